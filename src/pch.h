@@ -1,0 +1,5 @@
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+#include "ui/Window.h"
