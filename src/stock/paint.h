@@ -1,6 +1,7 @@
 // What every picture is made of: colours, chance, shapes, brush strokes and text.
 #pragma once
 #include "engine/Color.h"
+#include "engine/Picture.h"
 #include <cairo.h>
 #include <cstdint>
 #include <memory>
@@ -32,19 +33,6 @@ private:
 
 float noise(float x, float y);                     // smooth, 0..1, for x and y of 0 and more; repeats every 256
 float ramp(float low, float high, float x);        // 0 below low, 1 above high, smooth between
-
-class Picture {                                    // 32 bits a pixel, BGRA, premultiplied
-public:
-    Picture() = default;
-    Picture(int width, int height);
-    int width() const { return cairo_image_surface_get_width(data.get()); }
-    int height() const { return cairo_image_surface_get_height(data.get()); }
-    uint32_t* row(int y) const;
-    cairo_surface_t* surface() const { return data.get(); }
-    explicit operator bool() const { return data != nullptr; }
-private:
-    std::shared_ptr<cairo_surface_t> data;
-};
 
 enum class Face { Print, Hand };                   // titles and numbers; everything else
 struct Text {
