@@ -1,0 +1,24 @@
+#include "clock.h"
+#include <chrono>
+#include <ctime>
+#include <optional>
+
+static std::optional<int64_t> held;
+
+template <class Clock> static int64_t millisecondsOf() {
+    return std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now().time_since_epoch()).count();
+}
+
+int64_t millisecondNow() { return held ? *held : millisecondsOf<std::chrono::steady_clock>(); }
+int64_t deviceTime() { return (held ? *held : millisecondsOf<std::chrono::system_clock>()) / 1000; }
+
+int deviceZone() {
+    time_t now = deviceTime();
+    tm local{};
+    localtime_r(&now, &local);
+    return int(local.tm_gmtoff);
+}
+
+void holdClock(int64_t milliseconds) { held = milliseconds; }
+void moveClock(int64_t milliseconds) { holdClock((held ? *held : millisecondsOf<std::chrono::system_clock>()) + milliseconds); }
+void releaseClock() { held.reset(); }

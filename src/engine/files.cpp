@@ -1,0 +1,60 @@
+#include "files.h"
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+
+namespace fs = std::filesystem;
+
+bool readFile(const std::string& path, std::string& content) {
+    std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
+    if (!file) return false;
+    std::string read;
+    char part[1 << 16];
+    while (size_t n = std::fread(part, 1, sizeof part, file.get())) read.append(part, n);
+    if (std::ferror(file.get())) return false;       // a folder opens too
+    content = std::move(read);
+    return true;
+}
+
+bool writeFile(const std::string& path, std::string_view content) {
+    std::string beside = path + ".new";
+    FILE* file = std::fopen(beside.c_str(), "wb");
+    if (!file) return false;
+    bool whole = std::fwrite(content.data(), 1, content.size(), file) == content.size();
+    whole = std::fclose(file) == 0 && whole;
+    std::error_code fault;
+    if (whole) fs::rename(beside, path, fault);
+    if (whole && !fault) return true;
+    fs::remove(beside, fault);
+    return false;
+}
+
+std::string writablePath() {
+    std::string path;
+    if (const char* home = std::getenv("GAME_HOME"); home && *home) path = home;
+    else if (char* own = SDL_GetPrefPath(nullptr, "three-kingdoms")) path = own, SDL_free(own);
+    if (!path.ends_with('/')) path += '/';
+    std::error_code fault;
+    fs::create_directories(path, fault);             // whoever writes there is told when that failed
+    return path;
+}
+
+static std::string resources() {
+    if (const char* own = std::getenv("GAME_RES"); own && *own) return own;
+    std::error_code fault;
+    return fs::is_directory("res", fault) ? "res" : SOURCE_RES;
+}
+
+std::string findAsset(std::string_view path) {
+    std::string top = resources();
+    for (const char* folder : {"/", "/ui/"}) {
+        std::string file = top + folder;
+        file += path;
+        std::error_code fault;
+        if (fs::is_regular_file(file, fault)) return file;
+    }
+    return "";
+}
