@@ -1,0 +1,5 @@
+// Tells the engine who draws what no real file shows.
+#include "art.h"
+#include "engine/stock.h"
+
+[[maybe_unused]] static const bool registered = (stock.picture = art, true);
