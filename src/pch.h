@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <cmath>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
-#include "ui/Window.h"
+#include "engine/Value.h"

@@ -1,6 +1,7 @@
 // What every picture is made of: colours, chance, shapes, brush strokes and text.
 #pragma once
 #include "engine/Color.h"
+#include "engine/Font.h"
 #include "engine/Picture.h"
 #include <cairo.h>
 #include <cstdint>
@@ -34,7 +35,6 @@ private:
 float noise(float x, float y);                     // smooth, 0..1, for x and y of 0 and more; repeats every 256
 float ramp(float low, float high, float x);        // 0 below low, 1 above high, smooth between
 
-enum class Face { Print, Hand };                   // titles and numbers; everything else
 struct Text {
     double size = 24;
     Color color = Chalk;

@@ -1,0 +1,175 @@
+#include "Controls.h"
+#include "Painter.h"
+#include "files.h"
+#include "number.h"
+#include "Stage.h"
+#include <algorithm>
+
+// ---- Pictures
+
+Image::Image(std::string_view path, float width, float height) : Node(width, height) { show(path); }
+
+void Image::show(std::string_view shown) {
+    path = shown;
+    texture = nullptr;
+    if (width == 0 && !path.empty()) {
+        texture = Texture::of(path);
+        resize(texture->width(), texture->height());
+    }
+}
+
+void Image::show(Ref<Texture> shown) {
+    path.clear();
+    texture = std::move(shown);
+    if (texture && width == 0) resize(texture->width(), texture->height());
+}
+
+void Image::mask(std::string_view path) { shape = path.empty() ? nullptr : Texture::of(path); }
+
+void Image::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (!texture && path.empty()) return;
+    if (!painter.sees(at, {0, 0, width, height})) return;
+    if (!texture) texture = Texture::of(path, int(width), int(height));
+    if (shape) painter.masked(*texture, *shape, at, {0, 0, width, height}, paint);
+    else painter.picture(*texture, at, {0, 0, width, height}, paint);
+}
+
+void Fill::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (radius > 0) painter.veil(at, {0, 0, width, height}, paint, centre, radius);
+    else painter.fill(at, {0, 0, width, height}, paint);
+}
+
+// ---- Texts
+
+Label::Label(const TextStyle& style, std::string_view text) : text(text), style(style) { measure(); }
+
+void Label::show(std::string_view shown) {
+    if (text == shown) return;
+    text = shown;
+    measure();
+}
+
+void Label::color(Color color) {
+    if (style.color == color) return;
+    style.color = color;
+    measure();
+}
+
+void Label::restyle(const TextStyle& changed) {
+    if (style == changed) return;
+    style = changed;
+    measure();
+}
+
+void Label::measure() {
+    lines = make<TextLines>(text, style);
+    resize(style.width > 0 ? style.width : lines->size.x, lines->size.y);
+}
+
+void Label::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (painter.sees(at, {0, 0, width, height})) painter.text(*lines, at, paint);
+}
+
+void Digits::show(std::string_view shown) {
+    text = shown;
+    resize(sign.x * text.size(), sign.y);
+}
+
+void Digits::show(double number) { show(textOf(number)); }
+
+void Digits::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (!painter.sees(at, {0, 0, width, height})) return;
+    if (!texture) texture = Texture::of(strip);
+    float part = sign.x / texture->width(), x = 0;
+    for (char c : text) {
+        int place = c - '+';
+        if (place >= 0 && (place + 1) * part < 1.01f) painter.picture(*texture, at, {x, 0, sign.x, sign.y}, paint, {place * part, 0, part, 1});
+        x += sign.x;
+    }
+}
+
+// ---- Bars
+
+Bar::Bar(std::string_view path, float width, float height) : Node(width, height), path(path) {}
+
+Run& Bar::glideTo(double part, float seconds) {
+    return run().glide([this, to = float(part), begin = filled](float t) mutable {
+        if (t == 0) begin = filled;
+        show(begin + (to - begin) * t);
+    }, seconds);
+}
+
+void Bar::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (path.empty() || !painter.sees(at, {0, 0, width, height})) return;
+    auto filling = Texture::of(path, int(width), int(height));
+    if (from == Round) return painter.round(*filling, at, {0, 0, width, height}, paint, filled);
+    std::string ground = path.substr(0, path.rfind('.')) + "_0.png";
+    painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
+    float x = from == Left ? 0 : 1 - filled;
+    painter.picture(*filling, at, {x * width, 0, filled * width, height}, paint, {x, 0, filled, 1});
+}
+
+// ---- Buttons
+
+Button::Button(std::string_view picture, float width, float height) : Node(width, height), picture(picture) { ticks = true; }
+
+void Button::show(std::string_view shown) { picture = shown; }
+
+void Button::titled(std::string_view text) {
+    if (!title) {
+        title = make<Label>(TextStyle{.face = Face::Print, .size = std::max(20.f, height * 0.4f), .color = rgb(0xF7F0E0), .outline = 2});
+        title->put(width / 2, height / 2);
+        add(title);
+    }
+    title->show(text);
+}
+
+static std::string stateOf(const std::string& picture, const char* state) {
+    size_t dot = picture.rfind('.');
+    std::string other = picture.substr(0, dot) + state + (dot == picture.npos ? "" : picture.substr(dot));
+    return findAsset(other).empty() && !findAsset(picture).empty() ? picture : other;        // a real picture without that state stands for itself
+}
+
+void Button::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (picture.empty() || !painter.sees(at, {0, 0, width, height})) return;
+    const char* state = !enabled ? "_gray" : selected ? "_sel" : pressed ? "_press" : "";
+    auto texture = Texture::of(*state ? stateOf(picture, state) : picture, int(width), int(height));
+    painter.picture(*texture, at, {0, 0, width, height}, paint);
+}
+
+bool Button::press(const Touch& touch) {
+    if (!has(touch.at)) return false;
+    if (!enabled) return true;
+    pressed = true;
+    held = false;
+    since = 0;
+    unzoomed = scale;
+    scale = unzoomed * zoom;
+    if (down) down();
+    return true;
+}
+
+void Button::tick(float dt) {
+    if (!pressed || !hold || (held && again <= 0)) return;
+    since += dt;
+    while (pressed && since >= (held ? again : 0.3f)) {
+        since -= held ? again : 0.3f;
+        held = true;
+        hold();
+        if (again <= 0) return;
+    }
+}
+
+void Button::lift(const Touch& touch) {
+    if (!std::exchange(pressed, false)) return;
+    scale = unzoomed;
+    float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
+    Ref<Node> self = this;
+    if (tap && enabled && !held && !touch.lost && has(touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
+        if (onTapped) onTapped(*this);
+        tap();
+    }
+    if (up) up();
+}
+
+bool Pad::has(const Touch& touch) const { return Node::has(touch.at); }

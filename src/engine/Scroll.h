@@ -1,0 +1,32 @@
+// A window onto something larger: fingers move it, it goes on for a while and comes back from beyond its ends.
+#pragma once
+#include "Node.h"
+
+class Scroll : public Node {
+public:
+    enum Way { Up = 1, Side = 2, Both = 3 };
+    explicit Scroll(float width = 0, float height = 0, Way way = Up);
+    const Ref<Node> content = make<Node>();          // what moves; give it its size, then call settle()
+
+    Point offset() const;                            // how far it has been moved from its beginning: right and up
+    void scrollTo(Point offset, float seconds = 0);  // held within its ends
+    void settle();                                   // after its size has changed: a short one stands at the beginning
+    Point most() const;                              // the offset at its end
+    float more(Way way) const { return way == Up ? most().y - offset().y : most().x - offset().x; }
+
+    Way way;
+    bool movable = true, bounces = true;
+    Function<void()> scrolled;                       // after every move
+
+    bool press(const Touch& touch) override;
+    void drag(const Touch& touch) override;
+    void lift(const Touch& touch) override;
+    bool takesOver(const Touch& touch) override;
+    void tick(float dt) override;
+    bool cuts() const override { return true; }
+private:
+    void move(Point offset);
+
+    Point speed, pulled;
+    bool held = false;
+};

@@ -1,0 +1,114 @@
+#include "Stage.h"
+#include "Painter.h"
+#include "trap.h"
+#include <algorithm>
+
+Stage* g_Stage = nullptr;
+
+Stage::Stage() {
+    root->anchor = {};
+    g_Stage = this;
+}
+
+Stage::~Stage() {
+    g_Stage = nullptr;
+    root = nullptr;
+    Node::sweep();
+}
+
+void Stage::update(float dt) {
+    frame++;
+    root->update(dt);
+    for (size_t i = fingers.size(); i-- > 0;)        // a touch ends with the window it was in
+        if (i < fingers.size() && fingers[i].owner && !fingers[i].owner->shown()) {
+            Finger gone = fingers[i];
+            fingers.erase(fingers.begin() + i);
+            gone.touch.lost = true;
+            trap("touch", [&] { gone.owner->lift(gone.touch); });
+        }
+    if (typing && !typing->shown()) focus(nullptr);
+    Node::sweep();
+}
+
+void Stage::draw(Painter& painter) const { root->paint(painter, Matrix(), Paint()); }
+
+// ---- Touches
+
+// From the front to the back. What stands in the way, and a modal node, stops the search.
+Node* Stage::pressed(Node& node, const Touch& touch, bool& stopped) {
+    if (!node.visible || (node.cuts() && !node.has(touch.at))) return nullptr;
+    std::vector<Ref<Node>> children = node.children();           // who is asked may change the tree
+    bool asked = false;
+    auto askItself = [&]() -> Node* {
+        asked = true;
+        if (node.press(touch)) return &node;
+        if (node.solid && node.has(touch.at)) stopped = true;
+        return nullptr;
+    };
+    for (size_t i = children.size(); i-- > 0;) {
+        if (!asked && children[i]->z() < 0)
+            if (Node* found = askItself(); found || stopped) return found;
+        if (Node* found = pressed(*children[i], touch, stopped); found || stopped) return found;
+    }
+    if (!asked)
+        if (Node* found = askItself()) return found;
+    stopped |= node.modal;
+    return nullptr;
+}
+
+void Stage::press(int finger, Point at) {
+    if (locked() || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
+    Touch touch{finger, at, at, at};
+    if (typing && !typing->has(at)) focus(nullptr);
+    bool stopped = false;
+    trap("touch", [&] {
+        Node* owner = pressed(*root, touch, stopped);
+        fingers.push_back({touch, owner});
+    });
+}
+
+void Stage::drag(int finger, Point at) {
+    auto found = std::ranges::find_if(fingers, [&](auto& f) { return f.touch.finger == finger; });
+    if (found == fingers.end() || found->touch.at == at) return;
+    found->touch.last = std::exchange(found->touch.at, at);
+    Finger moved = *found;
+    if (!moved.owner) return;
+    for (Node* node = moved.owner->parent(); node; node = node->parent())
+        if (node->takesOver(moved.touch)) {          // a list begins to scroll under a finger that pressed a button in it
+            found->owner = node;
+            trap("touch", [&] {
+                Touch lost = moved.touch;
+                lost.lost = true;
+                Weak<Node> taker = node;
+                moved.owner->lift(lost);
+                if (taker) taker->press(moved.touch);
+            });
+            return;
+        }
+    trap("touch", [&] { moved.owner->drag(moved.touch); });
+}
+
+void Stage::lift(int finger, Point at) {
+    auto found = std::ranges::find_if(fingers, [&](auto& f) { return f.touch.finger == finger; });
+    if (found == fingers.end()) return;
+    Finger lifted = *found;
+    fingers.erase(found);
+    lifted.touch.last = std::exchange(lifted.touch.at, at);
+    if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
+}
+
+void Stage::wheel(Point at, float up) {              // as a quick finger
+    constexpr int finger = -1;
+    press(finger, at);
+    drag(finger, {at.x, at.y - up * 30});
+    drag(finger, {at.x, at.y - up * 90});
+    lift(finger, {at.x, at.y - up * 90});
+}
+
+Ref<Counted> Stage::lock() { return locks; }
+
+// ---- The keyboard
+
+void Stage::focus(Node* typed) { typing = typed; }
+void Stage::type(std::string_view text) { if (typing) trap("typing", [&] { typing->type(text); }); }
+void Stage::key(KeyPress key) { if (typing) trap("typing", [&] { typing->key(key); }); }

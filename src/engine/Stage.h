@@ -1,0 +1,43 @@
+// What is on the screen, in the design's 1480 x 720 units whatever the window's size, and where touches and typed text go.
+// It works without a screen, so tests and the robot player touch what players touch.
+#pragma once
+#include "Node.h"
+
+struct Touch {
+    int finger = 0;
+    Point at, start, last;                           // on the stage: now, at its press, and at the move before
+    bool lost = false;                               // something else has taken it over, or its window went
+    float moved() const { return std::hypot(at.x - start.x, at.y - start.y); }
+};
+
+class Stage {
+public:
+    static constexpr float Width = 1480, Height = 720;
+    Stage();
+    ~Stage();
+    void update(float dt);                           // runs, ticks, and the end of the frame
+    void draw(Painter& painter) const;
+
+    void press(int finger, Point at);
+    void drag(int finger, Point at);
+    void lift(int finger, Point at);
+    void tap(Point at) { press(0, at), lift(0, at); }
+    void wheel(Point at, float up);
+    void type(std::string_view text);                // to the edit box that has the keyboard
+    void key(KeyPress key);
+
+    void focus(Node* typed);                         // gets type() and key(); nullptr puts the keyboard away
+    Node* focused() const { return typing.get(); }
+    Ref<Counted> lock();                             // nothing can be touched while anybody holds it
+    bool locked() const { return locks->holders() > 1; }
+
+    Ref<Node> root = make<Node>(Width, Height);
+    int frame = 0;
+private:
+    struct Finger { Touch touch; Weak<Node> owner; };
+    Node* pressed(Node& node, const Touch& touch, bool& stopped);
+    std::vector<Finger> fingers;
+    Weak<Node> typing;
+    Ref<Counted> locks = make<Counted>();
+};
+extern Stage* g_Stage;                               // the one there is

@@ -1,0 +1,63 @@
+// A game without a screen and without a server: the test is the finger and the server.
+//
+//   TEST_F(Game, ...) {
+//       showArenaWnd();
+//       tap("rivals/1/fight");                       // at its place on the stage, so what covers it is found out
+//       EXPECT_EQ(sent(), R"({"Header":{"MsgID":2102},"Msg":{"Rank":96}})");
+//       answer(MSG_ID::WS_Arena_GetData_Ack, {{"Rank", 5}});                  // its RetData
+//       EXPECT_EQ(see<Digits>("rank").text, "5");
+//   }
+#pragma once
+#include "engine/Stage.h"
+#include "online/qoWsMsgHandler.h"
+#include "player/qoSelf.h"
+#include "ui/qoMainScene.h"
+#include <gtest/gtest.h>
+
+struct Game : testing::Test {
+    struct Wire : Line {
+        void write(const std::string& frame) override { sent.push_back(frame); }
+        std::vector<std::string> sent;
+    };
+
+    Game() {
+        auto line = std::make_unique<Wire>();
+        wire = line.get();
+        g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::move(line));
+        g_Self = std::make_unique<qoSelf>();
+        g_MainScene = std::make_unique<qoMainScene>();
+        g_GameData = Value::record();
+        Layout::missing = 0;
+    }
+    ~Game() override {
+        g_MainScene = nullptr;
+        g_Self = nullptr;
+        EXPECT_EQ(Layout::missing, 0);
+    }
+
+    void pass(double seconds) {                      // as on a phone: 30 frames of the game a second, 60 of the stage
+        for (int i = 0; i < seconds * 30; i++) {
+            g_MainScene->update(1 / 30.0);
+            stage.update(1 / 60.f);
+            stage.update(1 / 60.f);
+        }
+    }
+    bool tap(std::string_view path) {
+        pass(0.3);                                   // what opens or closes has done so
+        bool there = ::tap(path);
+        pass(0.3);
+        return there;
+    }
+    template <class T> T& see(std::string_view path) {
+        auto node = findNode(g_MainScene->top(), path);
+        if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
+        return dynamic_cast<T&>(*node);
+    }
+    std::string sent() const { return wire->sent.empty() ? "" : wire->sent.back(); }
+    void answer(MSG_ID id, const Value& data) {
+        g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", {{"RetData", data}}}}.json());
+    }
+
+    Stage stage;
+    Wire* wire;
+};

@@ -1,0 +1,83 @@
+#include "engine/Layout.h"
+#include "engine/Stage.h"
+#include <gtest/gtest.h>
+
+struct Touching : testing::Test {
+    Ref<Button> button(float x, float y, std::string word) {
+        auto made = make<Button>("", 100.f, 60.f);
+        made->put(x, y);
+        made->tap = [this, word] { told += word; };
+        stage.root->add(made);
+        return made;
+    }
+    Stage stage;
+    std::string told;
+};
+
+TEST_F(Touching, GoesToWhatIsInFront) {
+    auto behind = button(100, 100, "behind "), front = button(130, 100, "front ");
+    stage.tap({120, 100});
+    front->visible = false;
+    stage.tap({120, 100});
+    front->visible = true;
+    front->enabled = false;                          // still in the way
+    stage.tap({120, 100});
+    front->setZ(-1);
+    stage.tap({120, 100});
+    auto window = make<Node>(200.f, 200.f);
+    window->modal = true;
+    stage.root->add(window);
+    stage.tap({120, 100});
+    window->remove();
+    auto lock = stage.lock();
+    stage.tap({120, 100});
+    lock = nullptr;
+    stage.tap({120, 100});
+    EXPECT_EQ(told, "front behind behind behind ");
+}
+
+TEST_F(Touching, AFingerThatWandersDoesNotTap) {
+    auto one = button(100, 100, "tap ");
+    one->up = [this] { told += "up "; };
+    stage.press(0, {60, 100}), stage.drag(0, {130, 100}), stage.lift(0, {130, 100});
+    stage.press(0, {60, 100}), stage.drag(0, {90, 120}), stage.lift(0, {90, 120});
+    stage.press(0, {60, 100}), one->visible = false, stage.update(0.02f);
+    EXPECT_EQ(told, "up tap up up ");
+    EXPECT_FLOAT_EQ(one->scale, 1);
+}
+
+TEST_F(Touching, HoldingRepeatsAndThenIsNoTap) {
+    auto one = button(100, 100, "tap");
+    int held = 0;
+    one->hold = [&] { held++; };
+    one->again = 0.1f;
+    stage.press(0, {100, 100});
+    for (int i = 0; i < 65; i++) stage.update(0.01f);
+    stage.lift(0, {100, 100});
+    EXPECT_EQ(held, 4);
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(Touching, AListScrollsUnderAButton) {
+    auto list = make<Scroll>(200.f, 200.f);
+    list->put(200, 200);
+    list->content->resize(200, 600);
+    list->settle();
+    stage.root->add(list);
+    auto inside = button(0, 0, "tap ");
+    list->content->add(inside);
+    inside->put(100, 550);                           // at the top
+    EXPECT_EQ(inside->toWorld({50, 30}), (Point{200, 250}));
+    stage.press(0, {200, 250});
+    for (int y = 255; y <= 300; y += 5) stage.drag(0, {200, float(y)});
+    stage.lift(0, {200, 300});
+    EXPECT_EQ(told, "");
+    float first = list->offset().y;
+    EXPECT_GT(first, 20);
+    for (int i = 0; i < 60; i++) stage.update(0.016f);
+    EXPECT_GT(list->offset().y, first);              // goes on for a while
+    list->scrollTo({0, 5000});
+    EXPECT_EQ(list->offset().y, 400);
+    stage.tap({200, 250});                           // the button is above the list's box now
+    EXPECT_EQ(told, "");
+}
