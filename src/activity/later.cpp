@@ -1,0 +1,12 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "activity.h"
+#include "ui/bubble.h"
+
+void showActivityWnd(EActivityType) { notOpenYet(); }
+void showActivityVoteWnd(EActivityConfiType, int, int) { notOpenYet(); }
+void showActBeginnerWnd() { notOpenYet(); }
+void showSubjectWnd() { notOpenYet(); }
+void showRebateAwardWnd() { notOpenYet(); }
+void showOnlineAwardWnd(const Value&) { notOpenYet(); }
+void showMonthGiftWnd() { notOpenYet(); }
+void showWawajiWnd() { notOpenYet(); }

@@ -1,0 +1,19 @@
+// What other features may open here.
+#pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
+
+void showCombat();
+void showCombatFocus();
+void showCombatPause();
+void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave);
+void showBattleRecord(const Value& recordList);
+void showBalanceData(const Value& resultInfo, int combatType);       // without a result: of the running battle
+void showBalance(bool withTaunt = false);            // what ended the battle decides which
+void showBalanceWin(bool withTaunt = false);
+void showBalanceLose();
+
+// whether somebody has something to say; the battle waits for it
+bool startCombatTalk(int section);
+bool roundCombatTalk(int section, int round);
+bool finishCombatTalk();

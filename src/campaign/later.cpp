@@ -1,0 +1,12 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "campaign.h"
+#include "ui/bubble.h"
+
+void showWarPath(ELevelType, bool) { notOpenYet(); }
+void showWarForce(ELevelType, int, EForceEnterWay) { notOpenYet(); }
+void showForceAward(ELevelType, int, int) { notOpenYet(); }
+void showLevelDialog(ELevelType, int, int, const Award&) { notOpenYet(); }
+void showLevelSweep(const Value&, const Award&) { notOpenYet(); }
+void showTreasureWnd(int, ELevelType) { notOpenYet(); }
+void showTreasureTipWnd(int, ELevelType) { notOpenYet(); }
+void showTreaSureBoxView(const Value&) { notOpenYet(); }

@@ -1,0 +1,9 @@
+// What other features may open here.
+#pragma once
+#include "core/enums.h"
+
+void showMain();
+void showMainExpTipWnd();
+void showShenShanListWnd();                          // tower or expedition
+void showLockTipWnd(EFuncType func);
+void showBeStrongWnd();

@@ -1,0 +1,9 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "city.h"
+#include "ui/bubble.h"
+
+void showMain() { notOpenYet(); }
+void showMainExpTipWnd() { notOpenYet(); }
+void showShenShanListWnd() { notOpenYet(); }
+void showLockTipWnd(EFuncType) { notOpenYet(); }
+void showBeStrongWnd() { notOpenYet(); }

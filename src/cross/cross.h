@@ -1,0 +1,17 @@
+// What other features may open here.
+#pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
+
+void showCrossServerList();
+void showCSWarHallWnd();
+void showCSWorshipWnd();
+void showCSPastWnd();
+void showCSLogWnd(const Value& logList);
+void showCSRuneSelectWnd();
+void showCSYesNoWnd(const Value& result);
+void showCSMatchWnd(ECSFightType type);
+void showCSLadderWnd();
+void showCSPlayerWnd(const Value& player = {});      // or the player himself
+void showCSLadderPlayerWnd(const Value& player);
+void showCSResultWnd(bool ofLadder);                 // or of the dan race

@@ -1,0 +1,10 @@
+// What other features may open here.
+#pragma once
+#include "engine/Value.h"
+
+void showGodWnd();
+void showGodListWnd();
+void showGodDetailWnd(int god);
+void showGodLevelUpWnd();
+void showGodStarUpWnd();
+void showGodSkillUpWnd(const Value& skill);

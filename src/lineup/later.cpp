@@ -1,0 +1,25 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "lineup.h"
+#include "ui/bubble.h"
+
+void showFormationWnd(bool) { notOpenYet(); }
+void showFormationTip(int) { notOpenYet(); }
+void hideFormationTip() {}
+void showTeamForce() { notOpenYet(); }
+void showEmbattleAndRefreshItems() { notOpenYet(); }
+void showEmbattleLevel(ELevelType, int, int) { notOpenYet(); }
+void showEmbattleArena(const Value&) { notOpenYet(); }
+void showEmbattleChat(const Value&) { notOpenYet(); }
+void showEmbattleFriend(const Value&) { notOpenYet(); }
+void showEmbattleFriendBoss(const Value&) { notOpenYet(); }
+void showEmbattleLegionBoss(const Value&) { notOpenYet(); }
+void showEmbattleLegionMem(const Value&) { notOpenYet(); }
+void showEmbattlePata(const Value&, int) { notOpenYet(); }
+void showEmbattleYuanzheng(const Value&, int) { notOpenYet(); }
+void showEmbattleTrial(ETrialType, ETrialLevel) { notOpenYet(); }
+void showEmbattleWorldRes(int) { notOpenYet(); }
+void showEmbattleMineWar(const Value&) { notOpenYet(); }
+void showEmbattleServerMineWar(const Value&) { notOpenYet(); }
+void showEmbattleWorldHorse(int, const Value&) { notOpenYet(); }
+void showEmbattleWorldBoss(int, const Value&) { notOpenYet(); }
+void showEmbattleLegionWarNpc(int, int) { notOpenYet(); }

@@ -1,0 +1,6 @@
+// What other features may open here.
+#pragma once
+#include "engine/Value.h"
+
+void showMailWnd();
+void showMailContentWnd(const Value& mail);

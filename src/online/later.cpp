@@ -1,0 +1,10 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "online.h"
+#include "ui/bubble.h"
+
+void showLoadingWnd() { notOpenYet(); }
+void showWsConnectWaitWnd() { notOpenYet(); }
+void showServerNotice() { notOpenYet(); }
+void showAccount() { notOpenYet(); }
+void showAccountPopWnd() { notOpenYet(); }
+void showRoleCreateWnd() { notOpenYet(); }

@@ -1,0 +1,18 @@
+// What other features may open here.
+#pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
+
+void showShopWnd(EShopTab tab);
+void showShopWorldWnd();
+void showShopBuyConfirm(const Value& goods, EShopType shop);
+void showShopBuyTool(int tool);                      // of the maze
+void showShopAutoSell(const Value& items);
+void showShopKingWnd(const Value& shop);
+void showGoldenTouch(EExchangeType type, int times = 1);
+void showVipBuyWnd();
+void showVipTequan();
+void showVipServerWnd();
+void showFirstRechargeWnd();
+void showSmallGiftWnd();
+void showDbCardGiftWnd();

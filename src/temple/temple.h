@@ -1,0 +1,8 @@
+// What other features may open here.
+#pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
+
+void showHeroTempleWnd(ETempleRoomType room);
+void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail);
+void showOfficeWnd();

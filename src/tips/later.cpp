@@ -1,0 +1,34 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "tips.h"
+#include "ui/bubble.h"
+
+void showHeroTip(const Value&) { notOpenYet(); }
+void showAwardTip(ECommonAwardType, int) { notOpenYet(); }
+void showSkillTip(int, int) { notOpenYet(); }
+void showGodEquipSkillTips(const Value&) { notOpenYet(); }
+void showSkillDescTips(int, int, bool, int) { notOpenYet(); }
+void hideCommonTip() {}
+void showRuleWnd(int) { notOpenYet(); }
+void showRuleEquipWuXingWnd() { notOpenYet(); }
+void showRulePubWnd() { notOpenYet(); }
+void showRuleArenaWnd() { notOpenYet(); }
+void showRuleLegionWarWnd() { notOpenYet(); }
+void showRuleCrossServerWnd() { notOpenYet(); }
+void showRuleMineCrossWnd() { notOpenYet(); }
+void showRuleCipherBoxWnd(ERuleWeixinType) { notOpenYet(); }
+void showRuleWorldBossWnd() { notOpenYet(); }
+bool checkShowLevelUpWnd() { return false; }
+bool checkShowNewFuncWnd(bool) { return false; }
+bool checkShowNewFuncWndImmRecord(EFuncType) { return false; }
+void showVipLevelUpWnd() { notOpenYet(); }
+void showLadderUpWnd() { notOpenYet(); }
+void showAwakeSuccessWnd() { notOpenYet(); }
+void showHeroStarUpWnd(EHeroDetailTab) { notOpenYet(); }
+void showNewRoleWnd(int) { notOpenYet(); }
+void showNewGodWnd(int, const Call&) { notOpenYet(); }
+void showFriendBossWnd(const Value&) { notOpenYet(); }
+void showShowNewBossWnd(int, int, int) { notOpenYet(); }
+void showShowNewMazeToolWnd(int) { notOpenYet(); }
+void showShowPubShareWnd(int) { notOpenYet(); }
+void showWaitMomentWnd() { notOpenYet(); }
+void popupEventComplete(std::string_view) { notOpenYet(); }

@@ -1,0 +1,11 @@
+// What other features may open here.
+#pragma once
+#include "engine/Value.h"
+
+void showPataWnd();
+void showPataFirstAwardWnd();
+void showPataSaoDangBuyWnd(const Value& sweep);
+void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena = false);
+void showPataScoreAwardWnd();
+void doShowPataBalance();                            // what ended the battle decides which
+void showPataBalanceWin();

@@ -1,0 +1,12 @@
+// Windows that aren't built yet: whoever builds one deletes its line.
+#include "ui.h"
+#include "ui/bubble.h"
+
+void showAwardWnd(const std::vector<Award>&) { notOpenYet(); }
+void showAwardMuchWnd(const std::vector<Award>&) { notOpenYet(); }
+void showPreviewWnd(const Value&) { notOpenYet(); }
+void showFightPowerUpWnd() { notOpenYet(); }
+void showAttrExplainWnd() { notOpenYet(); }
+void showEffectUIPlayWnd(const char*) { notOpenYet(); }
+void showHintWnd(std::string_view, std::string_view) { notOpenYet(); }
+void showMessageNewBoxWnd(std::string_view, std::string_view, const Call&, std::string_view, const Call&, std::string_view) { notOpenYet(); }
