@@ -1,3 +1,5 @@
+#include "battle/tables/qoEffectTable.h"
+#include "god/qoGodTables.h"
 #include "hero/qoAvatarTable.h"
 #include "hero/qoHeroSkillTable.h"
 #include "hero/qoHeroTable.h"
@@ -60,4 +62,12 @@ TEST(HeroTables, TellASkillAtALevel) {
     EXPECT_NE(qoHeroSkillTable.getSkillLabel(5, skill).next.find("[330]"), std::string::npos);
     skill.descBase = "打人";
     EXPECT_EQ(qoHeroSkillTable.getSkillLabel(1, skill).base, "打人");
+}
+
+TEST(HeroTables, SkillsNameEffectsThatExist) {
+    for (auto& skill : qoHeroSkillTable)
+        for (int effect : {skill.riseEffectId, skill.riseAttackEffectId, skill.flyEffectId, skill.hitEffectId, skill.targetEffectId})
+            if (effect) EXPECT_TRUE(qoEffectTable.find(effect)) << skill.id << " " << effect;
+    for (auto& god : qoGodBaseTable)
+        for (int skill : god.skills) EXPECT_TRUE(qoGodSkillTable.find(skill)) << skill;
 }
