@@ -1,5 +1,7 @@
 #include "battle/tables/qoEffectTable.h"
 #include "god/qoGodTables.h"
+#include "hero/attributes.h"
+#include "hero/growth.h"
 #include "hero/qoAvatarTable.h"
 #include "hero/qoHeroSkillTable.h"
 #include "hero/qoHeroTable.h"
@@ -70,4 +72,57 @@ TEST(HeroTables, SkillsNameEffectsThatExist) {
             if (effect) EXPECT_TRUE(qoEffectTable.find(effect)) << skill.id << " " << effect;
     for (auto& god : qoGodBaseTable)
         for (int skill : god.skills) EXPECT_TRUE(qoGodSkillTable.find(skill)) << skill;
+}
+
+TEST(HeroGrowth, LevelsRiseAndStopAtTheCap) {
+    auto after = [](int level, int held, int added, int cap) {
+        auto p = qoHeroUpgradeTable.getLevelExpAfterAddExp(level, held, added, cap);
+        return std::array{p.level, p.exp, p.need};
+    };
+    EXPECT_EQ(after(1, 5, 3, 110), (std::array{1, 8, 10}));
+    EXPECT_EQ(after(1, 5, 5, 110), (std::array{2, 0, 10}));
+    EXPECT_EQ(after(1, 5, 20, 110), (std::array{3, 5, 20}));
+    EXPECT_EQ(after(1, 5, 20, 2), (std::array{2, 10, 10}));
+    EXPECT_EQ(after(110, 0, 999, 110), (std::array{110, 4201300, 4201300}));
+    EXPECT_EQ(after(9, 0, 0, 5)[0], 5);
+    EXPECT_EQ(after(109, 0, 2000000000, 110)[0], 110);
+}
+
+TEST(HeroGrowth, QualitiesHaveTenStepsAColour) {
+    for (auto [level, color, step] : {std::tuple(1, 4, 0), {20, 5, 9}, {41, 8, 0}, {0, 3, 0}, {51, 3, 0}}) {
+        auto grade = qoHeroQualityTable.exchangeHeroQuality(level);
+        EXPECT_TRUE(grade.color == color && grade.step == step) << level;
+    }
+    EXPECT_EQ(qoHeroQualityUpgradeTable.at(1001, 19).gold, 308000);
+    EXPECT_EQ(qoHeroQualityUpgradeTable.find(1001, 51), nullptr);
+    EXPECT_EQ(qoHeroQualityUpgradeTable.find(77, 1), nullptr);
+    EXPECT_EQ(qoHeroAwakeUpgradeTable.at(1001, 8).item[1].count, 50);
+}
+
+TEST(HeroGrowth, PointsStagesAndKnowledge) {
+    EXPECT_EQ(qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(1001, 13, 16), 1 + 1 + 2);
+    EXPECT_EQ(qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(1001, 5, 5), 0);
+    EXPECT_EQ(qoHeroSkillUpgradeTable.getHeroSkillLevelUpNeed(1001, 111), 999999);
+    EXPECT_EQ(qoHeroSkillUpgradeTable.getMaxLevel(1001), 110);
+    EXPECT_EQ(qoHeroSkillUpgradeTable.getMaxLevel(0), 99);
+    EXPECT_EQ(qoHeroMainAttrUpgradeTable.getRecord(1, 0)->lvl, 1);
+    EXPECT_EQ(qoHeroMainAttrUpgradeTable.getMaxlvlCurrLevel(1, 23), 24);
+    EXPECT_EQ(qoHeroMainAttrUpgradeTable.getMaxlvlCurrLevel(1, 0), 1);
+    EXPECT_EQ(qoHeroMainAttrUpgradeTable.getMaxlvlCurrLevel(1, 110), 100);
+    EXPECT_EQ(qoHeroMainAttrUpgradeTable.getMaxlvlCurrLevel(77, 1), 100);
+    EXPECT_EQ(qoHeroKnowledgeTable.getAttrById(1001, 0, 5), 100);
+    EXPECT_EQ(qoHeroKnowledgeTable.getAttrById(1001, qoHeroKnowledgeTable.getMaxLvById(1001), 5), 0);
+    EXPECT_EQ(qoHeroKnowledgeTable.getMaxExpById(77), 1);
+    EXPECT_EQ(qoHeroKnowledgeTable.at(1001, 0).item[1].id, 2030805);
+}
+
+// Fighters of a kind should need some ten blows for each other, from the first level to the last.
+TEST(HeroGrowth, PowerKeepsItsProportions) {
+    for (int level : {1, 30, 70, 110})
+        for (auto& hero : qoHeroTable) {
+            auto power = attributesOf(hero, {.level = level, .quality = 1 + level * 49 / 110, .star = 1 + level / 16});
+            bool magic = hero.attackType == 2;
+            double attack = power[magic ? 7 : 5], blows = power[4] / (attack * 0.38);
+            EXPECT_TRUE(blows > 8 && blows < 30) << hero.id << " at " << level << ": " << blows;
+        }
 }

@@ -1,0 +1,30 @@
+#include "attributes.h"
+#include "growth.h"
+#include <algorithm>
+#include <cmath>
+
+std::array<double, 3> growthOf(const qoHeroRecord& hero, const HeroGrade& grade) {
+    double factor = qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).attrPhase * (grade.awake ? 1.1 : 1);
+    factor *= grade.star < 1 ? 0 : hero.attrStar[std::min(grade.star, 8) - 1];
+    return {hero.forceGrowth * factor, hero.intelligenceGrowth * factor, hero.tiliGrowth * factor};
+}
+
+HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade) {
+    auto [forceUp, intelligenceUp, tiliUp] = growthOf(hero, grade);
+    double levels = grade.level - 1;
+    double force = hero.forceBase + forceUp * levels, intelligence = hero.intelligenceBase + intelligenceUp * levels, tili = hero.tiliBase + tiliUp * levels;
+    HeroAttributes power = {
+        0, force, intelligence, tili, hero.hpBase + 20 * tili,
+        hero.physicAttackBase + 2 * force + tili, hero.physicDefendBase + force + tili,
+        hero.magicAttackBase + 2 * intelligence + tili, hero.magicDefendBase + intelligence + tili,
+        hero.violentBase, hero.toughBase, hero.hitBase, hero.dodgeBase, hero.pierceDamageBase, hero.blockBase,
+    };
+    for (double& value : power) value = std::floor(value + 0.5);
+    return power;
+}
+
+int fightValueOf(const HeroAttributes& power) {
+    double sum = power[4] * 0.1;
+    for (int type = 5; type < 15; type++) sum += power[type];
+    return int(sum);
+}
