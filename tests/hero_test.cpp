@@ -1,10 +1,13 @@
 #include "battle/tables/qoEffectTable.h"
 #include "god/qoGodTables.h"
 #include "hero/attributes.h"
+#include "hero/bonds.h"
+#include "hero/fashion.h"
 #include "hero/growth.h"
 #include "hero/qoAvatarTable.h"
 #include "hero/qoHeroSkillTable.h"
 #include "hero/qoHeroTable.h"
+#include "hero/souls.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -125,4 +128,29 @@ TEST(HeroGrowth, PowerKeepsItsProportions) {
             double attack = power[magic ? 7 : 5], blows = power[4] / (attack * 0.38);
             EXPECT_TRUE(blows > 8 && blows < 30) << hero.id << " at " << level << ": " << blows;
         }
+}
+
+TEST(HeroBonds, FatesOpenInOrderAndNameTheirHeroes) {
+    auto fates = qoFateTable.getHeroFateRecord(1001, 7);
+    ASSERT_GE(fates.size(), 3u);
+    EXPECT_EQ(fates.back()->id, 1001);                              // of one level the highest id first
+    EXPECT_EQ(qoFateTable.getRecord(1005)->fateCondition, std::vector{1031037});
+    EXPECT_EQ(qoFateTable.getFateName(1031037), "曹操");
+    EXPECT_EQ(qoFateTable.getFateName(77), "无");
+    EXPECT_EQ(qoHeroServantTable[1001].slots[1].attrType, 3);
+    for (auto& hero : qoHeroTable)
+        if (hero.heroBookShow) EXPECT_GE(qoFateTable.getHeroFateRecord(hero.id, 7).size(), 2u) << hero.id;
+}
+
+TEST(HeroBonds, EveryHeroHasHisPlaceInTheSoulHall) {
+    std::set<int> seen;
+    for (auto* hall : qoHeroSoulHallTable.inOrder())
+        for (int position = 1; position <= 5; position++)
+            if (int hero = qoHeroSoulHallTable.getHeroID(hall->id, position)) EXPECT_TRUE(qoHeroTable.find(hero) && seen.insert(hero).second) << hero;
+    EXPECT_EQ(seen.size(), 102u);
+    EXPECT_EQ(qoHeroSoulTable.getRecord(1)[1]->price.type, 2);
+    EXPECT_EQ(qoHeroSoulTable.getAddition(qoHeroSoulTable[13], 5), 4500);
+    EXPECT_EQ(qoHeroFragTable.getHunyunNum(3), 60);
+    for (auto& series : qoHeroFationHallTable)
+        for (int fashion : series.fationList) EXPECT_TRUE(qoFashionTable.find(fashion)) << fashion;
 }

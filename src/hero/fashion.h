@@ -1,0 +1,20 @@
+// What heroes can wear, and the series that add to their powers when collected.
+#pragma once
+#include "core/Table.h"
+#include <string>
+
+struct qoFashionRecord {
+    int fashionId = 0, heroTid = 0, avatarId = 0, itemTid = 0, quality = 0;
+    double attrRate = 0;                                            // to attack, defence and health, while owned
+    std::string description;
+};
+extern Table<qoFashionRecord> qoFashionTable;
+
+struct qoHeroFationHallRecord {
+    int id = 0;
+    std::string name;
+    std::vector<int> fationList, heroList;
+    double add2 = 0, add3 = 0, add4 = 0;                            // for as many fashions of the series
+    std::string linkIcon;
+};
+extern Table<qoHeroFationHallRecord> qoHeroFationHallTable;
