@@ -1,5 +1,6 @@
 #include "attributes.h"
 #include "growth.h"
+#include "equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>
 
@@ -24,7 +25,7 @@ HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade) {
 }
 
 int fightValueOf(const HeroAttributes& power) {
-    double sum = power[4] * 0.1;
-    for (int type = 5; type < 15; type++) sum += power[type];
+    double sum = 0;
+    for (auto& weight : qoFvAttrTable) sum += power.at(weight.attr) * weight.value;
     return int(sum);
 }
