@@ -1,4 +1,5 @@
 #include "engine/stock.h"
+#include "stock/effects.h"
 #include <cairo.h>
 #include <cstring>
 
@@ -25,4 +26,11 @@ TEST(Art, APathAloneGivesThePicture) {
 TEST(Art, SizesComeFromTheNameOrTheCaller) {
     EXPECT_EQ(stock.picture("image/progress/progress260x30_1.png", 0, 0).width(), 260);
     EXPECT_EQ(stock.picture("image/common/panel.png", 620, 480).height(), 480);
+}
+
+TEST(Art, EffectsKnowTheirNames) {
+    EXPECT_TRUE(same(effectArt("effect/vorl/buff/buff_zhongdu/buff_zhongdu.json", 2), effectArt("poison", 6)));      // frames repeat
+    EXPECT_FALSE(same(effectArt("flame"), effectArt("flame", 1)));
+    EXPECT_FALSE(same(effectArt("slash_red"), effectArt("slash_blue")));
+    for (int i = 0; i < effectCount(); i++) EXPECT_GT(seen(effectArt(effectWord(i))), 1500) << effectWord(i);
 }

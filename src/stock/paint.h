@@ -9,7 +9,6 @@
 #include <string>
 #include <string_view>
 
-
 constexpr Color Ink = rgb(0x1C1A17), Soot = rgb(0x2E2A25), Parchment = rgb(0xE9DCC0), Chalk = rgb(0xF7F0E0), Silk = rgb(0xCDB48A);
 constexpr Color Lacquer = rgb(0x9C2B1F), Cinnabar = rgb(0xC8402C), Jade = rgb(0x2F7D5B), Gold = rgb(0xD9A441), Azurite = rgb(0x2B5F86);
 constexpr Color Malachite = rgb(0x5C9478), Ochre = rgb(0x9A6236), Bronze = rgb(0x7A4E1C), Ash = rgb(0x77716A);
@@ -43,6 +42,14 @@ struct Text {
     double align = 0.5;                            // 0 starts at x, 0.5 is centred on it, 1 ends there
     Face face = Face::Hand;
     Color foot = color;                            // colour at the foot of the letters
+};
+
+struct Sweep {                                     // how a brush is drawn along a line
+    double width = 20;
+    Color color = Ink;
+    uint32_t seed = 1;
+    double head = 0.6, body = 1, tail = 0;         // pressure at the start, in the middle and at the end
+    double dry = 0.5;                              // how far it splits into hairs: 0 stays wet, 1 nearly runs out
 };
 
 class Canvas {
@@ -83,6 +90,7 @@ public:
 
     void draw(const Picture& picture, double x, double y, double scale = 1, double alpha = 1);
     void brush(double x, double y, double w, double h, Color color, uint32_t seed, double angle = 0);
+    Canvas& sweep(std::string_view path, const Sweep& how);       // one stroke along a path of shape()
     double text(std::string_view text, double x, double y, const Text& style);   // y is the middle; returns the width
     cairo_t* cr;
 };
