@@ -2,6 +2,7 @@
 // looks of their own that belong to a main one.
 #pragma once
 #include "core/Table.h"
+#include "core/enums.h"
 #include <string>
 #include <utility>
 
@@ -14,7 +15,6 @@ struct qoAvatarRecord {
     std::vector<std::string> get, click, bigskill, provoke, die;    // voices
 };
 
-enum class ESoundType { E_GET = 1, E_CLICK, E_BIGSKILL, E_PROVOKE, E_DIE };
 
 struct AvatarTable : Table<qoAvatarRecord> {
     using Table::Table;

@@ -1,0 +1,15 @@
+// The battle's chances: the same record draws the same numbers on every machine. A battle has two sources: chance, whose
+// order the rules fix, and luck for the rest of what changes its course. What only shows asks neither.
+#pragma once
+#include "engine/Random.h"
+
+class Chance {
+public:
+    explicit Chance(uint64_t seed) : source(seed) {}
+    int range() { return draws++, source.RandomRange(); }            // 0 to 99
+    bool isSucceedRate(double perMille) { return perMille >= 1000 || (perMille > 0 && range() * 10 <= perMille); }     // sure things draw nothing
+    double randomRange(double low, double high) { return low + range() * (high - low) / 100; }
+    int draws = 0;
+private:
+    Random source;
+};

@@ -1,0 +1,35 @@
+#include "places.h"
+#include <algorithm>
+
+static double forward(ForceType side, double distance) { return side == ForceType::Left ? distance : -distance; }
+
+Point getCombatHeroPos(ForceType side, int cell) {
+    static constexpr double edges[2][3] = {{329, 301, 276}, {830, 868, 893}}, lines[] = {368, 277, 186}, depths[] = {34, 157, 280};
+    int row = getTargetFormationRow(cell), column = getTargetFormationColumn(cell);
+    if (!row) return {};
+    bool left = side == ForceType::Left;
+    return {edges[left ? 0 : 1][row - 1] + depths[left ? 3 - column : column - 1], lines[row - 1]};
+}
+
+int getCombatFormationLine(double y) { return y >= 368 ? 1 : y >= 277 ? 2 : 3; }
+int getLineZOrder(double y) { return getCombatFormationLine(y) * 10 - 6; }
+
+static Point before(ForceType side, int cell, double distance) {
+    Point place = getCombatHeroPos(side, cell);
+    return {place.x + forward(side, distance), place.y};
+}
+
+Point getFormationRowCenterPos(ForceType side, int cell) { return getCombatHeroPos(side, getTargetFormationColumn(cell) * 3 - 1); }
+Point getFormationLineFristFrontPos(ForceType side, int cell) { return before(side, getTargetFormationRow(cell), 80); }
+Point getFormationRowFrontPos(ForceType side, int cell) { return before(side, getTargetFormationRow(cell), 100); }
+Point getFormationCenterFrontPos(ForceType side) { return before(side, 2, 80); }
+
+int getFormationId(const bool (&cells)[9]) {
+    static constexpr bool shapes[8][9] = {
+        {0, 1, 0, 1, 1, 1, 0, 1, 0}, {1, 0, 0, 1, 1, 0, 0, 1, 1}, {1, 1, 1, 0, 1, 0, 0, 1, 0}, {0, 1, 1, 1, 0, 1, 1, 0, 0},
+        {0, 1, 0, 1, 0, 1, 1, 0, 1}, {1, 0, 1, 0, 1, 0, 1, 0, 1}, {1, 0, 1, 1, 0, 1, 0, 1, 0}, {1, 0, 0, 1, 1, 1, 0, 0, 1},
+    };
+    for (int i = 0; i < 8; i++)
+        if (std::equal(cells, cells + 9, shapes[i])) return 2001 + i;
+    return 0;
+}
