@@ -416,7 +416,7 @@ static const Kind& kindOf(std::string_view words) {
     return *best;
 }
 
-Picture effectArt(std::string_view name, int frame) {
+void drawEffect(Canvas& c, std::string_view name, int frame) {
     std::string words = wordsOf(name);
     const Kind& kind = kindOf(words);
     constexpr std::pair<std::string_view, Color> tints[] = {
@@ -425,9 +425,13 @@ Picture effectArt(std::string_view name, int frame) {
     Color color = kind.color;
     for (auto& [word, tint] : tints)
         if (words.find(word) != words.npos) color = tint;
-    Picture picture(200, 200);
-    Canvas c(picture);
     Brush brush{c, color, frame & 3, kind.sign, Dice(hashOf(kind.words))};
     kind.paint(brush);
+}
+
+Picture effectArt(std::string_view words, int frame) {
+    Picture picture(200, 200);
+    Canvas c(picture);
+    drawEffect(c, words, frame);
     return picture;
 }

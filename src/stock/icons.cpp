@@ -1,0 +1,75 @@
+// Pictures of something: heroes, things, skills, houses.
+#include "effects.h"
+#include "hero.h"
+#include "items.h"
+#include "name.h"
+#include "scenery.h"
+#include "art.h"
+#include <algorithm>
+
+static std::string_view heroWord(const Name& n) {
+    auto word = n.stem;
+    if (size_t mark = word.find('_'); mark != word.npos) word = word.substr(mark + 1);
+    return word;
+}
+
+void portrait(Canvas& c, const Name& n) {
+    Look look = lookOf(heroWord(n));
+    Color country = kingdomColor(look.kingdom);
+    double w = n.width, h = n.height;
+    bool tall = h > w * 1.1;
+    double top = look.hat == Hat::Loose || look.hat == Hat::Scarf || look.hat == Hat::Plumes ? 8 : -3;
+    bool high = top < 0 || look.hat == Hat::Plumes;
+    double zoom = !tall ? 80 / (69 - top) : high ? 0.95 : 1.04, chin = tall ? h * (high ? 0.6 : 0.54) : w * 0.86;      // all chins at one height
+    c.box(0, 0, w, h).fill(mix(country, Parchment, 0.55), mix(country, Ink, 0.3));
+    c.circle(w * 0.5, chin - w * 0.4, w * 0.41).fill(fade(light(Parchment, 0.3), 0.75));
+    auto place = c.at(w * (0.5 - 0.505 * zoom), chin - 69 * zoom * w / 100, zoom * w / 100);
+    drawBust(c, look);
+}
+
+void bust(Canvas& c, const Name& n) {
+    auto place = c.at(n.width * 0.02, n.height * 0.17, n.width * 0.0098);
+    drawBust(c, lookOf(heroWord(n)));
+}
+
+void card(Canvas& c, const Name& n) {
+    double w = n.width, h = n.height;
+    portrait(c, n);
+    c.box(0, h * 0.75, w, h * 0.25).fill(fade(Ink, 0), fade(Ink, 0.6));
+    c.plate(2, 2, w - 4, h - 4, 11).keep();
+    c.plate(3, 3, w - 6, h - 6, 11).line(Ink, 6).line(Gold, 2.4);
+}
+
+void item(Canvas& c, const Name& n) {
+    double s = std::min(n.width, n.height) / 100.0;
+    auto place = c.at((n.width - 100 * s) / 2, (n.height - 100 * s) / 2, s);
+    drawItem(c, n.words, n.seed, qualityColor(2 + n.seed / 64 % 7));
+}
+
+static void ground(Canvas& c, const Name& n, Color color) {
+    double w = n.width, h = n.height;
+    c.box(0, 0, w, h).glow(light(color, 0.35), dark(color, 0.65), w * 0.5, h * 0.45, w * 0.7);
+    for (int i = 0; i < 7; i++) {
+        auto ray = c.at(w / 2, h / 2, w / 100, i * 0.9 + n.seed % 7);
+        c.shape("M-3 0 Q6 -30 -8 -75 Q14 -40 5 0 Z").fill(fade(Chalk, 0.16));
+    }
+}
+
+void skill(Canvas& c, const Name& n) {
+    ground(c, n, qualityColor(2 + n.seed % 7));
+    auto place = c.at(n.width * 0.07, n.height * 0.07, n.width * 0.0043);
+    drawEffect(c, effectWord(n.seed / 8 % effectCount()), n.seed / 512 % 4);
+}
+
+void matter(Canvas& c, const Name& n) {                      // a task, a technology, an attribute: a thing on a ground
+    constexpr std::string_view attributes[] = {"", "_axe_", "_book_", "_meat_", "_heart_", "_sword_", "_armor_", "_wand_", "_shield_", "_claw_", "_rock_", "_target_", "_boot_", "_spear_", "_wall_"};
+    bool attribute = n.has("attr") || n.has("bless_type") || n.has("bubble_formation") || n.has("pata_buff");
+    ground(c, n, qualityColor(2 + (attribute ? n.number : n.seed) % 6));
+    auto place = c.at(n.width * 0.13, n.height * 0.13, n.width * 0.0074);
+    drawItem(c, attribute ? attributes[n.number % 15] : std::string_view(n.words), n.seed >> 5, Parchment);
+}
+
+void house(Canvas& c, const Name& n) {
+    auto place = c.at(0, 0, n.width / 300.0, n.height / 300.0, 0);
+    drawHouse(c, n.number, n.seed);
+}
