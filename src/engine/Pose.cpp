@@ -12,8 +12,7 @@ static float valueAt(const std::vector<Key>& keys, float time) {
     if (keys.empty()) return 0;
     if (time <= keys.front().time) return keys.front().value;
     if (time >= keys.back().time) return keys.back().value;
-    size_t last = keys.size() - 1, i = 1;
-    while (keys[i].time < time) i++;
+    size_t last = keys.size() - 1, i = std::lower_bound(keys.begin() + 1, keys.end(), time, [](const Key& key, float t) { return key.time < t; }) - keys.begin();
     auto rise = [&](size_t k) { return (keys[k].value - keys[k - 1].value) / std::max(keys[k].time - keys[k - 1].time, 1e-6f); };
     const Key &a = keys[i - 1], &b = keys[i];
     float span = b.time - a.time, t = (time - a.time) / span, middle = rise(i);
@@ -106,7 +105,7 @@ void Pose::refresh() {
         for (auto& track : now.motion->tracks) {
             float& value = values[track.bone][track.channel];
             float change = valueAt(track.keys, time);
-            value = track.channel < SkeletonData::ScaleX ? value + change : value * change;
+            value = track.channel < SkeletonData::ScaleX ? value + change : track.channel == SkeletonData::Alpha ? change : value * change;
         }
     if (!before.empty() && mixed < data->mix) {
         float t = mixed / data->mix, share = t * t * (3 - 2 * t);
