@@ -11,7 +11,7 @@
 #include "engine/Stage.h"
 #include "online/qoWsMsgHandler.h"
 #include "player/qoSelf.h"
-#include "ui/qoMainScene.h"
+#include "ui/Scene.h"
 #include <gtest/gtest.h>
 
 struct Game : testing::Test {
@@ -25,19 +25,20 @@ struct Game : testing::Test {
         wire = line.get();
         g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::move(line));
         g_Self = std::make_unique<qoSelf>();
-        g_MainScene = std::make_unique<qoMainScene>();
+        g_Scene = make<Scene>();
         g_GameData = Value::record();
         Layout::missing = 0;
     }
     ~Game() override {
-        g_MainScene = nullptr;
+        endScene();
         g_Self = nullptr;
         EXPECT_EQ(Layout::missing, 0);
     }
 
     void pass(double seconds) {                      // as on a phone: 30 frames of the game a second, 60 of the stage
         for (int i = 0; i < seconds * 30; i++) {
-            g_MainScene->update(1 / 30.0);
+            g_Scene->frame(1 / 30.0);
+            overlay().frame(1 / 30.0);
             stage.update(1 / 60.f);
             stage.update(1 / 60.f);
         }
@@ -49,7 +50,7 @@ struct Game : testing::Test {
         return there;
     }
     template <class T> T& see(std::string_view path) {
-        auto node = findNode(g_MainScene->top(), path);
+        auto node = findNode(frontWindow(), path);
         if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
         return dynamic_cast<T&>(*node);
     }

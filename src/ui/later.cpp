@@ -9,4 +9,3 @@ void showFightPowerUpWnd() { notOpenYet(); }
 void showAttrExplainWnd() { notOpenYet(); }
 void showEffectUIPlayWnd(const char*) { notOpenYet(); }
 void showHintWnd(std::string_view, std::string_view) { notOpenYet(); }
-void showMessageNewBoxWnd(std::string_view, std::string_view, const Call&, std::string_view, const Call&, std::string_view) { notOpenYet(); }
