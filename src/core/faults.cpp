@@ -1,0 +1,37 @@
+#include "faults.h"
+#include "engine/Store.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/platform.h"
+#include "throws.h"
+#include <filesystem>
+#include <fmt/core.h>
+#include <fstream>
+
+constexpr uintmax_t enough = 204800;                 // bytes
+
+std::string faultText(std::string_view message) {
+    std::string line(40, '-');
+    return fmt::format("{0}\nPLAT: {1}\nCUR VERSION: {2}\nLUA ERROR: {3}\n{4}\n{0}\n", line, getTargetPlatform(),
+                       qoGameCore::getConfigValue("current-version-code"), message, callsOfLastThrow());
+}
+
+std::string faultFile(std::string_view platform) {
+    if (platform == "android") return writablePath() + "gamedmp/luaLog.txt";
+    if (platform == "ios") return writablePath() + "../Library/Caches/Breakpad/luaLog.txt";
+    return "";
+}
+
+void keepFault(const std::string& file, std::string_view text) {
+    std::error_code none;
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
+    uintmax_t size = std::filesystem::file_size(file, none);
+    if (none || size <= enough) std::ofstream(file, std::ios::app | std::ios::binary) << text;
+}
+
+void reportFault(std::string_view message) {
+    std::string text = faultText(message);
+    echoError(text);
+    if (onFaultText) onFaultText(text);
+    if (std::string file = faultFile(getTargetPlatform()); !file.empty()) keepFault(file, text);
+}
