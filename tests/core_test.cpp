@@ -1,12 +1,13 @@
+#include "core/colors.h"
 #include "core/errors.h"
 #include "core/faults.h"
 #include "core/filter.h"
 #include "core/signature.h"
 #include "core/texts.h"
-#include "core/trap.h"
 #include "engine/Value.h"
 #include "engine/digest.h"
 #include "engine/files.h"
+#include "engine/trap.h"
 #include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -83,11 +84,14 @@ TEST(Filter, RefusesAndMasks) {
 [[gnu::noinline]] static void stumble() { throw std::runtime_error("stumbled"); }
 
 TEST(Faults, TellWhatHappenedAndWhere) {
-    trap("test", stumble);
-    std::string text = faultText("stumbled"), line(40, '-');
+    static std::string text;
+    onFaultText = [](const std::string& told) { text = told; };
+    EXPECT_FALSE(trap("test", stumble));
+    onFaultText = nullptr;
+    std::string line(40, '-');
     EXPECT_TRUE(text.starts_with(line + "\nPLAT: win32\nCUR VERSION: \nLUA ERROR: stumbled\n")) << text;
-    EXPECT_TRUE(text.ends_with("\n" + line + "\n"));
     EXPECT_NE(text.find("TellWhatHappenedAndWhere"), text.npos) << text;          // among the calls that led there
+    EXPECT_TRUE(text.ends_with("\n" + line + "\n"));
 }
 
 TEST(Faults, FillAFileOnlySoFar) {
@@ -98,4 +102,11 @@ TEST(Faults, FillAFileOnlySoFar) {
     keepFault(file, "c");
     ASSERT_TRUE(readFile(file, kept));
     EXPECT_EQ(kept.substr(204799), "ab");
+}
+
+TEST(Colors, FollowTheGrade) {
+    EXPECT_EQ(qoColor::getItemColor(0), FONT_COLOR_WHITE);
+    EXPECT_EQ(qoColor::getItemColor(99), FONT_COLOR_PINK);
+    EXPECT_EQ(qoColor::getHeroNameColor(20), FONT_COLOR_GOLD);
+    EXPECT_EQ(qoColor::getHeroNameColor(51), FONT_COLOR_BLUE);       // a level that the table doesn't know
 }

@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/platform.h"
+#include "engine/trap.h"
 #include "throws.h"
 #include <filesystem>
 #include <fmt/core.h>
@@ -29,9 +30,10 @@ void keepFault(const std::string& file, std::string_view text) {
     if (none || size <= enough) std::ofstream(file, std::ios::app | std::ios::binary) << text;
 }
 
-void reportFault(std::string_view message) {
+static void report(std::string_view, std::string_view message) {
     std::string text = faultText(message);
-    echoError(text);
+    echoInfo(text);
     if (onFaultText) onFaultText(text);
     if (std::string file = faultFile(getTargetPlatform()); !file.empty()) keepFault(file, text);
 }
+static bool reporting = (onFault = report);

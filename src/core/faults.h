@@ -1,12 +1,11 @@
 // What is told of a fault that the trap has caught: a block of text with the platform, the version, the message and the calls
-// that led to it. It goes to the log, on phones to a file too, and to whoever shows it on a desktop:
+// that led to it. It goes to the log, on phones to a file as well, and to whoever wants to show it:
 //
 //   onFaultText = [](const std::string& text) { dialog->show(text); };
 #pragma once
 #include <string>
 #include <string_view>
 
-void reportFault(std::string_view message);          // of the last throw
 inline void (*onFaultText)(const std::string& text) = nullptr;
 
 std::string faultText(std::string_view message);
