@@ -1,5 +1,5 @@
 #include "battle/tables/qoEffectTable.h"
-#include "god/qoGodTables.h"
+#include "gods/qoGodTables.h"
 #include "hero/attributes.h"
 #include "hero/bonds.h"
 #include "hero/fashion.h"

@@ -30,7 +30,8 @@ const qoAvatarRecord* AvatarTable::getRecord(int id) const {
 std::string AvatarTable::getAvatarSoundPath(int id, ESoundType type) const {
     auto& avatar = (*this)[id];
     const std::vector<std::string>* voices[] = {&avatar.get, &avatar.click, &avatar.bigskill, &avatar.provoke, &avatar.die};
-    auto& list = *voices[int(type) - 1];
+    if (type < 1 || type > 5) return "";
+    auto& list = *voices[type - 1];
     return list.empty() ? "" : list[randomInt(0, int(list.size()) - 1)];
 }
 

@@ -15,7 +15,6 @@ struct qoAvatarRecord {
     std::vector<std::string> get, click, bigskill, provoke, die;    // voices
 };
 
-
 struct AvatarTable : Table<qoAvatarRecord> {
     using Table::Table;
     const qoAvatarRecord* getRecord(int id) const;                  // a stand-in's for an unknown id, none for 0

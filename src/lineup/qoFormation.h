@@ -1,0 +1,12 @@
+// The player's line-up for every fight: nine cells of battle and three for partners.
+#pragma once
+#include "player/Handler.h"
+
+class qoFormation {
+public:
+    bool isInFormation(int hero) const { return standsIn(hero, 0, 12); }
+    bool isPartner(int hero) const { return standsIn(hero, 9, 12); }
+private:
+    bool standsIn(int hero, int from, int to) const;
+};
+extern Handler<qoFormation> kFormation;
