@@ -149,12 +149,12 @@ TextLines::TextLines(std::string_view text, const TextStyle& style) : style(styl
 
     lines = int(ends.size());
     for (Point end : ends) size.x = std::max(size.x, end.x);
-    float high = style.size * style.leading;
+    float high = style.size * style.leading, wide = std::max(size.x, style.width);
     size.y = high * float(lines);
     size_t i = 0;
     float base = size.y - high / 2 - style.size * 0.36f;           // the middle of a sign lies on the middle of its line
     for (Point end : ends) {
-        for (; i < size_t(end.y); i++) laid[i].x += (size.x - end.x) * style.align, laid[i].y = base;
+        for (; i < size_t(end.y); i++) laid[i].x += (wide - end.x) * style.align, laid[i].y = base;
         base -= high;
     }
 }
@@ -163,10 +163,10 @@ void TextLines::endLine(size_t next, float width) { ends.push_back({width, float
 
 Point TextLines::caret(int sign) const {
     float high = style.size * style.leading, last = high / 2 - style.size * 0.36f;
-    if (laid.empty()) return {size.x * style.align, last};
+    if (laid.empty()) return {std::max(size.x, style.width) * style.align, last};
     if (sign < int(laid.size())) return {laid[std::max(sign, 0)].x, laid[std::max(sign, 0)].y};
     const Letter& end = laid.back();
-    if (end.sign == '\n') return {size.x * style.align, last};
+    if (end.sign == '\n') return {std::max(size.x, style.width) * style.align, last};
     return {end.x + signWidth(end.sign, style.face, style.size), end.y};
 }
 

@@ -26,11 +26,11 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text laid out once and drawn often. Its letters lie in a box from (0, 0) up to `size`, which is as wide as the longest line.
+// A text laid out once and drawn often. Its letters lie in a box from (0, 0), as wide as the style says or else as the longest line.
 class TextLines : public Counted {
 public:
     TextLines(std::string_view text, const TextStyle& style);
-    Point size;
+    Point size;                                      // of the letters alone
     int lines = 0;
     Point caret(int sign) const;                     // the base line before that sign, for edit boxes and rich text
     struct Letter { char32_t sign; float x, y; };    // one for each sign of the text, unseen ones too

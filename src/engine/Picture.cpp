@@ -22,5 +22,6 @@ int Picture::height() const { return data ? cairo_image_surface_get_height(surfa
 
 uint32_t* Picture::row(int y) const {
     cairo_surface_flush(surface());
+    cairo_surface_mark_dirty(surface());             // whoever gets a row may write to it
     return reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface()) + y * cairo_image_surface_get_stride(surface()));
 }

@@ -1,9 +1,10 @@
-// The window, or none: then pictures of the screen can still be taken. One loop drives everything.
+// The window, or none: then pictures of the screen can still be taken. It shows all of the stage at one scale, in its middle.
 //
-//   Screen screen{{.width = 1480, .height = 720, .hidden = true}};
+//   Screen screen({.title = "三国"});
 //   while (screen.poll(stage)) { stage.update(dt); screen.show(stage); }
 #pragma once
 #include "Picture.h"
+#include <memory>
 #include <string>
 
 class Stage;
@@ -11,13 +12,13 @@ class Stage;
 class Screen {
 public:
     struct Options { int width = 1480, height = 720; bool hidden = false; std::string title; };
-    explicit Screen(const Options& options);         // throws when there is no way to draw
+    explicit Screen(const Options& options);         // throws, and says why, when there is no way to draw
     ~Screen();
     Screen(const Screen&) = delete;
     bool poll(Stage& stage);                         // hands touches, keys and typed text on; false when the player closes the window
-    void show(const Stage& stage);                   // draws a frame and waits for the display
+    void show(const Stage& stage);                   // draws a frame; a window waits for its display
     Picture shot(const Stage& stage);                // a frame as a picture
-    struct Figures { int calls = 0, quads = 0; double cpu = 0; } last;       // of the last frame: calls, quads and milliseconds before the driver
+    struct Figures { int calls = 0, quads = 0; double cpu = 0; } last;       // of the last frame; cpu: milliseconds before the driver
     bool background() const;                         // the player looks elsewhere
 private:
     struct Inside;

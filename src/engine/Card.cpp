@@ -1,0 +1,131 @@
+#include "Card.h"
+#include <algorithm>
+#include <epoxy/gl.h>
+
+static constexpr int Levels = 3, Rim = 4;            // half and quarter size for what is drawn small; a rim keeps neighbours out
+static Card* card = nullptr;
+
+// ---- Sheets
+
+Sheet::Sheet(int width, int height, int layers, int levels, bool repeats) : layers(layers), width(width), height(height) {
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, levels, GL_RGBA8, width, height, layers);
+    int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const int settings[][2] = {
+        {GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR}, {GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap}, {GL_TEXTURE_WRAP_T, wrap},
+        {GL_TEXTURE_SWIZZLE_R, GL_BLUE}, {GL_TEXTURE_SWIZZLE_B, GL_RED},             // pictures are BGRA
+    };
+    for (auto [name, value] : settings) glTexParameteri(GL_TEXTURE_2D_ARRAY, name, value);
+}
+
+Sheet::~Sheet() {
+    if (age == cardAge) glDeleteTextures(1, &texture);
+}
+
+Spot::~Spot() {
+    if (taken && !lost()) card->shelves.take(place, taken);
+}
+
+Card::Card() : shared((cardAge++, make<Sheet>(shelves.side, shelves.side, 1, Levels))) {
+    card = this;
+    shelves.addPage();
+}
+
+Card::~Card() {
+    cardAge++;
+    card = nullptr;
+}
+
+void Card::grow() {                                  // twice the layers; what lies there is copied on the card
+    Sheet larger(shelves.side, shelves.side, shared->layers * 2, Levels);
+    unsigned frame;
+    int before;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    for (int layer = 0; layer < shared->layers; layer++)
+        for (int level = 0; level < Levels; level++) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, shared->texture, level, layer);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, shelves.side >> level, shelves.side >> level);
+        }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(before));
+    glDeleteFramebuffers(1, &frame);
+    std::swap(shared->texture, larger.texture);
+    std::swap(shared->layers, larger.layers);
+    while (shelves.count() < shared->layers) shelves.addPage();
+}
+
+// ---- Pictures
+
+static uint32_t middle(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
+
+static void halve(std::vector<uint32_t>& pixels, int width, int height) {
+    size_t out = 0;
+    for (int y = 0; y + 1 < height; y += 2)
+        for (int x = 0; x + 1 < width; x += 2) {
+            const uint32_t *up = &pixels[size_t(y) * width + x], *low = up + width;
+            pixels[out++] = middle(middle(up[0], low[1]), middle(up[1], low[0]));
+        }
+}
+
+Ref<Spot> Card::find(int width, int height, int rim) {
+    int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
+    Shelves::Place place = shelves.put(wide, high);
+    if (place.page < 0) grow(), place = shelves.put(wide, high);
+    auto spot = make<Spot>();
+    spot->sheet = shared;
+    spot->place = place;
+    spot->taken = wide;
+    spot->layer = place.page;
+    float side = float(shelves.side);
+    spot->box = {float(place.x + rim) / side, float(place.y + rim) / side, float(width) / side, float(height) / side};
+    glBindTexture(GL_TEXTURE_2D_ARRAY, shared->texture);
+    return spot;
+}
+
+Ref<Spot> Card::put(const Picture& picture) {
+    int width = picture.width(), height = picture.height();
+    if (width * height > 600'000 || std::max(width, height) > 1500) return putAlone(picture);
+    Ref<Spot> spot = find(width, height, Rim);
+    int wide = spot->taken, high = (height + 2 * Rim + 3) / 4 * 4;
+    pixels.resize(size_t(wide) * high);
+    for (int y = 0; y < high; y++) {                 // the rim goes on as the picture ends
+        const uint32_t* from = picture.row(std::clamp(y - Rim, 0, height - 1));
+        uint32_t* to = &pixels[size_t(y) * wide];
+        for (int x = 0; x < wide; x++) to[x] = from[std::clamp(x - Rim, 0, width - 1)];
+    }
+    for (int level = 0;; halve(pixels, wide >> level, high >> level), level++) {
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, spot->place.x >> level, spot->place.y >> level, spot->layer, wide >> level, high >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        if (level == Levels - 1) return spot;
+    }
+}
+
+Ref<Spot> Card::putCover(int width, int height, const uint8_t* cover) {
+    Ref<Spot> spot = find(width, height, 1);
+    int wide = width + 2, high = height + 2;
+    pixels.assign(size_t(wide) * high, 0);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) pixels[size_t(y + 1) * wide + x + 1] = *cover++ * 0x01010101u;
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot->place.x, spot->place.y, spot->layer, wide, high, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return spot;
+}
+
+Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
+    static const int most = [] { int side = 0; glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side); return side; }();
+    int width = picture.width(), height = picture.height();
+    pixels.resize(size_t(width) * height);
+    for (int y = 0; y < height; y++) std::copy_n(picture.row(y), width, &pixels[size_t(y) * width]);
+    while (std::max(width, height) > most) {         // more than the card can hold
+        halve(pixels, width, height);
+        width /= 2, height /= 2;
+    }
+    int levels = 1;
+    while (std::max(width, height) >> levels) levels++;
+    auto spot = make<Spot>();
+    spot->sheet = make<Sheet>(width, height, 1, levels, repeats);
+    spot->repeats = repeats;
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    return spot;
+}

@@ -1,0 +1,45 @@
+// The graphics card's memory. Small pictures and letters share the layers of one sheet, so that a whole window is drawn in a few
+// calls; a large one, or one that repeats, has a sheet to itself.
+#pragma once
+#include "Matrix.h"
+#include "Picture.h"
+#include "Ref.h"
+#include "Shelves.h"
+
+inline int cardAge = 0;                              // counts the screens there were: what an earlier one held is lost
+
+struct Sheet : Counted {
+    Sheet(int width, int height, int layers, int levels, bool repeats = false);
+    ~Sheet() override;
+    unsigned texture = 0;
+    int layers;
+    const int width, height, age = cardAge;
+};
+
+struct Spot : Counted {                              // where a picture lies, until nobody needs it any more
+    ~Spot() override;
+    bool lost() const { return sheet->age != cardAge; }
+    Ref<Sheet> sheet;
+    Box box{0, 0, 1, 1};                             // on its sheet, 0 to 1, from the upper left
+    int layer = 0, taken = 0;
+    bool repeats = false;                            // beyond its edges
+    Shelves::Place place;
+    struct Cut { Ref<Counted> mask; Ref<Spot> spot; };
+    std::vector<Cut> cuts;                           // this picture through masks
+};
+
+class Card {
+public:
+    Card();
+    ~Card();
+    Ref<Spot> put(const Picture& picture);
+    Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
+    Ref<Spot> putCover(int width, int height, const uint8_t* cover);     // a white one, of this strength
+private:
+    friend struct Spot;
+    Ref<Spot> find(int width, int height, int rim);
+    void grow();
+    Shelves shelves{2048};
+    const Ref<Sheet> shared;
+    std::vector<uint32_t> pixels;
+};

@@ -1,0 +1,394 @@
+#include "CardPainter.h"
+#include "Stage.h"
+#include <algorithm>
+#include <cairo.h>
+#include <cstddef>
+#include <epoxy/gl.h>
+#include <numbers>
+#include <stdexcept>
+
+// ---- The card's part
+
+static const char* const Corners = R"(#version 300 es
+layout(location = 0) in vec4 place;
+layout(location = 1) in vec4 color;
+layout(location = 2) in vec4 more;
+out highp vec3 on;
+out mediump vec4 tint;
+out mediump float grey;
+uniform vec2 stage;
+void main() {
+    gl_Position = vec4(place.xy / stage * 2.0 - 1.0, 0.0, 1.0);
+    on = vec3(place.zw, more.x);
+    tint = color;
+    grey = more.y;
+})";
+
+static const char* const Pixels = R"(#version 300 es
+precision highp float;
+precision mediump sampler2DArray;
+in vec3 on;
+in mediump vec4 tint;
+in mediump float grey;
+out mediump vec4 seen;
+uniform sampler2DArray sheet;
+#ifdef MASK
+uniform sampler2DArray mask;
+uniform vec2 drift;
+#endif
+void main() {
+#ifdef MASK
+    vec2 rim = 0.5 / vec2(textureSize(mask, 0).xy);
+    mediump vec4 c = texture(sheet, vec3(on.xy + drift, 0.0), -0.5) * texture(mask, vec3(clamp(on.xy, rim, 1.0 - rim), 0.0)).a * tint;
+#else
+    mediump vec4 c = texture(sheet, on, -0.5) * tint;
+#endif
+    seen = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.263, 0.513, 0.099))), grey), c.a);
+})";
+
+static unsigned compile(unsigned kind, std::string source) {
+    unsigned shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    int done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (done) return shader;
+    char why[500] = "";
+    glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+    throw std::runtime_error(std::string("the graphics driver refuses a shader: ") + why);
+}
+
+static unsigned link(bool masked) {
+    std::string pixels = Pixels;
+    if (masked) pixels.insert(pixels.find('\n') + 1, "#define MASK\n");
+    unsigned program = glCreateProgram();
+    for (unsigned shader : {compile(GL_VERTEX_SHADER, Corners), compile(GL_FRAGMENT_SHADER, pixels)}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program);
+    glUseProgram(program);
+    glUniform2f(glGetUniformLocation(program, "stage"), Stage::Width, Stage::Height);
+    glUniform1i(glGetUniformLocation(program, "sheet"), 0);
+    if (masked) glUniform1i(glGetUniformLocation(program, "mask"), 1);
+    return program;
+}
+
+CardPainter::CardPainter() {
+    programs[0] = link(false), programs[1] = link(true);
+    glGenVertexArrays(1, &arrays);
+    glGenBuffers(1, &corners);
+    glGenBuffers(1, &order);
+    glBindVertexArray(arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, corners);
+    auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    glVertexAttribPointer(0, 4, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, x)));
+    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, false, sizeof(Vertex), at(offsetof(Vertex, layer)));
+    for (unsigned i : {0, 1, 2}) glEnableVertexAttribArray(i);
+    const std::array<uint8_t, 16> full = [] { std::array<uint8_t, 16> all; all.fill(255); return all; }();
+    white = card.putCover(4, 4, full.data());
+}
+
+CardPainter::~CardPainter() {
+    for (unsigned program : programs) glDeleteProgram(program);
+    glDeleteBuffers(1, &corners);
+    glDeleteBuffers(1, &order);
+    glDeleteVertexArrays(1, &arrays);
+}
+
+void CardPainter::begin(int width, int height) {
+    unit = {float(width) / Stage::Width, float(height) / Stage::Height};
+    used = 0;
+    batches.clear();
+    edges.clear();
+    clips.assign(1, {{0, 0, Stage::Width, Stage::Height}, 0});
+    if (++frame % 600 == 0) std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - 3600; });
+}
+
+void CardPainter::end() {
+    quads = int(used / 4), calls = 0;
+    glBindVertexArray(arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, corners);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(used * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, order);
+    if (quads > ordered) {
+        ordered = std::max(quads, ordered * 2);
+        std::vector<uint32_t> all;
+        for (uint32_t i = 0; i < uint32_t(ordered) * 4; i += 4) all.insert(all.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(all.size() * 4), all.data(), GL_STATIC_DRAW);
+    }
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (size_t i = 0; i < batches.size(); i++) {
+        const Batch& batch = batches[i];
+        int count = (i + 1 < batches.size() ? batches[i + 1].from : quads) - batch.from;
+        if (!count) continue;
+        unsigned program = programs[bool(batch.mask)];
+        glUseProgram(program);
+        if (batch.mask) {
+            glUniform2f(glGetUniformLocation(program, "drift"), batch.drift.x, batch.drift.y);
+            glActiveTexture(GL_TEXTURE1);
+            glBindTexture(GL_TEXTURE_2D_ARRAY, batch.mask->texture);
+            glActiveTexture(GL_TEXTURE0);
+        }
+        glBindTexture(GL_TEXTURE_2D_ARRAY, batch.sheet->texture);
+        glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.from) * 24));
+        calls++;
+    }
+    batches.clear();
+}
+
+// ---- Shapes
+
+void CardPainter::onto(const Spot& spot, Sheet* mask, Point drift) {
+    if (!batches.empty() && batches.back().sheet.get() == spot.sheet.get() && !mask && !batches.back().mask) return;
+    batches.push_back({spot.sheet, mask, drift, int(used / 4)});
+}
+
+void CardPainter::emit(const Vertex* v, int count) {
+    if (vertices.size() < used + 4 * size_t(count)) vertices.resize(std::max<size_t>(4096, 2 * vertices.size()));
+    for (int i = 1; i + 1 < count; i += 2) {         // a fan of quads; the last one may be a triangle
+        Vertex* out = &vertices[used];
+        out[0] = v[0], out[1] = v[i], out[2] = v[i + 1], out[3] = v[std::min(i + 2, count - 1)];
+        used += 4;
+    }
+}
+
+void CardPainter::shape(const Vertex* v, int count) {
+    std::vector<Vertex> left, next;
+    for (const Edge& edge : edges) {
+        if (std::all_of(v, v + count, [&](auto& corner) { return edge.of(corner) >= 0; })) continue;
+        next.clear();
+        for (int i = 0; i < count; i++) {
+            const Vertex &a = v[i], &b = v[(i + 1) % count];
+            float inA = edge.of(a), inB = edge.of(b);
+            if (inA >= 0) next.push_back(a);
+            if ((inA >= 0) == (inB >= 0)) continue;
+            float t = inA / (inA - inB);
+            Vertex c = a;
+            c.x = std::lerp(a.x, b.x, t), c.y = std::lerp(a.y, b.y, t), c.u = std::lerp(a.u, b.u, t), c.v = std::lerp(a.v, b.v, t);
+            for (int shift = 0; shift < 32; shift += 8) {
+                float from = float(a.color >> shift & 255), to = float(b.color >> shift & 255);
+                c.color = (c.color & ~(255u << shift)) | uint32_t(std::lerp(from, to, t) + 0.5f) << shift;
+            }
+            next.push_back(c);
+        }
+        if (next.empty()) return;
+        left.swap(next);
+        v = left.data(), count = int(left.size());
+    }
+    emit(v, count);
+}
+
+static uint32_t packed(const Color& c) {             // as the card mixes it: premultiplied
+    auto byte = [](float part) { return uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
+    return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | byte(c.a) << 24;
+}
+
+static Color times(const Color& a, const Color& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
+
+bool CardPainter::sees(const Matrix& at, Box box) const {
+    float wide = std::abs(at.a * box.width) + std::abs(at.c * box.height), high = std::abs(at.b * box.width) + std::abs(at.d * box.height);
+    Point middle = at.at(box.x + box.width / 2, box.y + box.height / 2);
+    return clips.back().box.meets({middle.x - wide / 2, middle.y - high / 2, wide, high});
+}
+
+void CardPainter::clip(const Matrix& at, Box to) {
+    Point corner[] = {at.at(to.x, to.y), at.at(to.x + to.width, to.y), at.at(to.x + to.width, to.y + to.height), at.at(to.x, to.y + to.height)};
+    auto [left, right] = std::ranges::minmax(corner, {}, &Point::x);
+    auto [low, high] = std::ranges::minmax(corner, {}, &Point::y);
+    Box now = clips.back().box;
+    float x = std::max(now.x, left.x), y = std::max(now.y, low.y);
+    clips.push_back({{x, y, std::min(now.x + now.width, right.x) - x, std::min(now.y + now.height, high.y) - y}, edges.size()});
+    float turn = at.a * at.d - at.b * at.c < 0 ? -1.f : 1.f;     // mirrored: the other way round
+    for (int i = 0; i < 4; i++) {
+        Point a = corner[i], b = corner[(i + 1) % 4];
+        float dx = (b.x - a.x) * turn, dy = (b.y - a.y) * turn;
+        edges.push_back({-dy, dx, a.x * dy - a.y * dx});
+    }
+}
+
+void CardPainter::unclip() {
+    edges.resize(clips.back().edges);
+    clips.pop_back();
+}
+
+// ---- Pictures
+
+Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
+    auto* spot = static_cast<Spot*>(texture.place().get());
+    if (spot && !spot->lost() && (spot->repeats || !repeats)) return *spot;
+    Picture picture = texture.picture();
+    Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
+    texture.placed(placed);
+    return *placed;
+}
+
+// The matrix gives the four corners by one addition each.
+void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& paint, Box part) {
+    Point a = at.at(to.x, to.y), right{at.a * to.width, at.b * to.width}, up{at.c * to.height, at.d * to.height};
+    float left = spot.box.x + part.x * spot.box.width, wide = part.width * spot.box.width;
+    float top = spot.box.y + part.y * spot.box.height, high = part.height * spot.box.height;
+    uint32_t color = packed(paint.tint);
+    uint8_t layer = uint8_t(spot.layer), grey = paint.grey;
+    const Vertex v[] = {
+        {a.x, a.y, left, top + high, color, layer, grey, {}},
+        {a.x + right.x, a.y + right.y, left + wide, top + high, color, layer, grey, {}},
+        {a.x + right.x + up.x, a.y + right.y + up.y, left + wide, top, color, layer, grey, {}},
+        {a.x + up.x, a.y + up.y, left, top, color, layer, grey, {}},
+    };
+    edges.empty() ? emit(v, 4) : shape(v, 4);
+}
+
+void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) {
+    if (!sees(at, to)) return;
+    bool beyond = part.x < 0 || part.y < 0 || part.x + part.width > 1.0001f || part.y + part.height > 1.0001f;
+    const Spot& spot = spotOf(texture, beyond);
+    onto(spot);
+    quad(spot, at, to, paint, part);
+}
+
+Spot& CardPainter::cut(const Texture& texture, const Texture& mask) {
+    spotOf(mask);
+    if (auto* whole = static_cast<Spot*>(texture.place().get()); whole && !whole->lost())
+        for (auto& known : whole->cuts)
+            if (known.mask.get() == mask.place().get()) return *known.spot;
+    Picture from = texture.picture(), through = mask.picture(), picture(from.width(), from.height());
+    cairo_t* cr = cairo_create(picture.surface());
+    cairo_set_source_surface(cr, from.surface(), 0, 0);
+    cairo_paint(cr);
+    cairo_scale(cr, double(from.width()) / through.width(), double(from.height()) / through.height());
+    cairo_set_source_surface(cr, through.surface(), 0, 0);
+    cairo_set_operator(cr, CAIRO_OPERATOR_DEST_IN);
+    cairo_paint(cr);
+    cairo_destroy(cr);
+    return *spotOf(texture).cuts.emplace_back(Spot::Cut{mask.place(), card.put(picture)}).spot;
+}
+
+void CardPainter::masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) {
+    if (!sees(at, to)) return;
+    bool drifts = drift != Point();
+    const Spot& spot = drifts ? spotOf(texture, true) : cut(texture, mask);
+    drifts ? onto(spot, spotOf(mask, true).sheet.get(), drift) : onto(spot);
+    quad(spot, at, to, paint, {0, 0, 1, 1});
+}
+
+void CardPainter::round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) {
+    if (part <= 0 || !sees(at, to)) return;
+    const Spot& spot = spotOf(texture);
+    onto(spot);
+    auto corner = [&](float turn) {                  // where the hand meets the box's edge
+        float angle = turn * 2 * std::numbers::pi_v<float>, x = std::sin(angle), y = std::cos(angle), far = 0.5f / std::max(std::abs(x), std::abs(y));
+        if (turn < 0) far = 0;
+        float u = 0.5f + x * far, v = 0.5f + y * far;
+        Point p = at.at(to.x + to.width * u, to.y + to.height * v);
+        return Vertex{p.x, p.y, spot.box.x + u * spot.box.width, spot.box.y + (1 - v) * spot.box.height, packed(paint.tint), uint8_t(spot.layer), paint.grey, {}};
+    };
+    float from = 0;
+    for (float to : {0.125f, 0.375f, 0.625f, 0.875f, 1.f}) {
+        if (from >= part) return;
+        const Vertex v[] = {corner(-1), corner(from), corner(std::min(to, part))};
+        shape(v, 3);
+        from = to;
+    }
+}
+
+void CardPainter::fill(const Matrix& at, Box to, const Paint& paint) {
+    if (!sees(at, to)) return;
+    onto(*white);
+    quad(*white, at, to, paint, {0.5f, 0.5f, 0, 0});
+}
+
+void CardPainter::veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) {
+    if (radius <= 0) return fill(at, to, paint);
+    if (!sees(at, to)) return;
+    onto(*white);
+    clip(at, to);
+    Box spot = white->box;
+    const struct { float radius; uint32_t color; } rings[] = {{radius, 0}, {radius + 2 / unit.x, packed(paint.tint)}, {radius + 5000, packed(paint.tint)}};
+    constexpr int Sides = 96;
+    for (int ring : {0, 1})
+        for (int i = 0; i < Sides; i++) {
+            auto corner = [&](int side, int of) {
+                float angle = float(side) * 2 * std::numbers::pi_v<float> / Sides, far = rings[of].radius;
+                Point p = at.at(centre.x + std::sin(angle) * far, centre.y + std::cos(angle) * far);
+                return Vertex{p.x, p.y, spot.x + spot.width / 2, spot.y + spot.height / 2, rings[of].color, uint8_t(white->layer), paint.grey, {}};
+            };
+            const Vertex v[] = {corner(i, ring), corner(i + 1, ring), corner(i + 1, ring + 1), corner(i, ring + 1)};
+            shape(v, 4);
+        }
+    unclip();
+}
+
+// ---- Letters: drawn once for each size, exactly as large as the window shows them
+
+const CardPainter::Sign& CardPainter::sign(Signs& signs, char32_t code, Face face, float pixels, float outline, float shift) {
+    size_t block = code >> 8;
+    if (signs.blocks.size() <= block) signs.blocks.resize(block + 1);
+    if (!signs.blocks[block]) signs.blocks[block] = std::make_unique<std::array<Sign, 256>>();
+    Sign& sign = (*signs.blocks[block])[code & 255];
+    if (sign.known) return sign;
+    SignShape drawn = drawSign(code, face, pixels, outline, shift);
+    sign = {nullptr, float(drawn.left), float(drawn.top), float(drawn.width), float(drawn.height), true};
+    if (!drawn.cover.empty()) sign.spot = card.putCover(drawn.width, drawn.height, drawn.cover.data());
+    return sign;
+}
+
+void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top, Color foot) {
+    const TextStyle& style = text.style;
+    constexpr int Shifts = 4;                        // letters stand on quarters of a pixel
+    Signs* shifted[Shifts]{};
+    auto of = [&](int shift) -> Signs& {
+        if (!shifted[shift]) {
+            shifted[shift] = &sizes[{int(style.face), int(pixels * 16 + 0.5f), int(outline * 16 + 0.5f), shift}];
+            shifted[shift]->used = frame;
+        }
+        return *shifted[shift];
+    };
+    bool plain = top == foot;
+    uint32_t color = packed(times(top, paint.tint));
+    auto toned = [&](float y) { return packed(times(mix(top, foot, std::clamp((0.84f - y / pixels) / 0.9f, 0.f, 1.f)), paint.tint)); };
+    float scale = style.size / pixels;
+    for (auto& letter : text.letters()) {
+        if (letter.sign <= ' ') continue;
+        Point pen = at.at(letter.x, letter.y);
+        int quarters = sharp ? int(std::floor(pen.x * unit.x * Shifts + 0.5f)) : 0, shift = quarters & (Shifts - 1);
+        const Sign& s = sign(of(shift), letter.sign, style.face, pixels, outline, float(shift) / Shifts);
+        if (!s.spot) continue;
+        onto(*s.spot);
+        Box on = s.spot->box;
+        uint8_t layer = uint8_t(s.spot->layer), grey = paint.grey;
+        uint32_t up = plain ? color : toned(s.top), low = plain ? color : toned(s.top - s.height);
+        Vertex v[4] = {
+            {0, 0, on.x, on.y + on.height, low, layer, grey, {}}, {0, 0, on.x + on.width, on.y + on.height, low, layer, grey, {}},
+            {0, 0, on.x + on.width, on.y, up, layer, grey, {}}, {0, 0, on.x, on.y, up, layer, grey, {}},
+        };
+        if (sharp) {
+            float left = float((quarters - shift) / Shifts) + s.left, high = std::floor(pen.y * unit.y + 0.5f) + s.top;
+            v[0].x = v[3].x = left / unit.x, v[1].x = v[2].x = (left + s.width) / unit.x;
+            v[2].y = v[3].y = high / unit.y, v[0].y = v[1].y = (high - s.height) / unit.y;
+        } else {
+            Point right{at.a * s.width * scale, at.b * s.width * scale}, down{-at.c * s.height * scale, -at.d * s.height * scale};
+            Point corner = at.at(letter.x + s.left * scale, letter.y + s.top * scale);
+            v[3].x = corner.x, v[3].y = corner.y;
+            v[2].x = corner.x + right.x, v[2].y = corner.y + right.y;
+            v[0].x = corner.x + down.x, v[0].y = corner.y + down.y;
+            v[1].x = v[2].x + down.x, v[1].y = v[2].y + down.y;
+        }
+        edges.empty() ? emit(v, 4) : shape(v, 4);
+    }
+}
+
+void CardPainter::text(const TextLines& text, const Matrix& at, const Paint& paint) {
+    const TextStyle& style = text.style;
+    float rim = style.outline + style.size * 0.2f;
+    if (!sees(at, {-rim, -rim, std::max(text.size.x, style.width) + 2 * rim, text.size.y + 2 * rim})) return;
+    float grown = std::sqrt(std::abs(at.a * at.d - at.b * at.c));
+    bool same = std::abs(grown - 1) < 0.01f, sharp = same && at.a > 0 && at.d > 0 && at.b == 0 && at.c == 0;
+    if (!same) grown = std::exp2(std::ceil(std::log2(std::max(grown, 0.01f)) * 4 - 0.02f) / 4);          // few sizes while it grows
+    float pixels = std::clamp(style.size * unit.x * (same ? 1 : grown), 4.f, 500.f);
+    if (style.outline > 0) letters(text, at, paint, pixels, sharp, style.outline * pixels / style.size, style.edge, style.edge);
+    letters(text, at, paint, pixels, sharp, 0, style.color, style.foot.a < 0 ? style.color : style.foot);
+}

@@ -1,0 +1,57 @@
+// The painter of the screen. It gathers a whole frame, then hands it to the graphics card at once. Clipping cuts the shapes
+// themselves, and a mask is laid over its picture once, so neither parts the frame into more calls.
+#pragma once
+#include "Card.h"
+#include "Painter.h"
+#include <array>
+#include <map>
+#include <memory>
+
+class CardPainter : public Painter {
+public:
+    CardPainter();
+    ~CardPainter() override;
+    void begin(int width, int height);               // of the target, in its own pixels: the stage fills it
+    void end();                                      // draws it all
+    int calls = 0, quads = 0;                        // of the last frame
+
+    void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override;
+    void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) override;
+    void round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) override;
+    void text(const TextLines& text, const Matrix& at, const Paint& paint) override;
+    void fill(const Matrix& at, Box to, const Paint& paint) override;
+    void veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) override;
+    void clip(const Matrix& at, Box to) override;
+    void unclip() override;
+    bool sees(const Matrix& at, Box box) const override;
+private:
+    struct Vertex { float x, y, u, v; uint32_t color; uint8_t layer, grey, unused[2]; };
+    struct Batch { Ref<Sheet> sheet, mask; Point drift; int from; };
+    struct Edge { float a, b, c; float of(const Vertex& v) const { return a * v.x + b * v.y + c; } };      // inside: not below 0
+    struct Clip { Box box; size_t edges; };
+    struct Sign { Ref<Spot> spot; float left, top, width, height; bool known = false; };                   // in pixels
+    struct Signs { std::vector<std::unique_ptr<std::array<Sign, 256>>> blocks; int used = 0; };
+    struct Write;
+
+    Spot& spotOf(const Texture& texture, bool repeats = false);
+    Spot& cut(const Texture& texture, const Texture& mask);
+    void onto(const Spot& spot, Sheet* mask = nullptr, Point drift = {});
+    void shape(const Vertex* corners, int count);    // a convex one, cut to the clip
+    void emit(const Vertex* corners, int count);
+    void quad(const Spot& spot, const Matrix& at, Box to, const Paint& paint, Box part);
+    void letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top, Color foot);
+    const Sign& sign(Signs& signs, char32_t code, Face face, float pixels, float outline, float shift);
+
+    Card card;
+    unsigned programs[2]{}, arrays = 0, corners = 0, order = 0;
+    int ordered = 0;                                 // quads that `order` holds
+    Point unit{1, 1};                                // in pixels
+    std::vector<Vertex> vertices;
+    size_t used = 0;
+    std::vector<Batch> batches;
+    std::vector<Edge> edges;
+    std::vector<Clip> clips;
+    std::map<std::array<int, 4>, Signs> sizes;       // letters by face, size, outline and shift
+    Ref<Spot> white;
+    int frame = 0;
+};

@@ -1,0 +1,235 @@
+#include "Screen.h"
+#include "CardPainter.h"
+#include "Stage.h"
+#include <SDL.h>
+#include <chrono>
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+#include <stdexcept>
+
+// ---- Ways to draw: a window, or the card alone
+
+struct Seen {                                        // SDL's
+    explicit Seen(const Screen::Options& options) {
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display");
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        int flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+        if (!window || !(context = SDL_GL_CreateContext(window))) fail("the display can't draw with OpenGL ES 3");
+        SDL_GL_SetSwapInterval(1);
+        SDL_StopTextInput();
+    }
+    ~Seen() { close(); }
+    Seen(const Seen&) = delete;
+    void close() {
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    [[noreturn]] void fail(const std::string& what) {
+        std::string why = SDL_GetError();
+        close();
+        throw std::runtime_error(what + (why.empty() ? "" : ": " + why));
+    }
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+};
+
+struct Unseen {                                      // the card without a display; Mesa does it on any processor
+    Unseen() {
+        if (!epoxy_has_egl_extension(EGL_NO_DISPLAY, "EGL_MESA_platform_surfaceless")) throw std::runtime_error("no graphics driver that works without a display (libegl-mesa0)");
+        display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
+        const int wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE}, version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
+        EGLConfig config = nullptr;
+        int found = 0;
+        if (eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) && eglChooseConfig(display, wanted, &config, 1, &found) && found)
+            context = eglCreateContext(display, config, nullptr, version);
+        if (!context || !eglMakeCurrent(display, nullptr, nullptr, context)) throw std::runtime_error("the graphics driver can't draw with OpenGL ES 3 (libgl1-mesa-dri)");
+    }
+    ~Unseen() {
+        eglMakeCurrent(display, nullptr, nullptr, nullptr);
+        eglDestroyContext(display, context);         // the display stays: the next screen has it back at once
+    }
+    Unseen(const Unseen&) = delete;
+    EGLDisplay display = nullptr;
+    EGLContext context = nullptr;
+};
+
+struct Screen::Inside {
+    explicit Inside(const Options& options) : width(options.width), height(options.height) {
+        if (options.hidden) unseen = std::make_unique<Unseen>();
+        else window = std::make_unique<Seen>(options);
+        painter = std::make_unique<CardPainter>();
+    }
+    Box stageIn(int width, int height) const;        // where the stage stands on a target, in pixels
+    Point toStage(float x, float y) const;
+    Figures paint(const Stage& stage, Box place);
+    int finger(SDL_FingerID id, bool lifted);
+    void hear(const SDL_Event& event, Stage& stage);
+    void followTyping(const Stage& stage);
+
+    std::unique_ptr<Seen> window;
+    std::unique_ptr<Unseen> unseen;
+    std::unique_ptr<CardPainter> painter;
+    int width, height;                               // of a hidden screen
+    bool away = false, closed = false, typing = false;
+    std::vector<SDL_FingerID> fingers;
+};
+
+Screen::Screen(const Options& options) : inside(std::make_unique<Inside>(options)) {}
+Screen::~Screen() = default;
+bool Screen::background() const { return inside->away; }
+
+// ---- Drawing
+
+Box Screen::Inside::stageIn(int width, int height) const {
+    float scale = std::min(float(width) / Stage::Width, float(height) / Stage::Height);
+    float w = std::max(std::round(Stage::Width * scale), 1.f), h = std::max(std::round(Stage::Height * scale), 1.f);
+    return {std::floor((float(width) - w) / 2), std::floor((float(height) - h) / 2), w, h};
+}
+
+Screen::Figures Screen::Inside::paint(const Stage& stage, Box place) {
+    auto start = std::chrono::steady_clock::now();
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    int x = int(place.x), y = int(place.y), w = int(place.width), h = int(place.height);
+    glViewport(x, y, w, h);
+    glScissor(x, y, w, h);
+    glEnable(GL_SCISSOR_TEST);
+    painter->begin(w, h);
+    stage.draw(*painter);
+    double cpu = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    painter->end();
+    if (unsigned fault = glGetError()) throw std::runtime_error("the graphics driver fails (" + std::to_string(fault) + ")");
+    return {painter->calls, painter->quads, cpu};
+}
+
+void Screen::show(const Stage& stage) {
+    if (!inside->window) return void(shot(stage));
+    if (inside->away) return SDL_Delay(30);          // nobody looks, and the display may not wait
+    int width, height;
+    SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    last = inside->paint(stage, inside->stageIn(width, height));
+    SDL_GL_SwapWindow(inside->window->window);
+}
+
+Picture Screen::shot(const Stage& stage) {
+    int width = inside->width, height = inside->height;
+    if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
+    unsigned frame, target;
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(1, &target);
+    glBindRenderbuffer(GL_RENDERBUFFER, target);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target);
+    last = inside->paint(stage, inside->stageIn(width, height));
+
+    Picture picture(width, height);
+    std::vector<uint32_t> line(static_cast<size_t>(width));
+    for (int y = 0; y < height; y++) {               // from the foot up, and red and blue the other way round
+        glReadPixels(0, height - 1 - y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, line.data());
+        uint32_t* to = picture.row(y);
+        for (uint32_t c : line) *to++ = (c & 0xFF00FF00) | (c & 255) << 16 | (c >> 16 & 255);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(1, &target);
+    return picture;
+}
+
+// ---- Hearing
+
+Point Screen::Inside::toStage(float x, float y) const {          // from the window's points, y down
+    int width, height;
+    SDL_GetWindowSize(window->window, &width, &height);
+    Box place = stageIn(width, height);
+    return {(x - place.x) * Stage::Width / place.width, Stage::Height - (y - place.y) * Stage::Height / place.height};
+}
+
+int Screen::Inside::finger(SDL_FingerID id, bool lifted) {       // 1, 2, ...; the mouse is 0
+    size_t i = 0;
+    while (i < fingers.size() && fingers[i] != id) i++;
+    if (i == fingers.size()) {
+        for (i = 0; i < fingers.size() && fingers[i] != -1;) i++;
+        if (i == fingers.size()) fingers.push_back(id);
+        fingers[i] = id;
+    }
+    if (lifted) fingers[i] = -1;
+    return int(i) + 1;
+}
+
+void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
+    auto touched = [&] {
+        int width, height;
+        SDL_GetWindowSize(window->window, &width, &height);
+        return toStage(event.tfinger.x * float(width), event.tfinger.y * float(height));
+    };
+    static const struct { SDL_Keycode code; KeyPress key; } keys[] = {
+        {SDLK_BACKSPACE, KeyPress::Back}, {SDLK_DELETE, KeyPress::Delete}, {SDLK_LEFT, KeyPress::Left}, {SDLK_RIGHT, KeyPress::Right}, {SDLK_HOME, KeyPress::Home}, {SDLK_END, KeyPress::End},
+        {SDLK_RETURN, KeyPress::Enter}, {SDLK_KP_ENTER, KeyPress::Enter}, {SDLK_ESCAPE, KeyPress::Escape}, {SDLK_AC_BACK, KeyPress::Escape},
+    };
+    switch (event.type) {
+    case SDL_QUIT: closed = true; break;
+    case SDL_APP_WILLENTERBACKGROUND: away = true; break;
+    case SDL_APP_DIDENTERFOREGROUND: away = false; break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) away = true;
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) away = false;
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) stage.press(0, toStage(float(event.button.x), float(event.button.y)));
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) stage.lift(0, toStage(float(event.button.x), float(event.button.y)));
+        break;
+    case SDL_MOUSEMOTION:
+        if (event.motion.state & SDL_BUTTON_LMASK) stage.drag(0, toStage(float(event.motion.x), float(event.motion.y)));
+        break;
+    case SDL_MOUSEWHEEL: {
+        int x, y;
+        SDL_GetMouseState(&x, &y);
+        stage.wheel(toStage(float(x), float(y)), event.wheel.preciseY);
+        break;
+    }
+    case SDL_FINGERDOWN: stage.press(finger(event.tfinger.fingerId, false), touched()); break;
+    case SDL_FINGERMOTION: stage.drag(finger(event.tfinger.fingerId, false), touched()); break;
+    case SDL_FINGERUP: stage.lift(finger(event.tfinger.fingerId, true), touched()); break;
+    case SDL_TEXTINPUT: stage.type(event.text.text); break;
+    case SDL_KEYDOWN:
+        for (auto [code, key] : keys)
+            if (event.key.keysym.sym == code) stage.key(key);
+        if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
+            if (char* copied = SDL_GetClipboardText()) stage.type(copied), SDL_free(copied);
+        break;
+    }
+}
+
+void Screen::Inside::followTyping(const Stage& stage) {          // the keyboard opens beside what it writes in
+    const Node* typed = stage.focused();
+    if (typing != bool(typed)) (typing = typed) ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!typed) return;
+    int width, height;
+    SDL_GetWindowSize(window->window, &width, &height);
+    Box place = stageIn(width, height);
+    Point corner = typed->toWorld({0, typed->height});
+    float scale = place.width / Stage::Width;
+    SDL_Rect box{int(place.x + corner.x * scale), int(place.y + (Stage::Height - corner.y) * scale), int(typed->width * scale), int(typed->height * scale)};
+    SDL_SetTextInputRect(&box);
+}
+
+bool Screen::poll(Stage& stage) {
+    if (!inside->window) return true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) inside->hear(event, stage);
+    inside->followTyping(stage);
+    return !inside->closed;
+}

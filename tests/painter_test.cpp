@@ -1,0 +1,206 @@
+#include "engine/Controls.h"
+#include "engine/Painter.h"
+#include "engine/Screen.h"
+#include "engine/Shelves.h"
+#include "engine/Stage.h"
+#include <SDL.h>
+#include <gtest/gtest.h>
+#include <random>
+
+constexpr uint32_t Red = 0xFFFF0000, Blue = 0xFF0000FF, White = 0xFFFFFFFF, Black = 0xFF000000;
+
+static Picture plain(int width, int height, uint32_t top, uint32_t foot) {
+    Picture picture(width, height);
+    for (int y = 0; y < height; y++) std::fill_n(picture.row(y), width, y < height / 2 ? top : foot);
+    return picture;
+}
+
+struct PainterTest : testing::Test {                 // 740 x 400: half size, with black bands of 20 above and below
+    static void SetUpTestSuite() { shared = std::make_unique<Screen>(Screen::Options{.width = 740, .height = 400, .hidden = true}); }
+    static void TearDownTestSuite() { shared = nullptr; }
+    static inline std::unique_ptr<Screen> shared;
+    Screen& screen = *shared;
+    Stage stage;
+    Picture seen;
+    template <class T> Ref<T> put(Ref<T> node, float x, float y) { return node->put(x, y), stage.root->add(node), node; }
+    Ref<Image> image(Ref<Texture> texture, float x, float y) {
+        auto node = make<Image>();
+        node->show(texture);
+        return put(node, x, y);
+    }
+    void look() { seen = screen.shot(stage); }
+    uint32_t at(float x, float y) { return seen.row(20 + int(360 - y / 2))[int(x / 2)]; }
+};
+
+TEST_F(PainterTest, DrawsWhatNodesSay) {
+    auto flag = Texture::of(plain(80, 80, Red, Blue));
+    image(flag, 100, 100);
+    image(flag, 300, 100)->angle = 90;                           // clockwise: what was above is on the right
+    image(flag, 500, 100)->stretchY = -1;
+    image(flag, 700, 100)->tint = {0, 1, 1, 1};
+    image(flag, 900, 100)->grey = Node::Yes;
+    image(flag, 1100, 100)->alpha = 0.5f;
+    put(make<Fill>(rgb(0xFF0000), 100, 100), 100, 400)->centre = {50, 50};
+    auto veil = put(make<Fill>(rgb(0x0000FF), 200, 200), 400, 400);
+    veil->centre = {100, 100}, veil->radius = 50;
+    look();
+    struct { float x, y; uint32_t color; } cases[] = {
+        {100, 120, Red}, {100, 80, Blue}, {320, 100, Red}, {280, 100, Blue}, {500, 80, Red}, {700, 120, Black}, {700, 80, Blue},
+        {1100, 120, 0xFF800000}, {100, 400, Red}, {100, 460, Black}, {400, 400, Black}, {400, 460, Blue}, {310, 490, Blue},
+    };
+    for (auto& c : cases) EXPECT_EQ(at(c.x, c.y), c.color) << c.x << ", " << c.y;
+    uint32_t grey = at(900, 120);
+    EXPECT_EQ(grey & 255, grey >> 8 & 255);
+    EXPECT_GT(grey & 255, 30u);
+    EXPECT_EQ(seen.row(10)[300], Black);
+}
+
+TEST_F(PainterTest, CutsToBoxesAndMasks) {
+    struct Frame : Node {
+        using Node::Node;
+        bool cuts() const override { return true; }
+    };
+    auto red = Texture::of(plain(200, 200, Red, Red));
+    auto frame = put(make<Frame>(100.f, 100.f), 300, 300);
+    auto inner = make<Frame>(100.f, 100.f);
+    inner->put(100, 50);                                         // seen from 300 to 350 only
+    frame->add(inner);
+    auto child = make<Image>();
+    child->show(red);
+    inner->add(child);
+    auto turned = put(make<Frame>(100.f, 100.f), 600, 300);
+    turned->angle = 45;
+    auto other = make<Image>();
+    other->show(red);
+    turned->add(other);
+    auto round = Texture::of(plain(10, 10, 0, White));
+    struct Masked : Node {
+        void draw(Painter& painter, const Matrix& at, const Paint& paint) const override { painter.masked(*picture, *mask, at, {0, 0, 100, 100}, paint, drift); }
+        Ref<Texture> picture, mask;
+        Point drift;
+    };
+    for (float drift : {0.f, 0.5f}) {
+        auto masked = put(make<Masked>(), 900 + drift * 400, 300);
+        masked->picture = Texture::of(plain(50, 50, Red, Blue)), masked->mask = round, masked->drift = {0, drift};
+    }
+    look();
+    struct { float x, y; uint32_t color; } cases[] = {
+        {295, 300, Black}, {305, 300, Red}, {345, 300, Red}, {355, 300, Black}, {600, 300, Red}, {600, 360, Red}, {645, 345, Black},
+        {950, 375, Black}, {950, 325, Blue}, {1150, 375, Black}, {1150, 325, Red},
+    };
+    for (auto& c : cases) EXPECT_EQ(at(c.x, c.y), c.color) << c.x << ", " << c.y;
+}
+
+TEST_F(PainterTest, DrawsLettersWhereTheyWereMeasured) {
+    TextStyle style{.size = 60, .color = rgb(0xFFFFFF)};
+    auto label = put(make<Label>(style, "曹操来了"), 500, 300);
+    look();
+    Box box = label->bounds();
+    int inside = 0, outside = 0;
+    for (int y = 0; y < 720; y += 2)
+        for (int x = 0; x < 1480; x += 2)
+            if (at(float(x), float(y) + 1) != Black) (box.has({float(x), float(y)}) ? inside : outside)++;
+    EXPECT_GT(inside, 500);
+    EXPECT_EQ(outside, 0);
+}
+
+TEST_F(PainterTest, ManyPicturesTakeFewCalls) {
+    std::mt19937 chance(5);
+    std::vector<Ref<Image>> images;
+    constexpr int Many = 120;                                    // more than one layer holds
+    for (int i = 0; i < Many; i++) {
+        int side = 100 + int(chance() % 200);
+        auto node = image(Texture::of(plain(side, side, 0xFF000000 | uint32_t(i) * 800, White)), float(20 + i % 30 * 40), float(20 + i / 30 * 40));
+        node->scale = 30 / node->width;
+        images.push_back(node);
+        put(make<Label>(TextStyle{.size = 20}, std::to_string(i)), 1400, 700);
+    }
+    look();
+    EXPECT_EQ(screen.last.calls, 1);
+    for (int round = 0; round < 3; round++) {                    // others take the places of those that went
+        for (int i = round; i < Many; i += 3) images[i]->show(Texture::of(plain(int(images[i]->width), 120, 0xFF000000 | uint32_t(i) * 900, White)));
+        look();
+    }
+    for (int i = 0; i < Many; i++) {
+        uint32_t color = at(images[i]->x, images[i]->y + 4), wanted = 0xFF000000 | uint32_t(i) * 900;
+        for (int shift : {0, 8, 16}) EXPECT_NEAR(color >> shift & 255, wanted >> shift & 255, 2) << i;
+    }
+}
+
+TEST(Shelves, NothingLiesOnAnything) {
+    Shelves shelves(512);
+    shelves.addPage(), shelves.addPage();
+    struct Put { Shelves::Place place; int width, height; };
+    std::vector<Put> put;
+    std::mt19937 chance(1);
+    int most = 0;
+    for (int i = 0; i < 5000; i++) {
+        int width = 4 + int(chance() % 100), height = 4 + int(chance() % 60);
+        if (auto place = shelves.put(width, height); place.page >= 0) {
+            EXPECT_LE(place.x + width, 512);
+            EXPECT_LE(place.y + height, 512);
+            for (auto& other : put)
+                ASSERT_FALSE(other.place.page == place.page && place.x < other.place.x + other.width && other.place.x < place.x + width &&
+                             place.y < other.place.y + other.height && other.place.y < place.y + height);
+            put.push_back({place, width, height});
+        }
+        int area = 0;
+        for (auto& p : put) area += p.width * p.height;
+        most = std::max(most, area);
+        if (chance() % 2) continue;
+        size_t gone = chance() % put.size();
+        shelves.take(put[gone].place, put[gone].width);
+        put.erase(put.begin() + ptrdiff_t(gone));
+    }
+    EXPECT_GT(most, 512 * 512 * 2 * 6 / 10);
+    for (auto& p : put) shelves.take(p.place, p.width);
+    EXPECT_GE(shelves.put(512, 512).page, 0);
+    EXPECT_GE(shelves.put(512, 512).page, 0);
+}
+
+TEST(Screen, HandsTouchesAndTextToTheStage) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Screen screen({.width = 740, .height = 400});
+    Stage stage;
+    std::string told;
+    auto pad = make<Pad>();
+    pad->put(740, 360);
+    auto tell = [&](const char* what) { return [&told, what](const Touch& touch) { told += what + std::to_string(int(touch.at.x)) + "," + std::to_string(int(touch.at.y)) + " "; }; };
+    pad->moved = tell("moved "), pad->lifted = tell("lifted ");
+    stage.root->add(pad);
+    auto push = [](uint32_t type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION) event.motion.x = x, event.motion.y = y, event.motion.state = SDL_BUTTON_LMASK;
+        else event.button.x = x, event.button.y = y, event.button.button = SDL_BUTTON_LEFT;
+        SDL_PushEvent(&event);
+    };
+    push(SDL_MOUSEBUTTONDOWN, 100, 120);
+    push(SDL_MOUSEMOTION, 150, 120);
+    push(SDL_MOUSEBUTTONUP, 370, 200);
+    EXPECT_TRUE(screen.poll(stage));
+    EXPECT_EQ(told, "moved 300,520 lifted 740,360 ");
+
+    struct Typed : Node {
+        void type(std::string_view text) override { got += text; }
+        void key(KeyPress key) override { got += key == KeyPress::Back ? "<" : "?"; }
+        std::string got;
+    };
+    auto typed = make<Typed>();
+    stage.root->add(typed);
+    stage.focus(typed.get());
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    SDL_strlcpy(event.text.text, "曹", sizeof event.text.text);
+    SDL_PushEvent(&event);
+    event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = SDLK_BACKSPACE;
+    SDL_PushEvent(&event);
+    screen.poll(stage);
+    EXPECT_EQ(typed->got, "曹<");
+    screen.show(stage);
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+    EXPECT_FALSE(screen.poll(stage));
+}
