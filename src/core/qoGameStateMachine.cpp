@@ -33,6 +33,7 @@ void qoGameStateMachine::update() {
     if (backgroundState) return;
     double now = double(millisecondNow()) / 1000, dt = lastTime < 0 ? 0 : now - lastTime;
     lastTime = now;
+    step = dt;
     accumTime += dt;
     oneSecondPassed = accumTime >= 1;
     if (oneSecondPassed) accumTime = 0;

@@ -34,6 +34,7 @@ public:
     void setStateImmediate(GameState id);            // now, even from inside the phase that ends: what it frees lives until the frame's end
     GameState getCurrStateId() const { return current; }
     bool isOneSecondPassed() const { return oneSecondPassed; }
+    double frameTime() const { return step; }        // seconds since the frame before
     void update();
     void appDidEnterBackground();
     void appWillEnterForeground();
@@ -42,7 +43,7 @@ private:
     void change(GameState id);
 
     GameState current = GameState_Invalid, next = GameState_Invalid;
-    double lastTime = -1, accumTime = 0;
+    double lastTime = -1, accumTime = 0, step = 0;
     bool oneSecondPassed = false;
 };
 inline qoGameStateMachine g_GameStateMachine;

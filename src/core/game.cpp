@@ -1,0 +1,36 @@
+#include "game.h"
+#include "Table.h"
+#include "qoGameStateMachine.h"
+#include "engine/Store.h"
+#include "engine/Texture.h"
+#include "engine/log.h"
+#include "engine/platform.h"
+#include "player/qoSelf.h"
+#include "ui/Scene.h"
+
+// Pictures whose shape others are cut to; held for the whole run.
+static Ref<Texture> masks[3];
+
+void game::startUp() {
+    v_PutoutLog = getTargetPlatform() == "win32";
+    qoGameCore::loadConfig();
+    AnyTable::loadAll();
+    masks[0] = Texture::of("image/frame/mask_frame.jpg");
+    masks[1] = Texture::of("image/icon/heroskill/heroskill_mask.jpg");
+    masks[2] = Texture::of("image/icon/headicon/headicon_mask.jpg");
+    bool patched = qoGameCore::getConfigValue("autopatch") == "1";       // a launcher has shown the logo already
+    g_GameStateMachine.setStateImmediate(patched ? GameState_Login : GameState_Logo);
+}
+
+void game::frame() {
+    g_GameStateMachine.update();
+    overlay().frame(g_GameStateMachine.frameTime());
+    qoGameCore::flush();
+}
+
+void game::exit() {
+    g_GameStateMachine.setStateImmediate(GameState_Invalid);
+    g_Self = nullptr;
+    for (auto& mask : masks) mask = nullptr;
+    qoGameCore::flush();
+}
