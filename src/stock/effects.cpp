@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace {
+
 constexpr double Turn = 2 * std::numbers::pi;
 constexpr Color Pale = rgb(0xFFF8E6);
 
@@ -400,6 +402,8 @@ static const Kind kinds[] = {
     {"eye yan_jing yanjing tong", eye, Violet}, {"dragon long qinglong yanlong", dragon, Jade}, {"phoenix huang feng_huang zhuque niao", phoenix, Fire},
     {"coin jinbi qian huobi", thing, Gold, "_coin_"}, {"bomb zhalei", thing, Ink, "_bomb_"}, {"wine jiu", thing, Lacquer, "_wine_"},
 };
+
+}
 
 int effectCount() { return std::size(kinds); }
 std::string_view effectWord(int i) { return kinds[i].words.substr(0, kinds[i].words.find(' ')); }

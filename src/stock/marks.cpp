@@ -6,6 +6,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace painters {
+
 constexpr Color PaleGold = rgb(0xFDEBBE), Violet = rgb(0x8656A4);
 
 // One row of equal glyphs from "+" on: 15 for numbers over heads (to "9"), 19 where %, 万 and ? follow as ";", "<" and "=".
@@ -288,3 +290,5 @@ void unknown(Canvas& c, const Name& n) {
 }
 
 void nothing(Canvas&, const Name&) {}
+
+}

@@ -2,6 +2,8 @@
 #pragma once
 #include "paint.h"
 
+namespace painters {
+
 enum class State { Normal, Pressed, Grey, Chosen };
 struct Name {
     std::string_view path, stem;       // the whole path without "ui/"; its last part without the ending
@@ -94,4 +96,7 @@ void card(Canvas&, const Name&);
 void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);                   // a thing on a coloured ground
+void strongpoint(Canvas&, const Name&);
 void house(Canvas&, const Name&);
+
+}

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace painters {
+
 constexpr Color Amber = rgb(0xB27A2A), Violet = rgb(0x6B4684), PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254);
 
 static Color lacquerOf(const Name& n, Color otherwise) {
@@ -281,4 +283,6 @@ void parcel(Canvas& c, const Name& n) {
     c.line(Gold, 2.4);
     c.circle(w / 2, h * 0.34, std::min(w, h) * 0.13).fill(light(Gold, 0.3), dark(Gold, 0.2)).line(Ink, 2);
     c.text("福", w / 2, h * 0.34, {.size = std::min(w, h) * 0.16, .color = Lacquer, .face = Face::Print});
+}
+
 }

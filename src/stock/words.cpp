@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace painters {
+
 static constexpr Color PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254), PaleRed = rgb(0xFFB49A);
 
 // The word that ends last in the name counts; of two that end together, the longer.
@@ -191,3 +193,5 @@ void ribbon(Canvas& c, const Name& n) {
 }
 
 void logo(Canvas& c, const Name& n) { title(c, n); }
+
+}
