@@ -1,3 +1,4 @@
+#include <gtest/gtest.h>
 #include "engine/stock.h"
 #include "stock/effects.h"
 #include <cairo.h>

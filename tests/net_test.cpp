@@ -1,4 +1,5 @@
 // Sockets and HTTP, both ends in one loop.
+#include <gtest/gtest.h>
 #include "engine/Http.h"
 #include "engine/clock.h"
 #include "until.h"

@@ -1,4 +1,5 @@
 // Who the servers are is checked: a certificate must be trusted, valid and made out for that host.
+#include <gtest/gtest.h>
 #include "engine/Http.h"
 #include "engine/Wire.h"
 #include "engine/files.h"

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/Table.h"
 #include "player/records.h"
+#include <string>
 
 struct qoHeroUpgradeRecord { int lvl = 0, exp = 0; };               // exp: to the next level
 struct HeroUpgradeTable : Table<qoHeroUpgradeRecord> {
