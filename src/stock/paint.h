@@ -31,7 +31,13 @@ private:
     uint32_t state;
 };
 
-float noise(float x, float y);                     // smooth, 0..1, for x and y of 0 and more; repeats every 256
+const float* noiseTile();                          // 256 x 256
+inline float noise(float x, float y, const float* tile = noiseTile()) {     // smooth, 0..1, for x and y of 0 and more; repeats every 256
+    int ix = int(x), iy = int(y), x0 = ix & 255, x1 = (x0 + 1) & 255;
+    const float *a = tile + ((iy & 255) << 8), *b = tile + (((iy + 1) & 255) << 8);
+    float u = x - ix, v = y - iy, top = a[x0] + (a[x1] - a[x0]) * u, bottom = b[x0] + (b[x1] - b[x0]) * u;
+    return top + (bottom - top) * v;
+}
 float ramp(float low, float high, float x);        // 0 below low, 1 above high, smooth between
 
 struct Text {
