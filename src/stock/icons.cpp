@@ -42,10 +42,16 @@ void card(Canvas& c, const Name& n) {
     c.plate(3, 3, w - 6, h - 6, 11).line(Ink, 6).line(Gold, 2.4);
 }
 
+// What a thing is dyed with: a colour word, its grade, or all of one number alike.
+static Color tintOf(const Name& n) {
+    return pick(n, {{"_white", Parchment}, {"_black", rgb(0x4A4644)}, {"_red", rgb(0xB04A30)}, {"_yellow", rgb(0xC8963C)}, {"_gray", rgb(0x9A948A)}, {"_purple", rgb(0x8A5A78)}, {"_blue", rgb(0x5E7E96)}, {"_green", Jade}, {"_orange", rgb(0xB8703C)}},
+                qualityColor(n.number > 0 && n.number < 9 ? n.number : 2 + (n.number ? n.number * 7919u : n.seed / 64) % 7));
+}
+
 void item(Canvas& c, const Name& n) {
     double s = std::min(n.width, n.height) / 100.0;
     auto place = c.at((n.width - 100 * s) / 2, (n.height - 100 * s) / 2, s);
-    drawItem(c, n.words, n.seed, qualityColor(2 + n.seed / 64 % 7));
+    drawItem(c, n.words, n.seed, tintOf(n));
 }
 
 static void ground(Canvas& c, const Name& n, Color color) {

@@ -23,6 +23,7 @@ using Painter = void (*)(Canvas&, const Name&);
 void button(Canvas&, const Name&);
 void pointedButton(Canvas&, const Name&);
 void wordButton(Canvas&, const Name&);               // its caption comes from its name
+void signButton(Canvas&, const Name&);               // btn_close, btn_plus, btn_minus, btn_back, btn_rule, btn_pause ...
 void iconButton(Canvas&, const Name&);               // a round plate with a sign: auto, speed, sound
 void panel(Canvas&, const Name&);
 void row(Canvas&, const Name&);

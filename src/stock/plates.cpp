@@ -45,6 +45,20 @@ void wordButton(Canvas& c, const Name& n) {
     c.text(price, n.width / 2.0, n.height / 2.0 - 2, {.size = n.height * 0.38, .color = Chalk, .outline = 2, .edge = fade(Ink, 0.7), .face = Face::Print});
 }
 
+void signButton(Canvas& c, const Name& n) {
+    struct Sign { std::string_view word, path; };
+    constexpr Sign signs[] = {{"close", "M-22 -22 L22 22 M22 -22 L-22 22"}, {"plus", "M-24 0 L24 0 M0 -24 L0 24"}, {"add", "M-24 0 L24 0 M0 -24 L0 24"}, {"minus", "M-24 0 L24 0"}, {"sub", "M-24 0 L24 0"},
+                              {"back", "M6 -24 L-18 0 L6 24 M-18 0 L24 0"}, {"left", "M10 -24 L-14 0 L10 24"}, {"right", "M-10 -24 L14 0 L-10 24"}, {"up", "M-24 10 L0 -14 L24 10"}, {"down", "M-24 -10 L0 14 L24 -10"},
+                              {"pause", "M-11 -20 L-11 20 M11 -20 L11 20"}, {"play", "M-12 -20 L20 0 L-12 20 Z"}, {"more", "O-20 0 2 O0 0 2 O20 0 2"}, {"menu", "M-22 -16 L22 -16 M-22 0 L22 0 M-22 16 L22 16"},
+                              {"rule", "M-14 -12 Q-12 -26 2 -26 Q18 -24 14 -8 Q10 0 0 4 L0 10 M0 24 L0 25"}, {"help", "M-14 -12 Q-12 -26 2 -26 Q18 -24 14 -8 Q10 0 0 4 L0 10 M0 24 L0 25"},
+                              {"search", "O-6 -6 16 M6 6 L24 24"}, {"refresh", "M22 -8 Q14 -26 -6 -24 Q-26 -18 -24 4 Q-18 24 2 24 Q18 22 24 8 M24 -24 L22 -6 L6 -10"}, {"edit", "M-20 20 L-16 6 L14 -24 L24 -14 L-6 16 Z"}};
+    lacquer(c, n, false, lacquerOf(n, n.has("close") ? Lacquer : Amber));
+    double s = std::min(n.width, n.height) / 100.0;
+    auto place = c.at(n.width / 2.0, n.height / 2.0 - 2, s);
+    for (const Sign& sign : signs)
+        if (n.stem.find(sign.word) != n.stem.npos) { c.shape(sign.path).line(fade(Ink, 0.75), 15).line(Chalk, 9); return; }
+}
+
 // A round plate that is on (jade, gold rim), off (soot) or locked.
 void iconButton(Canvas& c, const Name& n) {
     double r = n.width / 2.0;
@@ -151,12 +165,14 @@ void socket(Canvas& c, const Name& n) {
     drawItem(c, "_lock_", 0, Gold);
 }
 
-// "gem_02_05": a gem of the second shape, of the fifth level: larger, then set in gold, then sparkling.
+// "gem_02_05" is a gem of the second shape and fifth level; "gem_521" says level, shape and what it adds to, which colours it.
 void gem(Canvas& c, const Name& n) {
+    constexpr Color powers[] = {rgb(0xC8402C), rgb(0x9060B0), rgb(0xD08A2C), rgb(0x3F8AB8), rgb(0x3F9A6E)};
+    bool three = n.number > 99;
     size_t mark = n.stem.find('_');
-    int shape = mark + 2 < n.stem.size() ? (n.stem[mark + 2] - '0') % 6 : 1, level = std::clamp(n.number, 1, 8);
+    int shape = three ? n.number / 10 % 10 % 6 : mark + 2 < n.stem.size() ? (n.stem[mark + 2] - '0') % 6 : 1, level = std::clamp(three ? n.number / 100 : n.number, 1, 8);
     if (shape < 1) shape = 1;
-    Color color = gemColors[shape];
+    Color color = three ? powers[(n.number % 10 + 4) % 5] : gemColors[shape];
     double s = 0.62 + level * 0.03;
     auto place = c.at(n.width / 2.0, n.height / 2.0, n.width / 100.0 * s);
     auto centred = c.at(-50, -50);

@@ -15,7 +15,7 @@ static const Caption captions[] = {
     // features and their windows
     {"hero", "武将"}, {"herodetail", "武将"}, {"herolist", "武将"}, {"herocard", "武将"}, {"handbook", "图鉴"}, {"hero_parse", "武将进阶"}, {"herostarup", "武将升星"},
     {"bag", "背包"}, {"formation", "阵容"}, {"embattle", "布阵"}, {"friend", "好友"}, {"task", "任务"}, {"mail", "邮件"}, {"chat", "聊天"}, {"rank", "排行"}, {"shop", "商店"},
-    {"arena", "竞技场"}, {"legion", "军团"}, {"legionwar", "军团战"}, {"legionboss", "精英挑战"}, {"legionarena", "逐鹿中原"}, {"maze", "古村"}, {"mazedefense", "选择机关"}, {"mazetool", "选择锦囊"},
+    {"arena", "竞技场"}, {"jingjichang", "竞技场"}, {"legion", "军团"}, {"legionwar", "军团战"}, {"legionboss", "精英挑战"}, {"legionarena", "逐鹿中原"}, {"maze", "古村"}, {"mazedefense", "选择机关"}, {"mazetool", "选择锦囊"},
     {"world", "天下"}, {"worldboss", "世界首领"}, {"warpath", "征战"}, {"sweep", "扫荡"}, {"treasure", "寻宝"}, {"pata", "试炼塔"}, {"tower", "试炼塔"}, {"bgz", "摸金"}, {"yuanzheng", "远征"},
     {"herotrial", "武将试炼"}, {"trial", "试炼"}, {"kingroad", "王者之路"}, {"crossserver", "跨服争霸"}, {"ladder", "跨服天梯"}, {"mine", "夺矿战"}, {"minecross", "跨服矿战"}, {"matchup", "武道会"},
     {"equip", "装备"}, {"equipforge", "锻造"}, {"smelt", "熔炼"}, {"decompose", "熔炼"}, {"gem", "宝石"}, {"god", "神兵"}, {"magic", "神兵"}, {"godequip", "神兵"}, {"tech", "科技"}, {"temple", "武庙"},
