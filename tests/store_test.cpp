@@ -13,21 +13,21 @@
 using namespace qoGameCore;
 namespace fs = std::filesystem;
 
-struct Settings : testing::Test {
-    Settings() {
+struct Store : testing::Test {
+    Store() {
         char name[] = "/tmp/settings.XXXXXX";
         home = mkdtemp(name);
         setenv("GAME_HOME", home.c_str(), 1);
         loadConfig();
     }
-    ~Settings() override {
+    ~Store() override {
         unsetenv("GAME_HOME");
         fs::remove_all(home);
     }
     std::string home;
 };
 
-TEST_F(Settings, OutliveTheGame) {
+TEST_F(Store, OutliveTheGame) {
     const std::string odd = "a\tb\\n\nend\n\xC4\xE3 你好";
     EXPECT_EQ(getConfigValue("userid"), "");
     setConfigValue("userid", 10001000234.0);
@@ -39,7 +39,7 @@ TEST_F(Settings, OutliveTheGame) {
     EXPECT_EQ(getConfigValue(odd), odd);
 }
 
-TEST_F(Settings, AFileCutAnywhereGivesTheLastGoodOne) {
+TEST_F(Store, AFileCutAnywhereGivesTheLastGoodOne) {
     setConfigValue("level", "1");
     flush();
     setConfigValue("level", "2");
@@ -58,7 +58,7 @@ TEST_F(Settings, AFileCutAnywhereGivesTheLastGoodOne) {
     EXPECT_EQ(errorsLogged(), errors);
 }
 
-TEST_F(Settings, AFullDiskIsToldOnceAChange) {
+TEST_F(Store, AFullDiskIsToldOnceAChange) {
     fs::create_directory(home + "/settings.txt.new");            // nothing can be written there
     int errors = errorsLogged();
     setConfigValue("level", "1");
