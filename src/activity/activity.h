@@ -11,3 +11,4 @@ void showRebateAwardWnd();
 void showOnlineAwardWnd(const Value& awardList);
 void showMonthGiftWnd();
 void showWawajiWnd();
+void askWawaji();                                   // shows the claw machine with the answer

@@ -10,3 +10,4 @@ void showRebateAwardWnd() { notOpenYet(); }
 void showOnlineAwardWnd(const Value&) { notOpenYet(); }
 void showMonthGiftWnd() { notOpenYet(); }
 void showWawajiWnd() { notOpenYet(); }
+void askWawaji() { notOpenYet(); }

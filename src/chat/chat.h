@@ -9,3 +9,4 @@ void showChatURLWnd();
 void showChatHornWnd();
 void showChatFaceWnd();
 void showHornBuyWnd();
+void showChatAndHorn();                              // ready for a line to everybody

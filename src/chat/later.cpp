@@ -9,3 +9,4 @@ void showChatURLWnd() { notOpenYet(); }
 void showChatHornWnd() { notOpenYet(); }
 void showChatFaceWnd() { notOpenYet(); }
 void showHornBuyWnd() { notOpenYet(); }
+void showChatAndHorn() { notOpenYet(); }

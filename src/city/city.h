@@ -7,3 +7,5 @@ void showMainExpTipWnd();
 void showShenShanListWnd();                          // tower or expedition
 void showLockTipWnd(EFuncType func);
 void showBeStrongWnd();
+void hideBeStrongWnd();
+void refreshCSRedState();                            // the mark on the building of all servers

@@ -7,3 +7,5 @@ void showMainExpTipWnd() { notOpenYet(); }
 void showShenShanListWnd() { notOpenYet(); }
 void showLockTipWnd(EFuncType) { notOpenYet(); }
 void showBeStrongWnd() { notOpenYet(); }
+void hideBeStrongWnd() {}
+void refreshCSRedState() {}

@@ -3,7 +3,9 @@
 #include "hero/growth.h"
 #include <algorithm>
 
+namespace {
 struct Grade { Color color; const char *hex, *word, *frame; };
+}
 static const Grade grades[] = {
     {FONT_COLOR_WHITE, HEX_FONT_COLOR_WHITE, "白", "image/frame/frame_1.png"},
     {FONT_COLOR_GREEN, HEX_FONT_COLOR_GREEN, "绿", "image/frame/frame_2.png"},

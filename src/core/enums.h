@@ -92,7 +92,7 @@ struct EFuncType : Enum { using Enum::Enum; enum {
     NormalLevel = 1, Activity = 2, Friends = 3, Chat = 4, DailyTask = 5, Arena = 6, Trial = 7, Tech = 8, Legion = 9, World = 10, Shop = 11, Bgz = 12,
     Rank = 13, EliteLevel = 14, NightmareLevel = 15, Pata = 16, Smelt = 17, HeroRefresh = 18, GemSet = 19, Cuilian = 20, EquipUpStar = 21,
     WorldBoss = 22, FriendsBoss = 23, Fate = 24, God = 25, Maze = 26, CrossServer = 27, MineWar = 28, CrossServerMineWar = 29, HeroSoul = 30,
-    CrossServerRank = 31, ForKing = 32, LegionDispute = 33, MainTask = 34, Follower = 37, Knowledge = 38, Temple = 39,
+    CrossServerRank = 31, ForKing = 32, LegionDispute = 33, MainTask = 34, Knowledge = 37, Temple = 38, Follower = 49,
 }; };
 struct EFunShowTime : Enum { using Enum::Enum; enum { Imm = 0, Home = 1, NoTip = 2 }; };  // when a new feature is announced
 struct EBuildingType : Enum { using Enum::Enum; enum {

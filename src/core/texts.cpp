@@ -32,12 +32,14 @@ std::string SprintfMMSS(double seconds) {
 
 std::string SprintfMMSSHave60(double seconds) { return whole(seconds) >= 3600 ? "60:00" : SprintfMMSS(seconds); }
 
+namespace {
 struct Parts {
     explicit Parts(double seconds, int64_t mostHours = INT64_MAX) : all(seconds), s(int64_t(std::floor(seconds))), hours(std::min(s / 3600, mostHours)), minutes(s / 60 % 60) {}
     std::string seconds() const { return format("{}秒", int64_t(std::ceil(all))); }
     double all;
     int64_t s, hours, minutes;
 };
+}
 
 std::string getPassTime(double seconds) {
     Parts t(seconds, 72);
@@ -80,7 +82,9 @@ std::string TimeMainBtn(double seconds) {
 
 // ---- Points in time
 
+namespace {
 struct Date { int year, month, day; };
+}
 
 static Date localDate(int64_t timestamp) {
     using namespace std::chrono;

@@ -15,3 +15,5 @@ void showCSLadderWnd();
 void showCSPlayerWnd(const Value& player = {});      // or the player himself
 void showCSLadderPlayerWnd(const Value& player);
 void showCSResultWnd(bool ofLadder);                 // or of the dan race
+void askCrossServer();                               // where the season stands,
+void askCrossServerDetail();                         // or the player in it: shows the ladder or the war hall

@@ -14,3 +14,5 @@ void showCSLadderWnd() { notOpenYet(); }
 void showCSPlayerWnd(const Value&) { notOpenYet(); }
 void showCSLadderPlayerWnd(const Value&) { notOpenYet(); }
 void showCSResultWnd(bool) { notOpenYet(); }
+void askCrossServer() { notOpenYet(); }
+void askCrossServerDetail() { notOpenYet(); }

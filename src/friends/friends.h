@@ -9,3 +9,4 @@ void showFriendBubble(const Value& friendDetail);
 void showFriendJiohuWnd(const Value& friendData);
 void showFriendBossListWnd();
 void showFriendBossBalance();
+void askFriendBoss();                                // shows the bosses with the answer

@@ -9,3 +9,4 @@ void showFriendBubble(const Value&) { notOpenYet(); }
 void showFriendJiohuWnd(const Value&) { notOpenYet(); }
 void showFriendBossListWnd() { notOpenYet(); }
 void showFriendBossBalance() { notOpenYet(); }
+void askFriendBoss() { notOpenYet(); }

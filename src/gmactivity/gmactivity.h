@@ -14,3 +14,4 @@ void showGmTimeForceBalanceWnd();
 void showGmShopBuyConfirm(const Value& goods, int actId, int count);
 void showGmWorldCupWnd();
 void showGmWorldCupSubWnd();
+void hideGmActivityWnd();

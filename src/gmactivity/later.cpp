@@ -14,3 +14,4 @@ void showGmTimeForceBalanceWnd() { notOpenYet(); }
 void showGmShopBuyConfirm(const Value&, int, int) { notOpenYet(); }
 void showGmWorldCupWnd() { notOpenYet(); }
 void showGmWorldCupSubWnd() { notOpenYet(); }
+void hideGmActivityWnd() {}

@@ -30,3 +30,4 @@ void showLegionBossHalo() { notOpenYet(); }
 void showLegionBossDamageRank(int) { notOpenYet(); }
 void showLegionBossAwardRank() { notOpenYet(); }
 void showLegionBossBalance() { notOpenYet(); }
+void askLegionParty() { notOpenYet(); }

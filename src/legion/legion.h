@@ -34,3 +34,4 @@ void showLegionBossHalo();
 void showLegionBossDamageRank(int boss);
 void showLegionBossAwardRank();
 void showLegionBossBalance();
+void askLegionParty();                               // shows it with the answer

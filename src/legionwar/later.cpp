@@ -22,3 +22,8 @@ void showLegionDisputeWnd() { notOpenYet(); }
 void showLegionDisputeRankWnd(ELegionDisputeType, const Value&) { notOpenYet(); }
 void showForKingWnd() { notOpenYet(); }
 void showForKingRankListWnd() { notOpenYet(); }
+void askLegionWarResult() { notOpenYet(); }
+void askLegionWarMap() { notOpenYet(); }
+void askLegionWarDetail() { notOpenYet(); }
+void askLegionWarApply() { notOpenYet(); }
+void askForKing() { notOpenYet(); }

@@ -24,3 +24,10 @@ void showLegionDisputeWnd();
 void showLegionDisputeRankWnd(ELegionDisputeType type, const Value& rankList);
 void showForKingWnd();
 void showForKingRankListWnd();
+
+// ask the server, and show with its answer:
+void askLegionWarResult();
+void askLegionWarMap();
+void askLegionWarDetail();                           // the map on its first page
+void askLegionWarApply();
+void askForKing();

@@ -20,3 +20,4 @@ void showMazeToolWnd() { notOpenYet(); }
 void showMazeRandomWnd() { notOpenYet(); }
 void showMazeDetailWnd() { notOpenYet(); }
 void showMazeDoubleWnd() { notOpenYet(); }
+void askMaze() { notOpenYet(); }

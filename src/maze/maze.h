@@ -23,3 +23,4 @@ void showMazeToolWnd();
 void showMazeRandomWnd();
 void showMazeDetailWnd();
 void showMazeDoubleWnd();
+void askMaze();                                      // shows it with the answer

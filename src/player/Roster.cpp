@@ -1,16 +1,22 @@
 #include "Roster.h"
 #include "engine/log.h"
-#include "player/qoSelf.h"
+#include "qoRedPointHandler.h"
+#include "qoSelf.h"
 #include <string_view>
 
 constinit Roster* Roster::first = nullptr;
 
-Roster::Roster(const char* kind, const char* list, Value (*keyOf)(const Value&), Event changed)
-    : kind(kind), name(list), keyOf(keyOf), changed(changed), next(first) { first = this; }
+Roster::Roster(const char* kind, const char* list, Value (*keyOf)(const Value&), Event changed, ERedPointType redPoint)
+    : kind(kind), name(list), keyOf(keyOf), changed(changed), redPoint(redPoint), next(first) { first = this; }
 
 Value Roster::list() const {
     if (!g_GameData[name].isList()) g_GameData.set(name, Value::list());
     return g_GameData[name];
+}
+
+void Roster::tell() const {
+    if (redPoint) kRedPointHandler->refresh(redPoint);   // so that whoever hears it reads what holds now
+    sendEvent(changed);
 }
 
 int Roster::place(const Value& key) const {
@@ -25,7 +31,7 @@ int Roster::place(const Value& key) const {
 void Roster::update(const Value& added, const Value& updated, const Value& gone) {
     Value entries = list();
     for (Value entry : added) entries.add(entry);
-    if (added.size()) sendEvent(changed);
+    if (added.size()) tell();
 
     for (Value entry : updated) {
         int at = place(keyOf(entry));
@@ -36,12 +42,12 @@ void Roster::update(const Value& added, const Value& updated, const Value& gone)
         entries.remove(at);
         entries.add(entry);
     }
-    if (updated.size()) sendEvent(changed);
+    if (updated.size()) tell();
 
     int before = entries.size();
     for (Value key : gone)
         if (int at = place(key); at >= 0) entries.remove(at);
-    if (entries.size() < before) sendEvent(changed);
+    if (entries.size() < before) tell();
 }
 
 void Roster::update(const Value& changes) {

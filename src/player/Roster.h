@@ -4,12 +4,13 @@
 //   Roster heroes{"Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }, Event_Update_Hero};
 //   Value caocao = heroes.find(1001);
 #pragma once
+#include "core/enums.h"
 #include "core/events.h"
 #include "engine/Value.h"
 
 class Roster {
 public:
-    Roster(const char* kind, const char* list, Value (*keyOf)(const Value& entry), Event changed);
+    Roster(const char* kind, const char* list, Value (*keyOf)(const Value& entry), Event changed, ERedPointType redPoint = 0);
     Roster(const Roster&) = delete;
     Value list() const;
     Value find(const Value& key) const { return list()[place(key)]; }
@@ -21,6 +22,9 @@ private:
     static Roster* first;
     const char *kind, *name;
     Value (*keyOf)(const Value&);
+    void tell() const;
+
     Event changed;
+    ERedPointType redPoint;                              // that goes by it
     Roster* next;
 };

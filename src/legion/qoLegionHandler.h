@@ -1,0 +1,12 @@
+// The player's legion. So far it only answers what other features ask.
+#pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
+#include "player/Handler.h"
+
+struct qoLegionHandler {
+    bool hasNotify = false;                                             // something waits for him there
+    int getUnlockLevel(ELegionTechType) const { return 0; }             // the level of the legion that opens a technology
+    Value legionDetail;                                                 // none until asked for; its LegionBaseInfo
+};
+inline Handler<qoLegionHandler> kLegionHandler;

@@ -1,0 +1,161 @@
+#include "qoRedPointHandler.h"
+#include "arena/qoArenaHandler.h"
+#include "bag/qoBagItemHandler.h"
+#include "campaign/qoWarPathHandler.h"
+#include "chat/qoChatHandler.h"
+#include "equip/qoBagEquipHandler.h"
+#include "equip/qoEquipFragHandler.h"
+#include "expedition/qoYuanzhengHandler.h"
+#include "friends/qoFriendHandler.h"
+#include "gods/qoGodHandler.h"
+#include "hero/qoHeroHandler.h"
+#include "hero/qoHeroSoulHallHandler.h"
+#include "legion/qoLegionHandler.h"
+#include "lineup/qoFormation.h"
+#include "mail/qoMailHandler.h"
+#include "qoFunHelper.h"
+#include "qoSelf.h"
+#include "shop/qoShopHandler.h"
+#include "task/qoDailyHandler.h"
+#include "task/qoTargetTaskTable.h"
+#include "task/qoTaskHandler.h"
+#include "tavern/qoPubHandler.h"
+#include "tech/qoTechHandler.h"
+#include "tower/qoPataHandler.h"
+#include "trial/qoHeroTrialHandler.h"
+#include "worldmap/qoWorldHandler.h"
+#include <algorithm>
+
+Handler<qoRedPointHandler> kRedPointHandler;
+
+static bool isOpen(EFuncType func) { return !qoFunHelper::isLockNoTip(func); }
+static bool isBuildingOpen(EBuildingType building) { return !qoFunHelper::isBuildingLockNoTip(building); }
+
+// ---- What opens each
+
+static bool equip() {
+    for (int tab = EEquipBagTab::Weapon; tab <= EEquipBagTab::Magic; tab++)
+        if (kEquipFragHandler->hasFragNotify(tab) || kBagEquipHandler->getCanEnchant(tab) || kBagEquipHandler->getCanJueXing(tab)) return true;
+    return false;
+}
+
+static bool friends() {
+    return isOpen(EFuncType::Friends) && (kFriendHandler->hasFriendsApply() || kFriendHandler->hasFriendsTiliNotify() || kFriendHandler->hasFriendsJhNotify());
+}
+
+static bool heroTrial() {
+    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++)
+        if (kHeroTrialHandler->hasChallengeNotify(trial) && isBuildingOpen(EBuildingType::Trial)) return true;
+    return kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroTrial);
+}
+
+static bool formation() {
+    int working = kFormation->getWorkingHeroCount();
+    if (working < kHeroHandler->getHeroCount() && working < MAX_FIGHT_CELL) return true;
+    return kFormation->hasEmptyParter() && !kHeroHandler->getNoUseHeros().empty();
+}
+
+static bool tower() {
+    if (!isOpen(EFuncType::Pata)) return false;
+    int layer = g_GameData["PataInfo"]["BaseInfo"]["Layer"].num();
+    return layer == 1 || kPataHandler->getLayerType(layer) == EPataLayerType::Award || kPataHandler->getJiFenNotify() ||
+           kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
+}
+
+static bool expedition() {
+    if (!isOpen(EFuncType::Bgz)) return false;
+    Value info = g_GameData["BgzInfo"];
+    int level = info["CurLevel"].num();
+    return (level < 9 && (level == 1 || info["State"].num() == 1)) || kYuanzhengHandler->getJiFenNotify();
+}
+
+static bool isWaiting(int type) {
+    switch (type) {
+    case ERedPointType::Hero: return kHeroHandler->getAllHeroNotify();
+    case ERedPointType::Bag: return kBagItemHandler->hasBox() || kBagItemHandler->hasFashion();
+    case ERedPointType::Equip: return equip();
+    case ERedPointType::Friend: return friends();
+    case ERedPointType::Legion: return kLegionHandler->hasNotify;
+    case ERedPointType::Mail: return kMailHandler->hasAward();
+    case ERedPointType::Task: return kTaskHandler->hasFinishTask() || kDailyHandler->hasFinishDaily();
+    case ERedPointType::Chat: return kChatHandler->notifyChat && isOpen(EFuncType::Chat);
+    case ERedPointType::Arena: return kArenaHandler->hasArenaCanFight() && isBuildingOpen(EBuildingType::Arena);
+    case ERedPointType::Tech: return kTechHandler->hasTechCanUpgrade() && isBuildingOpen(EBuildingType::Tech);
+    case ERedPointType::HeroTrial: return heroTrial();
+    case ERedPointType::World: return kWorldHandler->worldhasNotify;
+    case ERedPointType::GameLevel: return kWarPathHandler->hasAvailableAward();
+    case ERedPointType::Pub: return kPubHandler->isCanFreeBarDraw();
+    case ERedPointType::Formation: return formation();
+    case ERedPointType::GodLevelUp: return kGodHandler->isGodCanLevelUp();
+    case ERedPointType::GodStarUp: return kGodHandler->isGodCanStarUp();
+    case ERedPointType::GodSkillUp: return kGodHandler->haveGodSkillCanUp();
+    case ERedPointType::Bgz: return tower() || expedition();
+    case ERedPointType::HeroSoulHall: return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall);
+    case ERedPointType::Wawaji: return g_GameData["Wealth"]["DollsMoney"].num() > 0 || kHeroTrialHandler->DollsInfo["DollsCount"].num() > 0;
+    case ERedPointType::Shop: return kShopHandler->hasPurpleShopGift();
+    }
+    return false;
+}
+
+void qoRedPointHandler::refresh(ERedPointType type) { setStateValue(type, isWaiting(type) ? REDPOINT_STATE_OPEN : REDPOINT_STATE_CLOSE); }
+
+void qoRedPointHandler::refreshAll() {
+    for (int type = 1; type <= ERedPointType::E_MAX; type++) refresh(type);
+}
+
+void qoRedPointHandler::refreshGod() {
+    for (int type : {ERedPointType::GodLevelUp, ERedPointType::GodStarUp, ERedPointType::GodSkillUp}) refresh(type);
+}
+
+void qoRedPointHandler::onSecond() {
+    refreshGod();
+    refreshPub();
+    refreshFriend();
+}
+
+// ---- Targets
+
+static bool isClaimed(const Value& got, int task) {
+    for (Value id : got)
+        if (id.num() == task) return true;
+    return false;
+}
+
+static bool hasSoulTarget(const Value& got, const Value& hall) {
+    for (auto& task : qoTargetTaskTable) {
+        if (task.type != ETargetTaskType::HeroSoulHall || task.param2 != hall["HallId"].num()) continue;
+        if (task.param3 > hall["HeroSoulList"].size()) return false;
+        if (!isClaimed(got, task.id)) return true;
+    }
+    return false;
+}
+
+static int passedTrials() {                          // the difficulty that all trials have been passed at
+    int least = ETrialLevel::MaxCount;
+    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++) least = std::min(least, kHeroTrialHandler->getTrialCurrDiff(trial));
+    return least;
+}
+
+bool qoRedPointHandler::hasTargetTaskRed(ETargetTaskType type, int p1, int p2) const {
+    Value got = g_GameData["TargetTask"].find("TaskType", type)["GetList"];
+    switch (type) {
+    case ETargetTaskType::Pata: {
+        int best = g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
+        return (best == 150 ? best : best - 1) > got.size();         // the last layer has none behind it
+    }
+    case ETargetTaskType::HeroTrial: return got.size() < passedTrials();
+    case ETargetTaskType::HeroSoulHall:
+        for (Value hall : g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"])
+            if (hasSoulTarget(got, hall)) return true;
+        return false;
+    case ETargetTaskType::HeroHandBook:
+        return std::ranges::any_of(qoTargetTaskTable, [&](auto& task) {
+            return task.type == type && task.param1 == p1 && task.param2 <= kHeroHandler->getHasCountryNum(p1) && !isClaimed(got, task.id);
+        });
+    case ETargetTaskType::GameLevelNormal: case ETargetTaskType::GameLevelElite: case ETargetTaskType::GameLevelHard:
+        for (auto& task : qoTargetTaskTable)
+            if (task.type == type && task.param1 == p1 && task.param2 == p2)
+                return !isClaimed(got, task.id) && kWarPathHandler->getForceDetail(int(type), p2)["Passed"].num() != 0;
+    }
+    return false;
+}

@@ -1,0 +1,9 @@
+// Rankings. So far it only answers what other features ask.
+#pragma once
+#include "engine/Value.h"
+#include "player/Handler.h"
+
+struct qoRankHandler {
+    Value getArenaRankData(int) const { return {}; }                    // who holds a rank
+};
+inline Handler<qoRankHandler> kRankHandler;

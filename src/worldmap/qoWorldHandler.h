@@ -1,0 +1,12 @@
+// The world map. So far it only answers what other features ask.
+#pragma once
+#include "engine/Value.h"
+#include "player/Handler.h"
+
+struct qoWorldHandler {
+    bool worldhasNotify = false;                                        // some node has something for the player
+    Value getWorldTaskInfoById(int) const { return {}; }                // the task of a node
+    void openWorldInfoRes(int) {}                                       // gains what a node holds, or shows who has taken it
+    bool isWorldBossDead() const { return false; }
+};
+inline Handler<qoWorldHandler> kWorldHandler;
