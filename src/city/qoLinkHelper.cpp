@@ -1,0 +1,313 @@
+#include "qoLinkHelper.h"
+#include "activity/activity.h"
+#include "arena/arena.h"
+#include "bag/bag.h"
+#include "bag/qoItemTable.h"
+#include "campaign/campaign.h"
+#include "chat/chat.h"
+#include "chat/qoChatHandler.h"
+#include "city.h"
+#include "cross/cross.h"
+#include "cross/qoCrossServerHandler.h"
+#include "equip/equip.h"
+#include "expedition/qoYuanzhengHandler.h"
+#include "friends/friends.h"
+#include "friends/qoFriendHandler.h"
+#include "gmactivity/gmactivity.h"
+#include "gods/gods.h"
+#include "hero/hero.h"
+#include "hero/qoHeroHandler.h"
+#include "hero/souls.h"
+#include "kingroad/kingroad.h"
+#include "kingroad/qoKingRoadHandler.h"
+#include "legion/legion.h"
+#include "legion/qoLegionHandler.h"
+#include "legionwar/legionwar.h"
+#include "lineup/lineup.h"
+#include "maze/maze.h"
+#include "minewar/minewar.h"
+#include "player/qoFunHelper.h"
+#include "player/qoFunctionUnlockTable.h"
+#include "player/qoSelf.h"
+#include "player/qoSetHandler.h"
+#include "player/qoTimeHandler.h"
+#include "shop/shop.h"
+#include "task/task.h"
+#include "tavern/tavern.h"
+#include "tech/tech.h"
+#include "temple/temple.h"
+#include "tower/qoPataHandler.h"
+#include "trial/qoHeroTrialHandler.h"
+#include "ui/bubble.h"
+#include "worldmap/qoWorldHandler.h"
+#include "worldmap/worldmap.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+// ---- Heroes and their equipment
+
+static void openHero(EHeroDetailTab tab) {
+    Value heroes = Value::list();
+    for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
+    if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
+}
+
+static Value firstWorkingHero() {
+    auto heroes = kHeroHandler->getWorkHeros();
+    return heroes.empty() ? Value() : heroes[0];
+}
+
+// A weapon, or else armour, or else the best piece.
+template <class Kind, class Quality> static Value choose(const Value& pieces, Kind kindOf, Quality qualityOf) {
+    for (int kind : {EEquipType::Weapon, EEquipType::Armor})
+        for (Value piece : pieces)
+            if (kindOf(piece) == kind) return piece;
+    Value best;
+    for (Value piece : pieces)
+        if (!best || qualityOf(piece) > qualityOf(best)) best = piece;
+    return best;
+}
+
+static void openEquip(EEquipForgeTab tab) {
+    for (auto& hero : kHeroHandler->getWorkHeros()) {
+        Value worn = choose(hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); }, [](const Value& e) { return e["Equip"]["Quality"].num(); });
+        if (worn) return showEquipDetailWnd(worn["Equip"], hero["HeroBaseInfo"]["TemplateId"].num(), tab);
+    }
+    showBagWnd();
+    Value piece = choose(g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; }, [](const Value& e) { return e["Quality"].num(); });
+    if (piece) showEquipDetailWnd(piece, 0, tab);
+}
+
+static void openSoul() {
+    int number = 0;
+    for (auto& hall : qoHeroSoulHallTable) {
+        number++;
+        if (g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)) return showHeroSoulView(hall.id, number + 10);
+    }
+    showHeroSoulHall();
+    showBubble("请先点亮一个将魂");
+}
+
+// ---- Campaign and trials
+
+static void openFirstChapter() { showWarForce(ELevelType::Normal, 1); }
+
+template <int type> static void openTrialByType() {
+    kHeroTrialHandler->openHeroTrial();
+    if (kHeroTrialHandler->getLeftTrialNumByType(type).limit == 0) return showBubble("今日不开放");
+    showHeroTrialDetailWnd(type);
+}
+
+static void openKingRoad() {
+    int level = kKingRoadHandler->levelLimit;
+    if (g_Self->getLevel() < level) return showBubble(fmt::format("霸王之业{}级开启", level));
+    showKingRoadWnd();
+}
+
+// ---- The world map
+
+static void openWorld() {
+    hideBeStrongWnd();
+    showWorld();
+}
+
+template <int node> static void openWorldRes() {
+    openWorld();
+    kWorldHandler->openWorldInfoRes(node);
+}
+
+// ---- The legion
+
+static bool hasLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
+
+static void openLegion() {
+    hideBeStrongWnd();
+    if (hasLegion()) showLegionSceneWnd();
+    else showLegionNoWnd();
+}
+
+static void openInLegion(ELegionTechType tech, void (*show)(), const char* refusal) {
+    openLegion();
+    if (!hasLegion()) return;
+    int level = kLegionHandler->getUnlockLevel(tech);
+    if (kLegionHandler->legionDetail["LegionBaseInfo"]["Level"].num() < level) return showBubble(std::to_string(level) + refusal);
+    show();
+}
+
+static void openLegionWar() {
+    if (!hasLegion()) return showBubble("未加入军团");
+    Value war = g_GameData["LegionWarBaseInfo"];
+    if (!war.isRecord()) return;
+    hideBeStrongWnd();
+    switch (war["State"].num()) {
+    case ELegionWarState::Normal: case ELegionWarState::EndWar: return askLegionWarResult();
+    case ELegionWarState::Fighting: return war["ApplyForceId"].num() ? askLegionWarDetail() : askLegionWarMap();
+    default: return askLegionWarApply();
+    }
+}
+
+// ---- Across servers
+
+static void seen(ECSType type) {
+    kSetHandler->setCSFirstRedType(type);
+    refreshCSRedState();
+}
+
+static void openOffice() {
+    int level = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel;
+    if (g_Self->getLevel() < level) return showBubble(fmt::format("玩家{}级开启【官职】", level));
+    showOfficeWnd();
+}
+
+static void openWorship() {
+    if (!qoFunHelper::isBuildingLockAndTip(EBuildingType::Worship)) showCSWorshipWnd();
+}
+
+static void openCrossServer() {
+    seen(ECSType::Crossserver);
+    Value season = g_GameData["CrossServerBaseInfo"]["BaseStateInfo"], self = kCrossServerHandler->crossServerSelfDetail;
+    if (season["State"].num() == ECrossServerState::Unopen) {
+        showCSWarHallWnd();
+        if (season["StartTm"].real() <= kTimeHandler->getServerTime()) askCrossServer();
+    } else if (!self) {
+        askCrossServer();
+    } else if (self["SelfBaseInfo"]["FightType"].num() == ECrossServerFightType::LadderRace) {
+        askCrossServer();
+        showCSLadderWnd();
+    } else {
+        askCrossServerDetail();
+    }
+}
+
+// ---- Others
+
+static void openTimeHero() {
+    if (g_GameData["ActivityGm"]["LimitTimeHero"].size()) showTimeHeroListWnd();
+    else showBubble("不在玩法开启时间内");
+}
+
+static void openVipFirst() {
+    if (g_GameData["VipInfo"]["FirstBuy"]["State"].num() == 2) showBubble("首充大礼包已领取");
+    else showFirstRechargeWnd();
+}
+
+static void openChatGift() {
+    kChatHandler->notifyChat = false;
+    if (qoFunHelper::isLockAndTip(EFuncType::Chat)) return;
+    hideGmActivityWnd();
+    showChatAndHorn();
+}
+
+// ---- All names, in order
+
+namespace {
+struct Link { std::string_view name; void (*open)(); int lock = 0; };            // lock: the feature that must be open
+constexpr Link links[] = {
+    {"activity", [] { showActivityWnd(EActivityType::Vip); }},
+    {"arena", showArenaWnd, EFuncType::Arena},
+    {"arenashop", [] { showShopWnd(EShopTab::Arena); }, EFuncType::Shop},
+    {"bagualu", showEquipDecompose, EFuncType::Smelt},
+    {"bgz", [] { kYuanzhengHandler->openYuanzheng(); }},
+    {"chat", showChat},
+    {"chatgift", openChatGift},
+    {"csworship", openWorship},
+    {"cuilian", showBagWnd},
+    {"daily", [] { showTaskWnd(ETaskType::Daily); }, EFuncType::DailyTask},
+    {"desire", [] { showActivityWnd(EActivityType::Desire); }},
+    {"eliteLevel", [] { showWarPath(ELevelType::Elite); }, EFuncType::EliteLevel},
+    {"equip", showBagWnd},
+    {"equipDecompose", showEquipDecompose, EFuncType::Smelt},
+    {"equip_compose", [] { openEquip(EEquipForgeTab::Compose); }},
+    {"equip_cuilian", [] { openEquip(EEquipForgeTab::Cuilian); }},
+    {"equip_emchant", [] { openEquip(EEquipForgeTab::Emchant); }},
+    {"equip_fate", [] { openEquip(EEquipForgeTab::Upgrade); }},
+    {"equip_starup", [] { openEquip(EEquipForgeTab::StarUp); }},
+    {"equip_upgrade", [] { openEquip(EEquipForgeTab::Upgrade); }},
+    {"exchangeFood", [] { showGoldenTouch(EExchangeType::Food); }},
+    {"exchangeGemOpenHole", [] { showGoldenTouch(EExchangeType::GemOpenHole); }},
+    {"exchangeGold", [] { showGoldenTouch(EExchangeType::Gold); }},
+    {"exchangeSkillBook", [] { showGoldenTouch(EExchangeType::SkillBook); }},
+    {"exchangeTili", [] { showGoldenTouch(EExchangeType::Tili); }},
+    {"fate", showHeroListWnd},
+    {"forceTreasure", [] { openFirstChapter(), showTreasureWnd(1, ELevelType::Normal); }},
+    {"forking", [] { askForKing(), showForKingWnd(); }, EFuncType::ForKing},
+    {"formation", [] { showFormationWnd(); }},
+    {"friend", [] { kFriendHandler->openFriend(); }, EFuncType::Friends},
+    {"friend_boss", askFriendBoss, EFuncType::FriendsBoss},
+    {"friendboss", askFriendBoss, EFuncType::FriendsBoss},
+    {"fuling", showBagWnd},
+    {"gmactivity", [] { showGmActivityWnd(1); }},
+    {"god_levelup", [] { showGodWnd(), showGodLevelUpWnd(); }, EFuncType::God},
+    {"god_skill", [] { showGodWnd(), showGodSkillUpWnd(g_GameData["GodInfo"]["SkillList"][0]); }, EFuncType::God},
+    {"god_starup", [] { showGodWnd(), showGodStarUpWnd(); }, EFuncType::God},
+    {"hero", showHeroListWnd},
+    {"heroDecompose", showHeroDecompose, EFuncType::Smelt},
+    {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
+    {"hero_fashion", [] { openHero(EHeroDetailTab::Detail), showHeroFashionWnd(firstWorkingHero()["HeroBaseInfo"]["TemplateId"].num()); }},
+    {"hero_fate", [] { openHero(EHeroDetailTab::Fate); }, EFuncType::Fate},
+    {"hero_levelup", [] { openHero(EHeroDetailTab::Detail), showHeroDetailAddExpWnd(firstWorkingHero()); }},
+    {"hero_phase", [] { openHero(EHeroDetailTab::Phase); }},
+    {"hero_skill", [] { openHero(EHeroDetailTab::Skill); }},
+    {"hero_star", [] { openHero(EHeroDetailTab::StarUp); }},
+    {"herosoul_levelup", openSoul, EFuncType::HeroSoul},
+    {"huilu", showHeroReset},
+    {"kingroad", openKingRoad},
+    {"kuafuzhan", openCrossServer, EFuncType::CrossServer},
+    {"legion", openLegion, EFuncType::Legion},
+    {"legion_battle", openLegionWar},
+    {"legion_boss", [] { openInLegion(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},
+    {"legion_donate", [] { openInLegion(ELegionTechType::LegionDonate, showLegionDonateWnd, "级军团开启"); }, EFuncType::Legion},
+    {"legion_luckcat", [] { openInLegion(ELegionTechType::Treasure, showLegionLuckyCat, "级军团开启"); }, EFuncType::Legion},
+    {"legion_party", [] { openInLegion(ELegionTechType::DinnerOpen, askLegionParty, "级军团开启军团宴会"); }, EFuncType::Legion},
+    {"luckcat", [] { showActivityWnd(EActivityType::LuckCat); }},
+    {"magic", showGodWnd, EFuncType::God},
+    {"maze", [] { seen(ECSType::Maze), askMaze(); }, EFuncType::Maze},
+    {"minecross", [] { hideBeStrongWnd(), seen(ECSType::Minecross), showMineCrossScene(); }, EFuncType::MineWar},
+    {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
+    {"nightmareLevel", [] { showWarPath(ELevelType::Nightmare); }, EFuncType::NightmareLevel},
+    {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
+    {"normalSweep", [] { openFirstChapter(), showLevelDialog(ELevelType::Normal, 1, 10003); }},
+    {"office", openOffice},
+    {"pata", [] { kPataHandler->openPata(); }},
+    {"pub", showPubWnd},
+    {"purpleshop", [] { showShopWnd(EShopTab::Purple); }, EFuncType::Shop},
+    {"robber", showRobberWnd},
+    {"shop", [] { showShopWnd(EShopTab::Normal); }, EFuncType::Shop},
+    {"sign", [] { showActivityWnd(EActivityType::Sign); }},
+    {"success", [] { showTaskWnd(ETaskType::Success); }, EFuncType::MainTask},
+    {"suicong", showHeroListWnd},
+    {"tech", [] { showTechWnd(ETechTab::Hero); }, EFuncType::Tech},
+    {"tech_formation", [] { showTechWnd(ETechTab::Formation); }, EFuncType::Tech},
+    {"tech_parter", [] { showTechWnd(ETechTab::Parter); }, EFuncType::Tech},
+    {"tili", [] { showActivityWnd(EActivityType::Tili); }},
+    {"timehero", openTimeHero},
+    {"trial", [] { kHeroTrialHandler->openHeroTrial(); }, EFuncType::Trial},
+    {"trial_1", openTrialByType<1>, EFuncType::Trial},
+    {"trial_2", openTrialByType<2>, EFuncType::Trial},
+    {"trial_3", openTrialByType<3>, EFuncType::Trial},
+    {"trial_4", openTrialByType<4>, EFuncType::Trial},
+    {"trial_5", openTrialByType<5>, EFuncType::Trial},
+    {"upstars", showBagWnd},
+    {"vip", showVipBuyWnd},
+    {"vipTequan", [] { showActivityWnd(EActivityType::VipDaily); }},
+    {"vip_first", openVipFirst},
+    {"wawaji", askWawaji},
+    {"world", openWorld, EFuncType::World},
+    {"world_boss", [] { openWorld(), showWorldBoss(); }, EFuncType::World},
+    {"world_resexp", openWorldRes<20>, EFuncType::World},
+    {"world_resgod", openWorldRes<21>, EFuncType::World},
+    {"world_resgold", openWorldRes<22>, EFuncType::World},
+    {"world_shop", [] { openWorld(), showShopWorldWnd(); }, EFuncType::World},
+    {"world_task", [] { openWorld(), showWorldTaskWnd(kWorldHandler->getWorldTaskInfoById(11)); }, EFuncType::World},
+    {"xilian", showHeroListWnd},
+    {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},
+    {"zhuangbeijinjie", showBagWnd},
+};
+static_assert(std::ranges::is_sorted(links, {}, &Link::name));
+}
+
+void execLink(std::string_view name) {
+    auto link = std::ranges::lower_bound(links, name, {}, &Link::name);
+    if (link == std::end(links) || link->name != name) return;
+    if (!link->lock || !qoFunHelper::isLockAndTip(link->lock)) link->open();
+}
