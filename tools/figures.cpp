@@ -3,6 +3,7 @@
 //   figures faces -o faces.png                        everybody, with names
 //   figures faces 2002 2004 4001 -o three.png         some, larger
 //   figures people -o people.png                      as they stand in battle
+//   figures shows effect/vorl/ui_chenggong/ui_chenggong -o seals.png
 //   figures motions 2002 -o guanyu.png                all that he does, moment by moment
 //   figures motions 2002 4001 -m skill1 -o great.png  one motion of some
 #include "engine/Pose.h"
@@ -11,6 +12,7 @@
 #include "hero/qoAvatarTable.h"
 #include "stock/hero.h"
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <string>
 #include <vector>
@@ -43,9 +45,9 @@ static Picture faces(std::vector<std::string> whom) {
     return sheet;
 }
 
-static void show(Canvas& c, Pose& pose, double x, double y, double size) {
+static void show(Canvas& c, Pose& pose, double x, double y, double size, bool shadow = true) {
     auto feet = c.at(x, y, size);
-    c.oval(0, 0, 40, 7).fill(fade(Ink, 0.25));
+    if (shadow) c.oval(0, 0, 40, 7).fill(fade(Ink, 0.25));
     for (auto& piece : pose.data->pieces) {
         auto at = pose.placeOf(piece);
         if (at.alpha <= 0) continue;
@@ -80,6 +82,41 @@ static Picture motions(const std::vector<std::string>& whom, std::string_view on
     return sheet;
 }
 
+// Every motion of some skeletons, as large as fits.
+static Picture shows(const std::vector<std::string>& paths) {
+    constexpr double wide = 220, high = 170;
+    constexpr int columns = 8;
+    struct Row { Ref<SkeletonData> data; const SkeletonData::Motion* motion; std::string label; };
+    std::vector<Row> rows;
+    for (auto& path : paths)
+        if (auto data = stock.skeleton(path))
+            for (auto& motion : data->motions) rows.push_back({data, &motion, path.substr(path.rfind('/') + 1) + " " + motion.name});
+    Picture sheet = page(int(columns * wide), int(rows.size() * high));
+    Canvas c(sheet);
+    for (size_t row = 0; row < rows.size(); row++) {
+        Pose pose(rows[row].data);
+        pose.play(rows[row].motion->name);
+        float length = rows[row].motion->length, left = -40, right = 40, low = -30, top = 30;
+        for (int i = 0; i <= 10; i++) {
+            pose.seek(length * float(i) / 10);
+            for (auto& piece : pose.data->pieces) {
+                auto at = pose.placeOf(piece);
+                if (at.alpha < 0.1f) continue;
+                float w = std::hypot(at.xx, at.xy) * float(piece.picture.width()) / 2, h = std::hypot(at.yx, at.yy) * float(piece.picture.height()) / 2;
+                left = std::min(left, at.x - w), right = std::max(right, at.x + w), low = std::min(low, at.y - h), top = std::max(top, at.y + h);
+            }
+        }
+        double size = std::min(wide / (right - left), (high - 16) / (top - low));
+        for (int i = 0; i < columns; i++) {
+            auto inside = c.box(i * wide + 1, row * high + 16, wide - 2, high - 18).fill(rgb(0x6E6450)).inside();
+            pose.seek(length * float(i) / columns);
+            show(c, pose, (i + 0.5) * wide - (left + right) / 2 * size, row * high + 16 + (high - 16) / 2 + (low + top) / 2 * size, size, false);
+        }
+        c.text(rows[row].label, 6, row * high + 8, {.size = 13, .color = Silk, .align = 0});
+    }
+    return sheet;
+}
+
 static Picture people(std::vector<std::string> whom) {
     if (whom.empty()) for (auto& avatar : qoAvatarTable) whom.push_back(avatar.bone);
     double size = whom.size() > 12 ? 0.7 : 2, wide = 170 * size, high = 210 * size;
@@ -105,8 +142,9 @@ int main(int count, char** words) {
         else whom.push_back(words[i]);
     Picture sheet;
     if (what == "faces") sheet = faces(whom);
+    else if (what == "shows") sheet = shows(whom);
     else if (what == "people") sheet = people(whom);
     else if (what == "motions") sheet = motions(whom, only);
-    else return std::puts("figures faces|people|motions [ID...] [-m MOTION] [-o FILE.png]"), 2;
+    else return std::puts("figures faces|people|motions|shows [ID...] [-m MOTION] [-o FILE.png]"), 2;
     return sheet.save(out) ? 0 : 1;
 }

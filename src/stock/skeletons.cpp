@@ -1,9 +1,11 @@
 // Which drawn skeleton stands in for a file.
 #include "engine/stock.h"
 #include "figure.h"
+#include "shows.h"
 
 static Ref<SkeletonData> skeleton(std::string_view path) {
-    return figure(path);
+    if (auto known = show(path)) return known;
+    return path.find("effect/") != path.npos ? skillShow(path) : figure(path);
 }
 
 [[maybe_unused]] static const bool registered = (stock.skeleton = skeleton, true);

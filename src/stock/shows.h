@@ -1,0 +1,6 @@
+// Drawn skeletons that aren't people: what windows play, and what skills look like.
+#pragma once
+#include "engine/SkeletonData.h"
+
+Ref<SkeletonData> show(std::string_view path);       // shows.cpp: openings, seals, glows, doors; none for a path that it doesn't know
+Ref<SkeletonData> skillShow(std::string_view path);  // skills.cpp: any other effect
