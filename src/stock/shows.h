@@ -4,3 +4,4 @@
 
 Ref<SkeletonData> show(std::string_view path);       // shows.cpp: openings, seals, glows, doors; none for a path that it doesn't know
 Ref<SkeletonData> skillShow(std::string_view path);  // skills.cpp: any other effect
+std::string_view skillMatter(std::string_view sound);      // what the skill is made of that sounds so: "flame", "slash"

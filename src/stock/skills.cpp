@@ -50,6 +50,11 @@ static const Matter& matterOf(std::string_view name, std::string_view path) {
     }
 }
 
+std::string_view skillMatter(std::string_view sound) {
+    auto row = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.sound == sound; });
+    return row != effects.end() ? matterOf(row->name, row->path).art : "slash";
+}
+
 // ---- The roles
 
 static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {      // floor: where the ground is, seen from the effect
