@@ -4,6 +4,8 @@
 #include <algorithm>
 
 Time qoHero::getAnimDuration(std::string_view motion) const {
+    static constexpr std::string_view measured[] = {"idle", "show", "phyattack", "skill1", "skill2", "skill3", "skill4", "win", "die"};
+    if (std::ranges::find(measured, motion) == std::end(measured)) return 0;
     return std::max(Time(::getAnimDuration(avatar, motion) * Second + 0.5) - 0.1_s, 0);
 }
 
@@ -28,7 +30,7 @@ void qoHero::setCurrState(HeroState next) {
             enterDiedTime = battle.now;
             execDiedEnd = false;
             stateLength = getAnimDuration("die");
-            if (std::ranges::none_of(skills, [](auto& skill) { return skill->keepsPower; }) && !energy.survivesDeath) energy.clearCount();
+            if (std::ranges::none_of(skills, [](auto& skill) { return skill->keepsPower; }) && energy.kind == Energy::Charges) energy.clearCount();
             battle.view->died(*this);
             break;
         case HeroState_Revive:

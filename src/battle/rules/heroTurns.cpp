@@ -64,7 +64,9 @@ bool qoHero::execSequenceSkill() {
         curSkillSequenceIndex++;
         if (curSkillSequenceIndex >= int(mySkillSequence.size())) curSkillSequenceIndex = 0;
         slot = mySkillSequence.empty() ? -1 : mySkillSequence[curSkillSequenceIndex];
+        if (auto* script = battle.start.script) slot = script->getAttackSlot(*this);
     }
+    if (slot == 1 && battle.start.script && checkAndExecBigSkill()) return true;
     curSkill = skill(slot);
     if (!curSkill) return echoInfo(fmt::format("角色技能不存在:{}, skillId={}", name, templateId * 10 + slot)), false;
     curSkill->execSkill();
@@ -98,6 +100,7 @@ bool qoHero::isExecSkill(EPassiveTriggerType trigger) const {
 
 void qoHero::execPassiveSkill(EPassiveTriggerType trigger) {
     using enum EPassiveTriggerType;
+    if (battle.start.script) return;
     if (is(State::Hunmi) && trigger != Revived && trigger != DeathAttack && !actsControlled()) return;
     for (auto& skill : skills)
         if (skill->runsAt(trigger)) skill->execSkill();

@@ -1,5 +1,6 @@
 #include "qoBaseSkill.h"
 #include "engine/log.h"
+#include "hero/qoHeroTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
@@ -28,7 +29,7 @@ void qoCombatPlayer::initHeros(int wave) {
             continue;
         }
         auto& hero = *battle.allHeros.emplace_back(std::make_unique<qoHero>(battle, *this, entry, formation["Factor"].real()));
-        if (hero.skills.empty()) {                   // nobody knows such a unit
+        if (!hero.heroRecord->id) {                  // nobody knows such a unit
             echoError(fmt::format("warning: no hero of template {}", hero.templateId));
             battle.allHeros.pop_back();
             continue;

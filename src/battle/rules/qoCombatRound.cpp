@@ -22,6 +22,7 @@ void qoCombatRound::nextRound() {
     attackerHero = nullptr;
     turnKnown = true;
     currAttackForceType = currBigSkillAttackForceType = battle.mpWinType;
+    if (auto* script = battle.start.script) script->onRound(curRound);
     for (qoHero* hero : battle.getHeros()) hero->clearRoundFlag();
     battle.getLegend().newRound(curRound);
     battle.getEnemyLegend().newRound(curRound);
@@ -65,7 +66,7 @@ void qoCombatRound::updateCurrRound() {
     if (battle.getEnemyLegend().isExecBigSkilling()) return;
     lastNormalSeqTime += Step;
     if (lastNormalSeqTime <= safeSeqTime && anyActs()) return;
-    if (lastNormalSeqTime > safeSeqTime) echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
+    if (lastNormalSeqTime > safeSeqTime) timeouts++, echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
 
     if (checkActionDead(Left) || checkActionDead(Right) || battle.qte.isQteFxVisible()) return;
     if (redoHero && !redoHero->isDie()) {
@@ -74,7 +75,10 @@ void qoCombatRound::updateCurrRound() {
         battle.bubble(ECombatBubble::Redo, *attackerHero);
         return turnBegan();
     }
-    if (battle.getLegend().checkAutoExecBigSkill() || battle.getEnemyLegend().checkAutoExecBigSkill()) return;
+    if (auto* script = battle.start.script) {
+        lastNormalSeqTime = 0;
+        if ((attackerHero = script->getNextAttackerHero(attackerHero))) return attackerHero->roundBegin(), turnBegan();
+    } else if (battle.getLegend().checkAutoExecBigSkill() || battle.getEnemyLegend().checkAutoExecBigSkill()) return;
     ForceType first = battle.isPvP() ? currBigSkillAttackForceType : currAttackForceType;
     if (checkAutoBigSkill(first) || checkAutoBigSkill(getFlipForceType(first))) {
         lastNormalSeqTime = 0;
@@ -112,6 +116,7 @@ qoHero* qoCombatRound::nextOf(ForceType side) {
 bool qoCombatRound::curRoundIsOver() const {
     if (battle.qte.isQteFxVisible() || (redoHero && !redoHero->isDie()) || (attackerHero && !attackerHero->roundEnded)) return false;
     if (battle.getCombatPlayer(Left).isAllRealDied() || battle.getCombatPlayer(Right).isAllRealDied()) return true;
+    if (auto* script = battle.start.script) return script->curRoundIsOver(attackerHero);
     for (ForceType side : {Left, Right}) {
         auto& heros = battle.getCombatPlayer(side).heros;
         for (int i = fightIndex(side); i < int(heros.size()); i++) {
@@ -177,5 +182,6 @@ void qoCombatRound::updateLootAttack() {
     if (!looting) return;
     lootTime += Step;
     bool held = std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling);
-    if (lootTime > 3_s || lootHero->isDie() || (!held && lootHero->lootAttackIsOver())) endLootAttack();
+    bool won = battle.getCombatPlayer(Left).getCurTotalHp() <= 0 || battle.getCombatPlayer(Right).getCurTotalHp() <= 0;
+    if (lootTime > 3_s || lootHero->isDie() || (!held && (won || lootHero->lootAttackIsOver()))) endLootAttack();
 }

@@ -20,6 +20,7 @@ public:
     qoHero* guessNextAttackHero(ForceType side) const;
     qoHero* attackerHero = nullptr;                  // whose turn began last
     int maxRound = 20;
+    int timeouts = 0;                                // turns that had to be cut off: a skill that never ends is a fault
     Time lastNormalSeqTime = 0;                      // since then
 private:
     void nextRound();
