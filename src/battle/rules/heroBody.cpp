@@ -98,7 +98,7 @@ void qoHero::moveTo(Point to, Time span) {
     battle.view->move(*this, to, span);
 }
 
-Point qoHero::frontHeroPos() const { return {position.x + (forceType == ForceType::Left ? 1 : -1) * getCombatGridOffset(), position.y}; }
+Point qoHero::frontHeroPos() const { return {position.x + float(forceType == ForceType::Left ? getCombatGridOffset() : -getCombatGridOffset()), position.y}; }
 
 // How much further before him an attacker stops, by its family and the slot.
 static int beattackOffset(int avatar, int slot) {
@@ -118,7 +118,8 @@ static int beattackOffset(int avatar, int slot) {
 Point qoHero::getBeattackPosition(const qoHero& attacker, int slot) const {
     if (attacker.avatar == 19) return position;
     Point front = frontHeroPos();
-    return {front.x + (forceType == ForceType::Left ? 1 : -1) * beattackOffset(attacker.avatar, slot), front.y};
+    int further = beattackOffset(attacker.avatar, slot);
+    return {front.x + float(forceType == ForceType::Left ? further : -further), front.y};
 }
 
 void qoHero::playBehitAnimation(int effectId, const qoBaseSkill* skill, bool shake) {

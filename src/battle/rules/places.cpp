@@ -1,10 +1,10 @@
 #include "places.h"
 #include <algorithm>
 
-static double forward(ForceType side, double distance) { return side == ForceType::Left ? distance : -distance; }
+static float forward(ForceType side, float distance) { return side == ForceType::Left ? distance : -distance; }
 
 Point getCombatHeroPos(ForceType side, int cell) {
-    static constexpr double edges[2][3] = {{329, 301, 276}, {830, 868, 893}}, lines[] = {368, 277, 186}, depths[] = {34, 157, 280};
+    static constexpr float edges[2][3] = {{329, 301, 276}, {830, 868, 893}}, lines[] = {368, 277, 186}, depths[] = {34, 157, 280};
     int row = getTargetFormationRow(cell), column = getTargetFormationColumn(cell);
     if (!row) return {};
     bool left = side == ForceType::Left;
@@ -14,7 +14,7 @@ Point getCombatHeroPos(ForceType side, int cell) {
 int getCombatFormationLine(double y) { return y >= 368 ? 1 : y >= 277 ? 2 : 3; }
 int getLineZOrder(double y) { return getCombatFormationLine(y) * 10 - 6; }
 
-static Point before(ForceType side, int cell, double distance) {
+static Point before(ForceType side, int cell, float distance) {
     Point place = getCombatHeroPos(side, cell);
     return {place.x + forward(side, distance), place.y};
 }

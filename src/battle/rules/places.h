@@ -1,9 +1,8 @@
 // Where heroes stand. Cells 1 to 3 are the front column from top to bottom, 4 to 6 the middle, 7 to 9 the back; a row is a
 // lane from front to back. Points are those of a field of 1480 x 720, y up.
 #pragma once
+#include "engine/Matrix.h"
 #include "enums.h"
-
-struct Point { double x = 0, y = 0; };
 
 Point getCombatHeroPos(ForceType side, int cell);
 constexpr int getCombatGridOffset() { return 123; }

@@ -27,7 +27,7 @@ struct qoCombatView {
     virtual void cureEffect(const qoHero& /*healer*/, const qoHero&) {}
     virtual void bombEffect(const qoHero& /*caster*/, ForceType, Point, int /*id*/) {}
     virtual void missile(const Missile&) {}
-    virtual void buffEffect(const qoHero&, int /*buffId*/, std::string_view /*look*/) {}     // as long as he has the buff
+    virtual void buffEffect(const qoHero&, int /*buffId*/, Anchor, std::string_view /*look*/) {}     // as long as he has the buff
     virtual void shake(const qoHero*) {}
     virtual void sound(std::string_view /*path*/) {}
 

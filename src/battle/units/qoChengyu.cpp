@@ -52,7 +52,7 @@ struct qoChengyu_2 : qoBaseSkill {
         if (stolen > 0) giveMp(target, -stolen), giveMp(*hero, stolen);
     }
     void play(Cast& cast) override {
-        double y = cast.first().getBeattackPosition(*hero, slot).y;
+        float y = cast.first().getBeattackPosition(*hero, slot).y;
         cast.charge({getFormationCenterFrontPos(hero->forceType).x, y}).start().at(10_f).hitAll().tail().back();
     }
 };
