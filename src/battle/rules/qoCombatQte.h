@@ -11,15 +11,21 @@ class qoCombatQte {
 public:
     explicit qoCombatQte(qoCombat& battle) : battle(battle) {}
     void checkQte(const Hit& hit);                   // after every hit that did damage: may open one, or go on with it
-    qoHero* getQteAttack() const;                    // the hero who is in one
+    qoHero* getQteAttack() const;                    // the player's hero who is in one
     qoHero* getQteTarget() const;
-    bool isQteFxVisible() const { return ringTarget; }
-    void onQteTouch();                               // the player's tap
-    void update();                                   // a ring that runs out counts as missed
+    bool isQteFxVisible() const { return ringTarget; }               // everybody waits for the ring
+    Time ringLength() const;                         // on the battle's clock, not that of actions
+    EQTEEval onQteTouch();                           // the player's tap: the later the better, until the ring has closed
+    void update();
 private:
-    [[maybe_unused]] qoCombat& battle;
+    bool opens(const Hit& hit);
+    void showRing(qoHero& target, bool slow);
+    void grade(qoHero& attacker, EQTEEval eval);
+    void exit(qoHero& attacker);
+    qoCombat& battle;
     qoHero* ringTarget = nullptr;
-    [[maybe_unused]] Time ringTime = 0;
+    Time ringBegan = 0;
+    bool slowRing = false, touched = false;          // the first ring of a chain closes slowly
 };
 
 class qoCombatFocus {

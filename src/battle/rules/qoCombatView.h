@@ -33,7 +33,8 @@ struct qoCombatView {
 
     virtual void screen(const qoHero&, bool /*splash*/) {}                                   // his big skill: dark behind him
     virtual void lift(const qoHero&) {}
-    virtual void legend(ForceType, bool /*dark*/) {}
+    virtual void legend(int /*godId*/, ForceType, bool /*begins*/) {}                        // the field darkens for its weapon, and is light again
+    virtual void legendFull() {}
 
     virtual void formation() {}                                                              // the sides' shapes
     virtual void readyStart() {}
