@@ -6,7 +6,7 @@
 #include <fmt/format.h>
 
 qoCombatPlayer::qoCombatPlayer(qoCombat& battle, ForceType side, const Value& formations, const Value& infos)
-    : battle(battle), forceType(side), battleFormation(formations), playerBaseInfoList(infos), maxSection(formations.size()), legend(battle, side, formations[0]["BattleGod"]) {
+    : battle(battle), forceType(side), battleFormation(formations), playerBaseInfoList(infos), maxSection(formations.size()), legend(battle, side, formations[0]["BattleGod"]), qipan(battle, side) {
     for (Value entry : formations[0]["HeroList"]) pkValue += entry["HeroBaseInfo"]["KnowledgeExp"].num();
 }
 

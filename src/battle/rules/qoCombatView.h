@@ -7,6 +7,7 @@
 
 struct qoHero;
 struct Missile;
+struct Stone;
 class qoBaseSkill;
 
 struct qoCombatView {
@@ -33,6 +34,7 @@ struct qoCombatView {
 
     virtual void screen(const qoHero&, bool /*splash*/) {}                                   // his big skill: dark behind him
     virtual void lift(const qoHero&) {}
+    virtual void stone(const Stone&, bool /*lands*/, Time /*delay*/) {}
     virtual void legend(int /*godId*/, ForceType, bool /*begins*/) {}                        // the field darkens for its weapon, and is light again
     virtual void legendFull() {}
 
