@@ -1,4 +1,4 @@
-#include "god/qoGodTables.h"
+#include "gods/qoGodTables.h"
 #include "qoBaseSkill.h"
 #include <algorithm>
 #include <cmath>
