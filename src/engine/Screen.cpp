@@ -9,13 +9,20 @@
 
 // ---- Ways to draw: a window, or the card alone
 
+static const std::string NoDisplay = "no display: start the game on a desktop, or with --headless";
+
 struct Seen {                                        // SDL's
     explicit Seen(const Screen::Options& options) {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display");
+#ifdef __linux__
+        if (!SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY") && !SDL_getenv("SDL_VIDEODRIVER")) throw std::runtime_error(NoDisplay);
+#endif
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail(NoDisplay);
+        std::string_view driver = SDL_GetCurrentVideoDriver();   // SDL falls back on one that nobody sees
+        if (!SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy")) fail(NoDisplay);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -33,7 +40,7 @@ struct Seen {                                        // SDL's
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
     [[noreturn]] void fail(const std::string& what) {
-        std::string why = SDL_GetError();
+        std::string why = what == NoDisplay ? "" : SDL_GetError();
         close();
         throw std::runtime_error(what + (why.empty() ? "" : ": " + why));
     }

@@ -11,7 +11,7 @@ class Stage;
 
 class Screen {
 public:
-    struct Options { int width = 1480, height = 720; bool hidden = false; std::string title; };
+    struct Options { int width = 1480, height = 720; bool hidden = false; std::string title{}; };
     explicit Screen(const Options& options);         // throws, and says why, when there is no way to draw
     ~Screen();
     Screen(const Screen&) = delete;

@@ -1,0 +1,27 @@
+// The game as a program. main.cpp plays it in a window; tools and the robot player do without one.
+//
+//   Client client({.hidden = true});
+//   showArenaWnd();
+//   client.pass(0.5);
+//   client.screen.shot(client.stage).save("arena.png");
+#pragma once
+#include "engine/Screen.h"
+#include "engine/Stage.h"
+
+inline double frameInterval = 1 / 30.0;              // between the game's own frames; battles have their own
+
+class Client {
+public:
+    explicit Client(const Screen::Options& options);
+    ~Client();
+    Client(const Client&) = delete;
+    bool turn();                                     // a drawn frame in real time; false when the player closes the window
+    void pass(double seconds);                       // as much time, without waiting for it
+    void step(double dt);                            // the game's frames that are due, then the stage's
+
+    Stage stage;
+    Screen screen;
+private:
+    double due = 0;
+    int64_t last = 0;
+};

@@ -1,0 +1,29 @@
+// The client. --headless plays without a display, --seconds N ends after so long.
+#include "Client.h"
+#include "engine/clock.h"
+#include "engine/log.h"
+#include "ui/Window.h"
+#include <SDL.h>
+#include <cstdlib>
+#include <cstring>
+
+int main(int count, char** arguments) {
+    Screen::Options options{.title = "三国"};
+    double seconds = 0;
+    for (int i = 1; i < count; i++) {
+        if (!std::strcmp(arguments[i], "--headless")) options.hidden = true;
+        else if (!std::strcmp(arguments[i], "--seconds") && i + 1 < count) seconds = std::atof(arguments[++i]);
+        else return echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?"), 2;
+    }
+    try {
+        Client client(options);
+        for (auto* window = AnyWindow::first; window; window = window->next)
+            if (!std::strcmp(window->name, "Gallery")) window->look();
+        int64_t start = millisecondNow();
+        while (client.turn())
+            if (seconds > 0 && double(millisecondNow() - start) > seconds * 1000) break;
+        return errorsLogged() && options.hidden;
+    } catch (const std::exception& fault) {
+        return echoError(std::string("error: ") + fault.what()), 1;
+    }
+}

@@ -1,0 +1,126 @@
+// drive SCRIPT: plays the game as a finger does, without a display. A command a line; the first that fails ends it.
+//
+//   show Arena                    opens a window by its name in the table of windows
+//   tap rivals/1/fight            a control of the window in front, or a place: tap 740,360
+//   drag 700,300 700,500          from place to place
+//   type 曹操                     into the edit box that was tapped; key enter, back, delete, escape
+//   wait 1.5                      seconds
+//   until rivals/0/name 10        waits until that control can be seen, at most so long
+//   see rank 128                  fails unless the control shows that text
+//   shot /tmp/arena.png           a picture
+#include "Client.h"
+#include "engine/Controls.h"
+#include "engine/log.h"
+#include "ui/qoMainScene.h"
+#include <cstdio>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+static Node* find(const std::string& path) {
+    qoBaseWnd* window = g_MainScene->top();
+    return window ? findNode(window, path).get() : nullptr;
+}
+
+static std::string textOf(Node* node) {
+    if (auto* label = dynamic_cast<Label*>(node)) return label->text;
+    if (auto* digits = dynamic_cast<Digits*>(node)) return digits->text;
+    if (auto* button = dynamic_cast<Button*>(node)) return button->title ? button->title->text : "";
+    return "";
+}
+
+static bool readPoint(std::istream& from, Point& point) {
+    char comma;
+    return bool(from >> point.x >> comma >> point.y) && comma == ',';
+}
+
+struct Command {
+    const char* name;
+    bool (*run)(Client& client, std::istream& rest);
+};
+
+static const Command commands[] = {
+    {"show", [](Client&, std::istream& rest) {
+        std::string name;
+        rest >> name;
+        for (auto* window = AnyWindow::first; window; window = window->next)
+            if (name == window->name) return window->look(), true;
+        return false;
+    }},
+    {"tap", [](Client& client, std::istream& rest) {
+        auto at = rest.tellg();
+        Point point;
+        std::string path;
+        if (readPoint(rest, point)) return client.stage.tap(point), true;
+        rest.clear(), rest.seekg(at);
+        return bool(rest >> path) && tap(path);
+    }},
+    {"drag", [](Client& client, std::istream& rest) {
+        Point from, to;
+        if (!readPoint(rest, from) || !readPoint(rest, to)) return false;
+        client.stage.press(0, from);
+        for (int i = 1; i <= 12; i++) client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)}), client.pass(1 / 60.0);
+        return client.stage.lift(0, to), true;
+    }},
+    {"type", [](Client& client, std::istream& rest) {
+        std::string text;
+        std::getline(rest >> std::ws, text);
+        return client.stage.focused() && (client.stage.type(text), true);
+    }},
+    {"key", [](Client& client, std::istream& rest) {
+        std::string name;
+        rest >> name;
+        for (auto& [word, key] : {std::pair{"enter", KeyPress::Enter}, {"back", KeyPress::Back}, {"delete", KeyPress::Delete}, {"escape", KeyPress::Escape}})
+            if (name == word) return client.stage.key(key), true;
+        return false;
+    }},
+    {"wait", [](Client& client, std::istream& rest) {
+        double seconds;
+        return bool(rest >> seconds) && (client.pass(seconds), true);
+    }},
+    {"until", [](Client& client, std::istream& rest) {
+        std::string path;
+        double seconds = 10;
+        rest >> path >> seconds;
+        for (double waited = 0; waited < seconds; waited += 0.1, client.pass(0.1))
+            if (Node* node = find(path); node && node->shown()) return true;
+        return false;
+    }},
+    {"see", [](Client&, std::istream& rest) {
+        std::string path, text;
+        std::getline(rest >> path >> std::ws, text);
+        Node* node = find(path);
+        if (node && node->shown() && textOf(node) == text) return true;
+        std::fprintf(stderr, "it shows: %s\n", node ? textOf(node).c_str() : "nothing");
+        return false;
+    }},
+    {"shot", [](Client& client, std::istream& rest) {
+        std::string file;
+        return rest >> file && client.screen.shot(client.stage).save(file);
+    }},
+};
+
+static bool run(Client& client, const std::string& line) {
+    std::istringstream words(line);
+    std::string name;
+    if (!(words >> name) || name[0] == '#') return true;
+    client.pass(0.3);                                // what opens or closes has done so
+    for (auto& command : commands)
+        if (name == command.name) return command.run(client, words);
+    return false;
+}
+
+int main(int count, char** arguments) {
+    std::ifstream file;
+    if (count == 2) file.open(arguments[1]);
+    if (count != 2 || (!file && std::string(arguments[1]) != "-")) return std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n"), 2;
+    try {
+        Client client({.hidden = true});
+        std::string line;
+        for (int number = 1; std::getline(file.is_open() ? file : std::cin, line); number++)
+            if (!run(client, line)) return std::fprintf(stderr, "line %d failed: %s\n", number, line.c_str()), 1;
+        return 0;
+    } catch (const std::exception& fault) {
+        return echoError(std::string("error: ") + fault.what()), 1;
+    }
+}

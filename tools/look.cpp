@@ -1,0 +1,34 @@
+// look WINDOW FILE.png [1480x720]: how a window looks, without a display. Without arguments it lists the windows.
+#include "Client.h"
+#include "engine/log.h"
+#include "ui/Window.h"
+#include <cstdio>
+#include <set>
+#include <string>
+
+int main(int count, char** arguments) {
+    std::set<std::string> names;
+    std::string wanted = count > 2 ? arguments[1] : "";
+    const AnyWindow* found = nullptr;
+    for (auto* window = AnyWindow::first; window; window = window->next) {
+        names.insert(window->name);
+        if (wanted == window->name) found = window;
+    }
+    if (!found) {
+        std::fprintf(stderr, "look WINDOW FILE.png [1480x720], where the window is one of\n");
+        for (auto& name : names) std::fprintf(stderr, "  %s\n", name.c_str());
+        return 2;
+    }
+    Screen::Options options{.hidden = true};
+    if (count > 3 && std::sscanf(arguments[3], "%dx%d", &options.width, &options.height) != 2) return std::fprintf(stderr, "a size is 1480x720\n"), 2;
+    try {
+        Client client(options);
+        found->look();
+        client.pass(1);
+        if (client.screen.shot(client.stage).save(arguments[2])) return errorsLogged() ? 1 : 0;
+        echoError(std::string("error: can't write ") + arguments[2]);
+    } catch (const std::exception& fault) {
+        echoError(std::string("error: ") + fault.what());
+    }
+    return 1;
+}
