@@ -1,6 +1,7 @@
 // The game as a program. main.cpp plays it in a window; tools and the robot player do without one.
 //
 //   Client client({.hidden = true});
+//   client.visit();
 //   showArenaWnd();
 //   client.pass(0.5);
 //   client.screen.shot(client.stage).save("arena.png");
@@ -15,6 +16,7 @@ public:
     explicit Client(const Screen::Options& options);
     ~Client();
     Client(const Client&) = delete;
+    void visit();                                    // in the game at once, without a login: for looking at windows
     bool turn();                                     // a drawn frame in real time; false when the player closes the window
     void pass(double seconds);                       // as much time, without waiting for it
     void step(double dt);                            // the game's frames that are due, then the stage's

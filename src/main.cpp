@@ -2,7 +2,6 @@
 #include "Client.h"
 #include "engine/clock.h"
 #include "engine/log.h"
-#include "ui/Window.h"
 #include <SDL.h>
 #include <cstdlib>
 #include <cstring>
@@ -17,8 +16,6 @@ int main(int count, char** arguments) {
     }
     try {
         Client client(options);
-        for (auto* window = AnyWindow::first; window; window = window->next)
-            if (!std::strcmp(window->name, "Gallery")) window->look();
         int64_t start = millisecondNow();
         while (client.turn())
             if (seconds > 0 && double(millisecondNow() - start) > seconds * 1000) break;

@@ -1,5 +1,6 @@
 // drive SCRIPT: plays the game as a finger does, without a display. A command a line; the first that fails ends it.
 //
+//   visit                         into the game at once, without a login
 //   show Arena                    opens a window by its name in the table of windows
 //   tap rivals/1/fight            a control of the window in front, or a place: tap 740,360
 //   drag 700,300 700,500          from place to place
@@ -11,14 +12,14 @@
 #include "Client.h"
 #include "engine/Controls.h"
 #include "engine/log.h"
-#include "ui/qoMainScene.h"
+#include "ui/Scene.h"
 #include <cstdio>
 #include <fstream>
 #include <iostream>
 #include <sstream>
 
 static Node* find(const std::string& path) {
-    qoBaseWnd* window = g_MainScene->top();
+    qoBaseWnd* window = frontWindow();
     return window ? findNode(window, path).get() : nullptr;
 }
 
@@ -40,6 +41,7 @@ struct Command {
 };
 
 static const Command commands[] = {
+    {"visit", [](Client& client, std::istream&) { return client.visit(), true; }},
     {"show", [](Client&, std::istream& rest) {
         std::string name;
         rest >> name;

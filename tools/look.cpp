@@ -23,6 +23,7 @@ int main(int count, char** arguments) {
     if (count > 3 && std::sscanf(arguments[3], "%dx%d", &options.width, &options.height) != 2) return std::fprintf(stderr, "a size is 1480x720\n"), 2;
     try {
         Client client(options);
+        client.visit();
         found->look();
         client.pass(1);
         if (client.screen.shot(client.stage).save(arguments[2])) return errorsLogged() ? 1 : 0;
