@@ -1,5 +1,6 @@
 #include "game.h"
 #include "Table.h"
+#include "qoAudioSystem.h"
 #include "qoGameStateMachine.h"
 #include "engine/Store.h"
 #include "engine/Texture.h"
@@ -15,6 +16,7 @@ void game::startUp() {
     v_PutoutLog = getTargetPlatform() == "win32";
     qoGameCore::loadConfig();
     AnyTable::loadAll();
+    g_Audio.init();
     masks[0] = Texture::of("image/frame/mask_frame.jpg");
     masks[1] = Texture::of("image/icon/heroskill/heroskill_mask.jpg");
     masks[2] = Texture::of("image/icon/headicon/headicon_mask.jpg");

@@ -2,8 +2,6 @@
 #include "ui.h"
 #include "ui/bubble.h"
 
-void showAwardWnd(const std::vector<Award>&) { notOpenYet(); }
-void showAwardMuchWnd(const std::vector<Award>&) { notOpenYet(); }
 void showPreviewWnd(const Value&) { notOpenYet(); }
 void showFightPowerUpWnd() { notOpenYet(); }
 void showAttrExplainWnd() { notOpenYet(); }

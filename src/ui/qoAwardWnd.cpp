@@ -1,0 +1,63 @@
+// What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
+#include "qoItem.h"
+#include "ui.h"
+#include "Window.h"
+#include "core/constants.h"
+#include "core/qoAudioSystem.h"
+
+class qoAwardWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const std::vector<Award>& awards);
+private:
+    void fill(const std::vector<Award>& awards);
+    Ref<Node> banner;
+    std::vector<Ref<Node>> cells;
+    float home = 0;
+};
+static const std::vector<Award> some{{1, 0, 12000}, {2, 0, 50}, {21, 1031001, 1}, {24, 2002, 10}};
+static Window<qoAwardWnd> banner{"Award", Passing | OnTop, [] { showAwardWnd(some); }};
+void showAwardWnd(const std::vector<Award>& awards) { if (!awards.empty()) banner.show().refresh(awards); }
+
+void qoAwardWnd::init() {
+    Layout ui = load("xkbi/awardshow.xkbi");
+    banner = ui.node("banner");
+    home = banner->y;
+    for (const char* name : {"award1", "award2", "award3", "award4", "award5"}) cells.push_back(ui.get<qoItem>(name));
+}
+
+void qoAwardWnd::refresh(const std::vector<Award>& awards) {
+    banner->stop();
+    banner->alpha = 0;
+    banner->y = home;
+    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards] { fill(awards); })
+        .wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
+}
+
+void qoAwardWnd::fill(const std::vector<Award>& awards) {
+    for (size_t i = 0; i < cells.size(); i++) {
+        auto& cell = static_cast<qoItem&>(*cells[i]);
+        cell.visible = i < awards.size();
+        if (!cell.visible) continue;
+        cell.refreshAward(awards[i], {.name = true});
+        cell.setNeedTip(false);
+    }
+    layRow(cells, banner->width / 2, 30);
+    banner->alpha = 1;
+    g_Audio.playSound(UI_AWARD);
+}
+
+class qoAwardMuchWnd : public qoBaseWnd {
+public:
+    void init() override { list = load("xkbi/awardmuchshow.xkbi").rows("awards"); }
+    void refresh(const std::vector<Award>& awards);
+private:
+    Ref<Rows> list;
+};
+static Window<qoAwardMuchWnd> window{"AwardMuch", Dark | Outside | OnTop, [] { showAwardMuchWnd({{1, 0, 5}, {2, 0, 5}, {3, 0, 5}, {4, 0, 5}, {5, 0, 5}, {6, 0, 5}, {7, 0, 5}}); }};
+void showAwardMuchWnd(const std::vector<Award>& awards) { window.show().refresh(awards); }
+
+void qoAwardMuchWnd::refresh(const std::vector<Award>& awards) {
+    list->fill(int(awards.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(awards[i]); });
+    g_Audio.playSound(UI_AWARD);
+}
