@@ -36,7 +36,7 @@ TEST(Show, PartsOfAWindowFlyToTheirPlaces) {
     }
 }
 
-struct EffectPath { int id = 0; std::string name, sound, path; };
+namespace { struct EffectPath { int id = 0; std::string name, sound, path; }; }
 static Table<EffectPath> paths{"config/effect", [](Cells& c, EffectPath& e) { c >> e.id >> e.name >> e.sound >> e.path; }};
 
 TEST(Show, EverySkillIsSeen) {

@@ -4,7 +4,7 @@
 #include "engine/number.h"
 #include <algorithm>
 
-struct Mover { int id = 0; std::string names; std::vector<Beat> beats; };
+namespace { struct Mover { int id = 0; std::string names; std::vector<Beat> beats; }; }
 extern Table<Mover> movers;
 
 static std::vector<std::string_view> parts(std::string_view text, char at) {

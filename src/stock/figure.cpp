@@ -6,7 +6,7 @@
 static constexpr Color Line = rgb(0x241712);
 
 // Where a part turns, in a box of 200 x 200 with the feet at (100, 194). Arms and weapon hang or stand straight at rest.
-struct Turn { const char* name; Joint parent; double x, y; };
+namespace { struct Turn { const char* name; Joint parent; double x, y; }; }
 static constexpr Turn turns[Joints] = {
     {"root", Root, 100, 194},     {"base", Root, 100, 194},       {"fxdummy_behit", Base, 98, 118}, {"hip", Base, 100, 150},
     {"torso", Hip, 101, 150},     {"skirt", Hip, 101, 134},         {"cape", Torso, 112, 106},     {"head", Torso, 101, 104},
@@ -18,6 +18,7 @@ static constexpr Turn turns[Joints] = {
     {"load", Lever, 40, 48},      {"bone1", Torso, 100, 112},   {"bone19", HandNear, 117, 147},   {"bone40", Head, 76, 92},
 };
 
+namespace {
 class Body {
 public:
     Body(SkeletonData& data, const Look& look) : data(data), l(look) {}
@@ -183,6 +184,7 @@ private:
     SkeletonData& data;
     const Look& l;
 };
+}
 
 Ref<SkeletonData> figure(std::string_view hero) {
     auto data = make<SkeletonData>();

@@ -5,7 +5,7 @@
 #include "hero.h"
 #include <algorithm>
 
-struct Known { std::string_view unit, words; };
+namespace { struct Known { std::string_view unit, words; }; }
 static constexpr Known known[] = {
     // Wei
     {"caocao", "crown goatee sly angry smirk longface hooked cloak emperor sword purplecloth"},
@@ -172,7 +172,7 @@ static constexpr std::string_view arms[] = {"sword", "twinswords", "sabre", "shi
 static constexpr std::string_view mounts[] = {"afoot", "horse", "elephant"};
 static constexpr std::string_view builds[] = {"common", "tall", "huge", "small"};
 
-struct Dye { std::string_view word; int color; };
+namespace { struct Dye { std::string_view word; int color; }; }
 static constexpr Dye skins[] = {{"fair", 0xF2D2AC}, {"tan", 0xDDAA7C}, {"red", 0xB9573C}, {"redtone", 0xCF8458}, {"dark", 0xA9744C}, {"pale", 0xF8E2CA}, {"goldskin", 0xD9A94E}};
 static constexpr Dye hairs[] = {{"blackhair", 0x1F1B1D}, {"brownhair", 0x3A2A22}, {"greyhair", 0x8A857D}, {"whitehair", 0xD9D4C8}, {"auburnhair", 0x6E3420}, {"blondhair", 0x9C7434}, {"goldhair", 0xB07A2C}};
 static constexpr Dye cloths[] = {{"whitecloth", 0xD8D2C4}, {"blackcloth", 0x35323A}, {"goldcloth", 0xB8822E}, {"redcloth", 0xA33A28}, {"bluecloth", 0x3C6E96}, {"greencloth", 0x4A7A4C}, {"purplecloth", 0x5E4272},

@@ -11,17 +11,19 @@
 
 // Degrees; forward, where he looks, is positive. Legs bend at the knee, arms at the elbow; blades keep their own angle to the
 // ground, 0 upright and 90 pointing at the enemy, whatever the hand does. y is a leap: feet find the ground by themselves.
-enum Way { X, Y, Lean, Nod, Arm1, Elbow1, Arm2, Elbow2, Leg1, Knee1, Leg2, Knee2, Blade1, Blade2, Flow, Roll, Ways };
+namespace { enum Way { X, Y, Lean, Nod, Arm1, Elbow1, Arm2, Elbow2, Leg1, Knee1, Leg2, Knee2, Blade1, Blade2, Flow, Roll, Ways }; }
 using Stance = std::array<float, Ways>;
-struct Moment { float frame; Stance stance; };
+namespace { struct Moment { float frame; Stance stance; }; }
 using Moments = std::vector<Moment>;
 
-struct Blow { Stance ready, hit; };
+namespace { struct Blow { Stance ready, hit; }; }
+namespace {
 struct Style {
     Stance guard;
     std::vector<Blow> blows;                         // taken in turn
     bool leaps = false, trails = false;
 };
+}
 
 //                             x   y lean nod  arm elb  arm elb  leg kn  leg kn   blades    flow
 static const Style swing{    { 0,  0,  2,  0, -30, 26,  26, 44, -14,  6,  14, 12, -42,   0,  4},
@@ -196,7 +198,7 @@ static float cosine(float degrees) { return std::cos(degrees * std::numbers::pi_
 
 static float seatOf(const Look& l) { return l.mount == Mount::Elephant ? 98 : l.mount == Mount::Horse ? 42 : 0; }
 
-struct Steer { Joint bone; SkeletonData::Channel channel; float delay; float (*value)(const Stance&, const Look&); };
+namespace { struct Steer { Joint bone; SkeletonData::Channel channel; float delay; float (*value)(const Stance&, const Look&); }; }
 static const Steer steers[] = {                      // what hangs on something else comes a little later
     {Hip, SkeletonData::X, 0, [](const Stance& s, const Look&) { return -s[X]; }},
     {Hip, SkeletonData::Y, 0, [](const Stance& s, const Look& l) {

@@ -353,7 +353,7 @@ static Ref<SkeletonData> awakening(std::string_view art, Color color) {         
 
 static Ref<SkeletonData> village(std::string_view) {
     Puppet p;
-    int home = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_tavern_", 5); }), 0, 20, 320), hut = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_farm_", 8); }), -210, -20, 210), smoke = p.hang(effectArt("smoke"), 60, 170, 120), fall = p.hang(effectArt("petal"), -60, 120, 240);
+    int home = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_tavern_", 5); }), 0, 20, 320), hut = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_market_", 8); }), -210, -20, 210), smoke = p.hang(effectArt("smoke"), 60, 170, 120), fall = p.hang(effectArt("petal"), -60, 120, 240);
     p.motion("enter_lose", 1).fade(home, 0, 1, 0.2f, 0).move(home, Y, {{0, 60}, {0.3f, -8}, {0.42f, 0}}).fade(hut, 0.2f, 1, 0.2f, 0).move(hut, Y, {{0.2f, 60}, {0.5f, -6}, {0.62f, 0}}).fade(smoke, 0.6f, 1, 0.3f, 0, 0.7f);
     p.motion("loop", 6).steady(home).steady(hut).pulse(smoke, 0.7f, 0.4f, 2).sway(smoke, X, 12).sway(smoke, Y, 8, 2).fade(fall, 0, 6, 1, 1, 0.9f).move(fall, Y, {{0, 60}, {6, -160}}).move(fall, X, {{0, 40}, {6, -60}});
     return p.data;
@@ -380,7 +380,7 @@ static Ref<SkeletonData> maze() {                    // all that may stand on a 
     }
     static constexpr std::pair<std::string_view, std::string_view> looks[] = {{"baoxiang", "chest"}, {"quanshui", "wine"}, {"zhayaotong", "drum"}, {"huangjinjunzhang", "flag"}, {"shenjing", "jade"}, {"laobing", "helmet"}, {"diaoxiang", "jade"}};
     Puppet p;
-    int ring = p.hang(effectArt("shock"), 0, 4, 110), soft = p.hang(glow(Gold), 0, 26, 110), burst = p.hang(effectArt("burst"), 0, 26, 130), mist = p.hang(effectArt("smoke"), 0, 24, 110), gate = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_gatetower_", 3); }), 0, 34, 100);
+    int ring = p.hang(effectArt("shock"), 0, 4, 110), soft = p.hang(glow(Gold), 0, 26, 110), burst = p.hang(effectArt("burst"), 0, 26, 130), mist = p.hang(effectArt("smoke"), 0, 24, 110), gate = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_moongate_", 3); }), 0, 34, 100);
     p.motion("rukou_loop", 2).steady(gate).pulse(soft, 0.3f, 0.7f);
     p.motion("tiaozhanchukou_loop", 2).steady(gate).pulse(ring, 0.4f, 1, 2).sway(ring, ScaleX, 0.12f, 2);
     p.motion("taolichukou_loop", 2).steady(gate, 0.8f).pulse(soft, 0.1f, 0.4f);
@@ -522,7 +522,7 @@ static Ref<SkeletonData> startButton() {
 
 // ---- By their names
 
-struct Show { std::string_view name; Ref<SkeletonData> (*make)(); };
+namespace { struct Show { std::string_view name; Ref<SkeletonData> (*make)(); }; }
 static const Show shows[] = {
     {"peijingxiaoguo", opening}, {"beijingxiaoguo_l", [] { return corner(-1); }}, {"beijingxiaoguo_r", [] { return corner(1); }}, {"ui_chenggong", success}, {"zhanshi", banner}, {"scence_dizuo", platform},
     {"ui_zhujiemiantishi1", herald}, {"ui_yindaodianji_finger", finger}, {"ui_yanjing", eyelids}, {"ui_jusedazhao2", greatSkill}, {"xianshouzhi_all", firstMove}, {"ui_zhandoukaishi", readyGo}, {"qte1", quickRing}, {"pingjia1", grades},

@@ -12,7 +12,7 @@
 
 using enum SkeletonData::Channel;
 
-struct Effect { int id = 0; std::string name, sound, path, duration, bone; };
+namespace { struct Effect { int id = 0; std::string name, sound, path, duration, bone; }; }
 static Table<Effect> effects{"config/effect", [](Cells& c, Effect& e) { c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone; }};
 
 static Picture art(std::string_view words, int frame = 0) {           // shared by all that show it
@@ -22,8 +22,8 @@ static Picture art(std::string_view words, int frame = 0) {           // shared 
     return picture;
 }
 
-enum class Way { Cut, Fall, Grow, Wrap, Scatter };   // across him, from above, out of the ground, around him, to all sides
-struct Matter { std::string_view signs, art; Way way; };
+namespace { enum class Way { Cut, Fall, Grow, Wrap, Scatter }; }     // across him, from above, out of the ground, around him, to all sides
+namespace { struct Matter { std::string_view signs, art; Way way; }; }
 static constexpr Matter matters[] = {                // the first sign that a name holds
     {"受击 致命", "burst", Way::Cut}, {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽", "heal", Way::Grow}, {"闪光白", "rays_white", Way::Wrap}, {"闪光黑", "rays_black", Way::Wrap}, {"闪光红", "rays_red", Way::Wrap}, {"闪光绿", "rays_green", Way::Wrap}, {"闪光紫", "rays_purple", Way::Wrap}, {"闪光", "rays", Way::Wrap}, {"烟", "smoke", Way::Scatter},
     {"凤 雀 浴火", "phoenix", Way::Fall}, {"龙", "dragon", Way::Wrap}, {"雷 霆 霹雳", "bolt", Way::Fall}, {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow}, {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut},
@@ -139,8 +139,8 @@ static void fly(Puppet& p, const Matter& m) {        // turned to where it goes;
 
 // ---- Signs of what lies on somebody
 
-enum class Spot { Head, Front, Feet, Body };         // over the head; before him; on the ground; around him, from his feet up
-struct Sign { std::string_view names, art; Spot spot; float size = 46; };
+namespace { enum class Spot { Head, Front, Feet, Body }; }     // over the head; before him; on the ground; around him, from his feet up
+namespace { struct Sign { std::string_view names, art; Spot spot; float size = 46; }; }
 static constexpr Sign signs[] = {
     {"buff_chenmo", "silence", Spot::Head}, {"buff_hunmi", "stun", Spot::Head}, {"buff_meihuo", "heart", Spot::Head}, {"mabi", "taunt", Spot::Body, 60}, {"buff_zhongshang", "blood", Spot::Head}, {"fengyin", "seal", Spot::Head}, {"buff_zhanli", "fear", Spot::Head},
     {"buff_zhongdu", "poison", Spot::Head}, {"buff_zhongzi", "leaf", Spot::Head}, {"buff_zd_jiuqi", "flame", Spot::Body, 90}, {"jiuqi", "wine", Spot::Head}, {"suoding", "chain", Spot::Body, 110}, {"sunce_phyattack_2", "whirl", Spot::Head, 60},

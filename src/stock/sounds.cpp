@@ -132,7 +132,7 @@ static void clash(Tape& t, double at, double hz, double loud, double length = 0.
 static void cut(Tape& t, double at, double length, double from, double to, double loud) { t.wind(at, length, from, to, loud, 0.62, 0.45); }
 static void thud(Tape& t, double at, double hz, double loud) { t.drum(at, hz, 0.28, loud, 0.7); }
 
-struct Voice { std::string_view words; double seconds; void (*play)(Tape&); Tape::Kind kind = Tape::Effect; };
+namespace { struct Voice { std::string_view words; double seconds; void (*play)(Tape&); Tape::Kind kind = Tape::Effect; }; }
 static const Voice voices[] = {
     // The interface
     {"ui_click", 0.12, [](Tape& t) { t.wood(0, 1180, 0.7), t.wood(0.001, 560, 0.3); }, Tape::Soft},
