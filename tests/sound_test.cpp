@@ -1,4 +1,5 @@
 // Sounds made by code, and the device that plays them (one that swallows them, here).
+#include "core/qoAvatarSoundTable.h"
 #include "engine/Audio.h"
 #include "engine/Sound.h"
 #include "engine/stock.h"
@@ -64,4 +65,17 @@ TEST(Sound, PlaysStopsAndForgets) {
     audio::music("", false);
     audio::close();
     EXPECT_EQ(audio::play("audio/sound/ui_click.mp3", false), -1);
+}
+
+TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {
+    EXPECT_EQ(qoAvatarSoundTable.getSound(1, "die"), std::pair(std::string("audio/sound/die_nianlaonan.mp3"), 0.0));
+    EXPECT_EQ(qoAvatarSoundTable.getSound(2, "skill1").second, 1);     // frame 30
+    EXPECT_EQ(qoAvatarSoundTable.getSound(1, "fly").first, "");
+    EXPECT_EQ(qoAvatarSoundTable.getSound(77777, "die").first, "");
+    EXPECT_EQ(qoAvatarSoundTable.getAttackSoundRecord(1, 0)->attackSound, "audio/sound/attack_jian.mp3");
+    EXPECT_FALSE(qoAvatarSoundTable.getAttackSoundRecord(1, 9));
+    int cries = 0;
+    for (int i = 0; i < 200; i++) cries += qoAvatarSoundTable.getSound(1, "behit").first == "audio/sound/vo_male.mp3";
+    EXPECT_GT(cries, 60);                            // one of two, by chance
+    EXPECT_LT(cries, 140);
 }

@@ -175,6 +175,7 @@ static const Voice voices[] = {
     // Weapons and what they hit
     {"jian sword", 0.5, [](Tape& t) { cut(t, 0, 0.2, 900, 3600, 0.7), clash(t, 0.11, 2100, 0.35, 0.35); }},
     {"jinshu_1208 jinshu ling", 0.8, [](Tape& t) { clash(t, 0, 1500, 0.6, 0.7); }},
+    {"fashu", 0.4, [](Tape& t) { t.wind(0, 0.3, 1600, 600, 0.7, 0.5, 0.2), thud(t, 0, 170, 0.5), t.bell(0.01, 900, 0.3, 0.2, 0.4); }},
     {"slash dao daobing dadao", 0.5, [](Tape& t) { cut(t, 0, 0.24, 420, 2400, 0.9), clash(t, 0.13, 1500, 0.3, 0.3), thud(t, 0.14, 130, 0.4); }},
     {"thrust qiang ji lxh_rx", 0.45, [](Tape& t) { cut(t, 0, 0.16, 1100, 2900, 0.8), thud(t, 0.1, 160, 0.6), clash(t, 0.1, 1900, 0.2, 0.2); }},
     {"fu chui axe", 0.6, [](Tape& t) { cut(t, 0, 0.28, 240, 1100, 0.9), t.drum(0.2, 66, 0.4, 1, 0.9); }},
