@@ -4,24 +4,16 @@
 #include "engine/log.h"
 #include <algorithm>
 
-AvatarSoundTable qoAvatarSoundTable{"config/avatarsound"};
-
-void AvatarSoundTable::read(Cells& c, int) {
-    qoSoundRecord r;
+AvatarSoundTable qoAvatarSoundTable{"config/avatarsound", [](Cells& c, qoSoundRecord& r) {
     c >> r.avatarId >> r.sequenceName >> r.sound1 >> r.sound1Frame >> r.sound2 >> r.sound2Frame >> r.attackSound;
     r.sound1Frame /= 30, r.sound2Frame /= 30;
     static constexpr std::string_view skills[] = {"phyattack", "skill1", "skill2", "skill3", "skill4"};
     if (auto* at = std::ranges::find(skills, r.sequenceName); at != std::end(skills)) r.skillIndex = int(at - skills);
-    auto family = std::ranges::equal_range(records, r.avatarId, {}, &qoSoundRecord::avatarId);
-    auto same = std::ranges::find(family, r.sequenceName, &qoSoundRecord::sequenceName);
-    if (same != family.end()) *same = std::move(r);
-    else records.insert(family.end(), std::move(r));
-}
+}};
 
 std::vector<const qoSoundRecord*> AvatarSoundTable::getSoundList(int avatar) const {
-    need();
     std::vector<const qoSoundRecord*> list;
-    for (auto& record : std::ranges::equal_range(records, avatar, {}, &qoSoundRecord::avatarId)) list.push_back(&record);
+    for (auto* row = std::ranges::lower_bound(begin(), end(), avatar, {}, &qoSoundRecord::avatarId); row != end() && row->avatarId == avatar; row++) list.push_back(row);
     return list;
 }
 

@@ -15,14 +15,10 @@ struct qoSoundRecord {
     int skillIndex = -1;                             // 0 for "phyattack", 1 to 4 for "skill1" to "skill4"
 };
 
-class AvatarSoundTable : public AnyTable {
-public:
-    using AnyTable::AnyTable;
+struct AvatarSoundTable : ListTable<qoSoundRecord> {             // the rows of a family of looks stand together, by their ids
+    using ListTable::ListTable;
     std::vector<const qoSoundRecord*> getSoundList(int avatar) const;
     const qoSoundRecord* getAttackSoundRecord(int avatar, int skillIndex) const;       // none, and a warning
     std::pair<std::string, double> getSound(int avatar, std::string_view sequence) const;         // and the seconds until it starts
-private:
-    void read(Cells& cells, int place) override;
-    std::vector<qoSoundRecord> records;              // in the file's order, each family's together
 };
 extern AvatarSoundTable qoAvatarSoundTable;
