@@ -1,6 +1,9 @@
 #include "game.h"
+#include "hero/growth.h"
 #include "hero/msg_Hero.h"
+#include "hero/qoHeroFragHandler.h"
 #include "hero/qoHeroHandler.h"
+#include "hero/qoHeroSoulHallHandler.h"
 
 struct Heroes : Game {
     Heroes() {
@@ -77,4 +80,54 @@ TEST_F(Heroes, AsksAndRemembersWhomItWasAbout) {
     answer(MSG_ID::WS_HeroSoul_GetInfo_Ack, Value::parse(R"({"HeroSoulHallInfo":{"HeroSoulHallList":[{"HallId":11}]}})"));
     EXPECT_EQ(heard, 1);
     EXPECT_EQ(g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"][0]["HallId"].num(), 11);
+}
+
+TEST_F(Heroes, ShowsWhatAHeroCouldDo) {
+    g_GameData = Value::parse(R"({"BaseInfo":{"Level":60},"Wealth":{"Gold":1000,"Soul":500},"BagItemList":[],"HeroFragList":[{"TemplateId":1001,"Count":49}],
+        "HeroList":[{"HeroBaseInfo":{"TemplateId":1001,"Level":5,"Quality":1,"Star":1},"SkillList":[{"SkillId":10010,"Level":5}],"HeroSubInfo":{"SkillPoint":9},"PartnerInfo":{"PartnerList":[0,0,0]}}]})");
+    Value hero = kHeroHandler->getHeroByTemplateId(1001);
+    EXPECT_FALSE(kHeroHandler->getHeroNotify(hero));                            // his skill is as high as he is
+
+    hero["SkillList"][0].set("Level", 4);
+    EXPECT_TRUE(kHeroHandler->getHeroCanskillUp(hero));
+    g_GameData["BagItemList"].add({{"TemplateId", 2020601}, {"Count", 2}});
+    EXPECT_TRUE(kHeroHandler->getHeroCanJuxingUp(hero));
+    g_GameData["Wealth"].set("Gold", 999);
+    EXPECT_FALSE(kHeroHandler->getHeroCanJuxingUp(hero));
+
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
+    g_GameData["HeroFragList"][0].set("Count", 50);
+    EXPECT_TRUE(kHeroFragHandler->getHeroCanStarUp(1001));
+    hero["HeroBaseInfo"].set("AwakeLevel", 1);
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));                     // now he needs more than fragments
+
+    hero["HeroBaseInfo"].set("Star", 8);
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
+    g_GameData.set("TempleInfo", Value::parse(R"([{"RoomType":1,"Level":200},{"RoomType":2,"Level":0}])"));
+    EXPECT_TRUE(kHeroFragHandler->getHeroCanTemple());                          // some room can rise, but not his
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
+}
+
+TEST_F(Heroes, OffersPartnersRefiningAndSouls) {
+    Value hero = Value::parse(R"({"HeroBaseInfo":{"TemplateId":1001,"Level":80},"PartnerInfo":{"PartnerList":[1008,0,0]},"WashInfo":{"Level":1,"MAttr":[[1,1,180],[2,1,90],[3,1,89]]}})");
+    EXPECT_TRUE(kHeroHandler->getHeroCanParner(hero, 2));
+    EXPECT_FALSE(kHeroHandler->getHeroCanParner(hero, 3));                      // opens at level 90
+    EXPECT_FALSE(kHeroHandler->getHeroCanParner(hero, 1));                      // nobody free is stronger than the partner he has
+    kHeroHandler->getHeroByTemplateId(3021)["HeroBaseInfo"].set("FV", 901);
+    EXPECT_TRUE(kHeroHandler->getHeroCanParner(hero, 1));
+
+    g_GameData.set("BaseInfo", {{"Level", 60}});
+    int max = qoHeroMainAttrUpgradeTable.getRecord(3, 1)->max;
+    hero.set("WashInfo", Value::parse("{\"Level\":1,\"MAttr\":[[1,1," + std::to_string(2 * max) + "],[2,1," + std::to_string(max) + "]]}"));
+    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":2040401,"Count":9}])"));
+    EXPECT_FALSE(kHeroHandler->getHeroCanXiLian(hero));                         // the stage is full: stones of another kind are needed
+    g_GameData["BagItemList"].add({{"TemplateId", 2040501}, {"Count", 9}});
+    EXPECT_TRUE(kHeroHandler->getHeroCanXiLian(hero));
+
+    EXPECT_FALSE(kHeroSoulHallHandler->hasHeroSoulHall());
+    g_GameData.set("Wealth", {{"Gold", 100000}});
+    EXPECT_TRUE(kHeroSoulHallHandler->hasHeroSoul(11, 3, 1));                   // the third in the hall is a hero of his
+    EXPECT_FALSE(kHeroSoulHallHandler->hasHeroSoul(11, 1, 1));
+    g_GameData.set("HeroSoulHallInfo", Value::parse(R"({"HeroSoulHallList":[{"HallId":11,"HeroSoulList":[{"Position":3,"SoulList":[{"HeroSoulId":11}]}]}]})"));
+    EXPECT_FALSE(kHeroSoulHallHandler->hasHeroSoul(11, 3, 1));
 }

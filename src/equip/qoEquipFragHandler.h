@@ -1,12 +1,20 @@
-// Fragments of equipment. So far it only answers what other features ask.
+// Fragments of equipment. Their ids are those of the pieces that they make.
 #pragma once
 #include "core/enums.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
+#include <vector>
 
-struct qoEquipFragHandler {
+class qoEquipFragHandler {
+public:
     struct Needs { int frags = 0, gold = 0; };
-    Needs getEquipComposeNeeds(int) const { return {}; }                // of a template
-    int getEquipFragCount(int) const { return 0; }
-    bool hasFragNotify(EEquipBagTab) const { return false; }            // whether some piece can be composed
+    int getEquipFragCount(int equip) const { return getEquipFragData(equip)["Count"].num(); }
+    Value getEquipFragData(int equip) const;                        // or none
+    Needs getEquipComposeNeeds(int equip) const;
+    bool isComplete(const Value& frag) const;                       // enough for a piece
+    std::vector<Value> getFragListByType(EEquipTab tab) const;      // the most first; only for all equipment, or for fragments
+    bool hasFragNotify(EEquipTab tab) const;                        // some piece can be composed
+    int getEquipFragCanComposeId() const;                           // the first such piece, or 0
+    bool hasComposeEquipFrag() const { return getEquipFragCanComposeId() > 0; }
 };
-inline Handler<qoEquipFragHandler> kEquipFragHandler;
+extern Handler<qoEquipFragHandler> kEquipFragHandler;

@@ -1,4 +1,5 @@
 #include "attributes.h"
+#include "core/enums.h"
 #include "growth.h"
 #include "equip/qoEquipTables.h"
 #include <algorithm>
@@ -10,16 +11,21 @@ std::array<double, 3> growthOf(const qoHeroRecord& hero, const HeroGrade& grade)
     return {hero.forceGrowth * factor, hero.intelligenceGrowth * factor, hero.tiliGrowth * factor};
 }
 
-HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade) {
+// Points add to what he has by nature, shares to all of it: 0.2 is a fifth more.
+HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade, const HeroAttributes& points, const HeroAttributes& shares) {
+    auto more = [&](int attr, double value) { return (value + points[attr]) * (1 + shares[attr]); };
     auto [forceUp, intelligenceUp, tiliUp] = growthOf(hero, grade);
     double levels = grade.level - 1;
-    double force = hero.forceBase + forceUp * levels, intelligence = hero.intelligenceBase + intelligenceUp * levels, tili = hero.tiliBase + tiliUp * levels;
+    double force = more(EAttrType::Force, hero.forceBase + forceUp * levels);
+    double intelligence = more(EAttrType::Intelligence, hero.intelligenceBase + intelligenceUp * levels);
+    double tili = more(EAttrType::Tili, hero.tiliBase + tiliUp * levels);
     HeroAttributes power = {
         0, force, intelligence, tili, hero.hpBase + 20 * tili,
         hero.physicAttackBase + 2 * force + tili, hero.physicDefendBase + force + tili,
         hero.magicAttackBase + 2 * intelligence + tili, hero.magicDefendBase + intelligence + tili,
         hero.violentBase, hero.toughBase, hero.hitBase, hero.dodgeBase, hero.pierceDamageBase, hero.blockBase,
     };
+    for (int attr = EAttrType::HP; attr <= EAttrType::MaxNum; attr++) power[attr] = more(attr, power[attr]);
     for (double& value : power) value = std::floor(value + 0.5);
     return power;
 }

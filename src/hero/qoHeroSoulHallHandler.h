@@ -1,8 +1,10 @@
-// The halls of hero souls. So far it only answers what other features ask.
+// The soul hall: whether a soul waits to be lit somewhere.
 #pragma once
 #include "player/Handler.h"
 
-struct qoHeroSoulHallHandler {
-    bool hasHeroSoulHall() const { return false; }                  // whether a soul can be set somewhere
+class qoHeroSoulHallHandler {
+public:
+    bool hasHeroSoulHall() const;                                   // in any open hall
+    bool hasHeroSoul(int hall, int position, int quality) const;    // the first soul of this quality
 };
-inline Handler<qoHeroSoulHallHandler> kHeroSoulHallHandler;
+extern Handler<qoHeroSoulHallHandler> kHeroSoulHallHandler;

@@ -42,3 +42,5 @@ struct HeroSoulHallTable : Table<qoHeroSoulHallRecord> {
     int getMaxForceId() const;
 };
 extern HeroSoulHallTable qoHeroSoulHallTable;
+
+constexpr double soulStarShare(int star) { return star < 2 ? 0 : (star - 1) * 0.05; }        // more of a position's souls, for its hero's stars

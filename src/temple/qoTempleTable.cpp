@@ -1,0 +1,11 @@
+#include "qoTempleTable.h"
+#include "core/Cells.h"
+
+static void read(Cells& c, TempleAttr& a) { c >> a.type >> a.value; }
+
+TempleTable qoTempleTable{"config/temple", [](Cells& c, qoTempleRecord& r) {
+    c >> r.lvl >> r.exp >> r.requireLvl;
+    for (auto& room : r.growth) c >> room;
+    for (int& skill : r.skillId) c >> skill;
+    for (auto& sprite : r.backSprite) c >> sprite;
+}};
