@@ -177,7 +177,7 @@ void thicket(Field& f) {
         auto ray = f.c.at(260 + i * 240, -20, 1, 0.28);
         f.c.poly({-26, 0, 26, 0, 92, 560, -92, 560}).fill(fade(rgb(0xF8F4D0), 0.34), fade(rgb(0xF8F4D0), 0));
     }
-    grove(f, {Tree::Bamboo}, 250, 7, 0.44);
+    grove(f, {Tree::Bamboo}, 260, 6, 0.43);
     grove(f, {Tree::Bamboo}, 330, 3, 0.14);
     stones(f, rgb(0x8C9C84), 7);
 }

@@ -88,7 +88,13 @@ void seal(Canvas&, const Name&);
 void grade(Canvas&, const Name&);                    // B, A, S
 void result(Canvas&, const Name&);                   // of a battle
 void ribbon(Canvas&, const Name&);                   // across a corner: new, discount
+
+// logo.cpp
 void logo(Canvas&, const Name&);
+
+// views.cpp: pictures that fill a window or a poster
+bool isView(const Name& n);
+Picture view(Name n);
 
 // icons.cpp: pictures of something
 void portrait(Canvas&, const Name&);
@@ -97,7 +103,9 @@ void card(Canvas&, const Name&);
 void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);                   // a thing on a coloured ground
+void tile(Canvas&, const Name&);
 void strongpoint(Canvas&, const Name&);
 void house(Canvas&, const Name&);
+void effect(Canvas&, const Name&);
 
 }

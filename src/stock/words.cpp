@@ -192,6 +192,4 @@ void ribbon(Canvas& c, const Name& n) {
     c.text(captionOf(n), 30, 30, {.size = 32, .color = PaleGold, .outline = 1.6, .edge = dark(Lacquer, 0.6), .face = Face::Print, .foot = DeepGold});
 }
 
-void logo(Canvas& c, const Name& n) { title(c, n); }
-
 }
