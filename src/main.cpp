@@ -1,5 +1,6 @@
 // The client. --headless plays without a display, --seconds N ends after so long.
 #include "Client.h"
+#include "engine/Audio.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include <SDL.h>
@@ -15,10 +16,12 @@ int main(int count, char** arguments) {
         else return echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?"), 2;
     }
     try {
+        if (!options.hidden) audio::open();
         Client client(options);
         int64_t start = millisecondNow();
         while (client.turn())
             if (seconds > 0 && double(millisecondNow() - start) > seconds * 1000) break;
+        audio::close();
         return errorsLogged() && options.hidden;
     } catch (const std::exception& fault) {
         return echoError(std::string("error: ") + fault.what()), 1;

@@ -1,7 +1,10 @@
 // Sounds made by code, and the device that plays them (one that swallows them, here).
+#include "core/qoAudioSystem.h"
 #include "core/qoAvatarSoundTable.h"
+#include "core/qoGameStateMachine.h"
 #include "engine/Audio.h"
 #include "engine/Sound.h"
+#include "engine/clock.h"
 #include "engine/stock.h"
 #include "stock/Tape.h"
 #include <cmath>
@@ -78,4 +81,32 @@ TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {
     for (int i = 0; i < 200; i++) cries += qoAvatarSoundTable.getSound(1, "behit").first == "audio/sound/vo_male.mp3";
     EXPECT_GT(cries, 60);                            // one of two, by chance
     EXPECT_LT(cries, 140);
+}
+
+TEST(Sound, EachFileStartsOnceInAMoment) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(audio::open());
+    holdClock(1000);
+    g_Audio.setSoundMute(false);
+    EXPECT_GT(g_Audio.playSound(UI_AWARD), 0);
+    moveClock(100);
+    EXPECT_EQ(g_Audio.playSound(UI_AWARD), -1);
+    EXPECT_GT(g_Audio.playSound(UI_NEWHERO), 0);
+    moveClock(30);
+    EXPECT_GT(g_Audio.playSound(UI_AWARD), 0);
+    g_Audio.setSoundMute(true);
+    EXPECT_EQ(g_Audio.playSound("audio/sound/ui_success.mp3"), -1);
+    g_Audio.setSoundMute(false);
+    releaseClock();
+    audio::close();
+}
+
+TEST(Sound, TheTuneFollowsThePhaseOfTheGame) {
+    auto choose = [] { EachFrame::all[FrameStep_Music](0.25); return g_Audio.curMusicName(); };
+    g_Audio.playMusic("");
+    EXPECT_EQ(choose(), "");                         // nothing before the login
+    g_GameStateMachine.setStateImmediate(GameState_Login);
+    EXPECT_EQ(choose(), BGM_LOGIN);
+    g_GameStateMachine.setStateImmediate(GameState_Invalid);
+    EXPECT_EQ(choose(), BGM_LOGIN);
 }

@@ -1,10 +1,12 @@
 #include "qoAudioSystem.h"
+#include "qoAvatarSoundTable.h"
 #include "qoGameStateMachine.h"
 #include "engine/Audio.h"
 #include "engine/Controls.h"
 #include "engine/Store.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "hero/qoHeroTable.h"
 #include <algorithm>
 
 static EachFrame preload{FrameStep_Audio, [](double) { g_Audio.preLoadMgr.update(); }};
@@ -62,6 +64,16 @@ void qoAudioPreLoad::addTask(std::string_view path) {
     taskList.push_back({std::string(path)});
     working = true;
     startTime = lastTaskTime = now();
+}
+
+void qoAudioPreLoad::preHero(int hero) {
+    if (auto* record = qoHeroTable.find(hero)) preAvatar(record->avatarId);
+}
+
+void qoAudioPreLoad::preAvatar(int avatar) {
+    static constexpr std::string_view soon[] = {"move", "behit", "die", "phyattack", "skill1", "skill2"};
+    for (auto* record : qoAvatarSoundTable.getSoundList(avatar))
+        if (std::ranges::find(soon, record->sequenceName) != std::end(soon)) addTask(record->sound1), addTask(record->sound2);
 }
 
 void qoAudioPreLoad::update() {
