@@ -2,6 +2,7 @@
 #include "core/game.h"
 #include "core/qoGameStateMachine.h"
 #include "engine/clock.h"
+#include "engine/network.h"
 #include "engine/trap.h"
 #include "online/qoWsMsgHandler.h"
 
@@ -23,6 +24,7 @@ Client::~Client() {
 void Client::visit() { g_GameStateMachine.setStateImmediate(GameState_Scene); }
 
 void Client::step(double dt) {
+    trap("network", [] { pollNetwork(); });
     due += dt;
     while (due >= frameInterval) {
         due -= frameInterval;

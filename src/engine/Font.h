@@ -30,10 +30,11 @@ struct TextStyle {
 class TextLines : public Counted {
 public:
     TextLines(std::string_view text, const TextStyle& style);
+    struct Letter { char32_t sign; float x, y; };    // one for each sign of the text, unseen ones too
+    TextLines(std::vector<Letter> letters, const TextStyle& style, Point size) : size(size), lines(1), style(style), laid(std::move(letters)) {}
     Point size;                                      // of the letters alone
     int lines = 0;
     Point caret(int sign) const;                     // the base line before that sign, for edit boxes and rich text
-    struct Letter { char32_t sign; float x, y; };    // one for each sign of the text, unseen ones too
     const std::vector<Letter>& letters() const { return laid; }
     const TextStyle style;
 private:

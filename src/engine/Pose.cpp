@@ -56,7 +56,7 @@ void Pose::stop() {
 }
 
 void Pose::start(Entry entry) {
-    if (!values.empty() && data->mix > 0) {          // from where it is, whatever it did
+    if (!values.empty() && mix > 0) {          // from where it is, whatever it did
         refresh();
         before = values;
     }
@@ -107,8 +107,8 @@ void Pose::refresh() {
             float change = valueAt(track.keys, time);
             value = track.channel < SkeletonData::ScaleX ? value + change : track.channel == SkeletonData::Alpha ? change : value * change;
         }
-    if (!before.empty() && mixed < data->mix) {
-        float t = mixed / data->mix, share = t * t * (3 - 2 * t);
+    if (!before.empty() && mixed < mix) {
+        float t = mixed / mix, share = t * t * (3 - 2 * t);
         for (size_t i = 0; i < count; i++)
             for (int c = 0; c < SkeletonData::Channels; c++) {
                 float way = values[i][c] - before[i][c];

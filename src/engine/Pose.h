@@ -14,7 +14,7 @@ public:
     struct Place {                                   // a bone's own point (px, py) is at (xx px + yx py + x, xy px + yy py + y)
         float xx = 1, xy = 0, yx = 0, yy = 1, x = 0, y = 0, alpha = 1;
     };
-    explicit Pose(Ref<SkeletonData> data = nullptr) : data(std::move(data)) {}
+    explicit Pose(Ref<SkeletonData> data = nullptr) : mix(data ? data->mix : 0), data(std::move(data)) {}
 
     bool play(std::string_view motion, bool loop = false);          // now, from its start; false, and all stays, when there is none
     bool then(std::string_view motion, bool loop = false);          // after those before; a loop gives way at the end of its round
@@ -22,6 +22,7 @@ public:
     bool advance(float seconds);                                    // true when a motion, or a round of a loop, has ended
     void seek(float seconds);                                       // to that time of the motion that plays
     float speed = 1;                                                // of that motion; the next one starts at 1 again
+    float mix;                                                      // seconds in which the next motion takes over
 
     const SkeletonData::Motion* playing() const { return now.motion; }
     bool complete() const { return now.motion && ended; }           // it has come to its end at least once

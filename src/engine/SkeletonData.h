@@ -39,4 +39,5 @@ struct SkeletonData : Counted {
     std::vector<Piece> pieces;
     std::vector<Motion> motions;
     float mix = 0;                                                  // seconds in which a motion takes over from the one before
+    std::vector<Ref<Counted>> textures;                             // of the pieces, once somebody has drawn them
 };

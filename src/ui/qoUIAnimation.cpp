@@ -1,0 +1,46 @@
+#include "qoUIAnimation.h"
+#include "engine/Random.h"
+#include "engine/log.h"
+#include "hero/qoAvatarTable.h"
+#include "hero/qoHeroTable.h"
+
+bool qoUIAnimation::refreshHeroTemplateId(int hero, int fashion) {
+    auto* record = qoHeroTable.find(hero);
+    return refreshAvatarId(record ? record->avatarId : hero, fashion);
+}
+
+bool qoUIAnimation::refreshAvatarId(int avatar, int instead) {
+    avatarId = instead > 0 ? instead : avatar;
+    if (auto* record = qoAvatarTable.getRecord(avatarId)) return refreshBone(record->bone);
+    echo("warning: can not find avatarId: " + std::to_string(avatarId));
+    return false;
+}
+
+bool qoUIAnimation::refreshBone(std::string_view bone) {
+    bool changes = avatarId == 40012 || avatarId == 40013;          // he begins anew each time
+    if (changes && path == bone) show("");
+    if (!show(bone)) return false;
+    for (auto* effect : {&attachIdleRoot, &attachIdleParticle})
+        if (*effect) std::exchange(*effect, nullptr)->remove();
+    scale = avatarId == 40013 ? 0.9f : 1;
+    if (!avatarId) return true;
+    auto& avatar = *qoAvatarTable.getRecord(avatarId);
+    attachIdleRoot = idleFx(avatar.idleFxRoot, -1);
+    attachIdleParticle = idleFx(avatar.idleFxParticle, 1);
+    return true;
+}
+
+Ref<Node> qoUIAnimation::idleFx(const std::string& path, int z) {
+    if (path.empty()) return {};
+    auto effect = make<Skeleton>(path);
+    effect->play("animation", true);
+    add(effect, z);
+    return effect;
+}
+
+void qoUIAnimation::playAnimationOnce(std::string_view first, std::string_view next) {
+    if (!play(first)) play("idle"), echo("setAnimation failed: " + std::string(first));
+    if (!then(next, true)) then("idle", true), echo("addAnimation failed: " + std::string(next));
+}
+
+void qoUIAnimation::setRandomStartTime() { seek(float(randomInt(0, 1000)) / 1000); }
