@@ -69,12 +69,34 @@ void skill(Canvas& c, const Name& n) {
     drawEffect(c, effectWord(n.seed / 8 % effectCount()), n.seed / 512 % 4);
 }
 
+// What stands for a feature of the game.
+struct Feature { std::string_view words, thing; };
+static const Feature features[] = {
+    {"zhuang_bei_sheng_xing starup", "_levelstone_"}, {"zhuang_bei_cui_lian cuilian", "_meteor_"}, {"zhu_xian_ren_wu success", "_edict_"}, {"zhu_lu_zhong_yuan forking", "_horse_"}, {"zhu_hou_fen_zheng dispute", "_glaive_"},
+    {"ying_ling_dian temple", "_stonelion_"}, {"yao_ling_ge herosoul", "_soul_"}, {"xue_fu tech", "_bamboo_slips_"}, {"wu_jiang_yuan_fen fate", "_beads_"}, {"wu_jiang_xiu_lian xilian", "_bagua_"}, {"wu_jiang_wu_dao knowledge", "_book_"},
+    {"wu_jiang_sui_cong follower", "_puppet_"}, {"wu_jiang_sheng_ji levelup", "_pill_"}, {"wu_jiang_jin_jie phase", "_crown_"}, {"wang_zhe_zhi_zheng kuafu", "_halberd_"}, {"shi_jie_shou_ling worldboss", "_dragonhead_"},
+    {"shi_jie world", "_treasuremap_"}, {"shen_qi god", "_seal_"}, {"shang_dian gou_mai shop", "_coinbag_"}, {"ri_chang_ren_wu daily", "_scroll_"}, {"pu_tong_fu_ben ri_chang_tui_tu normal", "_sword_"}, {"pai_hang_bang rank", "_star_"},
+    {"nong_tian farm", "_food_"}, {"mo_jin_xiao_wei bgz", "_shovel_"}, {"ming_jiang_tang worship", "_censer_"}, {"liao_tian chat", "_chat_"}, {"kua_fu_zhan", "_spear_"}, {"kua_fu_kuang_zhan minecross", "_pickaxe_"}, {"jun_tuan legion", "_flag_"},
+    {"jing_ying_fu_ben elite", "_helmet_"}, {"jing_ji_chang arena", "_twinsword_"}, {"huo_dong activity", "_firecracker_"}, {"hao_you_shou_ling friendboss", "_wolf_"}, {"hao_you friend", "_letter_"}, {"gu_cun maze", "_compass_"},
+    {"feng_huo_tai pata", "_tower_"}, {"e_meng_fu_ben nightmare", "_facemask_"}, {"ding_jun_shan trial", "_mountain_"}, {"bao_shi gem", "_diamond_"}, {"ba_gua_lu smelt", "_tripod_"}, {"kai_gong_fu_li", "_hammer_"},
+};
+
+static std::string_view thingOf(const Name& n) {
+    for (const Feature& f : features)
+        for (size_t from = 0; from < f.words.size();) {
+            size_t to = std::min(f.words.find(' ', from), f.words.size());
+            if (findWord(n.words, f.words.substr(from, to - from)) != n.words.npos) return f.thing;
+            from = to + 1;
+        }
+    return n.words;
+}
+
 void matter(Canvas& c, const Name& n) {                      // a task, a technology, an attribute: a thing on a ground
     constexpr std::string_view attributes[] = {"", "_axe_", "_book_", "_meat_", "_heart_", "_sword_", "_armor_", "_wand_", "_shield_", "_claw_", "_rock_", "_target_", "_boot_", "_spear_", "_wall_"};
     bool attribute = n.has("attr") || n.has("bless_type") || n.has("bubble_formation") || n.has("pata_buff");
     ground(c, n, qualityColor(2 + (attribute ? n.number : n.seed) % 6));
     auto place = c.at(n.width * 0.13, n.height * 0.13, n.width * 0.0074);
-    drawItem(c, attribute ? attributes[n.number % 15] : std::string_view(n.words), n.seed >> 5, Parchment);
+    drawItem(c, attribute ? attributes[n.number % 15] : n.has("fun/") || n.has("daily/") ? thingOf(n) : std::string_view(n.words), n.seed >> 5, Parchment);
 }
 
 // Cells of a maze seen from above, 160 apart: ground to walk on, what blocks the way, and darkness.

@@ -54,7 +54,7 @@ static const Caption captions[] = {
     // states
     {"new", "新"}, {"ylq", "已领取"}, {"wdc", "未达成"}, {"bought", "已购买"}, {"passed", "已通过"}, {"fighting", "上阵"}, {"work", "上阵"}, {"bench", "随从"}, {"support", "支援"}, {"unuse", "闲置"},
     {"zhiyuan", "支援"}, {"supp_1", "攻"}, {"supp_2", "防"}, {"supp_3", "血"}, {"compose", "合成"}, {"composelight", "可合成"}, {"canup", "可合成"}, {"discount", "折"}, {"discount_bar", "酒馆特惠"},
-    {"frag_equip", "碎"}, {"frag_fashion", "衣"}, {"balance_good", "首功"}, {"mvp", "首功"}, {"activity_jh", "激活"}, {"jh", "激活"}, {"lq", "领取"}, {"herodetail_activity", "已激活"}, {"unactivity", "未激活"},
+    {"frag", "碎"}, {"frag_equip", "碎"}, {"frag_fashion", "衣"}, {"balance_good", "首功"}, {"mvp", "首功"}, {"activity_jh", "激活"}, {"jh", "激活"}, {"lq", "领取"}, {"herodetail_activity", "已激活"}, {"unactivity", "未激活"},
     {"serverlist_state_1", "新"}, {"serverlist_state_2", "畅"}, {"serverlist_state_3", "满"}, {"serverlist_state_4", "修"}, {"noticestate_1", "热"}, {"noticestate_2", "新"}, {"unopen", "宴会未开始"},
     {"partry_end", "宴会已结束"}, {"teamforce_sort_2", "二"}, {"teamforce_sort_3", "三"}, {"enemy_type_1", "首领"}, {"enemy_type_2", "大将"}, {"idle", "空闲"}, {"busy", "交战"}, {"state_1", "正常"},
     {"state_2", "空闲"}, {"state_3", "交战"}, {"state_4", "保护"}, {"minestate_1", "交战"}, {"minestate_2", "空闲"}, {"minestate_3", "正常"}, {"minestate_4", "保护"}, {"applied", "开战倒计时"}, {"appling", "报名中"},
