@@ -199,7 +199,7 @@ static void shield(Brush& b) {
         auto inside = b.c.circle(100, 100, 89).inside();
         for (int i = 0; i < 35; i++) {               // scales like those of armour
             double x = (i % 5) * 44 + (i / 5 % 2) * 22 - 10, y = i / 5 * 32 - 6;
-            b.c.shape("M0 0").circle(x, y, 25).line(fade(light(b.color, 0.5), 0.5), 3);
+            b.c.circle(x, y, 25).line(fade(light(b.color, 0.5), 0.5), 3);
         }
     }
     b.c.sweep("M30 74 C40 40 66 24 96 20", {14, fade(Pale, 0.85), 3, 0, 1, 0, 0.5});

@@ -26,11 +26,6 @@ void house(Canvas& c, std::string_view word, double x, double foot, double size,
     drawHouse(c, word, seed);
 }
 
-void thing(Canvas& c, std::string_view word, double x, double foot, double size, Color tint = Lacquer) {
-    auto place = c.at(x - size / 2, foot - size * 0.95, size / 100);
-    drawItem(c, word, 0, tint);
-}
-
 void effect(Canvas& c, std::string_view word, double x, double foot, double size, int frame = 0) {
     auto place = c.at(x - size / 2, foot - size * 0.97, size / 200);
     drawEffect(c, word, frame);
@@ -83,8 +78,8 @@ void crowd(Field& f, double y, double from, double to, double size) {           
     for (int line = 0; line < 3; line++)
         for (double x = from + line % 2 * size * 0.5; x < to; x += size) {
             double top = y - (2 - line) * size * 0.55 + f.dice.in(-2, 2), s = size / 20;
-            f.c.shape("M0 0").oval(x, top + 13 * s, 9 * s, 9 * s).line(Ink, 1.6).fill(clothes[f.dice.below(5)]);
-            f.c.circle(x, top, 5.4 * s).line(Ink, 1.6).fill(rgb(0xDDB08A)).shape("M0 0").oval(x, top - 3 * s, 5.4 * s, 3.4 * s).fill(Ink);
+            f.c.oval(x, top + 13 * s, 9 * s, 9 * s).line(Ink, 1.6).fill(clothes[f.dice.below(5)]);
+            f.c.circle(x, top, 5.4 * s).line(Ink, 1.6).fill(rgb(0xDDB08A)).oval(x, top - 3 * s, 5.4 * s, 3.4 * s).fill(Ink);
         }
 }
 
@@ -113,7 +108,7 @@ void water(Field& f, double top, double bottom, Color far, Color near) {
     c.box(0, top, W, bottom - top).fill(far, near);
     for (int i = 0; i < 34; i++) {
         double t = f.dice.in(0, 1), y = top + (bottom - top) * t, x = f.dice.in(-60, W), wide = 40 + 150 * t * f.dice.in(0.4, 1);
-        c.shape("M0 0").rule(x, y, x + wide, y).line(fade(i % 3 ? Chalk : Ink, i % 3 ? 0.35 : 0.14), 1 + 1.6 * t);
+        c.rule(x, y, x + wide, y).line(fade(i % 3 ? Chalk : Ink, i % 3 ? 0.35 : 0.14), 1 + 1.6 * t);
     }
 }
 
@@ -163,8 +158,8 @@ void plain(Field& f) {
 
 void river(Field& f) {
     water(f, f.floor, f.floor + 62, rgb(0xB8D0CC), rgb(0x4E8A9A));
-    thing(f.c, "_boat_", 330, f.floor + 52, 86);
-    thing(f.c, "_boat_", 1130, f.floor + 44, 70, Azurite);
+    setItem(f.c, "_boat_", 330, f.floor + 52, 86);
+    setItem(f.c, "_boat_", 1130, f.floor + 44, 70, Azurite);
     f.c.shape("M0 366 Q240 350 480 364 Q760 376 1020 360 Q1260 352 1480 368 L1480 380 L0 380 Z").fill(rgb(0xE8DAB4), fade(rgb(0xD8C490), 0)).shape("M0 366 Q240 350 480 364 Q760 376 1020 360 Q1260 352 1480 368").line(fade(Chalk, 0.9), 3);
     f.floor += 62;
     reeds(f, f.floor + 8, 70, rgb(0x6E9058));
@@ -192,7 +187,7 @@ void desert(Field& f) {
         f.c.shape("M0 0 Q90 -16 240 2 Q90 -6 0 0 Z").fill(fade(dark(Clay, 0.1), 0.35));
     }
     grove(f, {Tree::Bare}, 120, 2, 0.14);
-    thing(f.c, "_bone_", 180, 640, 54);
+    setItem(f.c, "_bone_", 180, 640, 54);
     stones(f, rgb(0xC89864), 5);
 }
 
@@ -204,7 +199,7 @@ void snowPass(Field& f) {
         f.c.shape("M-4 -300 L60 -286 L112 -214 L176 -196 L214 -120 L300 -84 L352 -18 L330 -22 L286 -64 L262 -52 L204 -92 L188 -78 L168 -168 L140 -160 L104 -186 L88 -158 L58 -250 L28 -232 L-4 -262 Z").fill(rgb(0xFAFAF6)).line(fade(Ink, 0.3), 1.4);
     }
     drawWall(f.c, 330, f.floor + 32, 820, 104);
-    f.c.shape("M0 0").box(330, f.floor - 82, 820, 9).fill(rgb(0xFAFAF6));
+    f.c.box(330, f.floor - 82, 820, 9).fill(rgb(0xFAFAF6));
     {
         auto keep = f.c.at(W / 2 - 84, f.floor - 244, 0.56);
         drawHouse(f.c, "_gatetower_", 1);
@@ -217,7 +212,7 @@ void snowPass(Field& f) {
 
 void arena(Field& f) {
     crowd(f, f.floor - 16, 10, W, 25);
-    f.c.box(0, f.floor - 8, W, 26).line(Ink, 3).fill(light(Wood, 0.15), dark(Wood, 0.25)).shape("M0 0");
+    f.c.box(0, f.floor - 8, W, 26).line(Ink, 3).fill(light(Wood, 0.15), dark(Wood, 0.25));
     for (double x = 10; x < W; x += 46) f.c.rule(x, f.floor - 6, x, f.floor + 17).line(fade(Gold, 0.8), 2);
     f.floor += 16;
     slabs(f, rgb(0xD8C49C), Clay, 12);
@@ -226,7 +221,7 @@ void arena(Field& f) {
     f.c.circle(0, 0, 96).line(fade(Lacquer, 0.8), 6).circle(0, 0, 78).line(fade(Lacquer, 0.5), 2.4);
     auto back = f.c.at(-W / 2 / 1.9, -(f.floor + 172) / 0.62, 1 / 1.9, 1 / 0.62, 0);
     house(f.c, "_arena_", W / 2, f.floor + 12, 230);
-    for (double x : {290.0, 1190.0}) thing(f.c, "_drum_", x, f.floor + 26, 108);
+    for (double x : {290.0, 1190.0}) setItem(f.c, "_drum_", x, f.floor + 26, 108);
     for (double x : {60.0, 180.0, 420.0, 1060.0, 1300.0, 1420.0}) banner(f.c, x, f.floor + 12, 150, int(x) % 3 ? Lacquer : Azurite);
 }
 
@@ -237,11 +232,11 @@ void lake(Field& f) {
         auto place = f.c.at(x, f.floor + 14 + (H - f.floor) * t, s, s * 0.45, 0);
         f.c.shape("M0 0 L30 -14 C20 -36 -20 -36 -34 -8 C-40 20 10 40 34 12 Z").line(Ink, 3.4).fill(rgb(0x6A9A78), rgb(0x2E5E4C)).shape("M0 0 L-26 -12 M0 0 L-18 16 M0 0 L14 22 M0 0 L6 -26").line(fade(Chalk, 0.4), 1.6);
     }
-    for (double x : {110.0, 1370.0}) thing(f.c, "_lotus_", x, f.floor + 190, 70);
+    for (double x : {110.0, 1370.0}) setItem(f.c, "_lotus_", x, f.floor + 190, 70);
     for (int i = 0; i < 9; i++) {                    // lights set on the water
         double x = f.dice.in(60, W - 60), y = f.floor + f.dice.in(12, 60);
         glow(f.c, x, y - 6, 34, 26, rgb(0xFFC870), 0.7);
-        f.c.shape("M0 0").box(x - 5, y - 12, 10, 11).line(Ink, 1.8).fill(rgb(0xFFE8B0), Ember);
+        f.c.box(x - 5, y - 12, 10, 11).line(Ink, 1.8).fill(rgb(0xFFE8B0), Ember);
     }
 }
 
@@ -275,8 +270,8 @@ void terrace(Field& f) {                             // a temple above the cloud
     for (double x = 20; x < W; x += 72) f.c.box(x, f.floor - 34, 12, 46).line(Ink, 2.4).fill(rgb(0xF2F0E4), Stone).circle(x + 6, f.floor - 38, 8).line(Ink, 2.4).fill(rgb(0xF2F0E4));
     f.c.box(0, f.floor - 26, W, 8).line(Ink, 2).fill(rgb(0xF2F0E4), Stone).box(0, f.floor + 6, W, 9).line(Ink, 2).fill(rgb(0xF2F0E4), Stone);
     house(f.c, "_temple_", W / 2, f.floor + 22, 260);
-    for (double x : {360.0, 1120.0}) thing(f.c, "_tripod_", x, f.floor + 40, 120), glow(f.c, x, f.floor - 80, 90, 80, Gold, 0.4);
-    for (double x : {180.0, 1290.0}) thing(f.c, "_crane_", x, f.floor + 34, 84);
+    for (double x : {360.0, 1120.0}) setItem(f.c, "_tripod_", x, f.floor + 40, 120), glow(f.c, x, f.floor - 80, 90, 80, Gold, 0.4);
+    for (double x : {180.0, 1290.0}) setItem(f.c, "_crane_", x, f.floor + 34, 84);
     grove(f, {Tree::Pine}, 170, 1, 0.06);
 }
 
@@ -286,9 +281,9 @@ void farmland(Field& f) {
     for (int i = 0; i < 11; i++) {                   // rows of a field, towards the eye
         f.c.rule(W / 2 + (i - 5) * 46, f.floor + 8, W / 2 + (i - 5) * 190, H).line(fade(rgb(0x6E7A34), 0.4), 5);
     }
-    for (int i = 0; i < 14; i++) thing(f.c, "_food_", i & 1 ? f.dice.in(-10, 230) : f.dice.in(1250, 1490), f.floor + 90 + i * 24, 46 + i * 3);
-    thing(f.c, "_ox_", 560, f.floor + 40, 84);
-    thing(f.c, "_cart_", 930, f.floor + 36, 80);
+    for (int i = 0; i < 14; i++) setItem(f.c, "_food_", i & 1 ? f.dice.in(-10, 230) : f.dice.in(1250, 1490), f.floor + 90 + i * 24, 46 + i * 3);
+    setItem(f.c, "_ox_", 560, f.floor + 40, 84);
+    setItem(f.c, "_cart_", 930, f.floor + 36, 80);
     grove(f, {Tree::Willow, Tree::Peach}, 130, 2, 0.1);
 }
 
@@ -307,7 +302,6 @@ void bridge(Field& f) {                              // planks over a gorge
     for (int i = 0; i < 9; i++) {
         double x = i * 185;
         f.c.box(x - 8, top - 74, 16, 84).line(Ink, 3).fill(light(Wood, 0.15), dark(Wood, 0.2)).circle(x, top - 78, 10).line(Ink, 3).fill(Gold);
-        f.c.shape("M0 0");
         cairo_new_path(f.c.cr);
         cairo_move_to(f.c.cr, x, top - 60);
         cairo_curve_to(f.c.cr, x + 60, top - 34, x + 125, top - 34, x + 185, top - 60);
@@ -321,8 +315,8 @@ void nightCamp(Field& f) {
     for (double x : {90.0, 330.0, 1150.0, 1390.0}) house(f.c, int(x) % 4 ? "_gaojizhangpeng_" : "_zhongjizhangpeng_", x, f.floor + 46, 210);
     for (double x : {210.0, 480.0, 1000.0, 1270.0}) brazier(f.c, x, f.floor + 62, 74), glow(f.c, x, f.floor + 90, 230, 70, Ember, 0.22);
     for (double x : {560.0, 920.0}) banner(f.c, x, f.floor + 52, 150, Lacquer);
-    thing(f.c, "_cart_", 60, H - 120, 120);
-    thing(f.c, "_quiver_", 1390, H - 130, 90);
+    setItem(f.c, "_cart_", 60, H - 120, 120);
+    setItem(f.c, "_quiver_", 1390, H - 130, 90);
 }
 
 void town(Field& f) {
@@ -334,11 +328,11 @@ void town(Field& f) {
         for (int i = 0; i < 7; i++) {
             double u = i / 6.0, x = side ? W - 430 + u * 440 : u * 440 - 10, y = 60 + std::sin(u * std::numbers::pi) * 52;
             glow(f.c, x, y, 40, 36, rgb(0xFFB860), 0.45);
-            f.c.shape("M0 0").oval(x, y, 13, 14).line(Ink, 3).fill(light(Cinnabar, 0.3), Lacquer).rule(x, y + 14, x, y + 28).line(Gold, 2.4);
+            f.c.oval(x, y, 13, 14).line(Ink, 3).fill(light(Cinnabar, 0.3), Lacquer).rule(x, y + 14, x, y + 28).line(Gold, 2.4);
         }
-    thing(f.c, "_fruit_basket_", 70, H - 130, 90);
-    thing(f.c, "_wine_", 1380, H - 120, 84);
-    thing(f.c, "_wine_", 1434, H - 100, 90);
+    setItem(f.c, "_fruit_basket_", 70, H - 130, 90);
+    setItem(f.c, "_wine_", 1380, H - 120, 84);
+    setItem(f.c, "_wine_", 1434, H - 100, 90);
 }
 
 void rampart(Field& f) {
@@ -348,7 +342,7 @@ void rampart(Field& f) {
     f.c.box(0, f.floor - 18, W, 34).line(Ink, 3.2).fill(rgb(0xA89E8C), rgb(0x746C5E)).grain(0.15);
     for (double x : {110.0, 1370.0}) house(f.c, "_gatetower_", x, f.floor + 26, 300);
     for (double x : {330.0, 560.0, 920.0, 1150.0}) banner(f.c, x, f.floor + 10, 150, Lacquer);
-    for (double x : {445.0, 1035.0}) thing(f.c, "_crossbow_", x, f.floor + 34, 92), brazier(f.c, x + (x < 700 ? 66 : -66), f.floor + 30, 62);
+    for (double x : {445.0, 1035.0}) setItem(f.c, "_crossbow_", x, f.floor + 34, 92), brazier(f.c, x + (x < 700 ? 66 : -66), f.floor + 30, 62);
 }
 
 void cave(Field& f) {
@@ -362,9 +356,9 @@ void cave(Field& f) {
     house(c, "_altar_", W / 2, f.floor + 26, 230);
     for (double x : {300.0, 470.0, 1010.0, 1180.0}) c.box(x - 24, 96, 48, 240).line(Ink, 3.4).fill(rgb(0x6E685C), rgb(0x46423A)).grain(0.3).box(x - 32, 84, 64, 16).line(Ink, 3).fill(rgb(0x7A7468)).box(x - 32, 324, 64, 16).line(Ink, 3).fill(rgb(0x7A7468));
     slabs(f, rgb(0x5E5A50), Ink, 12);
-    for (double x : {120.0, 1360.0}) thing(c, "_casket_", x, f.floor + 66, 150);
+    for (double x : {120.0, 1360.0}) setItem(c, "_casket_", x, f.floor + 66, 150);
     for (double x : {386.0, 1094.0}) brazier(c, x, f.floor + 40, 84), glow(c, x, f.floor + 80, 280, 110, Ember, 0.25);
-    for (double x : {44.0, 1440.0}) thing(c, "_crystal_", x, H - 130, 110, Azurite), glow(c, x, H - 170, 130, 110, rgb(0x70B8D8), 0.4);
+    for (double x : {44.0, 1440.0}) setItem(c, "_crystal_", x, H - 130, 110, Azurite), glow(c, x, H - 170, 130, 110, rgb(0x70B8D8), 0.4);
 }
 
 void redCliffs(Field& f) {
@@ -372,7 +366,7 @@ void redCliffs(Field& f) {
     for (int i = 0; i < 7; i++) {                    // a fleet that burns
         double x = 90 + i * 218, y = f.floor + 16 + i % 3 * 14, s = 120 + i % 3 * 26;
         glow(f.c, x, y - 50, s * 1.1, s * 0.8, Ember, 0.6);
-        thing(f.c, "_boat_", x, y, s);
+        setItem(f.c, "_boat_", x, y, s);
         effect(f.c, "_flame_", x - 10, y - s * 0.2, s * 0.9, i % 4);
         glow(f.c, x, y + 16, s * 0.8, 14, rgb(0xFFB050), 0.6);
     }
@@ -394,7 +388,7 @@ void demonLand(Field& f) {
     for (double x : {330.0, 1150.0}) {
         f.c.box(x - 26, f.floor - 170, 52, 196).line(Ink, 4).fill(rgb(0x5A4644), rgb(0x2E2226)).grain(0.3).box(x - 36, f.floor - 182, 72, 18).line(Ink, 3.4).fill(rgb(0x6A5450));
         effect(f.c, "_flame_purple_", x, f.floor - 180, 110, int(x) % 4);
-        thing(f.c, "_facemask_", x, f.floor - 60, 62);
+        setItem(f.c, "_facemask_", x, f.floor - 60, 62);
     }
     for (double x : {560.0, 920.0}) effect(f.c, "_ghost_", x, f.floor + 6, 100, int(x) % 4);
     stones(f, rgb(0x5A3A38), 7);
@@ -405,8 +399,8 @@ void summit(Field& f) {
     for (int i = 0; i < 12; i++) effect(f.c, "_mist_white_", i * 135, f.floor + 40 + i % 2 * 16, 230 + i % 3 * 50, i % 4);
     grove(f, {Tree::Pine}, 190, 3, 0.2);
     stones(f, rgb(0x8FA0A0), 9);
-    thing(f.c, "_crane_", 430, f.floor - 120, 70);
-    thing(f.c, "_crane_", 1010, f.floor - 170, 54);
+    setItem(f.c, "_crane_", 430, f.floor - 120, 70);
+    setItem(f.c, "_crane_", 1010, f.floor - 170, 54);
 }
 
 constexpr Soil Sand{rgb(0xEAC890), rgb(0xC08A54), rgb(0xD8A468), 0.4}, Snowfield{rgb(0xF0F2F0), rgb(0xDCE2E4), rgb(0xB8C8D0), 0.35}, Shore{rgb(0xD8C896), rgb(0xA88C5C), rgb(0x8CA06A), 0.45},
@@ -457,7 +451,7 @@ Picture chamber(int width, int height, uint32_t seed) {
         for (double y = 110; y < foot - 60; y += 74) c.sweep("M" + std::to_string(x - wide / 2) + " " + std::to_string(y + 26) + " Q" + std::to_string(x) + " " + std::to_string(y + 34) + " " + std::to_string(x + wide / 2) + " " + std::to_string(y), {9, Gold, 3, 0.7, 1, 0.7, 0.1});
         c.box(x - wide * 0.7, foot - 8, wide * 1.4, 20).line(Ink, 3.4).fill(light(Stone, 0.2), dark(Stone, 0.3));
         if (!depth) brazier(c, x + side * 95, foot + 30, 92);
-        else glow(c, x - side * 95, 118, 60, 56, rgb(0xFFB860), 0.5), c.shape("M0 0").rule(x - side * 95, 62, x - side * 95, 96).line(Gold, 2.4).oval(x - side * 95, 116, 22, 24).line(Ink, 3).fill(light(Cinnabar, 0.3), Lacquer).rule(x - side * 95, 140, x - side * 95, 164).line(Gold, 3);
+        else glow(c, x - side * 95, 118, 60, 56, rgb(0xFFB860), 0.5), c.rule(x - side * 95, 62, x - side * 95, 96).line(Gold, 2.4).oval(x - side * 95, 116, 22, 24).line(Ink, 3).fill(light(Cinnabar, 0.3), Lacquer).rule(x - side * 95, 140, x - side * 95, 164).line(Gold, 3);
     }
     frame(c, Ink, 0.5);
     return picture;

@@ -118,11 +118,6 @@ void flag(Canvas& c, double x, double foot, double height, Color cloth, int side
     c.shape("M1 0 Q16 -8 36 4 L28 15 L36 27 Q16 20 1 30 Z").line(Ink, 2.6).fill(light(cloth, 0.15), dark(cloth, 0.2)).line(fade(Gold, 0.6), 0.9);
 }
 
-void thing(Canvas& c, std::string_view word, double x, double foot, double size, Color tint = Lacquer) {
-    auto place = c.at(x - size / 2, foot - size * 0.96, size / 100);
-    drawItem(c, word, 0, tint);
-}
-
 void crag(Canvas& c, double x, double foot, double w, double h, Color rock) {
     auto place = c.at(x, foot, w / 100, h / 100, 0);
     c.shape("M-50 0 L-46 -34 L-34 -46 L-30 -72 L-12 -96 L8 -100 L18 -78 L32 -64 L38 -36 L50 -22 L50 0 Z").line(Ink, 4).fill(light(rock, 0.3), dark(rock, 0.2));
@@ -151,7 +146,7 @@ void tavern(Canvas& c) {
     plinth(c, 92);
     storey(c, 150, 266, 84, 60, true);
     c.box(133, 212, 34, 54).fill(dark(rgb(0xE8C27A), 0.2));
-    thing(c, "_wine_", 150, 262, 30);
+    setItem(c, "_wine_", 150, 262, 30);
     roof(c, 150, 204, 232, 32, Green);
     storey(c, 150, 176, 60, 38, false);
     c.box(84, 166, 132, 12).line(Ink, 2.4).fill(light(Wood, 0.1), dark(Wood, 0.2));          // a balcony
@@ -159,8 +154,8 @@ void tavern(Canvas& c) {
     roof(c, 150, 136, 176, 54, Green);
     for (double x : {72.0, 104.0, 196.0, 228.0}) lantern(c, x, 216);
     banner(c, 256, 282, 130, Lacquer, "酒");
-    for (double x : {40.0, 66.0}) thing(c, "_wine_", x, 286, 40);
-    thing(c, "_wine_", 53, 268, 34);
+    for (double x : {40.0, 66.0}) setItem(c, "_wine_", x, 286, 40);
+    setItem(c, "_wine_", 53, 268, 34);
 }
 
 void cave(Canvas& c) {
@@ -172,7 +167,7 @@ void cave(Canvas& c) {
     c.shape("M104 284 L112 196 L196 196 L204 284 L192 284 L186 208 L122 208 L116 284 Z").line(Ink, 3).fill(light(Stone, 0.1), dark(Stone, 0.3));
     c.box(126, 176, 56, 22).line(Ink, 2.6).fill(rgb(0x4A3A2C)).line(Gold, 1.2);
     c.text("古 墓", 154, 187, {.size = 16, .color = Gold, .face = Face::Print});
-    for (double x : {92.0, 214.0}) glowAt(c, x, 222, 26, rgb(0xE88A30)), thing(c, "_torch_", x, 268, 56);
+    for (double x : {92.0, 214.0}) glowAt(c, x, 222, 26, rgb(0xE88A30)), setItem(c, "_torch_", x, 268, 56);
     auto pines = c.at(0, 0);
     drawTree(c, Tree::Pine, 58, 118, 56, 4);
     drawTree(c, Tree::Pine, 236, 142, 48, 8);
@@ -208,20 +203,19 @@ void trialTower(Canvas& c) {
         y -= wall + 18;
         half *= 0.86;
     }
-    thing(c, "_twinsword_", 64, 284, 52);
-    thing(c, "_shield_", 236, 284, 48, Azurite);
+    setItem(c, "_twinsword_", 64, 284, 52);
+    setItem(c, "_shield_", 236, 284, 48, Azurite);
 }
 
 void curios(Canvas& c) {                             // a stall of toys under a striped awning
     shadowUnder(c, 110);
     c.box(62, 168, 176, 104).line(Ink, 3).fill(rgb(0x5A2A1C), rgb(0x35180F));
     constexpr std::string_view toys[] = {"_doll_", "_cat_", "_tally_", "_lantern_", "_dove_", "_ox_", "_doll_", "_drum_"};
-    for (int i = 0; i < 8; i++) thing(c, toys[i], 85 + i % 4 * 43, 212 + i / 4 * 40, 36, i % 2 ? Jade : Azurite);
+    for (int i = 0; i < 8; i++) setItem(c, toys[i], 85 + i % 4 * 43, 212 + i / 4 * 40, 36, i % 2 ? Jade : Azurite);
     c.rule(64, 214, 236, 214).line(Gold, 3);
     c.box(50, 254, 200, 30).line(Ink, 3).fill(light(Wood, 0.1), dark(Wood, 0.25)).line(Gold, 1.4);
     for (int i = 0; i < 10; i++) {
         double x = 40 + i * 22;
-        c.shape("M0 0");
         cairo_new_path(c.cr);
         cairo_move_to(c.cr, 62 + i * 17.6, 124);
         cairo_line_to(c.cr, 62 + (i + 1) * 17.6, 124);
@@ -242,7 +236,7 @@ void arena(Canvas& c) {                              // a fenced stage under a g
     c.box(60, 112, 180, 30).line(Ink, 3).fill(rgb(0x2F6F6A), rgb(0x1E4A48)).line(Gold, 1.6);
     c.text("竞技场", 150, 127, {.size = 22, .color = Gold, .face = Face::Print});
     roof(c, 150, 104, 216, 44, Slate);
-    thing(c, "_drum_", 150, 224, 66);
+    setItem(c, "_drum_", 150, 224, 66);
     flag(c, 40, 220, 120, Lacquer, -1);
     flag(c, 260, 220, 120, Azurite);
     c.poly({20, 284, 280, 284, 262, 216, 38, 216}).line(Ink, 3.4).fill(rgb(0xE2D2AA), rgb(0xB89C6C)).grain(0.12);
@@ -250,8 +244,8 @@ void arena(Canvas& c) {                              // a fenced stage under a g
     c.oval(150, 250, 44, 14).line(fade(Lacquer, 0.8), 3);
     for (double x : {32.0, 66.0, 234.0, 268.0}) c.box(x - 3, 224, 7, 42).line(Ink, 2.4).fill(Wood).circle(x, 222, 5).line(Ink, 2).fill(Gold);
     c.shape("M32 238 Q50 248 66 238 M234 238 Q250 248 268 238").line(Ink, 5).line(rgb(0xD8B070), 2.4);
-    thing(c, "_halberd_", 92, 240, 62);
-    thing(c, "_spear_", 208, 240, 62);
+    setItem(c, "_halberd_", 92, 240, 62);
+    setItem(c, "_spear_", 208, 240, 62);
 }
 
 void market(Canvas& c) {
@@ -260,7 +254,7 @@ void market(Canvas& c) {
     for (int i = 0; i < 10; i++) {                   // shelves of goods
         constexpr Color pots[] = {Azurite, Jade, Gold, Parchment, Lacquer};
         double x = 80 + i % 5 * 35, y = 230 + i / 5 * 30;
-        c.shape("M0 0").oval(x, y - 9, 8, 9).line(Ink, 2).fill(light(pots[i % 5], 0.2), dark(pots[i % 5], 0.2));
+        c.oval(x, y - 9, 8, 9).line(Ink, 2).fill(light(pots[i % 5], 0.2), dark(pots[i % 5], 0.2));
     }
     c.rule(68, 231, 232, 231).line(rgb(0xB0803C), 3);
     for (double x : {66.0, 230.0}) c.box(x, 200, 8, 66).line(Ink, 2).fill(light(Wood, 0.12), dark(Wood, 0.2));
@@ -270,9 +264,9 @@ void market(Canvas& c) {
     storey(c, 150, 170, 62, 34, false);
     roof(c, 150, 134, 180, 50, Clay);
     c.circle(150, 154, 19).line(Ink, 4).fill(light(Gold, 0.3), dark(Gold, 0.1)).circle(150, 154, 14).line(fade(Ink, 0.6), 1.6).box(145, 149, 10, 10).fill(Ink);
-    thing(c, "_cart_", 48, 288, 62);
-    thing(c, "_coinbag_", 246, 286, 46);
-    thing(c, "_rice_", 268, 288, 28);
+    setItem(c, "_cart_", 48, 288, 62);
+    setItem(c, "_coinbag_", 246, 286, 46);
+    setItem(c, "_rice_", 268, 288, 28);
 }
 
 void camp(Canvas& c) {
@@ -284,7 +278,7 @@ void camp(Canvas& c) {
     palisade(c, 196, 286, 286, 26);
     banner(c, 106, 286, 150, Lacquer, "令", -1);
     banner(c, 194, 286, 150, Lacquer, "军");
-    for (double x : {124.0, 176.0}) glowAt(c, x, 252, 18, rgb(0xE88A30)), thing(c, "_torch_", x, 284, 40);
+    for (double x : {124.0, 176.0}) glowAt(c, x, 252, 18, rgb(0xE88A30)), setItem(c, "_torch_", x, 284, 40);
 }
 
 void worship(Canvas& c) {                            // two heroes stand here, so it stays low
@@ -295,8 +289,8 @@ void worship(Canvas& c) {                            // two heroes stand here, s
         c.oval(x, 244, 48, 16).line(Ink, 3.4).fill(dark(Stone, 0.35));
         c.oval(x, 234, 48, 16).line(Ink, 3).fill(light(Plaster, 0.3), Stone).oval(x, 234, 38, 12).line(Gold, 2.4);
     }
-    thing(c, "_censer_", 150, 246, 58);
-    for (double x : {26.0, 274.0}) c.box(x - 5, 196, 10, 50).line(Ink, 2.6).fill(Plaster, Stone), c.shape("M0 0").circle(x, 190, 8).line(Ink, 2.6).fill(Gold);
+    setItem(c, "_censer_", 150, 246, 58);
+    for (double x : {26.0, 274.0}) c.box(x - 5, 196, 10, 50).line(Ink, 2.6).fill(Plaster, Stone), c.circle(x, 190, 8).line(Ink, 2.6).fill(Gold);
 }
 
 void armoury(Canvas& c) {                            // a great blade stands before the pavilion
@@ -329,8 +323,8 @@ void academy(Canvas& c) {
     c.circle(0, 0, 34).line(Ink, 8).line(Gold, 4);
     c.oval(0, 0, 34, 12).line(Ink, 7).line(Gold, 3.4).oval(0, 0, 12, 34).line(Ink, 7).line(Gold, 3.4).rule(-24, 24, 24, -24).line(Ink, 5).line(Gold, 2.4).circle(0, 0, 7).line(Ink, 2.4).fill(Azurite);
     c.shape("M-22 30 L-10 24 L10 24 L22 30 L18 38 L-18 38 Z").line(Ink, 2.6).fill(dark(Gold, 0.3));
-    thing(c, "_bamboo_slips_", -108, 180, 44);
-    thing(c, "_inkstone_", 110, 180, 40);
+    setItem(c, "_bamboo_slips_", -108, 180, 44);
+    setItem(c, "_inkstone_", 110, 180, 40);
 }
 
 void smithy(Canvas& c) {
@@ -351,9 +345,9 @@ void smithy(Canvas& c) {
     thatch(c, 150, 198, 236, 74);
     for (double x : {56.0, 162.0}) c.box(x, 198, 9, 86).line(Ink, 2.6).fill(light(Clay, 0.2), dark(Clay, 0.2));
     c.shape("M84 262 L150 262 L142 270 L128 272 L126 284 L104 284 L102 272 Q88 272 74 262 Z").line(Ink, 3.4).fill(rgb(0x8E989C), rgb(0x4E585C));
-    thing(c, "_hammer_", 112, 264, 52);
-    thing(c, "_saber_", 40, 286, 58);
-    thing(c, "_ironbar_", 268, 288, 40);
+    setItem(c, "_hammer_", 112, 264, 52);
+    setItem(c, "_saber_", 40, 286, 58);
+    setItem(c, "_ironbar_", 268, 288, 40);
 }
 
 void stele(Canvas& c) {                              // names of heroes in stone
@@ -367,7 +361,7 @@ void stele(Canvas& c) {                              // names of heroes in stone
     c.box(104, 112, 92, 26).line(Ink, 3).fill(Lacquer, dark(Lacquer, 0.3)).line(Gold, 1.4);
     c.text("英雄榜", 150, 125, {.size = 20, .color = Gold, .face = Face::Print});
     roof(c, 150, 106, 150, 40, Green);
-    for (double x : {38.0, 262.0}) thing(c, "_stonelion_", x, 284, 48);
+    for (double x : {38.0, 262.0}) setItem(c, "_stonelion_", x, 284, 48);
 }
 
 void moonGate(Canvas& c) {                           // to other lands
@@ -383,7 +377,7 @@ void moonGate(Canvas& c) {                           // to other lands
         drawEffect(c, "_spark_", 2);
     }
     c.shape("M104 288 L116 260 Q150 246 184 260 L196 288 Z").line(Ink, 3).fill(Plaster, Stone).shape("M111 274 L189 274 M114 264 L186 264").line(fade(Ink, 0.4), 1.4);
-    for (double x : {44.0, 256.0}) thing(c, "_bagua_", x, 222, 34);
+    for (double x : {44.0, 256.0}) setItem(c, "_bagua_", x, 222, 34);
     drawTree(c, Tree::Willow, 30, 286, 76, 5);
     drawTree(c, Tree::Peach, 272, 286, 72, 7);
 }
@@ -394,16 +388,16 @@ void postHouse(Canvas& c) {                          // a stable from which lett
     for (int i = 0; i < 3; i++) {
         double x = 66 + i * 60;
         c.box(x, 214, 48, 70).line(Ink, 3).fill(rgb(0x3A2820), Ink);
-        if (i < 2) thing(c, "_horse_", x + 24, 264, 48, i ? rgb(0xD8D0C0) : rgb(0xA85A32));
+        if (i < 2) setItem(c, "_horse_", x + 24, 264, 48, i ? rgb(0xD8D0C0) : rgb(0xA85A32));
         c.box(x - 2, 258, 52, 8).line(Ink, 2).fill(light(Clay, 0.25)).box(x - 2, 272, 52, 8).line(Ink, 2).fill(light(Clay, 0.15));
     }
-    thing(c, "_letter_", 210, 252, 34);
+    setItem(c, "_letter_", 210, 252, 34);
     thatch(c, 150, 194, 250, 86);
     c.box(136, 74, 28, 38).line(Ink, 2.6).fill(light(Clay, 0.3), Clay).circle(150, 94, 7).fill(Ink);
     spire(c, 150, 76, 60, 26, Slate);
-    thing(c, "_dove_", 188, 96, 36);
+    setItem(c, "_dove_", 188, 96, 36);
     banner(c, 268, 286, 136, Azurite, "驿");
-    thing(c, "_cart_", 30, 288, 48);
+    setItem(c, "_cart_", 30, 288, 48);
 }
 
 void temple(Canvas& c) {
@@ -418,8 +412,8 @@ void temple(Canvas& c) {
     c.box(122, 132, 56, 24).line(Ink, 2.4).fill(rgb(0x1E4A48)).line(Gold, 1.4);
     c.text("武庙", 150, 144, {.size = 18, .color = Gold, .face = Face::Print});
     roof(c, 150, 132, 204, 60, Gold);
-    thing(c, "_censer_", 150, 296, 52);
-    for (double x : {40.0, 260.0}) thing(c, "_stonelion_", x, 286, 46);
+    setItem(c, "_censer_", 150, 296, 52);
+    for (double x : {40.0, 260.0}) setItem(c, "_stonelion_", x, 286, 46);
 }
 
 void soulHall(Canvas& c) {
@@ -456,9 +450,9 @@ void tents3(Canvas& c) { tents(c, 3); }
 void yamen(Canvas& c, int rank) {                    // where an official sits
     plinth(c, 76 + rank * 10);
     hall(c, 66 + rank * 9, rank > 2 ? 2 : 1, rank > 1 ? Teal : Slate);
-    for (double x : {30.0, 270.0}) thing(c, rank > 1 ? "_stonelion_" : "_drum_", x, 286, 46);
+    for (double x : {30.0, 270.0}) setItem(c, rank > 1 ? "_stonelion_" : "_drum_", x, 286, 46);
     if (rank > 1) flag(c, 46, 262, 120, Lacquer, -1), flag(c, 254, 262, 120, Lacquer);
-    thing(c, "_seal_", 150, rank > 2 ? 262 : 262, 32);
+    setItem(c, "_seal_", 150, rank > 2 ? 262 : 262, 32);
 }
 void yamen1(Canvas& c) { yamen(c, 1); }
 void yamen2(Canvas& c) { yamen(c, 2); }
@@ -474,12 +468,12 @@ void palace(Canvas& c) {
 
 void dock(Canvas& c) {                               // a river bank
     c.oval(150, 262, 140, 34).line(Ink, 3).fill(rgb(0x6FA0B0), rgb(0x2F6A86));
-    for (int i = 0; i < 6; i++) c.shape("M0 0").rule(50 + i * 36, 252 + i * 17 % 28, 78 + i * 36, 252 + i * 17 % 28).line(fade(Chalk, 0.6), 2);
+    for (int i = 0; i < 6; i++) c.rule(50 + i * 36, 252 + i * 17 % 28, 78 + i * 36, 252 + i * 17 % 28).line(fade(Chalk, 0.6), 2);
     c.box(52, 206, 110, 12).line(Ink, 3).fill(light(Clay, 0.3), Clay);
     for (double x : {60.0, 104.0, 148.0}) c.box(x, 214, 8, 40).line(Ink, 2).fill(dark(Clay, 0.2));
     storey(c, 104, 206, 42, 42, false);
     thatch(c, 104, 166, 116, 50);
-    thing(c, "_boat_", 208, 272, 110);
+    setItem(c, "_boat_", 208, 272, 110);
     flag(c, 46, 206, 110, Lacquer, -1);
 }
 
@@ -496,7 +490,7 @@ void desertFort(Canvas& c) {
     c.shape("M126 284 L126 244 Q128 220 150 220 Q172 220 174 244 L174 284 Z").line(Ink, 4).fill(dark(Clay, 0.4), Ink);
     flag(c, 56, 122, 62, Lacquer, -1);
     flag(c, 244, 122, 62, Lacquer);
-    thing(c, "_cart_", 60, 290, 56);
+    setItem(c, "_cart_", 60, 290, 56);
 }
 
 void mineShaft(Canvas& c) {
@@ -505,9 +499,9 @@ void mineShaft(Canvas& c) {
     crag(c, 212, 284, 150, 150, rgb(0x9A8A74));
     c.shape("M100 284 L108 208 L192 208 L200 284 Z").line(Ink, 4).fill(Ink);
     c.shape("M94 284 L104 196 L196 196 L206 284 L192 284 L186 212 L114 212 L108 284 Z").line(Ink, 3).fill(light(Clay, 0.2), dark(Clay, 0.2));
-    thing(c, "_ore_", 226, 286, 56);
-    thing(c, "_pickaxe_", 66, 288, 66);
-    thing(c, "_cart_", 150, 290, 66);
+    setItem(c, "_ore_", 226, 286, 56);
+    setItem(c, "_pickaxe_", 66, 288, 66);
+    setItem(c, "_cart_", 150, 290, 66);
     lantern(c, 150, 226, 0.9);
 }
 
@@ -517,8 +511,8 @@ void farm(Canvas& c) {
     for (int i = 0; i < 9; i++) c.rule(56 + i * 23, 224, 24 + i * 31, 282).line(fade(dark(Clay, 0.2), 0.5), 3);
     storey(c, 108, 226, 44, 40, false);
     thatch(c, 108, 190, 130, 58);
-    for (double x : {176.0, 214.0, 252.0}) thing(c, "_food_", x, 256, 46);
-    thing(c, "_ox_", 208, 292, 62);
+    for (double x : {176.0, 214.0, 252.0}) setItem(c, "_food_", x, 256, 46);
+    setItem(c, "_ox_", 208, 292, 62);
 }
 
 void barbican(Canvas& c) {                           // a city behind walls
@@ -552,7 +546,7 @@ void altar(Canvas& c) {
     auto fire = c.at(96, 104, 0.54);
     drawEffect(c, "_flame_", 1);
     auto back = c.at(-96 / 0.54, -104 / 0.54, 1 / 0.54);
-    thing(c, "_tripod_", 150, 242, 60);
+    setItem(c, "_tripod_", 150, 242, 60);
     for (double x : {46.0, 254.0}) c.box(x - 6, 180, 12, 84).line(Ink, 3).fill(Plaster, Stone).circle(x, 174, 10).line(Ink, 3).fill(Gold);
 }
 

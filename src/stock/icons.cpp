@@ -74,21 +74,27 @@ struct Feature { std::string_view words, thing; };
 static const Feature features[] = {
     {"zhuang_bei_sheng_xing starup", "_levelstone_"}, {"zhuang_bei_cui_lian cuilian", "_meteor_"}, {"zhu_xian_ren_wu success", "_edict_"}, {"zhu_lu_zhong_yuan forking", "_horse_"}, {"zhu_hou_fen_zheng dispute", "_glaive_"},
     {"ying_ling_dian temple", "_stonelion_"}, {"yao_ling_ge herosoul", "_soul_"}, {"xue_fu tech", "_bamboo_slips_"}, {"wu_jiang_yuan_fen fate", "_beads_"}, {"wu_jiang_xiu_lian xilian", "_bagua_"}, {"wu_jiang_wu_dao knowledge", "_book_"},
-    {"wu_jiang_sui_cong follower", "_puppet_"}, {"wu_jiang_sheng_ji levelup", "_pill_"}, {"wu_jiang_jin_jie phase", "_crown_"}, {"wang_zhe_zhi_zheng kuafu", "_halberd_"}, {"shi_jie_shou_ling worldboss", "_dragonhead_"},
+    {"wu_jiang_sui_cong follower", "_puppet_"}, {"wu_jiang_sheng_ji levelup", "_pill_"}, {"wu_jiang_jin_jie phase", "_crown_"}, {"wang_zhe_zhi_zheng kuafu", "_halberd_"}, {"shi_jie_shou_ling worldboss world_boss", "_dragonhead_"},
     {"shi_jie world", "_treasuremap_"}, {"shen_qi god", "_seal_"}, {"shang_dian gou_mai shop", "_coinbag_"}, {"ri_chang_ren_wu daily", "_scroll_"}, {"pu_tong_fu_ben ri_chang_tui_tu normal", "_sword_"}, {"pai_hang_bang rank", "_star_"},
-    {"nong_tian farm", "_food_"}, {"mo_jin_xiao_wei bgz", "_shovel_"}, {"ming_jiang_tang worship", "_censer_"}, {"liao_tian chat", "_chat_"}, {"kua_fu_zhan", "_spear_"}, {"kua_fu_kuang_zhan minecross", "_pickaxe_"}, {"jun_tuan legion", "_flag_"},
-    {"jing_ying_fu_ben elite", "_helmet_"}, {"jing_ji_chang arena", "_twinsword_"}, {"huo_dong activity", "_firecracker_"}, {"hao_you_shou_ling friendboss", "_wolf_"}, {"hao_you friend", "_letter_"}, {"gu_cun maze", "_compass_"},
+    {"nong_tian farm", "_food_"}, {"mo_jin_xiao_wei bgz", "_shovel_"}, {"ming_jiang_tang worship", "_censer_"}, {"liao_tian chat mm_chat", "_chat_"}, {"kua_fu_zhan", "_spear_"}, {"kua_fu_kuang_zhan minecross", "_pickaxe_"}, {"jun_tuan legion", "_flag_"},
+    {"jing_ying_fu_ben elite", "_helmet_"}, {"jing_ji_chang arena", "_twinsword_"}, {"huo_dong activity", "_firecracker_"}, {"hao_you_shou_ling friendboss friend_boss", "_wolf_"}, {"hao_you friend", "_dove_"}, {"gu_cun maze", "_compass_"},
     {"feng_huo_tai pata", "_tower_"}, {"e_meng_fu_ben nightmare", "_facemask_"}, {"ding_jun_shan trial", "_mountain_"}, {"bao_shi gem", "_diamond_"}, {"ba_gua_lu smelt", "_tripod_"}, {"kai_gong_fu_li", "_hammer_"},
+    {"formation", "_flag_"}, {"hero", "_helmet_"}, {"bag", "_backpack_"}, {"task", "_scroll_"}, {"fight warpath", "_twinsword_"}, {"preshow handbook", "_book_"}, {"welfare", "_chest_"}, {"gm_activity", "_firecracker_"}, {"seven", "_lantern_"},
+    {"rebate", "_redenvelope_"}, {"first_charge", "_purplediamond_"}, {"charge vip", "_diamond_"}, {"card_gift", "_ticket_"}, {"create_day", "_moon_"}, {"small_gift", "_peach_"}, {"luck_cat", "_cat_"}, {"limit_hero", "_crown_"},
+    {"robber", "_facemask_"}, {"limit_force", "_tiger_head_"}, {"horn", "_horn_"}, {"legion_war", "_glaive_"}, {"online", "_hourglass_"}, {"os_rank", "_sun_"}, {"beginner", "_bamboo_"}, {"king_road", "_stonelion_"}, {"time_gift", "_fruit_basket_"},
+    {"turntable", "_compass_"}, {"office", "_jade_tablet_"}, {"mail", "_letter_"}, {"setting", "_gear_"}, {"notice", "_edict_"}, {"record", "_bamboo_slips_"}, {"strong", "_fist_"},
 };
 
-static std::string_view thingOf(const Name& n) {
+static std::string_view thingOf(const Name& n) {             // the longest word says most
+    std::string_view thing = n.words;
+    size_t longest = 0;
     for (const Feature& f : features)
         for (size_t from = 0; from < f.words.size();) {
             size_t to = std::min(f.words.find(' ', from), f.words.size());
-            if (findWord(n.words, f.words.substr(from, to - from)) != n.words.npos) return f.thing;
+            if (to - from > longest && findWord(n.words, f.words.substr(from, to - from)) != n.words.npos) thing = f.thing, longest = to - from;
             from = to + 1;
         }
-    return n.words;
+    return thing;
 }
 
 void matter(Canvas& c, const Name& n) {                      // a task, a technology, an attribute: a thing on a ground
@@ -136,6 +142,11 @@ void strongpoint(Canvas& c, const Name& n) {                 // of a war map, un
 void effect(Canvas& c, const Name& n) {
     auto place = c.at(0, 0, n.width / 200.0, n.height / 200.0, 0);
     drawEffect(c, n.path);
+}
+
+void symbol(Canvas& c, const Name& n) {                      // a feature's thing alone, as menus show it
+    auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
+    drawItem(c, thingOf(n), n.seed, Lacquer);
 }
 
 void house(Canvas& c, const Name& n) {

@@ -24,19 +24,23 @@ template <size_t N> void write(Canvas& c, const Stroke (&strokes)[N], double wid
 
 }
 
-void logo(Canvas& c, const Name& n) {
+void logo(Canvas& c, const Name& n) {                        // an unrolled scroll, so that it can be read on any ground
     auto place = c.at(0, 0, n.width / 620.0, n.height / 300.0, 0);
-    c.circle(222, 128, 112).glow(fade(Cinnabar, 0.5), fade(Cinnabar, 0), 222, 128, 150);
-    c.circle(222, 128, 98).fill(light(Cinnabar, 0.08), Lacquer);
-    auto both = [&](double width, Color color, double dry) {
-        { auto letter = c.at(116, 34, 2.2, 2.26, 0); write(c, san, width, color, dry); }
-        { auto letter = c.at(346, 22, 2.5, 2.42, 0); write(c, guo, width * 0.86, color, dry); }
-    };
-    both(23, fade(Chalk, 0.9), 0);
-    both(16, Ink, 0.55);
-    c.shape("M26 62 L58 58 L98 60 L100 120 L97 222 L60 226 L24 223 L27 140 Z").line(fade(Chalk, 0.85), 5).fill(Lacquer).shape("M33 70 L91 68 L90 215 L33 216 Z").line(fade(Chalk, 0.85), 2);
-    { auto letter = c.at(38, 74, 0.48, 0.56, 0); write(c, yi, 17, Chalk, 0.1); }
-    { auto letter = c.at(36, 140, 0.53, 0.62, 0); write(c, juan, 13, Chalk, 0.1); }
+    c.shape("M34 40 L586 40 L586 262 L34 262 Z").shade(0.5, 5).fill(rgb(0x6E4A2C)).shape("M34 50 L586 50 L586 252 L34 252 Z").fill(light(Parchment, 0.45), Parchment).grain(0.12).line(Gold, 2.4);
+    {
+        auto paper = c.shape("M34 51 L586 51 L586 251 L34 251 Z").inside();
+        c.circle(252, 138, 96).glow(fade(Cinnabar, 0.45), fade(Cinnabar, 0), 252, 138, 130).circle(252, 140, 84).fill(light(Cinnabar, 0.08), Lacquer);
+        c.shape("M34 251 L34 214 Q70 196 104 216 Q150 190 190 226 L240 238 L330 234 Q370 206 404 224 Q450 186 498 214 Q540 190 586 206 L586 251 Z").fill(fade(Azurite, 0.32), fade(Azurite, 0.06));
+    }
+    for (double x : {20.0, 584.0}) {
+        c.box(x, 22, 16, 258).line(Ink, 6).fill(light(Lacquer, 0.1), dark(Lacquer, 0.3)).box(x + 3, 26, 3, 250).fill(fade(Chalk, 0.3));
+        for (double y : {12.0, 280.0}) c.box(x - 2, y, 20, 10).line(Ink, 5).fill(light(Gold, 0.2), dark(Gold, 0.2));
+    }
+    { auto letter = c.at(160, 54, 1.86, 1.86, 0); write(c, san, 17, Ink, 0.55); }
+    { auto letter = c.at(370, 50, 1.9, 1.9, 0); write(c, guo, 14.5, Ink, 0.5); }
+    c.shape("M62 76 L92 72 L132 74 L134 140 L131 230 L94 233 L60 231 L63 150 Z").fill(Lacquer).shape("M69 83 L125 82 L124 223 L69 224 Z").line(fade(Chalk, 0.85), 2);
+    { auto letter = c.at(73, 86, 0.48, 0.52, 0); write(c, yi, 17, Chalk, 0.1); }
+    { auto letter = c.at(71, 150, 0.53, 0.6, 0); write(c, juan, 13, Chalk, 0.1); }
 }
 
 }

@@ -104,6 +104,7 @@ void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);                   // a thing on a coloured ground
 void tile(Canvas&, const Name&);
+void symbol(Canvas&, const Name&);
 void strongpoint(Canvas&, const Name&);
 void house(Canvas&, const Name&);
 void effect(Canvas&, const Name&);

@@ -292,7 +292,6 @@ void parcel(Canvas& c, const Name& n) {
     Color color = n.has("gift") ? pick(n, {{"1", Jade}, {"2", Azurite}}, Violet) : Lacquer;
     c.plate(3, 3, w - 6, h - 8, 10).shade(0.4, 4).fill(light(color, 0.12), dark(color, 0.3)).grain(0.1).line(Ink, 3);
     c.plate(9, 9, w - 18, h - 20, 10).line(Gold, 2);
-    c.shape("M0 0");
     cairo_new_path(c.cr);
     cairo_move_to(c.cr, 8, 8);
     cairo_curve_to(c.cr, w * 0.3, h * 0.42, w * 0.7, h * 0.42, w - 8, 8);

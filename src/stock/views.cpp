@@ -72,7 +72,7 @@ Picture settled(const Name& n) {                             // after a battle: 
     for (int i = 0; i < 22; i++) {
         double x = i < 11 ? dice.in(0, 420) : dice.in(1060, 1480), tall = dice.in(90, 210);
         auto place = c.at(x, 690 + dice.in(-40, 30), 1, dice.in(-0.25, 0.25));
-        if (i % 3) c.shape("M0 0").rule(0, 0, 0, -tall).line(fade(Ink, 0.8), 5).shape("M-6 -20 L0 -46 L6 -20 Z").fill(Ink);
+        if (i % 3) c.rule(0, 0, 0, -tall).line(fade(Ink, 0.8), 5).shape("M-6 -20 L0 -46 L6 -20 Z").fill(Ink);
         else c.rule(0, 0, 0, -tall).line(fade(Ink, 0.85), 6), c.poly({2, -tall, 62, -tall + 12, 50, -tall + 34, 64, -tall + 58, 2, -tall + 50}).fill(fade(dark(Lacquer, 0.5), 0.9));
     }
     c.box(0, 0, 1480, 720).fill(fade(Ink, 0.35), fade(Ink, 0.6));
@@ -207,7 +207,7 @@ Picture cityFence(const Name& n) {                           // between the city
     Canvas c(picture);
     for (double x = 0; x < w; x += 50) {
         c.box(x, h * 0.42, 9, h * 0.58).line(Ink, 3).fill(light(Lacquer, 0.1), dark(Lacquer, 0.3)).circle(x + 4.5, h * 0.4, 8).line(Ink, 2.6).fill(Gold);
-        c.shape("M0 0").box(x + 9, h * 0.52, 41, 6).line(Ink, 2).fill(light(Lacquer, 0.1)).box(x + 9, h * 0.78, 41, 6).line(Ink, 2).fill(dark(Lacquer, 0.1));
+        c.box(x + 9, h * 0.52, 41, 6).line(Ink, 2).fill(light(Lacquer, 0.1)).box(x + 9, h * 0.78, 41, 6).line(Ink, 2).fill(dark(Lacquer, 0.1));
     }
     Dice dice(n.number + 3);
     for (int i = 0; i < 7; i++) {

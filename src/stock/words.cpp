@@ -3,7 +3,7 @@
 #include "hero.h"
 #include "name.h"
 #include <algorithm>
-#include <cmath>
+#include <numbers>
 
 namespace painters {
 
@@ -120,7 +120,7 @@ void bubble(Canvas& c, const Name& n) {
     c.brush(n.width / 2.0, h / 2, n.width, h * 0.9, fade(Ink, 0.72), hashOf(text));
     c.text(text, left, h * 0.5, {.size = size, .color = light(color, 0.65), .outline = 3, .align = 0, .face = Face::Print, .foot = color});
     if (!up && !down) return;
-    auto place = c.at(left + wide + h * 0.26, h * 0.5, h / 100, up ? 0 : M_PI);
+    auto place = c.at(left + wide + h * 0.26, h * 0.5, h / 100, up ? 0 : std::numbers::pi);
     c.shape("M0 -32 L26 2 L11 2 L11 32 L-11 32 L-11 2 L-26 2 Z").line(Ink, 12).fill(light(color, 0.5), color);
 }
 
