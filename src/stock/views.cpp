@@ -5,15 +5,19 @@
 #include "name.h"
 #include "scenery.h"
 #include <algorithm>
+#include <charconv>
 #include <cmath>
-#include <cstdlib>
 #include <numbers>
 
 namespace painters {
 
 namespace {
 
-int numberAfter(const Name& n, std::string_view word) { return std::atoi(n.path.data() + n.path.find(word) + word.size()); }
+int numberAfter(const Name& n, std::string_view word) {
+    int number = 0;
+    std::from_chars(n.path.data() + n.path.find(word) + word.size(), n.path.data() + n.path.size(), number);
+    return std::max(number, 0);
+}
 
 // A battlefield in any shape: cut from its middle, not squeezed.
 Picture field(int number, const Name& n) {
@@ -115,7 +119,7 @@ Picture chapterMap(const Name& n) {                          // 601 to 606 and 9
 }
 
 Picture worldMap(const Name& n) {                            // 24 tiles, six in a row
-    int tile = std::max(n.number, 1) - 1;
+    int tile = std::clamp(n.number, 1, 24) - 1;
     return mapPart(tile % 6 * 512, tile / 6 * 512, n.width, tile >= 18 && n.height == 512 ? 164 : n.height, 6, 5);
 }
 
@@ -147,7 +151,7 @@ Picture poster(const Name& n) {                              // a view, someone 
 // The city is wider than the screen: sky.jpg stands still, and mountain_1 to 3, tower_1 to 4, earth_1 to 4 and fence_1 to 4 lie side by side, each 1280 wide.
 constexpr int Part = 1280;
 
-int leftOf(const Name& n) { return (std::max(n.number, 1) - 1) * Part; }
+int leftOf(const Name& n) { return std::clamp(n.number - 1, 0, 3) * Part; }
 
 Picture citySky(const Name& n) {
     Picture picture(n.width, n.height);
