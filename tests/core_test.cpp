@@ -2,6 +2,7 @@
 #include "core/errors.h"
 #include "core/faults.h"
 #include "core/filter.h"
+#include "core/settings.h"
 #include "core/signature.h"
 #include "core/texts.h"
 #include "engine/Value.h"
@@ -58,17 +59,19 @@ TEST(Texts, DrawDifferentNumbers) {
 }
 
 TEST(Signatures, CoverWhatTheyShould) {
+    std::string key = settings()["keys"]["fight"].text();
+    EXPECT_EQ(key.size(), 32u);
     Value attrs = Value::list();
     for (int i = 1; i <= 14; i++) attrs.add(Value::list({i, 1, i * 0.5}));
     Value battle{{"SelfFormation", Value::list({{{"BattleGod", {{"Level", 3}, {"Energy", 40}, {"Power", 1e15}}}}})},
                  {"EnemyFormation", Value::list({{{"HeroList", Value::list({{{"HeroAttr", attrs}}})}}})}};
-    EXPECT_EQ(fightReqAckSign(battle, "key"), getMd5("3:40:1e+15:0.5:1:1.5:2:2.5:3:3.5:4:4.5:5:5.5:6:6.5:7:key"));
-    EXPECT_EQ(fightReqAckSign(Value::record(), "key"), getMd5(":key"));
-    EXPECT_EQ(fightReqAckSign({}, "key"), "");
+    EXPECT_EQ(fightReqAckSign(battle), getMd5("3:40:1e+15:0.5:1:1.5:2:2.5:3:3.5:4:4.5:5:5.5:6:6.5:7:" + key));
+    EXPECT_EQ(fightReqAckSign(Value::record()), getMd5(":" + key));
+    EXPECT_EQ(fightReqAckSign({}), "");
 
     Value request{{"Result", 1}, {"RandomSeed", 123}, {"PlayerId", 42}, {"ResultInfo", Value::list({"", 3, Value::list({5, 6})})}, {"TeamList", Value::list()}};
     std::string before = request.json();
-    EXPECT_EQ(fightResultReqSign(request, 7, "ticket", "key"), getMd5("PlayerId:42;RandomSeed:123;Result:1;ResultInfo:3,5,6;SignLoginTicket:ticket;SignPlayerId:7;TeamList:;key"));
+    EXPECT_EQ(fightResultReqSign(request, 7, "ticket"), getMd5("PlayerId:42;RandomSeed:123;Result:1;ResultInfo:3,5,6;SignLoginTicket:ticket;SignPlayerId:7;TeamList:;" + key));
     EXPECT_EQ(request.json(), before);
 }
 

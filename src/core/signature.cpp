@@ -1,9 +1,12 @@
 #include "signature.h"
 #include "engine/digest.h"
 #include "enums.h"
+#include "settings.h"
 #include <map>
 
-std::string fightReqAckSign(const Value& battle, std::string_view key) {
+static std::string key() { return settings()["keys"]["fight"].text(); }
+
+std::string fightReqAckSign(const Value& battle) {
     if (!battle) return "";
     std::string signedText;
     auto sign = [&](const Value& number) { signedText += (signedText.empty() ? "" : ":") + number.text(); };
@@ -14,7 +17,7 @@ std::string fightReqAckSign(const Value& battle, std::string_view key) {
             for (Value hero : wave["HeroList"])
                 for (int attr = 1; attr <= EAttrType::MaxNum; attr++) sign(hero["HeroAttr"][attr - 1][2]);
         }
-    return getMd5(signedText + ":" + std::string(key));
+    return getMd5(signedText + ":" + key());
 }
 
 static std::string textOf(const Value& value) {
@@ -24,11 +27,11 @@ static std::string textOf(const Value& value) {
     return text;
 }
 
-std::string fightResultReqSign(const Value& request, const Value& playerId, std::string_view ticket, std::string_view key) {
+std::string fightResultReqSign(const Value& request, const Value& playerId, std::string_view ticket) {
     if (!request.isRecord()) return "";
     std::map<std::string, std::string> fields{{"SignPlayerId", playerId.text()}, {"SignLoginTicket", std::string(ticket)}};
     for (auto [name, value] : request.fields()) fields.emplace(name, textOf(value));
     std::string signedText;
     for (auto& [name, value] : fields) signedText += name + ":" + value + ";";
-    return getMd5(signedText + std::string(key));
+    return getMd5(signedText + key());
 }

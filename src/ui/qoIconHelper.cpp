@@ -78,8 +78,19 @@ static constexpr Look exchanges[] = {
     {EExchangeType::VoteTicket, "image/common/money_voteticket.png", "云虚符兑换", "少量钻石换取大量云虚符"},
 };
 
+static constexpr Look social[] = {
+    {ESocialType::BaiDu, "image/set/set_baidu.png", "贴吧", "来贴吧与各路主公交流心得"},
+    {ESocialType::WeiBo, "image/set/set_weibo.png", "微博", "关注微博，第一时间获取最新资讯"},
+    {ESocialType::WeiXin, "image/set/set_weixin.png", "微信", "关注公众号，领取专属礼包"},
+    {ESocialType::QQ, "image/set/set_qq.png", "QQ群", "加入玩家群，与主公们畅聊"},
+    {ESocialType::FORUM, "image/set/set_forum.png", "论坛", "访问论坛，查看攻略与公告"},
+    {ESocialType::QQ2, "image/set/set_qq.png", "QQ二群", "一群已满，欢迎加入二群"},
+};
+
 IconText qoIconHelper::getMoneyPanelIconPath(EMoneyPanelResType type) { return find(money, type, "image/common/invalid.png"); }
 IconText qoIconHelper::getExchangeValue(EExchangeType type) { return find(exchanges, type, invalid); }
+
+IconText qoIconHelper::getSetSocialIconDesc(ESocialType type) { return find(social, type, invalid); }
 
 IconText qoIconHelper::getAwardIconPath(ECommonAwardType type, int id) {
     switch (type) {

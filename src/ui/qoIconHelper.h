@@ -15,6 +15,8 @@ namespace qoIconHelper {
     IconText getAwardIconPath(ECommonAwardType type, int id = -1);
     IconText getExchangeValue(EExchangeType type);                   // what diamonds buy
 
+    IconText getSetSocialIconDesc(ESocialType type);                 // where players meet: a picture and an invitation
+
     std::string getPlayerHeadIconPath(int heroOrAvatar, int head = 0);           // the second, where it is given, instead
     std::string getHeroIconPath(int heroOrAvatar, int avatar = 0);
     std::string getHeroCardIconPath(int heroOrAvatar, int avatar = 0);
