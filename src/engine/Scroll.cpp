@@ -12,7 +12,10 @@ Scroll::Scroll(float width, float height, Way way) : Node(width, height), way(wa
 }
 
 Point Scroll::offset() const { return {-content->x, content->y - height}; }
-Point Scroll::most() const { return {way & Side ? std::max(content->width - width, 0.f) : 0, way & Up ? std::max(content->height - height, 0.f) : 0}; }
+Point Scroll::most() const {
+    float wide = content->width * content->scale - width, high = content->height * content->scale - height;
+    return {way & Side ? std::max(wide, 0.f) : 0, way & Up ? std::max(high, 0.f) : 0};
+}
 
 void Scroll::move(Point to) {
     Point was = offset();
