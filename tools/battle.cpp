@@ -34,7 +34,7 @@ int main(int count, char** words) {
     std::string_view how = count > 1 ? words[1] : "";
     if (how.empty() || (how.starts_with("--") && count < 3)) return std::fputs("battle RECORD | --random SEED | --wild SEED\n", stderr), 2;
     CombatStart start = how == "--random" ? randomBattle(std::atoi(words[2])) : how == "--wild" ? wildBattle(std::atoi(words[2])) : fromFile(words[1]);
-    if (std::string why = qoCombat::refuse(start.record); !why.empty()) return std::fprintf(stderr, "battle: %s\n", why.c_str()), 1;
+    if (std::string why = qoCombat::refuse(start.record, start.type); !why.empty()) return std::fprintf(stderr, "battle: %s\n", why.c_str()), 1;
 
     auto began = std::chrono::steady_clock::now();
     qoCombat battle(start);

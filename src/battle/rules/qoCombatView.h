@@ -13,7 +13,7 @@ class qoBaseSkill;
 struct qoCombatView {
     virtual ~qoCombatView() = default;
 
-    virtual void animate(const qoHero&, std::string_view /*sequence*/, bool /*loop*/) {}     // once: then back to how he rests
+    virtual void animate(const qoHero&, std::string_view /*sequence*/, bool /*loop*/, Time /*from*/ = 0, double /*speed*/ = 1) {}       // once: then back to how he rests
     virtual void move(const qoHero&, Point /*to*/, Time) {}
     virtual void freed(const qoHero&) {}                                                     // his wave is over
     virtual void enter(const qoHero&, Time) {}                                               // runs in to his cell
@@ -48,6 +48,6 @@ struct qoCombatView {
     virtual void qteCombo(const qoHero& /*attacker*/) {}
     virtual void energyBall(int /*ball*/, const qoHero& /*dead*/) {}
     virtual void energyBallGathered(int /*ball*/, int /*energy*/) {}
-    virtual void finish(ForceType /*winner*/) {}
+    virtual void finish(int /*winForce*/) {}                                                 // a ForceType cheers; -1: nobody
     virtual bool talk(int /*section*/, int /*round*/) { return false; }      // true: a talk begins and holds the battle until pause(false)
 };

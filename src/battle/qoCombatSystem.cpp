@@ -1,0 +1,108 @@
+#include "qoCombatSystem.h"
+#include "battle.h"
+#include "core/signature.h"
+#include "engine/clock.h"
+#include "player/qoSelf.h"
+#include "ui/MessageBox.h"
+#include "ui/bubble.h"
+#include <algorithm>
+
+constexpr double SettlementDelay = 2, AnswerTime = 7;                // seconds
+constexpr int MaxResends = 3;
+
+bool CombatMode::start(const Value& ack, CombatStart more) {
+    auto& system = g_CombatSystem;
+    if (system.isFighting()) return false;
+    Value record = ack["BattleInfo"];
+    std::string why = qoCombat::refuse(record, type);
+    if (why.empty() && !system.signKey.empty() && fightReqAckSign(record, system.signKey) != record["Sign"].text()) why = "战斗数据校验失败";
+    if (!why.empty()) return showBubble(why), false;
+
+    more.record = record, more.type = type;
+    more.trial = ack["TrialType"].num(), more.level = ack["LevelType"].num();
+    more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();
+    more.speed = system.speed, more.autoCombat = alwaysAuto || system.autoCombat;
+    system.mode = system.current = this;
+    system.ack = ack;
+    system.balanceAckData = system.awardList = {};
+    system.result = system.awardRank = system.resends = 0;
+    system.backupRoleLevel = g_GameData["BaseInfo"]["Level"].num();
+    system.paused = system.talking = system.over = system.answered = system.settlementShown = false;
+    system.due = 0, system.lastTime = -1;
+    system.battle = std::make_unique<qoCombat>(more, system.view);
+    system.shown = true;
+    showCombat();
+    return true;
+}
+
+// An answer belongs to the fight that asked: those of earlier fights come first, and open nothing.
+void CombatMode::settled(const Value& ack, const Value& awards, int result, int awardRank) {
+    auto& system = g_CombatSystem;
+    unanswered = std::max(unanswered - 1, 0);
+    if (late > 0) { late--; return; }
+    if (system.current != this || !system.over || system.talking) return;
+    system.balanceAckData = ack, system.awardList = awards, system.result = result, system.awardRank = awardRank;
+    system.answered = true;
+}
+
+void qoCombatSystem::update() {
+    double now = millisecondNow() / 1000.0, dt = lastTime < 0 ? 0 : now - lastTime;
+    lastTime = now;
+    if (!battle || paused) return;
+    if (over) return updateFinish(dt);
+    due = std::min(due + dt, 0.25);                  // after a hitch nothing catches up
+    for (; due >= 1.0 / 32 && !battle->isOver(); due -= 1.0 / 32) battle->step();
+    if (!battle->isOver()) return;
+    over = talking = true;
+    if (!finishCombatTalk()) talkOver();
+}
+
+void qoCombatSystem::talkOver() {
+    if (!talking) return;
+    talking = false;
+    sinceTalk = 0;
+    current->late = current->unanswered;
+    if (view) view->finish(battle->result.winForce);
+    send();
+}
+
+void qoCombatSystem::send() {
+    sinceSent = 0;
+    if (!current->sendResult) { answered = true; return; }
+    current->unanswered++;
+    current->sendResult(ack, *battle);
+}
+
+void qoCombatSystem::updateFinish(double dt) {
+    if (talking || settlementShown) return;
+    sinceTalk += dt, sinceSent += dt;
+    if (answered && sinceTalk >= SettlementDelay) {
+        settlementShown = true;
+        if (current->showSettlement) current->showSettlement();
+    } else if (!answered && sinceSent > AnswerTime && resends < MaxResends) {
+        resends++;
+        send();
+    } else if (!answered && sinceSent > AnswerTime && resends == MaxResends) {
+        resends++;
+        auto leave = [] { g_CombatSystem.finish(); };
+        g_MessageBox.showYesNo("亲，网络异常，点击确定退出战斗界面。", Call(leave), Call(leave));
+    }
+}
+
+void qoCombatSystem::pause(bool on) {
+    paused = on;
+    if (battle) battle->pause(on);
+}
+void qoCombatSystem::setSpeed(int to) {
+    speed = to;
+    if (battle) battle->speed = to;
+}
+void qoCombatSystem::setAutoCombat(bool on) {
+    autoCombat = on;
+    if (battle) battle->autoCombat = on || current->alwaysAuto;
+}
+
+void qoCombatSystem::finish() {
+    shown = false;
+    battle = nullptr;
+}
