@@ -1,0 +1,168 @@
+#include "qoMoneyPanel.h"
+#include "bubble.h"
+#include "qoIconHelper.h"
+#include "bag/bag.h"
+#include "bag/qoBagItemHandler.h"
+#include "engine/Layout.h"
+#include "engine/number.h"
+#include "player/qoSelf.h"
+#include "player/qoWealthHandler.h"
+#include "shop/shop.h"
+#include <algorithm>
+
+using Type = EMoneyPanelResType;
+
+// Where a currency's amount stands, and what is opened to get more of it.
+struct Resource {
+    int type;
+    int material = 0;                                // an EMaterialType in the bag; 0: a currency of the purse
+    int exchange = 0;                                // an EExchangeType
+    int batch = 0;                                   // an EBatchType
+    const char* used = "";                           // of ExchangeInfo
+};
+static constexpr Resource resources[] = {
+    {Type::Gold, 0, EExchangeType::Gold, 0, "GoldCount"},
+    {Type::Diamond},
+    {Type::Food, 0, EExchangeType::Food, 0, "FoodCount"},
+    {Type::Tili, 0, EExchangeType::Tili, 0, "TiliCount"},
+    {Type::BarMoney, 0, 0, EBatchType::E_BARMONEY},
+    {Type::DollsMoney, 0, EExchangeType::DollsMoney, 0, "DollsMoneyCount"},
+    {Type::SkillBook, EMaterialType::HeroSkillBook, EExchangeType::SkillBook, 0, "SkillBookCount"},
+    {Type::Reset, EMaterialType::HeroReset},
+    {Type::GemOpen, EMaterialType::GemOpenHole, EExchangeType::GemOpenHole, 0, "GemOpenHoleCount"},
+    {Type::Sweep, EMaterialType::Sweep, EExchangeType::Sweep, 0, "SweepCount"},
+    {Type::VoteTicket, 0, 0, EBatchType::E_VOTETICKET},
+    {Type::MazeSteps, 0, 0, EBatchType::E_MAZEGO},
+    {Type::WishTicket, 0, 0, EBatchType::E_WISHTICKET},
+};
+
+static Resource resourceOf(int type) {
+    for (const Resource& resource : resources) if (resource.type == type) return resource;
+    return {type};
+}
+
+static bool canBeHad(const Resource& resource) { return resource.type == Type::Diamond || resource.exchange || resource.batch; }
+
+static double amountOf(int type) {
+    if (int material = resourceOf(type).material) return kBagItemHandler->getItemCount(EItemType::Material, material);
+    if (type == Type::MazeSteps) return g_GameData["MazeSelfInfo"]["StepNum"].num();
+    return kWealthHandler->getWealthMoneyByType(type);
+}
+
+static std::string written(int type, double amount) {
+    if (type == Type::Tili) return textOf(amount) + "/" + g_GameData["CapacityInfo"]["Tili"].text();
+    return amount > 9999999 ? textOf(std::floor(amount / 10000)) + "<" : textOf(amount);
+}
+
+// ---- The bar
+
+constexpr float SlotWidth = 184;
+
+qoMoneyPanel::qoMoneyPanel() : Node(4 * SlotWidth, 56) {
+    for (int i = 0; i < 4; i++) addSlot(float(i) * SlotWidth);
+    tips = make<Image>("image/common/panel_dark.png", 420.f, 132.f);
+    tipName = make<Label>(TextStyle{.face = Face::Print, .size = 26, .color = rgb(0xFFD978)});
+    tipText = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .width = 380});
+    tipName->anchor = {0, 0.5f}, tipName->put(20, 108);
+    tipText->anchor = {0, 1}, tipText->put(20, 88);
+    tips->add(tipName), tips->add(tipText);
+    tips->visible = false;
+    add(tips, 1);
+    for (Event event : {Event_Update_Wealth, Event_Update_CapacityInfo, Event_Update_BagItem}) ears.emplace_back(event, [this] { onWealthChanged(); });
+}
+
+void qoMoneyPanel::addSlot(float x) {
+    Slot slot;
+    slot.ground = make<Button>("image/common/slip.png", SlotWidth - 14, 40.f);
+    slot.ground->put(x + SlotWidth / 2, 28);
+    slot.ground->zoom = 1;
+    slot.icon = make<Image>("", 44.f, 44.f);
+    slot.icon->put(16, 20);
+    slot.digits = make<Digits>();
+    slot.digits->scale = 0.5f;
+    slot.digits->put((SlotWidth - 14) / 2 + 2, 20);
+    slot.plus = make<Button>("image/common/btn_plus.png", 40.f, 40.f);
+    slot.plus->put(SlotWidth - 34, 20);
+    slot.discount = make<Image>("image/pub/pub_discount.png", 44.f, 28.f);
+    slot.discount->put(4, 4);
+    slot.plus->add(slot.discount);
+    for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{slot.icon, slot.digits, slot.plus}) slot.ground->add(part);
+    add(slot.ground);
+    size_t i = slots.size();
+    slots.push_back(slot);
+    slot.ground->tap = slot.plus->tap = [this, i] { open(slots[i].type); };
+    slot.ground->hold = [this, i] { showTips(slots[i]); };
+    slot.ground->up = [this] { tips->visible = false; };
+}
+
+void qoMoneyPanel::setMoneyTypeList(const std::vector<int>& types) {
+    for (size_t i = 0; i < slots.size(); i++) {
+        Slot& slot = slots[i];                       // the list ends at the right
+        size_t first = slots.size() - std::min(types.size(), slots.size());
+        slot.type = i >= first ? types[i - first] : 0;
+        slot.ground->visible = slot.type;
+        if (!slot.type) continue;
+        slot.icon->show(qoIconHelper::getMoneyPanelIconPath(slot.type).icon);
+        slot.plus->visible = canBeHad(resourceOf(slot.type));
+        slot.digits->stop();
+        slot.amount = amountOf(slot.type);
+        slot.digits->show(written(slot.type, slot.amount));
+        slot.discount->visible = false;
+    }
+}
+
+void qoMoneyPanel::onWealthChanged() {
+    for (Slot& slot : slots)
+        if (slot.type) count(slot, amountOf(slot.type));
+}
+
+// A gain is counted up before the player's eyes.
+void qoMoneyPanel::count(Slot& slot, double amount) {
+    double from = std::exchange(slot.amount, amount), gained = amount - from;
+    Digits* digits = slot.digits.get();
+    int type = slot.type;
+    digits->stop();
+    if (gained <= 0 || !shown()) return digits->show(written(type, amount));
+    int steps = int(std::min(gained, 10.0));
+    double each = std::max(1.0, std::floor(gained / 10));
+    Run& run = digits->run();
+    run.wait(0.2f);
+    for (int i = 1; i <= steps; i++) run.then([=] { digits->show(written(type, from + each * i)); }).wait(0.1f);
+    run.then([=] { digits->show(written(type, amount)); });
+}
+
+void qoMoneyPanel::open(int type) {
+    if (g_Self->getLevel() < 5) return showBubble("当前正在引导中");
+    Resource resource = resourceOf(type);
+    if (type == Type::Diamond) showVipBuyWnd();
+    else if (resource.exchange) showGoldenTouch(resource.exchange);
+    else if (type == Type::MazeSteps) {
+        Value maze = g_GameData["MazeSelfInfo"];
+        int cost = maze["BuyStepCost"].num();
+        if (cost > 0) showItemBatchWnd(EBatchType::E_MAZEGO, {}, kWealthHandler->getWealthMoneyByType(ECommonAwardType::Food) / cost);
+    } else if (resource.batch) showItemBatchWnd(resource.batch, {}, 1);
+}
+
+void qoMoneyPanel::showTips(const Slot& slot) {
+    if (slot.type == Type::Bgz) return;
+    auto text = qoIconHelper::getMoneyPanelIconPath(slot.type);
+    tipName->show(text.name);
+    std::string more = text.description + "\n已拥有:" + textOf(slot.amount);
+    if (int used = g_GameData["ExchangeInfo"][resourceOf(slot.type).used].num()) more += "  兑换次数:" + std::to_string(used);
+    tipText->show(more);
+    tips->resize(420, tipText->height + 62);
+    tipName->y = tips->height - 26, tipText->y = tips->height - 46;
+    tips->put(std::clamp(slot.ground->x, 210.f, width - 210), -tips->height / 2 - 6);
+    tips->visible = true;
+}
+
+static Kind<qoMoneyPanel> money{"money", [](qoMoneyPanel& panel, const Element& e) {
+    panel.resize(4 * SlotWidth, 56);
+    std::vector<int> types;
+    std::string_view list = e["types"];
+    while (!list.empty()) {
+        types.push_back(int(numberOf(list.substr(0, list.find(',')))));
+        list.remove_prefix(std::min(list.find(','), list.size() - 1) + 1);
+    }
+    panel.setMoneyTypeList(types);
+}};
