@@ -1,6 +1,7 @@
 // The app's side of a battle: starting, reporting, settling.
 #include "battle/qoCombatSystem.h"
 #include "battle_fixture.h"
+#include "core/signature.h"
 #include "engine/clock.h"
 #include "game.h"
 
@@ -13,7 +14,11 @@ struct Combat : Game {
         reports = settlements = 0;
     }
     ~Combat() override { g_CombatSystem.finish(), releaseClock(); }
-    static Value order() { return {{"BattleInfo", battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}})}}; }
+    static Value order() {
+        Value record = battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}});
+        record.set("Sign", fightReqAckSign(record));
+        return {{"BattleInfo", record}};
+    }
     static void pass(double seconds) {
         for (int i = 0; i < seconds * 32; i++) moveClock(32), g_CombatSystem.update();
     }
@@ -29,6 +34,7 @@ TEST_F(Combat, RefusesWhatIsNoBattle) {
     void (*harms[])(Value record) = {
         [](Value record) { record.set("SelfFormation", Value::list()); }, [](Value record) { foe(record)["HeroBaseInfo"].set("Index", 13); },
         [](Value record) { foe(record)["HeroBaseInfo"].set("TemplateId", 99999); }, [](Value record) { foe(record).set("HeroAttr", Value::list()); },
+        [](Value record) { record.set("Sign", "0123456789abcdef0123456789abcdef"); },
     };
     for (auto harm : harms) {
         Value ack = order();
@@ -36,9 +42,6 @@ TEST_F(Combat, RefusesWhatIsNoBattle) {
         EXPECT_FALSE(fight.start(ack));
     }
     EXPECT_FALSE(fight.start({}));
-    g_CombatSystem.signKey = "0123456789abcdef0123456789abcdef";
-    EXPECT_FALSE(fight.start(order()));              // not signed
-    g_CombatSystem.signKey.clear();
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_TRUE(fight.start(order()));
     EXPECT_FALSE(fight.start(order()));              // one at a time

@@ -43,7 +43,6 @@ public:
     int speed = COMBAT_SPEED_10;                     // the player's choices
     bool autoCombat = false;
     int combatSceneId = 1, combatTalkId = 0;         // the line-up window sets them before a fight
-    std::string signKey;                             // the deployment's secret; none: records aren't checked
 
     // Of the fight that runs or ended last
     const CombatMode* mode = nullptr;
