@@ -59,6 +59,7 @@ Node* Stage::pressed(Node& node, const Touch& touch, bool& stopped) {
 void Stage::press(int finger, Point at) {
     if (locked() || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
     Touch touch{finger, at, at, at};
+    touched = at;
     if (typing && !typing->has(at)) focus(nullptr);
     bool stopped = false;
     trap("touch", [&] {

@@ -32,6 +32,7 @@ public:
     bool locked() const { return locks->holders() > 1; }
 
     Ref<Node> root = make<Node>(Width, Height);
+    Point touched{Width / 2, Height / 2};            // where a finger was last
     int frame = 0;
 private:
     struct Finger { Touch touch; Weak<Node> owner; };

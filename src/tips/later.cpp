@@ -2,12 +2,7 @@
 #include "tips.h"
 #include "ui/bubble.h"
 
-void showHeroTip(const Value&) { notOpenYet(); }
-void showAwardTip(ECommonAwardType, int) { notOpenYet(); }
-void showSkillTip(int, int) { notOpenYet(); }
-void showGodEquipSkillTips(const Value&) { notOpenYet(); }
 void showSkillDescTips(int, int, bool, int) { notOpenYet(); }
-void hideCommonTip() {}
 void showRuleWnd(int) { notOpenYet(); }
 void showRuleEquipWuXingWnd() { notOpenYet(); }
 void showRulePubWnd() { notOpenYet(); }
