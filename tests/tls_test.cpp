@@ -50,6 +50,12 @@ struct Secure {                                      // answers one visitor with
             });
         });
     }
+    ~Secure() {                                      // what still goes on here ends before the ground under it
+        error_code ignored;
+        door.close(ignored);
+        beast::get_lowest_layer(stream).close(ignored);
+        while (network().poll()) {}
+    }
     void talk() {
         socket.async_accept(request, [this](error_code) {
             buffer.clear();

@@ -49,7 +49,8 @@ void qoAudioSystem::playMusic(std::string_view path) {
 int qoAudioSystem::playSound(std::string_view path, bool loop) {
     if (soundMute || path.empty()) return -1;
     auto [last, first] = started.try_emplace(std::string(path), 0);
-    if (!first && now() < last->second + 0.125) return -1;
+    double since = now() - last->second;
+    if (!first && since >= 0 && since < 0.125) return -1;
     last->second = now();
     return audio::play(path, loop);
 }
