@@ -6,7 +6,7 @@
 #include <utility>
 
 constinit GamePhase* GamePhase::all[GameState_Max] = {};
-constinit void (*EachFrame::all[FrameSteps])(double) = {};
+constinit decltype(EachFrame::all) EachFrame::all = {};
 
 GamePhase::GamePhase(GameState id, void (*onEnter)(), void (*onExit)(), void (*onUpdate)(double)) : onEnter(onEnter), onExit(onExit), onUpdate(onUpdate) {
     all[id] = this;
