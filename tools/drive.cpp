@@ -1,7 +1,7 @@
 // drive SCRIPT: plays the game as a finger does, without a display. A command a line; the first that fails ends it.
 //
 //   visit                         into the game at once, without a login
-//   show Arena                    opens a window by its name in the table of windows
+//   show Arena                    opens a window by its name in the table of windows; whoever isn't in the game yet visits it
 //   tap rivals/1/fight            a control of the window in front, or a place: tap 740,360
 //   drag 700,300 700,500          from place to place
 //   type 曹操                     into the edit box that was tapped; key enter, back, delete, escape
@@ -10,7 +10,10 @@
 //   see rank 128                  fails unless the control shows that text
 //   shot /tmp/arena.png           a picture
 #include "Client.h"
+#include "core/qoGameStateMachine.h"
 #include "engine/Controls.h"
+#include "engine/EditBox.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "ui/Scene.h"
 #include <cstdio>
@@ -26,6 +29,7 @@ static Node* find(const std::string& path) {
 static std::string textOf(Node* node) {
     if (auto* label = dynamic_cast<Label*>(node)) return label->text;
     if (auto* digits = dynamic_cast<Digits*>(node)) return digits->text;
+    if (auto* edit = dynamic_cast<EditBox*>(node)) return edit->text;
     if (auto* button = dynamic_cast<Button*>(node)) return button->title ? button->title->text : "";
     return "";
 }
@@ -42,7 +46,8 @@ struct Command {
 
 static const Command commands[] = {
     {"visit", [](Client& client, std::istream&) { return client.visit(), true; }},
-    {"show", [](Client&, std::istream& rest) {
+    {"show", [](Client& client, std::istream& rest) {
+        if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
         std::string name;
         rest >> name;
         for (auto* window = AnyWindow::first; window; window = window->next)
@@ -117,6 +122,7 @@ int main(int count, char** arguments) {
     if (count == 2) file.open(arguments[1]);
     if (count != 2 || (!file && std::string(arguments[1]) != "-")) return std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n"), 2;
     try {
+        moveClock(0);                                // from here on only pass() moves it
         Client client({.hidden = true});
         std::string line;
         for (int number = 1; std::getline(file.is_open() ? file : std::cin, line); number++)

@@ -1,5 +1,6 @@
 // look WINDOW FILE.png [1480x720]: how a window looks, without a display. Without arguments it lists the windows.
 #include "Client.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "ui/Window.h"
 #include <cstdio>
@@ -22,6 +23,7 @@ int main(int count, char** arguments) {
     Screen::Options options{.hidden = true};
     if (count > 3 && std::sscanf(arguments[3], "%dx%d", &options.width, &options.height) != 2) return std::fprintf(stderr, "a size is 1480x720\n"), 2;
     try {
+        moveClock(0);                                // from here on only pass() moves it
         Client client(options);
         client.visit();
         found->look();

@@ -251,9 +251,12 @@ void fog(Canvas& c, const Name& n) {
     Dice dice(n.seed);
     c.box(0, 0, w, h).fill(fade(rgb(0xE4E0D2), 0.85));
     for (int i = 0; i < 40; i++) {
-        auto place = c.at(dice.in(0, w), dice.in(0, h), dice.in(0.1, 0.2) * w, dice.in(0.06, 0.12) * h, 0);
+        double x = dice.in(0, w), y = dice.in(0, h), wide = dice.in(0.1, 0.2) * w, high = dice.in(0.06, 0.12) * h;
         Color cloud = mix(rgb(0xF4F0E4), rgb(0xB8B6AC), dice.in(0, 1));
-        c.circle(0, 0, 1).glow(fade(cloud, 0.7), fade(cloud, 0), 0, 0, 1);
+        for (int tile = 0; tile < 9; tile++) {                   // what leaves at one side comes in at the other: it repeats without a seam
+            auto place = c.at(x + (tile % 3 - 1) * w, y + (tile / 3 - 1) * h, wide, high, 0);
+            c.circle(0, 0, 1).glow(fade(cloud, 0.7), fade(cloud, 0), 0, 0, 1);
+        }
     }
 }
 

@@ -1,4 +1,5 @@
 #include "qoUIAnimation.h"
+#include "engine/Layout.h"
 #include "engine/Random.h"
 #include "engine/log.h"
 #include "hero/qoAvatarTable.h"
@@ -44,3 +45,9 @@ void qoUIAnimation::playAnimationOnce(std::string_view first, std::string_view n
 }
 
 void qoUIAnimation::setRandomStartTime() { seek(float(randomInt(0, 1000)) / 1000); }
+
+static Kind<qoUIAnimation> kind{"figure", [](qoUIAnimation& f, const Element& e) {
+    if (e.has("hero")) f.refreshHeroTemplateId(int(e.number("hero")));
+    else f.refreshBone(e["path"]);
+    f.play(e.has("motion") ? e["motion"] : "idle", true);
+}};

@@ -3,6 +3,8 @@
 //   auto hero = make<qoUIAnimation>();
 //   hero->refreshHeroTemplateId(1001);
 //   hero->playAnimationOnce("phyattack", "idle");
+//
+// In a layout it is <figure name="hero" hero="1001" at="300,200"/>, which stands on that point, or path="effect/..." motion="animation".
 #pragma once
 #include "engine/Skeleton.h"
 

@@ -1,0 +1,122 @@
+#include "EditBox.h"
+#include "Layout.h"
+#include "Painter.h"
+#include "Stage.h"
+#include "utf8.h"
+#include <algorithm>
+
+bool EditBox::editing() const { return g_Stage && g_Stage->focused() == this; }
+
+void EditBox::edit() {
+    g_Stage->focus(this);
+    place(signCount(text));
+}
+
+void EditBox::show(std::string_view shown) {
+    if (text == shown && lines) return;
+    text = shown;
+    lay();
+    place(signCount(text));
+}
+
+void EditBox::add(std::string_view more) { change(caret, 0, more); }
+
+size_t EditBox::byteOf(int sign) const { return firstSigns(text, sign).size(); }
+
+void EditBox::lay() {
+    std::string seen;
+    if (!password) seen = text;
+    else for (int i = signCount(text); i > 0; i--) seen += "●";
+    TextStyle plain = style;
+    plain.width = 0, plain.align = 0;
+    lines = make<TextLines>(seen, plain);
+}
+
+void EditBox::place(int sign) {
+    caret = std::clamp(sign, 0, signCount(text));
+    since = 0;
+    if (!lines) lay();
+    float x = lines->caret(caret).x, room = width - 2 * rim;
+    slid = std::clamp(slid, std::max(x - room, 0.f), x);
+    slid = std::min(slid, std::max(lines->size.x - room, 0.f));
+}
+
+void EditBox::change(int from, int count, std::string_view typed) {
+    size_t begin = byteOf(from), end = byteOf(from + count);
+    text.replace(begin, end - begin, typed);
+    lay();
+    place(from + signCount(typed));
+    if (changed) changed();
+}
+
+void EditBox::type(std::string_view typed) {
+    std::string fits;
+    int room = most > 0 ? std::max(most - signCount(text), 0) : 1 << 20;
+    while (!typed.empty() && room > 0) {
+        char32_t sign = nextSign(typed);
+        if (sign < ' ' || sign == 0x7F || (digits && (sign < '0' || sign > '9'))) continue;
+        addSign(fits, sign), room--;
+    }
+    if (!fits.empty()) change(caret, 0, fits);
+}
+
+void EditBox::key(KeyPress key) {
+    int count = signCount(text);
+    switch (key) {
+    case KeyPress::Back: if (caret > 0) change(caret - 1, 1, ""); break;
+    case KeyPress::Delete: if (caret < count) change(caret, 1, ""); break;
+    case KeyPress::Left: place(caret - 1); break;
+    case KeyPress::Right: place(caret + 1); break;
+    case KeyPress::Home: place(0); break;
+    case KeyPress::End: place(count); break;
+    case KeyPress::Escape: g_Stage->focus(nullptr); break;
+    case KeyPress::Enter:
+        g_Stage->focus(nullptr);
+        if (done) done();
+        break;
+    }
+}
+
+bool EditBox::press(const Touch& touch) { return has(touch.at); }
+
+void EditBox::lift(const Touch& touch) {
+    if (!enabled || touch.lost || !has(touch.at)) return;
+    g_Stage->focus(this);
+    if (!lines) lay();
+    float x = toOwn(touch.at).x - rim + slid;
+    int sign = 0, count = signCount(text);
+    while (sign < count && (lines->caret(sign).x + lines->caret(sign + 1).x) / 2 < x) sign++;
+    place(sign);
+}
+
+void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    if (!painter.sees(at, {0, 0, width, height})) return;
+    painter.clip(at, {0, 0, width, height});
+    bool types = editing();
+    Matrix inside = at * Matrix{1, 0, 0, 1, rim, 0};
+    if (!text.empty() && lines) {
+        painter.text(*lines, inside * Matrix{1, 0, 0, 1, -slid, (height - lines->size.y) / 2}, paint);
+    } else if (!types && !placeholder.empty()) {
+        TextStyle hint = style;
+        hint.color = faint, hint.outline = 0, hint.width = 0, hint.align = 0;
+        TextLines shown(placeholder, hint);
+        painter.text(shown, inside * Matrix{1, 0, 0, 1, 0, (height - shown.size.y) / 2}, paint);
+    }
+    if (types && since - std::floor(since) < 0.6f) {
+        Paint line = paint;
+        line.tint = {style.color.r * paint.tint.r, style.color.g * paint.tint.g, style.color.b * paint.tint.b, paint.tint.a};
+        float x = lines ? lines->caret(caret).x - slid : 0;
+        painter.fill(inside, {x, (height - style.size) / 2, 2, style.size}, line);
+    }
+    painter.unclip();
+}
+
+static Kind<EditBox> kind{"edit", [](EditBox& e, const Element& from) {
+    e.style = from.text();
+    e.placeholder = from["hint"];
+    e.most = int(from.number("most"));
+    e.password = from.yes("password");
+    e.digits = from.yes("digits");
+    e.changed = e.done = {};
+    e.show(from["text"]);
+}};

@@ -1,0 +1,58 @@
+#include "engine/EditBox.h"
+#include "engine/Stage.h"
+#include <gtest/gtest.h>
+
+struct EditTest : testing::Test {
+    Stage stage;
+    Ref<EditBox> box = make<EditBox>(200.f, 50.f);
+    std::string told;
+    EditTest() {
+        box->put(300, 300);
+        box->style.size = 20;
+        box->changed = [this] { told += "c"; };
+        box->done = [this] { told += "d"; };
+        stage.root->add(box);
+    }
+    void keys(std::initializer_list<KeyPress> all) { for (auto key : all) stage.key(key); }
+};
+
+TEST_F(EditTest, IsTypedInWhereTheCaretIs) {
+    using enum KeyPress;
+    stage.type("x");                                 // nobody listens yet
+    stage.tap({300, 300});
+    stage.type("曹操来");
+    keys({Left, Back, Left});
+    stage.type("阿\n");
+    EXPECT_EQ(box->text, "阿曹来");
+    keys({End, Back, Home, Delete, Delete, Delete, Back});
+    EXPECT_EQ(box->text, "");
+    box->show("曹操");
+    stage.tap({231, 300});                           // between the two
+    stage.type("孟");
+    EXPECT_EQ(box->text, "曹孟操");
+    told.clear();
+    keys({Enter});
+    EXPECT_EQ(told, "d");
+    stage.type("x");
+    EXPECT_EQ(box->text, "曹孟操");
+}
+
+TEST_F(EditTest, KeepsItsLimits) {
+    box->most = 4;
+    box->edit();
+    stage.type("桃园三结义");
+    EXPECT_EQ(box->text, "桃园三结");
+    box->add("#001");                                // the program may go beyond, the player not
+    EXPECT_EQ(box->text, "桃园三结#001");
+    stage.type("x");
+    EXPECT_EQ(box->text, "桃园三结#001");
+    box->digits = true;
+    box->show("");
+    stage.type("1a2曹3");
+    EXPECT_EQ(box->text, "123");
+    box->enabled = false;
+    stage.focus(nullptr);
+    stage.tap({300, 300});
+    EXPECT_FALSE(box->editing());
+    stage.tap({700, 300});
+}
