@@ -7,15 +7,11 @@ static constexpr size_t MaxBody = 16 << 20;
 
 // ---- Asking
 
-// What stands in a URL as it is. A plus sign would be read as a space, and a percent sign as the start of a code.
-static bool plain(char c) {
-    return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || std::string_view("-._~:/?@!$&'()*,;=").find(c) != std::string_view::npos;
-}
-
-static std::string encoded(std::string_view url) {
+std::string urlEncoded(std::string_view text, std::string_view reserved) {
     std::string out;
-    for (unsigned char c : url) {
-        if (plain(char(c))) out += char(c);
+    for (unsigned char c : text) {
+        bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || std::string_view("-._~").find(char(c)) != std::string_view::npos;
+        if (plain || reserved.find(char(c)) != std::string_view::npos) out += char(c);
         else out.append({'%', "0123456789ABCDEF"[c >> 4], "0123456789ABCDEF"[c & 15]});
     }
     return out;
@@ -60,7 +56,7 @@ void Http::send(std::string_view url, const std::string* form, Answer answer) {
     if (!address) return asio::post(network(), [request] { request->end(asio::error::invalid_argument); });
     auto& question = request->question;
     question.method(form ? http::verb::post : http::verb::get);
-    question.target(encoded(address->path));
+    question.target(urlEncoded(address->path, ":/?@!$&'()*,;="));       // a plus sign would be read as a space
     question.set(http::field::host, address->name());
     question.keep_alive(false);
     if (form) question.set(http::field::content_type, "application/x-www-form-urlencoded"), question.body() = *form;
@@ -133,6 +129,7 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
             });
             std::string_view target = question.target();
             auto end = std::min(target.find('?'), target.size());
+            visitor->host = question[http::field::host];
             visitor->path = target.substr(0, end);
             visitor->form = question.method() == http::verb::post ? question.body() : std::string(target.substr(std::min(end + 1, target.size())));
             self->onAsk(visitor);

@@ -8,6 +8,8 @@
 #pragma once
 #include "Socket.h"
 
+std::string urlEncoded(std::string_view text, std::string_view reserved = "");       // all but letters, digits, "-._~" and what is reserved
+
 class Http {
 public:
     Http() = default;
@@ -26,7 +28,7 @@ private:
 
 class HttpAsk : public Counted {                     // may be held and answered later; the visitor leaves when it is dropped
 public:
-    std::string path, form;                          // "/index.php", and the fields of its query or body as they came
+    std::string host, path, form;                    // "127.0.0.1:9202", "/index.php", and the fields of its query or body as they came
     std::string field(std::string_view name) const;  // decoded; "" when absent
     virtual void answer(std::string_view body, int status = 200) = 0;
 };

@@ -1,0 +1,19 @@
+// The snapshot's blocks of features that the server doesn't have yet, as for a player who hasn't begun with them. Whoever
+// builds one deletes its line.
+#include "Answer.h"
+
+static Value empty(Player&) { return Value::list(); }
+
+static Block blocks[] = {
+    {"TechList", empty}, {"ForceSection", empty}, {"TargetTask", empty},
+    {"GodInfo", [](Player&) -> Value { return {{"GodId", 0}, {"GodList", Value::list()}}; }},
+    {"ExchangeInfo", [](Player&) -> Value { return {{"GoldCount", 0}, {"FoodCount", 0}, {"TiliCount", 0}, {"SkillBookCount", 0}, {"GemOpenHoleCount", 0}, {"DollsMoneyCount", 0}, {"SweepCount", 0}}; }},
+    {"VipInfo", [](Player&) -> Value { return Value::record(); }},
+    {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},
+    {"OfficeBaseInfo", [](Player&) -> Value { return {{"OfficeId", 0}, {"OfficeQuality", 0}, {"AwardState", 0}}; }},
+    {"PataInfo", [](Player&) -> Value { return {{"BaseInfo", {{"Layer", 1}, {"BestLayer", 0}}}}; }},
+    {"BgzInfo", [](Player&) -> Value { return {{"CurLevel", 1}, {"State", 0}}; }},
+    {"HeroSoulHallInfo", [](Player&) -> Value { return {{"HeroSoulHallList", Value::list()}}; }},
+};
+
+static Answer arenaRank{MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value { return {{"RankList", Value::list()}}; }};
