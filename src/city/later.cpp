@@ -2,10 +2,8 @@
 #include "city.h"
 #include "ui/bubble.h"
 
-void showMain() { notOpenYet(); }
 void showMainExpTipWnd() { notOpenYet(); }
 void showShenShanListWnd() { notOpenYet(); }
 void showLockTipWnd(EFuncType) { notOpenYet(); }
 void showBeStrongWnd() { notOpenYet(); }
 void hideBeStrongWnd() {}
-void refreshCSRedState() {}

@@ -2,10 +2,15 @@
 #pragma once
 #include "core/enums.h"
 #include "player/Handler.h"
+#include "player/qoTimeHandler.h"
 
 struct qoGmActivityHandler {
     bool getGmActivityDoubleDrop(EActDoubleDropType) const { return false; }            // whether it runs now
     bool hasGmActivityGift() const { return false; }
     int getActivityGmCount() const { return 0; }                        // tabs to show
+    bool isShowTime(double start, double end) const {                   // 0 and 0: always
+        double now = kTimeHandler->getServerTime();
+        return (start == 0 && end == 0) || (start <= now && now <= end);
+    }
 };
 inline Handler<qoGmActivityHandler> kGmActivityHandler;

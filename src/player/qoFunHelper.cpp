@@ -27,19 +27,24 @@ bool qoFunHelper::isLock(EFuncType type, bool withTip) {
     return true;
 }
 
-bool qoFunHelper::isBuildingLockCheckPopTip(EBuildingType building, bool withTip) {
+EFuncType qoFunHelper::lockOfBuilding(EBuildingType building) {
     switch (building) {
-    case EBuildingType::Smithy: return isLock(EFuncType::Smelt, withTip);
-    case EBuildingType::Tech: return isLock(EFuncType::Tech, withTip);
-    case EBuildingType::Arena: return isLock(EFuncType::Arena, withTip);
-    case EBuildingType::Trial: return isLock(EFuncType::Trial, withTip);
-    case EBuildingType::Legion: return isLock(EFuncType::Legion, withTip);
-    case EBuildingType::World: return isLock(EFuncType::World, withTip);
-    case EBuildingType::Shop: return isLock(EFuncType::Shop, withTip);
-    case EBuildingType::Rank: return isLock(EFuncType::Rank, withTip);
-    case EBuildingType::Kuafu: return isLock(EFuncType::Maze, withTip);
-    case EBuildingType::Worship: return isLock(EFuncType::CrossServerRank, withTip);
-    case EBuildingType::Home: return isLock(EFuncType::Temple, withTip);
+    case EBuildingType::Smithy: return EFuncType::Smelt;
+    case EBuildingType::Tech: return EFuncType::Tech;
+    case EBuildingType::Arena: return EFuncType::Arena;
+    case EBuildingType::Trial: return EFuncType::Trial;
+    case EBuildingType::Legion: return EFuncType::Legion;
+    case EBuildingType::World: return EFuncType::World;
+    case EBuildingType::Shop: return EFuncType::Shop;
+    case EBuildingType::Rank: return EFuncType::Rank;
+    case EBuildingType::Kuafu: return EFuncType::Maze;
+    case EBuildingType::Worship: return EFuncType::CrossServerRank;
+    case EBuildingType::Home: return EFuncType::Temple;
     }
-    return false;
+    return 0;
+}
+
+bool qoFunHelper::isBuildingLockCheckPopTip(EBuildingType building, bool withTip) {
+    EFuncType lock = lockOfBuilding(building);
+    return lock && isLock(lock, withTip);
 }

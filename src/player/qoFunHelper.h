@@ -9,6 +9,7 @@ namespace qoFunHelper {
     inline bool isLockAndTip(EFuncType func) { return isLock(func, true); }
     inline bool isLockNoTip(EFuncType func) { return isLock(func, false); }
 
+    EFuncType lockOfBuilding(EBuildingType building);            // 0: it is always open
     bool isBuildingLockCheckPopTip(EBuildingType building, bool withTip);
     inline bool isBuildingLockAndTip(EBuildingType building) { return isBuildingLockCheckPopTip(building, true); }
     inline bool isBuildingLockNoTip(EBuildingType building) { return isBuildingLockCheckPopTip(building, false); }

@@ -8,3 +8,4 @@ void showRankTipSingleWnd(const Value&, bool) { notOpenYet(); }
 void showOsRankWnd() { notOpenYet(); }
 void showMainLvbuWnd() { notOpenYet(); }
 void showMainLvbuSubWnd() { notOpenYet(); }
+void askRankArena() { notOpenYet(); }

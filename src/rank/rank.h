@@ -9,3 +9,4 @@ void showRankTipSingleWnd(const Value& hero, bool fromFormation);
 void showOsRankWnd();
 void showMainLvbuWnd();                              // the strongest players,
 void showMainLvbuSubWnd();                           // and how to become one
+void askRankArena();                                  // shows the arena's with the answer

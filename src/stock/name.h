@@ -92,6 +92,12 @@ void ribbon(Canvas&, const Name&);                   // across a corner: new, di
 // logo.cpp
 void logo(Canvas&, const Name&);
 
+// home.cpp: the city
+void stroke(Canvas&, const Name&);                   // of ink, under menus
+void roundSeal(Canvas&, const Name&);
+void plant(Canvas&, const Name&);
+void carried(Canvas&, const Name&);                  // by the wind
+
 // views.cpp: pictures that fill a window or a poster
 bool isView(const Name& n);
 Picture view(Name n);

@@ -1,0 +1,162 @@
+#include "qoMainWnd_Building.h"
+#include "activity/activity.h"
+#include "arena/arena.h"
+#include "city.h"
+#include "core/constants.h"
+#include "cross/cross.h"
+#include "engine/Layout.h"
+#include "engine/Stage.h"
+#include "engine/Store.h"
+#include "equip/equip.h"
+#include "gmactivity/qoGmActivityHandler.h"
+#include "gods/gods.h"
+#include "hero/hero.h"
+#include "hero/qoHeroFragHandler.h"
+#include "hero/qoHeroSoulHallHandler.h"
+#include "legion/legion.h"
+#include "mail/mail.h"
+#include "maze/qoMazeHandler.h"
+#include "player/qoFunHelper.h"
+#include "player/qoFunctionUnlockTable.h"
+#include "player/qoRedPointHandler.h"
+#include "player/qoSelf.h"
+#include "player/qoSetHandler.h"
+#include "rank/rank.h"
+#include "shop/shop.h"
+#include "tavern/tavern.h"
+#include "tech/tech.h"
+#include "temple/temple.h"
+#include "trial/qoHeroTrialHandler.h"
+#include "worldmap/worldmap.h"
+
+// ---- What each of them is
+
+template <int type> static bool red() { return kRedPointHandler->hasRedPoint(type); }
+static bool godWaits() { return red<ERedPointType::GodLevelUp>() || red<ERedPointType::GodStarUp>() || red<ERedPointType::GodSkillUp>(); }
+static bool soulWaits() { return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall); }
+static bool templeWaits() { return kHeroFragHandler->getHeroCanTemple(); }
+
+// A mode of all servers that the player hasn't entered today is worth a look too.
+static struct { ECSType mode; EFuncType lock; bool fresh; } modes[] = {{ECSType::Maze, EFuncType::Maze}, {ECSType::Minecross, EFuncType::MineWar}, {ECSType::Crossserver, EFuncType::CrossServer}};
+void refreshCSRedState() { for (auto& mode : modes) mode.fresh = kSetHandler->getCSFirstRedType(mode.mode); }
+static bool kuafuWaits() {
+    if (kMazeHandler->mazeSelfBaseInfo && kMazeHandler->getMazeRed()) return true;
+    for (auto& mode : modes) if (mode.fresh && !qoFunHelper::isLockNoTip(mode.lock)) return true;
+    return false;
+}
+
+static void openLegion() { g_GameData["LegionInfo"]["LegionId"].num() > 0 ? showLegionSceneWnd() : showLegionNoWnd(); }
+static void openSmithy() { g_IOSTSCheck ? showHeroDecompose() : showDecomposeList(); }
+static void openRank() { if (!g_IOSTSCheck) askRankArena(); }
+static void openSoulHall() { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall(); }
+
+using Type = EBuildingType;
+static const BuildingRecord records[] = {
+    {Type::Pub, 150, showPubWnd, red<ERedPointType::Pub>},
+    {Type::Bgz, -150, showShenShanListWnd, red<ERedPointType::Bgz>},
+    {Type::World, -500, showWorld, red<ERedPointType::World>},
+    {Type::Trial, -300, [] { kHeroTrialHandler->openHeroTrial(); }, red<ERedPointType::HeroTrial>},
+    {Type::WaWa, -300, askWawaji, red<ERedPointType::Wawaji>},
+    {Type::Arena, 300, showArenaWnd, red<ERedPointType::Arena>},
+    {Type::Shop, -600, [] { showShopWnd(EShopTab::Normal); }, red<ERedPointType::Shop>},
+    {Type::Legion, -664, openLegion, red<ERedPointType::Legion>},
+    {Type::Worship, -600},
+    {Type::God, 600, showGodWnd, godWaits},
+    {Type::Tech, 600, [] { showTechWnd(ETechTab::Hero); }, red<ERedPointType::Tech>},
+    {Type::Smithy, 600, openSmithy},
+    {Type::Rank, 550, openRank},
+    {Type::Kuafu, 550, showCrossServerList, kuafuWaits},
+    {Type::Mail, 550, showMailWnd, red<ERedPointType::Mail>},
+    {Type::Home, 550, [] { showHeroTempleWnd(1); }, templeWaits},
+    {Type::HeroSoul, 550, openSoulHall, soulWaits},
+};
+
+const BuildingRecord* buildingConfig(EBuildingType type) {
+    for (const BuildingRecord& record : records) if (record.buildingType == type) return &record;
+    return nullptr;
+}
+
+// ---- A house
+
+static bool isOneOf(int number, std::initializer_list<int> types) {
+    for (int type : types) if (type == number) return true;
+    return false;
+}
+static bool isAnnounced(int number) { return isOneOf(number, {Type::Legion, Type::Shop, Type::Rank, Type::Smithy}); }      // as new, until touched
+static std::string guideKey(int number) { return "BuildIngGuide" + std::to_string(g_Self->getPlayerId()) + "_" + std::to_string(number); }
+
+static bool doubles(EActDoubleDropType type) { return kGmActivityHandler->getGmActivityDoubleDrop(type); }
+static bool isSale(const char* activity) {
+    Value info = g_GameData["ActivityGm"][activity][0]["GmBaseInfo"];
+    return info && kGmActivityHandler->isShowTime(info["ActStartTm"].real(), info["ActEndTm"].real());
+}
+
+static const char* markOf(int number, bool locked) {
+    if (isAnnounced(number) && !locked && qoGameCore::getConfigValue(guideKey(number)) != "1") return "image/hero/hero_new.png";
+    if ((number == Type::Pub && isSale("DiscountBar")) || (number == Type::Shop && isSale("DiscountShop"))) return "image/main/scene/banner/discount.png";
+    if ((number == Type::Trial && doubles(EActDoubleDropType::HeroTrial)) || (number == Type::Bgz && (doubles(EActDoubleDropType::Pata) || doubles(EActDoubleDropType::Bgz)))) return "image/main/scene/banner/double.png";
+    return "";
+}
+
+void qoBuildingCommon::build(int shown) {
+    number = shown;
+    config = buildingConfig(number);
+    zoom = 1.05f;
+    tap = [this] { onTouch(); };
+    house = make<Image>("image/main/scene/building_" + std::to_string(number) + ".png", width, height);
+    house->anchor = {0.5f, 0.05f};
+    house->put(width / 2, height * 0.05f);
+    sign = make<Node>(126, 42);
+    sign->put(width / 2, height * 0.05f - 8);
+    plate = make<Image>("image/main/scene/banner/banner_" + std::to_string(number) + ".png", 126, 42);
+    plate->put(63, 21);
+    lock = make<Image>("image/common/lock.png", 34, 34);
+    lock->put(4, 24);
+    mark = make<Image>("", 40, 40);
+    mark->put(8, 44);
+    condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
+    condition->put(63, -10);
+    notify = make<Dot>();
+    notify->put(122, 38);
+    for (auto& [name, part] : std::initializer_list<std::pair<const char*, Ref<Node>>>{{"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}}) {
+        part->name = name;
+        sign->add(part);
+    }
+    add(house), add(sign);
+    if (number == Type::Kuafu) refreshCSRedState();
+}
+
+void qoBuildingCommon::refresh() {
+    bool locked = qoFunHelper::isBuildingLockNoTip(number);
+    house->grey = plate->grey = locked ? Yes : AsAbove;
+    lock->visible = condition->visible = locked;
+    condition->show(locked ? qoFunctionUnlockTable[qoFunHelper::lockOfBuilding(number)].unlockDesc : "");
+    std::string marked = markOf(number, locked);
+    mark->visible = !marked.empty();
+    if (mark->path != marked) mark->show(marked);
+    notify->show(!locked && config && config->waits && config->waits());
+    sign->visible = opens();
+}
+
+void qoBuildingCommon::onTouch() {
+    if (qoFunHelper::isBuildingLockAndTip(number) || !config || !config->open) return;
+    config->open();
+    if (isAnnounced(number) && !(number == Type::Rank && g_IOSTSCheck)) qoGameCore::setConfigValue(guideKey(number), 1);
+    refresh();
+}
+
+// The picture is wider than what it shows, and a finger beside the house means the next one.
+bool qoBuildingCommon::press(const Touch& touch) {
+    Point at = toOwn(touch.at);
+    bool onHouse = Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(at) || (sign->visible && sign->has(touch.at));
+    return onHouse && Button::press(touch);
+}
+
+void qoBuildingCommon::lift(const Touch& touch) {
+    Button::lift(touch);
+    house->stop();
+    house->stretchX = 1.05f, house->stretchY = 0.95f;
+    house->run().stretchTo(0.98f, 1.03f, 0.1f).ease(Out).stretchTo(1, 1, 0.16f).ease(InOut);
+}
+
+static Kind<qoBuildingCommon> building{"building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); }};
