@@ -5,10 +5,21 @@
 #include "engine/network.h"
 #include "engine/trap.h"
 #include "online/qoWsMsgHandler.h"
+#include "player/qoSelf.h"
+#include "server/Guest.h"
 
 struct Unplugged : Line {                            // until a server is reached
     void write(const std::string&) override {}
 };
+
+struct Visit : Line {                                // the server is here, and answers in the next frame
+    void write(const std::string& frame) override {
+        for (auto& answer : guest.ask(frame)) answers.push_back(answer);
+    }
+    server::Guest guest;
+    std::vector<std::string> answers;
+};
+static Visit* visited = nullptr;
 
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
     g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Unplugged>());
@@ -17,14 +28,23 @@ Client::Client(const Screen::Options& options) : screen(options), last(milliseco
 
 Client::~Client() {
     game::exit();
+    visited = nullptr;
     g_WsMsgHandler = nullptr;
     releaseClock();
 }
 
-void Client::visit() { g_GameStateMachine.setStateImmediate(GameState_Scene); }
+void Client::visit() {
+    auto visit = std::make_unique<Visit>();
+    visited = visit.get();
+    g_WsMsgHandler->line = std::move(visit);
+    g_GameData = visited->guest.snapshot();
+    g_GameStateMachine.setStateImmediate(GameState_Scene);
+}
 
 void Client::step(double dt) {
     trap("network", [] { pollNetwork(); });
+    if (visited)
+        for (auto& answer : std::exchange(visited->answers, {})) g_WsMsgHandler->receive(answer);
     due += dt;
     while (due >= frameInterval) {
         due -= frameInterval;

@@ -79,10 +79,10 @@ void qoMoneyPanel::addSlot(float x) {
     slot.icon = make<Image>("", 44.f, 44.f);
     slot.icon->put(16, 20);
     slot.digits = make<Digits>();
-    slot.digits->scale = 0.5f;
-    slot.digits->put((SlotWidth - 14) / 2 + 2, 20);
-    slot.plus = make<Button>("image/common/btn_plus.png", 40.f, 40.f);
-    slot.plus->put(SlotWidth - 34, 20);
+    slot.digits->scale = 0.47f;
+    slot.digits->put(84, 20);
+    slot.plus = make<Button>("image/common/btn_plus.png", 36.f, 36.f);
+    slot.plus->put(SlotWidth - 32, 20);
     slot.discount = make<Image>("image/pub/pub_discount.png", 44.f, 28.f);
     slot.discount->put(4, 4);
     slot.plus->add(slot.discount);
