@@ -14,8 +14,8 @@ static constexpr Turn turns[Joints] = {
     {"hand2", ArmFar, 86, 128},   {"weapon2", HandFar, 86, 147},    {"leg", Hip, 108, 150},        {"shin", LegNear, 108, 170},
     {"leg2", Hip, 93, 150},       {"shin2", LegFar, 93, 170},       {"trail", Hip, 100, 118},
     {"steed", Base, 110, 150},    {"tail", Steed, 152, 128},        {"fore", Steed, 72, 148},      {"fore2", Steed, 86, 148},
-    {"hind", Steed, 142, 148},    {"hind2", Steed, 154, 148},       {"machine", Base, 40, 194},    {"lever", Machine, 40, 130},
-    {"load", Lever, 40, 48},      {"bone1", Torso, 100, 112},   {"bone19", HandNear, 117, 147},   {"bone40", Head, 76, 92},
+    {"hind", Steed, 142, 148},    {"hind2", Steed, 154, 148},       {"machine", Base, 26, 194},    {"lever", Machine, 26, 130},
+    {"load", Lever, 26, 48},      {"bone1", Torso, 100, 112},   {"bone19", HandNear, 117, 147},   {"bone40", Head, 76, 92},
 };
 
 namespace {

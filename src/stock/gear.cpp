@@ -209,7 +209,7 @@ void drawMachine(Canvas& c, const Look& l) {
             auto place = c.at(0, -58, 1, 0.12);
             solid(c, "M-44 -5 Q-48 0 -42 5 L42 6 Q46 0 42 -5 Z", rgb(0x6A3A28)).shape("M-40 -2 L40 -2 M-40 0.6 L40 0.8 M-40 3 L40 3.4").line(fade(Chalk, 0.8), 0.8);
             for (int i = 0; i < 6; i++) c.circle(-32 + i * 10, -3.4, 1).fill(Gold);
-            c.shape("M-30 6 L-34 18 M32 6 L36 18").line(Line, 4).line(rgb(0x6A3A28), 2);
+            c.shape("M-30 6 L-36 56 M-22 6 L-18 57 M26 6 L22 52 M33 6 L38 51").line(Line, 5).line(rgb(0x6A3A28), 2.6);
             return;
         }
         default: return;
@@ -229,7 +229,7 @@ void drawTrail(Canvas& c, const Look& l) {
 }
 
 static Color coatOf(const Look& l) {
-    if (l.arm == Arm::Cannon) return rgb(0xB08048);
+    if (l.mount == Mount::WoodenOx) return rgb(0xB08048);
     if (l.mount == Mount::Elephant) return rgb(0x8C8A8C);
     return l.hat == Hat::Plumes ? rgb(0xA83A22) : l.hat == Hat::Wings || l.hat == Hat::Lion ? rgb(0xE8E0D0) : l.trim == Gold ? rgb(0x6A4630) : rgb(0x4A4444);
 }
@@ -245,6 +245,14 @@ void drawSteed(Canvas& c, const Look& l) {
         c.shape("M-38 -38 Q-12 -36 -12 -8 Q-18 12 -33 5 Q-44 -14 -38 -38 Z").fill(light(coat, 0.05), dark(coat, 0.3)).line(Line, 1.8);
         c.shape("M-52 8 Q-64 26 -84 22 Q-74 34 -46 18 Z").fill(Chalk, Silk).line(Line, 1.6).circle(-53, -16, 2.4).fill(Line).shape("M-58 -22 Q-53 -24 -48 -20").line(Line, 1.4);
         auto place = c.at(8, -14, 1.25);
+        return blanket();
+    }
+    if (l.mount == Mount::WoodenOx) {
+        solid(c, "M-50 -34 L48 -32 Q58 -10 50 12 L-40 14 Q-56 -8 -50 -34 Z", coat).shape("M-50 -20 L53 -18 M-52 -4 L55 -2 M-22 -33 L-20 13 M14 -32 L16 13").line(fade(Line, 0.55), 1.3);
+        solid(c, "M-52 -40 L-78 -46 L-98 -24 L-92 -12 L-70 -10 L-46 -14 Z", coat).shape("M-90 -17 L-72 -16").line(Line, 1.6).circle(-76, -30, 3).fill(Cinnabar).line(Line, 1.2);
+        solid(c, "M-74 -45 Q-92 -54 -90 -68 Q-78 -58 -66 -48 Z M-62 -44 Q-54 -60 -42 -62 Q-44 -50 -54 -40 Z", Silk);
+        for (double x : {-44.0, -16.0, 20.0, 46.0}) c.circle(x, -26, 1.8).fill(Line);
+        auto seat = c.at(0, -4);
         return blanket();
     }
     auto place = c.at(-110, -150);
@@ -269,6 +277,11 @@ void drawHoof(Canvas& c, const Look& l, bool near) {
         c.shape("M-13 0 L-13 42 L11 42 L13 0").line(Line, 6).fill(coat, dark(coat, 0.2));
         for (double x : {-7.0, 0.0, 7.0}) c.oval(x, 40, 2.8, 2.4).fill(Silk);
         return;
+    }
+    if (l.mount == Mount::WoodenOx) {
+        c.shape("M-6 0 L-6 30 L6 30 L6 0").line(Line, 4.4).fill(coat);
+        auto ground = c.at(0, 45);
+        return wheel(c, 0, 14);
     }
     c.shape("M-9 0 L-5 20 L-6 38 L6 38 L5 20 L9 0").line(Line, 4.4).fill(coat);
     c.shape("M-7 38 L7 38 L8 45 L-9 45 Z").line(Line, 2).fill(rgb(0x2A201C));

@@ -133,7 +133,7 @@ static constexpr Known known[] = {
     {"wuji", "flowers sly fine lips gown roundfan redcloth pale"},
     {"toushiche", "helmet stubble thick square leather catapult"},
     {"nupao", "scarf moustache keen leather cannon bluecloth"},
-    {"muniuliuma", "gauze keen straight slim robe cannon whitecloth"},
+    {"muniuliuma", "gauze keen straight slim robe staff whitecloth woodenox"},
     {"piliche", "helmet stubble thick square armour catapult purplecloth"},
     {"kongmingdeng", "scholar calm fine slim pale robe lantern whitecloth"},
     {"xiangbing", "feathers stubble fierce thick dark paint furs javelin elephant"},
@@ -169,7 +169,7 @@ static constexpr std::string_view marks[] = {"plain", "scar", "scars", "paint", 
 static constexpr std::string_view dresses[] = {"robe", "armour", "leather", "furs", "bare", "gown", "taoist", "emperor"};
 static constexpr std::string_view arms[] = {"sword", "twinswords", "sabre", "shield", "spear", "snakespear", "glaive", "halberd", "twinhalberds", "axe", "hammer", "mace", "staff", "fists", "daggers", "whip", "javelin",
                                             "bow", "crossbow", "fan", "roundfan", "scroll", "gourd", "charm", "lantern", "zither", "flute", "horn", "drum", "catapult", "cannon"};
-static constexpr std::string_view mounts[] = {"afoot", "horse", "elephant"};
+static constexpr std::string_view mounts[] = {"afoot", "horse", "elephant", "woodenox"};
 static constexpr std::string_view builds[] = {"common", "tall", "huge", "small"};
 
 namespace { struct Dye { std::string_view word; int color; }; }

@@ -49,7 +49,7 @@ static const Style punch{    { 0,  0,  8, -2,  10,100,  44, 90, -20, 12,  20, 20
 static const Style lash{     { 0,  0,  0,  0, -20, 40,  30, 50, -14,  6,  14, 12, -30,   0,  4},
     {{{-6,  0,-12,  4, 196, 30,  50, 30, -10, 16,  22, 26, -80,   0, -8}, {16, 0, 18, -4,  84,  4, -40, 30, -34,  8,  34, 30, 116,   0, 30}},
      {{ 8,  0,  4,  0, -60, 20,  40, 40, -22, 12,  28, 28,-120,   0,  8}, {20, 0, 10,  0, 110,  2, -50, 20, -36,  8,  34, 30,  84,   0, 34}}}, false, true};
-static const Style hurl{     { 0,  0,  2,  0, -20, 60,  26, 40, -14,  6,  14, 12,  20,   0,  4},
+static const Style hurl{     { 0,  0,  2,  0, -34, 40,  26, 44, -14,  6,  14, 12, -40,   0,  4},
     {{{-10, 0,-18,  6, 176, 70,  84, 10,  -4, 16,  30, 24,  84,   0,-10}, {22, 0, 24, -8,  66,  4, -40, 20, -42,  8,  38, 36, 100,   0, 34}}}};
 static const Style shoot{    { 0,  0,  0,  0,  10, 40,  30, 20, -12,  4,  12,  8,  90,  -8,  4},
     {{{ 2,  0, -6,  2, -78,168,  88,  2, -18,  6,  18, 12,  90,   2,  0}, {-4, 0,-10,  0,-104,110,  92,  0, -20,  6,  20, 12,  90,  10, 14}}}};
@@ -112,9 +112,10 @@ static Moments fight(const Style& style, const Beat& beat, bool great) {
         const Blow& blow = style.blows[i % style.blows.size()];
         float hit = float(std::max(beat.strikes[i], 3)), time = hit - done;
         bool leap = great && style.leaps && i == 0 && time > 20;
-        if (i == 0 && time > 16) {                   // he gathers strength, trembling
+        if (time > 16) {                   // he gathers strength, trembling
             Stance low = but(between(guard, blow.ready, 0.35f), {{X, -10}, {Lean, 16}, {Knee1, 34}, {Knee2, 44}, {Leg1, -6}, {Leg2, 34}, {Flow, -6}});
             float until = hit - (leap ? 11 : 8);
+            if (!style.leaps) low = blow.ready;      // who needs calm for it aims, draws or calls longer
             for (float at = std::min(6.f, until); at < until; at += 3) m.push_back({at, but(low, {{X, low[X] + (int(at) % 2 ? 1.2f : -1.2f)}, {Flow, low[Flow] + at * 0.6f}})});
         }
         if (time > 6) m.push_back({hit - std::min(4.f, time * 0.45f), leap ? but(blow.ready, {{Y, 52}, {Leg1, 20}, {Knee1, 80}, {Leg2, 46}, {Knee2, 90}, {Flow, -34}}) : blow.ready});
@@ -151,7 +152,7 @@ static Moments steps(const Style& style, float frames, float reach) {         //
     return m;
 }
 
-static Moments motionOf(const Style& style, const Beat& beat, const Look& look) {
+static Moments motionOf(const Style& style, const Beat& beat, const Look& look, bool hero) {
     const Stance& guard = style.guard;
     std::string_view name = beat.motion;
     float n = float(beat.frames);
@@ -179,7 +180,11 @@ static Moments motionOf(const Style& style, const Beat& beat, const Look& look) 
         Stance flat = but(guard, {{X, -34}, {Roll, -84}, {Lean, -4}, {Nod, 0}, {Arm1, 150}, {Elbow1, 10}, {Arm2, 30}, {Elbow2, 10}, {Leg1, 4}, {Knee1, 10}, {Leg2, 22}, {Knee2, 44}, {Blade1, -92}, {Blade2, -90}, {Flow, 0}});
         return {{0, guard}, {5, back}, {14, but(back, {{Y, 8}, {Roll, -40}, {X, -26}})}, {21, flat}, {25, but(flat, {{Y, 5}, {Arm1, 140}})}, {29, flat}, {n, flat}};
     }
-    if (name == "show" && (style.leaps || beat.strikes.empty())) {                        // he lands, turns his weapon and stands
+    if (name == "show" && !hero) {                   // soldiers step up and salute
+        Stance salute = but(guard, {{Lean, -4}, {Nod, 6}, {Arm1, 60}, {Elbow1, 70}, {Arm2, 70}, {Elbow2, 60}, {Blade1, 0}});
+        return {{0, but(guard, {{X, -40}, {Leg1, 24}, {Leg2, -20}, {Knee2, 20}, {Flow, 20}})}, {8, guard}, {14, salute}, {n - 10, salute}, {n, guard}};
+    }
+    if (name == "show") {                            // he lands, turns his weapon and stands
         Stance air = but(guard, {{Y, 60}, {Lean, 10}, {Leg1, 10}, {Knee1, 80}, {Leg2, 50}, {Knee2, 90}, {Flow, -40}}), down = but(guard, {{Lean, 26}, {Knee1, 50}, {Leg1, 0}, {Leg2, 50}, {Knee2, 70}, {Flow, 30}});
         float turn = beat.strikes.empty() ? 12.f : float(beat.strikes.front());
         return {{0, air}, {turn * 0.5f, down}, {turn, but(guard, {{Lean, -8}, {Arm1, 170}, {Elbow1, 10}, {Blade1, guard[Blade1] + 180}, {Arm2, -30}, {Elbow2, 90}})}, {turn + 8, but(guard, {{Lean, -6}, {Nod, -4}, {Arm1, 60}, {Elbow1, 20}, {Blade1, guard[Blade1] + 360}})},
@@ -187,7 +192,7 @@ static Moments motionOf(const Style& style, const Beat& beat, const Look& look) 
     }
     Beat struck = beat;
     if (struck.strikes.empty()) struck.strikes.push_back(beat.frames * 2 / 5);
-    return fight(style, struck, name.starts_with("skill1") || name == "skill0");
+    return fight(style, struck, hero && (name.starts_with("skill1") || name == "skill0"));      // only heroes leap
 }
 
 // ---- From stances to bones
@@ -196,7 +201,7 @@ static constexpr float Thigh = 20, Shin = 24, Upper = 18, Lower = 19, Fps = 30;
 
 static float cosine(float degrees) { return std::cos(degrees * std::numbers::pi_v<float> / 180); }
 
-static float seatOf(const Look& l) { return l.mount == Mount::Elephant ? 98 : l.mount == Mount::Horse ? 42 : 0; }
+static float seatOf(const Look& l) { return l.mount == Mount::Elephant ? 98 : l.mount != Mount::None ? 42 : 0; }
 
 namespace { struct Steer { Joint bone; SkeletonData::Channel channel; float delay; float (*value)(const Stance&, const Look&); }; }
 static const Steer steers[] = {                      // what hangs on something else comes a little later
@@ -288,7 +293,7 @@ void addMoves(SkeletonData& body, const Look& look, int unit) {
     const Style& style = styleOf(look.arm);
     for (auto& beat : beatsOf(unit)) {
         SkeletonData::Motion motion{beat.motion, float(beat.frames) / Fps, {}};
-        Moments moments = motionOf(style, beat, look);
+        Moments moments = motionOf(style, beat, look, unit >= 500 || !unit);
         for (auto& steer : steers) {
             std::vector<SkeletonData::Key> keys;
             bool moves = false;
@@ -303,23 +308,31 @@ void addMoves(SkeletonData& body, const Look& look, int unit) {
         }
         if (twoHanded(look.arm) && beat.motion != "weak" && beat.motion != "die" && beat.motion != "pickup" && beat.motion != "win") grip(body, motion, look.arm == Arm::Crossbow ? 16 : look.arm == Arm::Flute ? 14 : 24);
         if (look.mount != Mount::None) ride(motion, beat);
-        if (look.arm == Arm::Catapult && beat.strikes.empty()) add(motion, Lever, SkeletonData::Angle, {{0, -34}});
-        for (size_t i = 0; i < beat.strikes.size() && i < 12; i++) {
-            float hit = beat.strikes[i] / Fps;
-            if (i == 0 && style.trails) {            // where the blade passes, the air shows it
+        if ((look.arm == Arm::Zither || look.arm == Arm::Drum) && (beat.motion == "run" || beat.motion == "move")) add(motion, Machine, SkeletonData::Alpha, {{0, 0}});       // set up on arrival
+        if (look.arm == Arm::Catapult && beat.strikes.empty()) add(motion, Lever, SkeletonData::Angle, {{0, -22}});
+        if (beat.motion != "show" && !beat.strikes.empty()) {
+            float hit = beat.strikes.front() / Fps;
+            if (style.trails) {            // where the blade passes, the air shows it
                 std::vector<SkeletonData::Key> seen{{0, 0}};
                 for (int strike : beat.strikes)
                     for (auto [after, alpha] : {std::pair{-2.2f, 0.f}, {-0.6f, 0.95f}, {1.5f, 0.7f}, {4.5f, 0.f}})
                         if (float time = (strike + after) / Fps; time > seen.back().time) seen.push_back({time, alpha});
                 add(motion, Trail, SkeletonData::Alpha, std::move(seen));
             }
-            if (i == 0 && look.arm == Arm::Bow) add(motion, Weapon, SkeletonData::Alpha, {{0, 0}, {std::max(hit - 0.3f, 0.01f), 1}, {hit - 0.001f, 1}, {hit, 0}});
-            if (i == 0 && look.arm == Arm::Javelin) add(motion, Weapon, SkeletonData::Alpha, {{0, 1}, {hit, 1}, {hit + 0.001f, 0}, {hit + 0.3f, 0}, {hit + 0.4f, 1}});
-            if (i == 0 && look.arm == Arm::Catapult) {
-                add(motion, Lever, SkeletonData::Angle, {{0, -34}, {hit * 0.5f, -52}, {hit - 0.1f, -54}, {hit, 34}, {hit + 0.12f, 20}, {hit + 0.2f, 26}, {hit + 0.6f, -34}});
+            if (look.arm == Arm::Bow || look.arm == Arm::Javelin) {          // an arrow is there while he draws, a javelin until he throws
+                std::vector<SkeletonData::Key> seen{{0, look.arm == Arm::Javelin ? 1.f : 0.f}};
+                for (int strike : beat.strikes) {
+                    float release = strike / Fps, again = std::max(release - (strike == beat.strikes.front() ? 0.8f : 0.12f), seen.back().time + 0.01f);
+                    if (again < release) seen.push_back({again, 1}), seen.push_back({release, 1}), seen.push_back({release + 0.001f, 0});
+                }
+                if (look.arm == Arm::Javelin) seen.push_back({seen.back().time + 0.3f, 0}), seen.push_back({seen.back().time + 0.1f, 1});
+                add(motion, Weapon, SkeletonData::Alpha, std::move(seen));
+            }
+            if (look.arm == Arm::Catapult) {
+                add(motion, Lever, SkeletonData::Angle, {{0, -22}, {hit * 0.5f, -42}, {hit - 0.1f, -44}, {hit, 34}, {hit + 0.12f, 20}, {hit + 0.2f, 26}, {hit + 0.6f, -22}});
                 add(motion, Load, SkeletonData::Alpha, {{0, 1}, {hit, 1}, {hit + 0.001f, 0}, {hit + 0.5f, 0}, {hit + 0.6f, 1}});
             }
-            if (i == 0 && look.arm == Arm::Cannon) add(motion, Machine, SkeletonData::X, {{0, 0}, {hit - 0.05f, 0}, {hit + 0.05f, 14}, {hit + 0.5f, 0}});
+            if (look.arm == Arm::Cannon) add(motion, Machine, SkeletonData::X, {{0, 0}, {hit - 0.05f, 0}, {hit + 0.05f, 14}, {hit + 0.5f, 0}});
         }
         body.motions.push_back(std::move(motion));
     }
