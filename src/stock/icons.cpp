@@ -20,7 +20,7 @@ void portrait(Canvas& c, const Name& n) {
     Color country = kingdomColor(look.kingdom);
     double w = n.width, h = n.height;
     bool tall = h > w * 1.1;
-    double top = look.hat == Hat::Loose || look.hat == Hat::Scarf || look.hat == Hat::Plumes ? 8 : -3;
+    double top = topOf(look);
     bool high = top < 0 || look.hat == Hat::Plumes;
     double zoom = !tall ? 80 / (69 - top) : high ? 0.95 : 1.04, chin = tall ? h * (high ? 0.6 : 0.54) : w * 0.86;      // all chins at one height
     c.box(0, 0, w, h).fill(mix(country, Parchment, 0.55), mix(country, Ink, 0.3));
