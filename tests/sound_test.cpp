@@ -86,7 +86,7 @@ TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {
 TEST(Sound, EachFileStartsOnceInAMoment) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(audio::open());
-    holdClock(1000);
+    holdClock(millisecondNow());
     g_Audio.setSoundMute(false);
     EXPECT_GT(g_Audio.playSound(UI_AWARD), 0);
     moveClock(100);
