@@ -1,7 +1,12 @@
 // Motions as callers play them, on a skeleton read from text: an arm of 10 on a body that can turn.
 #include "engine/Pose.h"
+#include "engine/files.h"
+#include "engine/log.h"
 #include <cmath>
+#include <cstdlib>
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 static constexpr std::string_view body = R"({
     "bones": [{"name": "root", "x": 5}, {"name": "arm", "parent": "root", "y": 10, "alpha": 0.5}, {"name": "hand", "parent": "arm", "x": 10}],
@@ -90,4 +95,24 @@ TEST(Pose, AFileThatCantBeUsedSaysWhy) {
         EXPECT_FALSE(SkeletonData::read(json, fault));
         EXPECT_EQ(fault, why);
     }
+}
+
+TEST(Pose, ARealFileWinsAndABrokenOneIsDrawn) {
+    namespace fs = std::filesystem;
+    fs::path top = fs::temp_directory_path() / ("skeletons-" + std::to_string(::getpid())), folder = top / "effect/vorl/doudong";
+    fs::create_directories(folder);
+    setenv("GAME_RES", top.c_str(), 1);
+    auto bones = [&](std::string_view json) {
+        EXPECT_TRUE(writeFile((folder / "doudong.json").string(), json));
+        SkeletonData::forget();
+        return SkeletonData::load("effect/vorl/doudong/doudong")->bones.size();
+    };
+    int errors = errorsLogged();
+    EXPECT_EQ(bones(R"({"bones": [{"name": "a"}, {"name": "b"}, {"name": "c"}]})"), 3u);
+    EXPECT_EQ(errorsLogged(), errors);
+    EXPECT_EQ(bones("{"), 2u);
+    EXPECT_EQ(errorsLogged(), errors + 1);
+    unsetenv("GAME_RES");
+    fs::remove_all(top);
+    SkeletonData::forget();
 }

@@ -38,7 +38,7 @@ static Picture cloud(uint32_t seed, int width = 620, int height = 300) {        
         for (int row = 0; row < 3; row++) {
             Color ink = mix(rgb(0x55697A), Ink, row * 0.34);
             for (int i = 0; i < 5 - row % 2; i++) {
-                double r = height * dice.in(0.17, 0.26), x = width * (0.17 + row % 2 * 0.08 + i * 0.165) + dice.in(-10, 10), y = height * (0.32 + row * 0.17) + std::abs(i - 2) * height * 0.06;
+                double r = height * dice.in(0.17, 0.26), x = width * (0.22 + row % 2 * 0.07 + i * 0.14) + dice.in(-10, 10), y = height * (0.32 + row * 0.17) + std::abs(i - 2) * height * 0.06;
                 auto place = c.at(x, y, r);
                 c.shape("M-1.25 0.62 C-1.7 0.1 -1.1 -0.35 -0.8 -0.25 C-0.75 -1.05 0.55 -1.15 0.75 -0.3 C1.35 -0.4 1.65 0.2 1.2 0.62 Z").fill(light(ink, 0.12), ink).line(fade(Gold, 0.6), 0.05);
                 c.shape("M-0.62 0.1 C-0.7 -0.62 0.42 -0.66 0.42 -0.02 C0.42 0.42 -0.22 0.4 -0.18 0.02 C-0.16 -0.2 0.12 -0.2 0.12 0.02").line(fade(Gold, 0.45), 0.06);
@@ -170,8 +170,8 @@ static Ref<SkeletonData> success() {
         {"shengji", "升级成功"}, {"tupo", "突破成功"}, {"xiulian", "修炼成功"}, {"zhuzao", "铸造成功"}, {"jinjie", "进阶成功"}, {"qianghua", "强化成功"}, {"cuilian", "淬炼成功"}, {"fuling", "附灵成功"},
         {"jieyin", "解印成功"}, {"wukong", "悟孔成功"}, {"ronglian", "熔炼成功"}, {"chuangong", "传功成功"}, {"jihuo", "激活成功"}, {"xunlian", "训练完成"}, {"hencheng", "合成成功"}, {"shengxing", "升星成功"}};
     Puppet p;
-    int light = p.hang(effectArt("rays"), 0, 0, 560), red = p.hang(stroke(620, 110, Lacquer, 31), 10, -8, 620), ink = p.hang(stroke(640, 120, Ink, 32), 0, 0, 640);
-    int sparks = p.hang(effectArt("spark"), 0, 10, 460), seal = p.hang(sealed("成"), 262, 34, 96), splash = p.hang(effectArt("splash_red"), 262, 34, 190);
+    int light = p.hang(effectArt("rays"), 0, 0, 560), sparks = p.hang(effectArt("spark"), 0, 30, 420), red = p.hang(stroke(620, 110, Lacquer, 31), 10, -8, 620), ink = p.hang(stroke(640, 120, Ink, 32), 0, 0, 640);
+    int seal = p.hang(sealed("成"), 262, 34, 96), splash = p.hang(effectArt("splash_red"), 262, 34, 190);
     std::vector<int> texts;
     for (auto& [name, text] : words) texts.push_back(p.hang(lettering(text, 84), -34, 0, 370));
     for (size_t i = 0; i < std::size(words); i++) {
@@ -250,25 +250,26 @@ static Ref<SkeletonData> eyelids() {                 // somebody wakes, or falls
 
 static Ref<SkeletonData> greatSkill() {              // a stroke of ink crosses the field, and the hero breaks out of it
     Puppet p;
-    int red = p.hang(stroke(740, 130, Lacquer, 41), 30, -44, 1500), ink = p.hang(stroke(740, 150, Ink, 42), 0, 0, 1540), edge = p.hang(stroke(740, 40, Gold, 43), 60, 92, 1200), sparks = p.hang(effectArt("spark"), 240, 10, 620);
+    int red = p.hang(stroke(740, 130, Lacquer, 41), 30, -44, 1500), ink = p.hang(stroke(740, 150, Ink, 42), 0, 0, 1540), sparks = p.hang(effectArt("spark"), 420, 10, 260);
     int db = p.bone("db"), light = p.bone("guanxian2");
     p.motion("animation", 1.2f);
-    for (auto [line, late] : {std::pair{ink, 0.f}, {red, 0.05f}, {edge, 0.1f}})
+    for (auto [line, late] : {std::pair{ink, 0.f}, {red, 0.05f}})
         p.fade(line, late, 1.2f, 0.03f, 0.16f).move(line, ScaleX, {{late, 0.1f}, {late + 0.16f, 1}, {1.2f, 1.03f}}).move(line, X, {{late, -900}, {late + 0.16f, 0}, {1, 20}, {1.2f, 380}}).move(line, Angle, {{0, 4}, {1.2f, 4}});
-    p.fade(sparks, 0.2f, 1.1f, 0.05f, 0.3f).move(sparks, X, {{0.2f, -100}, {1.1f, 160}});
+    p.fade(sparks, 0.2f, 1.1f, 0.05f, 0.3f, 0.8f).move(sparks, X, {{0.2f, -200}, {1.1f, 160}});
     p.move(db, X, {{0, -1000}, {0.1f, -900}, {0.26f, -420}, {0.34f, -455}, {1, -425}, {1.2f, 500}}).move(light, Y, {{0, -120}, {0.26f, -86}, {0.34f, -95}, {1.2f, -95}});
     return p.data;
 }
 
-static Ref<SkeletonData> firstMove() {               // whose side begins, on two strokes that meet
+static Ref<SkeletonData> firstMove() {               // whose side begins: two strokes meet, with the sides' numbers on them
     Puppet p;
-    int left = p.hang(stroke(600, 120, dark(Jade, 0.2), 51), -330, 60, 640), right = p.hang(stroke(600, 120, Lacquer, 52), 330, 60, 640), word = p.hang(lettering("先手", 66), 0, 180, 190), burst = p.hang(effectArt("burst"), 0, 60, 260);
-    int mine = p.hang(sealed("先"), -560, 120, 120), theirs = p.hang(sealed("先"), 560, 120, 120);
+    int all = p.bone("all"), left = p.hang(stroke(600, 90, dark(Jade, 0.2), 51), -345, 180, 560, all), right = p.hang(stroke(600, 90, Lacquer, 52), 345, 180, 560, all), burst = p.hang(effectArt("burst"), 0, 180, 260, all), word = p.hang(lettering("先手", 66), 0, 180, 170, all);
+    int mine = p.hang(sealed("先"), -560, 216, 100, all), theirs = p.hang(sealed("先"), 560, 216, 100, all);
     for (auto name : {"zuo_640", "zuo_720", "you_640", "you_720"}) {
         int winner = name[0] == 'z' ? mine : theirs, wins = name[0] == 'z' ? left : right;
         p.motion(name, 3.2f).fade(left, 0, 3.1f, 0.1f, 0.3f).move(left, X, {{0, -900}, {0.22f, 30}, {0.34f, 0}}).fade(right, 0, 3.1f, 0.1f, 0.3f).move(right, X, {{0, 900}, {0.22f, -30}, {0.34f, 0}}).move(right, ScaleX, {{0, -1}});
         p.fade(word, 0.3f, 3.1f, 0.1f, 0.3f).pop(word, 0.3f).fade(burst, 0.22f, 0.7f, 0.02f, 0.3f).size(burst, {{0.22f, 0.3f}, {0.7f, 1.3f}});
         p.fade(winner, 1.7f, 3.1f, 0.03f, 0.3f).land(winner, 1.7f).move(wins, ScaleY, {{0, 1}, {1.7f, 1}, {1.85f, 1.3f}, {2.1f, 1.16f}, {3.2f, 1.16f}});
+        if (std::string_view(name).ends_with("640")) p.size(all, {{0, 0.8f}});         // a lower screen
     }
     return p.data;
 }

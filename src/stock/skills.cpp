@@ -25,7 +25,7 @@ static Picture art(std::string_view words, int frame = 0) {           // shared 
 namespace { enum class Way { Cut, Fall, Grow, Wrap, Scatter }; }     // across him, from above, out of the ground, around him, to all sides
 namespace { struct Matter { std::string_view signs, art; Way way; }; }
 static constexpr Matter matters[] = {                // the first sign that a name holds
-    {"受击 致命", "burst", Way::Cut}, {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽", "heal", Way::Grow}, {"闪光白", "rays_white", Way::Wrap}, {"闪光黑", "rays_black", Way::Wrap}, {"闪光红", "rays_red", Way::Wrap}, {"闪光绿", "rays_green", Way::Wrap}, {"闪光紫", "rays_purple", Way::Wrap}, {"闪光", "rays", Way::Wrap}, {"烟", "smoke", Way::Scatter},
+    {"受击蓝", "burst_blue", Way::Cut}, {"受击 致命", "burst", Way::Cut}, {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽", "heal", Way::Grow}, {"闪光白", "rays_white", Way::Wrap}, {"闪光黑", "rays_black", Way::Wrap}, {"闪光红", "rays_red", Way::Wrap}, {"闪光绿", "rays_green", Way::Wrap}, {"闪光紫", "rays_purple", Way::Wrap}, {"闪光", "rays", Way::Wrap}, {"烟", "smoke", Way::Scatter},
     {"凤 雀 浴火", "phoenix", Way::Fall}, {"龙", "dragon", Way::Wrap}, {"雷 霆 霹雳", "bolt", Way::Fall}, {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow}, {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut},
     {"冰 雪 寒 霜", "ice", Way::Grow}, {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap}, {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap}, {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap}, {"鼓 吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap},
     {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter}, {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap}, {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap}, {"血", "blood", Way::Scatter}, {"阵 弈 局 子 收官 八卦 太平 玉玺 元神 天机", "taiji", Way::Wrap},
@@ -98,6 +98,13 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
             p.fade(shock, at, at + 0.45f, 0.02f, 0.3f).size(shock, {{at, 0.3f}, {at + 0.45f, 1.4f}});
             return;
         case Way::Wrap: {
+            if (m.art == "taiji") {                  // turns under his feet while light rises from it
+                int flat = p.bone("ground", 0, floor + 4), light = p.hang(art("pillar"), 0, floor + size * 0.62f, size * 1.3f);
+                p.data->bones[flat].rest[ScaleY] = 0.36f;
+                int disc = p.hang(art(m.art), 0, 0, size * 1.5f, flat);
+                p.fade(disc, at, at + 0.85f, 0.08f, 0.25f).size(disc, {{at, 0.3f}, {at + 0.2f, 1}}).spin(disc, 300).fade(light, at + 0.1f, at + 0.8f, 0.1f, 0.4f, 0.9f);
+                return;
+            }
             int ring = p.hang(art("ring"), 0, chest, size * 1.1f);
             flicker(0, chest, size, at, at + 0.8f, [&](int part) { p.size(part, {{at, 0.3f}, {at + 0.12f, 1.15f}, {at + 0.2f, 1}, {at + 0.8f, 1.1f}}); });
             p.fade(ring, at, at + 0.5f, 0.02f, 0.3f, 0.8f).size(ring, {{at, 0.3f}, {at + 0.5f, 1.4f}}).spin(ring, -160);
@@ -115,9 +122,16 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
 }
 
 static void gather(Puppet& p, const Matter& m, float floor) {
-    int shock = p.hang(art("shock"), 0, floor + 4, 130), rise = p.hang(art("spark"), 0, floor + 50, 110), sign = p.hang(art(m.art), 0, floor + 150, 58);
-    p.fade(shock, 0, 0.6f, 0.04f, 0.3f).size(shock, {{0, 1.3f}, {0.3f, 0.5f}, {0.6f, 1.2f}}).fade(rise, 0, 0.8f, 0.1f, 0.4f, 0.8f).move(rise, Y, {{0, -30}, {0.8f, 40}});
-    if (m.way != Way::Cut) p.fade(sign, 0.05f, 0.8f, 0.1f, 0.25f).pop(sign, 0.05f).move(sign, Y, {{0, -24}, {0.3f, 0}, {0.8f, 8}});
+    int shock = p.hang(art("shock"), 0, floor + 4, 130);
+    p.fade(shock, 0, 0.6f, 0.04f, 0.3f).size(shock, {{0, 1.3f}, {0.3f, 0.5f}, {0.6f, 1.2f}});
+    if (m.way == Way::Cut) {                         // a push from the ground
+        int dust = p.hang(art("smoke"), 34, floor + 14, 60);
+        p.fade(dust, 0.02f, 0.5f, 0.05f, 0.3f, 0.7f).move(dust, X, {{0, 0}, {0.5f, 26}}).size(dust, {{0, 0.5f}, {0.5f, 1.2f}});
+        return;
+    }
+    int rise = p.hang(art("spark"), 0, floor + 50, 110), sign = p.hang(art(m.art), 0, floor + 150, 58);
+    p.fade(rise, 0, 0.8f, 0.1f, 0.4f, 0.8f).move(rise, Y, {{0, -30}, {0.8f, 40}});
+    p.fade(sign, 0.05f, 0.8f, 0.1f, 0.25f).pop(sign, 0.05f).move(sign, Y, {{0, -24}, {0.3f, 0}, {0.8f, 8}});
 }
 
 static void fly(Puppet& p, const Matter& m) {        // turned to where it goes; its trace lies behind it
