@@ -13,21 +13,21 @@
 using namespace qoGameCore;
 namespace fs = std::filesystem;
 
-struct Store : testing::Test {
-    Store() {
+struct StoreTest : testing::Test {
+    StoreTest() {
         char name[] = "/tmp/settings.XXXXXX";
         home = mkdtemp(name);
         setenv("GAME_HOME", home.c_str(), 1);
         loadConfig();
     }
-    ~Store() override {
+    ~StoreTest() override {
         unsetenv("GAME_HOME");
         fs::remove_all(home);
     }
     std::string home;
 };
 
-TEST_F(Store, OutliveTheGame) {
+TEST_F(StoreTest, OutliveTheGame) {
     const std::string odd = "a\tb\\n\nend\n\xC4\xE3 你好";
     EXPECT_EQ(getConfigValue("userid"), "");
     setConfigValue("userid", 10001000234.0);
@@ -39,7 +39,7 @@ TEST_F(Store, OutliveTheGame) {
     EXPECT_EQ(getConfigValue(odd), odd);
 }
 
-TEST_F(Store, AFileCutAnywhereGivesTheLastGoodOne) {
+TEST_F(StoreTest, AFileCutAnywhereGivesTheLastGoodOne) {
     setConfigValue("level", "1");
     flush();
     setConfigValue("level", "2");
@@ -58,7 +58,7 @@ TEST_F(Store, AFileCutAnywhereGivesTheLastGoodOne) {
     EXPECT_EQ(errorsLogged(), errors);
 }
 
-TEST_F(Store, AFullDiskIsToldOnceAChange) {
+TEST_F(StoreTest, AFullDiskIsToldOnceAChange) {
     fs::create_directory(home + "/settings.txt.new");            // nothing can be written there
     int errors = errorsLogged();
     setConfigValue("level", "1");

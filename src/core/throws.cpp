@@ -21,13 +21,15 @@ static int callCount = 0;
 extern "C" void __asan_handle_no_return();
 #endif
 
-// Takes the place of the runtime's own, which it then calls.
-extern "C" void __cxa_throw(void* thrown, std::type_info* type, void (*destroy)(void*)) {
+// Takes the place of the runtime's own, which it then calls. Compilers disagree on that one's declaration: it has another
+// name here.
+extern "C" void throwing(void* thrown, std::type_info* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+void throwing(void* thrown, std::type_info* type, void (*destroy)(void*)) {
     callCount = backtrace(calls, std::size(calls));
 #ifdef SANITIZED
     __asan_handle_no_return();                       // the frames that are left are no longer guarded
 #endif
-    static auto next = reinterpret_cast<decltype(&__cxa_throw)>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    static auto next = reinterpret_cast<decltype(&throwing)>(dlsym(RTLD_NEXT, "__cxa_throw"));
     next(thrown, type, destroy);
     std::abort();
 }

@@ -13,11 +13,13 @@ static constexpr std::string_view Open = "[color=", Close = "[/color]", Face_ = 
 static bool wordSign(char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 static bool digit(char c) { return c >= '0' && c <= '9'; }
 
+namespace {
 struct Mark {                                        // "[color=0xFF0000]"
     size_t at = std::string_view::npos, end = 0;
     std::string_view value;
     explicit operator bool() const { return at != std::string_view::npos; }
 };
+}
 
 static Mark findMark(std::string_view text, std::string_view begin, bool (*fits)(char), size_t from = 0) {
     for (size_t at = text.find(begin, from); at != text.npos; at = text.find(begin, at + 1)) {

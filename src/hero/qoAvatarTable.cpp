@@ -6,7 +6,7 @@
 #include "hero/qoHeroTable.h"
 
 // "{0, 150}"; a bar sits a little higher than written.
-static Spot spotOf(std::string_view cell) {
+static AvatarPoint spotOf(std::string_view cell) {
     size_t comma = cell.find(',');
     if (cell.size() < 2 || cell.front() != '{' || comma == cell.npos) return {0, 10};
     return {numberOf(cell.substr(1, comma - 1)), numberOf(cell.substr(comma + 1, cell.size() - comma - 2)) + 10};

@@ -6,12 +6,12 @@
 #include <string>
 #include <utility>
 
-struct Spot { double x = 0, y = 0; };                               // above a hero's feet
+struct AvatarPoint { double x = 0, y = 0; };                        // above a hero's feet
 
 struct qoAvatarRecord {
     int templateId = 0, parentAvatarId = 0;
     std::string name, headIcon, lordhead, bone, idleFxRoot, idleFxParticle, iconPath, headname, headdesc;
-    Spot hudOffset, focusOffset;                                    // of his bar of health, and half way up to it
+    AvatarPoint hudOffset, focusOffset;                             // of his bar of health, and half way up to it
     std::vector<std::string> get, click, bigskill, provoke, die;    // voices
 };
 
