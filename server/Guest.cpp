@@ -1,7 +1,7 @@
 #include "Guest.h"
+#include "accounts.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
-#include "engine/files.h"
 #include "player/qoPlayerUpgradeTable.h"
 
 namespace server {
@@ -26,20 +26,11 @@ static void seasoned(Player& player) {
     player.data.set("CreateTime", serverTime() - 30 * 86400);
 }
 
-Guest::Guest() : world(writablePath() + "guest.json"), player(world.enter(1, 1)) {
-    if (player->level() == 1) refusal([this] { seasoned(*player); });
-    player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
-}
-
-Value Guest::snapshot() {
-    Value all = player->snapshot(false);
-    for (auto [name, block] : player->snapshot(true).fields()) all.set(name, block);
-    return all;
-}
-
-std::vector<std::string> Guest::ask(const std::string& frame) {
-    Value message = Value::parse(frame);
-    return player->hear(MSG_ID(message["Header"]["MsgID"].num()), message["Msg"]);
+Guest guest() {
+    auto [account, ticket] = guestAccount();
+    auto player = World::here->enter(account, 1);
+    if (player->level() == 1) refusal([&] { seasoned(*player); });
+    return {account, ticket};
 }
 
 }

@@ -79,10 +79,16 @@ static void name(Value account, const std::string& name, int kind) {
     account.set(phone ? "Phone" : "Name", name);
 }
 
+static Value bindings(const Value& account) {
+    return {{"userid", account["Id"]}, {"bind_email", ""}, {"bind_name", account["Bound"].flag() ? account["Name"].text() : ""}, {"bind_phone", account["Phone"]}};
+}
+
 static Value loggedIn(Value account) {
     account.set("Token", secret());
-    return {{"token", account["Token"]}, {"userid", account["Id"]}, {"expire", serverTime() + 30 * 86400}, {"bind_email", ""},
-            {"bind_name", account["Bound"].flag() ? account["Name"].text() : ""}, {"bind_phone", account["Phone"]}};
+    Value data = bindings(account);
+    data.set("token", account["Token"]);
+    data.set("expire", serverTime() + 30 * 86400);
+    return data;
 }
 
 int accountOf(const Value& id, const std::string& ticket) {
@@ -95,6 +101,17 @@ std::string ticketFor(int id, const std::string& token) {
     if (!alike(known["Token"].text(), token)) return "";
     known.set("Ticket", secret());
     return known["Ticket"].text();
+}
+
+std::pair<int, std::string> guestAccount() {
+    Value known = accountNamed("guest");
+    if (!known) {
+        known = newAccount();
+        known.set("Name", "guest");
+        keep(known);
+    }
+    known.set("Ticket", secret());
+    return {known["Id"].num(), known["Ticket"].text()};
 }
 
 std::string smsCode(const std::string& phone) {
@@ -176,14 +193,14 @@ static Value verify(Form form) {
 static Value bindMore(Form form) {
     Value known = owner(form);
     bind(known, form);
-    return loggedIn(known);
+    return bindings(known);
 }
 
 static Value upgrade(Form form) {
     Value known = owner(form);
     bind(known, form);
     setPassword(known, form.field("password"));
-    return loggedIn(known);
+    return bindings(known);
 }
 
 static Value resetPassword(Form form) {

@@ -5,7 +5,12 @@
 static Value clockNow() { return {{"ServTime", serverTime()}, {"TimeZone", serverZone() / 3600.0}}; }
 
 static Answer login{MSG_ID::WS_Login_Game_Req, [](Player& player, const Value&) -> Value { return player.snapshot(false); }};
-static Answer complete{MSG_ID::WS_Login_GameComplete_Req, [](Player& player, const Value&) -> Value { return player.snapshot(true); }};
+static Answer complete{MSG_ID::WS_Login_GameComplete_Req, [](Player& player, const Value&) {
+    Value all = player.snapshot(true);
+    for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"})
+        if (!all[block]) all.set(block, Value::record());
+    return all;
+}};
 static Answer leave{MSG_ID::WS_Login_Out_Req, [](Player&, const Value&) -> Value { return {}; }};
 
 static Block base{"BaseInfo"}, wealth{"Wealth"}, capacity{"CapacityInfo"}, created{"CreateTime"};

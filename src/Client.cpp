@@ -4,47 +4,34 @@
 #include "engine/clock.h"
 #include "engine/network.h"
 #include "engine/trap.h"
-#include "online/qoWsMsgHandler.h"
-#include "player/qoSelf.h"
-#include "server/Guest.h"
+#include "online/connection.h"
+#include <cstdlib>
+#include <filesystem>
+#include <unistd.h>
 
-struct Unplugged : Line {                            // until a server is reached
-    void write(const std::string&) override {}
-};
-
-struct Visit : Line {                                // the server is here, and answers in the next frame
-    void write(const std::string& frame) override {
-        for (auto& answer : guest.ask(frame)) answers.push_back(answer);
-    }
-    server::Guest guest;
-    std::vector<std::string> answers;
-};
-static Visit* visited = nullptr;
-
+// Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
-    g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Unplugged>());
+    if (const char* home = std::getenv("GAME_HOME"); options.hidden && !(home && *home)) {
+        passing = std::filesystem::temp_directory_path() / ("game." + std::to_string(getpid()));
+        setenv("GAME_HOME", passing.c_str(), 1);
+    }
     game::startUp();
 }
 
 Client::~Client() {
     game::exit();
-    visited = nullptr;
-    g_WsMsgHandler = nullptr;
+    if (!passing.empty()) {
+        std::error_code ignored;
+        std::filesystem::remove_all(passing, ignored);
+        unsetenv("GAME_HOME");
+    }
     releaseClock();
 }
 
-void Client::visit() {
-    auto visit = std::make_unique<Visit>();
-    visited = visit.get();
-    g_WsMsgHandler->line = std::move(visit);
-    g_GameData = visited->guest.snapshot();
-    g_GameStateMachine.setStateImmediate(GameState_Scene);
-}
+void Client::visit() { ::visit(); }
 
 void Client::step(double dt) {
     trap("network", [] { pollNetwork(); });
-    if (visited)
-        for (auto& answer : std::exchange(visited->answers, {})) g_WsMsgHandler->receive(answer);
     due += dt;
     while (due >= frameInterval) {
         due -= frameInterval;

@@ -8,6 +8,7 @@
 #pragma once
 #include "engine/Screen.h"
 #include "engine/Stage.h"
+#include <string>
 
 inline double frameInterval = 1 / 30.0;              // between the game's own frames; battles have their own
 
@@ -24,6 +25,7 @@ public:
     Stage stage;
     Screen screen;
 private:
+    std::string passing;                             // a folder that goes with it
     double due = 0;
     int64_t last = 0;
 };

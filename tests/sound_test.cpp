@@ -2,6 +2,7 @@
 #include "core/qoAudioSystem.h"
 #include "core/qoAvatarSoundTable.h"
 #include "core/qoGameStateMachine.h"
+#include "engine/Stage.h"
 #include "engine/Audio.h"
 #include "engine/Sound.h"
 #include "engine/clock.h"
@@ -102,6 +103,7 @@ TEST(Sound, EachFileStartsOnceInAMoment) {
 }
 
 TEST(Sound, TheTuneFollowsThePhaseOfTheGame) {
+    Stage stage;
     auto choose = [] { EachFrame::all[FrameStep_Music](0.25); return g_Audio.curMusicName(); };
     g_Audio.playMusic("");
     EXPECT_EQ(choose(), "");                         // nothing before the login

@@ -6,6 +6,7 @@
 #include "engine/Texture.h"
 #include "engine/log.h"
 #include "engine/platform.h"
+#include "online/connection.h"
 #include "player/qoSelf.h"
 #include "ui/Scene.h"
 
@@ -20,6 +21,7 @@ void game::startUp() {
     masks[0] = Texture::of("image/frame/mask_frame.jpg");
     masks[1] = Texture::of("image/icon/heroskill/heroskill_mask.jpg");
     masks[2] = Texture::of("image/icon/headicon/headicon_mask.jpg");
+    goOnline();
     bool patched = qoGameCore::getConfigValue("autopatch") == "1";       // a launcher has shown the logo already
     g_GameStateMachine.setStateImmediate(patched ? GameState_Login : GameState_Logo);
 }
@@ -32,6 +34,7 @@ void game::frame() {
 
 void game::exit() {
     g_GameStateMachine.setStateImmediate(GameState_Invalid);
+    goOffline();
     g_Self = nullptr;
     for (auto& mask : masks) mask = nullptr;
     qoGameCore::flush();

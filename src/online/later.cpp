@@ -3,8 +3,9 @@
 #include "ui/bubble.h"
 
 void showLoadingWnd() { notOpenYet(); }
-void showWsConnectWaitWnd() { notOpenYet(); }
-void showServerNotice() { notOpenYet(); }
-void showAccount() { notOpenYet(); }
+void showServerNotice() {}
+void showLogin() {}
+void showAccount() {}
+void showBuoyWelcome(std::string_view) {}
 void showAccountPopWnd() { notOpenYet(); }
 void showRoleCreateWnd() { notOpenYet(); }

@@ -5,5 +5,6 @@
 
 struct qoRankHandler {
     Value getArenaRankData(int) const { return {}; }                    // who holds a rank
+    Value ArenaFormationInfo;                                           // another player with his heroes, for whom a window asked last
 };
 inline Handler<qoRankHandler> kRankHandler;

@@ -1,0 +1,152 @@
+// The whole road with the real client, the real server and sockets between them; the test does what the windows' buttons do.
+#include "core/game.h"
+#include "core/qoGameStateMachine.h"
+#include "core/settings.h"
+#include "engine/Stage.h"
+#include "engine/Store.h"
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "online/addresses.h"
+#include "online/connection.h"
+#include "online/msg_Login.h"
+#include "online/msg_Sync.h"
+#include "online/qoGlobalUtil.h"
+#include "online/qoHttpMsgHandler.h"
+#include "online/qoLogin.h"
+#include "online/qoWsMsgHandler.h"
+#include "player/msg_Common.h"
+#include "player/qoSelf.h"
+#include "server.h"
+#include "server/Server.h"
+#include "ui/Scene.h"
+#include "until.h"
+
+struct Road : testing::Test {
+    Road() {
+        setenv("GAME_HOME", home.c_str(), 1);
+        holdClock(1'700'000'000'000);
+        qoGameCore::loadConfig();
+        start();
+    }
+    ~Road() override {
+        stop();
+        releaseClock();
+        unsetenv("GAME_HOME");
+        qoGameCore::loadConfig();
+    }
+    void start() {                                   // the client
+        goOnline("http://127.0.0.1:" + std::to_string(server->port()));
+        g_GameStateMachine.setStateImmediate(GameState_Login);
+    }
+    void stop() {
+        g_GameStateMachine.setStateImmediate(GameState_Invalid);
+        goOffline();
+        qoGlobalUtil::setLoginState(false);
+        qoGameCore::flush();
+    }
+    bool play(const Function<bool()>& done, double seconds = 5) {        // until that has happened, in as much of the game's own time
+        for (int frame = 0; frame < seconds * 30; frame++) {
+            if (done()) return true;
+            moveClock(33);
+            pollNetwork(0.001);
+            game::frame();
+            stage.update(0.033f);
+        }
+        return done();
+    }
+    void pass(double seconds) { play([] { return false; }, seconds); }
+    bool bubbled(std::string_view text) {
+        auto* bubble = overlay().shown().empty() ? nullptr : overlay().shown().back();
+        auto label = bubble ? findNode(bubble, "text") : nullptr;
+        return label && dynamic_cast<Label&>(*label).text == text;
+    }
+
+    void enroll(const char* name) {
+        g_HttpMsgHandler->sendPostMsg(registerPost_url, {{"account", name}, {"password", "taoyuan3"}, {"account_type", 1}}, E_QO_MSG_REG);
+        ASSERT_TRUE(play([] { return !qoGlobalUtil::getUserId().empty(); }));
+        g_Login.account = name, g_Login.pwd = "taoyuan3";
+        g_Login.login();
+    }
+    void enter() {
+        ASSERT_TRUE(play([] { return g_Login.curserver && g_Login.noticeData && !g_Login.ticket.empty(); }));
+        g_Login.onLoginGame();
+        ASSERT_TRUE(play([] { return bool(g_Self); }));
+        WS_Login_GameComplete_Req();
+        ASSERT_TRUE(play([] { return bool(g_GameData["ActivityAct"]); }));
+    }
+
+    std::string home = Served::folder();
+    std::unique_ptr<server::Server> server = std::make_unique<server::Server>(home + "standIn.json");
+    Stage stage;
+};
+
+TEST_F(Road, FromTheFirstStartToTheLogout) {
+    enroll("liubei");
+    enter();
+    EXPECT_EQ(g_Self->getName(), "");
+    WS_Common_SetFirst_Req(10002, "刘玄德");
+    WS_Common_ProcessTracking_Req(EProcessTracking::FirstRoleNameEnd);
+    ASSERT_TRUE(play([] { return g_Self->getName() == "刘玄德"; }));
+
+    int asked = 0;
+    auto counted = server->lines()[0]->onMessage;
+    server->lines()[0]->onMessage = [&](std::string_view text) { asked += text.find(std::to_string(int(MSG_ID::WS_Common_HeartBeat_Req))) != text.npos, counted(text); };
+    moveClock(110'000);
+    pass(1);
+    EXPECT_EQ(asked, 0);
+    moveClock(10'000);
+    pass(1);
+    EXPECT_EQ(asked, 1);
+
+    WS_Login_Out_Req();
+    ASSERT_TRUE(play([] { return g_GameStateMachine.getCurrStateId() == GameState_Login; }));
+    EXPECT_FALSE(g_Self);
+    EXPECT_TRUE(g_Login.curserver);                  // still logged in: the start button is enough
+    enter();
+    EXPECT_EQ(g_Self->getName(), "刘玄德");
+
+    EXPECT_EQ(server::shared("Reports").json(), R"({"1":1,"3":1})");
+    stop();
+    start();                                         // the next day: by itself, with the token of the last login
+    EXPECT_TRUE(g_Login.isLoggingIn());
+    enter();
+    EXPECT_EQ(g_Self->getName(), "刘玄德");
+    EXPECT_EQ(server::shared("Reports").json(), R"({"1":1,"2":1,"3":1})");
+    EXPECT_EQ(g_Login.getLocalAccount().size(), 1);
+}
+
+TEST_F(Road, ALostConnectionComesBack) {
+    enroll("liubei");
+    enter();
+    g_GameData.set("battleRecordList", "the client's own");
+    server->lines()[0]->breakOff("{\"Header\":{\"Ms");
+    ASSERT_TRUE(play([] { return frontWindow() && frontWindow()->name == "WsConnectWait"; }));
+    EXPECT_EQ(server->lines().size(), 0u);
+    pass(2);
+    EXPECT_EQ(server->lines().size(), 0u);           // the first try comes after three seconds
+    ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }));
+    EXPECT_EQ(g_GameData["battleRecordList"].text(), "the client's own");
+    WS_SyncData_UpgradeInfo_Req();                   // and he is known again
+    g_GameData.remove("CapacityInfo");
+    EXPECT_TRUE(play([] { return bool(g_GameData["CapacityInfo"]); }));
+
+    int port = server->port();                       // the whole server goes, and comes back
+    server = nullptr;
+    pass(20);
+    EXPECT_EQ(frontWindow()->name, "WsConnectWait");
+    server = std::make_unique<server::Server>(home + "standIn.json", std::vector{port});
+    ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }, 10));
+    EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene);
+}
+
+TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {
+    enroll("liubei");
+    enter();
+    server->kick(g_Self->getPlayerId());
+    ASSERT_TRUE(play([] { return !g_Self; }));
+    EXPECT_TRUE(bubbled("你已被踢线！[4031]"));
+    ASSERT_TRUE(play([] { return bool(g_Login.areaInfo); }));
+    g_WsMsgHandler->receive(frame(MSG_ID::WS_Common_HeartBeat_Ack, {{"RetData", {{"Wealth", {{"Gold", 5}}}}}}));       // comes too late
+    EXPECT_NE(g_GameData["Wealth"]["Gold"].num(), 5);
+}
