@@ -2,6 +2,7 @@
 #include "Layout.h"
 #include "Painter.h"
 #include "Stage.h"
+#include "Texture.h"
 #include "utf8.h"
 #include <algorithm>
 
@@ -91,6 +92,7 @@ void EditBox::lift(const Touch& touch) {
 
 void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!painter.sees(at, {0, 0, width, height})) return;
+    if (!ground.empty()) painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
     painter.clip(at, {0, 0, width, height});
     bool types = editing();
     Matrix inside = at * Matrix{1, 0, 0, 1, rim, 0};
@@ -113,6 +115,7 @@ void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const
 
 static Kind<EditBox> kind{"edit", [](EditBox& e, const Element& from) {
     e.style = from.text();
+    e.ground = from.picture();
     e.placeholder = from["hint"];
     e.most = int(from.number("most"));
     e.password = from.yes("password");

@@ -18,13 +18,13 @@ public:
     void edit();                                     // as a tap on it does
     bool editing() const;
 
-    std::string text, placeholder;
+    std::string text, placeholder, ground;           // ground: the picture that it lies on
     int most = 0;                                    // signs that can be typed; 0: any number
     bool password = false, digits = false, enabled = true;
     Function<void()> changed, done;                  // done: the player pressed Enter
     TextStyle style;
     Color faint = rgb(0x77716A);                     // of the placeholder
-    float rim = 10;                                  // free at both sides
+    float rim = 18;                                  // free at both sides
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override { since += dt; }

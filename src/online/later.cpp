@@ -3,9 +3,4 @@
 #include "ui/bubble.h"
 
 void showLoadingWnd() { notOpenYet(); }
-void showServerNotice() {}
-void showLogin() {}
-void showAccount() {}
-void showBuoyWelcome(std::string_view) {}
-void showAccountPopWnd() { notOpenYet(); }
 void showRoleCreateWnd() { notOpenYet(); }
