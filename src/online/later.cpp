@@ -3,4 +3,3 @@
 #include "ui/bubble.h"
 
 void showLoadingWnd() { notOpenYet(); }
-void showRoleCreateWnd() { notOpenYet(); }
