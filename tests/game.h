@@ -9,6 +9,7 @@
 //   }
 #pragma once
 #include "engine/Stage.h"
+#include "online/qoHttpMsgHandler.h"
 #include "online/qoWsMsgHandler.h"
 #include "player/qoSelf.h"
 #include "ui/Scene.h"
@@ -24,6 +25,7 @@ struct Game : testing::Test {
         auto line = std::make_unique<Wire>();
         wire = line.get();
         g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::move(line));
+        g_HttpMsgHandler = std::make_unique<qoHttpMsgHandler>();
         g_Self = std::make_unique<qoSelf>();
         g_Scene = make<Scene>();
         g_GameData = Value::record();
@@ -32,6 +34,7 @@ struct Game : testing::Test {
     ~Game() override {
         endScene();
         g_Self = nullptr;
+        g_HttpMsgHandler = nullptr;
         EXPECT_EQ(Layout::missing, 0);
     }
 

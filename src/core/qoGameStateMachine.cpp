@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/trap.h"
+#include <algorithm>
 #include <utility>
 
 constinit GamePhase* GamePhase::all[GameState_Max] = {};
@@ -31,7 +32,7 @@ void qoGameStateMachine::change(GameState id) {
 
 void qoGameStateMachine::update() {
     if (backgroundState) return;
-    double now = double(millisecondNow()) / 1000, dt = lastTime < 0 ? 0 : now - lastTime;
+    double now = double(millisecondNow()) / 1000, dt = lastTime < 0 ? 0 : std::max(0.0, now - lastTime);
     lastTime = now;
     step = dt;
     accumTime += dt;

@@ -118,6 +118,8 @@ void Button::show(std::string_view shown) { picture = shown; }
 void Button::titled(std::string_view text) {
     if (!title) {
         title = make<Label>(TextStyle{.face = Face::Print, .size = std::max(20.f, height * 0.4f), .color = rgb(0xF7F0E0), .outline = 2});
+    }
+    if (title->parent() != this) {
         title->put(width / 2, height / 2);
         add(title);
     }
