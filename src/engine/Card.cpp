@@ -13,7 +13,7 @@ Sheet::Sheet(int width, int height, int layers, int levels, bool repeats) : laye
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, levels, GL_RGBA8, width, height, layers);
     int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const int settings[][2] = {
-        {GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR}, {GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap}, {GL_TEXTURE_WRAP_T, wrap},
+        {GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap}, {GL_TEXTURE_WRAP_T, wrap},
         {GL_TEXTURE_SWIZZLE_R, GL_BLUE}, {GL_TEXTURE_SWIZZLE_B, GL_RED},             // pictures are BGRA
     };
     for (auto [name, value] : settings) glTexParameteri(GL_TEXTURE_2D_ARRAY, name, value);

@@ -24,7 +24,7 @@ void main() {
     grey = more.y;
 })";
 
-static const char* const Pixels = R"(#version 300 es
+static const char* const Pixels = R"(
 precision highp float;
 precision mediump sampler2DArray;
 in vec3 on;
@@ -39,11 +39,18 @@ uniform vec2 drift;
 void main() {
 #ifdef MASK
     vec2 rim = 0.5 / vec2(textureSize(mask, 0).xy);
-    mediump vec4 c = texture(sheet, vec3(on.xy + drift, 0.0), -0.5) * texture(mask, vec3(clamp(on.xy, rim, 1.0 - rim), 0.0)).a * tint;
+    mediump vec4 c = texture(sheet, vec3(on.xy + drift, 0.0)) * texture(mask, vec3(clamp(on.xy, rim, 1.0 - rim), 0.0)).a * tint;
 #else
+#ifdef SMALL
     mediump vec4 c = texture(sheet, on, -0.5) * tint;
+#else
+    mediump vec4 c = texture(sheet, on) * tint;
 #endif
-    seen = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.263, 0.513, 0.099))), grey), c.a);
+#endif
+#ifdef GREY
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.263, 0.513, 0.099))), grey);
+#endif
+    seen = c;
 })";
 
 static unsigned compile(unsigned kind, std::string source) {
@@ -59,9 +66,14 @@ static unsigned compile(unsigned kind, std::string source) {
     throw std::runtime_error(std::string("the graphics driver refuses a shader: ") + why);
 }
 
-static unsigned link(bool masked) {
-    std::string pixels = Pixels;
-    if (masked) pixels.insert(pixels.find('\n') + 1, "#define MASK\n");
+// What no picture of a call needs is left out of its program: without a graphics card every step of a pixel counts.
+enum { Greyed = 1, Shrunk = 2, Masked = 4 };
+
+static unsigned link(int traits) {
+    std::string pixels = "#version 300 es\n";
+    for (auto [trait, name] : {std::pair{Greyed, "GREY"}, {Shrunk, "SMALL"}, {Masked, "MASK"}})
+        if (traits & trait) pixels.append("#define ").append(name).append("\n");
+    pixels += Pixels;
     unsigned program = glCreateProgram();
     for (unsigned shader : {compile(GL_VERTEX_SHADER, Corners), compile(GL_FRAGMENT_SHADER, pixels)}) {
         glAttachShader(program, shader);
@@ -71,12 +83,11 @@ static unsigned link(bool masked) {
     glUseProgram(program);
     glUniform2f(glGetUniformLocation(program, "stage"), Stage::Width, Stage::Height);
     glUniform1i(glGetUniformLocation(program, "sheet"), 0);
-    if (masked) glUniform1i(glGetUniformLocation(program, "mask"), 1);
+    if (traits & Masked) glUniform1i(glGetUniformLocation(program, "mask"), 1);
     return program;
 }
 
 CardPainter::CardPainter() {
-    programs[0] = link(false), programs[1] = link(true);
     glGenVertexArrays(1, &arrays);
     glGenBuffers(1, &corners);
     glGenBuffers(1, &order);
@@ -125,7 +136,8 @@ void CardPainter::end() {
         const Batch& batch = batches[i];
         int count = (i + 1 < batches.size() ? batches[i + 1].from : quads) - batch.from;
         if (!count) continue;
-        unsigned program = programs[bool(batch.mask)];
+        unsigned& program = programs[batch.traits];
+        if (!program) program = link(batch.traits);
         glUseProgram(program);
         if (batch.mask) {
             glUniform2f(glGetUniformLocation(program, "drift"), batch.drift.x, batch.drift.y);
@@ -134,6 +146,7 @@ void CardPainter::end() {
             glActiveTexture(GL_TEXTURE0);
         }
         glBindTexture(GL_TEXTURE_2D_ARRAY, batch.sheet->texture);
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, batch.traits & Shrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
         glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.from) * 24));
         calls++;
     }
@@ -142,9 +155,10 @@ void CardPainter::end() {
 
 // ---- Shapes
 
-void CardPainter::onto(const Spot& spot, Sheet* mask, Point drift) {
-    if (!batches.empty() && batches.back().sheet.get() == spot.sheet.get() && !mask && !batches.back().mask) return;
-    batches.push_back({spot.sheet, mask, drift, int(used / 4)});
+void CardPainter::onto(const Spot& spot, const Paint& paint, Sheet* mask, Point drift) {
+    if (batches.empty() || batches.back().sheet.get() != spot.sheet.get() || mask || batches.back().mask)
+        batches.push_back({spot.sheet, mask, drift, int(used / 4), mask ? Masked : 0});
+    if (paint.grey) batches.back().traits |= Greyed;
 }
 
 void CardPainter::emit(const Vertex* v, int count) {
@@ -231,6 +245,8 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
     Point a = at.at(to.x, to.y), right{at.a * to.width, at.b * to.width}, up{at.c * to.height, at.d * to.height};
     float left = spot.box.x + part.x * spot.box.width, wide = part.width * spot.box.width;
     float top = spot.box.y + part.y * spot.box.height, high = part.height * spot.box.height;
+    float own = wide * high * float(spot.sheet->width * spot.sheet->height), seen = std::abs(right.x * up.y - right.y * up.x) * unit.x * unit.y;
+    if (own > 2.2f * seen) batches.back().traits |= Shrunk;
     uint32_t color = packed(paint.tint);
     uint8_t layer = uint8_t(spot.layer), grey = paint.grey;
     const Vertex v[] = {
@@ -246,7 +262,7 @@ void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, cons
     if (!sees(at, to)) return;
     bool beyond = part.x < 0 || part.y < 0 || part.x + part.width > 1.0001f || part.y + part.height > 1.0001f;
     const Spot& spot = spotOf(texture, beyond);
-    onto(spot);
+    onto(spot, paint);
     quad(spot, at, to, paint, part);
 }
 
@@ -271,14 +287,14 @@ void CardPainter::masked(const Texture& texture, const Texture& mask, const Matr
     if (!sees(at, to)) return;
     bool drifts = drift != Point();
     const Spot& spot = drifts ? spotOf(texture, true) : cut(texture, mask);
-    drifts ? onto(spot, spotOf(mask, true).sheet.get(), drift) : onto(spot);
+    drifts ? onto(spot, paint, spotOf(mask, true).sheet.get(), drift) : onto(spot, paint);
     quad(spot, at, to, paint, {0, 0, 1, 1});
 }
 
 void CardPainter::round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) {
     if (part <= 0 || !sees(at, to)) return;
     const Spot& spot = spotOf(texture);
-    onto(spot);
+    onto(spot, paint);
     auto corner = [&](float turn) {                  // where the hand meets the box's edge
         float angle = turn * 2 * std::numbers::pi_v<float>, x = std::sin(angle), y = std::cos(angle), far = 0.5f / std::max(std::abs(x), std::abs(y));
         if (turn < 0) far = 0;
@@ -297,14 +313,14 @@ void CardPainter::round(const Texture& texture, const Matrix& at, Box to, const 
 
 void CardPainter::fill(const Matrix& at, Box to, const Paint& paint) {
     if (!sees(at, to)) return;
-    onto(*white);
+    onto(*white, paint);
     quad(*white, at, to, paint, {0.5f, 0.5f, 0, 0});
 }
 
 void CardPainter::veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) {
     if (radius <= 0) return fill(at, to, paint);
     if (!sees(at, to)) return;
-    onto(*white);
+    onto(*white, paint);
     clip(at, to);
     Box spot = white->box;
     const struct { float radius; uint32_t color; } rings[] = {{radius, 0}, {radius + 2 / unit.x, packed(paint.tint)}, {radius + 5000, packed(paint.tint)}};
@@ -357,7 +373,7 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
         int quarters = sharp ? int(std::floor(pen.x * unit.x * Shifts + 0.5f)) : 0, shift = quarters & (Shifts - 1);
         const Sign& s = sign(of(shift), letter.sign, style.face, pixels, outline, float(shift) / Shifts);
         if (!s.spot) continue;
-        onto(*s.spot);
+        onto(*s.spot, paint);
         Box on = s.spot->box;
         uint8_t layer = uint8_t(s.spot->layer), grey = paint.grey;
         uint32_t up = plain ? color : toned(s.top), low = plain ? color : toned(s.top - s.height);

@@ -26,7 +26,7 @@ public:
     bool sees(const Matrix& at, Box box) const override;
 private:
     struct Vertex { float x, y, u, v; uint32_t color; uint8_t layer, grey, unused[2]; };
-    struct Batch { Ref<Sheet> sheet, mask; Point drift; int from; };
+    struct Batch { Ref<Sheet> sheet, mask; Point drift; int from, traits; };
     struct Edge { float a, b, c; float of(const Vertex& v) const { return a * v.x + b * v.y + c; } };      // inside: not below 0
     struct Clip { Box box; size_t edges; };
     struct Sign { Ref<Spot> spot; float left, top, width, height; bool known = false; };                   // in pixels
@@ -35,7 +35,7 @@ private:
 
     Spot& spotOf(const Texture& texture, bool repeats = false);
     Spot& cut(const Texture& texture, const Texture& mask);
-    void onto(const Spot& spot, Sheet* mask = nullptr, Point drift = {});
+    void onto(const Spot& spot, const Paint& paint, Sheet* mask = nullptr, Point drift = {});
     void shape(const Vertex* corners, int count);    // a convex one, cut to the clip
     void emit(const Vertex* corners, int count);
     void quad(const Spot& spot, const Matrix& at, Box to, const Paint& paint, Box part);
@@ -43,7 +43,7 @@ private:
     const Sign& sign(Signs& signs, char32_t code, Face face, float pixels, float outline, float shift);
 
     Card card;
-    unsigned programs[2]{}, arrays = 0, corners = 0, order = 0;
+    unsigned programs[8]{}, arrays = 0, corners = 0, order = 0;
     int ordered = 0;                                 // quads that `order` holds
     Point unit{1, 1};                                // in pixels
     std::vector<Vertex> vertices;

@@ -27,8 +27,13 @@ struct Seen {                                        // SDL's
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        int width = options.width, height = options.height;
+        if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < width || room.h < height)) {       // a small laptop
+            float scale = std::min(float(room.w) / float(width), float(room.h) / float(height)) * 0.95f;
+            width = int(float(width) * scale), height = int(float(height) * scale);
+        }
         int flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
         if (!window || !(context = SDL_GL_CreateContext(window))) fail("the display can't draw with OpenGL ES 3");
         SDL_GL_SetSwapInterval(1);
         SDL_StopTextInput();
