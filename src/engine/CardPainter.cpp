@@ -246,7 +246,7 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
     float left = spot.box.x + part.x * spot.box.width, wide = part.width * spot.box.width;
     float top = spot.box.y + part.y * spot.box.height, high = part.height * spot.box.height;
     float own = wide * high * float(spot.sheet->width * spot.sheet->height), seen = std::abs(right.x * up.y - right.y * up.x) * unit.x * unit.y;
-    if (own > 2.2f * seen) batches.back().traits |= Shrunk;
+    if (own > 4.4f * seen) batches.back().traits |= Shrunk;      // down to half its size a picture needs no smaller copies
     uint32_t color = packed(paint.tint);
     uint8_t layer = uint8_t(spot.layer), grey = paint.grey;
     const Vertex v[] = {

@@ -83,6 +83,7 @@ struct Screen::Inside {
     Box stageIn(int width, int height) const;        // where the stage stands on a target, in pixels
     Point toStage(float x, float y) const;
     Figures paint(const Stage& stage, Box place);
+    void aim(int w, int h);
     int finger(SDL_FingerID id, bool lifted);
     void hear(const SDL_Event& event, Stage& stage);
     void followTyping(const Stage& stage);
@@ -91,6 +92,9 @@ struct Screen::Inside {
     std::unique_ptr<Unseen> unseen;
     std::unique_ptr<CardPainter> painter;
     int width, height;                               // of a hidden screen
+    unsigned frame = 0, target = 0;                  // what pictures are drawn on, and its size
+    std::pair<int, int> aimed;
+    uint64_t shownAt = 0;
     bool away = false, closed = false, typing = false;
     std::vector<SDL_FingerID> fingers;
 };
@@ -124,10 +128,27 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place) {
     return {painter->calls, painter->quads, cpu};
 }
 
+void Screen::Inside::aim(int w, int h) {             // at memory of our own, kept from picture to picture
+    if (!frame) glGenFramebuffers(1, &frame), glGenRenderbuffers(1, &target);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    if (std::exchange(aimed, {w, h}) == std::pair(w, h)) return;
+    glBindRenderbuffer(GL_RENDERBUFFER, target);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, w, h);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target);
+}
+
 void Screen::show(const Stage& stage) {
-    if (!inside->window) return void(shot(stage));
-    if (inside->away) return SDL_Delay(30);          // nobody looks, and the display may not wait
-    int width, height;
+    int width = inside->width, height = inside->height;
+    if (inside->window && inside->away) return SDL_Delay(30);    // nobody looks, and the display may not wait
+    if (!inside->window) {                           // as fast as a display would be
+        inside->aim(width, height);
+        last = inside->paint(stage, inside->stageIn(width, height));
+        glFinish();
+        uint64_t now = SDL_GetTicks64(), next = inside->shownAt + 16;
+        if (now < next) SDL_Delay(uint32_t(next - now));
+        inside->shownAt = SDL_GetTicks64();
+        return;
+    }
     SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     last = inside->paint(stage, inside->stageIn(width, height));
@@ -137,15 +158,8 @@ void Screen::show(const Stage& stage) {
 Picture Screen::shot(const Stage& stage) {
     int width = inside->width, height = inside->height;
     if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
-    unsigned frame, target;
-    glGenFramebuffers(1, &frame);
-    glGenRenderbuffers(1, &target);
-    glBindRenderbuffer(GL_RENDERBUFFER, target);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target);
+    inside->aim(width, height);
     last = inside->paint(stage, inside->stageIn(width, height));
-
     Picture picture(width, height);
     std::vector<uint32_t> line(static_cast<size_t>(width));
     for (int y = 0; y < height; y++) {               // from the foot up, and red and blue the other way round
@@ -153,9 +167,6 @@ Picture Screen::shot(const Stage& stage) {
         uint32_t* to = picture.row(y);
         for (uint32_t c : line) *to++ = (c & 0xFF00FF00) | (c & 255) << 16 | (c >> 16 & 255);
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &frame);
-    glDeleteRenderbuffers(1, &target);
     return picture;
 }
 

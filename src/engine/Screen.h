@@ -16,7 +16,7 @@ public:
     ~Screen();
     Screen(const Screen&) = delete;
     bool poll(Stage& stage);                         // hands touches, keys and typed text on; false when the player closes the window
-    void show(const Stage& stage);                   // draws a frame; a window waits for its display
+    void show(const Stage& stage);                   // draws a frame and waits for the display, or as long as one would take
     Picture shot(const Stage& stage);                // a frame as a picture
     struct Figures { int calls = 0, quads = 0; double cpu = 0; } last;       // of the last frame; cpu: milliseconds before the driver
     bool background() const;                         // the player looks elsewhere
