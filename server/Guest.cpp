@@ -2,9 +2,47 @@
 #include "accounts.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
+#include "hero/growth.h"
+#include "heroes.h"
 #include "player/qoPlayerUpgradeTable.h"
+#include "smiths.h"
+#include <algorithm>
 
 namespace server {
+
+// The best piece that he may wear in each place.
+static void arm(Player& player, const Value& hero, int quality) {
+    for (int place = EEquipType::Weapon; place <= EEquipType::Magic; place++) {
+        const qoItemRecord* best = nullptr;
+        for (auto& item : qoItemTable)
+            if (item.type == EItemType::Equip && item.subType == place && item.quality <= quality && std::ranges::count(item.heroTypeList, kindOf(hero).heroType) && (!best || item.quality >= best->quality)) best = &item;
+        if (!best) continue;
+        player.gain({ECommonAwardType::Item, best->id, 1});
+        Value bag = player.list("BagEquipList"), equip = bag[bag.size() - 1];
+        equip.set("Level", infoOf(hero)["Level"].num() - place);
+        appraise(equip);
+        takeOff(player, {}, equip);
+        putOn(player, hero, equip);
+    }
+}
+
+// The first ones have come furthest; five stand in the line-up.
+static void train(Player& player) {
+    Value heroes = player.list("HeroList"), cells = Value::list();
+    for (int i = 0; i < heroes.size(); i++) {
+        Value hero = heroes[i], info = infoOf(hero);
+        int level = 66 - i * 3, quality = 1;
+        while (quality < kindOf(hero).qualityMax && qoHeroQualityUpgradeTable.at(kindOf(hero).qualityUpId, quality).heroLvl <= level) quality++;
+        info.set("Level", level);
+        info.set("Quality", quality);
+        info.set("Star", std::max(6 - i / 2, 1));
+        for (Value skill : hero["SkillList"])
+            if (skill["SkillId"].num() > 0) skill.set("Level", level - skill["Index"].num() * 4);
+        if (i < 8) arm(player, hero, EItemQuality::Golden - i / 3);
+    }
+    for (int cell = 0; cell < 12; cell++) cells.add(cell < 9 && cell % 2 == 0 ? infoOf(heroes[cell / 2])["TemplateId"] : Value(0));
+    player.own("Formation").set("Layout", cells);
+}
 
 static void seasoned(Player& player) {
     using Type = ECommonAwardType;
@@ -20,6 +58,7 @@ static void seasoned(Player& player) {
     for (int type : {Type::BarCard, Type::BarMoney, Type::Horn, Type::DollsMoney, Type::Buckle, Type::VoteTicket, Type::WishTicket}) player.gain({type, 0, 25});
     for (int hero : {2014, 2002, 2004, 2009, 2001, 1001, 1002, 3001, 3014, 4001, 4009, 4008}) player.gain({Type::Hero, hero, 1});
     for (int hero : {2011, 2007, 1005, 3008}) player.gain({Type::HeroFrag, hero, 34});
+    train(player);
     int kept = 0;                                    // something of every kind
     for (auto& item : qoItemTable)
         if (kept < 90 && item.id % 3 == 0) player.gain({Type::Item, item.id, qoItemTable.isEquip(item.id) ? 1 : 12}), kept++;

@@ -13,7 +13,6 @@ static Block blocks[] = {
     {"OfficeBaseInfo", [](Player&) -> Value { return {{"OfficeId", 0}, {"OfficeQuality", 0}, {"AwardState", 0}}; }},
     {"PataInfo", [](Player&) -> Value { return {{"BaseInfo", {{"Layer", 1}, {"BestLayer", 0}}}}; }},
     {"BgzInfo", [](Player&) -> Value { return {{"CurLevel", 1}, {"State", 0}}; }},
-    {"HeroSoulHallInfo", [](Player&) -> Value { return {{"HeroSoulHallList", Value::list()}}; }},
 };
 
 static Answer arenaRank{MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value { return {{"RankList", Value::list()}}; }};
