@@ -8,7 +8,9 @@
 #include "hero/qoHeroSkillTable.h"
 #include "hero/qoHeroTable.h"
 #include "hero/souls.h"
+#include "online/qoLogin.h"
 #include <gtest/gtest.h>
+#include <utility>
 #include <set>
 
 // Every hero that a table names is there with all that a battle and a window ask of him.
@@ -49,6 +51,9 @@ TEST(HeroTables, LendALookButNoVoice) {
     EXPECT_EQ(qoAvatarTable.getRecord(77)->templateId, 1011);
     EXPECT_EQ(qoAvatarTable.getAvatarSoundPath(77, ESoundType::E_DIE), "");
     EXPECT_NE(qoAvatarTable.getAvatarSoundPath(4001, ESoundType::E_DIE), "");
+    int own = std::exchange(g_Login.channel, 12345);
+    EXPECT_EQ(qoAvatarTable.getAvatarSoundPath(4001, ESoundType::E_DIE), "");
+    g_Login.channel = own;
     EXPECT_EQ(qoAvatarTable.getRecord(0), nullptr);
     auto ids = qoAvatarTable.getRandomHeadIds();
     EXPECT_EQ(std::set(ids.begin(), ids.end()).size(), ids.size());

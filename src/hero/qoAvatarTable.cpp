@@ -1,9 +1,11 @@
 #include "qoAvatarTable.h"
 #include "core/Cells.h"
+#include "core/settings.h"
 #include "engine/Random.h"
 #include "engine/log.h"
 #include "engine/number.h"
 #include "hero/qoHeroTable.h"
+#include "online/qoLogin.h"
 
 // "{0, 150}"; a bar sits a little higher than written.
 static AvatarPoint spotOf(std::string_view cell) {
@@ -27,7 +29,14 @@ const qoAvatarRecord* AvatarTable::getRecord(int id) const {
     return find(1011);
 }
 
+static bool hasVoices(int channel) {
+    for (Value with : settings()["voices"])
+        if (with.num() == channel) return true;
+    return false;
+}
+
 std::string AvatarTable::getAvatarSoundPath(int id, ESoundType type) const {
+    if (!hasVoices(g_Login.channel)) return "";
     auto& avatar = (*this)[id];
     const std::vector<std::string>* voices[] = {&avatar.get, &avatar.click, &avatar.bigskill, &avatar.provoke, &avatar.die};
     if (type < 1 || type > 5) return "";
