@@ -2,13 +2,26 @@
 #include "city/city.h"
 #include "engine/Store.h"
 #include "engine/clock.h"
+#include "city/qoMainScene_Hero.h"
+#include "core/texts.h"
+#include "friends/qoFriendHandler.h"
 #include "game.h"
+#include "player/qoPlayerUpgradeTable.h"
 #include "player/qoRedPointHandler.h"
+#include "player/qoTimeHandler.h"
 #include "ui/effects.h"
+#include <algorithm>
+#include <set>
+
+static Value offers(std::initializer_list<Value> list) {
+    Value all = Value::list();
+    for (auto& one : list) all.add(one);
+    return all;
+}
 
 struct City : Game {
     City() {
-        holdClock(1000000);
+        holdClock(1'700'000'000'000);
         g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"RoleName", "赵云"}, {"Level", 20}, {"Exp", 150}});
         showMain();
         pass(1);
@@ -89,4 +102,137 @@ TEST_F(City, ShowsWhatWaits) {
     pass(1.1);
     EXPECT_TRUE(at("Pub/notify").visible && at("notifyBag").visible);
     EXPECT_FALSE(at("Arena/notify").visible || at("notifyTask").visible);
+}
+
+TEST_F(City, TellsWhatOpensALockedHouse) {
+    tap("Trial");
+    EXPECT_EQ(see<Label>("condition").text, "通关普通副本第6章");
+    stage.tap({740, 360});
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "LockTip");                   // a touch on the card changes nothing, one beside it closes it
+    stage.tap({200, 600});
+    pass(0.5);
+    EXPECT_EQ(frontWindow(), home.get());
+}
+
+TEST_F(City, KeepsWhatAPopUpLeavesLit) {
+    tap("btnHeadExpTip");
+    EXPECT_EQ(see<Digits>("progress").text, "150/" + std::to_string(qoPlayerUpgradeTable.getExpNeed(20)));
+    EXPECT_TRUE(at("head").visible && at("money").visible);
+    EXPECT_FALSE(at("menu").visible || at("shortcut").visible);
+    frontWindow()->hide();
+    pass(0.5);
+    EXPECT_TRUE(at("menu").visible && at("shortcut").visible);
+}
+
+TEST_F(City, LaysTheShownShortcutsSideBySide) {
+    EXPECT_TRUE(at("btnFirstCharge").visible);                   // one of the three offers to recharge
+    EXPECT_FALSE(at("btnDbCardGift").visible || at("btnChargeComm").visible || at("btnSeven").visible);
+    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -50 - 3 * 90);
+    g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}}, {"FirstTwoCard", {{"State", 2}}}, {"FirstMonthCard", {{"State", 2}}}, {"FirstQuarterCard", {{"State", 0}}}});
+    sendEvent(Event_Activity_Ack);
+    EXPECT_TRUE(at("btnDbCardGift").visible);
+    g_GameData["VipInfo"]["FirstQuarterCard"].set("State", 2);
+    sendEvent(Event_Activity_Ack);
+    EXPECT_TRUE(at("btnChargeComm").visible);
+    EXPECT_FALSE(at("btnDbCardGift").visible);
+    g_GameData.set("ActivityAct", {{"RebateAward", Value::record()}});
+    sendEvent(Event_Activity_Ack);
+    EXPECT_TRUE(at("btnRebate").visible);
+    EXPECT_FALSE(at("btnFirstCharge").visible || at("btnChargeComm").visible);
+}
+
+TEST_F(City, CountsDownToTheEndOfAnEvent) {
+    double now = kTimeHandler->getServerTime();
+    auto ends = [&](double seconds) {
+        Value info{{"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + deviceZone(), 86400))}};
+        g_GameData.set("ActivityGm", {{"LimitTimeForce", offers({{{"GmBaseInfo", info}}})}});
+        sendEvent(Event_Activity_Ack);
+        return dynamic_cast<Label&>(at("btnLimitForce/time")).text;
+    };
+    EXPECT_EQ(ends(90000), "剩余:2天");
+    EXPECT_EQ(ends(7300), "2小时");
+    EXPECT_EQ(ends(3000), "50:00");
+    EXPECT_TRUE(at("btnLimitForce").visible);
+    ends(-1);
+    EXPECT_FALSE(at("btnLimitForce").visible);
+}
+
+TEST_F(City, AsksForAnEndedContestOnce) {
+    g_GameData.set("ActivityOp", {{"EndTm", kTimeHandler->getServerTime() - 5}});
+    size_t before = wire->sent.size();
+    pass(4);
+    EXPECT_EQ(wire->sent.size(), before + 1);
+    EXPECT_FALSE(at("btnMainOsRank").visible);
+    EXPECT_TRUE(at("btnKingRoad").visible);                      // and those after it are still looked after
+}
+
+TEST_F(City, FoldsTheSecondRowAway) {
+    tap("btnMore");
+    pass(1.1);
+    float step = 90;
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 50 - 45 + step, 1);
+    EXPECT_LT(at("btnMore").toWorld({0, 0}).x, 1480);
+    tap("btnMore");
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 50 - 45, 1);
+}
+
+TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {
+    kRedPointHandler->setStateValue(ERedPointType::Arena, 1);
+    g_GameData.set("BaseInfo", {{"Level", 24}});
+    pass(42);
+    EXPECT_FALSE(at("mainTip").visible);
+    g_GameData.set("BaseInfo", {{"Level", 25}});
+    showMainExpTipWnd();
+    pass(42);                                                    // time counts only while nothing stands before the city
+    EXPECT_FALSE(at("mainTip").visible);
+    frontWindow()->hide();
+    pass(42);
+    EXPECT_TRUE(at("mainTip").visible);
+    EXPECT_EQ(dynamic_cast<Label&>(at("lbMainTip")).text, "军事紧急！竞技场内杀声四起！（点击前往）");
+    tap("btnMainTip");
+    EXPECT_EQ(frontWindow()->name, "Arena");
+}
+
+struct Streets : Game {                              // with people in them
+    Streets() {
+        Value heroes = Value::list();
+        for (int hero : {2002, 2004, 1001}) heroes.add({{"HeroBaseInfo", {{"TemplateId", hero}}}});
+        g_GameData.set("HeroList", heroes);
+        street->anchor = {};
+        stage.root->add(street);
+    }
+    std::vector<qoMainScene_Hero*> walking() {
+        std::vector<qoMainScene_Hero*> all;
+        for (auto& node : street->children())
+            if (auto* walker = dynamic_cast<qoMainScene_Hero*>(node.get()); walker && !walker->isHide) all.push_back(walker);
+        return all;
+    }
+    Ref<Node> street = make<Node>();
+    Walkers walkers{street, {{100, 100}, {400, 100}, {700, 100}, {1000, 100}, {1300, 100}}};
+};
+
+TEST_F(Streets, NobodyWalksTwice) {
+    for (int second = 0; second < 60; second++) {
+        walkers.onSecond();
+        for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
+        std::set<int> seen;
+        for (auto* walker : walking()) EXPECT_TRUE(seen.insert(walker->playerDetail.id()).second);
+        EXPECT_LE(seen.size(), 3u);
+    }
+    kFriendHandler->frienddata = {{"FriendsList", offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}}}}})}};
+    walkers.refreshHero();
+    EXPECT_TRUE(std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }));
+}
+
+TEST_F(Streets, StopsForAFinger) {
+    walkers.refreshHero();
+    for (int i = 0; i < 60; i++) stage.update(1 / 30.f);
+    auto* hero = walking().at(0);
+    stage.tap(hero->toWorld({0, 40}));
+    Point place{hero->x, hero->y};
+    for (int i = 0; i < 85; i++) stage.update(1 / 30.f);
+    EXPECT_EQ((Point{hero->x, hero->y}), place);
+    for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
+    EXPECT_NE((Point{hero->x, hero->y}), place);
 }

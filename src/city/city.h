@@ -3,6 +3,7 @@
 #include "core/enums.h"
 
 void showMain();
+bool isOnlyMainVisible();                            // the player looks at his city, and nothing stands before it
 void showMainExpTipWnd();
 void showShenShanListWnd();                          // tower or expedition
 void showLockTipWnd(EFuncType func);

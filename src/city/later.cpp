@@ -2,8 +2,5 @@
 #include "city.h"
 #include "ui/bubble.h"
 
-void showMainExpTipWnd() { notOpenYet(); }
-void showShenShanListWnd() { notOpenYet(); }
-void showLockTipWnd(EFuncType) { notOpenYet(); }
 void showBeStrongWnd() { notOpenYet(); }
 void hideBeStrongWnd() {}

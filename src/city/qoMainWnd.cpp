@@ -1,9 +1,12 @@
 // The player's home: his city, and around it all that he comes back to.
 #include "city.h"
 #include "qoMainMenu.h"
+#include "qoMainScene_Hero.h"
+#include "qoMainTip.h"
 #include "qoMainWnd_Building.h"
 #include "qoMainWnd_Info.h"
 #include "qoMainWnd_Scene.h"
+#include "qoMainWnd_Shortcut.h"
 #include "player/qoSelf.h"
 #include "ui/Scene.h"
 #include <optional>
@@ -21,14 +24,23 @@ private:
     struct Side { Ref<Node> node; Point rest, away; };
     std::vector<Side> sides;                         // the panels, and where they come from
     std::vector<Ref<qoBuildingCommon>> buildings;
+    std::optional<Walkers> walkers;
     std::optional<qoMainWnd_Info> mainInfo;
     std::optional<qoMainMenu> mainMenu;
+    std::optional<qoMainWnd_Shortcut> mainShortcut;
+    std::optional<qoMainTip> mainTip;
     bool wasCovered = false;
 };
 
-static void look();
-static Window<qoMainWnd> window{"Main", FullScreen | EveryFrame, look};
+static Window<qoMainWnd> window{"Main", FullScreen | EveryFrame, showMain};
 void showMain() { window.show().setZ(-1); }
+
+bool isOnlyMainVisible() {
+    if (!window.shown()) return false;
+    for (Scene* scene : {g_Scene.get(), &overlay()})
+        for (auto* other : scene->shown()) if (other != window.shown() && !(other->traits & Passing)) return false;
+    return true;
+}
 
 void qoMainWnd::init() {
     Layout ui = load("xkbi/main.xkbi");
@@ -36,13 +48,22 @@ void qoMainWnd::init() {
     ui.node("map")->add(mainScene);
     for (auto& child : mainScene->earth->children())
         if (auto* building = dynamic_cast<qoBuildingCommon*>(child.get())) buildings.push_back(building);
+    std::vector<Point> doors;
+    for (int i = 1; i <= 5; i++) {
+        auto door = mainScene->ui.node("door" + std::to_string(i));
+        doors.push_back({door->x, door->y});
+    }
+    walkers.emplace(mainScene->ui.node("street"), doors);
     mainInfo.emplace(ui);
     mainMenu.emplace(ui);
-    for (auto [name, away] : {std::pair{"head", Point{-340, 0}}, {"badges", {-340, 0}}, {"money", {0, 90}}, {"menu", {0, -170}}}) {
+    mainShortcut.emplace(ui.node("shortcut"));
+    mainTip.emplace(ui);
+    for (auto [name, away] : {std::pair{"head", Point{-340, 0}}, {"badges", {-340, 0}}, {"money", {0, 90}}, {"menu", {0, -170}}, {"shortcut", {420, 0}}}) {
         auto node = ui.node(name);
         sides.push_back({node, {node->x, node->y}, away});
     }
     for (Event event : {Event_Update_BaseInfo, Event_Update_Formation, Event_Office_Ack}) on(event, [this] { mainInfo->refresh(); });
+    on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
     on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });
     onSecond();
     flyIn();
@@ -51,8 +72,11 @@ void qoMainWnd::init() {
 void qoMainWnd::onSecond() {
     if (covered) return;
     for (auto& building : buildings) building->refresh();
+    walkers->onSecond();
     mainInfo->onSecond();
     mainMenu->onSecond();
+    mainShortcut->refresh();
+    mainTip->onSecond();
 }
 
 void qoMainWnd::onFrameUpdate(double) {
@@ -65,7 +89,7 @@ void qoMainWnd::dim() {
     int traits = 0;
     for (auto* shown : g_Scene->shown()) if (shown != this) traits |= shown->traits;
     bool dark = traits & Dark, all = (traits & DarkAll) == DarkAll, money = (traits & DarkHead) != DarkHead;
-    for (auto& [node, rest, away] : sides) node->visible = !dark || (!all && (node->name == "money" ? money : node->name != "menu"));
+    for (auto& [node, rest, away] : sides) node->visible = !dark || (!all && (node->name == "money" ? money : node->name != "menu" && node->name != "shortcut"));
 }
 
 // The panels come in from their sides when the city is seen again.
@@ -75,13 +99,4 @@ void qoMainWnd::flyIn() {
         node->put(rest.x + away.x, rest.y + away.y);
         node->run().moveTo(rest.x, rest.y, 0.35f).ease(Out, 3);
     }
-}
-
-static void look() {
-    if (!g_GameData["BaseInfo"]["RoleName"]) {
-        Value data{{"BaseInfo", {{"PlayerId", 1}, {"RoleName", "常山赵子龙"}, {"Level", 38}, {"VipLevel", 8}, {"HeadId", 2002}, {"Exp", 4200}}},
-                   {"Wealth", {{"Gold", 3560000}, {"Diamond", 12860}, {"Food", 84200}, {"Tili", 96}}}, {"CapacityInfo", {{"Tili", 120}}}, {"Formation", {{"FV", 128640}}}};
-        for (auto [key, value] : data.fields()) g_GameData.set(key, value);
-    }
-    showMain();
 }

@@ -3,7 +3,9 @@
 #include "arena/arena.h"
 #include "city.h"
 #include "core/constants.h"
+#include "core/colors.h"
 #include "cross/cross.h"
+#include "cross/qoCrossServerHandler.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
 #include "engine/Store.h"
@@ -21,12 +23,14 @@
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoSetHandler.h"
-#include "rank/rank.h"
+#include "rank/msg_Rank.h"
+#include "rank/qoRankHandler.h"
 #include "shop/shop.h"
 #include "tavern/tavern.h"
 #include "tech/tech.h"
 #include "temple/temple.h"
 #include "trial/qoHeroTrialHandler.h"
+#include "ui/qoUIAnimation.h"
 #include "worldmap/worldmap.h"
 
 // ---- What each of them is
@@ -47,7 +51,7 @@ static bool kuafuWaits() {
 
 static void openLegion() { g_GameData["LegionInfo"]["LegionId"].num() > 0 ? showLegionSceneWnd() : showLegionNoWnd(); }
 static void openSmithy() { g_IOSTSCheck ? showHeroDecompose() : showDecomposeList(); }
-static void openRank() { if (!g_IOSTSCheck) askRankArena(); }
+static void openRank() { if (!g_IOSTSCheck) WS_Rank_Arena_Req(); }
 static void openSoulHall() { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall(); }
 
 using Type = EBuildingType;
@@ -159,4 +163,60 @@ void qoBuildingCommon::lift(const Touch& touch) {
     house->run().stretchTo(0.98f, 1.03f, 0.1f).ease(Out).stretchTo(1, 1, 0.16f).ease(InOut);
 }
 
+// ---- The terrace of the leaders: the arena's on the left, that of all servers on the right
+
+class qoBuildingService : public qoBuildingCommon {
+public:
+    void refresh() override;
+    void onTouch() override;
+    bool press(const Touch& touch) override;
+private:
+    struct Leader { Ref<qoUIAnimation> hero; Ref<Label> name; };
+    void show(Leader& leader, float x, int hero, const std::string& name, int office);
+    bool opens() const override { return bool(kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]); }
+    Leader arena, all;
+    bool left = false;                               // where the finger went down
+};
+
+void qoBuildingService::show(Leader& leader, float x, int hero, const std::string& name, int office) {
+    if (!leader.hero) {
+        leader.hero = make<qoUIAnimation>();
+        auto stand = make<Node>();                   // the figure sets its own size
+        stand->scale = 0.42f;
+        stand->put(width * x, height * 0.27f);
+        stand->add(leader.hero);
+        leader.name = make<Label>(TextStyle{.size = 20, .outline = 2});
+        leader.name->put(width * x, height * 0.27f + 84);
+        add(stand), add(leader.name);
+    }
+    leader.hero->visible = leader.name->visible = hero;
+    if (!hero) return;
+    leader.hero->refreshHeroTemplateId(hero);
+    if (leader.hero->playing() != "idle") leader.hero->play("idle", true);
+    leader.name->show(name);
+    leader.name->color(qoColor::getItemColor(office));
+}
+
+void qoBuildingService::refresh() {
+    qoBuildingCommon::refresh();
+    Value best = kCrossServerHandler->getPlayerInfoByRank(1), player = best["PlayerBaseInfo"];
+    show(all, 0.753f, player["HeadId"].num(), "S" + std::to_string(player["ServerId"].num() % 10000) + "-" + player["RoleName"].text(), best["PlayerAchieveInfo"]["OfficeQuality"].num());
+    best = kRankHandler->getArenaRankData(1);
+    show(arena, 0.232f, best["HeadId"].num(), best["RoleName"].text(), best["OfficeQuality"].num());
+}
+
+bool qoBuildingService::press(const Touch& touch) {
+    left = toOwn(touch.at).x < width / 2;
+    return qoBuildingCommon::press(touch);
+}
+
+void qoBuildingService::onTouch() {
+    if (left) {
+        if (!qoFunHelper::isBuildingLockAndTip(EBuildingType::Arena)) showArenaWorshipWnd();
+    } else if (!qoFunHelper::isBuildingLockAndTip(number) && opens()) {
+        showCSWorshipWnd();
+    }
+}
+
 static Kind<qoBuildingCommon> building{"building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); }};
+static Kind<qoBuildingService> leaders{"leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number"))); }};

@@ -11,6 +11,7 @@ struct qoFriendHandler {
     bool haveNewBoss() { return false; }                                // and shows it
     void openFriend() { showFriendWnd(); }
     Value frienddata, bossList, newBossInfo, curBossInfo;
+    Value FriendsRecommendAckData;                                      // players whom he might befriend
     bool haveNewFriendBoss = false;
 };
 inline Handler<qoFriendHandler> kFriendHandler;

@@ -55,14 +55,14 @@ static bool formation() {
     return kFormation->hasEmptyParter() && !kHeroHandler->getNoUseHeros().empty();
 }
 
-static bool tower() {
+bool qoRedPointHandler::hasTowerRed() const {
     if (!isOpen(EFuncType::Pata)) return false;
     int layer = g_GameData["PataInfo"]["BaseInfo"]["Layer"].num();
     return layer == 1 || kPataHandler->getLayerType(layer) == EPataLayerType::Award || kPataHandler->getJiFenNotify() ||
-           kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
+           hasTargetTaskRed(ETargetTaskType::Pata);
 }
 
-static bool expedition() {
+bool qoRedPointHandler::hasExpeditionRed() const {
     if (!isOpen(EFuncType::Bgz)) return false;
     Value info = g_GameData["BgzInfo"];
     int level = info["CurLevel"].num();
@@ -89,7 +89,7 @@ static bool isWaiting(int type) {
     case ERedPointType::GodLevelUp: return kGodHandler->isGodCanLevelUp();
     case ERedPointType::GodStarUp: return kGodHandler->isGodCanStarUp();
     case ERedPointType::GodSkillUp: return kGodHandler->haveGodSkillCanUp();
-    case ERedPointType::Bgz: return tower() || expedition();
+    case ERedPointType::Bgz: return kRedPointHandler->hasTowerRed() || kRedPointHandler->hasExpeditionRed();
     case ERedPointType::HeroSoulHall: return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall);
     case ERedPointType::Wawaji: return g_GameData["Wealth"]["DollsMoney"].num() > 0 || kHeroTrialHandler->DollsInfo["DollsCount"].num() > 0;
     case ERedPointType::Shop: return kShopHandler->hasPurpleShopGift();

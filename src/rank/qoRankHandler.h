@@ -1,10 +1,11 @@
-// Rankings. So far it only answers what other features ask.
+// Rankings, as the server last told them.
 #pragma once
 #include "engine/Value.h"
 #include "player/Handler.h"
 
 struct qoRankHandler {
-    Value getArenaRankData(int) const { return {}; }                    // who holds a rank
+    Value ArenaRankList;                                                // PlayerTipsInfo of the first players
+    Value getArenaRankData(int rank) const { return ArenaRankList.find("Rank", rank); }
     Value ArenaFormationInfo;                                           // another player with his heroes, for whom a window asked last
 };
 inline Handler<qoRankHandler> kRankHandler;

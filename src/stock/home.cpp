@@ -25,7 +25,7 @@ void plant(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, Tree> trees[] = {{"pine", Tree::Pine}, {"willow", Tree::Willow}, {"maple", Tree::Maple}, {"bamboo", Tree::Bamboo}};
     Tree kind = Tree::Peach;
     for (auto& [word, tree] : trees) if (n.has(word)) kind = tree;
-    drawTree(c, kind, n.width / 2.0, n.height * 0.95, n.height * 0.8, n.number * 7 + 3);
+    drawTree(c, kind, n.width / 2.0, n.height * 0.95, n.height * (kind == Tree::Bamboo ? 0.64 : 0.8), n.number * 7 + 3);
 }
 
 void carried(Canvas& c, const Name& n) {             // one petal, one puff of smoke, one lantern's light
