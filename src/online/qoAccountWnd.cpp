@@ -145,6 +145,7 @@ void qoAccountWnd::show(Page shown) {
     pullDown->visible = again->visible = false;
     main->titled(page.main.title);
     main->tap = page.main.tap;
+    links->resize(160.f * float(page.links.size()), links->height);
     links->fill(int(page.links.size()), [this](const Layout& row, int i) {
         row.button("link")->titled(page.links[i].title);
         row.onTap("link", page.links[i].tap);
