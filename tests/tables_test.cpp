@@ -1,4 +1,9 @@
+#include "bag/qoGetWayHandler.h"
+#include "bag/qoItemTable.h"
+#include "campaign/qoForceTables.h"
 #include "core/colors.h"
+#include "core/keyed.h"
+#include "hero/qoHeroTable.h"
 #include "player/qoHeadBorderTable.h"
 #include <gtest/gtest.h>
 
@@ -10,4 +15,53 @@ TEST(HeadBorders, FallBackOnTheCommonOne) {
     EXPECT_EQ(known.color, qoColor::getItemColor(4));
     EXPECT_EQ(known.active, 0);
     for (int border : {0, 99}) EXPECT_EQ(qoHeadBorderTable.getHeadBorderPath(border).name, "默认头像框");
+}
+
+TEST(Campaign, KnowsItsLevels) {
+    EXPECT_EQ(qoForceTable.getRecordName(1), "张角势力·上篇");
+    EXPECT_EQ(qoForceTable.getMaxForceId(), 42);
+    EXPECT_EQ(qoForceSetTable.getLastLevelId(12), 120009);
+    EXPECT_EQ(qoForceSetTable.getLastLevelId(43), 0);
+    EXPECT_EQ(qoForceSetTable.getNeedStarCount(ELevelType::Elite, 1), (std::array{2, 4, 6}));
+    EXPECT_EQ(qoForceSetTable.getNeedStarCount(ELevelType::Nightmare, 2), (std::array{1, 2, 3}));
+    EXPECT_EQ(qoForceSetTable[10003].in(ELevelType::Elite).awardGold, 1000);
+    EXPECT_EQ(qoForceSetTable.getLevelAwardItems(10003, ELevelType::Normal)[2].id, 3021);
+    EXPECT_EQ(qoForceSetTable.getLevelAwardItems(10001, ELevelType::Elite).size(), 0u);         // a soldiers' level: it has no elite mode
+    auto& waves = qoForceSetTable[420009].in(ELevelType::Normal).heroList;
+    ASSERT_EQ(waves.size(), 3u);
+    EXPECT_EQ(qoForceSetTable.getLevelHeroList(420009, ELevelType::Normal)[0].templateId, 4003);       // the last wave's
+    EXPECT_EQ(qoForceStarAwardTable.getRecord(ELevelType::Normal, 1, 6)->at(0).count, 10);
+    EXPECT_FALSE(qoForceStarAwardTable.getRecord(ELevelType::Normal, 1, 5));
+    for (auto [bought, price] : {std::pair(0, 20), {4, 200}, {5, 200}}) EXPECT_EQ(resetDiamond(bought), price);
+}
+
+TEST(Campaign, NamesOnlyWhatExists) {
+    auto exists = [](const Award& award) {
+        return award.type == ECommonAwardType::HeroFrag ? !!qoHeroTable.find(award.id)
+             : award.type == ECommonAwardType::Item || award.type == ECommonAwardType::EquipFrag ? !!qoItemTable.find(award.id) : award.id < 1;
+    };
+    for (auto& level : qoForceSetTable)
+        for (int mode = 1; mode <= level.levelType; mode++) {
+            EXPECT_FALSE(level.in(mode).heroList.empty()) << level.id;
+            for (int wave : level.in(mode).heroList) EXPECT_TRUE(qoForceHeroTable.find(wave)) << wave;
+            for (auto& drop : qoForceSetTable.getLevelAwardItems(level.id, mode)) EXPECT_TRUE(exists(drop)) << level.id << ": " << drop.id;
+        }
+    for (auto& team : qoForceHeroTable) {
+        int cells = 0;
+        for (auto& hero : team.heroList) {
+            EXPECT_TRUE(qoHeroTable.find(hero.templateId)) << team.npcID;
+            EXPECT_FALSE(cells & 1 << hero.formationIndex) << team.npcID;
+            cells |= 1 << hero.formationIndex;
+        }
+    }
+    for (auto& chest : qoForceStarAwardTable)
+        for (auto& award : chest.nightmare.awards) EXPECT_TRUE(exists(award)) << chest.forceId;
+    for (auto& place : qoTreaSureTable) EXPECT_TRUE(qoForceSetTable.find(place.levelId)) << place.chapterId;
+}
+
+TEST(Settings, PriceWhatDiamondsBuy) {
+    Value exchange = keyed("config/gameCommon")["diamondExchange"];
+    EXPECT_EQ(exchange["gold"]["diamond"][5].num(), 20);
+    EXPECT_EQ(exchange["barMoney"]["diamond"][0].num(), 240);
+    EXPECT_EQ(exchange["food"]["violent"].size(), 22);
 }
