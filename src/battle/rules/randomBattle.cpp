@@ -23,6 +23,13 @@ static Value hero(Random& chance, int unit, int cell, int level) {
             {"HeroAttr", attrs}, {"SkillList", skills}};
 }
 
+static Value weapon(Random& chance, int level) {     // GodId 0: none
+    int id = below(chance, 6);
+    Value skills = Value::list();
+    for (int index = 1; index <= 9; index++) skills.add({{"Index", index}, {"SkillId", id * 100 + index}, {"Level", below(chance, level / 5 + 1)}});
+    return {{"GodId", id}, {"Energy", below(chance, 101)}, {"Power", level * 1000}, {"SkillList", skills}};
+}
+
 Value randomFormation(Random& chance, int heroes, int level) {
     static const std::vector<int> units = unitsWithSkills();
     Value list = Value::list();
@@ -32,7 +39,7 @@ Value randomFormation(Random& chance, int heroes, int level) {
         cells.erase(cells.begin() + at);
         list.add(hero(chance, units[below(chance, int(units.size()))], cell, level));
     }
-    return {{"HeroList", list}};
+    return {{"HeroList", list}, {"BattleGod", weapon(chance, level)}};
 }
 
 static Value waves(Random& chance, int count, int most, int level) {
