@@ -41,6 +41,7 @@ class Field {
 public:
     Field(const Team& left, const Team& right, CombatType type = COMBAT_TYPE_LOCALTEST, int seed = 1) : battle({.record = battleInfo(left, right, seed), .type = type}) {
         while (battle.state != CombatState_Fight) battle.step();     // they have run in, and those who do something then have done it
+        battle.round.start();
     }
     qoHero& left(int i = 0) { return *battle.getHeros(ForceType::Left)[i]; }
     qoHero& right(int i = 0) { return *battle.getHeros(ForceType::Right)[i]; }

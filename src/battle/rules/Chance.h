@@ -2,6 +2,8 @@
 // order the rules fix, and luck for the rest of what changes its course. What only shows asks neither.
 #pragma once
 #include "engine/Random.h"
+#include <numeric>
+#include <vector>
 
 class Chance {
 public:
@@ -9,6 +11,16 @@ public:
     int range() { return draws++, source.RandomRange(); }            // 0 to 99
     bool isSucceedRate(double perMille) { return perMille >= 1000 || (perMille > 0 && range() * 10 <= perMille); }     // sure things draw nothing
     double randomRange(double low, double high) { return low + range() * (high - low) / 100; }
+    std::vector<int> order(int n) {                  // 1 to n, shuffled
+        std::vector<int> left(n), drawn;
+        std::iota(left.begin(), left.end(), 1);
+        while (!left.empty()) {
+            auto at = left.begin() + (range() * 100 + range()) % int(left.size());
+            drawn.push_back(*at);
+            left.erase(at);
+        }
+        return drawn;
+    }
     int draws = 0;
 private:
     Random source;

@@ -27,7 +27,7 @@ static Value weapon(Random& chance, int level) {     // GodId 0: none
     int id = below(chance, 6);
     Value skills = Value::list();
     for (int index = 1; index <= 9; index++) skills.add({{"Index", index}, {"SkillId", id * 100 + index}, {"Level", below(chance, level / 5 + 1)}});
-    return {{"GodId", id}, {"Energy", below(chance, 101)}, {"Power", level * 1000}, {"SkillList", skills}};
+    return {{"GodId", id}, {"Energy", below(chance, 101)}, {"Power", level * 100}, {"SkillList", skills}};
 }
 
 Value randomFormation(Random& chance, int heroes, int level) {

@@ -31,7 +31,7 @@ struct qoChengong_1 : qoBaseSkill {
         if (target.is(Zhuoshao)) createJiaoxieBuff(target);
     }
     void play(Cast& cast) override {
-        cast.screen().hook<qoChengong_4>().start().at(25_f).bomb(getCombatHeroPos(cast.first().forceType, 5)).wait(0.75_s).sound("audio/sound/bomb_2.mp3")
+        cast.screen().hook<qoChengong_4>().start().at(25_f).bomb().wait(0.75_s).sound("audio/sound/bomb_2.mp3")
             .wait(0.75_s).hitAll().tail().lift().back();
     }
 };

@@ -41,7 +41,7 @@ struct qoChengyu_1 : qoBaseSkill {
         qoBaseSkill::action();
     }
     void play(Cast& cast) override {
-        cast.screen().start().at(37_f).bomb(getCombatHeroPos(getFlipForceType(hero->forceType), 5)).sound("audio/sound/bomb_2.mp3").wait(0.7_s).hitAll().tail().lift().back();
+        cast.screen().start().at(37_f).bomb().sound("audio/sound/bomb_2.mp3").wait(0.7_s).hitAll().tail().lift().back();
     }
 };
 
