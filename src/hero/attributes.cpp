@@ -20,7 +20,7 @@ HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade, co
     double intelligence = more(EAttrType::Intelligence, hero.intelligenceBase + intelligenceUp * levels);
     double tili = more(EAttrType::Tili, hero.tiliBase + tiliUp * levels);
     HeroAttributes power = {
-        0, force, intelligence, tili, hero.hpBase + 16 * tili,
+        0, force, intelligence, tili, hero.hpBase + 14 * tili,
         hero.physicAttackBase + 2 * force + tili, hero.physicDefendBase + force + tili,
         hero.magicAttackBase + 2 * intelligence + tili, hero.magicDefendBase + intelligence + tili,
         hero.violentBase, hero.toughBase, hero.hitBase, hero.dodgeBase, hero.pierceDamageBase, hero.blockBase,
