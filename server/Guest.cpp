@@ -57,6 +57,13 @@ static void seasoned(Player& player) {
     for (int type : {Type::Diamond, Type::Soul, Type::EquipSoul, Type::Arena, Type::Bgz, Type::Legion, Type::MazeMoney, Type::PurpleDiamond}) player.gain({type, 0, 12860});
     for (int type : {Type::BarCard, Type::BarMoney, Type::Horn, Type::DollsMoney, Type::Buckle, Type::VoteTicket, Type::WishTicket}) player.gain({type, 0, 25});
     for (int hero : {2014, 2002, 2004, 2009, 2001, 1001, 1002, 3001, 3014, 4001, 4009, 4008}) player.gain({Type::Hero, hero, 1});
+    for (Value hero : player.data["HeroList"]) {
+        Value grown = hero["HeroBaseInfo"];
+        grown.set("Level", 60);
+        grown.set("Quality", 18);
+        grown.set("Star", 4);
+    }
+    player.own("Formation").set("Layout", Value::list({0, 2002, 0, 2001, 2014, 1002, 0, 2009, 0, 0, 0, 0}));
     for (int hero : {2011, 2007, 1005, 3008}) player.gain({Type::HeroFrag, hero, 34});
     train(player);
     int kept = 0;                                    // something of every kind

@@ -32,7 +32,7 @@ void qoGameStateMachine::change(GameState id) {
 
 void qoGameStateMachine::update() {
     if (backgroundState) return;
-    double now = double(millisecondNow()) / 1000, dt = lastTime < 0 ? 0 : std::max(0.0, now - lastTime);
+    double now = double(millisecondNow()) / 1000, dt = lastTime < 0 ? 0 : std::max(now - lastTime, 0.0);
     lastTime = now;
     step = dt;
     accumTime += dt;
