@@ -9,6 +9,7 @@
 //   until rivals/0/name 10        waits until that control can be seen, at most so long
 //   see rank 128                  fails unless the control shows that text
 //   shot /tmp/arena.png           a picture
+//   film /tmp/blow.png 12 0.1     so many on one sheet, so many seconds apart: how something moves
 #include "Client.h"
 #include "core/qoGameStateMachine.h"
 #include "engine/Controls.h"
@@ -37,6 +38,17 @@ static std::string textOf(Node* node) {
 static bool readPoint(std::istream& from, Point& point) {
     char comma;
     return bool(from >> point.x >> comma >> point.y) && comma == ',';
+}
+
+static Picture film(Client& client, int count, double seconds) {             // half as large, four in a row
+    int columns = std::min(count, 4), width = 740, height = 360;
+    Picture sheet(columns * width, (count + columns - 1) / columns * height);
+    for (int i = 0; i < count; i++, client.pass(seconds)) {
+        Picture shot = client.screen.shot(client.stage);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) sheet.row(i / columns * height + y)[i % columns * width + x] = shot.row(2 * y)[2 * x];
+    }
+    return sheet;
 }
 
 struct Command {
@@ -100,6 +112,12 @@ static const Command commands[] = {
         if (node && node->shown() && textOf(node) == text) return true;
         std::fprintf(stderr, "it shows: %s\n", node ? textOf(node).c_str() : "nothing");
         return false;
+    }},
+    {"film", [](Client& client, std::istream& rest) {
+        std::string file;
+        int count;
+        double seconds;
+        return rest >> file >> count >> seconds && film(client, count, seconds).save(file);
     }},
     {"shot", [](Client& client, std::istream& rest) {
         std::string file;

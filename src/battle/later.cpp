@@ -2,7 +2,6 @@
 #include "battle.h"
 #include "ui/bubble.h"
 
-void showCombat() { notOpenYet(); }
 void showCombatFocus() { notOpenYet(); }
 void showCombatPause() { notOpenYet(); }
 void showBulletScreen(EBarrageDungeonType, int, int) { notOpenYet(); }

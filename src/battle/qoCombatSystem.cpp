@@ -18,6 +18,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     if (why.empty() && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
     if (!why.empty()) return showBubble(why), false;
 
+    system.view = combatView();
     more.record = record, more.type = type;
     more.trial = ack["TrialType"].num(), more.level = ack["LevelType"].num();
     more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();

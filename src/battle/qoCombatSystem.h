@@ -39,7 +39,7 @@ public:
     void finish();                                   // the field is left: heroes go, what settlements show stays
 
     std::unique_ptr<qoCombat> battle;                // until the field is left
-    qoCombatView* view = nullptr;                    // the combat window's
+    qoCombatView* view = nullptr;                    // the combat window's: it hears of a battle from its first moment
     int speed = COMBAT_SPEED_10;                     // the player's choices
     bool autoCombat = false;
     int combatSceneId = 1, combatTalkId = 0;         // the line-up window sets them before a fight
@@ -58,3 +58,4 @@ private:
     int resends = 0;
 };
 inline qoCombatSystem g_CombatSystem;
+qoCombatView* combatView();                          // of the combat window, which is made if need be and ready for the next battle

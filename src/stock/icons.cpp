@@ -30,8 +30,11 @@ void portrait(Canvas& c, const Name& n) {
 }
 
 void bust(Canvas& c, const Name& n) {
-    auto place = c.at(n.width * 0.02, n.height * 0.17, n.width * 0.0098);
-    drawBust(c, lookOf(heroWord(n)));
+    {
+        auto place = c.at(n.width * 0.02, n.height * 0.17, n.width * 0.0098);
+        drawBust(c, lookOf(heroWord(n)));
+    }
+    if (n.has("combat/")) c.box(0, n.height * 0.7, n.width, n.height * 0.3).fill(fade(Ink, 0), Ink);       // he comes out of a stroke of ink
 }
 
 void card(Canvas& c, const Name& n) {

@@ -250,12 +250,11 @@ static Ref<SkeletonData> eyelids() {                 // somebody wakes, or falls
 
 static Ref<SkeletonData> greatSkill() {              // a stroke of ink crosses the field, and the hero breaks out of it
     Puppet p;
-    int red = p.hang(stroke(740, 130, Lacquer, 41), 30, -44, 1500), ink = p.hang(stroke(740, 150, Ink, 42), 0, 0, 1540), sparks = p.hang(effectArt("spark"), 420, 10, 260);
+    int red = p.hang(stroke(1000, 112, Lacquer, 41), 30, -34, 1480), ink = p.hang(stroke(1000, 126, Ink, 42), 0, 0, 1500);
     int db = p.bone("db"), light = p.bone("guanxian2");
     p.motion("animation", 1.2f);
     for (auto [line, late] : {std::pair{ink, 0.f}, {red, 0.05f}})
-        p.fade(line, late, 1.2f, 0.03f, 0.16f).move(line, ScaleX, {{late, 0.1f}, {late + 0.16f, 1}, {1.2f, 1.03f}}).move(line, X, {{late, -900}, {late + 0.16f, 0}, {1, 20}, {1.2f, 380}}).move(line, Angle, {{0, 4}, {1.2f, 4}});
-    p.fade(sparks, 0.2f, 1.1f, 0.05f, 0.3f, 0.8f).move(sparks, X, {{0.2f, -200}, {1.1f, 160}});
+        p.fade(line, late, 1.2f, 0.03f, 0.16f).move(line, ScaleX, {{late, 0.1f}, {late + 0.16f, 1}, {1.2f, 1.03f}}).move(line, X, {{late, -900}, {late + 0.16f, 0}, {1, 20}, {1.2f, 380}}).move(line, Angle, {{0, 3}, {1.2f, 3}});
     p.move(db, X, {{0, -1000}, {0.1f, -900}, {0.26f, -420}, {0.34f, -455}, {1, -425}, {1.2f, 500}}).move(light, Y, {{0, -120}, {0.26f, -86}, {0.34f, -95}, {1.2f, -95}});
     return p.data;
 }

@@ -1,0 +1,65 @@
+// A fighter as the player sees him: his body, the bars over his head, the signs of what lies on him. What he does he is told,
+// and does it at the battle's pace; his health and his buffs he looks up once a frame. He outlives his hero's battle, so he
+// keeps no pointer to him.
+//
+//   auto figure = make<Figure>(hero);
+//   figure->animate("phyattack", false, "idle");
+//   figure->moveTo(target, 0.06f);
+//   figure->update(hero);
+#pragma once
+#include "HpBar.h"
+#include "battle/rules/clock.h"
+#include "battle/rules/places.h"
+#include "engine/Controls.h"
+#include "qoCombatScene.h"
+#include <array>
+
+struct qoHero;
+struct qoAvatarRecord;
+struct Coins;
+struct BuffSign;
+constexpr float secondsOf(Time time) { return float(time) / Second; }
+
+class Figure : public Node {
+public:
+    explicit Figure(const qoHero& hero);
+    ~Figure() override;
+    void update(const qoHero& hero);
+
+    void animate(std::string_view motion, bool loop, std::string_view rest, float from = 0, float speed = 1);      // once: then he rests
+    void moveTo(Point to, float seconds);
+    void enter(float seconds);                       // from beyond the edge to his cell
+    void behit(std::string_view rest);
+    void die();
+    void rise(std::string_view motion, std::string_view rest);
+    void wear(int buff, Anchor where, std::string_view look);
+    void showHp();                                   // for a while
+    void goOn() { speed = 1; }                       // a big skill of somebody else had stopped him
+
+    Point bone(std::string_view name) const;         // seen from his feet, as he stands
+    float headHeight() const;
+    const Skeleton& bodyOf() const { return *body; }
+    void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
+
+    const bool left;
+    const int avatar;                                // the family of his looks
+    bool chosen = false;                             // he stands before the veil; his depth isn't his place's
+    bool charmed = false;
+private:
+    void makeBars();
+    void sound(std::string_view motion);
+    void followDepth();
+
+    const qoAvatarRecord& record;
+    const Ref<Skeleton> body;
+    const Ref<Node> voice, hud;
+    Ref<Node> halo, ring;
+    std::vector<Ref<Skeleton>> light;                // that plays around him while he rests
+    Ref<HpBar> hp, shields, gathered, reserve;
+    std::array<Ref<BuffSign>, 3> signs;
+    Ref<Coins> coins;
+    Point home, dash;                                // dash: how far he came in this frame
+    float seenX = 0, seenY = 0;
+    int lastHp = -1;
+    bool dead = false;
+};

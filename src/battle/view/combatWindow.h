@@ -1,0 +1,6 @@
+// What talks and settlements, which stand over a battle, ask of the window on which it is played.
+#pragma once
+
+void hideCombatUI();                                 // the field stays
+void showCombatUI();
+void leaveCombat();                                  // the battle is left, whatever its state, and its window goes

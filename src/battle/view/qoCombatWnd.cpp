@@ -1,0 +1,346 @@
+// The window on which every battle is played: the field, and over it the player's heroes and his controls. It asks the battle for
+// its steps and shows what it hears; the battle goes its way without it.
+#include "CombatField.h"
+#include "combatWindow.h"
+#include "qoCombatHeroUI.h"
+#include "battle/battle.h"
+#include "battle/qoCombatSystem.h"
+#include "battle/rules/randomBattle.h"
+#include "core/signature.h"
+#include "core/qoAudioSystem.h"
+#include "engine/Store.h"
+#include "player/qoSelf.h"
+#include "ui/Window.h"
+#include "ui/bubble.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = 300;
+static const std::string pictures = "image/combat/battleui/";
+
+class qoCombatWnd : public qoBaseWnd {
+public:
+    ~qoCombatWnd() override;
+    void init() override;
+    void tick(float dt) override;
+    void onHide() override;
+    bool onBack() override { return onPause(), true; }
+
+    qoCombatView* prepare();                         // an empty field for the next battle
+    void refresh();
+    void hideUI();
+    void showUI();
+private:
+    struct Field : CombatField {                     // passes on what the window itself shows
+        explicit Field(qoCombatWnd& window) : window(window) {}
+        void newRound(int) override { window.updateRound(); }
+        void newWave(ForceType side) override { window.newWave(side); }
+        void readyStart() override { window.readyStart(); }
+        void pkShow(ForceType winner) override { window.pkShow(winner); }
+        void legendFull() override { g_Audio.playSound(UI_BATTLE_MPFULL); }
+        bool talk(int section, int round) override { return round ? roundCombatTalk(section, round) : startCombatTalk(section); }
+        void finish(int winForce) override;
+        qoCombatWnd& window;
+    };
+    qoCombat* battle() const { return g_CombatSystem.battle.get(); }
+    int level() const { return g_Self->getLevel(); }
+    int vip() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
+    std::string autoKey() const { return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat"; }
+    std::string speedKey() const { return "CombatSpeed_" + g_GameData["BaseInfo"]["PlayerId"].text(); }
+    bool fights() const { return battle() && battle()->fighting() && !battle()->getCombatPlayer(ForceType::Left).isAllDied() && !battle()->getCombatPlayer(ForceType::Right).isAllDied(); }
+
+    void updateRound();
+    void updateCountdown();
+    void newWave(ForceType side);
+    void readyStart();
+    void pkShow(ForceType winner);
+    void count(Point at, int value);
+    void showTarget();
+    void refreshHeroUIList();
+    void refreshButtons();
+    static void slide(Node& panel, float from);
+    friend void playSample(double seconds);
+
+    void onPause();
+    void onAuto();
+    void onSpeed();
+    void onBreak();
+    void onFocus();
+
+    Field field{*this};
+    Ref<Node> initiative;                            // of both sides, before players' fights
+    Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak;
+    Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
+    Ref<Label> lbRoundSection, lbTarget;
+    std::vector<Ref<qoCombatHeroUI>> heroUIList;
+    struct Panel { std::string name; float from; Ref<Node> node; Point home; };
+    std::vector<Panel> panels;
+    int lastSpeed = COMBAT_SPEED_10;                 // the player's choice
+    bool fastResulting = false, timeOverTiped = false;
+};
+
+// ---- For tools: a battle in progress
+
+void playSample(double seconds);
+static CombatMode sample{COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); }};
+static void showSample() {
+    Value record = randomBattle(7).record;
+    record.set("Sign", fightReqAckSign(record));
+    if (sample.start({{"BattleInfo", record}})) playSample(14);
+}
+
+static Window<qoCombatWnd> window{"Combat", FullScreen, showSample};
+void showCombat() { window.show().refresh(); }
+qoCombatView* combatView() { return window.get().prepare(); }
+void playSample(double seconds) {
+    auto& shown = window.get();
+    for (int i = 0; i < seconds * 32 && !shown.battle()->isOver(); i++) {
+        shown.battle()->step();
+        shown.field.update(*shown.battle());
+        shown.field.root->update(1.2f / 32);
+    }
+}
+void hideCombatUI() { if (auto* shown = window.shown()) shown->hideUI(); }
+void showCombatUI() { if (auto* shown = window.shown()) shown->showUI(); }
+void leaveCombat() {
+    g_CombatSystem.finish();
+    window.hide();
+}
+
+qoCombatWnd::~qoCombatWnd() { g_CombatSystem.finish(); }           // the battle tells what happens to a window that is no more
+
+// ---- The window's life
+
+void qoCombatWnd::init() {
+    ticks = true;
+    add(field.root, -1);
+    Layout ui = load("xkbi/combat.xkbi");
+    btnPause = ui.button("btnPause"), btnAuto = ui.button("btnAuto"), btnMuilt = ui.button("btnMuilt"), btnBreak = ui.button("btnBreak");
+    lbRound = ui.digits("lbRound"), lbPvPCountdown = ui.digits("lbPvPCountdown"), lbFocusCD = ui.digits("lbFocusCD");
+    lbRoundSection = ui.label("lbRoundSection"), lbTarget = ui.label("lbTarget");
+    btnPause->tap = [this] { onPause(); };
+    btnAuto->tap = [this] { onAuto(); };
+    btnMuilt->tap = [this] { onSpeed(); };
+    btnBreak->tap = [this] { onBreak(); };
+    ui.onTap("btnFocus", [this] { onFocus(); });
+    for (auto [name, from] : {std::pair{"round", 120.f}, {"target", 120.f}, {"btnPause", 120.f}, {"console", -200.f}, {"auto", -200.f}, {"multiple", -200.f}, {"break", -200.f}, {"focus", -200.f}}) {
+        Ref<Node> node = ui.node(name);
+        panels.push_back({name, from, node, {node->x, node->y}});
+    }
+    for (int i = 0; i < 5; i++) {
+        heroUIList.push_back(make<qoCombatHeroUI>());
+        heroUIList.back()->name = "hero" + std::to_string(i + 1);
+        heroUIList.back()->anchor = {0.5f, 0};
+        ui.node("console")->add(heroUIList.back());
+    }
+    lastSpeed = qoGameCore::getConfigValue(speedKey()) > "1" ? COMBAT_SPEED_20 : COMBAT_SPEED_10;
+}
+
+qoCombatView* qoCombatWnd::prepare() {
+    field.load(g_CombatSystem.combatSceneId);
+    field.bubbles->visible = true;
+    fastResulting = timeOverTiped = false;
+    if (initiative) initiative->remove();
+    g_CombatSystem.speed = lastSpeed;
+    return &field;
+}
+
+void qoCombatWnd::refresh() {
+    if (!battle()) return;
+    CombatType type = battle()->start.type;
+    bool scripted = battle()->start.script, pvp = battle()->isPvP();
+    if (type == COMBAT_TYPE_LEGIONBATTLE) lastSpeed = COMBAT_SPEED_20;
+    g_CombatSystem.setSpeed(scripted ? COMBAT_SPEED_10 : lastSpeed);
+    if (level() < 3 || scripted) g_CombatSystem.setAutoCombat(false);
+    else if (!pvp && level() >= AutoLevel) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
+    bool limited = type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_MAZENPC;
+    btnPause->visible = !scripted && (type == COMBAT_TYPE_FRIEND || (!pvp && !limited));
+    lbPvPCountdown->visible = !scripted && !btnPause->visible;
+    refreshButtons();
+    refreshHeroUIList();
+    showTarget();
+    updateRound();
+    hideUI();
+}
+
+void qoCombatWnd::onHide() {
+    for (auto& card : heroUIList) card->refresh(nullptr);
+}
+
+void qoCombatWnd::tick(float) {
+    g_CombatSystem.update();
+    if (!battle()) return;
+    field.root->speed = g_CombatSystem.isPause() ? 0 : battle()->isOver() ? 1 : float(battle()->speed) / 100;
+    field.update(*battle());
+    for (auto& card : heroUIList) card->update();
+    int wait = battle()->focus.getCountdown();
+    lbFocusCD->visible = wait > 0;
+    lbFocusCD->show(wait);
+    updateCountdown();
+}
+
+// ---- Panels
+
+void qoCombatWnd::slide(Node& panel, float from) {
+    panel.visible = true;
+    panel.stop();
+    panel.y += from;
+    panel.run().moveBy(0, -from, 0.3f).ease(Out);
+}
+
+void qoCombatWnd::hideUI() {
+    for (auto& panel : panels) panel.node->stop(), panel.node->put(panel.home.x, panel.home.y), panel.node->visible = false;
+}
+
+void qoCombatWnd::showUI() {
+    if (!battle() || panels[3].node->visible) return;
+    bool scripted = battle()->start.script;
+    for (auto& panel : panels) {
+        bool wanted = panel.name == "console" || panel.name == "auto" || panel.name == "multiple" || !scripted;
+        if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
+        if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
+        if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted;
+        if (wanted) slide(*panel.node, panel.from);
+    }
+}
+
+void qoCombatWnd::updateRound() {
+    auto& round = battle()->round;
+    bool all = battle()->start.trial == ETrialType::LimitRoundKill || battle()->start.trial == ETrialType::LimitRoundSurvival;
+    lbRound->show(fmt::format("{}/{}", std::clamp(all ? round.getAccumRound() : round.getCurRound(), 1, round.maxRound), round.maxRound));
+    auto& enemy = battle()->getCombatPlayer(ForceType::Right);
+    lbRoundSection->visible = enemy.maxSection > 1 && !all;
+    lbRoundSection->show(fmt::format("(第{}/{}波)", enemy.curSection, enemy.maxSection));
+}
+
+void qoCombatWnd::showTarget() {
+    int rounds = battle()->round.maxRound;
+    ETrialType trial = battle()->start.trial;
+    lbTarget->show(trial == ETrialType::LimitRoundKill ? fmt::format("{}回合内击杀Boss", rounds) : trial == ETrialType::LimitRoundSurvival ? fmt::format("{}回合内坚守存活", rounds)
+                   : trial == ETrialType::ImageFight ? "击杀所有镜像敌人" : trial == ETrialType::GoldCopy ? "伤害输出越高，获得奖励越多" : "击杀所有敌人");
+}
+
+void qoCombatWnd::updateCountdown() {
+    if (!lbPvPCountdown->visible) return;
+    int left = std::max(MaxTime - int(battle()->now / Second), 0);
+    lbPvPCountdown->show(fmt::format("{:02}:{:02}", left / 60, left % 60));
+    if (left > 0 || timeOverTiped) return;
+    timeOverTiped = true;
+    showBubble("PVP战斗超时，判定挑战失败", 1.5);
+}
+
+// The first hero stands on the right, next to the enemy.
+void qoCombatWnd::refreshHeroUIList() {
+    auto heros = battle()->getHeros(battle()->getMyForceType());
+    float width = 116, middle = 300;
+    for (int i = 0; i < int(heroUIList.size()); i++) {
+        heroUIList[i]->refresh(i < int(heros.size()) ? heros[i] : nullptr);
+        heroUIList[i]->put(middle + width * (float(heros.size()) - 1) / 2 - float(i) * width, 0);
+        heroUIList[i]->hinted = level() < 3 && i < int(heros.size()) && heros[i]->templateId == 1041;
+    }
+}
+
+void qoCombatWnd::newWave(ForceType side) {
+    if (side == battle()->getMyForceType()) refreshHeroUIList();
+    updateRound();
+}
+
+void qoCombatWnd::readyStart() {
+    showUI();
+    auto call = make<Skeleton>("effect/vorl/ui_zhandoukaishi/ui_zhandoukaishi");
+    call->put(740, 400);
+    call->play("animation", false, 1 / 1.2f);
+    call->ended = [call = call.get()] { call->remove(); };
+    field.root->add(call, 3);
+    g_Audio.playSound("audio/sound/effect_readygo.mp3");
+}
+
+// ---- Whose side begins
+
+void qoCombatWnd::count(Point at, int value) {
+    auto number = make<Digits>("font/rank_num_yellow.png");
+    number->put(at.x, at.y);
+    number->alpha = 0;
+    number->show(1);
+    number->run().fadeTo(1, 0.125f).glide([number = number.get(), value](float t) { number->show(std::floor(1 + float(value - 1) * t)); }, 1).wait(1.4f).fadeTo(0, 0.125f);
+    initiative->add(number);
+}
+
+void qoCombatWnd::pkShow(ForceType winner) {
+    initiative = make<Node>();
+    initiative->put(740, 400);
+    auto show = make<Skeleton>("effect/vorl/xianshouzhi/xianshouzhi_all");
+    show->play(winner == ForceType::Left ? "zuo_720" : "you_720");
+    initiative->add(show);
+    count({-330, 62}, battle()->getCombatPlayer(ForceType::Left).pkValue);
+    count({330, 62}, battle()->getCombatPlayer(ForceType::Right).pkValue);
+    initiative->run().wait(10 / 3.f).remove();
+    field.root->add(initiative, 3);
+}
+
+void qoCombatWnd::Field::finish(int winForce) {
+    CombatField::finish(winForce);
+    bool won = winForce == int(window.battle()->getMyForceType());
+    g_Audio.playMusic(won ? BGM_FIGHT_CHEER_WIN : BGM_FIGHT_CHEER_LOSE);
+}
+
+// ---- Controls
+
+void qoCombatWnd::refreshButtons() {
+    bool locked = level() < AutoLevel, on = g_CombatSystem.autoCombat;
+    btnAuto->show(pictures + (battle()->isPvP() ? "auto_lock.png" : locked ? "auto_lock_2.png" : on ? "auto_on.png" : "auto_off.png"));
+    btnMuilt->show(pictures + (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE ? "multiple_lock2.png" : locked ? "multiple_lock.png" : lastSpeed == COMBAT_SPEED_10 ? "multiple_1.png" : "multiple_2.png"));
+    btnBreak->show(pictures + (vip() < BreakVip ? "btn_breaklock.png" : "btn_break.png"));
+    btnBreak->grey = vip() >= BreakVip && !fastResulting ? Yes : AsAbove;
+}
+
+void qoCombatWnd::onPause() {
+    if (btnPause->visible) showCombatPause();
+}
+
+static const char* nameOf(CombatType type) {
+    switch (type) {
+        case COMBAT_TYPE_OCCUPY_PLAYER: return "资源争夺";
+        case COMBAT_TYPE_ARENA: return "竞技场";
+        case COMBAT_TYPE_ARENARECORD: return "竞技场回放";
+        case COMBAT_TYPE_FRIEND: return "好友切磋";
+        case COMBAT_TYPE_RANDROB: return "马车资源争夺";
+        default: return "";
+    }
+}
+
+void qoCombatWnd::onAuto() {
+    if (battle()->isPvP()) return showBubble(std::string(nameOf(battle()->start.type)) + "只能自动战斗");
+    if (level() < AutoLevel) return showBubble("玩家6级开启【自动战斗】");
+    bool on = !g_CombatSystem.autoCombat;
+    g_CombatSystem.setAutoCombat(on);
+    qoGameCore::setConfigValue(autoKey(), on ? "1" : "0");
+    refreshButtons();
+    showBubble(on ? "已切换为自动战斗" : "已切换为手动战斗");
+}
+
+void qoCombatWnd::onSpeed() {
+    if (level() < AutoLevel) return showBubble("玩家6级开启【战斗加速】");
+    lastSpeed = lastSpeed == COMBAT_SPEED_20 ? COMBAT_SPEED_10 : COMBAT_SPEED_20;
+    qoGameCore::setConfigValue(speedKey(), lastSpeed == COMBAT_SPEED_20 ? "2" : "1");
+    if (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE) lastSpeed = COMBAT_SPEED_20;
+    g_CombatSystem.setSpeed(lastSpeed);
+    fastResulting = false;
+    refreshButtons();
+}
+
+void qoCombatWnd::onBreak() {
+    if (vip() < BreakVip) return showBubble("VIP达到4级开启【神速】");
+    if (!fights()) return;
+    fastResulting = !fastResulting;
+    g_CombatSystem.setSpeed(fastResulting ? COMBAT_SPEED_BREAK : lastSpeed);
+    refreshButtons();
+}
+
+void qoCombatWnd::onFocus() {
+    if (!fights()) return;
+    if (battle()->isPvP()) return showBubble("pvp不能设置集火目标");
+    if (int wait = battle()->focus.getCountdown()) return showBubble(fmt::format("集火冷却剩余{}回合", wait));
+    if (battle()->qte.isQteFxVisible() || battle()->qte.getQteTarget()) return showBubble("当前正在QTE中");
+    showCombatFocus();
+}
