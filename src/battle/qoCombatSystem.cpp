@@ -18,13 +18,13 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     if (why.empty() && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
     if (!why.empty()) return showBubble(why), false;
 
-    system.view = combatView();
     more.record = record, more.type = type;
     more.trial = ack["TrialType"].num(), more.level = ack["LevelType"].num();
     more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();
-    more.speed = system.speed, more.autoCombat = alwaysAuto || system.autoCombat;
     system.mode = system.current = this;
     system.ack = ack;
+    system.view = combatView();
+    more.speed = system.speed, more.autoCombat = alwaysAuto || system.autoCombat;
     system.balanceAckData = system.awardList = {};
     system.result = system.awardRank = system.resends = 0;
     system.backupRoleLevel = g_GameData["BaseInfo"]["Level"].num();

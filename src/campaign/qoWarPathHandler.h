@@ -10,6 +10,7 @@ struct qoWarPathHandler {
     bool isVisibleForce(ELevelType, int) const { return false; }        // a chapter
     bool isBossLevelPass(ELevelType, int) const { return false; }       // the last level of a chapter
     int getLevelStar(ELevelType, int, int) const { return 0; }          // of a chapter's level
+    int getForceStarCount(ELevelType, int) const { return 0; }          // of a chapter
     Value getForceDetail(ELevelType, int) const { return {}; }          // a chapter, its Passed
     int getLastLevelId(int) const { return 0; }                         // of a chapter
     struct Fight { int levelType = 0, levelId = 0; } lastFight;         // the last one in the campaign

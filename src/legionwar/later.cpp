@@ -27,3 +27,4 @@ void askLegionWarMap() { notOpenYet(); }
 void askLegionWarDetail() { notOpenYet(); }
 void askLegionWarApply() { notOpenYet(); }
 void askForKing() { notOpenYet(); }
+void askLegionWarPoint() { notOpenYet(); }

@@ -30,4 +30,5 @@ void askLegionWarResult();
 void askLegionWarMap();
 void askLegionWarDetail();                           // the map on its first page
 void askLegionWarApply();
+void askLegionWarPoint();                            // the battle for a point, which opens with the answer
 void askForKing();

@@ -23,3 +23,4 @@ void showEmbattleServerMineWar(const Value&) { notOpenYet(); }
 void showEmbattleWorldHorse(int, const Value&) { notOpenYet(); }
 void showEmbattleWorldBoss(int, const Value&) { notOpenYet(); }
 void showEmbattleLegionWarNpc(int, int) { notOpenYet(); }
+void gotoPrevWnd() {}

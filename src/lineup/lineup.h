@@ -25,3 +25,4 @@ void showEmbattleServerMineWar(const Value& opponent);
 void showEmbattleWorldHorse(int node, const Value& opponent);
 void showEmbattleWorldBoss(int boss, const Value& buffList);
 void showEmbattleLegionWarNpc(int npc, int point);
+void gotoPrevWnd();                                  // after a fight: the window that it was chosen from

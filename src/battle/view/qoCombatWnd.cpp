@@ -5,8 +5,10 @@
 #include "qoCombatHeroUI.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/rules/qoBaseSkill.h"
 #include "battle/rules/randomBattle.h"
 #include "core/signature.h"
+#include "settlement.h"
 #include "core/qoAudioSystem.h"
 #include "engine/Store.h"
 #include "player/qoSelf.h"
@@ -30,7 +32,8 @@ public:
     void refresh();
     void hideUI();
     void showUI();
-private:
+    void play(double seconds);                       // at once
+
     struct Field : CombatField {                     // passes on what the window itself shows
         explicit Field(qoCombatWnd& window) : window(window) {}
         void newRound(int) override { window.updateRound(); }
@@ -41,7 +44,8 @@ private:
         bool talk(int section, int round) override { return round ? roundCombatTalk(section, round) : startCombatTalk(section); }
         void finish(int winForce) override;
         qoCombatWnd& window;
-    };
+    } field{*this};
+private:
     qoCombat* battle() const { return g_CombatSystem.battle.get(); }
     int level() const { return g_Self->getLevel(); }
     int vip() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
@@ -59,7 +63,6 @@ private:
     void refreshHeroUIList();
     void refreshButtons();
     static void slide(Node& panel, float from);
-    friend void playSample(double seconds);
 
     void onPause();
     void onAuto();
@@ -67,7 +70,6 @@ private:
     void onBreak();
     void onFocus();
 
-    Field field{*this};
     Ref<Node> initiative;                            // of both sides, before players' fights
     Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak;
     Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
@@ -79,29 +81,12 @@ private:
     bool fastResulting = false, timeOverTiped = false;
 };
 
-// ---- For tools: a battle in progress
-
-void playSample(double seconds);
-static CombatMode sample{COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); }};
-static void showSample() {
-    Value record = randomBattle(7).record;
-    record.set("Sign", fightReqAckSign(record));
-    if (sample.start({{"BattleInfo", record}})) playSample(14);
-}
-
-static Window<qoCombatWnd> window{"Combat", FullScreen, showSample};
+static Window<qoCombatWnd> window{"Combat", FullScreen, startSample};
 void showCombat() { window.show().refresh(); }
 qoCombatView* combatView() { return window.get().prepare(); }
-void playSample(double seconds) {
-    auto& shown = window.get();
-    for (int i = 0; i < seconds * 32 && !shown.battle()->isOver(); i++) {
-        shown.battle()->step();
-        shown.field.update(*shown.battle());
-        shown.field.root->update(1.2f / 32);
-    }
-}
 void hideCombatUI() { if (auto* shown = window.shown()) shown->hideUI(); }
 void showCombatUI() { if (auto* shown = window.shown()) shown->showUI(); }
+void hideCombatHeros() { if (auto* shown = window.shown()) shown->field.hideHeros(); }
 void leaveCombat() {
     g_CombatSystem.finish();
     window.hide();
@@ -137,6 +122,7 @@ void qoCombatWnd::init() {
 }
 
 qoCombatView* qoCombatWnd::prepare() {
+    rememberPlayer();
     field.load(g_CombatSystem.combatSceneId);
     field.bubbles->visible = true;
     fastResulting = timeOverTiped = false;
@@ -343,4 +329,47 @@ void qoCombatWnd::onFocus() {
     if (int wait = battle()->focus.getCountdown()) return showBubble(fmt::format("集火冷却剩余{}回合", wait));
     if (battle()->qte.isQteFxVisible() || battle()->qte.getQteTarget()) return showBubble("当前正在QTE中");
     showCombatFocus();
+}
+
+// ---- For tools
+
+void qoCombatWnd::play(double seconds) {
+    for (int i = 0; i < seconds * 32 && !battle()->isOver(); i++) {
+        battle()->step();
+        field.update(*battle());
+        field.root->update(float(battle()->speed) / 3200);
+    }
+}
+
+static CombatMode sample{COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); }};
+
+// Five of the player's own heroes, whose units know how to fight, against any five.
+static Value sampleRecord() {
+    Value record = randomBattle(7).record, own = record["SelfFormation"][0]["HeroList"];
+    int i = 0;
+    for (Value hero : g_GameData["HeroList"]) {
+        int id = hero["HeroBaseInfo"]["TemplateId"].num();
+        if (i == int(own.size()) || !AnyUnit::isSkillExist(id * 10)) continue;
+        Value skills = Value::list();
+        for (int slot = 0; slot < 5; slot++) skills.add({{"SkillId", id * 10 + slot}, {"Level", 20}});
+        Value entry = own[i++], info = hero["HeroBaseInfo"];
+        for (const char* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel"}) entry["HeroBaseInfo"].set(field, info[field]);
+        entry.set("SkillList", skills);
+    }
+    record.set("Sign", fightReqAckSign(record));
+    return record;
+}
+
+void startSample() {
+    if (sample.start({{"BattleInfo", sampleRecord()}})) window.get().play(14);
+}
+
+void endSample(int result) {
+    startSample();
+    g_CombatSystem.setAutoCombat(true);
+    window.get().play(600);
+    g_CombatSystem.pause(true);
+    g_CombatSystem.result = result;
+    g_CombatSystem.awardList = Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 12000}}, {{"Type", 5}, {"Id", 0}, {"Count", 360}}, {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
+    g_CombatSystem.balanceAckData = {{"RoleExp", 120}, {"LevelType", 1}};
 }

@@ -1,0 +1,188 @@
+// After a fight that was won: how well, and what it brought.
+#include "combatWindow.h"
+#include "qoBalanceHero.h"
+#include "settlement.h"
+#include "battle/battle.h"
+#include "battle/qoCombatSystem.h"
+#include "campaign/campaign.h"
+#include "campaign/qoWarPathHandler.h"
+#include "core/filter.h"
+#include "core/qoAudioSystem.h"
+#include "engine/EditBox.h"
+#include "friends/qoFriendHandler.h"
+#include "gods/qoGodHandler.h"
+#include "lineup/lineup.h"
+#include "online/messages.h"
+#include "player/qoPlayerUpgradeTable.h"
+#include "player/qoSelf.h"
+#include "tips/tips.h"
+#include "ui/Window.h"
+#include "ui/bubble.h"
+#include "ui/qoIconHelper.h"
+#include "ui/qoItem.h"
+#include <algorithm>
+
+class qoBalanceWinWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onFrameUpdate(double) override;
+    bool onBack() override { return onReturn(), true; }
+    void refreshResultData(bool showTalk);
+private:
+    bool hasNext() const;
+    void refreshPlayer();
+    void refreshHeros();
+    void animEffect();
+    void onNext();
+    void onReturn();
+    void onSend();
+
+    Ref<Image> title;
+    std::vector<Ref<Node>> stars, awards;
+    std::vector<Ref<qoBalanceHero>> heros;
+    Ref<Button> btnDamageStat, btnNext, btnReturn;
+    Ref<Node> talkBubble, talk;
+    Ref<EditBox> edit;
+    Ref<Label> lbTalk;
+    Ref<Bar> exp;
+    float besideNext = 0;
+    bool checkedLevelUp = false;
+};
+
+static Window<qoBalanceWinWnd> window{"BalanceWin", Dark | EveryFrame, [] { endSample(3), showBalanceWin(); }};
+void showBalanceWin(bool withTaunt) { window.show().refreshResultData(withTaunt); }
+void showBalance(bool withTaunt) { g_CombatSystem.result >= int(EBattleResult::Win1) ? showBalanceWin(withTaunt) : showBalanceLose(); }
+
+void qoBalanceWinWnd::init() {
+    Layout ui = load("xkbi/balance_win.xkbi");
+    title = ui.image("spriteTitle");
+    btnDamageStat = ui.button("btnDamageStat"), btnNext = ui.button("btnNext"), btnReturn = ui.button("btnReturn");
+    besideNext = btnDamageStat->x;
+    talkBubble = ui.node("btnTalk"), talk = ui.node("talk"), edit = ui.get<EditBox>("edit"), lbTalk = ui.label("lbTalk"), exp = ui.bar("exp");
+    for (int i = 1; i <= 3; i++) stars.push_back(ui.node("star" + std::to_string(i)));
+    for (int i = 1; i <= 6; i++) awards.push_back(ui.node("award" + std::to_string(i)));
+    for (int i = 0; i < 5; i++) {
+        heros.push_back(make<qoBalanceHero>());
+        heros.back()->name = "hero" + std::to_string(i + 1);
+        heros.back()->put(0, 95);
+        ui.node("heros")->add(heros.back());
+    }
+    ui.node("shine")->run().turnBy(360, 5).repeat();
+    btnDamageStat->tap = [] { showBalanceData(g_GameData["balanceData"], g_CombatSystem.mode->type); };
+    btnNext->tap = [this] { onNext(); };
+    btnReturn->tap = [this] { onReturn(); };
+    ui.onTap("btnTalk", [this] { talk->visible = true; });
+    ui.onTap("btnSend", [this] { onSend(); });
+}
+
+// This win has opened another level: the next one, or the first of the next chapter.
+bool qoBalanceWinWnd::hasNext() const {
+    if (g_CombatSystem.mode->type != COMBAT_TYPE_LEVEL) return false;
+    const Value& ack = g_CombatSystem.balanceAckData;
+    ELevelType mode = ack["LevelType"].num();
+    int won = ack["LevelId"].num(), force = ack["ForceId"].num(), now = kWarPathHandler->levelModes[std::clamp(int(mode), 0, 3)].curLevelId;
+    if (won == 0) return false;
+    if (now == won + 1 || (mode == ELevelType::Elite && now == won + 3)) return true;
+    return mode != ELevelType::Nightmare && won == kWarPathHandler->getLastLevelId(force) && kWarPathHandler->isVisibleForce(mode, force + 1) && kWarPathHandler->getForceStarCount(mode, force + 1) == 0;
+}
+
+void qoBalanceWinWnd::refreshResultData(bool showTalk) {
+    hideCombatUI();
+    hideCombatHeros();
+    talkBubble->visible = talk->visible = showTalk;
+    lbTalk->show("你赢了!点击此处说点胜利感言吧！");
+    edit->show("");
+    btnNext->visible = hasNext();
+    btnDamageStat->x = btnNext->visible ? besideNext : btnNext->x;
+    refreshPlayer();
+    refreshHeros();
+
+    const Value& list = g_CombatSystem.awardList;
+    for (int i = 0; i < int(awards.size()); i++) {
+        awards[i]->visible = i < int(list.size());
+        if (awards[i]->visible) static_cast<qoItem&>(*awards[i]).refreshAward(list[i]);
+    }
+    layRow(awards, 515, 40);
+    int grade = std::clamp(g_CombatSystem.result, 1, 3);
+    title->show("image/balance/balance_star" + std::to_string(grade) + ".png");
+    for (int i = 0; i < 3; i++) stars[i]->visible = i < grade;
+    animEffect();
+    checkedLevelUp = false;
+    g_Self->firstPassForce = starsBefore() == 0;
+}
+
+void qoBalanceWinWnd::refreshPlayer() {
+    Value base = g_GameData["BaseInfo"];
+    int gained = g_CombatSystem.balanceAckData["RoleExp"].num(), level = g_Self->getLevel(), need = qoPlayerUpgradeTable.getExpNeed(level);
+    auto part = [&](const char* name) { return findNode(this, name); };
+    static_cast<Image&>(*part("spriteHead")).show(qoIconHelper::getPlayerHeadIconPath(base["HeadId"].num()));
+    static_cast<Image&>(*part("spriteBorder")).show("image/icon/headborder/" + std::to_string(base["HeadBorderId"].num()) + ".png");
+    static_cast<Label&>(*part("lbName")).show(g_Self->getName());
+    static_cast<Digits&>(*part("lbLevel")).show(level);
+    static_cast<Label&>(*part("lbExp")).show("经验+" + std::to_string(gained));
+    part("lbExp")->visible = gained > 0;
+    exp->stop();
+    exp->show(0);
+    Run& run = exp->run();
+    auto fill = [&](double to, float seconds) { run.glide([this, to](float t) { exp->show(to * t); }, seconds); };
+    for (int i = g_CombatSystem.backupRoleLevel; i < level; i++) fill(1, 1);
+    fill(need > 0 ? base["Exp"].real() / need : 1, gained > 0 ? 1 : 0.01f);
+}
+
+// The first hero stands on the right, as in the fight.
+void qoBalanceWinWnd::refreshHeros() {
+    for (auto& card : heros) card->visible = false;
+    if (!g_CombatSystem.battle) return;
+    auto& own = g_CombatSystem.battle->result.heros[0];
+    int count = std::min(int(own.size()), 5);
+    for (int i = 0; i < count; i++) heros[count - 1 - i]->refresh(own[i].templateId, own[i].mvp, own[i].died);
+    layRow({heros.begin(), heros.end()}, 430, 18);
+}
+
+void qoBalanceWinWnd::animEffect() {
+    stop();
+    alpha = 1;
+    Reveal reveal{*this};
+    for (auto& star : stars) reveal.next(*star, 0.25f, [] { g_Audio.playSound("audio/sound/ui_xingji.mp3"); });
+    for (auto& card : heros) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp(), card->animSkillExpUp(); });
+    for (auto& award : awards) reveal.next(*award);
+    for (auto& button : {btnDamageStat, btnNext, btnReturn}) reveal.next(*button);
+}
+
+// Once the way out is open: what else there is to celebrate.
+void qoBalanceWinWnd::onFrameUpdate(double) {
+    if (checkedLevelUp || !btnReturn->visible) return;
+    checkedLevelUp = true;
+    if (checkShowLevelUpWnd()) return;
+    checkShowNewFuncWnd(false);
+    if (int god = std::exchange(kGodHandler->getnewGodId, 0)) showNewGodWnd(god);
+}
+
+void qoBalanceWinWnd::onReturn() {
+    if (!btnReturn->visible) return;
+    closeSettlement(*this);
+    returnToMode(true);
+}
+
+void qoBalanceWinWnd::onNext() {
+    Value ack = g_CombatSystem.ack;
+    closeSettlement(*this);
+    if (kFriendHandler->haveNewBoss()) return showFriendBossWnd(kFriendHandler->newBossInfo);
+    gotoPrevWnd();
+    ELevelType mode = ack["LevelType"].num();
+    int force = ack["ForceId"].num();
+    bool last = mode != ELevelType::Nightmare && ack["LevelId"].num() == kWarPathHandler->getLastLevelId(force);
+    if (last && kWarPathHandler->isVisibleForce(mode, force + 1) && kWarPathHandler->getForceStarCount(mode, force + 1) == 0) showWarForce(mode, force + 1);
+    else showLevelDialog(mode, force, kWarPathHandler->levelModes[std::clamp(int(mode), 0, 3)].curLevelId);
+    sendEvent(Event_BalanceOver_Win);
+}
+
+void qoBalanceWinWnd::onSend() {
+    std::string text = edit->text;
+    text.erase(0, std::min(text.find_first_not_of(' '), text.size()));
+    text.erase(text.find_last_not_of(' ') + 1);
+    if (text.empty()) return showBubble("请输入发送内容");
+    lbTalk->show(text);
+    send(MSG_ID::WS_WorldRes_Taunt_Req, {{"NodeId", g_CombatSystem.balanceAckData["NodeId"]}, {"Content", repValidText(text)}});
+    talk->visible = false;
+}

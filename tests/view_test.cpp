@@ -1,0 +1,104 @@
+// Battles as the player sees and steers them.
+#include "battle/battle.h"
+#include "battle/qoCombatSystem.h"
+#include "battle/rules/randomBattle.h"
+#include "battle_fixture.h"
+#include "core/signature.h"
+#include "engine/clock.h"
+#include "game.h"
+
+static int reported;
+static CombatMode level{COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); }};
+
+struct Shown : Game {
+    Shown() {
+        holdClock(1000);
+        reported = 0;
+        g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"VipLevel", 5}, {"RoleName", "阿斗"}});
+    }
+    ~Shown() override { g_CombatSystem.finish(), releaseClock(); }
+    static Value order(Value record) {
+        record.set("Sign", fightReqAckSign(record));
+        return {{"BattleInfo", record}};
+    }
+    void frame() { moveClock(16), stage.update(0.016f); }
+    void watch(double seconds) { for (int i = 0; i < seconds * 60; i++) frame(); }
+    qoCombat& battle() { return *g_CombatSystem.battle; }
+    bool visible(std::string_view path) { auto node = findNode(frontWindow(), path); return node && node->shown(); }
+};
+
+static std::vector<double> courseOf(const qoCombat& battle) {
+    std::vector<double> all{double(battle.now), double(battle.chance.draws), double(battle.luck.draws), double(battle.result.result)};
+    for (auto& hero : battle.allHeros) all.insert(all.end(), {hero->curHp, hero->curMp, hero->damageStat, hero->cureStat, double(hero->accumRoundCount)});
+    return all;
+}
+
+// The same record, speed and taps: what is seen, and how smoothly, changes nothing.
+TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
+    struct Tap { Time at; int hero, speed; };
+    for (int seed : {3, 11, 20}) {
+        std::vector<Tap> taps;
+        CombatStart start = randomBattle(seed);
+        ASSERT_TRUE(level.start(order(start.record)));
+        start = battle().start;
+        for (int i = 0; i < 30000 && !battle().isOver(); i++) {
+            if (i % 90 == 89 && battle().state == CombatState_Fight) {
+                Targets own = battle().getHeros(ForceType::Left);
+                Time now = battle().now;
+                int hero = i / 90 % int(own.size());
+                double rage = own[hero]->curMp;
+                ::tap("hero" + std::to_string(hero + 1));
+                if (rage > 0 && own[hero]->curMp == 0) taps.push_back({now, hero, 0});
+                if (i % 540 == 539) ::tap("btnMuilt"), taps.push_back({now, -1, battle().speed});
+            }
+            frame();
+            if (i % 300 == 0) moveClock(90), stage.update(0.09f);    // a hitch
+        }
+        ASSERT_TRUE(battle().isOver());
+        std::vector<double> seen = courseOf(battle());
+        level.settled({}, {});
+        g_CombatSystem.finish();
+
+        qoCombat unseen(start);
+        for (auto next = taps.begin(); !unseen.isOver(); unseen.step())
+            for (; next != taps.end() && next->at == unseen.now; ++next)
+                if (next->speed) unseen.speed = next->speed;
+                else EXPECT_TRUE(unseen.getHeros(ForceType::Left)[next->hero]->checkAndExecBigSkill());
+        EXPECT_EQ(courseOf(unseen), seen) << "seed " << seed;
+        EXPECT_GT(taps.size(), 2u);
+    }
+}
+
+TEST_F(Shown, FromTheFirstStepToTheSettlement) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
+    watch(1);
+    EXPECT_FALSE(visible("hero1"));                  // they run in; controls come with the call to begin
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    EXPECT_EQ(reported, 1);
+    EXPECT_TRUE(visible("hero1"));
+    level.settled({{"RoleExp", 10}}, Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 50}}}), 3);
+    watch(6);
+    EXPECT_TRUE(visible("star3"));
+    EXPECT_TRUE(visible("award1"));
+    EXPECT_FALSE(visible("award2"));
+    tap("btnReturn");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(frontWindow(), nullptr);
+}
+
+TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    watch(8);
+    Time then = battle().now;
+    tap("btnPause");
+    watch(20);
+    EXPECT_LE(battle().now - then, 1_s);
+    Time stands = battle().now;
+    tap("btnResume");
+    watch(1);
+    EXPECT_GT(battle().now, stands);
+    tap("btnPause");
+    tap("btnExit");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(reported, 0);
+}
