@@ -44,6 +44,26 @@ static void train(Player& player) {
     player.own("Formation").set("Layout", cells);
 }
 
+// Something of every kind: each so many-th item of a type, up to a number.
+static void fillBag(Player& player) {
+    static constexpr struct { int type, every, most, count; } kinds[] = {
+        {EItemType::Equip, 9, 34, 1}, {EItemType::Material, 4, 36, 36}, {EItemType::Box, 2, 14, 6}, {EItemType::Key, 1, 2, 4}, {EItemType::Gem, 6, 24, 7}, {EItemType::Fashion, 3, 6, 1}};
+    for (auto& kind : kinds) {
+        int seen = 0, kept = 0;
+        for (auto& item : qoItemTable)
+            if (item.type == kind.type && seen++ % kind.every == 0 && kept++ < kind.most) player.gain({ECommonAwardType::Item, item.id, kind.count});
+    }
+    for (auto [piece, count] : {std::pair(1010401, 40), {1030501, 12}, {1020301, 55}, {1060501, 80}}) player.gain({ECommonAwardType::EquipFrag, piece, count});
+    player.data["BagItemList"].find("TemplateId", 4020001).set("TimeLimit", serverTime() + 2 * 86400 + 3 * 3600);
+    Value pieces = player.list("BagEquipList");
+    for (int i = 0; i < pieces.size(); i++) {
+        pieces[i].set("Level", 1 + i * 7 % 50);
+        pieces[i].set("Star", i % 8);
+        if (i % 5 == 1) pieces[i].set("GemList", Value::parse(R"([{"TemplateId":5040311,"GemShape":1},{"TemplateId":5030211,"GemShape":1},{"TemplateId":0,"GemShape":2}])"));
+        appraise(pieces[i]);
+    }
+}
+
 static void seasoned(Player& player) {
     using Type = ECommonAwardType;
     Value base = player.data["BaseInfo"];
@@ -66,9 +86,7 @@ static void seasoned(Player& player) {
     player.own("Formation").set("Layout", Value::list({0, 2002, 0, 2001, 2014, 1002, 0, 2009, 0, 0, 0, 0}));
     for (int hero : {2011, 2007, 1005, 3008}) player.gain({Type::HeroFrag, hero, 34});
     train(player);
-    int kept = 0;                                    // something of every kind
-    for (auto& item : qoItemTable)
-        if (kept < 90 && item.id % 3 == 0) player.gain({Type::Item, item.id, qoItemTable.isEquip(item.id) ? 1 : 12}), kept++;
+    fillBag(player);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
 }
 

@@ -29,7 +29,7 @@ static const Sample samples[] = {
     {"景", "login/logo login/login_bg.jpg background/bg_weiguo.jpg scene/zhanchang01/layer03.jpg scene/zhanchang05/layer03.jpg scene/zhanchang08/layer03.jpg warpath/map/601.jpg warpath/forcelist/fl_forcetag_2.jpg gmactivity/gmactivity_robber.jpg"},
 };
 
-class Gallery {
+class Sheet {
 public:
     void heading(std::string_view text) {
         cells.push_back({{}, std::string(text), 0, y += tall + 14, 0});
@@ -69,7 +69,7 @@ private:
 };
 
 int main(int count, char** words) {
-    Gallery sheet;
+    Sheet sheet;
     std::string out = "sheet.png";
     bool any = false;
     for (int i = 1; i < count; i++) {

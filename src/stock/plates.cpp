@@ -207,7 +207,13 @@ void tab(Canvas& c, const Name& n) {
         c.fill(light(Parchment, 0.3), Parchment).line(Gold, 2.4);
         c.box(10, 14, 5, h - 31).fill(Lacquer);
     } else c.fill(rgb(0x4A3A2C), rgb(0x2C241D)).line(fade(Gold, 0.45), 1.4);
-    if (!n.has("common/")) c.text(text, w / 2 + 3, h / 2 - 2, {.size = std::min(h * 0.4, w * 0.76 / std::max<size_t>(1, text.size() / 3)), .color = isOpen(n) ? Ink : rgb(0xCDB995), .face = Face::Print});
+    if (n.has("common/")) return;
+    if (h > w) {                                              // on a window's left side: written downwards
+        double size = std::min(w * 0.36, (h - 30) / std::max<size_t>(1, text.size() / 3)), y = h / 2 - 2 - size * 0.55 * (double(text.size() / 3) - 1);
+        for (size_t i = 0; i + 2 < text.size(); i += 3, y += size * 1.1) c.text(text.substr(i, 3), w / 2 + 3, y, {.size = size, .color = isOpen(n) ? Ink : rgb(0xCDB995), .face = Face::Print});
+        return;
+    }
+    c.text(text, w / 2 + 3, h / 2 - 2, {.size = std::min(h * 0.4, w * 0.76 / std::max<size_t>(1, text.size() / 3)), .color = isOpen(n) ? Ink : rgb(0xCDB995), .face = Face::Print});
 }
 
 void sideTab(Canvas& c, const Name& n) {                     // grows out of the panel on its right

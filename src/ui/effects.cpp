@@ -1,6 +1,7 @@
 #include "effects.h"
 #include "core/constants.h"
 #include "engine/Layout.h"
+#include <algorithm>
 
 void pulse(Node& node) {
     node.stop();
@@ -29,6 +30,19 @@ void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap) {
         if (!node->visible) continue;
         node->x = x + node->width * node->scale * node->anchor.x;
         x += node->width * node->scale + gap;
+    }
+}
+
+void layColumn(Node& box, float gap) {
+    float whole = -gap;
+    for (auto& node : box.children()) if (node->visible) whole += node->height * node->scale + gap;
+    box.resize(box.width, std::max(whole, 0.f));
+    float top = box.height;
+    for (auto& node : box.children()) {
+        if (!node->visible) continue;
+        float high = node->height * node->scale;
+        node->y = top - high * (1 - node->anchor.y);
+        top -= high + gap;
     }
 }
 

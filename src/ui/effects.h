@@ -12,6 +12,7 @@ void sway(Node& node, float distance, float seconds = 1);        // left and rig
 void breathe(Node& node);                            // bright and faint
 
 void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap = 0);
+void layColumn(Node& box, float gap = 0);            // what stands in it, one below the other; the box becomes as high as that
 
 // The red dot on a button's corner: <dot name="new" at="120,64"/>. It is hidden until something waits.
 struct Dot : Image {

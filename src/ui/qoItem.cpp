@@ -12,7 +12,7 @@
 #include "tips/tips.h"
 
 static const TextStyle counted{.face = Face::Print, .size = 22, .color = rgb(0xF7F0E0), .outline = 2.5f, .align = 1};
-static const TextStyle named{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f};
+static const TextStyle named{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f}, onPaper{.size = 20, .color = rgb(0x1C1A17), .align = 0.5f};
 
 // Everything stands in a square of 110, whatever the cell's size.
 qoItem::qoItem(float size)
@@ -68,7 +68,9 @@ void qoItem::refreshAward(const Award& award, Shown what) {
                       : award.type == Type::EquipFrag ? qoColor::getEquipFragFrameTex(quality) : qoColor::getEquipFrameTex(quality);
     auto shown = qoIconHelper::getAwardIconPath(award.type, award.id);
     plain(frame, shown.icon, hero);
-    frag->visible = piece;
+    bool fashion = award.type == Type::Item && qoItemTable.getItemType(award.id) == EItemType::Fashion;
+    frag->visible = piece || fashion;
+    frag->show(fashion ? "image/frame/frag_fashion.png" : "image/common/frag.png");
     name->visible = what.name;
     name->show(shown.name);
     count->visible = what.count && award.type != Type::Hero && award.count > 0;
@@ -133,7 +135,8 @@ void qoItem::setItemLevel(std::string_view text) {
     level->show(text);
 }
 
-void qoItem::setItemCanCompose(int item) { compose->visible = kBagItemHandler->getItemCanCompose(item); }
+void qoItem::showCompose(bool can) { compose->visible = can; }
+void qoItem::setItemCanCompose(int item) { showCompose(kBagItemHandler->getItemCanCompose(item)); }
 
 void qoItem::setShowGetWay(int item, const Award& wanted) {
     down = up = {};
@@ -151,5 +154,6 @@ static Kind<qoItem> item{"item", [](qoItem& cell, const Element& e) {
     cell.resize(size, size);
     cell.children().front()->scale = size / 110;
     cell.tapTip = e["tip"] == "tap";
+    cell.name->restyle(e["ground"] == "paper" ? onPaper : named);
     cell.refreshOther("");
 }};

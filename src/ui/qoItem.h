@@ -1,5 +1,6 @@
 // The square cell that shows one thing: an award, an item, a hero, a piece of equipment, a skill. Its frame tells the grade.
-// A finger on it shows what it is; in a layout it is <item name="award1" at="40,60" size="110,110"/>.
+// A finger on it shows what it is; in a layout it is <item name="award1" at="40,60" size="110,110"/>,
+// with ground="paper" where its name stands on paper.
 //
 //   ui.get<qoItem>("award1")->refreshAward({ECommonAwardType::Item, 2001, 20});
 //   cell->refreshHero(entry["HeroBaseInfo"]);
@@ -26,6 +27,7 @@ public:
     void setItemNumber(std::string_view text);
     void setItemLevel(std::string_view text);
     void setItemCanCompose(int item);
+    void showCompose(bool can);                      // the mark of what can be made at once
     void setShowGetWay(int item, const Award& wanted = {});          // a tap tells where it comes from, in place of what it is
     void setNeedTip(bool tip) { needTip = tip; }
     void fadeOut(float seconds);

@@ -1,0 +1,41 @@
+// What a box may hold, heroes first.
+#include "bag.h"
+#include "qoItemTable.h"
+#include "tips/tips.h"
+#include "ui/Window.h"
+#include "ui/qoItem.h"
+#include <algorithm>
+
+class qoBoxPreViewWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const qoItemRecord& box);
+    void onHide() override { hideCommonTip(); }
+private:
+    Ref<Label> title;
+    Ref<Rows> awards;
+};
+static Window<qoBoxPreViewWnd> window{"BoxPreView", Dark | Outside, [] { showBoxPreViewWnd(3040275); }};
+void showBoxPreViewWnd(int item) { window.show().refresh(qoItemTable[item]); }
+
+void qoBoxPreViewWnd::init() {
+    Layout ui = load("xkbi/boxpreview.xkbi");
+    title = ui.label("title");
+    awards = ui.rows("awards");
+}
+
+static std::vector<Award> getPreItem(const qoItemRecord& box) {
+    std::vector<Award> found;
+    for (auto& part : box.box)
+        for (auto* row : qoItemBoxTable.getRecord(part.itemId))
+            if (row->bPreview) found.push_back({row->awardType, row->templateId, row->count});
+    std::stable_partition(found.begin(), found.end(), [](auto& award) { return award.type == ECommonAwardType::Hero || award.type == ECommonAwardType::HeroFrag; });
+    return found;
+}
+
+void qoBoxPreViewWnd::refresh(const qoItemRecord& box) {
+    title->show(box.name);
+    auto found = getPreItem(box);
+    awards->fill(int(found.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(found[i], {.name = true}); });
+    awards->scrollTo({});
+}
