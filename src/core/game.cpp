@@ -9,6 +9,7 @@
 #include "online/connection.h"
 #include "player/qoSelf.h"
 #include "ui/Scene.h"
+#include "ui/ui.h"
 
 // Pictures whose shape others are cut to; held for the whole run.
 static Ref<Texture> masks[3];
@@ -16,6 +17,7 @@ static Ref<Texture> masks[3];
 void game::startUp() {
     v_PutoutLog = getTargetPlatform() == "win32";
     qoGameCore::loadConfig();
+    showFaults();
     AnyTable::loadAll();
     g_Audio.init();
     masks[0] = Texture::of("image/frame/mask_frame.jpg");

@@ -85,7 +85,7 @@ static constexpr struct { MSG_ID id; void (*run)(const Value& msg); } answers[] 
     }},
     {MSG_ID::AS_AccountRealNameState_Ack, [](const Value& msg) {
         realName(msg);
-        if (realNameStateOption) realNameStateOption();
+        g_RealNameHelper.realNameStateOption();
     }},
 };
 

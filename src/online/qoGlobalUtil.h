@@ -20,6 +20,8 @@ namespace qoGlobalUtil {
     void submitRoleData(int kind, std::string_view role);
     void GameCallSDKFunction(std::string_view command, std::string_view first = "", std::string_view second = "");
 
+    inline std::string notice;                       // "code|text" that the channel wants shown; taken once
+
     // How the device does it. Without a channel, the stand-in server fills these in.
     inline Function<void(std::string_view order)> pay;
     inline Function<void(std::string_view phone)> sendSmsCode;

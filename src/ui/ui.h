@@ -14,3 +14,4 @@ void showAttrExplainWnd();
 void showEffectUIPlayWnd(const char* effect);        // one of UI_EFFECT_...
 void showHintWnd(std::string_view title, std::string_view text);
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second = {}, std::string_view secondTitle = {});
+void showFaults();                                   // from here on, on desktops, what the trap has caught
