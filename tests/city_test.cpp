@@ -2,7 +2,11 @@
 #include "city/city.h"
 #include "engine/Store.h"
 #include "engine/clock.h"
+#include "city/newFunctions.h"
 #include "city/qoMainScene_Hero.h"
+#include "engine/stock.h"
+#include "online/online.h"
+#include "rank/qoRankHandler.h"
 #include "core/texts.h"
 #include "friends/qoFriendHandler.h"
 #include "game.h"
@@ -86,6 +90,16 @@ TEST_F(City, OpensWhatIsUnlocked) {
     EXPECT_EQ(frontWindow()->name, "Arena");
     pass(0.1);
     EXPECT_TRUE(home->covered);                                  // nobody draws what nobody sees
+}
+
+TEST_F(City, ShowsAWindowASecondTime) {
+    tap("Arena");
+    Ref<qoBaseWnd> arena = frontWindow();
+    arena->hide();
+    pass(0.5);
+    EXPECT_FALSE(arena->isShow());
+    tap("Arena");
+    EXPECT_TRUE(arena->isShow() && arena->alpha == 1 && !arena->isFading());
 }
 
 TEST_F(City, MarksANewHouseUntilItIsVisited) {
@@ -235,4 +249,87 @@ TEST_F(Streets, StopsForAFinger) {
     EXPECT_EQ((Point{hero->x, hero->y}), place);
     for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
     EXPECT_NE((Point{hero->x, hero->y}), place);
+}
+
+// ---- The way in
+
+struct Loading : Game {
+    Loading() { stock.picture = [](std::string_view, int, int) { return Picture(4, 4); }; }
+    ~Loading() override { stock.picture = drawn; }
+    int load() {                                     // how many frames it takes
+        int frames = 0;
+        for (showLoadingWnd(); frontWindow() && frontWindow()->name == "Loading" && !frontWindow()->isFading() | (frames < 20); frames++) stage.update(1 / 60.f);
+        return frames;
+    }
+    int count(MSG_ID id) {
+        return int(std::ranges::count_if(wire->sent, [&](auto& frame) { return frame.find(std::to_string(int(id))) != frame.npos; }));
+    }
+    decltype(stock.picture) drawn = stock.picture;
+};
+
+TEST_F(Loading, LeadsHomeOnce) {
+    g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}});
+    EXPECT_EQ(load(), 97);                           // a picture a frame
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "Main");
+    EXPECT_EQ(count(MSG_ID::WS_Login_GameComplete_Req), 1);
+    EXPECT_EQ(count(MSG_ID::WS_Rank_Arena_Req), 1);
+    answer(MSG_ID::WS_Rank_Arena_Ack, {{"RankList", offers({{{"Rank", 1}, {"HeadId", 2002}, {"RoleName", "吕布"}, {"OfficeQuality", 3}}})}});
+    EXPECT_EQ(frontWindow()->name, "Main");          // the ranks are known, and no window opens
+    EXPECT_EQ(kRankHandler->getArenaRankData(1)["RoleName"].text(), "吕布");
+}
+
+// ---- What has opened
+
+struct Announced : City {
+    Announced() { pass(0.2); }
+    ~Announced() override { for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false); }
+    void leaveIt() {
+        pass(1.5);
+        tap("finish");
+        pass(0.3);
+    }
+};
+
+TEST_F(Announced, OneAfterTheOtherWhenThePlayerIsHome) {
+    showMainExpTipWnd();
+    pass(0.3);
+    for (int func : {EFuncType::Tech, EFuncType::Arena, EFuncType::Tech}) kNewFunctions->pushHomeFunShow(qoFunctionUnlockTable[func]);
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "MainExpTip");
+    frontWindow()->hide();
+    pass(0.3);
+    ASSERT_EQ(frontWindow()->name, "ShowNewFunc");
+    EXPECT_EQ(see<Label>("name").text, "学府");
+    tap("finish");                                   // too early: it is still appearing
+    EXPECT_EQ(frontWindow()->name, "ShowNewFunc");
+    leaveIt();
+    EXPECT_EQ(see<Label>("name").text, "竞技场");
+    pass(1.5);
+    tap("btnGo");
+    EXPECT_EQ(frontWindow()->name, "Arena");
+    frontWindow()->hide();
+    pass(0.5);
+    EXPECT_EQ(frontWindow(), home.get());
+}
+
+TEST_F(Announced, AfterARestartToo) {
+    NewFunctions::setNewFunLocalFlag(qoFunctionUnlockTable[EFuncType::World], true);
+    NewFunctions again;
+    again.checkNewFunction();
+    EXPECT_EQ(see<Label>("name").text, "世界");
+}
+
+TEST_F(City, AdvisesThePlayer) {
+    g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}});
+    g_GameData.set("Formation", {{"FV", 50000}});
+    showBeStrongWnd();
+    EXPECT_EQ(see<Rows>("types").count(), 9);
+    tap("tab2");
+    EXPECT_EQ(see<Digits>("power").text, "50000");
+    EXPECT_EQ(see<Digits>("recommended").text, "63000");
+    EXPECT_EQ(see<Rows>("ways").count(), 6);
+    tap("types/3/type");
+    EXPECT_EQ(see<Label>("ways/0/name").text, "科技升级");
+    EXPECT_FALSE(see<Node>("ways/0/stars").visible);
 }

@@ -13,6 +13,7 @@
 #include "online/msg_Sync.h"
 #include "online/qoGlobalUtil.h"
 #include "online/qoHttpMsgHandler.h"
+#include "online/online.h"
 #include "online/qoLogin.h"
 #include "online/qoWsMsgHandler.h"
 #include "player/msg_Common.h"
@@ -72,6 +73,7 @@ struct Road : testing::Test {
         ASSERT_TRUE(play([] { return g_Login.curserver && g_Login.noticeData && !g_Login.ticket.empty(); }));
         g_Login.onLoginGame();
         ASSERT_TRUE(play([] { return bool(g_Self); }));
+        hideLoadingWnd();
         WS_Login_GameComplete_Req();
         ASSERT_TRUE(play([] { return bool(g_GameData["ActivityAct"]); }));
     }

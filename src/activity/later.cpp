@@ -5,7 +5,7 @@
 void showActivityWnd(EActivityType) { notOpenYet(); }
 void showActivityVoteWnd(EActivityConfiType, int, int) { notOpenYet(); }
 void showActBeginnerWnd() { notOpenYet(); }
-void showSubjectWnd() { notOpenYet(); }
+void showSubjectWnd() {}                              // opens by itself after the login
 void showRebateAwardWnd() { notOpenYet(); }
 void showOnlineAwardWnd(const Value&) { notOpenYet(); }
 void showMonthGiftWnd() { notOpenYet(); }

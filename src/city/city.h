@@ -1,8 +1,11 @@
 // What other features may open here.
 #pragma once
 #include "core/enums.h"
+#include "engine/Texture.h"
+#include <vector>
 
 void showMain();
+std::vector<Ref<Texture>> mainPictures();           // all that it shows, to be drawn ahead
 bool isOnlyMainVisible();                            // the player looks at his city, and nothing stands before it
 void showMainExpTipWnd();
 void showShenShanListWnd();                          // tower or expedition

@@ -1,11 +1,13 @@
 // The game itself, from the login to the logout.
 #include "core/qoGameStateMachine.h"
+#include "online/online.h"
 #include "player/qoSelf.h"
 #include "ui/Scene.h"
 
 static void enter() {
     g_Self = std::make_unique<qoSelf>();
     g_Scene = make<Scene>();
+    showLoadingWnd();
 }
 
 static void leave() {

@@ -1,5 +1,6 @@
 // The player's home: his city, and around it all that he comes back to.
 #include "city.h"
+#include "newFunctions.h"
 #include "qoMainMenu.h"
 #include "qoMainScene_Hero.h"
 #include "qoMainTip.h"
@@ -34,6 +35,20 @@ private:
 
 static Window<qoMainWnd> window{"Main", FullScreen | EveryFrame, showMain};
 void showMain() { window.show().setZ(-1); }
+
+static void gather(const Node& node, std::vector<Ref<Texture>>& all) {
+    std::string path;
+    if (auto* image = dynamic_cast<const Image*>(&node)) path = image->path;
+    if (auto* button = dynamic_cast<const Button*>(&node)) path = button->picture;
+    if (!path.empty()) all.push_back(Texture::of(path, int(node.width), int(node.height)));
+    for (auto& child : node.children()) gather(*child, all);
+}
+
+std::vector<Ref<Texture>> mainPictures() {
+    std::vector<Ref<Texture>> all;
+    gather(window.get(), all);
+    return all;
+}
 
 bool isOnlyMainVisible() {
     if (!window.shown()) return false;
@@ -82,6 +97,7 @@ void qoMainWnd::onSecond() {
 void qoMainWnd::onFrameUpdate(double) {
     if (std::exchange(wasCovered, covered) && !covered) flyIn();
     if (!covered) dim();
+    kNewFunctions->checkNewFunction();
 }
 
 // What pop-ups leave to be seen of it, by the strictest of them.

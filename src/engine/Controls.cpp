@@ -121,8 +121,8 @@ void Button::titled(std::string_view text) {
     }
     if (title->parent() != this) {
         title->put(width / 2, height / 2);
-        add(title);
     }
+    if (!title->parent()) add(title);                // a row that shows something else has lost what code had added
     title->show(text);
 }
 

@@ -53,6 +53,7 @@ void visit() {
     g_Login.loginGame();
     wait([] { return bool(g_Self); });
     if (!g_Self) return echoError("warning: no way into the game");
+    hideLoadingWnd();
     WS_Login_GameComplete_Req();
     wait([] { return bool(g_GameData["ActivityAct"]); });
     g_Self->onAfterEnterGame();

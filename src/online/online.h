@@ -3,6 +3,7 @@
 #include <string_view>
 
 void showLoadingWnd();
+void hideLoadingWnd();                               // at once, for guests: nothing has been loaded
 void showWsConnectWaitWnd();                         // the connection is lost and comes back
 void hideWsConnectWaitWnd();
 void showServerNotice();

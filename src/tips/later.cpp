@@ -13,8 +13,6 @@ void showRuleMineCrossWnd() { notOpenYet(); }
 void showRuleCipherBoxWnd(ERuleWeixinType) { notOpenYet(); }
 void showRuleWorldBossWnd() { notOpenYet(); }
 bool checkShowLevelUpWnd() { return false; }
-bool checkShowNewFuncWnd(bool) { return false; }
-bool checkShowNewFuncWndImmRecord(EFuncType) { return false; }
 void showVipLevelUpWnd() { notOpenYet(); }
 void showLadderUpWnd() { notOpenYet(); }
 void showAwakeSuccessWnd() { notOpenYet(); }

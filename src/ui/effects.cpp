@@ -46,6 +46,15 @@ void layColumn(Node& box, float gap) {
     }
 }
 
+void reveal(float start, const std::vector<std::pair<Ref<Node>, float>>& controls) {
+    for (auto& [control, step] : controls) {
+        control->stop();
+        control->visible = false;
+        control->run().wait(start).show();
+        start += step;
+    }
+}
+
 Dot::Dot() : Image(NOTIFY_TAG_PATH, 30, 30) { visible = false; }
 
 void Dot::show(bool waits) {
@@ -55,10 +64,8 @@ void Dot::show(bool waits) {
 }
 
 void Stars::lay(int places) {
-    while (int(stars.size()) < places) {
-        stars.push_back(make<Image>(picture, size, size));
-        add(stars.back());
-    }
+    while (int(stars.size()) < places) stars.push_back(make<Image>(picture, size, size));
+    for (auto& star : stars) if (!star->parent()) add(star);
     for (int i = 0; i < int(stars.size()); i++) {
         Image& star = *stars[i];
         star.stop();

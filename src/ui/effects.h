@@ -11,6 +11,9 @@ void bob(Node& node, float distance, float seconds = 1);         // up and down,
 void sway(Node& node, float distance, float seconds = 1);        // left and right
 void breathe(Node& node);                            // bright and faint
 
+// A pop-up's controls appear one after the other: the first after `start` seconds, the next so much later as stands beside it.
+void reveal(float start, const std::vector<std::pair<Ref<Node>, float>>& controls);
+
 void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap = 0);
 void layColumn(Node& box, float gap = 0);            // what stands in it, one below the other; the box becomes as high as that
 
