@@ -105,9 +105,10 @@ void qoLoadingWnd::enterGame() {
     city.clear();
     g_Self->onAfterEnterGame();
     hide();
-    if (g_Self->getName().empty()) g_Guide->execGuide(GUIDE_STEP_STORY);
+    bool fresh = g_Self->getName().empty();
+    if (fresh) g_Guide->execGuide(GUIDE_STEP_STORY);
     else comeHome();
-    if (!g_Guide->isGuiding()) showMain();
+    if (!g_Guide->isGuiding()) fresh ? showRoleCreateWnd() : showMain();
     WS_Login_GameComplete_Req();
     WS_Rank_Arena_Req(true);
 }

@@ -12,3 +12,4 @@ void showAccount();
 void showBuoyWelcome(std::string_view name);         // "欢迎回来," on the login window, when there is one
 void showAccountPopWnd();
 void showRoleCreateWnd();
+void hideRoleCreateWnd();

@@ -54,6 +54,7 @@ private:
 
 static Window<qoRoleCreateWnd> window{"RoleCreate", FullScreen, showRoleCreateWnd};
 void showRoleCreateWnd() { window.show().refresh(); }
+void hideRoleCreateWnd() { window.hide(); }
 
 void qoRoleCreateWnd::init() {
     Layout ui = load("xkbi/role_create.xkbi");

@@ -17,7 +17,6 @@ void showVipLevelUpWnd() { notOpenYet(); }
 void showLadderUpWnd() { notOpenYet(); }
 void showAwakeSuccessWnd() { notOpenYet(); }
 void showHeroStarUpWnd(EHeroDetailTab) { notOpenYet(); }
-void showNewRoleWnd(int) { notOpenYet(); }
 void showNewGodWnd(int, const Call&) { notOpenYet(); }
 void showFriendBossWnd(const Value&) { notOpenYet(); }
 void showShowNewBossWnd(int, int, int) { notOpenYet(); }
