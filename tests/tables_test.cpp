@@ -1,11 +1,28 @@
 #include "bag/qoGetWayHandler.h"
 #include "bag/qoItemTable.h"
 #include "campaign/qoForceTables.h"
+#include "core/Cells.h"
 #include "core/colors.h"
 #include "core/keyed.h"
 #include "hero/qoHeroTable.h"
 #include "player/qoHeadBorderTable.h"
 #include <gtest/gtest.h>
+
+TEST(Cells, TakeWhatDesignersWrite) {
+    for (auto [cell, json] : {std::pair("[[2,-1,10]]", "[[2,-1,10]]"), {"[ [2, -1, 10], [3] ]", "[[2,-1,10],[3,0,0]]"}, {"[1, 2,x]", "[[1,0,0],[2,0,0],[0,0,0]]"},
+                              {"7", "[]"}, {"0", "[]"}, {"", "[]"}, {"[]", "[]"}, {"[[1,2]", "[]"}, {"[1]]", "[]"}}) {
+        std::vector<Award> awards;
+        Cells(std::vector<std::string_view>{cell}) >> awards;
+        Value read = Value::list();
+        for (auto& award : awards) read.add(Value::list({award.type, award.id, award.count}));
+        EXPECT_EQ(read.json(), json) << cell;
+    }
+    for (auto [cell, numbers] : {std::pair("[1, 2,x]", std::vector{1, 2, 0}), {"7", {7}}, {"0", {0}}, {"", {}}, {"[1,2", {}}}) {
+        std::vector<int> read;
+        Cells(std::vector<std::string_view>{cell}) >> read;
+        EXPECT_EQ(read, numbers) << cell;
+    }
+}
 
 TEST(HeadBorders, FallBackOnTheCommonOne) {
     EXPECT_EQ(qoHeadBorderTable.begin()->borderId, 3);
