@@ -211,7 +211,7 @@ TEST(Units, SunhaoHasTwoFaces) {
 }
 
 TEST(Units, SunshangxiangFollowsHerCompany) {
-    for (int company : {3019, 2001}) {               // of Wu; of Shu
+    for (int company : {3019, 2024}) {               // of Wu; of Shu
         Field field({{.unit = 3014, .awake = 1}, {.unit = company, .cell = 2}, {.unit = company, .cell = 3}}, {{1, 1}, {1, 2}, {1, 3}});
         qoHero& lady = field.left();
         for (int i = 0; i < 3; i++) field.right(i).curMp = 50;

@@ -5,6 +5,7 @@
 #include "enums.h"
 
 Point getCombatHeroPos(ForceType side, int cell);
+constexpr int forward(ForceType side) { return side == ForceType::Left ? 1 : -1; }       // times x: towards the enemy
 constexpr int getCombatGridOffset() { return 123; }
 constexpr int getTargetFormationRow(int cell) { return cell < 1 || cell > 9 ? 0 : (cell - 1) % 3 + 1; }
 constexpr int getTargetFormationColumn(int cell) { return cell < 1 || cell > 9 ? 0 : (cell - 1) / 3 + 1; }

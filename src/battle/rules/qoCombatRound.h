@@ -14,6 +14,7 @@ public:
     void update();
     int getCurRound() const { return curRound; }     // within the wave: what every rule by rounds means
     int getAccumRound() const { return accumRound; }
+    int getFightIndex(ForceType side) const { return fightIndex(side); }         // how far its turns of this round have come
     bool isTimeOver() const;
     void setRedoHero(qoHero* hero) { redoHero = hero; }
     void checkBigSkillSeqTime(const qoBaseSkill& skill);

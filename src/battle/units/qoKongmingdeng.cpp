@@ -33,9 +33,8 @@ struct qoKongmingdeng_1 : qoBaseSkill {
     }
     void drop(int cell, const Targets& targets) {
         auto hit = std::ranges::find(targets, cell, &qoHero::cell);
-        Point from{hero->position.x + 30, hero->position.y + 80};
         if (hit != targets.end()) battle().effects.createMissileEffect(*this, **hit);
-        else battle().effects.createMissileEffectPos(*this, Bezier, from, getCombatHeroPos(getFlipForceType(hero->forceType), cell));
+        else shoot(getCombatHeroPos(getFlipForceType(hero->forceType), cell));
     }
     void play(Cast& cast) override {
         cast.screen().start().at(25_f).lift();

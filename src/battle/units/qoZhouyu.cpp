@@ -95,7 +95,7 @@ struct qoZhouyu_2 : qoBaseSkill {
         killTargeted = false;
         if (scripted()) {
             Point middle = getCombatHeroPos(hero->forceType, 5);
-            middle.x += hero->forceType == ForceType::Left ? 80 : -80, middle.y -= 110;
+            middle.x += 80 * forward(hero->forceType), middle.y -= 110;
             cast.start().at(14_f).bomb(middle).hitsAt({22_f, 31_f, 40_f, 50_f}).tail();
             return;
         }

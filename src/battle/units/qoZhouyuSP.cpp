@@ -25,8 +25,7 @@ struct qoZhouyuSP_1 : SparkSkill {
         cast.screen().start().at(57_f).then([this, targets = cast.targets()] { throwFireball(targets); }).tail().lift().idle(false).hold();
     }
     void throwFireball(const Targets& targets) {     // it flies level
-        Point from{hero->position.x + 30, hero->position.y + 80}, to{getCombatHeroPos(targets[0]->forceType, 5).x, from.y};
-        battle().effects.createMissileEffectPos(*this, missilePathType, from, to, [this, targets] {
+        shoot({getCombatHeroPos(targets[0]->forceType, 5).x, hero->position.y + 80}, [this, targets] {
             playSound("audio/sound/bomb_2.mp3");
             for (qoHero* target : targets) target->resume(), strike(*target);
         }, [this] {

@@ -1,0 +1,75 @@
+#include "battle/rules/qoBaseSkill.h"
+
+// A pirate who confuses the cleverest, and throws back at somebody whatever control is laid on him.
+
+struct qoGanning_4 : qoBaseSkill {                   // what each of his blows does besides
+    void initMy() override { aim = {Self, Self}; }
+    void action() override { popupSkillBubble(); }
+    void plunder(qoHero& target, double damage) {
+        target.addMp(-20);
+        bubble(MpDown, target, 10_f);
+        createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC, -0.2, -getDamageAbsBase(), 2, 1_s);
+        if (target.isChaofeng()) addHp(*hero, 0.2 * damage);
+    }
+};
+
+struct GanningSkill : qoBaseSkill {
+    bool suffers(const qoHero& target) const { return battle().buffs.heroHasDebuffThisRound(target); }
+    void plunder(qoHero& target, const Hit& hit) {
+        if (auto* pirate = sibling<qoGanning_4>()) pirate->plunder(target, hit.damage);
+    }
+    void rush(Cast& cast, Time hitTime) {            // from the front of his own side, in the target's row
+        cast.charge(getFormationRowFrontPos(hero->forceType, cast.first().cell)).start().at(hitTime).hitAll().tail().back();
+    }
+};
+
+struct qoGanning_0 : GanningSkill {
+    void initMy() override { aim = {Enemy, Default, Column}; }
+    double getDamageRatio(const qoHero& target) const override { return suffers(target) ? 0.7 : 0.5; }
+    void onHit(qoHero& target, const Hit& hit) override {
+        if (!isQteRedo) plunder(target, hit);
+    }
+    void play(Cast& cast) override { rush(cast, 15_f); }
+};
+
+struct qoGanning_1 : GanningSkill {
+    void initMy() override { form = Missile, aim = {Enemy, Condition_MaxIntelligence}, hitFrame = 30_f, ratio = 3; }
+    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO), plunder(target, hit); }
+};
+
+struct qoGanning_2 : GanningSkill {
+    void initMy() override { aim = {Enemy, Condition_MaxIntelligence}; }
+    double getDamageRatio(const qoHero& target) const override { return suffers(target) ? 2 : 1.5; }
+    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * (suffers(target) ? 1.5 : 1); }
+    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO), plunder(target, hit); }
+    void play(Cast& cast) override { rush(cast, 12_f); }
+};
+
+struct qoGanning_3 : qoBaseSkill {
+    void initMy() override {
+        aim = {Enemy, Random_1}, ratio = 0.2, sequenceName = "skill4", passiveTriggerType = InitShow, actsControlled = true;
+        hero->setState(ImmuneDebuff, true);
+    }
+    bool controlled() const { return hero->is(Chenmo) || hero->is(Hunmi) || hero->is(Meihuo) || hero->is(Fengyin) || hero->is(Jiaoxie); }
+    void action() override {
+        if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return popupSkillBubble();
+        if (controlled()) cast({hero}, *this)->start().at(18_f).then([this] { throwBack(); }).tail().back();
+    }
+    void throwBack() {
+        constexpr struct { State state; int buff; } controls[] = {
+            {Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {Hunmi, BUFF_TYPE_CONTROL_HUNMI}, {Meihuo, BUFF_TYPE_CONTROL_MEIHUO}, {Fengyin, BUFF_TYPE_CONTROL_FENGYIN}, {Jiaoxie, BUFF_TYPE_MISC_JIAOXIE},
+        };
+        for (qoHero* target : selectUncharmed(aim)) {
+            for (auto& control : controls) {
+                if (target->is(ImmuneDebuff) || !hero->is(control.state)) continue;
+                if (control.state == Jiaoxie) createJiaoxieBuff(*target);
+                else createControlBuff(*target, control.buff);
+                removeBuff(*hero, control.buff);
+            }
+            strike(*target);
+        }
+        for (auto& control : controls) removeBuff(*hero, control.buff);
+    }
+};
+
+static Unit<qoGanning_0, qoGanning_1, qoGanning_2, qoGanning_3, qoGanning_4> ganning{3004};

@@ -1,0 +1,24 @@
+#include "battle/rules/qoBaseSkill.h"
+
+// She silences whoever has most MP, and minds no magic.
+
+struct qoHuaman_2 : qoBaseSkill {
+    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, ratio = 0.2; }
+    void action() override {
+        popupSkillBubble();
+        hero->addExtraMagicDamageDefendRatio(0.2);
+        bubble(MagicDefendUp, *hero);
+    }
+};
+struct qoHuaman_0 : qoBaseSkill {
+    void initMy() override { form = Missile, hitFrame = 12_f, sequenceName = "skill2"; }
+    double getDamageRatio(const qoHero&) const override { return 1 + (sibling<qoHuaman_2>() ? 0.2 : 0); }
+    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoHuaman_2>() ? sibling<qoHuaman_2>()->getDamageAbsBase() : 0); }
+};
+struct qoHuaman_1 : qoBaseSkill {
+    void initMy() override { aim = {Enemy, Condition_MaxMp}, ratio = 2; }
+    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO); }
+    void play(Cast& cast) override { cast.screen().start().at(33_f).lift().targetEffects().wait(18_f).hitAll().tail().back(); }
+};
+
+static Unit<qoHuaman_0, qoHuaman_1, qoHuaman_2> huaman{2024};

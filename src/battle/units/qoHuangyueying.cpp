@@ -1,0 +1,67 @@
+#include "battle/rules/qoBaseSkill.h"
+
+// An inventor: she arms her side's clever heads against whatever the enemy has more of.
+
+struct qoHuangyueying_3 : qoBaseSkill {              // strengthens slot 0
+    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, ratio = 0.5; }
+    void action() override { popupSkillBubble(); }
+};
+
+struct qoHuangyueying_4 : qoBaseSkill {              // after all that she does
+    void initMy() override { aim = {Self, Condition_MaxIntelligence}, sequenceName = "skill4"; }
+    void action() override {}
+    void actionEx(Cast& cast) {
+        cast.start().at(10_f).then([this] {
+            for (qoHero* target : selectTarget()) {
+                createInstantEffect(*target, skillRecord.targetEffectId);
+                createBuff(*target, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2, getDamageAbsBase(), 2);
+                giveMp(*target, 30);
+            }
+        }).tail();
+    }
+};
+
+struct qoHuangyueying_0 : qoBaseSkill {
+    void initMy() override { form = Magic, hitFrame = 10_f; }
+    double getDamageRatio(const qoHero&) const override { return sibling<qoHuangyueying_3>() ? 1.5 : 1; }
+    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoHuangyueying_3>() ? sibling<qoHuangyueying_3>()->getDamageAbsBase() : 0); }
+    void onHit(qoHero& target, const Hit&) override {
+        if (isQteRedo) return;
+        if (sibling<qoHuangyueying_3>() && isSucceedRate(200)) createJiaoxieBuff(target);
+        giveMp(target, -20);
+    }
+    void play(Cast& cast) override {
+        qoBaseSkill::play(cast);
+        cast.back();
+        if (!isQteRedo) cast.hook<qoHuangyueying_4>();
+    }
+};
+
+struct qoHuangyueying_1 : qoBaseSkill {
+    void initMy() override { form = Magic, aim = {Enemy, Random_5}, hitFrame = 28_f, attackHitDelayTime = 10_f, ratio = 0.7; }
+    void onHit(qoHero& target, const Hit&) override { createZuzhouBuff(target); }
+    void play(Cast& cast) override {
+        qoBaseSkill::play(cast);
+        cast.hook<qoHuangyueying_4>();
+    }
+};
+
+struct qoHuangyueying_2 : qoBaseSkill {
+    void initMy() override { aim = {Self, Random_5}; }
+    void action() override { play(*cast({hero}, *this)); }           // it needs no targets
+    void play(Cast& cast) override {
+        cast.start().at(17_f).then([this] {
+            for (qoHero* other : friends()) createInstantEffect(*other, skillRecord.targetEffectId);
+        }).wait(5_f).then([this] { arm(); }).tail().back().hook<qoHuangyueying_4>();
+    }
+    void arm() {
+        int defence = battle().isMorePhysicHero(getFlipForceType(hero->forceType)) ? BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC : BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_MAGIC;
+        for (qoHero* other : friends()) {
+            if (!other->isIntelligenceHero()) continue;
+            createBuff(*other, defence, 0.5, getDamageAbsBase(), 2);
+            createBuff(*other, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, 0.5, 0, 2);
+        }
+    }
+};
+
+static Unit<qoHuangyueying_0, qoHuangyueying_1, qoHuangyueying_2, qoHuangyueying_3, qoHuangyueying_4> huangyueying{2006};
