@@ -9,6 +9,11 @@ constexpr int forward(ForceType side) { return side == ForceType::Left ? 1 : -1;
 constexpr int getCombatGridOffset() { return 123; }
 constexpr int getTargetFormationRow(int cell) { return cell < 1 || cell > 9 ? 0 : (cell - 1) % 3 + 1; }
 constexpr int getTargetFormationColumn(int cell) { return cell < 1 || cell > 9 ? 0 : (cell - 1) / 3 + 1; }
+constexpr bool isNextTo(int cell, int other) {       // above, below, before or behind it
+    bool sameRow = getTargetFormationRow(cell) == getTargetFormationRow(other), sameColumn = getTargetFormationColumn(cell) == getTargetFormationColumn(other);
+    int apart = cell > other ? cell - other : other - cell;
+    return (sameColumn && apart == 1) || (sameRow && apart == 3);
+}
 int getCombatFormationLine(double y);
 int getLineZOrder(double y);
 Point getFormationRowCenterPos(ForceType side, int cell);        // the middle of the cell's column

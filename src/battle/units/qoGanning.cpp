@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "ReturningSkill.h"
 
 // A pirate who confuses the cleverest, and throws back at somebody whatever control is laid on him.
 
@@ -45,31 +45,8 @@ struct qoGanning_2 : GanningSkill {
     void play(Cast& cast) override { rush(cast, 12_f); }
 };
 
-struct qoGanning_3 : qoBaseSkill {
-    void initMy() override {
-        aim = {Enemy, Random_1}, ratio = 0.2, sequenceName = "skill4", passiveTriggerType = InitShow, actsControlled = true;
-        hero->setState(ImmuneDebuff, true);
-    }
-    bool controlled() const { return hero->is(Chenmo) || hero->is(Hunmi) || hero->is(Meihuo) || hero->is(Fengyin) || hero->is(Jiaoxie); }
-    void action() override {
-        if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return popupSkillBubble();
-        if (controlled()) cast({hero}, *this)->start().at(18_f).then([this] { throwBack(); }).tail().back();
-    }
-    void throwBack() {
-        constexpr struct { State state; int buff; } controls[] = {
-            {Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {Hunmi, BUFF_TYPE_CONTROL_HUNMI}, {Meihuo, BUFF_TYPE_CONTROL_MEIHUO}, {Fengyin, BUFF_TYPE_CONTROL_FENGYIN}, {Jiaoxie, BUFF_TYPE_MISC_JIAOXIE},
-        };
-        for (qoHero* target : selectUncharmed(aim)) {
-            for (auto& control : controls) {
-                if (target->is(ImmuneDebuff) || !hero->is(control.state)) continue;
-                if (control.state == Jiaoxie) createJiaoxieBuff(*target);
-                else createControlBuff(*target, control.buff);
-                removeBuff(*hero, control.buff);
-            }
-            strike(*target);
-        }
-        for (auto& control : controls) removeBuff(*hero, control.buff);
-    }
+struct qoGanning_3 : ReturningSkill {
+    void initMy() override { ReturningSkill::initMy(), hitFrame = 18_f, sequenceName = "skill4"; }
 };
 
 static Unit<qoGanning_0, qoGanning_1, qoGanning_2, qoGanning_3, qoGanning_4> ganning{3004};
