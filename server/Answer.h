@@ -39,9 +39,11 @@ protected:
 };
 
 struct Answer : Listed<Answer> {
-    Answer(MSG_ID ask, Value (*run)(Player& player, const Value& ask)) : ask(ask), run(run) {}
+    using Run = Value (*)(Player& player, const Value& ask);
+    Answer(MSG_ID ask, Run run) : ask(ask), run(run) {}
     const MSG_ID ask;
-    Value (*const run)(Player&, const Value&);
+    const Run run;
+    static std::map<MSG_ID, Run>& all();             // by request; a test puts in its own
 };
 
 // A name with a point is a part of a block: "ActivityAct.DailySign". Without a function the block is what is kept under its name.

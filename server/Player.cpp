@@ -262,19 +262,18 @@ void Player::recover() {
     if (held < limit && points > 0) wealth.set("Tili", std::min(held + points, limit));
 }
 
-static const Answer* answerTo(MSG_ID ask) {
-    static const auto all = [] {
-        std::map<MSG_ID, const Answer*> all;
+std::map<MSG_ID, Answer::Run>& Answer::all() {
+    static auto all = [] {
+        std::map<MSG_ID, Answer::Run> all;
         for (auto* answer = Answer::first; answer; answer = answer->next)
-            if (!all.emplace(answer->ask, answer).second) echoError("warning: two answers to " + std::string(nameOf(answer->ask)));
+            if (!all.emplace(answer->ask, answer->run).second) echoError("warning: two answers to " + std::string(nameOf(answer->ask)));
         return all;
     }();
-    auto found = all.find(ask);
-    return found == all.end() ? nullptr : found->second;
+    return all;
 }
 
-Value Player::run(const Answer& answer, const Value& fields) {
-    Value result = answer.run(*this, fields);
+Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
+    Value result = answer(*this, fields);
     if (!same(data, known)) {
         for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
         tellChanges(result);
@@ -289,8 +288,8 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     std::string text = fightEnds ? frame(ask, fields) : "";
     if (fightEnds && data["LastFight"]["Ask"].text() == text) return {data["LastFight"]["Answer"].text()};
 
-    auto* answer = answerTo(ask);
-    if (!answer) {
+    auto answer = Answer::all().find(ask);
+    if (answer == Answer::all().end()) {
         echo("no answer to " + std::string(name));
         return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotOpen}})};
     }
@@ -300,7 +299,7 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     busy = true;
     answerId = MSG_ID(int(ask) + 1);
     EErrorCode refused = refusal([&] {
-        Value result = run(*answer, fields);
+        Value result = run(answer->second, fields);
         said = frame(answerId, result);
     });
     busy = false;

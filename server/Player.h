@@ -49,7 +49,7 @@ public:
     Function<void(const std::string& frame)> line;   // to his client, while he is there
 private:
     void recover();
-    Value run(const struct Answer& answer, const Value& fields);
+    Value run(Value (*answer)(Player&, const Value&), const Value& fields);
     void restore(const Value& to);
     void tellChanges(Value& result);
 

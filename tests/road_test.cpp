@@ -152,3 +152,48 @@ TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {
     g_WsMsgHandler->receive(frame(MSG_ID::WS_Common_HeartBeat_Ack, {{"RetData", {{"Wealth", {{"Gold", 5}}}}}}));       // comes too late
     EXPECT_NE(g_GameData["Wealth"]["Gold"].num(), 5);
 }
+
+TEST_F(Road, NonsenseDoesNoHarm) {
+    enroll("liubei");
+    enter();
+    auto line = server->lines()[0];
+    for (const char* nonsense : {"", "nonsense", "[1,2]", "{}", "{\"Header\":{\"MsgID\":", R"({"Header":{"MsgID":"x"}})", R"({"Header":{"MsgID":65537},"Msg":{}})",
+                                 R"({"Header":{"MsgID":303},"Msg":5})", R"({"Header":{"MsgID":301},"Msg":{"RetData":[{"BaseInfo":1}]}})"}) {
+        SCOPED_TRACE(nonsense);
+        line->send(nonsense);
+        g_GameData.remove("CapacityInfo");
+        WS_SyncData_UpgradeInfo_Req();
+        EXPECT_TRUE(play([] { return bool(g_GameData["CapacityInfo"]); }));
+    }
+}
+
+TEST_F(Road, ASlowServerHoldsTheFingersAndNoLonger) {
+    enroll("liubei");
+    enter();
+    server->late = 3;
+    WS_Common_SetSex_Req();
+    pass(2);
+    EXPECT_TRUE(stage.locked());
+    int sex = g_GameData["BaseInfo"]["Sex"].num();
+    ASSERT_TRUE(play([&] { return g_GameData["BaseInfo"]["Sex"].num() != sex; }));
+    EXPECT_FALSE(stage.locked());
+    server->silent = true;
+    WS_Common_SetSex_Req();
+    pass(9);
+    EXPECT_TRUE(stage.locked());
+    ASSERT_TRUE(play([&] { return !stage.locked(); }));
+    EXPECT_TRUE(bubbled("服务器连接失败"));
+}
+
+TEST_F(Road, AServerThatHangsUpAtTheLoginLeavesThePlayerThere) {
+    enroll("liubei");
+    ASSERT_TRUE(play([] { return g_Login.curserver && !g_Login.ticket.empty(); }));
+    server->silent = true;
+    g_Login.onLoginGame();
+    ASSERT_TRUE(play([&] { return !server->lines().empty(); }));
+    server->lines()[0]->close();
+    ASSERT_TRUE(play([&] { return !stage.locked(); }, 15));
+    EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Login);
+    server->silent = false;
+    enter();                                         // and he may try again
+}

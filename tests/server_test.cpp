@@ -1,24 +1,30 @@
 #include "server.h"
 #include "engine/files.h"
 
-// A feature of the tests' own.
-static Answer fight{MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    player.gain({{ECommonAwardType::Bgz, 0, 100}, {ECommonAwardType::Item, 2041601, 2}});
-    player.today("Arena").set("Fights", player.today("Arena")["Fights"].num() + 1);
-    player.did("ArenaFight");
-    return {{"Result", ask["Result"]}};
-}};
-static Answer reset{MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&) -> Value {
-    player.pay({{ECommonAwardType::Bgz, 0, 60}, {ECommonAwardType::Item, 2041601, 1}});
-    if (player.own("Arena")["Closed"].flag()) refuse(EErrorCode::NotOpen);
-    return {};
-}};
-static Answer broken{MSG_ID::WS_Arena_Like_Req, [](Player& player, const Value&) -> Value {
-    player.gain({ECommonAwardType::Bgz, 0, 1000});
-    throw std::runtime_error("a fault of the feature");
-}};
+struct Feature : Served {                            // of the tests' own
+    Feature() {
+        Answer::all()[MSG_ID::WS_Arena_FightResult_Req] = [](Player& player, const Value& ask) -> Value {
+            player.gain({{ECommonAwardType::Bgz, 0, 100}, {ECommonAwardType::Item, 2041601, 2}});
+            player.today("Arena").set("Fights", player.today("Arena")["Fights"].num() + 1);
+            player.did("ArenaFight");
+            return {{"Result", ask["Result"]}};
+        };
+        Answer::all()[MSG_ID::WS_Arena_Reset_Req] = [](Player& player, const Value&) -> Value {
+            player.pay({{ECommonAwardType::Bgz, 0, 60}, {ECommonAwardType::Item, 2041601, 1}});
+            if (player.own("Arena")["Closed"].flag()) refuse(EErrorCode::NotOpen);
+            return {};
+        };
+        Answer::all()[MSG_ID::WS_Arena_Like_Req] = [](Player& player, const Value&) -> Value {
+            player.gain({ECommonAwardType::Bgz, 0, 1000});
+            throw std::runtime_error("a fault of the feature");
+        };
+        Answer::all().erase(MSG_ID::WS_Arena_GetData_Req);
+    }
+    ~Feature() override { Answer::all() = before; }
+    std::map<MSG_ID, Answer::Run> before = Answer::all();
+};
 
-TEST_F(Served, GainsAndPricesAreToldByThemselves) {
+TEST_F(Feature, GainsAndPricesAreToldByThemselves) {
     Value data = ask(MSG_ID::WS_Arena_FightResult_Req, {{"Result", 3}});
     EXPECT_EQ(data["Result"].num(), 3);
     EXPECT_EQ(data["Wealth"]["Bgz"].num(), 100);
@@ -33,7 +39,7 @@ TEST_F(Served, GainsAndPricesAreToldByThemselves) {
     EXPECT_EQ(player->done("SpendBgz"), 120);
 }
 
-TEST_F(Served, ARefusalLeavesEverythingAsItWas) {
+TEST_F(Feature, ARefusalLeavesEverythingAsItWas) {
     ask(MSG_ID::WS_Arena_FightResult_Req);
     player->own("Arena").set("Closed", true);
     std::string before = player->data["Wealth"].json() + player->data["BagItemList"].json();
@@ -45,7 +51,7 @@ TEST_F(Served, ARefusalLeavesEverythingAsItWas) {
     EXPECT_TRUE(player->own("Arena")["Closed"].flag());
 }
 
-TEST_F(Served, TheSameFightIsPaidOnce) {
+TEST_F(Feature, TheSameFightIsPaidOnce) {
     Value won = {{"Result", 3}, {"RandomSeed", 7}};
     std::string first = (ask(MSG_ID::WS_Arena_FightResult_Req, won), frames[0]);
     world.save();
@@ -55,7 +61,7 @@ TEST_F(Served, TheSameFightIsPaidOnce) {
     EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 200);
 }
 
-TEST_F(Served, AMorningLaterTheDayIsNew) {
+TEST_F(Feature, AMorningLaterTheDayIsNew) {
     int day = serverDay();
     ask(MSG_ID::WS_Arena_FightResult_Req);
     for (int hours = 0; serverDay() == day && hours < 25; hours++) {

@@ -1,0 +1,17 @@
+// The short form of tools/fuzz.
+#include "tools/Fuzz.h"
+#include "engine/Store.h"
+#include "server.h"
+
+TEST(Nonsense, FromOutsideIsSurvived) {
+    std::string home = Served::folder();
+    setenv("GAME_HOME", home.c_str(), 1);
+    holdClock(1'700'000'000'000);
+    {
+        Fuzz fuzz(home, 7, 10000);
+        fuzz.run(3000);
+        EXPECT_EQ(fuzz.faults, 0);
+    }
+    releaseClock();
+    unsetenv("GAME_HOME");
+}

@@ -1,0 +1,59 @@
+// fuzz [INPUTS] [SEED]: nonsense for frames, HTTP answers and requests (tools/Fuzz.h), and for the data tables: a spoilt copy of
+// them is read by a process of its own for each 30,000 inputs. It ends with 1 at a finding.
+//
+//   cmake --preset fuzz && ninja -C build/fuzz fuzz && build/fuzz/fuzz 2>fuzz.log
+#include "Fuzz.h"
+#include "core/Table.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+static int readSpoiltTables(const fs::path& home, std::mt19937& chance) {
+    fs::path res = home / "res";
+    fs::remove_all(res);
+    fs::create_directories(res);
+    fs::copy("res/config", res / "config", fs::copy_options::recursive);
+    for (auto& entry : fs::recursive_directory_iterator(res)) {
+        std::string text;
+        if (!entry.is_regular_file() || !readFile(entry.path(), text) || text.empty()) continue;
+        for (size_t i = 0; i < text.size() / 100; i++) text[chance() % text.size()] = "\t\n\r[],\"-0.9e\xff\0a"[chance() % 15];
+        writeFile(entry.path(), text);
+    }
+    pid_t child = fork();
+    if (!child) {
+        setenv("GAME_RES", res.c_str(), 1);
+        AnyTable::loadAll();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    return status != 0;
+}
+
+int main(int count, char** arguments) {
+    int inputs = count > 1 ? std::atoi(arguments[1]) : 1'000'000;
+    unsigned seed = count > 2 ? unsigned(std::atoi(arguments[2])) : 1;
+    fs::path home = fs::temp_directory_path() / ("fuzz." + std::to_string(getpid()));
+    fs::create_directories(home);
+    setenv("GAME_HOME", home.c_str(), 1);
+    std::mt19937 chance(seed);
+    int findings = 0;
+    for (int i = 0; i < inputs; i += 30'000) findings += readSpoiltTables(home, chance);
+    {
+        Fuzz fuzz(home.string() + "/", seed);
+        for (int done = 0; done < inputs; done += 10'000) {
+            fuzz.run(std::min(inputs - done, 10'000));
+            std::printf("%d inputs, %d faults\n", std::min(inputs, done + 10'000), fuzz.faults);
+            std::fflush(stdout);
+        }
+        findings += fuzz.faults;
+    }
+    fs::remove_all(home);
+    return findings ? 1 : 0;
+}
