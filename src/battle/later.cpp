@@ -5,6 +5,3 @@
 void showBulletScreen(EBarrageDungeonType, int, int) { notOpenYet(); }
 void showBattleRecord(const Value&) { notOpenYet(); }
 void showBalanceData(const Value&, int) { notOpenYet(); }
-bool startCombatTalk(int) { return false; }
-bool roundCombatTalk(int, int) { return false; }
-bool finishCombatTalk() { return false; }

@@ -1,5 +1,6 @@
 // Windows that aren't built yet: whoever builds one deletes its line.
 #include "tips.h"
+#include "battle/battle.h"
 #include "ui/bubble.h"
 
 void showSkillDescTips(int, int, bool, int) { notOpenYet(); }
@@ -19,7 +20,7 @@ void showAwakeSuccessWnd() { notOpenYet(); }
 void showHeroStarUpWnd(EHeroDetailTab) { notOpenYet(); }
 void showNewGodWnd(int, const Call&) { notOpenYet(); }
 void showFriendBossWnd(const Value&) { notOpenYet(); }
-void showShowNewBossWnd(int, int, int) { notOpenYet(); }
+void showShowNewBossWnd(int, int section, int round) { roundCombatTalk(section, round); }        // as if it had been closed
 void showShowNewMazeToolWnd(int) { notOpenYet(); }
 void showShowPubShareWnd(int) { notOpenYet(); }
 void showWaitMomentWnd() { notOpenYet(); }
