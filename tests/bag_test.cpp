@@ -9,7 +9,7 @@
 struct Bag : Game {
     Bag() {
         g_GameData = Value::parse(R"({
-            "BaseInfo":{"Level":60}, "CapacityInfo":{"Bag":10}, "Wealth":{"Gold":0,"Diamond":100},
+            "BaseInfo":{"Level":60}, "GameEnvInfo":{"ServTime":1000,"TimeZone":0}, "CapacityInfo":{"Bag":10}, "Wealth":{"Gold":0,"Diamond":100},
             "BagItemList":[{"TemplateId":2040301,"Count":25},{"TemplateId":2030001,"Count":1},{"TemplateId":3062402,"Count":12},{"TemplateId":3023021,"Count":12},
                            {"TemplateId":4020001,"Count":3},{"TemplateId":3062311,"Count":2},{"TemplateId":6510021,"Count":1},{"TemplateId":77,"Count":1}],
             "BagEquipList":[{"EquipId":7,"TemplateId":1010101,"Quality":3,"Level":5,"Star":5,"GemList":[]}],
@@ -51,7 +51,7 @@ TEST_F(Bag, ShowsWhatThePlayerHas) {
 
 TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
     items(3);
-    tap("items/0/cell");
+    tap("items/1/cell");
     EXPECT_EQ(see<Label>("name").text, "扫荡令");
     tap("sellOne");
     EXPECT_EQ(asked(), "确定出售扫荡令吗？");
