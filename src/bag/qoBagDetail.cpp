@@ -41,6 +41,7 @@ static const char* kindOf(const qoItemRecord& item) {
 }
 
 qoBagDetail::qoBagDetail(const Layout& bag, qoBaseWnd& window) : ui(bag), window(window) {
+    ui.get<Stars>("stars")->step = 25;
     ui.onTap("sellOne", [this] { sell(); });
     ui.onTap("resolve", [this] { resolve(); });
     ui.onTap("preview", [this] { showBoxPreViewWnd(item->id); });
@@ -73,6 +74,7 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
 void qoBagDetail::refreshEquip() {
     auto cell = ui.get<qoItem>("shown");
     cell->refreshEquip(row.bagItem);
+    cell->setItemLevel("");
     cell->setNeedTip(false);
     ui.digits("level")->show(row.bagItem["Level"].num());
     auto stars = ui.get<Stars>("stars");

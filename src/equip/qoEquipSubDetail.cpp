@@ -73,6 +73,7 @@ void qoEquipSubDetail::showSuit(const qoItemRecord& item, int hero) {
     auto* suit = item.emboitementId > 0 ? qoEquipSuitTable.find(item.emboitementId) : nullptr;
     if (!suit) return;
     rule();
+    write(suit->name, 22, dark ? Gold : Bronze);
     auto cells = make<Node>(width, 72.f);
     std::vector<int> pieces;
     for (auto* piece : qoItemTable.getSuitList(suit->id)) pieces.push_back(piece->id);
