@@ -4,7 +4,6 @@
 #include "ui/bubble.h"
 
 void showSkillDescTips(int, int, bool, int) { notOpenYet(); }
-void showRuleWnd(int) { notOpenYet(); }
 void showRuleEquipWuXingWnd() { notOpenYet(); }
 void showRulePubWnd() { notOpenYet(); }
 void showRuleArenaWnd() { notOpenYet(); }
