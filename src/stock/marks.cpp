@@ -294,4 +294,12 @@ void unknown(Canvas& c, const Name& n) {
 
 void nothing(Canvas&, const Name&) {}
 
+void danger(Canvas& c, const Name& n) {                      // the edges of the screen turn red
+    for (int side = 0; side < 4; side++) {
+        double length = side % 2 ? n.height : n.width, depth = n.height * 0.2;
+        auto place = c.at(side == 1 || side == 2 ? n.width : 0, side > 1 ? n.height : 0, 1, side * 1.5707963);
+        c.box(0, 0, length, depth).fill(fade(Lacquer, 0.55), fade(Lacquer, 0));
+    }
+}
+
 }

@@ -105,6 +105,7 @@ Picture view(Name n);
 // icons.cpp: pictures of something
 void portrait(Canvas&, const Name&);
 void bust(Canvas&, const Name&);
+void danger(Canvas&, const Name&);
 void card(Canvas&, const Name&);
 void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);

@@ -102,11 +102,11 @@ static Ref<SkeletonData> ring(Color color, float size, float flat = 1) {        
     return p.data;
 }
 
-static Ref<SkeletonData> frame(float half, Color color) {                              // a light runs around a square frame
+static Ref<SkeletonData> frame(float half, Color color, float shine = 0.35f) {                              // a light runs around a square frame
     Puppet p;
     p.motion("animation", 1.6f);
     int soft = p.hang(glow(color), 0, 0, half * 3.1f);
-    p.pulse(soft, 0.12f, 0.35f);
+    p.pulse(soft, shine / 3, shine);
     for (float start : {0.f, 0.5f}) {
         int comet = p.hang(frameLight(color), 0, 0, half * 0.9f);
         std::vector<Key> x, y, turn;
@@ -530,7 +530,7 @@ static const Show shows[] = {
     {"juexing_female", [] { return awakening("petal", rgb(0xD9808A)); }}, {"shandianzi1", [] { return awakening("bolt", Gold); }}, {"nanhuacun_01", [] { return village(""); }}, {"migong1", maze}, {"ui_zhuling", temple}, {"chouka", tavern},
     {"zhua", claw}, {"yaogan", joystick}, {"anniu", startButton}, {"toubi", [] { return loopOf(1.6f, [](Puppet& p) { int slot = p.hang(effectArt("coin"), 0, 40, 74); p.steady(slot).sway(slot, Y, 6).sway(slot, ScaleX, 0.3f); }); }},
     {"zhadan", [] { return loopOf(0.8f, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 44, 130), bomb = p.hang(effectArt("bomb"), 0, 44, 100); p.steady(bomb).pulse(soft, 0.1f, 0.7f, 2).sway(bomb, ScaleX, 0.04f, 2).sway(bomb, Angle, 5); }); }},
-    {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return ring(light(Azurite, 0.3), 132); }},
+    {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return frame(53, rgb(0x8CD4FF), 0.1f); }},
     {"ui_gaojizhuangbei", [] { return frame(54, Gold); }}, {"ui_tubiaokuang_03", [] { return frame(52, light(Gold, 0.3)); }}, {"zhuangbeikuang5", [] { return frame(44, light(Jade, 0.3)); }}, {"ui_huodongtubiao2", [] { return frame(42, light(Cinnabar, 0.3)); }},
     {"ui_huobiguangxiao", [] { return loopOf(3, [](Puppet& p) { int star = p.hang(effectArt("spark"), 0, 0, 44), beam = p.hang(glow(Chalk), 0, 0, 40); p.fade(star, 0, 0.9f, 0.2f, 0.5f).size(star, {{0, 0.4f}, {0.9f, 1.1f}}).fade(beam, 0, 0.6f, 0.15f, 0.4f, 0.7f).move(beam, X, {{0, -14}, {0.6f, 14}}); }); }},
     {"ui_jinengshifang", [] { return burst(Gold, 170, 0.7f); }}, {"ui_shengbingjineng2", [] { return burst(Gold, 240, 0.9f); }}, {"ui_wupinhuoqu1", [] { return burst(light(Gold, 0.2), 170, 0.8f); }}, {"zhuanchang", [] { return burst(Chalk, 420, 0.8f); }}, {"chouchou_skill1_03", [] { return burst(Cinnabar, 220, 0.9f); }},
@@ -550,6 +550,7 @@ static const Show shows[] = {
 Ref<SkeletonData> show(std::string_view path) {
     std::string_view name = path.substr(path.rfind('/') + 1);
     for (auto& show : shows) if (show.name == name) return show.make();
+    if (name.starts_with("god_")) return godShow(name);
     if (name.starts_with("scene_zhanchang")) return name.ends_with("01") ? drifting("leaf", 1480, 600, 4, 9, 60, 0.7f) : drifting("smoke_white", 1480, 360, 4, 26, 280, 0.22f);
     return nullptr;
 }

@@ -180,11 +180,13 @@ void CombatField::bomb(int id, Point at, bool mirrored, float delay) {
     if (const qoEffectRecord* row = effectOf(id)) play(*row, {scene.get(), at, mirrored, row->heroBehide}, delay);
 }
 
-void CombatField::bombEffect(const qoHero&, ForceType side, Point at, int id) {
-    static constexpr int turned[] = {1011012, 1061013, 20120011, 20160021, 30100011, 31020001};
-    const qoEffectRecord* row = effectOf(id);
-    if (row) bomb(id, at, row->rotateY && (side == ForceType::Left) != (std::ranges::find(turned, id) != std::end(turned)));
+static bool isMirrored(int id, ForceType side) {
+    static constexpr int turned[] = {1011012, 1061013, 20120011, 20160021, 30100011, 6610103, 6650104, 31020001};
+    const qoEffectRecord* row = qoEffectTable.find(id);
+    return row && row->rotateY && (side == ForceType::Left) != (std::ranges::find(turned, id) != std::end(turned));
 }
+
+void CombatField::bombEffect(const qoHero&, ForceType side, Point at, int id) { bomb(id, at, isMirrored(id, side)); }
 
 // Things are drawn flying to the left. An arc rises as far as its time in the air allows.
 void CombatField::fly(Skeleton& thing, Point from, Point to, float seconds, bool arc) {
@@ -249,11 +251,12 @@ void CombatField::legend(int godId, ForceType side, bool begins) {
     veil->stop();
     veil->run().fadeTo(Dark + 0.14f, 0.1f);
     bool left = side == ForceType::Left;
-    int first = 6600100 + godId * 10000;
+    int first = 6600100 + godId * 10000, second = first + (godId <= 2 ? 3 : 4);
     bomb(left ? first : first + 1, {740, 360}, !left);
-    Point at = getCombatHeroPos(godId == 4 ? getFlipForceType(side) : side, 5);
+    ForceType over = godId == 4 ? getFlipForceType(side) : side;     // the tally comes down on the enemy
+    Point at = getCombatHeroPos(over, 5);
     if (godId == 4) at.x += left ? -170 : 170;
     if (godId == 2) at.y += 190;
-    bomb(first + (godId <= 2 ? 3 : 4), at, left, 68 / 30.f);
+    bomb(second, at, isMirrored(second, over), 68 / 30.f);
     g_Audio.playSound("audio/sound/legend_jinguangxuanmu.mp3");
 }

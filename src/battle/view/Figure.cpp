@@ -120,6 +120,7 @@ void Figure::followDepth() {                         // who stands nearer is dra
 
 void Figure::update(const qoHero& hero) {
     speed = hero.paused ? 0 : 1;
+    if (hero.paused) body->tint = {1, 1, 1, 1};      // a blow is not to be seen for longer than it lasts
     charmed = hero.is(State::Meihuo);
     body->stretchX = left == charmed ? 1 : -1;
     home = hero.fixPosition;

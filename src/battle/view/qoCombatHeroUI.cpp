@@ -38,10 +38,7 @@ qoCombatHeroUI::qoCombatHeroUI() {
     release = make<Skeleton>("effect/vorl/ui_jinengshifang/ui_jinengshifang");
     ready->visible = release->visible = false;
     release->ended = [this] { release->visible = false; };
-    ready->put(0, 0);
-    release->put(54, 98);
-    ui.node("halo")->add(ready);
-    add(release, 5);
+    for (auto& effect : {ready, release}) effect->put(54, 98), add(effect, 5);
     auto hand = make<Skeleton>("effect/vorl/ui_yindaodianji_finger/ui_yindaodianji_finger");
     hand->play("animation", true);
     finger->add(hand);
@@ -77,8 +74,8 @@ void qoCombatHeroUI::update() {
     if (glows && !ready->visible) {
         g_Audio.playSound(UI_BATTLE_MPFULL);
         ready->play("animation", true);
-        frame->run().scaleTo(1.12f, 0.1f).ease(Out).scaleTo(1, 0.18f).ease(Back);
     }
+    if (glows != ready->visible) stop(), run().moveTo(x, glows ? 14 : 0, 0.16f).ease(Back);         // he steps forward
     ready->visible = mpFull->visible = glows;
     finger->visible = glows && hinted;
     updateEnergy();

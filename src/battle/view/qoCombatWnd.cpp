@@ -1,7 +1,11 @@
 // The window on which every battle is played: the field, and over it the player's heroes and his controls. It asks the battle for
 // its steps and shows what it hears; the battle goes its way without it.
 #include "CombatField.h"
+#include "BossPanel.h"
+#include "LegendPanel.h"
+#include "QtePanel.h"
 #include "combatWindow.h"
+#include "names.h"
 #include "qoCombatHeroUI.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
@@ -11,11 +15,13 @@
 #include "settlement.h"
 #include "core/qoAudioSystem.h"
 #include "engine/Store.h"
+#include "hero/qoAvatarTable.h"
 #include "player/qoSelf.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <optional>
 
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = 300;
 static const std::string pictures = "image/combat/battleui/";
@@ -41,6 +47,11 @@ public:
         void readyStart() override { window.readyStart(); }
         void pkShow(ForceType winner) override { window.pkShow(winner); }
         void legendFull() override { g_Audio.playSound(UI_BATTLE_MPFULL); }
+        void qteRing(const qoHero* target) override;
+        void qteGrade(EQTEEval eval) override;
+        void qteCombo(const qoHero& attacker) override { window.qte->combo(attacker); }
+        void energyBall(int ball, const qoHero& dead) override { window.legend->drop(ball, dead.fixPosition); }
+        void energyBallGathered(int ball, int energy) override { window.legend->gathered(ball, energy); }
         bool talk(int section, int round) override { return round ? roundCombatTalk(section, round) : startCombatTalk(section); }
         void finish(int winForce) override;
         qoCombatWnd& window;
@@ -75,6 +86,9 @@ private:
     Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
     Ref<Label> lbRoundSection, lbTarget;
     std::vector<Ref<qoCombatHeroUI>> heroUIList;
+    std::optional<LegendPanel> legend;
+    std::optional<QtePanel> qte;
+    std::optional<BossPanel> boss;
     struct Panel { std::string name; float from; Ref<Node> node; Point home; };
     std::vector<Panel> panels;
     int lastSpeed = COMBAT_SPEED_10;                 // the player's choice
@@ -108,7 +122,7 @@ void qoCombatWnd::init() {
     btnMuilt->tap = [this] { onSpeed(); };
     btnBreak->tap = [this] { onBreak(); };
     ui.onTap("btnFocus", [this] { onFocus(); });
-    for (auto [name, from] : {std::pair{"round", 120.f}, {"target", 120.f}, {"btnPause", 120.f}, {"console", -200.f}, {"auto", -200.f}, {"multiple", -200.f}, {"break", -200.f}, {"focus", -200.f}}) {
+    for (auto [name, from] : {std::pair{"round", 120.f}, {"target", 120.f}, {"btnPause", 120.f}, {"console", -200.f}, {"auto", -200.f}, {"multiple", -200.f}, {"break", -200.f}, {"focus", -200.f}, {"legend", -200.f}, {"boss", 120.f}}) {
         Ref<Node> node = ui.node(name);
         panels.push_back({name, from, node, {node->x, node->y}});
     }
@@ -118,6 +132,9 @@ void qoCombatWnd::init() {
         heroUIList.back()->anchor = {0.5f, 0};
         ui.node("console")->add(heroUIList.back());
     }
+    legend.emplace(ui, *field.bubbles);
+    qte.emplace(ui);
+    boss.emplace(ui);
     lastSpeed = qoGameCore::getConfigValue(speedKey()) > "1" ? COMBAT_SPEED_20 : COMBAT_SPEED_10;
 }
 
@@ -146,6 +163,8 @@ void qoCombatWnd::refresh() {
     refreshHeroUIList();
     showTarget();
     updateRound();
+    legend->refresh(*battle());
+    boss->refresh(*battle());
     hideUI();
 }
 
@@ -159,6 +178,9 @@ void qoCombatWnd::tick(float) {
     field.root->speed = g_CombatSystem.isPause() ? 0 : battle()->isOver() ? 1 : float(battle()->speed) / 100;
     field.update(*battle());
     for (auto& card : heroUIList) card->update();
+    legend->update(*battle());
+    boss->update(*battle());
+    qte->update(*battle());
     int wait = battle()->focus.getCountdown();
     lbFocusCD->visible = wait > 0;
     lbFocusCD->show(wait);
@@ -175,6 +197,7 @@ void qoCombatWnd::slide(Node& panel, float from) {
 }
 
 void qoCombatWnd::hideUI() {
+    qte->reset();
     for (auto& panel : panels) panel.node->stop(), panel.node->put(panel.home.x, panel.home.y), panel.node->visible = false;
 }
 
@@ -182,9 +205,11 @@ void qoCombatWnd::showUI() {
     if (!battle() || panels[3].node->visible) return;
     bool scripted = battle()->start.script;
     for (auto& panel : panels) {
-        bool wanted = panel.name == "console" || panel.name == "auto" || panel.name == "multiple" || !scripted;
+        bool wanted = panel.name == "console" || panel.name == "auto" || panel.name == "multiple" || panel.name == "legend" || !scripted;
+        if (panel.name == "boss") wanted = boss->hasBoss();
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
+        if (panel.name == "target") wanted = !battle()->isPvP() && !scripted;
         if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted;
         if (wanted) slide(*panel.node, panel.from);
     }
@@ -229,10 +254,16 @@ void qoCombatWnd::refreshHeroUIList() {
 void qoCombatWnd::newWave(ForceType side) {
     if (side == battle()->getMyForceType()) refreshHeroUIList();
     updateRound();
+    if (side != ForceType::Right || !battle()->getCombatPlayer(side).isLastSection()) return;
+    boss->refresh(*battle());
+    if (battle()->getBossHero() && battle()->start.type == COMBAT_TYPE_LEVEL) boss->warn();
+    for (auto& panel : panels)
+        if (panel.name == "boss" && boss->hasBoss() && !panel.node->visible) slide(*panel.node, panel.from);
 }
 
 void qoCombatWnd::readyStart() {
     showUI();
+    if (battle()->round.getAccumRound() == 0) legend->nameGifts(*battle());
     auto call = make<Skeleton>("effect/vorl/ui_zhandoukaishi/ui_zhandoukaishi");
     call->put(740, 400);
     call->play("animation", false, 1 / 1.2f);
@@ -270,6 +301,19 @@ void qoCombatWnd::Field::finish(int winForce) {
     g_Audio.playMusic(won ? BGM_FIGHT_CHEER_WIN : BGM_FIGHT_CHEER_LOSE);
 }
 
+void qoCombatWnd::Field::qteRing(const qoHero* target) {
+    if (!target) return window.qte->ring(*window.battle(), nullptr, {});
+    auto middle = qoAvatarTable.getRecord(target->avatarId)->focusOffset;
+    window.qte->ring(*window.battle(), target, {target->position.x + float(middle.x), target->position.y + float(middle.y)});
+    if (const qoHero* attacker = window.battle()->qte.getQteAttack()) darken(figure(*attacker));
+}
+
+void qoCombatWnd::Field::qteGrade(EQTEEval eval) {
+    window.qte->grade(eval);
+    if (eval != EQTEEval::Bad) scene->shake();
+    lighten();
+}
+
 // ---- Controls
 
 void qoCombatWnd::refreshButtons() {
@@ -284,19 +328,8 @@ void qoCombatWnd::onPause() {
     if (btnPause->visible) showCombatPause();
 }
 
-static const char* nameOf(CombatType type) {
-    switch (type) {
-        case COMBAT_TYPE_OCCUPY_PLAYER: return "资源争夺";
-        case COMBAT_TYPE_ARENA: return "竞技场";
-        case COMBAT_TYPE_ARENARECORD: return "竞技场回放";
-        case COMBAT_TYPE_FRIEND: return "好友切磋";
-        case COMBAT_TYPE_RANDROB: return "马车资源争夺";
-        default: return "";
-    }
-}
-
 void qoCombatWnd::onAuto() {
-    if (battle()->isPvP()) return showBubble(std::string(nameOf(battle()->start.type)) + "只能自动战斗");
+    if (battle()->isPvP()) return showBubble(nameOf(battle()->start.type) + "只能自动战斗");
     if (level() < AutoLevel) return showBubble("玩家6级开启【自动战斗】");
     bool on = !g_CombatSystem.autoCombat;
     g_CombatSystem.setAutoCombat(on);
@@ -356,6 +389,12 @@ static Value sampleRecord() {
         for (const char* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel"}) entry["HeroBaseInfo"].set(field, info[field]);
         entry.set("SkillList", skills);
     }
+    for (const char* side : {"SelfFormation", "EnemyFormation"}) {
+        Value gifts = Value::list();
+        for (int i = 1; i <= 6; i++) gifts.add({{"Index", i}, {"SkillId", 100 + i}, {"Level", 5}});
+        record[side][0].set("BattleGod", {{"GodId", 1}, {"Energy", 90}, {"Power", 3000}, {"Level", 10}, {"Star", 3}, {"SkillList", gifts}});
+    }
+    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
     record.set("Sign", fightReqAckSign(record));
     return record;
 }

@@ -1,0 +1,29 @@
+// A battle on screen: what a frame costs before the driver, all of it and the slowest. It may take 2 ms with ten heroes and
+// their effects; the longest tells whether something that a skill needs was drawn too late.
+#include "Client.h"
+#include "battle/qoCombatSystem.h"
+#include "battle/view/combatWindow.h"
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <vector>
+
+int main() {
+    Client client({.hidden = true});
+    client.visit();
+    startSample();
+    g_CombatSystem.setAutoCombat(true);
+    std::vector<double> draws, steps;
+    while (!g_CombatSystem.battle->isOver()) {
+        auto start = std::chrono::steady_clock::now();
+        client.pass(1 / 60.0);
+        steps.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        client.screen.shot(client.stage);
+        draws.push_back(client.screen.last.cpu);
+    }
+    for (auto [name, times] : {std::pair{"draw", &draws}, {"step", &steps}}) {
+        std::ranges::stable_sort(*times);
+        std::printf("%s  median %.2f ms  99%% %.2f  longest %.2f\n", name, (*times)[times->size() / 2], (*times)[times->size() * 99 / 100], times->back());
+    }
+    std::printf("%zu frames, the last one %d pictures in %d calls\n", draws.size(), client.screen.last.quads, client.screen.last.calls);
+}

@@ -1,0 +1,27 @@
+// What tells of danger: a boss's health in coloured layers, his rage and his great skill; the red edge when the player's heroes
+// are nearly beaten; the call that a boss is coming.
+#pragma once
+#include "engine/Layout.h"
+
+class qoCombat;
+
+class BossPanel {
+public:
+    explicit BossPanel(const Layout& ui);
+    void refresh(const qoCombat& battle);            // a battle begins, or the last wave comes
+    void update(const qoCombat& battle);
+    void warn();                                     // a boss is coming
+    bool hasBoss() const { return boss; }
+private:
+    void updateHp(const qoCombat& battle);
+    void updateWarning(const qoCombat& battle);
+
+    const Ref<Node> panel, danger, call, skill, detail;
+    const Ref<Label> name, skillName, skillDesc;
+    const Ref<Image> icon, icon2;
+    const Ref<Bar> below, above, rage;               // the layer that shrinks, over the next one
+    const Ref<Digits> section;
+    bool boss = false, warned = false;
+    int lastLayer = 0, lastRage = -1;
+    double lastPart = -1;
+};
