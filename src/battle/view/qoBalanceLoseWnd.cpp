@@ -19,6 +19,7 @@ public:
     bool onBack() override { return onReturn(), true; }
     void refreshResultData();
 private:
+    const Ref<Node> clock = make<Node>();
     void link(Function<void()> open);
     void onRetry();
     void onReturn();
@@ -33,6 +34,7 @@ static Window<qoBalanceLoseWnd> window{"BalanceLose", Dark, [] { endSample(0), s
 void showBalanceLose() { window.show().refreshResultData(); }
 
 void qoBalanceLoseWnd::init() {
+    add(clock);
     Layout ui = load("xkbi/balance_lose.xkbi");
     ui.node("title")->grey = Yes;
     award = ui.node("award"), lbAward = ui.digits("lbAward");
@@ -60,9 +62,7 @@ void qoBalanceLoseWnd::refreshResultData() {
     btnDamageStat->visible = type != COMBAT_TYPE_MAZENPC && type != COMBAT_TYPE_MAZEPLAY;
     btnDamageStat->x = btnRetry->visible ? home : btnRetry->x;
     btnReturn->visible = true;
-    stop();
-    alpha = 1;
-    Reveal reveal{*this};
+    Reveal reveal{*clock};
     reveal.next(*award);
     for (auto& way : ways) way->visible = true, reveal.next(*way);
     for (auto& button : {btnDamageStat, btnRetry, btnReturn}) reveal.next(*button);

@@ -29,6 +29,7 @@ public:
     bool onBack() override { return onReturn(), true; }
     void refreshResultData(bool showTalk);
 private:
+    const Ref<Node> clock = make<Node>();
     bool hasNext() const;
     void refreshPlayer();
     void refreshHeros();
@@ -54,6 +55,7 @@ void showBalanceWin(bool withTaunt) { window.show().refreshResultData(withTaunt)
 void showBalance(bool withTaunt) { g_CombatSystem.result >= int(EBattleResult::Win1) ? showBalanceWin(withTaunt) : showBalanceLose(); }
 
 void qoBalanceWinWnd::init() {
+    add(clock);
     Layout ui = load("xkbi/balance_win.xkbi");
     title = ui.image("spriteTitle");
     btnDamageStat = ui.button("btnDamageStat"), btnNext = ui.button("btnNext"), btnReturn = ui.button("btnReturn");
@@ -140,9 +142,7 @@ void qoBalanceWinWnd::refreshHeros() {
 }
 
 void qoBalanceWinWnd::animEffect() {
-    stop();
-    alpha = 1;
-    Reveal reveal{*this};
+    Reveal reveal{*clock};
     for (auto& star : stars) reveal.next(*star, 0.25f, [] { g_Audio.playSound("audio/sound/ui_xingji.mp3"); });
     for (auto& card : heros) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp(), card->animSkillExpUp(); });
     for (auto& award : awards) reveal.next(*award);

@@ -57,7 +57,7 @@ void returnToMode(bool won) {
 void Reveal::next(Node& part, float step, Function<void()> shown) {
     if (!part.visible) return;
     part.visible = false;
-    window.run().wait(at).then([part = &part, shown = std::move(shown)] {
+    clock.run().wait(at).then([part = &part, shown = std::move(shown)] {
         part->visible = true;
         part->stop();
         part->scale *= 1.18f;

@@ -1,6 +1,6 @@
 // What all settlements share: where the player goes from them, and how their parts appear one after the other.
 //
-//   Reveal reveal{*this};
+//   Reveal reveal{*clock};                           // a node of its own, whose runs are these alone
 //   for (auto& star : stars) reveal.next(*star, 0.25f);
 //   ui.onTap("btnReturn", [this] { closeSettlement(*this), returnToMode(true); });
 #pragma once
@@ -15,7 +15,8 @@ void closeSettlement(qoBaseWnd& window);             // and leaves the battle
 void returnToMode(bool won);                         // the window that the fight was chosen from
 
 struct Reveal {
-    Node& window;
+    explicit Reveal(Node& clock) : clock(clock) { clock.stop(); }
+    Node& clock;
     float at = 0.15f;
     void next(Node& part, float step = 0.125f, Function<void()> shown = {});       // skips what is hidden anyway
 };
