@@ -20,6 +20,7 @@ namespace qoGlobalUtil {
     void submitRoleData(int kind, std::string_view role);
     void GameCallSDKFunction(std::string_view command, std::string_view first = "", std::string_view second = "");
 
+    inline bool orderPending = false;                // a purchase in the app store is under way
     inline std::string notice;                       // "code|text" that the channel wants shown; taken once
 
     // How the device does it. Without a channel, the stand-in server fills these in.

@@ -22,5 +22,3 @@ void showFriendBossWnd(const Value&) { notOpenYet(); }
 void showShowNewBossWnd(int, int section, int round) { roundCombatTalk(section, round); }        // as if it had been closed
 void showShowNewMazeToolWnd(int) { notOpenYet(); }
 void showShowPubShareWnd(int) { notOpenYet(); }
-void showWaitMomentWnd() { notOpenYet(); }
-void popupEventComplete(std::string_view) { notOpenYet(); }
