@@ -7,7 +7,6 @@ static Value empty(Player&) { return Value::list(); }
 static Block blocks[] = {
     {"TechList", empty}, {"ForceSection", empty}, {"TargetTask", empty},
     {"GodInfo", [](Player&) -> Value { return {{"GodId", 0}, {"GodList", Value::list()}}; }},
-    {"ExchangeInfo", [](Player&) -> Value { return {{"GoldCount", 0}, {"FoodCount", 0}, {"TiliCount", 0}, {"SkillBookCount", 0}, {"GemOpenHoleCount", 0}, {"DollsMoneyCount", 0}, {"SweepCount", 0}}; }},
     {"VipInfo", [](Player&) -> Value { return Value::record(); }},
     {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},
     {"OfficeBaseInfo", [](Player&) -> Value { return {{"OfficeId", 0}, {"OfficeQuality", 0}, {"AwardState", 0}}; }},

@@ -1,4 +1,6 @@
 #include "bag/bag.h"
+#include "bag/qoGetWayHandler.h"
+#include "campaign/qoForceTables.h"
 #include "core/constants.h"
 #include "game.h"
 #include "server.h"
@@ -159,6 +161,94 @@ TEST_F(Bag, AsksToSellWhatIsOverWhenItOpens) {
     EXPECT_EQ(frontWindow()->name, "Bag");
 }
 
+// ---- Where things come from, and what they are made of
+
+TEST_F(Bag, FollowsARecipeAndComesBack) {
+    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":2030601,"Count":3}])"));
+    kGetWayHandler->openGetWay(2060601);
+    EXPECT_EQ(see<Label>("name").text, "虎符·红");
+    tap("compose");
+    EXPECT_EQ(said(), "材料不足");
+    tap("part1");
+    tap("part1");
+    EXPECT_EQ(see<Label>("name").text, "虎符·紫");
+    EXPECT_EQ(see<Rows>("trail").count(), 3);
+    EXPECT_EQ(see<Label>("count1").text, "3/3");
+    EXPECT_FALSE(see<Label>("count2").visible);
+    tap("compose");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_ItemCompose_Req, R"({"Count":1,"TemplateId":2040601})"));
+    answer(MSG_ID::WS_Bag_ItemCompose_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2030601]}}})"));
+    pass(4);                                                                       // the success is shown first
+    EXPECT_EQ(see<Label>("count1").text, "0/3");
+    tap("trail/0/cell");
+    EXPECT_EQ(see<Label>("name").text, "虎符·红");
+    EXPECT_EQ(see<Rows>("trail").count(), 1);
+    showComposeWnd(2020601, 3);                                                    // made of nothing: it tells where that comes from
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+}
+
+static ItemSource source{[](ItemWays& ways) {
+    for (auto way : {EItemGetWayType::GetWay_ShopWorld, EItemGetWayType::GetWay_Pub, EItemGetWayType::GetWay_MazeShop}) ways.add(way, 2041001, 21);
+    ways.addLevel(ELevelType::Nightmare, 1, 10001, 2041001, 21);
+}};
+
+TEST_F(Bag, LeadsToWhereThingsComeFrom) {
+    showGetWayWnd(2041001);
+    auto row = [&](const std::string& name) {
+        for (int i = 0; i < see<Rows>("ways").count(); i++)
+            if (see<Label>("ways/" + std::to_string(i) + "/name").text == name) return "ways/" + std::to_string(i);
+        return std::string("none");
+    };
+    EXPECT_FALSE(see<Button>(row("世界商店(有几率产出)") + "/go").visible);
+    std::string level = row(qoForceTable.getRecordName(1));
+    see<Rows>("ways").showRow(3);
+    tap(level + "/go");
+    EXPECT_EQ(said(), "关卡未开放");
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+    see<Rows>("ways").showRow(0);
+    tap(row("古村商店(有几率产出)") + "/go");                                      // locked: it closes, and the lock says why
+    EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
+    showGetWayWnd(2051201);
+    EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
+}
+
+TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
+    g_GameData["Wealth"].set("Diamond", 10000);
+    showItemBatchWnd(EBatchType::E_BARMONEY, 25);
+    EXPECT_EQ(see<Label>("partText").text, "20/20");
+    tap("least");
+    EXPECT_EQ(see<Digits>("full").text, "2400");
+    tap("confirm");
+    EXPECT_EQ(asked(), "是否消耗2400钻石，购买10征将令?");
+    tap("right");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_DiamondExchange_Req, R"({"CountTime":10,"ExchangeType":8})"));
+
+    g_GameData.set("ActivityGm", Value::parse(R"({"DiscountBar":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})"));
+    showItemBatchWnd(EBatchType::E_BARMONEY, 3);
+    EXPECT_EQ(see<Digits>("full").text, "360");
+    EXPECT_EQ(see<Label>("old").text, "原价720");
+    g_GameData["Wealth"].set("Diamond", 100);
+    showItemBatchWnd(EBatchType::E_BARMONEY, 3);
+    tap("confirm");
+    EXPECT_EQ(said(), "钻石不足");
+}
+
+TEST_F(Bag, CountsOnWhileAFingerRests) {
+    int picked = 0;
+    Ref<Node> owner = make<Node>();
+    showCountSelcetWnd(995, {owner.get(), [&](int count) { picked = count; }});
+    pass(0.4);
+    auto& more = see<Button>("more");
+    stage.press(0, more.toWorld({30, 30}));
+    pass(0.2);
+    EXPECT_EQ(see<CountBox>("count").count(), 995);
+    pass(0.5);
+    stage.lift(0, more.toWorld({30, 30}));
+    EXPECT_EQ(see<CountBox>("count").count(), 1000);
+    tap("confirm");
+    EXPECT_EQ(picked, 1000);
+}
+
 // ---- The stand-in server
 
 using Type = ECommonAwardType;
@@ -202,4 +292,16 @@ TEST_F(Served, MakesThingsOfOthers) {
     EXPECT_EQ(player->count({Type::Item, 2050601}), 1);
     EXPECT_EQ(player->count({Type::Item, 2040602}), 0);
     EXPECT_EQ(refused(MSG_ID::WS_Bag_ItemCompose_Req, {{"TemplateId", 2050601}, {"Count", 1}}), EErrorCode::NotEnoughItem);
+}
+
+TEST_F(Served, SellsForDiamondsAtRisingPrices) {
+    player->gain({Type::Diamond, 0, 10000});
+    int before = player->count({Type::Diamond}), gold = player->count({Type::Gold});
+    Value bought = ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", 6}});
+    EXPECT_EQ(bought["ExchangeInfo"]["GoldCount"].num(), 6);
+    EXPECT_EQ(player->count({Type::Diamond}), before - 70);
+    EXPECT_GE(player->count({Type::Gold}), gold + 120000);
+    ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::BarMoney}, {"CountTime", 3}});
+    EXPECT_EQ(player->count({Type::Diamond}), before - 70 - 720);
+    for (int times : {0, -5, 1000}) EXPECT_EQ(refused(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", times}}), EErrorCode::InvalidId);
 }

@@ -60,7 +60,7 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     if (!item) return echo("qoBagDetail:refresh invalidId: " + std::to_string(id));
     bool equip = isEquip(row), frag = row.isFrag;
     ui.label("name")->show(item->name);
-    ui.label("name")->color(qoColor::getItemColor(equip ? row.bagItem["Quality"].num() : item->quality));
+    ui.label("name")->color(qoColor::getPaperColor(equip ? row.bagItem["Quality"].num() : item->quality));
     ui.label("kind")->show(kindOf(*item));
     for (auto* name : {"levelRow", "stars", "sheetView", "resolve"}) ui.node(name)->visible = equip;
     for (auto* name : {"kind", "about"}) ui.node(name)->visible = !equip;

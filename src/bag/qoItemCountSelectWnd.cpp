@@ -51,7 +51,7 @@ void qoItemCountSelectWnd::refresh(const HowMany& what) {
     asked = what;
     title->show(asked.title);
     name->show(asked.name);
-    name->color(qoColor::getItemColor(asked.quality));
+    name->color(qoColor::getPaperColor(asked.quality));
     cell->refreshAward(asked.shown);
     owned->show(asked.shown.count);
     price->show(asked.price);

@@ -4,6 +4,9 @@
 #include "engine/Value.h"
 #include "player/records.h"
 
+// Where an item that the player looks for can be had: the map, entered by EForceEnterWay::FragWay, points there.
+inline int g_curFragLevelMode = 0, g_curFragForceId = 0, g_curFragLevelId = 0;
+
 void showWarPath(ELevelType level, bool animated = true);
 void showWarForce(ELevelType level, int force, EForceEnterWay way = EForceEnterWay::Normal);
 void showForceAward(ELevelType level, int force, int stars);

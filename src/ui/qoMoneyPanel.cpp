@@ -5,6 +5,7 @@
 #include "bag/qoBagItemHandler.h"
 #include "engine/Layout.h"
 #include "engine/number.h"
+#include "maze/qoMazeHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoWealthHandler.h"
 #include "shop/shop.h"
@@ -45,7 +46,7 @@ static bool canBeHad(const Resource& resource) { return resource.type == Type::D
 
 static double amountOf(int type) {
     if (int material = resourceOf(type).material) return kBagItemHandler->getItemCount(EItemType::Material, material);
-    if (type == Type::MazeSteps) return g_GameData["MazeSelfInfo"]["StepNum"].num();
+    if (type == Type::MazeSteps) return kMazeHandler->mazeSelfBaseInfo["StepNum"].num();
     return kWealthHandler->getWealthMoneyByType(type);
 }
 
@@ -137,7 +138,7 @@ void qoMoneyPanel::open(int type) {
     if (type == Type::Diamond) showVipBuyWnd();
     else if (resource.exchange) showGoldenTouch(resource.exchange);
     else if (type == Type::MazeSteps) {
-        Value maze = g_GameData["MazeSelfInfo"];
+        Value maze = kMazeHandler->mazeSelfBaseInfo;
         int cost = maze["BuyStepCost"].num();
         if (cost > 0) showItemBatchWnd(EBatchType::E_MAZEGO, {}, kWealthHandler->getWealthMoneyByType(ECommonAwardType::Food) / cost);
     } else if (resource.batch) showItemBatchWnd(resource.batch, {}, 1);

@@ -1,0 +1,57 @@
+// Where a hero's fragments come from, how many are needed, and what he can do.
+#include "bag.h"
+#include "core/colors.h"
+#include "hero/growth.h"
+#include "hero/qoHeroFragHandler.h"
+#include "hero/qoHeroTable.h"
+#include "qoGetWayItem.h"
+#include "tips/tips.h"
+#include "ui/Window.h"
+#include "ui/qoItem.h"
+
+class qoGetWayNewHeroWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const qoHeroRecord& hero, const Award& wanted);
+private:
+    void showSkills(const qoHeroRecord& hero);
+
+    Ref<qoItem> cell, skills[5];
+    Ref<Label> name, frags, about;
+    Ref<Rows> ways;
+};
+static Window<qoGetWayNewHeroWnd> window{"GetWayNewHero", Dark | Outside, [] { showHeroGetWay(2002); }};
+
+void showHeroGetWay(int hero, const Award& wanted) {
+    if (auto* record = qoHeroTable.find(hero)) window.show().refresh(*record, wanted);
+}
+
+void qoGetWayNewHeroWnd::init() {
+    Layout ui = load("xkbi/fraggetway_newhero.xkbi");
+    cell = ui.get<qoItem>("cell");
+    for (int i = 0; i < 5; i++) skills[i] = ui.get<qoItem>("skill" + std::to_string(i + 1));
+    name = ui.label("name"), frags = ui.label("frags"), about = ui.label("about");
+    ways = ui.rows("ways");
+    ways->empty = ui.node("nothing");
+}
+
+void qoGetWayNewHeroWnd::refresh(const qoHeroRecord& hero, const Award& wanted) {
+    cell->refreshAward({ECommonAwardType::HeroFrag, hero.id, 0});
+    name->show(hero.name);
+    name->color(qoColor::getPaperColor(qoHeroQualityTable.exchangeHeroQuality(hero.quality).color));
+    frags->show("碎片:" + std::to_string(kHeroFragHandler->getHeroFragCount(hero.id)) + "/" + std::to_string(kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag));
+    about->show(hero.description);
+    showSkills(hero);
+    showWays(*ways, kGetWayHandler->getWays(hero.id), wanted, *this);
+}
+
+void qoGetWayNewHeroWnd::showSkills(const qoHeroRecord& hero) {
+    for (int i = 0; i < 5; i++) {
+        int skill = qoHeroTable.getHeroSkillId(hero.id, i + 1);
+        skills[i]->visible = skill > 0;
+        if (skill <= 0) continue;
+        skills[i]->refreshSkill(skill, 1);
+        skills[i]->name->visible = false;
+        skills[i]->down = [skill] { showSkillTip(skill, 0); };
+    }
+}

@@ -1,0 +1,62 @@
+// The last look at what an activity gives for what the player brings.
+#include "bag.h"
+#include "core/events.h"
+#include "hero/qoHeroTable.h"
+#include "online/messages.h"
+#include "qoItemTable.h"
+#include "ui/Window.h"
+#include "ui/qoIconHelper.h"
+#include "ui/qoItem.h"
+
+class qoItemBatchConfirmWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(EBatchType type, const Value& entry, int actId, int count);
+private:
+    Ref<Label> about, count;
+    std::vector<Ref<Node>> awards;
+    int batchType = EBatchType::E_JIZI, actId = 0, times = 1;
+    Value data;
+};
+static void look();
+static Window<qoItemBatchConfirmWnd> window{"ItemBatchConfirm", Dark | Outside, look};
+static void look() {
+    showItemBatchConfirmWnd(EBatchType::E_JIZI, Value::parse(R"({"Index":1,"AwardList":[{"Type":24,"Id":2002,"Count":20},{"Type":2,"Id":0,"Count":500}]})"), 1, 3);
+}
+
+void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int count) {
+    auto& wnd = window.show();
+    if (entry) wnd.refresh(type, entry, actId, count);
+}
+
+void qoItemBatchConfirmWnd::init() {
+    Layout ui = load("xkbi/itembatchconfirm.xkbi");
+    about = ui.label("about"), count = ui.label("count");
+    for (int i = 1; i <= 3; i++) awards.push_back(ui.get<qoItem>("award" + std::to_string(i)));
+    ui.onTap("exchange", [this] {
+        MSG_ID ask = batchType == EBatchType::E_JIZI ? MSG_ID::WS_ActivityGm_JiZiGet_Req
+                   : batchType == EBatchType::E_EXCHANGE ? MSG_ID::WS_ActivityGm_ItemExchange_Req : MSG_ID::WS_ActivityGm_MutualExchange_Req;
+        send(ask, {{"ActId", actId}, {"Index", data["Index"]}, {"Count", times}});
+    });
+    on(Event_GmActivity_Ack, [this] { hide(); });    // it is done
+}
+
+static std::string describe(const Award& award) {
+    using Type = ECommonAwardType;
+    if (award.type == Type::Hero || award.type == Type::HeroFrag) return qoHeroTable[award.id].description;
+    if (award.type == Type::Item || award.type == Type::EquipFrag) return qoItemTable[award.id].description;
+    return qoIconHelper::getMoneyPanelIconPath(award.type).description;
+}
+
+void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {
+    batchType = type, data = entry, actId = act;
+    if (number) times = number;
+    auto list = awardsOf(data[type == EBatchType::E_MutualExchange ? "ExchangeList" : "AwardList"]);
+    for (size_t i = 0; i < awards.size(); i++) {
+        awards[i]->visible = i < list.size();
+        if (awards[i]->visible) static_cast<qoItem&>(*awards[i]).refreshAward(list[i], {.name = true});
+    }
+    layRow(awards, 320, 30);
+    about->show(list.size() == 1 ? describe(list[0]) : "确认兑换此奖励?");
+    count->show("兑换次数:" + std::to_string(times));
+}
