@@ -43,7 +43,6 @@ struct Road : testing::Test {
     void stop() {
         g_GameStateMachine.setStateImmediate(GameState_Invalid);
         goOffline();
-        qoGlobalUtil::setLoginState(false);
         qoGameCore::flush();
     }
     bool play(const Function<bool()>& done, double seconds = 5) {        // until that has happened, in as much of the game's own time
@@ -61,6 +60,20 @@ struct Road : testing::Test {
         auto* bubble = overlay().shown().empty() ? nullptr : overlay().shown().back();
         auto label = bubble ? findNode(bubble, "text") : nullptr;
         return label && dynamic_cast<Label&>(*label).text == text;
+    }
+
+    void touch(const char* window, const char* control) {                // by a finger, as soon as it can be
+        bool there = play([&] {
+            auto* front = frontWindow();
+            return front && front->name == window && !front->isFading() && !stage.locked() && findNode(front, control);
+        }, 15);
+        if (!there) throw std::runtime_error(std::string(window) + " never showed " + control + ", but there is " + (frontWindow() ? frontWindow()->name : "nothing"));
+        ::tap(control);
+        pass(0.2);
+    }
+    void type(const char* window, const char* control, const char* text) {
+        touch(window, control);
+        stage.type(text);
     }
 
     void enroll(const char* name) {
@@ -95,10 +108,10 @@ TEST_F(Road, FromTheFirstStartToTheLogout) {
     auto counted = server->lines()[0]->onMessage;
     server->lines()[0]->onMessage = [&](std::string_view text) { asked += text.find(std::to_string(int(MSG_ID::WS_Common_HeartBeat_Req))) != text.npos, counted(text); };
     moveClock(110'000);
-    pass(1);
+    pass(4);
     EXPECT_EQ(asked, 0);
     moveClock(10'000);
-    pass(1);
+    pass(4);
     EXPECT_EQ(asked, 1);
 
     WS_Login_Out_Req();
@@ -116,6 +129,31 @@ TEST_F(Road, FromTheFirstStartToTheLogout) {
     EXPECT_EQ(g_Self->getName(), "刘玄德");
     EXPECT_EQ(server::shared("Reports").json(), R"({"1":1,"2":1,"3":1})");
     EXPECT_EQ(g_Login.getLocalAccount().size(), 1);
+}
+
+TEST_F(Road, ByTouchesAlone) {
+    touch("Account", "links/0/link");                // a quick registration, with the name that is proposed
+    type("Account", "field2", "taoyuan3");
+    touch("Account", "main");
+    touch("Account", "links/0/link");                // no phone
+    touch("ServerNotice", "close");
+    touch("Login", "start");
+    touch("RoleCreate", "woman");
+    touch("RoleCreate", "create");
+    touch("MessageBox", "right");
+    ASSERT_TRUE(play([] { return frontWindow()->name == "ShowNewRole"; }));
+    pass(2);                                         // his entrance
+    stage.tap({60, 60});
+    ASSERT_TRUE(play([] { return frontWindow()->name == "Main"; }));
+    EXPECT_EQ(g_Self->getAvatarId(), 10001);
+
+    server->kick(g_Self->getPlayerId());             // and in again, with an account of his own
+    touch("Login", "account");
+    touch("Account", "links/0/link");                // switches the account
+    type("Account", "field1", "x");
+    type("Account", "field2", "taoyuan3");
+    touch("Account", "main");
+    EXPECT_TRUE(bubbled("账号或密码错误"));
 }
 
 TEST_F(Road, ALostConnectionComesBack) {

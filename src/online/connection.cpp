@@ -62,5 +62,6 @@ void visit() {
 void goOffline() {
     g_WsMsgHandler = nullptr;
     g_HttpMsgHandler = nullptr;
+    qoGlobalUtil::setLoginState(false);
     standIn = nullptr;
 }
