@@ -23,8 +23,10 @@ static Page loginPage{"/index.php", login};
 
 // ---- Game servers
 
+namespace {
 enum State { Maintained, New, Normal, Full };
 struct Area { const char* name; State state; };
+}
 static constexpr Area areas[] = {
     {"桃园结义", Normal}, {"虎牢关", Full}, {"白马坡", Normal}, {"官渡", Full}, {"三顾茅庐", Normal}, {"长坂坡", Normal}, {"草船借箭", Normal},
     {"赤壁", Maintained}, {"华容道", Normal}, {"定军山", Normal}, {"单刀赴会", Normal}, {"七擒孟获", New},

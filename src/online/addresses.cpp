@@ -8,7 +8,7 @@
 #include <algorithm>
 
 static constexpr int PublisherAndroid = 24;
-struct Build { std::string_view platform; const char *host, *accounts, *area, *login, *report; int type; };
+namespace { struct Build { std::string_view platform; const char *host, *accounts, *area, *login, *report; int type; }; }
 static constexpr Build builds[] = {
     {"ios", "ios", "accountIos", ":9021", ":9022", ":9026", EPlatformType::Alpha},
     {"android", "android", "account", ":9001", ":9002", ":9006", PublisherAndroid},

@@ -64,7 +64,7 @@ struct qoLvbu_2 : LvbuSkill {
         if ((!rages && hit.killed && rage()) || again()) return;
         srcSkill->actioning = false;
     }
-    template <class Gift> void cheer(Gift gift) {    // his friends of no kingdom
+    void cheer(const Function<void(qoHero&)>& gift) {         // his friends of no kingdom
         for (qoHero* other : selectTarget({Self, Random_5}))
             if (other != hero && other->isCountryQun()) gift(*other);
     }
