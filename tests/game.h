@@ -35,6 +35,7 @@ struct Game : testing::Test {
         endScene();
         g_Self = nullptr;
         g_HttpMsgHandler = nullptr;
+        g_WsMsgHandler = nullptr;
         EXPECT_EQ(Layout::missing, 0);
     }
 

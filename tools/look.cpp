@@ -1,9 +1,10 @@
-// look WINDOW FILE.png [1480x720]: how a window looks, without a display. Without arguments it lists the windows.
+// look WINDOW FILE.png [1480x720 [SECONDS]]: how a window looks after one second, without a display. Without arguments it lists the windows.
 #include "Client.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "ui/Window.h"
 #include <cstdio>
+#include <cstdlib>
 #include <set>
 #include <string>
 
@@ -16,7 +17,7 @@ int main(int count, char** arguments) {
         if (wanted == window->name) found = window;
     }
     if (!found) {
-        std::fprintf(stderr, "look WINDOW FILE.png [1480x720], where the window is one of\n");
+        std::fprintf(stderr, "look WINDOW FILE.png [1480x720 [SECONDS]], where the window is one of\n");
         for (auto& name : names) std::fprintf(stderr, "  %s\n", name.c_str());
         return 2;
     }
@@ -27,7 +28,7 @@ int main(int count, char** arguments) {
         Client client(options);
         client.visit();
         found->look();
-        client.pass(1);
+        client.pass(count > 4 ? std::atof(arguments[4]) : 1);
         if (client.screen.shot(client.stage).save(arguments[2])) return errorsLogged() ? 1 : 0;
         echoError(std::string("error: can't write ") + arguments[2]);
     } catch (const std::exception& fault) {

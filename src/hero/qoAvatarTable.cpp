@@ -6,6 +6,7 @@
 #include "engine/number.h"
 #include "hero/qoHeroTable.h"
 #include "online/qoLogin.h"
+#include <algorithm>
 
 // "{0, 150}"; a bar sits a little higher than written.
 static AvatarPoint spotOf(std::string_view cell) {
@@ -56,4 +57,9 @@ std::vector<int> AvatarTable::getRandomHeadIds() const {
         if (int id = avatar.templateId; id > 1000 && id < 10000 && id != 3101 && id != 2102) ids.push_back(id);
     for (int i = 0; i < int(ids.size()); i++) std::swap(ids[i], ids[randomInt(i, int(ids.size()) - 1)]);
     return ids;
+}
+
+const char* getAwakeJsonAtlasPath(int hero) {
+    static constexpr int gentle[] = {1015, 2013, 2015, 2016, 2018, 3009, 3012, 3014, 3015, 4009, 4021};
+    return std::ranges::find(gentle, hero) != std::end(gentle) ? "effect/vorl/juexing_female/juexing_female" : "effect/vorl/shandianzi1/shandianzi1";
 }

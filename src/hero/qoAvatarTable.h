@@ -24,3 +24,5 @@ struct AvatarTable : Table<qoAvatarRecord> {
     std::vector<int> getRandomHeadIds() const;                      // of all heroes, in a new order each time
 };
 extern AvatarTable qoAvatarTable;
+
+const char* getAwakeJsonAtlasPath(int hero);                        // what plays around an awakened one

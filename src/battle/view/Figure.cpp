@@ -49,11 +49,6 @@ static Ref<Skeleton> looping(const std::string& path) {
     return effect;
 }
 
-static const char* awakening(int hero) {
-    static constexpr int gentle[] = {1015, 2013, 2015, 2016, 2018, 3009, 3012, 3014, 3015, 4009, 4021};
-    return std::ranges::find(gentle, hero) != std::end(gentle) ? "effect/vorl/juexing_female/juexing_female" : "effect/vorl/shandianzi1/shandianzi1";
-}
-
 Figure::Figure(const qoHero& hero)
     : left(hero.forceType == ForceType::Left), avatar(hero.avatar), record(*qoAvatarTable.getRecord(hero.avatarId)), body(make<Skeleton>(record.bone)), voice(make<Node>()), hud(make<Node>()), home(hero.fixPosition) {
     body->scale = sizeOf(hero) * (avatar == 40013 ? 0.9f : 1);
@@ -66,7 +61,7 @@ Figure::Figure(const qoHero& hero)
         if (!path.empty()) add(light.emplace_back(looping(path)), path == record.idleFxRoot ? BodyDepth - 1 : LightDepth);
     if (hero.hasBossHalo && hero.templateId != 601) halo = looping("effect/vorl/bosscycle/bosscycle"), add(halo, FeetDepth);
     if (hero.isAwake()) {
-        auto aura = looping(awakening(hero.templateId));
+        auto aura = looping(getAwakeJsonAtlasPath(hero.templateId));
         aura->alpha = 0.5f;
         aura->seek(float(randomInt(0, 20)) / 10);
         add(aura, LightDepth);
