@@ -18,11 +18,6 @@ struct Bag : Game {
             "EquipFragList":[{"TemplateId":1020301,"Count":20},{"TemplateId":1030501,"Count":12}]})");
         g_Self = std::make_unique<qoSelf>();
     }
-    std::string said() const {
-        for (auto* window : overlay().shown())
-            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
-        return "";
-    }
     std::string asked() { return see<Label>("text").text; }
     static std::string message(MSG_ID id, const char* fields) { return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields); }
     void items(int filter) {

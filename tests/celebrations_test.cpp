@@ -1,4 +1,5 @@
 #include "battle/qoCombatSystem.h"
+#include "friends/qoFriendHandler.h"
 #include "game.h"
 #include "gods/qoGodHandler.h"
 #include "gods/qoGodTables.h"
@@ -80,4 +81,27 @@ TEST_F(Celebrations, TheBattleWaitsForItsBoss) {
     EXPECT_FALSE(g_CombatSystem.isPause());
     pass(0.5);
     EXPECT_EQ(front(), "");
+}
+
+TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
+    Value boss = {{"BossTid", 901}, {"BossDegree", 1}, {"Level", 1}, {"HpPercent", 100}, {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
+    kFriendHandler->newBossInfo = boss;
+    kFriendHandler->haveNewFriendBoss = true;
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());     // somebody else has found it
+    g_GameData.set("BaseInfo", {{"PlayerId", 7}});
+    EXPECT_TRUE(kFriendHandler->haveNewBoss());
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());
+    pass(1);
+    EXPECT_EQ(see<Label>("tries").text, "攻击次数: 2/5");
+    EXPECT_EQ(see<Label>("health").text, "100%");
+    EXPECT_FALSE(see<Node>("degree").visible);
+    EXPECT_TRUE(see<Node>("award2").visible);
+    EXPECT_FALSE(see<Node>("award3").visible);
+    boss.set("BossDegree", 2);
+    boss.set("FightCount", 5);
+    showFriendBossWnd(boss);
+    pass(1);
+    EXPECT_TRUE(see<Node>("degree").visible);
+    tap("fight");
+    EXPECT_EQ(said(), "次数已经用完");
 }

@@ -58,6 +58,11 @@ struct Game : testing::Test {
         if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
         return dynamic_cast<T&>(*node);
     }
+    std::string said() const {                // by the bubble
+        for (auto* window : overlay().shown())
+            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
+        return "";
+    }
     std::string sent() const { return wire->sent.empty() ? "" : wire->sent.back(); }
     void answer(MSG_ID id, const Value& data) {
         g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", {{"RetData", data}}}}.json());

@@ -31,11 +31,6 @@ struct Answers : Game {                              // with a folder of its own
         unsetenv("GAME_HOME");
         qoGameCore::loadConfig();
     }
-    std::string bubble() {
-        for (auto* window : overlay().shown())
-            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
-        return "";
-    }
     void say(MSG_ID id, const Value& msg) { g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", msg}}.json()); }
 
     std::string home = testing::TempDir() + "client." + std::to_string(getpid()) + "/";
@@ -47,11 +42,11 @@ static Refused remembers{[](int code) { refusals.push_back(code); }};
 TEST_F(Answers, ARefusalIsToldAndHelpOffered) {
     refusals.clear();
     say(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotEnoughGold}, {"SyncId", MSG_ID::WS_Arena_GetData_Req}});
-    EXPECT_EQ(bubble(), "金币不足[3001]");
+    EXPECT_EQ(said(), "金币不足[3001]");
     EXPECT_EQ(frontWindow()->name, "MessageBox");
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::WS_Arena_GetData_Req)) + R"(},"Msg":{}})");
     say(MSG_ID::ErrorCode_Ack, {{"RetCode", 99999}, {"SyncId", MSG_ID::WS_Bag_SaleItem_Req}});           // not one that the server may ask for
-    EXPECT_EQ(bubble(), "99999[99999]");
+    EXPECT_EQ(said(), "99999[99999]");
     EXPECT_EQ(wire->sent.size(), 1u);
     EXPECT_EQ(refusals, (std::vector{3001, 99999}));
 }
@@ -71,14 +66,14 @@ TEST_F(Answers, OverHttp) {
         SCOPED_TRACE(what);
         pass(3);
         g_HttpMsgHandler->handlerMsg(arrived, answer);
-        EXPECT_EQ(bubble(), told);
+        EXPECT_EQ(said(), told);
     }
     EXPECT_EQ(g_Login.areaRoleInfo.json(), R"({"RoleList":[{"Header":1}]})");
 
     g_HttpMsgHandler->handlerPostMsg(E_QO_REPORT, true, R"({"status":0,"data":{"token":"a","userid":"5"}})");     // a report's answer is no login
     EXPECT_FALSE(qoGlobalUtil::getLoginState());
     g_HttpMsgHandler->handlerPostMsg(E_QO_MSG_LOGIN, true, R"({"status":7,"message":"账号或密码错误"})");
-    EXPECT_EQ(bubble(), "账号或密码错误");
+    EXPECT_EQ(said(), "账号或密码错误");
     g_HttpMsgHandler->handlerPostMsg(E_QO_MSG_LOGIN, true, R"({"status":0,"data":{"token":"a","userid":"5","bind_phone":"138"}})");
     EXPECT_TRUE(qoGlobalUtil::getLoginState());
     EXPECT_EQ(g_Login.username, "138");
@@ -92,14 +87,14 @@ TEST_F(Answers, TheStartButtonSaysWhatIsMissing) {
     g_Login.accountId = 1001, g_Login.ticket = "ticket";
     qoGlobalUtil::setLoginState(true);
     g_Login.onLoginGame();
-    EXPECT_EQ(bubble(), "请选择区服");
+    EXPECT_EQ(said(), "请选择区服");
     struct { int state; std::string port; const char* told; } cases[] = {
         {2, encryptString("port", key + "1001"), "服务器地址错误，请稍后重试"}, {2, "?", "服务器地址错误，请稍后重试"}, {0, encryptString("9101", key + "1001"), "服务器维护中"}};
     for (auto& [state, port, told] : cases) {
         g_Login.areaInfo = {{"DefaultSid", 3}, {"ServerList", Value::list({server(state, port)})}};
         g_Login.onSelectServer();
         g_Login.onLoginGame();
-        EXPECT_EQ(bubble(), told);
+        EXPECT_EQ(said(), told);
     }
     EXPECT_EQ(g_WsMsgHandler->wsUrl, "ws://127.0.0.1:9101");
     EXPECT_EQ(g_Login.lastServerId, 3);              // the recommended one, for want of a choice
@@ -158,14 +153,14 @@ TEST_F(Answers, TheCircleGivesUpAfterTenSeconds) {
     moveClock(200);
     circle.update();
     EXPECT_FALSE(stage.locked());
-    EXPECT_EQ(bubble(), "服务器连接失败");
+    EXPECT_EQ(said(), "服务器连接失败");
     pass(3);
     circle.show();
     circle.answered();
     moveClock(20'000);
     circle.update();
     EXPECT_FALSE(stage.locked());
-    EXPECT_EQ(bubble(), "");
+    EXPECT_EQ(said(), "");
     releaseClock();
 }
 

@@ -41,11 +41,6 @@ struct Player : Game {
         qoGameCore::loadConfig();
     }
     void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time) + deviceZone())); }       // where the server stands
-    std::string said() const {
-        for (auto* window : overlay().shown())
-            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
-        return "";
-    }
     static std::string listed(const std::vector<Value>& entries) {
         std::string text;
         for (auto& entry : entries) text += (text.empty() ? "" : " ") + entry["TemplateId"].text();

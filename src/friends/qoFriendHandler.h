@@ -8,7 +8,7 @@ struct qoFriendHandler {
     bool hasFriendsApply() const { return false; }
     bool hasFriendsTiliNotify() const { return false; }                 // stamina to give or to take
     bool hasFriendsJhNotify() const { return false; }
-    bool haveNewBoss() { return false; }                                // and shows it
+    bool haveNewBoss();                                                 // one that the player has found, and shows it
     void openFriend() { showFriendWnd(); }
     Value frienddata, bossList, newBossInfo, curBossInfo;
     Value FriendsRecommendAckData;                                      // players whom he might befriend

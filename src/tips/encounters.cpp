@@ -1,14 +1,21 @@
-// Somebody or something new: the boss of a level, a weapon of the gods.
+// Somebody or something new: the boss of a level or of friends, a weapon of the gods.
 #include "Celebration.h"
 #include "tips.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
 #include "battle/view/combatWindow.h"
 #include "core/qoAudioSystem.h"
+#include "friends/qoFriendBossTable.h"
+#include "friends/qoFriendHandler.h"
 #include "gods/qoGodHandler.h"
 #include "gods/qoGodTables.h"
 #include "hero/qoHeroTable.h"
+#include "lineup/lineup.h"
+#include "player/qoTimeHandler.h"
+#include "ui/bubble.h"
 #include "ui/qoIconHelper.h"
+#include "ui/qoItem.h"
+#include "ui/qoTimeLabel.h"
 #include "ui/qoUIAnimation.h"
 
 namespace {
@@ -43,6 +50,55 @@ void qoShowNewBossWnd::onHide() {
     showCombatUI();
 }
 
+class qoShowFriendBossWnd : public Celebration {
+public:
+    void init() override;
+    void refresh(const Value& boss);
+private:
+    void onFight();
+    Value bossInfo;
+};
+Window<qoShowFriendBossWnd> friendBoss{"ShowFriendBoss", Dark, [] {
+    showFriendBossWnd({{"BossTid", 902}, {"BossDegree", 2}, {"Level", 30}, {"HpPercent", 64}, {"FightCount", 1}, {"TotalFightCount", 5}, {"EndTm", kTimeHandler->getServerTime() + 12000}});
+}};
+
+void qoShowFriendBossWnd::init() {
+    arrange("xkbi/show_friendboss.xkbi");
+    ui->onTap("fight", [this] { onFight(); });
+    for (const char* award : {"award1", "award2", "award3", "award4"}) ui->get<qoItem>(award)->tapTip = true;
+}
+
+void qoShowFriendBossWnd::refresh(const Value& boss) {
+    kFriendHandler->haveNewFriendBoss = false;
+    kFriendHandler->curBossInfo = bossInfo = boss;
+    int id = boss["BossTid"].num(), health = boss["HpPercent"].num(), tries = boss["TotalFightCount"].num();
+    if (!qoHeroTable.find(id)) return hide(false);
+    ui->image("card")->show(qoIconHelper::getHeroCardIconPath(id));
+    ui->node("degree")->visible = boss["BossDegree"].num() == 2;
+    ui->label("name")->show(qoHeroTable[id].name);
+    ui->label("health")->show(std::to_string(health) + "%");
+    ui->bar("hp")->show(std::min(health, 99) / 100.0);
+    ui->label("tries")->show("攻击次数: " + std::to_string(tries - boss["FightCount"].num()) + "/" + std::to_string(tries));
+    ui->get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
+    auto& awards = qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward;
+    for (size_t i = 0; i < 4; i++) {
+        auto cell = ui->get<qoItem>("award" + std::to_string(i + 1));
+        cell->visible = i < awards.size();
+        if (cell->visible) cell->refreshAward(awards[i]);
+    }
+    bounceHeroCard(*ui->image("card"), id);
+    appear({"hero", "info", "close"}, 0.4f);
+    last = nullptr;
+}
+
+void qoShowFriendBossWnd::onFight() {
+    if (bossInfo["FightCount"].num() >= bossInfo["TotalFightCount"].num()) return showBubble("次数已经用完");
+    showEmbattleFriendBoss(bossInfo);
+    hide();
+    for (auto* other = AnyWindow::first; other; other = other->next)
+        if (std::string_view(other->name) == "FriendBossList" || std::string_view(other->name) == "WarForce") other->hide();
+}
+
 class qoShowNewGodWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/show_newgod.xkbi"); }
@@ -72,4 +128,5 @@ void qoShowNewGodWnd::left() {
 }
 
 void showShowNewBossWnd(int hero, int section, int round) { newBoss.show().refresh(hero, section, round); }
+void showFriendBossWnd(const Value& boss) { friendBoss.show().refresh(boss); }
 void showNewGodWnd(int god, const Call& closed) { newGod.show().refresh(god, closed); }

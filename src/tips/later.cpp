@@ -12,5 +12,4 @@ void showRuleMineCrossWnd() { notOpenYet(); }
 void showRuleCipherBoxWnd(ERuleWeixinType) { notOpenYet(); }
 void showRuleWorldBossWnd() { notOpenYet(); }
 void showVipLevelUpWnd() { notOpenYet(); }
-void showFriendBossWnd(const Value&) { notOpenYet(); }
 void showShowNewMazeToolWnd(int) { notOpenYet(); }
