@@ -1,4 +1,5 @@
 // The rules of a feature, a page each: res/config/rules.txt.
+#include "rules.h"
 #include "tips.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -7,16 +8,12 @@
 #include <algorithm>
 #include <map>
 
-namespace {
-
-struct Page { std::string title, text; };
-
-const std::map<int, Page>& pages() {
+static const std::map<int, RulePage>& pages() {
     static const auto all = [] {
-        std::map<int, Page> pages;
+        std::map<int, RulePage> pages;
         std::string file;
         readFile(findAsset("config/rules.txt"), file);
-        Page* page = nullptr;
+        RulePage* page = nullptr;
         for (size_t from = 0; from < file.size();) {
             size_t end = std::min(file.find('\n', from), file.size());
             std::string line = file.substr(from, end - from);
@@ -33,6 +30,13 @@ const std::map<int, Page>& pages() {
     }();
     return all;
 }
+
+const RulePage* rulePage(int number) {
+    auto page = pages().find(number);
+    return page == pages().end() ? nullptr : &page->second;
+}
+
+namespace {
 
 class qoRuleCommonWnd : public qoBaseWnd {
 public:
@@ -56,13 +60,13 @@ void qoRuleCommonWnd::init() {
 }
 
 void qoRuleCommonWnd::refreshRuleType(int rule) {
-    auto page = pages().find(rule);
-    if (page == pages().end()) return echoInfo("无效规则类型");
-    std::string text = page->second.text;
+    auto* page = rulePage(rule);
+    if (!page) return echoInfo("无效规则类型");
+    std::string text = page->text;
     constexpr int osRank = 30, android1 = 11, android2 = 12;     // builds without the ranking of recharges
     if (rule == osRank && (g_playformType == android1 || g_playformType == android2))
         if (size_t at = text.find("、充值排行"); at != text.npos) text.erase(at, std::string_view("、充值排行").size());
-    title->show(page->second.title);
+    title->show(page->title);
     detail->show(text);
     scroll->content->resize(scroll->width, std::max(scroll->height, detail->height));
     detail->put(0, scroll->content->height);

@@ -1,0 +1,6 @@
+// The written rules: pages of res/config/rules.txt, from 1 the common ones (RuleType_...), from 101 those that show more than text.
+#pragma once
+#include <string>
+
+struct RulePage { std::string title, text; };
+const RulePage* rulePage(int number);                // none for an unknown one
