@@ -141,3 +141,21 @@ static Answer activate{MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player,
     player.data["BaseInfo"]["HeadBorderInfo"].add(wanted);
     return baseInfo(player);
 }};
+
+// ---- Gift codes, each once for a player
+
+static const struct { const char* code; std::vector<Award> awards; } gifts[] = {
+    {"SANGUO666", {{ECommonAwardType::Diamond, 0, 200}, {ECommonAwardType::Gold, 0, 50000}}},
+    {"TAOYUAN", {{ECommonAwardType::BarMoney, 0, 1}, {ECommonAwardType::Item, 2040301, 5}}},
+};
+
+static Answer redeem{MSG_ID::WS_ActivityAct_RedeemCode_Req, [](Player& player, const Value& ask) -> Value {
+    std::string code = ask["RedeemCode"].text();
+    auto gift = std::ranges::find_if(gifts, [&](auto& known) { return known.code == code; });
+    if (gift == std::end(gifts)) refuse(EErrorCode::ActRedeemCodeInvalid);
+    Value used = player.own("GiftCodes");
+    if (used[code]) refuse(EErrorCode::ActRedeemCodeUsed);
+    used.set(code, serverTime());
+    player.gain(gift->awards);
+    return {};
+}};

@@ -23,6 +23,10 @@ namespace qoGlobalUtil {
     inline bool orderPending = false;                // a purchase in the app store is under way
     inline std::string notice;                       // "code|text" that the channel wants shown; taken once
 
+    // A picture of his own for the player's head: he picks or takes one, then headPath names its file.
+    inline Function<void()> openPhoto, openCamera;
+    inline std::string headPath;
+
     // How the device does it. Without a channel, the stand-in server fills these in.
     inline Function<void(std::string_view order)> pay;
     inline Function<void(std::string_view phone)> sendSmsCode;

@@ -1,0 +1,119 @@
+// Changes one thing that others read of the player: his name, his legion's, his sex, his motto. Gift codes are typed here too.
+#include "bag/qoBagItemHandler.h"
+#include "core/filter.h"
+#include "core/keyed.h"
+#include "core/texts.h"
+#include "engine/EditBox.h"
+#include "legion/qoLegionHandler.h"
+#include "msg_Common.h"
+#include "online/messages.h"
+#include "player.h"
+#include "qoSelf.h"
+#include "qoTimeHandler.h"
+#include "qoWealthHandler.h"
+#include "ui/Window.h"
+#include "ui/bubble.h"
+
+using What = EChangeBaseInfoType;
+
+class qoChangeNameWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(EChangeBaseInfoType kind);
+    void onSecond() override;
+private:
+    void showWait();
+    void chooseSex(int chosen);
+    void onSure();
+    bool sendName();
+
+    Ref<Node> panels[4], cancel, sure, girlChosen, boyChosen;
+    Ref<EditBox> name, sign, code;
+    Ref<Label> title, cost, cards, wait;
+    int type = 0, sex = 0;
+    double leftTm = 0;                               // until the name may be changed again
+};
+static Window<qoChangeNameWnd> window{"ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); }};
+void showChangeName(EChangeBaseInfoType what) { window.show().refresh(what); }
+
+void qoChangeNameWnd::init() {
+    Layout ui = load("xkbi/changename_sex.xkbi");
+    const char* names[] = {"namePanel", "sexPanel", "signPanel", "codePanel"};
+    for (int i = 0; i < 4; i++) panels[i] = ui.node(names[i]);
+    cancel = ui.node("cancel"), sure = ui.node("sure"), girlChosen = ui.node("girlChosen"), boyChosen = ui.node("boyChosen");
+    name = ui.get<EditBox>("name"), sign = ui.get<EditBox>("sign"), code = ui.get<EditBox>("code");
+    title = ui.label("title"), cost = ui.label("cost"), cards = ui.label("cards"), wait = ui.label("wait");
+    ui.onTap("cancel", [this] { hide(); });
+    ui.onTap("sure", [this] { onSure(); });
+    ui.onTap("girl", [this] { chooseSex(0); });
+    ui.onTap("boy", [this] { chooseSex(1); });
+}
+
+static int renameCards() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::ChangeName); }
+static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]["costDiamond"].num(); }
+
+void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
+    static constexpr struct { int panel; const char* title; } looks[] = {{}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};          // by EChangeBaseInfoType
+    type = what;
+    for (int i = 0; i < 4; i++) panels[i]->visible = i == looks[type].panel;
+    title->show(looks[type].title);
+    leftTm = 0;
+    if (type == What::E_NAME) {
+        Value cd = g_GameData["CDInfo"];
+        name->show(g_Self->getName());
+        cost->show(cd["ChangeName"].flag() ? "本次修改花费1个改名卡(修改后48小时内不可修改)" : "本次为首次免费修改(修改后48小时内不可修改)");
+        cards->show("拥有改名卡:" + std::to_string(renameCards()));
+        leftTm = cd["LastChangeTm"].real() - kTimeHandler->getServerTime();
+    } else if (type == What::E_LEGION) {
+        name->show(kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text());
+        cost->show("花费" + std::to_string(legionCost()) + "钻石");
+        cards->show("");
+    }
+    chooseSex(g_GameData["BaseInfo"]["Sex"].num());
+    showWait();
+}
+
+void qoChangeNameWnd::showWait() {
+    wait->show(leftTm > 0 ? SprintfHHMMSSNo24(leftTm) + "后才可再次修改名字" : "");
+    cancel->visible = sure->visible = leftTm <= 0;
+}
+
+void qoChangeNameWnd::onSecond() {
+    if (leftTm <= 0) return;
+    leftTm--;
+    showWait();
+}
+
+void qoChangeNameWnd::chooseSex(int chosen) {
+    sex = chosen;
+    girlChosen->visible = sex == 0, boyChosen->visible = sex != 0;
+}
+
+void qoChangeNameWnd::onSure() {
+    if (type == What::E_SEX && sex != g_GameData["BaseInfo"]["Sex"].num()) WS_Common_SetSex_Req();
+    if (type == What::E_SIGN) WS_Common_SetSignature_Req(sign->text);
+    if (type == What::E_CODE) {
+        if (code->text.empty()) return showBubble("请输入礼包兑换码");
+        send(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", filter_spec_chars(code->text)}});
+    }
+    if ((type == What::E_NAME || type == What::E_LEGION) && !sendName()) return;
+    hide();
+}
+
+static std::string trimmed(std::string_view text) {
+    size_t first = text.find_first_not_of(" \t\r\n");
+    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first));
+}
+
+bool qoChangeNameWnd::sendName() {
+    std::string wanted = trimmed(name->text);
+    const char* refused = wanted.empty() ? "名称不能为空" : filter_spec_chars(wanted) != wanted ? "只能输入中文英文数字和下划线" : !isValidText(wanted) ? "含有非法字符" : nullptr;
+    if (!refused && type == What::E_NAME && g_GameData["CDInfo"]["ChangeName"].flag() && renameCards() < 1) refused = "没有足够的改名卡";
+    if (!refused && type == What::E_LEGION && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost())) refused = "没有足够的钻石";
+    if (refused) return showBubble(refused), false;
+    if (type == What::E_NAME) WS_Common_SetRoleName_Req(wanted);
+    else send(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", wanted}});
+    return true;
+}
+
+static Ack redeemed{MSG_ID::WS_ActivityAct_RedeemCode_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); }};

@@ -1,0 +1,16 @@
+// Lets the player show a picture of his own: from the device's album or its camera.
+#include "online/qoGlobalUtil.h"
+#include "player.h"
+#include "ui/Window.h"
+#include "ui/bubble.h"
+
+struct qoSettingHeadWnd : qoBaseWnd {
+    void init() override {
+        Layout ui = load("xkbi/sethead.xkbi");
+        ui.onTap("album", [] { use(qoGlobalUtil::openPhoto); });
+        ui.onTap("camera", [] { use(qoGlobalUtil::openCamera); });
+    }
+    static void use(const Function<void()>& device) { device ? device() : showBubble("此设备不支持"); }
+};
+static Window<qoSettingHeadWnd> window{"SettingHead", Dark | Outside, showSettingHeadWnd};
+void showSettingHeadWnd() { window.show(); }
