@@ -47,6 +47,7 @@ public:
     Value snapshot(bool activities);                 // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
     Function<void(const std::string& frame)> line;   // to his client, while he is there
+    std::string ticket;                              // with which he came
 private:
     void recover();
     Value run(Value (*answer)(Player&, const Value&), const Value& fields);

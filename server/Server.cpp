@@ -44,6 +44,7 @@ void Server::Visit::enter(const Value& login) {
     auto comes = server.world.enter(account, login["ServerId"].num());
     server.kick(comes->id());                        // from where he was until now
     player = comes;
+    player->ticket = login["Ticket"].text();
     player->line = [this](const std::string& frame) { server.say(socket, frame); };
 }
 

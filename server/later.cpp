@@ -5,7 +5,7 @@
 static Value empty(Player&) { return Value::list(); }
 
 static Block blocks[] = {
-    {"TechList", empty}, {"ForceSection", empty}, {"TargetTask", empty},
+    {"TechList", empty},
     {"GodInfo", [](Player&) -> Value { return {{"GodId", 0}, {"GodList", Value::list()}}; }},
     {"VipInfo", [](Player&) -> Value { return Value::record(); }},
     {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},

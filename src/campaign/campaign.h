@@ -11,6 +11,7 @@ void showWarPath(ELevelType level, bool animated = true);
 void showWarForce(ELevelType level, int force, EForceEnterWay way = EForceEnterWay::Normal);
 void showForceAward(ELevelType level, int force, int stars);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted = {});
+void hideLevelDialog();
 void showLevelSweep(const Value& result, const Award& wanted = {});
 void showTreasureWnd(int force, ELevelType level);
 void showTreasureTipWnd(int force, ELevelType level);

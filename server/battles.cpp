@@ -1,0 +1,73 @@
+#include "battles.h"
+#include "core/constants.h"
+#include "core/signature.h"
+#include "hero/growth.h"
+#include "heroes.h"
+#include <algorithm>
+
+namespace server {
+
+static Value entry(const Value& info, const Value& attrs, const Value& skills) { return {{"HeroBaseInfo", info}, {"HeroAttr", attrs}, {"SkillList", skills}}; }
+
+// ---- Those whom nobody plays
+
+static HeroGrade gradeAt(const qoHeroRecord& kind, int level) {
+    HeroGrade grade{.level = level, .quality = kind.quality, .star = std::min(kind.star + level / 15, kind.startMax)};
+    while (grade.quality < kind.qualityMax && qoHeroQualityUpgradeTable.at(kind.qualityUpId, grade.quality).heroLvl <= level) grade.quality++;
+    return grade;
+}
+
+static Value foeEntry(const Foe& foe) {
+    auto& kind = qoHeroTable[foe.templateId];
+    HeroGrade grade = gradeAt(kind, foe.level);
+    auto power = attributesOf(kind, grade);
+    Value attrs = Value::list(), skills = Value::list();
+    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type] * (type <= EAttrType::MagicDefend ? foe.strength : 1))));
+    for (int slot = 0; slot < 5; slot++)
+        if (kind.skillId[slot] > 0) skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
+    return entry({{"TemplateId", kind.id}, {"AvatarId", kind.avatarId}, {"Index", foe.cell}, {"Level", foe.level}, {"Quality", grade.quality}, {"Star", grade.star},
+                  {"Boss", int(foe.boss)}, {"AwakeLevel", 0}, {"KnowledgeExp", 0}}, attrs, skills);
+}
+
+Value wave(const std::vector<Foe>& foes) {
+    Value heroes = Value::list();
+    for (auto& foe : foes) heroes.add(foeEntry(foe));
+    return {{"HeroList", heroes}};
+}
+
+// ---- Players
+
+Value lineup(Player& player) {
+    Value heroes = Value::list(), cells = player.show("Formation")["Layout"];
+    for (int cell = 1; cell <= 9; cell++) {
+        int id = cells[cell - 1].num();
+        if (!owns(player, id)) continue;
+        Value hero = player.hero(id), info = infoOf(hero), shown = {{"Index", cell}, {"Boss", 0}}, skills = Value::list();
+        for (auto* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel", "KnowledgeExp"}) shown.set(field, info[field]);
+        for (Value skill : hero["SkillList"])
+            if (skill["SkillId"].num() > 0) skills.add({{"SkillId", skill["SkillId"]}, {"Level", skill["Level"]}});
+        heroes.add(entry(shown, hero["HeroAttr"], skills));
+    }
+    if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
+    Value all = {{"HeroList", heroes}}, god = player.show("GodInfo");
+    if (god["GodId"].num() > 0) all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]}, {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
+    return all;
+}
+
+Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy) {
+    Value order = {{"RandomSeed", roll(1, 999999999)}, {"MaxRound", MAX_FIGHT_ROUND}, {"SelfBaseInfo", Value::list({player.data["BaseInfo"]})},
+                   {"EnemyBaseInfo", enemy ? Value::list({enemy}) : Value::list()}, {"SelfFormation", Value::list()}, {"EnemyFormation", Value::list()}};
+    for (auto& wave : own) order["SelfFormation"].add(wave);
+    for (auto& wave : foes) order["EnemyFormation"].add(wave);
+    order.set("Sign", fightReqAckSign(order));
+    return order;
+}
+
+bool signedBy(const Player& player, Value result) {
+    Value plain = Value::record();
+    for (auto [name, value] : result.fields())
+        if (name != "Sign") plain.set(name, value);
+    return result["Sign"].text() == fightResultReqSign(plain, player.id(), player.ticket);
+}
+
+}

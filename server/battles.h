@@ -1,0 +1,18 @@
+// Battles as the server orders them: who stands against whom, in waves, and its signature under it.
+//
+//   Value order = battle(player, {lineup(player)}, {wave({{.templateId = 26, .level = 2, .cell = 2, .boss = true}})});
+//   return {{"Rank", rank}, {"BattleInfo", order}};
+#pragma once
+#include "Answer.h"
+
+namespace server {
+
+struct Foe { int templateId = 0, level = 1, cell = 1; double strength = 1; bool boss = false; };     // strength: his share of what his level is worth
+
+Value wave(const std::vector<Foe>& foes);
+Value lineup(Player& player);                        // his own; refuses when nobody stands in it
+Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy = {});        // enemy: the BaseInfo of a player
+
+bool signedBy(const Player& player, Value result);   // whether the result comes from his client
+
+}

@@ -1,0 +1,25 @@
+#include "qoVipTable.h"
+#include "bag/qoGetWayHandler.h"
+#include "core/Cells.h"
+#include <algorithm>
+
+VipTable qoVipTable{"config/vip", [](Cells& c, qoVipRecord& r) {
+    c >> r.vipLevel >> r.growthValue >> r.vipGift >> r.vipGiftInitDiamond >> r.vipGiftDiamond >> r.eliteLevelResetNum >> r.nightmareLevelResetNum;
+    c >> r.equipCritPercent >> r.equipCritMaxValue >> r.bagSlotNum >> r.exchangeGoldNum >> r.exchangeFoodNum >> r.exchangeSkillBookNum >> r.exchangeTiliNum;
+    c >> r.exchangeGemOpenHoleNum >> r.exchangeDollsMoneyNum >> r.exchangeSweepNum >> r.arenaResetNum >> r.pataResetNum >> r.saodang10 >> r.friendsNum;
+    c >> r.maxheroTrialTimes >> r.heroTrialSweepbOpen >> r.bgzReset >> r.bgzBribery >> r.barrageColor >> r.worldBoss >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
+}};
+
+static int lowest(bool qoVipRecord::* open) {
+    int level = -1;
+    for (auto& row : qoVipTable)
+        if (row.*open && (level < 0 || row.vipLevel < level)) level = row.vipLevel;
+    return std::max(level, 0);
+}
+int VipTable::minlevelSweepOpenlv() const { return lowest(&qoVipRecord::saodang10); }
+int VipTable::minheroTrialSweepOpenlv() const { return lowest(&qoVipRecord::heroTrialSweepbOpen); }
+
+static ItemSource gifts{[](ItemWays& ways) {
+    for (auto& row : qoVipTable)
+        for (auto& award : row.vipGift) ways.add(EItemGetWayType::GetWay_VipGift, award.id, award.type);
+}};

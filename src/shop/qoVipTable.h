@@ -1,0 +1,28 @@
+// What each VIP level grants: limits of the day, prices and a gift.
+//
+//   if (resets >= qoVipTable[g_Self->getVipLevel()].eliteLevelResetNum) return showBubble("重置次数已用完");
+#pragma once
+#include "core/Table.h"
+#include "player/records.h"
+
+struct qoVipRecord {
+    int vipLevel = 0, growthValue = 0;               // what he must have recharged to reach it
+    std::vector<Award> vipGift;
+    int vipGiftInitDiamond = 0, vipGiftDiamond = 0;  // its price before and after the discount
+    int eliteLevelResetNum = 0, nightmareLevelResetNum = 0;          // of a campaign level
+    int equipCritPercent = 0, equipCritMaxValue = 0, bagSlotNum = 0;
+    int exchangeGoldNum = 0, exchangeFoodNum = 0, exchangeSkillBookNum = 0, exchangeTiliNum = 0, exchangeGemOpenHoleNum = 0, exchangeDollsMoneyNum = 0, exchangeSweepNum = 0;
+    int arenaResetNum = 0, pataResetNum = 0;
+    bool saodang10 = false;                          // ten sweeps at once
+    int friendsNum = 0, maxheroTrialTimes = 0;
+    bool heroTrialSweepbOpen = false;
+    int bgzReset = 0, bgzBribery = 0;
+    bool barrageColor = false;
+    int worldBoss = 0, csCombatBuyNum = 0, csLadderResetNum = 0, tiliMax = 0;
+};
+struct VipTable : Table<qoVipRecord> {
+    using Table::Table;
+    int minlevelSweepOpenlv() const;                 // the first with ten sweeps
+    int minheroTrialSweepOpenlv() const;
+};
+extern VipTable qoVipTable;
