@@ -1,5 +1,6 @@
 #include "Guest.h"
 #include "accounts.h"
+#include "campaign.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
 #include "hero/growth.h"
@@ -87,6 +88,9 @@ static void seasoned(Player& player) {
     for (int hero : {2011, 2007, 1005, 3008}) player.gain({Type::HeroFrag, hero, 34});
     train(player);
     fillBag(player);
+    conquer(player, 120004, ELevelType::Normal);
+    conquer(player, 60006, ELevelType::Elite);
+    conquer(player, 30006, ELevelType::Nightmare);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
 }
 

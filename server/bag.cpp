@@ -1,5 +1,5 @@
 // The bag: selling, opening boxes and making things of others.
-#include "Answer.h"
+#include "boxes.h"
 #include "bag/qoItemTable.h"
 #include "core/enums.h"
 #include <algorithm>
@@ -43,7 +43,7 @@ static void addTo(std::vector<Award>& awards, const Award& more) {
     else known->count = held(double(known->count) + more.count);
 }
 
-static void draw(int set, std::vector<Award>& awards) {
+void server::draw(int set, std::vector<Award>& awards) {
     auto rows = qoItemBoxTable.getRecord(set);
     int weights = 0;
     for (auto* row : rows) weights += row->weight;

@@ -11,12 +11,6 @@ static Value entry(const Value& info, const Value& attrs, const Value& skills) {
 
 // ---- Those whom nobody plays
 
-static HeroGrade gradeAt(const qoHeroRecord& kind, int level) {
-    HeroGrade grade{.level = level, .quality = kind.quality, .star = std::min(kind.star + level / 15, kind.startMax)};
-    while (grade.quality < kind.qualityMax && qoHeroQualityUpgradeTable.at(kind.qualityUpId, grade.quality).heroLvl <= level) grade.quality++;
-    return grade;
-}
-
 static Value foeEntry(const Foe& foe) {
     auto& kind = qoHeroTable[foe.templateId];
     HeroGrade grade = gradeAt(kind, foe.level);

@@ -1,5 +1,6 @@
 // The campaign: fights and what they bring, sweeps, resets, star chests. Kept of a player are his stars and opened chests;
 // what he has done today begins anew each morning.
+#include "campaign.h"
 #include "battles.h"
 #include "campaign/qoForceTables.h"
 #include "core/constants.h"
@@ -9,9 +10,9 @@
 #include <algorithm>
 
 using Type = ECommonAwardType;
-static constexpr int sweepTicket = 2030001, treasureMap = 2041601, expPill = 2020301;
+static constexpr int sweepTicket = 2030001, expPill = 2020301;
 
-static Start supplies{[](Player& player) { player.gain({{Type::Item, sweepTicket, 20}, {Type::Item, treasureMap, 5}}); }};
+static Start supplies{[](Player& player) { player.gain({Type::Item, sweepTicket, 20}); }};
 
 // ---- What he has done
 
@@ -32,6 +33,11 @@ struct Stage {                                       // a level in one mode
 }
 
 static int starsOf(Player& player, const Stage& stage) { return player.own("LevelStars")[stage.key()].num(); }
+int server::starsOf(Player& player, int level, ELevelType mode) { return ::starsOf(player, {level, mode}); }
+void server::conquer(Player& player, int last, ELevelType mode) {
+    for (auto& level : qoForceSetTable)
+        if (Stage stage(level.id, mode); level.id <= last && stage.exists()) player.own("LevelStars").set(stage.key(), level.id > last - 10000 ? 2 + level.id % 2 : 3);
+}
 static Value todayOf(Player& player, const Stage& stage) {           // Fights and Resets
     Value all = player.today("Levels");
     if (!all[stage.key()]) all.set(stage.key(), Value::record());
@@ -86,7 +92,7 @@ static Target targets[] = {
 
 // ---- A fight
 
-static bool won(Player& player, int level, ELevelType mode) { return starsOf(player, {level, mode}) > 0; }
+static bool won(Player& player, int level, ELevelType mode) { return server::starsOf(player, level, mode) > 0; }
 
 // The level before it is won, and the chapter in the mode before.
 static bool isOpen(Player& player, const Stage& stage) {

@@ -2,11 +2,6 @@
 #include "campaign.h"
 #include "ui/bubble.h"
 
-void showWarPath(ELevelType, bool) { notOpenYet(); }
-void showWarForce(ELevelType, int, EForceEnterWay) { notOpenYet(); }
-void showForceAward(ELevelType, int, int) { notOpenYet(); }
-void showLevelDialog(ELevelType, int, int, const Award&) { notOpenYet(); }
-void hideLevelDialog() {}
 void showLevelSweep(const Value&, const Award&) { notOpenYet(); }
 void showTreasureWnd(int, ELevelType) { notOpenYet(); }
 void showTreasureTipWnd(int, ELevelType) { notOpenYet(); }

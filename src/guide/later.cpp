@@ -4,7 +4,7 @@
 
 void showGuideWnd() { notOpenYet(); }
 void hideGuideWnd() {}
-void showGuideTalkWnd(int, const Call&, bool) { notOpenYet(); }
+void showGuideTalkWnd(int, const Call&, bool) {}
 void showGuideTitleWnd(int, const Call&) { notOpenYet(); }
 void showGuideXianziWnd() { notOpenYet(); }
 void showFirstWorldWnd() { notOpenYet(); }

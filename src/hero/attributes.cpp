@@ -5,6 +5,12 @@
 #include <algorithm>
 #include <cmath>
 
+HeroGrade gradeAt(const qoHeroRecord& hero, int level) {
+    HeroGrade grade{.level = level, .quality = hero.quality, .star = std::min(hero.star + level / 15, hero.startMax)};
+    while (grade.quality < hero.qualityMax && qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).heroLvl <= level) grade.quality++;
+    return grade;
+}
+
 std::array<double, 3> growthOf(const qoHeroRecord& hero, const HeroGrade& grade) {
     double factor = qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).attrPhase * (grade.awake ? 1.1 : 1);
     factor *= grade.star < 1 ? 0 : hero.attrStar[std::min(grade.star, 8) - 1];

@@ -1,5 +1,9 @@
 // Windows that aren't built yet: whoever builds one deletes its line.
 #include "lineup.h"
+#include "battle/qoCombatSystem.h"
+#include "campaign/campaign.h"
+#include "campaign/msg_GameLevel.h"
+#include "campaign/qoForceTables.h"
 #include "ui/bubble.h"
 
 void showFormationWnd(bool) { notOpenYet(); }
@@ -7,7 +11,11 @@ void showFormationTip(int) { notOpenYet(); }
 void hideFormationTip() {}
 void showTeamForce() { notOpenYet(); }
 void showEmbattleAndRefreshItems() { notOpenYet(); }
-void showEmbattleLevel(ELevelType, int, int) { notOpenYet(); }
+void showEmbattleLevel(ELevelType level, int force, int levelId) {               // until there is a window: at once, as the heroes stand
+    g_CombatSystem.combatSceneId = qoForceSetTable.getSceneId(levelId);
+    g_CombatSystem.combatTalkId = levelId;
+    WS_GameLevel_FightStart_Req(force, levelId, level);
+}
 void showEmbattleArena(const Value&) { notOpenYet(); }
 void showEmbattleChat(const Value&) { notOpenYet(); }
 void showEmbattleFriend(const Value&) { notOpenYet(); }
@@ -23,4 +31,6 @@ void showEmbattleServerMineWar(const Value&) { notOpenYet(); }
 void showEmbattleWorldHorse(int, const Value&) { notOpenYet(); }
 void showEmbattleWorldBoss(int, const Value&) { notOpenYet(); }
 void showEmbattleLegionWarNpc(int, int) { notOpenYet(); }
-void gotoPrevWnd() {}
+void gotoPrevWnd() {
+    if (g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_LEVEL) backToWarForce(g_CombatSystem.ack["LevelType"].num(), g_CombatSystem.ack["ForceId"].num());
+}

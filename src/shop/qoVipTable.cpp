@@ -21,5 +21,6 @@ int VipTable::minheroTrialSweepOpenlv() const { return lowest(&qoVipRecord::hero
 
 static ItemSource gifts{[](ItemWays& ways) {
     for (auto& row : qoVipTable)
-        for (auto& award : row.vipGift) ways.add(EItemGetWayType::GetWay_VipGift, award.id, award.type);
+        for (auto& award : row.vipGift)
+            if (award.id > 0) ways.add(EItemGetWayType::GetWay_VipGift, award.id, award.type);
 }};

@@ -1,0 +1,49 @@
+#include "levelRules.h"
+#include "msg_GameLevel.h"
+#include "qoForceTables.h"
+#include "qoWarPathHandler.h"
+#include "bag/qoBagItemHandler.h"
+#include "player/qoSelf.h"
+#include "player/qoWealthHandler.h"
+#include "shop/qoVipTable.h"
+#include "shop/shop.h"
+#include "ui/MessageBox.h"
+#include "ui/Scene.h"
+#include "ui/bubble.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+int getNeedTili(const LevelAt& at, int fights) {
+    auto& cost = qoForceSetTable[at.level].in(at.mode);
+    return (cost.loginTili + cost.winTili) * fights;
+}
+
+bool canPayLevel(const LevelAt& at, int fights) {
+    if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Tili, getNeedTili(at, fights))) return true;
+    return showGoldenTouch(EExchangeType::Tili), false;
+}
+
+bool hasSweepTickets(int count) {
+    if (kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::Sweep) >= count) return true;
+    return showGoldenTouch(EExchangeType::Sweep), false;
+}
+
+bool hasEntries(const LevelAt& at) {
+    if (at.mode == ELevelType::Normal || kWarPathHandler->fightsLeft(at.mode, at.force, at.level) > 0) return true;
+    return showBubble("该关卡进入次数已达本日上限，请先重置"), false;
+}
+
+static int resetsToday(const LevelAt& at) { return std::max(kWarPathHandler->getLevelInfo(at.mode, at.force, at.level)["RefreshCount"].num(), 0); }
+
+int resetsLeft(const LevelAt& at) {
+    auto* vip = qoVipTable.find(g_Self->getVipLevel());
+    if (!vip) return -1;
+    return std::max((at.mode == ELevelType::Elite ? vip->eliteLevelResetNum : vip->nightmareLevelResetNum) - resetsToday(at), 0);
+}
+
+void askReset(const LevelAt& at) {
+    if (resetsLeft(at) == 0) return showBubble("重置次数已用完");
+    int resets = resetsToday(at);
+    g_MessageBox.showYesNo(fmt::format("重置关卡进入次数需要花费{}钻石，是否继续？(今日已重置{}次)", resetDiamond(resets), resets),
+                           {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
+}

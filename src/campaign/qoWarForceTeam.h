@@ -1,0 +1,18 @@
+// Beside a chapter's map in the nightmare mode: its one enemy, fought from here.
+#pragma once
+#include "levelRules.h"
+#include "engine/Layout.h"
+
+class qoWarForceTeam : public Node {
+public:
+    qoWarForceTeam();
+    void refresh(int force);
+private:
+    void showEntries();
+    void showSweep();
+    void onAttack();
+    void onSweep();
+
+    Layout ui{"xkbi/warforce_team.xkbi"};
+    LevelAt at;
+};

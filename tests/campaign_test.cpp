@@ -1,0 +1,199 @@
+// The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
+#include "battle/qoCombatSystem.h"
+#include "campaign/campaign.h"
+#include "campaign/qoForceTables.h"
+#include "campaign/qoTreaSureHandler.h"
+#include "campaign/qoWarPathHandler.h"
+#include "city/city.h"
+#include "core/signature.h"
+#include "played.h"
+#include "server/campaign.h"
+#include "ui/effects.h"
+
+using Mode = ELevelType;
+static constexpr int sweepTicket = 2030001, treasureMap = 2041601;
+
+// ---- How far he has come
+
+struct Progress : Game {
+    Progress() { g_GameData.set("BaseInfo", {{"Level", 12}}); }
+    void won(Mode mode, int level, int stars = 3) {
+        Value detail = kWarPathHandler->getForceDetail(mode, level / 10000);
+        if (!detail) detail = {{"LevelType", mode}, {"LevelList", Value::list()}, {"StarAwardList", Value::list()}};
+        detail["LevelList"].add({{"LevelId", level}, {"StarCount", stars}, {"FightCount", 1}, {"RefreshCount", 0}});
+        kWarPathHandler->updateForceDetail(level / 10000, detail);
+    }
+    int next(Mode mode) { return kWarPathHandler->levelModes[mode].curLevelId; }
+    bool open(Mode mode, int force) { return kWarPathHandler->isVisibleForce(mode, force); }
+};
+
+TEST_F(Progress, LeadsFromLevelToLevelAndFromModeToMode) {
+    EXPECT_EQ((std::vector{next(Mode::Normal), next(Mode::Elite), next(Mode::Nightmare)}), (std::vector{10001, 10003, 10006}));
+    EXPECT_TRUE(open(Mode::Normal, 1) && !open(Mode::Normal, 2) && !open(Mode::Elite, 1));
+    for (int level = 10001; level <= 10005; level++) won(Mode::Normal, level);
+    EXPECT_EQ(next(Mode::Normal), 10006);
+    won(Mode::Normal, 10006, 1);
+    EXPECT_EQ(next(Mode::Normal), 20001);
+    EXPECT_TRUE(open(Mode::Normal, 2) && !open(Mode::Elite, 1));     // the elite waits for the second chapter
+    won(Mode::Normal, 20001);
+    won(Mode::Normal, 20009);
+    EXPECT_TRUE(open(Mode::Elite, 1) && !open(Mode::Nightmare, 1) && open(Mode::Normal, 3));
+    g_GameData.set("BaseInfo", {{"Level", 4}});
+    EXPECT_FALSE(open(Mode::Normal, 3));                             // reached, but he is too young
+}
+
+TEST_F(Progress, CountsTheStarsOfGenerals) {
+    for (int level : {10001, 10002, 10003}) won(Mode::Normal, level);
+    won(Mode::Normal, 10006, 1);
+    EXPECT_EQ(kWarPathHandler->getForceStarCount(Mode::Normal, 1), 4);
+    EXPECT_EQ(kWarPathHandler->getForceStarMax(Mode::Normal, 1), 6);
+    EXPECT_EQ(kWarPathHandler->getForceStarMax(Mode::Nightmare, 2), 3);
+    EXPECT_TRUE(kWarPathHandler->hasAvailableAward());
+    Value taken = kWarPathHandler->getForceDetail(Mode::Normal, 1)["StarAwardList"];
+    taken.add(2);
+    EXPECT_TRUE(kWarPathHandler->hasAvailableForceAward(Mode::Normal, 1));
+    taken.add(4);
+    EXPECT_FALSE(kWarPathHandler->hasAvailableAward());
+}
+
+TEST_F(Progress, MarksTreasuresThatWait) {
+    auto hunts = [](int one, int two, int three) {
+        Value record = {{"ForceId", 1}, {"Box1State", one}, {"Box2State", two}, {"Box3State", three}, {"MagnifierCount", 7}};
+        g_GameData.set("TreasureInfo", {{"RecordList", Value::list({record})}});
+        return kTreaSureHandler->hasRedPoint(1);
+    };
+    EXPECT_FALSE(hunts(1, 0, 0));                    // not found yet
+    won(Mode::Normal, 10003);
+    EXPECT_TRUE(hunts(1, 0, 0));
+    EXPECT_FALSE(hunts(-1, 0, 0));
+    g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));
+    EXPECT_TRUE(hunts(-1, 0, 0));
+    EXPECT_FALSE(hunts(-1, -1, -1));
+}
+
+// ---- The server
+
+struct Conquest : Served {
+    Conquest() {                                     // one who can fight everybody there
+        player->gain({ECommonAwardType::Hero, 1001, 1});
+        player->own("Formation").set("Layout", Value::list({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    static Value at(int level, int mode = Mode::Normal) { return {{"ForceId", level / 10000}, {"LevelId", level}, {"LevelType", mode}}; }
+    static Value with(Value fields, std::string_view name, const Value& value) { return fields.set(name, value), fields; }
+    Value resultOf(const Value& start, int stars) {
+        Value result = at(start["LevelId"].num(), start["LevelType"].num());
+        result.set("Result", stars), result.set("RandomSeed", start["BattleInfo"]["RandomSeed"]), result.set("Energy", 0), result.set("TeamList", Value::list());
+        result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
+        return result;
+    }
+    Value win(int level, int stars = 3, int mode = Mode::Normal) { return ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level, mode)), stars)); }
+    int tili() { return player->count({ECommonAwardType::Tili}); }
+};
+
+TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, at(10002)), EErrorCode::ConditionNotMet);
+    Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(10001));
+    EXPECT_EQ(qoCombat::refuse(start["BattleInfo"], COMBAT_TYPE_LEVEL), "");
+    EXPECT_EQ(fightReqAckSign(start["BattleInfo"]), start["BattleInfo"]["Sign"].text());
+    EXPECT_EQ(tili(), 149);
+
+    Value result = resultOf(start, 2), forged = resultOf(start, 2);
+    forged.set("Result", 3);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightResult_Req, forged), EErrorCode::ConditionNotMet);
+    int gold = player->count({ECommonAwardType::Gold});
+    Value paid = ask(MSG_ID::WS_GameLevel_FightResult_Req, result);
+    EXPECT_EQ(paid["ForceDetail"]["LevelList"][0]["StarCount"].num(), 2);
+    EXPECT_EQ(paid["BaseInfo"]["Level"].num(), 2);
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, result).json(), paid.json());            // the first answer was lost on its way
+    EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
+    result.set("Energy", 50);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightResult_Req, result), EErrorCode::ConditionNotMet);
+
+    win(10002, 0);                                   // lost: nothing but the stamina for entering
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, at(10003)), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
+}
+
+TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
+    conquer(*player, 20009, Mode::Normal);
+    auto sweep = [&](int level, int mode, int count) { return with(at(level, mode), "Count", count); };
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10)), EErrorCode::ConditionNotMet);       // ten at once is for VIPs
+    player->data["BaseInfo"].set("VipLevel", 1);
+    Value swept = ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10));
+    EXPECT_EQ(swept["LevelAwardList"].size(), 10);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, sweepTicket}), 10);
+
+    player->gain({{ECommonAwardType::Tili, 0, 500}, {ECommonAwardType::Diamond, 0, 1000}});
+    win(10003, 3, Mode::Elite);
+    ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Elite, 2));
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Elite, 1)), EErrorCode::NotEnoughCount);
+    int diamonds = player->count({ECommonAwardType::Diamond});
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_Reset_Req, at(10003, Mode::Elite))["ForceDetail"]["LevelList"][0]["FightCount"].num(), 0);
+    EXPECT_EQ(player->count({ECommonAwardType::Diamond}), diamonds - 20);
+    ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Elite, 3));
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_Reset_Req, at(10003, Mode::Elite)), EErrorCode::NotEnoughCount);
+    moveClock(24 * 3600 * 1000);
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_GetData_Req)["ForceSection"][0]["ForceList"][1]["LevelList"][0]["FightCount"].num(), 0);
+}
+
+TEST_F(Conquest, OpensChestsAndFindsTreasures) {
+    Value chest = {{"ForceId", 1}, {"LevelType", Mode::Normal}, {"StarCount", 2}}, hunt = {{"ForceId", 1}, {"LevelType", Mode::Normal}}, box = with(hunt, "BoxIndex", 1);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_StarAward_Req, chest), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refused(MSG_ID::WS_Treasure_Start_Req, hunt), EErrorCode::ConditionNotMet);
+    conquer(*player, 10003, Mode::Normal);
+    ask(MSG_ID::WS_GameLevel_StarAward_Req, chest);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_StarAward_Req, chest), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, treasureMap}), 5);
+    player->gain({ECommonAwardType::Item, treasureMap, 5});
+    for (int i = 1; i <= 5; i++) {
+        EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::ConditionNotMet) << i;
+        EXPECT_EQ(ask(MSG_ID::WS_Treasure_Start_Req, hunt)["AwardList"].size(), 1);
+    }
+    EXPECT_EQ(ask(MSG_ID::WS_Treasure_GetBoxAward_Req, box)["TreasureInfo"]["RecordList"][0]["Box1State"].num(), -1);
+    EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::AwardAlreadyGain);
+    player->data["BaseInfo"].set("VipLevel", 3);
+    EXPECT_EQ(ask(MSG_ID::WS_Treasure_FastStart_Req, hunt)["TreasureInfo"]["RecordList"][0]["MagnifierCount"].num(), 10);        // as far as his maps go
+}
+
+// ---- By taps
+
+TEST_F(Played, TheFirstLevels) {
+    player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
+    player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
+    player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+    login();
+    showMain();
+    pass(1);
+    tap("menuFight");
+    ASSERT_TRUE(until("WarPath"));
+    tap("forces/1/open");
+    EXPECT_EQ(frontWindow()->name, "WarPath");       // not yet
+    tap("forces/0/open");
+    ASSERT_TRUE(until("WarForce"));
+    tap("stage2/btnSoliderStage");
+    EXPECT_EQ(frontWindow()->name, "WarForce");
+    tap("stage1/btnSoliderStage");
+    for (int level = 10001; level <= 10003; level++) {
+        ASSERT_TRUE(until("Level"));
+        EXPECT_EQ(see<Label>("name").text, qoForceSetTable[level].name);
+        tap("btnAttack");
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+        while (!until("BalanceWin", 1) && frontWindow()->name != "BalanceLose") {
+            if (frontWindow()->name == "CombatTalk") tap("touch");
+            if (frontWindow()->name == "Combat" && !g_CombatSystem.battle->isOver()) tap("hero1/btnFrame"), tap("hero2/btnFrame");         // their great skills
+        }
+        ASSERT_EQ(frontWindow()->name, "BalanceWin") << level;
+        ASSERT_TRUE(until([&] { return see<Button>("btnNext").shown(); }));
+        if (level < 10003) tap("btnNext");
+    }
+    tap("btnReturn");
+    ASSERT_TRUE(until("WarForce"));
+    EXPECT_EQ(see<Digits>("starCount").text, "3/6");
+    tap("chest1");
+    ASSERT_TRUE(until("ForceAward"));
+    tap("btnGet");
+    pass(1);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, treasureMap}), 5);
+    EXPECT_TRUE(kWarPathHandler->isGetForceAward(Mode::Normal, 1, 2));
+}
