@@ -5,7 +5,6 @@
 static Value empty(Player&) { return Value::list(); }
 
 static Block blocks[] = {
-    {"TechList", empty},
     {"GodInfo", [](Player&) -> Value { return {{"GodId", 0}, {"GodList", Value::list()}}; }},
     {"VipInfo", [](Player&) -> Value { return Value::record(); }},
     {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},

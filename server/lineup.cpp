@@ -1,6 +1,12 @@
-// The line-up: who stands where.
+// The line-up: who stands where, and what they are worth together.
 #include "heroes.h"
+#include "battle/rules/places.h"
+#include "core/constants.h"
+#include "tech/qoTechTable.h"
 #include <algorithm>
+#include <set>
+
+constexpr int battleCells = 9, allCells = 12;
 
 static Value formation(Player& player) {
     Value own = player.own("Formation");
@@ -9,16 +15,68 @@ static Value formation(Player& player) {
 }
 
 static Start first{[](Player& player) { player.own("Formation").set("Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})); }};
+static Block techs{"TechList", [](Player& player) { return player.list("TechList"); }};
 
-void server::weighFormation(Player& player) {
-    Value own = formation(player);
-    int fv = 0;
-    for (int cell = 0; cell < 9; cell++)
-        for (Value hero : player.data["HeroList"])
-            if (infoOf(hero)["TemplateId"].num() == own["Layout"][cell].num()) fv += infoOf(hero)["FV"].num();
-    own.set("FV", fv);
-    own.set("BestFV", std::max(fv, own["BestFV"].num()));
+// The level of a technology that works: 0 before the player has reached its own.
+static int studied(Player& player, const qoTechRecord* tech) {
+    return tech && player.level() >= tech->unlockLvl ? player.list("TechList").find("TechId", tech->id)["Level"].num() : 0;
 }
 
+static int shapeOf(const Value& layout) {
+    bool cells[battleCells];
+    for (int cell = 0; cell < battleCells; cell++) cells[cell] = layout[cell].num() > 0;
+    return getFormationId(cells);
+}
+
+static int worth(Player& player, int hero) {
+    for (Value entry : player.data["HeroList"])
+        if (hero && infoOf(entry)["TemplateId"].num() == hero) return infoOf(entry)["FV"].num();
+    return 0;
+}
+
+// Each fighter gains what the shape and the partners give, and counts for as much more.
+void server::weighFormation(Player& player) {
+    Value own = formation(player), layout = own["Layout"];
+    double fv = 0, each = 0;
+    int fighters = 0;
+    for (int cell = 0; cell < battleCells; cell++) {
+        int hero = worth(player, layout[cell].num());
+        fv += hero, fighters += hero > 0;
+    }
+    own.set("TechId", shapeOf(layout));
+    auto* shape = qoTechTable.find(own["TechId"].num());
+    if (int level = studied(player, shape)) each += shape->attr1.at(level) + shape->attr2.at(level);
+    for (int position = EParterAttrType::Attack; position <= EParterAttrType::HP; position++) {
+        auto* tech = qoTechTable.getParterTechRecord(position);
+        double points = studied(player, tech) ? worth(player, layout[battleCells - 1 + position].num()) * tech->attr1.at(studied(player, tech)) : 0;
+        each += points * (position == EParterAttrType::HP ? 0.1 : 2);           // both kinds of attack, or of defence
+    }
+    own.set("FV", int(fv + each * fighters));
+    own.set("BestFV", std::max(own["FV"].num(), own["BestFV"].num()));
+}
+
+static void check(Player& player, const Value& layout) {
+    std::set<int> seen;
+    int fighters = 0;
+    for (int cell = 0; cell < allCells; cell++) {
+        int hero = layout[cell].num();
+        if (!hero) continue;
+        if (!owns(player, hero) || !seen.insert(hero).second) refuse(EErrorCode::InvalidId);
+        fighters += cell < battleCells;
+        if (cell >= battleCells && !studied(player, qoTechTable.getParterTechRecord(cell - battleCells + 1))) refuse(EErrorCode::NotOpen);
+    }
+    if (fighters < 1 || fighters > MAX_FIGHT_CELL) refuse(EErrorCode::ConditionNotMet);
+}
+
+static Value show(Player& player) { return {{"Formation", formation(player)}, {"GodInfo", player.show("GodInfo")}}; }
+
 static Block block{"Formation", formation};
-static Answer told{MSG_ID::WS_SyncData_Formation_Req, [](Player& player, const Value&) -> Value { return {{"Formation", formation(player)}, {"GodInfo", player.show("GodInfo")}}; }};
+static Answer told{MSG_ID::WS_SyncData_Formation_Req, [](Player& player, const Value&) { return show(player); }};
+static Answer saved{MSG_ID::WS_Formation_Save_Req, [](Player& player, const Value& ask) {
+    check(player, ask["Layout"]);
+    Value layout = Value::list();
+    for (int cell = 0; cell < allCells; cell++) layout.add(ask["Layout"][cell].num());
+    formation(player).set("Layout", layout);
+    weighFormation(player);
+    return show(player);
+}};

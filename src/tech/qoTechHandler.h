@@ -1,8 +1,22 @@
-// Technology. So far it only answers what other features ask.
+// What the player has studied. Whether he could study more isn't told yet.
 #pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
+#include <vector>
 
-struct qoTechHandler {
+class qoTechHandler {
+public:
+    Value getStudyedTech(int tech) const;                               // {TechId, Level}; none before he has reached its level
+    int getStudyedTechLevel(int tech) const;                            // whatever his own level
+    bool isVisible(int tech) const { return getStudyedTechLevel(tech) > 0; }
+    std::vector<Value> sortFormationList() const;                       // the studied formations, the highest first
+
+    // Places for partners, which technology opens
+    int getParterTechLevelByPos(EParterAttrType position) const;
+    int getParterTechOpenLevel(EParterAttrType position) const;         // the player's level for it
+    bool parterEnableByPos(EParterAttrType position) const;
+
     bool hasTechCanUpgrade() const { return false; }
 };
-inline Handler<qoTechHandler> kTechHandler;
+extern Handler<qoTechHandler> kTechHandler;

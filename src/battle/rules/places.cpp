@@ -24,12 +24,16 @@ Point getFormationLineFristFrontPos(ForceType side, int cell) { return before(si
 Point getFormationRowFrontPos(ForceType side, int cell) { return before(side, getTargetFormationRow(cell), 100); }
 Point getFormationCenterFrontPos(ForceType side) { return before(side, 2, 80); }
 
+constexpr int firstShape = 2001;
+static constexpr bool shapes[8][9] = {
+    {0, 1, 0, 1, 1, 1, 0, 1, 0}, {1, 0, 0, 1, 1, 0, 0, 1, 1}, {1, 1, 1, 0, 1, 0, 0, 1, 0}, {0, 1, 1, 1, 0, 1, 1, 0, 0},
+    {0, 1, 0, 1, 0, 1, 1, 0, 1}, {1, 0, 1, 0, 1, 0, 1, 0, 1}, {1, 0, 1, 1, 0, 1, 0, 1, 0}, {1, 0, 0, 1, 1, 1, 0, 0, 1},
+};
+
 int getFormationId(const bool (&cells)[9]) {
-    static constexpr bool shapes[8][9] = {
-        {0, 1, 0, 1, 1, 1, 0, 1, 0}, {1, 0, 0, 1, 1, 0, 0, 1, 1}, {1, 1, 1, 0, 1, 0, 0, 1, 0}, {0, 1, 1, 1, 0, 1, 1, 0, 0},
-        {0, 1, 0, 1, 0, 1, 1, 0, 1}, {1, 0, 1, 0, 1, 0, 1, 0, 1}, {1, 0, 1, 1, 0, 1, 0, 1, 0}, {1, 0, 0, 1, 1, 1, 0, 0, 1},
-    };
     for (int i = 0; i < 8; i++)
-        if (std::equal(cells, cells + 9, shapes[i])) return 2001 + i;
+        if (std::equal(cells, cells + 9, shapes[i])) return firstShape + i;
     return 0;
 }
+
+const bool* getFormationCells(int id) { return id >= firstShape && id < firstShape + 8 ? shapes[id - firstShape] : nullptr; }

@@ -21,3 +21,4 @@ Point getFormationLineFristFrontPos(ForceType side, int cell);   // before the f
 Point getFormationRowFrontPos(ForceType side, int cell);         // a little further
 Point getFormationCenterFrontPos(ForceType side);
 int getFormationId(const bool (&cells)[9]);                      // 2001 to 2008, or 0
+const bool* getFormationCells(int id);                           // the nine cells of that shape: whether one must stand there

@@ -1,0 +1,106 @@
+#include "game.h"
+#include "server.h"
+#include "lineup/qoFormation.h"
+#include "lineup/lineup.h"
+#include "tech/qoTechHandler.h"
+#include "tech/qoTechTable.h"
+
+struct LineUp : Game {
+    LineUp() {
+        Value heroes = Value::list();
+        for (int hero : {1001, 1002, 2001, 2002, 2004, 3001, 3014, 4001}) heroes.add({{"HeroBaseInfo", {{"TemplateId", hero}, {"FV", 8000 - hero}, {"Level", 20}, {"Quality", 5}, {"Star", 2}, {"KnowledgeExp", 10}}}});
+        g_GameData.set("HeroList", heroes);
+        g_GameData.set("BaseInfo", {{"Level", 45}, {"PlayerId", 7}});
+        g_GameData.set("TechList", Value::list({{{"TechId", 2001}, {"Level", 11}}, {{"TechId", 4001}, {"Level", 1}}, {{"TechId", 4003}, {"Level", 1}}}));
+        stand({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0});
+    }
+    static void stand(std::initializer_list<Value> cells, int tech = 2001) {
+        kFormation->updateServerFormation({{"TechId", tech}, {"FV", 12345}, {"Layout", Value::list(cells)}}, {{"GodId", 3}});
+    }
+    static std::string cells() {
+        std::string all;
+        for (int cell = 1; cell <= AllCells; cell++) all += (cell > 1 ? "," : "") + std::to_string(kFormation->at(cell));
+        return all;
+    }
+};
+
+TEST_F(LineUp, DrawsAShapeWithFiveWhoFight) {
+    struct { Value cells; int shape; } cases[] = {
+        {Value::list({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}), 2001},
+        {Value::list({0, 1001, 0, 1002, 2001, 2002, 0, 0, 2004, 0, 0, 0}), 0},
+        {Value::list({0, 1001, 0, 1002, 2001, 2002, 0, 0, 0, 0, 0, 0}), 0},
+        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 0, 2004, 0, 0, 0}), 2006},
+        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 0, 4018, 0, 0, 0}), 0},          // the last one is no longer his
+        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 3001, 2004, 0, 0, 0}), 0},       // six
+    };
+    for (auto& [layout, shape] : cases) {
+        qoFormation::Slots slots{};
+        for (int cell = 1; cell <= AllCells; cell++) slots[cell] = layout[cell - 1].num();
+        kFormation->replaceSlots(slots);
+        EXPECT_EQ(kFormation->getTechId(), shape) << layout.json();
+    }
+}
+
+TEST_F(LineUp, MovesHeroesAndSavesThemAll) {
+    kFormation->replace(10, 3001);
+    kFormation->replace(5, 3001);                    // leaves the partners' cell; who stood here leaves the line-up
+    EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,0,0,0");
+    kFormation->exchange(5, 12);
+    EXPECT_EQ(cells(), "0,1001,0,1002,0,2002,0,2004,0,0,0,3001");
+    kFormation->exchange(2, 13), kFormation->replace(0, 4001);
+    EXPECT_EQ(kFormation->getWorkingHeroCount(), 4);
+    EXPECT_TRUE(kFormation->isPartner(3001) && !kFormation->isWorking(3001) && !kFormation->isInFormation(0));
+    kFormation->save();
+    EXPECT_EQ(sent(), R"({"Header":{"MsgID":1300},"Msg":{"GodId":3,"Layout":[0,1001,0,1002,0,2002,0,2004,0,0,0,3001],"TechId":0}})");
+}
+
+TEST_F(LineUp, KeepsQuickMovesThatTheServerHasNotSeenYet) {
+    auto saved = [](std::initializer_list<Value> cells, int power) -> Value { return {{"Formation", {{"TechId", 0}, {"FV", power}, {"Layout", Value::list(cells)}}}, {"GodInfo", {{"GodId", 3}}}}; };
+    kFormation->exchange(2, 1), kFormation->save();
+    kFormation->exchange(4, 7), kFormation->save();
+    answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}, 100));
+    EXPECT_EQ(cells(), "1001,0,0,0,2001,2002,1002,2004,0,0,0,0");
+    answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 0, 2001, 2002, 1002, 0, 0, 0, 0, 0}, 200));      // the server's word counts
+    EXPECT_EQ(cells(), "1001,0,0,0,2001,2002,1002,0,0,0,0,0");
+    EXPECT_EQ(kFormation->getCombatPower(), 200);
+}
+
+TEST_F(LineUp, TellsWhatPartnersGive) {
+    EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Attack), "攻击位:未上阵");
+    EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Defend), "防御位:未解锁");
+    EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::HP), "生存位:未解锁");        // studied, but from 50 on
+    EXPECT_TRUE(kFormation->hasEmptyParter());
+    g_GameData["HeroList"][5]["HeroBaseInfo"].set("FV", 8000);
+    kFormation->replace(10, 3001);
+    EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Attack), "攻击位:全体攻击+162  (孙权)");
+    EXPECT_FALSE(kFormation->hasEmptyParter());
+}
+
+TEST_F(LineUp, ListsStudiedShapesByLevel) {
+    g_GameData.set("TechList", Value::parse(R"([{"TechId":2002,"Level":7},{"TechId":2001,"Level":7},{"TechId":2007,"Level":9},{"TechId":2003,"Level":50},{"TechId":1001,"Level":60}])"));
+    std::vector<int> ids;
+    for (auto& tech : kTechHandler->sortFormationList()) ids.push_back(tech["TechId"].num());
+    EXPECT_EQ(ids, (std::vector{2007, 2001, 2002}));                // 2003 is for the level of 60
+    EXPECT_EQ(qoTechTable[2006].attr2.at(5), 40);
+    EXPECT_EQ(qoTechUpgradeTable.at(1001, 101).cost, 643250);
+}
+
+TEST_F(Served, KeepsALineUpThatIsAllowed) {
+    for (int hero : {1001, 1002, 2001, 2002, 2004}) player->gain({ECommonAwardType::Hero, hero, 1});
+    auto save = [](std::initializer_list<Value> cells) -> Value { return {{"TechId", 0}, {"GodId", 0}, {"Layout", Value::list(cells)}}; };
+    Value plain = ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 0, 2004, 0, 0, 0}))["Formation"];
+    EXPECT_EQ(plain["TechId"].num(), 0);
+    player->data["BaseInfo"].set("Level", 45);
+    player->data.set("TechList", Value::list({{{"TechId", 2001}, {"Level", 10}}, {{"TechId", 4001}, {"Level", 10}}}));
+    int power = plain["FV"].num();
+    Value drawn = ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}))["Formation"];
+    EXPECT_EQ(drawn["TechId"].num(), 2001);
+    EXPECT_EQ(drawn["FV"].num(), power + 5 * 40);
+    EXPECT_GT(ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 4018, 0, 0}))["Formation"]["FV"].num(), power + 200);
+
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({3001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1002, 0})), EErrorCode::NotOpen);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({0, 0, 0, 0, 0, 0, 0, 0, 0, 1001, 0, 0})), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 2001, 2002, 2004, 4018, 0, 0, 0, 0, 0, 0})), EErrorCode::ConditionNotMet);
+}
