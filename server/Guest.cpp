@@ -45,6 +45,14 @@ static void train(Player& player) {
     player.own("Formation").set("Layout", cells);
 }
 
+// He has studied most of it, and fights with a god weapon.
+static void study(Player& player) {
+    Value skills = Value::list();
+    for (int tech : {1001, 1002, 1003, 1004, 2001, 2002, 2004, 2006, 2007, 3001, 4001, 4002}) player.list("TechList").add({{"TechId", tech}, {"Level", 12 + tech * 7 % 40}});
+    for (int slot = 1; slot <= 9; slot++) skills.add({{"Index", slot}, {"SkillId", 100 + slot}, {"Level", std::max(10 - 2 * slot, 0)}});
+    player.data.set("GodInfo", {{"GodId", 1}, {"Level", 24}, {"Exp", 0}, {"Star", 3}, {"Energy", 40}, {"Power", 2600}, {"SkillList", skills}, {"GodList", Value::list({1, 2, 3})}});
+}
+
 // Something of every kind: each so many-th item of a type, up to a number.
 static void fillBag(Player& player) {
     static constexpr struct { int type, every, most, count; } kinds[] = {
@@ -87,6 +95,7 @@ static void seasoned(Player& player) {
     player.own("Formation").set("Layout", Value::list({0, 2002, 0, 2001, 2014, 1002, 0, 2009, 0, 0, 0, 0}));
     for (int hero : {2011, 2007, 1005, 3008}) player.gain({Type::HeroFrag, hero, 34});
     train(player);
+    study(player);
     fillBag(player);
     conquer(player, 120004, ELevelType::Normal);
     conquer(player, 60006, ELevelType::Elite);

@@ -1,7 +1,10 @@
 #include "game.h"
 #include "server.h"
-#include "lineup/qoFormation.h"
+#include "battle/rules/places.h"
+#include "campaign/qoForceTables.h"
+#include "lineup/Troop.h"
 #include "lineup/lineup.h"
+#include "lineup/qoFormation.h"
 #include "tech/qoTechHandler.h"
 #include "tech/qoTechTable.h"
 
@@ -74,6 +77,72 @@ TEST_F(LineUp, TellsWhatPartnersGive) {
     kFormation->replace(10, 3001);
     EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Attack), "攻击位:全体攻击+162  (孙权)");
     EXPECT_FALSE(kFormation->hasEmptyParter());
+}
+
+// ---- Before a fight
+
+struct BeforeAFight : LineUp {
+    void drag(Point from, Point to) {
+        pass(0.4);
+        stage.press(0, from);
+        for (int i = 1; i <= 5; i++) stage.drag(0, {std::lerp(from.x, to.x, float(i) / 5), std::lerp(from.y, to.y, float(i) / 5)}), pass(0.05);
+        stage.lift(0, to);
+        pass(0.4);
+    }
+    static Point body(int cell) { Point feet = getCombatHeroPos(ForceType::Left, cell); return {feet.x, feet.y + 40}; }
+    static Point feet(int cell) { return getCombatHeroPos(ForceType::Left, cell); }
+};
+
+TEST_F(BeforeAFight, FingersMoveHeroesAndEachMoveIsSaved) {
+    showEmbattleLevel(ELevelType::Normal, 1, 10003);
+    drag(body(4), feet(7));
+    EXPECT_EQ(cells(), "0,1001,0,0,2001,2002,1002,2004,0,0,0,0");
+    EXPECT_EQ(sent(), R"({"Header":{"MsgID":1300},"Msg":{"GodId":3,"Layout":[0,1001,0,0,2001,2002,1002,2004,0,0,0,0],"TechId":0}})");
+    drag(body(7), feet(2));                          // they change places
+    EXPECT_EQ(cells(), "0,1002,0,0,2001,2002,1001,2004,0,0,0,0");
+    size_t before = wire->sent.size();
+    drag(body(5), {740, 300});                       // nobody's ground
+    drag(body(5), feet(5));
+    drag(body(5), {body(5).x + 15, body(5).y});      // a tap
+    drag(feet(9), feet(1));                          // nobody there
+    EXPECT_EQ(wire->sent.size(), before);
+
+    EXPECT_TRUE(tap("btnFight"));
+    EXPECT_EQ(sent(), R"({"Header":{"MsgID":1800},"Msg":{"ForceId":1,"LevelId":10003,"LevelType":1,"TeamList":[]}})");
+    sendEvent(Event_LevelBattleReady_Ack);
+    pass(0.5);
+    EXPECT_FALSE(frontWindow());
+}
+
+TEST_F(BeforeAFight, NobodyFightsAloneOrTooEarly) {
+    stand({0, 0, 0, 0, 0, 0, 0, 0, 0, 1001, 0, 0});
+    showEmbattleLevel(ELevelType::Normal, 42, 420001);
+    tap("btnFight");
+    EXPECT_EQ(said(), "请选择上阵角色");
+    stand({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+    EXPECT_TRUE(tap("btnFight"));
+    EXPECT_EQ(said(), "玩家" + std::to_string(qoForceTable[42].loginLevel) + "级才能进入该关卡");
+    EXPECT_TRUE(wire->sent.empty());
+}
+
+TEST_F(BeforeAFight, ShowsTheFirstFiveOfAnotherPlayer) {
+    Value heroes = Value::list();
+    for (int cell : {10, 1, 2, 3, 4, 5, 6, 7}) heroes.add({{"Index", cell}, {"TemplateId", 1000 + cell}});
+    showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}, {"RoleName", "吕布"}, {"FV", 5000}}}, {"HeroList", heroes}});
+    std::vector<int> shown;
+    for (auto& hero : see<Troop>("enemies").standing()) shown.push_back(hero.cell);
+    EXPECT_EQ(shown, (std::vector{1, 2, 3, 4, 5}));
+    EXPECT_EQ(see<Label>("foeName").text, "吕布");
+    EXPECT_EQ(see<Digits>("knowledgeSum").text, "50");
+    tap("btnFight");
+    EXPECT_EQ(sent(), R"({"Header":{"MsgID":2102},"Msg":{"PlayerId":77}})");
+}
+
+TEST_F(BeforeAFight, TheMirrorStandsAsThePlayerDoes) {
+    showEmbattleTrial(ETrialType::ImageFight, ETrialLevel::Easy);
+    drag(body(2), feet(9));
+    EXPECT_EQ(see<Troop>("enemies").heroIn(9), 1001);
+    EXPECT_EQ(see<Troop>("enemies").heroIn(2), 0);
 }
 
 TEST_F(LineUp, ListsStudiedShapesByLevel) {

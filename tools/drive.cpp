@@ -4,6 +4,7 @@
 //   show Arena                    opens a window by its name in the table of windows; whoever isn't in the game yet visits it
 //   tap rivals/1/fight            a control of the window in front, or a place: tap 740,360
 //   drag 700,300 700,500          from place to place
+//   press 700,300                 and the finger stays; move 700,500 moves it, lift lets go
 //   type 曹操                     into the edit box that was tapped; key enter, back, delete, escape
 //   wait 1.5                      seconds
 //   until rivals/0/name 10        waits until that control can be seen, at most so long
@@ -51,6 +52,11 @@ static Picture film(Client& client, int count, double seconds) {             // 
     return sheet;
 }
 
+static void moveFinger(Client& client, Point from, Point to) {
+    for (int i = 1; i <= 12; i++) client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)}), client.pass(1 / 60.0);
+}
+static Point finger;                                 // that press has put down
+
 struct Command {
     const char* name;
     bool (*run)(Client& client, std::istream& rest);
@@ -78,9 +84,15 @@ static const Command commands[] = {
         Point from, to;
         if (!readPoint(rest, from) || !readPoint(rest, to)) return false;
         client.stage.press(0, from);
-        for (int i = 1; i <= 12; i++) client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)}), client.pass(1 / 60.0);
+        moveFinger(client, from, to);
         return client.stage.lift(0, to), true;
     }},
+    {"press", [](Client& client, std::istream& rest) { return readPoint(rest, finger) && (client.stage.press(0, finger), true); }},
+    {"move", [](Client& client, std::istream& rest) {
+        Point from = finger;
+        return readPoint(rest, finger) && (moveFinger(client, from, finger), true);
+    }},
+    {"lift", [](Client& client, std::istream&) { return client.stage.lift(0, finger), true; }},
     {"type", [](Client& client, std::istream& rest) {
         std::string text;
         std::getline(rest >> std::ws, text);

@@ -20,9 +20,6 @@ void showEmbattlePata(const Value& opponent, int layer);
 void showEmbattleYuanzheng(const Value& opponent, int index);
 void showEmbattleTrial(ETrialType trial, ETrialLevel level);
 void showEmbattleWorldRes(int node);
-void showEmbattleMineWar(const Value& opponent);
-void showEmbattleServerMineWar(const Value& opponent);
 void showEmbattleWorldHorse(int node, const Value& opponent);
 void showEmbattleWorldBoss(int boss, const Value& buffList);
-void showEmbattleLegionWarNpc(int npc, int point);
 void gotoPrevWnd();                                  // after a fight: the window that it was chosen from

@@ -18,7 +18,7 @@ void roundSeal(Canvas& c, const Name& n) {
     auto place = c.at(0, 0, s);
     bool down = n.state == State::Pressed;
     c.circle(70, 69, 64).shade(0.5, 5).fill(light(Lacquer, down ? 0 : 0.12), dark(Lacquer, down ? 0.5 : 0.4)).grain(0.15).line(Ink, 5).circle(70, 69, 57).line(down ? dark(Gold, 0.2) : Gold, 3);
-    c.text("征战", 70, 67, {.size = 46, .color = rgb(0xFFEFC6), .outline = 2.5, .face = Face::Print, .foot = rgb(0xF0BC60)});
+    c.text(n.has("seal_fight") ? "征战" : captionOf(n), 70, 67, {.size = 46, .color = rgb(0xFFEFC6), .outline = 2.5, .face = Face::Print, .foot = rgb(0xF0BC60)});
 }
 
 void plant(Canvas& c, const Name& n) {

@@ -41,6 +41,7 @@ void progress(Canvas&, const Name&);
 void dial(Canvas&, const Name&);
 void cardGround(Canvas&, const Name&);
 void pedestal(Canvas&, const Name&);
+void groundMark(Canvas&, const Name&);               // where a hero stands before a fight
 void parcel(Canvas&, const Name&);                   // red envelopes, gift cards
 
 // marks.cpp: small signs

@@ -268,6 +268,17 @@ void pedestal(Canvas& c, const Name& n) {
     c.oval(w / 2, h * 0.46, w * 0.37, h * 0.23).line(Gold, 2).oval(w / 2, h * 0.46, w * 0.24, h * 0.15).line(fade(Gold, 0.6), 1.4);
 }
 
+// Chalk drawn on the field: own ground, the enemy's, ground that is open to whom a finger holds, and the one that he goes to.
+void groundMark(Canvas& c, const Name& n) {
+    double w = n.width, h = n.height;
+    bool chosen = n.state == State::Chosen, open = n.has("open");
+    Color color = chosen ? light(Gold, 0.3) : n.has("red") ? light(Cinnabar, 0.25) : light(Malachite, 0.35);
+    auto ring = [&](double part) -> Canvas& { return c.oval(w / 2, h / 2, w * part, h * part); };
+    ring(0.46).fill(fade(chosen ? Gold : Ink, chosen ? 0.4 : open ? 0.3 : 0.2));
+    ring(0.46).line(fade(Ink, 0.5), chosen ? 6 : 4).line(fade(color, chosen || open ? 1 : 0.55), chosen ? 4 : 2.2);
+    ring(0.34).line(fade(color, chosen ? 0.9 : open ? 0.6 : 0.25), chosen ? 2.4 : 1.4);
+}
+
 // The first number is the kind of chest, the second is 1 shut, 2 ready, 3 empty. One number alone is a shut chest's kind.
 void chest(Canvas& c, const Name& n) {
     constexpr Color woods[] = {Lacquer, rgb(0x95623A), rgb(0x4A7C94), Lacquer, rgb(0x6B4684)};

@@ -9,6 +9,7 @@ struct qoHeroTrialHandler {
     Count getLeftTrialNumByType(ETrialType) const { return {}; }        // today
     int getTrialCurrDiff(ETrialType) const { return 0; }                // the hardest one passed, 0 for none
     bool hasChallengeNotify(ETrialType) const { return false; }         // fights are left today
+    Value getMonsterList(ETrialType, ETrialLevel) const { return {}; }  // who waits there: {Index, TemplateId}
     void openHeroTrial() { showHeroTrialWnd(); }
     Value DollsInfo;                                                    // of the claw machine
 };

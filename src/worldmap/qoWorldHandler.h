@@ -7,6 +7,8 @@ struct qoWorldHandler {
     bool worldhasNotify = false;                                        // some node has something for the player
     Value getWorldTaskInfoById(int) const { return {}; }                // the task of a node
     void openWorldInfoRes(int) {}                                       // gains what a node holds, or shows who has taken it
+    Value getWorldNpcList(int) const { return {}; }                     // who guards a node: {Index, TemplateId}
+    int combatSeceneId = 1;                                             // where the next fight takes place
     bool isWorldBossDead() const { return false; }
 };
 inline Handler<qoWorldHandler> kWorldHandler;

@@ -1,0 +1,161 @@
+// What each mode's fight is like, for the line-up window that they all share.
+#include "embattle.h"
+#include "lineup.h"
+#include "qoFormation.h"
+#include "arena/arena.h"
+#include "campaign/campaign.h"
+#include "campaign/qoForceTables.h"
+#include "chat/chat.h"
+#include "core/constants.h"
+#include "engine/log.h"
+#include "expedition/expedition.h"
+#include "friends/qoFriendHandler.h"
+#include "hero/attributes.h"
+#include "legion/legion.h"
+#include "legion/qoLegionHandler.h"
+#include "online/messages.h"
+#include "player/qoSelf.h"
+#include "tower/tower.h"
+#include "trial/qoHeroTrialHandler.h"
+#include "ui/qoIconHelper.h"
+#include "worldmap/qoWorldHandler.h"
+#include "worldmap/worldmap.h"
+
+enum SceneId { AnyScene = 1, TrialSurvivalScene = 3, ArenaScene = 6, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16, ExpeditionScene = 19 };
+
+// ---- Who waits there
+
+static std::vector<Standing> troopOf(const Value& heroList, bool ofPlayer) {
+    std::vector<Standing> troop;
+    for (Value hero : heroList) {
+        Standing one{hero["Index"].num(), hero["TemplateId"].num(), hero["AvatarId"].num(), hero["AwakeLevel"].num() > 0};
+        if (one.cell < 1 || one.cell > BattleCells || !qoHeroTable.find(one.hero)) continue;
+        if (ofPlayer && int(troop.size()) == MAX_FIGHT_CELL) {
+            echoError("warning: more than five heroes in a line-up");
+            break;
+        }
+        troop.push_back(one);
+    }
+    return troop;
+}
+
+static Value idOf(const Value& record) { return record["PlayerTipsInfo"]["PlayerId"]; }
+
+static Embattle against(const Value& record) {
+    Value info = record["PlayerTipsInfo"];
+    return {.enemy = info["RoleName"].text(), .face = qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()), .power = info["FV"].real(),
+            .enemies = [record] { return troopOf(record["HeroList"], true); }};
+}
+
+static Embattle againstBoss(int hero, int cell) {
+    return {.enemy = qoHeroTable[hero].name, .face = qoIconHelper::getHeroIconPath(hero), .enemies = [hero, cell] { return std::vector<Standing>{{cell, hero}}; }};
+}
+
+static double powerOf(const std::vector<ForceHero>& troop) {
+    double power = 0;
+    for (auto& hero : troop) power += hero.difficult * fightValueOf(attributesOf(qoHeroTable[hero.templateId], gradeAt(qoHeroTable[hero.templateId], hero.level)));
+    return power;
+}
+
+// ---- The modes
+
+void showEmbattleLevel(ELevelType mode, int force, int level) {
+    auto& troop = qoForceSetTable.getLevelHeroList(level, mode);
+    int loginLevel = qoForceTable[force].loginLevel, face = 0;
+    for (auto& hero : troop) if (!face || hero.boss) face = hero.templateId;
+    kHired->players.clear();
+    embattle({
+        .enemy = qoForceSetTable.getRecordName(level), .face = qoIconHelper::getHeroIconPath(face), .power = powerOf(troop),
+        .enemies = [&troop] {
+            std::vector<Standing> heroes;
+            for (auto& hero : troop) heroes.push_back({hero.formationIndex, hero.templateId});
+            return heroes;
+        },
+        .scene = qoForceSetTable.getSceneId(level), .talk = level, .team = mode == ELevelType::Nightmare,
+        .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
+        .fight = [=] { send(MSG_ID::WS_GameLevel_FightStart_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}, {"TeamList", kHired->ids()}}); },
+        .leave = [=] { showWarForce(mode, force); }});
+}
+
+void showEmbattleArena(const Value& opponent) {
+    Embattle fight = against(opponent);
+    fight.scene = ArenaScene, fight.knowledge = true;
+    fight.fight = [id = idOf(opponent)] { send(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", id}}); };
+    fight.leave = showArenaWnd;
+    embattle(fight);
+}
+
+static void spar(const Value& player, MSG_ID request, void (*leave)()) {
+    Embattle fight = against(player);
+    fight.knowledge = true;
+    fight.fight = [request, id = idOf(player)] { send(request, {{"PlayerId", id}}); };
+    fight.leave = leave;
+    embattle(fight);
+}
+void showEmbattleFriend(const Value& player) { spar(player, MSG_ID::WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); }); }
+void showEmbattleLegionMem(const Value& player) { spar(player, MSG_ID::WS_Friends_FightStart_Req, showLegionSceneWnd); }
+void showEmbattleChat(const Value& player) { spar(player, MSG_ID::WS_Common_FightStart_Req, showChat); }
+
+void showEmbattlePata(const Value& guard, int) {
+    Embattle fight = against(guard);
+    fight.fight = [] { send(MSG_ID::WS_Pata_FightStart_Req, {{"Layer", g_GameData["PataInfo"]["BaseInfo"]["Layer"]}}); };
+    fight.leave = showPataWnd;
+    embattle(fight);
+}
+
+void showEmbattleYuanzheng(const Value& guard, int index) {
+    Embattle fight = against(guard);
+    fight.scene = ExpeditionScene;
+    fight.fight = [index] { send(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", index}}); };
+    fight.leave = showYuanZhengWnd;
+    embattle(fight);
+}
+
+void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
+    static constexpr int scenes[] = {AnyScene, TrialKillScene, TrialSurvivalScene, TrialMirrorScene, TrialBridgeScene, TrialGoldScene};
+    bool mirror = trial == ETrialType::ImageFight;
+    Value monsters = kHeroTrialHandler->getMonsterList(trial, level);
+    embattle({
+        .enemy = "试炼", .enemies = [monsters] { return troopOf(monsters, false); }, .mirror = mirror,
+        .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
+        .fight = [=] { send(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", trial}, {"Level", level}}); }});
+}
+
+void showEmbattleWorldRes(int node) {
+    Value guards = kWorldHandler->getWorldNpcList(node);
+    embattle({
+        .enemy = "守军", .enemies = [guards] { return troopOf(guards, false); }, .scene = kWorldHandler->combatSeceneId,
+        .fight = [node] { send(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", node}}); }, .leave = showWorld});
+}
+
+void showEmbattleWorldHorse(int node, const Value& invader) {
+    Embattle fight = against(invader);
+    fight.scene = kWorldHandler->combatSeceneId, fight.knowledge = true, fight.fixed = true;
+    fight.fight = [node] { send(MSG_ID::WS_WorldSpe_HCFightStart_Req, {{"NodeId", node}}); };
+    fight.leave = showWorld;
+    embattle(fight);
+}
+
+void showEmbattleFriendBoss(const Value& boss) {
+    Embattle fight = againstBoss(boss["BossTid"].num(), 6);
+    fight.fight = [boss] {
+        kFriendHandler->curBossInfo = boss;
+        send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}});
+    };
+    embattle(fight);
+}
+
+void showEmbattleLegionBoss(const Value& boss) {
+    Embattle fight = againstBoss(kLegionHandler->getBossTemplate(boss["BossId"].num()), 5);
+    fight.fight = [id = boss["BossId"]] { send(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", id}}); };
+    fight.leave = showLegionBoss;
+    embattle(fight);
+}
+
+void showEmbattleWorldBoss(int boss, const Value& buffList) {
+    Embattle fight = againstBoss(boss, 5);
+    fight.inspired = buffList.size() > 0;
+    fight.fight = [] { send(MSG_ID::WS_WorldBoss_StartFight_Req); };
+    fight.leave = showWorldBoss;
+    embattle(fight);
+}
