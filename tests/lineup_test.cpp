@@ -5,8 +5,12 @@
 #include "lineup/Troop.h"
 #include "lineup/lineup.h"
 #include "lineup/qoFormation.h"
+#include "lineup/qoFormationHelper.h"
+#include "hero/qoHeroHandler.h"
+#include "hero/qoHeroTable.h"
 #include "tech/qoTechHandler.h"
 #include "tech/qoTechTable.h"
+#include <algorithm>
 
 struct LineUp : Game {
     LineUp() {
@@ -82,6 +86,10 @@ TEST_F(LineUp, TellsWhatPartnersGive) {
 // ---- Before a fight
 
 struct BeforeAFight : LineUp {
+    Point at(std::string path) {                     // the middle of a control
+        auto node = findNode(frontWindow(), path);
+        return node->toWorld({node->width / 2, node->height / 2});
+    }
     void drag(Point from, Point to) {
         pass(0.4);
         stage.press(0, from);
@@ -143,6 +151,104 @@ TEST_F(BeforeAFight, TheMirrorStandsAsThePlayerDoes) {
     drag(body(2), feet(9));
     EXPECT_EQ(see<Troop>("enemies").heroIn(9), 1001);
     EXPECT_EQ(see<Troop>("enemies").heroIn(2), 0);
+}
+
+// ---- The formation window
+
+struct Forming : BeforeAFight {
+    Forming() { showFormationWnd(); }
+    Point card(int hero) {                           // in the list
+        int place = 0;
+        for (auto& entry : kHeroHandler->getSortedHeros()) {
+            if (entry["HeroBaseInfo"]["TemplateId"].num() == hero) break;
+            place++;
+        }
+        return at("heroes/" + std::to_string(place) + "/card");
+    }
+    Point cell(int cell) { return at("own/cell" + std::to_string(cell)); }
+};
+
+TEST_F(Forming, HeroesComeFromTheListAndLeaveTheGround) {
+    drag(card(3001), cell(5));                       // takes the place of who stood there
+    EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,0,0,0");
+    drag(card(3014), cell(10));
+    EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,3014,0,0");
+    drag(card(3014), cell(4));                       // a partner who fights from now on
+    EXPECT_EQ(cells(), "0,1001,0,3014,3001,2002,0,2004,0,0,0,0");
+    drag(cell(4), {900, 600});                       // off the ground
+    EXPECT_EQ(cells(), "0,1001,0,0,3001,2002,0,2004,0,0,0,0");
+    EXPECT_EQ(wire->sent.size(), 4u);
+
+    drag(card(1001), cell(1));                       // who fights is moved on the ground
+    drag(card(4001), card(2004));                    // inside the list
+    drag(card(4001), cell(11));                      // locked
+    EXPECT_EQ(wire->sent.size(), 4u);
+}
+
+TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
+    drag(card(3001), cell(1));
+    EXPECT_EQ(said(), "可上阵战斗角色已满");
+    drag(card(3001), cell(10));
+    size_t sent = wire->sent.size();
+    drag(cell(10), cell(1));
+    EXPECT_EQ(wire->sent.size(), sent);
+    drag(cell(10), cell(2));                         // they change places
+    EXPECT_EQ(cells(), "0,3001,0,1002,2001,2002,0,2004,0,1001,0,0");
+
+    stand({0, 1001, 0, 0, 0, 0, 0, 0, 0, 1002, 0, 0});
+    sent = wire->sent.size();
+    for (Point to : {cell(10), Point{900, 600}}) {
+        drag(cell(2), to);
+        EXPECT_EQ(said(), "至少要上阵一位角色");
+    }
+    EXPECT_EQ(wire->sent.size(), sent);
+    tap("own/cell11");
+    EXPECT_EQ(said(), "玩家40级开启【援军科技】援军防御位");
+}
+
+TEST_F(Forming, MakesALineUpOfTheStrongestInEachShape) {
+    g_GameData.set("TechList", Value::parse(R"([{"TechId":2001,"Level":3},{"TechId":2007,"Level":5},{"TechId":4001,"Level":1},{"TechId":4003,"Level":1}])"));
+    tap("btnAuto");                                  // the five strongest: the sturdy before the strong, the wise last
+    EXPECT_EQ(kFormation->getTechId(), 2007);
+    std::vector<int> types;
+    for (int cell = 1; cell <= BattleCells; cell++)
+        if (int hero = kFormation->at(cell)) types.push_back(qoHeroTable[hero].heroType == EHeroType::Tili ? 0 : qoHeroTable[hero].heroType);
+    EXPECT_TRUE(std::ranges::is_sorted(types));
+    EXPECT_EQ(kFormation->at(10), 3001);             // the sixth
+    EXPECT_EQ(kFormation->at(11) + kFormation->at(12), 0);
+    EXPECT_NE(sent().find(R"("GodId":3)"), std::string::npos);
+    tap("btnAuto");
+    EXPECT_EQ(kFormation->getTechId(), 2001);
+    tap("btnAuto");
+    EXPECT_EQ(kFormation->getTechId(), 2007);
+}
+
+TEST_F(Forming, TellsANewShapeOnceItHasStood) {
+    auto& badge = see<qoFormationBadge>("badge");
+    auto shown = [&] { return badge.visible && badge.children()[0]->visible; };
+    pass(1.5);
+    EXPECT_FALSE(shown());                           // it stood so before
+    kFormation->exchange(8, 9), kFormation->exchange(4, 1), kFormation->exchange(6, 4), kFormation->exchange(2, 8);      // 1, 4, 5, 8, 9
+    g_GameData["TechList"].add({{"TechId", 2002}, {"Level", 4}});
+    EXPECT_EQ(kFormation->getTechId(), 2002);
+    sendEvent(Event_Update_Formation);
+    pass(0.8);
+    sendEvent(Event_Update_Formation);
+    pass(0.8);
+    EXPECT_FALSE(shown());
+    pass(0.4);
+    EXPECT_TRUE(shown());
+    pass(1.6);
+    EXPECT_FALSE(shown());
+}
+
+TEST_F(Forming, LeadsBackToTheFight) {
+    showEmbattleLevel(ELevelType::Normal, 1, 10003);
+    tap("btnFormation");
+    drag(cell(2), cell(1));
+    tap("close");
+    EXPECT_EQ(see<Troop>("own").heroIn(1), 1001);
+    EXPECT_EQ(see<Label>("foeName").text, "首次交锋");
 }
 
 TEST_F(LineUp, ListsStudiedShapesByLevel) {

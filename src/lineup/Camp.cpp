@@ -12,12 +12,12 @@ static Standing standingOf(int cell, int hero) {
     return {cell, hero, info["AvatarId"].num(), info["AwakeLevel"].num() > 0};
 }
 
-void Camp::refresh() {
+void Camp::refresh(float pause) {
     if (carried) return;                             // until he stands again
     std::vector<Standing> heroes;
     for (int cell = 1; cell <= cellCount(); cell++)
         if (int hero = kFormation->at(cell)) heroes.push_back(standingOf(cell, hero));
-    show(heroes);
+    show(heroes, pause);
 }
 
 // ---- Fingers
@@ -30,6 +30,18 @@ int Camp::touchedCell(Point stage) const {
     for (auto& body : bodies)
         if (Box{body->x - BodyWidth / 2, body->y, BodyWidth, BodyHeight}.has(at)) return body->as.cell;
     return cell;
+}
+
+int Camp::targetOf(Point stage) const {
+    int cell = cellAt(stage);
+    if (cell) return cell;
+    Point at = toOwn(stage), low = places(1), high = low;
+    for (int i = 2; i <= cellCount(); i++) {
+        Point feet = places(i);
+        low = {std::min(low.x, feet.x), std::min(low.y, feet.y)}, high = {std::max(high.x, feet.x), std::max(high.y, feet.y)};
+    }
+    constexpr float edge = 70;
+    return Box{low.x - edge, low.y - edge, high.x - low.x + 2 * edge, high.y - low.y + 2 * edge}.has(at) ? 0 : Away;
 }
 
 bool Camp::press(const Touch& touch) {
@@ -87,6 +99,10 @@ void Camp::light(int target) {
     for (int cell = 1; cell <= cellCount(); cell++) glow(cell, !carried || kFormation->isLocked(cell) ? Plain : cell == target ? Target : Open);
 }
 
+void Camp::showShape(const bool* cells) {
+    for (int cell = 1; cell <= BattleCells; cell++) glow(cell, cells && cells[cell - 1] ? Target : Plain);
+}
+
 void Camp::lift(const Touch& touch) {
     int from = std::exchange(pressed, 0);
     if (!carried) {
@@ -96,7 +112,7 @@ void Camp::lift(const Touch& touch) {
     stop();
     Ref<Body> body = std::exchange(carried, nullptr);
     light(0);
-    int hero = body->as.hero, to = cellAt(touch.at);
+    int hero = body->as.hero, to = targetOf(touch.at);
     bool stands = !from || kFormation->at(from) == hero;         // the server may have had another word meanwhile
     bool moved = !touch.lost && to != from && stands && dropped && dropped(hero, from, to);
     if (moved) g_Audio.playSound(Sound);

@@ -8,18 +8,21 @@
 
 class Camp : public Troop {
 public:
-    Camp(int cells, Places places) : Troop(ForceType::Left, cells, places) {}
-    void refresh();                                  // from the line-up
-    Function<bool(int hero, int from, int to)> dropped;          // changes the line-up, or refuses; from 0: from a list, to 0: beside all cells
+    Camp(int cells, Places places) : Troop(true, cells, places) {}
+    static constexpr int Away = -1;
+    void refresh(float pause = 0);                   // from the line-up
+    Function<bool(int hero, int from, int to)> dropped;          // changes the line-up, or refuses; from 0: a list; to 0: between cells, Away: off the ground
     Function<void()> changed;                        // after that
     Function<void(int cell)> tapped;                 // without it only heroes can be touched
 
+    void showShape(const bool* cells);               // lights its cells; nullptr ends that
     void bring(int hero, const Touch& touch);        // a finger that moves anywhere
     bool press(const Touch& touch) override;
     void drag(const Touch& touch) override;
     void lift(const Touch& touch) override;
 private:
     int touchedCell(Point stage) const;
+    int targetOf(Point stage) const;
     void carry(Ref<Body> body, Point stage);
     void follow(Point stage);
     void light(int target);

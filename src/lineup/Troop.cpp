@@ -6,7 +6,7 @@
 constexpr float CellWidth = 123, CellHeight = 91, Below = 36;           // of a cell's ground; Below: from the feet to its lower edge
 constexpr int MarkDepth = -10;
 
-Troop::Troop(ForceType side, int cells, Places places) : Node(1480, 720), side(side), places(places) {
+Troop::Troop(bool left, int cells, Places places) : Node(1480, 720), left(left), places(places) {
     anchor = {};
     for (int cell = 1; cell <= cells; cell++) {
         marks.push_back(make<Image>("", 118.f, 62.f));
@@ -19,7 +19,8 @@ Troop::Troop(ForceType side, int cells, Places places) : Node(1480, 720), side(s
 
 void Troop::glow(int cell, Glow glow) {
     static constexpr const char* own[] = {"stand_green", "stand_open", "stand_sel"};
-    marks.at(size_t(cell) - 1)->show("image/formation/" + std::string(side == ForceType::Left ? own[glow] : "stand_red") + ".png");
+    bool bare = glow == Plain && cell > 9;           // partners stand on stones
+    marks.at(size_t(cell) - 1)->show(bare ? "" : "image/formation/" + std::string(left ? own[glow] : "stand_red") + ".png");
 }
 
 // ---- Who stands there
@@ -45,9 +46,9 @@ Ref<Troop::Body> Troop::makeBody(const Standing& hero) {
 }
 
 // Figures are drawn looking left.
-void Troop::face(Body& body, bool enemy) const { body.figure->stretchX = (side == ForceType::Left) == enemy ? -1 : 1; }
+void Troop::face(Body& body, bool enemy) const { body.figure->stretchX = left == enemy ? -1 : 1; }
 
-void Troop::show(const std::vector<Standing>& heroes) {
+void Troop::show(const std::vector<Standing>& heroes, float pause) {
     std::vector<Ref<Body>> before = std::exchange(bodies, std::vector<Ref<Body>>(heroes.size()));
     auto keep = [&](auto fits) {                     // soldiers look alike: first those who stay where they are
         for (size_t i = 0; i < heroes.size(); i++) {
@@ -57,8 +58,10 @@ void Troop::show(const std::vector<Standing>& heroes) {
             before.erase(found);
         }
     };
-    keep([](auto& was, auto& is) { return was == is; });
-    keep([](auto& was, auto& is) { return was.hero == is.hero && was.avatar == is.avatar && was.awake == is.awake; });
+    if (!pause) {
+        keep([](auto& was, auto& is) { return was == is; });
+        keep([](auto& was, auto& is) { return was.hero == is.hero && was.avatar == is.avatar && was.awake == is.awake; });
+    }
     for (auto& gone : before) gone->stop(), gone->run().fadeTo(0, 0.15f).remove();
     for (size_t i = 0; i < heroes.size(); i++) {
         if (auto& body = bodies[i]) {
@@ -68,7 +71,7 @@ void Troop::show(const std::vector<Standing>& heroes) {
         bodies[i] = makeBody(heroes[i]);
         add(bodies[i]);
         bodies[i]->alpha = 0;
-        bodies[i]->run().fadeTo(1, 0.2f);
+        bodies[i]->run().wait(pause ? 0.1f + pause * float(i) : 0).fadeTo(1, 0.2f);
         bodies[i]->setZ(int(720 - bodies[i]->y));
     }
 }
@@ -76,7 +79,7 @@ void Troop::show(const std::vector<Standing>& heroes) {
 void Troop::goHome(Body& body, bool flies) {
     Point to = places(body.as.cell);
     float way = std::hypot(to.x - body.x, to.y - body.y);
-    bool away = (to.x < body.x) == (side == ForceType::Left);
+    bool away = (to.x < body.x) == left;
     body.setZ(int(720 - to.y));
     body.stop();
     float seconds = std::clamp(way / 1200, 0.1f, 0.3f);

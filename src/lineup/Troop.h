@@ -1,9 +1,8 @@
 // Heroes on the cells of a line-up, as windows show them: each on his mark, facing the enemy. Who changes his cell walks there.
 //
-//   auto enemies = make<Troop>(ForceType::Right, BattleCells, [](int cell) { return getCombatHeroPos(ForceType::Right, cell); });
+//   auto enemies = make<Troop>(false, BattleCells, [](int cell) { return getCombatHeroPos(ForceType::Right, cell); });
 //   enemies->show({{.cell = 5, .hero = 1001}, {.cell = 2, .hero = 2001, .awake = true}});
 #pragma once
-#include "battle/rules/enums.h"
 #include "engine/Controls.h"
 #include "engine/Value.h"
 #include "ui/qoUIAnimation.h"
@@ -20,9 +19,9 @@ class Troop : public Node {
 public:
     using Places = Point (*)(int cell);              // where their feet are
     enum Glow { Plain, Open, Target };               // of a mark: a hero may be dropped there; he will be
-    Troop(ForceType side, int cells, Places places);
+    Troop(bool left, int cells, Places places);      // left: the player's side, which looks to the right
 
-    void show(const std::vector<Standing>& heroes);
+    void show(const std::vector<Standing>& heroes, float pause = 0);       // pause: all anew, so long one after the other
     int cellAt(Point stage) const;                   // whose ground that is, or 0
     int heroIn(int cell) const;
     Point headOf(int cell) const;                    // over whoever stands there
@@ -39,7 +38,7 @@ protected:
     void goHome(Body& body, bool flies = false);     // to his cell; whom a finger has let go flies
 
     static constexpr int CarriedDepth = 2000;        // in front of all others
-    const ForceType side;
+    const bool left;
     const Places places;
     std::vector<Ref<Body>> bodies;
 private:

@@ -6,5 +6,4 @@
 #include "campaign/qoForceTables.h"
 #include "ui/bubble.h"
 
-void showFormationWnd(bool) { notOpenYet(); }
 void showTeamForce() { notOpenYet(); }

@@ -73,11 +73,11 @@ static Point enemyPlace(int cell) { return getCombatHeroPos(ForceType::Right, ce
 
 void qoEmbattleWnd::init() {
     scene = make<qoCombatScene>();
-    enemies = make<Troop>(ForceType::Right, BattleCells, enemyPlace);
+    enemies = make<Troop>(false, BattleCells, enemyPlace);
     own = make<Camp>(BattleCells, ownPlace);
     own->name = "own", enemies->name = "enemies";
     own->dropped = [](int, int from, int to) {
-        if (!to) return false;
+        if (to < 1) return false;
         kFormation->exchange(from, to);
         kFormation->save();
         return true;
