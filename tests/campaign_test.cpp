@@ -178,6 +178,8 @@ TEST_F(Played, TheFirstLevels) {
         ASSERT_TRUE(until("Level"));
         EXPECT_EQ(see<Label>("name").text, qoForceSetTable[level].name);
         tap("btnAttack");
+        ASSERT_TRUE(until("Embattle"));
+        tap("btnFight");
         ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
         while (!until("BalanceWin", 1) && frontWindow()->name != "BalanceLose") {
             if (frontWindow()->name == "CombatTalk") tap("touch");
@@ -185,6 +187,11 @@ TEST_F(Played, TheFirstLevels) {
         }
         ASSERT_EQ(frontWindow()->name, "BalanceWin") << level;
         ASSERT_TRUE(until([&] { return see<Button>("btnNext").shown(); }));
+        if (until("ShowLevelUp", 1)) {
+            pass(2.5);
+            tap("finish");
+            ASSERT_TRUE(until("BalanceWin"));
+        }
         if (level < 10003) tap("btnNext");
     }
     tap("btnReturn");

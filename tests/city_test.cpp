@@ -26,6 +26,7 @@ static Value offers(std::initializer_list<Value> list) {
 struct City : Game {
     City() {
         holdClock(1'700'000'000'000);
+        kTimeHandler->setServerTime(1'700'000'000);  // a Tuesday, after ten in the evening
         g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"RoleName", "赵云"}, {"Level", 20}, {"Exp", 150}});
         showMain();
         pass(1);

@@ -4,6 +4,7 @@
 #include "qoFormation.h"
 #include "arena/arena.h"
 #include "campaign/campaign.h"
+#include "campaign/msg_GameLevel.h"
 #include "campaign/qoForceTables.h"
 #include "chat/chat.h"
 #include "core/constants.h"
@@ -73,8 +74,8 @@ void showEmbattleLevel(ELevelType mode, int force, int level) {
         },
         .scene = qoForceSetTable.getSceneId(level), .talk = level, .team = mode == ELevelType::Nightmare,
         .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
-        .fight = [=] { send(MSG_ID::WS_GameLevel_FightStart_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}, {"TeamList", kHired->ids()}}); },
-        .leave = [=] { showWarForce(mode, force); }});
+        .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
+        .leave = [=] { backToWarForce(mode, force); }});
 }
 
 void showEmbattleArena(const Value& opponent) {
