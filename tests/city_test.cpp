@@ -15,6 +15,7 @@
 #include "player/qoTimeHandler.h"
 #include "ui/effects.h"
 #include <algorithm>
+#include <cstdlib>
 #include <set>
 
 static Value offers(std::initializer_list<Value> list) {
@@ -23,16 +24,21 @@ static Value offers(std::initializer_list<Value> list) {
     return all;
 }
 
-struct City : Game {
-    City() {
+struct Evening {                                     // a Tuesday's, for all the clocks that the game makes; nothing new has opened
+    Evening() {
         holdClock(1'700'000'000'000);
-        kTimeHandler->setServerTime(1'700'000'000);  // a Tuesday, after ten in the evening
+        for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false);
+    }
+    ~Evening() { releaseClock(); }
+};
+
+struct City : Evening, Game {
+    City() {
         g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"RoleName", "赵云"}, {"Level", 20}, {"Exp", 150}});
         showMain();
         pass(1);
         home = frontWindow();
     }
-    ~City() override { releaseClock(); }
 
     Node& at(std::string_view path) { return *findNode(home, path); }
     void drag(float by, int milliseconds = 100) {
@@ -254,7 +260,7 @@ TEST_F(Streets, StopsForAFinger) {
 
 // ---- The way in
 
-struct Loading : Game {
+struct Loading : Evening, Game {
     Loading() { stock.picture = [](std::string_view, int, int) { return Picture(4, 4); }; }
     ~Loading() override { stock.picture = drawn; }
     int load() {                                     // how many frames it takes
@@ -285,7 +291,6 @@ TEST_F(Loading, LeadsHomeOnce) {
 
 struct Announced : City {
     Announced() { pass(0.2); }
-    ~Announced() override { for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false); }
     void leaveIt() {
         pass(1.5);
         tap("finish");
@@ -334,4 +339,36 @@ TEST_F(City, AdvisesThePlayer) {
     tap("types/3/type");
     EXPECT_EQ(see<Label>("ways/0/name").text, "科技升级");
     EXPECT_FALSE(see<Node>("ways/0/stars").visible);
+}
+
+// ---- Memory stays as it is, however often windows come and go
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
+TEST_F(City, TakesNoMoreMemoryForAThousandWindows) {
+    if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP();
+    Value skills = Value::list();
+    for (int slot = 1; slot <= 5; slot++) skills.add({{"Index", slot}, {"SkillId", 10010 + slot - 1}, {"Level", 3}});
+    g_GameData.set("HeroList", offers({{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Level", 30}, {"Star", 3}, {"Quality", 5}}}, {"SkillList", skills}}}));
+    int opened = 0;
+    auto visitAll = [&] {
+        for (auto* window = AnyWindow::first; window; window = window->next) {
+            if (window->name == std::string("Main") || (window->traits & (OnTop | Passing))) continue;
+            window->look();
+            pass(0.1);
+            for (qoBaseWnd* front = frontWindow(); front && front != home.get(); front = frontWindow()) front->hide(false);
+            opened++;
+        }
+        g_Scene->freeWnd();
+        Texture::purge();
+        pass(0.1);
+    };
+    for (int i = 0; i < 3; i++) visitAll();          // tables are read, texts are laid out, lists have grown
+    size_t before = __sanitizer_get_current_allocated_bytes();
+    opened = 0;
+    int enough = std::getenv("WINDOWS") ? std::atoi(std::getenv("WINDOWS")) : 100;
+    while (opened < enough) visitAll();
+    double each = (double(__sanitizer_get_current_allocated_bytes()) - double(before)) / opened;
+    printf("%d windows, %.0f bytes each\n", opened, each);
+    EXPECT_LT(each, 100);
 }

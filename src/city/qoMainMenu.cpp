@@ -15,7 +15,7 @@ static void openTasks() {
     if (!qoFunHelper::isLockAndTip(EFuncType::MainTask)) showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily);
 }
 
-struct MenuEntry { const char *button, *dot; int red; void (*open)(); };
+namespace { struct MenuEntry { const char *button, *dot; int red; void (*open)(); }; }
 static const MenuEntry entries[] = {
     {"menuFormation", "notifyFormation", ERedPointType::Formation, [] { showFormationWnd(); }},
     {"menuHero", "notifyHero", ERedPointType::Hero, showHeroListWnd},

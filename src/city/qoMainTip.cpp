@@ -21,7 +21,7 @@ static bool bossIsThere() {
     return open<EFuncType::World>() && !kWorldHandler->isWorldBossDead() && isWorldBossDayOpen() && start < 0 && end > 0;
 }
 
-struct News { bool (*isTrue)(); const char *line, *link; };
+namespace { struct News { bool (*isTrue)(); const char *line, *link; }; }
 static const News all[] = {                          // the most urgent first
     {red<ERedPointType::Pub>, "报！酒馆可以免费喝酒了！（点击前往）", "pub"},
     {red<ERedPointType::Shop>, "报！商铺有打折商品！（点击前往）", "shop"},

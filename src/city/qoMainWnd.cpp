@@ -73,7 +73,7 @@ void qoMainWnd::init() {
     mainMenu.emplace(ui);
     mainShortcut.emplace(ui.node("shortcut"));
     mainTip.emplace(ui);
-    for (auto [name, away] : {std::pair{"head", Point{-340, 0}}, {"badges", {-340, 0}}, {"money", {0, 90}}, {"menu", {0, -170}}, {"shortcut", {420, 0}}}) {
+    for (auto [name, away] : {std::pair{"head", Point{-340, 0}}, {"badges", {-340, 0}}, {"money", {0, 90}}, {"menu", {0, -170}}, {"btnChat", {-120, 0}}, {"shortcut", {420, 0}}}) {
         auto node = ui.node(name);
         sides.push_back({node, {node->x, node->y}, away});
     }
@@ -105,7 +105,7 @@ void qoMainWnd::dim() {
     int traits = 0;
     for (auto* shown : g_Scene->shown()) if (shown != this) traits |= shown->traits;
     bool dark = traits & Dark, all = (traits & DarkAll) == DarkAll, money = (traits & DarkHead) != DarkHead;
-    for (auto& [node, rest, away] : sides) node->visible = !dark || (!all && (node->name == "money" ? money : node->name != "menu" && node->name != "shortcut"));
+    for (auto& [node, rest, away] : sides) node->visible = !dark || (!all && (node->name == "money" ? money : node->name != "menu" && node->name != "shortcut" && node->name != "btnChat"));
 }
 
 // The panels come in from their sides when the city is seen again.

@@ -112,7 +112,6 @@ Box Screen::Inside::stageIn(int width, int height) const {
 }
 
 Screen::Figures Screen::Inside::paint(const Stage& stage, Box place) {
-    auto start = std::chrono::steady_clock::now();
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -120,6 +119,7 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place) {
     glViewport(x, y, w, h);
     glScissor(x, y, w, h);
     glEnable(GL_SCISSOR_TEST);
+    auto start = std::chrono::steady_clock::now();               // what comes before is the driver's
     painter->begin(w, h);
     stage.draw(*painter);
     double cpu = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
