@@ -186,12 +186,12 @@ TEST_F(Played, TheFirstLevels) {
             if (frontWindow()->name == "Combat" && !g_CombatSystem.battle->isOver()) tap("hero1/btnFrame"), tap("hero2/btnFrame");         // their great skills
         }
         ASSERT_EQ(frontWindow()->name, "BalanceWin") << level;
-        ASSERT_TRUE(until([&] { return see<Button>("btnNext").shown(); }));
-        if (until("ShowLevelUp", 1)) {
-            pass(2.5);
-            tap("finish");
-            ASSERT_TRUE(until("BalanceWin"));
-        }
+        pass(2);
+        ASSERT_TRUE(until([&] {                      // the player has risen, and is told so first
+            if (frontWindow()->name == "ShowLevelUp") tap("finish");
+            auto next = findNode(frontWindow(), "btnNext");
+            return next && next->shown();
+        }));
         if (level < 10003) tap("btnNext");
     }
     tap("btnReturn");

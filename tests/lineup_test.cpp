@@ -153,6 +153,51 @@ TEST_F(BeforeAFight, TheMirrorStandsAsThePlayerDoes) {
     EXPECT_EQ(see<Troop>("enemies").heroIn(2), 0);
 }
 
+struct Hiring : BeforeAFight {
+    Hiring() {
+        g_GameData.set("TeamHire", {{"HireList", Value::list({11})}});
+        g_GameData.set("LegionInfo", {{"LegionId", 1}});
+        showEmbattleLevel(ELevelType::Nightmare, 1, 10006);
+        tap("head2");
+        answer(MSG_ID::WS_Friends_GetData_Ack, {{"FriendsList", list({{11, 900}, {12, 700}, {13, 800}, {14, 100}})}});
+    }
+    static Value list(std::vector<std::pair<int, int>> players) {
+        Value all = Value::list();
+        for (auto [id, power] : players) all.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"RoleName", "友" + std::to_string(id)}, {"FV", power}}}});
+        return all;
+    }
+};
+
+TEST_F(Hiring, TheStrongestWhoDoNotRestJoinTheFight) {
+    EXPECT_TRUE(see<Node>("players/0/rest").visible);
+    EXPECT_FALSE(see<Node>("players/0/hire").visible);
+    tap("players/1/hire");
+    tap("players/2/hire");
+    tap("btnClear");
+    tap("btnAuto");
+    EXPECT_EQ(see<Image>("players/1/order").path, "image/warpath/teamforce/teamforce_sort2.png");
+    stage.press(0, at("players/1/row")), stage.drag(0, at("players/0/row")), stage.drag(0, {740, 600}), stage.lift(0, {740, 600});     // the fourth is further down
+    pass(1);
+    tap("players/3/hire");
+    EXPECT_EQ(said(), "已经选择两名好友");
+    tap("close");
+    EXPECT_FALSE(see<Node>("free2").visible || see<Node>("free3").visible);
+    tap("btnFight");
+    EXPECT_EQ(sent(), R"({"Header":{"MsgID":1800},"Msg":{"ForceId":1,"LevelId":10006,"LevelType":3,"TeamList":[13,12]}})");
+    showEmbattleLevel(ELevelType::Nightmare, 1, 10006);              // the next fight begins alone
+    EXPECT_TRUE(see<Node>("free2").visible);
+}
+
+TEST_F(Hiring, MembersOfTheLegionJoinToo) {
+    tap("tab2");
+    answer(MSG_ID::WS_Legion_GetMembers_Ack, {{"MemberList", list({{7, 9999}, {21, 500}})}});       // 7 is he himself
+    tap("btnAuto");
+    stage.tap({40, 40});                             // beside the window
+    pass(0.5);
+    tap("btnFight");
+    EXPECT_NE(sent().find(R"("TeamList":[21])"), std::string::npos);
+}
+
 // ---- The formation window
 
 struct Forming : BeforeAFight {

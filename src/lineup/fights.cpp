@@ -22,7 +22,7 @@
 #include "worldmap/qoWorldHandler.h"
 #include "worldmap/worldmap.h"
 
-enum SceneId { AnyScene = 1, TrialSurvivalScene = 3, ArenaScene = 6, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16, ExpeditionScene = 19 };
+namespace { enum SceneId { AnyScene = 1, TrialSurvivalScene = 3, ArenaScene = 6, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16, ExpeditionScene = 19 }; }
 
 // ---- Who waits there
 

@@ -61,6 +61,7 @@ void ShapeSign::refresh() {
 constexpr float RowHeight = 34;
 constexpr int Blessings = 5;
 
+namespace {
 class Summary : public Image {                       // over the button that shows it
 public:
     Summary();
@@ -71,6 +72,7 @@ private:
     struct Row { Ref<Label> text; Ref<qoTimeLabel> left; };
     std::vector<Row> rows;
 };
+}
 
 Summary::Summary() {
     visible = false;
