@@ -105,3 +105,17 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
     tap("fight");
     EXPECT_EQ(said(), "次数已经用完");
 }
+
+TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
+    g_GameData.set("BaseInfo", {{"VipLevel", 3}});
+    g_GameData.set("VipInfo", Value::parse(R"({"VipGift":[{"Level":3,"ShowDiamond":1000,"SaleDiamond":180,"AwardList":[{"Type":1,"Id":-1,"Count":5}]}]})"));
+    showVipLevelUpWnd();
+    EXPECT_GT(see<Rows>("privileges").count(), 10);
+    EXPECT_EQ(see<Label>("salePrice").text, "180");
+    EXPECT_TRUE(see<Node>("award1").visible);
+    EXPECT_FALSE(see<Node>("award2").visible);
+    g_GameData.set("BaseInfo", {{"VipLevel", 4}});   // which has no gift: the prices stay
+    showVipLevelUpWnd();
+    EXPECT_FALSE(see<Node>("award1").visible);
+    EXPECT_EQ(see<Label>("salePrice").text, "180");
+}

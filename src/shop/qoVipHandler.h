@@ -1,9 +1,9 @@
-// VIP levels. So far it only answers what other features ask.
+// VIP levels: what the server offers for each. So far only the gifts.
 #pragma once
-#include "engine/Value.h"
 #include "player/Handler.h"
+#include "player/qoSelf.h"
 
 struct qoVipHandler {
-    Value getVipGiftDetailByLevel(int) const { return {}; }
+    Value getVipGiftDetailByLevel(int level) const { return g_GameData["VipInfo"]["VipGift"].find("Level", level); }
 };
 inline Handler<qoVipHandler> kVipHandler;

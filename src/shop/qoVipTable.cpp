@@ -10,6 +10,13 @@ VipTable qoVipTable{"config/vip", [](Cells& c, qoVipRecord& r) {
     c >> r.maxheroTrialTimes >> r.heroTrialSweepbOpen >> r.bgzReset >> r.bgzBribery >> r.barrageColor >> r.worldBoss >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
 }};
 
+Table<jxVipTequanRecord> qoVipTequanTable{"config/viptequandesc", [](Cells& c, jxVipTequanRecord& r) {
+    c >> r.vipLevel;
+    constexpr int most = 22;
+    for (int i = 0; i < most; i++)
+        if (std::string_view line = c.next(); !line.empty()) r.vipDescList.emplace_back(line);
+}};
+
 static int lowest(bool qoVipRecord::* open) {
     int level = -1;
     for (auto& row : qoVipTable)

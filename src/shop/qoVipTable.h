@@ -4,6 +4,8 @@
 #pragma once
 #include "core/Table.h"
 #include "player/records.h"
+#include <string>
+#include <vector>
 
 struct qoVipRecord {
     int vipLevel = 0, growthValue = 0;               // what he must have recharged to reach it
@@ -26,3 +28,6 @@ struct VipTable : Table<qoVipRecord> {
     int minheroTrialSweepOpenlv() const;
 };
 extern VipTable qoVipTable;
+
+struct jxVipTequanRecord { int vipLevel = 0; std::vector<std::string> vipDescList; };     // rich texts
+extern Table<jxVipTequanRecord> qoVipTequanTable;

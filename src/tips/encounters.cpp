@@ -1,4 +1,4 @@
-// Somebody or something new: the boss of a level or of friends, a weapon of the gods.
+// Somebody or something new: the boss of a level or of friends, a weapon of the gods, a tool for the maze.
 #include "Celebration.h"
 #include "tips.h"
 #include "battle/battle.h"
@@ -11,6 +11,7 @@
 #include "gods/qoGodTables.h"
 #include "hero/qoHeroTable.h"
 #include "lineup/lineup.h"
+#include "maze/qoMazeEventTable.h"
 #include "player/qoTimeHandler.h"
 #include "ui/bubble.h"
 #include "ui/qoIconHelper.h"
@@ -125,8 +126,31 @@ void qoShowNewGodWnd::left() {
     std::exchange(callback, {})();
 }
 
+class qoShowNewMazeToolWnd : public Celebration {
+public:
+    void init() override;
+    void refresh(int event);
+};
+Window<qoShowNewMazeToolWnd> newMazeTool{"ShowNewMazeTool", DarkAll, [] { showShowNewMazeToolWnd(7011); }};
+
+void qoShowNewMazeToolWnd::init() {
+    arrange("xkbi/show_newmazetool.xkbi");
+    ui->onTap("go", [this] { onBack(); });
 }
 
+void qoShowNewMazeToolWnd::refresh(int event) {
+    auto* record = qoMazeEventTable.find(event);
+    if (!record) return hide(false);
+    ui->label("name")->show(record->name);
+    ui->image("picture")->show(record->itemIcon);
+    ui->label("effect")->show("兵法效果:" + record->desc);
+    shine(*ui->node("light"));
+    appear({"title", "name", "light", "picture", "effect", "go", "close"}, 0.5f, 0.125f);
+}
+
+}
+
+void showShowNewMazeToolWnd(int event) { newMazeTool.show().refresh(event); }
 void showShowNewBossWnd(int hero, int section, int round) { newBoss.show().refresh(hero, section, round); }
 void showFriendBossWnd(const Value& boss) { friendBoss.show().refresh(boss); }
 void showNewGodWnd(int god, const Call& closed) { newGod.show().refresh(god, closed); }

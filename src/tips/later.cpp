@@ -4,5 +4,3 @@
 
 void showSkillDescTips(int, int, bool, int) { notOpenYet(); }
 void showRulePubWnd() { notOpenYet(); }
-void showVipLevelUpWnd() { notOpenYet(); }
-void showShowNewMazeToolWnd(int) { notOpenYet(); }

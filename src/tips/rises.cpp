@@ -3,11 +3,16 @@
 #include "tips.h"
 #include "city/newFunctions.h"
 #include "core/qoAudioSystem.h"
+#include "engine/Rich.h"
 #include "gods/qoGodHandler.h"
 #include "online/msg_Sync.h"
 #include "online/qoChannelUtil.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "player/qoSelf.h"
+#include "shop/qoVipHandler.h"
+#include "shop/qoVipTable.h"
+#include "shop/shop.h"
+#include "ui/qoItem.h"
 #include "ui/qoUIAnimation.h"
 
 namespace {
@@ -61,6 +66,33 @@ void qoShowLevelUpWnd::left() {
     if (int god = std::exchange(kGodHandler->getnewGodId, 0)) showNewGodWnd(god);
 }
 
+class qoShowVipLevelUpWnd : public Celebration {
+public:
+    void init() override { arrange("xkbi/viplevelup.xkbi"), shine(*ui->node("light")); }
+    void refresh();
+private:
+    void left() override { showVipTequan(); }
+};
+Window<qoShowVipLevelUpWnd> vipLevelUp{"ShowVipLevelUp", Dark, showVipLevelUpWnd};
+
+void qoShowVipLevelUpWnd::refresh() {
+    int level = g_Self->getVipLevel();
+    g_Audio.playSound(UI_NEWHERO);
+    ui->digits("level")->show(level);
+    ui->label("heading")->show("VIP" + std::to_string(level) + "特权");
+    auto& lines = qoVipTequanTable[level].vipDescList;
+    ui->rows("privileges")->fill(int(lines.size()), [&](const Layout& row, int i) { row.get<Rich>("text")->show(lines[i]); });
+    Value gift = kVipHandler->getVipGiftDetailByLevel(level);
+    for (int i = 0; i < 4; i++) {
+        auto cell = ui->get<qoItem>("award" + std::to_string(i + 1));
+        cell->visible = bool(gift["AwardList"][i]);
+        if (cell->visible) cell->refreshAward(gift["AwardList"][i]);
+    }
+    if (!gift) return;
+    ui->label("fullPrice")->show(gift["ShowDiamond"].text());
+    ui->label("salePrice")->show(gift["SaleDiamond"].text());
+}
+
 class qoShowLadderUpWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/show_CSLadder.xkbi"); }
@@ -84,4 +116,5 @@ bool checkShowLevelUpWnd() {
     return true;
 }
 
+void showVipLevelUpWnd() { vipLevelUp.show().refresh(); }
 void showLadderUpWnd() { ladderUp.show().refresh(); }
