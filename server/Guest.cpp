@@ -97,6 +97,7 @@ static void seasoned(Player& player) {
     train(player);
     study(player);
     fillBag(player);
+    player.gain({Type::Item, 2041601, 12});          // treasure maps
     conquer(player, 120004, ELevelType::Normal);
     conquer(player, 60006, ELevelType::Elite);
     conquer(player, 30006, ELevelType::Nightmare);

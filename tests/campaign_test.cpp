@@ -8,7 +8,7 @@
 #include "core/signature.h"
 #include "played.h"
 #include "server/campaign.h"
-#include "ui/effects.h"
+#include <fmt/core.h>
 
 using Mode = ELevelType;
 static constexpr int sweepTicket = 2030001, treasureMap = 2041601;
@@ -69,6 +69,26 @@ TEST_F(Progress, MarksTreasuresThatWait) {
     g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));
     EXPECT_TRUE(hunts(-1, 0, 0));
     EXPECT_FALSE(hunts(-1, -1, -1));
+}
+
+TEST_F(Progress, OffersWhatALevelAllows) {
+    struct Case { int level, stars, vip; bool chapters; Mode mode; int fights; const char *buttons, *tip; };       // the buttons that can be tapped
+    for (auto& [level, stars, vip, chapters, mode, fights, buttons, tip] : {
+             Case{10002, 3, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 3, 1, true, Mode::Normal, 1, "挑战 扫荡 扫荡10次 ", ""},
+             {10003, 3, 0, true, Mode::Normal, 1, "挑战 扫荡 ", "【达到Vip1解锁十连扫荡】"}, {10003, 3, 1, false, Mode::Normal, 1, "挑战 扫荡 ", "【通过第二章解锁扫荡10次】"},
+             {10003, 3, 0, false, Mode::Normal, 1, "挑战 ", "【玩家通过第二章且达到Vip1解锁十连扫荡】"}, {10003, 3, 3, true, Mode::Elite, 1, "挑战 扫荡 扫荡2次 ", ""},
+             {10003, 3, 3, true, Mode::Elite, 3, "重置 ", ""}, {10006, 3, 3, true, Mode::Nightmare, 0, "挑战 ", ""}}) {
+        g_GameData.set("ForceSection", Value::list());
+        g_GameData.set("BaseInfo", {{"Level", 12}, {"VipLevel", vip}});
+        if (chapters) won(Mode::Normal, 20009);
+        kWarPathHandler->updateForceDetail(1, {{"LevelType", mode}, {"LevelList", Value::list({Value{{"LevelId", level}, {"StarCount", stars}, {"FightCount", fights}, {"RefreshCount", 0}}})}});
+        showLevelDialog(mode, 1, level);
+        std::string seen;
+        for (auto* name : {"btnAttack", "btnSweep", "btnBatchSweep", "btnReset"})
+            if (auto& button = see<Button>(name); button.visible && button.enabled) seen += button.title->text + " ";
+        EXPECT_EQ(seen, buttons) << level << " vip " << vip << " " << chapters << " " << int(mode);
+        EXPECT_EQ(see<Label>("tip").visible ? see<Label>("tip").text : "", tip);
+    }
 }
 
 // ---- The server
@@ -158,6 +178,48 @@ TEST_F(Conquest, OpensChestsAndFindsTreasures) {
 
 // ---- By taps
 
+TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
+    constexpr int pill = 2020301;
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    login();
+    auto pills = [&] { return player->count({ECommonAwardType::Item, pill}); };
+    int before = pills();
+    showLevelDialog(Mode::Normal, 1, 10003, {ECommonAwardType::Item, pill, before + 5});
+    tap("btnSweep");
+    ASSERT_TRUE(until("LevelSweep"));
+    ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    tap("btnAuto");
+    EXPECT_EQ(see<Button>("btnAuto").title->text, "停止扫荡");
+    ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
+    EXPECT_GE(pills(), before + 5);
+    EXPECT_LE(player->done("NormalLevel"), 3);       // each brings two
+}
+
+TEST_F(Played, HuntsForTreasure) {
+    conquer(*player, 10003, Mode::Normal);
+    player->gain({ECommonAwardType::Item, treasureMap, 1});
+    login();
+    showWarForce(Mode::Normal, 1);
+    pass(2);
+    tap("treasure/btn");
+    tap("btnGo");
+    ASSERT_TRUE(until("Treasure"));
+    tap("btnGo");
+    EXPECT_FALSE(see<Button>("btnGo").enabled);
+    ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+    EXPECT_EQ(see<Digits>("done").text, "1");
+    EXPECT_EQ(see<Digits>("maps").text, "0");
+
+    tap("closeAwards");
+    g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));      // so he thinks
+    tap("btnGo");
+    pass(1);
+    EXPECT_TRUE(see<Button>("btnGo").enabled);       // the server knows better, and he stops running
+    EXPECT_EQ(player->done("Treasure"), 1);
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
@@ -183,7 +245,8 @@ TEST_F(Played, TheFirstLevels) {
         ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
         while (!until("BalanceWin", 1) && frontWindow()->name != "BalanceLose") {
             if (frontWindow()->name == "CombatTalk") tap("touch");
-            if (frontWindow()->name == "Combat" && !g_CombatSystem.battle->isOver()) tap("hero1/btnFrame"), tap("hero2/btnFrame");         // their great skills
+            for (auto* card : {"hero1/btnFrame", "hero2/btnFrame"})                  // their great skills
+                if (auto node = findNode(frontWindow(), card); node && node->shown()) tap(card);
         }
         ASSERT_EQ(frontWindow()->name, "BalanceWin") << level;
         pass(2);

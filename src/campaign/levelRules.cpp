@@ -41,9 +41,9 @@ int resetsLeft(const LevelAt& at) {
     return std::max((at.mode == ELevelType::Elite ? vip->eliteLevelResetNum : vip->nightmareLevelResetNum) - resetsToday(at), 0);
 }
 
-void askReset(const LevelAt& at) {
+void askReset(const LevelAt& at, const char* question) {
     if (resetsLeft(at) == 0) return showBubble("重置次数已用完");
     int resets = resetsToday(at);
-    g_MessageBox.showYesNo(fmt::format("重置关卡进入次数需要花费{}钻石，是否继续？(今日已重置{}次)", resetDiamond(resets), resets),
+    g_MessageBox.showYesNo(fmt::format(fmt::runtime(question), resetDiamond(resets), resets),
                            {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
 }

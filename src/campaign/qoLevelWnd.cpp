@@ -94,9 +94,8 @@ void qoLevelWnd::updateSweep() {
 void qoLevelWnd::showSweeps() {
     int level = qoVipTable.minlevelSweepOpenlv();
     bool chapters = kWarPathHandler->isBossLevelPass(ELevelType::Normal, 2), vip = g_Self->getVipLevel() >= level;
-    auto open = [](Button& button, bool yes) { button.enabled = yes, button.grey = yes ? AsAbove : Yes; };
-    open(*btnSweep, chapters || vip);
-    open(*btnBatchSweep, chapters && vip);
+    btnSweep->enabled = chapters || vip;
+    btnBatchSweep->enabled = chapters && vip;
     btnBatchSweep->titled(at.mode == ELevelType::Normal ? "扫荡10次" : fmt::format("扫荡{}次", batch()));
     tip->visible = !(chapters && vip);
     if (at.mode != ELevelType::Normal) tip->show(fmt::format("【玩家通过第二章或Vip{}级解锁扫荡】", level));
