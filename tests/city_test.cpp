@@ -83,6 +83,17 @@ TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
     EXPECT_EQ(at("earth").x, x);
 }
 
+TEST_F(City, BringsEveryHouseIntoView) {
+    for (int type = 1; type <= 18; type++) {
+        if (type == 17) continue;
+        Ref<Node> house = showBuilding(type);
+        ASSERT_TRUE(house) << type;
+        pass(0.6);
+        float x = house->toWorld({house->width / 2, 0}).x;
+        EXPECT_TRUE(x > 90 && x < 1390) << house->name << " " << x;
+    }
+}
+
 TEST_F(City, OpensWhatIsUnlocked) {
     EXPECT_TRUE(at("Arena/lock").visible == false && at("World/lock").visible == false);
     g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"Level", 11}});

@@ -1,11 +1,13 @@
 // What other features may open here.
 #pragma once
 #include "core/enums.h"
+#include "engine/Node.h"
 #include "engine/Texture.h"
 #include <vector>
 
 void showMain();
 std::vector<Ref<Texture>> mainPictures();           // all that it shows, to be drawn ahead
+Ref<Node> showBuilding(EBuildingType type);          // scrolls the city there, and gives the house: the tutorial points at it
 bool isOnlyMainVisible();                            // the player looks at his city, and nothing stands before it
 void showMainExpTipWnd();
 void showShenShanListWnd();                          // tower or expedition

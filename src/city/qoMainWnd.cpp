@@ -18,6 +18,7 @@ public:
     void onSecond() override;
     void onFrameUpdate(double) override;
     bool onBack() override { return false; }
+    Ref<qoBuildingCommon> getBuilding(EBuildingType type) const;
     Ref<qoMainWnd_Scene> mainScene;
 private:
     void dim();
@@ -48,6 +49,11 @@ std::vector<Ref<Texture>> mainPictures() {
     std::vector<Ref<Texture>> all;
     gather(window.get(), all);
     return all;
+}
+
+Ref<Node> showBuilding(EBuildingType type) {
+    if (auto* record = buildingConfig(type)) window.get().mainScene->rotateScene(record->rotate, true);
+    return window.get().getBuilding(type);
 }
 
 bool isOnlyMainVisible() {
@@ -82,6 +88,11 @@ void qoMainWnd::init() {
     on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });
     onSecond();
     flyIn();
+}
+
+Ref<qoBuildingCommon> qoMainWnd::getBuilding(EBuildingType type) const {
+    for (auto& building : buildings) if (building->number == type) return building;
+    return {};
 }
 
 void qoMainWnd::onSecond() {
