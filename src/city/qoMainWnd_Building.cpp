@@ -183,10 +183,10 @@ void qoBuildingService::show(Leader& leader, float x, int hero, const std::strin
         leader.hero = make<qoUIAnimation>();
         auto stand = make<Node>();                   // the figure sets its own size
         stand->scale = 0.42f;
-        stand->put(width * x, height * 0.27f);
+        stand->put(width * x, height * 0.21f);
         stand->add(leader.hero);
         leader.name = make<Label>(TextStyle{.size = 20, .outline = 2});
-        leader.name->put(width * x, height * 0.27f + 84);
+        leader.name->put(width * x, height * 0.21f + 84);
         add(stand), add(leader.name);
     }
     leader.hero->visible = leader.name->visible = hero;
