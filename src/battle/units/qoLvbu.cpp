@@ -64,14 +64,18 @@ struct qoLvbu_2 : LvbuSkill {
         if ((!rages && hit.killed && rage()) || again()) return;
         srcSkill->actioning = false;
     }
-    void cheer(const Function<void(qoHero&)>& gift) {         // his friends of no kingdom
-        for (qoHero* other : selectTarget({Self, Random_5}))
-            if (other != hero && other->isCountryQun()) gift(*other);
+    Targets comrades() const {                       // of no kingdom
+        Targets others = selectTarget({Self, Random_5});
+        std::erase_if(others, [this](qoHero* other) { return other == hero || !other->isCountryQun(); });
+        return others;
     }
     void action() override { rages = false, playFor(*this); }
     void play(Cast& cast) override {
-        cast.start().at(7_f).then([this] { cheer([this](qoHero& other) { giveMp(other, 20); }); });
-        cast.at(28_f).shootAll().then([this] { cheer([this](qoHero& other) { createBuff(other, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, 0.2, 0, 1); }); }).tail().back();
+        cast.start().at(7_f).then([this] {
+            for (qoHero* other : comrades()) giveMp(*other, 20);
+        }).at(28_f).shootAll().then([this] {
+            for (qoHero* other : comrades()) createBuff(*other, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, 0.2, 0, 1);
+        }).tail().back();
     }
 };
 
