@@ -15,7 +15,7 @@ public:
         std::vector<int> left(n), drawn;
         std::iota(left.begin(), left.end(), 1);
         while (!left.empty()) {
-            auto at = left.begin() + (range() * 100 + range()) % int(left.size());
+            auto at = left.begin() + range() * int(left.size()) / 100;
             drawn.push_back(*at);
             left.erase(at);
         }

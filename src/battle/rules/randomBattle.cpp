@@ -10,7 +10,10 @@ std::vector<int> unitsWithSkills() {
     return units;
 }
 
-static int below(Random& chance, int n) { return (chance.RandomRange() * 100 + chance.RandomRange()) % n; }
+static int below(Random& chance, int n) {            // one draw a statement: compilers differ in the order within one
+    int high = chance.RandomRange() * 100;
+    return (high + chance.RandomRange()) % n;
+}
 
 static Value hero(Random& chance, int unit, int cell, int level) {
     HeroGrade grade{.level = level, .quality = 1 + level / 5, .star = 1 + below(chance, 7), .awake = below(chance, 2) == 1};
@@ -59,7 +62,8 @@ CombatStart wildBattle(int seed) {
     static constexpr int speeds[] = {COMBAT_SPEED_10, COMBAT_SPEED_20, COMBAT_SPEED_BREAK};
     Random chance(seed);
     int level = 1 + below(chance, 110);
-    Value left = waves(chance, 1 + below(chance, 3), 4 + below(chance, 2), level), right = waves(chance, 1 + below(chance, 4), 4 + below(chance, 2), level);
+    int lefts = 1 + below(chance, 3), rights = 1 + below(chance, 4), most = 4 + below(chance, 2);
+    Value left = waves(chance, lefts, most, level), right = waves(chance, rights, most, level);
     right[right.size() - 1]["HeroList"][0]["HeroBaseInfo"].set("Boss", below(chance, 2));
     CombatStart start{.record = {{"RandomSeed", seed}, {"MaxRound", 5 + below(chance, 20)}, {"SelfFormation", left}, {"EnemyFormation", right}}};
     start.type = types[below(chance, std::size(types))];
