@@ -14,6 +14,8 @@ int main() {
     startSample();
     g_CombatSystem.setAutoCombat(true);
     std::vector<double> draws, steps;
+    client.pass(1);
+    client.screen.shot(client.stage);                // the window's own pictures
     while (!g_CombatSystem.battle->isOver()) {
         auto start = std::chrono::steady_clock::now();
         client.pass(1 / 60.0);

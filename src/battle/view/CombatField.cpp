@@ -11,10 +11,11 @@
 
 constexpr float Dark = 0.36f;                        // of the veil: a third of the light goes
 
-CombatField::CombatField() : root(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()) {
+CombatField::CombatField() : root(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()), preload(make<qoCombatPreLoad>()) {
     root->anchor = {0, 0};
     root->add(scene);
     root->add(bubbles, 1);
+    root->add(preload, -1);
 }
 
 bool CombatField::load(int sceneId) {

@@ -9,6 +9,7 @@
 #include "Figure.h"
 #include "battle/rules/qoCombatView.h"
 #include "qoCombatBubble.h"
+#include "qoCombatPreLoad.h"
 #include "qoCombatScene.h"
 #include <map>
 
@@ -28,6 +29,7 @@ public:
     const Ref<Node> root;
     const Ref<qoCombatScene> scene;
     const Ref<qoCombatBubble> bubbles;
+    const Ref<qoCombatPreLoad> preload;
 
     void animate(const qoHero&, std::string_view sequence, bool loop, Time from, double speed) override;
     void move(const qoHero&, Point to, Time) override;

@@ -13,6 +13,7 @@
 #include "gods/qoGodHandler.h"
 #include "lineup/lineup.h"
 #include "online/messages.h"
+#include "player/qoHeadBorderTable.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "player/qoSelf.h"
 #include "tips/tips.h"
@@ -118,7 +119,7 @@ void qoBalanceWinWnd::refreshPlayer() {
     int gained = g_CombatSystem.balanceAckData["RoleExp"].num(), level = g_Self->getLevel(), need = qoPlayerUpgradeTable.getExpNeed(level);
     auto part = [&](const char* name) { return findNode(this, name); };
     static_cast<Image&>(*part("spriteHead")).show(qoIconHelper::getPlayerHeadIconPath(base["HeadId"].num()));
-    static_cast<Image&>(*part("spriteBorder")).show("image/icon/headborder/" + std::to_string(base["HeadBorderId"].num()) + ".png");
+    static_cast<Image&>(*part("spriteBorder")).show(qoHeadBorderTable.getHeadBorderPath(base["HeadBorderId"].num()).image);
     static_cast<Label&>(*part("lbName")).show(g_Self->getName());
     static_cast<Digits&>(*part("lbLevel")).show(level);
     static_cast<Label&>(*part("lbExp")).show("经验+" + std::to_string(gained));

@@ -1,9 +1,11 @@
 // The window on which every battle is played: the field, and over it the player's heroes and his controls. It asks the battle for
 // its steps and shows what it hears; the battle goes its way without it.
 #include "CombatField.h"
+#include "BarragePanel.h"
 #include "BossPanel.h"
 #include "LegendPanel.h"
 #include "QtePanel.h"
+#include "SidesPanel.h"
 #include "combatWindow.h"
 #include "names.h"
 #include "qoCombatHeroUI.h"
@@ -44,6 +46,7 @@ public:
         explicit Field(qoCombatWnd& window) : window(window) {}
         void newRound(int) override { window.updateRound(); }
         void newWave(ForceType side) override { window.newWave(side); }
+        void formation() override { window.sides->showFormationEffect(); }
         void readyStart() override { window.readyStart(); }
         void pkShow(ForceType winner) override { window.pkShow(winner); }
         void legendFull() override { g_Audio.playSound(UI_BATTLE_MPFULL); }
@@ -89,6 +92,8 @@ private:
     std::optional<LegendPanel> legend;
     std::optional<QtePanel> qte;
     std::optional<BossPanel> boss;
+    std::optional<SidesPanel> sides;
+    std::optional<BarragePanel> barrage;
     struct Panel { std::string name; float from; Ref<Node> node; Point home; };
     std::vector<Panel> panels;
     int lastSpeed = COMBAT_SPEED_10;                 // the player's choice
@@ -122,7 +127,7 @@ void qoCombatWnd::init() {
     btnMuilt->tap = [this] { onSpeed(); };
     btnBreak->tap = [this] { onBreak(); };
     ui.onTap("btnFocus", [this] { onFocus(); });
-    for (auto [name, from] : {std::pair{"round", 120.f}, {"target", 120.f}, {"btnPause", 120.f}, {"console", -200.f}, {"auto", -200.f}, {"multiple", -200.f}, {"break", -200.f}, {"focus", -200.f}, {"legend", -200.f}, {"boss", 120.f}}) {
+    for (auto [name, from] : {std::pair{"round", 120.f}, {"target", 120.f}, {"btnPause", 120.f}, {"console", -200.f}, {"auto", -200.f}, {"multiple", -200.f}, {"break", -200.f}, {"focus", -200.f}, {"bullets", -200.f}, {"legend", -200.f}, {"boss", 120.f}, {"formation", 120.f}, {"versus", 120.f}}) {
         Ref<Node> node = ui.node(name);
         panels.push_back({name, from, node, {node->x, node->y}});
     }
@@ -135,6 +140,8 @@ void qoCombatWnd::init() {
     legend.emplace(ui, *field.bubbles);
     qte.emplace(ui);
     boss.emplace(ui);
+    sides.emplace(ui);
+    barrage.emplace(ui);
     lastSpeed = qoGameCore::getConfigValue(speedKey()) > "1" ? COMBAT_SPEED_20 : COMBAT_SPEED_10;
 }
 
@@ -165,6 +172,9 @@ void qoCombatWnd::refresh() {
     updateRound();
     legend->refresh(*battle());
     boss->refresh(*battle());
+    sides->refresh(*battle());
+    barrage->refresh(*battle());
+    field.preload->start(*battle());
     hideUI();
 }
 
@@ -172,7 +182,7 @@ void qoCombatWnd::onHide() {
     for (auto& card : heroUIList) card->refresh(nullptr);
 }
 
-void qoCombatWnd::tick(float) {
+void qoCombatWnd::tick(float dt) {
     g_CombatSystem.update();
     if (!battle()) return;
     field.root->speed = g_CombatSystem.isPause() ? 0 : battle()->isOver() ? 1 : float(battle()->speed) / 100;
@@ -181,6 +191,7 @@ void qoCombatWnd::tick(float) {
     legend->update(*battle());
     boss->update(*battle());
     qte->update(*battle());
+    barrage->update(*battle(), dt);
     int wait = battle()->focus.getCountdown();
     lbFocusCD->visible = wait > 0;
     lbFocusCD->show(wait);
@@ -204,9 +215,15 @@ void qoCombatWnd::hideUI() {
 void qoCombatWnd::showUI() {
     if (!battle() || panels[3].node->visible) return;
     bool scripted = battle()->start.script;
+    sides->refreshRecord(*battle());
+    bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
+    if (told) barrage->begin();
+    bool versus = findNode(this, "versus")->visible;
     for (auto& panel : panels) {
         bool wanted = panel.name == "console" || panel.name == "auto" || panel.name == "multiple" || panel.name == "legend" || !scripted;
         if (panel.name == "boss") wanted = boss->hasBoss();
+        if (panel.name == "bullets") wanted = told;
+        if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
         if (panel.name == "target") wanted = !battle()->isPvP() && !scripted;
@@ -254,6 +271,7 @@ void qoCombatWnd::refreshHeroUIList() {
 void qoCombatWnd::newWave(ForceType side) {
     if (side == battle()->getMyForceType()) refreshHeroUIList();
     updateRound();
+    field.preload->start(*battle());
     if (side != ForceType::Right || !battle()->getCombatPlayer(side).isLastSection()) return;
     boss->refresh(*battle());
     if (battle()->getBossHero() && battle()->start.type == COMBAT_TYPE_LEVEL) boss->warn();
@@ -289,8 +307,8 @@ void qoCombatWnd::pkShow(ForceType winner) {
     auto show = make<Skeleton>("effect/vorl/xianshouzhi/xianshouzhi_all");
     show->play(winner == ForceType::Left ? "zuo_720" : "you_720");
     initiative->add(show);
-    count({-330, 62}, battle()->getCombatPlayer(ForceType::Left).pkValue);
-    count({330, 62}, battle()->getCombatPlayer(ForceType::Right).pkValue);
+    count({-325, 180}, battle()->getCombatPlayer(ForceType::Left).pkValue);
+    count({345, 180}, battle()->getCombatPlayer(ForceType::Right).pkValue);
     initiative->run().wait(10 / 3.f).remove();
     field.root->add(initiative, 3);
 }

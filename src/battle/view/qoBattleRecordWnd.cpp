@@ -1,0 +1,77 @@
+// The player's last fights against others. A tap shows who did how much.
+#include "battle/battle.h"
+#include "core/texts.h"
+#include "online/msg_Sync.h"
+#include "player/qoHeadBorderTable.h"
+#include "player/qoTimeHandler.h"
+#include "rank/qoRankHandler.h"
+#include "temple/qoOfficeTable.h"
+#include "ui/Window.h"
+#include "ui/qoIconHelper.h"
+#include "ui/qoItem.h"
+
+class qoBattleRecordWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& list);
+private:
+    static void showRow(const Layout& row, const Value& record);
+    Ref<Rows> records;
+};
+
+static const Value sample = {{"BattleType", 1}, {"Result", 2}, {"RecordTm", 1700000000}, {"EnemyBaseInfo", {{"RoleName", "西凉锦马超"}, {"Level", 66}, {"FV", 183200}, {"HeadId", 4001}, {"OfficeId", 3}, {"OfficeQuality", 4}}},
+    {"EnemyResultList", Value::list({{{"HeroBaseInfo", {{"TemplateId", 4001}, {"Level", 66}, {"Quality", 8}, {"Star", 5}}}, {"IsBest", 1}}, {{"HeroBaseInfo", {{"TemplateId", 4009}, {"Level", 60}, {"Quality", 6}, {"Star", 4}}}}})}};
+static Window<qoBattleRecordWnd> window{"BattleRecord", FullScreen, [] { showBattleRecord(Value::list({sample, sample, sample})), WS_Common_RecordList_Req(); }};
+void showBattleRecord(const Value& recordList) { window.show().refresh(recordList); }
+
+void qoBattleRecordWnd::init() {
+    Layout ui = load("xkbi/battleRecord.xkbi");
+    records = ui.rows("records");
+    records->empty = ui.node("none");
+}
+
+void qoBattleRecordWnd::refresh(const Value& list) { records->fill(list, showRow); }
+
+static const char* nameOf(EBattleType type) {
+    using Type = EBattleType;
+    switch (type) {
+        case Type::Arena: return "竞技场";
+        case Type::CrossServerMatch: case Type::CrossServerCombat: case Type::CrossServerDanRace: case Type::CrossServerLadder: return "王者之路";
+        case Type::MineWar: case Type::MineWarCrossServer: return "逐鹿中原";
+        case Type::ForKing: return "天子争夺";
+        case Type::MazeExit: return "南华古村";
+        default: return "";
+    }
+}
+
+void qoBattleRecordWnd::showRow(const Layout& row, const Value& record) {
+    Value enemy = record["EnemyBaseInfo"];
+    int grade = record["Result"].num(), type = record["BattleType"].num();
+    bool hidden = type == EBattleType::Arena && !kRankHandler->canShowArenaInfo();
+    row.node("stars")->visible = grade >= EBattleResult::Win1;
+    row.node("fail")->visible = grade < EBattleResult::Win1;
+    for (int i = 1; i <= 3; i++) row.image("star" + std::to_string(i))->grey = i <= grade ? AsAbove : Yes;
+
+    auto office = qoOfficeTable.getNameAndColor(enemy["OfficeId"].num());
+    row.image("officeBg")->show("image/office/office_bg" + enemy["OfficeQuality"].text() + ".png");
+    row.label("office")->show(office.name), row.label("office")->color(office.color);
+    row.label("name")->show(enemy["RoleName"].text()), row.label("name")->color(office.color);
+    row.digits("level")->show(hidden ? std::string("==") : enemy["Level"].text());
+    row.digits("fv")->show(enemy["FV"].real());
+    row.image("head")->show(qoIconHelper::getPlayerHeadIconPath(enemy["HeadId"].num()));
+    row.image("border")->show(qoHeadBorderTable.getHeadBorderPath(enemy["HeadBorderId"].num()).image);
+    for (int i = 0; i < 5; i++) {
+        Value hero = record["EnemyResultList"][i];
+        auto cell = row.get<qoItem>("hero" + std::to_string(i + 1));
+        cell->visible = bool(hero);
+        row.node("best" + std::to_string(i + 1))->visible = hero["IsBest"].num() == 1;
+        if (!hero) continue;
+        cell->refreshHero(hero["HeroBaseInfo"]);
+        cell->setNeedTip(false);
+        if (hidden) cell->setItemLevel("==");
+    }
+    row.label("type")->show(nameOf(type));
+    int64_t time = int64_t(record["RecordTm"].real());
+    row.label("time")->show(SprintfMMDD(time) + " " + SprintfHHMM(double((time + kTimeHandler->getTimeZoneDelt()) % 86400)));
+    row.onTap("row", [record] { WS_Common_RecordInfo_Req(record["UUID"].text(), record["BattleType"].num()); });
+}
