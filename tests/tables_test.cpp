@@ -5,6 +5,7 @@
 #include "core/colors.h"
 #include "core/keyed.h"
 #include "hero/qoHeroTable.h"
+#include "maze/qoMazeEventTable.h"
 #include "player/qoHeadBorderTable.h"
 #include <gtest/gtest.h>
 
@@ -81,4 +82,13 @@ TEST(Settings, PriceWhatDiamondsBuy) {
     EXPECT_EQ(exchange["gold"]["diamond"][5].num(), 20);
     EXPECT_EQ(exchange["barMoney"]["diamond"][0].num(), 240);
     EXPECT_EQ(exchange["food"]["violent"].size(), 22);
+}
+
+TEST(Maze, FindsEventsOfAllKinds) {
+    EXPECT_EQ(qoMazeEventTable.find(3014)->earthIcon2, 1002);
+    EXPECT_EQ(qoMazeEventTable.find(5015)->rem, "受到法术伤害+20%");
+    EXPECT_EQ(qoMazeEventTable.find(6002)->awardList.at(0).id, 1023);
+    EXPECT_EQ(qoMazeEventTable.find(7081)->toolType, 8);
+    EXPECT_FALSE(qoMazeEventTable.find(8001));
+    EXPECT_EQ(qoMazeEventTable.buffs().end() - qoMazeEventTable.buffs().begin(), 20);
 }
