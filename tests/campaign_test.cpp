@@ -182,6 +182,7 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     constexpr int pill = 2020301;
     conquer(*player, 20009, Mode::Normal);
     player->data["BaseInfo"].set("VipLevel", 7);
+    player->data["BaseInfo"].set("Level", 60);        // a few sweeps don't make him rise
     login();
     auto pills = [&] { return player->count({ECommonAwardType::Item, pill}); };
     int before = pills();
