@@ -127,6 +127,8 @@ TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
     EXPECT_EQ(paid["BaseInfo"]["Level"].num(), 2);
     EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, result).json(), paid.json());            // the first answer was lost on its way
     EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
+    auto restarted = make<Player>(Value::parse(player->data.json()));            // the server has gone and come back
+    EXPECT_EQ(restarted->hear(MSG_ID::WS_GameLevel_FightResult_Req, result), frames);
     result.set("Energy", 50);
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightResult_Req, result), EErrorCode::ConditionNotMet);
 
