@@ -137,6 +137,19 @@ TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
     EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
 }
 
+// With whom a new player has, and without a thing learnt or worn.
+TEST_F(Conquest, BeginnersWinTheFirstChapter) {
+    player->gain({ECommonAwardType::Hero, 2008, 1});
+    player->own("Formation").set("Layout", Value::list({0, 4018, 0, 0, 2008, 0, 0, 0, 0, 0, 0, 0}));
+    for (auto* level : qoForceSetTable.getForceLevelRecordList(1)) {
+        Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level->id));
+        qoCombat battle({.record = start["BattleInfo"], .type = COMBAT_TYPE_LEVEL, .level = Mode::Normal});
+        while (!battle.isOver()) battle.step();
+        EXPECT_GE(battle.result.result, EBattleResult::Win1) << level->name;
+        ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(start, 3));
+    }
+}
+
 TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
     conquer(*player, 20009, Mode::Normal);
     auto sweep = [&](int level, int mode, int count) { return with(at(level, mode), "Count", count); };
