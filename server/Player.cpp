@@ -173,13 +173,13 @@ static bool same(const Value& a, const Value& b) {
     return true;
 }
 
-void Player::push(MSG_ID message, const Value& fields) {
-    auto text = frame(message, fields);
-    if (busy) pushed.push_back(text);
-    else if (line) line(text);
+void Player::tell(const std::string& frame) {
+    if (busy) pushed.push_back(frame);
+    else if (line) line(frame);
 }
 
-void Player::sync(MSG_ID request) { push(MSG_ID::WS_SyncData_Ntf, {{"SyncId", request}}); }
+void Player::push(MSG_ID message, const Value& data) { tell(frame(message, {{"RetData", data}})); }
+void Player::sync(MSG_ID request) { tell(frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", request}})); }
 
 struct Things { const char *kind, *list; Value (*keyOf)(const Value& entry); };
 static const Things things[] = {

@@ -37,7 +37,7 @@ public:
     void pay(const Award& price);                    // refuses when he has less; counted as "SpendGold", "SpendDiamond" ...
     void pay(const std::vector<Award>& prices);
 
-    void push(MSG_ID message, const Value& data);    // unasked, after the answer; lost when he isn't there
+    void push(MSG_ID message, const Value& data);    // its RetData: unasked, after the answer; lost when he isn't there
     void sync(MSG_ID request);                       // his client will send that request by itself
     void answerAs(MSG_ID answer) { answerId = answer; }              // where a request has several kinds of answers
 
@@ -50,6 +50,7 @@ public:
     std::string ticket;                              // with which he came
 private:
     void recover();
+    void tell(const std::string& frame);
     Value run(Value (*answer)(Player&, const Value&), const Value& fields);
     void restore(const Value& to);
     void tellChanges(Value& result);

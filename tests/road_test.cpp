@@ -156,6 +156,20 @@ TEST_F(Road, ByTouchesAlone) {
     EXPECT_TRUE(bubbled("账号或密码错误"));
 }
 
+TEST_F(Road, SecretsStayOutOfTheLog) {
+    v_PutoutLog = true;
+    testing::internal::CaptureStderr();
+    enroll("liubei");
+    enter();
+    std::string log = testing::internal::GetCapturedStderr();
+    v_PutoutLog = false;
+    EXPECT_NE(log.find("WS_Login_Game_Req"), log.npos);
+    for (const std::string& secret : {std::string("taoyuan3"), g_Login.ticket, qoGlobalUtil::getUserToken(), settings()["keys"]["appSecret"].text(), settings()["keys"]["address"].text()}) {
+        ASSERT_FALSE(secret.empty());
+        EXPECT_EQ(log.find(secret), log.npos);
+    }
+}
+
 TEST_F(Road, ALostConnectionComesBack) {
     enroll("liubei");
     enter();

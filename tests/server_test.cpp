@@ -150,3 +150,11 @@ TEST_F(Served, NamesAreTakenOnce) {
     ask(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}});
     EXPECT_EQ(player->count({ECommonAwardType::Item, 2041001}), 0);
 }
+
+TEST_F(Served, NoticesComeAtOnceOrAfterTheAnswer) {
+    std::string heard;
+    player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "lost"}});                     // he isn't there
+    player->line = [&](const std::string& frame) { heard += frame; };
+    player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "号外"}});
+    EXPECT_EQ(heard, frame(MSG_ID::WS_Scroll_Ntf, {{"RetData", {{"Text", "号外"}}}}));
+}

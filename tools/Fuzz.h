@@ -1,5 +1,6 @@
 // Nonsense for all that comes from outside: frames of the game server, answers over HTTP, and requests to the stand-in server. It
-// begins with what servers really say and spoils it, so that it gets far. The same seed gives the same nonsense.
+// begins with what servers really say and spoils it, so that it gets far; what that opens is touched at random. The same seed
+// gives the same nonsense.
 //
 //   Fuzz fuzz(home, 7, 10000);
 //   fuzz.run(2000);
@@ -57,7 +58,7 @@ private:
     void learn() {                                   // what the servers say
         for (int id = 0; id < 20000; id++) {
             if (nameOf(MSG_ID(id)) == "unknown") continue;
-            ids.push_back(id);
+            (id % 2 ? answers : asked).push_back(id);
             if (id % 2 == 0 && id >= 300)
                 for (auto& frame : player->hear(MSG_ID(id), Value::record())) frames.push_back(frame);
         }
@@ -77,6 +78,7 @@ private:
         pollNetwork();
         trap("frame", game::frame);
         stage.update(0.033f);
+        stage.tap({float(upTo(1480)), float(upTo(720))});            // at whatever the nonsense has opened
     }
 
     void input() {
@@ -84,7 +86,7 @@ private:
         switch (upTo(9)) {
         case 0: return g_HttpMsgHandler->handlerMsg(upTo(20), text);
         case 1: return g_HttpMsgHandler->handlerPostMsg(AccountPost(E_QO_MSG_REG + upTo(12)), upTo(20), text);
-        case 2: case 3: player->hear(MSG_ID(anyOf(ids)), Value::parse(text)["Msg"]["RetData"]); return;
+        case 2: case 3: player->hear(MSG_ID(anyOf(asked)), Value::parse(text)["Msg"]["RetData"]); return;
         default: g_WsMsgHandler->receive(text);
         }
     }
@@ -96,7 +98,7 @@ private:
             for (auto [name, field] : other.fields())
                 if (!upTo(2)) data.set(name, field);
         }
-        return Value{{"Header", {{"MsgID", anyOf(ids)}}}, {"Msg", {{"RetData", data}, {"RetCode", upTo(5000)}, {"SyncId", anyOf(ids)}}}}.json();
+        return Value{{"Header", {{"MsgID", anyOf(answers)}}}, {"Msg", {{"RetData", data}, {"RetCode", upTo(5000)}, {"SyncId", anyOf(asked)}}}}.json();
     }
 
     Value nonsense() {
@@ -150,7 +152,7 @@ private:
     Stage stage;
     World world;
     Ref<Player> player;
-    std::vector<int> ids;
+    std::vector<int> asked, answers;                 // messages to the server and from it
     std::vector<std::string> frames;
     std::string snapshot;
 };

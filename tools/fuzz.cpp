@@ -1,4 +1,4 @@
-// fuzz [INPUTS] [SEED]: nonsense for frames, HTTP answers and requests (tools/Fuzz.h), and for the data tables: a spoilt copy of
+// fuzz [INPUTS] [SEED] [BIGGEST NUMBER]: nonsense for frames, HTTP answers and requests (tools/Fuzz.h), and for the data tables: a spoilt copy of
 // them is read by a process of its own for each 30,000 inputs. It ends with 1 at a finding.
 //
 //   cmake --preset fuzz && ninja -C build/fuzz fuzz && build/fuzz/fuzz 2>fuzz.log
@@ -46,7 +46,7 @@ int main(int count, char** arguments) {
     int findings = 0;
     for (int i = 0; i < inputs; i += 30'000) findings += readSpoiltTables(home, chance);
     {
-        Fuzz fuzz(home.string() + "/", seed);
+        Fuzz fuzz(home.string() + "/", seed, count > 3 ? std::atof(arguments[3]) : 1e300);
         for (int done = 0; done < inputs; done += 10'000) {
             fuzz.run(std::min(inputs - done, 10'000));
             std::printf("%d inputs, %d faults\n", std::min(inputs, done + 10'000), fuzz.faults);
