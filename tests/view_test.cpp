@@ -41,6 +41,7 @@ TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
         CombatStart start = randomBattle(seed);
         ASSERT_TRUE(level.start(order(start.record)));
         start = battle().start;
+        start.autoCombat = battle().autoCombat, start.speed = battle().speed;        // as the player left them last time
         for (int i = 0; i < 30000 && !battle().isOver(); i++) {
             if (i % 90 == 89 && battle().state == CombatState_Fight) {
                 Targets own = battle().getHeros(ForceType::Left);
