@@ -148,31 +148,6 @@ void Player::pay(const std::vector<Award>& prices) {
 
 // ---- Answers
 
-static Value copyOf(const Value& value) {
-    Value copy = value;
-    if (value.isRecord()) {
-        copy = Value::record();
-        for (auto [key, field] : value.fields()) copy.set(key, copyOf(field));
-    } else if (value.isList()) {
-        copy = Value::list();
-        for (Value item : value) copy.add(copyOf(item));
-    }
-    return copy;
-}
-
-static bool same(const Value& a, const Value& b) {
-    if (a.size() != b.size() || a.isRecord() != b.isRecord() || a.isList() != b.isList()) return false;
-    if (a.isList()) {
-        for (int i = 0; i < a.size(); i++)
-            if (!same(a[i], b[i])) return false;
-        return true;
-    }
-    if (!a.isRecord()) return a == b;
-    for (auto [key, value] : a.fields())
-        if (!same(value, b[key])) return false;
-    return true;
-}
-
 void Player::tell(const std::string& frame) {
     if (busy) pushed.push_back(frame);
     else if (line) line(frame);
@@ -191,13 +166,13 @@ static const Things things[] = {
 };
 
 static Value changesOf(const Things& kind, const Value& before, const Value& now) {
-    std::map<int, Value> old;
-    for (Value entry : before) old[kind.keyOf(entry).num()] = entry;
+    std::map<int, std::string> old;
+    for (Value entry : before) old[kind.keyOf(entry).num()] = entry.json();
     Value added = Value::list(), updated = Value::list(), gone = Value::list();
     for (Value entry : now) {
         auto known = old.find(kind.keyOf(entry).num());
         if (known == old.end()) added.add(entry);
-        else if (!same(known->second, entry)) updated.add(entry);
+        else if (known->second != entry.json()) updated.add(entry);
         if (known != old.end()) old.erase(known);
     }
     for (auto& [key, entry] : old) gone.add(key);
@@ -208,12 +183,22 @@ static Value changesOf(const Things& kind, const Value& before, const Value& now
     return changes;
 }
 
+// Whether a block is other than his client was last told, which it will be now.
+bool Player::isNews(const char* block, std::string* before) {
+    std::string now = data[block].json(), &last = told[block];
+    if (now == last) return false;
+    std::swap(now, last);
+    if (before) *before = now;
+    return true;
+}
+
 void Player::tellChanges(Value& result) {
-    if (!same(data["Wealth"], known["Wealth"])) result.set("Wealth", data["Wealth"]);
+    if (isNews("Wealth")) result.set("Wealth", data["Wealth"]);
     Value all = Value::record();
     bool any = false;
     for (auto& kind : things) {
-        Value changes = changesOf(kind, known[kind.list], data[kind.list]);
+        std::string before;
+        Value changes = isNews(kind.list, &before) ? changesOf(kind, Value::parse(before), data[kind.list]) : Value::record();
         any = any || changes.size();
         all.set(kind.kind, changes);
     }
@@ -221,7 +206,7 @@ void Player::tellChanges(Value& result) {
     struct { const char* block; MSG_ID ask; } others[] = {
         {"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req}, {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
     for (auto& [block, ask] : others)
-        if (!result[block] && !same(data[block], known[block])) sync(ask);
+        if (isNews(block) && !result[block]) sync(ask);
 }
 
 static Value kept(const Value& data, const char* name) { return data[name] ? data[name] : std::string_view(name).ends_with("List") ? Value::list() : Value(); }
@@ -274,10 +259,12 @@ std::map<MSG_ID, Answer::Run>& Answer::all() {
 
 Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
     Value result = answer(*this, fields);
-    if (!same(data, known)) {
+    if (data.json() != settled) {
         for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
-        tellChanges(result);
-        known = copyOf(data);
+        Value everything;
+        bool enters = answerId == MSG_ID::WS_Login_Game_Ack;         // and gets all of it anyway
+        tellChanges(enters ? everything : result);
+        if (enters) pushed.clear();
     }
     return result ? Value{{"RetData", result}} : Value();
 }
@@ -294,7 +281,7 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
         return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotOpen}})};
     }
     recover();
-    Value before = same(data, known) ? known : copyOf(data);         // others may have changed him since his last request
+    std::string before = data.json();
     std::string said;
     busy = true;
     answerId = MSG_ID(int(ask) + 1);
@@ -310,17 +297,18 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     }
     if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
     else if (name.find("Fight") != name.npos) data.remove("LastFight");
+    settled = data.json();
     frames.insert(frames.begin(), said);
     return frames;
 }
 
-void Player::restore(const Value& to) {
-    Value copy = copyOf(to);
+void Player::restore(const std::string& to) {        // in place: the world holds the same record
+    Value then = Value::parse(to);
     std::vector<std::string> gone;
     for (auto [name, value] : data.fields())
-        if (!copy[name]) gone.emplace_back(name);
+        if (!then[name]) gone.emplace_back(name);
     for (auto& name : gone) data.remove(name);
-    for (auto [name, value] : copy.fields()) data.set(name, value);
+    for (auto [name, value] : then.fields()) data.set(name, value);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/Value.h"
 #include "online/MSG_ID.h"
 #include "player/records.h"
+#include <map>
 #include <string>
 #include <vector>
 
@@ -52,10 +53,12 @@ private:
     void recover();
     void tell(const std::string& frame);
     Value run(Value (*answer)(Player&, const Value&), const Value& fields);
-    void restore(const Value& to);
+    void restore(const std::string& to);
+    bool isNews(const char* block, std::string* before = nullptr);
     void tellChanges(Value& result);
 
-    Value known;                                     // all of him when his client was last told
+    std::map<std::string, std::string> told;         // blocks, as his client knows them
+    std::string settled;                             // all of him, after his last request
     MSG_ID answerId{};
     std::vector<std::string> pushed;
     bool busy = false;

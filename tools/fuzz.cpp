@@ -48,6 +48,7 @@ int main(int count, char** arguments) {
     {
         Fuzz fuzz(home.string() + "/", seed, count > 3 ? std::atof(arguments[3]) : 1e300);
         for (int done = 0; done < inputs; done += 10'000) {
+            alarm(300);                              // it hangs
             fuzz.run(std::min(inputs - done, 10'000));
             std::printf("%d inputs, %d faults\n", std::min(inputs, done + 10'000), fuzz.faults);
             std::fflush(stdout);

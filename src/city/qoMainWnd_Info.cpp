@@ -16,6 +16,7 @@
 #include "ui/bubble.h"
 #include "ui/effects.h"
 #include "ui/qoIconHelper.h"
+#include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 
@@ -73,7 +74,7 @@ void qoMainWnd_Info::showOffice() {
 }
 
 static bool hasVipGift() {                           // one that he can still buy
-    for (int level = 1; level <= g_Self->getVipLevel(); level++)
+    for (int level = 1; level <= std::min(g_Self->getVipLevel(), MAX_VIPLEVEL); level++)
         if (kVipHandler->getVipGiftDetailByLevel(level)["State"].num() == 1) return true;
     return false;
 }
