@@ -418,12 +418,12 @@ static Value sampleRecord() {
 }
 
 void startSample() {
-    if (sample.start({{"BattleInfo", sampleRecord()}})) window.get().play(14);
+    if (sample.start({{"BattleInfo", sampleRecord()}, {"LevelId", 10003}, {"LevelType", 1}})) window.get().play(14);
 }
 
 void endSample(int result) {
     startSample();
-    g_CombatSystem.setAutoCombat(true);
+    if (g_CombatSystem.battle) g_CombatSystem.battle->autoCombat = true;
     window.get().play(600);
     g_CombatSystem.pause(true);
     g_CombatSystem.result = result;
