@@ -14,6 +14,8 @@
 
 namespace fs = std::filesystem;
 
+extern "C" const char* __asan_default_options() { return "hard_rss_limit_mb=3000"; }         // a number for a length is a finding too
+
 static int readSpoiltTables(const fs::path& home, std::mt19937& chance) {
     fs::path res = home / "res";
     fs::remove_all(res);

@@ -34,7 +34,7 @@ std::string SprintfMMSSHave60(double seconds) { return whole(seconds) >= 3600 ? 
 
 namespace {
 struct Parts {
-    explicit Parts(double seconds, int64_t mostHours = INT64_MAX) : all(seconds), s(int64_t(std::floor(seconds))), hours(std::min(s / 3600, mostHours)), minutes(s / 60 % 60) {}
+    explicit Parts(double seconds, int64_t mostHours = INT64_MAX) : all(std::clamp(seconds, -1e11, 1e11)), s(int64_t(std::floor(all))), hours(std::min(s / 3600, mostHours)), minutes(s / 60 % 60) {}
     std::string seconds() const { return format("{}秒", int64_t(std::ceil(all))); }
     double all;
     int64_t s, hours, minutes;

@@ -61,7 +61,7 @@ static void areaList(const Value& msg) {
 }
 
 static void realName(const Value& msg) {
-    g_RealNameHelper = {msg["State"].num() == 1, msg["Age"].num(), msg["OnlineTm"].num(), msg["Recharge"].num(), msg["ServTime"].real()};
+    g_RealNameHelper = {msg["State"].num() == 1, msg["Age"].num(), msg["OnlineTm"].num(), msg["Recharge"].num(), double(msg["ServTime"].num())};
 }
 
 static constexpr struct { MSG_ID id; void (*run)(const Value& msg); } answers[] = {

@@ -1,15 +1,21 @@
 #include "qoTimeHandler.h"
 #include "core/texts.h"
 #include "engine/clock.h"
+#include "engine/number.h"
 #include "qoSelf.h"
+#include <algorithm>
 
 Handler<qoTimeHandler> kTimeHandler;
 
 qoTimeHandler::qoTimeHandler() { setServerTime(g_GameData["GameEnvInfo"]["ServTime"].real() - 2); }
 
-void qoTimeHandler::setServerTime(double seconds) { qwServerTime = seconds, since = millisecondNow(); }
+void qoTimeHandler::setServerTime(double seconds) {
+    constexpr double longest = 1e11;                 // no calendar goes further
+    qwServerTime = std::clamp(seconds, 0.0, longest);
+    since = millisecondNow();
+}
 double qoTimeHandler::getServerTime() const { return qwServerTime + double(millisecondNow() - since) / 1000; }
-int qoTimeHandler::getTimeZoneDelt() const { return int(g_GameData["GameEnvInfo"]["TimeZone"].real() * 3600); }
+int qoTimeHandler::getTimeZoneDelt() const { return toInt(g_GameData["GameEnvInfo"]["TimeZone"].real() * 3600); }
 std::string qoTimeHandler::getTimeOfDay() const { return SprintfHHMMSS(double(int64_t(getServerTime()) + getTimeZoneDelt())); }
 
 bool qoTimeHandler::isNight() const {

@@ -75,7 +75,8 @@ void Stars::lay(int places) {
 }
 
 void Stars::show(int lit, int places, bool awake) {
-    lay(places = std::max(lit, places));
+    constexpr int most = 20;                         // whatever a server says
+    lay(places = std::clamp(std::max(lit, places), 0, most));
     std::string shown = awake ? "image/star/star_herolistAwake.png" : picture;
     for (int i = 0; i < places; i++) {
         stars[i]->show(shown);

@@ -85,7 +85,7 @@ static std::string lineOf(const Value& gift) {       // "阵法加成:暴击+42 
     std::string line = kind >= 1 && kind <= 4 ? kinds[kind] : "";
     for (Value attr : gift["AttrList"]) {
         bool percent = attr[1].num() == EAttrAdditionType::Percent;
-        line += fmt::format("{}+{}{} ", getItemPropStr(attr[0].num()), int(std::floor(attr[2].real() * (percent ? 100 : 1) + 1e-9)), percent ? "%" : "");
+        line += fmt::format("{}+{}{} ", getItemPropStr(attr[0].num()), toInt(std::floor(attr[2].real() * (percent ? 100 : 1) + 1e-9)), percent ? "%" : "");
     }
     return line;
 }
