@@ -1,6 +1,7 @@
 // Battles as the player sees and steers them.
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/qoCombatTest.h"
 #include "battle/rules/randomBattle.h"
 #include "battle_fixture.h"
 #include "core/signature.h"
@@ -102,4 +103,16 @@ TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
     tap("btnExit");
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_EQ(reported, 0);
+}
+
+TEST_F(Shown, ATestBattleNeedsNoServer) {
+    EXPECT_FALSE(qoCombatTest::test(Value::parse(R"({"LeftHeroList":[{}],"RightHeroList":[{"HeroList":[]}]})"), 22, 0));
+    ASSERT_TRUE(qoCombatTest::play());
+    watch(1);
+    EXPECT_EQ(battle().getHeros(ForceType::Right).size(), 3u);
+    EXPECT_GT(battle().getHeros(ForceType::Left).at(0)->curHp, 0);
+    for (int i = 0; i < 30000 && g_CombatSystem.isFighting(); i++) frame();
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(frontWindow(), nullptr);
+    EXPECT_EQ(sent(), "");
 }

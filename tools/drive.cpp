@@ -2,6 +2,7 @@
 //
 //   visit                         into the game at once, without a login
 //   show Arena                    opens a window by its name in the table of windows; whoever isn't in the game yet visits it
+//   fight record.json             a battle without a server: of that BattleInfo, or of the test line-ups
 //   tap rivals/1/fight            a control of the window in front, or a place: tap 740,360
 //   drag 700,300 700,500          from place to place
 //   press 700,300                 and the finger stays; move 700,500 moves it, lift lets go
@@ -12,10 +13,12 @@
 //   shot /tmp/arena.png           a picture
 //   film /tmp/blow.png 12 0.1     so many on one sheet, so many seconds apart: how something moves
 #include "Client.h"
+#include "battle/qoCombatTest.h"
 #include "core/qoGameStateMachine.h"
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
 #include "engine/clock.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "ui/Scene.h"
 #include <cstdio>
@@ -71,6 +74,12 @@ static const Command commands[] = {
         for (auto* window = AnyWindow::first; window; window = window->next)
             if (name == window->name) return window->look(), true;
         return false;
+    }},
+    {"fight", [](Client& client, std::istream& rest) {
+        if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
+        std::string file, record;
+        if (!(rest >> file)) return qoCombatTest::play();
+        return readFile(file, record) && startCombatTest({{"BattleInfo", Value::parse(record)}});
     }},
     {"tap", [](Client& client, std::istream& rest) {
         auto at = rest.tellg();

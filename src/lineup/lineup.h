@@ -8,6 +8,7 @@ void showFormationTip(int tech);
 void hideFormationTip();
 void showTeamForce();
 
+void hideEmbattle();
 void showEmbattleAndRefreshItems();
 void showEmbattleLevel(ELevelType level, int force, int levelId);
 void showEmbattleArena(const Value& opponent);

@@ -50,6 +50,7 @@ private:
 static Window<qoEmbattleWnd> window{"Embattle", FullScreen, [] { showEmbattleLevel(ELevelType::Nightmare, 6, 60009); }};
 
 void embattle(const Embattle& fight) { window.show().prepare(fight); }
+void hideEmbattle() { window.hide(); }
 void showEmbattleAndRefreshItems() {
     auto& again = window.show();
     again.refreshLeft(), again.refreshRight();
