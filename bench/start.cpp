@@ -14,7 +14,7 @@ static int showLogin() {
     v_PutoutLog = false;
     g_GameStateMachine.setStateImmediate(GameState_Login);
     client.pass(1 / 30.0);
-    client.screen.shot(client.stage);
+    client.screen.show(client.stage);
     std::puts("drawn");
     return std::fflush(stdout);
 }

@@ -24,8 +24,8 @@ static double open(Client& client, const AnyWindow& window) {
     auto start = std::chrono::steady_clock::now();
     window.look();
     double shown = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), slowest = 0;
-    for (int i = 0; i < 3; i++) {                    // what it asks the server for comes in the next frames
-        client.pass(0.1);
+    for (int i = 0; i < 12; i++) {                   // its pictures, and what it asks the server for, come in the next frames
+        client.pass(1 / 30.0);
         client.screen.show(client.stage);
         slowest = std::max(slowest, client.screen.last.cpu);
     }

@@ -204,3 +204,20 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     SDL_PushEvent(&event);
     EXPECT_FALSE(screen.poll(stage));
 }
+
+TEST_F(PainterTest, PicturesThatMadeRoomComeBack) {
+    auto red = Texture::of(plain(80, 80, Red, Red));
+    auto first = image(red, 100, 100);
+    look();
+    Ref<Counted> place = red->place();
+    first->visible = false;
+    for (int i = 0; i < 8; i++) {
+        auto large = image(Texture::of(plain(2000, 2000, Blue, Blue)), 740, 360);
+        look();
+        large->visible = false;
+    }
+    first->visible = true;
+    look();
+    EXPECT_NE(red->place(), place);
+    EXPECT_EQ(at(100, 100), Red);
+}

@@ -23,8 +23,12 @@ Sheet::~Sheet() {
     if (age == cardAge) glDeleteTextures(1, &texture);
 }
 
-Spot::~Spot() {
+Spot::~Spot() { vacate(); }
+
+void Spot::vacate() {
     if (taken && !lost()) card->shelves.take(place, taken);
+    sheet = nullptr;
+    cuts.clear();
 }
 
 Card::Card() : shared((cardAge++, make<Sheet>(shelves.side, shelves.side, 1, Levels))) {
@@ -86,7 +90,7 @@ Ref<Spot> Card::find(int width, int height, int rim) {
 
 Ref<Spot> Card::put(const Picture& picture) {
     int width = picture.width(), height = picture.height();
-    if (width * height > 600'000 || std::max(width, height) > 1500) return putAlone(picture);
+    if (width * height > 100'000 || std::max(width, height) > 1500) return putAlone(picture);
     Ref<Spot> spot = find(width, height, Rim);
     int wide = spot->taken, high = (height + 2 * Rim + 3) / 4 * 4;
     pixels.resize(size_t(wide) * high);

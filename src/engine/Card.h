@@ -18,10 +18,12 @@ struct Sheet : Counted {
 
 struct Spot : Counted {                              // where a picture lies, until nobody needs it any more
     ~Spot() override;
-    bool lost() const { return sheet->age != cardAge; }
+    bool lost() const { return !sheet || sheet->age != cardAge; }
+    void vacate();                                   // it is lost from now on
     Ref<Sheet> sheet;
     Box box{0, 0, 1, 1};                             // on its sheet, 0 to 1, from the upper left
     int layer = 0, taken = 0;
+    int pixels = 0, seen = 0;                        // of its picture, and the frame that last showed it
     bool repeats = false;                            // beyond its edges
     Shelves::Place place;
     struct Cut { Ref<Counted> mask; Ref<Spot> spot; };

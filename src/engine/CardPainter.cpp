@@ -109,7 +109,11 @@ CardPainter::~CardPainter() {
     glDeleteVertexArrays(1, &arrays);
 }
 
-void CardPainter::begin(int width, int height) {
+void CardPainter::begin(int width, int height, bool whole) {
+    using Clock = std::chrono::steady_clock;
+    late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
+    made = false;
+    makeRoom();
     unit = {float(width) / Stage::Width, float(height) / Stage::Height};
     used = 0;
     batches.clear();
@@ -231,12 +235,34 @@ void CardPainter::unclip() {
 
 // ---- Pictures
 
-Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
+static Spot* lying(const Texture& texture) {
     auto* spot = static_cast<Spot*>(texture.place().get());
-    if (spot && !spot->lost() && (spot->repeats || !repeats)) return *spot;
+    return spot && !spot->lost() ? spot : nullptr;
+}
+
+bool CardPainter::affords(const Texture& texture) const { return !made || lying(texture) || std::chrono::steady_clock::now() < late; }
+
+void CardPainter::makeRoom() {
+    constexpr size_t Most = 24'000'000, Kept = 18'000'000;           // pixels; a full screen has a million
+    std::erase_if(pictures, [](auto& spot) { return spot->holders() == 1; });
+    size_t pixels = 0;
+    for (auto& spot : pictures) pixels += size_t(spot->pixels);
+    if (pixels <= Most) return;
+    std::ranges::stable_sort(pictures, std::greater(), [](auto& spot) { return spot->seen; });
+    for (; pixels > Kept && pictures.back()->seen < frame; pictures.pop_back()) {
+        pixels -= size_t(pictures.back()->pixels);
+        pictures.back()->vacate();
+    }
+}
+
+Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
+    if (Spot* spot = lying(texture); spot && (spot->repeats || !repeats)) return spot->seen = frame, *spot;
     Picture picture = texture.picture();
     Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
+    placed->pixels = picture.width() * picture.height(), placed->seen = frame;
     texture.placed(placed);
+    pictures.push_back(placed);
+    made = true;
     return *placed;
 }
 
@@ -259,7 +285,7 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
 }
 
 void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) {
-    if (!sees(at, to)) return;
+    if (!sees(at, to) || !affords(texture)) return;
     bool beyond = part.x < 0 || part.y < 0 || part.x + part.width > 1.0001f || part.y + part.height > 1.0001f;
     const Spot& spot = spotOf(texture, beyond);
     onto(spot, paint);
@@ -268,8 +294,8 @@ void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, cons
 
 Spot& CardPainter::cut(const Texture& texture, const Texture& mask) {
     spotOf(mask);
-    if (auto* whole = static_cast<Spot*>(texture.place().get()); whole && !whole->lost())
-        for (auto& known : whole->cuts)
+    if (lying(texture))
+        for (auto& known : spotOf(texture).cuts)
             if (known.mask.get() == mask.place().get()) return *known.spot;
     Picture from = texture.picture(), through = mask.picture(), picture(from.width(), from.height());
     cairo_t* cr = cairo_create(picture.surface());
@@ -284,7 +310,7 @@ Spot& CardPainter::cut(const Texture& texture, const Texture& mask) {
 }
 
 void CardPainter::masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) {
-    if (!sees(at, to)) return;
+    if (!sees(at, to) || !affords(texture)) return;
     bool drifts = drift != Point();
     const Spot& spot = drifts ? spotOf(texture, true) : cut(texture, mask);
     drifts ? onto(spot, paint, spotOf(mask, true).sheet.get(), drift) : onto(spot, paint);
@@ -292,7 +318,7 @@ void CardPainter::masked(const Texture& texture, const Texture& mask, const Matr
 }
 
 void CardPainter::round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) {
-    if (part <= 0 || !sees(at, to)) return;
+    if (part <= 0 || !sees(at, to) || !affords(texture)) return;
     const Spot& spot = spotOf(texture);
     onto(spot, paint);
     auto corner = [&](float turn) {                  // where the hand meets the box's edge

@@ -1,9 +1,13 @@
 // The painter of the screen. It gathers a whole frame, then hands it to the graphics card at once. Clipping cuts the shapes
 // themselves, and a mask is laid over its picture once, so neither parts the frame into more calls.
+//
+// A picture is made when it is first seen. A frame that has taken long leaves further new ones to the next frames, so a window
+// full of them opens at once; and those that nobody has seen for longest make room on the card for them.
 #pragma once
 #include "Card.h"
 #include "Painter.h"
 #include <array>
+#include <chrono>
 #include <map>
 #include <memory>
 
@@ -11,7 +15,7 @@ class CardPainter : public Painter {
 public:
     CardPainter();
     ~CardPainter() override;
-    void begin(int width, int height);               // of the target, in its own pixels: the stage fills it
+    void begin(int width, int height, bool whole);   // of the target, in its own pixels: the stage fills it. Whole: however long it takes
     void end();                                      // draws it all
     int calls = 0, quads = 0;                        // of the last frame
 
@@ -33,6 +37,8 @@ private:
     struct Signs { std::vector<std::unique_ptr<std::array<Sign, 256>>> blocks; int used = 0; };
     struct Write;
 
+    bool affords(const Texture& texture) const;
+    void makeRoom();
     Spot& spotOf(const Texture& texture, bool repeats = false);
     Spot& cut(const Texture& texture, const Texture& mask);
     void onto(const Spot& spot, const Paint& paint, Sheet* mask = nullptr, Point drift = {});
@@ -52,6 +58,9 @@ private:
     std::vector<Edge> edges;
     std::vector<Clip> clips;
     std::map<std::array<int, 4>, Signs> sizes;       // letters by face, size, outline and shift
+    std::vector<Ref<Spot>> pictures;                 // on the card
     Ref<Spot> white;
+    std::chrono::steady_clock::time_point late;      // from when this frame makes no more pictures
+    bool made = false;                               // it has made one: every frame gets on
     int frame = 0;
 };

@@ -82,7 +82,7 @@ struct Screen::Inside {
     }
     Box stageIn(int width, int height) const;        // where the stage stands on a target, in pixels
     Point toStage(float x, float y) const;
-    Figures paint(const Stage& stage, Box place);
+    Figures paint(const Stage& stage, Box place, bool whole = false);
     void aim(int w, int h);
     int finger(SDL_FingerID id, bool lifted);
     void hear(const SDL_Event& event, Stage& stage);
@@ -111,7 +111,7 @@ Box Screen::Inside::stageIn(int width, int height) const {
     return {std::floor((float(width) - w) / 2), std::floor((float(height) - h) / 2), w, h};
 }
 
-Screen::Figures Screen::Inside::paint(const Stage& stage, Box place) {
+Screen::Figures Screen::Inside::paint(const Stage& stage, Box place, bool whole) {
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -120,7 +120,7 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place) {
     glScissor(x, y, w, h);
     glEnable(GL_SCISSOR_TEST);
     auto start = std::chrono::steady_clock::now();               // what comes before is the driver's
-    painter->begin(w, h);
+    painter->begin(w, h, whole);
     stage.draw(*painter);
     double cpu = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
     painter->end();
@@ -159,7 +159,7 @@ Picture Screen::shot(const Stage& stage) {
     int width = inside->width, height = inside->height;
     if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
     inside->aim(width, height);
-    last = inside->paint(stage, inside->stageIn(width, height));
+    last = inside->paint(stage, inside->stageIn(width, height), true);
     Picture picture(width, height);
     std::vector<uint32_t> line(static_cast<size_t>(width));
     for (int y = 0; y < height; y++) {               // from the foot up, and red and blue the other way round

@@ -4,6 +4,7 @@
 #include "bag/bag.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "core/qoMemoryManager.h"
 #include "campaign/campaign.h"
 #include "hero/hero.h"
 #include "lineup/lineup.h"
@@ -55,6 +56,7 @@ void qoBalanceLoseWnd::init() {
 void qoBalanceLoseWnd::refreshResultData() {
     hideCombatUI();
     hideCombatHeros();
+    g_MemMgr.testFreeUnusedMem();
     CombatType type = g_CombatSystem.mode->type;
     award->visible = g_CombatSystem.awardRank > 0;
     lbAward->show("+" + std::to_string(g_CombatSystem.awardRank));

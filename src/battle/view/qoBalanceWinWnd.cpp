@@ -8,6 +8,7 @@
 #include "campaign/qoWarPathHandler.h"
 #include "core/filter.h"
 #include "core/qoAudioSystem.h"
+#include "core/qoMemoryManager.h"
 #include "engine/EditBox.h"
 #include "friends/qoFriendHandler.h"
 #include "gods/qoGodHandler.h"
@@ -92,6 +93,7 @@ bool qoBalanceWinWnd::hasNext() const {
 void qoBalanceWinWnd::refreshResultData(bool showTalk) {
     hideCombatUI();
     hideCombatHeros();
+    g_MemMgr.testFreeUnusedMem();
     talkBubble->visible = talk->visible = showTalk;
     lbTalk->show("你赢了!点击此处说点胜利感言吧！");
     edit->show("");
