@@ -1,11 +1,12 @@
 // Login and logout, the snapshot's plain blocks, and what keeps a client up to date.
-#include "Answer.h"
+#include "Arrival.h"
 #include "core/constants.h"
 
 static Value clockNow() { return {{"ServTime", serverTime()}, {"TimeZone", serverZone() / 3600.0}}; }
 
 static Answer login{MSG_ID::WS_Login_Game_Req, [](Player& player, const Value&) -> Value { return player.snapshot(false); }};
 static Answer complete{MSG_ID::WS_Login_GameComplete_Req, [](Player& player, const Value&) {
+    for (auto* arrival = Arrival::first; arrival; arrival = arrival->next) arrival->greet(player);
     Value all = player.snapshot(true);
     for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"})
         if (!all[block]) all.set(block, Value::record());
