@@ -116,6 +116,7 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
     void welcomeNext() {
         acceptor.async_accept([self = shared_from_this()](error_code error, tcp::socket socket) {
             if (!self->acceptor.is_open()) return;
+            if (!error) socket.set_option(tcp::no_delay(true), error);           // what follows an answer must not wait behind it
             if (!error) self->hear(make<Visitor>(std::move(socket)));
             self->welcomeNext();
         });
