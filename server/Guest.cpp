@@ -4,7 +4,9 @@
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
 #include "hero/growth.h"
+#include "friends.h"
 #include "heroes.h"
+#include "mail.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "smiths.h"
 #include <algorithm>
@@ -50,7 +52,16 @@ static void study(Player& player) {
     Value skills = Value::list();
     for (int tech : {1001, 1002, 1003, 1004, 2001, 2002, 2004, 2006, 2007, 3001, 4001, 4002}) player.list("TechList").add({{"TechId", tech}, {"Level", 12 + tech * 7 % 40}});
     for (int slot = 1; slot <= 9; slot++) skills.add({{"Index", slot}, {"SkillId", 100 + slot}, {"Level", std::max(10 - 2 * slot, 0)}});
-    player.data.set("GodInfo", {{"GodId", 1}, {"Level", 24}, {"Exp", 0}, {"Star", 3}, {"Energy", 40}, {"Power", 2600}, {"SkillList", skills}, {"GodList", Value::list({1, 2, 3})}});
+    player.data.set("GodInfo", {{"GodId", 1}, {"Level", 24}, {"Exp", 5200}, {"Star", 4}, {"Energy", 40}, {"Power", 2600}, {"SkillList", skills}, {"GodList", Value::list({1, 2, 3})}});
+}
+
+// He is known: friends, and letters that he hasn't opened yet.
+static void correspond(Player& player) {
+    using Type = ECommonAwardType;
+    gatherFriends(player);
+    sendMail(player, "军师来书", "主公：\n近日山中有异兽出没，征战途中或可撞见。\n此兽皮糙肉厚，非一人可敌，宜邀好友同往。", {}, "诸葛亮");
+    sendMail(player, "神兵阁的贺礼", "闻主公神兵初成，特备薄礼，助其更进一阶。", {{Type::Item, 2042201, 40}, {Type::Item, 2042301, 30}, {Type::Item, 2032101, 60}}, "神兵阁");
+    sendMail(player, "三十日同袍之礼", "主公举兵已满[color=0xC8402C]三十日[/color]。\n三军将士感念主公恩德，凑得军资若干，请主公笑纳。", {{Type::Diamond, 0, 300}, {Type::Gold, 0, 200000}, {Type::Horn, 0, 3}});
 }
 
 // Something of every kind: each so many-th item of a type, up to a number.
@@ -96,6 +107,7 @@ static void seasoned(Player& player) {
     for (int hero : {2011, 2007, 1005, 3008}) player.gain({Type::HeroFrag, hero, 34});
     train(player);
     study(player);
+    correspond(player);
     fillBag(player);
     player.gain({Type::Item, 2041601, 12});          // treasure maps
     conquer(player, 120004, ELevelType::Normal);

@@ -5,6 +5,7 @@
 #include "campaign/qoForceTables.h"
 #include "core/constants.h"
 #include "heroes.h"
+#include "others.h"
 #include "shop/qoVipTable.h"
 #include "targets.h"
 #include <algorithm>
@@ -129,8 +130,8 @@ static Answer start{MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
     if (player.count({Type::Tili}) < stage.cost().loginTili + stage.cost().winTili) refuse(EErrorCode::NotEnoughTili);
     player.pay({Type::Tili, 0, stage.cost().loginTili});
     std::vector<Value> own{lineup(player)};
-    for (Value friendId : ask["TeamList"])
-        if (auto hired = stage.mode == ELevelType::Nightmare && own.size() < 3 && friendId.num() != player.id() ? playerOf(friendId.num()) : nullptr) own.push_back(lineup(*hired));
+    for (Value hired : ask["TeamList"])
+        if (stage.mode == ELevelType::Nightmare && own.size() < 3 && hired.num() != player.id()) own.push_back(troopOf(hired.num()));
     Value order = battle(player, own, enemies(stage));
     player.data.set("LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}});
     return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BattleInfo", order}};

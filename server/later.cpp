@@ -3,11 +3,6 @@
 #include "Answer.h"
 
 static Block blocks[] = {
-    {"GodInfo", [](Player& player) {
-        Value own = player.own("GodInfo");
-        if (!own["GodList"]) own.set("GodId", 0), own.set("GodList", Value::list());
-        return own;
-    }},
     {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},
     {"OfficeBaseInfo", [](Player&) -> Value { return {{"OfficeId", 0}, {"OfficeQuality", 0}, {"AwardState", 0}}; }},
     {"PataInfo", [](Player&) -> Value { return {{"BaseInfo", {{"Layer", 1}, {"BestLayer", 0}}}}; }},

@@ -39,6 +39,10 @@ static void unpack(Player& player, Value mail) {
     player.gain(awardsOf(mail["AwardList"]));
 }
 
+static Start welcome{[](Player& player) {
+    sendMail(player, "致主公", "主公：\n天下纷乱，正是英雄用武之时。\n各处的战报与犒赏都会送到驿站，请常来看看。信件只保留三十日。", {}, "驿丞");
+}};
+
 static Arrival waiting{[](Player& player) {
     if (mailOf(player).size()) player.sync(MSG_ID::WS_Mail_GetList_Req);
 }};
@@ -47,7 +51,7 @@ static Answer getList{MSG_ID::WS_Mail_GetList_Req, [](Player& player, const Valu
 
 static Answer readOne{MSG_ID::WS_Mail_Read_Req, [](Player& player, const Value& ask) -> Value {
     letter(player, ask["MailId"]).set("ReadState", 1);
-    return {{"Ret", 0}};
+    return {};
 }};
 
 static Answer takeOne{MSG_ID::WS_Mail_GetAward_Req, [](Player& player, const Value& ask) -> Value {

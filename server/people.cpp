@@ -1,5 +1,6 @@
 #include "people.h"
 #include "hero/attributes.h"
+#include "temple/qoOfficeTable.h"
 #include <iterator>
 
 namespace server {
@@ -21,10 +22,12 @@ Value personHeroes(int id) {
 }
 
 Value personInfo(int id) {
+    auto& office = qoOfficeTable[1000 + levelOf(id) / 2];
     double power = 0;
     for (Value hero : personHeroes(id)) power += hero["FV"].real();
     return {{"PlayerId", id}, {"RoleName", std::string(first[size_t(id) % std::size(first)]) + last[size_t(id) % std::size(last)]}, {"Level", levelOf(id)}, {"VipLevel", id % 8},
-            {"HeadId", heroes[size_t(id) % std::size(heroes)]}, {"HeadBorderId", 0}, {"FV", power}, {"OfficeId", 0}, {"OfficeQuality", 1}, {"LastTm", 0}, {"Online", id % 2}};
+            {"HeadId", heroes[size_t(id) % std::size(heroes)]}, {"HeadBorderId", 0}, {"FV", power}, {"OfficeId", office.officeId}, {"OfficeQuality", office.quality},
+            {"LastTm", serverTime() - serverZone() - id * 37 % 100 * 1700}, {"Online", id % 2}};
 }
 
 }
@@ -33,10 +36,4 @@ static Answer seen{MSG_ID::WS_Player_BaseFormation_Req, [](Player&, const Value&
     int id = ask["PlayerId"].num();
     if (id < firstPerson || id >= firstPerson + people) refuse(EErrorCode::InvalidId);
     return {{"PlayerBaseInfo", personInfo(id)}, {"HeroList", personHeroes(id)}};
-}};
-
-static Answer friends{MSG_ID::WS_Friends_GetData_Req, [](Player&, const Value&) -> Value {
-    Value list = Value::list();
-    for (int i = 0; i < 8; i++) list.add({{"PlayerBaseInfo", personInfo(firstPerson + i)}});
-    return {{"FriendsList", list}};
 }};

@@ -46,7 +46,7 @@ static Ack started{MSG_ID::WS_GameLevel_FightStart_Ack, [](const Value& ack) {
 static Ack settled{MSG_ID::WS_GameLevel_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     merge(ack);
-    kGodHandler->updateGodInfo(data["GodInfo"]);
+    kGodHandler->updateGodInfo(data["GodInfo"], true);
     levelFight.settled(data, data["AwardList"], data["Result"].num());
     g_Self->updateBaseInfo(data["BaseInfo"]);
     g_GameData.set("TeamHire", data["TeamHire"]);

@@ -2,11 +2,19 @@
 #pragma once
 #include "engine/Value.h"
 
+class EditBox;
+
+constexpr int WORLD_CHAT_VIP_LEVEL = 2, STRANGER_CHAT_VIP_LEVEL = 3, HORN_VIP_LEVEL = 6;
+constexpr int HORN_PRICE = 10;                       // diamonds
+
 void showChat();
-void showChatPrivate(const Value& partner);
-void showChatTip(const Value& line);
-void showChatURLWnd();
-void showChatHornWnd();
-void showChatFaceWnd();
-void showHornBuyWnd();
+void hideChat();
+void showChatPrivate(const Value& player);           // a PlayerBaseInfo
 void showChatAndHorn();                              // ready for a line to everybody
+void showChatTip(const Value& line);                 // the card of its sender
+void showChatHornWnd();
+void showHornBuyWnd();
+
+// What is picked there is written into the box.
+void showChatFaceWnd(EditBox* into);
+void showChatURLWnd(EditBox* into);

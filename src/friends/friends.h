@@ -2,11 +2,12 @@
 #pragma once
 #include "engine/Value.h"
 
-void showFriendWnd();
+void showFriendWnd();                                // with what is known: kFriendHandler->openFriend() asks first
+void hideFriendWnd();
 void showFriendInfo(const Value& friendDetail);
-void showFriendRecommend(const Value& player);
+void showFriendRecommend(const Value& player);       // a PlayerBaseInfo
 void showFriendBubble(const Value& friendDetail);
-void showFriendJiohuWnd(const Value& friendData);
+void showFriendJiohuWnd(const Value& friendDetail);
 void showFriendBossListWnd();
 void showFriendBossBalance();
 void askFriendBoss();                                // shows the bosses with the answer

@@ -5,6 +5,7 @@
 void showGodWnd();
 void showGodListWnd();
 void showGodDetailWnd(int god);
+void hideGodDetailWnd();
 void showGodLevelUpWnd();
 void showGodStarUpWnd();
 void showGodSkillUpWnd(const Value& skill);

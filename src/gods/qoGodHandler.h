@@ -1,20 +1,28 @@
-// The god weapons. So far it only answers what other features ask.
+// The player's god weapon, which is the snapshot's GodInfo: {GodId, Level, Exp, Star, Power, SkillList, GodList}.
+//
+//   kGodHandler->updateGodInfo(ack["RetData"]["GodInfo"]);           // in any answer that may bring one
 #pragma once
-#include "core/events.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
-#include "player/qoSelf.h"
 #include <string>
 
 struct qoGodHandler {
-    bool isGodCanLevelUp() const { return false; }
-    bool isGodCanStarUp() const { return false; }
-    bool haveGodSkillCanUp() const { return false; }
-    std::string getGodSkillDesc(int, int) const { return ""; }          // a skill at a level
-    void updateGodInfo(const Value& info) {
-        if (!info.isRecord()) return;
-        g_GameData.set("GodInfo", info);
-        sendEvent(Event_Update_GodInfo);
-    }
-    int getnewGodId = 0;                                                // unlocked by the last fight, until it has been celebrated
+    void updateGodInfo(const Value& info, bool detect = false);      // detect: looks for a weapon that has just opened
+    int hasNewGodOpen(const Value& info) const;                      // the last one that the stored record lacks, or 0
+    bool isGodOpen(int god) const;
+
+    int getGodMaxLevel() const;                                      // it never outgrows the player
+    int getSkillLevel(int skill) const;                              // 0 for another weapon's
+    std::string getGodSkillDesc(int skill, int level) const;         // with the power that he has now
+
+    bool isGodCanLevelUp() const;
+    bool isGodCanStarUp() const;
+    bool isGodSkillCanUp(const Value& entry) const;
+    bool haveGodSkillCanUp() const;
+
+    int getnewGodId = 0;                                             // opened by the last fight, until it has been celebrated
+    int godLevelPreReqLevelUp = 0;
+    bool bgodChange = false;                                         // he has taken another, and its window hasn't shown that yet
+    bool toldToHold = false;                                         // the hint on the stones comes once
 };
 inline Handler<qoGodHandler> kGodHandler;

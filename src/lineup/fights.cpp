@@ -7,9 +7,11 @@
 #include "campaign/msg_GameLevel.h"
 #include "campaign/qoForceTables.h"
 #include "chat/chat.h"
+#include "chat/msg_Chat.h"
 #include "core/constants.h"
 #include "engine/log.h"
 #include "expedition/expedition.h"
+#include "friends/msg_Friends.h"
 #include "friends/qoFriendHandler.h"
 #include "hero/attributes.h"
 #include "legion/legion.h"
@@ -86,16 +88,16 @@ void showEmbattleArena(const Value& opponent) {
     embattle(fight);
 }
 
-static void spar(const Value& player, MSG_ID request, void (*leave)()) {
+static void spar(const Value& player, void (*request)(int player), void (*leave)()) {
     Embattle fight = against(player);
     fight.knowledge = true;
-    fight.fight = [request, id = idOf(player)] { send(request, {{"PlayerId", id}}); };
+    fight.fight = [request, id = idOf(player).num()] { request(id); };
     fight.leave = leave;
     embattle(fight);
 }
-void showEmbattleFriend(const Value& player) { spar(player, MSG_ID::WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); }); }
-void showEmbattleLegionMem(const Value& player) { spar(player, MSG_ID::WS_Friends_FightStart_Req, showLegionSceneWnd); }
-void showEmbattleChat(const Value& player) { spar(player, MSG_ID::WS_Common_FightStart_Req, showChat); }
+void showEmbattleFriend(const Value& player) { spar(player, WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); }); }
+void showEmbattleLegionMem(const Value& player) { spar(player, WS_Friends_FightStart_Req, showLegionSceneWnd); }
+void showEmbattleChat(const Value& player) { spar(player, [](int id) { WS_Common_FightStart_Req(id); }, showChat); }
 
 void showEmbattlePata(const Value& guard, int) {
     Embattle fight = against(guard);
@@ -141,7 +143,7 @@ void showEmbattleFriendBoss(const Value& boss) {
     Embattle fight = againstBoss(boss["BossTid"].num(), 6);
     fight.fight = [boss] {
         kFriendHandler->curBossInfo = boss;
-        send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}});
+        WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].num(), boss["BossDegree"].num());
     };
     embattle(fight);
 }

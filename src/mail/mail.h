@@ -4,3 +4,4 @@
 
 void showMailWnd();
 void showMailContentWnd(const Value& mail);
+void hideMailContentWnd();

@@ -90,6 +90,15 @@ void grade(Canvas&, const Name&);                    // B, A, S
 void result(Canvas&, const Name&);                   // of a battle
 void ribbon(Canvas&, const Name&);                   // across a corner: new, discount
 
+// social.cpp
+void social(Canvas&, const Name&);
+
+// altar.cpp: the god weapons
+void altar(Canvas&, const Name&);
+void godSkill(Canvas&, const Name&);
+void godStar(Canvas&, const Name&);
+void godKind(Canvas&, const Name&);
+
 // logo.cpp
 void logo(Canvas&, const Name&);
 

@@ -17,6 +17,7 @@
 #include "settlement.h"
 #include "core/qoAudioSystem.h"
 #include "engine/Store.h"
+#include "gods/gods.h"
 #include "hero/qoAvatarTable.h"
 #include "player/qoSelf.h"
 #include "ui/Window.h"
@@ -315,6 +316,7 @@ void qoCombatWnd::pkShow(ForceType winner) {
 
 void qoCombatWnd::Field::finish(int winForce) {
     CombatField::finish(winForce);
+    hideGodDetailWnd();
     bool won = winForce == int(window.battle()->getMyForceType());
     g_Audio.playMusic(won ? BGM_FIGHT_CHEER_WIN : BGM_FIGHT_CHEER_LOSE);
 }

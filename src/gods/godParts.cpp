@@ -1,0 +1,52 @@
+#include "godParts.h"
+#include "qoGodTables.h"
+#include "bag/price.h"
+#include "bag/qoGetWayHandler.h"
+#include "core/constants.h"
+#include "shop/shop.h"
+#include "ui/qoIconHelper.h"
+#include "ui/qoItem.h"
+#include <fmt/core.h>
+
+namespace godParts {
+
+void showGod(const Layout& ui, int god) {
+    auto* record = qoGodBaseTable.find(god);
+    if (!record) return;
+    ui.label("name")->show(record->name);
+    ui.label("description")->show(record->desc);
+    ui.image("type")->show(fmt::format("image/godequip/godequip_type{}.png", record->type + 1));
+}
+
+void showStar(Image& badge, int star) {
+    if (star >= 1 && star <= GOD_MAX_STAR) badge.show(fmt::format("image/godequip/godequip_class{}.png", star));
+}
+
+void showSkill(const Layout& ui, int skill, int level) {
+    ui.image("skill")->show(qoIconHelper::getGodSkillIconPath(skill));
+    ui.node("skill")->grey = level > 0 ? Node::AsAbove : Node::Yes;
+    ui.node("levelBadge")->visible = level > 0;
+    ui.digits("level")->show(level);
+}
+
+static void showNeed(Label& label, std::string_view text, const Award& need) {
+    label.show(text);
+    label.color(canPay({need}) ? rgb(0x2F7D5B) : rgb(0xC8402C));
+}
+
+void showPrice(const Layout& ui, const godRules::Price& price) {
+    ui.get<qoItem>("stones")->refreshAward(price.stones, {.count = false});
+    ui.get<qoItem>("gold")->refreshAward(price.gold, {.count = false});
+    showNeed(*ui.label("stonesOwned"), fmt::format("{}/{}", ownedOf(price.stones.type, price.stones.id), price.stones.count), price.stones);
+    showNeed(*ui.label("goldNeeded"), std::to_string(price.gold.count), price.gold);
+}
+
+bool leadToWhatLacks(qoBaseWnd& from, const godRules::Price& price) {
+    if (!canPay({price.stones})) kGetWayHandler->openGetWay(price.stones.id, price.stones);
+    else if (!canPay({price.gold})) showGoldenTouch(EExchangeType::Gold);
+    else return false;
+    from.giveWay();
+    return true;
+}
+
+}
