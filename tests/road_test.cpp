@@ -222,6 +222,7 @@ TEST_F(Road, NonsenseDoesNoHarm) {
 TEST_F(Road, ASlowServerHoldsTheFingersAndNoLonger) {
     enroll("liubei");
     enter();
+    pass(0.3);                                       // his mail has come
     server->late = 3;
     WS_Common_SetSex_Req();
     pass(2);
