@@ -157,6 +157,7 @@ static Answer report{MSG_ID::WS_Chat_TipOff_Req, [](Player& player, const Value&
     Value today = player.today("Reported");
     if (today[accused]) return {{"Result", 0}};
     today.set(std::to_string(accused), 1);
-    keep(shared("Chat"), "Reports", {{"By", player.id()}, {"Of", accused}, {"Tm", serverTime()}, {"Content", firstSigns(ask["Content"].text(), 2 * MAX_CHAT_LEN)}}, mostReports);
+    Value entry = {{"By", player.id()}, {"Of", accused}, {"Tm", serverTime()}, {"Content", firstSigns(ask["Content"].text(), 2 * MAX_CHAT_LEN)}};
+    keep(shared("Chat"), "Reports", entry, mostReports);
     return {{"Result", 1}};
 }};

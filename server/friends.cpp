@@ -290,7 +290,8 @@ void server::gatherFriends(Player& player) {
         Value bond = bondOf(player, person);
         addGoodwill(bond, 1900 / (1 + i * i));
         addToLog(bond, person, Sparring, i % 2, serverTime() - 3 * 86400);
-        for (int kind : {5 - i % 2, 2 + i % 2}) addToLog(bond, kind % 2 ? person : player.id(), kind, getActionInfo(kind)["friendly"].num(), serverTime() - kind * 6 * 3600);
+        for (int kind : {5 - i % 2, 2 + i % 2})
+            addToLog(bond, kind % 2 ? person : player.id(), kind, getActionInfo(kind)["friendly"].num(), serverTime() - kind * 6 * 3600);
     }
     for (int i = 0; i < 3; i++) addApplicant(player, firstPerson + 40 + i, serverTime() - 1500 - i * 9000);
 }

@@ -71,7 +71,8 @@ void showGodSkillUpWnd(const Value& skill) { skillWindow.show().refresh(skill); 
 void qoGodSkillUpWnd::init() {
     ui.emplace(load("xkbi/godskillup.xkbi"));
     ui->onTap("btnUp", [this] { onSkillUp(); });
-    for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem}) on(event, [this] { if (isShow()) refresh(skillIn(skilldata["Index"].num())); });
+    for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem})
+        on(event, [this] { if (isShow()) refresh(skillIn(skilldata["Index"].num())); });
 }
 
 void qoGodSkillUpWnd::refresh(const Value& entry) {

@@ -48,7 +48,9 @@ static void ring(Canvas& c, const Name& n) {                 // the eight trigra
     }
 }
 
-static void orbit(Canvas& c, const Name& n) { c.oval(n.width / 2.0, n.height / 2.0, n.width / 2.0 - 4, n.height / 2.0 - 4).line(fade(Gold, 0.16), 8).line(fade(Gold, 0.7), 1.6); }
+static void orbit(Canvas& c, const Name& n) {
+    c.oval(n.width / 2.0, n.height / 2.0, n.width / 2.0 - 4, n.height / 2.0 - 4).line(fade(Gold, 0.16), 8).line(fade(Gold, 0.7), 1.6);
+}
 
 static void setting(Canvas& c, const Name& n) {              // around a skill
     double r = n.width / 2.0;

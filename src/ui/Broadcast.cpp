@@ -25,7 +25,8 @@ Window<BroadcastWnd> window{"Broadcast", Passing | OnTop, [] { window.show().pla
 void qoBroadcast::refresh(const Value& notice) {
     if (!g_Self || g_Self->getName().empty()) return;
     if (int copy = notice["SysChat"].num(); (copy == 1 || copy == 2) && notice["Repeat"].num() > 0)
-        kChatHandler->onNewChatNtf({{"ChatType", copy == 1 ? EChatType::ESystem : EChatType::ELegion}, {"scroll", 1}, {"Content", notice["Content"].text()}, {"Tm", notice["Tm"].real()}});
+        kChatHandler->onNewChatNtf({{"ChatType", copy == 1 ? EChatType::ESystem : EChatType::ELegion}, {"scroll", 1},
+                                    {"Content", notice["Content"].text()}, {"Tm", notice["Tm"].real()}});
     constexpr size_t most = 49;
     for (int i = 0; i < std::min(notice["Repeat"].num(), int(most)); i++)
         notices.push_back({notice["Priority"].num(), notice["Tm"].real() + notice["Interval"].real() * i, notice["Content"].text()});
