@@ -68,8 +68,11 @@ void qoCombatQte::exit(qoHero& attacker) {
 }
 
 void qoCombatQte::update() {
+    qoHero* attacker = getQteAttack();
+    // A repeat that didn't hurt its target brings no new ring. Left open, the event would keep him on his feet and hold all big skills.
+    if (attacker && !ringTarget && !battle.round.isRedoDue() && !attacker->hasSkillExecing()) exit(*attacker);
     if (!ringTarget || battle.now - ringBegan < ringLength()) return;
-    if (qoHero* attacker = getQteAttack(); attacker && !touched) grade(*attacker, EQTEEval::Bad);
+    if (attacker && !touched) grade(*attacker, EQTEEval::Bad);
     ringTarget = nullptr;
     battle.view->qteRing(nullptr);
 }

@@ -17,6 +17,7 @@ public:
     int getFightIndex(ForceType side) const { return fightIndex(side); }         // how far its turns of this round have come
     bool isTimeOver() const;
     void setRedoHero(qoHero* hero) { redoHero = hero; }
+    bool isRedoDue() const { return redoHero; }
     void checkBigSkillSeqTime(const qoBaseSkill& skill);
     qoHero* guessNextAttackHero(ForceType side) const;
     qoHero* attackerHero = nullptr;                  // whose turn began last

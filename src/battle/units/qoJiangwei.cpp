@@ -6,6 +6,7 @@
 struct JiangweiSkill : qoBaseSkill {
     bool btTriggered = false;                        // his last push succeeded
     bool simple = false;                             // the chain goes no further than one more link
+    JiangweiSkill() { maxTimeout = 8_s; }
     void push(qoHero& target) { btTriggered = target.execBitui(*hero); }
     bool again(bool simple);                         // slot 2 goes on
     bool grow(bool simple);                          // slot 3 does
