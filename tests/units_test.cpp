@@ -1,4 +1,5 @@
 // What the units' skills do besides damage.
+#include "battle/rules/randomBattle.h"
 #include "battle_fixture.h"
 
 TEST(Units, CaocaoSpendsAFullGauge) {
@@ -237,4 +238,109 @@ TEST(Units, MachinesBurnAndStun) {
     for (int turn = 0; turn < 5; turn++) thrower.turn(0, 1);
     for (int i = 0; i < 5; i++) stunned += thrower.right(i).is(State::Hunmi);
     EXPECT_GT(stunned, 0);
+}
+
+TEST(Units, HelpTheirSideAsTheyEnter) {
+    struct Case { int unit, other; const char* does; bool (*did)(qoHero& he, qoHero& other); };
+    for (auto [unit, other, does, did] : {
+            Case{4004, 1, "gives all the same HP", [](qoHero& he, qoHero& other) { return other.maxHp > 9.9e5 && other.maxHp == he.maxHp; }},
+            {4012, 1, "gives HP to those of force", [](qoHero&, qoHero& other) { return other.maxHp > 9e5 + 90; }},
+            {4012, 2, "and to no others", [](qoHero&, qoHero& other) { return other.maxHp == 9e5; }},
+            {4014, 2, "shields the fighters", [](qoHero&, qoHero& other) { return other.getShield(Shield::PM) > 45000; }},
+            {4014, 11, "not the scholars", [](qoHero&, qoHero& other) { return other.getShield(Shield::PM) == 0; }},
+            {3001, 3023, "shields Wu", [](qoHero& he, qoHero& other) { return other.extraMagicDamageDefendRatio == 0.9 && he.skill(0)->getDamageRatio(other) == 1.2; }},
+            {1005, 1019, "is tougher for each of Wei", [](qoHero& he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8; }},
+            {902, 901, "wear their hides", [](qoHero& he, qoHero& other) { return he.extraPhysicDamageDefendRatio == 0.5 && other.extraMagicDamageDefendRatio == 0.5; }},
+            {903, 1, "is beyond control", [](qoHero& he, qoHero&) { return he.is(State::ImmuneControl); }},
+        }) {
+        Field field({{unit}, {other, 2}}, {{1}});
+        EXPECT_TRUE(did(field.left(0), field.left(1))) << unit << " " << does;
+    }
+}
+
+TEST(Units, LiubeiAnswersTheFifthCriticalHitOfHisSideAtOnce) {
+    Field field({{2001}, {2023, 2}}, {{1}});
+    qoHero &liubei = field.left(0), &leitong = field.left(1);
+    for (int hits = 1; hits <= 30; hits++) {
+        leitong.setNextRoundViolent();
+        field.turn(1, 0);
+        EXPECT_EQ(liubei.energy.count, hits % 5);
+        EXPECT_EQ(leitong.extraViolentPercent, 0.25 * std::min(1 + hits / 5, 4));        // one as he entered, four at most
+    }
+}
+
+TEST(Units, MatengGrowsWithHisWounds) {
+    Field field({{.unit = 4012, .awake = 1, .skills = {1, 1, 0, 1, 0}}}, {{1}});
+    qoHero &mateng = field.left(), &enemy = field.right();
+    mateng.addHp(nullptr, -0.45 * mateng.maxHp);
+    EXPECT_EQ(mateng.energy.count, 40);
+    EXPECT_NEAR(enemy.skill(0)->calcDamage(mateng, 1000).damage, 600, 1);
+    double hp = mateng.curHp;
+    EXPECT_NEAR(mateng.skill(0)->calcDamage(enemy, 1000).damage, 1000 + 0.4 * 900, 1);
+    EXPECT_NEAR(mateng.curHp - hp, 0.4 * 1360, 2);
+}
+
+TEST(Units, WardOffWhomTheyHaveMarked) {
+    struct Case { int unit, buff; double left; };
+    for (auto [unit, buff, left] : {Case{1004, BUFF_TYPE_MISC_ZUZHOU, 0.85}, {2102, BUFF_TYPE_MISC_SUODING, 0.5 * 0.7}, {2010, BUFF_TYPE_CONTROL_CANFEI, 0.3}}) {
+        Field field({{unit}}, {{1}});
+        field.battle.buffs.createBuff(&field.left(), field.right(), buff, 0, 0, 2);
+        EXPECT_NEAR(field.right().skill(0)->calcDamage(field.left(), 1e4).damage, 1e4 * left, 25) << unit;
+    }
+}
+
+TEST(Units, MachaoHasOneChanceARoundToChargeBack) {
+    int charges = 0;
+    for (int seed = 1; seed <= 20; seed++) {
+        Field field({{2007}}, {{1}}, COMBAT_TYPE_LOCALTEST, seed);
+        field.turn(field.right(), 0);
+        double hp = field.right().curHp;
+        charges += hp < 9e5 && field.right().is(State::Chenmo) && field.left().roundReduce.enable;
+        for (int i = 0; i < 5; i++) field.turn(field.right(), 0);
+        EXPECT_EQ(field.right().curHp, hp);
+    }
+    EXPECT_GT(charges, 0);
+    EXPECT_LT(charges, 14);
+}
+
+TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
+    Field field({{902}}, {{1, 1}, {1017, 2}});       // only the storm reaches Xunyou, who gathers a point for each skill that hits him
+    field.right(1).setState(State::ImmuneControl, true);
+    field.turn(0, 2), field.turn(0, 2);
+    EXPECT_EQ(field.right(1).energy.count, 2);
+}
+
+TEST(Units, NoUseHasToBeCutOff) {                    // wounded and outnumbered, so that hooks play; or against one who falls at once
+    for (int unit : unitsWithSkills())
+        for (Team enemies : {Team{{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}}, Team{{1, 1, 1}}}) {
+            for (int slot : {0, 1, 2}) {
+                Field field({{.unit = unit, .awake = 1}, {3001, 2}}, enemies);
+                qoHero& hero = field.left();
+                if (slot == 2 && std::ranges::count(hero.mySkillSequence, 2) == 0) continue;
+                hero.curHp = 2e5, hero.curMp = 60;
+                if (hero.energy.kind == Energy::Charges) hero.energy.addCount(hero.energy.maxCount / 2);
+                qoBaseSkill& skill = *(hero.curSkill = hero.skill(slot));
+                Time began = field.battle.now;
+                for (skill.execSkill(); skill.isActioning();) field.tick();
+                EXPECT_LT(field.battle.now - began, skill.maxTimeout) << unit << "_" << slot << " against " << enemies.size();
+            }
+        }
+}
+
+TEST(Units, AUseEndsWhenAPassiveSkillCutsItOff) {
+    Field field({{22}, {1, 2}}, {{1}});
+    qoHero& healer = field.left();
+    healer.skill(0)->execSkill();
+    healer.execPassiveSkill(EPassiveTriggerType::FriendDied);
+    EXPECT_FALSE(healer.skill(0)->isActioning());
+    EXPECT_TRUE(healer.skill(3)->isActioning());
+}
+
+TEST(Units, AQuickTimeEventEndsWithARepeatThatHurtsNobody) {
+    Field field({{3005}}, {{1, 1}, {1, 2}});
+    qoHero& lvmeng = field.left();
+    lvmeng.lastQteLeftRound = field.battle.round.getCurRound(), lvmeng.qteTarget = &field.right();
+    ASSERT_TRUE(field.battle.qte.getQteTarget());
+    field.turn(lvmeng, 0, true);                     // he only gathers a charge
+    EXPECT_FALSE(field.battle.qte.getQteTarget());
 }

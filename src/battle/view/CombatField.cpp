@@ -187,7 +187,20 @@ static bool isMirrored(int id, ForceType side) {
     return row && row->rotateY && (side == ForceType::Left) != (std::ranges::find(turned, id) != std::end(turned));
 }
 
-void CombatField::bombEffect(const qoHero&, ForceType side, Point at, int id) { bomb(id, at, isMirrored(id, side)); }
+// The effect of a buff that covers a whole side plays for as long as the buff lasts.
+void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int id) {
+    constexpr int falseWall = 30170011;
+    Ref<Buff> cover = id == falseWall ? caster.battle.buffs.getHeroBuff(caster, BUFF_TYPE_SHIELD_ROUNDREDUCE_XUSHENG) : nullptr;
+    const qoEffectRecord* row = cover ? effectOf(id) : nullptr;
+    if (!row) return bomb(id, at, isMirrored(id, side));
+    auto effect = make<Skeleton>(row->xkbi);
+    effect->put(at.x, at.y);
+    effect->scale = float(row->scale);
+    effect->stretchX = isMirrored(id, side) ? -1 : 1;
+    effect->ended = [effect = effect.get(), cover] { if (cover->gone) effect->remove(); };
+    scene->add(effect, Behind);
+    effect->play(row->sequenceName, true, float(row->timeScale));
+}
 
 // Things are drawn flying to the left. An arc rises as far as its time in the air allows.
 void CombatField::fly(Skeleton& thing, Point from, Point to, float seconds, bool arc) {

@@ -120,7 +120,8 @@ void qoCombatHeroUI::updateEnergy() {
         if (lastEnergy >= 0 && i >= lastEnergy && i < energy.count) flash(*halos[i]);
     }
     if (lastEnergy >= 0 && energy.count > lastEnergy) flash(*oneHalo);
-    count->show(energy.count);
+    if (energy.maxCount == 100) count->show("+" + std::to_string(energy.count) + ";");       // a share, in per cent
+    else count->show(energy.count);
     lastEnergy = energy.count;
 }
 
