@@ -1,0 +1,19 @@
+#include "qoPopTip.h"
+#include "effects.h"
+
+Handler<qoPopTip> g_PopTip;
+
+void qoPopTip::show(EPopTip kind, Node& parent, Point at, std::string_view text) {
+    if (seen[int(kind)]) return;
+    if (bubble) bubble->remove();
+    auto made = make<Image>("image/main/main_hitme.png", 180.f, 64.f);
+    auto words = make<Label>(TextStyle{.size = 20}, text);
+    words->put(90, 39);
+    made->name = "popTip";
+    made->add(words);
+    made->put(at.x, at.y);
+    parent.add(made, 10);
+    bob(*made, 3, 0.5f);
+    made->run().wait(3).then([kind] { g_PopTip->seen[int(kind)] = true; }).remove();
+    bubble = made.get();
+}
