@@ -448,7 +448,7 @@ static Ref<SkeletonData> fireworks(float size) {
 }
 
 static Ref<SkeletonData> temple() {
-    static constexpr std::pair<const char*, const char*> gods[] = {{"xuanyuan", "sword"}, {"chiyou", "flame"}, {"shennong", "leaf"}};
+    static constexpr std::pair<const char*, const char*> gods[] = {{"xuanyuan", "dragon"}, {"chiyou", "flame"}, {"shennong", "leaf"}};
     Puppet p;
     int soft = p.hang(glow(Gold), 0, 40, 420), rune = p.hang(effectArt("taiji"), 0, -60, 260);
     for (auto& [name, art] : gods) {
