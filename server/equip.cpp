@@ -192,7 +192,9 @@ static Answer temper{MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
             equip.set("CLevel", reached.level);
             equip.set("CExp", reached.exp);
         }
+        if (!used) refuse(EErrorCode::InvalidId);
         player.pay({ECommonAwardType::Item, stone.id, used});
+        player.did("EquipCuilian");
     });
 }};
 
@@ -208,6 +210,7 @@ static Answer upStar{MSG_ID::WS_Equip_UpStar_Req, [](Player& player, const Value
         player.pay({{ECommonAwardType::Item, stone, step.upStarStone}, {ECommonAwardType::Gold, 0, step.gold}});
         success = equip["SLucky"].num() >= step.luckyValue || luck(Value(step.rate).num() * 10);
         if (success) grow(equip, "Star");
+        player.did("EquipUpStar");
         equip.set("SLucky", success ? 0 : equip["SLucky"].num() + luckOfAFailure);
     });
     return {{"Result", success ? 1 : 0}};
@@ -221,6 +224,7 @@ static Answer advance{MSG_ID::WS_Equip_QualityUpgrade_Req, [](Player& player, co
         player.pay(step->item);
         player.pay({ECommonAwardType::EquipFrag, item.id, step->frag});
         grow(equip, "Quality");
+        player.did("EquipQualityUpgrade");
     });
 }};
 
@@ -273,9 +277,14 @@ static Answer setGem{MSG_ID::WS_Equip_GemSet_Req, [](Player& player, const Value
         player.pay({ECommonAwardType::Item, gem.id, 1});
         freeHole(player, hole);
         hole.set("TemplateId", gem.id);
+        player.did("GemSet");
     });
 }};
 
 static Answer removeGem{MSG_ID::WS_Equip_GemRemove_Req, [](Player& player, const Value& ask) {
-    return forge(player, ask, [&](Value& equip) { freeHole(player, equip["GemList"][ask["Index"].num() - 1]); });
+    return forge(player, ask, [&](Value& equip) {
+        Value hole = equip["GemList"][ask["Index"].num() - 1];
+        if (!hole["TemplateId"].flag()) refuse(EErrorCode::InvalidId);
+        freeHole(player, hole);
+    });
 }};

@@ -61,6 +61,7 @@ static void synthesize(Player& player, const std::vector<int>& gems) {
         if (levelOf(gem) != levelOf(gems[0])) refuse(EErrorCode::InvalidId);
         player.pay({ECommonAwardType::Item, gem, 1});
     }
+    player.did("GemCompose");
     int chance = roll(1, weights);
     for (auto* row : possible)
         if ((chance -= row->weight) <= 0) return player.gain({ECommonAwardType::Item, row->templateId, 1});

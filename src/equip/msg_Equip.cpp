@@ -1,6 +1,7 @@
 #include "msg_Equip.h"
 #include "core/constants.h"
 #include "core/events.h"
+#include "forge.h"
 #include "online/messages.h"
 #include "player/qoSelf.h"
 #include "qoBagEquipHandler.h"
@@ -50,12 +51,14 @@ void WS_Equip_RefreshHole_Req(const Value& slot, const Value& equip) {
 }
 static Ack refreshed{MSG_ID::WS_Equip_RefreshHole_Ack, [](const Value& ack) {
     apply(ack);
-    if (kBagEquipHandler->isEquipGemShapeSame(kBagEquipHandler->getItemFromHeroBagByItemId(reshaped))) showEffectUIPlayWnd(UI_EFFECT_WUKONG_SUC);
+    if (!kBagEquipHandler->isEquipGemShapeSame(kBagEquipHandler->getItemFromHeroBagByItemId(reshaped))) return;
+    showEffectUIPlayWnd(UI_EFFECT_WUKONG_SUC);
+    disableXilian();
 }};
 
 // ---- The smelter
 
-void WS_Equip_Decompose_Req(const std::vector<Molten>& what) {
+void WS_Equip_Decompose_Req(const std::vector<DecomposeEntry>& what) {
     Value pieces = Value::list(), fragments = Value::list();
     for (auto& [entry, isFrag, count] : what) {
         if (isFrag) fragments.add(Value::list({entry["TemplateId"], count}));

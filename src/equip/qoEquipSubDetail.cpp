@@ -7,6 +7,7 @@
 #include "engine/number.h"
 #include "hero/bonds.h"
 #include "hero/qoHeroHandler.h"
+#include "pieces.h"
 #include "qoBagEquipHandler.h"
 #include "qoEquipTables.h"
 #include "ui/qoIconHelper.h"
@@ -21,23 +22,19 @@ static const qoItemRecord* recordOf(int id) {
     return item;
 }
 
-// "物攻+30", "血量+5%"
-static std::string bonus(int type, int addition, double value) {
-    bool percent = addition == EAttrAdditionType::Percent;
-    return std::string(getItemPropStr(type)) + "+" + textOf(percent ? value * 100 : value) + (percent ? "%" : "");
-}
+static std::string bonus(int type, int addition, double value) { return getItemPropStr(type) + bonusText(addition, value); }
 
 void qoEquipSubDetail::refreshDetail(const Value& equip, int hero) {
     auto* item = recordOf(equip["TemplateId"].num());
     if (!item) return;
     clear();
     auto lines = kBagEquipHandler->getBagEquipMainList(equip);
-    for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 24, dark ? Chalk : Ink);
+    for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 22, dark ? Chalk : Ink);
     showWearers(*item);
-    showSuit(*item, hero);
+    showSuit(*item, "套装", hero);
     Value gems = equip["AttrInfo"]["GemAttr"];
     if (gems.size()) rule();
-    for (Value gem : gems) showGem(gem);
+    for (int i = 0; i < std::min(gems.size(), Holes); i++) showGem(gems[i]);
     if (double resonance = equip["AttrInfo"]["Addition"].real()) write("宝石共鸣:基础属性+" + textOf(resonance * 100) + "%", 22, dark ? FONT_COLOR_GREEN : Jade);
     rule();
     write(item->description, 20, dark ? Gold : Bronze);
@@ -53,9 +50,9 @@ void qoEquipSubDetail::refreshFragDetail(int id, bool described) {
     std::vector<std::string> lines;
     for (auto& attr : item->mainAttrList) lines.push_back(bonus(attr.type, attr.addition, attr.value * phase));
     for (auto& attr : item->subAttrList) lines.push_back(bonus(attr.type, attr.addition, attr.value));
-    for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 24, dark ? Chalk : Ink);
+    for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 22, dark ? Chalk : Ink);
     showWearers(*item);
-    showSuit(*item, 0);
+    showSuit(*item, "套装装备", 0);
     if (described) rule(), write(item->description, 20, dark ? Gold : Bronze);
     finish();
 }
@@ -69,7 +66,7 @@ void qoEquipSubDetail::showWearers(const qoItemRecord& item) {
     write("缘分:" + qoFateTable.getFateName(item.id), 20, dark ? Gold : Bronze);
 }
 
-void qoEquipSubDetail::showSuit(const qoItemRecord& item, int hero) {
+void qoEquipSubDetail::showSuit(const qoItemRecord& item, const std::string& caption, int hero) {
     auto* suit = item.emboitementId > 0 ? qoEquipSuitTable.find(item.emboitementId) : nullptr;
     if (!suit) return;
     rule();
@@ -89,7 +86,7 @@ void qoEquipSubDetail::showSuit(const qoItemRecord& item, int hero) {
     int worn = hero ? kHeroHandler->getEmboitement(hero, pieces) : 0, needed = 2;
     for (auto* ability : {&suit->abilityTwo, &suit->abilityThr, &suit->abilityFour}) {
         Color lit = dark ? FONT_COLOR_GREEN : Jade, plain = dark ? Chalk : Ink;
-        write("套装" + std::to_string(needed) + "件:" + calEquipSuit(*ability), 20, !hero ? plain : worn >= needed ? lit : Ash);
+        write(caption + std::to_string(needed) + "件:" + calEquipSuit(*ability), 20, !hero ? plain : worn >= needed ? lit : Ash);
         needed++;
     }
 }

@@ -21,7 +21,7 @@ private:
     void write(std::string_view text, float size, Color color, float x = 0);
     void rule();
     void showWearers(const qoItemRecord& item);
-    void showSuit(const qoItemRecord& item, int hero);
+    void showSuit(const qoItemRecord& item, const std::string& caption, int hero);
     void showGem(const Value& gem);
     void finish();
 };

@@ -6,6 +6,7 @@
 
 struct qoGmActivityHandler {
     bool getGmActivityDoubleDrop(EActDoubleDropType) const { return false; }            // whether it runs now
+    bool getGmActivityHeroReset() const { return false; }
     bool hasGmActivityGift() const { return false; }
     int getActivityGmCount() const { return 0; }                        // tabs to show
     bool getTimeHeroGift() const { return false; }                      // something waits in that activity: limited heroes,

@@ -31,6 +31,5 @@ void showHeroSoulDetail(int, int, const Value&) { notOpenYet(); }
 void showHeroSoulRank() { notOpenYet(); }
 void showHeroDecompose() { notOpenYet(); }
 void showHeroDecomposeHeroSelect(const std::vector<int>&) { notOpenYet(); }
-void showDecomposeHeroCountSelcetWnd(const Value&, const Picked&) { notOpenYet(); }
 void showHeroReset() { notOpenYet(); }
 void showHeroChuangong() { notOpenYet(); }

@@ -1,0 +1,139 @@
+// Where the furnaces' materials are chosen by hand. Both windows work on a copy of the list, and hand it back when it is confirmed.
+#include "smelter.h"
+#include "bag/qoBagItemHandler.h"
+#include "bag/qoItemTable.h"
+#include "pieces.h"
+#include "player/qoSelf.h"
+#include "ui/Window.h"
+#include "ui/bubble.h"
+#include "ui/qoItem.h"
+#include "ui/qoTabWnd.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+using Confirmed = CallWith<const Materials&>;
+
+// ---- Equipment and its fragments: up to five are ticked
+
+class qoEquipDecomposeSelectWnd : public qoTabWnd {
+public:
+    void init() override;
+    void setSelectdList(const Materials& list, const Confirmed& then);
+private:
+    void doSelectTab() override;
+    void refresh();
+    void showCard(const Layout& card, const DecomposeEntry& entry);
+    bool isSelect(const DecomposeEntry& entry) const { return std::ranges::any_of(selectIdList, [&](auto& other) { return isSame(entry, other); }); }
+    void toggle(const DecomposeEntry& entry);
+    void choose(const DecomposeEntry& entry);
+
+    std::optional<Layout> ui;
+    Materials selectIdList;
+    Confirmed confirmed;
+};
+static Window<qoEquipDecomposeSelectWnd> equipment{"EquipDecomposeSelect", DarkAll, [] { showEquipDecomposeSelect({}, {}); }};
+void showEquipDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { equipment.show().setSelectdList(chosen, confirmed); }
+
+void qoEquipDecomposeSelectWnd::init() {
+    ui = load("xkbi/equip_decompose_mat.xkbi");
+    ui->rows("cards")->empty = ui->node("nothing");
+    ui->onTap("confirm", [this] {
+        hide();
+        confirmed(selectIdList);
+    });
+    initTab(*ui);
+}
+
+void qoEquipDecomposeSelectWnd::setSelectdList(const Materials& list, const Confirmed& then) {
+    selectIdList = list;
+    confirmed = then;
+    selectTab(EDecomposeBagTab::Equip);
+}
+
+void qoEquipDecomposeSelectWnd::doSelectTab() {
+    refresh();
+    ui->rows("cards")->scrollTo({});
+}
+
+void qoEquipDecomposeSelectWnd::refresh() {
+    bool frags = currTab == EDecomposeBagTab::EquipFrag;
+    ui->rows("cards")->fill(g_GameData[frags ? "EquipFragList" : "BagEquipList"], [&](const Layout& card, const Value& owned) {
+        showCard(card, {owned, frags, frags ? owned["Count"].num() : 1});
+    });
+    ui->label("count")->show(fmt::format("({}/{})", selectIdList.size(), FurnaceSlots));
+    for (size_t i = 0; i < FurnaceSlots; i++) {
+        auto cell = ui->get<qoItem>("slot" + std::to_string(i + 1));
+        cell->visible = i < selectIdList.size();
+        if (cell->visible) showMaterial(*cell, selectIdList[i], [this, entry = selectIdList[i]] { toggle(entry); });
+    }
+}
+
+void qoEquipDecomposeSelectWnd::showCard(const Layout& card, const DecomposeEntry& entry) {
+    auto cell = card.get<qoItem>("cell");
+    showMaterial(*cell, entry, [this, entry] { toggle(entry); });
+    cell->name->visible = true;
+    cell->name->show(itemOfEntry(entry.equip).name);
+    card.node("tick")->visible = card.node("chosen")->visible = isSelect(entry);
+}
+
+void qoEquipDecomposeSelectWnd::toggle(const DecomposeEntry& entry) {
+    if (isSelect(entry)) {
+        removeFirst(selectIdList, entry);
+        return refresh();
+    }
+    if (selectIdList.size() >= FurnaceSlots) return showBubble("熔炼位已满");
+    if (entry.count <= 1) return choose({entry.equip, entry.isFrag});
+    showDecomposeCountSelcetWnd(entry.equip, {this, [this, frag = entry.equip](int count) { choose({frag, true, count}); }});
+    giveWay();
+}
+
+void qoEquipDecomposeSelectWnd::choose(const DecomposeEntry& entry) {
+    selectIdList.push_back(entry);
+    refresh();
+}
+
+// ---- Gems: one at a time, all of the first one's level
+
+class qoGemsDecomposeSelectWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void setSelectdList(const Materials& list, const Confirmed& then);
+private:
+    void showCard(const Layout& card, const Value& owned);
+    void pick(const Value& owned);
+    Ref<Rows> cards;
+    Materials selectIdList;
+    Confirmed confirmed;
+};
+static Window<qoGemsDecomposeSelectWnd> gems{"GemsDecomposeSelect", DarkAll, [] { showGemsDecomposeSelect({}, {}); }};
+void showGemsDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { gems.show().setSelectdList(chosen, confirmed); }
+
+void qoGemsDecomposeSelectWnd::init() {
+    Layout ui = load("xkbi/gems_decompose_mat.xkbi");
+    cards = ui.rows("cards");
+    cards->empty = ui.node("nothing");
+}
+
+void qoGemsDecomposeSelectWnd::setSelectdList(const Materials& list, const Confirmed& then) {
+    selectIdList = list;
+    confirmed = then;
+    std::vector<Value> offered = kBagItemHandler->getComposeGems();
+    std::erase_if(offered, [&](auto& owned) { return gemsLeft(owned, list) <= 0; });
+    cards->fill(int(offered.size()), [&](const Layout& card, int i) { showCard(card, offered[i]); });
+}
+
+void qoGemsDecomposeSelectWnd::showCard(const Layout& card, const Value& owned) {
+    auto cell = card.get<qoItem>("cell");
+    cell->refreshAward({ECommonAwardType::Item, owned["TemplateId"].num(), gemsLeft(owned, selectIdList)}, {.name = true});
+    cell->setNeedTip(false);
+    bool fits = selectIdList.empty() || itemOfEntry(selectIdList.front().equip).subType == itemOfEntry(owned).subType;
+    cell->grey = fits ? AsAbove : Yes;
+    if (fits) cell->tap = [this, owned] { pick(owned); };
+}
+
+void qoGemsDecomposeSelectWnd::pick(const Value& owned) {
+    if (selectIdList.size() >= FurnaceSlots) return;
+    selectIdList.push_back({owned});
+    hide();
+    confirmed(selectIdList);
+}

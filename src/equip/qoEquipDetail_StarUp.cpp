@@ -1,0 +1,45 @@
+// The forge's page of stars: each attempt may bring half a star, and each failure more luck.
+#include "forge.h"
+#include "bag/qoBagItemHandler.h"
+#include "bag/qoGetWayHandler.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "player/qoWealthHandler.h"
+#include "qoEquipTables.h"
+#include "ui/bubble.h"
+#include "ui/effects.h"
+#include <algorithm>
+
+constexpr int StarStone = 2041701, TopStar = 20;
+
+class qoEquipDetail_StarUp : public ForgePage {
+public:
+    qoEquipDetail_StarUp() : ForgePage("xkbi/equipDetail_starup.xkbi") { ui.onTap("starUp", [this] { onStarUp(); }); }
+private:
+    void show(const qoItemRecord& item) override;
+    int star() const { return std::clamp(equip["Star"].num(), 0, TopStar); }
+    void onStarUp();
+};
+Ref<ForgePage> createEquipDetail_StarUp() { return make<qoEquipDetail_StarUp>(); }
+
+void qoEquipDetail_StarUp::show(const qoItemRecord&) {
+    auto& step = qoEquipUpStarTable[star()];
+    ui.get<Stars>("rating")->showHalves(star());
+    ui.label("bonus")->show(bonusText(EAttrAdditionType::Percent, step.addAttrRate));
+    ui.node("further")->visible = star() < TopStar;
+    ui.node("top")->visible = star() == TopStar;
+    ui.label("nextBonus")->show(bonusText(EAttrAdditionType::Percent, qoEquipUpStarTable[star() + 1].addAttrRate));
+    ui.label("rate")->show(step.rate + "%");
+    int luck = equip["SLucky"].num(), stones = kBagItemHandler->getItemCountByTemplateId(StarStone);
+    ui.digits("luck")->show(std::to_string(luck) + "/" + std::to_string(step.luckyValue));
+    ui.bar("luckBar")->show(gaugeOf(luck, step.luckyValue));
+    showPrice("stones", std::to_string(stones) + "/" + std::to_string(step.upStarStone), stones >= step.upStarStone);
+    showPrice("gold", std::to_string(step.gold), kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, step.gold));
+}
+
+void qoEquipDetail_StarUp::onStarUp() {
+    auto& step = qoEquipUpStarTable[star()];
+    if (kBagItemHandler->getItemCountByTemplateId(StarStone) < step.upStarStone) return kGetWayHandler->openGetWay(StarStone);
+    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, step.gold)) return showBubble("金币不足");
+    WS_Equip_UpStar_Req(slot());
+}

@@ -1,0 +1,73 @@
+// The forge's first page: a piece rises by one level or by ten, for gold, and never beyond the player.
+#include "forge.h"
+#include "bag/qoItemTable.h"
+#include "engine/number.h"
+#include "hero/qoHeroHandler.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "player/qoPlayerUpgradeTable.h"
+#include "player/qoSelf.h"
+#include "player/qoWealthHandler.h"
+#include "qoEquipTables.h"
+#include "ui/bubble.h"
+#include <algorithm>
+#include <cmath>
+
+class qoEquipDetail_Upgrade : public ForgePage {
+public:
+    qoEquipDetail_Upgrade();
+private:
+    void show(const qoItemRecord& item) override;
+    void showMainAttr(const qoItemRecord& item);
+    int level() const { return std::clamp(equip["Level"].num(), 0, qoPlayerUpgradeTable.maxLevel()); }
+    int reach(int steps) const { return std::min(level() + steps, g_Self->getLevel()); }
+    int costTo(int target) const;
+    void upgrade(int steps);
+};
+Ref<ForgePage> createEquipDetail_Upgrade() { return make<qoEquipDetail_Upgrade>(); }
+
+constexpr int Leap = 10;
+
+static bool hasGold(int price) { return kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, price); }
+
+qoEquipDetail_Upgrade::qoEquipDetail_Upgrade() : ForgePage("xkbi/equipDetail_upgrade.xkbi") {
+    ui.onTap("upgrade", [this] { upgrade(1); });
+    ui.onTap("upgradeSuper", [this] { upgrade(Leap); });
+}
+
+int qoEquipDetail_Upgrade::costTo(int target) const {
+    int column = getEquipUpgradeQuality(itemOfEntry(equip)), cost = 0;
+    for (int from = level(); from < target; from++) cost += qoEquipUpgradeTable[from].costValue.at(column);
+    return cost;
+}
+
+void qoEquipDetail_Upgrade::show(const qoItemRecord& item) {
+    bool top = level() >= qoPlayerUpgradeTable.maxLevel();
+    ui.node("further")->visible = !top;
+    ui.node("top")->visible = top;
+    ui.digits("level")->show(level());
+    ui.digits("nextLevel")->show(level() + 1);
+    showMainAttr(item);
+    int once = costTo(level() + 1), ten = costTo(reach(Leap));
+    showPrice("price", std::to_string(once), hasGold(once));
+    showPrice("priceSuper", std::to_string(ten), hasGold(ten));
+}
+
+void qoEquipDetail_Upgrade::showMainAttr(const qoItemRecord& item) {
+    if (item.mainAttrList.empty()) return;
+    Value info = equip["AttrInfo"];
+    auto& attr = item.mainAttrList.front();
+    double phase = qoEquipQualityUpgradeTable.at(item.qualityUpgradeId, equip["Quality"].num()).attrPhase;
+    double next = (attr.value + attr.grow * level()) * (phase * (1 + info["Addition"].real() + qoEquipUpStarTable[equip["Star"].num()].addAttrRate));
+    bool fixed = attr.addition == EAttrAdditionType::Fixed;
+    const char* percent = fixed ? "" : ";";          // as digits write it
+    ui.label("attr")->show(getItemPropStr(attr.type));
+    ui.digits("value")->show(textOf(std::ceil(info["MAttr"][0][2].real())) + percent);
+    ui.digits("nextValue")->show(textOf(std::ceil(fixed ? next : next * 100)) + percent);
+}
+
+void qoEquipDetail_Upgrade::upgrade(int steps) {
+    if (level() >= g_Self->getLevel()) return showBubble("不能超过玩家的等级");
+    if (!hasGold(costTo(reach(steps)))) return showBubble("金币不足");
+    WS_Equip_Upgrade_Req(slot(), reach(steps));
+}
