@@ -3,6 +3,7 @@
 #include "campaign.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
+#include "equip/qoEquipTables.h"
 #include "hero/growth.h"
 #include "friends.h"
 #include "heroes.h"
@@ -50,7 +51,7 @@ static void train(Player& player) {
 // He has studied most of it, and fights with a god weapon.
 static void study(Player& player) {
     Value skills = Value::list();
-    for (int tech : {1001, 1002, 1003, 1004, 2001, 2002, 2004, 2006, 2007, 3001, 4001, 4002}) player.list("TechList").add({{"TechId", tech}, {"Level", 12 + tech * 7 % 40}});
+    for (int tech : {1001, 1002, 1003, 1004, 2001, 2002, 2004, 2006, 2007, 3001, 4001, 4002}) player.list("TechList").add({{"TechId", tech}, {"Level", tech == 3001 ? 11 : 12 + tech * 7 % 40}});
     for (int slot = 1; slot <= 9; slot++) skills.add({{"Index", slot}, {"SkillId", 100 + slot}, {"Level", std::max(10 - 2 * slot, 0)}});
     player.data.set("GodInfo", {{"GodId", 1}, {"Level", 24}, {"Exp", 5200}, {"Star", 4}, {"Energy", 40}, {"Power", 2600}, {"SkillList", skills}, {"GodList", Value::list({1, 2, 3})}});
 }
@@ -84,6 +85,22 @@ static void fillBag(Player& player) {
     }
 }
 
+// Work for the smiths, fragments for the temple, and an office at court.
+static void furnish(Player& player) {
+    using Type = ECommonAwardType;
+    player.gain({{Type::Item, 1031063, 1}, {Type::EquipFrag, 1031063, 96}, {Type::Item, 2041501, 120}, {Type::Item, 2041701, 40}});
+    for (auto* stone : qoItemTable.getEquipLevelUpItems()) player.gain({Type::Item, stone->id, 60 / stone->quality});
+    Value bag = player.list("BagEquipList"), glaive = bag[bag.size() - 1];
+    for (auto [field, value] : {std::pair("Level", 42), {"Quality", 5}, {"Star", 7}, {"SLucky", 60}, {"CLevel", 12}, {"CExp", 35}}) glaive.set(field, value);
+    glaive.set("GemList", Value::parse(R"([{"TemplateId":5040311,"GemShape":1},{"TemplateId":5030215,"GemShape":1},{"TemplateId":5040343,"GemShape":4},{"TemplateId":0,"GemShape":2}])"));
+    appraise(glaive);
+    player.gain(qoEquipQualityUpgradeTable.at(itemOf(glaive).qualityUpgradeId, EItemQuality::Golden).item);
+    infoOf(player.hero(4001)).set("Star", MAX_HERO_STAR);
+    player.gain({{Type::HeroFrag, 4001, 24}, {Type::HeroFrag, 1002, 9}});
+    for (Value room : player.show("TempleInfo")) room.set("Level", 16 - 4 * room["RoomType"].num());
+    player.own("Office").set("OfficeId", 1024);
+}
+
 static void seasoned(Player& player) {
     using Type = ECommonAwardType;
     Value base = player.data["BaseInfo"];
@@ -109,6 +126,7 @@ static void seasoned(Player& player) {
     study(player);
     correspond(player);
     fillBag(player);
+    furnish(player);
     player.gain({Type::Item, 2041601, 12});          // treasure maps
     conquer(player, 120004, ELevelType::Normal);
     conquer(player, 60006, ELevelType::Elite);

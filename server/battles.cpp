@@ -4,6 +4,7 @@
 #include "hero/growth.h"
 #include "heroes.h"
 #include <algorithm>
+#include <cmath>
 
 namespace server {
 
@@ -33,6 +34,7 @@ Value wave(const std::vector<Foe>& foes) {
 
 Value lineup(Player& player) {
     Value heroes = Value::list(), cells = player.show("Formation")["Layout"];
+    HeroAttributes bonus = formationBonus(player);
     for (int cell = 1; cell <= 9; cell++) {
         int id = cells[cell - 1].num();
         if (!owns(player, id)) continue;
@@ -40,7 +42,9 @@ Value lineup(Player& player) {
         for (auto* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel", "KnowledgeExp"}) shown.set(field, info[field]);
         for (Value skill : hero["SkillList"])
             if (skill["SkillId"].num() > 0) skills.add({{"SkillId", skill["SkillId"]}, {"Level", skill["Level"]}});
-        heroes.add(entry(shown, hero["HeroAttr"], skills));
+        Value attrs = Value::list();
+        for (Value attr : hero["HeroAttr"]) attrs.add(attrEntry(attr[0].num(), attr[2].num() + int(std::ceil(bonus.at(attr[0].num())))));
+        heroes.add(entry(shown, attrs, skills));
     }
     if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
     Value all = {{"HeroList", heroes}}, god = player.show("GodInfo");

@@ -108,12 +108,9 @@ static Answer sacrifice{MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
         player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost}});
         grow(room, "Exp", count * heroFragExp);
     }
-    while (room["Level"].num() < qoTempleTable.maxLevel()) {
-        auto& level = qoTempleTable[room["Level"].num()];
-        if (room["Exp"].num() < level.exp || player.level() < level.requireLvl) break;
-        grow(room, "Exp", -level.exp);
-        grow(room, "Level");
-    }
+    auto [level, exp] = qoTempleTable.rise({room["Level"].num(), room["Exp"].real()}, player.level());
+    room.set("Level", level);
+    room.set("Exp", exp);
     return {{"TempleInfo", templeInfo(player)}};
 }};
 

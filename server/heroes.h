@@ -31,6 +31,7 @@ bool owns(const Player& player, int hero);
 Value newHero(int templateId);                       // his entry, with nothing learnt and nothing worn
 int addHeroExp(Player& player, Value hero, int exp); // up to the player's level; the levels that he rose
 void releasePartner(Player& player, int partner);
+HeroAttributes formationBonus(Player& player);       // what the line-up's shape and its partners give to each who fights
 void weighFormation(Player& player);                 // after its heroes
 
 // What is paid for a hero is remembered, for the day when he starts again. Some of it he can pass on to another hero.

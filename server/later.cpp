@@ -4,7 +4,6 @@
 
 static Block blocks[] = {
     {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},
-    {"OfficeBaseInfo", [](Player&) -> Value { return {{"OfficeId", 0}, {"OfficeQuality", 0}, {"AwardState", 0}}; }},
     {"PataInfo", [](Player&) -> Value { return {{"BaseInfo", {{"Layer", 1}, {"BestLayer", 0}}}}; }},
     {"BgzInfo", [](Player&) -> Value { return {{"CurLevel", 1}, {"State", 0}}; }},
 };

@@ -2,6 +2,7 @@
 #include "heroes.h"
 #include "battle/rules/places.h"
 #include "core/constants.h"
+#include "equip/qoEquipTables.h"
 #include "tech/qoTechTable.h"
 #include <algorithm>
 #include <set>
@@ -15,7 +16,6 @@ static Value formation(Player& player) {
 }
 
 static Start first{[](Player& player) { player.own("Formation").set("Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})); }};
-static Block techs{"TechList", [](Player& player) { return player.list("TechList"); }};
 
 // The level of a technology that works: 0 before the player has reached its own.
 static int studied(Player& player, const qoTechRecord* tech) {
@@ -34,6 +34,23 @@ static int worth(Player& player, int hero) {
     return 0;
 }
 
+HeroAttributes server::formationBonus(Player& player) {
+    Value layout = formation(player)["Layout"];
+    HeroAttributes points{};
+    auto* shape = qoTechTable.find(shapeOf(layout));
+    if (int level = studied(player, shape))
+        for (auto& attr : {shape->attr1, shape->attr2}) points.at(attr.type) += attr.at(level);
+    auto share = [&](EParterAttrType position) {
+        auto* tech = qoTechTable.getParterTechRecord(position);
+        int level = studied(player, tech);
+        return level ? worth(player, layout[battleCells - 1 + position].num()) * tech->attr1.at(level) : 0;
+    };
+    points[EAttrType::PhysicAttack] = points[EAttrType::MagicAttack] = share(EParterAttrType::Attack);
+    points[EAttrType::PhysicDefend] = points[EAttrType::MagicDefend] = share(EParterAttrType::Defend);
+    points[EAttrType::HP] = share(EParterAttrType::HP);
+    return points;
+}
+
 // Each fighter gains what the shape and the partners give, and counts for as much more.
 void server::weighFormation(Player& player) {
     Value own = formation(player), layout = own["Layout"];
@@ -44,13 +61,8 @@ void server::weighFormation(Player& player) {
         fv += hero, fighters += hero > 0;
     }
     own.set("TechId", shapeOf(layout));
-    auto* shape = qoTechTable.find(own["TechId"].num());
-    if (int level = studied(player, shape)) each += shape->attr1.at(level) + shape->attr2.at(level);
-    for (int position = EParterAttrType::Attack; position <= EParterAttrType::HP; position++) {
-        auto* tech = qoTechTable.getParterTechRecord(position);
-        double points = studied(player, tech) ? worth(player, layout[battleCells - 1 + position].num()) * tech->attr1.at(studied(player, tech)) : 0;
-        each += points * (position == EParterAttrType::HP ? 0.1 : 2);           // both kinds of attack, or of defence
-    }
+    HeroAttributes bonus = formationBonus(player);
+    for (int type = EAttrType::HP; type <= EAttrType::MaxNum; type++) each += bonus[type] * qoFvAttrTable[type].value;
     own.set("FV", int(fv + each * fighters));
     own.set("BestFV", std::max(own["FV"].num(), own["BestFV"].num()));
 }

@@ -1,5 +1,8 @@
 #include "qoTechHandler.h"
+#include "core/events.h"
+#include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
+#include "player/qoWealthHandler.h"
 #include "qoTechTable.h"
 #include <algorithm>
 
@@ -35,4 +38,38 @@ int qoTechHandler::getParterTechOpenLevel(EParterAttrType position) const {
 
 bool qoTechHandler::parterEnableByPos(EParterAttrType position) const {
     return getParterTechLevelByPos(position) > 0 && g_Self->getLevel() >= getParterTechOpenLevel(position);
+}
+
+bool qoTechHandler::canUpgrade(int id) const {
+    auto* tech = qoTechTable.find(id);
+    if (!tech) return false;
+    Value studied = getStudyedTech(id);
+    int level = studied["Level"].num();
+    return level < tech->maxLvl && tech->needLevel(level) <= g_Self->getLevel()
+        && kWealthHandler->hasEnoughMoney(ECommonAwardType::Food, tech->getTechUpgradeCost(studied ? level : 1));
+}
+
+static bool isFormation(const Value& entry) { return qoTechTable[entry["TechId"].num()].type == ETechType::Formation; }
+
+bool qoTechHandler::hasTechFormationCanUpgrade() const {
+    int ready = 0, raised = 0;
+    for (Value entry : g_GameData["TechList"]) {
+        if (!isFormation(entry)) continue;
+        ready += canUpgrade(entry["TechId"].num());
+        raised += entry["Level"].num() > 0;
+    }
+    return ready > 0 && ready == raised;
+}
+
+bool qoTechHandler::hasTechCanUpgrade() const {
+    for (Value entry : g_GameData["TechList"])
+        if (!isFormation(entry) && canUpgrade(entry["TechId"].num())) return true;
+    return hasTechFormationCanUpgrade();
+}
+
+void qoTechHandler::updateTechList(const Value& list) {
+    if (!list.isList()) return;
+    g_GameData.set("TechList", list);
+    sendEvent(Event_Update_Tech);
+    kRedPointHandler->refreshTech();
 }

@@ -1,4 +1,4 @@
-// What the player has studied. Whether he could study more isn't told yet.
+// What the player has studied, and whether he could study more.
 #pragma once
 #include "core/enums.h"
 #include "engine/Value.h"
@@ -17,6 +17,9 @@ public:
     int getParterTechOpenLevel(EParterAttrType position) const;         // the player's level for it
     bool parterEnableByPos(EParterAttrType position) const;
 
-    bool hasTechCanUpgrade() const { return false; }
+    bool canUpgrade(int tech) const;                                    // his level allows it, and his food
+    bool hasTechFormationCanUpgrade() const;                            // all shapes that he has raised could rise again
+    bool hasTechCanUpgrade() const;
+    void updateTechList(const Value& list);
 };
 extern Handler<qoTechHandler> kTechHandler;

@@ -17,6 +17,11 @@ struct qoTechRecord {
     int unlockLvl = 0, maxLvl = 0, upInterval = 0;   // upInterval: levels of the player for one of the technology
     TechAttr attr1, attr2;
     int upgradeId = 0;
+
+    struct Leap { int cost = 0, level = 0; };
+    int needLevel(int level) const;                  // of the player, to rise from that level
+    int getTechUpgradeCost(int level) const;         // food, from that level to the next
+    Leap getTechMaxUpgradeCost(int level, int playerLevel, int food) const;      // as far as both allow; the same level when they allow nothing
 };
 struct TechTable : Table<qoTechRecord> {
     using Table::Table;

@@ -9,3 +9,12 @@ TempleTable qoTempleTable{"config/temple", [](Cells& c, qoTempleRecord& r) {
     for (int& skill : r.skillId) c >> skill;
     for (auto& sprite : r.backSprite) c >> sprite;
 }};
+
+TempleTable::Progress TempleTable::rise(Progress held, int playerLevel) const {
+    for (; held.level < maxLevel(); held.level++) {
+        auto& step = (*this)[held.level];
+        if (held.exp < step.exp || playerLevel < step.requireLvl) return held;
+        held.exp -= step.exp;
+    }
+    return {maxLevel(), 0};
+}

@@ -16,5 +16,8 @@ struct qoTempleRecord {
 struct TempleTable : Table<qoTempleRecord> {
     using Table::Table;
     int maxLevel() const { return int(end() - begin()) - 1; }       // from 0
+
+    struct Progress { int level = 0; double exp = 0; };
+    Progress rise(Progress held, int playerLevel) const;            // as far as the experience and the player's level allow
 };
 extern TempleTable qoTempleTable;

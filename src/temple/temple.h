@@ -4,5 +4,5 @@
 #include "engine/Value.h"
 
 void showHeroTempleWnd(ETempleRoomType room);
-void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail);
+void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail);         // detail: its entry of TempleInfo
 void showOfficeWnd();

@@ -9,6 +9,7 @@ struct qoWorldHandler {
     void openWorldInfoRes(int) {}                                       // gains what a node holds, or shows who has taken it
     Value getWorldNpcList(int) const { return {}; }                     // who guards a node: {Index, TemplateId}
     int combatSeceneId = 1;                                             // where the next fight takes place
+    bool needRefreshOpenDlg = false;                                    // scouting has risen since he last saw the map
     bool isWorldBossDead() const { return false; }
 };
 inline Handler<qoWorldHandler> kWorldHandler;
