@@ -38,12 +38,15 @@ static void train(Player& player) {
         int level = 66 - i * 3, quality = 1;
         while (quality < kindOf(hero).qualityMax && qoHeroQualityUpgradeTable.at(kindOf(hero).qualityUpId, quality).heroLvl <= level) quality++;
         info.set("Level", level);
-        info.set("Quality", quality);
+        info.set("Exp", qoHeroUpgradeTable.getHeroUpgradeNeedExp(level) * (i % 3 + 1) / 4);
+        info.set("Quality", quality - i % 2);
+        hero.set("WashInfo", {{"Level", 3}, {"MAttr", Value::list({attrEntry(1, 74), attrEntry(2, 52), attrEntry(3, 66)})}});
         info.set("Star", std::max(6 - i / 2, 1));
         for (Value skill : hero["SkillList"])
             if (skill["SkillId"].num() > 0) skill.set("Level", level - skill["Index"].num() * 4);
         if (i < 8) arm(player, hero, EItemQuality::Golden - i / 3);
     }
+    for (int item : {2030801, 2040401, 2040501, 2050904, 2060912}) player.gain({ECommonAwardType::Item, item, 60});  // to feed, train and awaken with
     for (int cell = 0; cell < 12; cell++) cells.add(cell < 9 && cell % 2 == 0 ? infoOf(heroes[cell / 2])["TemplateId"] : Value(0));
     player.own("Formation").set("Layout", cells);
 }

@@ -1,5 +1,6 @@
 // The heroes: how a player gets them and how they grow.
 #include "heroes.h"
+#include "targets.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
 #include "hero/bonds.h"
@@ -74,6 +75,12 @@ static Answer compose{MSG_ID::WS_HeroFrag_Compose_Req, [](Player& player, const 
 }};
 
 static Answer list{MSG_ID::WS_SyncData_HeroList_Req, [](Player& player, const Value&) -> Value { return {{"HeroList", player.data["HeroList"]}}; }};
+
+static Target collected{ETargetTaskType::HeroHandBook, [](Player& player, const qoTargetTaskRecord& target) {
+    int owned = 0;
+    for (Value hero : player.data["HeroList"]) owned += kindOf(hero).heroBookShow && kindOf(hero).country == target.param1;
+    return owned >= target.param2;
+}};
 
 static std::vector<Award> with(std::vector<Award> prices, const Award& more) {
     prices.push_back(more);

@@ -52,6 +52,7 @@ void qoGetWayNewHeroWnd::showSkills(const qoHeroRecord& hero) {
         if (skill <= 0) continue;
         skills[i]->refreshSkill(skill, 1);
         skills[i]->name->visible = false;
-        skills[i]->down = [skill] { showSkillTip(skill, 0); };
+        skills[i]->down = [skill, i] { showSkillDescTips(0, skill, false, i + 1); };
+        skills[i]->up = hideSkillDescTips;
     }
 }

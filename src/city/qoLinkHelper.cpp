@@ -46,7 +46,7 @@
 
 // ---- Heroes and their equipment
 
-static void openHero(EHeroDetailTab tab) {
+static void openHero(EHeroDetailTab tab = 0) {
     Value heroes = Value::list();
     for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
     if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
@@ -243,9 +243,9 @@ constexpr Link links[] = {
     {"hero", showHeroListWnd},
     {"heroDecompose", showHeroDecompose, EFuncType::Smelt},
     {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
-    {"hero_fashion", [] { openHero(EHeroDetailTab::Detail), showHeroFashionWnd(firstWorkingHero()["HeroBaseInfo"]["TemplateId"].num()); }},
+    {"hero_fashion", [] { openHero(), showHeroFashionWnd(firstWorkingHero()["HeroBaseInfo"]["TemplateId"].num()); }},
     {"hero_fate", [] { openHero(EHeroDetailTab::Fate); }, EFuncType::Fate},
-    {"hero_levelup", [] { openHero(EHeroDetailTab::Detail), showHeroDetailAddExpWnd(firstWorkingHero()); }},
+    {"hero_levelup", [] { openHero(), showHeroDetailAddExpWnd(firstWorkingHero()); }},
     {"hero_phase", [] { openHero(EHeroDetailTab::Phase); }},
     {"hero_skill", [] { openHero(EHeroDetailTab::Skill); }},
     {"hero_star", [] { openHero(EHeroDetailTab::StarUp); }},

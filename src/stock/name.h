@@ -98,6 +98,8 @@ void altar(Canvas&, const Name&);
 void godSkill(Canvas&, const Name&);
 void godStar(Canvas&, const Name&);
 void godKind(Canvas&, const Name&);
+// heroHall.cpp: where heroes are shown
+void heroHall(Canvas&, const Name&);
 
 // logo.cpp
 void logo(Canvas&, const Name&);

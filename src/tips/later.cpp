@@ -2,5 +2,4 @@
 #include "tips.h"
 #include "ui/bubble.h"
 
-void showSkillDescTips(int, int, bool, int) { notOpenYet(); }
 void showRulePubWnd() { notOpenYet(); }

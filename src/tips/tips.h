@@ -10,6 +10,7 @@ void showAwardTip(ECommonAwardType type, int id);
 void showSkillTip(int skill, int level);
 void showGodEquipSkillTips(const Value& skill);
 void showSkillDescTips(int level, int skill, bool left, int slot);
+void hideSkillDescTips();
 void hideCommonTip();
 
 void showRuleWnd(int rule);                          // one of RuleType_...
