@@ -100,11 +100,6 @@ const char* skillKind(int slot) {
     return slot >= 1 && slot <= 5 ? kinds[slot - 1] : "";
 }
 
-std::string equipName(const Value& equip) {
-    int refined = equip["CLevel"].num();
-    return qoItemTable[equip["TemplateId"].num()].name + (refined ? fmt::format("+{}", refined) : "");
-}
-
 void showFood(const Layout& row, const qoItemRecord& item, std::string_view worth) {
     int stock = ownedOf(ECommonAwardType::Item, item.id);
     auto cell = row.get<qoItem>("btnFrame");

@@ -42,7 +42,6 @@ double toTenths(double growth);
 
 std::string fateAmount(const qoFateRecord& fate);                    // "物攻+20%"
 const char* skillKind(int slot);                                     // "主动技能"
-std::string equipName(const Value& equip);                           // "青釭剑+3"
 void showFood(const Layout& row, const qoItemRecord& item, std::string_view worth);       // a pill or a dessert, grey when there is none
 void showEmptySlot(qoItem& cell, int slot);                         // the shadow of what belongs there
 

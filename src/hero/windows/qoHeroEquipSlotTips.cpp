@@ -3,6 +3,7 @@
 #include "bag/qoItemTable.h"
 #include "core/colors.h"
 #include "engine/Stage.h"
+#include "equip/pieces.h"
 #include "equip/equip.h"
 #include "equip/msg_Equip.h"
 #include "equip/qoEquipSubDetail.h"

@@ -2,6 +2,7 @@
 #include "sections.h"
 #include "bag/qoItemTable.h"
 #include "core/colors.h"
+#include "equip/pieces.h"
 #include "equip/msg_Equip.h"
 #include "hero/hero.h"
 #include "hero/msg_Hero.h"
