@@ -1,15 +1,21 @@
 // What diamonds buy at once: money, stamina, tickets. Each time of the day costs a little more; gold and food may come manifold.
 #include "Answer.h"
 #include "core/keyed.h"
+#include "shop/qoVipTable.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
 
-struct Offer { int exchange, type, id; const char *setting, *counter; };                               // the counter of ExchangeInfo, where the price rises
+// The counter of ExchangeInfo, where the price rises, and the VIP level's limit to it.
+struct Offer { int exchange, type, id; const char *setting, *counter; int qoVipRecord::* limit = nullptr; };
 static constexpr Offer offers[] = {
-    {EExchangeType::Gold, Type::Gold, 0, "gold", "GoldCount"}, {EExchangeType::Food, Type::Food, 0, "food", "FoodCount"}, {EExchangeType::Tili, Type::Tili, 0, "tili", "TiliCount"},
-    {EExchangeType::SkillBook, Type::Item, 2040201, "skillBook", "SkillBookCount"}, {EExchangeType::GemOpenHole, Type::Item, 2041501, "gemOpenHole", "GemOpenHoleCount"},
-    {EExchangeType::DollsMoney, Type::DollsMoney, 0, "dollsMoney", "DollsMoneyCount"}, {EExchangeType::Sweep, Type::Item, 2030001, "sweep", "SweepCount"},
+    {EExchangeType::Gold, Type::Gold, 0, "gold", "GoldCount", &qoVipRecord::exchangeGoldNum},
+    {EExchangeType::Food, Type::Food, 0, "food", "FoodCount", &qoVipRecord::exchangeFoodNum},
+    {EExchangeType::Tili, Type::Tili, 0, "tili", "TiliCount", &qoVipRecord::exchangeTiliNum},
+    {EExchangeType::SkillBook, Type::Item, 2040201, "skillBook", "SkillBookCount", &qoVipRecord::exchangeSkillBookNum},
+    {EExchangeType::GemOpenHole, Type::Item, 2041501, "gemOpenHole", "GemOpenHoleCount", &qoVipRecord::exchangeGemOpenHoleNum},
+    {EExchangeType::DollsMoney, Type::DollsMoney, 0, "dollsMoney", "DollsMoneyCount", &qoVipRecord::exchangeDollsMoneyNum},
+    {EExchangeType::Sweep, Type::Item, 2030001, "sweep", "SweepCount", &qoVipRecord::exchangeSweepNum},
     {EExchangeType::BarMoney, Type::BarMoney, 0, "barMoney", nullptr}, {EExchangeType::WishTicket, Type::WishTicket, 0, "wishTicket", nullptr},
     {EExchangeType::VoteTicket, Type::VoteTicket, 0, "voteTicket", nullptr},
 };
@@ -37,6 +43,7 @@ static Answer exchange{MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player,
     int manifold = 1, gained = 0;
     for (int i = 0; i < times; i++) {
         int nth = offer->counter ? info[offer->counter].num() + 1 : 1;
+        if (offer->limit && nth > qoVipTable[player.vip()].*offer->limit) refuse(EErrorCode::NotEnoughCount);
         player.pay({Type::Diamond, 0, prices[std::min(nth, prices.size()) - 1].num()});
         int luck = luckOf(setting["violent"], nth);
         manifold = std::max(manifold, luck);
@@ -45,5 +52,7 @@ static Answer exchange{MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player,
     }
     Award award{offer->type, offer->id, gained};
     player.gain(award);
+    if (wanted == EExchangeType::Gold) player.did("ExchangeGold", times);
+    if (wanted == EExchangeType::Food) player.did("ExchangeFood", times);
     return {{"ExchangeInfo", info}, {"Violent", manifold}, {"AwardList", awardList({award})}};
 }};

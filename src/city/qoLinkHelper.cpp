@@ -272,7 +272,7 @@ constexpr Link links[] = {
     {"pub", showPubWnd},
     {"purpleshop", [] { showShopWnd(EShopTab::Purple); }, EFuncType::Shop},
     {"robber", showRobberWnd},
-    {"shop", [] { showShopWnd(EShopTab::Normal); }, EFuncType::Shop},
+    {"shop", [] { showShopWnd(); }, EFuncType::Shop},
     {"sign", [] { showActivityWnd(EActivityType::Sign); }},
     {"success", [] { showTaskWnd(ETaskType::Success); }, EFuncType::MainTask},
     {"suicong", showHeroListWnd},

@@ -62,7 +62,7 @@ static const BuildingRecord records[] = {
     {Type::Trial, -300, [] { kHeroTrialHandler->openHeroTrial(); }, red<ERedPointType::HeroTrial>},
     {Type::WaWa, -300, askWawaji, red<ERedPointType::Wawaji>},
     {Type::Arena, 300, showArenaWnd, red<ERedPointType::Arena>},
-    {Type::Shop, -600, [] { showShopWnd(EShopTab::Normal); }, red<ERedPointType::Shop>},
+    {Type::Shop, -600, [] { showShopWnd(); }, red<ERedPointType::Shop>},
     {Type::Legion, -664, openLegion, red<ERedPointType::Legion>},
     {Type::Worship, -600},
     {Type::God, 600, showGodWnd, godWaits},

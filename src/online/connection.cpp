@@ -15,6 +15,9 @@
 #include "server/Server.h"
 #include "server/Guest.h"
 #include "server/accounts.h"
+#include "server/cashier.h"
+#include "ui/MessageBox.h"
+#include "ui/Scene.h"
 #include "ui/bubble.h"
 
 static std::unique_ptr<server::Server> standIn;
@@ -23,6 +26,9 @@ static void bringServer() {
     standIn = std::make_unique<server::Server>(writablePath() + "world.json");
     findServers("http://127.0.0.1:" + std::to_string(standIn->port()));
     qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 5); };
+    qoGlobalUtil::pay = [](std::string_view order) {
+        g_MessageBox.showYesNo("【模拟支付】确认支付这笔订单？不会产生真实费用。", {&overlay(), [order = std::string(order)] { server::payOrder(order); }});
+    };
 }
 
 void goOnline(const std::string& servers) {

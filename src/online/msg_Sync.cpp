@@ -7,6 +7,8 @@
 #include "player/qoWealthHandler.h"
 #include "rank/qoRankHandler.h"
 #include "rank/rank.h"
+#include "task/qoDailyHandler.h"
+#include "tavern/qoPubHandler.h"
 #include <algorithm>
 #include <map>
 
@@ -36,13 +38,13 @@ static Ack told{MSG_ID::WS_SyncData_Ntf, WS_SyncData_Ntf};
 void WS_SyncData_GameInfo_Req() { send(MSG_ID::WS_SyncData_GameInfo_Req, {}, true); }
 static Ack gameInfo{MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
-    for (auto* block : {"PataInfo", "DailyTask", "TrialInfo", "BarInfo", "BgzInfo", "SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
+    for (auto* block : {"PataInfo", "TrialInfo", "BgzInfo", "SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (data[block]) g_GameData.set(block, data[block]);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
     kWealthHandler->updateWealth(data["Wealth"]);
+    if (data["DailyTask"]) kDailyHandler->updateDailyTask(data["DailyTask"]);
+    if (data["BarInfo"]) kPubHandler->updateBarInfoAwardList(data["BarInfo"]);
     kRedPointHandler->refreshAll();
-    if (data["DailyTask"]) sendEvent(Event_Daily_Ack);
-    if (data["BarInfo"]) sendEvent(Event_BarDraw_Ack);
 }};
 
 void WS_SyncData_UpgradeInfo_Req() { send(MSG_ID::WS_SyncData_UpgradeInfo_Req, {}, true); }

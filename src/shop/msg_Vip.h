@@ -1,5 +1,12 @@
-// Orders of a recharge. Who wants to buy calls qoChannelUtil_Pay::onPay.
+// Orders of a recharge, and the gifts that come with it. Who wants to buy calls qoChannelUtil_Pay::onPay.
 #pragma once
 #include <string_view>
 
 void WS_Vip_CreateOrder_Req(int goods, std::string_view extra);      // extra: the receipt of a purchase in the app store
+void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra);    // on the own channel of payment
+
+void WS_Vip_VipGiftBuy_Req(int vipLevel);
+void WS_Vip_DailyLimitAward_Req(int goods);
+enum FirstCard { FirstCard_Month = 1, FirstCard_Quarter = 2, FirstCard_Both = 3 };
+void WS_Vip_FirstCardAward_Req(FirstCard card);
+void WS_ActivityAct_FirstRecharge_Req();

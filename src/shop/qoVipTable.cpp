@@ -10,6 +10,11 @@ VipTable qoVipTable{"config/vip", [](Cells& c, qoVipRecord& r) {
     c >> r.maxheroTrialTimes >> r.heroTrialSweepbOpen >> r.bgzReset >> r.bgzBribery >> r.barrageColor >> r.worldBoss >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
 }};
 
+VipShopTable qoVipShopTable{"config/vipShop", [](Cells& c, jxVipShopRecord& r) {
+    c >> r.id >> r.channel >> r.goodsName >> r.goodsType >> r.ccy >> r.price >> r.exp;
+    c >> r.diamond >> r.firstDiamond >> r.followDiamond >> r.dailyDiamond >> r.awardList >> r.isHot >> r.icon;
+}};
+
 Table<jxVipTequanRecord> qoVipTequanTable{"config/viptequandesc", [](Cells& c, jxVipTequanRecord& r) {
     c >> r.vipLevel;
     constexpr int most = 22;

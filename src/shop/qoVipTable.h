@@ -29,5 +29,20 @@ struct VipTable : Table<qoVipRecord> {
 };
 extern VipTable qoVipTable;
 
+struct jxVipShopRecord {                             // what can be bought for money
+    int id = 0, channel = 0;
+    std::string goodsName;
+    int goodsType = 0, ccy = 0, price = 0, exp = 0;  // an EVipGoodsType; exp: the growth that it brings
+    int diamond = 0, firstDiamond = 0, followDiamond = 0, dailyDiamond = 0;      // bought, and given on top: the first time, later, each day
+    std::vector<Award> awardList;
+    bool isHot = false;
+    std::string icon;
+};
+struct VipShopTable : Table<jxVipShopRecord> {
+    using Table::Table;
+    std::string getGoodName(int goods) const { return find(goods) ? find(goods)->goodsName : "钻石"; }
+};
+extern VipShopTable qoVipShopTable;
+
 struct jxVipTequanRecord { int vipLevel = 0; std::vector<std::string> vipDescList; };     // rich texts
 extern Table<jxVipTequanRecord> qoVipTequanTable;

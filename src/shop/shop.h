@@ -3,11 +3,11 @@
 #include "core/enums.h"
 #include "engine/Value.h"
 
-void showShopWnd(EShopTab tab);
+void showShopWnd(EShopTab tab = {});                 // without one: the tab that was open last
 void showShopWorldWnd();
 void showShopBuyConfirm(const Value& goods, EShopType shop);
 void showShopBuyTool(int tool);                      // of the maze
-void showShopAutoSell(const Value& items);
+void showShopAutoSell(const Value& items);           // entries of the bag
 void showShopKingWnd(const Value& shop);
 void showGoldenTouch(EExchangeType type, int times = 1);
 void showVipBuyWnd();

@@ -104,6 +104,9 @@ void heroHall(Canvas&, const Name&);
 // logo.cpp
 void logo(Canvas&, const Name&);
 
+// market.cpp: the tavern, shops, cards, recharges
+void market(Canvas&, const Name&);
+
 // home.cpp: the city
 void stroke(Canvas&, const Name&);                   // of ink, under menus
 void roundSeal(Canvas&, const Name&);

@@ -1,8 +1,10 @@
-// Daily tasks. So far it only answers what other features ask.
+// Daily tasks and the boxes of the day and the week. They stand in the snapshot as DailyTask.
 #pragma once
+#include "engine/Value.h"
 #include "player/Handler.h"
 
 struct qoDailyHandler {
-    bool hasFinishDaily() const { return false; }                       // with an award to collect
+    void updateDailyTask(const Value& dailyTask);
+    bool hasFinishDaily() const;                     // with an award to collect
 };
 inline Handler<qoDailyHandler> kDailyHandler;

@@ -1,10 +1,17 @@
-// The events of a new player's first seven days. So far it only answers what other features ask.
+// The event of the first seven days: ladders of awards that the server judges. It stands in the snapshot as ActivityOs.
 #pragma once
+#include "core/enums.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
 
 struct qoSevenHandler {
-    bool getSevenVisible() const { return false; }
-    double getSevenLessTime() const { return 0; }                       // seconds left
-    bool hasSevenGift() const { return false; }
+    void onFrameUpdate(double seconds);              // counts its time down
+    bool getSevenVisible() const;
+    double getSevenLessTime() const;                 // seconds left
+    Value getSteps(ESevenType ladder) const;         // {its key, State, AwardList}
+    bool hasGift(ESevenType ladder) const;           // packs for sale don't count
+    bool hasSevenGift() const;
+
+    int lastTemplateId = 0;                          // the hero in the award that was asked for
 };
 inline Handler<qoSevenHandler> kSevenHandler;

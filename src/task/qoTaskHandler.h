@@ -1,8 +1,10 @@
-// Main tasks. So far it only answers what other features ask.
+// Main tasks. They stand in the snapshot as MainTask.
 #pragma once
+#include "engine/Value.h"
 #include "player/Handler.h"
 
 struct qoTaskHandler {
-    bool hasFinishTask() const { return false; }                        // with an award to collect
+    void updateMainTask(const Value& list);
+    bool hasFinishTask() const;                      // with an award to collect
 };
 inline Handler<qoTaskHandler> kTaskHandler;

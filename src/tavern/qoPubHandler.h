@@ -1,8 +1,28 @@
-// The tavern. So far it only answers what other features ask.
+// The tavern's two pools as the server tells them, and the last draw, which its windows show one after the other.
 #pragma once
+#include "core/enums.h"
+#include "engine/Call.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
+#include "player/records.h"
 
-struct qoPubHandler {
-    bool isCanFreeBarDraw() const { return false; }
+inline bool isTenDraw(EBarDrawType kind) { return kind == EBarDrawType::DiamondTen || kind == EBarDrawType::NormalTen; }
+inline bool isNormalDraw(EBarDrawType kind) { return kind == EBarDrawType::NormalSingle || kind == EBarDrawType::NormalTen; }
+
+class qoPubHandler {
+public:
+    void updateBarInfoAwardList(const Value& barInfo, const Value& awardList = {});
+    Value getPool(EBarDrawType kind) const;          // its entry of BarList, or none
+    Award getPrice(EBarDrawType kind) const;
+    bool isFree(EBarDrawType kind) const;            // right now
+    bool isCanFreeBarDraw() const { return isFree(EBarDrawType::NormalSingle) || isFree(EBarDrawType::DiamondSingle); }
+
+    Value AwardList = Value::list();
+    Call callBack;                                   // when the hero of the last draw has been seen
+    EBarDrawType barDrawType = EBarDrawType::NormalSingle;           // asked for last
+    EBarDrawType lastbarWardType = EBarDrawType::DiamondTen;         // whose result is shown; under this one a hero offers no further draw
+    bool backtendraw = false;                        // ten draws wait until a hero has been seen
+private:
+    void nextFreeDrawPush() const;
 };
 inline Handler<qoPubHandler> kPubHandler;

@@ -11,5 +11,6 @@ struct qoWorldHandler {
     int combatSeceneId = 1;                                             // where the next fight takes place
     bool needRefreshOpenDlg = false;                                    // scouting has risen since he last saw the map
     bool isWorldBossDead() const { return false; }
+    double getWorldShopLessTimeByNodeId() const { return 0; }           // seconds until the pedlar leaves
 };
 inline Handler<qoWorldHandler> kWorldHandler;
