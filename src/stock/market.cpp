@@ -145,7 +145,7 @@ void recharge(Canvas& c, int kind) {                 // heaps that grow from 1 t
 }
 
 void emblem(Canvas& c, int ladder) {                 // of the seven days
-    constexpr std::string_view things[] = {"_sun_", "_sun_", "_diamond_", "_chest_", "_twinsword_", "_crown_", "_edict_", "_mountain_", "_star_"};
+    constexpr std::string_view things[] = {"_sun_", "_sun_", "_diamond_", "_chest_", "_twinsword_", "_seal_", "_edict_", "_mountain_", "_star_"};
     setItem(c, things[size_t(ladder) % std::size(things)], 50, 92, 84);
 }
 
