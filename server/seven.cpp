@@ -36,7 +36,7 @@ static Value standing(Player& player) {
     reach(ESevenType::Level, player.level());
     reach(ESevenType::Pata, player.done("TowerLayer"));
     reach(ESevenType::Star, allStars(player));
-    if (int rank = player.data["SelfArenaInfo"]["BestRank"].num()) best.set(std::to_string(ESevenType::Arena), rank);
+    if (int rank = player.data["Arena"]["BestRank"].num()) best.set(std::to_string(ESevenType::Arena), rank);
     return best;
 }
 

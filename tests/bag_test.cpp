@@ -196,7 +196,7 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     };
     EXPECT_FALSE(see<Button>(row("世界商店(有几率产出)") + "/go").visible);
     std::string level = row(qoForceTable.getRecordName(1));
-    see<Rows>("ways").showRow(3);
+    see<Rows>("ways").showRow(std::stoi(level.substr(5)));
     tap(level + "/go");
     EXPECT_EQ(said(), "关卡未开放");
     EXPECT_EQ(frontWindow()->name, "GetWay");
@@ -290,7 +290,7 @@ TEST_F(Served, MakesThingsOfOthers) {
 }
 
 TEST_F(Served, SellsForDiamondsAtRisingPrices) {
-    player->gain({Type::Diamond, 0, 10000});
+    player->gain({{Type::Diamond, 0, 10000}, {Type::VipExp, 0, 10}});               // the first VIP level allows six a day
     int before = player->count({Type::Diamond}), gold = player->count({Type::Gold});
     Value bought = ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", 6}});
     EXPECT_EQ(bought["ExchangeInfo"]["GoldCount"].num(), 6);

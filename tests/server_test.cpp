@@ -131,8 +131,9 @@ TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
 TEST_F(Served, ANewLevelIsTold) {
     player->gain({ECommonAwardType::RoleExp, 0, 25});
     ask(MSG_ID::WS_Common_HeartBeat_Req);
-    ASSERT_EQ(frames.size(), 2u);
-    EXPECT_EQ(Value::parse(frames[1])["Msg"]["SyncId"].num(), int(MSG_ID::WS_SyncData_UpgradeInfo_Req));
+    ASSERT_EQ(frames.size(), 3u);
+    EXPECT_EQ(Value::parse(frames[1])["Msg"]["SyncId"].num(), int(MSG_ID::WS_MainTask_GetData_Req));        // it has achieved a task
+    EXPECT_EQ(Value::parse(frames[2])["Msg"]["SyncId"].num(), int(MSG_ID::WS_SyncData_UpgradeInfo_Req));
     EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["BaseInfo"]["Level"].num(), 3);
     EXPECT_EQ(frames.size(), 1u);
 }

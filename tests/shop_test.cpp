@@ -75,7 +75,7 @@ TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
     for (int cost : {20, 50, 100, 100}) {
         int before = diamonds();
         tap("btnRefresh");
-        tap("yes");
+        tap("right");
         EXPECT_EQ(before - diamonds(), cost);
     }
     EXPECT_EQ(see<Label>("refreshCount").text, "6/10");
@@ -128,7 +128,7 @@ TEST_F(Shopping, TheEmperorGrantsTwoCardsAndSellsMore) {
     EXPECT_TRUE(seen("cards/6/award"));
     EXPECT_FALSE(seen("cards/2/award"));
     int before = diamonds();
-    for (int i = 0; i < 2; i++) tap("btnBuyCount"), tap("yes");
+    for (int i = 0; i < 2; i++) tap("btnBuyCount"), tap("right");
     EXPECT_EQ(before - diamonds(), 200 + 300);
     EXPECT_EQ(see<Digits>("count").text, "2/2");
 }

@@ -40,11 +40,13 @@ TEST(MainTaskTable, DescribesEachKind) {
 TEST_F(Tasks, AMainTaskIsPaidOnceAndMakesWayForTheNext) {
     conquer(*player, 10003, ELevelType::Normal);
     reach(3);
+    const Award tickets{Type::Item, 2030001};
+    int before = player->count(tickets);
     showTaskWnd(ETaskType::Success);
     tap("mainTasks/0/btnGetAward");
     WS_MainTask_Award_Req(210103), WS_MainTask_Award_Req(210106), WS_MainTask_Award_Req(300002);
     pass(0.2);
-    EXPECT_EQ(player->count({Type::Item, 2030001}), 10);
+    EXPECT_EQ(player->count(tickets), before + 10);
     EXPECT_EQ(see<Label>("mainTasks/0/title").text, "升级狂人");
     EXPECT_TRUE(g_GameData["MainTask"].find("TaskId", 210106));
     tap("mainTasks/0/btnGetAward");
@@ -78,7 +80,7 @@ TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
     while ((serverDay() + 3) % 7) nextDay();         // a Monday
     auto work = [&] {
         for (auto* deed : {"ShopBuy", "BarDraw", "ExchangeGold", "ExchangeFood", "EquipUpgrade", "HeroXilian", "NightmareLevel"}) player->did(deed, 3);
-        for (auto& task : qoDailyTaskTable) WS_DailyTask_Complete_Req(task.type);
+        for (auto& task : qoDailyTaskTable) player->hear(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task.type}});
         showTaskWnd(ETaskType::Daily);
         pass(0.2);
     };
@@ -122,7 +124,7 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
     player->did("Recharge", 60), player->did("TowerLayer", 5);
-    player->own("SevenStanding").set(std::to_string(ESevenType::Arena), 1500);
+    player->own("Arena").set("BestRank", 1500);
     reach(10);
     showSevenWnd();
     for (int ladder : {ESevenType::Charge, ESevenType::Arena, ESevenType::Level, ESevenType::Pata, ESevenType::Star}) {

@@ -50,7 +50,7 @@ void qoShopKingWnd::init() {
 
 static std::string proclamation(const Value& winner, int free) {
     const char* news = free == 1 ? "没有抢到天子哦，" : free == 2 ? "抢到天子哦，非获胜军团成员" : free == 4 ? "抢到天子哦，该军团成员" : nullptr;
-    if (!winner || !news) return "";
+    if (!winner.size() || !news) return "";
     std::string who = winner["LegionId"].num() ? "服的军团 " + winner["LegionName"].text() : "服 ";
     return fmt::format("S{}{}成功抢夺天子！你所在的服{}可以免费翻{}次牌子哦！", winner["ServerId"].num() % 10000, who, news, free);
 }

@@ -86,6 +86,9 @@ static const Feature features[] = {
     {"rebate", "_redenvelope_"}, {"first_charge", "_purplediamond_"}, {"charge vip", "_diamond_"}, {"card_gift", "_ticket_"}, {"create_day", "_moon_"}, {"small_gift", "_peach_"}, {"luck_cat", "_cat_"}, {"limit_hero", "_crown_"},
     {"robber", "_facemask_"}, {"limit_force", "_tiger_head_"}, {"horn", "_horn_"}, {"legion_war", "_glaive_"}, {"online", "_hourglass_"}, {"os_rank", "_sun_"}, {"beginner", "_bamboo_"}, {"king_road", "_stonelion_"}, {"time_gift", "_fruit_basket_"},
     {"turntable", "_compass_"}, {"office", "_jade_tablet_"}, {"mail", "_letter_"}, {"setting", "_gear_"}, {"notice", "_edict_"}, {"record", "_bamboo_slips_"}, {"strong", "_fist_"},
+    {"jiu_guan_chou_ka", "_wine_"}, {"jin_bi_dui_huan", "_gold_"}, {"liang_cao_dui_huan", "_food_"}, {"zhuang_bei_qiang_hua", "_armor_"}, {"zhuang_bei_lian_hua", "_tripod_"},
+    {"jing_ji_tiao_zhan", "_twinsword_"}, {"wu_jiang_shi_lian", "_tower_"}, {"di_gong_tan_xian", "_mountain_"}, {"yong_chuang_ba_gua", "_shovel_"}, {"kuang_zhan", "_pickaxe_"},
+    {"task_1", "_food_"}, {"task_2", "_sword_"}, {"task_3", "_helmet_"}, {"task_4", "_edict_"}, {"task_5", "_fist_"},
 };
 
 static std::string_view thingOf(const Name& n) {             // the longest word says most
@@ -105,7 +108,7 @@ void matter(Canvas& c, const Name& n) {                      // a task, a techno
     bool attribute = n.has("attr") || n.has("bless_type") || n.has("bubble_formation") || n.has("pata_buff");
     ground(c, n, qualityColor(2 + (attribute ? n.number : n.seed) % 6));
     auto place = c.at(n.width * 0.13, n.height * 0.13, n.width * 0.0074);
-    drawItem(c, attribute ? attributes[n.number % 15] : n.has("fun/") || n.has("daily/") ? thingOf(n) : std::string_view(n.words), n.seed >> 5, Parchment);
+    drawItem(c, attribute ? attributes[n.number % 15] : n.has("fun/") || n.has("daily/") || n.has("task/") ? thingOf(n) : std::string_view(n.words), n.seed >> 5, Parchment);
 }
 
 // Cells of a maze seen from above, 160 apart: ground to walk on, what blocks the way, and darkness.

@@ -464,8 +464,10 @@ static Ref<SkeletonData> temple() {
 
 static Ref<SkeletonData> tavern() {                  // jars on the table; a draw breaks one open
     Puppet p;
-    int soft = p.hang(glow(Gold), 0, -20, 900), jar = p.hang(thing("wine", Lacquer), 0, -40, 260), rays = p.hang(effectArt("rays"), 0, 20, 760), smoke = p.hang(effectArt("smoke"), 0, -40, 420), burst = p.hang(effectArt("burst"), 0, 0, 620);
     int colours[3] = {p.hang(glow(light(Jade, 0.2)), 0, 0, 1200), p.hang(glow(light(rgb(0x8656A4), 0.2)), 0, 0, 1200), p.hang(glow(light(Gold, 0.3)), 0, 0, 1300)};
+    int soft = p.hang(glow(Gold), 0, -20, 900), jar = p.hang(art("image/market/jar.png", 400, 400), 0, -30, 260);
+    int rays[3] = {p.hang(art("market/rays_0.png", 500, 500), 0, 0, 900), p.hang(art("market/rays_2.png", 500, 500), 0, 0, 1200), p.hang(art("market/rays_3.png", 500, 500), 0, 0, 1600)};
+    int burst = p.hang(effectArt("burst"), 0, 0, 620), card = p.hang(art("market/card_back.png", 240, 326), 0, -30, 220), smoke = p.hang(effectArt("smoke"), 0, -40, 420);
     p.motion("animation", 4).pulse(soft, 0.15f, 0.35f, 2).steady(jar).sway(jar, Angle, 1.6f, 2);
     for (int i = 0; i < 3; i++) {
         float length = i ? 4.f : 3.f, open = length - 1.5f;
@@ -474,7 +476,8 @@ static Ref<SkeletonData> tavern() {                  // jars on the table; a dra
         for (float t = 0; t < open; t += 0.08f) shake.push_back({t, (int(t / 0.08f) % 2 ? 1.f : -1.f) * 9 * t / open});
         p.fade(jar, 0, open + 0.1f, 0, 0.08f).move(jar, Angle, std::move(shake)).size(jar, {{0, 1}, {open, 1.2f}, {open + 0.1f, 1.7f}});
         p.fade(colours[i], open * 0.5f, length, open * 0.4f, 0.3f, 0.8f).fade(burst, open, open + 0.7f, 0.03f, 0.4f).size(burst, {{open, 0.2f}, {open + 0.7f, 1.5f}}).fade(smoke, open, open + 0.9f, 0.05f, 0.5f).size(smoke, {{open, 0.5f}, {open + 0.9f, 1.7f}});
-        if (i) p.fade(rays, open, length, 0.15f, 0.3f).spin(rays, 80).size(rays, {{open, 0.3f}, {length, 1.2f}});
+        p.fade(rays[i], open, length, 0.15f, 0.2f).spin(rays[i], 120).size(rays[i], {{open, 0.3f}, {length, 1.2f}});
+        p.fade(card, open + 0.1f, length, 0.1f, 0.15f).size(card, {{open, 0.2f}, {open + 0.4f, 1.1f}, {open + 0.55f, 1}, {length, 1.2f}});
     }
     return p.data;
 }
