@@ -1,5 +1,5 @@
 // Recharge and VIP levels. An order is made, then paid at the cashier, then credited when the player's client asks for it.
-#include "Answer.h"
+#include "Arrival.h"
 #include "cashier.h"
 #include "core/constants.h"
 #include "core/settings.h"
@@ -180,8 +180,8 @@ void server::payOrder(std::string_view order) {
     }
 }
 
-// Who was away when his order was paid is told later.
-static Settle remind{[](Player& player) { if (player.data["PaidOrders"].size()) player.sync(MSG_ID::WS_Vip_SuccessOrder_Req); }};
+// Who was away when his order was paid is told when he comes.
+static Arrival remind{[](Player& player) { if (player.data["PaidOrders"].size()) player.sync(MSG_ID::WS_Vip_SuccessOrder_Req); }};
 
 static void credit(Player& player, const jxVipShopRecord& goods) {
     std::string id = std::to_string(goods.id);

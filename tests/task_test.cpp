@@ -124,7 +124,7 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
     player->did("Recharge", 60), player->did("TowerLayer", 5);
-    player->own("Arena").set("BestRank", 1500);
+    player->own("Arena").set("BestRank", 50);
     reach(10);
     showSevenWnd();
     for (int ladder : {ESevenType::Charge, ESevenType::Arena, ESevenType::Level, ESevenType::Pata, ESevenType::Star}) {
