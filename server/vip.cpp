@@ -92,7 +92,8 @@ static Value vipInfo(Player& player) {
             gifts.add({{"Level", row.vipLevel}, {"ShowDiamond", row.vipGiftInitDiamond}, {"SaleDiamond", row.vipGiftDiamond},
                        {"State", levelGift(player, row).state()}, {"AwardList", awardList(row.vipGift)}});
     for (auto& goods : qoVipShopTable) {
-        if (goods.goodsType == EVipGoodsType::Limit) small.add({{"GoodsId", goods.id}, {"State", smallGift(player, goods).state()}, {"LeftCount", claimsLeft(player, goods)}});
+        if (goods.goodsType == EVipGoodsType::Limit)
+            small.add({{"GoodsId", goods.id}, {"State", smallGift(player, goods).state()}, {"LeftCount", claimsLeft(player, goods)}});
         else shop.add({{"GoodsId", goods.id}, {"GoodsType", goods.goodsType}, {"BuyState", int(hasBought(player, goods))}, {"IsHot", int(goods.isHot)},
                        {"Price", goods.price}, {"Diamond", goods.diamond}, {"Icon", goods.icon}, {"FirstDiamond", goods.firstDiamond},
                        {"FollowDiamond", goods.followDiamond}, {"DailyDiamond", goods.dailyDiamond}});
@@ -150,11 +151,13 @@ static Value createOrder(Player& player, const Value& ask) {
     auto* goods = qoVipShopTable.find(ask["GoodsId"].num());
     if (!goods) refuse(EErrorCode::InvalidId);
     std::string who = std::to_string(player.id()), sign = getMd5(who + ":" + std::to_string(goods->id));
-    if (ask["Sign"].text() != sign || ask["Cfm"].text() != getMd5(sign + settings()["keys"]["order"].text() + ask["Extra"].text())) refuse(EErrorCode::ConditionNotMet);
+    std::string confirmation = getMd5(sign + settings()["keys"]["order"].text() + ask["Extra"].text());
+    if (ask["Sign"].text() != sign || ask["Cfm"].text() != confirmation) refuse(EErrorCode::ConditionNotMet);
     if (smallGift(player, *goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
     player.did("Order");
     std::string id = who + "-" + std::to_string(player.done("Order"));
-    Value open = player.list("OpenOrders"), order{{"GameOrderId", id}, {"GoodsId", goods->id}, {"Price", goods->price}, {"CCY", goods->ccy}, {"Extra", ask["Extra"].text()}};
+    Value open = player.list("OpenOrders");
+    Value order{{"GameOrderId", id}, {"GoodsId", goods->id}, {"Price", goods->price}, {"CCY", goods->ccy}, {"Extra", ask["Extra"].text()}};
     if (open.size() >= MostOpen) open.remove(0);
     open.add({{"Id", id}, {"GoodsId", goods->id}});
     for (auto* field : {"GameOrderId", "GoodsId", "Price", "CCY"}) who += ":" + order[field].text();
@@ -190,8 +193,9 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     player.own("Bought").set(id, 1);
     player.did("Recharge", goods.exp);
     if (goods.goodsType == EVipGoodsType::Limit) player.own("SmallGifts").set(id, claimsLeft(player, goods) + SmallGiftDays);
-    if (goods.dailyDiamond > 0)
-        player.own("CardEnds").set(std::to_string(goods.goodsType), serverDay() + daysLeft(player, goods.goodsType) + (goods.goodsType == EVipGoodsType::Month ? 30 : 90));
+    if (goods.dailyDiamond <= 0) return;
+    int days = goods.goodsType == EVipGoodsType::Month ? 30 : 90;
+    player.own("CardEnds").set(std::to_string(goods.goodsType), serverDay() + daysLeft(player, goods.goodsType) + days);
 }
 
 static Answer success{MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {

@@ -6,6 +6,7 @@
 #include "tavern/qoPubHandler.h"
 #include "tavern/tavern.h"
 #include "tips/tips.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 
@@ -70,7 +71,8 @@ TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
 
 TEST_F(Tavern, TenCardsPauseForEachHero) {
     Value awards = Value::list();
-    for (int i = 0; i < 12; i++) awards.add(i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
+    for (int i = 0; i < 12; i++)
+        awards.add(i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
     kPubHandler->barDrawType = EBarDrawType::DiamondTen;
     answer(MSG_ID::WS_Bar_Draw_Ack, {{"AwardList", awards}});
     throughHero();

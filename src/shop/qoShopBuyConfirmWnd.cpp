@@ -19,6 +19,7 @@
 #include "ui/bubble.h"
 #include "ui/qoIconHelper.h"
 #include "ui/rareAwards.h"
+#include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
@@ -40,7 +41,8 @@ private:
 };
 
 static Window<qoShopBuyConfirmWnd> confirm{"ShopBuyConfirm", Dark, [] {
-    showShopBuyConfirm({{"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}}, EShopType::Mystery);
+    Value goods{{"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
+    showShopBuyConfirm(goods, EShopType::Mystery);
 }};
 void showShopBuyConfirm(const Value& goods, EShopType shop) { confirm.show().refresh(goods, shop); }
 void showShopBuyTool(int tool) { if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record); }

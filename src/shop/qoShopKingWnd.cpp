@@ -12,6 +12,7 @@
 #include "ui/bubble.h"
 #include "ui/rareAwards.h"
 #include "ui/ui.h"
+#include <algorithm>
 #include <fmt/core.h>
 
 class qoShopKingWnd : public qoBaseWnd {

@@ -17,6 +17,7 @@
 #include "ui/qoTimeLabel.h"
 #include "ui/rareAwards.h"
 #include "worldmap/qoWorldHandler.h"
+#include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>

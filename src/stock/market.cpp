@@ -125,7 +125,8 @@ void wine(Canvas& c, int grade) {
 }
 
 void jar(Canvas& c, int) {                           // the great one that a draw breaks open
-    c.shape("M32 26 L68 26 Q94 42 86 72 Q80 90 68 97 L32 97 Q20 90 14 72 Q6 42 32 26 Z").line(Ink, 2.6).glow(rgb(0xB8763C), dark(Timber, 0.35), 38, 46, 62).grain(0.12);
+    c.shape("M32 26 L68 26 Q94 42 86 72 Q80 90 68 97 L32 97 Q20 90 14 72 Q6 42 32 26 Z").line(Ink, 2.6).glow(rgb(0xB8763C), dark(Timber, 0.35), 38, 46, 62)
+        .grain(0.12);
     c.shape("M22 52 Q22 42 31 36").line(fade(Chalk, 0.45), 2.2).shape("M22 84 Q50 94 78 84").line(fade(Gold, 0.7), 1.2);
     c.shape("M30 11 Q50 2 70 11 L69 23 L77 35 Q62 31 50 37 Q38 31 23 35 L31 23 Z").line(Ink, 2.4).fill(light(Cinnabar, 0.1), dark(Lacquer, 0.15));
     c.shape("M30 22 Q50 28 70 22 M66 24 Q76 26 80 42").line(Ink, 3.6).line(Gold, 2);
@@ -135,7 +136,8 @@ void jar(Canvas& c, int) {                           // the great one that a dra
 
 void pass(Canvas& c, std::string_view sign, Color color, double x, double angle) {
     auto place = c.at(x, 52, 1, angle);
-    c.plate(-26, -38, 52, 76, 5).line(Ink, 4).fill(light(color, 0.2), dark(color, 0.35)).line(Gold, 1.4).circle(0, -4, 19).fill(light(Gold, 0.35), Gold).line(Ink, 1.4);
+    c.plate(-26, -38, 52, 76, 5).line(Ink, 4).fill(light(color, 0.2), dark(color, 0.35)).line(Gold, 1.4);
+    c.circle(0, -4, 19).fill(light(Gold, 0.35), Gold).line(Ink, 1.4);
     c.text(sign, 0, -5, {.size = 25, .color = dark(color, 0.35), .face = Face::Print});
     c.rule(-14, 25, 14, 25).line(Gold, 1.6);
 }

@@ -19,6 +19,7 @@
 #include "ui/qoUIAnimation.h"
 #include <cmath>
 #include <fmt/core.h>
+#include <utility>
 
 int heroAmong(const Value& awardList) {
     int hero = 0;

@@ -6,6 +6,7 @@
 #include "tavern.h"
 #include "ui/Window.h"
 #include "ui/rareAwards.h"
+#include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
@@ -60,7 +61,11 @@ private:
     bool actionEnd = true;
 };
 
-static Window<qoPubGetTenWnd> ten{"PubGetTen", Dark, [] { showPubGetTenWnd(Value::list({sample(2040301), sample(2040201), sample(2050301)})); }};
+static Window<qoPubGetTenWnd> ten{"PubGetTen", Dark, [] {
+    Value awards = Value::list();
+    for (int item : {2040301, 2040201, 2050301, 2040601, 2040602, 2040603, 2040501, 2041701, 2040401, 2041501}) awards.add(sample(item));
+    showPubGetTenWnd(awards);
+}};
 void showPubGetTenWnd(const Value& awardList) { ten.show().refresh(awardList); }
 
 void qoPubGetTenWnd::init() {

@@ -18,6 +18,7 @@
 #include "ui/effects.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoUIAnimation.h"
+#include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 #include <numbers>
