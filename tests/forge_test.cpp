@@ -107,7 +107,7 @@ TEST_F(Forge, LeafsThroughWhatAHeroWears) {
     EXPECT_EQ(tab(), EEquipForgeTab::Upgrade);
     EXPECT_EQ(said(), "");
     tap("upgrade");
-    EXPECT_TRUE(sent().ends_with(R"("HeroTid":2002,"SlotType":1},"ToLevel":2}})"));
+    EXPECT_TRUE(sent(MSG_ID::WS_Equip_Upgrade_Req).ends_with(R"("HeroTid":2002,"SlotType":1},"ToLevel":2}})"));
     tap("left");
     EXPECT_EQ(see<Label>("name").text, qoItemTable[1040301].name);
 }
@@ -352,7 +352,7 @@ TEST_F(Forge, MaterialsArePickedByHand) {
     tap("smelt");
     EXPECT_EQ(player->list("BagEquipList").size(), 5);               // five holes of a shape are warned of
     tap("right");
-    EXPECT_TRUE(sent().ends_with(R"("EquipList":[1,2,3,4],"FragList":[[1031063,11]]}})")) << sent();
+    EXPECT_TRUE(sent(MSG_ID::WS_Equip_Decompose_Req).ends_with(R"("EquipList":[1,2,3,4],"FragList":[[1031063,11]]}})")) << sent(MSG_ID::WS_Equip_Decompose_Req);
 }
 
 TEST_F(Forge, APieceOfTheBagIsTakenApart) {

@@ -64,6 +64,11 @@ struct Game : testing::Test {
         return "";
     }
     std::string sent() const { return wire->sent.empty() ? "" : wire->sent.back(); }
+    std::string sent(MSG_ID id) const {              // the last request of that kind, whatever has followed it
+        for (auto frame = wire->sent.rbegin(); frame != wire->sent.rend(); ++frame)
+            if (Value::parse(*frame)["Header"]["MsgID"].num() == int(id)) return *frame;
+        return "";
+    }
     void answer(MSG_ID id, const Value& data) {
         g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", {{"RetData", data}}}}.json());
     }
