@@ -50,7 +50,7 @@ void qoDataChange::showGains(const Value& wealth, const Value& changes) {
     std::vector<Award> gains;
     if (wealth.isRecord())
         for (auto& [type, field] : currencies()) {
-            int gain = wealth[field].num() - g_GameData["Wealth"][field].num();
+            int gain = std::max(wealth[field].num(), 0) - std::max(g_GameData["Wealth"][field].num(), 0);
             if (type != ECommonAwardType::Tili || gain > 1) add(gains, {type, -1, gain});            // a single point grows by itself
         }
     auto addUpdated = [&](const char* kind, const char* list, int type) {
