@@ -7,6 +7,7 @@
 #include "hero/growth.h"
 #include "friends.h"
 #include "heroes.h"
+#include "legions.h"
 #include "mail.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "smiths.h"
@@ -130,6 +131,7 @@ static void seasoned(Player& player) {
     correspond(player);
     fillBag(player);
     furnish(player);
+    leadBestLegion(player);
     player.gain({Type::Item, 2041601, 12});          // treasure maps
     conquer(player, 120004, ELevelType::Normal);
     conquer(player, 60006, ELevelType::Elite);

@@ -3,7 +3,6 @@
 #include "Answer.h"
 
 static Block blocks[] = {
-    {"LegionInfo", [](Player&) -> Value { return {{"LegionId", 0}}; }},
     {"PataInfo", [](Player&) -> Value { return {{"BaseInfo", {{"Layer", 1}, {"BestLayer", 0}}}}; }},
     {"BgzInfo", [](Player&) -> Value { return {{"CurLevel", 1}, {"State", 0}}; }},
 };

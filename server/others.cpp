@@ -1,6 +1,7 @@
 #include "others.h"
 #include "Arrival.h"
 #include "battles.h"
+#include "legions.h"
 #include <algorithm>
 
 static Ref<Player> played(int id) {
@@ -38,6 +39,6 @@ static Answer card{MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask
     int id = ask["PlayerId"].num();
     Value tips = summaryOf(id), heroes = Value::list();
     for (Value hero : troopOf(id)["HeroList"]) heroes.add(hero["HeroBaseInfo"]);
-    if (Value legion = isPerson(id) ? Value() : played(id)->show("LegionInfo")["LegionName"]) tips.set("LegionName", legion);
+    if (Legion legion = legionOf(id)) tips.set("LegionName", legion.name());
     return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}};
 }};

@@ -22,6 +22,7 @@
 #include "kingroad/qoKingRoadHandler.h"
 #include "legion/legion.h"
 #include "legion/qoLegionHandler.h"
+#include "legion/qoLegionTables.h"
 #include "legionwar/legionwar.h"
 #include "lineup/lineup.h"
 #include "maze/maze.h"
@@ -129,8 +130,8 @@ static void openLegion() {
 static void openInLegion(ELegionTechType tech, void (*show)(), const char* refusal) {
     openLegion();
     if (!hasLegion()) return;
-    int level = kLegionHandler->getUnlockLevel(tech);
-    if (kLegionHandler->legionDetail["LegionBaseInfo"]["Level"].num() < level) return showBubble(std::to_string(level) + refusal);
+    int level = qoLegionTechTable.getUnlocak(tech);
+    if (kLegionHandler->level() < level) return showBubble(std::to_string(level) + refusal);
     show();
 }
 

@@ -5,7 +5,9 @@
 #include <string_view>
 
 void showLegionNoWnd();
+bool isSeekingLegion();                              // that window is shown
 void showLegionSceneWnd();
+void showJoinedLegion();                             // its scene, in place of the window in which he looked for one
 void showLegionMemberWnd();
 void showLegionMemInfo(const Value& member);
 void showLegionMemMgr(const Value& member);
@@ -13,7 +15,8 @@ void showLegionLimitSetWnd();
 void showLegionIconSelWnd();
 void showChangeLegionIconWnd();
 void showChangeLegionSignWnd();
-void showLegionJoinCdClearWnd(int secondsLeft, int kind);            // 1 joining again, 2 renaming again, 3 quitting
+enum class LegionWait { Join = 1, Rename = 2, Quit = 3 };            // until he may join or rename again; what quitting will cost him
+void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind);
 void showLegionLog(const Value& logList, ELegionPartLogType kind);
 
 void showLegionDonateWnd();
@@ -22,7 +25,7 @@ void showLegionDonateOther(ELegionTechType tech);
 void showLegionLuckyCat();
 void showLegionParty();
 void showLegionHeroTrain();
-void showLegionHeroTrainSelect(int slot);
+void showLegionHeroTrainSelect();
 void showLegionWelfare();
 void showLegionBless();
 void showLegionRed();
@@ -34,4 +37,6 @@ void showLegionBossHalo();
 void showLegionBossDamageRank(int boss);
 void showLegionBossAwardRank();
 void showLegionBossBalance();
+
+void hideLegionWnds();                               // all that a member sees
 void askLegionParty();                               // shows it with the answer

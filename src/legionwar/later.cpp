@@ -28,3 +28,6 @@ void askLegionWarDetail() { notOpenYet(); }
 void askLegionWarApply() { notOpenYet(); }
 void askForKing() { notOpenYet(); }
 void askLegionWarPoint() { notOpenYet(); }
+void askLegionDispute() { notOpenYet(); }
+void refreshLegionWar() {}
+void refreshForKing() {}

@@ -32,3 +32,8 @@ void askLegionWarDetail();                           // the map on its first pag
 void askLegionWarApply();
 void askLegionWarPoint();                            // the battle for a point, which opens with the answer
 void askForKing();
+void askLegionDispute();
+
+// ask the server, and show nothing:
+void refreshLegionWar();                             // its state, when the time of the last one is over
+void refreshForKing();

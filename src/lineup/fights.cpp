@@ -15,7 +15,8 @@
 #include "friends/qoFriendHandler.h"
 #include "hero/attributes.h"
 #include "legion/legion.h"
-#include "legion/qoLegionHandler.h"
+#include "legion/msg_Legion.h"
+#include "legion/qoLegionTables.h"
 #include "online/messages.h"
 #include "player/qoSelf.h"
 #include "tower/tower.h"
@@ -149,8 +150,8 @@ void showEmbattleFriendBoss(const Value& boss) {
 }
 
 void showEmbattleLegionBoss(const Value& boss) {
-    Embattle fight = againstBoss(kLegionHandler->getBossTemplate(boss["BossId"].num()), 5);
-    fight.fight = [id = boss["BossId"]] { send(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", id}}); };
+    Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
+    fight.fight = [id = boss["BossId"].num()] { WS_LegionBoss_StartFight_Req(id); };
     fight.leave = showLegionBoss;
     embattle(fight);
 }

@@ -1,6 +1,7 @@
 #include "addresses.h"
 #include "core/settings.h"
 #include "forms.h"
+#include "core/trimmed.h"
 #include "friends/qoFriendHandler.h"
 #include "legion/qoLegionHandler.h"
 #include "player/qoSelf.h"
@@ -8,12 +9,6 @@
 #include "qoGlobalUtil.h"
 #include "qoHttpMsgHandler.h"
 #include "qoLogin.h"
-
-static std::string trimmed(const std::string& text) {
-    constexpr const char* blanks = " \t\n\r";
-    auto from = text.find_first_not_of(blanks);
-    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(blanks) - from + 1);
-}
 
 void qoChannelUtil_Report::reportGameData(int logType) {
     Value fields{{"channelid", g_Login.channel}, {"deviceid", g_Login.device_uuid}, {"device", trimmed(g_Login.device)}, {"os", g_Login.os}, {"osvers", g_Login.os_vers},
@@ -36,7 +31,7 @@ static std::string roleText() {
     return "{RoleId:" + or0(base["PlayerId"]) + ",RoleName:" + orElse(base["RoleName"], "无") + ",RoleLv:" + or0(base["Level"]) + ",ZoneId:" + or0(server["ServerId"]) +
            ",ZoneName:" + orElse(server["ServerName"], "无") + ",AccountId:" + qoGlobalUtil::getUserId() + ",RoleCreateTm:" + or0(g_GameData["CreateTime"]) +
            ",Profession:无,ProfessionId:0,Power:" + or0(g_GameData["Formation"]["FV"]) + ",Viplv:0,LegionId:" + or0(g_GameData["LegionInfo"]["LegionId"]) +
-           ",LegionName:" + orElse(kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"], "空") + ",LegionRoleId:0,LegionRoleName:无,FriendData:" + friendsText() + "}";
+           ",LegionName:" + kLegionHandler->getLegionName() + ",LegionRoleId:0,LegionRoleName:无,FriendData:" + friendsText() + "}";
 }
 
 void qoChannelUtil_Report::submitRoleInfoByChannel(int kind) {

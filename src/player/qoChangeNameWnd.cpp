@@ -3,7 +3,9 @@
 #include "core/filter.h"
 #include "core/keyed.h"
 #include "core/texts.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
+#include "legion/msg_Legion.h"
 #include "legion/qoLegionHandler.h"
 #include "msg_Common.h"
 #include "online/messages.h"
@@ -100,11 +102,6 @@ void qoChangeNameWnd::onSure() {
     hide();
 }
 
-static std::string trimmed(std::string_view text) {
-    size_t first = text.find_first_not_of(" \t\r\n");
-    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first));
-}
-
 bool qoChangeNameWnd::sendName() {
     std::string wanted = trimmed(name->text);
     const char* refused = wanted.empty() ? "名称不能为空" : filter_spec_chars(wanted) != wanted ? "只能输入中文英文数字和下划线" : !isValidText(wanted) ? "含有非法字符" : nullptr;
@@ -112,7 +109,7 @@ bool qoChangeNameWnd::sendName() {
     if (!refused && type == What::E_LEGION && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost())) refused = "没有足够的钻石";
     if (refused) return showBubble(refused), false;
     if (type == What::E_NAME) WS_Common_SetRoleName_Req(wanted);
-    else send(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", wanted}});
+    else WS_Legion_NameChange_Req(wanted);
     return true;
 }
 

@@ -155,7 +155,7 @@ void medal(Canvas& c, const Name& n) {                       // the first three,
     c.text(captionOf(n).substr(0, 3), 30, 26, {.size = 21, .color = dark(metals[place], 0.75), .face = Face::Print});
 }
 
-// Shields for legions, winged plates for offices and ranks: the number chooses emblem and colours.
+// Shields, and winged plates for offices and ranks: the number chooses emblem and colours.
 void badge(Canvas& c, const Name& n) {
     constexpr std::string_view beasts[] = {"_dragon_", "_tally_", "_horse_", "_dove_", "_sword_", "_flag_", "_bow_", "_drum_", "_axe_", "_halberd_", "_fan_", "_seal_", "_soul_", "_helmet_", "_lantern_", "_star_"};
     bool office = n.has("office") || n.has("crossserver_") || n.has("class") || n.has("quality_");

@@ -42,7 +42,7 @@ void dial(Canvas&, const Name&);
 void cardGround(Canvas&, const Name&);
 void pedestal(Canvas&, const Name&);
 void groundMark(Canvas&, const Name&);               // where a hero stands before a fight
-void parcel(Canvas&, const Name&);                   // red envelopes, gift cards
+void parcel(Canvas&, const Name&);                   // gift cards
 
 // marks.cpp: small signs
 void digits(Canvas&, const Name&);
@@ -60,7 +60,7 @@ void mask(Canvas&, const Name&);
 void stage(Canvas&, const Name&);
 void formation(Canvas&, const Name&);
 void medal(Canvas&, const Name&);
-void badge(Canvas&, const Name&);                    // of a legion, an office, a rank
+void badge(Canvas&, const Name&);                    // of an office, a rank
 void headBorder(Canvas&, const Name&);
 void eye(Canvas&, const Name&);
 void dice(Canvas&, const Name&);
@@ -100,6 +100,12 @@ void godStar(Canvas&, const Name&);
 void godKind(Canvas&, const Name&);
 // heroHall.cpp: where heroes are shown
 void heroHall(Canvas&, const Name&);
+// legion.cpp
+void legionGrounds(Canvas&, const Name&);             // its land, its buildings, and the places inside them
+void legionBadge(Canvas&, const Name&);
+void legionLevel(Canvas&, const Name&);
+void legionTech(Canvas&, const Name&);
+void envelope(Canvas&, const Name&);
 
 // logo.cpp
 void logo(Canvas&, const Name&);
