@@ -3,7 +3,6 @@
 #include "activity/msg_Activity.h"
 #include "activity/qoGiftHandler.h"
 #include "core/constants.h"
-#include "core/keyed.h"
 #include "core/texts.h"
 #include "friends/qoFriendHandler.h"
 #include "gmactivity/gmactivity.h"
@@ -38,17 +37,12 @@ static std::string endCountdown(double left) { return left > Day ? leftDays(left
 
 // ---- The world boss
 
-static const Value& boss() { return keyed("config/worldBoss/worldBossCommon"); }
-
-bool isWorldBossDayOpen() {
-    int today = int(int64_t(now()) / Day + 4) % 7;               // 0 is Sunday, which the list writes as 7
-    for (Value day : boss()["weekday"]) if (day.num() % 7 == today) return true;
-    return false;
-}
+bool isWorldBossDayOpen() { return kWorldHandler->bossSchedule().isBossDay(now()); }
 
 BossTime isWorldBossTmOpenEnd() {
-    int time = GetTimeByStr(kTimeHandler->getTimeOfDay());
-    return {GetTimeByStr(boss()["startTime"]["time"].text()) - time, GetTimeByStr(boss()["endTime"]["time"].text()) - time};
+    BossSchedule hours = kWorldHandler->bossSchedule();
+    int time = hours.timeOfDay(now());
+    return {hours.start - time, hours.end - time};
 }
 
 // ---- What each of them is

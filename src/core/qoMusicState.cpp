@@ -7,8 +7,9 @@
 
 namespace { struct Tune { std::string_view window; const char* music; }; }      // the first one seen decides; none: what plays goes on
 static constexpr Tune tunes[] = {
-    {"Loading", BGM_LOGIN}, {"GuideXianzi", BGM_CITY}, {"Pub", BGM_PUB}, {"World", BGM_WORLD}, {"BalanceWin", BGM_FIGHT_BALANCE_WIN}, {"BalanceLose", BGM_FIGHT_BALANCE_LOSE}, {"Combat", BGM_FIGHT},
-    {"WarPath", BGM_FIGHT_WARPATH}, {"WarForce", BGM_FIGHT_WARPATH}, {"Embattle", BGM_FIGHT_WARPATH}, {"Formation", nullptr}};
+    {"Loading", BGM_LOGIN}, {"GuideXianzi", BGM_CITY}, {"Pub", BGM_PUB}, {"BalanceWin", BGM_FIGHT_BALANCE_WIN}, {"BalanceLose", BGM_FIGHT_BALANCE_LOSE}, {"Combat", BGM_FIGHT},
+    {"WarPath", BGM_FIGHT_WARPATH}, {"WarForce", BGM_FIGHT_WARPATH}, {"Embattle", BGM_FIGHT_WARPATH}, {"Formation", nullptr},
+    {"World", BGM_WORLD}};
 
 static const char* tuneOfScene() {
     const Tune* found = std::end(tunes);

@@ -1,6 +1,7 @@
 // Activities that the server runs. So far it only answers what other features ask.
 #pragma once
 #include "core/enums.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
 #include "player/qoTimeHandler.h"
 
@@ -18,5 +19,8 @@ struct qoGmActivityHandler {
         double now = kTimeHandler->getServerTime();
         return (start == 0 && end == 0) || (start <= now && now <= end);
     }
+
+    ERobTreasureType robTreasureType;                                   // of the treasure raid's last draw,
+    Value robTreasureAckData;                                           // and its answer
 };
 inline Handler<qoGmActivityHandler> kGmActivityHandler;

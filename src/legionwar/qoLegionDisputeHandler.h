@@ -1,9 +1,11 @@
-// The legions' disputes and the contest for the throne. So far it only answers what other features ask.
+// The contest for the throne. So far it only knows who has won it.
 #pragma once
 #include "engine/Value.h"
 #include "player/Handler.h"
 
 struct qoLegionDisputeHandler {
-    Value forKingLegionDistanceDetail;                                  // who has won the emperor: {ServerId, LegionId, LegionName}
+    Value forKingLegionDistanceDetail;                                  // {ServerId, LegionId, LegionName}; empty while nobody has
 };
 inline Handler<qoLegionDisputeHandler> kLegionDisputeHandler;
+
+void WS_ForKing_WinResult_Req();

@@ -22,6 +22,7 @@
 #include "tower/tower.h"
 #include "trial/qoHeroTrialHandler.h"
 #include "ui/qoIconHelper.h"
+#include "worldmap/msg_World.h"
 #include "worldmap/qoWorldHandler.h"
 #include "worldmap/worldmap.h"
 
@@ -128,14 +129,15 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
 void showEmbattleWorldRes(int node) {
     Value guards = kWorldHandler->getWorldNpcList(node);
     embattle({
-        .enemy = "守军", .enemies = [guards] { return troopOf(guards, false); }, .scene = kWorldHandler->combatSeceneId,
-        .fight = [node] { send(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", node}}); }, .leave = showWorld});
+        .enemy = "守军", .face = qoIconHelper::getHeroIconPath(guards[0]["TemplateId"].num()),
+        .enemies = [guards] { return troopOf(guards, false); }, .scene = kWorldHandler->combatSeceneId,
+        .fight = [node] { WS_WorldRes_FightStart_Req(node); }, .leave = showWorld});
 }
 
 void showEmbattleWorldHorse(int node, const Value& invader) {
     Embattle fight = against(invader);
     fight.scene = kWorldHandler->combatSeceneId, fight.knowledge = true, fight.fixed = true;
-    fight.fight = [node] { send(MSG_ID::WS_WorldSpe_HCFightStart_Req, {{"NodeId", node}}); };
+    fight.fight = [node] { WS_WorldSpe_HCFightStart_Req(node); };
     fight.leave = showWorld;
     embattle(fight);
 }
@@ -159,7 +161,7 @@ void showEmbattleLegionBoss(const Value& boss) {
 void showEmbattleWorldBoss(int boss, const Value& buffList) {
     Embattle fight = againstBoss(boss, 5);
     fight.inspired = buffList.size() > 0;
-    fight.fight = [] { send(MSG_ID::WS_WorldBoss_StartFight_Req); };
+    fight.fight = WS_WorldBoss_StartFight_Req;
     fight.leave = showWorldBoss;
     embattle(fight);
 }

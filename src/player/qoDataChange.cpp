@@ -29,7 +29,7 @@ static bool showsItsOwn(MSG_ID answer, const Value& wealth) {
     case MSG_ID::WS_Bar_Draw_Ack: case MSG_ID::WS_GameLevel_SaoDang_Ack: case MSG_ID::WS_Trial_FightResult_Ack:
     case MSG_ID::WS_Pata_StartSaoDang_Ack: case MSG_ID::WS_Pata_FightResult_Ack: case MSG_ID::WS_Treasure_Start_Ack:
     case MSG_ID::WS_Treasure_TenStart_Ack: case MSG_ID::WS_Treasure_FastStart_Ack: case MSG_ID::WS_Trial_SaoDang_Ack:
-    case MSG_ID::WS_FriendsBoss_FightResult_Ack:
+    case MSG_ID::WS_FriendsBoss_FightResult_Ack: case MSG_ID::WS_WorldRes_FightResult_Ack:
     case MSG_ID::WS_WorldBoss_FightResult_Ack: case MSG_ID::WS_Bag_OpenBox_Ack: case MSG_ID::WS_Bag_SelectableBoxOpen_Ack:
     case MSG_ID::WS_ActivityGm_RobTreasure_Ack: case MSG_ID::WS_ShopKing_GetAward_Ack: case MSG_ID::WS_Maze_Sweep_Ack:
     case MSG_ID::WS_Maze_RandDouble_Ack: case MSG_ID::WS_ActivityGm_LimitTimeHero_Ack: case MSG_ID::WS_Arena_SaoDang_Ack:

@@ -2,13 +2,13 @@
 #include "arena/qoArenaHandler.h"
 #include "arena/qoArenaTables.h"
 #include "bag/qoItemTable.h"
-#include "core/keyed.h"
 #include "legionwar/qoWarAwardTables.h"
 #include "rules.h"
 #include "temple/qoOfficeTable.h"
 #include "tips.h"
 #include "ui/Window.h"
 #include "ui/qoItem.h"
+#include "worldmap/bossRules.h"
 #include "worldmap/qoWorldBossRankAwardTable.h"
 
 namespace {
@@ -112,9 +112,7 @@ void showRuleWorldBossWnd() {
         sheet.awards("第" + std::to_string(from) + (row.rank > from ? "至" + std::to_string(row.rank) : "") + "名", row.award);
         from = row.rank + 1;
     }
-    std::vector<Award> kill;
-    for (Value award : keyed("config/worldBoss/worldBossCommon")["awardList"]["killBossAward"]["award"]) kill.push_back({award[0].num(), award[1].num(), award[2].num()});
-    sheet.awards("最后一击", kill);
+    sheet.awards("最后一击", bossAward("killBossAward"));
     sheet.end();
 }
 

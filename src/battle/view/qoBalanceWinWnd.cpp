@@ -13,7 +13,6 @@
 #include "friends/qoFriendHandler.h"
 #include "gods/qoGodHandler.h"
 #include "lineup/lineup.h"
-#include "online/messages.h"
 #include "player/qoHeadBorderTable.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "player/qoSelf.h"
@@ -22,6 +21,7 @@
 #include "ui/bubble.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
+#include "worldmap/msg_World.h"
 #include <algorithm>
 
 class qoBalanceWinWnd : public qoBaseWnd {
@@ -186,6 +186,6 @@ void qoBalanceWinWnd::onSend() {
     text.erase(text.find_last_not_of(' ') + 1);
     if (text.empty()) return showBubble("请输入发送内容");
     lbTalk->show(text);
-    send(MSG_ID::WS_WorldRes_Taunt_Req, {{"NodeId", g_CombatSystem.balanceAckData["NodeId"]}, {"Content", repValidText(text)}});
+    WS_WorldRes_Taunt_Req(g_CombatSystem.balanceAckData["NodeId"].num(), repValidText(text));
     talk->visible = false;
 }

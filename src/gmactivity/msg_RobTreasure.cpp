@@ -1,0 +1,26 @@
+#include "msg_RobTreasure.h"
+#include "qoGmActivityHandler.h"
+#include "core/events.h"
+#include "online/messages.h"
+#include "player/qoSelf.h"
+
+static void merge(const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    if (Value all = g_GameData["ActivityGm"]; all.isRecord()) all.set("RobTreasure", ack["RetData"]["RobTreasure"]);
+}
+
+void WS_ActivityGm_RobTreasure_Req(int activity, ERobTreasureType type) {
+    kGmActivityHandler->robTreasureType = type;
+    send(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", activity}, {"Type", type}});
+}
+static Ack drawn{MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
+    merge(ack);
+    kGmActivityHandler->robTreasureAckData = ack["RetData"];
+    for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);
+}};
+
+void WS_ActivityGm_GetRobTreasureBox_Req(int activity, int box) { send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}}); }
+static Ack opened{MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {
+    merge(ack);
+    sendEvent(Event_RobTreasureBox_Ack);
+}};

@@ -1,0 +1,33 @@
+// The realm from above: its land, the fog over what the player hasn't scouted, the nodes, and the signs that open more of it.
+// In a layout it is <worldmap name="map" size="1480,720"/>; until its first refresh() it shows the land and the capital alone.
+//
+//   map->foucsNode(20);
+//   if (auto* node = map->getNodeById(20)) pointAt(*node->resBg);
+#pragma once
+#include "qoMapNodeBase.h"
+#include "engine/Fog.h"
+#include "engine/ZoomMap.h"
+#include <map>
+
+class qoWorldMap : public ZoomMap {
+public:
+    qoWorldMap();
+    void doShow();                                   // it comes nearer, over the capital
+    void refresh();                                  // fog, nodes and signs
+    void refreshNodes();
+    void worldUnlock(int node);                      // the fog draws back from it
+    void setMarksVisible(bool shown);                // nodes and signs
+
+    qoMapNodeBase* getNodeById(int node) const;      // none while it isn't on the map
+    void foucsNode(int node);                        // glides there, and rings it
+    void playVictorEffectNode(int node);
+private:
+    void addNode(const qoWorldNodeRecord& record);
+    void refreshFog(int lifting = 0, float part = 1);
+    void refreshTitles();
+    void playEffect(const char* path, float size, int node);
+
+    const Ref<Fog> fog;
+    const Ref<Node> nodeLayer = make<Node>(), titleLayer = make<Node>();
+    std::map<int, Ref<qoMapNodeBase>> nodelist;
+};
