@@ -11,6 +11,7 @@
 #include "mail.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "smiths.h"
+#include "worldmap.h"
 #include <algorithm>
 
 namespace server {
@@ -136,6 +137,7 @@ static void seasoned(Player& player) {
     conquer(player, 120004, ELevelType::Normal);
     conquer(player, 60006, ELevelType::Elite);
     conquer(player, 30006, ELevelType::Nightmare);
+    explore(player, 7);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
 }
 

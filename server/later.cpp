@@ -8,3 +8,4 @@ static Block blocks[] = {
 };
 
 static Answer arenaRank{MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value { return {{"RankList", Value::list()}}; }};
+static Answer throne{MSG_ID::WS_ForKing_WinResult_Req, [](Player&, const Value&) { return Value::record(); }};

@@ -4,6 +4,7 @@
 #include "items.h"
 #include "name.h"
 #include "scenery.h"
+#include "world.h"
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -120,7 +121,7 @@ Picture chapterMap(const Name& n) {                          // 601 to 606 and 9
 
 Picture worldMap(const Name& n) {                            // 24 tiles, six in a row
     int tile = std::clamp(n.number, 1, 24) - 1;
-    return mapPart(tile % 6 * 512, tile / 6 * 512, n.width, tile >= 18 && n.height == 512 ? 164 : n.height, 6, 5);
+    return realmPart(tile % 6 * 512, tile / 6 * 512, n.width, tile >= 18 && n.height == 512 ? 164 : n.height);
 }
 
 Picture mineMap(const Name& n) { return mapPart(0, 0, n.width, n.height, 4, 77); }

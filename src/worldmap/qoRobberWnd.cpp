@@ -26,7 +26,7 @@ bool isReached(const Value& box) { return box && raid()["TotalTimes"].num() >= b
 int priceOf(Draw kind) { return raid()[kind == Draw::Single ? "OnceCost" : "FiveCost"].num(); }
 std::string priceText(Draw kind) { return "X" + std::to_string(priceOf(kind)); }
 
-bool draw(Draw kind) {
+bool askDraw(Draw kind) {
     if (!hasDiamonds(priceOf(kind))) return false;
     WS_ActivityGm_RobTreasure_Req(raid()["ActId"].num(), kind);
     return true;
@@ -57,7 +57,7 @@ struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/robberAward.xkbi"));
         ui->onTap("btnOk", [this] { hide(); });
-        ui->onTap("btnBuy", [this] { if (draw(buyType)) hide(); });
+        ui->onTap("btnBuy", [this] { if (askDraw(buyType)) hide(); });
     }
     void refresh(const char* title, const std::vector<Award>& awards, Draw again) {
         buyType = again;
@@ -154,7 +154,7 @@ void qoRobberWnd::refreshDetail() {
 
 void qoRobberWnd::onDraw(Draw kind) {
     if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) return showBubble(fmt::format("VIP{}开启限时夺宝", limit));
-    draw(kind);
+    askDraw(kind);
 }
 
 void qoRobberWnd::onBox(int index) {

@@ -5,7 +5,6 @@
 #include "worldmap.h"
 #include "battle/qoCombatSystem.h"
 #include "core/constants.h"
-#include "engine/Stage.h"
 #include "legionwar/qoLegionDisputeHandler.h"
 #include "player/qoSelf.h"
 #include "tips/tips.h"

@@ -6,6 +6,7 @@
 #pragma once
 #include "qoMapNodeBase.h"
 #include "engine/Fog.h"
+#include "engine/Stage.h"
 #include "engine/ZoomMap.h"
 #include <map>
 
