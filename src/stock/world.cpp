@@ -42,13 +42,15 @@ void lair(Canvas& c, const Name&) {
     setItem(c, "_bone_", 36, 190, 34);
 }
 
-void find(Canvas& c, const Name&) {
+void lantern(Canvas& c, const Name&) {               // something waits here
     clearing(c, 168, 72);
     c.circle(100, 96, 88).glow(fade(rgb(0xFFF0B8), 0.95), fade(Gold, 0), 100, 96, 88);
-    drawRock(c, 134, 174, 46, Ash, 1);
-    c.rule(100, 172, 100, 120).line(Ink, 14).line(Ochre, 8);
-    c.poly({100, 30, 152, 84, 100, 138, 48, 84}).line(Ink, 8).fill(light(Gold, 0.35), dark(Gold, 0.2)).poly({100, 42, 140, 84, 100, 126, 60, 84}).fill(Lacquer, dark(Lacquer, 0.35));
-    c.text("?", 100, 82, {.size = 64, .color = Chalk, .face = Face::Print});
+    drawRock(c, 58, 178, 52, Ash, 1);
+    c.shape("M46 170 L46 34 Q46 14 68 14 L112 20 L112 42").line(Ink, 13).line(Ochre, 7);
+    c.rule(112, 136, 112, 166).line(Ink, 11).line(Gold, 6).box(92, 38, 40, 102).line(Ink, 7).fill(Gold);
+    c.oval(112, 89, 50, 44).line(Ink, 8).glow(rgb(0xF07A40), dark(Lacquer, 0.15), 112, 84, 56);
+    c.shape("M90 51 Q68 89 90 127 M134 51 Q156 89 134 127").line(fade(Gold, 0.8), 2.5);
+    c.text("?", 112, 87, {.size = 66, .color = Chalk, .face = Face::Print});
 }
 
 void tomb(Canvas& c, const Name&) {
@@ -110,8 +112,11 @@ void cloudBank(Canvas& c, const Name& n) {
 }
 
 void vignette(Canvas& c, const Name& n) {
-    Mood mood = n.has("dusk") ? Mood::Dusk : n.has("night") ? Mood::Night : Mood::Day;
-    c.draw(landscape(n.width, n.height, {.mood = mood, .floor = 0.62}, n.seed), 0, 0);
+    static constexpr Soil meadow{rgb(0xE4D6B2), rgb(0xC4BC84), rgb(0x7C9C68)}, steppe{rgb(0xD8AC78), rgb(0xA87850), rgb(0x7A5A3C)}, moor{rgb(0x444A46), rgb(0x262A28), rgb(0x24383A)};
+    View view{.mood = Mood::Day, .floor = 0.62, .soil = &meadow};
+    if (n.has("dusk")) view.mood = Mood::Dusk, view.soil = &steppe;
+    if (n.has("night")) view.mood = Mood::Night, view.soil = &moor;
+    c.draw(landscape(n.width, n.height, view, n.seed), 0, 0);
     c.plate(2, 2, n.width - 4, n.height - 4, 10).keep().line(Ink, 4).plate(6, 6, n.width - 12, n.height - 12, 10).line(Gold, 1.6);
 }
 
@@ -133,7 +138,7 @@ void lampLight(Canvas& c, const Name& n) {
 void worldScene(Canvas& c, const Name& n) {
     struct Motif { std::string_view word; Painter paint; };
     constexpr Motif sized[] = {{"plate", nameplate}, {"fog", mist}, {"cloud", cloudBank}, {"view", vignette}, {"lair_ground", bossGround}, {"lamp", lampLight}};
-    constexpr Motif boxed[] = {{"capital", capital}, {"boss", lair}, {"rand", find}, {"tuanshu", tomb}, {"shop", merchant}, {"wagon", wagon}, {"flag", flag}, {"", site}};
+    constexpr Motif boxed[] = {{"capital", capital}, {"boss", lair}, {"rand", lantern}, {"tuanshu", tomb}, {"shop", merchant}, {"wagon", wagon}, {"flag", flag}, {"", site}};
     auto fits = [&](const Motif& motif) { return n.stem.find(motif.word) != n.stem.npos; };
     if (auto* motif = std::ranges::find_if(sized, fits); motif != std::end(sized)) return motif->paint(c, n);
     auto place = c.at(0, 0, n.width / 200.0, n.height / 200.0, 0);

@@ -65,8 +65,8 @@ void qoWorldMap::refreshFog(int lifting, float part) {
     fog->visible = true;
     fog->cover();
     for (auto& node : qoWorldNodeTable) {
-        float size = node.id == lifting ? part : 1;
         if (!kWorldHandler->isNodeOpenById(node.id)) continue;
+        float size = node.id == lifting ? part : 1;
         for (int id : node.gridList)
             if (auto* cell = qoWorldGridTable.find(id)) fog->clear(cell->centre(), GRID_IMAGE_WIDTH * size, GRID_IMAGE_HEIGHT * 1.15f * size);
     }
