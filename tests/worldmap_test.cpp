@@ -5,6 +5,7 @@
 #include "core/texts.h"
 #include "player/qoTimeHandler.h"
 #include "server/heroes.h"
+#include "server/people.h"
 #include "server/worldmap.h"
 #include "worldmap/qoWorldHandler.h"
 #include "worldmap/qoWorldMap.h"
@@ -374,7 +375,8 @@ TEST_F(Realm, RobsAWagonOrLetsItGo) {
 
     placeSpecial(*player, 45, Special::HorseCar);
     Value wagon = realmOf(*player)["HorseCarList"][0];
-    wagon.set("PlayerId", 900060);                   // the weakest of the people
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (personInfo(id)["Level"].num() < personInfo(wagon["PlayerId"].num())["Level"].num()) wagon.set("PlayerId", id);
     Award load = awardsOf(wagon["AwardList"]).at(0);
     int before = has(load.type, load.id);
     enter();

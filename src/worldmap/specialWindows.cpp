@@ -139,7 +139,7 @@ void qoWorldRobInfoWnd::showInvader() {
     ui->label("name")->color(qoColor::getPaperColor(quality));
     ui->image("badge")->show(fmt::format("image/office/office_bg{}.png", quality));
     ui->label("office")->show(qoOfficeTable.getNameAndColor(info["OfficeId"].num()).name);
-    ui->label("office")->color(qoColor::getItemColor(quality));
+    ui->label("office")->color(mix(qoColor::getItemColor(quality), FONT_COLOR_WHITE, 0.5f));
     ui->label("legion")->show(info["LegionName"].text());
     for (auto* field : {"Level", "FV", "VipLevel"}) ui->digits(field)->show(info[field].num());
     fillCells(*ui, "hero", heroes.size(), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
