@@ -61,6 +61,10 @@ constexpr Word words[] = {
     {{400, 150}, "大 漠", 60}, {{640, 620}, "雍 州", 50}, {{600, 1230}, "益 州", 50}, {{1180, 1140}, "荆 州", 50}, {{1990, 1270}, "扬 州", 50}, {{1650, 870}, "豫 州", 50}};
 constexpr struct { Point at; float wide, high; } lakes[] = {{{1340, 1370}, 105, 52}, {{1830, 1390}, 70, 58}, {{230, 480}, 92, 44}};
 
+bool isWritten(Point p, float wide, float high) {
+    return std::ranges::any_of(words, [&](auto& word) { return std::abs(word.at.x - p.x) < 60 + wide && std::abs(word.at.y - p.y) < 26 + high; });
+}
+
 struct Thing { enum Kind { Peak, Tree, Field, Village, Tuft, Dune, Wave, Boat } kind; Point at; float size; Color color; uint32_t seed; bool snow = false; };
 
 struct Realm {
@@ -69,6 +73,7 @@ struct Realm {
     bool isWet(Point p, float reach) const;
     bool isFree(Point p, float reach, float tall) const;
     void layRoads();
+    void buildBridges(const Line& road);
     void raise(const Range& range, Dice& dice);
     void scatter(Dice& dice);
 
@@ -82,7 +87,7 @@ struct Realm {
         {curve({{1300, 1620}, {1290, 1500}, {1340, 1370}, {1300, 1240}}, 36), 2, 11},
         {curve({{1900, 1560}, {1830, 1390}, {1800, 1250}}, 36), 2, 11}};
     Line sites, towns;                               // all nodes; those with a name
-    std::vector<Line> roads;
+    std::vector<Line> roads, bridges;
     std::vector<Thing> things;                       // from north to south
 };
 
@@ -120,7 +125,7 @@ bool Realm::isWet(Point p, float reach) const {
 bool Realm::isFree(Point p, float reach, float tall) const {
     Point middle{p.x, p.y - tall / 2};
     return !isNear(middle, sites, 52 + reach) && !isNear(middle, {{1350, 820}}, 140 + reach) && !isWet(p, reach * 0.6f) && !isNear(middle, wall, 16 + reach / 2) &&
-           std::ranges::none_of(words, [&](auto& word) { return std::abs(word.at.x - p.x) < 60 + reach && std::abs(word.at.y - middle.y) < 26 + tall / 2; });
+           !isWritten(middle, reach, tall / 2);
 }
 
 // Two towns are joined unless a third is nearer to both.
@@ -131,7 +136,17 @@ void Realm::layRoads() {
             if (std::ranges::any_of(towns, [&](Point third) { return std::max(apart(a, third), apart(b, third)) < apart(a, b); })) continue;
             float bend = (i + k) % 2 ? 0.1f : -0.1f;
             roads.push_back(curve({a, {(a.x + b.x) / 2 + (b.y - a.y) * bend, (a.y + b.y) / 2 - (b.x - a.x) * bend}, b}, 24));
+            buildBridges(roads.back());
         }
+}
+
+// Where a road goes straight across water, from a step before it to a step after it.
+void Realm::buildBridges(const Line& road) {
+    constexpr size_t Longest = 14;
+    for (size_t from = 1, to = 1; from < road.size(); from = ++to) {
+        while (to + 1 < road.size() && isWet(road[to], 3)) to++;
+        if (to > from && to - from <= Longest) bridges.push_back({road[from - 1], road[to]});
+    }
 }
 
 void Realm::raise(const Range& range, Dice& dice) {
@@ -146,6 +161,8 @@ void Realm::raise(const Range& range, Dice& dice) {
 void Realm::scatter(Dice& dice) {
     auto plant = [&](Thing::Kind kind, Point at, float reach, Color color) {
         bool clear = isFree(at, reach, 10) && std::ranges::none_of(roads, [&](auto& road) { return isNear(at, road, reach + 6); });
+        bool flat = kind == Thing::Field || kind == Thing::Village;
+        if (flat && std::ranges::any_of(things, [&](auto& other) { return apart(at, other.at) < (other.kind == Thing::Peak ? 90 : 45); })) return;
         float size = float(dice.in(0.8, 1.2));
         if (clear) things.push_back({kind, at, size, color, dice.next()});
     };
@@ -160,7 +177,7 @@ void Realm::scatter(Dice& dice) {
             bool desert = at.x * 0.55f + at.y < 620, plain = std::hypot((at.x - 1560) / 820, (at.y - 900) / 560) < 1;
             int lot = dice.below(20);
             if (isSea(at)) {
-                if (lot < 10 && !isNear(at, coast, 70)) things.push_back({lot == 0 ? Thing::Boat : Thing::Wave, at, 1, Chalk, dice.next()});
+                if (lot < 10 && !isNear(at, coast, 70) && !isWritten(at, 30, 30)) things.push_back({lot == 0 ? Thing::Boat : Thing::Wave, at, 1, Chalk, dice.next()});
             } else if (desert) plant(lot < 12 ? Thing::Dune : Thing::Tuft, at, 20, Rust);
             else if (plain && lot < 5) plant(Thing::Field, at, 36, lot % 2 ? rgb(0xD2B450) : rgb(0x94B060));
             else if (lot == 5 || (plain && lot == 6)) plant(Thing::Village, at, 26, Chalk);
@@ -250,6 +267,15 @@ void paintRoads(Canvas& c, const Realm& realm) {
     cairo_set_dash(c.cr, steps, 2, 0);
     for (auto& road : realm.roads) trace(c, road).line(fade(Bronze, 0.55), 2);
     cairo_set_dash(c.cr, nullptr, 0, 0);
+}
+
+void paintBridge(Canvas& c, const Line& bridge) {
+    Point from = bridge.front(), to = bridge.back();
+    double length = apart(from, to);
+    auto place = c.at(from.x, from.y, 1, std::atan2(to.y - from.y, to.x - from.x));
+    c.box(0, -7, length, 14).line(fade(Ink, 0.8), 2.4).fill(light(Ochre, 0.4));
+    for (double x = 5; x < length; x += 5) c.rule(x, -7, x, 7).line(fade(Bronze, 0.5), 1);
+    for (double side : {-7.0, 7.0}) c.rule(0, side, length, side).line(Lacquer, 2.6);
 }
 
 void paintWall(Canvas& c, const Line& wall) {
@@ -348,6 +374,7 @@ Picture realmPart(int x, int y, int width, int height) {
     Box seen{float(x) - Reach, float(y) - Reach / 3, float(width) + 2 * Reach, float(height) + Reach * 4 / 3};
     paintRoads(c, realm);
     paintWaters(c, realm);
+    for (auto& bridge : realm.bridges) paintBridge(c, bridge);
     for (auto& thing : realm.things)
         if (seen.has(thing.at)) paint(c, thing);
     if (y < 256) paintWall(c, realm.wall);
