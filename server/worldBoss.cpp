@@ -122,7 +122,8 @@ static State awardState(Player& player, const Hunt& hunt) {
 
 static Value stateOf(Player& player) {
     Hunt hunt(today());
-    Value own = standingOf(player), self = {{"Rank", hunt.rankOf(player.id())}, {"HurtHp", hunt.kept["Hurt"][player.id()].real()}, {"AwardState", awardState(player, hunt)}};
+    Value own = standingOf(player);
+    Value self = {{"Rank", hunt.rankOf(player.id())}, {"HurtHp", hunt.kept["Hurt"][player.id()].real()}, {"AwardState", awardState(player, hunt)}};
     for (auto* field : {"FightCount", "FightCntCD", "BuyCount"}) self.set(field, own[field]);
     Value boss = {{"BossId", hunt.boss()}, {"HpPercent", hunt.died() ? 0 : std::ceil(hunt.health() * 100) / 100}, {"DeadTm", hunt.died()}, {"AwardTm", AwardDelay},
                   {"Schedule", hours().settings}};

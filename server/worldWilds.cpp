@@ -51,7 +51,8 @@ void server::stirWilds(Player& player) {
     clock.set("Stirred", now);
     Value wilds = wildsOf(player);
     for (Value node : realm["NodeList"])
-        if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) && luck(std::min(passed, 4) * 250)) realm["SpecialList"].add(node);
+        if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) && luck(std::min(passed, 4) * 250))
+            realm["SpecialList"].add(node);
 }
 
 void server::placeSpecial(Player& player, int node, Kind kind) {

@@ -100,7 +100,8 @@ Value server::realmOf(Player& player) {
     if (Value realm = player.data["WorldInfo"]) return realm;
     if (player.level() < qoFunctionUnlockTable[EFuncType::World].requireLevel) refuse(EErrorCode::NotEnoughLevel);
     Value realm = player.own("WorldInfo");
-    for (auto* list : {"NodeList", "ViewNodeList", "HoldNodeList", "TaskList", "GodDomainList", "SpecialList", "HorseCarList", "FaceList", "AwardBoxList", "SettleList"})
+    for (auto* list : {"NodeList", "ViewNodeList", "HoldNodeList", "TaskList", "GodDomainList", "SpecialList", "HorseCarList",
+                       "FaceList", "AwardBoxList", "SettleList"})
         realm.set(list, Value::list());
     for (auto* record : {"BgzInfo", "ShopInfo"}) realm.set(record, {{"NodeId", 0}});
     for (auto& site : qoWorldNodeTable)
@@ -274,8 +275,10 @@ static Answer attack{MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, cons
     int node = idOf(seen);
     player.pay({Type::Food, 0, qoWorldNodeTable[node].fightneedFood});
     std::vector<Foe> guards;
-    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node)) guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
-    Value holder = {{"PlayerId", 0}, {"RoleName", seen["PlayerName"]}, {"Level", seen["NpcLevel"]}, {"HeadId", seen["HeadId"]}, {"HeadBorderId", seen["HeadBorderId"]}};
+    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node))
+        guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
+    Value holder = {{"PlayerId", 0}, {"RoleName", seen["PlayerName"]}, {"Level", seen["NpcLevel"]},
+                    {"HeadId", seen["HeadId"]}, {"HeadBorderId", seen["HeadBorderId"]}};
     return {{"NodeId", node}, {"BattleInfo", worldFight(player, node, wave(guards), holder)}};
 }};
 
@@ -318,7 +321,8 @@ static Award drawPrize(const qoWorldTaskRecord& row) {
 static Value sendTeam(Value task, const Value& heroes, int rate) {
     auto& row = qoWorldTaskTable.ofNode(idOf(task));
     grow(task, "DailyCount"), grow(task, "Sent");
-    Value team = {{"Index", task["Sent"]}, {"HeroList", heroes}, {"EndTm", std::floor(serverTime()) + row.needTm * 60}, {"Rate", rate}, {"Result", int(luck(rate * 10))}};
+    Value team = {{"Index", task["Sent"]}, {"HeroList", heroes}, {"EndTm", std::floor(serverTime()) + row.needTm * 60},
+                  {"Rate", rate}, {"Result", int(luck(rate * 10))}};
     team.set("AwardList", awardList({drawPrize(row)}));
     task["TeamList"].add(team);
     return team;
@@ -364,11 +368,13 @@ void server::explore(Player& player, int scouting) {
     player.list("TechList").find("TechId", SCOUTING_TECH).set("Level", scouting);
     for (auto& site : qoWorldNodeTable)
         if (site.needTechLevel < scouting && !hasNode(realm["NodeList"], site.id)) unlock(player, site);
-    for (auto [node, filled] : {std::pair(20, 0.04), {22, 0.6}, {23, 1.0}, {25, 0.3}, {26, 0.5}}) setStore(player, occupy(player, node), filled * qoWorldNodeTable[node].maxOut);
+    for (auto [node, filled] : {std::pair(20, 0.04), {22, 0.6}, {23, 1.0}, {25, 0.3}, {26, 0.5}})
+        setStore(player, occupy(player, node), filled * qoWorldNodeTable[node].maxOut);
     report(player, EWorldLogType::ResNodeOccupy, 21, realm["ViewNodeList"].find("NodeId", 21)["PlayerName"]);
     report(player, EWorldLogType::ResNodeAttacked, 22, personInfo(firstPerson)["RoleName"]);
     sendTeam(task, Value::list({3001, 3014}), 100).set("EndTm", std::floor(serverTime()) - 60);
     sendTeam(task, Value::list({4001, 4009, 4008}), 80).set("EndTm", std::floor(serverTime()) + 500);
     using Kind = EWorldSpecialNode;
-    for (auto [node, kind] : {std::pair(45, Kind::AwardBox), {46, Kind::Face}, {47, Kind::HorseCar}, {48, Kind::BgzClue}, {49, Kind::Shop}}) placeSpecial(player, node, kind);
+    for (auto [node, kind] : {std::pair(45, Kind::AwardBox), {46, Kind::Face}, {47, Kind::HorseCar}, {48, Kind::BgzClue}, {49, Kind::Shop}})
+        placeSpecial(player, node, kind);
 }

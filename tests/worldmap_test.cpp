@@ -59,7 +59,8 @@ TEST(WorldRules, TheBossKeepsHisHoursAndPaysByRank) {
     for (auto [day, time, dead, phase] : cases)
         EXPECT_EQ(hours.phase(monday + day * Day + GetTimeByStr(time), {{"DeadTm", dead ? monday + 15 * Hour : 0}, {"AwardTm", 600}}), phase) << day << ' ' << time;
     EXPECT_EQ(hours.text(), "每周一二三四五12:00:00-20:00:00开启");
-    for (auto [rank, souls] : {std::pair(0, 0), {1, 50}, {4, 20}, {6, 15}, {500, 1}, {501, 0}}) EXPECT_EQ(souls ? getRankAward(rank).at(0).count : int(getRankAward(rank).size()), souls);
+    for (auto [rank, souls] : {std::pair(0, 0), {1, 50}, {4, 20}, {6, 15}, {500, 1}, {501, 0}})
+        EXPECT_EQ(souls ? getRankAward(rank).at(0).count : int(getRankAward(rank).size()), souls);
     EXPECT_EQ((std::vector{bossFightPrice(4), bossFightPrice(5), bossFightPrice(9)}), (std::vector{50, 100, 100}));
 }
 
@@ -70,7 +71,7 @@ struct Realm : Played {
         player->data["BaseInfo"].set("Level", 60);
         player->data["BaseInfo"].set("VipLevel", 6);
         player->gain({{Type::Food, 0, 500000}, {Type::Diamond, 0, 1000}, {Type::Hero, 2002, 1}, {Type::Hero, 2014, 1}, {Type::Hero, 2009, 1}});
-        for (Value hero : player->data["HeroList"]) infoOf(hero).set("Level", 60);
+        for (Value hero : player->data["HeroList"]) infoOf(hero).set("Level", 60), infoOf(hero).set("Quality", 18), infoOf(hero).set("Star", 6);
         player->own("Formation").set("Layout", Value::list({0, 2002, 0, 0, 2014, 0, 0, 2009, 0, 0, 0, 0}));
         skipTo("14:00:00");
     }
@@ -166,6 +167,11 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     tap("btnFight");
     ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
     EXPECT_EQ(has(Type::Food), food - site.fightneedFood);
+    ASSERT_TRUE(until([&] { return shows("btnSend"); }));
+    tap("edit");
+    stage.type("承让");
+    tap("btnSend");
+    EXPECT_EQ(realmOf(*player)["HoldNodeList"][0]["Taunt"].text(), "承让");
     tap("btnReturn");
     ASSERT_TRUE(until("World"));
     EXPECT_EQ(said(), "恭喜您！成功占领该资源点。");

@@ -77,12 +77,14 @@ struct Realm {
     void raise(const Range& range, Dice& dice);
     void scatter(Dice& dice);
 
-    Line coast = curve({{2480, -40}, {2400, 120}, {2230, 250}, {2170, 380}, {2290, 470}, {2480, 480}, {2500, 580}, {2390, 700}, {2390, 880}, {2470, 1060}, {2440, 1260},
-                        {2320, 1470}, {2120, 1630}, {1900, 1740}}, 50);
+    Line coast = curve({{2480, -40}, {2400, 120}, {2230, 250}, {2170, 380}, {2290, 470}, {2480, 480}, {2500, 580}, {2390, 700},
+                        {2390, 880}, {2470, 1060}, {2440, 1260}, {2320, 1470}, {2120, 1630}, {1900, 1740}}, 50);
     Line wall = curve({{60, 190}, {330, 90}, {640, 60}, {950, 120}, {1250, 70}, {1560, 140}, {1850, 90}, {2130, 130}, {2290, 190}}, 40);
     std::vector<River> rivers = {
-        {curve({{-40, 610}, {200, 660}, {400, 630}, {550, 520}, {610, 330}, {780, 230}, {970, 260}, {1020, 450}, {1070, 590}, {1320, 585}, {1600, 590}, {1900, 530}, {2230, 420}}, 44), 7, 24},
-        {curve({{-40, 1060}, {230, 1170}, {470, 1320}, {760, 1260}, {1020, 1190}, {1290, 1240}, {1560, 1190}, {1800, 1250}, {2050, 1110}, {2300, 1060}, {2520, 1090}}, 44), 7, 34},
+        {curve({{-40, 610}, {200, 660}, {400, 630}, {550, 520}, {610, 330}, {780, 230}, {970, 260}, {1020, 450},
+                {1070, 590}, {1320, 585}, {1600, 590}, {1900, 530}, {2230, 420}}, 44), 7, 24},
+        {curve({{-40, 1060}, {230, 1170}, {470, 1320}, {760, 1260}, {1020, 1190}, {1290, 1240},
+                {1560, 1190}, {1800, 1250}, {2050, 1110}, {2300, 1060}, {2520, 1090}}, 44), 7, 34},
         {curve({{740, 950}, {900, 1020}, {1120, 1060}, {1400, 1110}, {1540, 1195}}, 40), 2, 11},
         {curve({{1300, 1620}, {1290, 1500}, {1340, 1370}, {1300, 1240}}, 36), 2, 11},
         {curve({{1900, 1560}, {1830, 1390}, {1800, 1250}}, 36), 2, 11}};
@@ -100,8 +102,10 @@ Realm::Realm() {
     Dice dice(208);
     const Range ranges[] = {
         {{{20, 780}, {120, 800}, {330, 900}, {60, 980}, {240, 1060}}, 1.5f, Slate, true}, {{{40, 400}, {200, 400}, {380, 540}}, 1.1f, Slate, true},
-        {{{520, 900}, {640, 760}, {800, 830}, {980, 850}}, 1.15f, Blue}, {{{480, 1000}, {700, 1000}, {830, 1130}}, 1, Green}, {{{1420, 200}, {1430, 330}, {1290, 470}}, 1.1f, Blue},
-        {{{700, 340}, {880, 340}, {930, 480}}, 0.85f, Rust}, {{{1900, 690}, {2100, 590}, {2260, 590}}, 1.05f, Blue}, {{{1480, 760}, {1560, 680}, {1700, 690}}, 0.8f, Green},
+        {{{520, 900}, {640, 760}, {800, 830}, {980, 850}}, 1.15f, Blue}, {{{480, 1000}, {700, 1000}, {830, 1130}}, 1, Green},
+        {{{1420, 200}, {1430, 330}, {1290, 470}}, 1.1f, Blue},
+        {{{700, 340}, {880, 340}, {930, 480}}, 0.85f, Rust}, {{{1900, 690}, {2100, 590}, {2260, 590}}, 1.05f, Blue},
+        {{{1480, 760}, {1560, 680}, {1700, 690}}, 0.8f, Green},
         {{{760, 1690}, {1050, 1560}, {1400, 1680}, {1640, 1620}, {1850, 1690}}, 1.1f, Green}, {{{2280, 1240}, {2200, 1400}, {1980, 1590}}, 1.05f, Blue},
         {{{60, 1250}, {300, 1340}, {80, 1550}, {240, 1690}, {560, 1690}}, 1.2f, Green}, {{{800, 1370}, {900, 1300}, {1040, 1470}}, 1, Blue},
         {{{1620, 1380}, {1700, 1340}, {1640, 1500}}, 0.9f, Green}, {{{1690, 1000}, {1900, 950}}, 0.75f, Blue}, {{{1650, 220}, {1850, 200}, {2120, 280}}, 0.9f, Slate},
@@ -208,7 +212,8 @@ void paintGround(const Picture& picture, int x0, int y0) {
         uint32_t* row = picture.row(y);
         for (int x = 0; x < width; x += 2) {
             float u = float(x + x0), v = float(y + y0), wash = 0.7f * noise(u * 0.03f + 17, v * 0.055f + 40, tile) + 0.3f * noise(u * 0.11f, v * 0.2f, tile) - 0.53f;
-            float cover = std::clamp(wash * 30, 0.f, 1.f) * 0.5f, shade = 0.965f + 0.07f * noise(u * 0.7f, v * 0.9f, tile) - std::max(0.f, 1 - std::abs(wash) * 70) * 0.035f;
+            float cover = std::clamp(wash * 30, 0.f, 1.f) * 0.5f;
+            float shade = 0.965f + 0.07f * noise(u * 0.7f, v * 0.9f, tile) - std::max(0.f, 1 - std::abs(wash) * 70) * 0.035f;
             Color c = soil[x / 8];
             auto byte = [&](float part, float less) { return uint32_t(std::min(part * (1 - less * cover) * shade, 1.f) * 255); };
             row[x] = row[std::min(x + 1, width - 1)] = 0xFF000000 | byte(c.r, 0.22f) << 16 | byte(c.g, 0.1f) << 8 | byte(c.b, 0.2f);
@@ -241,7 +246,8 @@ Line shoreOf(Point at, float wide, float high) {
 
 // All waters layer by layer, so that they flow into each other: beach, ink, shallows, depths.
 void paintWaters(Canvas& c, const Realm& realm) {
-    constexpr struct { float more; Color color; } layers[] = {{9, Sand}, {2, mix(Deep, Ink, 0.55f)}, {0, Shallow}, {-7, mix(Shallow, Deep, 0.3f)}, {-17, mix(Shallow, Deep, 0.55f)}};
+    constexpr struct { float more; Color color; } layers[] =
+        {{9, Sand}, {2, mix(Deep, Ink, 0.55f)}, {0, Shallow}, {-7, mix(Shallow, Deep, 0.3f)}, {-17, mix(Shallow, Deep, 0.55f)}};
     Line sea = realm.coast;
     sea.insert(sea.end(), {{3200, 1800}, {3200, -100}});
     auto seaFrom = [&](float out) {
@@ -299,16 +305,20 @@ void paintWall(Canvas& c, const Line& wall) {
 void paintPeak(Canvas& c, const Thing& peak) {
     static constexpr struct { const char *ridge, *folds, *cap; } shapes[] = {
         {"M-62 6 Q-46 -6 -38 -28 Q-32 -44 -24 -38 Q-18 -70 -4 -86 Q4 -92 10 -78 Q16 -54 26 -48 Q34 -52 40 -32 Q48 -8 64 6",
-         "M-2 -86 Q-8 -60 -2 -42 Q2 -26 -8 -8 M-24 -38 Q-22 -22 -30 -6 M26 -48 Q18 -30 24 -10 M8 -66 Q8 -50 14 -38", "M-40 -100 L40 -100 L24 -52 L12 -60 L4 -46 L-6 -60 L-16 -48 L-26 -58 Z"},
+         "M-2 -86 Q-8 -60 -2 -42 Q2 -26 -8 -8 M-24 -38 Q-22 -22 -30 -6 M26 -48 Q18 -30 24 -10 M8 -66 Q8 -50 14 -38",
+         "M-40 -100 L40 -100 L24 -52 L12 -60 L4 -46 L-6 -60 L-16 -48 L-26 -58 Z"},
         {"M-58 6 Q-40 -10 -32 -44 Q-28 -72 -16 -74 Q-6 -72 -2 -50 Q4 -62 14 -60 Q24 -54 30 -30 Q40 -8 60 6",
-         "M-16 -74 Q-20 -50 -14 -34 Q-12 -18 -20 -4 M-2 -50 Q2 -30 -2 -12 M16 -58 Q14 -38 22 -18", "M-40 -90 L40 -90 L28 -44 L16 -48 L6 -38 L-6 -50 L-16 -42 L-24 -52 L-34 -44 Z"},
+         "M-16 -74 Q-20 -50 -14 -34 Q-12 -18 -20 -4 M-2 -50 Q2 -30 -2 -12 M16 -58 Q14 -38 22 -18",
+         "M-40 -90 L40 -90 L28 -44 L16 -48 L6 -38 L-6 -50 L-16 -42 L-24 -52 L-34 -44 Z"},
         {"M-66 6 Q-52 -4 -44 -18 Q-36 -30 -28 -26 Q-18 -52 -2 -56 Q8 -74 18 -70 Q28 -62 32 -38 Q42 -10 62 6",
-         "M18 -70 Q12 -48 18 -30 Q20 -16 12 -4 M-2 -56 Q-4 -36 -12 -22 M-28 -26 Q-26 -14 -32 -4", "M-30 -90 L50 -90 L32 -42 L22 -48 L12 -36 L2 -46 L-10 -38 L-20 -44 Z"}};
+         "M18 -70 Q12 -48 18 -30 Q20 -16 12 -4 M-2 -56 Q-4 -36 -12 -22 M-28 -26 Q-26 -14 -32 -4",
+         "M-30 -90 L50 -90 L32 -42 L22 -48 L12 -36 L2 -46 L-10 -38 L-20 -44 Z"}};
     auto& shape = shapes[(peak.seed >> 8) % std::size(shapes)];
     auto place = c.at(0, 0, peak.seed & 64 ? 1 : -1, 0.9 + (peak.seed >> 12) % 5 * 0.07, 0);
     Color foot = climate(peak.at.x, peak.at.y), top = mix(peak.color, Malachite, float((peak.seed >> 16) % 4) * 0.1f);
     cairo_pattern_t* wash = cairo_pattern_create_linear(0, -84, 0, 6);
-    for (auto [part, color] : {std::pair(0.0, dark(top, 0.12)), {0.4, mix(top, Malachite, 0.45f)}, {0.72, mix(foot, Ochre, 0.22f)}, {0.88, foot}, {1.0, fade(foot, 0)}})
+    for (auto [part, color] : {std::pair(0.0, dark(top, 0.12)), {0.4, mix(top, Malachite, 0.45f)}, {0.72, mix(foot, Ochre, 0.22f)},
+                               {0.88, foot}, {1.0, fade(foot, 0)}})
         cairo_pattern_add_color_stop_rgba(wash, part, color.r, color.g, color.b, color.a);
     c.shape(shape.ridge);
     cairo_set_source(c.cr, wash);

@@ -16,7 +16,9 @@ void house(Canvas& c, std::string_view words, double x, double foot, double size
     drawHouse(c, words, 1);
 }
 
-void clearing(Canvas& c, double y, double wide) { c.oval(100, y, wide, wide * 0.27).fill(fade(rgb(0xEFE2B8), 0.9), fade(rgb(0xD8C08C), 0.9)).line(fade(Bronze, 0.45), 1.5); }
+void clearing(Canvas& c, double y, double wide) {
+    c.oval(100, y, wide, wide * 0.27).fill(fade(rgb(0xEFE2B8), 0.9), fade(rgb(0xD8C08C), 0.9)).line(fade(Bronze, 0.45), 1.5);
+}
 
 // ---- Nodes, in a box of 200 x 200
 
@@ -87,9 +89,11 @@ void nameplate(Canvas& c, const Name& n) {
 // A cloud as they are painted on screens: scrolls on a long tail.
 void scrollCloud(Canvas& c, double x, double y, double size, bool left, double alpha) {
     auto place = c.at(x, y, left ? -size : size, size, 0);
-    c.shape("M-96 14 Q-70 12 -58 2 Q-62 -22 -36 -22 Q-30 -46 -2 -42 Q20 -48 30 -26 Q56 -30 58 -6 Q78 -4 76 10 Q92 14 112 12 Q84 26 40 22 Q0 30 -40 22 Q-70 24 -96 14 Z");
+    c.shape("M-96 14 Q-70 12 -58 2 Q-62 -22 -36 -22 Q-30 -46 -2 -42 Q20 -48 30 -26 "
+            "Q56 -30 58 -6 Q78 -4 76 10 Q92 14 112 12 Q84 26 40 22 Q0 30 -40 22 Q-70 24 -96 14 Z");
     c.fill(fade(Chalk, alpha), fade(mix(Mist, MistShade, 0.45f), alpha)).line(fade(Bronze, 0.3 * alpha), 1.4 / size);
-    c.shape("M-36 -22 Q-18 -18 -22 -2 Q-28 8 -38 2 Q-42 -8 -32 -8 M30 -26 Q32 -6 14 -6 Q0 -10 6 -22 Q14 -26 17 -18 M58 -6 Q44 -4 44 8").line(fade(Bronze, 0.26 * alpha), 1.4 / size);
+    c.shape("M-36 -22 Q-18 -18 -22 -2 Q-28 8 -38 2 Q-42 -8 -32 -8 M30 -26 Q32 -6 14 -6 Q0 -10 6 -22 Q14 -26 17 -18 M58 -6 Q44 -4 44 8");
+    c.line(fade(Bronze, 0.26 * alpha), 1.4 / size);
 }
 
 // It repeats without a seam, and the land shimmers through.
@@ -112,7 +116,8 @@ void cloudBank(Canvas& c, const Name& n) {
 }
 
 void vignette(Canvas& c, const Name& n) {
-    static constexpr Soil meadow{rgb(0xE4D6B2), rgb(0xC4BC84), rgb(0x7C9C68)}, steppe{rgb(0xD8AC78), rgb(0xA87850), rgb(0x7A5A3C)}, moor{rgb(0x444A46), rgb(0x262A28), rgb(0x24383A)};
+    static constexpr Soil meadow{rgb(0xE4D6B2), rgb(0xC4BC84), rgb(0x7C9C68)}, steppe{rgb(0xD8AC78), rgb(0xA87850), rgb(0x7A5A3C)},
+                          moor{rgb(0x444A46), rgb(0x262A28), rgb(0x24383A)};
     View view{.mood = Mood::Day, .floor = 0.62, .soil = &meadow};
     if (n.has("dusk")) view.mood = Mood::Dusk, view.soil = &steppe;
     if (n.has("night")) view.mood = Mood::Night, view.soil = &moor;
@@ -124,12 +129,14 @@ void bossGround(Canvas& c, const Name& n) {
     c.draw(landscape(n.width, n.height, {.mood = Mood::Fire, .floor = 0.66}, 5), 0, 0);
     auto place = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
     for (auto [x, y, size] : {std::array{70.0, 560.0, 300.0}, {880.0, 520.0, 210.0}}) drawTree(c, Tree::Bare, x, y, size, uint32_t(x));
-    for (auto [x, y, size] : {std::array{150.0, 580.0, 150.0}, {810.0, 560.0, 110.0}, {40.0, 640.0, 120.0}}) drawRock(c, x, y, size, rgb(0x4A3634), uint32_t(size) / 10);
+    for (auto [x, y, size] : {std::array{150.0, 580.0, 150.0}, {810.0, 560.0, 110.0}, {40.0, 640.0, 120.0}})
+        drawRock(c, x, y, size, rgb(0x4A3634), uint32_t(size) / 10);
     c.oval(490, 590, 300, 46).fill(fade(Ink, 0.35));
 }
 
 void lampLight(Canvas& c, const Name& n) {
-    for (int ring = 0; ring < 6; ring++) c.plate(2 + ring * 2, 2 + ring * 2, n.width - 4 - ring * 4, n.height - 4 - ring * 4, 8).line(fade(rgb(0xFFE9A8), 0.1 + ring * 0.18), 3);
+    for (int ring = 0; ring < 6; ring++)
+        c.plate(2 + ring * 2, 2 + ring * 2, n.width - 4 - ring * 4, n.height - 4 - ring * 4, 8).line(fade(rgb(0xFFE9A8), 0.1 + ring * 0.18), 3);
     c.plate(12, 12, n.width - 24, n.height - 24, 8).fill(fade(rgb(0xFFF0C0), 0.4));
 }
 
@@ -138,7 +145,8 @@ void lampLight(Canvas& c, const Name& n) {
 void worldScene(Canvas& c, const Name& n) {
     struct Motif { std::string_view word; Painter paint; };
     constexpr Motif sized[] = {{"plate", nameplate}, {"fog", mist}, {"cloud", cloudBank}, {"view", vignette}, {"lair_ground", bossGround}, {"lamp", lampLight}};
-    constexpr Motif boxed[] = {{"capital", capital}, {"boss", lair}, {"rand", lantern}, {"tuanshu", tomb}, {"shop", merchant}, {"wagon", wagon}, {"flag", flag}, {"", site}};
+    constexpr Motif boxed[] = {{"capital", capital}, {"boss", lair}, {"rand", lantern}, {"tuanshu", tomb},
+                               {"shop", merchant}, {"wagon", wagon}, {"flag", flag}, {"", site}};
     auto fits = [&](const Motif& motif) { return n.stem.find(motif.word) != n.stem.npos; };
     if (auto* motif = std::ranges::find_if(sized, fits); motif != std::end(sized)) return motif->paint(c, n);
     auto place = c.at(0, 0, n.width / 200.0, n.height / 200.0, 0);

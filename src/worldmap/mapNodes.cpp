@@ -151,7 +151,8 @@ struct qoMapNodeRand : qoMapNodeBase {
     void refresh() override {
         Special kind = kWorldHandler->getSpecialKind(record.id);
         visible = kind != 0 || kWorldHandler->isUnopenedSpecial(record.id);
-        resBg->show(kind == Special::BgzClue ? "image/world/scene/world_noen_tuanshu.png" : kind == Special::Shop ? "image/world/scene/world_none_shop.png" : record.picture());
+        if (kind == Special::BgzClue) resBg->show("image/world/scene/world_noen_tuanshu.png");
+        else resBg->show(kind == Special::Shop ? "image/world/scene/world_none_shop.png" : record.picture());
         showTime(ui, kind == Special::Shop ? kWorldHandler->getWorldShopLessTimeByNodeId() : 0);
     }
 

@@ -111,7 +111,8 @@ bool qoWorldHandler::isWorldBossAwardable() const {
 // ---- Red points
 
 bool qoWorldHandler::hasNewNodeCanOpen() const {
-    return needRefreshOpenDlg && std::ranges::any_of(qoWorldNodeTable, [&](auto& node) { return node.needTechLevel <= getScoutingLevel() && !isNodeOpenById(node.id); });
+    auto canOpen = [this](auto& node) { return node.needTechLevel <= getScoutingLevel() && !isNodeOpenById(node.id); };
+    return needRefreshOpenDlg && std::ranges::any_of(qoWorldNodeTable, canOpen);
 }
 
 bool qoWorldHandler::hasNotiFyResNode() const {
