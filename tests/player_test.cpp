@@ -225,18 +225,18 @@ TEST_F(Player, SellsAndWears) {
 }
 
 static ItemSource source{[](ItemWays& ways) {
-    ways.add(EItemGetWayType::GetWay_Pub, -1, 21);
-    ways.add(EItemGetWayType::GetWay_Pub, -1, 21);
-    ways.add(EItemGetWayType::GetWay_ShopNormal, -1, 21);
-    ways.addLevel(ELevelType::Normal, 1, 10002, -1, 21);
-    ways.addLevel(ELevelType::Normal, 1, 10003, -1, 21);
-    ways.addLevel(ELevelType::Elite, 1, 10002, -1, 21);
+    ways.add(EItemGetWayType::GetWay_Pub, -7, 21);
+    ways.add(EItemGetWayType::GetWay_Pub, -7, 21);
+    ways.add(EItemGetWayType::GetWay_ShopNormal, -7, 21);
+    ways.addLevel(ELevelType::Normal, 1, 10002, -7, 21);
+    ways.addLevel(ELevelType::Normal, 1, 10003, -7, 21);
+    ways.addLevel(ELevelType::Elite, 1, 10002, -7, 21);
 }};
 
 TEST_F(Player, LearnsWhereThingsComeFrom) {
     auto ways = [] {
         std::string text;
-        for (auto& way : kGetWayHandler->getWays(-1)) text += fmt::format("{}{}{} ", way.wayType, way.levelId ? fmt::format("/{}/{}", way.levelType, way.levelId) : "", way.passedValue ? "+" : "");
+        for (auto& way : kGetWayHandler->getWays(-7)) text += fmt::format("{}{}{} ", way.wayType, way.levelId ? fmt::format("/{}/{}", way.levelType, way.levelId) : "", way.passedValue ? "+" : "");
         return text;
     };
     EXPECT_EQ(ways(), "1+ 2 5/2/10002 5/1/10003 ");
