@@ -136,10 +136,11 @@ void qoWorldTaskSetWnd::showTeam() {
     std::vector<Value> chosen = heroes();
     chosen.resize(TASK_TEAM_SIZE);
     for (int i = 0; i < TASK_TEAM_SIZE; i++) {
-        bool asked = i < int(now.matched.size());
+        bool asked = i < int(now.matched.size()), met = asked && now.matched[i];
         showSlot(i, chosen[i]);
         ui->image(numbered("type", i))->show(asked ? qoIconHelper::getHeroTypeIconPath(task["AttrList"][i].num()) : "");
-        ui->node(numbered("check", i))->visible = asked && now.matched[i];
+        ui->node(numbered("type", i))->alpha = met ? 1 : 0.55f;
+        ui->node(numbered("check", i))->visible = met;
     }
     ui->digits("power")->show(now.fightValue);
     ui->digits("price")->show(now.price);
