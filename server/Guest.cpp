@@ -137,7 +137,7 @@ static void seasoned(Player& player) {
     conquer(player, 120004, ELevelType::Normal);
     conquer(player, 60006, ELevelType::Elite);
     conquer(player, 30006, ELevelType::Nightmare);
-    explore(player, 7);
+    explore(player);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
 }
 

@@ -363,11 +363,11 @@ static Answer comeBack{MSG_ID::WS_WorldTask_Gain_Req, [](Player& player, const V
 
 // ---- A seasoned player
 
-void server::explore(Player& player, int scouting) {
+void server::explore(Player& player) {
     Value realm = realmOf(player), task = realm["TaskList"][0];
-    player.list("TechList").find("TechId", SCOUTING_TECH).set("Level", scouting);
+    int reached = studied(player, SCOUTING_TECH) - 3;                // the rest waits for him
     for (auto& site : qoWorldNodeTable)
-        if (site.needTechLevel < scouting && !hasNode(realm["NodeList"], site.id)) unlock(player, site);
+        if (site.needTechLevel < reached && !hasNode(realm["NodeList"], site.id)) unlock(player, site);
     for (auto [node, filled] : {std::pair(20, 0.04), {22, 0.6}, {23, 1.0}, {25, 0.3}, {26, 0.5}})
         setStore(player, occupy(player, node), filled * qoWorldNodeTable[node].maxOut);
     report(player, EWorldLogType::ResNodeOccupy, 21, realm["ViewNodeList"].find("NodeId", 21)["PlayerName"]);

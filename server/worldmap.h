@@ -6,7 +6,7 @@ namespace server {
 
 Value realmOf(Player& player);                       // his WorldInfo, made when first asked
 int tombHole(Player& player, int layer);             // the one of five that leads down today, as clues tell it; layers count from 0
-void explore(Player& player, int scouting);          // as if he had played for long: lands, teams and finds
+void explore(Player& player);                        // as if he had played for long: lands, teams and finds
 
 bool hasNode(const Value& list, int node);           // of a list of ids, or of entries with a NodeId
 void dropNode(const Value& list, int node);
