@@ -89,7 +89,7 @@ struct Realm : Played {
         pass(0.7);
     }
     void tapOnMap(int node, const char* what = "node") {
-        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1);
+        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1, 0, {740, 150});           // below the banner that shows gains
         ASSERT_TRUE(tap(fmt::format("{}{}/btn", what, node)));
     }
     void meet(int node, Special kind) {
@@ -336,6 +336,9 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     EXPECT_FALSE(shownWorldMap()->getNodeById(45));
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldSpe_AwardBox_Req, {{"NodeId", 45}}), EErrorCode::InvalidId);
     EXPECT_TRUE(shows("node46/shopLeftTm"));
+    tapOnMap(46);
+    ASSERT_TRUE(until("ShopWorld"));
+    tap("close");
     skip(Hour);
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
 }

@@ -8,11 +8,11 @@
 #include "guide/guide.h"
 #include "guide/qoGuide.h"
 #include "legionwar/qoLegionDisputeHandler.h"
-#include "online/messages.h"
 #include "online/qoLogin.h"
 #include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
+#include "shop/msg_Shop.h"
 #include "ui/bubble.h"
 #include "ui/effects.h"
 #include "ui/qoIconHelper.h"
@@ -121,7 +121,7 @@ struct qoMapNodeMainCity : qoMapNodeBase {
         int64_t days = (int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt()) / 86400;
         std::string time = kTimeHandler->getTimeOfDay();
         if (days % 7 == Saturday && time >= "22:00:00" && time <= "22:10:00") return showBubble("天子争夺战结算中，22点10分开启觐见天子");
-        if (winner().size() > 0) send(MSG_ID::WS_ShopKing_GetDetail_Req);
+        if (winner().size() > 0) WS_ShopKing_GetDetail_Req();
     }
 };
 
