@@ -21,6 +21,7 @@ public:
     }
     Ref<Socket> socket;
     Ref<Player> player;
+    bool kicked = false;                             // what was still on its way is told the same
 private:
     void enter(const Value& login);
     Server& server;
@@ -31,7 +32,7 @@ void Server::Visit::hear(std::string_view text) {
     Value message = Value::parse(text);
     auto ask = MSG_ID(message["Header"]["MsgID"].num());
     if (ask == MSG_ID::WS_Login_Game_Req) enter(message["Msg"]);
-    if (!player) return server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotLoginGame}}));
+    if (!player) return server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", kicked ? EErrorCode::UserKicked : EErrorCode::NotLoginGame}}));
     for (auto& frame : player->hear(ask, message["Msg"])) server.say(socket, frame);
     server.world.touched();
     if (ask == MSG_ID::WS_Login_Out_Req) leave();
@@ -39,6 +40,7 @@ void Server::Visit::hear(std::string_view text) {
 
 void Server::Visit::enter(const Value& login) {
     leave();
+    kicked = false;
     int account = accountOf(login["AccountId"], login["Ticket"].text());
     if (!account) return;
     auto comes = server.world.enter(account, login["ServerId"].num());
@@ -70,6 +72,7 @@ void Server::kick(int player) {
         if (!visit->player || visit->player->id() != player) continue;
         say(visit->socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::UserKicked}}));
         visit->leave();
+        visit->kicked = true;
     }
 }
 

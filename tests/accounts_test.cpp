@@ -72,7 +72,7 @@ TEST_F(Online, FromAnAccountIntoTheGame) {
     second.connect(url);
     ASSERT_TRUE(until([&] { return !heard.empty(); }));
     EXPECT_EQ(heard[0]["Msg"]["RetCode"].num(), EErrorCode::UserKicked);
-    EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req, {})["RetCode"].num(), EErrorCode::NotLoginGame);
+    EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req, {})["RetCode"].num(), EErrorCode::UserKicked);
 }
 
 TEST_F(Online, WhatTheAccountServerAccepts) {

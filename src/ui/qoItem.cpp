@@ -80,7 +80,7 @@ void qoItem::refreshAward(const Award& award, Shown what) {
         rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[award.id].rarity) + ".png");
     }
     if (what.stars && hero) {
-        stars->visible = true;
+        stars->visible = true, stars->scale = 1;
         stars->show(qoHeroTable[award.id].star);
     }
     bindTip([type = award.type, id = award.id] { showAwardTip(type, id); });
@@ -92,6 +92,7 @@ void qoItem::refreshHero(const Value& hero, bool rare) {
     level->visible = stars->visible = true;
     level->show(hero ? hero["Level"].text() : "1");
     stars->show(hero["Star"].num(), 5, hero["AwakeLevel"].num() >= 1);
+    stars->scale = 5 / float(std::max(hero["Star"].num(), 5));       // more than five must fit the frame too
     rarity->visible = rare && qoHeroTable[id].rarity > 0;
     if (rarity->visible) rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[id].rarity) + ".png");
     bindTip([hero] { showHeroTip(hero); });
