@@ -16,9 +16,7 @@ struct Powers {
     double extraPhysicDamageDefendRatio = 1, extraPhysicDamageDefendAbs = 0;             // what is left of damage: less than 1 protects
     double extraMagicDamageDefendRatio = 1, extraMagicDamageDefendAbs = 0;
     double extraViolentPercent = 0, extraViolentAbs = 0;
-    double physicReduceRate = 0, physicReduce = 0, magicReduceRate = 0, magicReduce = 0;
     double pmReduceRate = 0, pmReduceRatio = 0, pmReduceAbs = 0;
-    double targetDebuffDamageAddRatio = 0, targetDebuffDamageAddAbs = 0;
     TurnShield roundReduce, dingfengRoundReduce, xushengRoundReduce;
     qoHero* chaofengSrc = nullptr;                                           // who taunts him
     std::bitset<size_t(State::Count)> states;

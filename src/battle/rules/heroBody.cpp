@@ -69,7 +69,6 @@ void qoHero::act(Time span) {
 }
 
 void qoHero::update() {
-    using enum EPassiveTriggerType;
     if (state == HeroState_Invalid) return;
     if (state == HeroState_Show && (stateTime += Step) >= stateLength) isReadyFight = true, setCurrState(HeroState_Fight);
     else if (state == HeroState_Revive && (stateTime += Step) > stateLength) setCurrState(HeroState_Fight);
@@ -78,11 +77,6 @@ void qoHero::update() {
     bool falls = isDie() && (templateId == 4003 || dieAccumTime > 0.8_s * 100 / battle.speed);
     if (falls && battle.qte.getQteTarget() != this) setCurrState(HeroState_Die);
 
-    for (auto& skill : skills) {
-        auto trigger = skill->passiveTriggerType;
-        bool follows = trigger == Beattacked || trigger == DeathAttack || trigger == FriendDied || trigger == EnemyDied || trigger == NonMyDied;
-        if (skill.get() == curSkill || (follows && skill->isActioning())) skill->update(Step);
-    }
     updateRoundEndFlag();
     mpFullTime = curMp >= maxMp ? mpFullTime + Step : 0;
 }

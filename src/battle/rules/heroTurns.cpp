@@ -21,7 +21,7 @@ void qoHero::newMyRound() {
             battle.bubble(ECombatBubble::MpDown, *this);
         }
         if (is(State::Dianran) || is(State::Zhuoshao)) suffer(dianranAttacker, std::min(maxHp * 0.08, dianranAttack * 0.8) * (is(State::Zhuoshao) ? 2 : 1));
-        if (!isDie() && !is(State::Canfei) && !is(State::ZuociSoul) && !is(State::Yikong)) {
+        if (!is(State::Canfei) && !is(State::ZuociSoul) && !is(State::Yikong)) {
             curMp = std::clamp(curMp + buffRoundMpAdd, 0.0, maxMp);
             curMp = std::min(curMp + (isBigBoss() ? 25 : 20), maxMp);
         }

@@ -26,7 +26,6 @@ bool qoCombatQte::opens(const Hit& hit) {
     if (target.isDie() || (sections > 1 && sections * hit.damage * 1.1 >= target.curHp)) return false;
     if (round - target.lastQteRightRound < COMBAT_QTE_ROUND_PROTECT || attacker.lastQteLeftRound == round) return false;
     if (attacker.forceType == ForceType::Right || battle.isPvP() || hit.skill.slot > 2 || target.hasSkillExecing()) return false;
-    if (std::ranges::any_of(attacker.skills, [](auto& skill) { return skill->stopsQte && skill->actioning; })) return false;
 
     auto beats = [](int one, int other) { return other == one % 3 + 1; };            // strength beats wit, wit stamina, stamina strength
     double boss = target.hasBossHalo || target.isBigBoss() ? 5 : 1, health = target.getHpPercent() <= 50 ? 5 : 2;

@@ -183,5 +183,7 @@ void qoCombatRound::updateLootAttack() {
     lootTime += Step;
     bool held = std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling);
     bool won = battle.getCombatPlayer(Left).getCurTotalHp() <= 0 || battle.getCombatPlayer(Right).getCurTotalHp() <= 0;
-    if (lootTime > 3_s || lootHero->isDie() || (!held && (won || lootHero->lootAttackIsOver()))) endLootAttack();
+    const qoBaseSkill* skill = lootHero->curSkill;
+    bool chains = skill && skill->passiveTriggerType == LootAttack && skill->maxTimeout > 5_s;       // one that may go on with a big skill asks for more time
+    if (lootTime > (chains ? skill->maxTimeout : 3_s) || lootHero->isDie() || (!held && (won || lootHero->lootAttackIsOver()))) endLootAttack();
 }

@@ -7,6 +7,7 @@
 #pragma once
 #include "battle/rules/qoBaseSkill.h"
 #include <algorithm>
+#include <utility>
 
 // One without a use of its own: a hook, or values that its siblings read.
 struct QuietSkill : qoBaseSkill {
@@ -70,9 +71,38 @@ struct WallSkill : qoBaseSkill {
     }
 };
 
+// Once a battle, when he has been killed.
+struct DyingSkill : qoBaseSkill {
+    bool triggered = false;
+    DyingSkill() { form = Death, aim = {Self, Self}, passiveTriggerType = DeathAttack; }
+    void action() override {
+        if (!std::exchange(triggered, true)) playFor(*this);
+    }
+};
+
+// He falls, and rises again with half of his HP.
+struct RisingSkill : DyingSkill {
+    void play(Cast& cast) override {
+        cast.wait(hero->getDiedDeltaTime()).start().at(hitFrame).then([this] { addHp(*hero, hero->maxHp * 0.5 + getDamageAbsBase()); }).riseEffect().tail();
+    }
+};
+
 // The first of those who have most of something, or nobody: highest(enemies(), &qoHero::force)
 template <class Worth> qoHero* highest(const Targets& heros, Worth worth) {
     return heros.empty() ? nullptr : *std::ranges::max_element(heros, {}, worth);
+}
+
+// Of some heroes, he with most force and he with most intelligence, who may be the same.
+inline Targets strongestAndWisest(const Targets& heros) {
+    qoHero *strongest = highest(heros, &qoHero::force), *wisest = highest(heros, &qoHero::intelligence);
+    return strongest == wisest ? Targets{strongest} : Targets{strongest, wisest};
+}
+
+// Each in turn has his share of a chance; the first, if none takes it.
+inline qoHero* drawOne(const Targets& heros) {
+    for (qoHero* hero : heros)
+        if (hero->battle.chance.isSucceedRate(1000.0 / double(heros.size()))) return hero;
+    return heros.empty() ? nullptr : heros.front();
 }
 
 // The living ones of his side but himself.

@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 #include <utility>
 
 // The tiger draws all blows, wards off every other one, and gets half of what he lost back before he acts. His spirit goes to an
@@ -42,17 +42,11 @@ struct qoSunjian_2 : qoBaseSkill {
     void play(Cast& cast) override { qoBaseSkill::play(cast.hook<qoSunjian_3>()); }
 };
 
-struct qoSunjian_4 : qoBaseSkill {
-    bool triggered = false;
-    void initMy() override { form = Death, aim = {Self, Random_5}, passiveTriggerType = DeathAttack; }
-    void action() override {
-        if (!std::exchange(triggered, true)) playFor(*this);
-    }
+struct qoSunjian_4 : DyingSkill {
+    void initMy() override { aim = {Self, Random_5}; }
     qoHero* choose(Targets heirs) {
         std::erase_if(heirs, [this](qoHero* other) { return other == hero || other->isDie() || !other->isCountryWu(); });
-        for (qoHero* heir : heirs)
-            if (isSucceedRate(1000.0 / double(heirs.size()))) return heir;
-        return heirs.empty() ? nullptr : heirs.front();
+        return drawOne(heirs);
     }
     void bequeath(qoHero& heir) {
         heir.addExtraPhysicDamageRatio(0.5), heir.addExtraMagicDamageRatio(0.5);

@@ -1,5 +1,4 @@
 #include "kinds.h"
-#include <utility>
 
 // A dancer who may charm the strongest, and rises once from the dead.
 
@@ -9,15 +8,6 @@ struct qoWuji_0 : qoBaseSkill {
 struct qoWuji_1 : ControlSkill<BUFF_TYPE_CONTROL_MEIHUO, 500> {
     void initMy() override { form = Missile, aim = {Enemy, Condition_MaxHp}, hitFrame = 25_f, ratio = 2; }
 };
-struct qoWuji_2 : qoBaseSkill {
-    bool triggered = false;
-    void initMy() override { form = Death, aim = {Self, Self}, passiveTriggerType = DeathAttack; }
-    void action() override {
-        if (!std::exchange(triggered, true)) playFor(*this);
-    }
-    void play(Cast& cast) override {
-        cast.wait(hero->getDiedDeltaTime()).start().at(hitFrame).then([this] { addHp(*hero, hero->maxHp * 0.5); }).riseEffect().tail();
-    }
-};
+struct qoWuji_2 : RisingSkill {};
 
 static Unit<qoWuji_0, qoWuji_1, qoWuji_2> wuji{14};

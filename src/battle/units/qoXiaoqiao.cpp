@@ -56,12 +56,8 @@ struct qoXiaoqiao_3 : qoBaseSkill {
     }
 };
 
-struct qoXiaoqiao_4 : qoBaseSkill {
-    bool triggered = false;
-    void initMy() override { form = Death, aim = {Self, Self}, ratio = 0.8, passiveTriggerType = DeathAttack; }
-    void action() override {
-        if (!std::exchange(triggered, true)) playFor(*this);
-    }
+struct qoXiaoqiao_4 : DyingSkill {
+    void initMy() override { ratio = 0.8; }
     void play(Cast& cast) override {
         cast.start().at(hitFrame).then([this] {
             for (qoHero* other : othersOf(*hero)) cure(*other);

@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 #include <algorithm>
 
 // He fights with fire: who burns already is hit critically, and scorched. Before a normal attack his ruses play (slots 3 and 4).
@@ -23,11 +23,11 @@ struct qoZhouyu_4 : qoBaseSkill {
     }
     void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI); }
     void deceive() {                                 // his friends get what the enemy has gathered
-        Targets side = friends();
-        qoHero& wisest = **std::ranges::max_element(side, {}, &qoHero::intelligence);
+        qoHero* wisest = highest(friends(), &qoHero::intelligence);
+        if (!wisest) return;
         for (qoHero* target : selectTarget()) {
             createDianranBuff(*target);
-            if (target->curMp > 1) giveMp(wisest, target->curMp);
+            if (target->curMp > 1) giveMp(*wisest, target->curMp);
             else strike(*target);
         }
     }

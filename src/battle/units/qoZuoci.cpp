@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He dies only as a man: his soul stands on, gathers all that is done to it, and when it is full he comes back and returns it.
 
@@ -11,11 +11,8 @@ struct qoZuoci_0 : qoBaseSkill {
     }
 };
 
-struct qoZuoci_1 : qoBaseSkill {
+struct qoZuoci_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO, 300> {
     void initMy() override { aim = {Enemy, Random_5}, ratio = 1.5; }
-    void onHit(qoHero& target, const Hit&) override {
-        if (isSucceedRate(300)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
-    }
     void play(Cast& cast) override {
         cast.screen().start().at(25_f).then([this] {
             Point middle = getCombatHeroPos(hero->forceType, 5);
@@ -24,11 +21,8 @@ struct qoZuoci_1 : qoBaseSkill {
     }
 };
 
-struct qoZuoci_2 : qoBaseSkill {
+struct qoZuoci_2 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
     void initMy() override { aim = {Enemy, Random_5}, ratio = 1.2; }
-    void onHit(qoHero& target, const Hit&) override {
-        if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
-    }
     void play(Cast& cast) override {
         cast.start().at(9_f).bomb().sound(thunder).wait(4_f).hitAll().wait(0.5_s).sound(thunder).wait(0.5_s).sound(thunder).tail(39_f).idle().wait(8_f);
     }
