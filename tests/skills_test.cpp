@@ -1,6 +1,7 @@
 // What each unit's skills do besides damage, a line a skill. He stands before a wounded Huaman and three swordsmen, two of them
 // in his row.
 #include "battle_fixture.h"
+#include "hero/qoHeroTable.h"
 
 static int count(Field& field, State state) { return qoBaseSkill::count(field.battle.getHeros(ForceType::Right), state); }
 static bool has(qoHero& hero, int buff) { return hero.battle.buffs.heroHasBuff(hero, buff); }
@@ -10,6 +11,8 @@ static double lostHp(Field& field) { return 27e5 - field.battle.getCombatPlayer(
 
 static void twoDying(Field& field, qoHero&) { field.right(0).curHp = field.right(1).curHp = 1; }
 static void immune(Field& field, qoHero&) { field.battle.buffs.createBuff(nullptr, field.right(), BUFF_TYPE_IMMUNE_ALLDAMAGE, 0, 0, 2); }
+static void fallen(Field& field, qoHero& he) { field.left(1).addHp(&he, -1e6), field.settle(); }
+static void ignite(Field& field, qoHero& he) { field.battle.buffs.createBuff(&he, field.right(2), BUFF_TYPE_MISC_DIANRAN, 0, 0, 2); }
 static void taunt(Field& field, qoHero& he) { field.battle.buffs.createControlBuff(&field.right(), he, BUFF_TYPE_CONTROL_CHAOFENG); }
 
 struct Deed {
@@ -24,7 +27,7 @@ static const Deed deeds[] = {
     {4008, 0, "plays a melody that heals who is hit", [](Field& f, qoHero&) { return f.left(1).is(State::Qinyin) && f.left(1).qinyinCureValue > 450; }},
     {4008, 1, "heals her side", [](Field& f, qoHero&) { return f.left(1).curHp > 4e5; }},
     {4008, 2, "raises a friend after three melodies", [](Field& f, qoHero& he) { return f.left(1).curHp > 0 && he.energy.count == 0; }, 0, 1,
-        [](Field& f, qoHero& he) { he.energy.addCount(3), f.left(1).addHp(&he, -1e6), f.settle(); }},
+        [](Field& f, qoHero& he) { he.energy.addCount(3), fallen(f, he); }},
     {4008, -2, "seals her killer", [](Field& f, qoHero&) { return f.right().is(State::Fengyin); }},
     {1101, 0, "lays stones", [](Field& f, qoHero& he) { return !f.battle.getCombatPlayer(ForceType::Right).qipan.isEmpty() && he.energy.count == 0 && f.right(0).curHp + f.right(1).curHp + f.right(2).curHp < 27e5; }, 0, 1,
         [](Field&, qoHero& he) { for (int i = 0; i < 4; i++) he.energy.addStone(Heiqi); }},
@@ -264,6 +267,103 @@ static const Deed deeds[] = {
     {2003, 0, "takes MP, and doubles a friend", [](Field& f, qoHero& he) { return lostMp(f) == 3 && he.extraMagicDamageRatio + f.left(1).extraMagicDamageRatio == 1; }, 1},
     {2003, 1, "stuns two beside Shu", [](Field& f, qoHero&) { return count(f, State::Hunmi) == 2 && count(f, State::Chenmo) == 1; }, 1},
     {2003, 1, "silences two beside Wei", [](Field& f, qoHero&) { return count(f, State::Chenmo) == 2; }, 0, 1, [](Field& f, qoHero& he) { he.country = f.left(1).country = ECountryType::Wei; }},
+    {4015, 0, "spurs himself on", [](Field&, qoHero& he) { return he.extraPhysicDamageRatio > 0.11; }},
+    {4015, 2, "strikes twice", [](Field&, qoHero& he) { return he.skill(2)->thisRoundHitCount == 2; }},
+    {4016, 0, "is proud, and stuns now and then", [](Field& f, qoHero& he) { return has(he, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC) && he.curMp == 80 && f.right().is(State::Hunmi); }, 1, 8},
+    {4016, 1, "doubles one kind for all", [](Field& f, qoHero&) { return f.left(1).extraMagicDamageRatio + f.left(1).extraPhysicDamageRatio == 1; }},
+    {4016, 1, "doubles the two best in their own kinds", [](Field& f, qoHero& he) { return f.left(1).extraPhysicDamageRatio == 1 && he.extraMagicDamageRatio > 1; }, 1, 1,
+        [](Field& f, qoHero&) { f.left(1).force = 200; }},
+    {4019, 0, "taunts the strongest and the wisest", [](Field& f, qoHero&) { return taunted(f) == 2 && !f.right().isChaofeng(); }, 1, 1,
+        [](Field& f, qoHero&) { f.right(1).force = f.right(2).intelligence = 200; }},
+    {4019, 1, "silences who has most MP", [](Field& f, qoHero&) { return f.right(2).is(State::Chenmo); }, 1, 1, [](Field& f, qoHero&) { f.right(2).curMp = 80; }},
+    {4019, 2, "stuns the strongest", [](Field& f, qoHero&) { return f.right(1).is(State::Hunmi); }, 1, 1, [](Field& f, qoHero&) { f.right(1).force = 200; }},
+    {4019, -2, "curses one and blesses his side", [](Field& f, qoHero&) {
+        return count(f, State::Meihuo) == 1 && f.battle.getCombatPlayer(ForceType::Right).getMaxTotalHp() < 27e5 - 180 && f.left(1).maxHp > 9e5 + 360 && f.left(1).curMp == 40;
+    }, 1, 1, [](Field&, qoHero& he) { he.intelligence = 200; }},
+    {4007, 0, "drinks from the poisoned", [](Field&, qoHero& he) { return he.curHp > 5e5; }, 0, 1, [](Field& f, qoHero&) { f.right().setState(State::Zhongdu, true); }},
+    {4007, 1, "taunts the one swordsman who is poisoned", [](Field& f, qoHero& he) { return he.is(State::Yikong) && taunted(f) == 1; }},
+    {4007, 2, "disarms", [](Field& f, qoHero&) { return f.right().is(State::Jiaoxie); }},
+    {1014, 0, "takes more MP of the cursed", [](Field& f, qoHero&) { return f.right().isChaofeng() && f.right().curMp == 31; }, 1, 1,
+        [](Field& f, qoHero&) { f.right(1).curHp = f.right(2).curHp = 0, f.right().setState(State::Zuzhou, true); }},
+    {1014, 1, "follows the throw with a taunting blow", [](Field& f, qoHero& he) { return f.right().isChaofeng() && f.right().curMp == 42 && he.extraPhysicDamageRatio == 0.5; }, 1},
+    {1014, 1, "heals by a kill instead", [](Field& f, qoHero& he) { return he.curHp == 6.8e5 && taunted(f) == 0; }, 0, 1, twoDying},
+    {1014, 2, "hardens, and frees himself", [](Field&, qoHero& he) { return he.nextMustViolent && he.extraPhysicDamageDefendRatio == 0.5 && !he.isChaofeng() && he.extraMagicDamageRatio == 0.2; }, 0, 1, taunt},
+    {1014, -2, "rises charmed", [](Field&, qoHero& he) { return he.curHp > 4.5e5 && he.is(State::Meihuo); }},
+    {1015, 1, "hides", [](Field&, qoHero& he) { return he.is(State::ZhangchunhuaDark); }},
+    {1015, 2, "strikes out of the dark first", [](Field& f, qoHero& he) { return f.right().is(State::Jiaoxie) && !he.is(State::ZhangchunhuaDark) && he.skill(2)->thisRoundHitCount == 2; }, 0, 1,
+        [](Field& f, qoHero&) { f.turn(0, 1); }},
+    {1015, -1, "strikes back when outnumbered", [](Field& f, qoHero&) { return f.right().is(State::Hunmi); }, 1, 1, [](Field& f, qoHero&) { f.turn(0, 0); }},
+    {1015, 0, "gains by a death", [](Field&, qoHero& he) { return he.curHp > 5e5 && he.curMp == 50; }, 0, 1, twoDying},
+    {2004, 0, "opens with his roar", [](Field& f, qoHero&) { return count(f, State::Canfei) == 3; }},
+    {2004, 2, "thirsts when taunted, and drinks", [](Field& f, qoHero& he) { return he.is(State::Xuesha) && lostHp(f) > 2000 && he.curHp > 5e5 + lostHp(f); }, 0, 1, taunt},
+    {2004, -1, "strikes back while he thirsts", [](Field& f, qoHero&) { return lostHp(f) > 0; }, 0, 1, [](Field&, qoHero& he) { he.setState(State::Xuesha, true); }},
+    {1012, 0, "goes on with the big skill after a kill", [](Field& f, qoHero& he) { return count(f, State::Zuzhou) == 2 && he.curMp == 0; }, 1, 1, [](Field& f, qoHero&) { f.right(2).curHp = 1; }},
+    {1012, 1, "locks the two with least HP", [](Field& f, qoHero&) { return has(f.right(1), BUFF_TYPE_MISC_SUODING) && f.right().curHp == 9e5 && 8e5 - f.right(1).curHp > 1.5 * (7e5 - f.right(2).curHp); }, 0, 1,
+        [](Field& f, qoHero&) { f.right(1).curHp = 8e5, f.right(2).curHp = 7e5; }},
+    {1012, 2, "cripples and takes MP", [](Field& f, qoHero&) { return f.right().is(State::Canfei) && lostMp(f) == 1; }, 1},
+    {1012, -2, "rises behind a shield", [](Field&, qoHero& he) { return he.curHp == 10 && he.getShield(Shield::Qidun) > 4.5e5; }},
+    {4017, 0, "calls lightning on all first", [](Field& f, qoHero&) { return f.right(1).curHp < 9e5 && f.right(2).curHp < 9e5; }, 1},
+    {4017, 1, "bursts when it kills", [](Field& f, qoHero&) { return f.right(2).isDie() && f.right(0).curHp < 9e5 && f.right(1).curHp < 9e5; }, 0, 1, [](Field& f, qoHero&) { f.right(2).curHp = 1; }},
+    {4017, 2, "silences who has most MP", [](Field& f, qoHero&) { return f.right(1).is(State::Chenmo); }, 0, 1, [](Field& f, qoHero&) { f.right(1).curMp = 80; }},
+    {4017, -2, "rises with his big skill", [](Field& f, qoHero& he) { return !he.isDie() && count(f, State::Hunmi) == 1; }, 1},
+    {1102, 0, "restores a friend of Wei before himself", [](Field& f, qoHero& he) { return f.left(1).curMp == 20 && f.left(1).curHp > 4e5 && he.curMp == 20 && taunted(f) == 1; }, 0, 1,
+        [](Field& f, qoHero&) { f.left(1).country = ECountryType::Wei; }},
+    {1102, 0, "goes on against the cursed", [](Field& f, qoHero& he) { return lostMp(f) == 1 && he.curMp == 40; }, 0, 1, [](Field& f, qoHero&) { f.right().setState(State::Zuzhou, true); }},
+    {1102, 1, "cuts one down every third time", [](Field& f, qoHero& he) { return f.right().getHpPercent() <= 11 && f.right().curHp > 8e4 && f.right().is(State::Hunmi) && he.energy.count == 0; }, 0, 3,
+        [](Field& f, qoHero&) { f.right().curHp = 4e5; }},
+    {1102, -1, "takes MP once a round", [](Field& f, qoHero&) { return f.right().curMp == 40; }, 0, 2},
+    {1011, 0, "heals, and goes on now and then", [](Field& f, qoHero& he) { return he.curHp == 9e5 && f.right().curMp > 50 + 20; }, 0, 20},
+    {1011, 1, "stuns", [](Field& f, qoHero& he) { return f.right().is(State::Hunmi) && he.skill(1)->thisRoundHitCount == 3; }, 1},
+    {1011, 2, "adds a blow only for an earlier debuff", [](Field& f, qoHero&) { return f.right().is(State::Hunmi) && f.right().curMp == 53; }, 0, 2},
+    {4022, 1, "throws five bolts", [](Field&, qoHero& he) { return he.skill(1)->thisRoundHitCount == 5; }},
+    {4022, -2, "rises", [](Field&, qoHero& he) { return he.curHp > 4.5e5 && he.curHp < 4.6e5; }},
+    {3011, 0, "takes MP of a column", [](Field& f, qoHero&) { return lostMp(f) == 2; }, 1},
+    {3011, 1, "stuns the strongest", [](Field& f, qoHero&) { return f.right(2).is(State::Hunmi); }, 1, 1, [](Field& f, qoHero&) { f.right(2).force = 200; }},
+    {3011, 2, "silences", [](Field& f, qoHero&) { return count(f, State::Chenmo) == 1; }},
+    {3011, 0, "grows six times from the fourth round on", [](Field&, qoHero& he) { return std::abs(he.extraMagicDamageRatio - 0.6) < 1e-9; }, 0, 8,
+        [](Field& f, qoHero&) { while (f.battle.round.getCurRound() < 4) f.battle.step(); f.settle(), f.battle.buffs.removeHeroAllBuff(f.left()); }},
+    {3011, -1, "silences from behind a shield", [](Field& f, qoHero&) { return f.right().is(State::Chenmo); }, 1, 1,
+        [](Field& f, qoHero& he) { f.battle.buffs.createBuff(&he, he, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1e5, 0, 9); }},
+    {4006, 0, "heals the weakest, and now and then the next", [](Field& f, qoHero& he) { return f.left(1).curHp > 4e5 && he.curHp > 5e5; }, 0, 20},
+    {4006, 1, "raises the dead", [](Field& f, qoHero&) { return !f.left(1).isDie(); }, 0, 1, fallen},
+    {4006, 2, "turns damage into HP", [](Field& f, qoHero&) { return lostHp(f) > 0 && f.left(1).curHp == 4e5 + lostHp(f); }},
+    {4006, -1, "mends now and then", [](Field&, qoHero& he) { return he.cureStat > 0; }, 0, 20},
+    {2103, 0, "locks the fullest row", [](Field& f, qoHero& he) { return has(f.right(2), BUFF_TYPE_MISC_SUODING) && f.right(1).curHp == 9e5 && he.energy.count == 2; }},
+    {2103, 0, "flies with a full gauge, and coils", [](Field& f, qoHero& he) { return has(f.right(1), BUFF_TYPE_MISC_SUODING) && he.is(State::Panlong) && he.curHp > 5e5 && he.energy.count == 0; }, 0, 2},
+    {2103, 1, "controls three in three ways", [](Field& f, qoHero& he) { return f.right(0).is(State::Chenmo) && f.right(1).is(State::Meihuo) && f.right(2).is(State::Hunmi) && !he.is(State::Panlong); }, 0, 1,
+        [](Field& f, qoHero&) { f.right(0).curMp = 80, f.right(1).force = f.right(2).intelligence = 200; }},
+    {2103, 1, "flies after two controls on one", [](Field&, qoHero& he) { return he.is(State::Panlong); }},
+    {2103, 2, "raises one of Shu once he is coiled", [](Field& f, qoHero& he) { return f.left(1).curHp > 0 && f.left(1).is(State::ImmuneMagic) && he.curMp == 50; }, 0, 2, fallen},
+    {2014, 0, "spends a full gauge on his shield", [](Field&, qoHero& he) { return he.is(State::ZhaoyunShield) && he.energy.count == 0 && he.curMp == 30 && he.curHp > 5e5; }, 0, 1,
+        [](Field&, qoHero& he) { he.energy.addCount(8); }},
+    {2014, 1, "hits each once", [](Field& f, qoHero& he) { return he.energy.count == 3 && f.right(0).curMp == 51 && f.right(2).curMp == 51; }},
+    {2014, 1, "goes on charging under the shield, and heals", [](Field& f, qoHero& he) { return count(f, State::Hunmi) > 0 && he.curHp > 5e5 + 1500; }, 0, 1,
+        [](Field&, qoHero& he) { he.setState(State::ZhaoyunShield, true); }},
+    {2014, 2, "charges seven times", [](Field& f, qoHero& he) { return he.energy.count == 7 && count(f, State::Hunmi) > 0 && he.curHp == 5e5; }},
+    {1013, 0, "heals by her damage", [](Field& f, qoHero&) { return lostHp(f) > 0 && f.left(1).curHp == 4e5 + std::ceil(lostHp(f) * 0.4); }},
+    {1013, 1, "raises one whose death comes between", [](Field& f, qoHero& he) { return !f.left(1).isDie() && he.curHp > 5e5 + 900 && he.curMp == 50; }, 0, 1, fallen},
+    {1013, 2, "heals and gives MP", [](Field& f, qoHero&) { return f.left(1).curHp > 4e5 && f.left(1).curMp == 10; }},
+    {1013, -2, "heals as she dies", [](Field& f, qoHero& he) { return he.isDie() && f.left(1).curHp > 4e5; }},
+    {1021, 0, "throws a second sword now and then", [](Field& f, qoHero&) { return f.right().curMp > 50 + 20; }, 0, 20},
+    {1021, 1, "breaks shields now and then", [](Field& f, qoHero&) { return f.right().getShield(Shield::PM) == 0; }, 0, 12, [](Field& f, qoHero&) { f.right().setShield(Shield::PM, 5e5); }},
+    {2022, 0, "taunts", [](Field& f, qoHero&) { return taunted(f) == 1; }},
+    {2022, 1, "heals a fifth", [](Field&, qoHero& he) { return he.curHp == 6.8e5; }},
+    {4023, 1, "charms now and then", [](Field& f, qoHero&) { return count(f, State::Meihuo) > 0; }, 0, 8},
+    {4023, -2, "rises", [](Field&, qoHero& he) { return he.curHp > 4.5e5 && he.curHp < 4.6e5; }},
+    {3016, 0, "taunts, weakens, and grows five times", [](Field& f, qoHero& he) { return f.right().extraPhysicDamageRatio == -0.2 && taunted(f) > 0 && he.maxHp > 11.25e5 && he.maxHp < 11.3e5; }, 0, 12},
+    {3016, 1, "stuns the last", [](Field& f, qoHero&) { return f.right(2).is(State::Hunmi); }},
+    {3016, 2, "shields himself", [](Field&, qoHero& he) { return he.getShield(Shield::PM) > 3.6e5 && he.curMp == 30; }, 1},
+    {3016, -2, "kneels", [](Field&, qoHero& he) { return he.curHp > 4.5e5 && he.is(State::Buqu); }},
+    {3016, -2, "awake, fights on at once", [](Field&, qoHero& he) { return he.curMp == 50 && !he.is(State::Buqu); }, 1},
+    {2009, 0, "ignites or cripples", [](Field& f, qoHero&) { return count(f, State::Dianran) > 0 && count(f, State::Canfei) > 0 && lostMp(f) == 3; }, 0, 8},
+    {2009, 1, "scorches who burns and ignites the others", [](Field& f, qoHero&) { return f.right(2).is(State::Zhuoshao) && count(f, State::Dianran) == 2; }, 0, 1, ignite},
+    {2009, 2, "spreads a fire, after the weather", [](Field& f, qoHero&) { return f.right(2).is(State::Hunmi) && count(f, State::Dianran) == 3 && f.right(1).curHp < 9e5; }, 0, 1, ignite},
+    {2009, -2, "rises beyond harm and stuns his killer", [](Field& f, qoHero& he) { return !he.isDie() && he.is(State::ImmunePhysic) && f.right().is(State::Hunmi); }},
+    {2013, 0, "cripples, and heals only by the second blow", [](Field& f, qoHero& he) { return f.right().is(State::Canfei) && he.curHp > 5e5 && he.curMp == 20; }, 1, 2},
+    {2013, 1, "shields another of Shu too", [](Field& f, qoHero& he) { return he.getShield(Shield::PM) > 2700 && f.left(1).getShield(Shield::PM) > 2700; }, 1},
+    {2013, 2, "stuns the strongest", [](Field& f, qoHero&) { return f.right(1).is(State::Hunmi); }, 1, 1, [](Field& f, qoHero&) { f.right(1).force = 200; }},
+    {3022, 0, "silences now and then", [](Field& f, qoHero&) { return f.right().is(State::Chenmo); }, 0, 40},
+    {3022, 1, "gives MP", [](Field& f, qoHero& he) { return he.curMp == 10 && f.left(1).curMp == 10; }},
 };
 
 TEST(Skills, DoWhatTheyAreFor) {
@@ -280,4 +380,10 @@ TEST(Skills, DoWhatTheyAreFor) {
         for (int i = 0; i < 100; i++) field.tick();
         EXPECT_TRUE(deed.did(field, he));
     }
+}
+
+TEST(Skills, ExistForEveryIdThatAHeroNames) {
+    for (auto& hero : qoHeroTable)
+        for (int id : hero.skillId)
+            if (id > 0) EXPECT_TRUE(AnyUnit::isSkillExist(id)) << hero.name << " " << id;
 }

@@ -251,6 +251,9 @@ TEST(Units, HelpTheirSideAsTheyEnter) {
             {3001, 3023, "shields Wu", [](qoHero& he, qoHero& other) { return other.extraMagicDamageDefendRatio == 0.9 && he.skill(0)->getDamageRatio(other) == 1.2; }},
             {1005, 1019, "is tougher for each of Wei", [](qoHero& he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8; }},
             {902, 901, "wear their hides", [](qoHero& he, qoHero& other) { return he.extraPhysicDamageDefendRatio == 0.5 && other.extraMagicDamageDefendRatio == 0.5; }},
+            {4015, 2, "spurs the fighters on", [](qoHero&, qoHero& other) { return other.extraPhysicDamageRatio == 0.05; }},
+            {4016, 11, "and the scholars", [](qoHero&, qoHero& other) { return other.extraMagicDamageRatio == 0.05; }},
+            {2022, 1, "wards off blades", [](qoHero& he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8 && he.extraMagicDamageDefendRatio == 1; }},
             {903, 1, "is beyond control", [](qoHero& he, qoHero&) { return he.is(State::ImmuneControl); }},
         }) {
         Field field({{unit}, {other, 2}}, {{1}});
@@ -301,6 +304,75 @@ TEST(Units, MachaoHasOneChanceARoundToChargeBack) {
     }
     EXPECT_GT(charges, 0);
     EXPECT_LT(charges, 14);
+}
+
+TEST(Units, TakeTheirPartOffABlow) {
+    struct Case { int unit, awake, enemies; double left; };
+    for (auto [unit, awake, enemies, left] : {Case{4007, 0, 1, 0.5}, {1102, 0, 1, 0.7}, {3011, 0, 1, 0.6}, {3011, 0, 2, 1}, {1014, 1, 1, 0.5}, {1014, 0, 1, 1}}) {
+        Field field({{.unit = unit, .awake = awake}}, enemies == 1 ? Team{{1, 1}} : Team{{1, 1}, {1, 2}});
+        field.left().setState(State::Meihuo, unit == 1014);
+        EXPECT_NEAR(field.right().skill(0)->calcDamage(field.left(), 1e4).damage, 1e4 * left, 50) << unit << " against " << enemies;
+    }
+}
+
+TEST(Units, YujiPassesTwoTurnsInTheVoid) {
+    Field field({{.unit = 4007, .skills = {1, 1, 0, 1, 0}}}, {{1}});
+    qoHero &yuji = field.left(), &enemy = field.right();
+    yuji.curHp = 5e5;
+    field.turn(0, 1);
+    for (int turn = 0; turn < 2; turn++) yuji.roundBegin(), field.settle();
+    EXPECT_EQ(enemy.curHp, 9e5);
+    EXPECT_EQ(yuji.curMp, 0);
+
+    field.turn(enemy, 0);
+    EXPECT_EQ(yuji.curHp, 5e5);
+    EXPECT_TRUE(enemy.is(State::Zhongdu));
+
+    double before = enemy.curHp;
+    yuji.roundBegin(), field.settle();
+    EXPECT_FALSE(yuji.is(State::Yikong) || yuji.is(State::ImmuneDebuff));
+    EXPECT_GT(yuji.curHp, 5e5 + 675);
+    EXPECT_LT(enemy.curHp, before);
+    EXPECT_EQ(enemy.skill(0)->calcDamage(yuji, 1e4).damage, 1e4);    // no longer halved
+}
+
+TEST(Units, ZhangheHuntsToTheEndBeforeAnybodyElseActs) {
+    Field field({{1, 1}, {.unit = 1012, .cell = 2, .awake = 1}}, {{1, 1}, {1, 2}, {1, 3}, {1, 4}}, COMBAT_TYPE_LEVEL);
+    qoHero& zhanghe = field.left(1);
+    field.left().setState(State::Hunmi, true), field.right().curHp = 1;
+    field.battle.speed = COMBAT_SPEED_10, field.battle.autoCombat = false;
+    while (!zhanghe.cast) field.battle.step();
+    EXPECT_EQ(zhanghe.curSkill, zhanghe.skill(4));
+    for (; zhanghe.cast; field.battle.step()) ASSERT_EQ(field.right(1).accumRoundCount, 0);
+    EXPECT_TRUE(field.right().isDie());
+    EXPECT_EQ(qoBaseSkill::count(field.battle.getHeros(ForceType::Right), State::Zuzhou), 2);
+    while (zhanghe.accumRoundCount == 0) field.battle.step();        // it has cost him no turn
+    EXPECT_EQ(field.battle.round.getCurRound(), 1);
+}
+
+TEST(Units, ZhangjiaoRisesWhateverKilledHim) {
+    Field field({{4017, 1}, {1, 2}}, {{1}});
+    field.left().addHp(nullptr, -1e6);
+    while (field.battle.round.getCurRound() == 1) field.battle.step();
+    EXPECT_GT(field.left().cureStat, 400);
+}
+
+TEST(Units, ZhenjiHandsOnTheMpOfTheTurnInWhichSheDies) {
+    Field field({{.unit = 1013, .skills = {1, 1, 1, 1, 0}}, {1, 2}}, {{1}});
+    field.battle.buffs.createBuff(&field.right(), field.left(), BUFF_TYPE_MISC_ZHONGDU, 0, 0, 3);
+    field.left().curHp = 1;
+    field.left().roundBegin(), field.settle();
+    EXPECT_EQ(field.left(1).curMp, 20);
+}
+
+TEST(Units, ZhonghuisSecondSwordIsHarder) {
+    Field field({{1021}}, {{1}});
+    qoBaseSkill& swords = *field.left().skill(0);
+    for (int turn = 0; turn < 50 && swords.landings == 1; turn++) field.settle(), swords.execSkill();
+    ASSERT_EQ(swords.landings, 2);
+    EXPECT_EQ(swords.getDamageRatio(field.right()), 1);
+    while (swords.thisRoundHitCount == 0) field.tick();
+    EXPECT_EQ(swords.getDamageRatio(field.right()), 1.2);
 }
 
 TEST(Units, WhoIsHitByAHookAnswersEveryTime) {

@@ -42,8 +42,12 @@ struct qoZhenji_4 : qoBaseSkill {                    // with it no debuff sticks
         aim = {Self, Condition_MinHpPercent}, ratio = 0.5, passiveTriggerType = FriendDied;
         hero->setState(ImmuneDebuff, true);
     }
-    void play(Cast& cast) override {
-        cast.start().then([this] { giveMp(*hero, 50); }).at(10_f).targetEffects().each([this](qoHero& target) { calcCure(target); }).tail();
+    void mend(qoHero& target) { createInstantEffect(target, skillRecord.targetEffectId), calcCure(target); }
+    void play(Cast& cast) override { cast.start().then([this] { giveMp(*hero, 50); }).at(10_f).each([this](qoHero& target) { mend(target); }).tail(); }
+    void action() override {
+        if (!hero->isExecBigSkilling()) return qoBaseSkill::action();
+        popupSkillBubble(), giveMp(*hero, 50);       // without a cast, which would cut off the one that is to raise him
+        for (qoHero* target : selectTarget()) mend(*target);
     }
 };
 

@@ -118,6 +118,7 @@ void Figure::update(const qoHero& hero) {
     if (hero.paused) body->tint = {1, 1, 1, 1};      // a blow is not to be seen for longer than it lasts
     charmed = hero.is(State::Meihuo);
     body->stretchX = left == charmed ? 1 : -1;
+    body->alpha = hero.is(State::ZuociSoul) ? std::abs(secondsOf(hero.battle.now % 1.5_s) / 0.75f - 1) : 1;       // a soul comes and goes
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
     seenX = x, seenY = y;
