@@ -165,7 +165,7 @@ static constexpr Sign signs[] = {
     {"zhoutai_skill4_1", "blood", Spot::Body, 130}, {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140}, {"yuji_skill1_1", "taiji", Spot::Feet, 150}, {"xiandengsishi_skill1_1", "ghost", Spot::Body, 110},
     {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays", Spot::Body, 190}, {"liuchan_skill1_02", "absorb", Spot::Body, 120}, {"liuchan_skill1_04", "shield", Spot::Body, 130}, {"liuchan_skill1_06", "shield_red", Spot::Body, 140}, {"zhouyu_sp_skill2_4", "flame", Spot::Feet, 120},
     {"heixiu1_skill1_03 luoxiaohei4_skill1_06", "shield_purple", Spot::Body, 130}, {"huanrao_blue", "ring_blue", Spot::Body, 140},
-    {"zhaoyun_sp_skill3_2", "dragon", Spot::Body, 150}, {"lvbu_3effect2_1", "smoke_black", Spot::Body, 150},
+    {"zhaoyun_sp_skill3_2", "dragon", Spot::Body, 210}, {"lvbu_3effect2_1", "smoke_black", Spot::Body, 150},
 };
 
 static Ref<SkeletonData> worn(std::string_view name) {

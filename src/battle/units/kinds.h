@@ -87,6 +87,11 @@ struct RisingSkill : DyingSkill {
     }
 };
 
+// What a skill's ratio and absolute value leave of a blow at its hero.
+inline double lessened(double damage, const Hit& hit, const qoBaseSkill& by) {
+    return std::max(damage * (1 - by.ratio) - by.getDamageAbsBase() / hit.skill.damageSectionCount, 1.0);
+}
+
 // The first of those who have most of something, or nobody: highest(enemies(), &qoHero::force)
 template <class Worth> qoHero* highest(const Targets& heros, Worth worth) {
     return heros.empty() ? nullptr : *std::ranges::max_element(heros, {}, worth);

@@ -79,7 +79,7 @@ struct qoLiuchan_3 : qoBaseSkill {                   // he enters with the shiel
     double reduce(double damage, const Hit& hit) override {
         if (!hasBuff(hit.attacker, BUFF_TYPE_MISC_SUODING)) return createSuodingBuff(hit.attacker), damage;
         bubble(JianMian, *hero);
-        return std::max(damage * (1 - ratio) - getDamageAbsBase() / hit.skill.damageSectionCount, 1.0);
+        return lessened(damage, hit, *this);
     }
 };
 

@@ -95,7 +95,7 @@ struct qoZhangliaoSP_4 : ZhangliaoSPSkill {          // softens every blow, and 
     void initMy() override { aim = {Self, Self}, ratio = 0.3, passiveTriggerType = Beattacked, reduceStep = 20; }
     double reduce(double damage, const Hit& hit) override {
         bubble(JianMian, *hero);
-        return std::max(damage * (1 - ratio) - getDamageAbsBase() / hit.skill.damageSectionCount, 1.0);
+        return lessened(damage, hit, *this);
     }
     void action() override {
         int round = battle().round.getCurRound();

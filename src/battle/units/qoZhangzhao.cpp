@@ -6,7 +6,7 @@ struct qoZhangzhao_3 : qoBaseSkill {                 // outnumbered he may silen
     void initMy() override { aim = {Self, Self}, ratio = 0.4, sequenceName = "show", passiveTriggerType = Beattacked, reduceStep = 11; }
     bool outnumbered() const { return enemies().size() > friends().size(); }
     double reduce(double damage, const Hit& hit) override {
-        return outnumbered() ? damage : std::max(damage * (1 - ratio) - getDamageAbsBase() / hit.skill.damageSectionCount, 1.0);
+        return outnumbered() ? damage : lessened(damage, hit, *this);
     }
     void action() override {
         if (!hero->lastAttacker || !outnumbered() || !isSucceedRate(hero->isAwake() && battle().buffs.heroHasShield(*hero) ? 1000 : 200)) return;

@@ -53,7 +53,7 @@ void BuffSign::place(float headHeight, bool left) {
     if (where == Anchor::Front) {
         constexpr std::string_view whole = "fangcunhe_03 judunbing_skill1_2 daqiao_skill1_2 zhoutai_skill3_1 chanshi_skill1_2 chanshi_skill1_4 zhangfei_skill05 dingfeng_skill2_2 "
                                            "xiongmaoguai_skill1_2 xiongmaoguai_skill2_2 dongzhuo_sp_skill2_3 dongzhuo_sp_skill4_3 zhaoyun_sp_skill4_3 luoxiaohei4_skill1_06 "
-                                           "huanrao_blue zhaoyun_sp_skill3_2 lvbu_3effect2_1";
+                                           "huanrao_blue lvbu_3effect2_1";
         float x = isOneOf("dun_xixue heixiu1_skill1_03", look) || isOneOf(whole, look) ? 0 : look == "daodunbing_skill1_2" ? 20 : look == "zhurong_skill1_2" ? -20 : look == "buff_zhaoyun_skill3_2" ? -10 : 30;
         bool plain = x == 30 || isOneOf("dun_xixue heixiu1_skill1_03", look);
         put(left ? x : -x, plain ? headHeight / 2 : 0);
