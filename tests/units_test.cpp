@@ -350,6 +350,13 @@ TEST(Units, ZhangheHuntsToTheEndBeforeAnybodyElseActs) {
     EXPECT_EQ(field.battle.round.getCurRound(), 1);
 }
 
+TEST(Units, ZhangliaoSPDoesNotAnswerABlowAtThePriceOfHisBigSkill) {
+    Field field({{1102}}, {{1}});
+    field.left().skill(1)->execSkill();
+    field.turn(field.right(), 0);
+    EXPECT_EQ(field.left().energy.count, 1);
+}
+
 TEST(Units, ZhangjiaoRisesWhateverKilledHim) {
     Field field({{4017, 1}, {1, 2}}, {{1}});
     field.left().addHp(nullptr, -1e6);

@@ -99,7 +99,7 @@ struct qoZhangliaoSP_4 : ZhangliaoSPSkill {          // softens every blow, and 
     }
     void action() override {
         int round = battle().round.getCurRound();
-        if (std::exchange(lastRound, round) != round) playFor(*this);
+        if (!hero->isExecBigSkilling() && std::exchange(lastRound, round) != round) playFor(*this);      // it would cut that off
     }
     void play(Cast& cast) override {
         cast.start().at(44_f).then([this] {
