@@ -1,6 +1,7 @@
 #include "Guest.h"
 #include "accounts.h"
 #include "campaign.h"
+#include "contests.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
 #include "equip/qoEquipTables.h"
@@ -135,6 +136,11 @@ static void seasoned(Player& player) {
     leadBestLegion(player);
     player.gain({Type::Item, 2041601, 12});          // treasure maps
     conquer(player, 120004, ELevelType::Normal);
+    enterArena(player, 23);
+    inventArenaPast(player);
+    climbTower(player, 38);
+    passTrials(player, ETrialLevel::Difficult);
+    openContest(serverTime() - 3 * 86400);
     conquer(player, 60006, ELevelType::Elite);
     conquer(player, 30006, ELevelType::Nightmare);
     explore(player);

@@ -3,9 +3,7 @@
 #include "Answer.h"
 
 static Block blocks[] = {
-    {"PataInfo", [](Player&) -> Value { return {{"BaseInfo", {{"Layer", 1}, {"BestLayer", 0}}}}; }},
     {"BgzInfo", [](Player&) -> Value { return {{"CurLevel", 1}, {"State", 0}}; }},
 };
 
-static Answer arenaRank{MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value { return {{"RankList", Value::list()}}; }};
 static Answer throne{MSG_ID::WS_ForKing_WinResult_Req, [](Player&, const Value&) { return Value::record(); }};

@@ -31,9 +31,3 @@ Value personInfo(int id) {
 }
 
 }
-
-static Answer seen{MSG_ID::WS_Player_BaseFormation_Req, [](Player&, const Value& ask) -> Value {
-    int id = ask["PlayerId"].num();
-    if (id < firstPerson || id >= firstPerson + people) refuse(EErrorCode::InvalidId);
-    return {{"PlayerBaseInfo", personInfo(id)}, {"HeroList", personHeroes(id)}};
-}};

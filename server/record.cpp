@@ -39,6 +39,7 @@ static Answer all{MSG_ID::WS_Common_RecordList_Req, [](Player& player, const Val
 static Answer one{MSG_ID::WS_Common_RecordInfo_Req, [](Player& player, const Value& ask) -> Value {
     Value record = recordsOf(player).find("UUID", ask["UUID"].text());
     if (!record) refuse(EErrorCode::InvalidId);
+    if (record["SelfResultList"]) return {{"ResultInfo", record}};
     std::vector<int> own;
     for (Value hero : player.data["HeroList"]) if (own.size() < 5) own.push_back(hero["HeroBaseInfo"]["TemplateId"].num());
     Value self = player.data["BaseInfo"];

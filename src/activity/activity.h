@@ -11,4 +11,3 @@ void showRebateAwardWnd();
 void showOnlineAwardWnd(const Value& awardList);
 void showMonthGiftWnd();
 void showWawajiWnd();
-void askWawaji();                                   // shows the claw machine with the answer

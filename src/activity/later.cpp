@@ -10,4 +10,3 @@ void showRebateAwardWnd() { notOpenYet(); }
 void showOnlineAwardWnd(const Value&) { notOpenYet(); }
 void showMonthGiftWnd() { notOpenYet(); }
 void showWawajiWnd() { notOpenYet(); }
-void askWawaji() { notOpenYet(); }

@@ -5,6 +5,7 @@
 #include "player/qoSelf.h"
 #include "qoBagItemHandler.h"
 #include "qoItemTable.h"
+#include "trial/msg_HeroTrial.h"
 #include "ui/CountBox.h"
 #include "ui/MessageBox.h"
 #include "ui/Window.h"
@@ -84,7 +85,7 @@ void showItemCountSelcetWnd(const Value& bagItem, EBagItemOption option) {
 void showOtherCountSelcetWnd(int coins) {
     if (coins < 1) return;
     auto insert = [](int count) {
-        send(MSG_ID::WS_Dolls_PutCoin_Req, {{"Count", count}});
+        WS_Dolls_PutCoin_Req(count);
         window.hide();
     };
     window.show().refresh({"投币", {ECommonAwardType::DollsMoney, 0, coins}, "充军令", EItemQuality::White, coins, 0, insert});

@@ -15,7 +15,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     if (system.isFighting()) return false;
     Value record = ack["BattleInfo"];
     std::string why = qoCombat::refuse(record, type);
-    if (why.empty() && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
+    if (why.empty() && type != COMBAT_TYPE_ARENARECORD && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
     if (!why.empty()) return showBubble(why), false;
 
     more.record = record, more.type = type;

@@ -38,6 +38,7 @@
 #include "tech/tech.h"
 #include "temple/temple.h"
 #include "tower/qoPataHandler.h"
+#include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
 #include "ui/bubble.h"
 #include "worldmap/qoWorldHandler.h"
@@ -292,7 +293,7 @@ constexpr Link links[] = {
     {"vip", showVipBuyWnd},
     {"vipTequan", [] { showActivityWnd(EActivityType::VipDaily); }},
     {"vip_first", openVipFirst},
-    {"wawaji", askWawaji},
+    {"wawaji", WS_Dolls_GetInfo_Req},
     {"world", openWorld, EFuncType::World},
     {"world_boss", [] { openWorld(), showWorldBoss(); }, EFuncType::World},
     {"world_resexp", openWorldRes<20>, EFuncType::World},

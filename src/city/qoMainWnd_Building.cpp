@@ -29,6 +29,7 @@
 #include "tavern/tavern.h"
 #include "tech/tech.h"
 #include "temple/temple.h"
+#include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
 #include "ui/qoUIAnimation.h"
 #include "worldmap/worldmap.h"
@@ -60,7 +61,7 @@ static const BuildingRecord records[] = {
     {Type::Bgz, -150, showShenShanListWnd, red<ERedPointType::Bgz>},
     {Type::World, -500, showWorld, red<ERedPointType::World>},
     {Type::Trial, -300, [] { kHeroTrialHandler->openHeroTrial(); }, red<ERedPointType::HeroTrial>},
-    {Type::WaWa, -300, askWawaji, red<ERedPointType::Wawaji>},
+    {Type::WaWa, -300, WS_Dolls_GetInfo_Req, red<ERedPointType::Wawaji>},
     {Type::Arena, 300, showArenaWnd, red<ERedPointType::Arena>},
     {Type::Shop, -600, [] { showShopWnd(); }, red<ERedPointType::Shop>},
     {Type::Legion, -664, openLegion, red<ERedPointType::Legion>},

@@ -3,6 +3,7 @@
 #include "lineup.h"
 #include "qoFormation.h"
 #include "arena/arena.h"
+#include "arena/msg_Arena.h"
 #include "campaign/campaign.h"
 #include "campaign/msg_GameLevel.h"
 #include "campaign/qoForceTables.h"
@@ -19,7 +20,9 @@
 #include "legion/qoLegionTables.h"
 #include "online/messages.h"
 #include "player/qoSelf.h"
+#include "tower/msg_Pata.h"
 #include "tower/tower.h"
+#include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
 #include "ui/qoIconHelper.h"
 #include "worldmap/msg_World.h"
@@ -85,7 +88,7 @@ void showEmbattleLevel(ELevelType mode, int force, int level) {
 void showEmbattleArena(const Value& opponent) {
     Embattle fight = against(opponent);
     fight.scene = ArenaScene, fight.knowledge = true;
-    fight.fight = [id = idOf(opponent)] { send(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", id}}); };
+    fight.fight = [id = idOf(opponent).num()] { WS_Arena_FightStart_Req(id); };
     fight.leave = showArenaWnd;
     embattle(fight);
 }
@@ -102,8 +105,8 @@ void showEmbattleLegionMem(const Value& player) { spar(player, WS_Friends_FightS
 void showEmbattleChat(const Value& player) { spar(player, [](int id) { WS_Common_FightStart_Req(id); }, showChat); }
 
 void showEmbattlePata(const Value& guard, int) {
-    Embattle fight = against(guard);
-    fight.fight = [] { send(MSG_ID::WS_Pata_FightStart_Req, {{"Layer", g_GameData["PataInfo"]["BaseInfo"]["Layer"]}}); };
+    Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
+    fight.fight = WS_Pata_FightStart_Req;
     fight.leave = showPataWnd;
     embattle(fight);
 }
@@ -123,7 +126,7 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
     embattle({
         .enemy = "试炼", .enemies = [monsters] { return troopOf(monsters, false); }, .mirror = mirror,
         .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
-        .fight = [=] { send(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", trial}, {"Level", level}}); }});
+        .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
 }
 
 void showEmbattleWorldRes(int node) {

@@ -73,10 +73,8 @@ void WS_Player_BaseFormation_Req(int player, bool withWindow) {
     send(MSG_ID::WS_Player_BaseFormation_Req, {{"PlayerId", player}});
 }
 static Ack baseFormation{MSG_ID::WS_Player_BaseFormation_Ack, [](const Value& ack) {
-    if (shownInWindow) return showRankTipWnd(ack["RetData"]);
-    if (!ack["RetData"].isRecord()) return;
-    kRankHandler->ArenaFormationInfo = ack["RetData"];
-    sendEvent(Event_AreanWorshipFormationAck);
+    if (shownInWindow) showRankTipWnd(ack["RetData"]);
+    else kRankHandler->updateArenaFormationData(ack["RetData"]);
 }};
 
 void WS_Player_Formation_Req(int player, Event told) {

@@ -4,9 +4,10 @@
 #include "engine/Value.h"
 
 void showRankListWnd(ERankTab tab);
-void showRankTipWnd(const Value& formation);
-void showRankTipSingleWnd(const Value& hero, bool fromFormation);
-void showOsRankWnd();
+bool isRankListShown();
+void showRankTipWnd(const Value& formation);         // a player and his line-up; WS_Player_BaseFormation_Req leads here
+void showRankTipSingleWnd(const Value& hero, bool fromFormation = false);
+void showOsRankWnd();                                // the contest of a new server
+void hideOsRankWnd();
 void showMainLvbuWnd();                              // the strongest players,
 void showMainLvbuSubWnd();                           // and how to become one
-void askRankArena();                                  // shows the arena's with the answer

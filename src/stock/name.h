@@ -107,6 +107,11 @@ void legionLevel(Canvas&, const Name&);
 void legionTech(Canvas&, const Name&);
 void envelope(Canvas&, const Name&);
 
+// heights.cpp
+void ledge(Canvas&, const Name&);
+void blessing(Canvas&, const Name&);                 // a buff that is bought for a climb
+void trialPlace(Canvas&, const Name&);
+
 // logo.cpp
 void logo(Canvas&, const Name&);
 

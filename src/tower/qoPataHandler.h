@@ -1,13 +1,22 @@
-// The tower. So far it only answers what other features ask.
+// The climb of the tower. Its state is the snapshot's PataInfo, which only the server's answers change.
 #pragma once
 #include "tower.h"
 #include "core/enums.h"
 #include "player/Handler.h"
-#include "player/qoFunHelper.h"
 
 struct qoPataHandler {
-    void openPata() { if (!qoFunHelper::isLockAndTip(EFuncType::Pata)) showPataWnd(); }
-    bool getJiFenNotify() const { return false; }                       // a score award to collect
-    EPataLayerType getLayerType(int) const { return EPataLayerType::Fight; }
+    void openPata() const;
+    void updatePataInfo(const Value& info);
+    void updateParts(const Value& answer);           // those of PataInfo that it holds
+
+    Value part(const char* name) const;              // "BaseInfo", "FightLayerInfo" ...
+    int getLayer() const;                            // on which the player stands
+    bool isOnTop() const;
+    bool hasPassed(int layer) const;                 // ever
+    EPataLayerType getLayerType(int layer) const;
+
+    bool isScoreClaimed(int score) const;
+    bool getJiFenNotify() const;                     // a score award waits
+    int getJiFenIndex() const;                       // of the first one that he hasn't taken, from 0; the very first when he has all
 };
 inline Handler<qoPataHandler> kPataHandler;

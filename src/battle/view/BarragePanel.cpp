@@ -55,7 +55,7 @@ void BarragePanel::refresh(const qoCombat& battle) {
     const Value& ack = g_CombatSystem.ack;
     CombatType type = battle.start.type;
     fight = type == COMBAT_TYPE_LEVEL ? Value{{"DungeonType", EBarrageDungeonType::Tuitu}, {"LevelId", ack["LevelId"].num()}, {"LevelWave", ack["LevelType"].num()}}
-          : type == COMBAT_TYPE_TRIAL ? Value{{"DungeonType", EBarrageDungeonType::HeroTrial}, {"LevelId", ack["TrialType"].num()}, {"LevelWave", ack["TrialLevel"].num()}}
+          : type == COMBAT_TYPE_TRIAL ? Value{{"DungeonType", EBarrageDungeonType::HeroTrial}, {"LevelId", ack["TrialType"].num()}, {"LevelWave", ack["Level"].num()}}
                                       : Value{{"DungeonType", EBarrageDungeonType::Tuitu}, {"LevelId", 0}, {"LevelWave", 0}};
     reset();
 }

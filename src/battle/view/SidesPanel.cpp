@@ -1,5 +1,6 @@
 #include "SidesPanel.h"
 #include "bag/qoItemTable.h"
+#include "battle/buffLine.h"
 #include "battle/rules/qoCombat.h"
 #include "engine/Stage.h"
 #include "engine/number.h"
@@ -20,10 +21,7 @@ SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
     ui.onTap("btnEnemyBuff", [this] { showGifts(gifts[1]); });
     ui.onTap("btnBuffList", [this] {
         std::vector<std::string> lines;
-        for (Value entry : climb) {
-            const qoBuffRecord& buff = qoBuffTable[(entry["BuffId"] ? entry["BuffId"] : entry).num()];
-            lines.push_back(buff.name + (buff.pataDesc >= 0 ? " +" : " ") + textOf(buff.pataDesc * 100) + "%" + (entry["Count"] ? fmt::format("({})", entry["Count"].num()) : ""));
-        }
+        for (Value entry : climb) lines.push_back(buffLine(entry));
         if (lines.empty()) lines.push_back("暂无增益");
         showList(lines);
     });
@@ -117,7 +115,7 @@ void SidesPanel::refreshRecord(const qoCombat& battle) {
     for (auto [name, player] : {std::pair{std::string("left"), left}, {"right", right}}) {
         bool other = name == "right";
         ui.label(name + "Name")->show(other && type == COMBAT_TYPE_FOFKING ? "天子争夺者" : player["RoleName"].text());
-        ui.digits(name + "Level")->show(other && type == COMBAT_TYPE_ARENA && !kRankHandler->canShowArenaInfo() ? std::string("==") : player["Level"].text());
+        ui.digits(name + "Level")->show(other && type == COMBAT_TYPE_ARENA && !kOsRankHandler->canShowArenaInfo() ? std::string("==") : player["Level"].text());
         ui.digits(name + "FV")->show(player["FV"].real());
         ui.image(name + "Head")->show(qoIconHelper::getPlayerHeadIconPath(player["HeadId"].num()));
         ui.image(name + "Border")->show(qoHeadBorderTable.getHeadBorderPath(player["HeadBorderId"].num()).image);

@@ -97,7 +97,7 @@ void qoBalanceDataWnd::refresh(const Value& record, int mode) {
     auto* battle = g_CombatSystem.battle.get();
     if (!record && !battle) return hide();
     bool isBoss = !record && (mode == COMBAT_TYPE_WORLDBOSS || mode == COMBAT_TYPE_FRIENDBOSS || mode == COMBAT_TYPE_LEGIONBOSS);
-    bool unknownLevel = mode == COMBAT_TYPE_ARENA && !kRankHandler->canShowArenaInfo();
+    bool unknownLevel = mode == COMBAT_TYPE_ARENA && !kOsRankHandler->canShowArenaInfo();
     Side both[2];
     if (record) both[0] = recorded(record["SelfBaseInfo"], record["SelfResultList"]), both[1] = recorded(record["EnemyBaseInfo"], record["EnemyResultList"]);
     else both[0] = fought(ForceType::Left), both[1] = fought(ForceType::Right);

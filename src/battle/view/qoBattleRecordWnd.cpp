@@ -47,7 +47,7 @@ static const char* nameOf(EBattleType type) {
 void qoBattleRecordWnd::showRow(const Layout& row, const Value& record) {
     Value enemy = record["EnemyBaseInfo"];
     int grade = record["Result"].num(), type = record["BattleType"].num();
-    bool hidden = type == EBattleType::Arena && !kRankHandler->canShowArenaInfo();
+    bool hidden = type == EBattleType::Arena && !kOsRankHandler->canShowArenaInfo();
     row.node("stars")->visible = grade >= EBattleResult::Win1;
     row.node("fail")->visible = grade < EBattleResult::Win1;
     for (int i = 1; i <= 3; i++) row.image("star" + std::to_string(i))->grey = i <= grade ? AsAbove : Yes;

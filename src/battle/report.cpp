@@ -1,0 +1,14 @@
+#include "report.h"
+#include "core/signature.h"
+#include "online/messages.h"
+#include "online/qoLogin.h"
+#include "player/qoSelf.h"
+#include "rules/qoCombat.h"
+
+void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
+    fields.set("Result", battle.result.result);
+    fields.set("RandomSeed", battle.start.record["RandomSeed"]);
+    fields.set("Energy", battle.getCombatPlayer(battle.getMyForceType()).legend.getEnergy());
+    fields.set("Sign", fightResultReqSign(fields, g_Self->getPlayerId(), g_Login.ticket));
+    send(request, fields);
+}

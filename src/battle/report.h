@@ -1,0 +1,10 @@
+// Tells the server how a battle has ended: the mode's own fields, and what every result has (Result, RandomSeed, Energy, Sign).
+//
+//   reportFight(MSG_ID::WS_Pata_FightResult_Req, battle, {{"Layer", layer}});
+#pragma once
+#include "engine/Value.h"
+#include "online/MSG_ID.h"
+
+class qoCombat;
+
+void reportFight(MSG_ID request, const qoCombat& battle, Value fields);
