@@ -208,6 +208,18 @@ static bool isFull(const Value& hero) {
     return true;
 }
 
+static void refineOnce(Value hero, int points) {     // one of the attributes that lack some
+    std::vector<int> lacking;
+    for (Value attr : hero["WashInfo"]["MAttr"])
+        if (attr[2].num() < limitOf(hero, attr[0].num())) lacking.push_back(attr[0].num());
+    int chosen = lacking.at(roll(0, int(lacking.size()) - 1));
+    Value refined = Value::list();
+    for (Value attr : hero["WashInfo"]["MAttr"])
+        refined.add(attr[0].num() == chosen ? attrEntry(chosen, std::min(attr[2].num() + points, limitOf(hero, chosen))) : attr);
+    hero["WashInfo"].set("MAttr", refined);
+}
+
+// To the end it goes by the least steps, so that it costs just what the player was told.
 static Answer refine{MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num());
     if (isFull(hero)) refuse(EErrorCode::MaxLevel);
@@ -217,12 +229,7 @@ static Answer refine{MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value&
     Award price = diamonds ? Award{ECommonAwardType::Diamond, 0, stage.diamondCost} : Award{ECommonAwardType::Item, qoItemTable.getHeroXilianItems()->id, stage.itemCost};
     do {
         spendOn(player, hero, Growth::Learnt, {price});
-        Value refined = Value::list();
-        for (Value attr : hero["WashInfo"]["MAttr"]) {
-            int type = attr[0].num();
-            refined.add(attrEntry(type, std::min(attr[2].num() + roll(range.at(0), range.at(1)), limitOf(hero, type))));
-        }
-        hero["WashInfo"].set("MAttr", refined);
+        refineOnce(hero, toTheEnd ? range.at(0) : roll(range.at(0), range.at(1)));
         player.did("HeroXilian");
     } while (toTheEnd && !isFull(hero) && player.count(price) >= price.count);
     return {};
