@@ -140,7 +140,7 @@ TEST(TowerAndTrialTables, HoldAllThatTheyName) {
         EXPECT_EQ(bool(qoPataMatchBossTable.find(layer.layer)), layer.layerType == EPataLayerType::Fight) << layer.layer;
         EXPECT_EQ(qoPataTurnBrandAwardTable[layer.layer].pools.size() >= PataCards, layer.layerType == EPataLayerType::Award) << layer.layer;
     }
-    EXPECT_TRUE(std::ranges::is_sorted(qoPataScoreAwardTable, {}, &qoPataScoreAwardRecord::score));
+    EXPECT_TRUE(std::ranges::is_sorted(qoPataScoreAwardTable, {}, &ScoreAward::score));
     for (auto& degree : qoHeroTrialDegreeTable)
         for (int wave : degree.waves) {
             EXPECT_FALSE(qoHeroTrialBossTable[wave].monsterList.empty()) << wave;

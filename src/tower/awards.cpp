@@ -2,8 +2,7 @@
 #include "tower.h"
 #include "msg_Pata.h"
 #include "qoPataHandler.h"
-#include "qoPataTables.h"
-#include "rank/parts.h"
+#include "rank/ScoreAwardWnd.h"
 #include "task/claimed.h"
 #include "task/msg_TargetTask.h"
 #include "task/qoTargetTaskTable.h"
@@ -12,7 +11,6 @@
 #include "ui/bubble.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include <optional>
 
 static constexpr int PageCount = 10;
 
@@ -50,67 +48,10 @@ void qoPataFirstAwardWnd::refresh() {
 
 // ---- The score
 
-class qoPataScoreAwardWnd : public qoBaseWnd {
+class qoPataScoreAwardWnd : public ScoreAwardWnd {
 public:
-    void init() override;
-    void refresh();
-private:
-    void showPage(int number, int cell = 0);
-    std::optional<Layout> ui;
-    int page = 0;
+    qoPataScoreAwardWnd() : ScoreAwardWnd(Event_PataRefreshAck, [] { return kPataHandler->getScoreAwards(); }, WS_Pata_GetScoreAward_Req) {}
 };
 
 static Window<qoPataScoreAwardWnd> scoreAwards{"PataScoreAward", Dark, showPataScoreAwardWnd};
 void showPataScoreAwardWnd() { scoreAwards.show().refresh(); }
-
-void qoPataScoreAwardWnd::init() {
-    ui.emplace(load("xkbi/pata_scoreaward.xkbi"));
-    ui->onTap("btnLeft", [this] { showPage(page - 1); });
-    ui->onTap("btnRight", [this] { showPage(page + 1); });
-    on(Event_PataRefreshAck, [this] { if (isShow()) refresh(); });
-}
-
-static std::vector<Award> claimedSum() {
-    std::vector<Award> sum;
-    for (auto& row : qoPataScoreAwardTable) {
-        if (!kPataHandler->isScoreClaimed(row.score)) continue;
-        for (auto& award : row.awardList) {
-            auto same = std::ranges::find_if(sum, [&](auto& other) { return other.type == award.type && other.id == award.id; });
-            if (same == sum.end()) sum.push_back(award);
-            else same->count += award.count;
-        }
-    }
-    return sum;
-}
-
-void qoPataScoreAwardWnd::refresh() {
-    auto sum = claimedSum();
-    showPlayerCard(*ui, ownPlayerCard());
-    ui->digits("total")->show(kPataHandler->part("BaseInfo")["TotalScore"].num());
-    ui->node("claimedTitle")->visible = !sum.empty();
-    ui->get<ItemStrip>("claimed")->showAwards(sum);
-    showPage(kPataHandler->getJiFenIndex() / PageCount, kPataHandler->getJiFenIndex() % PageCount);
-}
-
-static void showScoreAward(const Layout& cell, const qoPataScoreAwardRecord& row) {
-    bool claimed = kPataHandler->isScoreClaimed(row.score);
-    bool claimable = !claimed && kPataHandler->part("ScoreAwardInfo") && row.score <= kPataHandler->part("BaseInfo")["TotalScore"].num();
-    cell.digits("score")->show(row.score);
-    cell.get<ItemStrip>("awards")->showAwards(row.awardList);
-    cell.button("touch")->grey = claimed ? Node::Yes : Node::AsAbove;
-    cell.button("touch")->selected = cell.node("claimable")->visible = claimable;
-    cell.node("taken")->visible = claimed;
-    cell.node("far")->visible = !claimed && !claimable;
-    if (claimable) cell.onTap("touch", [score = row.score] { WS_Pata_GetScoreAward_Req(score); });
-}
-
-void qoPataScoreAwardWnd::showPage(int number, int cell) {
-    auto& table = qoPataScoreAwardTable;
-    int first = number * PageCount, left = int(table.end() - table.begin()) - first;
-    if (number < 0 || left <= 0) return;
-    page = number;
-    ui->label("page")->show(fmt::format("{}-{}", first + 1, first + PageCount));
-    Rows& cells = *ui->rows("cells");
-    cells.fill(std::min(left, PageCount), [&](const Layout& layout, int i) { showScoreAward(layout, table.begin()[first + i]); });
-    cells.scrollTo({cell < 4 ? 0 : cells.step * float(cell), 0});
-}

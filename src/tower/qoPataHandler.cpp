@@ -36,14 +36,8 @@ EPataLayerType qoPataHandler::getLayerType(int layer) const {
     return row ? row->layerType : int(EPataLayerType::Fight);
 }
 
-bool qoPataHandler::isScoreClaimed(int score) const { return bool(part("ScoreAwardInfo")["IndexList"].find("Score", score)); }
-
-bool qoPataHandler::getJiFenNotify() const {
-    int total = part("BaseInfo")["TotalScore"].num();
-    return std::ranges::any_of(qoPataScoreAwardTable, [&](auto& row) { return row.score <= total && !isScoreClaimed(row.score); });
+ScoreAwards qoPataHandler::getScoreAwards() const {
+    return {qoPataScoreAwardTable, part("BaseInfo")["TotalScore"].num(), part("ScoreAwardInfo")["IndexList"]};
 }
 
-int qoPataHandler::getJiFenIndex() const {
-    auto open = std::ranges::find_if(qoPataScoreAwardTable, [&](auto& row) { return !isScoreClaimed(row.score); });
-    return open == qoPataScoreAwardTable.end() ? 0 : int(open - qoPataScoreAwardTable.begin());
-}
+bool qoPataHandler::getJiFenNotify() const { return getScoreAwards().waits(); }

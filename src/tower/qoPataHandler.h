@@ -3,6 +3,7 @@
 #include "tower.h"
 #include "core/enums.h"
 #include "player/Handler.h"
+#include "rank/scoreAwards.h"
 
 struct qoPataHandler {
     void openPata() const;
@@ -15,8 +16,7 @@ struct qoPataHandler {
     bool hasPassed(int layer) const;                 // ever
     EPataLayerType getLayerType(int layer) const;
 
-    bool isScoreClaimed(int score) const;
+    ScoreAwards getScoreAwards() const;
     bool getJiFenNotify() const;                     // a score award waits
-    int getJiFenIndex() const;                       // of the first one that he hasn't taken, from 0; the very first when he has all
 };
 inline Handler<qoPataHandler> kPataHandler;

@@ -8,7 +8,7 @@ PataLayerBaseTable qoPataLayerBaseTable{"config/pata/pataLayerBase", [](Cells& c
 Table<qoPataMatchBossRecord> qoPataMatchBossTable{"config/pata/pataMatchBoss", [](Cells& c, qoPataMatchBossRecord& r) {
     c >> r.layer >> r.level >> r.rate >> r.baseScore;
 }};
-Table<qoPataScoreAwardRecord> qoPataScoreAwardTable{"config/pata/pataScoreAward", [](Cells& c, qoPataScoreAwardRecord& r) { c >> r.score >> r.awardList; }};
+Table<ScoreAward> qoPataScoreAwardTable{"config/pata/pataScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awardList; }};
 
 static void read(Cells& c, qoPataTurnBrandAwardRecord::Prize& prize) { c >> prize.award.type >> prize.award.id >> prize.award.count >> prize.percent; }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/Table.h"
 #include "player/records.h"
+#include "rank/scoreAwards.h"
 
 struct qoPataLayerBaseRecord { int layer = 0, layerType = 0; };
 struct PataLayerBaseTable : Table<qoPataLayerBaseRecord> {
@@ -14,8 +15,7 @@ extern PataLayerBaseTable qoPataLayerBaseTable;
 struct qoPataMatchBossRecord { int layer = 0, level = 0; double rate = 0; int baseScore = 0; };
 extern Table<qoPataMatchBossRecord> qoPataMatchBossTable;
 
-struct qoPataScoreAwardRecord { int score = 0; std::vector<Award> awardList; };            // the lowest score first
-extern Table<qoPataScoreAwardRecord> qoPataScoreAwardTable;
+extern Table<ScoreAward> qoPataScoreAwardTable;
 
 struct qoPataTurnBrandAwardRecord {
     struct Prize { Award award; int percent = 0; };
