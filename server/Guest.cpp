@@ -6,6 +6,7 @@
 #include "core/constants.h"
 #include "equip/qoEquipTables.h"
 #include "hero/growth.h"
+#include "expedition.h"
 #include "friends.h"
 #include "heroes.h"
 #include "legions.h"
@@ -107,6 +108,14 @@ static void furnish(Player& player) {
     player.own("Office").set("OfficeId", 1024);
 }
 
+// Some of his heroes have a fashion, and the first soul halls have begun to shine.
+static void collect(Player& player) {
+    for (auto [hero, fashion] : {std::pair(2014, 20141), {4001, 40011}, {4001, 40012}, {2009, 20091}, {2002, 20021}})
+        player.hero(hero)["FashionList"].add(fashion);
+    for (auto [hall, position] : {std::pair(11, 1), {11, 3}, {11, 5}, {12, 1}, {13, 1}, {13, 3}}) lightSoul(player, hall, position, 11);
+    for (int hero : {2014, 2002, 4001}) player.gain({ECommonAwardType::HeroFrag, hero, 26});
+}
+
 static void seasoned(Player& player) {
     using Type = ECommonAwardType;
     Value base = player.data["BaseInfo"];
@@ -144,6 +153,9 @@ static void seasoned(Player& player) {
     conquer(player, 60006, ELevelType::Elite);
     conquer(player, 30006, ELevelType::Nightmare);
     explore(player);
+    raidTomb(player, 2, 14000);
+    walkKingRoad(player, 22);
+    collect(player);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
 }
 

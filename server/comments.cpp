@@ -2,6 +2,7 @@
 #include "Answer.h"
 #include "core/filter.h"
 #include "engine/utf8.h"
+#include "hero/hero.h"
 #include "hero/qoHeroTable.h"
 
 static Value comment(const Value& author, std::string_view content) {
@@ -22,7 +23,7 @@ static Value commentsOn(const Value& ask) {
     Value all = shared("HeroComments");
     if (!all[hero]) {
         all.set(std::to_string(hero), Value::list());
-        for (int i : {hero, hero + 2}) all[hero].add(comment(first[i % std::size(first)].author, first[i % std::size(first)].content));
+        for (int i : {hero, hero + 2, hero + 3, hero + 5}) all[hero].add(comment(first[i % std::size(first)].author, first[i % std::size(first)].content));
     }
     return all[hero];
 }
@@ -51,6 +52,7 @@ static Answer add{MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, cons
     constexpr int longest = 100;                     // in signs
     std::string content = ask["Content"].text();
     Value all = commentsOn(ask);
+    if (player.vip() < commentingVip) refuse(EErrorCode::NotEnoughVipLevel);
     if (content.empty() || signCount(content) > longest || !isValidText(content)) return {{"Result", 0}};
     Value said = comment(player.data["BaseInfo"]["RoleName"], content);
     all.add(said);

@@ -7,8 +7,6 @@
 
 // ---- The soul hall
 
-static constexpr int attrOf[] = {0, EAttrType::PhysicAttack, EAttrType::MagicAttack, EAttrType::PhysicDefend, EAttrType::MagicDefend, EAttrType::HP};
-
 static int starOf(const Player& player, int id) {
     for (Value hero : player.data["HeroList"])
         if (infoOf(hero)["TemplateId"].num() == id) return infoOf(hero)["Star"].num();
@@ -29,12 +27,17 @@ static int additionOf(const Player& player, int hall, const Value& position) {
 }
 
 static Value hallInfo(Player& player) {
+    HeroAttributes all{};
     for (Value hall : halls(player)) {
         Value attrs = Value::list();
-        for (Value position : hall["HeroSoulList"])
-            attrs.add({{"Position", position["Position"]}, {"AttrType", attrOf[position["Position"].num()]}, {"AttrValue", additionOf(player, hall["HallId"].num(), position)}});
+        for (Value position : hall["HeroSoulList"]) {
+            int type = soulAttrOf(position["Position"].num()), value = additionOf(player, hall["HallId"].num(), position);
+            attrs.add({{"Position", position["Position"]}, {"AttrType", type}, {"AttrValue", value}});
+            all.at(type) += value;
+        }
         hall.set("HeroAddAttrList", attrs);
     }
+    player.own("HeroSoulHallInfo").set("FV", fightValueOf(all));     // by which he is ranked
     return player.own("HeroSoulHallInfo");
 }
 
@@ -46,6 +49,12 @@ static Value entry(Value list, const char* key, int id, const char* content) {  
     return list.find(key, id);
 }
 
+void server::lightSoul(Player& player, int hall, int position, int soul) {
+    Value souls = entry(entry(halls(player), "HallId", hall, "HeroSoulList")["HeroSoulList"], "Position", position, "SoulList")["SoulList"];
+    if (souls.find("HeroSoulId", soul)) refuse(EErrorCode::AwardAlreadyGain);
+    souls.add({{"HeroSoulId", soul}});
+}
+
 static Answer light{MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["HallId"].num(), place = ask["Position"].num();
     auto* hall = qoHeroSoulHallTable.find(id);
@@ -54,10 +63,8 @@ static Answer light{MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
     if (!hall || !soul || !hero) refuse(EErrorCode::InvalidId);
     if (player.level() < hall->openLevel || player.level() < soul->openLevel) refuse(EErrorCode::NotEnoughLevel);
     player.hero(hero);
-    Value souls = entry(entry(halls(player), "HallId", id, "HeroSoulList")["HeroSoulList"], "Position", place, "SoulList")["SoulList"];
-    if (souls.find("HeroSoulId", soul->id)) refuse(EErrorCode::AwardAlreadyGain);
+    lightSoul(player, id, place, soul->id);
     player.pay(soul->price);
-    souls.add({{"HeroSoulId", soul->id}});
     return {{"HeroSoulHallInfo", hallInfo(player)}};
 }};
 
@@ -67,7 +74,7 @@ static Strength souls{[](Player& player, const Value& hero, Bonus& bonus) {
         bool stands = false;
         for (int member : qoHeroSoulHallTable[id].heroId) stands = stands || member == kindOf(hero).id;
         if (!stands) continue;
-        for (Value position : hall["HeroSoulList"]) bonus.add(attrOf[position["Position"].num()], additionOf(player, id, position));
+        for (Value position : hall["HeroSoulList"]) bonus.add(soulAttrOf(position["Position"].num()), additionOf(player, id, position));
     }
 }};
 

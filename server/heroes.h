@@ -30,6 +30,7 @@ constexpr int firstHero = 4018;                      // whom every player has fr
 bool owns(const Player& player, int hero);
 Value newHero(int templateId);                       // his entry, with nothing learnt and nothing worn
 int addHeroExp(Player& player, Value hero, int exp); // up to the player's level; the levels that he rose
+void lightSoul(Player& player, int hall, int position, int soul);                // refuses one that is lit already
 void releasePartner(Player& player, int partner);
 HeroAttributes formationBonus(Player& player);       // what the line-up's shape and its partners give to each who fights
 void weighFormation(Player& player);                 // after its heroes

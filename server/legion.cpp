@@ -312,6 +312,7 @@ static Answer donate{MSG_ID::WS_Legion_Donate_Req, [](Player& player, const Valu
     player.pay({money, 0, gift["cost"].num()});
     player.gain({Type::Legion, 0, gift["legionMoney"].num()});
     player.did("LegionDonate");
+    player.did("LegionDonateExp", gift["exp"].num());
     grow(player.today("Legion"), "Donations");
     if (tech != Tech::Legion || today["Donations"].num() < mostDonations(legion)) addTechExp(legion, tech, gift["exp"].num());
     if (tech == Tech::Legion) grow(today, "Donations");

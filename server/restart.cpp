@@ -1,6 +1,7 @@
 // Heroes who start again, and heroes who pass on what they have learnt.
 #include "heroes.h"
 #include "smiths.h"
+#include "core/keyed.h"
 #include "hero/growth.h"
 
 // What was spent on a hero: {Type, Id, Count}.
@@ -75,6 +76,7 @@ static Answer pass{MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value
     Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
     auto aptitude = [](const Value& hero) { return kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(); };
     if (kindOf(from).id == kindOf(to).id || kindOf(from).rarity < ERarityType::A || aptitude(from) != aptitude(to)) refuse(EErrorCode::ConditionNotMet);
+    if (player.level() < keyed("config/gameCommon")["chuangong"]["needLevel"].num()) refuse(EErrorCode::NotEnoughLevel);
     player.pay({ECommonAwardType::Diamond, 0, passingPrice(player.vip())});
     exchange(infoOf(from), infoOf(to), {"Level", "Exp", "Quality", "KnowledgeLevel", "KnowledgeExp"});
     exchange(from, to, {"HeroSubInfo", "WashInfo"});

@@ -199,6 +199,7 @@ static Value turn(Player& player, const Value& cards, int card) {
     int prize = roll(0, PataCards - 1);
     while (turned.find("Prize", prize)) prize = (prize + 1) % PataCards;
     player.gain(prizes.at(prize));
+    player.did("PataBox");
     turned.add({{"Index", card}, {"Prize", prize}, {"AwardList", awardList({prizes[prize]})}});
     return pataInfo(player);
 }

@@ -190,7 +190,7 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     std::string id = std::to_string(goods.id);
     player.gain({{Type::Diamond, 0, goods.diamond + (hasBought(player, goods) ? goods.followDiamond : goods.firstDiamond)},
                  {Type::PurpleDiamond, 0, goods.exp / 10}, {Type::VipExp, 0, goods.exp}});
-    player.own("Bought").set(id, 1);
+    player.own("Bought").set(id, serverTime());
     player.did("Recharge", goods.exp);
     if (goods.goodsType == EVipGoodsType::Limit) player.own("SmallGifts").set(id, claimsLeft(player, goods) + SmallGiftDays);
     if (goods.dailyDiamond <= 0) return;

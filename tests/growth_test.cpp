@@ -273,6 +273,8 @@ TEST_F(Raising, SoulsAndTheTempleStrengthenHeroes) {
 
 TEST_F(Raising, AllSeeWhatIsSaidAboutAHero) {
     auto say = [&](const char* text) { return ask(MSG_ID::WS_HeroComment_AddComment_Req, {{"HeroTemplateId", 1001}, {"Content", text}}); };
+    EXPECT_EQ(refused(MSG_ID::WS_HeroComment_AddComment_Req, {{"HeroTemplateId", 1001}, {"Content", "好"}}), EErrorCode::NotEnoughVipLevel);
+    player->data["BaseInfo"].set("VipLevel", 6);
     EXPECT_EQ(say("")["Result"].num(), 0);
     Value id = say("奸雄也")["Comment"]["UUID"];
     say("宁教我负天下人");

@@ -3,6 +3,7 @@
 #include "core/keyed.h"
 #include "gmactivity/gmactivity.h"
 #include "gmactivity/qoGmActivityHandler.h"
+#include "kingroad/msg_KingRoad.h"
 #include "maze/qoMazeHandler.h"
 #include "online/messages.h"
 #include "online/msg_Sync.h"
@@ -133,7 +134,7 @@ void qoItemBatchWnd::onConfirm() {
     if (!number) return showBubble("兑换材料不足");
     hide();
     if (kind == Batch::E_BUY) showGmShopBuyConfirm(data, actId, number);
-    else if (kind == Batch::E_KINGROAD) send(MSG_ID::WS_KingRoad_Exchange_Req, {{"Index", data["Index"]}, {"Count", number}});
+    else if (kind == Batch::E_KINGROAD) WS_KingRoad_Exchange_Req(data["Index"].num(), number);
     else showItemBatchConfirmWnd(kind, kind == Batch::E_EXCHANGE ? extraData : data, actId, number);
 }
 

@@ -81,11 +81,8 @@ static void openEquip(EEquipForgeTab tab) {
 }
 
 static void openSoul() {
-    int number = 0;
-    for (auto& hall : qoHeroSoulHallTable) {
-        number++;
-        if (g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)) return showHeroSoulView(hall.id, number + 10);
-    }
+    for (auto& hall : qoHeroSoulHallTable)
+        if (g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)) return showHeroSoulView(hall.id);
     showHeroSoulHall();
     showBubble("请先点亮一个将魂");
 }

@@ -2,40 +2,21 @@
 #include "smelter.h"
 #include "bag/qoBagItemHandler.h"
 #include "bag/qoItemTable.h"
+#include "hero/hero.h"
 #include "pieces.h"
 #include "player/qoSelf.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include "ui/qoItem.h"
-#include "ui/qoTabWnd.h"
 #include <algorithm>
 #include <fmt/core.h>
 
 using Confirmed = CallWith<const Materials&>;
 
-// ---- Equipment and its fragments: up to five are ticked
+// ---- Up to five are ticked
 
-class qoEquipDecomposeSelectWnd : public qoTabWnd {
-public:
-    void init() override;
-    void setSelectdList(const Materials& list, const Confirmed& then);
-private:
-    void doSelectTab() override;
-    void refresh();
-    void showCard(const Layout& card, const DecomposeEntry& entry);
-    bool isSelect(const DecomposeEntry& entry) const { return std::ranges::any_of(selectIdList, [&](auto& other) { return isSame(entry, other); }); }
-    void toggle(const DecomposeEntry& entry);
-    void choose(const DecomposeEntry& entry);
-
-    std::optional<Layout> ui;
-    Materials selectIdList;
-    Confirmed confirmed;
-};
-static Window<qoEquipDecomposeSelectWnd> equipment{"EquipDecomposeSelect", DarkAll, [] { showEquipDecomposeSelect({}, {}); }};
-void showEquipDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { equipment.show().setSelectdList(chosen, confirmed); }
-
-void qoEquipDecomposeSelectWnd::init() {
-    ui = load("xkbi/equip_decompose_mat.xkbi");
+void MaterialSelectWnd::init() {
+    ui = load(file);
     ui->rows("cards")->empty = ui->node("nothing");
     ui->onTap("confirm", [this] {
         hide();
@@ -44,52 +25,78 @@ void qoEquipDecomposeSelectWnd::init() {
     initTab(*ui);
 }
 
-void qoEquipDecomposeSelectWnd::setSelectdList(const Materials& list, const Confirmed& then) {
+void MaterialSelectWnd::setSelectdList(const Materials& list, const Confirmed& then) {
     selectIdList = list;
     confirmed = then;
-    selectTab(EDecomposeBagTab::Equip);
+    selectTab(firstTab);
 }
 
-void qoEquipDecomposeSelectWnd::doSelectTab() {
+void MaterialSelectWnd::doSelectTab() {
     refresh();
     ui->rows("cards")->scrollTo({});
 }
 
-void qoEquipDecomposeSelectWnd::refresh() {
-    bool frags = currTab == EDecomposeBagTab::EquipFrag;
-    ui->rows("cards")->fill(g_GameData[frags ? "EquipFragList" : "BagEquipList"], [&](const Layout& card, const Value& owned) {
-        showCard(card, {owned, frags, frags ? owned["Count"].num() : 1});
+void MaterialSelectWnd::refresh() {
+    Materials all = offered();
+    ui->rows("cards")->fill(int(all.size()), [&](const Layout& card, int i) {
+        showMaterial(*card.get<qoItem>("cell"), all[i], [this, entry = all[i]] { toggle(entry); });
+        card.node("tick")->visible = card.node("chosen")->visible = isSelect(all[i]);
+        describe(card, all[i]);
     });
     ui->label("count")->show(fmt::format("({}/{})", selectIdList.size(), FurnaceSlots));
     for (size_t i = 0; i < FurnaceSlots; i++) {
         auto cell = ui->get<qoItem>("slot" + std::to_string(i + 1));
         cell->visible = i < selectIdList.size();
         if (cell->visible) showMaterial(*cell, selectIdList[i], [this, entry = selectIdList[i]] { toggle(entry); });
+        cell->enabled = cell->visible && !selectIdList[i].ofHero;
     }
 }
 
-void qoEquipDecomposeSelectWnd::showCard(const Layout& card, const DecomposeEntry& entry) {
-    auto cell = card.get<qoItem>("cell");
-    showMaterial(*cell, entry, [this, entry] { toggle(entry); });
-    cell->name->visible = true;
-    cell->name->show(itemOfEntry(entry.equip).name);
-    card.node("tick")->visible = card.node("chosen")->visible = isSelect(entry);
+bool MaterialSelectWnd::isSelect(const DecomposeEntry& entry) const {
+    return std::ranges::any_of(selectIdList, [&](auto& other) { return isSame(entry, other); });
 }
 
-void qoEquipDecomposeSelectWnd::toggle(const DecomposeEntry& entry) {
+void MaterialSelectWnd::toggle(const DecomposeEntry& entry) {
     if (isSelect(entry)) {
         removeFirst(selectIdList, entry);
         return refresh();
     }
     if (selectIdList.size() >= FurnaceSlots) return showBubble("熔炼位已满");
-    if (entry.count <= 1) return choose({entry.equip, entry.isFrag});
-    showDecomposeCountSelcetWnd(entry.equip, {this, [this, frag = entry.equip](int count) { choose({frag, true, count}); }});
+    if (entry.count <= 1) return choose(entry, 1);
+    Picked counted{this, [this, entry](int count) { choose(entry, count); }};
+    entry.ofHero ? showDecomposeHeroCountSelcetWnd(entry.equip, counted) : showDecomposeCountSelcetWnd(entry.equip, counted);
     giveWay();
 }
 
-void qoEquipDecomposeSelectWnd::choose(const DecomposeEntry& entry) {
+void MaterialSelectWnd::choose(DecomposeEntry entry, int count) {
+    entry.count = count;
     selectIdList.push_back(entry);
     refresh();
+}
+
+// ---- Equipment and its fragments
+
+class qoEquipDecomposeSelectWnd : public MaterialSelectWnd {
+public:
+    qoEquipDecomposeSelectWnd() : MaterialSelectWnd("xkbi/equip_decompose_mat.xkbi", EDecomposeBagTab::Equip) {}
+private:
+    Materials offered() const override;
+    void describe(const Layout& card, const DecomposeEntry& entry) const override;
+};
+static Window<qoEquipDecomposeSelectWnd> equipment{"EquipDecomposeSelect", DarkAll, [] { showEquipDecomposeSelect({}, {}); }};
+void showEquipDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { equipment.show().setSelectdList(chosen, confirmed); }
+
+Materials qoEquipDecomposeSelectWnd::offered() const {
+    bool frags = currTab == EDecomposeBagTab::EquipFrag;
+    Materials all;
+    for (Value owned : g_GameData[frags ? "EquipFragList" : "BagEquipList"]) all.push_back({owned, frags, frags ? owned["Count"].num() : 1});
+    return all;
+}
+
+void qoEquipDecomposeSelectWnd::describe(const Layout& card, const DecomposeEntry& entry) const {
+    auto name = card.get<qoItem>("cell")->name;
+    name->visible = true;
+    name->show(itemOfEntry(entry.equip).name);
 }
 
 // ---- Gems: one at a time, all of the first one's level

@@ -22,10 +22,11 @@ int gemsLeft(const Value& owned, const Materials& chosen) {
 
 void showMaterial(qoItem& cell, const DecomposeEntry& entry, Function<void()> tap) {
     int item = entry.equip["TemplateId"].num();
+    int type = entry.ofHero ? ECommonAwardType::HeroFrag : entry.isFrag ? ECommonAwardType::EquipFrag : ECommonAwardType::Item;
     if (entry.equip["EquipId"]) cell.refreshEquip(entry.equip);
-    else cell.refreshAward({entry.isFrag ? ECommonAwardType::EquipFrag : ECommonAwardType::Item, item, entry.count}, {.count = entry.isFrag});
+    else cell.refreshAward({type, item, entry.count}, {.count = entry.isFrag});
     cell.down = {};
-    cell.hold = [item] { showAwardTip(ECommonAwardType::Item, item); };
+    cell.hold = [item, hero = entry.ofHero] { showAwardTip(hero ? ECommonAwardType::HeroFrag : ECommonAwardType::Item, item); };
     cell.up = hideCommonTip;
     cell.tap = std::move(tap);
 }
@@ -51,6 +52,12 @@ const Layout& FurnaceWnd::build(const char* file, int rule) {
     });
     showCB = [this] { refreshCanExchangeItemList({}); };
     return ui.emplace(load(file));
+}
+
+void FurnaceWnd::byHandOnly() {
+    Ref<Node> autoAdd = findNode(this, "autoAdd");
+    autoAdd->visible = findNode(this, "settings")->visible = false;
+    clearButton->x = (clearButton->x + autoAdd->x) / 2;
 }
 
 void FurnaceWnd::refreshCanExchangeItemList(const Materials& list) {

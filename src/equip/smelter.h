@@ -1,8 +1,8 @@
-// Inside the smelter: what its two furnaces share, and the windows in which their materials are chosen.
+// Inside the smelter: what its furnaces share, and the windows in which their materials are chosen.
 #pragma once
 #include "engine/Call.h"
 #include "msg_Equip.h"
-#include "ui/qoBaseWnd.h"
+#include "ui/qoTabWnd.h"
 #include <array>
 #include <optional>
 
@@ -24,8 +24,9 @@ protected:
     const Layout& build(const char* file, int rule);                 // the furnace, and over it what this window adds
     void melt(Function<void()> finished = {});
     virtual void onAdd() = 0;
-    virtual void onAutoAdd() = 0;
-    virtual void onSettings() = 0;
+    virtual void onAutoAdd() {}
+    virtual void onSettings() {}
+    void byHandOnly();                               // without the buttons for these two
     virtual void showChoice() = 0;                   // after each change of the list
 
     std::optional<Layout> ui;
@@ -39,6 +40,29 @@ private:
     std::array<Slot, FurnaceSlots> slots;
     Ref<Node> fire;
     Ref<Button> clearButton;
+};
+
+// Up to five of what its tabs offer are ticked, in a copy of a furnace's list that is handed back when it is confirmed.
+class MaterialSelectWnd : public qoTabWnd {
+public:
+    void init() override;
+    void setSelectdList(const Materials& list, const CallWith<const Materials&>& then);
+protected:
+    MaterialSelectWnd(const char* file, int firstTab) : file(file), firstTab(firstTab) {}
+    virtual Materials offered() const = 0;           // on the open tab, fragments with all that there are of them
+    virtual void describe(const Layout& card, const DecomposeEntry& entry) const = 0;
+private:
+    void doSelectTab() override;
+    void refresh();
+    bool isSelect(const DecomposeEntry& entry) const;
+    void toggle(const DecomposeEntry& entry);
+    void choose(DecomposeEntry entry, int count);
+
+    const char* const file;
+    const int firstTab;
+    std::optional<Layout> ui;
+    Materials selectIdList;
+    CallWith<const Materials&> confirmed;
 };
 
 void showEquipDecomposeSelect(const Materials& chosen, const CallWith<const Materials&>& confirmed);

@@ -1,7 +1,6 @@
 // What other features may open here.
 #pragma once
-#include "engine/Value.h"
 
 void showYuanZhengWnd();
 void showYuanzhengScoreAwardWnd();
-void showYuanzhengPlayerWnd(const Value& expedition);
+void showYuanzhengPlayerWnd();                       // the guard of the hole that was picked last

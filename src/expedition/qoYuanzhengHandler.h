@@ -1,11 +1,23 @@
-// The expedition. So far it only answers what other features ask.
+// The expedition into the tomb. The server's record of it is the snapshot's BgzInfo.
 #pragma once
-#include "expedition.h"
+#include "engine/Value.h"
 #include "player/Handler.h"
-#include "player/qoFunHelper.h"
+
+struct ScoreAwards;
 
 struct qoYuanzhengHandler {
-    void openYuanzheng() { if (!qoFunHelper::isLockAndTip(EFuncType::Bgz)) showYuanZhengWnd(); }
-    bool getJiFenNotify() const { return false; }                       // a score award to collect
+    void openYuanzheng() const;
+    void updateYuanzhengInfo(const Value& info) const;
+    void updateFormationInfo(const Value& info) { if (info.isRecord()) formationInfo = info; }
+
+    int getLayer() const;                            // from 1; one more than there are once all are passed
+    bool boxWaits() const;                           // of the layer passed last: nothing goes on until it is taken
+    int getFightsLeft() const;
+    int getResetsLeft() const;
+    ScoreAwards getScoreAwards() const;
+    bool getJiFenNotify() const;                     // one of them can be claimed
+
+    Value formationInfo;                             // the guard
+    int currBtnIndex = 0;                            // of the hole that was picked last
 };
 inline Handler<qoYuanzhengHandler> kYuanzhengHandler;

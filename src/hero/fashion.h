@@ -16,5 +16,6 @@ struct qoHeroFationHallRecord {
     std::vector<int> fationList, heroList;
     double add2 = 0, add3 = 0, add4 = 0;                            // for as many fashions of the series
     std::string linkIcon;
+    double bonusFor(int owned) const { return owned == 2 ? add2 : owned == 3 ? add3 : owned == 4 ? add4 : 0; }
 };
 extern Table<qoHeroFationHallRecord> qoHeroFationHallTable;

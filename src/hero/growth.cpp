@@ -1,5 +1,6 @@
 #include "growth.h"
 #include "core/Cells.h"
+#include "core/keyed.h"
 #include <algorithm>
 
 HeroUpgradeTable qoHeroUpgradeTable{"config/heroUpgrade", [](Cells& c, qoHeroUpgradeRecord& r) { c >> r.lvl >> r.exp; }};
@@ -97,3 +98,10 @@ int HeroKnowledgeTable::getAttrById(int id, int level, int attr) const {
 }
 int HeroKnowledgeTable::getMaxLvById(int id) const { return highest(*this, id, &qoHeroKnowledgeRecord::knowledgeLv, 1); }
 int HeroKnowledgeTable::getMaxExpById(int id) const { return highest(*this, id, &qoHeroKnowledgeRecord::upgradeNum, 1); }
+
+int passingPrice(int vip) {
+    int price = 0;
+    for (Value range : keyed("config/gameCommon")["chuangong"]["cost"])
+        if (vip >= range["minVip"].num() && vip <= range["maxVip"].num()) price = range["costNum"].num();
+    return price;
+}

@@ -77,5 +77,4 @@ struct HeroKnowledgeTable : LevelTable<qoHeroKnowledgeRecord> {
 };
 extern HeroKnowledgeTable qoHeroKnowledgeTable;
 
-constexpr int passingLevel = 25;                                    // the player's, from which a hero can pass on what he has learnt,
-constexpr int passingPrice(int vip) { return vip >= 15 ? 0 : vip >= 10 ? 250 : 500; }       // for these diamonds
+int passingPrice(int vip);                                          // the diamonds for which a hero passes on what he has learnt

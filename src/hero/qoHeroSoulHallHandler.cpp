@@ -8,19 +8,30 @@
 
 Handler<qoHeroSoulHallHandler> kHeroSoulHallHandler;
 
+Value qoHeroSoulHallHandler::getHallData(int hall) const { return g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall); }
+
 bool qoHeroSoulHallHandler::hasHeroSoul(int hall, int position, int quality) const {
     auto souls = qoHeroSoulTable.getRecord(quality);
     if (souls.empty() || souls[0]->openLevel > g_Self->getLevel() || !kHeroHandler->hasHeroByTemplateId(qoHeroSoulHallTable.getHeroID(hall, position))) return false;
     auto first = std::ranges::find(souls, 1, &qoHeroSoulRecord::grade);
     if (first == souls.end()) return false;
-    Value lit = g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall)["HeroSoulList"].find("Position", position)["SoulList"];
+    Value lit = getPositionData(hall, position)["SoulList"];
     return !lit.find("HeroSoulId", (*first)->id) && kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, (*first)->price.count);
 }
 
-bool qoHeroSoulHallHandler::hasHeroSoulHall() const {
-    for (auto& hall : qoHeroSoulHallTable)
-        for (int position = 1; position <= 5; position++)
-            for (int quality = 1; quality <= 5; quality++)
-                if (hall.openLevel <= g_Self->getLevel() && hasHeroSoul(hall.id, position, quality)) return true;
+bool qoHeroSoulHallHandler::hasHeroSoul(int hall, int position) const {
+    for (int quality = 1; quality <= SoulQualities; quality++)
+        if (hasHeroSoul(hall, position, quality)) return true;
     return false;
+}
+
+bool qoHeroSoulHallHandler::hasHeroSoul(int hall) const {
+    if (qoHeroSoulHallTable[hall].openLevel > g_Self->getLevel()) return false;
+    for (int position = 1; position <= SoulPositions; position++)
+        if (hasHeroSoul(hall, position)) return true;
+    return false;
+}
+
+bool qoHeroSoulHallHandler::hasHeroSoulHall() const {
+    return std::ranges::any_of(qoHeroSoulHallTable, [this](auto& hall) { return hasHeroSoul(hall.id); });
 }

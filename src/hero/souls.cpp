@@ -1,5 +1,7 @@
 #include "souls.h"
 #include "core/Cells.h"
+#include "core/enums.h"
+#include "core/keyed.h"
 #include <algorithm>
 
 HeroFragTable qoHeroFragTable{"config/heroSoulFrag", [](Cells& c, qoHeroFragRecord& r) { c >> r.rarity >> r.num; }};
@@ -46,3 +48,10 @@ int HeroSoulHallTable::getMaxForceId() const {
     for (auto& hall : *this) id = std::max(id, hall.id);
     return id;
 }
+
+int soulAttrOf(int position) {
+    constexpr int attrs[] = {EAttrType::PhysicAttack, EAttrType::MagicAttack, EAttrType::PhysicDefend, EAttrType::MagicDefend, EAttrType::HP};
+    return attrs[std::clamp(position, 1, SoulPositions) - 1];
+}
+
+double soulStarShare(int star) { return keyed("config/gameCommon")["heroSoulHall"]["addValue"]["Star" + std::to_string(star)].real(); }

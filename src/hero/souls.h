@@ -43,4 +43,6 @@ struct HeroSoulHallTable : Table<qoHeroSoulHallRecord> {
 };
 extern HeroSoulHallTable qoHeroSoulHallTable;
 
-constexpr double soulStarShare(int star) { return star < 2 ? 0 : (star - 1) * 0.05; }        // more of a position's souls, for its hero's stars
+constexpr int SoulPositions = 5, SoulQualities = 5;
+int soulAttrOf(int position);                                       // an EAttrType
+double soulStarShare(int star);                                     // more of a position's souls, for its hero's stars

@@ -12,6 +12,7 @@
 #include "core/constants.h"
 #include "engine/log.h"
 #include "expedition/expedition.h"
+#include "expedition/msg_Bgz.h"
 #include "friends/msg_Friends.h"
 #include "friends/qoFriendHandler.h"
 #include "hero/attributes.h"
@@ -114,7 +115,7 @@ void showEmbattlePata(const Value& guard, int) {
 void showEmbattleYuanzheng(const Value& guard, int index) {
     Embattle fight = against(guard);
     fight.scene = ExpeditionScene;
-    fight.fight = [index] { send(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", index}}); };
+    fight.fight = [index] { WS_Bgz_FightStart_Req(index); };
     fight.leave = showYuanZhengWnd;
     embattle(fight);
 }

@@ -249,9 +249,8 @@ Look lookOf(std::string_view hero) {
     if (who != std::end(known)) dress(look, who->words);
     else stranger(look, dice);
     if (unit > 1000 && number / 10 == unit && number % 10) {    // his festive clothes
-        Dice festive(number);
         static constexpr std::string_view sets[] = {"whitecloth goldtrim cloak", "redcloth goldtrim cloak", "blackcloth goldtrim cloak", "tealcloth silver cloak", "goldcloth silver cloak", "purplecloth goldtrim cloak"};
-        dress(look, sets[festive.below(6)]);
+        dress(look, sets[size_t(unit + number % 10 * 5) % std::size(sets)]);
     }
     return look;
 }

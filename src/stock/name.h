@@ -112,6 +112,13 @@ void ledge(Canvas&, const Name&);
 void blessing(Canvas&, const Name&);                 // a buff that is bought for a climb
 void trialPlace(Canvas&, const Name&);
 
+// shrines.cpp: the halls of souls and fashions
+void soulHall(Canvas&, const Name&);
+void fashionHall(Canvas&, const Name&);
+
+// tomb.cpp
+void tombPart(Canvas&, const Name&);
+
 // logo.cpp
 void logo(Canvas&, const Name&);
 

@@ -9,6 +9,7 @@
 #include "expedition/qoYuanzhengHandler.h"
 #include "lineup/lineup.h"
 #include "online/msg_Sync.h"
+#include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
 #include "shop/qoVipTable.h"
 #include "temple/qoOfficeTable.h"

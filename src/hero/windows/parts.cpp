@@ -10,6 +10,7 @@
 #include "hero/bonds.h"
 #include "hero/hero.h"
 #include "hero/qoAvatarTable.h"
+#include "hero/qoHeroAvatar.h"
 #include "hero/qoHeroHandler.h"
 #include "ui/bubble.h"
 #include "ui/qoIconHelper.h"
@@ -76,6 +77,18 @@ void showAura(const Layout& ui, int hero) {
     auto aura = ui.get<qoUIAnimation>("aura");
     aura->visible = hero;
     if (hero && aura->refreshBone(getAwakeJsonAtlasPath(hero))) aura->play("animation", true);
+}
+
+void showOnStand(const Layout& ui, const OwnHero& hero) {
+    ui.node("hero")->visible = bool(hero);
+    ui.node("add")->visible = !hero;
+    ui.image("moon")->show(hallPicture("moon", hero.record().country));
+    ui.image("moon")->visible = bool(hero);
+    if (!hero) return breathe(*ui.node("plus"));
+    ui.get<qoHeroAvatar>("avatar")->refresh(hero.id, hero.info["AvatarId"].num());
+    ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero.aptitude()));
+    setHeroName(*ui.label("name"), hero.info);
+    showAura(ui, hero.awake ? hero.id : 0);
 }
 
 double toTenths(double growth) { return std::round(growth * 10) / 10; }

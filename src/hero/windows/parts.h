@@ -34,6 +34,7 @@ void openComments(int hero);
 std::string hallPicture(std::string_view part, int number);         // "moon", 2: that of Shu
 
 void showAura(const Layout& ui, int hero);                          // around the figure of an awakened one; 0 hides it
+void showOnStand(const Layout& ui, const OwnHero& hero);            // as "hero", under his name; for nobody the sign "add"
 
 // Strength, intelligence and stamina, a row each, and what they will become unless the top is reached.
 using Triple = std::array<double, 3>;

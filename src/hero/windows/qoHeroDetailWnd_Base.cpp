@@ -37,6 +37,7 @@ qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.
     onTap("btnSwapAllequip", [this] { showHeroSelectSwapEquip(hero.entry); });
     onTap("btnAwake", [this] { onAwake(); });
     onTap("btnSatisfy", [this] { showHeroDetailSatisfyWnd(hero.entry); });
+    onTap("btnCast", [this] { showHeroExtraAttrWnd(hero.entry); });
     onTap("btnFashion", [this] { showHeroFashionWnd(hero.id); });
     onTap("btnComment", [this] { playClickVoice(hero.record()), openComments(hero.id); });
 }

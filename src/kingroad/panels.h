@@ -1,0 +1,20 @@
+// Inside the king road's windows: the pages of its tabs, each shown in the window's layout, and the hero of the season.
+#pragma once
+#include "engine/Layout.h"
+
+void hideKingRoadWnd();
+void refreshKingRoadWnd();
+
+void showKingRoadLevels(const Layout& ui);
+void showKingRoadMilestone(const Layout& ui);        // the next tenth level beyond those in sight
+void showKingRoadTasks(const Layout& ui);
+void showKingRoadExchanges(const Layout& ui);
+void showKingRoadRanks(const Layout& ui);
+
+class FeaturedHero : public Node {                   // <featuredhero name="layerDetail" at="1160,44"/>, 296 x 486
+public:
+    FeaturedHero() { add(ui.root()); }
+    void refresh() const;
+private:
+    Layout ui{"xkbi/tb_kingroad_hero.xkbi"};
+};
