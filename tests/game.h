@@ -1,11 +1,11 @@
 // A game without a screen and without a server: the test is the finger and the server.
 //
 //   TEST_F(Game, ...) {
-//       showArenaWnd();
-//       tap("rivals/1/fight");                       // at its place on the stage, so what covers it is found out
-//       EXPECT_EQ(sent(), R"({"Header":{"MsgID":2102},"Msg":{"Rank":96}})");
-//       answer(MSG_ID::WS_Arena_GetData_Ack, {{"Rank", 5}});                  // its RetData
-//       EXPECT_EQ(see<Digits>("rank").text, "5");
+//       showMailWnd();
+//       tap("btnGetAll");                            // at its place on the stage, so what covers it is found out
+//       EXPECT_NE(sent(MSG_ID::WS_Mail_GetAllAward_Req), "");
+//       answer(MSG_ID::WS_Mail_GetAllAward_Ack, {{"MailList", Value::list()}});       // its RetData
+//       EXPECT_EQ(see<Digits>("count").text, "0/0");
 //   }
 #pragma once
 #include "engine/Stage.h"
@@ -26,9 +26,9 @@ struct Game : testing::Test {
         wire = line.get();
         g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::move(line));
         g_HttpMsgHandler = std::make_unique<qoHttpMsgHandler>();
+        g_GameData = Value::record();
         g_Self = std::make_unique<qoSelf>();
         g_Scene = make<Scene>();
-        g_GameData = Value::record();
         Layout::missing = 0;
     }
     ~Game() override {
