@@ -15,7 +15,8 @@ void showMazeTalkWnd(int talk, const Call& over, bool dark = false);
 void showMazeRankWnd(const Value& rankList);
 void showMazeShopWnd();
 void showMazeGongPinWnd();
-void showMazeShowAwardWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second = {}, std::string_view secondTitle = {});
+void showMazeShowAwardWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle,
+                          const Call& second = {}, std::string_view secondTitle = {});       // an answer without a title has no button
 void showMazeBalanceWnd();
 void showMazeBalanceWinWnd();
 void showMazeExitInfoWnd();
@@ -24,3 +25,8 @@ void showMazeRandomWnd();
 void showMazeDetailWnd();
 void showMazeDoubleWnd();
 void askMaze();                                      // shows it with the answer
+
+// For the tutorial
+Ref<Node> mazeMainMyMazeButton();                    // btnMyMaze of the main window
+void hideMazeMainWnd();
+void mazeDesignGuideSetNoTouch(bool enabled);        // the design window's next, back, close and tools

@@ -1,9 +1,13 @@
 #include "qoMazeEventTable.h"
 #include "core/Cells.h"
+#include "core/enums.h"
 
 using Events = Table<qoMazeEventRecord>;
 static Events boxTable{"config/maze/eventBox", [](Cells& c, qoMazeEventRecord& r) {
-    c >> r.eventId >> r.name >> r.desc >> r.awardList >> r.weight >> r.earthIcon >> r.earthIcon2 >> r.talkId;
+    std::vector<std::vector<int>> boxes;             // items, and how many of each
+    c >> r.eventId >> r.name >> r.desc >> boxes >> r.weight >> r.earthIcon >> r.earthIcon2 >> r.talkId;
+    for (auto& box : boxes)
+        if (box.size() == 2) r.awardList.push_back({ECommonAwardType::Item, box[0], box[1]});
 }};
 static Events buffTable{"config/maze/eventBuff", [](Cells& c, qoMazeEventRecord& r) {
     c >> r.eventId >> r.name >> r.desc >> r.buffType >> r.buffId >> r.buffCost >> r.unlock >> r.weight >> r.earthIcon >> r.itemIcon >> r.talkId >> r.rem;
@@ -20,5 +24,7 @@ const qoMazeEventRecord* MazeEventTable::find(int event) const {
         if (auto* found = table->find(event)) return found;
     return nullptr;
 }
+const Events& MazeEventTable::boxes() const { return boxTable; }
+const Events& MazeEventTable::npcs() const { return npcTable; }
 const Events& MazeEventTable::buffs() const { return buffTable; }
 const Events& MazeEventTable::tools() const { return toolTable; }

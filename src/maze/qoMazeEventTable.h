@@ -27,6 +27,8 @@ struct qoMazeEventRecord {
 
 struct MazeEventTable {
     const qoMazeEventRecord* find(int event) const;
+    const Table<qoMazeEventRecord>& boxes() const;
+    const Table<qoMazeEventRecord>& npcs() const;
     const Table<qoMazeEventRecord>& buffs() const;   // altars, then traps
     const Table<qoMazeEventRecord>& tools() const;
 };

@@ -6,11 +6,9 @@
 #include "campaign/qoWarPathHandler.h"
 #include "combatWindow.h"
 #include "core/keyed.h"
-#include "engine/Rich.h"
-#include "player/qoSelf.h"
 #include "tips/tips.h"
+#include "ui/Speakers.h"
 #include "ui/Window.h"
-#include "ui/qoIconHelper.h"
 #include <set>
 
 constexpr int FirstBattle = 12345, AfterWin = 100;
@@ -21,10 +19,8 @@ public:
     bool onBack() override { return goOn(), true; }
     bool say(int section, int round);                // false: nobody has anything to say
 private:
-    bool show(const Value& line);
     void goOn();
-    struct Speaker { Ref<Node> side; Ref<Image> card; Ref<Label> name, text; };
-    Speaker left, right;
+    Speakers speakers;
     Value content;
     int curStep = 0;
 };
@@ -70,8 +66,7 @@ bool finishCombatTalk() { return !isSilent() && g_CombatSystem.battle->result.wi
 
 void qoCombatTalkWnd::init() {
     Layout ui = load("xkbi/combat_talk.xkbi");
-    left = {ui.node("left"), ui.image("leftCard"), ui.label("leftName"), ui.label("leftText")};
-    right = {ui.node("right"), ui.image("rightCard"), ui.label("rightName"), ui.label("rightText")};
+    speakers = Speakers(ui);
     ui.onTap("touch", [this] { goOn(); });
 }
 
@@ -83,34 +78,15 @@ bool qoCombatTalkWnd::say(int section, int round) {
             break;
         }
     curStep = 0;
-    if (!show(content[0])) return false;
+    if (!speakers.show(content[0])) return false;
     g_CombatSystem.pause(true);
     hideCombatUI();
     window.show();
     return true;
 }
 
-static std::string withPlayer(std::string text) {
-    constexpr std::string_view word = "玩家";
-    for (size_t at = 0; (at = text.find(word, at)) != text.npos; at += g_Self->getName().size()) text.replace(at, word.size(), g_Self->getName());
-    return text;
-}
-
-bool qoCombatTalkWnd::show(const Value& line) {
-    if (!line) return false;
-    bool atLeft = line["dir"].num() == 1;
-    left.side->visible = atLeft, right.side->visible = !atLeft;
-    Speaker& speaker = atLeft ? left : right;
-    std::string name = line["name"].text();
-    int avatar = line["avatarId"].num();
-    speaker.name->show(name == "玩家" || name == "主角" ? g_Self->getName() : name);
-    speaker.card->show(qoIconHelper::getHeroCardIconPath(avatar ? avatar : g_Self->getAvatarId()));
-    speaker.text->show(withPlayer(plainText(line["desc"].text())));
-    return true;
-}
-
 void qoCombatTalkWnd::goOn() {
-    if (!isShow() || show(content[++curStep])) return;
+    if (!isShow() || speakers.show(content[++curStep])) return;
     hide();
     g_CombatSystem.pause(false);
     showCombatUI();

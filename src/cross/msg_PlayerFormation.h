@@ -1,0 +1,4 @@
+// The line-up of a player of any server. The answer is kept by kMineCrossHandler and told by Event_MineCross_PLayerInfo_Ack.
+#pragma once
+
+void WS_CrossServer_GetPlayerFormation_Req(int player, int server);
