@@ -11,6 +11,7 @@
 #include "heroes.h"
 #include "legions.h"
 #include "mail.h"
+#include "mazes.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "smiths.h"
 #include "worldmap.h"
@@ -157,6 +158,7 @@ static void seasoned(Player& player) {
     walkKingRoad(player, 22);
     collect(player);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
+    foundVillage(player, 23400);
 }
 
 Guest guest() {

@@ -4,6 +4,7 @@
 #include "gmactivity/gmactivity.h"
 #include "gmactivity/qoGmActivityHandler.h"
 #include "kingroad/msg_KingRoad.h"
+#include "maze/msg_Mazes.h"
 #include "maze/qoMazeHandler.h"
 #include "online/messages.h"
 #include "online/msg_Sync.h"
@@ -142,7 +143,7 @@ void qoItemBatchWnd::buySteps() {
     int number = count->count(), cost = number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num();
     if (!number) return showBubble("粮草不足");
     g_MessageBox.showYesNo("确定花费" + std::to_string(cost) + "粮草兑换" + std::to_string(number) + "辎重嘛？", {this, [this, number] {
-        send(MSG_ID::WS_Maze_BuyStepNum_Req, {{"Count", number}});
+        WS_Maze_BuyStepNum_Req(number);
         hide();
     }});
 }

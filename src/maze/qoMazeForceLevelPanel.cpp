@@ -14,7 +14,6 @@
 
 using Panel = qoMazeForceLevelPanel;
 using Type = EMazeEventType;
-using State = EMazeEventState;
 constexpr float StepTime = 0.5f, AppearTime = 7 / 6.f, TriggerTime = 0.7f;
 constexpr int MostMarks = 30;                        // that a tool's answer shows one by one
 
@@ -83,17 +82,17 @@ void Panel::drawCell(const MazeGridInfo& cell) {
         if (cell.isFightExit()) fightGate->visible = true, fightGate->put(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y + 128);
         return;
     }
-    earth->show(cell.at, cell.isRevealed() ? MazeTile::Road : cell.state == State::Invisible ? MazeTile::Shade : MazeTile::None);
+    earth->show(cell.at, cell.isRevealed() ? MazeTile::Road : cell.state == EMazeEventState::Invisible ? MazeTile::Shade : MazeTile::None);
     if (cell.isRevealed()) earth->showWalls(grid, cell.at);
     if (cell.type == Type::Entry) earth->loop(cell.at, "rukou_loop");
     else if (cell.isLandmark()) drawLandmark(cell);
-    else if (auto* event = qoMazeEventTable.find(cell.id); event && cell.hasEvent() && cell.state == State::Visible) showEvent(*event, cell.at);
+    else if (auto* event = qoMazeEventTable.find(cell.id); event && cell.hasEvent() && cell.state == EMazeEventState::Visible) showEvent(*event, cell.at);
 }
 
 void Panel::drawLandmark(const MazeGridInfo& cell) {
     auto* event = qoMazeEventTable.find(cell.id);
     if (!event || event->earthIcon.empty()) return;
-    earth->loop(cell.at, !cell.isRevealed() ? "miwu" : event->earthIcon + (cell.state == State::Activate ? "_loop_1" : "_loop_2"));
+    earth->loop(cell.at, !cell.isRevealed() ? "miwu" : event->earthIcon + (cell.state == EMazeEventState::Activate ? "_loop_1" : "_loop_2"));
 }
 
 static bool isHero(const qoMazeEventRecord& event) { return event.earthIcon.empty() && event.earthIcon2; }
@@ -144,7 +143,7 @@ void Panel::onRoad(MazeSpot step) {
 
 void Panel::onCell(MazeSpot at) {
     auto* cell = grid.find(at);
-    if (isMoveing || !cell || cell->state != State::Activate || at == here) return;
+    if (isMoveing || !cell || cell->state != EMazeEventState::Activate || at == here) return;
     g_Audio.playSound("audio/sound/ui_click.mp3");
     settling->stop();
     isMoveing = true;
@@ -159,7 +158,7 @@ void Panel::aim(const qoMazeEventRecord& tool) {
     roads->visible = false;
     for (int way = 1; way <= 4; way++) {
         auto* beside = grid.find(here + mazeXY_Add[way - 1]);
-        ui.node(fmt::format("finger{}", way))->visible = tool.toolType == EMazeToolType::SWCT ? !beside : beside && beside->state == State::Invisible;
+        ui.node(fmt::format("finger{}", way))->visible = tool.toolType == EMazeToolType::SWCT ? !beside : beside && beside->state == EMazeEventState::Invisible;
     }
     centre(0.2f);
 }
@@ -250,8 +249,8 @@ void Panel::tanluTool() {
             lookAt(to, StepTime);
         });
         walk.moveTo(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y - 50, StepTime).then([this, cell] {
-            earth->show(cell.at, cell.state == State::Invisible ? MazeTile::Shade : MazeTile::Road);
-            if (cell.state == State::Visible && cell.hasEvent()) createEffect(cell.id, cell.at);
+            earth->show(cell.at, cell.state == EMazeEventState::Invisible ? MazeTile::Shade : MazeTile::Road);
+            if (cell.state == EMazeEventState::Visible && cell.hasEvent()) createEffect(cell.id, cell.at);
         }).wait(0.1f);
         last = cell.at;
     }

@@ -10,6 +10,7 @@
 #include "hero/qoHeroFragHandler.h"
 #include "hero/qoHeroHandler.h"
 #include "hero/qoHeroTable.h"
+#include "maze/msg_Mazes.h"
 #include "maze/qoMazeEventTable.h"
 #include "msg_Shop.h"
 #include "online/messages.h"
@@ -107,7 +108,7 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
     setGlow(*ui->node("award"), false);
     write("name", tool.name), write("description", tool.desc);
     layColumn(*ui->node("about"), 10);
-    ui->onTap("btnBuy", [this, &tool] { send(MSG_ID::WS_Maze_BuyTool_Req, {{"ID", tool.eventId}, {"Count", 1}}), hide(); });
+    ui->onTap("btnBuy", [this, &tool] { WS_Maze_BuyTool_Req(tool.eventId, 1), hide(); });
 }
 
 // ---- Selling

@@ -111,30 +111,6 @@ void matter(Canvas& c, const Name& n) {                      // a task, a techno
     drawItem(c, attribute ? attributes[n.number % 15] : n.has("fun/") || n.has("daily/") || n.has("task/") ? thingOf(n) : std::string_view(n.words), n.seed >> 5, Parchment);
 }
 
-// Cells of a maze seen from above, 160 apart: ground to walk on, what blocks the way, and darkness.
-void tile(Canvas& c, const Name& n) {
-    struct Land { Color ground, spot; Tree tree; };
-    Land land = n.has("ice") ? Land{rgb(0xDCE6EA), rgb(0xB4C8D4), Tree::Frosted} : n.has("volcano") ? Land{rgb(0x7A4A3C), rgb(0xD8642C), Tree::Bare} : Land{rgb(0xCFCB94), rgb(0x9AAE6C), Tree::Pine};
-    auto place = c.at(0, 0, n.width / 160.0, n.height / 160.0, 0);
-    Dice dice(n.seed);
-    if (n.has("shade")) {
-        for (int i = 0; i < 5; i++) c.circle(80 + dice.in(-20, 20), 80 + dice.in(-20, 20), 84).glow(fade(Ink, 0.6), fade(Ink, 0), 80, 80, 84);
-        return;
-    }
-    c.box(0, 0, 160, 160).fill(land.ground, dark(land.ground, 0.08)).grain(0.14);
-    for (int i = 0; i < 5; i++) {
-        auto spot = c.at(dice.in(18, 142), dice.in(18, 142), dice.in(8, 22), dice.in(5, 12), 0);
-        c.circle(0, 0, 1).fill(fade(land.spot, 0.55));
-    }
-    if (n.has("flat")) {
-        if (n.number > 9) drawRock(c, 96, 120, 52, dark(land.ground, 0.2), n.seed);
-        else if (n.number > 3) c.shape("M60 110 Q58 96 50 90 Q64 94 66 110 Q68 90 76 82 Q76 98 74 110 Z").fill(dark(land.spot, 0.2));
-        return;
-    }
-    if (n.number > 2) drawRock(c, 80, 140, 116, dark(land.ground, 0.25), n.seed);
-    else for (double x : {48.0, 112.0, 80.0}) drawTree(c, land.tree, x, x == 80 ? 152 : 118, 104, n.seed + int(x));
-}
-
 void strongpoint(Canvas& c, const Name& n) {                 // of a war map, under the flag of whoever holds it
     constexpr std::string_view kinds[] = {"_dijizhangpeng_", "_gaojizhangpeng_", "_barbican_", "_fort_"};
     Color side = n.has("red") ? Lacquer : n.has("blue") ? Azurite : Ash;

@@ -118,6 +118,8 @@ void fashionHall(Canvas&, const Name&);
 
 // tomb.cpp
 void tombPart(Canvas&, const Name&);
+// maze.cpp
+void maze(Canvas&, const Name&);                     // its land, its village and its map
 
 // logo.cpp
 void logo(Canvas&, const Name&);
@@ -143,7 +145,6 @@ void card(Canvas&, const Name&);
 void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);                   // a thing on a coloured ground
-void tile(Canvas&, const Name&);
 void symbol(Canvas&, const Name&);
 void strongpoint(Canvas&, const Name&);
 void house(Canvas&, const Name&);

@@ -2,13 +2,11 @@
 #include "Puppet.h"
 #include "art.h"
 #include "effects.h"
-#include "engine/files.h"
 #include "hero.h"
 #include "items.h"
 #include "scenery.h"
 #include <algorithm>
 #include <cmath>
-#include <set>
 
 using enum SkeletonData::Channel;
 using Key = SkeletonData::Key;
@@ -359,44 +357,6 @@ static Ref<SkeletonData> village(std::string_view) {
     return p.data;
 }
 
-static Ref<SkeletonData> maze() {                    // all that may stand on a cell of the maze
-    std::set<std::string> icons{"baoxiang", "diaoxiang", "quanshui", "laobing", "huangjinjunzhang", "shenjing", "zhayaotong"};
-    for (auto table : {"eventBox", "eventBuff", "eventNpc", "eventTool"}) {
-        std::string text;
-        if (!readFile(findAsset("config/maze/" + std::string(table) + ".tsv"), text)) continue;
-        int line = 0, wanted = -1;
-        for (size_t from = 0; from < text.size(); line++) {
-            size_t end = std::min(text.find('\n', from), text.size());
-            int column = 0;
-            for (size_t at = from; at <= end; column++) {
-                size_t to = std::min(text.find('\t', at), end);
-                std::string cell = text.substr(at, to - at);
-                if (line == 1 && cell == "earthIcon") wanted = column;
-                if (line > 1 && column == wanted && !cell.empty()) icons.insert(cell);
-                at = to + 1;
-            }
-            from = end + 1;
-        }
-    }
-    static constexpr std::pair<std::string_view, std::string_view> looks[] = {{"baoxiang", "chest"}, {"quanshui", "wine"}, {"zhayaotong", "drum"}, {"huangjinjunzhang", "flag"}, {"shenjing", "jade"}, {"laobing", "helmet"}, {"diaoxiang", "jade"}};
-    Puppet p;
-    int ring = p.hang(effectArt("shock"), 0, 4, 110), soft = p.hang(glow(Gold), 0, 26, 110), burst = p.hang(effectArt("burst"), 0, 26, 130), mist = p.hang(effectArt("smoke"), 0, 24, 110), gate = p.hang(painted(300, 300, [](Canvas& c) { drawHouse(c, "_moongate_", 3); }), 0, 34, 100);
-    p.motion("rukou_loop", 2).steady(gate).pulse(soft, 0.3f, 0.7f);
-    p.motion("tiaozhanchukou_loop", 2).steady(gate).pulse(ring, 0.4f, 1, 2).sway(ring, ScaleX, 0.12f, 2);
-    p.motion("taolichukou_loop", 2).steady(gate, 0.8f).pulse(soft, 0.1f, 0.4f);
-    p.motion("miwu", 3).steady(mist).sway(mist, X, 8).sway(mist, Y, 3, 2);
-    p.motion("migong_chufa1", 0.7f).fade(burst, 0, 0.7f, 0.03f, 0.35f).size(burst, {{0, 0.3f}, {0.7f, 1.4f}});
-    for (auto& icon : icons) {
-        auto* look = std::ranges::find(looks, icon, &std::pair<std::string_view, std::string_view>::first);
-        int stands = p.hang(thing(look != std::end(looks) ? look->second : std::string_view(icon)), 0, 30, 62);
-        p.motion(icon + "_enter", 0.5f).fade(stands, 0, 0.5f, 0.06f, 0).move(stands, Y, {{0, 90}, {0.2f, 0}, {0.3f, 12}, {0.4f, 0}}).fade(ring, 0.18f, 0.5f, 0.02f, 0.2f).size(ring, {{0.18f, 0.4f}, {0.5f, 1.2f}});
-        p.motion(icon + "_loop", 2).steady(stands).sway(stands, Y, 3).pulse(soft, 0.15f, 0.4f);
-        p.motion(icon + "_loop_1", 2).steady(stands, 0.6f);
-        p.motion(icon + "_loop_2", 2).steady(stands).sway(stands, Y, 4).pulse(soft, 0.35f, 0.8f, 2);
-    }
-    return p.data;
-}
-
 static Ref<SkeletonData> drifting(std::string_view art, float wide, float high, int count, float seconds, float size, float alpha = 0.8f) {         // leaves, petals or mist in the wind
     return loopOf(seconds, [&](Puppet& p) {
         Dice dice(hashOf(art));
@@ -530,7 +490,7 @@ static const Show shows[] = {
     {"peijingxiaoguo", opening}, {"beijingxiaoguo_l", [] { return corner(-1); }}, {"beijingxiaoguo_r", [] { return corner(1); }}, {"ui_chenggong", success}, {"zhanshi", banner}, {"scence_dizuo", platform},
     {"ui_zhujiemiantishi1", herald}, {"ui_yindaodianji_finger", finger}, {"ui_yanjing", eyelids}, {"ui_jusedazhao2", greatSkill}, {"xianshouzhi_all", firstMove}, {"ui_zhandoukaishi", readyGo}, {"qte1", quickRing}, {"pingjia1", grades},
     {"caopi_qizi", goStones}, {"doudong", shaking}, {"ui_shenbing2_1", [] { return ball(1); }}, {"ui_shenbing2_2", [] { return ball(2); }}, {"ui_shenbing2_3", [] { return ball(3); }},
-    {"juexing_female", [] { return awakening("petal", rgb(0xD9808A)); }}, {"shandianzi1", [] { return awakening("bolt", Gold); }}, {"nanhuacun_01", [] { return village(""); }}, {"migong1", maze}, {"ui_zhuling", temple}, {"chouka", tavern},
+    {"juexing_female", [] { return awakening("petal", rgb(0xD9808A)); }}, {"shandianzi1", [] { return awakening("bolt", Gold); }}, {"nanhuacun_01", [] { return village(""); }}, {"migong1", mazeShow}, {"character_wangcai", scoutDog}, {"ui_zhuling", temple}, {"chouka", tavern},
     {"zhua", claw}, {"yaogan", joystick}, {"anniu", startButton}, {"toubi", [] { return loopOf(1.6f, [](Puppet& p) { int slot = p.hang(effectArt("coin"), 0, 40, 74); p.steady(slot).sway(slot, Y, 6).sway(slot, ScaleX, 0.3f); }); }},
     {"zhadan", [] { return loopOf(0.8f, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 44, 130), bomb = p.hang(effectArt("bomb"), 0, 44, 100); p.steady(bomb).pulse(soft, 0.1f, 0.7f, 2).sway(bomb, ScaleX, 0.04f, 2).sway(bomb, Angle, 5); }); }},
     {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return frame(53, rgb(0x8CD4FF), 0.1f); }},
