@@ -157,7 +157,7 @@ MazeSpot server::besideMaze(const MazeGrid& maze, bool far) {
     return std::ranges::max(maze.frontier(), {}, merit);
 }
 
-// Mostly the newest road goes on, and straight; none touches another, so that there are dead ends and no squares.
+// Mostly the newest road goes on; none touches another, so that there are dead ends and no squares.
 MazeGrid server::growMaze(int roads, unsigned seed) {
     std::mt19937 dice(seed);
     MazeGrid maze;
@@ -165,7 +165,7 @@ MazeGrid server::growMaze(int roads, unsigned seed) {
     std::vector<MazeSpot> ends{mazeEntry};
     for (size_t way = 0; maze.roads() < roads && !ends.empty();) {
         if (dice() % 100 < 16) std::swap(ends[dice() % ends.size()], ends.back());
-        if (dice() % 100 < 50) way = dice() % 4;
+        if (dice() % 100 < 70) way = dice() % 4;
         auto fits = [&](size_t turn) { MazeSpot next = ends.back() + mazeXY_Add[turn % 4]; return next.inside() && !maze.find(next) && maze.neighbours(next) == 1; };
         size_t turns = 0;
         while (turns < 4 && !fits(way + turns)) turns++;
@@ -289,5 +289,6 @@ void server::foundVillage(Player& player, int population) {
     for (int ago = 9; ago > 0; ago--) sufferRaid(player, serverTime() - ago * RaidInterval);
     village.remove("Defence");
     village.set("ScoreAwards", 5);
+    village.set("Tools", {{"7011", 3}, {"7022", 1}, {"7041", 2}, {"7051", 1}, {"7061", 2}});
     player.today("Maze").set("Stars", 8);
 }

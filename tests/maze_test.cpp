@@ -12,6 +12,7 @@
 #include "maze/qoMazeHandler.h"
 #include "maze/qoMazeTables.h"
 #include "played.h"
+#include "player/qoTimeHandler.h"
 #include "server/mazes.h"
 #include <fmt/core.h>
 
@@ -70,6 +71,7 @@ struct Village : Played {
         for (int hero : {1001, 1002, 2002}) player->gain({ECommonAwardType::Hero, hero, 1});
         player->own("Formation").set("Layout", Value::list({0, 1002, 0, 2002, 1001, 0, 0, 0, 0, 0, 0, 0}));
         train(1);
+        kTimeHandler->setServerTime(serverTime());
         std::filesystem::remove(designFile());
     }
     void train(int level) {
@@ -173,7 +175,7 @@ TEST_F(Village, DesignsAMazeStepByStep) {
 
     tapCell(first), tap("traps/1/btnTrap");
     EXPECT_TRUE(text("lbLock") == "未解锁" && !see<Button>("btnPlace").visible);
-    tap("tipIcon"), tap("traps/3/btnTrap"), tap("btnPlace");
+    tap("traps/3/btnTrap"), tap("btnPlace");
     EXPECT_EQ(text("lbCount"), "防御值:1/2");
     tap("btnNext");
     ASSERT_TRUE(until("MazeSelf"));
@@ -181,7 +183,7 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     EXPECT_TRUE(kept.find(first)->id == 5004 && kept.exit()->at == exit && kept.roads() == 30);
 
     tap("btnDesign"), tap("btnLast"), tap("btnLast");                // without traps, then without the exit
-    tap("btnPit"), tapCell(first), tap("close"), tap("right");       // not saved
+    tap("btnPit"), tapCell(first), tap("close"), tap("left");        // not saved
     EXPECT_TRUE(until("MazeMain"));
     MazeDesign saved = qoMazeHandler::getMazeSelfMap();
     EXPECT_TRUE(saved.step == EMazeStep::PathDesign && saved.map.size() == 31 && saved.map.trapCost() == 0);
@@ -271,11 +273,11 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     EXPECT_EQ(kMazeHandler->mazeChallengeInfo["MazeBagList"].find("ID", 7011)["TempCount"].num(), 1);
     EXPECT_EQ(kMazeHandler->base("StepNum"), village()["StepNum"].num());
 
-    pass(1), tapCell({5, 0});                        // not visited
+    pass(1), tapCell({6, 0});                        // not visited
     EXPECT_EQ(at(), "4_0");
     tap("road4"), pass(0.5), tapCell({0, 0}), pass(0.5);
     EXPECT_EQ(at(), "0_0");
-    tap("road3"), tap("right"), tap("right");
+    tap("road3"), tap("right"), tap("left");
     ASSERT_TRUE(until("MazeBalance"));
     EXPECT_EQ(see<Rows>("list").count(), 1);
     pass(1.5), tap("btnOk");
@@ -362,9 +364,9 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     EXPECT_EQ(text(fmt::format("list/{}/lbRate", raid()["Result"]["MazeAwardRateList"][0]["Index"].num())), "x2");
     tap("btnSweep"), tap("right"), pass(1);
     EXPECT_EQ(text("lbScore"), "获得人口:17x2");
-    tap("close"), tap("left");                       // for now
+    tap("close"), tap("right");                      // for now
     ASSERT_TRUE(enter("MazeDouble"));
-    tap("close"), tap("right"), tap("right");
+    tap("close"), tap("left"), tap("right");
     ASSERT_TRUE(until("MazeMain"));
     EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:32");
 }

@@ -54,7 +54,7 @@ void Panel::dressParty() {
     for (size_t i = 0; i < heroes.size(); i++) {
         heroes[i]->visible = i < working.size();
         if (heroes[i]->visible) heroes[i]->refreshHeroTemplateId(working[i]["TemplateId"].num(), working[i]["AvatarId"].num());
-        heroes[i]->scale = 0.4f;
+        heroes[i]->scale = 0.48f;
     }
     playParty("idle");
 }

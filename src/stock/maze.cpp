@@ -7,9 +7,9 @@
 #include "name.h"
 #include "scenery.h"
 #include "shows.h"
-#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <tuple>
 
 namespace {
 
@@ -186,9 +186,11 @@ void home(Canvas& c, const Name&) {
 
 void valley(Canvas& c, const Name& n) {
     constexpr Soil soil{rgb(0xC9CB9C), rgb(0x93A86C), rgb(0x7C9A62), 0.45};
-    c.draw(landscape(n.width, n.height, {.mood = n.has("dusk") ? Mood::Dusk : Mood::Day, .floor = 0.33, .soil = &soil}, 29), 0, 0);
+    c.draw(landscape(n.width, n.height, {.mood = n.has("dusk") ? Mood::Dusk : Mood::Day, .floor = 0.33, .soil = &soil, .sun = false}, 29), 0, 0);
     auto whole = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
-    c.shape("M250 520 Q420 560 560 530 Q760 470 920 500 Q1160 540 1500 470 M760 492 Q860 420 980 400 Q1120 380 1200 300").line(fade(Bronze, 0.25), 26).line(fade(forest.way, 0.85), 21);
+    c.circle(570, 58, 110).glow(fade(Cinnabar, 0.3), fade(Cinnabar, 0), 570, 58, 110).circle(570, 58, 34).fill(light(Cinnabar, 0.1), Cinnabar);
+    c.shape("M250 470 Q400 560 560 530 Q760 470 920 500 Q1160 540 1500 470 M760 492 Q860 420 980 400 Q1240 370 1500 300");
+    c.line(fade(Bronze, 0.25), 26).line(fade(forest.way, 0.85), 21);
     c.shape("M590 238 Q520 280 566 330 Q620 390 520 470 Q440 560 470 730 L590 730 Q540 570 600 490 Q690 390 604 324 Q556 282 604 238 Z");
     c.line(fade(dark(Water, 0.5), 0.6), 4).fill(light(Water, 0.55), Water);
     c.shape("M590 390 Q604 384 620 392 M530 590 Q510 584 494 592 M548 470 Q564 464 580 470").line(fade(Chalk, 0.7), 2.4);
@@ -209,15 +211,29 @@ void valley(Canvas& c, const Name& n) {
 
 void mapSign(Canvas& c, const Name& n) {
     static constexpr struct { std::string_view word, sign; Color color; } signs[] = {
-        {"_hero", "我", Jade}, {"_chukou", "战", Lacquer}, {"_ma.", "撤", Azurite}, {"_wenhao", "？", Bronze}, {"_yijiejiu", "安", Ash}, {"_jiejiu", "救", Cinnabar},
+        {"_hero", "我", Jade}, {"_chukou", "战", Lacquer}, {"_ma.", "撤", Azurite}, {"_wenhao", "谜", Bronze}, {"_yijiejiu", "安", Ash}, {"_jiejiu", "救", Cinnabar},
         {"_jin", "金", dark(Gold, 0.2)}, {"_mu", "木", Malachite}, {"_shui", "水", Azurite}, {"_huo", "火", Cinnabar}, {"_tu", "土", Ochre}};
     for (auto& [word, sign, color] : signs) {
         if (!n.has(word)) continue;
         c.circle(0, 0, 100).line(Ink, 20).fill(light(color, 0.15), dark(color, 0.15)).line(light(Gold, 0.3), 8);
-        c.text(sign, sign == "？" ? 30 : 0, -2, {.size = 124, .face = Face::Print});
+        c.text(sign, 0, -2, {.size = 124, .face = Face::Print});
         return;
     }
     c.plate(-114, -114, 228, 228, 16).fill(n.has("shade") ? fade(Soot, 0.8) : mix(Silk, Gold, 0.35)).line(Bronze, 9);
+}
+
+// ---- Tools: a thing for each kind, a colour for each grade
+
+void tool(Canvas& c, const Name& n) {
+    static constexpr struct { std::string_view word, thing; int quality; } tools[] = {
+        {"ycww", "_wolf_", 2}, {"pzyy", "_magnifier_", 2}, {"wzsy", "_ruyi_", 2}, {"jctq", "_cicada_", 2}, {"swct", "_ladder_", 3}, {"fskl", "_pickaxe_", 4},
+        {"dzxy", "_astrolabe_", 5}, {"random", "_dice_pair_", 6}};
+    for (auto& [word, thing, quality] : tools) {
+        if (!n.has(word)) continue;
+        Color color = qualityColor(quality + n.number);
+        c.box(-120, -120, 240, 240).glow(light(color, 0.5), dark(color, 0.35), 0, 0, 160).circle(0, 0, 102).line(fade(Chalk, 0.35), 4);
+        setItem(c, thing, 0, 92, 190);
+    }
 }
 
 // ---- What stands on cells, around the origin, in a box of 200
@@ -318,7 +334,7 @@ void gate(Canvas& c, std::string_view word, std::string_view name, Color color) 
 
 void mystery(Canvas& c) {
     c.circle(0, -10, 84).glow(fade(light(Gold, 0.4), 0.8), fade(Gold, 0), 0, -10, 84);
-    c.text("?", 0, -30, {.size = 84, .color = light(Gold, 0.6), .outline = 4, .face = Face::Print, .foot = Gold});
+    c.shape("M-17 -56 Q-15 -74 2 -74 Q21 -72 17 -52 Q13 -44 0 -38 L0 -30 M0 -13 L0 -12").line(Ink, 17).line(light(Gold, 0.5), 10);
     auto place = c.at(0, 22, 0.72);
     cloudBank(c, light(Gold, 0.75), Bronze, 5);
 }
@@ -339,6 +355,7 @@ void painters::maze(Canvas& c, const Name& n) {
         {"fill", highlight}, {"chevron", chevron}, {"clearing", clearing}, {"grove", grove}, {"home", home}, {"smallmap_", mapSign}};
     if (n.stem.starts_with("valley")) return valley(c, n);
     auto middle = c.at(n.width / 2.0, n.height / 2.0, n.width / 240.0, n.height / 240.0, 0);
+    if (n.has("mazeitem/")) return tool(c, n);
     for (auto& [word, paint] : parts)
         if (n.stem.starts_with(word)) return paint(c, n);
 }
