@@ -61,7 +61,8 @@ Value server::mazeChallengeInfo(Player& player) {
     return {
         {"ChallengeIndex", raid["Index"]}, {"ChallengeMapId", raid["Land"]}, {"ChallengeMazeMap", known.list()}, {"CurrentGrid", raid["At"]},
         {"ChallengeEndTm", raid["EndTm"]}, {"ChallengePlayerId", raid["Defender"]}, {"ChallengeServerId", HomeServer},
-        {"EventCount", std::ranges::count_if(maze, counts)}, {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && isFound(cell); })},
+        {"EventCount", std::ranges::count_if(maze, counts)},
+        {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && isFound(cell); })},
         {"EventCompleteAward", int(isExplored(maze) && !raid["Praised"])}, {"MazeAwardList", raid["Awards"]}, {"MazeBagList", bagOf(village)},
         {"RescueScore", raid["Rescued"].num()}};
 }
@@ -223,7 +224,8 @@ static Answer npcFought{MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, c
         add(walk.raid, "Rescued", npc.score);
         addPopulation(player, npc.score);
     }
-    return walk.told({{"Result", ask["Result"]}, {"AwardList", won ? awardList(npc.awardList) : Value::list()}, {"NpcType", npc.npcType}, {"RescueScore", won ? npc.score : 0}});
+    return walk.told({{"Result", ask["Result"]}, {"AwardList", won ? awardList(npc.awardList) : Value::list()},
+                      {"NpcType", npc.npcType}, {"RescueScore", won ? npc.score : 0}});
 }};
 
 static Answer guard{MSG_ID::WS_CrossServer_GetPlayerFormation_Req, [](Player&, const Value& ask) -> Value {
@@ -261,11 +263,13 @@ static Answer exitFought{MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     int gain = won ? level.gain(way) : 0;
     if (won) creditWin(player, level, gain, raid["Awards"]);
     raid.set("Won", won);
-    raid.set("Result", {{"Score", gain + raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}, {"MazeAwardRateList", Value::list()}, {"SweepCost", SweepCost}, {"SweepCount", 0}});
+    raid.set("Result", {{"Score", gain + raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}, {"MazeAwardRateList", Value::list()},
+                        {"SweepCost", SweepCost}, {"SweepCount", 0}});
     std::string defender = personInfo(raid["Defender"].num())["RoleName"].text();
     addToMazeLog(player, fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender, raid["Result"]["Score"].num()), serverTime());
     return walk.told({{"Result", ask["Result"]}, {"ResultInfo", ask["ResultInfo"]}, {"Level", way}, {"RescueScore", raid["Rescued"].num()},
-                      {"AwardList", won ? awardList(level.awardList) : Value::list()}, {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", raid["Result"]}});
+                      {"AwardList", won ? awardList(level.awardList) : Value::list()},
+                      {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", raid["Result"]}});
 }};
 
 // ---- Steps
@@ -317,7 +321,8 @@ static Answer praise{MSG_ID::WS_Maze_EventCompleteAward_Req, [](Player& player, 
 static Answer evacuate{MSG_ID::WS_Maze_ChallengeCancle_Req, [](Player& player, const Value&) -> Value {
     Value raid = Walk(player, true).raid;
     villageOf(player).remove("Raid");
-    return {{"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeChallengeInfo", {{"ChallengeIndex", 0}, {"RescueScore", raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}}}};
+    return {{"MazeSelfBaseInfo", mazeBaseInfo(player)},
+            {"MazeChallengeInfo", {{"ChallengeIndex", 0}, {"RescueScore", raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}}}};
 }};
 
 // ---- Tools. Each tells the cells that it has changed.
@@ -381,9 +386,10 @@ static Spots teleport(Walk& walk, const qoMazeEventRecord&, const Value&) {
 static Answer use{MSG_ID::WS_Maze_UseTool_Req, [](Player& player, const Value& ask) -> Value {
     using Tool = EMazeToolType;
     static constexpr struct Effect { int type; Spots (*work)(Walk&, const qoMazeEventRecord&, const Value&); MSG_ID answer; } effects[] = {
-        {Tool::YCWW, scout, MSG_ID::WS_Maze_TanluTool_Ack}, {Tool::PZYY, scout, MSG_ID::WS_Maze_TanluTool_Ack}, {Tool::WZSY, divine, MSG_ID::WS_Maze_OpenGridTool_Ack},
-        {Tool::JCTQ, dispel, MSG_ID::WS_Maze_ClearDebuffTool_Ack}, {Tool::SWCT, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack},
-        {Tool::FSKL, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack}, {Tool::DZXY, teleport, MSG_ID::WS_Maze_FlashMoveTool_Ack}};
+        {Tool::YCWW, scout, MSG_ID::WS_Maze_TanluTool_Ack}, {Tool::PZYY, scout, MSG_ID::WS_Maze_TanluTool_Ack},
+        {Tool::WZSY, divine, MSG_ID::WS_Maze_OpenGridTool_Ack}, {Tool::JCTQ, dispel, MSG_ID::WS_Maze_ClearDebuffTool_Ack},
+        {Tool::SWCT, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack}, {Tool::FSKL, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack},
+        {Tool::DZXY, teleport, MSG_ID::WS_Maze_FlashMoveTool_Ack}};
     Walk walk(player);
     auto& tool = qoMazeEventTable.tools()[ask["ToolId"].num()];
     auto* effect = std::ranges::find(effects, tool.toolType, &Effect::type);

@@ -26,7 +26,8 @@ constexpr Award diamonds{ECommonAwardType::Diamond}, coins{ECommonAwardType::Maz
 
 TEST(MazeTable, FindsTheRowOfAPopulation) {
     for (auto [score, roads] : {std::pair(0, 30), {9999, 30}, {10000, 40}, {1000000, 300}}) EXPECT_EQ(qoMazeMapEventTable.getRecord(score).grid, roads);
-    for (auto [score, tribute] : {std::pair(-1, 50), {5999, 50}, {6000, 75}, {780000, 5025}}) EXPECT_EQ(qoMazeGongPinTable.getRecord(score).awardNormal.at(0).count, tribute);
+    for (auto [score, tribute] : {std::pair(-1, 50), {5999, 50}, {6000, 75}, {780000, 5025}})
+        EXPECT_EQ(qoMazeGongPinTable.getRecord(score).awardNormal.at(0).count, tribute);
     EXPECT_EQ(qoMazeMapEventTable.getRecord(50000).box.most, 11);
     EXPECT_EQ(qoMazeLevelTable.getRecord(7).gain(2), 7);
     EXPECT_EQ(qoMazeFashionTable[3].scene.at(0), 21);
@@ -75,7 +76,8 @@ struct Village : Played {
         std::filesystem::remove(designFile());
     }
     void train(int level) {
-        for (Value hero : player->data["HeroList"]) hero["HeroBaseInfo"].set("Level", level), hero["HeroBaseInfo"].set("Quality", 1 + level / 5), hero["HeroBaseInfo"].set("Star", 1 + level / 20);
+        for (Value hero : player->data["HeroList"])
+            for (auto [field, grade] : {std::pair("Level", level), {"Quality", 1 + level / 5}, {"Star", 1 + level / 20}}) hero["HeroBaseInfo"].set(field, grade);
         player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
         login();
     }
@@ -192,9 +194,10 @@ TEST_F(Village, DesignsAMazeStepByStep) {
 }
 
 TEST_F(Village, RefusesDesignsThatBreakTheRules) {
-    for (auto [cells, code] : {std::pair<const char*, int>("[1,0,0,5001],[2,0,2,0]", 0), {"[1,0,0,0]", EErrorCode::ConditionNotMet}, {"[2,0,2,0]", EErrorCode::ConditionNotMet},
-                               {"[1,0,5,5002],[2,0,2,0]", EErrorCode::ConditionNotMet}, {"[1,0,5,4001],[2,0,2,0]", EErrorCode::InvalidId}, {"[1,0,3,3003],[2,0,2,0]", EErrorCode::InvalidId},
-                               {"[1,0,5,5001],[2,0,5,5001],[3,0,5,5001],[4,0,2,0]", EErrorCode::ConditionNotMet}, {"[1,0,2,0],[36,0,0,0]", EErrorCode::InvalidId}})
+    constexpr int unmet = EErrorCode::ConditionNotMet, invalid = EErrorCode::InvalidId;
+    for (auto [cells, code] : {std::pair("[1,0,0,5001],[2,0,2,0]", 0), {"[1,0,0,0]", unmet}, {"[2,0,2,0]", unmet}, {"[1,0,5,5002],[2,0,2,0]", unmet},
+                               {"[1,0,5,5001],[2,0,5,5001],[3,0,5,5001],[4,0,2,0]", unmet}, {"[1,0,5,4001],[2,0,2,0]", invalid},
+                               {"[1,0,3,3003],[2,0,2,0]", invalid}, {"[1,0,2,0],[36,0,0,0]", invalid}})
         EXPECT_EQ(refused(MSG_ID::WS_Maze_MapDesignSubmit_Req, {{"GridList", Value::parse(fmt::format("[[0,0,1,0],{}]", cells))}}), code) << cells;
 }
 
@@ -295,6 +298,18 @@ TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {
     village().set("StepNum", 1);
     step();
     EXPECT_EQ(at(), "2_0");
+}
+
+TEST_F(Raid, GoesOnAfterAForgedFight) {
+    begin({6001, 0});
+    ::tap("road2");
+    answered = wire->sent.size();                    // the test answers in the server's place
+    Value ack = Value::parse(player->hear(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", "1_0"}}).at(0));
+    ack["Msg"]["RetData"]["BattleInfo"].set("Sign", "forged");
+    g_WsMsgHandler->receive(ack.json());
+    EXPECT_EQ(said(), "战斗数据校验失败");
+    step();
+    EXPECT_TRUE(at() == "2_0" && !g_CombatSystem.isFighting());
 }
 
 TEST_F(Raid, UsesEveryKindOfTool) {

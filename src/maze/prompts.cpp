@@ -73,7 +73,8 @@ void qoMazeTalkWnd::refresh(const Value& talk, const Call& then, bool dark) {
 
 }
 
-void showMazeShowAwardWnd(std::string_view text, std::string_view, const Call& first, std::string_view firstTitle, const Call& second, std::string_view secondTitle) {
+void showMazeShowAwardWnd(std::string_view text, std::string_view, const Call& first, std::string_view firstTitle,
+                          const Call& second, std::string_view secondTitle) {
     question.show().refresh(text, first, firstTitle, second, secondTitle);
 }
 

@@ -84,4 +84,6 @@ MazeDesign qoMazeHandler::getMazeSelfMap() {
     return {step, MazeGrid(design["SelfMazeMap"])};
 }
 
-void qoMazeHandler::saveMazeSelfMap(const MazeDesign& design) { writeFile(designFile(), Value{{"DesignStep", design.step}, {"SelfMazeMap", design.map.list()}}.json()); }
+void qoMazeHandler::saveMazeSelfMap(const MazeDesign& design) {
+    writeFile(designFile(), Value{{"DesignStep", design.step}, {"SelfMazeMap", design.map.list()}}.json());
+}

@@ -39,7 +39,8 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
     cell.label("lbName")->show(tool.name);
     cell.label("lbCount")->show(std::to_string(held["TotalCount"].num()));
     if (held["TempCount"].num() > 0) cell.label("lbTemp")->show("临时:" + held["TempCount"].text());
-    if (held) return cell.onTap("btnIcon", [this, &tool] { g_MessageBox.showYesNo("确定使用" + tool.name + "道具吗？(" + tool.desc + ")", {this, [this, &tool] { use(tool); }}); });
+    auto ask = [this, &tool] { g_MessageBox.showYesNo("确定使用" + tool.name + "道具吗？(" + tool.desc + ")", {this, [this, &tool] { use(tool); }}); };
+    if (held) return cell.onTap("btnIcon", ask);
     cell.node("btnIcon")->grey = Yes;
     cell.node("btnBuy")->visible = true;
     for (auto* name : {"btnIcon", "btnBuy"}) cell.onTap(name, [&tool] { showShopBuyTool(tool.eventId); });

@@ -18,9 +18,12 @@ constexpr double Pi = std::numbers::pi;
 constexpr Color Wood = rgb(0x8A5A34), Stone = rgb(0xB4AC98), Water = rgb(0x5C9CB0), Straw = rgb(0xCFAE62);
 
 struct Land { Color ground, earth, way, cloud, mist, bloom, rock; Tree trees[4]; };
-constexpr Land forest{rgb(0xA3B474), rgb(0x6E5436), rgb(0xE2CD9A), rgb(0x35575E), rgb(0xE8ECE0), rgb(0xE08C98), rgb(0x9AA08C), {Tree::Pine, Tree::Willow, Tree::Peach, Tree::Bamboo}};
-constexpr Land ice{rgb(0xE6EEF0), rgb(0x6C8CA8), rgb(0xB4C8D6), rgb(0x3C5274), rgb(0xC4D4E6), rgb(0xC8402C), rgb(0x9CC0D8), {Tree::Frosted, Tree::Frosted, Tree::Bare, Tree::Frosted}};
-constexpr Land volcano{rgb(0x87624C), rgb(0x40282A), rgb(0xCBA87C), rgb(0x4A2E32), rgb(0xCDB8A8), rgb(0xF08A30), rgb(0x5E4C48), {Tree::Maple, Tree::Bare, Tree::Maple, Tree::Bare}};
+constexpr Land forest{rgb(0xA3B474), rgb(0x6E5436), rgb(0xE2CD9A), rgb(0x35575E), rgb(0xE8ECE0), rgb(0xE08C98), rgb(0x9AA08C),
+                      {Tree::Pine, Tree::Willow, Tree::Peach, Tree::Bamboo}};
+constexpr Land ice{rgb(0xE6EEF0), rgb(0x6C8CA8), rgb(0xB4C8D6), rgb(0x3C5274), rgb(0xC4D4E6), rgb(0xC8402C), rgb(0x9CC0D8),
+                   {Tree::Frosted, Tree::Frosted, Tree::Bare, Tree::Frosted}};
+constexpr Land volcano{rgb(0x87624C), rgb(0x40282A), rgb(0xCBA87C), rgb(0x4A2E32), rgb(0xCDB8A8), rgb(0xF08A30), rgb(0x5E4C48),
+                       {Tree::Maple, Tree::Bare, Tree::Maple, Tree::Bare}};
 const Land& landOf(const Name& n) { return n.has("_ice") ? ice : n.has("_volcano") ? volcano : forest; }
 
 // ---- Small things
@@ -147,7 +150,7 @@ void fog(Canvas& c, const Name& n) {
 void highlight(Canvas& c, const Name& n) {
     bool dig = n.has("dig");
     Color color = dig ? light(Gold, 0.45) : Chalk;
-    c.plate(-108, -108, 216, 216, 22).fill(fade(color, dig ? 0.5 : 0.25)).line(fade(Ink, 0.7), 15).line(color, 8);
+    c.plate(-108, -108, 216, 216, 22).fill(fade(color, dig ? 0.78 : 0.25)).line(fade(Ink, 0.7), 15).line(color, 8);
     c.shape(dig ? "M-36 0 L36 0 M0 -36 L0 36" : "M-36 0 L36 0").line(fade(Ink, 0.7), 26).line(Chalk, 15);
 }
 
@@ -351,8 +354,8 @@ Picture prop(auto paint) {
 
 void painters::maze(Canvas& c, const Name& n) {
     static constexpr struct { std::string_view word; Painter paint; } parts[] = {
-        {"sky_", sky}, {"cloud_", cloud}, {"rim_", rim}, {"ground_", ground}, {"way_", way}, {"flat_", wayside}, {"tree_", woods}, {"shade_", ::fog}, {"dig", highlight},
-        {"fill", highlight}, {"chevron", chevron}, {"clearing", clearing}, {"grove", grove}, {"home", home}, {"smallmap_", mapSign}};
+        {"sky_", sky}, {"cloud_", cloud}, {"rim_", rim}, {"ground_", ground}, {"way_", way}, {"flat_", wayside}, {"tree_", woods}, {"shade_", ::fog},
+        {"dig", highlight}, {"fill", highlight}, {"chevron", chevron}, {"clearing", clearing}, {"grove", grove}, {"home", home}, {"smallmap_", mapSign}};
     if (n.stem.starts_with("valley")) return valley(c, n);
     auto middle = c.at(n.width / 2.0, n.height / 2.0, n.width / 240.0, n.height / 240.0, 0);
     if (n.has("mazeitem/")) return tool(c, n);
