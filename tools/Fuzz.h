@@ -1,6 +1,6 @@
 // Nonsense for all that comes from outside: frames of the game server, answers over HTTP, and requests to the stand-in server. It
-// begins with what servers really say and spoils it, so that it gets far; what that opens is touched at random. The same seed
-// gives the same nonsense.
+// begins with what servers really say and spoils it, so that it gets far: a seasoned player opens any window and taps any button,
+// and the server's true answers reach him spoilt. The same seed gives the same nonsense.
 //
 //   Fuzz fuzz(home, 7, 10000);
 //   fuzz.run(2000);
@@ -8,27 +8,36 @@
 #pragma once
 #include "core/game.h"
 #include "core/qoGameStateMachine.h"
+#include "engine/Controls.h"
 #include "engine/Stage.h"
 #include "engine/clock.h"
 #include "engine/network.h"
 #include "engine/trap.h"
 #include "online/addresses.h"
 #include "online/connection.h"
+#include "online/online.h"
 #include "online/qoHttpMsgHandler.h"
 #include "online/qoWsMsgHandler.h"
 #include "player/qoSelf.h"
 #include "server/Answer.h"
+#include "server/Guest.h"
+#include "ui/Scene.h"
+#include <algorithm>
+#include <deque>
 #include <random>
 
 class Fuzz {
 public:
-    Fuzz(const std::string& home, unsigned seed, double biggest = 1e300) : biggest(biggest), chance(seed), world(home + "fuzz.json"), player(world.enter(1001, 1)) {
+    Fuzz(const std::string& home, unsigned seed, double biggest = 1e300) : biggest(biggest), chance(seed), world(home + "fuzz.json") {
+        world.chance = seed;
+        player = world.enter(guest().account, 1);
         told = onFault;
         count = &faults;
         onFault = [](std::string_view what, std::string_view message) { ++*count, told(what, message); };
         goOnline("nowhere");
-        g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Deaf>());
-        player->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Item, 2041601, 3}, {ECommonAwardType::Item, 1010101, 1}, {ECommonAwardType::HeroFrag, 1001, 9}});
+        g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Tapped>(sent));
+        for (auto* window = AnyWindow::first; window; window = window->next) windows.push_back(window);
+        std::ranges::stable_sort(windows, {}, [](auto* window) { return std::string_view(window->name); });
         learn();
     }
     ~Fuzz() {
@@ -40,7 +49,8 @@ public:
     void run(int inputs) {
         for (int i = 0; i < inputs; i++) {
             if (i % 200 == 0) begin();
-            if (i % 20 == 0) pass();
+            if (i % 40 == 0) open();
+            if (i % 4 == 0) pass();
             input();
         }
         pass();
@@ -48,8 +58,10 @@ public:
     int faults = 0;
 
 private:
-    struct Deaf : Line {
-        void write(const std::string&) override {}
+    struct Tapped : Line {
+        explicit Tapped(std::deque<std::string>& sent) : sent(sent) {}
+        void write(const std::string& frame) override { sent.push_back(frame); }
+        std::deque<std::string>& sent;
     };
 
     int upTo(int n) { return int(chance() % unsigned(n + 1)); }
@@ -59,29 +71,53 @@ private:
         for (int id = 0; id < 20000; id++) {
             if (nameOf(MSG_ID(id)) == "unknown") continue;
             (id % 2 ? answers : asked).push_back(id);
-            if (id % 2 == 0 && id >= 300)
+            if (id % 2 == 0 && id >= 300 && !nameOf(MSG_ID(id)).starts_with("WS_Legion_"))           // he stays in his legion
                 for (auto& frame : player->hear(MSG_ID(id), Value::record())) frames.push_back(frame);
         }
-        snapshot = player->hear(MSG_ID::WS_Login_Game_Req, Value::record())[0];
-        frames.push_back(player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record())[0]);
         frames.push_back(R"({"Header":{"MsgID":217},"Msg":{"AreaID":1,"DefaultSid":1,"ServerList":[{"ServerId":1,"SortId":1,"ServerName":"a","ServerStatus":1,"WSIP":"MTI3","WSPort":""}]}})");
         frames.push_back(R"({"status":0,"message":"","data":{"token":"a","userid":1,"expire":5,"bind_name":"","bind_phone":"1"}})");
     }
 
-    void begin() {                                   // in the game, with a sound snapshot
+    void begin() {                                   // in the game, mostly with a sound snapshot
         g_GameStateMachine.setStateImmediate(GameState_Invalid);
-        g_WsMsgHandler->receive(snapshot);
+        sent.clear();
+        bool sound = upTo(3);
+        for (auto request : {MSG_ID::WS_Login_Game_Req, MSG_ID::WS_Login_GameComplete_Req})
+            for (auto& frame : player->hear(request, Value::record())) g_WsMsgHandler->receive(sound ? frame : spoilt(Value::parse(frame), 100).json());
+        if (g_Self) hideLoadingWnd();
+    }
+
+    void open() { if (g_Self) trap("opening", anyOf(windows)->look); }
+
+    static void findButtons(Node& node, std::vector<Node*>& found) {
+        if (!node.visible) return;
+        if (dynamic_cast<Button*>(&node) && node.name != "close") found.push_back(&node);
+        for (auto& child : node.children()) findButtons(*child, found);
     }
 
     void pass() {
-        moveClock(33);
+        moveClock(200);
         pollNetwork();
         trap("frame", game::frame);
-        stage.update(0.033f);
-        stage.tap({float(upTo(1480)), float(upTo(720))});            // at whatever the nonsense has opened
+        stage.update(0.2f);
+        std::vector<Node*> buttons;
+        if (auto* front = frontWindow(); front && upTo(5)) findButtons(*front, buttons);
+        if (buttons.empty()) return stage.tap({float(upTo(1480)), float(upTo(720))});
+        Node* button = anyOf(buttons);
+        stage.tap(button->toWorld({button->width / 2, button->height / 2}));
+    }
+
+    void relay() {                                   // a true request of the client, and its answers
+        Value request = Value::parse(sent.front());
+        sent.pop_front();
+        for (auto& frame : player->hear(MSG_ID(request["Header"]["MsgID"].num()), upTo(5) ? request["Msg"] : spoilt(request["Msg"], 3))) {
+            (frames.size() < 2000 ? frames.emplace_back() : anyOf(frames)) = frame;
+            g_WsMsgHandler->receive(upTo(2) ? spoilt(frame) : frame);
+        }
     }
 
     void input() {
+        if (!sent.empty()) relay();
         std::string text = spoilt(upTo(3) ? anyOf(frames) : made());
         switch (upTo(9)) {
         case 0: return g_HttpMsgHandler->handlerMsg(upTo(20), text);
@@ -154,5 +190,6 @@ private:
     Ref<Player> player;
     std::vector<int> asked, answers;                 // messages to the server and from it
     std::vector<std::string> frames;
-    std::string snapshot;
+    std::deque<std::string> sent;                    // by the client, and not yet answered
+    std::vector<const AnyWindow*> windows;
 };
