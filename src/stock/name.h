@@ -111,6 +111,9 @@ void envelope(Canvas&, const Name&);
 void ledge(Canvas&, const Name&);
 void blessing(Canvas&, const Name&);                 // a buff that is bought for a climb
 void trialPlace(Canvas&, const Name&);
+// festive.cpp: activities
+void festive(Canvas&, const Name&);
+void luckyWord(Canvas&, const Name&);
 
 // shrines.cpp: the halls of souls and fashions
 void soulHall(Canvas&, const Name&);

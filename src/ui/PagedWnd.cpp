@@ -1,0 +1,67 @@
+#include "PagedWnd.h"
+#include "effects.h"
+#include <fmt/core.h>
+
+std::string festiveScene(std::string_view mood, std::string_view thing, int hero) { return fmt::format("image/festive/{}-{}-{}.png", mood, thing, hero); }
+
+Page::Page(const std::string& layout) : ui(layout) {
+    anchor = {};
+    resize(ui.root()->width, ui.root()->height);
+    add(ui.root());
+}
+
+void Page::showBanner(const Banner& words) {
+    if (!banner) add(banner.emplace("xkbi/paged_banner.xkbi").root(), -1);
+    banner->image("scene")->show(words.picture);
+    banner->label("title")->show(words.title);
+    banner->label("time")->show(words.time);
+    banner->label("time")->x = banner->label("title")->bounds().x + banner->label("title")->width + 24;
+    banner->label("about")->show(words.text);
+}
+
+void PagedWnd::initPages(std::string_view title) {
+    Layout ui = load("xkbi/paged.xkbi");
+    ui.image("heading")->show(fmt::format("ui/image/title/title_{}.png", title));
+    list = ui.rows("tabs"), sheet = ui.node("page"), nothing = ui.node("nothing");
+}
+
+void PagedWnd::setTabs(std::vector<Tab> all) {
+    tabs = std::move(all);
+    pages.assign(tabs.size(), nullptr);
+    currTab = -1;
+    sheet->clear();
+    nothing->visible = tabs.empty();
+    list->fill(int(tabs.size()), [this](const Layout& row, int i) {
+        row.label("caption")->show(tabs[i].title);
+        row.node("mark")->visible = tabs[i].marked;
+        row.onTap("open", [this, i] { selectTab(i + 1); });
+    });
+}
+
+void PagedWnd::selectTab(int tab) {
+    if (tab < 1 || tab > int(tabs.size())) return;
+    currTab = tab;
+    if (!page()) pages[tab - 1] = tabs[tab - 1].create();
+    sheet->clear();
+    sheet->add(page());
+    for (int i = 0; i < list->count(); i++) {
+        (*list)[i].button("open")->selected = i + 1 == tab;
+        (*list)[i].node("caption")->alpha = i + 1 == tab ? 1 : 0.75f;
+    }
+    list->showRow(tab - 1);
+    refreshPage();
+}
+
+void PagedWnd::refreshPage() {
+    if (page()) page()->refresh();
+    refreshDots();
+}
+
+void PagedWnd::onSecond() {
+    if (page()) page()->onSecond();
+    refreshDots();
+}
+
+void PagedWnd::refreshDots() {
+    for (int i = 0; i < list->count(); i++) (*list)[i].get<Dot>("dot")->show(tabs[i].waits && tabs[i].waits());
+}

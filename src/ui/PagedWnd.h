@@ -1,0 +1,57 @@
+// A full window with a long list of tabs at its side and a sheet of paper, on which each tab has its page.
+//
+//   struct MealPage : Page {
+//       MealPage() : Page("xkbi/meal.xkbi") { ui.onTap("eat", WS_Eat_Req); }          // a layout of 1192 x 592
+//       void refresh() override { showBanner({festiveScene("dusk", "roast", 4009), "天天美食", "每日开放", "按时用膳，体力充沛。"}); }
+//   };
+//   void qoActivityWnd::init() {
+//       initPages("福利");
+//       setTabs({{"天天美食", [] { return Ref<Page>(make<MealPage>()); }, [] { return kGiftHandler->hasTiliGift(); }}});
+//       on(Event_Activity_Ack, [this] { refreshPage(); });
+//   }
+//
+// A page is made when its tab is first opened, and kept. Only the open one is on the stage.
+#pragma once
+#include "qoBaseWnd.h"
+#include <optional>
+
+// The path of a landscape ("day", "dusk", "night", "snow", "fire", "mist") in any size, with a thing and a hero (0: nobody) at its right.
+std::string festiveScene(std::string_view mood, std::string_view thing, int hero);
+
+class Page : public Node {
+public:
+    explicit Page(const std::string& layout);
+    virtual void refresh() = 0;                      // whenever its tab is opened, and when the window is told to
+    virtual void onSecond() {}                       // while it is open
+protected:
+    struct Banner { std::string picture, title, time, text; };
+    void showBanner(const Banner& words);            // across its top, above y = 420 and behind its own controls
+    const Layout ui;
+private:
+    std::optional<Layout> banner;
+};
+
+class PagedWnd : public qoBaseWnd {
+public:
+    struct Tab {
+        std::string title;
+        Function<Ref<Page>()> create;
+        Function<bool()> waits;                      // its red dot, asked once a second
+        bool marked = false;                         // as running
+    };
+    void selectTab(int tab);                         // from 1; nothing for one that isn't there
+    void refreshPage();                              // and the dots
+    void onSecond() override;
+    int currTab = -1;
+protected:
+    void initPages(std::string_view title);
+    void setTabs(std::vector<Tab> all);              // the old pages go; none is open until one is selected
+    Page* page() const { return currTab > 0 ? pages[currTab - 1].get() : nullptr; }
+private:
+    void refreshDots();
+
+    std::vector<Tab> tabs;
+    std::vector<Ref<Page>> pages;
+    Ref<Rows> list;
+    Ref<Node> sheet, nothing;
+};
