@@ -1,16 +1,10 @@
 // Players who join a fight of the hardest kind: up to two, friends or members of the legion. Who has joined lately rests.
 #include "embattle.h"
 #include "lineup.h"
-#include "friends/msg_Friends.h"
-#include "friends/qoFriendHandler.h"
-#include "legion/msg_Legion.h"
-#include "legion/qoLegionHandler.h"
-#include "online/msg_Sync.h"
-#include "player/qoHeadBorderTable.h"
+#include "mates.h"
 #include "player/qoSelf.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
-#include "ui/qoIconHelper.h"
 #include "ui/qoTabWnd.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -22,12 +16,11 @@ public:
     void init() override;
     void onHide() override { refreshTeamList(); }
 private:
-    enum Tab { Friends = 1, Legion };
     void doSelectTab() override;
     void refreshList();
     void showPlayer(const Layout& row, const Value& player);
     void onAuto();
-    std::vector<Value> players() const;              // of the open tab, the strongest first, without himself
+    std::vector<Value> players() const { return strongestMates(Mates(currTab)); }
 
     std::optional<Layout> ui;
 };
@@ -40,7 +33,6 @@ static bool rests(int player) {
     for (Value id : g_GameData["TeamHire"]["HireList"]) if (id.num() == player) return true;
     return false;
 }
-static bool inLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
 
 void qoTeamForceWnd::init() {
     ui.emplace(load("xkbi/teamforce.xkbi"));
@@ -53,17 +45,7 @@ void qoTeamForceWnd::init() {
 
 void qoTeamForceWnd::doSelectTab() {
     refreshList();
-    if (!isShow()) return;
-    if (currTab == Friends) WS_Friends_GetData_Req();
-    else if (inLegion()) WS_Legion_GetMembers_Req();
-}
-
-std::vector<Value> qoTeamForceWnd::players() const {
-    std::vector<Value> list;
-    Value known = currTab == Friends ? kFriendHandler->frienddata["FriendsList"] : inLegion() ? kLegionHandler->legionMemberDetail["MemberList"] : Value();
-    for (Value player : known) if (idOf(player) != g_Self->getPlayerId()) list.push_back(player);
-    std::ranges::stable_sort(list, [](auto& a, auto& b) { return infoOf(a)["FV"].real() > infoOf(b)["FV"].real(); });
-    return list;
+    if (isShow()) askForMates(Mates(currTab));
 }
 
 void qoTeamForceWnd::refreshList() {
@@ -73,27 +55,14 @@ void qoTeamForceWnd::refreshList() {
 }
 
 void qoTeamForceWnd::showPlayer(const Layout& row, const Value& player) {
-    Value info = infoOf(player);
-    row.image("face")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
-    row.image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
-    row.label("name")->show(info["RoleName"].text());
-    row.label("level")->show("lv." + info["Level"].text());
-    row.label("vip")->show(info["VipLevel"].text());
-    row.digits("power")->show(info["FV"].real());
-
     auto& hired = kHired->players;
     auto picked = std::ranges::find_if(hired, [&](auto& other) { return idOf(other) == idOf(player); });
-    bool resting = rests(idOf(player)), chosen = picked != hired.end() && !resting;
-    row.node("rest")->visible = resting;
-    row.node("order")->visible = chosen;
-    if (chosen) row.image("order")->show(fmt::format("image/warpath/teamforce/teamforce_sort{}.png", picked - hired.begin() + 2));         // he himself is the first
-    row.node("hire")->visible = !resting && !chosen;
-    row.onTap("hire", [this, player] {
+    int order = picked == hired.end() ? 0 : int(picked - hired.begin()) + 2;
+    showMate(row, infoOf(player), rests(idOf(player)), order, [this, player] {
         if (kHired->players.size() >= MostHired) return showBubble("已经选择两名好友");
         kHired->players.push_back(player);
         refreshList();
     });
-    row.onTap("row", [id = idOf(player)] { WS_Player_BaseFormation_Req(id); });
 }
 
 void qoTeamForceWnd::onAuto() {
