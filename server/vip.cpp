@@ -1,5 +1,6 @@
 // Recharge and VIP levels. An order is made, then paid at the cashier, then credited when the player's client asks for it.
 #include "Arrival.h"
+#include "Sale.h"
 #include "cashier.h"
 #include "core/constants.h"
 #include "core/settings.h"
@@ -92,6 +93,7 @@ static Value vipInfo(Player& player) {
             gifts.add({{"Level", row.vipLevel}, {"ShowDiamond", row.vipGiftInitDiamond}, {"SaleDiamond", row.vipGiftDiamond},
                        {"State", levelGift(player, row).state()}, {"AwardList", awardList(row.vipGift)}});
     for (auto& goods : qoVipShopTable) {
+        if (goods.goodsType == ActivityGoods) continue;
         if (goods.goodsType == EVipGoodsType::Limit)
             small.add({{"GoodsId", goods.id}, {"State", smallGift(player, goods).state()}, {"LeftCount", claimsLeft(player, goods)}});
         else shop.add({{"GoodsId", goods.id}, {"GoodsType", goods.goodsType}, {"BuyState", int(hasBought(player, goods))}, {"IsHot", int(goods.isHot)},
@@ -154,6 +156,7 @@ static Value createOrder(Player& player, const Value& ask) {
     std::string confirmation = getMd5(sign + settings()["keys"]["order"].text() + ask["Extra"].text());
     if (ask["Sign"].text() != sign || ask["Cfm"].text() != confirmation) refuse(EErrorCode::ConditionNotMet);
     if (smallGift(player, *goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, *goods);
     player.did("Order");
     std::string id = who + "-" + std::to_string(player.done("Order"));
     Value open = player.list("OpenOrders");
@@ -192,6 +195,7 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
                  {Type::PurpleDiamond, 0, goods.exp / 10}, {Type::VipExp, 0, goods.exp}});
     player.own("Bought").set(id, serverTime());
     player.did("Recharge", goods.exp);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->paid(player, goods);
     if (goods.goodsType == EVipGoodsType::Limit) player.own("SmallGifts").set(id, claimsLeft(player, goods) + SmallGiftDays);
     if (goods.dailyDiamond <= 0) return;
     int days = goods.goodsType == EVipGoodsType::Month ? 30 : 90;

@@ -32,7 +32,7 @@ public:
         ui = load("xkbi/shopbuyconfirm.xkbi");
         on(Event_ShopItemBuySuccess, [this] { hide(); });
     }
-    void refresh(const Value& goods, EShopType shop);
+    void refresh(const Award& goods, int count, const Award& price, Function<void()> buy);
     void refreshTool(const qoMazeEventRecord& tool);
 private:
     void offer(const Award& price, int count, int owned);
@@ -45,7 +45,17 @@ static Window<qoShopBuyConfirmWnd> confirm{"ShopBuyConfirm", Dark, [] {
     Value goods{{"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
     showShopBuyConfirm(goods, EShopType::Mystery);
 }};
-void showShopBuyConfirm(const Value& goods, EShopType shop) { confirm.show().refresh(goods, shop); }
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) { confirm.show().refresh(goods, count, price, std::move(buy)); }
+void hideBuyConfirm() { confirm.hide(); }
+
+void showShopBuyConfirm(const Value& entry, EShopType shop) {
+    Award goods = goodsOf(entry), price{entry["MoneyType"].num(), 0, entry["DiscountPrice"].num()};
+    showBuyConfirm(goods, goods.count, price, [=] {
+        if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
+        else showBubble(qoIconHelper::getMoneyPanelIconPath(price.type).name + "数量不足");
+    });
+}
+
 void showShopBuyTool(int tool) { if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record); }
 
 void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
@@ -89,17 +99,13 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
     if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
 }
 
-void qoShopBuyConfirmWnd::refresh(const Value& entry, EShopType shop) {
-    Award goods = goodsOf(entry), price{entry["MoneyType"].num(), 0, entry["DiscountPrice"].num()};
-    offer(price, goods.count, kShopHandler->gethaveShopItem(goods.type, goods.id));
+void qoShopBuyConfirmWnd::refresh(const Award& goods, int count, const Award& price, Function<void()> buy) {
+    offer(price, count, kShopHandler->gethaveShopItem(goods.type, goods.id));
     showAward(*ui->get<qoItem>("award"), goods);
     write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
     describe(goods);
     layColumn(*ui->node("about"), 10);
-    ui->onTap("btnBuy", [=] {
-        if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
-        else showBubble(qoIconHelper::getMoneyPanelIconPath(price.type).name + "数量不足");
-    });
+    ui->onTap("btnBuy", std::move(buy));
 }
 
 void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {

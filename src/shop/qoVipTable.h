@@ -29,6 +29,7 @@ struct VipTable : Table<qoVipRecord> {
 };
 extern VipTable qoVipTable;
 
+constexpr int ActivityGoods = 5;                     // beside the EVipGoodsType: sold by an activity, not by the shop
 struct jxVipShopRecord {                             // what can be bought for money
     int id = 0, channel = 0;
     std::string goodsName;

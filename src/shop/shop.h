@@ -2,10 +2,13 @@
 #pragma once
 #include "core/enums.h"
 #include "engine/Value.h"
+#include "player/records.h"
 
 void showShopWnd(EShopTab tab = {});                 // without one: the tab that was open last
 void showShopWorldWnd();
 void showShopBuyConfirm(const Value& goods, EShopType shop);
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy);       // of what others sell; the price of all
+void hideBuyConfirm();
 void showShopBuyTool(int tool);                      // of the maze
 void showShopAutoSell(const Value& items);           // entries of the bag
 void showShopKingWnd(const Value& shop);
