@@ -1,5 +1,6 @@
 #include "Guest.h"
 #include "accounts.h"
+#include "calendar.h"
 #include "campaign.h"
 #include "contests.h"
 #include "bag/qoItemTable.h"
@@ -157,6 +158,7 @@ static void seasoned(Player& player) {
     raidTomb(player, 2, 14000);
     walkKingRoad(player, 22);
     collect(player);
+    celebrate(player);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
     foundVillage(player, 23400);
 }

@@ -217,8 +217,9 @@ static void put(Value& all, Player& player, const Block& block) {
     auto point = std::min(name.find('.'), name.size());
     std::string_view top = name.substr(0, point);
     Value shown = block.show ? block.show(player) : kept(player.data, block.name);
-    if (point == name.size()) return shown ? all.set(top, shown) : void();
-    part(all, top).set(name.substr(point + 1), shown);
+    if (point < name.size()) return part(all, top).set(name.substr(point + 1), shown);
+    for (auto [key, earlier] : all[top].fields()) shown.set(key, earlier);
+    if (shown) all.set(top, shown);
 }
 
 Value Player::snapshot(bool activities) {

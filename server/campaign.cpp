@@ -2,6 +2,7 @@
 // what he has done today begins anew each morning.
 #include "campaign.h"
 #include "battles.h"
+#include "calendar.h"
 #include "campaign/qoForceTables.h"
 #include "core/constants.h"
 #include "heroes.h"
@@ -158,6 +159,8 @@ static std::vector<Award> takeSpoils(Player& player, const Stage& stage) {
     std::vector<Award> spoils;
     for (auto& drop : qoForceLevelAwardTable[cost.awardItemList].awardList)
         if (luck(int(drop.dropRate * 1000))) spoils.push_back(drop);
+    enrich(player, stage.mode == ELevelType::Normal ? EActDoubleDropType::ForceNormal
+                 : stage.mode == ELevelType::Elite ? EActDoubleDropType::ForceElite : EActDoubleDropType::ForceNightmare, spoils);
     if (cost.awardGold) spoils.push_back({Type::Gold, 0, cost.awardGold});
     player.gain(spoils);
     for (Value hero : player.list("HeroList"))

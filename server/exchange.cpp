@@ -1,5 +1,5 @@
 // What diamonds buy at once: money, stamina, tickets. Each time of the day costs a little more; gold and food may come manifold.
-#include "Answer.h"
+#include "calendar.h"
 #include "core/keyed.h"
 #include "shop/qoVipTable.h"
 #include <algorithm>
@@ -40,11 +40,12 @@ static Answer exchange{MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player,
     auto offer = std::ranges::find(offers, wanted, &Offer::exchange);
     if (offer == std::end(offers) || times < 1 || times > 100) refuse(EErrorCode::InvalidId);
     Value setting = keyed("config/gameCommon")["diamondExchange"][offer->setting], prices = setting["diamond"], info = exchangeInfo(player);
+    bool halved = wanted == EExchangeType::BarMoney && runs(player, "DiscountBar");
     int manifold = 1, gained = 0;
     for (int i = 0; i < times; i++) {
         int nth = offer->counter ? info[offer->counter].num() + 1 : 1;
         if (offer->limit && nth > qoVipTable[player.vip()].*offer->limit) refuse(EErrorCode::NotEnoughCount);
-        player.pay({Type::Diamond, 0, prices[std::min(nth, prices.size()) - 1].num()});
+        player.pay({Type::Diamond, 0, prices[std::min(nth, prices.size()) - 1].num() / (halved ? 2 : 1)});
         int luck = luckOf(setting["violent"], nth);
         manifold = std::max(manifold, luck);
         gained += setting["exchange"].num() * luck;

@@ -1,8 +1,7 @@
 // The treasure raid, which here always runs, a week at a time. Draws and boxes count anew each morning; luck stays until it has
 // brought something rare.
+#include "calendar.h"
 #include "heroes.h"
-#include "core/texts.h"
-#include "engine/clock.h"
 
 using Type = ECommonAwardType;
 static constexpr int ActId = 5234, OnceCost = 60, FiveCost = 270, VipLimit = 4, MaxLucky = 200, Week = 7 * 86400, Claimed = 2;
@@ -26,8 +25,7 @@ static Value raidOf(Player& player) {
         boxes.add({{"Index", index}, {"NeedTm", draws}, {"State", today[index].num()}, {"AwardList", awardList({awards[0], awards[1]})}});
     }
     int64_t start = int64_t(serverTime()) / Week * Week, end = start + Week;
-    Value info = {{"Title", "限时夺宝"}, {"Content", ""}, {"ActStartTm", start}, {"ActEndTm", end}, {"ShowStartTm", start}, {"ShowEndTm", end},
-                  {"ActEnd", SprintfYYYYMMDD(end) + " " + SprintfHHMMSS(double(end + deviceZone()))}};
+    Value info = baseInfoOf({{"Title", "限时夺宝"}, {"Content", "花费钻石夺宝，幸运值满时必得珍品。夺宝次数还能开启宝箱。"}}, double(start), double(end));
     return Value::list({Value{{"ActId", ActId}, {"OnceCost", OnceCost}, {"FiveCost", FiveCost}, {"VipLimit", VipLimit}, {"MaxLucky", MaxLucky},
                               {"LuckyValue", player.data["RobLuck"].num()}, {"TotalTimes", today["Draws"].num()}, {"ItemList", items}, {"BoxsState", boxes},
                               {"GmBaseInfo", info}}});

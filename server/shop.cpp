@@ -1,4 +1,5 @@
 // Shops: each player has shelves of his own, stocked anew at the shop's hours or for diamonds. And the emperor's cards.
+#include "calendar.h"
 #include "core/Cells.h"
 #include "core/keyed.h"
 #include "shop/qoShopTable.h"
@@ -7,13 +8,13 @@
 
 static constexpr int Slots = 12;
 
-static Value offer(const qoShopRecord& goods, int index) {
-    int tenths = luck(200) ? roll(5, 9) : 10;
+static Value offer(const qoShopRecord& goods, int index, bool sale) {
+    int tenths = sale ? 5 : luck(200) ? roll(5, 9) : 10;
     return {{"ShopIndex", index}, {"ItemType", goods.awardType}, {"TemplateId", goods.templateId}, {"Count", goods.count}, {"MoneyType", goods.moneyType},
             {"Price", goods.price}, {"DiscountPrice", goods.price * tenths / 10}, {"SaleState", 0}};
 }
 
-static Value newStock(const Player& player, int shop) {
+static Value newStock(Player& player, int shop) {
     std::vector<const qoShopRecord*> left, drawn;
     for (auto& goods : qoShopTable)
         if (goods.shoptype == shop && goods.isSale && goods.comeOutLevel <= player.level() && player.level() <= goods.clearLevel && goods.viplvl <= player.vip())
@@ -24,7 +25,8 @@ static Value newStock(const Player& player, int shop) {
     }
     std::ranges::sort(drawn, {}, &qoShopRecord::index);
     Value list = Value::list();
-    for (auto* goods : drawn) list.add(offer(*goods, list.size() + 1));
+    bool sale = shop == EShopType::Normal && runs(player, "DiscountShop");
+    for (auto* goods : drawn) list.add(offer(*goods, list.size() + 1, sale));
     return list;
 }
 

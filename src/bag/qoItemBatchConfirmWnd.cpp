@@ -1,8 +1,8 @@
 // The last look at what an activity gives for what the player brings.
 #include "bag.h"
 #include "core/events.h"
+#include "gmactivity/msg_ActivityGm.h"
 #include "hero/qoHeroTable.h"
-#include "online/messages.h"
 #include "qoItemTable.h"
 #include "ui/Window.h"
 #include "ui/qoIconHelper.h"
@@ -34,9 +34,9 @@ void qoItemBatchConfirmWnd::init() {
     about = ui.label("about"), count = ui.label("count");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.get<qoItem>("award" + std::to_string(i)));
     ui.onTap("exchange", [this] {
-        MSG_ID ask = batchType == EBatchType::E_JIZI ? MSG_ID::WS_ActivityGm_JiZiGet_Req
-                   : batchType == EBatchType::E_EXCHANGE ? MSG_ID::WS_ActivityGm_ItemExchange_Req : MSG_ID::WS_ActivityGm_MutualExchange_Req;
-        send(ask, {{"ActId", actId}, {"Index", data["Index"]}, {"Count", times}});
+        auto* ask = batchType == EBatchType::E_JIZI ? WS_ActivityGm_JiZiGet_Req
+                  : batchType == EBatchType::E_EXCHANGE ? WS_ActivityGm_ItemExchange_Req : WS_ActivityGm_MutualExchange_Req;
+        ask(actId, data["Index"].num(), times);
     });
     on(Event_GmActivity_Ack, [this] { hide(); });    // it is done
 }

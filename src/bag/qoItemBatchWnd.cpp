@@ -32,12 +32,8 @@ static const Ticket* ticketOf(int batch) {
     return nullptr;
 }
 
-static bool isDiscountBar() {
-    Value act = g_GameData["ActivityGm"]["DiscountBar"][0]["GmBaseInfo"];
-    return act && kGmActivityHandler->isShowTime(act["ActStartTm"].real(), act["ActEndTm"].real());
-}
 static int fullPrice(const Ticket& ticket) { return keyed("config/gameCommon")["diamondExchange"][ticket.setting]["diamond"][0].num(); }
-static int priceOf(const Ticket& ticket) { return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && isDiscountBar() ? 2 : 1); }
+static int priceOf(const Ticket& ticket) { return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1); }
 
 class qoItemBatchWnd : public qoBaseWnd {
 public:

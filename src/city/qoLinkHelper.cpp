@@ -235,7 +235,7 @@ constexpr Link links[] = {
     {"friend_boss", askFriendBoss, EFuncType::FriendsBoss},
     {"friendboss", askFriendBoss, EFuncType::FriendsBoss},
     {"fuling", showBagWnd},
-    {"gmactivity", [] { showGmActivityWnd(1); }},
+    {"gmactivity", [] { showGmActivityWnd(); }},
     {"god_levelup", [] { showGodWnd(), showGodLevelUpWnd(); }, EFuncType::God},
     {"god_skill", [] { showGodWnd(), showGodSkillUpWnd(g_GameData["GodInfo"]["SkillList"][0]); }, EFuncType::God},
     {"god_starup", [] { showGodWnd(), showGodStarUpWnd(); }, EFuncType::God},

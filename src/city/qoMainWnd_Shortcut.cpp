@@ -169,7 +169,7 @@ static void openKingRoad() {
 
 static const Shortcut first[] = {
     {"btnWelfare", "welfare", "福利", [] { return Sign{true, kGiftHandler->hasGift()}; }, [] { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(1); }},
-    {"btnGmActivity", "gmActivity", "活动", [] { return Sign{true, kGmActivityHandler->hasGmActivityGift()}; }, [] { showGmActivityWnd(1); }},
+    {"btnGmActivity", "gmActivity", "活动", [] { return Sign{true, kGmActivityHandler->hasGmActivityGift()}; }, [] { showGmActivityWnd(); }},
     {"btnSeven", "seven", "七日", seven, showSevenWnd},
     {"btnRebate", "rebate", "返利", [] { return Sign{isRebate(), true}; }, showRebateAwardWnd, true},
     {"btnFirstCharge", "firstCharge", "首充", [] { return Sign{isFirstCharge(), !chargeFirstTouch}; }, [] { chargeFirstTouch = true, showFirstRechargeWnd(); }, true},

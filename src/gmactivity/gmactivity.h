@@ -2,16 +2,12 @@
 #pragma once
 #include "engine/Value.h"
 
-void showGmActivityWnd(int tab);
-void showGmTimeHeroWnd(int index);
+void showGmActivityWnd(int tab = 0);                 // without one: the tab that was open last; kGmActivityHandler->firstTabOf() knows them
+void hideGmActivityWnd();
+void showGmTimeHeroWnd(int index);                   // from 1
 void showTimeHeroListWnd();
 void showGmTimeGiftWnd();
 void showGmCrossTurntableWnd();
-void showGmCrossTurntableAwardWnd(bool box, int index);
 void showGmTimeForceFightWnd(const Value& boss);
-void showGmTimeForceTeamWnd(const Value& boss);
-void showGmTimeForceBalanceWnd();
 void showGmShopBuyConfirm(const Value& goods, int actId, int count);
 void showGmWorldCupWnd();
-void showGmWorldCupSubWnd();
-void hideGmActivityWnd();

@@ -33,9 +33,9 @@ static void radiance(Canvas& c, double x, double y, double r) {
 }
 
 // Words stand at the left, so it is dark there.
-static void veil(Canvas& c, double w, double h) {
+static void veil(Canvas& c, double w, double h, double strength) {
     cairo_pattern_t* shade = cairo_pattern_create_linear(0, 0, w, 0);
-    for (auto [at, depth] : {std::pair(0.0, 0.8), {0.45, 0.62}, {0.8, 0.05}}) cairo_pattern_add_color_stop_rgba(shade, at, 0.13, 0.05, 0.04, depth);
+    for (auto [at, depth] : {std::pair(0.0, 0.8), {0.45, 0.62}, {0.8, 0.05}}) cairo_pattern_add_color_stop_rgba(shade, at, 0.13, 0.05, 0.04, depth * strength);
     c.box(0, 0, w, h);
     cairo_set_source(c.cr, shade);
     cairo_fill(c.cr);
@@ -55,7 +55,7 @@ static void scene(Canvas& c, const Name& n) {
     Picture land = landscape(n.width, strip ? n.height * 2 : n.height, {.mood = moodOf(mood), .floor = stage ? 0.62 : 1, .sun = false}, n.seed);
     c.draw(land, 0, strip ? -h * 0.5 : 0);
     if (stage) return goldEdge(c, w, h);
-    veil(c, w, h);
+    veil(c, w, h, mood == "night" ? 0.35 : 1);
     double x = strip ? w - h * 0.85 : w * 0.8, size = strip ? h / 92 : h / 142, foot = h * 0.97;
     radiance(c, x, h * 0.48, strip ? h : h * 0.52);
     if (!strip) drawTree(c, Tree::Peach, w - 20, h * 0.8, h * 0.75, n.seed);

@@ -7,6 +7,7 @@
 #include "gmactivity/qoGmActivityHandler.h"
 #include "hero/qoHeroHandler.h"
 #include "player/qoSelf.h"
+#include "player/qoTimeHandler.h"
 #include "tavern/tavern.h"
 #include "tips/tips.h"
 #include "ui/Window.h"
