@@ -160,11 +160,13 @@ int drawFrom(const Value& pool) {
     return place;
 }
 
-void enrich(Player& player, EActDoubleDropType mode, std::vector<Award>& spoils) {
-    auto all = running(player);
-    if (std::ranges::any_of(all, [&](auto& act) { return act.plan["Kind"].text() == "DoubleDrop" && act.record()["Type"].num() == mode; }))
-        for (auto& award : spoils) award.count *= 2;
-    for (auto& act : all)
+void doubleDrop(Player& player, EActDoubleDropType mode, std::vector<Award>& spoils) {
+    if (std::ranges::none_of(running(player, "DoubleDrop"), [&](auto& act) { return act.record()["Type"].num() == mode; })) return;
+    for (auto& award : spoils) award.count *= 2;
+}
+
+void addDrops(Player& player, std::vector<Award>& spoils) {
+    for (auto& act : running(player))
         for (Value drop : act.plan["Drops"]) {       // an item, how many, and its chance per mille
             if (!luck(drop[2].num())) continue;
             spoils.push_back({ECommonAwardType::Item, drop[0].num(), drop[1].num()});

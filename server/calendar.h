@@ -43,7 +43,8 @@ int drawFrom(const Value& pool);                     // a place among [[type, id
 
 // What other features ask
 bool runs(Player& player, std::string_view kind);
-void enrich(Player& player, EActDoubleDropType mode, std::vector<Award>& spoils);        // of a fight won: doubled, and with what activities drop
+void doubleDrop(Player& player, EActDoubleDropType mode, std::vector<Award>& spoils);    // of a fight won, while that runs
+void addDrops(Player& player, std::vector<Award>& spoils);                               // of a campaign level: tokens, words, tickets
 void celebrate(Player& player);                      // as for tools: all of them run for him, and he has begun with some
 
 }

@@ -159,8 +159,9 @@ static std::vector<Award> takeSpoils(Player& player, const Stage& stage) {
     std::vector<Award> spoils;
     for (auto& drop : qoForceLevelAwardTable[cost.awardItemList].awardList)
         if (luck(int(drop.dropRate * 1000))) spoils.push_back(drop);
-    enrich(player, stage.mode == ELevelType::Normal ? EActDoubleDropType::ForceNormal
-                 : stage.mode == ELevelType::Elite ? EActDoubleDropType::ForceElite : EActDoubleDropType::ForceNightmare, spoils);
+    using Twice = EActDoubleDropType;
+    doubleDrop(player, stage.mode == ELevelType::Normal ? Twice::ForceNormal : stage.mode == ELevelType::Elite ? Twice::ForceElite : Twice::ForceNightmare, spoils);
+    addDrops(player, spoils);
     if (cost.awardGold) spoils.push_back({Type::Gold, 0, cost.awardGold});
     player.gain(spoils);
     for (Value hero : player.list("HeroList"))

@@ -2,6 +2,7 @@
 // The climb of today is kept in the form of PataInfo; what lasts is his best layer, his score and what he has taken for it.
 #include "contests.h"
 #include "battles.h"
+#include "calendar.h"
 #include "heroes.h"
 #include "people.h"
 #include "rank.h"
@@ -147,6 +148,7 @@ static std::vector<Award> win(Player& player, int layer, int stars) {
     grow(climbOf(player)["BaseInfo"], "DayScore", score);
     grow(player.own("Tower"), "TotalScore", score);
     std::vector<Award> awards{{Type::Gold, 0, 1000 + 100 * layer}, {Type::Food, 0, 500 + 50 * layer}};
+    doubleDrop(player, EActDoubleDropType::Pata, awards);
     player.gain(awards);
     return awards;
 }

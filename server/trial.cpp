@@ -1,6 +1,7 @@
 // The hero trials: open by the day of the week, with a few attempts each, of which only a win spends one.
 #include "contests.h"
 #include "battles.h"
+#include "calendar.h"
 #include "heroes.h"
 #include "shop/qoVipTable.h"
 #include "targets.h"
@@ -55,6 +56,7 @@ static Value answerFor(Player& player, const Degree& degree) {
 static Value reward(Player& player, const Degree& degree, int percent) {
     auto awards = degree.awardList;
     for (auto& award : awards) award.count = std::max(award.count * percent / 100, 1);
+    doubleDrop(player, EActDoubleDropType::HeroTrial, awards);
     player.gain(awards);
     grow(player.today("Trials"), std::to_string(degree.trialId));
     player.did("Trial");

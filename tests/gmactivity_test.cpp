@@ -17,6 +17,7 @@
 #include "shop/qoVipTable.h"
 #include "ui/CountBox.h"
 #include "ui/effects.h"
+#include <algorithm>
 #include <fmt/core.h>
 #include <set>
 
@@ -218,9 +219,29 @@ TEST_F(Calendar, WhatRunsChangesSpoilsAndPrices) {
     int doubled = records()["DoubleDrop"][0]["Type"].num();
     for (int mode : {doubled, doubled % 3 + 1}) {
         std::vector<Award> spoils{{Type::Item, 2040301, 3}};
-        enrich(*player, mode, spoils);
+        doubleDrop(*player, mode, spoils);
         EXPECT_EQ(spoils[0].count, mode == doubled ? 6 : 3);
     }
+}
+
+TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
+    Value act = waitFor("ItemExchange"), chest = {{"ActId", act["ActId"]}, {"Index", 1}};
+    EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardConditionNotMet);
+    std::vector<Award> spoils;
+    for (int fight = 0; fight < 60; fight++) addDrops(*player, spoils);
+    EXPECT_EQ(ask(M::WS_ActivityGm_GetThemeBox_Req, chest)["ItemExchange"][0]["ThemeInfo"]["Count"].num(), 5 * std::ranges::count(spoils, Lamp, &Award::id));
+    EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
+}
+
+TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
+    Value act = waitFor("ChatHornGift");
+    auto claim = [&](int claimed) { return refused(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", act["ActId"]}, {"Count", claimed}}); };
+    EXPECT_EQ(claim(0), EErrorCode::ActAwardConditionNotMet);
+    player->did("ChatHorn", 25);
+    records();
+    EXPECT_EQ(claim(0), 0);
+    EXPECT_EQ(claim(0), EErrorCode::ActAwardAlreadyGain);
+    EXPECT_EQ(records()["ChatHornGift"][0]["TotalCount"].num(), 10);
 }
 
 TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {

@@ -34,7 +34,8 @@ void layFrom(const std::vector<Ref<Node>>& cells, float x, int side) {
 constexpr float AfterTwo = 250, AfterFive = 416;     // where the arrow stands behind so many costs
 
 // A row: what it costs, an arrow, what it brings.
-void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& costs, const std::vector<Award>& awards, float arrow, Function<void(int most)> choose) {
+void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& costs, const std::vector<Award>& awards, float arrow,
+               Function<void(int most)> choose) {
     std::vector<Ref<Node>> cells;
     int most = timesLeft(offer);
     for (size_t i = 0; i < 5; i++) {

@@ -128,7 +128,9 @@ static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoComba
 }
 static CombatMode bossFight{COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd};
 
-void WS_ActivityGm_ForceFightStart_Req(int actId, const Value& teamList) { send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}}); }
+void WS_ActivityGm_ForceFightStart_Req(int actId, const Value& teamList) {
+    send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}});
+}
 static Ack started{M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
     Value boss = kGmActivityHandler->timeForceInfo;
     if (bossFight.start(ack["RetData"], {.bossHpPercent = boss ? boss["LeftHpPercent"].real() : 100})) sendEvent(Event_LevelBattleReady_Ack);

@@ -95,7 +95,9 @@ static bool anyIn(const Value& list, int state) { return any(list, [state](const
 static int held(const Value& item) { return kBagItemHandler->getItemCountByTemplateId(item.num()); }
 
 static bool hasFundGift(const Value& fund) {
-    return fund["BuyState"].num() == 1 && any(fund["IncomeList"], [](const Value& step) { return !step["State"].flag() && step["Level"].num() <= g_Self->getLevel(); });
+    return fund["BuyState"].num() == 1 && any(fund["IncomeList"], [](const Value& step) {
+        return !step["State"].flag() && step["Level"].num() <= g_Self->getLevel();
+    });
 }
 
 static bool hasExchangeGift(const Value& act) {

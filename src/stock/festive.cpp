@@ -35,7 +35,8 @@ static void radiance(Canvas& c, double x, double y, double r) {
 // Words stand at the left, so it is dark there.
 static void veil(Canvas& c, double w, double h, double strength) {
     cairo_pattern_t* shade = cairo_pattern_create_linear(0, 0, w, 0);
-    for (auto [at, depth] : {std::pair(0.0, 0.8), {0.45, 0.62}, {0.8, 0.05}}) cairo_pattern_add_color_stop_rgba(shade, at, 0.13, 0.05, 0.04, depth * strength);
+    for (auto [at, depth] : {std::pair(0.0, 0.8), {0.45, 0.62}, {0.8, 0.05}})
+        cairo_pattern_add_color_stop_rgba(shade, at, 0.13, 0.05, 0.04, depth * strength);
     c.box(0, 0, w, h);
     cairo_set_source(c.cr, shade);
     cairo_fill(c.cr);
@@ -123,17 +124,17 @@ static void pointer(Canvas& c, const Name& n) {              // turns around its
     c.text("运", 0, -1, {.size = 42, .color = Shine, .face = Face::Print, .foot = Gold});
 }
 
-void festive(Canvas& c, const Name& n) {
-    constexpr std::pair<std::string_view, Painter> things[] = {{"card", scratchCard}, {"coffer", coffer}, {"wheel", wheel}, {"pointer", pointer}};
-    for (auto& [word, paint] : things)
-        if (n.stem.starts_with(word)) return paint(c, n);
-    scene(c, n);
-}
-
-void luckyWord(Canvas& c, const Name& n) {                   // a sign on red paper, as it is hung on doors
+static void luckyWord(Canvas& c, const Name& n) {            // a sign on red paper, as it is hung on doors
     auto place = c.at(0, 0, n.width / 100.0);
     c.poly({50, 3, 97, 50, 50, 97, 3, 50}).shade(0.4, 2).fill(light(Cinnabar, 0.1), Lacquer).line(Ink, 2).poly({50, 10, 90, 50, 50, 90, 10, 50}).line(Gold, 1.5);
     c.text(captionOf(n), 50, 49, {.size = 42, .color = Shine, .outline = 1.5, .edge = dark(Lacquer, 0.5), .face = Face::Print, .foot = Gold});
+}
+
+void festive(Canvas& c, const Name& n) {
+    constexpr std::pair<std::string_view, Painter> things[] = {{"card", scratchCard}, {"coffer", coffer}, {"wheel", wheel}, {"pointer", pointer}, {"word", luckyWord}};
+    for (auto& [word, paint] : things)
+        if (n.stem.starts_with(word)) return paint(c, n);
+    scene(c, n);
 }
 
 }

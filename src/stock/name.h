@@ -113,7 +113,6 @@ void blessing(Canvas&, const Name&);                 // a buff that is bought fo
 void trialPlace(Canvas&, const Name&);
 // festive.cpp: activities
 void festive(Canvas&, const Name&);
-void luckyWord(Canvas&, const Name&);
 
 // shrines.cpp: the halls of souls and fashions
 void soulHall(Canvas&, const Name&);
