@@ -2,6 +2,7 @@
 // Today's raid is kept in the form of BgzInfo; what lasts is the score and what has been taken for it.
 #include "expedition.h"
 #include "battles.h"
+#include "calendar.h"
 #include "boxes.h"
 #include "contests.h"
 #include "expedition/qoBgzTables.h"
@@ -142,6 +143,7 @@ static Answer finish{MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Va
         if (hole == tombHole(player, levelOf(raid) - 1)) passLayer(player, stars, awards);
     }
     raid.remove("Hole");
+    doubleDrop(player, EActDoubleDropType::Bgz, awards);
     player.gain(awards);
     player.did("Bgz");
     return {{"BgzInfo", bgzInfo(player)}, {"Result", stars}, {"AwardList", awardList(awards)}, {"BaseInfo", player.data["BaseInfo"]},
@@ -196,6 +198,7 @@ static void sweepLayer(Player& player) {
     auto awards = bgzLevelAward(levelOf(raidOf(player)));
     passLayer(player, EBattleResult::Win3, awards);
     grow(raidOf(player), "DayFightCnt");
+    doubleDrop(player, EActDoubleDropType::Bgz, awards);
     player.gain(awards);
     player.did("Bgz");
     openBox(player);

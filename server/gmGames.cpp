@@ -122,15 +122,18 @@ static Answer coverAgain{M::WS_ActivityGm_ScratchReset_Req, [](Player& player, c
 
 // ---- The quiz: on its days a round an hour, with the same question for all; its prize once a day
 
-static constexpr int QuestionSeconds = 20, DisclosedFor = 3;
+static constexpr int QuestionSeconds = 20, DisclosedFor = 2;
 
 static int questionNow() { return int(serverTime() / QuestionSeconds); }
 static double questionEnd() { return (questionNow() + 1.0) * QuestionSeconds; }
 static int correctNow() { return int(unsigned(questionNow()) * 2654435761u >> 30) + 1; }
-static int givenNow(const Activity& act) { return act.today["Question"].num() == questionNow() ? act.today["Given"].num() : 0; }
-static bool isDisclosed(const Activity& act) { return givenNow(act) || questionEnd() - serverTime() <= DisclosedFor; }
+static bool isDisclosed(const Activity& act) { return act.today["Question"].num() == questionNow(); }
+
+// He may answer until he has been shown what is right, so a client whose clock is behind loses nothing.
+static void disclose(Activity act, int given) { act.today.set("Question", questionNow()), act.today.set("Given", given); }
 
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
+    if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
     double hour = std::floor(serverTime() / 3600) * 3600;
     Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();        // the question, the right answer, the others
     for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
@@ -138,7 +141,7 @@ static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value re
     record["GmBaseInfo"].set("ShowStartTm", act.start), record["GmBaseInfo"].set("ShowEndTm", act.end);
     record.set("Subject", {{"QuestionId", questionNow()}, {"Question", row[0]}, {"AnswerList", answers}, {"CorrectIndex", isDisclosed(act) ? correctNow() : 0},
                            {"AnswerTm", questionEnd()}});
-    record.set("Progress", {{"AnswerIndex", givenNow(act)}, {"CorrectCount", act.today["Correct"].num()}});
+    record.set("Progress", {{"AnswerIndex", isDisclosed(act) ? act.today["Given"].num() : 0}, {"CorrectCount", act.today["Correct"].num()}});
     record["Award"].set("AwardState", act.today["Won"].num());
 }};
 
@@ -149,7 +152,7 @@ static Answer submit{M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& play
     int given = ask["AnswerIndex"].num();
     if (ask["QuestionId"].num() != questionNow() || given < 1 || given > 4) refuse(EErrorCode::ActCrazyAnswerInvalidSubject);
     if (isDisclosed(act) || act.today["Won"]) refuse(EErrorCode::ActCrazyAnswerSubjectRepeat);
-    act.today.set("Question", questionNow()), act.today.set("Given", given);
+    disclose(act, given);
     if (given == correctNow()) grow(act.today, "Correct");
     if (act.today["Correct"].num() >= act.record()["Award"]["CorrectLimit"].num()) {
         act.today.set("Won", 1);

@@ -233,6 +233,24 @@ TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
 }
 
+TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
+    Value act = waitFor("LimitTimeAnswer");
+    auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };
+    auto submit = [&](const Value& of) {
+        return refused(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", act["ActId"]}, {"QuestionId", of["QuestionId"]}, {"AnswerIndex", 1}});
+    };
+    Value first = subject();
+    EXPECT_EQ(first["CorrectIndex"].num(), 0);
+    moveClock(int64_t(first["AnswerTm"].real() - serverTime() - 1) * 1000);
+    EXPECT_EQ(submit(first), 0);
+    EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerSubjectRepeat);
+    moveClock(20'000);
+    EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerInvalidSubject);
+    Value second = subject();
+    EXPECT_NE(second["CorrectIndex"].num(), 0);
+    EXPECT_EQ(submit(second), EErrorCode::ActCrazyAnswerSubjectRepeat);
+}
+
 TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
     Value act = waitFor("ChatHornGift");
     auto claim = [&](int claimed) { return refused(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", act["ActId"]}, {"Count", claimed}}); };

@@ -70,8 +70,8 @@ constexpr Way ways[] = {
     {"DoubleDrop", EActDoubleDropType::ForceNightmare, "nightmareLevel", "噩梦关卡 双倍掉落", "fire", "halberd", 4001},
     {"DoubleDrop", EActDoubleDropType::HeroTrial, "trial", "武将试炼 双倍掉落", "mist", "drum", 2011},
     {"DoubleDrop", EActDoubleDropType::Pata, "pata", "千重楼 双倍掉落", "night", "tower", 2007},
-    {"DoubleDrop", EActDoubleDropType::Bgz, "bgz", "远征 双倍掉落", "snow", "torch", 1011},
-    {"HeroReset", 0, "huilu", "武将回炉 重头再来", "fire", "tripod", 4003},
+    {"DoubleDrop", EActDoubleDropType::Bgz, "bgz", "古墓探险 双倍掉落", "snow", "torch", 1011},
+    {"HeroReset", 0, "huilu", "武将回炉 从头再来", "fire", "tripod", 4003},
     {"DiscountShop", 0, "shop", "商店折扣 机不可失", "day", "abacus", 2019},
     {"RobTreasure", 0, "robber", "限时夺宝 珍品尽出", "night", "chest", 3004},
     {"DiscountBar", 0, "pub", "酒馆折扣 开怀畅饮", "dusk", "wine", 1003},
@@ -103,9 +103,8 @@ void LinkPage::show() {
 }
 
 void LinkPage::showKingRoad() {
-    auto [start, end] = kKingRoadHandler->getKingRoadStartTmAndEndTm();
     ui.label("title")->show("霸王之业");
-    ui.label("time")->show(SprintfMMDDCh(SprintfYYYYMMDD(int64_t(start))) + " - " + SprintfMMDDCh(SprintfYYYYMMDD(int64_t(end))));
+    ui.label("time")->show(kKingRoadHandler->getKingRoadOpenTime());
     ui.label("about")->show("霸王之业开启期间，主公可以提升霸业等级获得大量奖励。");
 }
 
