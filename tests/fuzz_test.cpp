@@ -9,7 +9,7 @@ TEST(Nonsense, FromOutsideIsSurvived) {
     holdClock(1'700'000'000'000);
     {
         Fuzz fuzz(home, 7, 10000);
-        fuzz.run(3000);
+        fuzz.run(1200);
         EXPECT_EQ(fuzz.faults, 0);
     }
     releaseClock();

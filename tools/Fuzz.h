@@ -31,6 +31,8 @@ public:
     Fuzz(const std::string& home, unsigned seed, double biggest = 1e300) : biggest(biggest), chance(seed), world(home + "fuzz.json") {
         world.chance = seed;
         player = world.enter(guest().account, 1);
+        beginner = world.enter(1001, 2);
+        beginner->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Item, 2041601, 3}, {ECommonAwardType::Item, 1010101, 1}, {ECommonAwardType::HeroFrag, 1001, 9}});
         told = onFault;
         count = &faults;
         onFault = [](std::string_view what, std::string_view message) { ++*count, told(what, message); };
@@ -71,8 +73,8 @@ private:
         for (int id = 0; id < 20000; id++) {
             if (nameOf(MSG_ID(id)) == "unknown") continue;
             (id % 2 ? answers : asked).push_back(id);
-            if (id % 2 == 0 && id >= 300 && !nameOf(MSG_ID(id)).starts_with("WS_Legion_"))           // he stays in his legion
-                for (auto& frame : player->hear(MSG_ID(id), Value::record())) frames.push_back(frame);
+            if (id % 2 == 0 && id >= 300)
+                for (auto& frame : beginner->hear(MSG_ID(id), Value::record())) frames.push_back(frame);
         }
         frames.push_back(R"({"Header":{"MsgID":217},"Msg":{"AreaID":1,"DefaultSid":1,"ServerList":[{"ServerId":1,"SortId":1,"ServerName":"a","ServerStatus":1,"WSIP":"MTI3","WSPort":""}]}})");
         frames.push_back(R"({"status":0,"message":"","data":{"token":"a","userid":1,"expire":5,"bind_name":"","bind_phone":"1"}})");
@@ -122,7 +124,7 @@ private:
         switch (upTo(9)) {
         case 0: return g_HttpMsgHandler->handlerMsg(upTo(20), text);
         case 1: return g_HttpMsgHandler->handlerPostMsg(AccountPost(E_QO_MSG_REG + upTo(12)), upTo(20), text);
-        case 2: case 3: player->hear(MSG_ID(anyOf(asked)), Value::parse(text)["Msg"]["RetData"]); return;
+        case 2: case 3: beginner->hear(MSG_ID(anyOf(asked)), Value::parse(text)["Msg"]["RetData"]); return;
         default: g_WsMsgHandler->receive(text);
         }
     }
@@ -187,7 +189,7 @@ private:
     std::mt19937 chance;
     Stage stage;
     World world;
-    Ref<Player> player;
+    Ref<Player> player, beginner;                    // whom the client plays, and who sends the server nonsense
     std::vector<int> asked, answers;                 // messages to the server and from it
     std::vector<std::string> frames;
     std::deque<std::string> sent;                    // by the client, and not yet answered
