@@ -49,6 +49,7 @@ void PagedWnd::selectTab(int tab) {
         (*list)[i].node("caption")->alpha = i + 1 == tab ? 1 : 0.75f;
     }
     list->showRow(tab - 1);
+    page()->onOpen();
     refreshPage();
 }
 

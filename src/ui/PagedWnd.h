@@ -22,6 +22,7 @@ class Page : public Node {
 public:
     explicit Page(const std::string& layout);
     virtual void refresh() = 0;                      // whenever its tab is opened, and when the window is told to
+    virtual void onOpen() {}                         // its tab has been chosen, also once more
     virtual void onSecond() {}                       // while it is open
 protected:
     struct Banner { std::string picture, title, time, text; };
