@@ -159,6 +159,7 @@ static void seasoned(Player& player) {
     walkKingRoad(player, 22);
     collect(player);
     celebrate(player);
+    player.data.set("TestRecharge", 1000);
     player.data.set("CreateTime", serverTime() - 30 * 86400);
     foundVillage(player, 23400);
 }

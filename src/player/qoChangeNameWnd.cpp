@@ -1,4 +1,5 @@
 // Changes one thing that others read of the player: his name, his legion's, his sex, his motto. Gift codes are typed here too.
+#include "activity/msg_Activity.h"
 #include "bag/qoBagItemHandler.h"
 #include "core/filter.h"
 #include "core/keyed.h"
@@ -96,7 +97,7 @@ void qoChangeNameWnd::onSure() {
     if (type == What::E_SIGN) WS_Common_SetSignature_Req(sign->text);
     if (type == What::E_CODE) {
         if (code->text.empty()) return showBubble("请输入礼包兑换码");
-        send(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", filter_spec_chars(code->text)}});
+        WS_ActivityAct_RedeemCode_Req(filter_spec_chars(code->text));
     }
     if ((type == What::E_NAME || type == What::E_LEGION) && !sendName()) return;
     hide();
@@ -112,5 +113,3 @@ bool qoChangeNameWnd::sendName() {
     else WS_Legion_NameChange_Req(wanted);
     return true;
 }
-
-static Ack redeemed{MSG_ID::WS_ActivityAct_RedeemCode_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); }};

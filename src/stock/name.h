@@ -122,6 +122,8 @@ void fashionHall(Canvas&, const Name&);
 void tombPart(Canvas&, const Name&);
 // maze.cpp
 void maze(Canvas&, const Name&);                     // its land, its village and its map
+// fair.cpp: the regular activities
+void fair(Canvas&, const Name&);
 
 // logo.cpp
 void logo(Canvas&, const Name&);
