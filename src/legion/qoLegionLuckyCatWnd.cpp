@@ -2,50 +2,24 @@
 #include "qoLegionWnd.h"
 #include "core/constants.h"
 #include "hero/qoHeroTable.h"
+#include "ui/Reel.h"
 #include "ui/qoItem.h"
 #include <algorithm>
-#include <cmath>
 #include <fmt/core.h>
 
 static Value game() { return kLegionHandler->legionDetail["Rolling"]; }
-static int symbolOn(int reel) { return std::clamp(game()["LevelState"][reel].num(), 1, HeadSymbol); }
+static int faceOn(int reel) { return std::clamp(game()["LevelState"][reel].num(), 1, HeadSymbol) - 1; }
 static int luckyHero() { return legionSettings()["rolling"]["heroTemplateId"].num(); }
 
-// A ring of the seven symbols behind an opening that shows one of them, and the edges of its neighbours: <reel name="reel1" size="120,200"/>
-class qoLuckyReel : public Node {
-public:
-    void build();
-    void rest(int symbol) { stop(), turnTo(float(symbol)); }
-    void spin(int symbol, int laps, float seconds);
-    bool showsHead() const { return position == HeadSymbol; }
-    bool cuts() const override { return true; }
-private:
-    void turnTo(float symbol);
-    std::vector<Ref<Node>> cells;
-    float position = 1;
-};
-static Kind<qoLuckyReel> kind{"reel", [](qoLuckyReel& reel, const Element&) { reel.build(); }};
-
-void qoLuckyReel::build() {
+static std::vector<Ref<Node>> symbols() {
     constexpr float Size = 100;
+    std::vector<Ref<Node>> cells;
     for (int symbol = 1; symbol < HeadSymbol; symbol++) cells.push_back(make<Image>(fmt::format("image/legion/grounds/symbol{}.png", symbol), Size, Size));
     auto head = make<qoItem>(Size);
     head->refreshAward({ECommonAwardType::HeroFrag, luckyHero(), 1}, {.count = false});
     head->setNeedTip(false);
     cells.push_back(head);
-    for (auto& cell : cells) add(cell);
-    turnTo(1);
-}
-
-void qoLuckyReel::turnTo(float symbol) {
-    constexpr float Step = 116;
-    position = symbol;
-    for (int i = 0; i < HeadSymbol; i++) cells[size_t(i)]->put(width / 2, height / 2 + Step * std::remainder(float(i + 1) - position, float(HeadSymbol)));
-}
-
-void qoLuckyReel::spin(int symbol, int laps, float seconds) {
-    auto along = [this, from = position, to = float(symbol + laps * HeadSymbol)](float part) { turnTo(from + (to - from) * part); };
-    run().glide(along, seconds).ease(Out, 2.4f);
+    return cells;
 }
 
 class qoLegionLuckyCatWnd : public qoLegionWnd {
@@ -55,7 +29,7 @@ public:
 private:
     void calNum();
     void enableButtons(bool enabled);
-    std::vector<Ref<qoLuckyReel>> reels;
+    std::vector<Ref<Reel>> reels;
     const Ref<Node> clock = make<Node>();            // runs while they spin
 };
 
@@ -66,7 +40,8 @@ void qoLegionLuckyCatWnd::init() {
     arrange("xkbi/legionGame_LuckCat.xkbi", {Event_LegionLuckCatEnd});
     add(clock);
     ruleIs(RuleType_LegionGame);
-    for (int i = 1; i <= Reels; i++) reels.push_back(ui->get<qoLuckyReel>(fmt::format("reel{}", i)));
+    for (int i = 1; i <= Reels; i++) reels.push_back(ui->get<Reel>(fmt::format("reel{}", i)));
+    for (auto& reel : reels) reel->setFaces(symbols(), 116);
     ui->label("hint")->show("奖励:" + qoHeroTable[luckyHero()].name + "碎片，经验药水");
     ui->onTap("start", WS_LegionGame_RollingOpen_Req);
     ui->onTap("continue", WS_LegionGame_RollingContinue_Req);
@@ -81,7 +56,7 @@ void qoLegionLuckyCatWnd::enableButtons(bool enabled) {
 
 void qoLegionLuckyCatWnd::refresh() {
     clock->stop();
-    for (int i = 0; i < Reels; i++) reels[size_t(i)]->rest(symbolOn(i));
+    for (int i = 0; i < Reels; i++) reels[size_t(i)]->rest(faceOn(i));
     int heads = countHeads(game()["LevelState"]), games = kLegionHandler->getTechLimit(ELegionTechType::Treasure);
     int continues = std::max(game()["ContinueCount"].num(), 0), free = legionSettings()["rolling"]["freeNum"].num();
     ui->node("playing")->visible = game()["State"].flag();
@@ -102,9 +77,9 @@ void qoLegionLuckyCatWnd::calNum() {
     bool continued = ui->node("playing")->visible;
     float longest = 0;
     for (int i = 0; i < Reels; i++) {
-        if (continued && reels[size_t(i)]->showsHead()) continue;
+        if (continued && reels[size_t(i)]->shows(HeadSymbol - 1)) continue;
         float seconds = 3.8f - 0.55f * float(i);
-        reels[size_t(i)]->spin(symbolOn(i), 7 - i, seconds);
+        reels[size_t(i)]->spin(faceOn(i), 7 - i, seconds);
         longest = std::max(longest, seconds);
     }
     enableButtons(false);
