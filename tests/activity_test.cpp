@@ -11,6 +11,7 @@
 #include "server/cashier.h"
 #include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
+#include "ui/Reel.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -211,9 +212,7 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     EXPECT_EQ(shownDiamonds(), 1000 - 88);
     pass(4);
     closePopups();
-    int shown = 0;
-    for (char reel : {'1', '2', '3', '4', '5'}) shown = shown * 10 + std::stoi(dynamic_cast<Digits&>(*see<Node>(std::string("reel") + reel).children()[0]).text);
-    EXPECT_EQ(shownDiamonds(), 1000 - 88 + shown);
+    for (int reel = 5, won = shownDiamonds() - (1000 - 88); reel >= 1; reel--, won /= 10) EXPECT_TRUE(see<Reel>("reel" + std::to_string(reel)).shows(won % 10));
     EXPECT_EQ(shownDiamonds(), owned(Type::Diamond));
     for (auto* away : {"tabs/1/open", "close"}) {
         open(Tab::LuckCat);

@@ -8,6 +8,7 @@
 #include "player/qoWealthHandler.h"
 #include "qoActivityHandler.h"
 #include "ui/MessageBox.h"
+#include "ui/Reel.h"
 #include "ui/bubble.h"
 #include "ui/rareAwards.h"
 #include <algorithm>
@@ -16,36 +17,21 @@
 
 namespace {
 
-// A drum of ten digits behind a window: <reel name="reel1" at="40,60" size="84,120"/>.
-class Reel : public Node {
-public:
-    Reel() { for (auto& face : faces) face->scale = 2.2f, add(face); }
-    bool cuts() const override { return true; }
-    void show(float digit) {                         // 6.5 is half way from six to seven
-        position = std::fmod(digit, 10.f);
-        int leaving = int(position);
-        for (int i : {0, 1}) {
-            faces[i]->show((leaving + i) % 10);
-            faces[i]->put(width / 2, height * (0.5f + float(i + leaving) - position));
-        }
+std::vector<Ref<Node>> tenDigits() {
+    std::vector<Ref<Node>> faces;
+    for (int digit = 0; digit < 10; digit++) {
+        auto face = make<Digits>("font/rank_num_yellow.png");
+        face->show(digit);
+        face->scale = 2.2f;
+        faces.push_back(face);
     }
-    Run& roll(int digit, int laps, float seconds) {
-        float from = position, way = float(10 * laps + digit) - from;
-        stop();
-        return run().glide([this, from, way](float part) { show(from + way * part); }, seconds).ease(Out).then([this, digit] {
-            show(float(digit));
-            g_Audio.playSound(UI_CLICK);
-        });
-    }
-private:
-    float position = 0;
-    const Ref<Digits> faces[2] = {make<Digits>("font/rank_num_yellow.png"), make<Digits>("font/rank_num_yellow.png")};
-};
-Kind<Reel> reelKind{"reel", [](Reel& reel, const Element&) { reel.show(6); }};
+    return faces;
+}
 
 class qoActivityWnd_LuckCat : public Page {
 public:
     qoActivityWnd_LuckCat() : Page("xkbi/activity_luckcat.xkbi") {
+        for (int i = 0; i < Reels; i++) reel(i)->setFaces(tenDigits(), 108), reel(i)->rest(6);
         ui.onTap("btnGet", onGet);
         ui.node("light")->run().turnBy(15, 1).repeat();
         run().wait(2).then([this] { freshPlayer(); }).repeat();
@@ -63,6 +49,7 @@ public:
 private:
     static constexpr int Reels = 5;
     static Value cat() { return activityOf("LuckyDiamond"); }
+    Ref<Reel> reel(int power) const { return ui.get<Reel>(fmt::format("reel{}", Reels - power)); }       // of ten
     static void onGet() {
         if (g_Self->getVipLevel() < cat()["NeedVip"].num()) return showBubble("VIP等级不足");
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cat()["Diamond"].num())) return showBubble("钻石不足");
@@ -72,7 +59,7 @@ private:
     void calNum() {                                  // the units stop first, the ten thousands last
         int rest = std::max(kActivityHandler->HitDiamond, 0);
         for (int i = 0; i < Reels; i++, rest /= 10) {
-            Run& rolling = ui.get<Reel>(fmt::format("reel{}", Reels - i))->roll(rest % 10, 3 + i, 1.4f + 0.5f * float(i));
+            Run& rolling = reel(i)->spin(rest % 10, 3 + i, 1.4f + 0.5f * float(i)).then([] { g_Audio.playSound(UI_CLICK); });
             if (i == Reels - 1) rolling.wait(0.4f).then([this] { payOut(); });
         }
         ui.node("cat")->run().turnTo(-6, 0.17f).ease(InOut).turnTo(6, 0.34f).ease(InOut).turnTo(0, 0.17f).repeat(5);
