@@ -6,11 +6,13 @@
 #include "activity/tables.h"
 #include "core/constants.h"
 #include "engine/Joystick.h"
+#include "gmactivity/qoGmActivityHandler.h"
 #include "online/qoGlobalUtil.h"
 #include "player/qoTimeHandler.h"
 #include "server/cashier.h"
 #include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
+#include "ui/PagedWnd.h"
 #include "ui/Reel.h"
 #include <algorithm>
 
@@ -160,6 +162,14 @@ TEST_F(Feasting, CardsPayOnceADay) {
     tap("btnGet");
     EXPECT_EQ(said(), "今日已领取");
     EXPECT_EQ(shownDiamonds(), 1000 + 100 + 160);
+}
+
+TEST_F(Feasting, TheSigniaCardIsActivatedWhereItIsSold) {
+    g_GameData.set("ActivityGm", Value::parse(player->show("ActivityGm").json()));
+    open(Tab::SigniaCard);
+    tap("btnGet");
+    ASSERT_TRUE(until("GmActivity"));
+    EXPECT_EQ(dynamic_cast<PagedWnd&>(*frontWindow()).currTab, kGmActivityHandler->firstTabOf("SigniaCard"));
 }
 
 TEST_F(Feasting, TheQuizPaysByTheRightAnswers) {

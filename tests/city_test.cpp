@@ -290,6 +290,7 @@ TEST_F(Loading, LeadsHomeOnce) {
     int frames = load();                             // a picture a frame; nine more once a new player has come
     EXPECT_TRUE(frames == 97 || frames == 106) << frames;
     pass(0.5);
+    for (int poster = 0; poster < 2; poster++) EXPECT_TRUE(tap("btnKnow"));
     EXPECT_EQ(frontWindow()->name, "Main");
     EXPECT_EQ(count(MSG_ID::WS_Login_GameComplete_Req), 1);
     EXPECT_EQ(count(MSG_ID::WS_Rank_Arena_Req), 1);

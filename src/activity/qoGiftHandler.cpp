@@ -97,8 +97,8 @@ bool qoGiftHandler::hasCardGift() const {
 
 bool qoGiftHandler::isSigniaCardShow() const {
     if (activityOf("SigniaCard")["LeftDay"].num() > 0) return true;
-    Value sale = g_GameData["ActivityGm"]["SigniaCard"][0]["GmBaseInfo"];
-    return sale && kGmActivityHandler->isShowTime(sale["ActStartTm"].real(), sale["ActEndTm"].real());
+    Value sale = g_GameData["ActivityGm"]["SigniaCard"][0];
+    return sale && kGmActivityHandler->isRunning(sale);
 }
 
 bool qoGiftHandler::hasSigniaCardGift() const {

@@ -1,6 +1,7 @@
 // The pages of what VIP levels and cards give: the week of login gifts, each level's gift, the month cards and the signia card.
 #include "core/constants.h"
 #include "gmactivity/gmactivity.h"
+#include "gmactivity/qoGmActivityHandler.h"
 #include "msg_Activity.h"
 #include "pages.h"
 #include "qoActivityHandler.h"
@@ -164,8 +165,9 @@ private:
         if (!card) return;
         if (card["State"].num() == 1) return WS_ActivityAct_SigniaCard_Req();
         if (card["State"].num() == 2) return showBubble("今日已领取");
-        if (!g_GameData["ActivityGm"]["SigniaCard"][0]) return showBubble("至尊卡活动暂未开放");
-        showGmActivityWnd(1);
+        int sale = kGmActivityHandler->firstTabOf("SigniaCard");
+        if (!sale) return showBubble("至尊卡活动暂未开放");
+        showGmActivityWnd(sale);
         hideActivityWnd();
     }
 };

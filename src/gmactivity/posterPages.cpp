@@ -179,11 +179,7 @@ private:
 };
 PageKind<SigniaCardPage> signiaCardPage{"SigniaCard"};
 
-bool shinesInGift(const Value& award) {
-    constexpr int ids[] = {1040501, 1040601, 1402003, 1402004, 1402005, 1402006, 1501005, 1501006, 2040501, 6520141, 2042036, 1031069, 3040275};
-    int type = award["Type"].num();
-    return std::ranges::count(ids, award["Id"].num()) || type == ECommonAwardType::BarMoney || type == ECommonAwardType::VipExp;
-}
+bool shinesInGift(const Value& award) { return isNeedEffectId(award["Id"].num()) || isNeedEffectType(award["Type"].num()); }
 
 class TimeGiftPage : public Poster {
 public:
