@@ -10,6 +10,7 @@
 #include "expedition.h"
 #include "friends.h"
 #include "heroes.h"
+#include "legionDispute.h"
 #include "legions.h"
 #include "mail.h"
 #include "mazes.h"
@@ -145,6 +146,7 @@ static void seasoned(Player& player) {
     fillBag(player);
     furnish(player);
     leadBestLegion(player);
+    crownLegionOf(player);
     player.gain({Type::Item, 2041601, 12});          // treasure maps
     conquer(player, 120004, ELevelType::Normal);
     enterArena(player, 23);

@@ -4,6 +4,7 @@
 #include "core/keyed.h"
 #include "shop/qoShopTable.h"
 #include "weights.h"
+#include "legionDispute.h"
 #include <algorithm>
 
 static constexpr int Slots = 12;
@@ -86,7 +87,7 @@ static Value kingSettings() { return keyed("config/legionDispute/shopKingBase");
 
 static Value kingInfo(Player& player) {
     Value today = player.today("ShopKing"), turned = player.today("ShopKingCards"), cards = Value::list();
-    int free = kingSettings()["dailyCombatNum"][1].num();            // there is one server, so the emperor is always with it
+    int free = kingSettings()["dailyCombatNum"][int(favourOf(player))].num();
     for (int card = 1; card <= Cards; card++) cards.add(turned[card] ? turned[card] : Value{{"ShopIndex", 0}});
     return {{"LeftCount", free + today["Bought"].num() - turned.size()}, {"FreeCount", free}, {"BuyCount", today["Bought"].num()}, {"ShopKingList", cards}};
 }

@@ -133,18 +133,6 @@ static void openInLegion(ELegionTechType tech, void (*show)(), const char* refus
     show();
 }
 
-static void openLegionWar() {
-    if (!hasLegion()) return showBubble("未加入军团");
-    Value war = g_GameData["LegionWarBaseInfo"];
-    if (!war.isRecord()) return;
-    hideBeStrongWnd();
-    switch (war["State"].num()) {
-    case ELegionWarState::Normal: case ELegionWarState::EndWar: return askLegionWarResult();
-    case ELegionWarState::Fighting: return war["ApplyForceId"].num() ? askLegionWarDetail() : askLegionWarMap();
-    default: return askLegionWarApply();
-    }
-}
-
 // ---- Across servers
 
 static void seen(ECSType type) {
@@ -253,7 +241,7 @@ constexpr Link links[] = {
     {"kingroad", openKingRoad},
     {"kuafuzhan", openCrossServer, EFuncType::CrossServer},
     {"legion", openLegion, EFuncType::Legion},
-    {"legion_battle", openLegionWar},
+    {"legion_battle", [] { if (hasLegion()) hideBeStrongWnd(); openLegionWar(); }},
     {"legion_boss", [] { openInLegion(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},
     {"legion_donate", [] { openInLegion(ELegionTechType::LegionDonate, showLegionDonateWnd, "级军团开启"); }, EFuncType::Legion},
     {"legion_luckcat", [] { openInLegion(ELegionTechType::Treasure, showLegionLuckyCat, "级军团开启"); }, EFuncType::Legion},

@@ -99,7 +99,7 @@ static Sign legionWar() {
     Sign sign{g_GameData["LegionInfo"]["LegionId"].num() > 0};
     Value war = g_GameData["LegionWarBaseInfo"];
     if (!war) return sign;
-    int state = war["State"].num(), left = kLegionWarHandler->getTimeLeftByState(state);
+    int state = war["State"].num(), left = int(kLegionWarHandler->getTimeLeftByState(state));
     bool applied = war["ApplyForceId"].num();
     switch (state) {
     case ELegionWarState::Apply: sign.caption = applied ? "等待开战" : "正在报名"; break;
@@ -110,17 +110,6 @@ static Sign legionWar() {
     }
     sign.time = TimeMainBtn(left + (state == ELegionWarState::Apply && applied ? 3600 : 0));
     return sign;
-}
-
-static void openLegionWar() {
-    if (g_GameData["LegionInfo"]["LegionId"].num() <= 0) return showBubble("未加入军团");
-    Value war = g_GameData["LegionWarBaseInfo"];
-    if (!war) return;
-    switch (war["State"].num()) {
-    case ELegionWarState::Normal: case ELegionWarState::EndWar: return askLegionWarResult();
-    case ELegionWarState::Fighting: return war["ApplyForceId"].num() ? askLegionWarDetail() : askLegionWarMap();
-    default: return askLegionWarApply();
-    }
 }
 
 static Sign worldBoss() {

@@ -7,6 +7,7 @@
 void showLegionNoWnd();
 bool isSeekingLegion();                              // that window is shown
 void showLegionSceneWnd();
+void hideLegionScene();
 void showJoinedLegion();                             // its scene, in place of the window in which he looked for one
 void showLegionMemberWnd();
 void showLegionMemInfo(const Value& member);

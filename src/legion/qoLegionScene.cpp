@@ -1,12 +1,10 @@
 // The legion's grounds: a building for each of its features, under its badge and announcement.
 #include "qoLegionWnd.h"
-#include "city/qoLinkHelper.h"
 #include "core/texts.h"
 #include "engine/Stage.h"
 #include "legionwar/legionwar.h"
 #include "legionwar/qoLegionWarHandler.h"
 #include "player/qoFunHelper.h"
-#include "player/qoSelf.h"
 #include "shop/shop.h"
 #include "ui/effects.h"
 #include <fmt/core.h>
@@ -16,11 +14,8 @@ using Tech = ELegionTechType;
 
 // ---- What each building is for
 
-static Value war() { return g_GameData["LegionWarBaseInfo"]; }
-
 static void openWar() {
-    if (!war()) return notOpenYet();
-    execLink("legion_battle");
+    openLegionWar();
     kLegionWarHandler->firstFight = true;
 }
 
@@ -50,9 +45,9 @@ static std::string opensAt(Tech tech) { return fmt::format("{}级军团开启", 
 static std::string noteOf(Tech tech) {
     if (tech == Tech::DinnerOpen) return "营业时间：晚19点-次日凌晨5点";
     if (!kLegionHandler->isOpen(tech)) return opensAt(tech);
-    int state = war()["State"].num();
-    bool atPeace = tech == Tech::LegionBattle && war() && (state == ELegionWarState::Unopen || state == ELegionWarState::Normal);
-    return atPeace ? getDateBySecond(war()["ApplyStartTm"].num()) + "开启" : "";
+    int state = warState();
+    bool atPeace = tech == Tech::LegionBattle && warBaseInfo() && (state == ELegionWarState::Unopen || state == ELegionWarState::Normal);
+    return atPeace ? getDateBySecond(warBaseInfo()["ApplyStartTm"].num()) + "开启" : "";
 }
 
 // ---- A building: <legionbuilding name="cat" text="招财猫" at="300,60" size="240,240"/>
@@ -120,6 +115,7 @@ private:
 
 static Window<qoLegionScene> window{"LegionScene", FullScreen, showLegionSceneWnd};
 void showLegionSceneWnd() { window.show().refresh(); }
+void hideLegionScene() { window.hide(); }
 
 static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }
 
@@ -158,7 +154,7 @@ void qoLegionScene::refresh() {
 }
 
 void qoLegionScene::onSecond() {
-    if (war() && kLegionWarHandler->getTimeLeftByState(war()["State"].num()) == 0) refreshLegionWar();
+    if (warBaseInfo() && warTimeLeft() == 0) refreshLegionWar();
     showMarks();
 }
 

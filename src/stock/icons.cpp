@@ -111,16 +111,6 @@ void matter(Canvas& c, const Name& n) {                      // a task, a techno
     drawItem(c, attribute ? attributes[n.number % 15] : n.has("fun/") || n.has("daily/") || n.has("task/") ? thingOf(n) : std::string_view(n.words), n.seed >> 5, Parchment);
 }
 
-void strongpoint(Canvas& c, const Name& n) {                 // of a war map, under the flag of whoever holds it
-    constexpr std::string_view kinds[] = {"_dijizhangpeng_", "_gaojizhangpeng_", "_barbican_", "_fort_"};
-    Color side = n.has("red") ? Lacquer : n.has("blue") ? Azurite : Ash;
-    auto place = c.at(0, 0, n.width / 300.0, n.height / 300.0, 0);
-    c.oval(150, 262, 142, 34).fill(fade(side, 0.35)).line(side, 5);
-    drawHouse(c, kinds[n.number % 4], n.seed);
-    c.rule(150, 120, 150, 14).line(Ink, 9).line(rgb(0xB08456), 4);
-    c.shape("M153 14 Q186 -2 222 20 L206 42 L222 66 Q186 48 153 64 Z").line(Ink, 7).fill(light(side, 0.15), dark(side, 0.2)).line(Gold, 2);
-}
-
 void effect(Canvas& c, const Name& n) {
     auto place = c.at(0, 0, n.width / 200.0, n.height / 200.0, 0);
     drawEffect(c, n.path);

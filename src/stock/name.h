@@ -124,6 +124,9 @@ void tombPart(Canvas&, const Name&);
 void maze(Canvas&, const Name&);                     // its land, its village and its map
 // fair.cpp: the regular activities
 void fair(Canvas&, const Name&);
+// warLand.cpp
+void warLand(Canvas&, const Name&);
+void strongpoint(Canvas&, const Name&);
 
 // logo.cpp
 void logo(Canvas&, const Name&);
@@ -150,7 +153,6 @@ void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);                   // a thing on a coloured ground
 void symbol(Canvas&, const Name&);
-void strongpoint(Canvas&, const Name&);
 void house(Canvas&, const Name&);
 void effect(Canvas&, const Name&);
 

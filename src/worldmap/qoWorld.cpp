@@ -5,7 +5,7 @@
 #include "worldmap.h"
 #include "battle/qoCombatSystem.h"
 #include "core/constants.h"
-#include "legionwar/qoLegionDisputeHandler.h"
+#include "legionwar/legionwar.h"
 #include "player/qoSelf.h"
 #include "tips/tips.h"
 #include "ui/Window.h"
