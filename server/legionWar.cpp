@@ -20,7 +20,8 @@ static std::vector<Award> awardsIn(const Value& triples) {
 static Value baseInfo(Player& player) {
     War war = warCalendar();
     Legion legion = legionOf(player.id());
-    Value info = {{"State", war.state()}, {"ApplyForceId", legion ? war.forceOf(legion) : 0}};
+    Fighter self = war.fighter(player.id());
+    Value info = {{"State", war.state()}, {"ApplyForceId", self ? self.force() : war.forceOf(legion)}};
     for (auto* time : {"ApplyStartTm", "ApplyEndTm", "FightStartTm", "FightEndTm"}) info.set(time, war.data[time]);
     if (war.state() == State::Normal) info.set("ApplyStartTm", war.data["FightEndTm"].real() + PauseSeconds);
     return info;

@@ -57,7 +57,7 @@ public:
 private:
     Point somewhere() const {                        // the leader keeps in front, where his name can be read
         float away = float(leads ? randomInt(250, 450) : randomInt(130, 620));
-        return {side * away, float(leads ? randomInt(150, 170) : randomInt(200, 330))};
+        return {side * away, float(leads ? randomInt(150, 170) : randomInt(190, 290))};
     }
     const Layout ui{"xkbi/tb_forKingHero.xkbi"};
 };
@@ -194,7 +194,7 @@ void qoForKingWnd::showTime() {
 
 void qoForKingWnd::onSecond() {
     if (!forKingBaseInfo()) return;
-    if (!racing && isForKingOpen()) refresh();
+    if (!racing && isForKingOpen()) refreshForKing();
     if (secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) askForKing();
     showTime();
 }

@@ -6,6 +6,7 @@
 #include "legion/qoLegionWnd.h"
 #include "player/qoSelf.h"
 #include "rank/parts.h"
+#include "ui/qoIconHelper.h"
 
 using Ranking = ELegionDisputeType;
 
@@ -38,7 +39,9 @@ static void showEntry(const Layout& row, const Value& entry, Ranking type) {
     row.node("legion")->visible = ofLegion;
     row.node("player")->visible = ofPlayer;
     row.label("server")->show(type == Ranking::Distance ? serverLabel(entry) : "");
-    if (ofLegion) showLegionCard(row, entry);
+    row.image("badge")->show(qoIconHelper::getLegionIconPath(entry["IconId"].num()));
+    row.label("legionName")->show(entry["LegionName"].text());
+    qoLegionHelp::setLegionLvTexture(*row.image("legionLevel"), entry["Level"].num());
     if (ofPlayer) showPlayerCard(row, entry["PlayerBaseInfo"]);
     row.label("note")->show(type == Ranking::LegionRank ? serverLabel(entry) : ofPlayer && entry["Tm"] ? timeOfDayText(entry["Tm"]) : "");
 }

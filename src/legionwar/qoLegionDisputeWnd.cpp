@@ -91,7 +91,7 @@ void qoLegionDisputeWnd::showTeam(const char* side, const Value& players, bool a
         place.node("awaited")->visible = !players[i] && awaited;
         place.node("figure")->stretchX = own ? -1 : 1;
         if (players[i]) showPlayerCard(place, players[i]);
-        place.label("name")->color(qoColor::getItemColor(players[i]["OfficeQuality"].num()));
+        place.label("name")->color(mix(qoColor::getItemColor(players[i]["OfficeQuality"].num()), FONT_COLOR_WHITE, 0.4));
         auto stand = ui->node(fmt::format("{}{}", side, i + 1));
         stand->clear();
         stand->add(place.root());

@@ -71,7 +71,7 @@ public:
 private:
     Point somewhere() const {
         float away = float(randomInt(270, 680));
-        return {side * away, float(randomInt(130, 400))};
+        return {side * away, float(randomInt(150, 380))};
     }
 
     void setFighting(bool fights) { ui.node("swords")->visible = fighting = fights; }
@@ -174,7 +174,7 @@ void qoLegionWarBattleFieldWnd::refresh() {
 
     Heroes before = std::exchange(heroes, {});
     for (auto& [player, hero] : before) hero->remove();
-    static constexpr float rows[MostFights] = {250, 110, 370, 180, 310};
+    static constexpr float rows[MostFights] = {260, 130, 380, 195, 320};
     for (int i = 0; i < MostFights; i++)
         for (auto* role : {"AttackId", "DefendId"})
             if (auto* hero = field(detail()["FightingList"][i][role].num(), before)) hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);

@@ -25,7 +25,7 @@ qoLegionWarForceLevelPanel::qoLegionWarForceLevelPanel() {
         for (int near : point.nearIdList)
             if (near > point.pointId) addRoad(point.pointId, near);
     }
-    bob(*ui.node("markFlag"), 10, 0.6f);
+    for (auto* sign : {"markFlag", "ownSign"}) bob(*ui.node(sign), 10, 0.6f);
 }
 
 Point qoLegionWarForceLevelPanel::placeOf(int point) const {

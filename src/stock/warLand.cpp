@@ -150,6 +150,16 @@ void armies(Canvas& c, double width, double foot, double scale) {
 void battleGround(Canvas& c, const Name& n) {
     c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.38, .rise = 0.55}, 12), 0, 0);
     armies(c, n.width, 292, 0.8);
+    for (double way : {-1.0, 1.0}) {
+        double middle = n.width / 2.0;
+        Color side = way < 0 ? Lacquer : Azurite;
+        {
+            auto place = c.at(middle + way * 500, 470, 3, 1, 0);
+            c.circle(0, 0, 170).glow(fade(side, 0.3), fade(side, 0), 0, 0, 170);
+        }
+        setItem(c, "_drum_", middle + way * 170, 312, 60), setItem(c, "_cart_", middle + way * 720, 350, 84);
+        drawRock(c, middle + way * 740, 600, 90, Ash, 3), flag(c, middle + way * 700, 610, 230, side, -way);
+    }
     c.box(0, n.height - 130, n.width, 130).fill(fade(Ink, 0), fade(Ink, 0.75));
 }
 
