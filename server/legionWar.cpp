@@ -166,7 +166,7 @@ static Value withDetail(const War& war, const Fighter& self) { return {{"LegionW
 
 static Answer detailed{MSG_ID::WS_LegionWar_GetDetail_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
-    Value all = detail(war, fighterOf(war, player));
+    Value all = war.state() == State::Fighting ? detail(war, fighterOf(war, player)) : Value::record();       // he may not know that it is over
     all.set("LegionWarBaseInfo", baseInfo(player));
     all.set("LegionWarMapInfo", mapInfo(war));
     return all;

@@ -70,16 +70,19 @@ Fighter War::enlist(int id, const Legion& legion) const {
     return fighter;
 }
 
-ELegionWarPointState War::crowdAt(int at) const {
-    int count = int(standing(at).size()), crowd = ELegionWarPointState::Idle;
+static int crowdOf(int count) {
+    int crowd = ELegionWarPointState::Idle;
     while (crowd < ELegionWarPointState::Busy && count > warSettings()["pointState"][crowd]["max"].num()) crowd++;
     return crowd;
 }
+ELegionWarPointState War::crowdAt(int at) const { return crowdOf(int(standing(at).size())); }
 
 double War::scoreSpeed(int force) const {
+    std::map<int, int> counts;
+    for (auto& fighter : fighters()) counts[fighter.point()] += fighter.standsAt(fighter.point(), now);
     double speed = 0;
     for (auto& record : qoWarMapPointTable)
-        if (point(record.pointId)["Holder"].num() == force) speed += record.scoreSpeed * rate("scoreSpeed", record.pointId);
+        if (point(record.pointId)["Holder"].num() == force) speed += record.scoreSpeed * warSettings()["scoreSpeed"][crowdOf(counts[record.pointId])].real();
     return speed;
 }
 

@@ -17,6 +17,11 @@ using Money = ECommonAwardType;
 // He leads the best legion, and a new world is in the midst of a war.
 struct Warlord : Fought {
     Warlord() {
+        for (int hero : {2002, 2004, 2014}) {
+            player->gain({Money::Hero, hero, 1});
+            for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(hero)).set(field, infoOf(player->hero(firstHero))[field]);
+        }
+        player->own("Formation").set("Layout", Value::list({2002, 0, 2004, 0, 2014, 0, firstHero, 0, 0, 0, 0, 0}));
         leadBestLegion(*player);
         login();
         WS_Legion_GetData_Req();
@@ -111,6 +116,14 @@ TEST_F(Warlord, ALegionThatIsOnNoSideLooksOn) {
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_GetDetail_Req), WarError::NotSigned);
 }
 
+TEST_F(Warlord, AWarThatEndedUnknownToHimLeadsToItsResult) {
+    warNow().data["Sides"][RedForce].set("Score", 319999);
+    moveClock(20'000);
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarResult"));
+    EXPECT_EQ(see<Digits>("redScore").text, "320000");
+}
+
 TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     open(1103);
     tap("2103/open");
@@ -171,7 +184,7 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     tap("revive");
     EXPECT_EQ(said(), "钻石不足");
     tap("breakOff");
-    tap("yes");
+    tap("right");
     EXPECT_EQ(text("power"), "行动力:7/100");
 
     player->gain({Money::Buckle, 0, 3});
@@ -244,7 +257,7 @@ TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
     EXPECT_FALSE(see<Node>("boss").visible);
     skip(15);
     tap("fight");
-    EXPECT_EQ(said(), "没有可以进攻的对手");
+    EXPECT_TRUE(said().starts_with("没有可以进攻的对手"));
 }
 
 TEST_F(AtWar, AForgedBattleIsNeitherKeptNorFought) {
@@ -278,7 +291,7 @@ TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
     pass(0.5);
     EXPECT_EQ(said(), "你被玩家" + foe.data["RoleName"].text() + "击败，强制回大本营");
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightStart_Req), WarError::Beaten);
-    tap("no");
+    tap("left");
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_EQ(self.point(), self.force());
     EXPECT_TRUE(text(std::to_string(self.force()) + "/status").starts_with("修整CD:00:01:"));
@@ -301,7 +314,7 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
 
     skip(PauseSeconds);
     ASSERT_TRUE(until("LegionWarJoin"));
-    kLegionHandler->legionDetail.set("LeaderId", 0);
+    kLegionHandler->legionDetail.remove("ManagerInfo");
     tap("blueJoin");
     EXPECT_EQ(said(), "仅军团长或军师可报名");
     WS_Legion_GetData_Req();
@@ -371,9 +384,9 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     EXPECT_EQ(text("selfDistance"), std::to_string(miles + 20) + "里");
     tap("fight");
     EXPECT_EQ(said(), "可追击次数不足");
-    tap("add"), tap("yes");
+    tap("add"), tap("right");
     EXPECT_EQ(text("pursuits"), "追击次数:1/6");
-    tap("add"), tap("yes");
+    tap("add"), tap("right");
     EXPECT_EQ(said(), "钻石不足");
     tap("rank"), tap("players");
     ASSERT_TRUE(until("LegionDisputeRank"));

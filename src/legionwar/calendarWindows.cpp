@@ -191,7 +191,7 @@ void qoLegionWarResultWnd::doSelectTab() {
 void qoLegionWarResultWnd::onSecond() {
     ui->get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
     bool up = timeIsUp(WarAsker::Result);
-    if (warState() == State::Apply || (up && isPeace())) WS_LegionWar_ApplyList_Req(), onBack();
+    if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) WS_LegionWar_ApplyList_Req(), onBack();
 }
 
 }

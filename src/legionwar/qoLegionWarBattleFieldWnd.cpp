@@ -18,7 +18,7 @@
 #include <fmt/core.h>
 
 constexpr int MostOfASide = 20, MostFights = 5;
-constexpr float WalkSeconds = 4, DuelGap = 70, BossPlace = 520;      // places count from the middle of the field
+constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;      // places count from the middle of the field
 
 static Value detail() { return kLegionWarHandler->LegionWarPointDetail; }
 static float sideOf(int force) { return force == RedForce ? -1 : 1; }
@@ -204,7 +204,7 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     int attackers = 0;
     for (Value player : detail()["BossFightingList"])
         if (auto* hero = player.num() == g_Self->getPlayerId() ? nullptr : field(player.num(), before))
-            hero->fightAt({half * (BossPlace - 170), 150 + float(attackers++ % 4) * 60}, half);
+            hero->fightAt({half * (BossPlace - 190), 140 + float(attackers++ % 4) * 60}, half);
 }
 
 void qoLegionWarBattleFieldWnd::moveHero() {

@@ -26,7 +26,7 @@ void backToLegion() { if (hasLegion()) showLegionSceneWnd(); }
 
 // A side that reaches the winning score ends the war before its time.
 bool closesForResult(int asker) {
-    if (!warBaseInfo() || (warTimeLeft() > 0 && !isWarOver())) return false;
+    if (!warBaseInfo() || (warTimeLeft() > 0 && warState() == ELegionWarState::Fighting)) return false;
     WS_LegionWar_GetBaseInfo_Req(asker);
     WS_LegionWar_ResultInfo_Req();
     return true;
