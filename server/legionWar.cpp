@@ -91,16 +91,21 @@ static Value bossInfo(const War& war, const Value& boss) {
 static Value mapInfo(const War& war) {
     Value map = {{"PointBaseList", Value::list()}, {"ForceScoreList", Value::list()}, {"BossList", Value::list()}};
     for (auto& record : qoWarMapPointTable) map["PointBaseList"].add(pointBase(war, record));
-    for (int force : {RedForce, BlueForce}) map["ForceScoreList"].add({{"ScoreCount", war.data["Sides"][force]["Score"].num()}, {"ScoreSpeed", war.scoreSpeed(force)}});
+    for (int force : {RedForce, BlueForce})
+        map["ForceScoreList"].add({{"ScoreCount", war.data["Sides"][force]["Score"].num()}, {"ScoreSpeed", war.scoreSpeed(force)}});
     for (Value boss : war.data["Bosses"]) map["BossList"].add(bossInfo(war, boss));
     return map;
 }
 
-static Answer map{MSG_ID::WS_LegionWar_MapInfo_Req, [](Player& player, const Value&) -> Value {
+// Clients poll the map and the field alone, so that is when they learn what has happened to their player, or that the war is over.
+static War polled(Player& player) {
     War war = warNow();
     if (war.state() != State::Fighting) player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
-    return mapInfo(war);
-}};
+    else if (war.fighter(player.id())) player.sync(MSG_ID::WS_LegionWar_GetDetail_Req);
+    return war;
+}
+
+static Answer map{MSG_ID::WS_LegionWar_MapInfo_Req, [](Player& player, const Value&) { return mapInfo(polled(player)); }};
 
 static int pointIn(const Value& ask) {
     if (!qoWarMapPointTable.find(ask["PointId"].num())) refuse(EErrorCode::InvalidId);
@@ -264,8 +269,7 @@ static Value withField(const War& war, const Fighter& self) {
 }
 
 static Answer field{MSG_ID::WS_LegionWar_GetPointDetail_Req, [](Player& player, const Value&) -> Value {
-    War war = warNow();
-    if (war.state() != State::Fighting) player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
+    War war = polled(player);
     return pointDetail(war, fighterOf(war, player).point());
 }};
 
@@ -280,8 +284,8 @@ static Answer start{MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     if (foes.empty() && !war.hasCome(boss)) refuse(WarError::NoOpponent);
 
     Fighter foe = foes.empty() ? Fighter() : foes[size_t(roll(0, int(foes.size()) - 1))];
-    Value order = foe ? battle(player, {lineup(player)}, {troopOf(foe.id())}, summaryOf(foe.id()))
-                      : battle(player, {lineup(player)}, {wave({{.templateId = boss["BossId"].num(), .level = player.level() + BossLevelsAbove, .cell = 5, .boss = true}})});
+    Foe beast{.templateId = boss["BossId"].num(), .level = player.level() + BossLevelsAbove, .cell = 5, .boss = true};
+    Value order = battle(player, {lineup(player)}, {foe ? troopOf(foe.id()) : wave({beast})}, foe ? summaryOf(foe.id()) : Value());
     openFight(player, foe ? "LegionWar" : "LegionWarBoss", order, {{"PlayerId", foe.id()}, {"ComeTm", boss["ComeTm"].real()}, {"Began", war.now}});
     player.did("LegionWar");
     grow(self.data, "AttackNum", -1);

@@ -352,7 +352,8 @@ static void fightOn(War war) {
 
 static Value announce(double start) {
     double fight = start + SignUpSeconds + MusterSeconds;
-    return {{"ApplyStartTm", start}, {"ApplyEndTm", start + SignUpSeconds}, {"FightStartTm", fight}, {"FightEndTm", fight + FightSeconds}, {"Forces", Value::record()}};
+    return {{"ApplyStartTm", start}, {"ApplyEndTm", start + SignUpSeconds}, {"FightStartTm", fight}, {"FightEndTm", fight + FightSeconds},
+            {"Forces", Value::record()}};
 }
 
 // A new world is in the midst of its first war. One at which nobody has looked leaves no trace.

@@ -89,7 +89,7 @@ static Value kingInfo(Player& player) {
     Value today = player.today("ShopKing"), turned = player.today("ShopKingCards"), cards = Value::list();
     int free = kingSettings()["dailyCombatNum"][int(favourOf(player))].num();
     for (int card = 1; card <= Cards; card++) cards.add(turned[card] ? turned[card] : Value{{"ShopIndex", 0}});
-    return {{"LeftCount", free + today["Bought"].num() - turned.size()}, {"FreeCount", free}, {"BuyCount", today["Bought"].num()}, {"ShopKingList", cards}};
+    return {{"LeftCount", std::max(free + today["Bought"].num() - turned.size(), 0)}, {"FreeCount", free}, {"BuyCount", today["Bought"].num()}, {"ShopKingList", cards}};
 }
 static Block king{"ShopKingInfo", kingInfo};
 

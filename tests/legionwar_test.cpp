@@ -397,7 +397,8 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
     showForKingWnd();
     auto at = [](int miles) -> Value { return miles < 0 ? Value() : Value{{"ServerId", 20012}, {"Distance", miles}}; };
     for (auto [behind, own, ahead, filled] : {std::tuple(100, 150, 250, 0.34f), {-1, 150, 250, 0.f}, {100, 150, -1, 0.99f}, {150, 150, 150, 0.5f}}) {
-        answer(MSG_ID::WS_ForKing_GetDetail_Ack, {{"CrossServerForKingMapInfo", {{"BehindServer", at(behind)}, {"SelfServer", at(own)}, {"PreviousServer", at(ahead)}}}});
+        Value race = {{"BehindServer", at(behind)}, {"SelfServer", at(own)}, {"PreviousServer", at(ahead)}};
+        answer(MSG_ID::WS_ForKing_GetDetail_Ack, {{"CrossServerForKingMapInfo", race}});
         EXPECT_FLOAT_EQ(see<Bar>("progress").filled, filled);
     }
     EXPECT_EQ(text("selfServer"), "S12");

@@ -13,6 +13,8 @@
 #include "player/qoSelf.h"
 #include "ui/bubble.h"
 #include "worldmap/worldmap.h"
+#include <optional>
+#include <utility>
 
 static auto& war = kLegionWarHandler;
 

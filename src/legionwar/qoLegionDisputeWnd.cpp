@@ -116,7 +116,8 @@ void qoLegionDisputeWnd::refreshMatch() {
 
 void qoLegionDisputeWnd::onSecond() {
     if (!disputeBaseInfo()) return;
-    if (hasBegun() && secondsUntil(disputeBaseInfo()["FightEndTm"]) <= 0) WS_LegionDispute_GetDetail_Req();
+    bool opens = !ui->node("open")->visible, ended = secondsUntil(disputeBaseInfo()["FightEndTm"]) <= 0;
+    if (hasBegun() && (opens || ended)) WS_LegionDispute_GetDetail_Req();
     seconds++;
     if (phase == Matching) match();
     else if (phase == Counting) countDown();

@@ -16,6 +16,7 @@
 #include "ui/qoUIAnimation.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 constexpr int MostOfASide = 20, MostFights = 5;
 constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;      // places count from the middle of the field

@@ -12,6 +12,7 @@
 #include "legion/qoLegionWnd.h"
 #include "ui/MessageBox.h"
 #include <fmt/core.h>
+#include <utility>
 
 class qoLegionWarForceWnd : public qoLegionWnd {
 public:

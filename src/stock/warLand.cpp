@@ -181,6 +181,8 @@ void lists(Canvas& c, const Name& n) {               // where teams meet
     c.box(0, 570, n.width, n.height - 570).fill(fade(Ink, 0), fade(Ink, 0.85));
 }
 
+void hills(Canvas& c, const Name& n) { c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2), 0, 0); }
+
 void highway(Canvas& c, const Name& n) {             // runs on in its mirror image
     double w = n.width, h = n.height;
     c.box(0, 120, w, h - 120).fill(rgb(0xB4B880), rgb(0x7C8C58));
@@ -220,7 +222,7 @@ void warLand(Canvas& c, const Name& n) {
         {"map", warMap}, {"steps", steps}, {"realm", realm}, {"row", sideRow}, {"field", battleGround}, {"muster", muster}, {"lists", lists}, {"highway", highway},
         {"verge", [](Canvas& on, const Name& name) { stripe(on, name, rgb(0x9C7C4C), 1); }},
         {"road", [](Canvas& on, const Name& name) { stripe(on, name, Dust, 0.78); }},
-        {"hills", [](Canvas& on, const Name& name) { on.draw(landscape(name.width, name.height, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2), 0, 0); }}};
+        {"hills", hills}};
     for (auto& [word, paint] : pictures)
         if (n.stem.starts_with(word)) return paint(c, n);
 }
