@@ -5,6 +5,7 @@
 #include "contests.h"
 #include "bag/qoItemTable.h"
 #include "core/constants.h"
+#include "cross.h"
 #include "equip/qoEquipTables.h"
 #include "hero/growth.h"
 #include "expedition.h"
@@ -157,6 +158,8 @@ static void seasoned(Player& player) {
     conquer(player, 60006, ELevelType::Elite);
     conquer(player, 30006, ELevelType::Nightmare);
     explore(player);
+    serveInWar(player, 12);
+    settleAtMine(player, 8, serverTime() - 2 * 3600);
     raidTomb(player, 2, 14000);
     walkKingRoad(player, 22);
     collect(player);

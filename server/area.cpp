@@ -1,6 +1,7 @@
 // The login and area servers: a ticket for an account, the list of game servers, notices, and what an account is elsewhere.
 #include "Page.h"
 #include "accounts.h"
+#include "areas.h"
 #include "core/settings.h"
 #include "engine/number.h"
 #include "online/addresses.h"
@@ -27,10 +28,11 @@ namespace {
 enum State { Maintained, New, Normal, Full };
 struct Area { const char* name; State state; };
 }
-static constexpr Area areas[] = {
+static constexpr Area areas[areaCount] = {
     {"桃园结义", Normal}, {"虎牢关", Full}, {"白马坡", Normal}, {"官渡", Full}, {"三顾茅庐", Normal}, {"长坂坡", Normal}, {"草船借箭", Normal},
     {"赤壁", Maintained}, {"华容道", Normal}, {"定军山", Normal}, {"单刀赴会", Normal}, {"七擒孟获", New},
 };
+const char* server::areaName(int area) { return area >= 1 && area <= areaCount ? areas[area - 1].name : ""; }
 
 static Value areaList(const Value& ask, const HttpAsk& http) {
     std::string id = ask["AccountId"].text(), key = settings()["keys"]["address"].text();

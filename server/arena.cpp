@@ -7,6 +7,7 @@
 #include "core/constants.h"
 #include "core/filter.h"
 #include "core/keyed.h"
+#include "duels.h"
 #include "engine/utf8.h"
 #include "heroes.h"
 #include "mail.h"
@@ -17,7 +18,7 @@
 #include <fmt/core.h>
 
 using Type = ECommonAwardType;
-static constexpr int leadersShown = 50, recordsKept = 10;
+static constexpr int leadersShown = 50;
 static constexpr Award worshipAward{Type::Gold, 0, 10000};
 static constexpr const char* boasts[] = {"", "谁敢与我决一死战！", "手下败将，还敢再来？", "", "承让承让，点到为止。", "此山是我开，想过先赢我。", "吾观尔等，如插标卖首耳！"};
 
@@ -153,55 +154,23 @@ static void spendChallenge(Player& player) {
     player.did("Arena");
 }
 
-static std::vector<Award> fightAwards(bool won) {
-    std::vector<Award> awards;
-    for (Value award : setting(won ? "winAwardList" : "failAwardList")) awards.push_back({award[0].num(), award[1].num(), award[2].num()});
-    return awards;
-}
+static std::vector<Award> fightAwards(bool won) { return awardsIn(setting(won ? "winAwardList" : "failAwardList")); }
 
 static Answer start{MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
-    int opponent = opponentOf(player, ask);
-    Value order = battle(player, {lineup(player)}, {troopOf(opponent)}, summaryOf(opponent));
+    Value order = openDuel(player, "Arena", opponentOf(player, ask));
     spendChallenge(player);
-    openFight(player, "Arena", order, {{"Opponent", opponent}, {"Tm", serverTime()}, {"BattleInfo", Value::parse(order.json())}});
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
     return info;
 }};
 
-// A client tells of each hero [template, damage, cures, blows taken, best, kills, dead].
-static Value deedsOf(const Value& troop, const Value& told) {
-    Value list = Value::list();
-    for (Value hero : troop["HeroList"])
-        for (Value deeds : told) {
-            if (deeds[0].num() != hero["HeroBaseInfo"]["TemplateId"].num()) continue;
-            list.add({{"HeroBaseInfo", hero["HeroBaseInfo"]}, {"Damage", deeds[1].real()}, {"Cure", deeds[2].real()}, {"Behit", deeds[3].real()},
-                      {"IsBest", deeds[4].num()}, {"IsDead", deeds[6].num()}});
-            break;
-        }
-    return list;
-}
-
-static Value keepNewest(Player& player, const char* name, const Value& entry) {            // the one that is forgotten for it, if any
-    Value old = player.list(name), list = Value::list({entry});
-    for (int i = 0; i < std::min(old.size(), recordsKept - 1); i++) list.add(old[i]);
-    player.data.set(name, list);
-    return old[recordsKept - 1];
-}
-
 // Remembers a fight as one of its two sides saw it, and returns his summary.
 static Value remember(Player& player, const Value& fight, const Value& told, int climbed, const std::vector<Award>& awards) {
-    Value order = fight["BattleInfo"];
-    bool attacked = player.id() == fight["Opponent"].num();
-    int other = order[attacked ? "SelfBaseInfo" : "EnemyBaseInfo"][0]["PlayerId"].num();
-    int result = attacked ? int(fight["Stars"].num() == 0) : fight["Stars"].num();
-    Value sides[] = {deedsOf(order["SelfFormation"][0], told[0]), deedsOf(order["EnemyFormation"][0], told[1])};
-    std::string uuid = fmt::format("arena-{}-{}", player.id(), order["RandomSeed"].num());
-    Value summary = {{"UUID", uuid}, {"BattleType", EBattleType::Arena}, {"RecordTm", fight["Tm"]}, {"Result", result}, {"SelfBaseInfo", summaryOf(player.id())},
-                     {"EnemyBaseInfo", summaryOf(other)}, {"SelfResultList", sides[attacked]}, {"EnemyResultList", sides[!attacked]}};
-    keepNewest(player, "BattleRecords", summary);
+    Value summary = recordDuel(player, fight, told, EBattleType::Arena), order = fight["BattleInfo"];
+    std::string uuid = summary["UUID"].text();
+    int result = summary["Result"].num(), other = summary["EnemyBaseInfo"]["PlayerId"].num();
     Value record = {{"UUID", uuid}, {"Result", int(result > 0)}, {"ChangeRank", climbed}, {"PlayerBaseInfo", summaryOf(other)}, {"RecordTm", fight["Tm"]}};
-    shared("ArenaFights").remove(keepNewest(player, "ArenaRecords", record)["UUID"].text());
+    shared("ArenaFights").remove(keepNewest(player.data, "ArenaRecords", record)["UUID"].text());
     shared("ArenaFights").set(uuid, {{"BattleInfo", order}, {"Result", result}, {"AwardList", awardList(awards)}});
     return summary;
 }

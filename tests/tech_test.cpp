@@ -138,13 +138,13 @@ TEST_F(Court, AnOfficePaysOnceADay) {
     int gold = player->count({Type::Gold});
     showOfficeWnd();
     EXPECT_EQ(see<Label>("season").text, "新赛季重置官职【庶民】");
-    tap("offices/58/choose");
+    tap("offices/60/choose");
     EXPECT_EQ(see<Label>("title").text, "伍长");
     EXPECT_FALSE(shows("getAward"));
-    tap("offices/57/choose");
+    tap("offices/59/choose");
     tap("getAward");
     EXPECT_EQ(player->count({Type::Gold}), gold + 3000);
-    EXPECT_FALSE(shows("offices/57/dot"));
+    EXPECT_FALSE(shows("offices/59/dot"));
     tap("getAward");
     EXPECT_EQ(said(), "今日俸禄已领取");
     player->hear(MSG_ID::WS_Office_GetAward_Req, Value::record());

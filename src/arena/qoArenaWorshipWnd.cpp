@@ -44,11 +44,7 @@ void qoArenaWorshipWnd::init() {
     ui->onTap("btnWorship", [this] { onWorship(); });
     ui->onTap("btnChallenge", [this] { if (chosen()) WS_Common_FightStart_Req(chosen()["PlayerId"].num(), true); });
     ui->onTap("btnGo", [this] { onGo(); });
-    for (auto* arrow : {"above", "below"}) breathe(*ui->node(arrow));
-    ui->rows("leaders")->scrolled = [this] {
-        ui->node("above")->visible = ui->rows("leaders")->offset().y > 1;
-        ui->node("below")->visible = ui->rows("leaders")->more(Scroll::Up) > 1;
-    };
+    pointBeyond(*ui, "leaders");
     on(Event_UpdateArenaRankAck, [this] { if (isShow()) onRankAck(); });
     on(Event_AreanWorshipFormationAck, [this] { ui->get<ItemStrip>("heroes")->showHeroes(kRankHandler->ArenaFormationInfo["HeroList"]); });
     on(Event_ChatFight_Ack, [this] { hide(); });

@@ -8,7 +8,6 @@
 #include "chat/qoChatHandler.h"
 #include "city.h"
 #include "cross/cross.h"
-#include "cross/qoCrossServerHandler.h"
 #include "equip/equip.h"
 #include "expedition/qoYuanzhengHandler.h"
 #include "friends/friends.h"
@@ -152,18 +151,7 @@ static void openWorship() {
 
 static void openCrossServer() {
     seen(ECSType::Crossserver);
-    Value season = g_GameData["CrossServerBaseInfo"]["BaseStateInfo"], self = kCrossServerHandler->crossServerSelfDetail;
-    if (season["State"].num() == ECrossServerState::Unopen) {
-        showCSWarHallWnd();
-        if (season["StartTm"].real() <= kTimeHandler->getServerTime()) askCrossServer();
-    } else if (!self) {
-        askCrossServer();
-    } else if (self["SelfBaseInfo"]["FightType"].num() == ECrossServerFightType::LadderRace) {
-        askCrossServer();
-        showCSLadderWnd();
-    } else {
-        askCrossServerDetail();
-    }
+    enterCrossServer();
 }
 
 // ---- Others

@@ -4,6 +4,7 @@
 #include "engine/Value.h"
 
 void showCrossServerList();
+void enterCrossServer();                             // the war hall or the ladder, by where the player stands in the season
 void showCSWarHallWnd();
 void showCSWorshipWnd();
 void showCSPastWnd();
@@ -15,5 +16,3 @@ void showCSLadderWnd();
 void showCSPlayerWnd(const Value& player = {});      // or the player himself
 void showCSLadderPlayerWnd(const Value& player);
 void showCSResultWnd(bool ofLadder);                 // or of the dan race
-void askCrossServer();                               // where the season stands,
-void askCrossServerDetail();                         // or the player in it: shows the ladder or the war hall

@@ -5,6 +5,7 @@
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
 #include "temple/qoOfficeTable.h"
+#include "ui/effects.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoUIAnimation.h"
 #include <algorithm>
@@ -112,6 +113,15 @@ void showLegionCard(const Layout& ui, const Value& legion) {
     ui.image("badge")->show(qoIconHelper::getLegionIconPath(legion["IconId"].num()));
     ui.digits("legionLevel")->show(legion["Level"].num());
     ui.label("legionName")->show(legion["LegionName"].text());
+}
+
+void pointBeyond(const Layout& ui, const char* list) {
+    Node *above = ui.node("above").get(), *below = ui.node("below").get();
+    breathe(*above), breathe(*below);
+    ui.rows(list)->scrolled = [above, below, rows = ui.rows(list).get()] {
+        above->visible = rows->offset().y > 1;
+        below->visible = rows->more(Scroll::Up) > 1;
+    };
 }
 
 Value ownPlayerCard() {

@@ -14,6 +14,7 @@
 void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels = false);
 void showStanding(const Layout& ui, const Value& rankInfo);          // its Rank and RankChange; nothing of what is absent
 void showLegionCard(const Layout& ui, const Value& legion);          // in "badge", "legionLevel" and "legionName"
+void pointBeyond(const Layout& ui, const char* list);                // the arrows "above" and "below", while it goes on there
 Value ownPlayerCard();                               // the player himself, as others are told of
 
 std::string rankValueText(ERankType type, const Value& value);       // a level of the campaign is "12-4"

@@ -128,6 +128,9 @@ void fair(Canvas&, const Name&);
 void warLand(Canvas&, const Name&);
 void strongpoint(Canvas&, const Name&);
 
+// across.cpp: the wars of all servers
+void across(Canvas&, const Name&);
+
 // logo.cpp
 void logo(Canvas&, const Name&);
 

@@ -1,6 +1,6 @@
 // The offices of the court from the highest down, the player's own among them, and his daily salary.
 #include "temple.h"
-#include "city/qoLinkHelper.h"
+#include "cross/cross.h"
 #include "core/colors.h"
 #include "online/messages.h"
 #include "player/qoFunHelper.h"
@@ -93,5 +93,5 @@ void qoOfficeWnd::refreshDetail(const qoOfficeRecord& office) const {
 void qoOfficeWnd::onGo() {
     if (qoFunHelper::isLockAndTip(EFuncType::CrossServer)) return;
     hide();
-    execLink("kuafuzhan");
+    enterCrossServer();
 }

@@ -4,12 +4,12 @@
 #include "battle/qoCombatSystem.h"
 #include "campaign/qoWarPathHandler.h"
 #include "cross/cross.h"
+#include "cross/msg_CrossServer.h"
 #include "friends/qoFriendHandler.h"
 #include "legionwar/legionwar.h"
 #include "lineup/lineup.h"
 #include "maze/maze.h"
 #include "minewar/minewar.h"
-#include "online/messages.h"
 #include "player/qoSelf.h"
 #include "tips/tips.h"
 #include <map>
@@ -41,7 +41,7 @@ void returnToMode(bool won) {
         case COMBAT_TYPE_CSMATCH: case COMBAT_TYPE_CSCOMBAT: case COMBAT_TYPE_CSDANRACE: return showCSWarHallWnd();
         case COMBAT_TYPE_CSCOMMONWOR: return showCSWorshipWnd();
         case COMBAT_TYPE_ARENACOMMONWOR: return showArenaWorshipWnd();
-        case COMBAT_TYPE_CSLADDER: case COMBAT_TYPE_CSCOMMON: return send(MSG_ID::WS_CrossServer_GetData_Req), showCSLadderWnd();
+        case COMBAT_TYPE_CSLADDER: case COMBAT_TYPE_CSCOMMON: return WS_CrossServer_GetData_Req(), showCSLadderWnd();
         case COMBAT_TYPE_LEGIONBATTLE: case COMBAT_TYPE_LEGIONWARBOSS: return askLegionWarPoint();
         case COMBAT_TYPE_LEGIONDISPUTE: return showLegionDisputeWnd();
         case COMBAT_TYPE_FOFKING: return showForKingWnd();

@@ -1,0 +1,9 @@
+// The game servers that there are, numbered from 1.
+#pragma once
+
+namespace server {
+
+constexpr int areaCount = 12;
+const char* areaName(int area);
+
+}
