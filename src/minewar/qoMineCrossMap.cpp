@@ -22,8 +22,9 @@ qoMineCrossMap::qoMineCrossMap(const Layout& ui) : ui(ui), view(ui.get<ZoomMap>(
 }
 
 void qoMineCrossMap::doShow() {
-    view->look(middle, view->range.least);
-    view->look(middle, view->range.most, 0.5f);
+    constexpr Point whole{middle.x, middle.y - 12};  // with the altars at its foot
+    view->look(whole, view->range.least);
+    view->look(whole, 0.9f, 0.5f);
 }
 
 void qoMineCrossMap::focusNode(int pointId) {

@@ -3,6 +3,7 @@
 #include "items.h"
 #include "name.h"
 #include "scenery.h"
+#include "world.h"
 #include <algorithm>
 
 namespace painters {
@@ -94,6 +95,13 @@ static void compass(Canvas& c, const Name& n) {
 
 // ---- The mine war
 
+static void plain(Canvas& c, const Name& n) {        // 1893 x 1200: the heart of the realm, levelled where points and altars stand
+    auto whole = c.at(0, 0, n.width / 1893.0, n.height / 1200.0, 0);
+    c.draw(realmPart(500, 250, 1893, 1200), 0, 0);
+    c.poly({946, 262, 1742, 660, 946, 1058, 150, 660}).line(fade(Chalk, 0.3), 70).line(fade(Bronze, 0.5), 16).line(Marble, 12);
+    c.fill(rgb(0xC9CE9A), rgb(0xB4C088)).grain(0.14);
+}
+
 static void plot(Canvas& c, const Name& n) {
     Color soil = pick(n, {{"red", rgb(0xC8806A)}, {"own", rgb(0xF0D488)}, {"held", rgb(0xE4D8AC)}}, rgb(0xA9B08C));
     auto place = c.at(0, 0, n.width / 240.0, n.height / 132.0, 0);
@@ -114,13 +122,15 @@ static void stateSeal(Canvas& c, const Name& n) {
 
 static void roundIcon(Canvas& c, const Name& n) {
     auto place = c.at(0, 0, n.width / 100.0);
-    c.circle(50, 50, 45).line(Ink, 6).fill(light(Soot, 0.15), Ink).line(Gold, 2.6);
+    Color ground = n.has("_red") ? Lacquer : Soot;
+    c.circle(50, 50, 45).line(Ink, 6).fill(light(ground, 0.15), dark(ground, 0.3)).line(Gold, 2.6);
     setItem(c, n.words, 50, 84, 68);
 }
 
 void across(Canvas& c, const Name& n) {
     constexpr struct { std::string_view word; Painter paint; } kinds[] = {
-        {"terrace", terrace}, {"gate_", gate}, {"bout_", bout}, {"compass", compass}, {"plot_", plot}, {"pennant", pennant}, {"state_", stateSeal}};
+        {"terrace", terrace}, {"gate_", gate}, {"bout_", bout}, {"compass", compass}, {"plain", plain}, {"plot_", plot},
+        {"pennant", pennant}, {"state_", stateSeal}};
     auto* kind = std::ranges::find_if(kinds, [&](auto& kind) { return n.stem.starts_with(kind.word); });
     (kind == std::end(kinds) ? roundIcon : kind->paint)(c, n);
 }
