@@ -23,6 +23,13 @@ struct CrossWar : Fought {
         player->own("Office").set("OfficeId", 1000 + grade);
         load();
     }
+    void reinforce() {                               // people as strong as one hero are too many for him
+        for (int id : {2014, 2002, 4001}) {
+            player->gain({Type::Hero, id, 1});
+            for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(id)).set(field, infoOf(player->hero(firstHero))[field]);
+        }
+        player->own("Formation").set("Layout", Value::list({2014, 2002, 4001, 0, firstHero, 0, 0, 0, 0, 0, 0, 0}));
+    }
     void enter(std::string_view window) {
         enterCrossServer();
         ASSERT_TRUE(until(window));
@@ -51,6 +58,7 @@ TEST(CrossTables, GradesAndPlacesHaveOfficesOfTheirName) {
 }
 
 TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
+    reinforce();
     stand(10, 300, Phase::Match);
     showCrossServerList();
     EXPECT_TRUE(see<Node>("warDot").visible);

@@ -13,7 +13,7 @@
 #include "temple/qoOfficeTable.h"
 #include "tips/tips.h"
 #include "ui/MessageBox.h"
-#include "ui/Window.h"
+#include "ui/Scene.h"
 #include "ui/bubble.h"
 #include "ui/qoTimeLabel.h"
 #include <cmath>
@@ -73,7 +73,9 @@ void qoCSWarHallWnd::init() {
     ui->onTap("btnAdd", buyAppointment);
     ui->onTap("btnRandom", [] { search(ECSFightType::Match, countOf("MatchNum")); });
     ui->onTap("btnPromote", [] { showCSMatchWnd(ECSFightType::DanRace); });
-    ui->get<qoTimeLabel>("recovery")->over = WS_CrossServer_GetSelfDetail_Req;
+    ui->get<qoTimeLabel>("recovery")->over = [this] {        // the detail's answer would bring the hall before what has been opened over it
+        g_Scene->top() == this ? WS_CrossServer_GetSelfDetail_Req() : WS_CrossServer_GetData_Req();
+    };
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] { if (isShow()) refresh(); });
     on(Event_CSFightStart_Ack, [this] { hide(); });

@@ -124,8 +124,6 @@ Picture worldMap(const Name& n) {                            // 24 tiles, six in
     return realmPart(tile % 6 * 512, tile / 6 * 512, n.width, tile >= 18 && n.height == 512 ? 164 : n.height);
 }
 
-Picture mineMap(const Name& n) { return mapPart(0, 0, n.width, n.height, 4, 77); }
-
 Picture poster(const Name& n) {                              // a view, someone or something on it, and its words
     double w = n.width, h = n.height, s = std::min(w, h);
     bool tall = h > w;
@@ -228,7 +226,7 @@ constexpr Kind kinds[] = {                                   // the first whose 
     {"zhanchang", 1480, 720, battle}, {"main/scene/sky", 1480, 720, citySky}, {"main/scene/mountain_", Part, 400, cityMountains}, {"main/scene/tower_", Part, 330, cityWall},
     {"main/scene/earth_", Part, 440, cityEarth}, {"main/scene/fence_", Part, 130, cityFence}, {"login_bg", 1480, 720, login}, {"loading_bg", 1480, 720, loading}, {"bg_balance", 1480, 720, settled}, {"xunbao", 1480, 720, cellar}, {"shop_bg", 1480, 720, shop},
     {"crossserver_bg", 1480, 720, honour}, {"temple/xuanyuan", 1480, 720, shrine}, {"temple/shennong", 1480, 720, shrine}, {"temple/chiyou", 1480, 720, shrine}, {"fl_forcetag_", 300, 420, chapter},
-    {"warpath/map", 1480, 720, chapterMap}, {"warforce", 1480, 720, chapterMap}, {"world/map/", 512, 512, worldMap}, {"minecross_bg", 1893, 1200, mineMap}, {"gmactivity_", 640, 240, poster}, {"subject/", 900, 480, poster},
+    {"warpath/map", 1480, 720, chapterMap}, {"warforce", 1480, 720, chapterMap}, {"world/map/", 512, 512, worldMap}, {"gmactivity_", 640, 240, poster}, {"subject/", 900, 480, poster},
     {"task_daily.jpg", 300, 420, poster}, {"task_success.jpg", 300, 420, poster}, {"background/", 1480, 720, window},
 };
 
