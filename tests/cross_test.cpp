@@ -78,9 +78,7 @@ TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 12));
     EXPECT_EQ(g_CombatSystem.ack["SeqId"].num(), 4);
     int diamonds = player->count({Type::Diamond});
-    fightAndReturn("BalanceWin", "Award");
-    closeAwards();
-    ASSERT_TRUE(until("CSResult"));
+    fightAndReturn("BalanceWin", "CSResult");
     EXPECT_EQ(text("officeBefore") + text("officeAfter"), "仆射督邮");
     EXPECT_FALSE(see<Node>("rank").visible);
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + qoOfficeTable[1011].bestAward[0].count);

@@ -57,7 +57,7 @@ static void showHolder(const Layout& hero, const Value& entry) {
     hero.label("name")->show(nameWithServer(entry));
     hero.image("plate")->show(fmt::format("image/office/office_bg{}.png", std::clamp<int>(achieved["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum)));
     hero.label("title")->show(fmt::format("{} NO.{}", qoOfficeTable.getNameAndColor(achieved["OfficeId"].num()).name, rank));
-    for (auto* line : {"title", "name"}) hero.node(line)->scale = std::min(1.f, (hero.root()->width - 18) / std::max(hero.node(line)->width, 1.f));
+    for (auto* line : {"title", "name"}) hero.node(line)->scale = std::min(1.f, (hero.root()->width - 28) / std::max(hero.node(line)->width, 1.f));
     hero.node("pillar")->visible = own;
     hero.node("fight")->visible = standing && !own && isWithinReach(standing["LadderRank"].num(), rank);
     hero.onTap("fight", [root = hero.root().get(), entry] { challenge(*root, entry); });

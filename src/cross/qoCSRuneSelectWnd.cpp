@@ -36,7 +36,9 @@ void qoCSRuneSelectWnd::init() {
 }
 
 void qoCSRuneSelectWnd::doSelectTab() {
-    auto heroes = currTab == ECSRuneTab::First ? kHeroHandler->getWorkHeros() : currTab == ECSRuneTab::Second ? kHeroHandler->getEntourageHeros() : kHeroHandler->getNoUseHeros();
+    auto heroes = currTab == ECSRuneTab::First    ? kHeroHandler->getWorkHeros()
+                  : currTab == ECSRuneTab::Second ? kHeroHandler->getEntourageHeros()
+                                                  : kHeroHandler->getNoUseHeros();
     ui->rows("runes")->fill(int(heroes.size()), [this](const Layout& cell, int) { bindRune(cell); });
 }
 

@@ -38,11 +38,11 @@ void qoMineCrossMap::focusNode(int pointId) {
     ring->run().show().wait(2).hide();
 }
 
-const Layout& qoMineCrossMap::placed(std::map<int, Layout>& all, int id, const char* file, Point at) {
-    auto [place, isNew] = all.try_emplace(id, file);
+const Layout& qoMineCrossMap::placed(std::map<int, Layout>& all, const char* kind, int id, Point at) {
+    auto [place, isNew] = all.try_emplace(id, fmt::format("xkbi/minecross_{}.xkbi", kind));
     if (!isNew) return place->second;
     auto root = place->second.root();
-    root->name = (&all == &points ? "point" : "altar") + std::to_string(id);
+    root->name = kind + std::to_string(id);
     root->put(at.x, at.y);
     view->content->add(root, -int(at.y));
     if (place->second.has("harvest")) bob(*place->second.node("harvest"), 20);
@@ -75,7 +75,7 @@ static void tapPoint(const Value& entry) {
 void qoMineCrossMap::showPoint(const Value& entry) {
     auto* record = qoMinenodeTable.find(entry["PointId"].num());
     if (!record) return;
-    auto& point = placed(points, record->id, "xkbi/minecross_node.xkbi", getNodePosByPixel(record->x, record->y));
+    auto& point = placed(points, "point", record->id, getNodePosByPixel(record->x, record->y));
     int occupants = entry["PlayerCount"].num();
     double repair = secondsTo(entry["BreakRepairTm"]);
     bool ruined = repair > 0, home = kMineCrossHandler->isAtHome(), own = home && record->id == kMineCrossHandler->getMyMineCrossNode();
@@ -86,7 +86,7 @@ void qoMineCrossMap::showPoint(const Value& entry) {
     point.node("shelter")->visible = isSheltered(entry) && occupants > 0;
     for (int mark = 1; mark <= MINE_SLOTS; mark++) point.node(fmt::format("mark{}", mark))->visible = mark <= occupants;
     point.node("repair")->visible = ruined;
-    point.bar("repair")->show(1 - repair / (mineSetting("breakRepairCD").real() * 60));
+    point.bar("repaired")->show(1 - repair / (mineSetting("breakRepairCD").real() * 60));
     point.node("harvest")->visible = !ruined && hasHarvest(record->id);
     point.image("goods")->show(qoIconHelper::getAwardIconPath(record->resOut.type).icon);
     point.onTap("touch", [entry] { tapPoint(entry); });
@@ -99,7 +99,7 @@ void qoMineCrossMap::showAltar(const Value& entry) {
     if (!record) return;
     bool ofRow = record->actCondition == qoMinebuffRecord::Row, active = entry["BuffState"].flag();
     Point at = ofRow ? getNodePosByPixel(record->actValue, altarLine) : getNodePosByPixel(altarLine, record->actValue);
-    auto& altar = placed(altars, record->id, "xkbi/minecross_altar.xkbi", at);
+    auto& altar = placed(altars, "altar", record->id, at);
     altar.node("shrine")->grey = active ? Node::AsAbove : Node::Yes;
     altar.node("light")->visible = active;
     altar.node("sign")->x = altar.root()->width / 2 + (ofRow ? 70.f : -70.f);        // away from the grid

@@ -11,7 +11,7 @@ public:
     void refresh();                                  // once a second too: repairs go on, and the store fills
     void focusNode(int pointId);
 private:
-    const Layout& placed(std::map<int, Layout>& all, int id, const char* file, Point at);
+    const Layout& placed(std::map<int, Layout>& all, const char* kind, int id, Point at);     // made when first asked
     void showPoint(const Value& entry);
     void showAltar(const Value& entry);
 

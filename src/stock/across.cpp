@@ -110,6 +110,12 @@ static void plot(Canvas& c, const Name& n) {
     c.poly({26, 60, 120, 13, 214, 60, 120, 107}).line(n.has("own") ? Lacquer : fade(Bronze, 0.35), n.has("own") ? 4 : 1.5);
 }
 
+static void dome(Canvas& c, const Name& n) {         // over a point that can't be attacked yet
+    auto place = c.at(0, 0, n.width / 150.0, n.height / 140.0, 0);
+    c.shape("M6 108 C0 -28 150 -28 144 108 Q75 160 6 108 Z").fill(fade(Chalk, 0.42), fade(Gold, 0.12)).line(fade(Gold, 0.9), 2.4);
+    c.shape("M24 66 Q30 30 58 19").line(fade(Chalk, 0.85), 4);
+}
+
 static void pennant(Canvas& c, const Name& n) {      // one for each occupant
     auto place = c.at(0, 0, n.width / 24.0);
     c.rule(4, 34, 4, 2).line(Ink, 3).shape("M5 3 L22 10 L5 18 Z").line(Ink, 2.6).fill(light(Cinnabar, 0.1), Lacquer);
@@ -130,7 +136,7 @@ static void roundIcon(Canvas& c, const Name& n) {
 void across(Canvas& c, const Name& n) {
     constexpr struct { std::string_view word; Painter paint; } kinds[] = {
         {"terrace", terrace}, {"gate_", gate}, {"bout_", bout}, {"compass", compass}, {"plain", plain}, {"plot_", plot},
-        {"pennant", pennant}, {"state_", stateSeal}};
+        {"dome", dome}, {"pennant", pennant}, {"state_", stateSeal}};
     auto* kind = std::ranges::find_if(kinds, [&](auto& kind) { return n.stem.starts_with(kind.word); });
     (kind == std::end(kinds) ? roundIcon : kind->paint)(c, n);
 }
