@@ -21,7 +21,9 @@ void WS_MineWar_ServerList_Req() { send(MSG_ID::WS_MineWar_ServerList_Req); }
 static Ack listed{MSG_ID::WS_MineWar_ServerList_Ack, [](const Value& ack) { kMineCrossHandler->updateMineWarServerListData(ack["RetData"]); }};
 
 void WS_MineWar_CrossServerData_Req(int server) { send(MSG_ID::WS_MineWar_CrossServerData_Req, {{"ServerId", server}}); }
-static Ack entered{MSG_ID::WS_MineWar_CrossServerData_Ack, [](const Value& ack) { kMineCrossHandler->updateMineWarServerData(ack["RetData"]["TargetServerMapInfo"]); }};
+static Ack entered{MSG_ID::WS_MineWar_CrossServerData_Ack, [](const Value& ack) {
+    kMineCrossHandler->updateMineWarServerData(ack["RetData"]["TargetServerMapInfo"]);
+}};
 
 static void updatePoint(const Value& slots) {
     kMineCrossHandler->mineWarCurReqPointdata = slots;

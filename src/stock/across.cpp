@@ -49,7 +49,8 @@ static void terrace(Canvas& c, const Name& n) {
     for (double x = 50; x < 1480; x += 130) c.plate(x - 50, 414, 100, 42, 8).line(fade(Gold, 0.5), 2).circle(x, 435, 9).line(fade(Gold, 0.5), 2);
     floorOf(c, 470, 730);
     c.poly({500, 262, 640, 262, 650, 392, 490, 392}).fill(cloth, dark(cloth, 0.1)).line(Gold, 2);
-    for (int step = 0; step < 6; step++) c.box(490 - step * 4, 392 + step * 13, 160 + step * 8, 13).fill(light(cloth, 0.12), dark(cloth, 0.25)).line(fade(Ink, 0.6), 1.4);
+    for (int step = 0; step < 6; step++)
+        c.box(490 - step * 4, 392 + step * 13, 160 + step * 8, 13).fill(light(cloth, 0.12), dark(cloth, 0.25)).line(fade(Ink, 0.6), 1.4);
     c.poly({470, 470, 670, 470, 700, 730, 440, 730}).fill(cloth, dark(cloth, 0.2)).line(Gold, 2);
     if (top) c.box(496, 272, 148, 36).line(Ink, 3).fill(Gold, dark(Gold, 0.4)).oval(570, 272, 80, 17).line(Ink, 3).fill(light(Gold, 0.45), Gold);
     for (double x : {190.0, 950.0}) standard(c, x, 340, top ? "王" : "将", cloth);
