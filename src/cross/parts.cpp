@@ -84,10 +84,10 @@ void showOwnLineup(const Layout& ui) {
 // ---- The season
 
 bool isSeasonOpen() { return g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["State"].num() != ECrossServerState::Unopen; }
-int secondsUntil(const Value& serverTime) { return toInt(std::ceil(serverTime.real() - kTimeHandler->getServerTime())); }
+int wholeSecondsUntil(const Value& serverTime) { return toInt(std::ceil(serverTime.real() - kTimeHandler->getServerTime())); }
 std::string spanText(int seconds) { return seconds > 86400 ? getExpireTime(seconds) : SprintfHHMMSSNo24(seconds); }
 
 std::string seasonEndText() {
-    int left = secondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"]);
+    int left = wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"]);
     return left > 0 ? "本赛季跨服战于" + spanText(left) + "后结束" : "跨服战已结束";
 }

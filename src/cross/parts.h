@@ -23,7 +23,7 @@ double winPercent(const Value& achieveInfo);         // below 0 before the first
 void showOwnLineup(const Layout& ui);                // "heroes", "fv", and "god" with "godIcon" and "godLevel"
 
 bool isSeasonOpen();
-int secondsUntil(const Value& serverTime);           // rounded up
+int wholeSecondsUntil(const Value& serverTime);      // rounded up
 std::string spanText(int seconds);                   // "3天", and on the last day "05:12:09"
 std::string seasonEndText();
 

@@ -43,7 +43,7 @@ void showCSLadderWnd() { window.show().refresh(); }
 // ---- One place
 
 static void challenge(Node& owner, const Value& entry) {
-    if (secondsUntil(kCrossServerHandler->counts()["LadderFightTm"]) > 0) return showBubble("挑战倒计时还未结束");
+    if (wholeSecondsUntil(kCrossServerHandler->counts()["LadderFightTm"]) > 0) return showBubble("挑战倒计时还未结束");
     askToChallenge(entry, {&owner, [entry] { WS_CrossServer_LadderFightStart_Req(entry); }});
 }
 
@@ -109,7 +109,7 @@ void qoCSLadderWnd::refresh() {
     ui->digits("rank")->show(rank);
     ui->node("rank")->visible = rank != 0;
     ui->node("unranked")->visible = rank == 0;
-    ui->get<qoTimeLabel>("cooldown")->start(secondsUntil(counts["LadderFightTm"]));
+    ui->get<qoTimeLabel>("cooldown")->start(wholeSecondsUntil(counts["LadderFightTm"]));
     refreshPage();
     onSecond();
     showPendingResult();

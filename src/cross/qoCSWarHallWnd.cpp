@@ -146,7 +146,7 @@ void qoCSWarHallWnd::showFights() {
     ui->node("promotion")->visible = !matching;
     ui->label("appointments")->show("剩余次数:" + textOf(appointmentsLeft()));
     ui->label("matches")->show(fmt::format("次数:{}/{}", countOf("MatchNum"), countOf("MatchMaxNum")));
-    ui->get<qoTimeLabel>("recovery")->start(secondsUntil(counts["MatchRecoverTm"]));
+    ui->get<qoTimeLabel>("recovery")->start(wholeSecondsUntil(counts["MatchRecoverTm"]));
     for (int i = 0; i < DAN_RACE_FIGHTS; i++) {
         int state = counts["DanRaceList"][i].num();
         const char* outcome = state == State::None ? "open" : state == State::Win ? "won" : "lost";
@@ -160,7 +160,7 @@ void qoCSWarHallWnd::ackAppoint() {
 }
 
 void qoCSWarHallWnd::showOpening() {
-    int left = secondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]);
+    int left = wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]);
     ui->label("opening")->show(left > 0 ? spanText(left) + "后开启下一赛季王者之路" : "跨服战已开启");
     if (awaited && left <= 0) WS_CrossServer_GetData_Req();
     awaited = left > 0;
@@ -169,7 +169,7 @@ void qoCSWarHallWnd::showOpening() {
 void qoCSWarHallWnd::onSecond() {
     if (!isSeasonOpen()) return showOpening();
     ui->label("season")->show(seasonEndText());
-    int wait = secondsUntil(appointTime);
+    int wait = wholeSecondsUntil(appointTime);
     auto appoint = ui->button("btnAppoint");
     appoint->enabled = wait <= 0;
     appoint->titled(wait <= 0 ? "指定挑战" : SprintfMMSS(wait));

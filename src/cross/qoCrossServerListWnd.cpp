@@ -17,7 +17,7 @@
 void enterCrossServer() {
     if (!isSeasonOpen()) {
         showCSWarHallWnd();
-        if (secondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]) <= 0) WS_CrossServer_GetData_Req();
+        if (wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]) <= 0) WS_CrossServer_GetData_Req();
         return;
     }
     if (!kCrossServerHandler->crossServerSelfDetail) return WS_CrossServer_GetData_Req();
