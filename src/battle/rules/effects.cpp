@@ -10,7 +10,7 @@ static Time flightTime(Point from, Point to, int effectId) {
     double speed = 1200, most = 0.6, distance = std::hypot(to.x - from.x, to.y - from.y);
     for (auto& quirk : quirks)
         if (quirk.effectId == effectId) speed = quirk.speed, most = quirk.most;
-    return Time(std::min(distance / speed, most) * Second);
+    return std::max(Time(std::min(distance / speed, most) * Second), 1);         // one at his own feet has to land too
 }
 
 // A thrown arc: 300 points are a unit, and things fall as they do.
@@ -18,7 +18,7 @@ static Time arcTime(Point from, Point to, double degrees) {
     double x = (to.x - from.x) / 300, y = (to.y - from.y) / 300, slope = std::tan(degrees * 3.14 / 180);
     double rise = std::abs(x) * slope - y;
     if (rise <= 0 || x == 0) return flightTime(from, to, 0);         // too steep for an arc: it flies straight
-    return Time(std::max(std::sqrt(rise * 2 / 9.8) - 0.003, 0.0) * Second);
+    return std::max(Time((std::sqrt(rise * 2 / 9.8) - 0.003) * Second), 1);
 }
 
 void qoEffectSystem::createMissileEffect(qoBaseSkill& skill, qoHero& target) {

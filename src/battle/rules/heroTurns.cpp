@@ -118,8 +118,9 @@ bool qoHero::execLootAttackSkill() {
 }
 bool qoHero::lootAttackIsOver() const { return !hasSkillExecing(); }
 
+// Also of a big skill after his turn: whom its missiles hit would never answer, nor rise again.
 void qoHero::updateRoundEndFlag() {
-    if (roundEnded || !curSkill || curSkill->isActioning()) return;
+    if (!curSkill || curSkill->isActioning()) return;
     curSkill->checkHitedTargetPassiveSkill();
     curSkill = nullptr;
     roundEnded = true;

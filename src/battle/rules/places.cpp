@@ -1,8 +1,6 @@
 #include "places.h"
 #include <algorithm>
 
-static float forward(ForceType side, float distance) { return side == ForceType::Left ? distance : -distance; }
-
 Point getCombatHeroPos(ForceType side, int cell) {
     static constexpr float edges[2][3] = {{329, 301, 276}, {830, 868, 893}}, lines[] = {368, 277, 186}, depths[] = {34, 157, 280};
     int row = getTargetFormationRow(cell), column = getTargetFormationColumn(cell);
@@ -11,12 +9,9 @@ Point getCombatHeroPos(ForceType side, int cell) {
     return {edges[left ? 0 : 1][row - 1] + depths[left ? 3 - column : column - 1], lines[row - 1]};
 }
 
-int getCombatFormationLine(double y) { return y >= 368 ? 1 : y >= 277 ? 2 : 3; }
-int getLineZOrder(double y) { return getCombatFormationLine(y) * 10 - 6; }
-
 static Point before(ForceType side, int cell, float distance) {
     Point place = getCombatHeroPos(side, cell);
-    return {place.x + forward(side, distance), place.y};
+    return {place.x + distance * float(forward(side)), place.y};
 }
 
 Point getFormationRowCenterPos(ForceType side, int cell) { return getCombatHeroPos(side, getTargetFormationColumn(cell) * 3 - 1); }

@@ -14,8 +14,6 @@ constexpr bool isNextTo(int cell, int other) {       // above, below, before or 
     int apart = cell > other ? cell - other : other - cell;
     return (sameColumn && apart == 1) || (sameRow && apart == 3);
 }
-int getCombatFormationLine(double y);
-int getLineZOrder(double y);
 Point getFormationRowCenterPos(ForceType side, int cell);        // the middle of the cell's column
 Point getFormationLineFristFrontPos(ForceType side, int cell);   // before the front cell of its row
 Point getFormationRowFrontPos(ForceType side, int cell);         // a little further

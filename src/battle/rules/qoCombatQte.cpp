@@ -8,7 +8,7 @@ void qoCombatQte::checkQte(const Hit& hit) {
     if (attacker.lastQteLeftRound == round && attacker.qteTarget == &target) {
         attacker.qteComboCount++;
         battle.view->qteCombo(attacker);
-        if (attacker.qteComboCount >= COMBAT_QTE_MAX_COMBO) return exit(attacker);
+        if (attacker.qteComboCount >= COMBAT_QTE_MAX_COMBO || target.player.isAllDied()) return exit(attacker);
         showRing(target, false);
     }
     if (!opens(hit)) return;

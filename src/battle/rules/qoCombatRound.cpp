@@ -6,6 +6,8 @@
 using enum ForceType;
 using enum EPassiveTriggerType;
 
+static bool hasSideFallen(const qoCombat& battle) { return battle.getCombatPlayer(Left).isAllDied() || battle.getCombatPlayer(Right).isAllDied(); }
+
 void qoCombatRound::reset() {
     started = turnKnown = looting = false;
     curRound = index[0] = index[1] = 0;
@@ -16,7 +18,7 @@ void qoCombatRound::start() { reset(), started = true, nextRound(); }
 void qoCombatRound::resetSection() { start(); }
 
 void qoCombatRound::nextRound() {
-    if (battle.getCombatPlayer(Left).isAllDied() || battle.getCombatPlayer(Right).isAllDied()) return;
+    if (hasSideFallen(battle)) return;
     accumRound++, curRound++;
     index[0] = index[1] = 0;
     attackerHero = nullptr;
@@ -59,14 +61,17 @@ bool qoCombatRound::anyActs() const {
         for (auto trigger : {Beattacked, DeathAttack, FriendDied, EnemyDied, NonMyDied})
             if (hero->isExecSkill(trigger)) return true;
     }
-    return battle.getCombatPlayer(Left).getCurTotalHp() <= 0 || battle.getCombatPlayer(Right).getCurTotalHp() <= 0;
+    return hasSideFallen(battle);
 }
 
 void qoCombatRound::updateCurrRound() {
     if (battle.getEnemyLegend().isExecBigSkilling()) return;
     lastNormalSeqTime += Step;
     if (lastNormalSeqTime <= safeSeqTime && anyActs()) return;
-    if (lastNormalSeqTime > safeSeqTime) timeouts++, echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
+    if (lastNormalSeqTime > safeSeqTime) {
+        timeouts++;
+        echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
+    }
 
     if (checkActionDead(Left) || checkActionDead(Right) || battle.qte.isQteFxVisible()) return;
     if (redoHero && !redoHero->isDie()) {
@@ -74,6 +79,10 @@ void qoCombatRound::updateCurrRound() {
         attackerHero->roundBeginQteNormal();
         battle.bubble(ECombatBubble::Redo, *attackerHero);
         return turnBegan();
+    }
+    if (hasSideFallen(battle)) {                     // however long its fall takes: a turn now could only hurt the winners
+        lastNormalSeqTime = 0;
+        return;
     }
     if (auto* script = battle.start.script) {
         lastNormalSeqTime = 0;
@@ -182,8 +191,8 @@ void qoCombatRound::updateLootAttack() {
     if (!looting) return;
     lootTime += Step;
     bool held = std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling);
-    bool won = battle.getCombatPlayer(Left).getCurTotalHp() <= 0 || battle.getCombatPlayer(Right).getCurTotalHp() <= 0;
     const qoBaseSkill* skill = lootHero->curSkill;
     bool chains = skill && skill->passiveTriggerType == LootAttack && skill->maxTimeout > 5_s;       // one that may go on with a big skill asks for more time
-    if (lootTime > (chains ? skill->maxTimeout : 3_s) || lootHero->isDie() || (!held && (won || lootHero->lootAttackIsOver()))) endLootAttack();
+    bool done = !held && (hasSideFallen(battle) || lootHero->lootAttackIsOver());
+    if (done || lootHero->isDie() || lootTime > (chains ? skill->maxTimeout : 3_s)) endLootAttack();
 }
