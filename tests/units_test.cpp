@@ -423,3 +423,41 @@ TEST(Units, AQuickTimeEventEndsWithARepeatThatHurtsNobody) {
     field.turn(lvmeng, 0, true);                     // he only gathers a charge
     EXPECT_FALSE(field.battle.qte.getQteTarget());
 }
+
+TEST(Units, AQuickTimeEventEndsWithTheLastEnemy) {
+    Field field({{1}}, {{1, 1, 10}});
+    field.left().lastQteLeftRound = field.battle.round.getCurRound(), field.left().qteTarget = &field.right();
+    field.left().skill(0)->strike(field.right());
+    EXPECT_FALSE(field.battle.qte.isQteFxVisible());
+    EXPECT_FALSE(field.battle.qte.getQteTarget());
+}
+
+TEST(Units, WhomABigSkillKillsMayRiseThoughItsHerosTurnWasOver) {
+    for (int unit : {2009, 2011, 2002, 3012, 4013, 5}) {             // Zhugeliang's fire; missiles and bombs
+        Field field({{unit}}, {{24, 1, 10}});
+        qoHero& hero = field.left();
+        hero.roundEnded = true, hero.curMp = 100;
+        ASSERT_TRUE(hero.checkAndExecBigSkill());
+        field.settle();
+        EXPECT_GT(field.right().behitStat, 10) << unit;
+        EXPECT_FALSE(field.right().isDie()) << unit;
+    }
+}
+
+TEST(Units, GuanfengLocksOnlyWhenAwake) {
+    for (int awake : {0, 1}) {
+        Field field({{.unit = 2015, .awake = awake}}, {{1}});
+        for (int turn = 0; turn < 30; turn++) field.turn(0, 0);
+        EXPECT_EQ(field.battle.buffs.heroHasBuff(field.right(), BUFF_TYPE_MISC_SUODING), awake == 1);
+    }
+}
+
+TEST(Units, CaiwenjiSealsHerKillerThoughHeIsForgottenMeanwhile) {    // as at a change of waves
+    Field field({{4008}}, {{1}});
+    qoHero& caiwenji = field.left();
+    caiwenji.lastAttacker = &field.right();
+    caiwenji.execPassiveSkill(EPassiveTriggerType::DeathAttack);
+    caiwenji.clearHeroAddedProperty();
+    field.settle();
+    EXPECT_TRUE(field.right().is(State::Fengyin));
+}

@@ -15,7 +15,8 @@ struct ReturningSkill : qoBaseSkill {
     }
     void throwBack() {
         constexpr struct { State state; int buff; } controls[] = {
-            {Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {Hunmi, BUFF_TYPE_CONTROL_HUNMI}, {Meihuo, BUFF_TYPE_CONTROL_MEIHUO}, {Fengyin, BUFF_TYPE_CONTROL_FENGYIN}, {Jiaoxie, BUFF_TYPE_MISC_JIAOXIE},
+            {Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {Hunmi, BUFF_TYPE_CONTROL_HUNMI}, {Meihuo, BUFF_TYPE_CONTROL_MEIHUO},
+            {Fengyin, BUFF_TYPE_CONTROL_FENGYIN}, {Jiaoxie, BUFF_TYPE_MISC_JIAOXIE},
         };
         for (qoHero* target : selectUncharmed(aim)) {
             for (auto& control : controls) {

@@ -1,10 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // She plays the zither: whoever has heard it is healed when he is hit. After three melodies she raises a dead friend.
 
-struct qoCaiwenji_3 : qoBaseSkill {
+struct qoCaiwenji_3 : QuietSkill {
     void initMy() override { aim = {Self, Random_1_Died}, ratio = 0.5, sequenceName = "show", skillRecord.riseEffectId = 0; }
-    void action() override {}
     void actionEx(Cast& cast) {
         if (hero->energy.count < 3 || selectTarget().empty()) return;
         cast.start().at(10_f).then([this] {
@@ -26,7 +25,9 @@ struct qoCaiwenji_0 : qoBaseSkill {
     void initMy() override { aim = {Self, Random_3}, creditsQinyin = true, hero->energy.visible = true; }
     void action() override { hero->energy.addCount(), qoBaseSkill::action(); }
     void play(Cast& cast) override {
-        cast.start().at(10_f).targetEffects().each([this](qoHero& target) { createBuff(target, BUFF_TYPE_MISC_QINYIN, hero->magicAttack * 0.5 + getDamageAbsBase(), 0, 30); }).tail();
+        cast.start().at(10_f).targetEffects().each([this](qoHero& target) {
+            createBuff(target, BUFF_TYPE_MISC_QINYIN, hero->magicAttack * 0.5 + getDamageAbsBase(), 0, 30);
+        }).tail();
         if (!isQteRedo) cast.hook<qoCaiwenji_3>();
     }
 };
@@ -51,8 +52,7 @@ struct qoCaiwenji_4 : qoBaseSkill {                  // her killer won't forget 
         if (hero->lastAttacker) qoBaseSkill::action();
     }
     void play(Cast& cast) override {
-        cast.start().at(hitFrame).then([this] {
-            qoHero& killer = *hero->lastAttacker;
+        cast.start().at(hitFrame).then([this, &killer = *hero->lastAttacker] {
             createControlBuff(killer, BUFF_TYPE_CONTROL_FENGYIN);
             createBuff(killer, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, -0.2, -getDamageAbsBase(), 3);
             createInstantEffect(killer, skillRecord.targetEffectId);

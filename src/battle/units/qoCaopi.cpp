@@ -103,7 +103,8 @@ struct qoCaopi_0 : StoneSkill {
 void qoCaopi_1::play(Cast& cast) {
     hitIndex = hitCount = 0;
     Point middle = getCombatHeroPos(cast.first().forceType, 5);
-    cast.screen().sound("audio/sound/rise_normal.mp3").start().bomb().then([this, middle] { createBombEffect(getFlipForceType(hero->forceType), {middle.x, middle.y + 170}, riseEffectId); });
+    cast.screen().sound("audio/sound/rise_normal.mp3").start().bomb();
+    cast.then([this, middle] { createBombEffect(getFlipForceType(hero->forceType), {middle.x, middle.y + 170}, riseEffectId); });
     cast.at(82_f).lift().then([this, targets = cast.targets()] { take(targets); }).tail().hold();
 }
 

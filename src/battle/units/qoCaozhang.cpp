@@ -1,14 +1,12 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // An archer who provokes whom he hits, and shoots back.
 
-struct qoCaozhang_0 : qoBaseSkill {
+struct qoCaozhang_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override { form = Missile, aim = {Enemy, Condition_MinHpPercent}, hitFrame = 17_f; }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
 };
-struct qoCaozhang_1 : qoBaseSkill {
+struct qoCaozhang_1 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override { aim = {Enemy, Random_5}; }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
     void play(Cast& cast) override { cast.screen().start().bomb().at(38_f).lift().hitAll().tail().back(); }
 };
 struct qoCaozhang_2 : qoBaseSkill {

@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A monk who draws blows on himself, heals his wounds and makes his side invulnerable for a turn.
 
@@ -16,9 +16,8 @@ struct qoChanshi_2 : HealingSkill {
     }
 };
 
-struct qoChanshi_0 : qoBaseSkill {
+struct qoChanshi_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 6_f; }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (!isQteRedo) cast.hook<qoChanshi_2>();

@@ -1,9 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He plays with fire: his attacks ignite, his big skill feeds on who burns, and every burning enemy heals him before he acts.
 
-struct qoChengong_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, hitFrame = 10_f, sequenceName = "win"; }
+struct qoChengong_4 : QuietSkill {
+    void initMy() override { hitFrame = 10_f, sequenceName = "win"; }
     void actionEx(Cast& cast) {
         int burning = count(enemies(), Dianran);
         if (burning == 0) return;

@@ -1,14 +1,13 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He wears a whole side down, and breaks the weakest when only two are left.
 
-struct qoChengyu_3 : qoBaseSkill {                   // strengthens slot 0, twice when he is awake
-    void initMy() override { passiveTriggerType = InitShow, ratio = 0.2; }
-    void action() override { popupSkillBubble(); }
+struct qoChengyu_3 : NamedSkill {                    // strengthens slot 0, twice when he is awake
+    void initMy() override { ratio = 0.2; }
     int times() const { return hero->isAwake() ? 2 : 1; }
 };
 
-struct qoChengyu_4 : qoBaseSkill {};                 // strengthens slot 1 against the weakest
+struct qoChengyu_4 : QuietSkill {};                  // strengthens slot 1 against the weakest
 
 struct qoChengyu_0 : qoBaseSkill {
     void initMy() override { aim = {Enemy, Random_5}; }

@@ -1,10 +1,8 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A wall of a man: he taunts whom he hits, lives on it, and hardly feels a blade.
 
-struct qoChenwu_2 : qoBaseSkill {                    // lets slot 0 taunt and heal
-    void action() override {}
-};
+struct qoChenwu_2 : QuietSkill {};                   // lets slot 0 taunt and heal
 
 struct qoChenwu_0 : qoBaseSkill {
     double damageValue = 0;
@@ -30,7 +28,7 @@ struct qoChenwu_0 : qoBaseSkill {
 struct qoChenwu_1 : qoBaseSkill {
     void initMy() override { aim = {Self, Self}; }
     void play(Cast& cast) override {
-        cast.screen().start().at(1_s).each([this](qoHero& target) { createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC, 0.75, 0, 2); }).tail().lift().back();
+        cast.screen().start().at(1_s).then([this] { createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC, 0.75, 0, 2); }).tail().lift().back();
     }
 };
 

@@ -1,10 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // Who fights by force falls for her. A blow at somebody charmed heals her, and charms one more.
 
-struct qoDiaochan_3 : qoBaseSkill {
+struct qoDiaochan_3 : QuietSkill {
     void initMy() override { aim = {Enemy, Random_5}, ratio = 0.1, sequenceName = "show"; }
-    void action() override {}
     void dance(qoBaseSkill& source) {
         cast({hero}, source)->start().at(19_f).then([this] {
             cure(*hero);
@@ -15,7 +14,7 @@ struct qoDiaochan_3 : qoBaseSkill {
 };
 
 struct qoDiaochan_4 : qoBaseSkill {                  // awake, she leaves her MP to the strongest
-    void initMy() override { form = Death, aim = {Self, Condition_MaxForce}, passiveTriggerType = InitShow; }
+    void initMy() override { form = Death, aim = {Self, Condition_MaxForce}, ratio = 0.2, passiveTriggerType = InitShow; }
     void tempt(qoHero& target) {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
     }
@@ -27,17 +26,16 @@ struct qoDiaochan_4 : qoBaseSkill {                  // awake, she leaves her MP
     void play(Cast& cast) override { cast.start().at(hitFrame).each([this](qoHero& target) { giveMp(target, 50); }).tail(); }
 };
 
-struct qoDiaochan_0 : qoBaseSkill {
+struct qoDiaochan_0 : HelpedSkill<qoDiaochan_4> {
     bool hitMeihuoTarget = false;
+    void initMy() override { ratio = 0.7; }
     double factor(const qoHero& target) const { return hero->isAwake() && (target.isForceHero() || target.isTiliHero()) ? 1.5 : 1; }
-    double getDamageRatio(const qoHero& target) const override { return (sibling<qoDiaochan_4>() ? 0.9 : 0.7) * factor(target); }
-    double getDamageAbs(const qoHero& target) const override {
-        return (getDamageAbsBase() + (sibling<qoDiaochan_4>() ? sibling<qoDiaochan_4>()->getDamageAbsBase() : 0)) * factor(target);
-    }
+    double getDamageRatio(const qoHero& target) const override { return HelpedSkill::getDamageRatio(target) * factor(target); }
+    double getDamageAbs(const qoHero& target) const override { return HelpedSkill::getDamageAbs(target) * factor(target); }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         giveMp(target, -10);
-        if (auto* charm = sibling<qoDiaochan_4>()) charm->tempt(target);
+        if (helper()) helper()->tempt(target);
         hitMeihuoTarget = hitMeihuoTarget || target.is(Meihuo);
     }
     void play(Cast& cast) override {

@@ -56,7 +56,9 @@ struct qoDongbai_4 : DongbaiSkill {                  // raises or heals the stro
             addHp(*target, hero->physicAttack + getDamageAbsBase());
             if (target != hero) createInstantEffect(*target, 41010013);
             giveMp(*target, 30);
-        }).tail().back().then([this] { srcSkill->slot != 3 && chain<qoDongbai_3>(); });
+        }).tail().back().then([this] {
+            if (srcSkill->slot != 3) chain<qoDongbai_3>();
+        });
     }
 };
 
@@ -73,7 +75,8 @@ struct qoDongbai_0 : DongbaiSkill {
     }
     void play(Cast& cast) override {
         if (black()) {
-            cast.charge(getFormationRowFrontPos(hero->forceType, 2)).start().at(1.5_s).sound("audio/sound/vo_female.mp3").then([this] { createInstantEffect(*hero, 41010000); });
+            cast.charge(getFormationRowFrontPos(hero->forceType, 2)).start().at(1.5_s).sound("audio/sound/vo_female.mp3");
+            cast.then([this] { createInstantEffect(*hero, 41010000); });
             cast.at(1.6_s).hitColumn(1).at(1.7_s).hitColumn(2).at(1.8_s).hitColumn(3);
         } else cast.charge().start().at(1.6_s).sound("audio/sound/vo_female.mp3").hitAll();
         cast.tail().back().then([this] {

@@ -1,11 +1,10 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A glutton. Worn down he swells up once (slot 4), and where somebody is charmed he eats (slot 2, awake).
 
-struct qoDongzhuo_4 : qoBaseSkill {
+struct qoDongzhuo_4 : QuietSkill {
     bool triggered = false;
-    void initMy() override { aim = {Self, Self}, sequenceName = "show"; }
-    void action() override {}
+    void initMy() override { sequenceName = "show"; }
     void actionEx(Cast& cast) {
         if (triggered || hero->getHpPercent() > 30) return;
         triggered = true;
@@ -53,14 +52,12 @@ struct qoDongzhuo_3 : qoBaseSkill {
     }
 };
 
-struct qoDongzhuo_0 : qoBaseSkill {
+struct qoDongzhuo_0 : HelpedSkill<qoDongzhuo_3> {
     void initMy() override { aim = {Enemy, Random_1}; }
-    double getDamageRatio(const qoHero&) const override { return sibling<qoDongzhuo_3>() ? 1.2 : 1; }
-    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoDongzhuo_3>() ? sibling<qoDongzhuo_3>()->getDamageAbsBase() : 0); }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
-        if (auto* wine = sibling<qoDongzhuo_3>()) wine->pour(target);
+        if (helper()) helper()->pour(target);
     }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoDongzhuo_4>();

@@ -1,12 +1,16 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A pool of blood guards him. When it is spent he becomes a demon king, for good.
 
-struct qoDongzhuoSP_4 : qoBaseSkill {
+static void fillPool(qoHero& hero, double blood) {
+    Amount& pool = hero.store(Gauge::Xuebao);
+    pool.cur = std::min(pool.cur + blood, pool.max);
+}
+
+struct qoDongzhuoSP_4 : QuietSkill {
     bool triggered = false;
     int lastRound = 0;
     void initMy() override { aim = {Enemy, Condition_MaxHp}; }
-    void action() override {}
     void actionEx(Cast& cast) {
         if (hero->is(Mowang)) feast(cast);
         else if (hero->store(Gauge::Xuebao).cur <= 1 && !std::exchange(triggered, true)) transform(cast, selectTarget());
@@ -20,7 +24,7 @@ struct qoDongzhuoSP_4 : qoBaseSkill {
         if (targets.empty()) return;
         cast.start().at(1.4_s).then([this, targets] {
             for (qoHero* target : targets) drain(*target);
-            fill(hero->maxHp * 0.2);
+            fillPool(*hero, hero->maxHp * 0.2);
         }).sound("audio/sound/rise_normal.mp3").at(2_s).then([this] {
             createMowangBuff();
             hero->addExtraPhysicDamageRatio(0.3), hero->addExtraMagicDamageRatio(0.3);
@@ -33,10 +37,6 @@ struct qoDongzhuoSP_4 : qoBaseSkill {
         addHp(target, -0.2 * hero->maxHp);
         target.playBehitAnimation(skillRecord.hitEffectId, this);
         if (target.curHp < before) addHp(*hero, before - target.curHp);
-    }
-    void fill(double blood) {
-        Amount& pool = hero->store(Gauge::Xuebao);
-        pool.cur = std::min(pool.cur + blood, pool.max);
     }
 };
 
@@ -67,8 +67,7 @@ struct qoDongzhuoSP_1 : KingSkill {
     void initMy() override { aim = {Enemy, Random_5}, ratio = 0.8; }
     void onHit(qoHero& target, const Hit& hit) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
-        Amount& pool = hero->store(Gauge::Xuebao);
-        pool.cur = std::min(pool.cur + hit.damage, pool.max);
+        fillPool(*hero, hit.damage);
         lock(target);
     }
     void play(Cast& cast) override {
@@ -79,8 +78,11 @@ struct qoDongzhuoSP_1 : KingSkill {
 struct qoDongzhuoSP_2 : KingSkill {
     bool playFor(qoBaseSkill& source) override {     // a dead friend, or else the weakest
         aim = {Self, Random_1_Died};
-        if (selectTarget().empty()) aim = {Self, Condition_MinHpPercent};
-        return KingSkill::playFor(source);
+        Targets found = selectTarget();
+        if (found.empty()) aim = {Self, Condition_MinHpPercent}, found = selectTarget();
+        Cast* steps = cast(found, source);
+        if (steps) play(*steps);
+        return steps;
     }
     void play(Cast& cast) override {
         cast.hook<qoDongzhuoSP_4>().start().at(0.8_s).then([this] {

@@ -1,24 +1,21 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A healer. Her gentleness (slot 4) makes every cure stronger, and gives MP with it.
 
-struct qoGanfuren_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, ratio = 0.05; }
-    void action() override { popupSkillBubble(); }
+struct qoGanfuren_4 : NamedSkill {
+    void initMy() override { ratio = 0.05; }
 };
 
-struct GanfurenSkill : qoBaseSkill {                 // slots 1 and 2
-    double getDamageRatio(const qoHero&) const override { return ratio + (sibling<qoGanfuren_4>() ? sibling<qoGanfuren_4>()->ratio : 0); }
-    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoGanfuren_4>() ? sibling<qoGanfuren_4>()->getDamageAbsBase() : 0); }
+struct GanfurenSkill : HelpedSkill<qoGanfuren_4> {   // slots 1 and 2
     void care(qoHero& target) {
         cure(target);
-        if (!sibling<qoGanfuren_4>()) return;
+        if (!helper()) return;
         target.addMp(hero->isAwake() && target.isCountryShu() ? 20 : 10);
         bubble(MpUp, target, 0.3_s);
     }
 };
 
-struct qoGanfuren_3 : qoBaseSkill {                  // whenever she has few MP
+struct qoGanfuren_3 : QuietSkill {                   // whenever she has few MP
     void initMy() override { aim = {Self, Condition_MinHpPercent}, sequenceName = "skill2", ratio = hero->isAwake() ? 0.4 : 0.1; }
     void actionEx(Cast& cast) {
         if (hero->curMp > 20) return;

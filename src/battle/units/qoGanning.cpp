@@ -1,10 +1,9 @@
 #include "ReturningSkill.h"
+#include "kinds.h"
 
 // A pirate who confuses the cleverest, and throws back at somebody whatever control is laid on him.
 
-struct qoGanning_4 : qoBaseSkill {                   // what each of his blows does besides
-    void initMy() override { aim = {Self, Self}; }
-    void action() override { popupSkillBubble(); }
+struct qoGanning_4 : QuietSkill {                    // what each of his blows does besides
     void plunder(qoHero& target, double damage) {
         target.addMp(-20);
         bubble(MpDown, target, 10_f);

@@ -1,37 +1,35 @@
-#include "battle/rules/qoBaseSkill.h"
-#include <algorithm>
+#include "kinds.h"
 
 // An archer. Every arrow that hurts makes the next ones hurt more, until the big skill spends it all. He may shoot again (slot 3),
 // or before the enemy does (slot 4).
 
-struct qoGongSunZan_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.2; }
-    void action() override {}
+struct qoGongSunZan_3 : QuietSkill {
+    void initMy() override { ratio = 0.2; }
 };
 
 struct ArrowSkill : qoBaseSkill {                    // slots 0 and 2
     void onHit(qoHero& target, const Hit&) override { hero->energy.addCount(), battle().buffs.clearHeroShield(target); }
     void shootOnce(Cast& cast) { cast.start().at(19_f).aimAgain(true).shootAll(); }
-    void shootOn(Cast& cast, int most, const qoBaseSkill* again) {   // more arrows, each only after the one before
+    void shootOn(Cast& cast, int most, qoBaseSkill* again) {   // more arrows, each only after the one before
         while (landings < most && isSucceedRate(300)) {
             landings++;
-            if (again) cast.then([this, again] { battle().view->skillName(*hero, again->skillRecord.name, 0); });
+            if (again) cast.then([again] { again->popupSkillBubble(); });
             shootOnce(cast);
             cast.tail();
         }
     }
 };
 
-struct qoGongSunZan_0 : ArrowSkill {
+struct GrowingArrow : ArrowSkill {
+    double getDamageRatio(const qoHero&) const override { return 1 + hero->energy.count * 0.1; }
+    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (1 + hero->energy.count * 0.1); }
+};
+
+struct qoGongSunZan_0 : HelpedSkill<qoGongSunZan_3, GrowingArrow> {
     void initMy() override { aim = {Enemy, Random_1}, hero->energy.visible = true; }
-    double getDamageRatio(const qoHero&) const override { return 1 + hero->energy.count * 0.1 + (sibling<qoGongSunZan_3>() ? sibling<qoGongSunZan_3>()->ratio : 0); }
-    double getDamageAbs(const qoHero&) const override {
-        auto* more = sibling<qoGongSunZan_3>();
-        return getDamageAbsBase() * (1 + hero->energy.count * 0.1) + (more ? more->getDamageAbsBase() : 0);
-    }
-    bool again() const { return !isQteRedo && sibling<qoGongSunZan_3>(); }
+    bool again() const { return !isQteRedo && helper(); }
     void action() override {
-        if (again() && std::ranges::any_of(friends(), [this](qoHero* other) { return other != hero && other->isCountryQun(); })) hero->energy.addCount();
+        if (again() && std::ranges::any_of(othersOf(*hero), &qoHero::isCountryQun)) hero->energy.addCount();
         ArrowSkill::action();
     }
     void play(Cast& cast) override {
@@ -39,7 +37,7 @@ struct qoGongSunZan_0 : ArrowSkill {
         shootOnce(cast);
         if (!again()) return void(cast.tail());
         cast.wait(std::clamp(skillDurationTime - 19_f, 0.1_s, 0.3_s));
-        shootOn(cast, 4, sibling<qoGongSunZan_3>());
+        shootOn(cast, 4, helper());
     }
 };
 
@@ -54,10 +52,8 @@ struct qoGongSunZan_1 : qoBaseSkill {
     }
 };
 
-struct qoGongSunZan_2 : ArrowSkill {
-    void initMy() override { aim = {Enemy, Random_1}, sequenceName = "phyattack"; }
-    double getDamageRatio(const qoHero& target) const override { return 0.2 + sibling<qoGongSunZan_0>()->getDamageRatio(target); }
-    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() + sibling<qoGongSunZan_0>()->getDamageAbs(target); }
+struct qoGongSunZan_2 : HelpedSkill<qoGongSunZan_0, ArrowSkill> {
+    void initMy() override { aim = {Enemy, Random_1}, ratio = 0.2, sequenceName = "phyattack"; }
     void play(Cast& cast) override {
         landings = 2;
         shootOnce(cast);

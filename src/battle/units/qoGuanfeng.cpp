@@ -26,7 +26,7 @@ struct qoGuanfeng_0 : GuanfengSkill {
     void initMy() override { aim = {Enemy, Default, Column}; }
     void onHit(qoHero& target, const Hit& hit) override {
         if (!isQteRedo) drink(hit.damage, 0.3_s);
-        if ((hero->isAwake() && target.is(Canfei)) || isSucceedRate(200)) createSuodingBuff(target);
+        if (hero->isAwake() && (target.is(Canfei) || isSucceedRate(200))) createSuodingBuff(target);
     }
     void play(Cast& cast) override {
         healDelay = 0;

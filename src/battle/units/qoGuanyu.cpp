@@ -1,10 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He strikes who is worst armoured. With three points he becomes the god of war for a round: what he hits is crippled and locked.
 
-struct qoGuanyu_3 : qoBaseSkill {                    // before each of his attacks
+struct qoGuanyu_3 : QuietSkill {                     // before each of his attacks
     void initMy() override { aim = {Self, Random_5}; }
-    void action() override {}
     void actionEx(Cast& cast) {
         cast.start().at(5_f).then([this] {
             for (qoHero* target : selectTarget()) createBuff(*target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.2, getDamageAbsBase(), 2);
@@ -13,8 +12,8 @@ struct qoGuanyu_3 : qoBaseSkill {                    // before each of his attac
     }
 };
 
-struct qoGuanyu_4 : qoBaseSkill {                    // strengthens slot 2, and lets slot 0 turn into it
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, ratio = 0.2; }
+struct qoGuanyu_4 : NamedSkill {                     // strengthens slot 2, and lets slot 0 turn into it
+    void initMy() override { ratio = 0.2; }
     void action() override { popupSkillBubble(), createInstantEffect(*hero, skillRecord.riseEffectId); }
 };
 
@@ -24,18 +23,15 @@ struct GuanyuSkill : qoBaseSkill {
     }
 };
 
-struct qoGuanyu_2 : GuanyuSkill {
+struct qoGuanyu_2 : HelpedSkill<qoGuanyu_4, GuanyuSkill> {
     bool locked = false;
-    void initMy() override { aim = {Enemy, Condition_MinPhyDefend}; }
-    double getDamageRatio(const qoHero&) const override { return sibling<qoGuanyu_4>() ? 2.2 : 2; }
-    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoGuanyu_4>() ? sibling<qoGuanyu_4>()->getDamageAbsBase() : 0); }
+    void initMy() override { aim = {Enemy, Condition_MinPhyDefend}, ratio = 2; }
+    bool isMustViolent(const qoHero& target) override { return mustViolent || hasBuff(target, BUFF_TYPE_MISC_SUODING); }
     void onHit(qoHero& target, const Hit& hit) override { heal(*hero, 0.2 * hit.damage), awe(target); }
     void hitOne(qoHero& target) {
-        battle().mustViolent = hasBuff(target, BUFF_TYPE_MISC_SUODING);
         Hit hit = strike(target);
-        battle().mustViolent = false;
         if (hit.damage < 0.5 * target.maxHp) hero->energy.addCount();
-        if (locked || !sibling<qoGuanyu_4>() || (hit.killed && hit.violent)) return;
+        if (locked || !helper() || (hit.killed && hit.violent)) return;
         locked = true;
         hero->energy.addCount();
         createSuodingBuff(target);

@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He dies twice. The first time his friends gain by it, and he comes back for two rounds; who kills him then pays for it (slot 4).
 
@@ -12,9 +12,9 @@ struct qoGuojia_1 : qoBaseSkill {
     void onHit(qoHero& target, const Hit&) override {
         if (target.is(Zhongdu) || isSucceedRate(300)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
     }
+    bool isMustViolent(const qoHero&) override { return mustViolent || hero->is(Chuisi); }
     void action() override {                         // it chooses when it strikes
-        cast({hero}, *this)->screen().start().at(18_f).aimAgain().then([this] { battle().mustViolent = hero->is(Chuisi); })
-            .hitAll().then([this] { battle().mustViolent = false; }).tail().lift().back();
+        cast({hero}, *this)->screen().start().at(18_f).aimAgain().hitAll().tail().lift().back();
     }
 };
 
@@ -47,14 +47,11 @@ struct qoGuojia_4 : qoBaseSkill {
     }
 };
 
-struct qoGuojia_3 : qoBaseSkill {
-    bool triggered = false;
-    void initMy() override { form = Death, aim = {Self, Random_5}, ratio = 0.5, passiveTriggerType = DeathAttack; }
-    void action() override {
-        if (!std::exchange(triggered, true)) cast({hero}, *this)->start().at(hitFrame).then([this] { leave(); }).tail();
-    }
+struct qoGuojia_3 : DyingSkill {
+    void initMy() override { ratio = 0.5; }
+    void play(Cast& cast) override { cast.start().at(hitFrame).then([this] { leave(); }).tail(); }
     void leave() {
-        for (qoHero* other : friends()) giveMp(*other, 50), cure(*other);
+        for (qoHero* other : othersOf(*hero)) giveMp(*other, 50), cure(*other);
         createChuisiBuff();
         heal(*hero, hero->maxHp);
         if (auto* revenge = sibling<qoGuojia_4>()) revenge->passiveTriggerType = DeathAttack;

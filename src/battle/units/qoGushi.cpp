@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A poisoner: whom he has poisoned he hits harder, and suffers less from.
 
@@ -11,9 +11,8 @@ struct qoGushi_1 : qoBaseSkill {
     double getDamageRatio(const qoHero& target) const override { return target.is(Zhongdu) ? 1.2 : 1; }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * getDamageRatio(target); }
 };
-struct qoGushi_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, reduceStep = 10; }
-    void action() override { popupSkillBubble(); }
+struct qoGushi_2 : NamedSkill {
+    void initMy() override { reduceStep = 10; }
     double reduce(double damage, const Hit& hit) override { return hit.attacker.is(Zhongdu) ? damage * 0.8 : damage; }
 };
 struct qoGushi_3 : qoBaseSkill {

@@ -1,4 +1,4 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // She silences whoever has most MP, and minds no magic.
 
@@ -10,14 +10,11 @@ struct qoHuaman_2 : qoBaseSkill {
         bubble(MagicDefendUp, *hero);
     }
 };
-struct qoHuaman_0 : qoBaseSkill {
+struct qoHuaman_0 : HelpedSkill<qoHuaman_2> {
     void initMy() override { form = Missile, hitFrame = 12_f, sequenceName = "skill2"; }
-    double getDamageRatio(const qoHero&) const override { return 1 + (sibling<qoHuaman_2>() ? 0.2 : 0); }
-    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoHuaman_2>() ? sibling<qoHuaman_2>()->getDamageAbsBase() : 0); }
 };
-struct qoHuaman_1 : qoBaseSkill {
+struct qoHuaman_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO> {
     void initMy() override { aim = {Enemy, Condition_MaxMp}, ratio = 2; }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO); }
     void play(Cast& cast) override { cast.screen().start().at(33_f).lift().targetEffects().wait(18_f).hitAll().tail().back(); }
 };
 

@@ -1,10 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He draws all blows on himself, and the more he has suffered the harder he strikes.
 
-struct qoHuanggai_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, sequenceName = "show"; }
-    void action() override {}
+struct qoHuanggai_4 : QuietSkill {
+    void initMy() override { sequenceName = "show"; }
     void actionEx(Cast& cast) {
         if (hero->getHpPercent() == 100) return;
         cast.start().at(15_f).then([this] {

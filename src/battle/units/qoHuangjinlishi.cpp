@@ -1,10 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // A strong man with a yellow scarf, who takes the blows for others.
 
-struct qoHuangjinlishi_0 : qoBaseSkill {
+struct qoHuangjinlishi_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 7_f; }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
 };
 struct qoHuangjinlishi_1 : qoBaseSkill {
     void initMy() override { aim = {Self, Self}, skillDurationTime = 88_f; }

@@ -1,15 +1,13 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // An inventor: she arms her side's clever heads against whatever the enemy has more of.
 
-struct qoHuangyueying_3 : qoBaseSkill {              // strengthens slot 0
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, ratio = 0.5; }
-    void action() override { popupSkillBubble(); }
+struct qoHuangyueying_3 : NamedSkill {               // strengthens slot 0
+    void initMy() override { ratio = 0.5; }
 };
 
-struct qoHuangyueying_4 : qoBaseSkill {              // after all that she does
+struct qoHuangyueying_4 : QuietSkill {               // after all that she does
     void initMy() override { aim = {Self, Condition_MaxIntelligence}, sequenceName = "skill4"; }
-    void action() override {}
     void actionEx(Cast& cast) {
         cast.start().at(10_f).then([this] {
             for (qoHero* target : selectTarget()) {
@@ -21,18 +19,15 @@ struct qoHuangyueying_4 : qoBaseSkill {              // after all that she does
     }
 };
 
-struct qoHuangyueying_0 : qoBaseSkill {
+struct qoHuangyueying_0 : HelpedSkill<qoHuangyueying_3> {
     void initMy() override { form = Magic, hitFrame = 10_f; }
-    double getDamageRatio(const qoHero&) const override { return sibling<qoHuangyueying_3>() ? 1.5 : 1; }
-    double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() + (sibling<qoHuangyueying_3>() ? sibling<qoHuangyueying_3>()->getDamageAbsBase() : 0); }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
-        if (sibling<qoHuangyueying_3>() && isSucceedRate(200)) createJiaoxieBuff(target);
+        if (helper() && isSucceedRate(200)) createJiaoxieBuff(target);
         giveMp(target, -20);
     }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
-        cast.back();
         if (!isQteRedo) cast.hook<qoHuangyueying_4>();
     }
 };
@@ -55,7 +50,8 @@ struct qoHuangyueying_2 : qoBaseSkill {
         }).wait(5_f).then([this] { arm(); }).tail().back().hook<qoHuangyueying_4>();
     }
     void arm() {
-        int defence = battle().isMorePhysicHero(getFlipForceType(hero->forceType)) ? BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC : BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_MAGIC;
+        bool blades = battle().isMorePhysicHero(getFlipForceType(hero->forceType));
+        int defence = blades ? BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC : BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_MAGIC;
         for (qoHero* other : friends()) {
             if (!other->isIntelligenceHero()) continue;
             createBuff(*other, defence, 0.5, getDamageAbsBase(), 2);

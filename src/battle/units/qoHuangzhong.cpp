@@ -1,10 +1,9 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // An old archer whose arrows break every shield, and never miss the heart of whom he has locked.
 
-struct qoHuangzhong_4 : qoBaseSkill {                // before each shot
+struct qoHuangzhong_4 : QuietSkill {                 // before each shot
     void initMy() override { aim = {Enemy, Random_1}, sequenceName = "show", skillRecord.riseEffectId = 0; }
-    void action() override {}
     void actionEx(Cast& cast) {
         cast.start().at(15_f).then([this] {
             createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.2, getDamageAbsBase(), 1);

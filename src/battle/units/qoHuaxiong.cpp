@@ -1,19 +1,16 @@
-#include "battle/rules/qoBaseSkill.h"
+#include "kinds.h"
 
 // He hates clever heads (slot 4). While he is strong he strikes harder, later he covers himself (slot 3).
 
-struct qoHuaxiong_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, ratio = 0.2; }
-    void action() override { popupSkillBubble(); }
+struct qoHuaxiong_4 : NamedSkill {
+    void initMy() override { ratio = 0.2; }
 };
 
-struct qoHuaxiong_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}; }
-    void action() override {}
+struct qoHuaxiong_3 : QuietSkill {
     void brace() {
-        bool strong = hero->getHpPercent() > 50;
         popupSkillBubble();
-        createBuff(*hero, strong ? BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC : BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSICMAGIC, 0.2, getDamageAbsBase(), strong ? 1 : 2);
+        if (hero->getHpPercent() > 50) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, 0.2, getDamageAbsBase(), 1);
+        else createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSICMAGIC, 0.2, getDamageAbsBase(), 2);
     }
 };
 

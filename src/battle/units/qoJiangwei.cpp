@@ -6,7 +6,7 @@
 struct JiangweiSkill : qoBaseSkill {
     bool btTriggered = false;                        // his last push succeeded
     bool simple = false;                             // the chain goes no further than one more link
-    JiangweiSkill() { maxTimeout = 8_s; }
+    JiangweiSkill() { maxTimeout = 10_s; }
     void push(qoHero& target) { btTriggered = target.execBitui(*hero); }
     bool again(bool simple);                         // slot 2 goes on
     bool grow(bool simple);                          // slot 3 does
@@ -20,7 +20,8 @@ struct qoJiangwei_0 : JiangweiSkill {
     }
     void play(Cast& cast) override {
         cast.charge().start().at(14_f).hitAll().tail().back().then([this] {
-            if (!hero->energy.isFull() || !again(false)) btTriggered && grow(true);
+            if (hero->energy.isFull() && again(false)) return;
+            if (btTriggered) grow(true);
         });
     }
 };
@@ -34,7 +35,8 @@ struct qoJiangwei_1 : JiangweiSkill {
     }
     void play(Cast& cast) override {
         cast.screen().charge(getFormationCenterFrontPos(hero->forceType)).start().at(30_f).lift().hitAll().tail().back().then([this] {
-            if (!btTriggered || !grow(false)) hero->energy.isFull() && again(false);
+            if (btTriggered && grow(false)) return;
+            if (hero->energy.isFull()) again(false);
         });
     }
 };
@@ -44,11 +46,13 @@ struct qoJiangwei_2 : JiangweiSkill {
     void onHit(qoHero& target, const Hit&) override {
         if (second) push(target);
     }
-    bool isMustViolent(const qoHero&) override { return second; }
+    bool isMustViolent(const qoHero&) override { return second || mustViolent; }
     void action() override { simple = false, playFor(*this); }
     void play(Cast& cast) override {
         btTriggered = second = false;
-        cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { second = true; }).hitAll().tail().back().then([this] { btTriggered && grow(simple); });
+        cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { second = true; }).hitAll().tail().back().then([this] {
+            if (btTriggered) grow(simple);
+        });
     }
 };
 
@@ -61,7 +65,9 @@ struct qoJiangwei_3 : JiangweiSkill {
         cast.start().at(12_f).then([this] {
             hero->addExtraPhysicDamageRatio(0.3), hero->addExtraPhysicDamageAbs(getDamageAbsBase());
             bubble(PhysicDamageUp, *hero);
-        }).tail().then([this] { !simple && srcSkill->slot == 1 && again(true); });
+        }).tail().then([this] {
+            if (!simple && srcSkill->slot == 1) again(true);
+        });
     }
 };
 

@@ -1,12 +1,12 @@
-#include "battle/rules/qoBaseSkill.h"
-#include <algorithm>
+#include "kinds.h"
 
 // Poison: the more of an enemy's side carry it, the more each of them suffers.
 
-struct qoJiaxu_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, reduceStep = 18; }
-    void action() override { popupSkillBubble(); }
+struct qoJiaxu_4 : NamedSkill {
+    void initMy() override { reduceStep = 18; }
     int poisoned(const qoHero& target) const { return count(battle().getHeros(target.forceType, true), Zhongdu); }
+    double getDamageRatio(const qoHero& target) const override { return 0.1 * poisoned(target); }
+    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * poisoned(target); }
     double reduce(double damage, const Hit& hit) override {
         if (!hit.attacker.is(Zhongdu)) return damage;
         bubble(JianMian, *hero);
@@ -14,11 +14,12 @@ struct qoJiaxu_4 : qoBaseSkill {
     }
 };
 
-struct JiaxuSkill : qoBaseSkill {
-    double moreRatio(const qoHero& target) const { return sibling<qoJiaxu_4>() ? 0.1 * sibling<qoJiaxu_4>()->poisoned(target) : 0; }
-    double moreAbs(const qoHero& target) const { return sibling<qoJiaxu_4>() ? sibling<qoJiaxu_4>()->poisoned(target) * sibling<qoJiaxu_4>()->getDamageAbsBase() : 0; }
-    double getDamageRatio(const qoHero& target) const override { return ratio + moreRatio(target); }
-    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() + moreAbs(target); }
+using JiaxuSkill = HelpedSkill<qoJiaxu_4>;
+
+struct MercilessSkill : qoBaseSkill {                // twice as hard at who has lost half of his HP
+    static int factor(const qoHero& target) { return target.getHpPercent() < 50 ? 2 : 1; }
+    double getDamageRatio(const qoHero& target) const override { return ratio * factor(target); }
+    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * factor(target); }
 };
 
 struct qoJiaxu_3 : JiaxuSkill {                      // spreads it, or strikes where everybody has it
@@ -62,11 +63,8 @@ struct qoJiaxu_1 : JiaxuSkill {
     void play(Cast& cast) override { cast.screen().hook<qoJiaxu_3>().start().at(25_f).bomb().hitsAt({33_f, 41_f, 49_f, 57_f}).tail().lift(); }
 };
 
-struct qoJiaxu_2 : JiaxuSkill {                      // hunts those who carry it
+struct qoJiaxu_2 : HelpedSkill<qoJiaxu_4, MercilessSkill> { // hunts those who carry it
     void initMy() override { ratio = 0.7; }
-    bool weak(const qoHero& target) const { return target.getHpPercent() < 50; }
-    double getDamageRatio(const qoHero& target) const override { return ratio * (weak(target) ? 2 : 1) + moreRatio(target); }
-    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * (weak(target) ? 2 : 1) + moreAbs(target); }
     void onHit(qoHero& target, const Hit&) override {
         if (aim.target == Random_1) createZhongduBuff(target);
     }

@@ -1,14 +1,12 @@
-#include "battle/rules/qoBaseSkill.h"
-#include <algorithm>
+#include "kinds.h"
 
 // A sky lantern that sets the strongest on fire, or rains fire on all cells: only where one of its targets stands does it hurt.
 
-struct qoKongmingdeng_2 : qoBaseSkill {              // dives at him before slot 0 shoots
+struct qoKongmingdeng_2 : QuietSkill {               // dives at him before slot 0 shoots
     void initMy() override { aim = {Enemy, Condition_MaxHp}, ratio = 0.2; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) createDianranBuff(target);
     }
-    void action() override {}
     void actionEx(Cast& cast, qoHero& target) {
         cast.charge(target.getBeattackPosition(*hero, slot)).start().at(15_f).aimAgain().hitAll().tail().back();
     }

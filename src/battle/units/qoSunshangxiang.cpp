@@ -18,7 +18,8 @@ struct SunshangxiangSkill : qoBaseSkill {
     void hitMany(qoHero& target, double damage);     // or at all
     void shootRain(Cast& cast, Point place, int effectId) {
         delay = 0, targetCount = int(cast.targets().size());
-        cast.then([this, place, effectId] { createBombEffect(getFlipForceType(hero->forceType), place, effectId); }).sound("audio/sound/bomb_2.mp3").wait(0.2_s);
+        cast.then([this, place, effectId] { createBombEffect(getFlipForceType(hero->forceType), place, effectId); });
+        cast.sound("audio/sound/bomb_2.mp3").wait(0.2_s);
     }
     Point middle() const { return getFormationRowCenterPos(getFlipForceType(hero->forceType), 3); }
 };
@@ -83,6 +84,7 @@ struct qoSunshangxiang_2 : SunshangxiangSkill {      // shared out among all, tw
 
 struct qoSunshangxiang_1 : SunshangxiangSkill {      // slot 0 twice, or slot 2, each with double force
     bool many = false, repeated = false, controlled = false;
+    void initMy() override { maxTimeout = 7_s; }
     double getDamageRatio(const qoHero& target) const override {
         auto* rain = sibling<qoSunshangxiang_2>();
         return !many ? 2 : rain ? (target.isChaofeng() ? 8.0 : 4.0) / targetCount : 0;

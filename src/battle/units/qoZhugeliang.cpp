@@ -2,10 +2,9 @@
 
 // The sleeping dragon strikes the whole enemy side with fire or frost, calls the weather before it, and lengthens his life once.
 
-struct qoZhugeliang_3 : qoBaseSkill {                // hail; lightning while he is outnumbered
+struct qoZhugeliang_3 : QuietSkill {                 // hail; lightning while he is outnumbered
     bool lightning = false;
     void initMy() override { aim = {Enemy, Random_5}, ratio = 0.2; }
-    void action() override {}
     void onHit(qoHero& target, const Hit&) override {
         if (!isSucceedRate(100)) return;
         if (lightning) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
