@@ -8,6 +8,7 @@
 #include "core/texts.h"
 #include "engine/Store.h"
 #include "engine/clock.h"
+#include "online/qoLogin.h"
 #include "game.h"
 #include "player/qoFunHelper.h"
 #include "player/qoFunctionUnlockTable.h"
@@ -144,9 +145,10 @@ TEST_F(Player, IsReminded) {
     static int slots;
     initPushType = [](int count) { slots = count; };
     double noon = kTimeHandler->getServerTime();
-    sPushList = Value::list({{{"Id", 5}, {"State", 1}, {"PushTm", noon + 23 * 3600}, {"Content", "a"}}, {{"Id", 6}, {"State", 1}, {"PushTm", noon + 24 * 3600}, {"Content", "b"}}});
+    g_Login.sPushList = Value::list({{{"Id", 5}, {"State", 1}, {"PushTm", noon + 23 * 3600}, {"Content", "a"}},
+                                     {{"Id", 6}, {"State", 1}, {"PushTm", noon + 24 * 3600}, {"Content", "b"}}});
     kPushCenter->initServerPush();
-    sPushList = {}, initPushType = nullptr;
+    g_Login.sPushList = {}, initPushType = nullptr;
     EXPECT_EQ(slots, 6);
     EXPECT_EQ(getConfigValue("pushmsg_state_5") + getConfigValue("pushmsg_state_6"), "10");      // a day ahead is too early
 

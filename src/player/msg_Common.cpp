@@ -1,6 +1,7 @@
 #include "msg_Common.h"
 #include "core/events.h"
 #include "online/messages.h"
+#include "online/qoChannelUtil.h"
 #include "qoSelf.h"
 #include "ui/bubble.h"
 
@@ -11,6 +12,7 @@ static Ack created{MSG_ID::WS_Common_SetFirst_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     changed(ack);
     sendEvent(Event_FirstRoleInfoSet_Ack);
+    qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_CREATE);
 }};
 
 void WS_Common_SetRoleName_Req(std::string_view name) { send(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", name}}); }

@@ -2,6 +2,7 @@
 #include "core/texts.h"
 #include "engine/Store.h"
 #include "engine/log.h"
+#include "online/qoLogin.h"
 #include "qoSelf.h"
 #include "qoTimeHandler.h"
 
@@ -31,14 +32,14 @@ static void store(int slot, bool on, std::string_view time, std::string_view con
 }
 
 void qoPushCenter::initServerPush() {
-    for (Value message : sPushList) {
+    for (Value message : g_Login.sPushList) {
         double at = message["PushTm"].real();
         bool soon = at - kTimeHandler->getServerTime() < 24 * 3600;
         int slot = message["Id"].num();
         store(slot, message["State"].num() == 1 && soon, SprintfHHMM(at + kTimeHandler->getTimeZoneDelt()), message["Content"].text(), "", false);
         setConfigValue(key("set_state", slot), 1);
     }
-    if (initPushType) initPushType(EPushType::E_MAX + sPushList.size());
+    if (initPushType) initPushType(EPushType::E_MAX + g_Login.sPushList.size());
 }
 
 void qoPushCenter::pushFixMessage() {

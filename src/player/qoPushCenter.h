@@ -6,11 +6,9 @@
 #pragma once
 #include "Handler.h"
 #include "core/enums.h"
-#include "engine/Value.h"
 #include <string>
 #include <string_view>
 
-inline Value sPushList;                              // what the servers have announced for this account, known since the login
 inline void (*initPushType)(int slots) = nullptr;    // tells the phone how many there are
 
 class qoPushCenter {

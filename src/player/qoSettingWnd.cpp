@@ -94,10 +94,8 @@ void qoSettingWnd::refreshSelf() {
     ui->image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     ui->label("name")->show(g_Self->getName());
     ui->label("name")->color(qoColor::getPaperColor(office["OfficeQuality"].num()));
-    auto [title, color] = qoOfficeTable.getNameAndColor(office["OfficeId"].num());
     ui->image("office")->show("image/office/office_bg" + std::to_string(office["OfficeQuality"].num()) + ".png");
-    ui->label("officeName")->show(title);
-    ui->label("officeName")->color(color);
+    ui->label("officeName")->show(qoOfficeTable.getNameAndColor(office["OfficeId"].num()).name);
     ui->label("playerId")->show(info["PlayerId"].text());
     showStanding();
     showSwitches();
