@@ -52,9 +52,13 @@ void qoBagBatchWnd::init() {
 void qoBagBatchWnd::selectFilter(int chosen) {
     for (int i = 0; i < Filters; i++) filters[i]->selected = i + 1 == chosen;
     shown.clear(), selectIdList.clear();
+    int quality = EItemQuality::Black - (chosen - 2);
     for (Value entry : g_GameData["BagItemList"])
-        if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (chosen == 1 || item.quality == EItemQuality::Black - (chosen - 2))) shown.push_back(entry);
-    std::ranges::stable_sort(shown, {}, [](const Value& entry) { auto& item = itemOf(entry); return std::tuple(-item.type, item.subType, item.quality, item.id); });
+        if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (chosen == 1 || item.quality == quality)) shown.push_back(entry);
+    std::ranges::stable_sort(shown, {}, [](const Value& entry) {
+        auto& item = itemOf(entry);
+        return std::tuple(-item.type, item.subType, item.quality, item.id);
+    });
     items->fill(int(shown.size()), [this](const Layout& row, int i) {
         auto cell = row.get<qoItem>("cell");
         cell->refreshAward({ECommonAwardType::Item, itemOf(shown[i]).id, shown[i]["Count"].num()}, {.name = true});
@@ -86,7 +90,9 @@ void qoBagBatchWnd::sell() {
         list.emplace_back(itemOf(entry).id, entry["Count"].num());
         best = std::max(best, itemOf(entry).quality);
     }
-    g_MessageBox.showYesNo(best < EItemQuality::Golden ? "一键出售会出售所选物品,是否出售？" : "一键出售会出售所选物品，是否出售？警告：包含高品质物品，请慎重考虑。", {this, [this, list] {
+    const char* question = best < EItemQuality::Golden ? "一键出售会出售所选物品,是否出售？"
+                                                       : "一键出售会出售所选物品，是否出售？警告：包含高品质物品，请慎重考虑。";
+    g_MessageBox.showYesNo(question, {this, [this, list] {
         WS_Bag_SaleItem_Req(list);
         hide();
     }});

@@ -1,9 +1,9 @@
 #include "qoBagDetail.h"
+#include "attributes.h"
 #include "bag.h"
 #include "core/colors.h"
 #include "core/texts.h"
 #include "engine/log.h"
-#include "engine/number.h"
 #include "equip/equip.h"
 #include "equip/qoEquipFragHandler.h"
 #include "equip/qoEquipSubDetail.h"
@@ -17,6 +17,7 @@
 #include "ui/MessageBox.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
+#include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include "ui/ui.h"
 
@@ -25,19 +26,22 @@ static constexpr struct { int subType; const char* use; } materials[] = {
     {EMaterialType::HeroTupo, "用于武将修炼突破"}, {EMaterialType::HeroQuality, "用于武将进阶"}, {EMaterialType::HeroReset, "用于武将回炉"},
     {EMaterialType::Dessert, "用于提升武将满足度"}, {EMaterialType::EquipCuilian, "用于装备淬炼"}, {EMaterialType::Sweep, "用于关卡扫荡"},
     {EMaterialType::GemOpenHole, "用于解封装备孔"}, {EMaterialType::Magnifier, "用于关卡寻宝"}, {EMaterialType::UpStarStone, "用于装备升星"},
-    {EMaterialType::GodLevel, "用于神兵升级"}, {EMaterialType::GodSkill, "用于神兵技能升级"}, {EMaterialType::GodStar, "用于神兵进阶"}, {EMaterialType::OnlySale, "可以出售给商店"},
+    {EMaterialType::GodLevel, "用于神兵升级"}, {EMaterialType::GodSkill, "用于神兵技能升级"}, {EMaterialType::GodStar, "用于神兵进阶"},
+    {EMaterialType::OnlySale, "可以出售给商店"},
 };
 
-static const char* useOf(const qoItemRecord& item) {
+struct ItemKind { const char *name, *use; };
+static ItemKind kindOf(const qoItemRecord& item) {
+    switch (item.type) {
+    case EItemType::Equip: return {"装备碎片", ""};                  // a whole piece shows its level
+    case EItemType::Box: return {"宝箱类", "打开可以获得奖励"};
+    case EItemType::Key: return {"钥匙类", "用于打开宝箱"};
+    case EItemType::Gem: return {"宝石类", "可以镶嵌在装备上"};
+    case EItemType::Fashion: return {"时装类", "用于激活武将时装"};
+    }
     for (auto& material : materials)
-        if (item.type == EItemType::Material && item.subType == material.subType) return material.use;
-    return item.type == EItemType::Box ? "打开可以获得奖励" : item.type == EItemType::Key ? "用于打开宝箱" : item.type == EItemType::Gem ? "可以镶嵌在装备上"
-         : item.type == EItemType::Fashion ? "用于激活武将时装" : "";
-}
-
-static const char* kindOf(const qoItemRecord& item) {
-    static constexpr const char* kinds[] = {"", "装备碎片", "材料类", "宝箱类", "钥匙类", "宝石类", "时装类"};        // by EItemType; equipment itself shows its level
-    return item.type >= 1 && item.type <= 6 ? kinds[item.type] : "";
+        if (item.subType == material.subType) return {"材料类", material.use};
+    return {"材料类", ""};
 }
 
 qoBagDetail::qoBagDetail(const Layout& bag, qoBaseWnd& window) : ui(bag), window(window) {
@@ -61,10 +65,12 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     bool equip = isEquip(row), frag = row.isFrag;
     ui.label("name")->show(item->name);
     ui.label("name")->color(qoColor::getPaperColor(equip ? row.bagItem["Quality"].num() : item->quality));
-    ui.label("kind")->show(kindOf(*item));
+    ui.label("kind")->show(kindOf(*item).name);
     for (auto* name : {"levelRow", "stars", "sheetView", "resolve"}) ui.node(name)->visible = equip;
-    for (auto* name : {"kind", "about"}) ui.node(name)->visible = !equip;
+    for (auto* name : {"kind", "about", "display"}) ui.node(name)->visible = !equip;
     for (auto* name : {"price", "sellOne"}) ui.node(name)->visible = !equip && !frag;
+    ui.node("gathered")->visible = frag;
+    ui.image("large")->show(qoIconHelper::getItemIconPath(id));
     for (auto* name : {"keyRow", "preview", "act"}) ui.node(name)->visible = false;
     ui.digits("cost")->show(item->sellPrice);
     if (equip) refreshEquip();
@@ -100,14 +106,11 @@ void qoBagDetail::refreshOther() {
     ui.get<qoItem>("shown")->refreshAward({ECommonAwardType::Item, item->id, count()});
     ui.get<qoItem>("shown")->setNeedTip(false);
     say("description", item->description);
-    say("use", useOf(*item));
+    say("use", kindOf(*item).use);
     bool gem = item->type == EItemType::Gem;
     std::vector<std::string> powers;
     for (auto* list : {&item->mainAttrList, &item->subAttrList})
-        for (auto& attr : *list) {
-            bool percent = attr.addition == EAttrAdditionType::Percent;
-            powers.push_back(std::string(getItemPropStr(attr.type)) + " +" + textOf(percent ? attr.value * 100 : attr.value) + (percent ? "%" : ""));
-        }
+        for (auto& attr : *list) powers.push_back(attrText(attr, " +"));
     say("extra1", gem && !powers.empty() ? powers[0] : "");
     say("extra2", gem && powers.size() > 1 ? powers[1] : "");
     showTime();
@@ -143,6 +146,8 @@ void qoBagDetail::refreshFrag() {
     say("extra2", "");
     say("time", "");
     layColumn(*ui.node("about"), 10);
+    ui.bar("gathered")->show(double(count()) / std::max(fragNum, 1));
+    ui.label("gatheredText")->show(std::to_string(count()) + "/" + std::to_string(fragNum));
     if (fragNum <= count()) offer("合成", &qoBagDetail::composeFrag);
     else offer("获取途径", &qoBagDetail::findFrag, "btn206x80_blue");
 }
@@ -187,5 +192,6 @@ void qoBagDetail::activate() {
 void qoBagDetail::resolve() {
     Value equip = row.bagItem;
     if (!kBagEquipHandler->isEquipGemShapeSame(equip)) return showEquipResolveWnd(equip);
-    showMessageNewBoxWnd("您要分解的是有【五孔相同】的装备。请您确认是否继续分解。", "装备分解", {&window, [equip] { showEquipResolveWnd(equip); }}, "继续分解", {}, "取消分解");
+    showMessageNewBoxWnd("您要分解的是有【五孔相同】的装备。请您确认是否继续分解。", "装备分解",
+                         {&window, [equip] { showEquipResolveWnd(equip); }}, "继续分解", {}, "取消分解");
 }

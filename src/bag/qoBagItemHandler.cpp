@@ -5,6 +5,7 @@
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoSetHandler.h"
+#include "player/qoTimeHandler.h"
 #include "qoItemTable.h"
 #include <algorithm>
 #include <tuple>
@@ -54,18 +55,29 @@ std::vector<Value> qoBagItemHandler::getBagByType(EItemTab tab) const {
     if (tab == EItemTab::Gemstone)
         std::ranges::stable_sort(entries, {}, [](const Value& entry) { auto& gem = itemOf(entry); return std::tuple(-gem.subType, -gem.fv); });
     else
-        std::ranges::stable_sort(entries, {}, [](const Value& entry) { auto& item = itemOf(entry); return std::tuple(item.type, -item.subType, -item.quality, item.id); });
+        std::ranges::stable_sort(entries, {}, [](const Value& entry) {
+            auto& item = itemOf(entry);
+            return std::tuple(item.type, -item.subType, -item.quality, item.id);
+        });
     return entries;
 }
 
 // ---- What can be done with it
+
+std::vector<Value> qoBagItemHandler::getExpiredItems() const {
+    std::vector<Value> over;
+    for (Value entry : items.list())
+        if (double until = entry["TimeLimit"].real(); until && until <= kTimeHandler->getServerTime()) over.push_back(entry);
+    return over;
+}
 
 bool qoBagItemHandler::hasBox() const {
     return !select([&](auto& item) { return item.type == EItemType::Box && (item.key <= 0 || getItemCountByTemplateId(item.key) > 0); }).empty();
 }
 
 bool qoBagItemHandler::hasFashion() const {
-    return !select([](auto& item) { return item.type == EItemType::Fashion && kHeroHandler->hasHeroByTemplateId(qoFashionTable[item.virtualValue].heroTid); }).empty();
+    auto wearable = [](auto& item) { return item.type == EItemType::Fashion && kHeroHandler->hasHeroByTemplateId(qoFashionTable[item.virtualValue].heroTid); };
+    return !select(wearable).empty();
 }
 
 bool qoBagItemHandler::getItemCanCompose(int item) const {

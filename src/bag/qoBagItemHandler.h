@@ -14,6 +14,7 @@ public:
     std::vector<Value> getItemListBySubType(EItemType type, int subType) const;
     std::vector<Value> getBagByType(EItemTab tab) const;             // sorted, as the bag shows them
     static bool isVisibleByBagItemType(EItemType type, EItemTab tab);
+    std::vector<Value> getExpiredItems() const;                      // their time is over
     bool hasBox() const;                                             // that can be opened
     bool hasFashion() const;                                         // for a hero whom the player has
     bool getItemCanCompose(int item) const;                          // there is a recipe, and all that it takes

@@ -1,8 +1,7 @@
 // Things whose time is over: they are sold, and nothing else can be done with them.
 #include "bag.h"
 #include "msg_Bag.h"
-#include "player/qoSelf.h"
-#include "player/qoTimeHandler.h"
+#include "qoBagItemHandler.h"
 #include "qoItemTable.h"
 #include "ui/Window.h"
 #include "ui/qoItem.h"
@@ -18,13 +17,13 @@ private:
 };
 static void look();
 static Window<qoBagTimeLimitWnd> window{"BagTimeLimit", Dark, look};
-static void look() { window.show().refresh({{ECommonAwardType::Item, 2040301, 12}, {ECommonAwardType::Item, 2030001, 40}, {ECommonAwardType::Item, 2041601, 3}}); }
+static void look() {
+    window.show().refresh({{ECommonAwardType::Item, 2040301, 12}, {ECommonAwardType::Item, 2030001, 40}, {ECommonAwardType::Item, 2041601, 3}});
+}
 
 void showBagTimeLimitWnd() {
     std::vector<Award> over;
-    double now = kTimeHandler->getServerTime();
-    for (Value item : g_GameData["BagItemList"])
-        if (double until = item["TimeLimit"].real(); until && until <= now) over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
+    for (Value& item : kBagItemHandler->getExpiredItems()) over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
     window.show().refresh(over);
 }
 

@@ -1,3 +1,4 @@
+// The bag: equipment and items, filtered, on the left; the chosen one on the right.
 #include "bag.h"
 #include "city/qoLinkHelper.h"
 #include "core/colors.h"
@@ -5,7 +6,6 @@
 #include "player/qoFunHelper.h"
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
-#include "player/qoTimeHandler.h"
 #include "qoBagDetail.h"
 #include "qoBagItemHandler.h"
 #include "ui/Window.h"
@@ -14,7 +14,8 @@
 #include <memory>
 
 constexpr int Columns = 5, LeastLines = 4, Filters = 5;
-static constexpr const char* filterTitles[][Filters] = {{}, {"全部", "武器", "坐骑", "护具", "碎片"}, {"全部", "宝箱", "材料", "宝石", "时装"}};       // by EBagTab
+// by EBagTab
+static constexpr const char* filterTitles[][Filters] = {{}, {"全部", "武器", "坐骑", "护具", "碎片"}, {"全部", "宝箱", "材料", "宝石", "时装"}};
 
 class qoBagWnd : public qoTabWnd {
 public:
@@ -68,9 +69,7 @@ void qoBagWnd::init() {
 
 void qoBagWnd::onShow() {
     selectTab(EBagTab::Equip);
-    double now = kTimeHandler->getServerTime();
-    for (Value item : g_GameData["BagItemList"])
-        if (double until = item["TimeLimit"].real(); until && until <= now) return showBagTimeLimitWnd();
+    if (!kBagItemHandler->getExpiredItems().empty()) showBagTimeLimitWnd();
 }
 
 void qoBagWnd::doSelectTab() {

@@ -29,7 +29,8 @@ static std::vector<Award> getPreItem(const qoItemRecord& box) {
     for (auto& part : box.box)
         for (auto* row : qoItemBoxTable.getRecord(part.itemId))
             if (row->bPreview) found.push_back({row->awardType, row->templateId, row->count});
-    std::stable_partition(found.begin(), found.end(), [](auto& award) { return award.type == ECommonAwardType::Hero || award.type == ECommonAwardType::HeroFrag; });
+    auto isHero = [](auto& award) { return award.type == ECommonAwardType::Hero || award.type == ECommonAwardType::HeroFrag; };
+    std::stable_partition(found.begin(), found.end(), isHero);
     return found;
 }
 

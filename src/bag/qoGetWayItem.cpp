@@ -4,6 +4,7 @@
 #include "campaign/qoForceTables.h"
 #include "core/colors.h"
 #include "expedition/qoYuanzhengHandler.h"
+#include "guide/qoGuide.h"
 #include "legion/legion.h"
 #include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
@@ -13,68 +14,83 @@
 #include "trial/qoHeroTrialHandler.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
+#include "ui/qoIconHelper.h"
 #include "worldmap/worldmap.h"
 
 using Way = EItemGetWayType;
 
-static bool always() { return false; }
 static bool hasLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
-static bool noLegion() { return !hasLegion(); }
-static bool shopClosed() { return qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop); }
-static bool worldClosed() { return qoFunHelper::isBuildingLockNoTip(EBuildingType::World); }
-static bool trialClosed() { return qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial); }
-static bool tombClosed() { return qoFunHelper::isLockNoTip(EFuncType::Bgz); }
-static bool towerClosed() { return qoFunHelper::isLockNoTip(EFuncType::Pata); }
 
 template <int Tab> static void openShop() {
-    if (qoFunHelper::isLockAndTip(EFuncType::Shop) || (Tab == EShopTab::Maze && qoFunHelper::isLockAndTip(EFuncType::Maze))) return;
-    showShopWnd(Tab);
+    if (Tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze)) showShopWnd(Tab);
 }
-static void openWorld() { if (!qoFunHelper::isLockAndTip(EFuncType::World)) showWorld(); }
-static void openTrial() { if (!qoFunHelper::isLockAndTip(EFuncType::Trial)) kHeroTrialHandler->openHeroTrial(); }
+static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
 static void openTower() { kPataHandler->openPata(); }
 static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
 static void openWishes() { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire); }
 static void openLegion() { hasLegion() ? showLegionSceneWnd() : showLegionNoWnd(); }
 
-struct WaySource { int type; const char* name; bool (*closed)(); void (*open)(); };                     // without open it only tells
-static constexpr WaySource sources[] = {
-    {Way::GetWay_ShopNormal, "普通商店(有几率产出)", shopClosed, openShop<EShopTab::Normal>},
-    {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", shopClosed, openShop<EShopTab::Mystery>},
-    {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", shopClosed, openShop<EShopTab::Arena>},
-    {Way::GetWay_MazeShop, "古村商店(有几率产出)", shopClosed, openShop<EShopTab::Maze>},
-    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", worldClosed, nullptr},
-    {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", always, openWishes},
-    {Way::GetWay_Pub, "酒馆(有几率产出)", always, showPubWnd},
-    {Way::GetWay_Yuanzheng, "摸金校尉(有几率产出)", tombClosed, openTomb},
-    {Way::GetWay_YuanzhengJiFen, "摸金校尉积分(有几率产出)", tombClosed, openTomb},
-    {Way::GetWay_Trial, "武将试炼(有几率产出)", trialClosed, openTrial},
-    {Way::GetWay_Pata, "定军山(有几率产出)", towerClosed, openTower},
-    {Way::GetWay_PataJiFen, "定军山积分(有几率产出)", towerClosed, openTower},
-    {Way::GetWay_PataDiaoluo, "定军山掉落(有几率产出)", towerClosed, openTower},
-    {Way::GetWay_WorldTask, "世界任务(有几率产出)", worldClosed, openWorld},
-    {Way::GetWay_WorldNode, "世界资源点", worldClosed, openWorld},
-    {Way::GetWay_VipGift, "VIP礼包(有几率产出)", always, showVipTequan},
-    {Way::GetWay_Legionwar, "军团争霸(有几率产出)", noLegion, openLegion},
-    {0, "关注最新活动动态", always, nullptr},
+struct WaySource {
+    int type;
+    const char *name, *icon;
+    void (*open)();                                  // without it the row only tells
+    int lock = 0;                                    // the feature that must be open
 };
+static constexpr WaySource sources[] = {
+    {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
+    {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", "shangDian", openShop<EShopTab::Mystery>, EFuncType::Shop},
+    {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", "jingJiChang", openShop<EShopTab::Arena>, EFuncType::Shop},
+    {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Shop},
+    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World},
+    {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", "huoDong", openWishes},
+    {Way::GetWay_Pub, "酒馆(有几率产出)", "jiuGuan", showPubWnd},
+    {Way::GetWay_Yuanzheng, "摸金校尉(有几率产出)", "moJinXiaoWei", openTomb, EFuncType::Bgz},
+    {Way::GetWay_YuanzhengJiFen, "摸金校尉积分(有几率产出)", "moJinXiaoWei", openTomb, EFuncType::Bgz},
+    {Way::GetWay_Trial, "武将试炼(有几率产出)", "fengHuoTai", openTrial, EFuncType::Trial},
+    {Way::GetWay_Pata, "定军山(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
+    {Way::GetWay_PataJiFen, "定军山积分(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
+    {Way::GetWay_PataDiaoluo, "定军山掉落(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
+    {Way::GetWay_WorldTask, "世界任务(有几率产出)", "shiJie", showWorld, EFuncType::World},
+    {Way::GetWay_WorldNode, "世界资源点", "nongTian", showWorld, EFuncType::World},
+    {Way::GetWay_VipGift, "VIP礼包(有几率产出)", "vipexp", showVipTequan},
+    {Way::GetWay_Legionwar, "军团争霸(有几率产出)", "junTuan", openLegion},
+    {0, "关注最新活动动态", "huoDong", nullptr},
+};
+
+static bool isClosed(const WaySource& source) { return source.type == Way::GetWay_Legionwar ? !hasLegion() : qoFunHelper::isLockNoTip(source.lock); }
 
 static const WaySource& sourceOf(int type) {
     for (auto& source : sources) if (source.type == type) return source;
     return std::end(sources)[-1];
 }
 
+static void showSource(const Layout& row, const WaySource& source) {
+    row.image("icon")->show("image/icon/fun/" + std::string(source.icon) + ".jpg");
+    row.label("name")->show(source.name);
+    row.root()->grey = isClosed(source) ? Node::Yes : Node::AsAbove;
+    row.node("go")->visible = source.open;
+}
+
+static void goToSource(const WaySource& source, qoBaseWnd& window) {
+    window.hide();
+    if (!qoFunHelper::isLockAndTip(source.lock)) source.open();
+}
+
 // ---- Levels of the campaign
 
 static void showLevel(const Layout& row, const ItemWay& way) {
-    struct Mode { const char* name; Color color; };
-    Mode mode = way.levelType == ELevelType::Elite ? Mode{"(精英)", rgb(0x8656A4)} : way.levelType == ELevelType::Nightmare ? Mode{"(噩梦)", rgb(0xC8402C)} : Mode{"(普通)", rgb(0x2F7D5B)};
+    struct Mode { const char* name; Color color; int func; };
+    Mode mode = way.levelType == ELevelType::Elite     ? Mode{"(精英)", rgb(0x8656A4), EFuncType::EliteLevel}
+              : way.levelType == ELevelType::Nightmare ? Mode{"(噩梦)", rgb(0xC8402C), EFuncType::NightmareLevel}
+                                                       : Mode{"(普通)", rgb(0x2F7D5B), EFuncType::NormalLevel};
+    row.image("icon")->show(qoIconHelper::getLockIconPath(mode.func));
     row.label("name")->show(qoForceTable.getRecordName(way.forceId));
-    row.label("name")->y += 16;
+    row.label("name")->y += 14;
     row.label("level")->show(qoForceSetTable.getRecordName(way.levelId));
     row.label("mode")->show(mode.name);
     row.label("mode")->color(mode.color);
     row.label("mode")->x = row.label("level")->x + row.label("level")->width + 12;
+    row.root()->grey = way.passedValue ? Node::AsAbove : Node::Yes;
 }
 
 static void goToLevel(const ItemWay& way, const Award& wanted, qoBaseWnd& window) {
@@ -88,21 +104,12 @@ static void goToLevel(const ItemWay& way, const Award& wanted, qoBaseWnd& window
 void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted, qoBaseWnd& window) {
     rows.fill(int(ways.size()), [&](const Layout& row, int i) {
         ItemWay way = ways[i];
-        auto go = row.button("go");
-        if (way.wayType == Way::GetWay_ForceAward) {
-            showLevel(row, way);
-            row.root()->grey = way.passedValue ? Node::AsAbove : Node::Yes;
-            go->tap = [=, &window] { goToLevel(way, wanted, window); };
-            return;
-        }
-        const WaySource& source = sourceOf(way.wayType);
-        row.label("name")->show(source.name);
-        row.root()->grey = source.closed() ? Node::Yes : Node::AsAbove;
-        go->visible = source.open;
-        go->tap = [&source, &window] {
-            window.hide();
-            source.open();
-        };
+        bool level = way.wayType == Way::GetWay_ForceAward;
+        level ? showLevel(row, way) : showSource(row, sourceOf(way.wayType));
+        row.onTap("go", [=, &window] {
+            if (g_Guide->isGuiding()) return;
+            level ? goToLevel(way, wanted, window) : goToSource(sourceOf(way.wayType), window);
+        });
     });
     rows.scrollTo({});
 }

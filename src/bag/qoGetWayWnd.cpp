@@ -1,8 +1,8 @@
 // Where an item or a piece of equipment comes from, and what it is.
+#include "attributes.h"
 #include "bag.h"
 #include "core/colors.h"
 #include "engine/log.h"
-#include "engine/number.h"
 #include "equip/qoEquipFragHandler.h"
 #include "equip/qoEquipTables.h"
 #include "qoBagItemHandler.h"
@@ -34,19 +34,14 @@ void qoGetWayWnd::init() {
     ways = ui.rows("ways");
 }
 
-static std::string written(const Attr& attr, const char* between, double phase) {
-    bool percent = attr.addition == EAttrAdditionType::Percent;
-    return getItemPropStr(attr.type) + std::string(between) + textOf(attr.value * phase * (percent ? 100 : 1)) + (percent ? "% " : " ");
-}
-
 void qoGetWayWnd::refresh(const qoItemRecord& item, const Award& wanted) {
     cell->refreshAward({ECommonAwardType::Item, item.id, 0});
     name->show(item.name);
     name->color(qoColor::getPaperColor(item.quality));
     auto* grade = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, item.quality);
     std::string mains, subs;
-    for (auto& attr : item.mainAttrList) mains += written(attr, ":", grade ? grade->attrPhase : 1);
-    for (auto& attr : item.subAttrList) subs += written(attr, "+", 1);
+    for (auto& attr : item.mainAttrList) mains += attrText(attr, ":", grade ? grade->attrPhase : 1) + " ";
+    for (auto& attr : item.subAttrList) subs += attrText(attr, "+") + " ";
     main->show(mains.empty() ? item.description : mains);
     sub->show(subs);
     Value frag = kEquipFragHandler->getEquipFragData(item.id);

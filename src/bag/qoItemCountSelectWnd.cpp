@@ -1,7 +1,7 @@
+// How many of a stack the player wants to sell, open or use at once.
 #include "bag.h"
 #include "core/colors.h"
 #include "msg_Bag.h"
-#include "online/messages.h"
 #include "player/qoSelf.h"
 #include "qoBagItemHandler.h"
 #include "qoItemTable.h"
@@ -24,7 +24,6 @@ class qoItemCountSelectWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(const HowMany& asked);
-    void hideWith(Event event);
 private:
     Ref<Label> title, name;
     Ref<qoItem> cell;

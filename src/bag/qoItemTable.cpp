@@ -1,6 +1,6 @@
 #include "qoItemTable.h"
+#include "attributes.h"
 #include "core/Cells.h"
-#include "engine/number.h"
 #include "player/qoSelf.h"
 #include <algorithm>
 
@@ -81,9 +81,6 @@ const char* getItemPropStr(int attrType) {
 
 std::string calEquipSuit(const std::vector<Attr>& bonus) {
     std::string text;
-    for (auto& attr : bonus) {
-        bool percent = attr.addition == EAttrAdditionType::Percent;
-        text += std::string(" ") + getItemPropStr(attr.type) + "+" + textOf(percent ? attr.value * 100 : attr.value) + (percent ? "%" : "");
-    }
+    for (auto& attr : bonus) text += " " + attrText(attr, "+");
     return text;
 }
