@@ -47,15 +47,19 @@
 
 // ---- Heroes and their equipment
 
-static void openHero(EHeroDetailTab tab = 0) {
+static Value openHero(EHeroDetailTab tab = 0) {      // the first of the line-up; none when it is empty
     Value heroes = Value::list();
     for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
     if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
+    return heroes[0];
 }
 
-static Value firstWorkingHero() {
-    auto heroes = kHeroHandler->getWorkHeros();
-    return heroes.empty() ? Value() : heroes[0];
+static void openHeroLevel() {
+    if (Value hero = openHero()) showHeroDetailAddExpWnd(hero);
+}
+
+static void openHeroFashion() {
+    if (Value hero = openHero()) showHeroFashionWnd(hero["HeroBaseInfo"]["TemplateId"].num());
 }
 
 // A weapon, or else armour, or else the best piece.
@@ -71,11 +75,13 @@ template <class Kind, class Quality> static Value choose(const Value& pieces, Ki
 
 static void openEquip(EEquipForgeTab tab) {
     for (auto& hero : kHeroHandler->getWorkHeros()) {
-        Value worn = choose(hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); }, [](const Value& e) { return e["Equip"]["Quality"].num(); });
+        Value worn = choose(hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); },
+                            [](const Value& e) { return e["Equip"]["Quality"].num(); });
         if (worn) return showEquipDetailWnd(worn["Equip"], hero["HeroBaseInfo"]["TemplateId"].num(), tab);
     }
     showBagWnd();
-    Value piece = choose(g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; }, [](const Value& e) { return e["Quality"].num(); });
+    Value piece = choose(g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; },
+                         [](const Value& e) { return e["Quality"].num(); });
     if (piece) showEquipDetailWnd(piece, 0, tab);
 }
 
@@ -84,6 +90,11 @@ static void openSoul() {
         if (g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)) return showHeroSoulView(hall.id);
     showHeroSoulHall();
     showBubble("请先点亮一个将魂");
+}
+
+static void openGodSkill() {
+    showGodWnd();
+    if (Value skill = g_GameData["GodInfo"]["SkillList"][0]) showGodSkillUpWnd(skill);
 }
 
 // ---- Campaign and trials
@@ -112,6 +123,12 @@ static void openWorld() {
 template <int node> static void openWorldRes() {
     openWorld();
     kWorldHandler->openWorldInfoRes(node);
+}
+
+static void openWorldTask() {
+    constexpr int FirstTaskNode = 11;
+    openWorld();
+    if (Value task = kWorldHandler->getWorldTaskInfoById(FirstTaskNode)) showWorldTaskWnd(task);
 }
 
 // ---- The legion
@@ -213,14 +230,14 @@ constexpr Link links[] = {
     {"fuling", showBagWnd},
     {"gmactivity", [] { showGmActivityWnd(); }},
     {"god_levelup", [] { showGodWnd(), showGodLevelUpWnd(); }, EFuncType::God},
-    {"god_skill", [] { showGodWnd(), showGodSkillUpWnd(g_GameData["GodInfo"]["SkillList"][0]); }, EFuncType::God},
+    {"god_skill", openGodSkill, EFuncType::God},
     {"god_starup", [] { showGodWnd(), showGodStarUpWnd(); }, EFuncType::God},
     {"hero", showHeroListWnd},
     {"heroDecompose", showHeroDecompose, EFuncType::Smelt},
     {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
-    {"hero_fashion", [] { openHero(), showHeroFashionWnd(firstWorkingHero()["HeroBaseInfo"]["TemplateId"].num()); }},
+    {"hero_fashion", openHeroFashion},
     {"hero_fate", [] { openHero(EHeroDetailTab::Fate); }, EFuncType::Fate},
-    {"hero_levelup", [] { openHero(), showHeroDetailAddExpWnd(firstWorkingHero()); }},
+    {"hero_levelup", openHeroLevel},
     {"hero_phase", [] { openHero(EHeroDetailTab::Phase); }},
     {"hero_skill", [] { openHero(EHeroDetailTab::Skill); }},
     {"hero_star", [] { openHero(EHeroDetailTab::StarUp); }},
@@ -273,7 +290,7 @@ constexpr Link links[] = {
     {"world_resgod", openWorldRes<21>, EFuncType::World},
     {"world_resgold", openWorldRes<22>, EFuncType::World},
     {"world_shop", [] { openWorld(), showShopWorldWnd(); }, EFuncType::World},
-    {"world_task", [] { openWorld(), showWorldTaskWnd(kWorldHandler->getWorldTaskInfoById(11)); }, EFuncType::World},
+    {"world_task", openWorldTask, EFuncType::World},
     {"xilian", showHeroListWnd},
     {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},
     {"zhuangbeijinjie", showBagWnd},
