@@ -73,11 +73,11 @@ TEST_F(Celebrations, TheBattleWaitsForItsBoss) {
     showShowNewBossWnd(4001, 0, 0);
     EXPECT_TRUE(g_CombatSystem.isPause());
     EXPECT_EQ(see<Label>("name").text, qoHeroTable[4001].name);
-    frontWindow()->onBack();
     pass(1.7);
+    stage.tap({740, 360});
     EXPECT_EQ(front(), "ShowNewBoss");
     pass(0.4);
-    frontWindow()->onBack();
+    stage.tap({740, 360});                           // anywhere, on the card too
     EXPECT_FALSE(g_CombatSystem.isPause());
     pass(0.5);
     EXPECT_EQ(front(), "");

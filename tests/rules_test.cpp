@@ -1,5 +1,7 @@
 #include "arena/qoArenaHandler.h"
 #include "arena/qoArenaTables.h"
+#include "core/constants.h"
+#include "online/addresses.h"
 #include "game.h"
 #include "tips/tips.h"
 #include "ui/qoItem.h"
@@ -39,4 +41,23 @@ TEST_F(Rules, TellThePlayersPlaceAndWhatItBrings) {
     EXPECT_EQ(written().find("3."), std::string::npos);
     showRuleCipherBoxWnd(ERuleWeixinType::CipherBox);
     EXPECT_NE(written().find("3."), std::string::npos);
+}
+
+TEST_F(Rules, HaveAPageForEveryFeature) {
+    for (int rule = RuleType_World; rule <= RuleType_CrossTurntable; rule++) {
+        showRuleWnd(rule);
+        EXPECT_NE(written().find("1"), std::string::npos) << rule;
+        frontWindow()->hide(false);
+    }
+    showRuleWnd(33);
+    EXPECT_FALSE(frontWindow());
+}
+
+TEST_F(Rules, LeaveOutTheRankingThatABuildLacks) {
+    showRuleWnd(RuleType_OsRank);
+    EXPECT_NE(written().find("充值排行"), std::string::npos);
+    auto usual = std::exchange(g_playformType, EPlatformType::Android2);
+    showRuleWnd(RuleType_OsRank);
+    g_playformType = usual;
+    EXPECT_EQ(written().find("充值排行"), std::string::npos);
 }

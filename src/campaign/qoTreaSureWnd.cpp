@@ -102,7 +102,6 @@ void qoTreaSureWnd::refresh(int force, ELevelType level) {
     hunt = kTreaSureHandler->getTreaSureInfoById(force);
     near->show(treasure.scenePath), far->show(treasure.scenePath);
     role->refreshAvatarId(g_Self->getAvatarId());
-    role->scale = 1.5f;
     found->visible = awards->visible = smoke->visible = false;
     maps->show(kTreaSureHandler->maps());
     showBoxes();

@@ -43,6 +43,7 @@ private:
     Ref<Rows> bosses;
 };
 static Window<qoFriendBossListWnd> list{"FriendBossList", DarkAll | Outside, showFriendBossListWnd};
+void hideFriendBossListWnd() { list.hide(); }
 void showFriendBossListWnd() { list.show().refresh(); }
 
 void qoFriendBossListWnd::init() {

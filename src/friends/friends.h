@@ -9,5 +9,6 @@ void showFriendRecommend(const Value& player);       // a PlayerBaseInfo
 void showFriendBubble(const Value& friendDetail);
 void showFriendJiohuWnd(const Value& friendDetail);
 void showFriendBossListWnd();
+void hideFriendBossListWnd();
 void showFriendBossBalance();
 void askFriendBoss();                                // shows the bosses with the answer

@@ -34,8 +34,8 @@ public:
     void refresh(const Exchange& chosen, int times);
 private:
     Value setting() const { return keyed("config/gameCommon")["diamondExchange"][exchange->setting]; }
-    int limit() const { return qoVipTable[g_Self->getVipLevel()].*exchange->limit; }
-    int used() const { return std::clamp(g_GameData["ExchangeInfo"][exchange->counter].num(), 0, limit()); }
+    int limit() const { return exchangesToday(exchange->type).most; }
+    int used() const { return exchangesToday(exchange->type).used; }
     Award price() const;
     void setOptType();
     void onUse();
@@ -114,4 +114,11 @@ void qoGoldenTouchWnd::violentShow() {
 void showGoldenTouch(EExchangeType type, int times) {
     auto exchange = std::ranges::find(exchanges, type.number, &Exchange::type);
     if (exchange != std::end(exchanges)) window.show().refresh(*exchange, times);
+}
+
+ExchangeCount exchangesToday(EExchangeType type) {
+    auto exchange = std::ranges::find(exchanges, int(type), &Exchange::type);
+    if (exchange == std::end(exchanges)) return {};
+    int most = qoVipTable[g_Self->getVipLevel()].*exchange->limit;
+    return {std::clamp(g_GameData["ExchangeInfo"][exchange->counter].num(), 0, most), most};
 }

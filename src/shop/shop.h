@@ -13,6 +13,8 @@ void showShopBuyTool(int tool);                      // of the maze
 void showShopAutoSell(const Value& items);           // entries of the bag
 void showShopKingWnd(const Value& shop);
 void showGoldenTouch(EExchangeType type, int times = 1);
+struct ExchangeCount { int used = 0, most = 0; };
+ExchangeCount exchangesToday(EExchangeType type);    // for diamonds; the most is that of the VIP level
 void showVipBuyWnd();
 void showVipTequan();
 void showVipServerWnd();

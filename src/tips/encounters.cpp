@@ -4,7 +4,9 @@
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
 #include "battle/view/combatWindow.h"
+#include "campaign/campaign.h"
 #include "core/qoAudioSystem.h"
+#include "friends/friends.h"
 #include "friends/qoFriendBossTable.h"
 #include "friends/qoFriendHandler.h"
 #include "gods/qoGodHandler.h"
@@ -18,6 +20,7 @@
 #include "ui/qoItem.h"
 #include "ui/qoTimeLabel.h"
 #include "ui/qoUIAnimation.h"
+#include "ui/rareAwards.h"
 
 namespace {
 
@@ -40,7 +43,8 @@ void qoShowNewBossWnd::refresh(int hero, int section, int round) {
     fillHeroCard(*ui, hero);
     ui->image("heroType")->show(qoIconHelper::getHeroTypeIconPath(EHeroType(qoHeroTable[hero].heroType)));
     bounceHeroCard(*ui->image("card"), hero);
-    reveal(0.4f, {{ui->node("heading"), 0.1f}, {ui->node("story"), 0.4f}, {ui->node("rule2"), 0.1f}, {ui->node("place"), 0.4f}, {ui->node("rule3"), 0.1f}, {ui->node("skill"), 0.4f}, {ui->node("notice"), 0}});
+    reveal(0.4f, {{ui->node("heading"), 0.1f}, {ui->node("story"), 0.4f}, {ui->node("rule2"), 0.1f}, {ui->node("place"), 0.4f},
+                  {ui->node("rule3"), 0.1f}, {ui->node("skill"), 0.4f}, {ui->node("notice"), 0}});
     last = ui->node("notice");
 }
 
@@ -60,7 +64,8 @@ private:
     Value bossInfo;
 };
 Window<qoShowFriendBossWnd> friendBoss{"ShowFriendBoss", Dark, [] {
-    showFriendBossWnd({{"BossTid", 902}, {"BossDegree", 2}, {"Level", 30}, {"HpPercent", 64}, {"FightCount", 1}, {"TotalFightCount", 5}, {"EndTm", kTimeHandler->getServerTime() + 12000}});
+    showFriendBossWnd({{"BossTid", 902}, {"BossDegree", 2}, {"Level", 30}, {"HpPercent", 64}, {"FightCount", 1}, {"TotalFightCount", 5},
+                       {"EndTm", kTimeHandler->getServerTime() + 12000}});
 }};
 
 void qoShowFriendBossWnd::init() {
@@ -81,12 +86,7 @@ void qoShowFriendBossWnd::refresh(const Value& boss) {
     ui->bar("hp")->show(std::min(health, 99) / 100.0);
     ui->label("tries")->show("攻击次数: " + std::to_string(tries - boss["FightCount"].num()) + "/" + std::to_string(tries));
     ui->get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
-    auto& awards = qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward;
-    for (size_t i = 0; i < 4; i++) {
-        auto cell = ui->get<qoItem>("award" + std::to_string(i + 1));
-        cell->visible = i < awards.size();
-        if (cell->visible) cell->refreshAward(awards[i]);
-    }
+    showAwards(*ui, qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward);
     bounceHeroCard(*ui->image("card"), id);
     appear({"hero", "info", "close"}, 0.4f);
     last = nullptr;
@@ -96,8 +96,8 @@ void qoShowFriendBossWnd::onFight() {
     if (bossInfo["FightCount"].num() >= bossInfo["TotalFightCount"].num()) return showBubble("次数已经用完");
     showEmbattleFriendBoss(bossInfo);
     hide();
-    for (auto* other = AnyWindow::first; other; other = other->next)
-        if (std::string_view(other->name) == "FriendBossList" || std::string_view(other->name) == "WarForce") other->hide();
+    hideFriendBossListWnd();
+    hideWarForce();
 }
 
 class qoShowNewGodWnd : public Celebration {
@@ -118,7 +118,7 @@ void qoShowNewGodWnd::refresh(int god, const Call& then) {
         ui->image("picture")->show(record->iconPath);
     }
     ui->get<qoUIAnimation>("banner")->playAnimationOnce("newfunc_1", "newfunc_2");
-    appear({"title", "name", "picture", "finish", "close"}, 0.5f, 0.125f);
+    appear({"title", "plate", "picture", "finish", "close"}, 0.5f, 0.125f);
 }
 
 void qoShowNewGodWnd::left() {
@@ -142,7 +142,7 @@ void qoShowNewMazeToolWnd::refresh(int event) {
     auto* record = qoMazeEventTable.find(event);
     if (!record) return hide(false);
     ui->label("name")->show(record->name);
-    ui->image("picture")->show(record->itemIcon);
+    ui->get<qoItem>("picture")->refreshOther(record->itemIcon);
     ui->label("effect")->show("兵法效果:" + record->desc);
     shine(*ui->node("light"));
     appear({"title", "name", "light", "picture", "effect", "go", "close"}, 0.5f, 0.125f);

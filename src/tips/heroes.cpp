@@ -1,23 +1,19 @@
 // A hero has risen, or is shown to others.
 #include "Celebration.h"
 #include "tips.h"
-#include "core/colors.h"
 #include "core/qoAudioSystem.h"
 #include "hero/growth.h"
 #include "hero/qoAvatarTable.h"
 #include "hero/qoHeroHandler.h"
 #include "hero/qoHeroTable.h"
+#include "hero/windows/parts.h"
 #include "online/qoLogin.h"
 #include "player/qoSelf.h"
+#include "ui/Broadcast.h"
 #include "ui/qoUIAnimation.h"
 #include <cmath>
 
 namespace {
-
-std::string nameOf(const Value& hero) {              // "关羽+2"
-    int step = qoHeroQualityTable.exchangeHeroQuality(hero["Quality"].num()).step;
-    return qoHeroTable[hero["TemplateId"].num()].name + (step ? "+" + std::to_string(step) : "");
-}
 
 void sample() { kHeroHandler->lastTemplateId = kHeroHandler->getSortedHeros().front()["HeroBaseInfo"]["TemplateId"].num(); }
 
@@ -46,13 +42,12 @@ void qoShowHeroStarUpWnd::refresh(EHeroDetailTab what) {
         ui->digits(std::string(rows[i]) + "Before")->show(shorten(before[i]));
         ui->digits(std::string(rows[i]) + "Now")->show(shorten(now[i]));
     }
-    ui->image("title")->show(phase ? "image/title/title_英雄升品.png" : "image/title/title_英雄升星.png");
+    ui->image("title")->show(phase ? "image/title/title_武将进阶.png" : "image/title/title_武将升星.png");
     ui->get<qoUIAnimation>("avatar")->refreshHeroTemplateId(id, hero["AvatarId"].num());
     ui->get<qoUIAnimation>("avatar")->play("idle", true);
     shine(*ui->node("light"));
     ui->get<Stars>("stars")->show(star, 5, hero["AwakeLevel"].num() > 0);
-    ui->label("name")->show(nameOf(hero));
-    ui->label("name")->color(qoColor::getHeroNameColor(quality));
+    setHeroName(*ui->label("name"), hero);
     ui->node("stars")->visible = ui->node("name")->visible = false;
     g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[id].avatarId, ESoundType::E_GET));
     g_Audio.playSound(UI_EQUIP_UPGRADE);
@@ -75,8 +70,7 @@ void qoShowHeroAwakeWnd::refresh() {
     ui->get<qoUIAnimation>("avatar")->refreshHeroTemplateId(id, hero["AvatarId"].num());
     ui->get<qoUIAnimation>("avatar")->play("idle", true);
     ui->image("rarity")->show("image/herodetail/herodetail_rarity" + std::to_string(qoHeroTable[id].rarity + hero["AwakeLevel"].num()) + ".png");
-    ui->label("name")->show("真·" + nameOf(hero));
-    ui->label("name")->color(qoColor::getItemColor(qoHeroQualityTable.exchangeHeroQuality(hero["Quality"].num()).color));
+    setHeroName(*ui->label("name"), hero);
     ui->get<qoUIAnimation>("banner")->playAnimationOnce("newfunc_1", "newfunc_2");
     ui->get<qoUIAnimation>("aura")->refreshBone(getAwakeJsonAtlasPath(id));
     ui->get<qoUIAnimation>("aura")->play("animation", true);
@@ -85,12 +79,14 @@ void qoShowHeroAwakeWnd::refresh() {
 class qoShowPubShareWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/shareui_pub.xkbi"); }
+    void onHide() override { g_Broadcast.setBroadCastVisible(true); }
     void refresh(int hero);
 };
 Window<qoShowPubShareWnd> share{"ShowPubShare", Dark | Outside, [] { showShowPubShareWnd(4001); }};
 
 void qoShowPubShareWnd::refresh(int hero) {
     if (!qoHeroTable.find(hero)) return hide(false);
+    g_Broadcast.setBroadCastVisible(false);
     fillHeroCard(*ui, hero);
     ui->label("player")->show(g_Self->getName());
     ui->label("server")->show(std::to_string(g_Login.selectServerId) + "区" + g_Login.getCurServer()["ServerName"].text());

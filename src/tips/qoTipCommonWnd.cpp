@@ -1,4 +1,5 @@
-// The card that explains what a finger rests on: it stands beside the finger and goes with it.
+// The card that explains what a finger rests on: it stands beside the finger and goes with it. One that a tap has
+// opened stays until the next touch.
 #include "tips.h"
 #include "bag/qoBagItemHandler.h"
 #include "bag/qoItemTable.h"
@@ -6,10 +7,9 @@
 #include "core/texts.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
-#include "engine/number.h"
 #include "equip/qoBagEquipHandler.h"
 #include "equip/qoEquipFragHandler.h"
-#include "equip/qoEquipTables.h"
+#include "equip/qoEquipSubDetail.h"
 #include "gods/qoGodHandler.h"
 #include "gods/qoGodTables.h"
 #include "hero/bonds.h"
@@ -27,18 +27,20 @@ class qoTipCommonWnd : public qoBaseWnd {
 public:
     void init() override;
     void currency(int type);
-    void item(int type, int id);
+    void item(int id);
     void equip(int id);
     void frag(int type, int id);
     void hero(const Value& hero);
     void skill(int skill, int level);
     void godSkill(int skill);
 private:
-    void fill(std::string_view title, Color color, std::string_view line, const std::string& text);
+    void fill(std::string_view title, Color color, std::string_view line, const std::string& text, int piece = 0);
+    void place();
     Ref<Node> card;
     Ref<qoItem> cell;
     Ref<Label> title, line;
     Ref<Rich> text;
+    Ref<qoEquipSubDetail> sheet;
 };
 static Window<qoTipCommonWnd> window{"TipCommon", Passing | OnTop, [] { showAwardTip(ECommonAwardType::Hero, 2002); }};
 
@@ -50,8 +52,8 @@ void showAwardTip(ECommonAwardType type, int id) {
     if (type == Type::Hero) tip.hero({{"TemplateId", id}});
     else if (type == Type::HeroFrag || type == Type::EquipFrag) tip.frag(type, id);
     else if (type != Type::Item) tip.currency(type);
-    else if (qoItemTable.IsConsumItem(id)) tip.item(type, id);
-    else tip.equip(id);
+    else if (qoItemTable.isEquip(id)) tip.equip(id);
+    else tip.item(id);
 }
 void showHeroTip(const Value& hero) { if (hero) window.show().hero(hero); }
 void showSkillTip(int skill, int level) { window.show().skill(skill, level); }
@@ -65,52 +67,63 @@ void qoTipCommonWnd::init() {
     title = ui.label("title");
     line = ui.label("line");
     text = ui.get<Rich>("text");
+    sheet = ui.get<qoEquipSubDetail>("sheet");
+    auto anywhere = make<Pad>();
+    anywhere->put(width / 2, height / 2);
+    anywhere->pressed = [this](const Touch&) { return hide(), false; };          // the touch goes on to what lies behind
+    add(anywhere, 1);
 }
 
-// The card is as high as its text, and stands above the finger, or beside it where there is no room.
-void qoTipCommonWnd::fill(std::string_view name, Color color, std::string_view under, const std::string& words) {
+// The card is as high as its text and the sheet of the piece of equipment, when it shows one.
+void qoTipCommonWnd::fill(std::string_view name, Color color, std::string_view under, const std::string& words, int piece) {
+    constexpr float Head = 130, Gap = 8, Foot = 24;
     title->show(name);
     title->color(color);
     line->show(under);
     text->height = 0;
     text->show(words);
-    float head = 128, height = head + (words.empty() ? 0 : text->text.y + 36);
-    float shift = height - card->height;
+    sheet->visible = piece;
+    if (piece) sheet->refreshFragDetail(piece, false);
+    float written = words.empty() ? 0 : text->text.y + Gap, height = Head + written + (piece ? sheet->height : 0) + Foot;
+    for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{cell, title, line}) part->y += height - card->height;
     card->resize(card->width, height);
-    for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{cell, title, line}) part->y += shift;
-    text->put(text->x, height - head);
-    Point finger = g_Stage->touched;
-    float y = finger.y + 60 + height < Stage::Height ? finger.y + 60 + height / 2 : std::max(height / 2 + 12, finger.y - 60 - height / 2);
-    card->put(std::clamp(finger.x, card->width / 2 + 24, Stage::Width - card->width / 2 - 24), y);
+    text->y = height - Head;
+    sheet->y = text->y - written;
+    place();
+}
+
+// Above the finger, else below it, else beside it.
+void qoTipCommonWnd::place() {
+    constexpr float Off = 60, Rim = 12;
+    Point at = g_Stage->touched, half{card->width / 2, card->height / 2};
+    if (at.y + Off + card->height < Stage::Height) at.y += Off + half.y;
+    else if (at.y - Off - card->height > 0) at.y -= Off + half.y;
+    else at.x += (at.x < Stage::Width / 2 ? 1.f : -1.f) * (Off + half.x);
+    auto within = [](float place, float reach, float room) { return std::min(std::max(place, reach + Rim), room - reach - Rim); };
+    card->put(within(at.x, half.x, Stage::Width), within(at.y, half.y, Stage::Height));
 }
 
 static Color gradeColor(int quality) { return qoColor::getItemColor(std::max(quality, 1)); }
 
 void qoTipCommonWnd::currency(int type) {
-    auto shown = qoIconHelper::getMoneyPanelIconPath(type == ECommonAwardType::VoteTicket ? int(EMoneyPanelResType::VoteTicket) : type);
+    auto shown = qoIconHelper::getAwardIconPath(type);
+    bool held = type != ECommonAwardType::RoleExp && type != ECommonAwardType::VipExp;
     cell->refreshAward({type, -1});
-    fill(qoIconHelper::getAwardIconPath(type).name, gradeColor(5), "拥有:" + std::to_string(kWealthHandler->getWealthMoneyByType(type)), shown.description);
+    fill(shown.name, gradeColor(5), held ? "拥有:" + std::to_string(kWealthHandler->getWealthMoneyByType(type)) : "", shown.description);
 }
 
-void qoTipCommonWnd::item(int type, int id) {
+void qoTipCommonWnd::item(int id) {
     auto& record = qoItemTable[id];
-    cell->refreshAward({type, id});
+    cell->refreshAward({ECommonAwardType::Item, id});
     std::string under = "拥有:" + std::to_string(kBagItemHandler->getItemCountByTemplateId(id));
     if (record.sellPrice > 0 && qoItemTable.isItemCanSell(id)) under += "  售价:" + std::to_string(record.sellPrice);
     fill(record.name, gradeColor(record.quality), under, record.description);
 }
 
-static std::string attrText(const ItemAttr& attr) {
-    return std::string(getItemPropStr(attr.type)) + " +" + (attr.addition == EAttrAdditionType::Percent ? textOf(attr.value * 100) + "%" : textOf(attr.value));
-}
-
 void qoTipCommonWnd::equip(int id) {
     auto& record = qoItemTable[id];
     cell->refreshAward({ECommonAwardType::Item, id});
-    std::string words = record.description;
-    for (auto& attr : record.mainAttrList) words += "\n" + getRichColorString(attrText(attr), HEX_FONT_COLOR_GREEN);
-    for (auto& attr : record.subAttrList) words += "\n" + getRichColorString(attrText(attr), HEX_FONT_COLOR_BLUE);
-    fill(record.name, gradeColor(record.quality), "战力:" + std::to_string(kBagEquipHandler->getFvBagEquip(id)), words);
+    fill(record.name, gradeColor(record.quality), "战力:" + std::to_string(kBagEquipHandler->getFvBagEquip(id)), record.description, id);
 }
 
 void qoTipCommonWnd::frag(int type, int id) {
@@ -124,8 +137,9 @@ void qoTipCommonWnd::frag(int type, int id) {
     }
     auto& record = qoItemTable[id];
     std::string fates = qoFateTable.getFateName(id);
+    std::string needed = std::to_string(kEquipFragHandler->getEquipComposeNeeds(id).frags);
     fill(record.name, gradeColor(record.quality), "拥有:" + std::to_string(kEquipFragHandler->getEquipFragCount(id)),
-         "聚齐" + std::to_string(kEquipFragHandler->getEquipComposeNeeds(id).frags) + "个碎片可以合成装备" + record.name + (fates.empty() ? "" : "\n缘分：" + fates));
+         "聚齐" + needed + "个碎片可以合成装备" + record.name + (fates.empty() ? "" : "\n缘分：" + fates));
 }
 
 void qoTipCommonWnd::hero(const Value& hero) {
@@ -135,11 +149,13 @@ void qoTipCommonWnd::hero(const Value& hero) {
     bool fresh = !hero["Level"];                 // an award: as he comes
     if (fresh) shown = {{"TemplateId", id}, {"Quality", record.quality}, {"Star", record.star}, {"Level", 1}};
     cell->refreshHero(shown, true);
+    if (fresh) cell->setItemLevel("");
     static constexpr const char* countries[] = {"", "魏", "蜀", "吴", "群"};
     static constexpr const char* types[] = {"", "力将", "智将", "体将"};
     std::string under = std::string(countries[std::clamp(record.country, 0, 4)]) + "  " + types[std::clamp(record.heroType, 0, 3)];
     if (!fresh) under += "  LV." + hero["Level"].text();
-    fill(record.name, qoColor::getHeroNameColor(std::max(shown["Quality"].num(), 1)), under, record.description + "\n" + record.description2);
+    HeroName name = heroName(shown);
+    fill(fresh ? record.name : name.text, gradeColor(name.color), under, record.description + "\n" + record.description2);
 }
 
 void qoTipCommonWnd::skill(int skill, int level) {

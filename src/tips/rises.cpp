@@ -12,8 +12,8 @@
 #include "shop/qoVipHandler.h"
 #include "shop/qoVipTable.h"
 #include "shop/shop.h"
-#include "ui/qoItem.h"
 #include "ui/qoUIAnimation.h"
+#include "ui/rareAwards.h"
 
 namespace {
 
@@ -83,11 +83,7 @@ void qoShowVipLevelUpWnd::refresh() {
     auto& lines = qoVipTequanTable[level].vipDescList;
     ui->rows("privileges")->fill(int(lines.size()), [&](const Layout& row, int i) { row.get<Rich>("text")->show(lines[i]); });
     Value gift = kVipHandler->getVipGiftDetailByLevel(level);
-    for (int i = 0; i < 4; i++) {
-        auto cell = ui->get<qoItem>("award" + std::to_string(i + 1));
-        cell->visible = bool(gift["AwardList"][i]);
-        if (cell->visible) cell->refreshAward(gift["AwardList"][i]);
-    }
+    showAwards(*ui, awardsOf(gift["AwardList"]));
     if (!gift) return;
     ui->label("fullPrice")->show(gift["ShowDiamond"].text());
     ui->label("salePrice")->show(gift["SaleDiamond"].text());

@@ -1,8 +1,12 @@
-// Rules with what they promise: under a page of text stand rows of awards, taken from the tables when the sheet is opened.
+// The rules of features: a page of text, and under some rows of what they promise, taken from the tables when the sheet is opened.
+// A sheet is as high as what it says, up to the height of its layout; then it scrolls.
 #include "arena/qoArenaHandler.h"
 #include "arena/qoArenaTables.h"
 #include "bag/qoItemTable.h"
+#include "core/constants.h"
+#include "engine/log.h"
 #include "legionwar/qoWarAwardTables.h"
+#include "online/addresses.h"
 #include "rules.h"
 #include "temple/qoOfficeTable.h"
 #include "tips.h"
@@ -10,36 +14,38 @@
 #include "ui/qoItem.h"
 #include "worldmap/bossRules.h"
 #include "worldmap/qoWorldBossRankAwardTable.h"
+#include <algorithm>
+#include <cctype>
+#include <optional>
 
 namespace {
 
 class RuleSheet : public qoBaseWnd {
 public:
     void init() override;
-    void begin(int page, std::string_view name = {});            // 0: no page, only a name
+    void begin(const RulePage& page);
+    void begin(int page) { begin(*rulePage(page)); }
     void heading(std::string_view text) { write(text, {.face = Face::Print, .size = 26, .color = rgb(0x7A4E1C), .width = 730}); }
     void say(std::string_view text) { write(text, {.size = 22, .color = rgb(0x1C1A17), .width = 730}); }
     void awards(std::string_view name, const std::vector<Award>& list);
     void end();
 private:
     void write(std::string_view text, const TextStyle& style);
-    Ref<Label> title;
-    Ref<Scroll> scroll;
+    std::optional<Layout> ui;
     Ref<Node> sheet;
 };
 
 void RuleSheet::init() {
-    Layout ui = load("xkbi/rule_sheet.xkbi");
-    title = ui.label("title");
-    scroll = ui.get<Scroll>("scroll");
-    sheet = ui.node("sheet");
+    ui = load("xkbi/rule_sheet.xkbi");
+    sheet = ui->node("sheet");
 }
 
-void RuleSheet::begin(int number, std::string_view name) {
+static bool isHeading(const std::string& line) { return !std::isdigit(uint8_t(line[0])) && (line.ends_with(":") || line.ends_with("：")); }
+
+void RuleSheet::begin(const RulePage& page) {
     sheet->clear();
-    auto* page = rulePage(number);
-    title->show(page ? page->title : name);
-    if (page) say(page->text);
+    ui->label("title")->show(page.title);
+    for (auto& line : page.lines) isHeading(line) ? heading(line) : say(line);
 }
 
 void RuleSheet::write(std::string_view text, const TextStyle& style) {
@@ -66,7 +72,12 @@ void RuleSheet::awards(std::string_view name, const std::vector<Award>& list) {
 }
 
 void RuleSheet::end() {
-    layColumn(*sheet, 8);
+    constexpr float Least = 200, Most = 496;
+    layColumn(*sheet, 12);
+    auto scroll = ui->get<Scroll>("scroll");
+    float grown = std::clamp(sheet->height, Least, Most) - scroll->height;
+    for (auto& part : {ui->root(), ui->node("paper"), ui->node("scroll")}) part->height += grown;
+    ui->node("head")->y += grown;
     scroll->content->resize(scroll->width, sheet->height);
     sheet->put(scroll->width / 2, sheet->height / 2);
     scroll->settle();
@@ -75,16 +86,32 @@ void RuleSheet::end() {
 
 constexpr const char* places[] = {"第一名", "第二名", "第三名", "第四名", "第五名"};
 
+// ---- Pages of text alone
+
+Window<RuleSheet> common{"RuleCommon", Dark | Outside, [] { showRuleWnd(RuleType_ForKing); }};
+
+}
+
+void showRuleWnd(int rule) {
+    if (!rulePage(rule)) return echoInfo("无效规则类型");
+    RulePage page = *rulePage(rule);
+    constexpr std::string_view Recharges = "、充值排行";             // a ranking that these two builds lack
+    if (rule == RuleType_OsRank && (g_playformType == EPlatformType::Android1 || g_playformType == EPlatformType::Android2))
+        for (auto& line : page.lines)
+            if (size_t at = line.find(Recharges); at != line.npos) line.erase(at, Recharges.size());
+    auto& sheet = common.show();
+    sheet.begin(page);
+    sheet.end();
+}
+
 // ---- The arena
 
-std::vector<Award> dailyOf(int place) {
+static std::vector<Award> dailyOf(int place) {
     auto* row = place > 0 ? qoArenaDailyAwardTable.getRecord(place) : nullptr;
     return {{ECommonAwardType::Diamond, 0, row ? row->diamond : 0}, {ECommonAwardType::Arena, 0, row ? row->rankMoney : 0}};
 }
 
-Window<RuleSheet> arena{"RuleArena", Dark, showRuleArenaWnd};
-
-}
+static Window<RuleSheet> arena{"RuleArena", Dark, showRuleArenaWnd};
 void showRuleArenaWnd() {
     auto& sheet = arena.show();
     sheet.begin(101);
@@ -176,7 +203,7 @@ static Window<RuleSheet> cipherBox{"RuleCipherBox", Dark | Outside, [] { showRul
 void showRuleCipherBoxWnd(ERuleWeixinType page) {
     bool box = page == ERuleWeixinType::CipherBox;
     auto& sheet = cipherBox.show();
-    sheet.begin(0, box ? "密码宝箱" : "礼包专区");
+    sheet.begin({box ? "密码宝箱" : "礼包专区", {}});
     sheet.heading(box ? "微信扫描二维码关注公众号，可以试验密码哦" : "领取礼包");
     sheet.say("1. 打开微信，关注官方公众号。");
     sheet.say(box ? "2. 点击活动中心-密码宝箱，进入实验密码界面。" : "2. 点击活动中心 - 礼包专区，领取各种神秘礼包。");

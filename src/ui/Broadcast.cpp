@@ -14,11 +14,14 @@ public:
     void play(const std::string& text);
     void onSecond() override { if (!moving) g_Broadcast.next(); }
     bool moving = false;
+    Ref<Node> all;
 private:
     Ref<Node> strip;
     Ref<Rich> text;
 };
-Window<BroadcastWnd> window{"Broadcast", Passing | OnTop, [] { window.show().play("[color=0xFFB51E]常山赵子龙[/color]在酒馆中招募到了[color=0xFF8FD4]吕布[/color]，天下震动！"); }};
+Window<BroadcastWnd> window{"Broadcast", Passing | OnTop, [] {
+    window.show().play("[color=0xFFB51E]常山赵子龙[/color]在酒馆中招募到了[color=0xFF8FD4]吕布[/color]，天下震动！");
+}};
 
 }
 
@@ -52,15 +55,15 @@ void qoBroadcast::next() {
 
 void qoBroadcast::clear() {
     notices.clear();
+    setBroadCastVisible(true);
     window.hide();
 }
 
-void qoBroadcast::setBroadCastVisible(bool visible) {
-    if (auto* shown = window.shown()) shown->visible = visible;
-}
+void qoBroadcast::setBroadCastVisible(bool visible) { window.get().all->visible = visible; }
 
 void BroadcastWnd::init() {
     Layout ui = load("xkbi/broadcast.xkbi");
+    all = ui.root();
     strip = ui.node("strip");
     text = ui.get<Rich>("text");
     strip->visible = false;

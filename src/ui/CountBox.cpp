@@ -40,6 +40,8 @@ void CountBox::start(int count, int most) {
     limit = std::max(most, 0);
     number = std::clamp(count, std::min(1, limit), limit);
     filled = false;
+    least->titled(leap ? "-" + std::to_string(leap) : "最小");
+    greatest->titled(leap ? "+" + std::to_string(leap) : "最大");
     write();
     if (changed) changed();
 }
@@ -62,8 +64,9 @@ void CountBox::typed() {
 }
 
 void CountBox::write() {
-    edit->show(std::to_string(number));
-    edit->rim = std::max((edit->width - TextLines(edit->text, edit->style).size.x) / 2, 6.f);
+    std::string text = std::to_string(number);
+    edit->rim = std::max((edit->width - TextLines(text, edit->style).size.x) / 2 - 1, 6.f);          // it stands in the middle
+    edit->show(text);
 }
 
 static Kind<CountBox> kind{"countbox", [](CountBox& box, const Element&) { box.resize(500, 60); }};

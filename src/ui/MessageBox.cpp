@@ -1,17 +1,21 @@
 #include "MessageBox.h"
 #include "Window.h"
 #include "ui.h"
+#include "engine/Rich.h"
 
 // Both boxes: a text, two buttons with titles, and what each of them does.
 class QuestionWnd : public qoBaseWnd {
 public:
-    void refresh(std::string_view title, std::string_view text, const Call& right, std::string_view rightTitle, const Call& left, std::string_view leftTitle);
+    struct Choice { const Call& call; std::string_view title; };
+    void refresh(std::string_view title, std::string_view text, Choice right, Choice left);
     bool onBack() override { return answer({}); }
 protected:
     void bind(const char* file);
 private:
     bool answer(const Call& call);
+    void write(std::string_view words);
     Ref<Label> title, text;
+    Ref<Rich> coloured;
     Ref<Button> right, left;
 };
 
@@ -19,6 +23,7 @@ void QuestionWnd::bind(const char* file) {
     Layout ui = load(file);
     title = ui.label("title");
     text = ui.label("text");
+    coloured = ui.get<Rich>("coloured");
     right = ui.button("right");
     left = ui.button("left");
 }
@@ -30,14 +35,24 @@ bool QuestionWnd::answer(const Call& call) {
     return true;
 }
 
-void QuestionWnd::refresh(std::string_view about, std::string_view what, const Call& onRight, std::string_view rightTitle, const Call& onLeft, std::string_view leftTitle) {
+// A text with coloured parts stands in the place of the plain one.
+void QuestionWnd::write(std::string_view words) {
+    text->show(plainText(words));
+    text->visible = text->text == words;
+    coloured->visible = !text->visible;
+    coloured->height = 0;
+    coloured->show(coloured->visible ? words : "");
+    coloured->x = text->x - coloured->text.x / 2;
+}
+
+void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice yes, Choice no) {
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
     title->show(titled(about, "确定"));
-    text->show(what);
-    right->titled(titled(rightTitle, "确定"));
-    left->titled(titled(leftTitle, "取消"));
-    right->tap = [this, onRight] { answer(onRight); };
-    left->tap = [this, onLeft] { answer(onLeft); };
+    write(what);
+    right->titled(titled(yes.title, "确定"));
+    left->titled(titled(no.title, "取消"));
+    right->tap = [this, call = yes.call] { answer(call); };
+    left->tap = [this, call = no.call] { answer(call); };
 }
 
 // ---- The question that may be asked in any phase of the game
@@ -45,10 +60,10 @@ void QuestionWnd::refresh(std::string_view about, std::string_view what, const C
 struct MessageBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagebox_yesno.xkbi"); }
 };
-static Window<MessageBoxWnd> box{"MessageBox", Dark | OnTop, [] { g_MessageBox.showYesNo("确定花费50元宝购买体力？", {}); }};
+static Window<MessageBoxWnd> box{"MessageBox", Dark | OnTop, [] { g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {}); }};
 
-void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool) {
-    box.show().refresh("", text, yes, "", no, "");
+void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
+    box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
 }
 
 // ---- The one whose buttons the asker names
@@ -56,8 +71,10 @@ void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call&
 struct qoMessageNewBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagenewbox.xkbi"); }
 };
-static Window<qoMessageNewBoxWnd> newBox{"MessageNewBox", Dark, [] { showMessageNewBoxWnd("分解后装备无法恢复，是否继续？", "装备分解", {}, "取消分解", {}, "继续分解"); }};
+static void look() { showMessageNewBoxWnd("分解后装备无法恢复，是否继续？", "装备分解", {}, "继续分解", {}, "取消分解"); }
+static Window<qoMessageNewBoxWnd> newBox{"MessageNewBox", Dark, look};
 
-void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second, std::string_view secondTitle) {
-    newBox.show().refresh(title, text, first, firstTitle, second, secondTitle);
+void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
+                          std::string_view secondTitle) {
+    newBox.show().refresh(title, text, {first, firstTitle}, {second, secondTitle});
 }

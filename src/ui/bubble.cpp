@@ -11,7 +11,7 @@ private:
     Ref<Image> ground;
     Ref<Label> label;
 };
-static void look() { showBubble("元宝不足"); }
+static void look() { showBubble("钻石不足"); }
 static Window<qoBubble> window{"Bubble", OnTop | Passing, look};
 
 void showBubble(std::string_view text, double delay, double stay) {

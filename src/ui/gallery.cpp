@@ -37,7 +37,7 @@ void Gallery::init() {
     Layout ui = load("xkbi/gallery.xkbi");
     ui.get<qoTimeLabel>("left")->start(3671);
     ui.bar("health")->glideTo(0.8, 0.5f);
-    ui.onTap("ask", [] { showBubble("元宝不足"); });
+    ui.onTap("ask", [] { showBubble("钻石不足"); });
     for (const char* name : {"tab1", "tab2", "tab3"}) tabs.push_back(ui.button(name));
     for (size_t i = 0; i < tabs.size(); i++)
         tabs[i]->tap = [this, i] { for (size_t other = 0; other < tabs.size(); other++) tabs[other]->selected = other == i; };

@@ -4,6 +4,7 @@
 #include "Window.h"
 #include "core/constants.h"
 #include "core/qoAudioSystem.h"
+#include <algorithm>
 
 class qoAwardWnd : public qoBaseWnd {
 public:
@@ -11,7 +12,7 @@ public:
     void refresh(const std::vector<Award>& awards);
 private:
     void fill(const std::vector<Award>& awards);
-    Ref<Node> banner;
+    Ref<Node> banner, ground;
     std::vector<Ref<Node>> cells;
     float home = 0;
 };
@@ -22,6 +23,7 @@ void showAwardWnd(const std::vector<Award>& awards) { if (!awards.empty()) banne
 void qoAwardWnd::init() {
     Layout ui = load("xkbi/awardshow.xkbi");
     banner = ui.node("banner");
+    ground = ui.node("ground");
     home = banner->y;
     for (const char* name : {"award1", "award2", "award3", "award4", "award5"}) cells.push_back(ui.get<qoItem>(name));
 }
@@ -43,6 +45,7 @@ void qoAwardWnd::fill(const std::vector<Award>& awards) {
         cell.setNeedTip(false);
     }
     layRow(cells, banner->width / 2, 30);
+    ground->width = 140 * float(std::min(awards.size(), cells.size())) + 140;
     banner->alpha = 1;
     g_Audio.playSound(UI_AWARD);
 }
@@ -54,10 +57,12 @@ public:
 private:
     Ref<Rows> list;
 };
-static Window<qoAwardMuchWnd> window{"AwardMuch", Dark | Outside | OnTop, [] { showAwardMuchWnd({{1, 0, 5}, {2, 0, 5}, {3, 0, 5}, {4, 0, 5}, {5, 0, 5}, {6, 0, 5}, {7, 0, 5}}); }};
+static void look() { showAwardMuchWnd({{1, 0, 120000000}, {2, 0, 500}, {3, 0, 8000}, {4, 0, 60}, {5, 0, 5}, {6, 0, 300}, {7, 0, 300}}); }
+static Window<qoAwardMuchWnd> window{"AwardMuch", Dark | Outside | OnTop, look};
 void showAwardMuchWnd(const std::vector<Award>& awards) { window.show().refresh(awards); }
 
 void qoAwardMuchWnd::refresh(const std::vector<Award>& awards) {
     list->fill(int(awards.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(awards[i]); });
+    list->scrollTo({});
     g_Audio.playSound(UI_AWARD);
 }

@@ -1,6 +1,8 @@
 // Titled texts: a hint that any feature may show, and what heroes' attributes mean.
 #include "ui.h"
 #include "Window.h"
+#include "bag/qoItemTable.h"
+#include "core/texts.h"
 #include "engine/Rich.h"
 
 class qoHintWnd : public qoBaseWnd {
@@ -17,12 +19,16 @@ static Window<qoHintWnd> attributes{"AttrExplain", Dark | Outside, showAttrExpla
 void showHintWnd(std::string_view title, std::string_view text) { hint.show().refresh(title, text); }
 
 void showAttrExplainWnd() {
-    attributes.show().refresh("属性说明",
-        "[color=0x7A4E1C]武力[/color]  提升武将的物理攻击与物理防御。\n[color=0x7A4E1C]智力[/color]  提升武将的法术攻击与法术防御。\n"
-        "[color=0x7A4E1C]体力[/color]  提升武将的生命上限。\n[color=0x7A4E1C]暴击[/color]  提高造成暴击伤害的几率，可被对方的韧性抵消。\n"
-        "[color=0x7A4E1C]韧性[/color]  降低受到暴击的几率。\n[color=0x7A4E1C]命中[/color]  提高击中对方的几率，可被对方的闪避抵消。\n"
-        "[color=0x7A4E1C]闪避[/color]  提高避开攻击的几率。\n[color=0x7A4E1C]破击[/color]  提高攻击穿透格挡的几率。\n"
-        "[color=0x7A4E1C]格挡[/color]  提高格挡攻击、减少所受伤害的几率。");
+    static constexpr struct { int type; const char* effect; } meanings[] = {
+        {EAttrType::Force, "提升武将的物攻与物防。"}, {EAttrType::Intelligence, "提升武将的法攻与法防。"},
+        {EAttrType::Tili, "提升武将的血量，并少量提升攻击与防御。"},
+        {EAttrType::Violent, "提高造成暴击的几率，会被对方的韧性抵消。"}, {EAttrType::Tough, "降低受到暴击的几率。"},
+        {EAttrType::Hit, "提高击中对方的几率，会被对方的闪避抵消。"}, {EAttrType::Dodge, "提高避开攻击的几率。"},
+        {EAttrType::PierceDamage, "提高造成的伤害，会被对方的减伤抵消。"}, {EAttrType::Block, "降低受到的伤害。"},
+    };
+    std::string text;
+    for (auto& [type, effect] : meanings) text += (text.empty() ? "" : "\n") + getRichColorString(getItemPropStr(type), "0x9C2B1F") + "  " + effect;
+    attributes.show().refresh("属性说明", text);
 }
 
 void qoHintWnd::init() {

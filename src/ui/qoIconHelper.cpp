@@ -57,9 +57,9 @@ static constexpr Look awards[] = {
     {ECommonAwardType::Bgz, "image/icon/item/item_bgz.png", "古墓币", ""},
     {ECommonAwardType::Legion, "image/icon/item/item_legion.png", "军团币", ""},
     {ECommonAwardType::Horn, "image/icon/item/item_horn.png", "喇叭", ""},
-    {ECommonAwardType::RoleExp, "image/icon/item/item_exp.png", "经验值", ""},
+    {ECommonAwardType::RoleExp, "image/icon/item/item_exp.png", "经验值", "主公的经验，积满即可提升等级。"},
     {ECommonAwardType::Buckle, "image/icon/item/item_buckle.png", "平安扣", ""},
-    {ECommonAwardType::VipExp, "image/icon/item/item_vipexp.png", "Vip经验值", ""},
+    {ECommonAwardType::VipExp, "image/icon/item/item_vipexp.png", "Vip经验值", "积满即可提升VIP等级，享受更多特权。"},
     {ECommonAwardType::VoteTicket, "image/icon/item/item_voteticket.png", "云虚符", ""},
     {ECommonAwardType::MazeMoney, "image/icon/item/item_maze.png", "古币", ""},
     {ECommonAwardType::PurpleDiamond, "image/icon/item/purplediamond.png", "紫钻", ""},
@@ -97,7 +97,9 @@ IconText qoIconHelper::getAwardIconPath(ECommonAwardType type, int id) {
     case ECommonAwardType::Item: case ECommonAwardType::EquipFrag: return {getItemIconPath(id), qoItemTable[id].name, qoItemTable[id].description};
     case ECommonAwardType::Hero: case ECommonAwardType::HeroFrag: return {getHeroIconPath(id), qoHeroTable[id].name, qoHeroTable[id].description};
     }
-    return find(awards, type, invalid);
+    IconText look = find(awards, type, invalid);
+    if (look.description.empty() && !look.name.empty()) look.description = getMoneyPanelIconPath(int(type)).description;         // a currency
+    return look;
 }
 
 // ---- Heroes: their pictures belong to the avatar that they wear

@@ -10,9 +10,11 @@
 #include "hero/qoHeroSkillTable.h"
 #include "hero/qoHeroTable.h"
 #include "tips/tips.h"
+#include <algorithm>
 
 static const TextStyle counted{.face = Face::Print, .size = 22, .color = rgb(0xF7F0E0), .outline = 2.5f, .align = 1};
-static const TextStyle named{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f}, onPaper{.size = 20, .color = rgb(0x1C1A17), .align = 0.5f};
+static const TextStyle named{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f};
+static const TextStyle onPaper{.size = 20, .color = rgb(0x1C1A17), .align = 0.5f};
 
 // Everything stands in a square of 110, whatever the cell's size.
 qoItem::qoItem(float size)
@@ -45,6 +47,11 @@ void qoItem::plain(std::string_view frame, std::string_view shown, bool round) {
     alpha = 1;
 }
 
+static void showWithin(Label& label, std::string_view text, float room) {
+    label.show(text);
+    label.scale = std::min(1.f, room / std::max(label.width, 1.f));
+}
+
 // While a finger rests on a cell its tip is there; a list that scrolls takes it away.
 void qoItem::bindTip(Function<void()> show) {
     if (tapTip) {
@@ -72,9 +79,9 @@ void qoItem::refreshAward(const Award& award, Shown what) {
     frag->visible = piece || fashion;
     frag->show(fashion ? "image/frame/frag_fashion.png" : "image/common/frag.png");
     name->visible = what.name;
-    name->show(shown.name);
+    showWithin(*name, shown.name, 140);
     count->visible = what.count && award.type != Type::Hero && award.count > 0;
-    count->show(std::to_string(award.count));
+    showWithin(*count, std::to_string(award.count), 92);
     if (what.rarity && award.type == Type::Hero && qoHeroTable[award.id].rarity > 0) {
         rarity->visible = true;
         rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[award.id].rarity) + ".png");
@@ -115,7 +122,7 @@ void qoItem::refreshSkill(int skill, int atLevel) {
     plain("image/frame/frame_1.png", qoIconHelper::getSkillIconPath(skill), true);
     icon->grey = atLevel > 0 ? AsAbove : Yes;
     name->visible = true;
-    name->show(atLevel > 0 ? "Lv." + std::to_string(atLevel) : "未激活");
+    showWithin(*name, atLevel > 0 ? "Lv." + std::to_string(atLevel) : "未激活", 140);
     name->color(atLevel > 0 ? named.color : FONT_COLOR_RED);
     bindTip([=] { showSkillTip(skill, atLevel); });
 }
@@ -128,7 +135,7 @@ void qoItem::refreshOther(std::string_view shown, std::string_view number) {
 
 void qoItem::setItemNumber(std::string_view text) {
     count->visible = true;
-    count->show(text);
+    showWithin(*count, text, 92);
 }
 
 void qoItem::setItemLevel(std::string_view text) {

@@ -4,10 +4,12 @@
 #include "bag/bag.h"
 #include "bag/qoBagItemHandler.h"
 #include "engine/Layout.h"
+#include "engine/Skeleton.h"
 #include "engine/number.h"
 #include "maze/qoMazeHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoWealthHandler.h"
+#include "shop/qoVipTable.h"
 #include "shop/shop.h"
 #include <algorithm>
 
@@ -19,19 +21,18 @@ struct Resource {
     int material = 0;                                // an EMaterialType in the bag; 0: a currency of the purse
     int exchange = 0;                                // an EExchangeType
     int batch = 0;                                   // an EBatchType
-    const char* used = "";                           // of ExchangeInfo
 };
 static constexpr Resource resources[] = {
-    {Type::Gold, 0, EExchangeType::Gold, 0, "GoldCount"},
+    {Type::Gold, 0, EExchangeType::Gold},
     {Type::Diamond},
-    {Type::Food, 0, EExchangeType::Food, 0, "FoodCount"},
-    {Type::Tili, 0, EExchangeType::Tili, 0, "TiliCount"},
+    {Type::Food, 0, EExchangeType::Food},
+    {Type::Tili, 0, EExchangeType::Tili},
     {Type::BarMoney, 0, 0, EBatchType::E_BARMONEY},
-    {Type::DollsMoney, 0, EExchangeType::DollsMoney, 0, "DollsMoneyCount"},
-    {Type::SkillBook, EMaterialType::HeroSkillBook, EExchangeType::SkillBook, 0, "SkillBookCount"},
+    {Type::DollsMoney, 0, EExchangeType::DollsMoney},
+    {Type::SkillBook, EMaterialType::HeroSkillBook, EExchangeType::SkillBook},
     {Type::Reset, EMaterialType::HeroReset},
-    {Type::GemOpen, EMaterialType::GemOpenHole, EExchangeType::GemOpenHole, 0, "GemOpenHoleCount"},
-    {Type::Sweep, EMaterialType::Sweep, EExchangeType::Sweep, 0, "SweepCount"},
+    {Type::GemOpen, EMaterialType::GemOpenHole, EExchangeType::GemOpenHole},
+    {Type::Sweep, EMaterialType::Sweep, EExchangeType::Sweep},
     {Type::VoteTicket, 0, 0, EBatchType::E_VOTETICKET},
     {Type::MazeSteps, 0, 0, EBatchType::E_MAZEGO},
     {Type::WishTicket, 0, 0, EBatchType::E_WISHTICKET},
@@ -66,6 +67,7 @@ qoMoneyPanel::qoMoneyPanel() : Node(4 * SlotWidth, 56) {
     tipText = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .width = 380});
     tipName->anchor = {0, 0.5f}, tipName->put(20, 108);
     tipText->anchor = {0, 1}, tipText->put(20, 88);
+    tipText->name = "moneyTip";
     tips->add(tipName), tips->add(tipText);
     tips->visible = false;
     add(tips, 1);
@@ -77,8 +79,13 @@ void qoMoneyPanel::addSlot(float x) {
     slot.ground = make<Button>("image/common/slip.png", SlotWidth - 14, 40.f);
     slot.ground->put(x + SlotWidth / 2, 28);
     slot.ground->zoom = 1;
+    slot.ground->name = "money" + std::to_string(slots.size() + 1);
     slot.icon = make<Image>("", 44.f, 44.f);
     slot.icon->put(16, 20);
+    auto shine = make<Skeleton>("effect/vorl/ui_huobiguangxiao/ui_huobiguangxiao");
+    shine->put(28, 30);
+    shine->play("animation", true);
+    slot.icon->add(shine);
     slot.digits = make<Digits>();
     slot.digits->scale = 0.47f;
     slot.digits->put(84, 20);
@@ -123,7 +130,7 @@ void qoMoneyPanel::count(Slot& slot, double amount) {
     Digits* digits = slot.digits.get();
     int type = slot.type;
     digits->stop();
-    if (gained <= 0 || !shown()) return digits->show(written(type, amount));
+    if (gained <= 0 || type == Type::Tili || !shown()) return digits->show(written(type, amount));
     int steps = int(std::min(gained, 10.0));
     double each = std::max(1.0, std::floor(gained / 10));
     Run& run = digits->run();
@@ -141,15 +148,16 @@ void qoMoneyPanel::open(int type) {
         Value maze = kMazeHandler->mazeSelfBaseInfo;
         int cost = maze["BuyStepCost"].num();
         if (cost > 0) showItemBatchWnd(EBatchType::E_MAZEGO, {}, kWealthHandler->getWealthMoneyByType(ECommonAwardType::Food) / cost);
-    } else if (resource.batch) showItemBatchWnd(resource.batch, {}, 1);
+    } else if (resource.batch) showItemBatchWnd(resource.batch, 1);
 }
 
 void qoMoneyPanel::showTips(const Slot& slot) {
     if (slot.type == Type::Bgz) return;
     auto text = qoIconHelper::getMoneyPanelIconPath(slot.type);
     tipName->show(text.name);
-    std::string more = text.description + "\n已拥有:" + textOf(slot.amount);
-    if (int used = g_GameData["ExchangeInfo"][resourceOf(slot.type).used].num()) more += "  兑换次数:" + std::to_string(used);
+    std::string more = text.description + "\n已拥有:" + (slot.type == Type::Tili ? written(slot.type, slot.amount) : textOf(slot.amount));
+    if (auto [used, most] = exchangesToday(resourceOf(slot.type).exchange); most) more += "\n兑换次数:" + textOf(used) + "/" + textOf(most);
+    if (slot.type == Type::Tili) more += "\n最大体力值:" + textOf(qoVipTable[g_Self->getVipLevel()].tiliMax);
     tipText->show(more);
     tips->resize(420, tipText->height + 62);
     tipName->y = tips->height - 26, tipText->y = tips->height - 46;

@@ -28,9 +28,8 @@ void qoTimeLabel::write() {
 
 void qoTimeLabel::tick(float) {
     if (end < 0) return;
-    write();
-    if (left() > 0) return;
-    end = -1;
+    if (left() > 0) return write();
+    clear();
     if (over) over();
 }
 

@@ -4,14 +4,18 @@
 #include "engine/log.h"
 #include "hero/qoAvatarTable.h"
 #include "hero/qoHeroTable.h"
+#include <utility>
 
 bool qoUIAnimation::refreshHeroTemplateId(int hero, int fashion) {
     auto* record = qoHeroTable.find(hero);
     return refreshAvatarId(record ? record->avatarId : hero, fashion);
 }
 
+static float sizeOf(int avatar) { return avatar == 40013 ? 0.9f : 1; }
+
 bool qoUIAnimation::refreshAvatarId(int avatar, int instead) {
-    avatarId = instead > 0 ? instead : avatar;
+    int before = std::exchange(avatarId, instead > 0 ? instead : avatar);
+    scale *= sizeOf(avatarId) / sizeOf(before);      // of whatever size the window has given it
     if (auto* record = qoAvatarTable.getRecord(avatarId)) return refreshBone(record->bone);
     echo("warning: can not find avatarId: " + std::to_string(avatarId));
     return false;
@@ -23,7 +27,6 @@ bool qoUIAnimation::refreshBone(std::string_view bone) {
     if (!show(bone)) return false;
     for (auto* effect : {&attachIdleRoot, &attachIdleParticle})
         if (*effect) std::exchange(*effect, nullptr)->remove();
-    scale = avatarId == 40013 ? 0.9f : 1;
     if (!avatarId) return true;
     auto& avatar = *qoAvatarTable.getRecord(avatarId);
     attachIdleRoot = idleFx(avatar.idleFxRoot, -1);
