@@ -62,9 +62,10 @@ TEST_F(Interface, ARestingFingerIsToldOfStamina) {
     stage.root->add(panel);
     stage.press(0, findNode(panel, "money4")->toWorld({60, 20}));
     pass(0.5);
-    auto& tip = dynamic_cast<Label&>(*findNode(panel, "moneyTip"));
-    EXPECT_TRUE(tip.shown());
-    EXPECT_TRUE(tip.text.ends_with(fmt::format("已拥有:57/120\n兑换次数:2/{}\n最大体力值:{}", qoVipTable[6].exchangeTiliNum, qoVipTable[6].tiliMax))) << tip.text;
+    EXPECT_EQ(dynamic_cast<Label&>(*inTip("line")).text, "已拥有:57/120");
+    EXPECT_TRUE(tipText().ends_with(fmt::format("兑换次数:2/{}\n最大体力值:{}", qoVipTable[6].exchangeTiliNum, qoVipTable[6].tiliMax))) << tipText();
+    stage.lift(0, stage.touched);
+    EXPECT_FALSE(inTip("card"));
 }
 
 TEST_F(Interface, AFigureKeepsTheSizeThatItWasGiven) {

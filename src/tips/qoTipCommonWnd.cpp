@@ -32,11 +32,11 @@ public:
     void frag(int type, int id);
     void hero(const Value& hero);
     void skill(int skill, int level);
-    void godSkill(int skill);
+    void picture(std::string_view path, std::string_view name, std::string_view under, std::string_view words);
 private:
-    void fill(std::string_view title, Color color, std::string_view line, const std::string& text, int piece = 0);
+    void fill(std::string_view title, Color color, std::string_view line, std::string_view text, int piece = 0);
     void place();
-    Ref<Node> card;
+    Ref<Node> card, ink;
     Ref<qoItem> cell;
     Ref<Label> title, line;
     Ref<Rich> text;
@@ -57,11 +57,19 @@ void showAwardTip(ECommonAwardType type, int id) {
 }
 void showHeroTip(const Value& hero) { if (hero) window.show().hero(hero); }
 void showSkillTip(int skill, int level) { window.show().skill(skill, level); }
-void showGodEquipSkillTips(const Value& skill) { window.show().godSkill(skill["SkillId"].num()); }
+void showPictureTip(std::string_view picture, std::string_view title, std::string_view line, std::string_view text) {
+    window.show().picture(picture, title, line, text);
+}
+
+void showGodEquipSkillTips(const Value& skill) {
+    int id = skill["SkillId"].num();
+    if (auto* record = qoGodSkillTable.find(id)) showPictureTip(qoIconHelper::getGodSkillIconPath(id), record->name, "", kGodHandler->getGodSkillDesc(id, 1));
+}
 
 void qoTipCommonWnd::init() {
     Layout ui = load("xkbi/tips.xkbi");
     card = ui.node("card");
+    ink = ui.node("ink");
     cell = ui.get<qoItem>("cell");
     cell->setNeedTip(false);
     title = ui.label("title");
@@ -75,8 +83,8 @@ void qoTipCommonWnd::init() {
 }
 
 // The card is as high as its text and the sheet of the piece of equipment, when it shows one.
-void qoTipCommonWnd::fill(std::string_view name, Color color, std::string_view under, const std::string& words, int piece) {
-    constexpr float Head = 130, Gap = 8, Foot = 24;
+void qoTipCommonWnd::fill(std::string_view name, Color color, std::string_view under, std::string_view words, int piece) {
+    constexpr float Head = 130, Gap = 8, Foot = 30;
     title->show(name);
     title->color(color);
     line->show(under);
@@ -86,7 +94,7 @@ void qoTipCommonWnd::fill(std::string_view name, Color color, std::string_view u
     if (piece) sheet->refreshFragDetail(piece, false);
     float written = words.empty() ? 0 : text->text.y + Gap, height = Head + written + (piece ? sheet->height : 0) + Foot;
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{cell, title, line}) part->y += height - card->height;
-    card->resize(card->width, height);
+    card->height = ink->height = height;
     text->y = height - Head;
     sheet->y = text->y - written;
     place();
@@ -169,9 +177,7 @@ void qoTipCommonWnd::skill(int skill, int level) {
          words.base + heading(level > 0 ? "当前效果" : "技能效果") + words.now + (level > 0 ? heading("下级效果") + words.next : ""));
 }
 
-void qoTipCommonWnd::godSkill(int skill) {
-    auto* record = qoGodSkillTable.find(skill);
-    if (!record) return hide(false);
-    cell->refreshOther(qoIconHelper::getGodSkillIconPath(skill));
-    fill(record->name, gradeColor(5), "", kGodHandler->getGodSkillDesc(skill, 1));
+void qoTipCommonWnd::picture(std::string_view path, std::string_view name, std::string_view under, std::string_view words) {
+    cell->refreshOther(path);
+    fill(name, gradeColor(5), under, words);
 }

@@ -9,6 +9,7 @@ void showHeroTip(const Value& hero);                 // all tips share one windo
 void showAwardTip(ECommonAwardType type, int id);
 void showSkillTip(int skill, int level);
 void showGodEquipSkillTips(const Value& skill);
+void showPictureTip(std::string_view picture, std::string_view title, std::string_view line, std::string_view text);
 void showSkillDescTips(int level, int skill, bool left, int slot);
 void hideSkillDescTips();
 void hideCommonTip();

@@ -11,6 +11,7 @@
 #include "player/qoWealthHandler.h"
 #include "shop/qoVipTable.h"
 #include "shop/shop.h"
+#include "tips/tips.h"
 #include <algorithm>
 
 using Type = EMoneyPanelResType;
@@ -62,15 +63,6 @@ constexpr float SlotWidth = 184;
 
 qoMoneyPanel::qoMoneyPanel() : Node(4 * SlotWidth, 56) {
     for (int i = 0; i < 4; i++) addSlot(float(i) * SlotWidth);
-    tips = make<Image>("image/common/panel_dark.png", 420.f, 132.f);
-    tipName = make<Label>(TextStyle{.face = Face::Print, .size = 26, .color = rgb(0xFFD978)});
-    tipText = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .width = 380});
-    tipName->anchor = {0, 0.5f}, tipName->put(20, 108);
-    tipText->anchor = {0, 1}, tipText->put(20, 88);
-    tipText->name = "moneyTip";
-    tips->add(tipName), tips->add(tipText);
-    tips->visible = false;
-    add(tips, 1);
     for (Event event : {Event_Update_Wealth, Event_Update_CapacityInfo, Event_Update_BagItem}) ears.emplace_back(event, [this] { onWealthChanged(); });
 }
 
@@ -100,7 +92,7 @@ void qoMoneyPanel::addSlot(float x) {
     slots.push_back(slot);
     slot.ground->tap = slot.plus->tap = [this, i] { open(slots[i].type); };
     slot.ground->hold = [this, i] { showTips(slots[i]); };
-    slot.ground->up = [this] { tips->visible = false; };
+    slot.ground->up = hideCommonTip;
 }
 
 void qoMoneyPanel::setMoneyTypeList(const std::vector<int>& types) {
@@ -153,16 +145,10 @@ void qoMoneyPanel::open(int type) {
 
 void qoMoneyPanel::showTips(const Slot& slot) {
     if (slot.type == Type::Bgz) return;
-    auto text = qoIconHelper::getMoneyPanelIconPath(slot.type);
-    tipName->show(text.name);
-    std::string more = text.description + "\n已拥有:" + (slot.type == Type::Tili ? written(slot.type, slot.amount) : textOf(slot.amount));
-    if (auto [used, most] = exchangesToday(resourceOf(slot.type).exchange); most) more += "\n兑换次数:" + textOf(used) + "/" + textOf(most);
-    if (slot.type == Type::Tili) more += "\n最大体力值:" + textOf(qoVipTable[g_Self->getVipLevel()].tiliMax);
-    tipText->show(more);
-    tips->resize(420, tipText->height + 62);
-    tipName->y = tips->height - 26, tipText->y = tips->height - 46;
-    tips->put(std::clamp(slot.ground->x, 210.f, width - 210), -tips->height / 2 - 6);
-    tips->visible = true;
+    auto [icon, name, text] = qoIconHelper::getMoneyPanelIconPath(slot.type);
+    if (auto [used, most] = exchangesToday(resourceOf(slot.type).exchange); most) text += "\n兑换次数:" + textOf(used) + "/" + textOf(most);
+    if (slot.type == Type::Tili) text += "\n最大体力值:" + textOf(qoVipTable[g_Self->getVipLevel()].tiliMax);
+    showPictureTip(icon, name, "已拥有:" + (slot.type == Type::Tili ? written(slot.type, slot.amount) : textOf(slot.amount)), text);
 }
 
 static Kind<qoMoneyPanel> money{"money", [](qoMoneyPanel& panel, const Element& e) {

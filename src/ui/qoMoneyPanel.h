@@ -28,7 +28,5 @@ private:
     void showTips(const Slot& slot);
 
     std::vector<Slot> slots;
-    Ref<Node> tips;
-    Ref<Label> tipName, tipText;
     std::vector<Ear> ears;
 };
