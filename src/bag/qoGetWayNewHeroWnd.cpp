@@ -39,7 +39,8 @@ void qoGetWayNewHeroWnd::refresh(const qoHeroRecord& hero, const Award& wanted) 
     cell->refreshAward({ECommonAwardType::HeroFrag, hero.id, 0});
     name->show(hero.name);
     name->color(qoColor::getPaperColor(qoHeroQualityTable.exchangeHeroQuality(hero.quality).color));
-    frags->show("碎片:" + std::to_string(kHeroFragHandler->getHeroFragCount(hero.id)) + "/" + std::to_string(kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag));
+    int held = kHeroFragHandler->getHeroFragCount(hero.id), needed = kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag;
+    frags->show("碎片:" + std::to_string(held) + "/" + std::to_string(needed));
     about->show(hero.description);
     showSkills(hero);
     showWays(*ways, kGetWayHandler->getWays(hero.id), wanted, *this);

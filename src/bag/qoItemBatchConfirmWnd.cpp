@@ -21,7 +21,8 @@ private:
 static void look();
 static Window<qoItemBatchConfirmWnd> window{"ItemBatchConfirm", Dark | Outside, look};
 static void look() {
-    showItemBatchConfirmWnd(EBatchType::E_JIZI, Value::parse(R"({"Index":1,"AwardList":[{"Type":24,"Id":2002,"Count":20},{"Type":2,"Id":0,"Count":500}]})"), 1, 3);
+    Value entry = Value::parse(R"({"Index":1,"AwardList":[{"Type":24,"Id":2002,"Count":20},{"Type":2,"Id":0,"Count":500}]})");
+    showItemBatchConfirmWnd(EBatchType::E_JIZI, entry, 1, 3);
 }
 
 void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int count) {
@@ -41,13 +42,6 @@ void qoItemBatchConfirmWnd::init() {
     on(Event_GmActivity_Ack, [this] { hide(); });    // it is done
 }
 
-static std::string describe(const Award& award) {
-    using Type = ECommonAwardType;
-    if (award.type == Type::Hero || award.type == Type::HeroFrag) return qoHeroTable[award.id].description;
-    if (award.type == Type::Item || award.type == Type::EquipFrag) return qoItemTable[award.id].description;
-    return qoIconHelper::getMoneyPanelIconPath(award.type).description;
-}
-
 void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {
     batchType = type, data = entry, actId = act;
     if (number) times = number;
@@ -57,6 +51,6 @@ void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act
         if (awards[i]->visible) static_cast<qoItem&>(*awards[i]).refreshAward(list[i], {.name = true});
     }
     layRow(awards, 320, 30);
-    about->show(list.size() == 1 ? describe(list[0]) : "确认兑换此奖励?");
+    about->show(list.size() == 1 ? qoIconHelper::getAwardIconPath(list[0].type, list[0].id).description : "确认兑换此奖励?");
     count->show("兑换次数:" + std::to_string(times));
 }

@@ -57,7 +57,9 @@ private:
     Value data, extraData;
 };
 static Window<qoItemBatchWnd> window{"ItemBatch", Dark | Outside, [] { showItemBatchWnd(Batch::E_BARMONEY, 5); }};
-void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra) { window.show().refresh(type, entry, maxCount, actId, extra); }
+void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra) {
+    window.show().refresh(type, entry, maxCount, actId, extra);
+}
 
 void qoItemBatchWnd::init() {
     Layout ui = load("xkbi/itembatch.xkbi");

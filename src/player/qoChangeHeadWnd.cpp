@@ -55,7 +55,9 @@ static std::vector<int> getHeadIconList() {
     constexpr int Woman = 10001, Man = 10002;
     std::vector<Value> heroes;
     for (Value hero : g_GameData["HeroList"]) heroes.push_back(hero);
-    std::ranges::stable_sort(heroes, {}, [](const Value& hero) { return std::tuple(-hero["HeroBaseInfo"]["Star"].num(), -hero["HeroBaseInfo"]["Quality"].num()); });
+    std::ranges::stable_sort(heroes, {}, [](const Value& hero) {
+        return std::tuple(-hero["HeroBaseInfo"]["Star"].num(), -hero["HeroBaseInfo"]["Quality"].num());
+    });
     std::vector<int> ids{Woman, Man};
     for (Value& hero : heroes) {
         for (Value id : hero["FashionList"])

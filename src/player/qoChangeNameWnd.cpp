@@ -56,7 +56,8 @@ static int renameCards() { return kBagItemHandler->getItemCount(EItemType::Mater
 static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]["costDiamond"].num(); }
 
 void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
-    static constexpr struct { int panel; const char* title; } looks[] = {{}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};          // by EChangeBaseInfoType
+    static constexpr struct { int panel; const char* title; } looks[] = {          // by EChangeBaseInfoType
+        {}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};
     type = what;
     for (int i = 0; i < 4; i++) panels[i]->visible = i == looks[type].panel;
     title->show(looks[type].title);
@@ -103,12 +104,17 @@ void qoChangeNameWnd::onSure() {
     hide();
 }
 
+static const char* whyNot(const std::string& name, int type) {
+    if (name.empty()) return "名称不能为空";
+    if (filter_spec_chars(name) != name) return "只能输入中文英文数字和下划线";
+    if (!isValidText(name)) return "含有非法字符";
+    if (type == What::E_LEGION) return kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost()) ? nullptr : "没有足够的钻石";
+    return g_GameData["CDInfo"]["ChangeName"].flag() && renameCards() < 1 ? "没有足够的改名卡" : nullptr;
+}
+
 bool qoChangeNameWnd::sendName() {
     std::string wanted = trimmed(name->text);
-    const char* refused = wanted.empty() ? "名称不能为空" : filter_spec_chars(wanted) != wanted ? "只能输入中文英文数字和下划线" : !isValidText(wanted) ? "含有非法字符" : nullptr;
-    if (!refused && type == What::E_NAME && g_GameData["CDInfo"]["ChangeName"].flag() && renameCards() < 1) refused = "没有足够的改名卡";
-    if (!refused && type == What::E_LEGION && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost())) refused = "没有足够的钻石";
-    if (refused) return showBubble(refused), false;
+    if (const char* refusal = whyNot(wanted, type)) return showBubble(refusal), false;
     if (type == What::E_NAME) WS_Common_SetRoleName_Req(wanted);
     else WS_Legion_NameChange_Req(wanted);
     return true;

@@ -22,8 +22,8 @@ void qoDataChange::update(const Value& ack) {
 static bool showsItsOwn(MSG_ID answer, const Value& wealth) {
     switch (answer) {
     case MSG_ID::WS_Common_DiamondExchange_Ack: {
-        Value old = g_GameData["Wealth"];
-        return std::ranges::none_of(std::initializer_list<const char*>{"BarMoney", "WishTicket", "VoteTicket"}, [&](auto* field) { return wealth[field].num() > old[field].num(); });
+        auto rose = [&](const char* field) { return wealth[field].num() > g_GameData["Wealth"][field].num(); };
+        return !rose("BarMoney") && !rose("WishTicket") && !rose("VoteTicket");
     }
     case MSG_ID::WS_Hero_WearEquip_Ack: case MSG_ID::WS_Hero_SwapEquip_Ack: case MSG_ID::WS_GameLevel_FightResult_Ack:
     case MSG_ID::WS_Bar_Draw_Ack: case MSG_ID::WS_GameLevel_SaoDang_Ack: case MSG_ID::WS_Trial_FightResult_Ack:
