@@ -25,7 +25,8 @@ static Gain experience{ECommonAwardType::RoleExp, [](Player& player, const Award
 // ---- Names
 
 static void takeName(Player& player, const std::string& name) {
-    if (name.empty() || name.size() > MAX_ROLENAME_LEN) refuse(EErrorCode::ConditionNotMet);
+    constexpr int BadLength = 4037;
+    if (name.empty() || name.size() > MAX_ROLENAME_LEN) refuse(BadLength);
     Value names = shared("RoleNames"), base = player.data["BaseInfo"];
     if (names[name] && names[name].num() != player.id()) refuse(EErrorCode::NameUsed);
     names.remove(base["RoleName"].text());

@@ -128,7 +128,8 @@ template <int node> static void openWorldRes() {
 static void openWorldTask() {
     constexpr int FirstTaskNode = 11;
     openWorld();
-    if (Value task = kWorldHandler->getWorldTaskInfoById(FirstTaskNode)) showWorldTaskWnd(task);
+    Value task = kWorldHandler->getWorldTaskInfoById(FirstTaskNode);
+    if (task || !kWorldHandler->worldInfo) showWorldTaskWnd(task);       // a map that is still on its way will bring it
 }
 
 // ---- The legion
