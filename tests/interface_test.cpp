@@ -68,6 +68,16 @@ TEST_F(Interface, ARestingFingerIsToldOfStamina) {
     EXPECT_FALSE(inTip("card"));
 }
 
+TEST_F(Interface, TheTavernsMoneyIsMarkedWhileItIsCheaper) {
+    auto panel = make<qoMoneyPanel>();
+    panel->setMoneyTypeList({EMoneyPanelResType::Gold, EMoneyPanelResType::BarMoney});
+    EXPECT_FALSE(findNode(panel, "money4/discount")->visible);
+    g_GameData.set("ActivityGm", Value::parse(R"({"DiscountBar":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})"));
+    sendEvent(Event_GmActivity_Ack);
+    EXPECT_TRUE(findNode(panel, "money4/discount")->visible);
+    EXPECT_FALSE(findNode(panel, "money3/discount")->visible);
+}
+
 TEST_F(Interface, AFigureKeepsTheSizeThatItWasGiven) {
     auto figure = make<qoUIAnimation>();
     figure->scale = 2;

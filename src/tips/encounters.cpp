@@ -26,7 +26,7 @@ namespace {
 
 class qoShowNewBossWnd : public Celebration {        // the battle waits for it
 public:
-    void init() override { arrange("xkbi/show_newboss.xkbi"); }
+    void init() override { arrange("xkbi/show_newboss.xkbi").root()->solid = false; }        // a tap anywhere goes on
     void refresh(int hero, int section, int round);
     void onHide() override;
     bool onBack() override { return ui->node("card")->running() || Celebration::onBack(); }

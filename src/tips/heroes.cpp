@@ -78,7 +78,7 @@ void qoShowHeroAwakeWnd::refresh() {
 
 class qoShowPubShareWnd : public Celebration {
 public:
-    void init() override { arrange("xkbi/shareui_pub.xkbi"); }
+    void init() override { arrange("xkbi/shareui_pub.xkbi").root()->solid = false; }         // a tap anywhere closes it
     void onHide() override { g_Broadcast.setBroadCastVisible(true); }
     void refresh(int hero);
 };

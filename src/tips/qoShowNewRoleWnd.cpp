@@ -30,6 +30,7 @@ void showNewRoleWnd(int avatar) { window.show().refresh(avatar); }
 
 void qoShowNewRoleWnd::init() {
     Layout ui = load("xkbi/role_show.xkbi");
+    ui.root()->solid = false;                        // a tap anywhere goes on
     auto stand = ui.node("figure");
     name = ui.label("name");
     behind = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_1/chouka_06_1"), before = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_2/chouka_06_2");

@@ -6,6 +6,7 @@
 #include "engine/Layout.h"
 #include "engine/Skeleton.h"
 #include "engine/number.h"
+#include "gmactivity/qoGmActivityHandler.h"
 #include "maze/qoMazeHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoWealthHandler.h"
@@ -46,6 +47,8 @@ static Resource resourceOf(int type) {
 
 static bool canBeHad(const Resource& resource) { return resource.type == Type::Diamond || resource.exchange || resource.batch; }
 
+static bool isOnSale(int type) { return type == Type::BarMoney && kGmActivityHandler->isDiscountBar(); }
+
 static double amountOf(int type) {
     if (int material = resourceOf(type).material) return kBagItemHandler->getItemCount(EItemType::Material, material);
     if (type == Type::MazeSteps) return kMazeHandler->mazeSelfBaseInfo["StepNum"].num();
@@ -63,7 +66,8 @@ constexpr float SlotWidth = 184;
 
 qoMoneyPanel::qoMoneyPanel() : Node(4 * SlotWidth, 56) {
     for (int i = 0; i < 4; i++) addSlot(float(i) * SlotWidth);
-    for (Event event : {Event_Update_Wealth, Event_Update_CapacityInfo, Event_Update_BagItem}) ears.emplace_back(event, [this] { onWealthChanged(); });
+    for (Event event : {Event_Update_Wealth, Event_Update_CapacityInfo, Event_Update_BagItem, Event_GmActivity_Ack})
+        ears.emplace_back(event, [this] { onWealthChanged(); });
 }
 
 void qoMoneyPanel::addSlot(float x) {
@@ -84,7 +88,8 @@ void qoMoneyPanel::addSlot(float x) {
     slot.plus = make<Button>("image/common/btn_plus.png", 36.f, 36.f);
     slot.plus->put(SlotWidth - 32, 20);
     slot.discount = make<Image>("image/pub/pub_discount.png", 44.f, 28.f);
-    slot.discount->put(4, 4);
+    slot.discount->name = "discount";
+    slot.discount->put(18, -4);
     slot.plus->add(slot.discount);
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{slot.icon, slot.digits, slot.plus}) slot.ground->add(part);
     add(slot.ground);
@@ -107,13 +112,15 @@ void qoMoneyPanel::setMoneyTypeList(const std::vector<int>& types) {
         slot.digits->stop();
         slot.amount = amountOf(slot.type);
         slot.digits->show(written(slot.type, slot.amount));
-        slot.discount->visible = false;
+        slot.discount->visible = isOnSale(slot.type);
     }
 }
 
 void qoMoneyPanel::onWealthChanged() {
-    for (Slot& slot : slots)
+    for (Slot& slot : slots) {
         if (slot.type) count(slot, amountOf(slot.type));
+        slot.discount->visible = isOnSale(slot.type);
+    }
 }
 
 // A gain is counted up before the player's eyes.
