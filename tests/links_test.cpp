@@ -39,7 +39,8 @@ TEST_F(Links, OpenWhatTheyName) {
         {"friend", "Friend"}, {"friendboss", "FriendBossList"}, {"god_skill", "GodSkillUp"}, {"hero_fashion", "HeroFashion"},
         {"hero_levelup", "HeroAddExp"}, {"herosoul_levelup", "HeroSoulView"}, {"huilu", "HeroReset"}, {"kingroad", "KingRoad"},
         {"legion_boss", "LegionBoss"}, {"legion_party", "LegionParty"}, {"maze", "MazeMain"}, {"normalSweep", "Level"}, {"office", "Office"},
-        {"robber", "Robber"}, {"world_shop", "ShopWorld"}, {"world_task", "WorldTask"}};
+        {"robber", "Robber"}, {"world_shop", "ShopWorld"}, {"world_task", "WorldTask"}, {"desire", "Activity"},
+        {"gmactivity", "GmActivity"}, {"forking", "ForKing"}, {"timehero", "TimeHeroList"}, {"wawaji", "Wawaji"}};
     int errors = errorsLogged();
     for (auto [name, window] : links) {
         execLink(name);
@@ -77,7 +78,7 @@ TEST_F(Links, FromEveryKindOfSourceOpenItsFeature) {
         {Way::GetWay_Pub, "Pub"}, {Way::GetWay_ShopNormal, "Shop"}, {Way::GetWay_ShopShenMi, "Shop"}, {Way::GetWay_ShopHonor, "Shop"},
         {Way::GetWay_MazeShop, "Shop"}, {Way::GetWay_ForceAward, "Level"}, {Way::GetWay_YuanzhengJiFen, "Yuanzheng"}, {Way::GetWay_Trial, "Trial"},
         {Way::GetWay_PataJiFen, "Pata"}, {Way::GetWay_PataDiaoluo, "Pata"}, {Way::GetWay_WorldTask, "World"}, {Way::GetWay_WorldNode, "World"},
-        {Way::GetWay_VipGift, "Vip"}, {Way::GetWay_Legionwar, "LegionScene"}};
+        {Way::GetWay_VipGift, "Vip"}, {Way::GetWay_Legionwar, "LegionScene"}, {Way::GetWay_WishTurn, "Activity"}};
     auto follow = [&](int id, void (*show)(int, const Award&)) {
         auto ways = kGetWayHandler->getWays(id);
         for (int row = 0; row < int(ways.size()); row++) {
