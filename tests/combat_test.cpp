@@ -1,6 +1,7 @@
 // The app's side of a battle: starting, reporting, settling.
 #include "battle/qoCombatSystem.h"
 #include "battle_fixture.h"
+#include "core/errors.h"
 #include "core/signature.h"
 #include "engine/clock.h"
 #include "game.h"
@@ -71,5 +72,19 @@ TEST_F(Combat, AsksAgainAndGivesUp) {
     EXPECT_EQ(settlements, 0);
     fight.settled({}, {});
     pass(0.1);
+    EXPECT_EQ(settlements, 1);
+}
+
+TEST_F(Combat, ARefusedResultIsNotWaitedForInTheNextFight) {
+    fight.start(order());
+    playOut();
+    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
+    g_CombatSystem.finish();
+
+    reports = 0;
+    fight.start(order());
+    playOut();
+    fight.settled({}, {});
+    pass(2.1);
     EXPECT_EQ(settlements, 1);
 }

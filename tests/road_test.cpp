@@ -1,4 +1,7 @@
 // The whole road with the real client, the real server and sockets between them; the test does what the windows' buttons do.
+#include "battle/qoCombatSystem.h"
+#include "campaign/msg_GameLevel.h"
+#include "campaign/qoWarPathHandler.h"
 #include "core/game.h"
 #include "core/qoGameStateMachine.h"
 #include "core/settings.h"
@@ -7,6 +10,8 @@
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "lineup/lineup.h"
+#include "lineup/qoFormation.h"
 #include "online/addresses.h"
 #include "online/connection.h"
 #include "online/msg_Login.h"
@@ -20,6 +25,8 @@
 #include "player/qoSelf.h"
 #include "server.h"
 #include "server/Server.h"
+#include "server/campaign.h"
+#include "server/heroes.h"
 #include "ui/Scene.h"
 #include "until.h"
 
@@ -249,4 +256,102 @@ TEST_F(Road, AServerThatHangsUpAtTheLoginLeavesThePlayerThere) {
     EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Login);
     server->silent = false;
     enter();                                         // and he may try again
+}
+
+// ---- The server goes while the player fights or sweeps
+
+struct Outage : Road {
+    Outage() {
+        enroll("liubei");
+        enter();
+        WS_Common_SetFirst_Req(10002, "刘玄德");
+        pass(0.5);
+        own()->data["BaseInfo"].set("Level", 60);
+        Value hero = infoOf(own()->hero(firstHero));
+        hero.set("Level", 110), hero.set("Quality", 50), hero.set("Star", 8);
+        conquer(*own(), 40003, ELevelType::Normal);
+        close(), reopen();
+    }
+    Ref<Player> own() { return server->world.player(g_Self->getPlayerId()); }
+    static bool shows(std::string_view window) { return frontWindow() && frontWindow()->name == window; }
+    void close() {
+        server = nullptr;
+        ASSERT_TRUE(play([] { return shows("WsConnectWait"); }));
+    }
+    void reopen() {
+        server = std::make_unique<server::Server>(home + "standIn.json", std::vector{port});
+        ASSERT_TRUE(play([&] { return !own()->ticket.empty(); }, 15));
+        pass(0.5);
+    }
+    void beginFight() {
+        showEmbattleLevel(ELevelType::Normal, 4, 40003);
+        touch("Embattle", "btnFight");
+        ASSERT_TRUE(play([] { return g_CombatSystem.isFighting(); }));
+    }
+    void endFight() {
+        while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+        pass(0.2);
+    }
+    bool settles(double seconds) { return play([] { return shows("BalanceWin"); }, seconds); }
+    void expectPaid(int fights) {                    // and the client holds what the server holds
+        EXPECT_EQ(own()->done("NormalLevel"), fights);
+        EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), own()->count({ECommonAwardType::Gold}));
+        EXPECT_EQ(g_GameData["BagItemList"].size(), own()->list("BagItemList").size());
+        for (Value item : g_GameData["BagItemList"]) EXPECT_EQ(item["Count"].num(), own()->count({ECommonAwardType::Item, item["TemplateId"].num()}));
+    }
+    const int port = server->port();
+};
+
+TEST_F(Outage, AFightIsPaidOnceWheneverTheServerGoes) {
+    enum Moment { InTheFight, PaidButUnanswered, AtTheResult };
+    int fights = 0;
+    for (Moment moment : {InTheFight, PaidButUnanswered, AtTheResult}) {
+        SCOPED_TRACE(moment);
+        if (moment == PaidButUnanswered) {           // what he wins is new to him: it must not be added twice
+            own()->data.set("BagItemList", Value::list());
+            close(), reopen();
+        }
+        beginFight();
+        if (moment != PaidButUnanswered) close();
+        if (moment == InTheFight) reopen();
+        else if (server) server->silent = true;
+        endFight();
+        if (moment == PaidButUnanswered) close();
+        if (moment != InTheFight) pass(8), reopen();
+        ASSERT_TRUE(settles(3));                     // without waiting for another try, also after results that were lost
+        EXPECT_GT(g_CombatSystem.awardList.size(), 1);
+        expectPaid(++fights);
+        pass(3);
+        touch("BalanceWin", "btnReturn");
+    }
+}
+
+TEST_F(Outage, WhoGivesUpIsBackOnTheMapAndKeepsWhatWasPaid) {
+    own()->own("LevelStars").remove("1:40003");
+    close(), reopen();
+    ASSERT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40003);
+    beginFight();
+    g_CombatSystem.combatTalkId = 0;
+    server->silent = true;
+    while (!g_CombatSystem.battle->isOver()) g_CombatSystem.pause(false), g_CombatSystem.battle->step();
+    if (shows("ShowNewBoss")) frontWindow()->hide();
+    ASSERT_TRUE(play([] { return shows("MessageBox"); }, 30));
+    touch("MessageBox", "right");
+    EXPECT_TRUE(play([] { return shows("WarForce"); }));
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    close(), reopen();
+    expectPaid(1);
+    EXPECT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40004);
+}
+
+TEST_F(Outage, ASweepIsPaidWhenItHasArrived) {
+    server->silent = true;
+    WS_GameLevel_SaoDang_Req(1, 10003, ELevelType::Normal, 1);
+    pass(0.3);
+    close();
+    WS_GameLevel_SaoDang_Req(1, 10003, ELevelType::Normal, 1);       // these two never arrive
+    kFormation->exchange(2, 9), kFormation->save();
+    reopen();
+    expectPaid(1);
+    EXPECT_EQ(kFormation->at(2), firstHero);
 }

@@ -2,9 +2,12 @@
 #include "battle.h"
 #include "core/signature.h"
 #include "engine/clock.h"
+#include "lineup/lineup.h"
+#include "online/messages.h"
 #include "player/qoSelf.h"
 #include "ui/MessageBox.h"
 #include "ui/bubble.h"
+#include "view/combatWindow.h"
 #include <algorithm>
 
 constexpr double SettlementDelay = 2, AnswerTime = 7;                // seconds
@@ -37,13 +40,26 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
 }
 
 // An answer belongs to the fight that asked: those of earlier fights come first, and open nothing.
+bool qoCombatSystem::Owed::arrives() {
+    answers = std::max(answers - 1, 0);
+    return std::exchange(late, std::max(late - 1, 0)) == 0;
+}
+
 void CombatMode::settled(const Value& ack, const Value& awards, int result, int awardRank) {
     auto& system = g_CombatSystem;
-    unanswered = std::max(unanswered - 1, 0);
-    if (late > 0) { late--; return; }
-    if (system.current != this || !system.over || system.talking) return;
+    if (!system.owed[this].arrives() || system.current != this || !system.over || system.talking) return;
     system.balanceAckData = ack, system.awardList = awards, system.result = result, system.awardRank = awardRank;
     system.answered = true;
+}
+
+void qoCombatSystem::refused() {
+    if (waits()) owed[current].arrives();
+}
+static Refused refusal{[](int) { g_CombatSystem.refused(); }};
+
+void qoCombatSystem::newLine() {
+    owed.clear();
+    if (waits()) send();
 }
 
 void qoCombatSystem::update() {
@@ -62,7 +78,7 @@ void qoCombatSystem::talkOver() {
     if (!talking) return;
     talking = false;
     sinceTalk = 0;
-    current->late = current->unanswered;
+    owed[current].late = owed[current].answers;
     if (view) view->finish(battle->result.winForce);
     send();
 }
@@ -70,7 +86,7 @@ void qoCombatSystem::talkOver() {
 void qoCombatSystem::send() {
     sinceSent = 0;
     if (!current->sendResult) { answered = true; return; }
-    current->unanswered++;
+    owed[current].answers++;
     current->sendResult(ack, *battle);
 }
 
@@ -85,7 +101,9 @@ void qoCombatSystem::updateFinish(double dt) {
         send();
     } else if (!answered && sinceSent > AnswerTime && resends == MaxResends) {
         resends++;
-        auto leave = [] { g_CombatSystem.finish(); };
+        auto leave = [] {                            // unless the answer has come meanwhile: then its settlement leads away
+            if (g_CombatSystem.waits()) leaveCombat(), gotoPrevWnd();
+        };
         g_MessageBox.showYesNo("亲，网络异常，点击确定退出战斗界面。", Call(leave), Call(leave));
     }
 }

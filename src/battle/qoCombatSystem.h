@@ -9,22 +9,21 @@
 // The combat window asks for a frame after the other; what it shows it is told through a qoCombatView.
 #pragma once
 #include "rules/qoCombat.h"
+#include <map>
 
 class CombatMode {
 public:
     using Send = void (*)(const Value& ack, const qoCombat& battle);
     CombatMode(CombatType type, bool alwaysAuto, Send sendResult, void (*showSettlement)())
         : type(type), alwaysAuto(alwaysAuto), sendResult(sendResult), showSettlement(showSettlement) {}
-    bool start(const Value& ack, CombatStart more = {});             // more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
+    // more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
+    bool start(const Value& ack, CombatStart more = {});
     void settled(const Value& ack, const Value& awards, int result = 0, int awardRank = 0);      // the answer to the result
 
     const CombatType type;
     const bool alwaysAuto;                           // the player's heroes act by themselves, whatever he likes
     const Send sendResult;                           // none: nobody waits for it
     void (*const showSettlement)();
-private:
-    friend class qoCombatSystem;
-    int unanswered = 0, late = 0;                    // results that were sent; those of them that belong to an earlier fight
 };
 
 class qoCombatSystem {
@@ -37,6 +36,8 @@ public:
     void setAutoCombat(bool on);
     void talkOver();                                 // of the closing talk
     void finish();                                   // the field is left: heroes go, what settlements show stays
+    void refused();                                  // the server's error is an answer too
+    void newLine();                                  // to the server: what was asked on the old one is never answered
 
     std::unique_ptr<qoCombat> battle;                // until the field is left
     qoCombatView* view = nullptr;                    // the combat window's: it hears of a battle from its first moment
@@ -52,6 +53,12 @@ private:
     friend class CombatMode;
     void updateFinish(double dt);
     void send();
+    bool waits() const { return battle && over && !talking && !answered; }
+    struct Owed {                                    // by the server, for the results of a mode
+        int answers = 0, late = 0;                   // late: those of them that belong to an earlier fight
+        bool arrives();                              // one of them; false: a late one
+    };
+    std::map<const CombatMode*, Owed> owed;
     CombatMode* current = nullptr;
     bool shown = false, paused = false, talking = false, over = false, answered = false, settlementShown = false;
     double due = 0, lastTime = -1, sinceTalk = 0, sinceSent = 0;

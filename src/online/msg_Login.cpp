@@ -1,9 +1,12 @@
 #include "msg_Login.h"
+#include "battle/qoCombatSystem.h"
+#include "campaign/qoWarPathHandler.h"
 #include "core/errors.h"
 #include "core/events.h"
 #include "core/qoGameStateMachine.h"
 #include "engine/Store.h"
 #include "engine/log.h"
+#include "lineup/qoFormation.h"
 #include "messages.h"
 #include "msg_Sync.h"
 #include "player/qoPushCenter.h"
@@ -27,7 +30,10 @@ void WS_Common_GetGameEnv_Req() { send(MSG_ID::WS_Common_GetGameEnv_Req, {}, tru
 static void comeBack(const Value& data) {
     for (auto [name, block] : data.fields()) g_GameData.set(name, block);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
+    kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
+    kWarPathHandler->refresh();
     kRedPointHandler->refreshAll();
+    g_CombatSystem.newLine();
 }
 
 static Ack entered{MSG_ID::WS_Login_Game_Ack, [](const Value& ack) {

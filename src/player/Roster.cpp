@@ -30,7 +30,10 @@ int Roster::place(const Value& key) const {
 
 void Roster::update(const Value& added, const Value& updated, const Value& gone) {
     Value entries = list();
-    for (Value entry : added) entries.add(entry);
+    for (Value entry : added) {
+        if (int at = place(keyOf(entry)); at >= 0) entries.remove(at);       // a fight's result that was sent twice is answered twice
+        entries.add(entry);
+    }
     if (added.size()) tell();
 
     for (Value entry : updated) {
