@@ -3,12 +3,11 @@
 #include "qoWarPathHandler.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "core/events.h"
-#include "core/signature.h"
 #include "gods/qoGodHandler.h"
 #include "guide/guide.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 
@@ -22,11 +21,8 @@ static void merge(const Value& ack) {
 static Value team = Value::list();                   // of the last fight: its result names them again
 
 static void WS_GameLevel_FightResult_Req(const Value& ack, const qoCombat& battle) {
-    Value result = {
-        {"ForceId", ack["ForceId"]}, {"LevelId", ack["LevelId"]}, {"LevelType", ack["LevelType"]}, {"Result", battle.result.result},
-        {"RandomSeed", ack["BattleInfo"]["RandomSeed"]}, {"Energy", battle.getCombatPlayer(battle.getMyForceType()).legend.getEnergy()}, {"TeamList", team}};
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(MSG_ID::WS_GameLevel_FightResult_Req, result);
+    reportFight(MSG_ID::WS_GameLevel_FightResult_Req, battle,
+                {{"ForceId", ack["ForceId"]}, {"LevelId", ack["LevelId"]}, {"LevelType", ack["LevelType"]}, {"TeamList", team}});
 }
 static CombatMode levelFight{COMBAT_TYPE_LEVEL, false, WS_GameLevel_FightResult_Req, [] { showBalance(); }};
 
@@ -74,7 +70,9 @@ static Ack bonus{MSG_ID::WS_Common_FightExpAddition_Ack, [](const Value& ack) {
     sendEvent(Event_Update_ForceDetail);
 }};
 
-void WS_GameLevel_Reset_Req(int force, int level, ELevelType mode) { send(MSG_ID::WS_GameLevel_Reset_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}}); }
+void WS_GameLevel_Reset_Req(int force, int level, ELevelType mode) {
+    send(MSG_ID::WS_GameLevel_Reset_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}});
+}
 static Ack reset{MSG_ID::WS_GameLevel_Reset_Ack, [](const Value& ack) {
     merge(ack);
     sendEvent(Event_ResetEliteLevel_Ack);
@@ -82,7 +80,9 @@ static Ack reset{MSG_ID::WS_GameLevel_Reset_Ack, [](const Value& ack) {
 
 // ---- Chests, and all anew
 
-void WS_GameLevel_StarAward_Req(int force, ELevelType mode, int stars) { send(MSG_ID::WS_GameLevel_StarAward_Req, {{"ForceId", force}, {"LevelType", mode}, {"StarCount", stars}}); }
+void WS_GameLevel_StarAward_Req(int force, ELevelType mode, int stars) {
+    send(MSG_ID::WS_GameLevel_StarAward_Req, {{"ForceId", force}, {"LevelType", mode}, {"StarCount", stars}});
+}
 static Ack opened{MSG_ID::WS_GameLevel_StarAward_Ack, [](const Value& ack) {
     merge(ack);
     g_Self->updateBaseInfo(ack["RetData"]["BaseInfo"]);

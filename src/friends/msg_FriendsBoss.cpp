@@ -2,10 +2,9 @@
 #include "msg_Friends.h"
 #include "qoFriendHandler.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "core/events.h"
-#include "core/signature.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoSelf.h"
 #include <utility>
 
@@ -30,8 +29,7 @@ static void WS_FriendsBoss_FightResult_Req(const Value&, const qoCombat& battle)
     kFriendHandler->hitStat = battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat();
     Value result = {{"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()}, {"HurtHp", kFriendHandler->hitStat},
                     {"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}};
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(MSG_ID::WS_FriendsBoss_FightResult_Req, result);
+    sendSigned(MSG_ID::WS_FriendsBoss_FightResult_Req, result);
 }
 static CombatMode bossFight{COMBAT_TYPE_FRIENDBOSS, false, WS_FriendsBoss_FightResult_Req, showFriendBossBalance};
 

@@ -2,18 +2,14 @@
 #include "msg_Friends.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "chat/msg_Chat.h"
 #include "core/events.h"
-#include "core/signature.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoSelf.h"
 
 template <MSG_ID request> static void sendResult(const Value& ack, const qoCombat& battle) {
-    Value result = {{"PlayerId", ack["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"]}, {"RandomSeed", ack["BattleInfo"]["RandomSeed"]},
-                    {"Result", battle.result.result}, {"Energy", battle.getCombatPlayer(battle.getMyForceType()).legend.getEnergy()}};
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(request, result);
+    reportFight(request, battle, {{"PlayerId", ack["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"]}});
 }
 
 static void settle(CombatMode& fight, const Value& ack, Event told) {

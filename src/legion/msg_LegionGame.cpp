@@ -3,11 +3,10 @@
 #include "legion.h"
 #include "qoLegionHandler.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "core/constants.h"
 #include "core/events.h"
-#include "core/signature.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoSelf.h"
 #include "player/qoWealthHandler.h"
 #include "ui/ui.h"
@@ -132,8 +131,7 @@ static void WS_LegionBoss_FightResult_Req(const Value& ack, const qoCombat& batt
     kLegionHandler->legionbossHit = own.getBigBossHitHpStat();
     Value result = {{"RandomSeed", ack["BattleInfo"]["RandomSeed"]}, {"Energy", own.legend.getEnergy()}, {"HurtHp", kLegionHandler->legionbossHit},
                     {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()}, {"BossId", kLegionHandler->fightBossInfo["BossId"].num()}};
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(MSG_ID::WS_LegionBoss_FightResult_Req, result);
+    sendSigned(MSG_ID::WS_LegionBoss_FightResult_Req, result);
 }
 static CombatMode bossFight{COMBAT_TYPE_LEGIONBOSS, false, WS_LegionBoss_FightResult_Req, showLegionBossBalance};
 

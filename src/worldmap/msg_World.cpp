@@ -3,11 +3,10 @@
 #include "worldmap.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "core/events.h"
-#include "core/signature.h"
 #include "gods/qoGodHandler.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoSelf.h"
 #include "ui/bubble.h"
 
@@ -17,16 +16,6 @@ static void askAbout(int node, MSG_ID request) { send(request, {{"NodeId", node}
 static void merge(const Value& ack, std::initializer_list<const char*> fields = {}) {
     g_Self->kDataChange.update(ack);
     kWorldHandler->replace(ack["RetData"], fields);
-}
-
-static void sendSigned(MSG_ID request, Value result) {
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(request, result);
-}
-
-static void sendResult(MSG_ID request, int node, const Value& ack, const qoCombat& battle) {
-    sendSigned(request, {{"NodeId", node}, {"RandomSeed", ack["BattleInfo"]["RandomSeed"]}, {"Result", battle.result.result},
-                         {"Energy", battle.getCombatPlayer(battle.getMyForceType()).legend.getEnergy()}});
 }
 
 // ---- The map
@@ -59,7 +48,7 @@ static Ack gotResources{MSG_ID::WS_WorldRes_GetInfo_Ack, [](const Value& ack) {
 static Ack changedHands{MSG_ID::WS_WorldRes_Change_Ack, [](const Value& ack) { kWorldHandler->changeNodeId = ack["RetData"].num(); }};
 
 static CombatMode resourceFight{COMBAT_TYPE_OCCUPY_PLAYER, true, [](const Value& ack, const qoCombat& battle) {
-    sendResult(MSG_ID::WS_WorldRes_FightResult_Req, ack["NodeId"].num(), ack, battle);
+    reportFight(MSG_ID::WS_WorldRes_FightResult_Req, battle, {{"NodeId", ack["NodeId"].num()}});
 }, [] { showBalance(true); }};
 
 void WS_WorldRes_FightStart_Req(int node) { askAbout(node, MSG_ID::WS_WorldRes_FightStart_Req); }
@@ -164,8 +153,8 @@ void WS_WorldSpe_AwardBox_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_Awa
 static Ack unpacked{MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) { specialsChanged(ack), sendEvent(Event_AwardBoxAck); }};
 
 static int horseCarNode = 0;                         // the answer that starts the fight doesn't name it
-static CombatMode horseCarFight{COMBAT_TYPE_RANDROB, false, [](const Value& ack, const qoCombat& battle) {
-    sendResult(MSG_ID::WS_WorldSpe_HCFightResult_Req, horseCarNode, ack, battle);
+static CombatMode horseCarFight{COMBAT_TYPE_RANDROB, false, [](const Value&, const qoCombat& battle) {
+    reportFight(MSG_ID::WS_WorldSpe_HCFightResult_Req, battle, {{"NodeId", horseCarNode}});
 }, [] { showBalance(); }};
 
 void WS_WorldSpe_HCFightStart_Req(int node) {
