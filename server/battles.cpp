@@ -49,11 +49,14 @@ Value lineup(Player& player) {
     if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
     Value all = {{"HeroList", heroes}}, god = player.show("GodInfo");
     if (god["GodId"].num() > 0) all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]}, {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
+    describeLineup(player, all);
     return all;
 }
 
 Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy) {
-    Value order = {{"RandomSeed", roll(1, 999999999)}, {"MaxRound", MAX_FIGHT_ROUND}, {"SelfBaseInfo", Value::list({player.data["BaseInfo"]})},
+    Value self = {{"FV", player.own("Formation")["FV"].num()}};
+    for (auto [name, value] : player.data["BaseInfo"].fields()) self.set(name, value);
+    Value order = {{"RandomSeed", roll(1, 999999999)}, {"MaxRound", MAX_FIGHT_ROUND}, {"SelfBaseInfo", Value::list({self})},
                    {"EnemyBaseInfo", enemy ? Value::list({enemy}) : Value::list()}, {"SelfFormation", Value::list()}, {"EnemyFormation", Value::list()}};
     for (auto& wave : own) order["SelfFormation"].add(wave);
     for (auto& wave : foes) order["EnemyFormation"].add(wave);

@@ -5,7 +5,9 @@
 #include "calendar.h"
 #include "campaign/qoForceTables.h"
 #include "core/constants.h"
+#include "friends.h"
 #include "heroes.h"
+#include "legions.h"
 #include "others.h"
 #include "shop/qoVipTable.h"
 #include "targets.h"
@@ -25,7 +27,9 @@ struct Stage {                                       // a level in one mode
     bool exists() const { return mode >= ELevelType::Normal && mode <= ELevelType::Nightmare && mode <= level.levelType && !cost().heroList.empty(); }
     bool isGeneral() const { return level.id % 10000 % 3 == 0; }
     const qoForceSetRecord::Mode& cost() const { return level.in(mode); }
-    int entries() const { return mode == ELevelType::Normal ? force.normalMaxFight : mode == ELevelType::Elite ? force.eliteMaxFight : force.nightmareMaxFight; }
+    int entries() const {
+        return mode == ELevelType::Normal ? force.normalMaxFight : mode == ELevelType::Elite ? force.eliteMaxFight : force.nightmareMaxFight;
+    }
     std::string key() const { return std::to_string(mode) + ":" + std::to_string(level.id); }
 
     const qoForceSetRecord& level;
@@ -38,7 +42,8 @@ static int starsOf(Player& player, const Stage& stage) { return player.own("Leve
 int server::starsOf(Player& player, int level, ELevelType mode) { return ::starsOf(player, {level, mode}); }
 void server::conquer(Player& player, int last, ELevelType mode) {
     for (auto& level : qoForceSetTable)
-        if (Stage stage(level.id, mode); level.id <= last && stage.exists()) player.own("LevelStars").set(stage.key(), level.id > last - 10000 ? 2 + level.id % 2 : 3);
+        if (Stage stage(level.id, mode); level.id <= last && stage.exists())
+            player.own("LevelStars").set(stage.key(), level.id > last - 10000 ? 2 + level.id % 2 : 3);
 }
 static Value todayOf(Player& player, const Stage& stage) {           // Fights and Resets
     Value all = player.today("Levels");
@@ -84,7 +89,6 @@ static Value section(Player& player) {
     return all;
 }
 static Block progress{"ForceSection", section};
-static Block hire{"TeamHire", [](Player& player) -> Value { return {{"HireList", player.today("TeamHire")["List"] ? player.today("TeamHire")["List"] : Value::list()}}; }};
 static Answer reload{MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ForceSection", section(player)}}; }};
 
 template <int mode> static bool chapterPassed(Player& player, const qoTargetTaskRecord& target) { return isPassed(player, target.param2, mode); }
@@ -99,7 +103,8 @@ static bool won(Player& player, int level, ELevelType mode) { return server::sta
 // The level before it is won, and the chapter in the mode before.
 static bool isOpen(Player& player, const Stage& stage) {
     int step = stage.mode == ELevelType::Normal ? 1 : 3, force = stage.force.id, number = stage.level.id % 10000;
-    if (player.level() < stage.force.loginLevel || (stage.mode != ELevelType::Normal && !won(player, qoForceSetTable.getLastLevelId(force), stage.mode - 1))) return false;
+    if (player.level() < stage.force.loginLevel) return false;
+    if (stage.mode != ELevelType::Normal && !won(player, qoForceSetTable.getLastLevelId(force), stage.mode - 1)) return false;
     if (stage.mode != ELevelType::Nightmare && number > step) return won(player, stage.level.id - step, stage.mode);
     return force == 1 || won(player, qoForceSetTable.getLastLevelId(force - 1), stage.mode);
 }
@@ -125,16 +130,38 @@ static std::vector<Value> enemies(const Stage& stage) {
     return waves;
 }
 
+static Value restingOf(Player& player) {             // who have helped him to a win today
+    Value today = player.today("TeamHire");
+    if (!today["List"]) today.set("List", Value::list());
+    return today["List"];
+}
+static Block hire{"TeamHire", [](Player& player) -> Value { return {{"HireList", restingOf(player)}}; }};
+
+// Two of his friends or of his legion may join him in a nightmare, unless they rest.
+static Value teamOf(Player& player, const Value& wanted) {
+    std::vector<int> free = friendsOf(player);
+    if (Legion legion = legionOf(player.id()))
+        for (int member : legion.members()) free.push_back(member);
+    std::erase(free, player.id());
+    for (Value id : restingOf(player)) std::erase(free, id.num());
+    Value team = Value::list();
+    for (Value id : wanted) {
+        if (team.size() == 2 || !std::erase(free, id.num())) refuse(EErrorCode::ConditionNotMet);
+        team.add(id.num());
+    }
+    return team;
+}
+
 static Answer start{MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     Stage stage = stageOf(player, ask);
     checkEntries(player, stage, 1);
     if (player.count({Type::Tili}) < stage.cost().loginTili + stage.cost().winTili) refuse(EErrorCode::NotEnoughTili);
     player.pay({Type::Tili, 0, stage.cost().loginTili});
     std::vector<Value> own{lineup(player)};
-    for (Value hired : ask["TeamList"])
-        if (stage.mode == ELevelType::Nightmare && own.size() < 3 && hired.num() != player.id()) own.push_back(troopOf(hired.num()));
+    Value team = stage.mode == ELevelType::Nightmare ? teamOf(player, ask["TeamList"]) : Value::list();
+    for (Value hired : team) own.push_back(troopOf(hired.num()));
     Value order = battle(player, own, enemies(stage));
-    player.data.set("LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}});
+    player.data.set("LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
     return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BattleInfo", order}};
 }};
 
@@ -149,7 +176,9 @@ static Value bonus(Player& player) {
     int sum = 0;
     for (int level : levels) sum += level;
     int normal = levels.empty() ? 0 : sum / int(levels.size());
-    return {{"AddRate", std::clamp(normal - player.level(), 0, 25) * 0.02}, {"OpenLevel", 20}, {"NormalLevel", normal}, {"TopNum", 10}};
+    constexpr int openLevel = 20;
+    int behind = player.level() < openLevel ? 0 : std::clamp(normal - player.level(), 0, 25);
+    return {{"AddRate", behind * 0.02}, {"OpenLevel", openLevel}, {"NormalLevel", normal}, {"TopNum", 10}};
 }
 static Block expAddition{"ExpAdditionInfo", bonus};
 static Answer askBonus{MSG_ID::WS_Common_FightExpAddition_Req, [](Player& player, const Value&) -> Value { return {{"ExpAdditionInfo", bonus(player)}}; }};
@@ -185,7 +214,8 @@ static void countFights(Player& player, const Stage& stage, int fights) {
 }
 
 static Value resultOf(Player& player, const Stage& stage) {
-    return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"ForceDetail", detail(player, stage.force.id, stage.mode)}, {"BaseInfo", player.data["BaseInfo"]}};
+    return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode},
+            {"ForceDetail", detail(player, stage.force.id, stage.mode)}, {"BaseInfo", player.data["BaseInfo"]}};
 }
 
 static Answer result{MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, const Value& ask) -> Value {
@@ -200,6 +230,7 @@ static Answer result{MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, co
         bool first = !starsOf(player, stage);
         player.own("LevelStars").set(stage.key(), std::max(stars, starsOf(player, stage)));
         if (first && stage.mode == ELevelType::Nightmare) player.did("NightmareChapter");
+        for (Value hired : fight["TeamList"]) restingOf(player).add(hired);
         countFights(player, stage, 1);
         exp = takeExp(player, stage, 1);
         spoils = takeSpoils(player, stage);

@@ -209,12 +209,19 @@ static void bless(const Legion& legion, int member, int attribute) {
     record(legion, "BlessLog", {{"AttrType", attribute}, {"RoleName", memberName(member)}, {"Cost", next.cost}, {"Addition", perCentOf(next.level)}});
 }
 
-static Strength blessed{[](Player& player, const Value&, Bonus& bonus) {
-    Legion legion = legionOf(player.id());
+HeroAttributes server::blessingsOf(int member) {
+    HeroAttributes shares{};
+    Legion legion = legionOf(member);
     for (Value blessing : legion.data["Blessings"]) {
         int attribute = blessing["AttrType"].num();
-        bonus.add({attribute, EAttrAdditionType::Percent, qoLegionBlessTable[blessLevel(legion, attribute)].addition});
+        shares.at(attribute) = qoLegionBlessTable[blessLevel(legion, attribute)].addition;
     }
+    return shares;
+}
+
+static Strength blessed{[](Player& player, const Value&, Bonus& bonus) {
+    HeroAttributes shares = blessingsOf(player.id());
+    for (size_t type = 0; type < shares.size(); type++) bonus.shares[type] += shares[type];
 }};
 
 static Answer seeBless{MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value { return {{"LegionBless", blessings(homeOf(player))}}; }};

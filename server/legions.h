@@ -5,6 +5,7 @@
 #pragma once
 #include "Answer.h"
 #include "core/enums.h"
+#include "hero/attributes.h"
 
 namespace server {
 
@@ -26,6 +27,7 @@ struct Legion {                                      // a handle on what the wor
 Legion legionOf(int member);                         // none for one who is in no legion,
 Legion legionById(int id);                           // and for an id that is no legion's
 std::vector<Legion> legions();                       // by rank: the higher level first, then the greater power
+HeroAttributes blessingsOf(int member);              // the shares that his legion's prayers add
 
 void leadBestLegion(Player& player);                 // for the seasoned player
 

@@ -1,5 +1,7 @@
 // The line-up: who stands where, and what they are worth together.
+#include "battles.h"
 #include "heroes.h"
+#include "legions.h"
 #include "battle/rules/places.h"
 #include "core/constants.h"
 #include "equip/qoEquipTables.h"
@@ -34,12 +36,17 @@ static int worth(Player& player, int hero) {
     return 0;
 }
 
-HeroAttributes server::formationBonus(Player& player) {
-    Value layout = formation(player)["Layout"];
+static HeroAttributes shapeBonus(Player& player) {
     HeroAttributes points{};
-    auto* shape = qoTechTable.find(shapeOf(layout));
+    auto* shape = qoTechTable.find(shapeOf(formation(player)["Layout"]));
     if (int level = studied(player, shape))
         for (auto& attr : {shape->attr1, shape->attr2}) points.at(attr.type) += attr.at(level);
+    return points;
+}
+
+static HeroAttributes partnerBonus(Player& player) {
+    Value layout = formation(player)["Layout"];
+    HeroAttributes points{};
     auto share = [&](EParterAttrType position) {
         auto* tech = qoTechTable.getParterTechRecord(position);
         int level = studied(player, tech);
@@ -49,6 +56,28 @@ HeroAttributes server::formationBonus(Player& player) {
     points[EAttrType::PhysicDefend] = points[EAttrType::MagicDefend] = share(EParterAttrType::Defend);
     points[EAttrType::HP] = share(EParterAttrType::HP);
     return points;
+}
+
+HeroAttributes server::formationBonus(Player& player) {
+    HeroAttributes points = shapeBonus(player), partners = partnerBonus(player);
+    for (size_t type = 0; type < points.size(); type++) points[type] += partners[type];
+    return points;
+}
+
+void server::describeLineup(Player& player, Value wave) {
+    enum Kind { Shape = 1, Partners, Blessing };
+    Value groups = Value::list();
+    auto tell = [&](Kind kind, EAttrAdditionType addition, const HeroAttributes& bonus) {
+        Value attrs = Value::list();
+        for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
+            if (bonus[type] > 0) attrs.add(Value::list({type, addition, bonus[type]}));
+        if (attrs.size()) groups.add({{"BattleAttrType", int(kind)}, {"AttrList", attrs}});
+    };
+    tell(Shape, EAttrAdditionType::Fixed, shapeBonus(player));
+    tell(Partners, EAttrAdditionType::Fixed, partnerBonus(player));
+    tell(Blessing, EAttrAdditionType::Percent, blessingsOf(player.id()));
+    wave.set("BattleAttrList", groups);
+    wave.set("TechDetail", {{"Level", studied(player, qoTechTable.find(shapeOf(formation(player)["Layout"])))}});
 }
 
 // Each fighter gains what the shape and the partners give, and counts for as much more.

@@ -8,6 +8,8 @@
 #include "core/signature.h"
 #include "played.h"
 #include "server/campaign.h"
+#include "server/friends.h"
+#include "server/people.h"
 #include <fmt/core.h>
 
 using Mode = ELevelType;
@@ -138,6 +140,22 @@ TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
 }
 
 // With whom a new player has, and without a thing learnt or worn.
+TEST_F(Conquest, FriendsJoinANightmareAndRestAfterIt) {
+    for (int mode : {Mode::Normal, Mode::Elite, Mode::Nightmare}) conquer(*player, 20009, mode);
+    int first = firstPerson, second = first + 1, third = first + 2, stranger = first + 3;
+    for (int id : {first, second, third}) befriend(*player, id);
+    auto team = [](int level, const Value& ids) { return with(at(level, Mode::Nightmare), "TeamList", ids); };
+    for (Value ids : {Value::list({stranger}), Value::list({first, first}), Value::list({first, second, third})})
+        EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, team(10006, ids)), EErrorCode::ConditionNotMet) << ids.json();
+
+    Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, team(10006, Value::list({first, second})));
+    EXPECT_EQ(start["BattleInfo"]["SelfFormation"].size(), 3);
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(start, 3))["TeamHire"]["HireList"].json(), Value::list({first, second}).json());
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, team(20009, Value::list({second}))), EErrorCode::ConditionNotMet);
+    moveClock(86'400'000);
+    EXPECT_TRUE(ask(MSG_ID::WS_GameLevel_FightStart_Req, team(20009, Value::list({second})))["BattleInfo"]);
+}
+
 TEST_F(Conquest, BeginnersWinTheFirstChapter) {
     player->gain({ECommonAwardType::Hero, 2008, 1});
     player->own("Formation").set("Layout", Value::list({0, 4018, 0, 0, 2008, 0, 0, 0, 0, 0, 0, 0}));

@@ -318,6 +318,14 @@ TEST_F(Served, KeepsALineUpThatIsAllowed) {
     EXPECT_EQ(drawn["FV"].num(), power + 5 * 40);
     EXPECT_GT(ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 4018, 0, 0}))["Formation"]["FV"].num(), power + 200);
 
+    Value order = ask(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", 10001}, {"LevelType", ELevelType::Normal}})["BattleInfo"];
+    Value wave = order["SelfFormation"][0], shape = wave["BattleAttrList"][0];       // what the battle's screen tells of it
+    EXPECT_EQ(wave["TechDetail"]["Level"].num(), 10);
+    EXPECT_EQ(shape["BattleAttrType"].num(), 1);
+    EXPECT_EQ(shape["AttrList"][0][2].num(), 40);
+    EXPECT_EQ(wave["BattleAttrList"][1]["BattleAttrType"].num(), 2);
+    EXPECT_GT(order["SelfBaseInfo"][0]["FV"].num(), power + 200);
+
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({3001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1002, 0})), EErrorCode::NotOpen);
