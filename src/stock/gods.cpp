@@ -1,7 +1,7 @@
 // The weapons of the gods: how one appears before all, and what it sends down on a side.
 #include "Puppet.h"
+#include "art.h"
 #include "effects.h"
-#include "items.h"
 #include "shows.h"
 #include <algorithm>
 
@@ -9,7 +9,9 @@ using enum SkeletonData::Channel;
 
 namespace { struct Weapon { std::string_view name, title, matter; Color color; float x = 0, y = 0; }; }    // x, y: the ground on which it comes down
 static constexpr Weapon weapons[] = {
-    {"yuxi", "传国玉玺", "taiji", rgb(0x5FB58C), 567}, {"pifeng", "玄武披风", "shield", rgb(0x6FB4D8), 0, -190}, {"jinzhen", "药王金针", "heal", rgb(0x8CC46A)}, {"hufu", "黄金虎符", "sound_red", rgb(0xE0A040), 170}, {"taipingyaoshu", "太平要术", "bolt", rgb(0xF0C860), 567},
+    {"yuxi", "传国玉玺", "taiji", rgb(0x5FB58C), 567}, {"pifeng", "玄武披风", "shield", rgb(0xA884D8), 0, -190},
+    {"jinzhen", "药王金针", "heal", rgb(0x8CC46A)}, {"hufu", "黄金虎符", "sound_red", rgb(0xE0A040), 170},
+    {"taipingyaoshu", "太平要术", "bolt", rgb(0xF0C860), 567},
 };
 
 template <class Paint> static Picture painted(int width, int height, Paint paint) {
@@ -20,12 +22,7 @@ template <class Paint> static Picture painted(int width, int height, Paint paint
 }
 static Picture glow(Color color) { return painted(160, 160, [&](Canvas& c) { c.circle(80, 80, 80).glow(fade(color, 0.9), fade(color, 0), 80, 80, 80); }); }
 
-static Picture body(std::string_view name) {
-    return painted(300, 300, [&](Canvas& c) {
-        auto place = c.at(0, 0, 3);
-        drawItem(c, wordsOf(name), hashOf(name), Gold);
-    });
-}
+static Picture body(std::string_view name) { return art("image/icon/god/god_" + std::string(name) + ".png", 300, 300); }
 
 static Ref<SkeletonData> appears(const Weapon& w) {
     Puppet p;

@@ -234,7 +234,8 @@ void progress(Canvas& c, const Name& n) {
     constexpr Color blood = rgb(0xC03A28), water = rgb(0x3F8AB8), leaf = rgb(0x3F9A6E);
     constexpr Color layers[] = {rgb(0xC03A28), rgb(0xD97A2C), rgb(0x8656A4), rgb(0x3F8AB8), rgb(0x3F9A6E)};      // of a boss, the last on top
     Color color = n.has("progress_x") ? layers[(n.number + 4) % 5]
-                : pick(n, {{"friend_2", rgb(0x8CB040)}, {"friend", leaf}, {"enemy_2", rgb(0xD9822C)}, {"red", blood}, {"enemy", blood}, {"hpfg_2", rgb(0xD9822C)}, {"hp", blood}, {"blue", water}, {"mp", water},
+                : pick(n, {{"friend_2", rgb(0x8CB040)}, {"friend", leaf}, {"enemy_2", rgb(0xD9822C)}, {"red", blood}, {"enemy", blood},
+                           {"hpfg_2", rgb(0x8CB040)}, {"hpfg", leaf}, {"hp", blood}, {"blue", water}, {"mp", water},
                            {"yellow", Gold}, {"green", leaf}, {"shield", rgb(0xD8CFC0)}, {"zuoci", Violet}, {"boss", blood}, {"equip", Gold}}, n.number == 2 ? Gold : leaf);
     double edge = h > 18 ? 4 : 2;
     c.plate(edge, edge, w - 2 * edge, h - 2 * edge, h * 0.12).fill(light(color, 0.3), dark(color, 0.2));

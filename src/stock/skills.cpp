@@ -164,8 +164,8 @@ static constexpr Sign signs[] = {
     {"zhurong_skill1_2 xiongmaoguai_skill1_2 zhangfei_skill05 dongzhuo_sp_skill4_3", "flame", Spot::Body, 130}, {"zhoutai_skill3_1", "rays", Spot::Body, 150}, {"xiongmaoguai_skill2_2", "ice", Spot::Body, 130},
     {"zhoutai_skill4_1", "blood", Spot::Body, 130}, {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140}, {"yuji_skill1_1", "taiji", Spot::Feet, 150}, {"xiandengsishi_skill1_1", "ghost", Spot::Body, 110},
     {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays", Spot::Body, 190}, {"liuchan_skill1_02", "absorb", Spot::Body, 120}, {"liuchan_skill1_04", "shield", Spot::Body, 130}, {"liuchan_skill1_06", "shield_red", Spot::Body, 140}, {"zhouyu_sp_skill2_4", "flame", Spot::Feet, 120},
-    {"heixiu1_skill1_03 luoxiaohei4_skill1_06", "shield_purple", Spot::Body, 130}, {"huanrao_blue", "ring_blue", Spot::Body, 140},
-    {"zhaoyun_sp_skill3_2", "dragon", Spot::Body, 210}, {"lvbu_3effect2_1", "smoke_black", Spot::Body, 150},
+    {"heixiu1_skill1_03 luoxiaohei4_skill1_06", "shield_purple", Spot::Body, 130}, {"huanrao_blue", "ring_blue", Spot::Body, 180},
+    {"zhaoyun_sp_skill3_2", "dragon", Spot::Body, 210}, {"lvbu_3effect2_1", "smoke_black", Spot::Body, 210},
 };
 
 static Ref<SkeletonData> worn(std::string_view name) {

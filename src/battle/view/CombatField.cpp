@@ -11,7 +11,8 @@
 
 constexpr float Dark = 0.36f;                        // of the veil: a third of the light goes
 
-CombatField::CombatField() : root(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()), preload(make<qoCombatPreLoad>()) {
+CombatField::CombatField()
+    : root(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()), preload(make<qoCombatPreLoad>()) {
     root->anchor = {0, 0};
     root->add(scene);
     root->add(bubbles, 1);
@@ -73,14 +74,27 @@ void CombatField::lighten(const Figure* whom) {
 void CombatField::animate(const qoHero& hero, std::string_view motion, bool loop, Time from, double speed) {
     figure(hero).animate(motion, loop, hero.getIdleWeakSequence(), secondsOf(from), float(speed));
 }
-void CombatField::move(const qoHero& hero, Point to, Time span) { figure(hero).moveTo(to, secondsOf(span)); }
+
+// The rules stop some attackers far before their target. Figures reach less far, so they come closer.
+static Point withinReach(const qoHero& hero, Point to) {
+    constexpr float Reach = 50;
+    if (!hero.curSkill) return to;
+    for (const qoHero* target : hero.battle.getHeros()) {
+        Point front = target->frontHeroPos();
+        if (target != &hero && target->getBeattackPosition(hero, hero.curSkill->slot) == to && to != target->position)
+            return {std::clamp(to.x, front.x - Reach, front.x + Reach), to.y};
+    }
+    return to;
+}
+
+void CombatField::move(const qoHero& hero, Point to, Time span) { figure(hero).moveTo(withinReach(hero, to), secondsOf(span)); }
 void CombatField::enter(const qoHero& hero, Time span) { figure(hero).enter(secondsOf(span)); }
 
 void CombatField::freed(const qoHero& hero) {
     auto gone = figures.find(&hero);
     if (gone == figures.end()) return;
     bubbles->forget(*gone->second);
-    gone->second->run().fadeTo(0, 0.3f).remove();
+    gone->second->leave();
     figures.erase(gone);
 }
 
@@ -168,7 +182,9 @@ void CombatField::instantEffect(const qoHero& hero, int id, Time delay) {
 }
 
 void CombatField::cureEffect(const qoHero& healer, const qoHero& hero) {
-    static constexpr int soft[] = {2, 25, 1002, 1003, 1008, 1017, 2002, 2004, 2007, 2009, 2010, 2013, 2016, 3002, 3006, 3007, 3008, 3015, 3018, 4003, 4004, 4014}, green[] = {3010, 3014, 4001, 4021};
+    static constexpr int soft[] = {2, 25, 1002, 1003, 1008, 1017, 2002, 2004, 2007, 2009, 2010, 2013, 2016,
+                                   3002, 3006, 3007, 3008, 3015, 3018, 4003, 4004, 4014};
+    static constexpr int green[] = {3010, 3014, 4001, 4021};
     if (healer.avatar == 3013) return;
     if (healer.avatar == 22) return instantEffect(hero, 220021, 0);
     if (std::ranges::find(green, healer.avatar) != std::end(green)) return instantEffect(hero, 2004, 0);
@@ -218,7 +234,8 @@ void CombatField::missile(const Missile& missile) {
     const qoEffectRecord* row = effectOf(missile.effectId);
     if (!row) return;
     Figure& from = figure(missile.attacker);
-    Point begin{missile.from.x + float(from.left ? row->attackEffectPosX : -row->attackEffectPosX), missile.from.y + float(row->attackEffectPosY)}, end = missile.to;
+    Point begin{missile.from.x + float(from.left ? row->attackEffectPosX : -row->attackEffectPosX), missile.from.y + float(row->attackEffectPosY)};
+    Point end = missile.to;
     if (Point chest = from.bone("fxdummy_behit"); row->attackEffectPosY == 0) begin.y += chest.y;
     if (missile.target) {
         Point hit = figure(*missile.target).bone("fxdummy_behit");
@@ -256,7 +273,8 @@ void CombatField::screen(const qoHero& hero, bool splash) {
     darken(figure(hero));
     if (!splash) return;
     showGreatSkill(*root, hero);
-    if (hero.forceType == ForceType::Left && !hero.battle.fastResulting()) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatar, ESoundType::E_BIGSKILL));
+    if (hero.forceType == ForceType::Left && !hero.battle.fastResulting())
+        g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatar, ESoundType::E_BIGSKILL));
 }
 void CombatField::lift(const qoHero& hero) { lighten(&figure(hero)); }
 

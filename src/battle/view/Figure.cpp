@@ -8,6 +8,8 @@
 #include "hero/qoAvatarTable.h"
 #include "hero/qoHeroTable.h"
 #include <algorithm>
+#include <cmath>
+#include <tuple>
 
 enum { FeetDepth = -20, BodyDepth = 0, LightDepth = 5, FrontDepth = 20, HudDepth = 40 };
 constexpr std::string_view strikes[] = {"phyattack", "skill1", "skill2", "skill1_1", "skill1_2"};
@@ -26,8 +28,10 @@ struct Coins : Node {                                // four bursts at most fly 
             coin->put(from.x + float(randomInt(-50, 50)), from.y + float(randomInt(-30, 30)));
             coin->alpha = 0;
             add(coin);
-            Point by{from.x + float(randomInt(-100, 100)), from.y + float(randomInt(-100, 100))}, via{to.x + float(randomInt(-100, 0)), to.y + float(randomInt(-100, 50))};
-            coin->run().wait(float(i) * 0.1f).fadeTo(1, 0.125f).curveTo(by, via, to, time).ease(In, time > 1 ? 2 * time : 2).along().turnBy(360, 1.5f).fadeTo(0, 0.2f).remove();
+            Point by{from.x + float(randomInt(-100, 100)), from.y + float(randomInt(-100, 100))};
+            Point via{to.x + float(randomInt(-100, 0)), to.y + float(randomInt(-100, 50))};
+            coin->run().wait(float(i) * 0.1f).fadeTo(1, 0.125f).curveTo(by, via, to, time).ease(In, time > 1 ? 2 * time : 2)
+                .along().turnBy(360, 1.5f).fadeTo(0, 0.2f).remove();
         }
         run().wait(float(count) * 0.1f + 0.125f + std::max(time, 1.5f)).then([this] { flying--; });
         g_Audio.playSound("audio/sound/effect_gold.mp3");
@@ -39,7 +43,8 @@ struct Coins : Node {                                // four bursts at most fly 
 
 static float sizeOf(const qoHero& hero) {
     if (hero.isTrialBoss() && hero.templateId == 601) return 2;
-    bool boss = hero.isLevelBoss() || hero.isTrialBoss() || hero.isLegionBoss() || hero.isFriendBoss() || hero.isWorldBoss() || hero.isTimeForceBoss() || hero.isLegionWarBoss();
+    bool boss = hero.isLevelBoss() || hero.isTrialBoss() || hero.isLegionBoss() || hero.isFriendBoss() || hero.isWorldBoss() ||
+                hero.isTimeForceBoss() || hero.isLegionWarBoss();
     return boss && hero.avatarId != 901 ? 1.2f : 1;
 }
 
@@ -50,12 +55,13 @@ static Ref<Skeleton> looping(const std::string& path) {
 }
 
 Figure::Figure(const qoHero& hero)
-    : left(hero.forceType == ForceType::Left), avatar(hero.avatar), record(*qoAvatarTable.getRecord(hero.avatarId)), body(make<Skeleton>(record.bone)), voice(make<Node>()), hud(make<Node>()), home(hero.fixPosition) {
+    : left(hero.forceType == ForceType::Left), avatar(hero.avatar), record(*qoAvatarTable.getRecord(hero.avatarId)),
+      body(make<Skeleton>(record.bone)), voice(make<Node>()), veil(make<Node>()), hud(make<Node>()), home(hero.fixPosition) {
     body->scale = sizeOf(hero) * (avatar == 40013 ? 0.9f : 1);
     body->stretchX = left ? -1 : 1;                  // drawn looking left
     body->play("idle", true);
     add(body, BodyDepth);
-    add(voice);
+    add(voice), add(veil);
     add(hud, HudDepth);
     for (auto& path : {record.idleFxRoot, record.idleFxParticle})
         if (!path.empty()) add(light.emplace_back(looping(path)), path == record.idleFxRoot ? BodyDepth - 1 : LightDepth);
@@ -66,6 +72,7 @@ Figure::Figure(const qoHero& hero)
         aura->seek(float(randomInt(0, 20)) / 10);
         add(aura, LightDepth);
     }
+    if (hero.energy.kind == Energy::Baoli) tyranny = looping("effect/vorl/buff/sunhao_skill3_01/sunhao_skill3_01"), add(tyranny, FeetDepth);
     if (hero.templateId == 601) coins = make<Coins>(), add(coins, HudDepth);
     for (size_t i = 0; i < signs.size(); i++) {
         signs[i] = make<BuffSign>(Anchor(i + 1));
@@ -113,12 +120,19 @@ void Figure::followDepth() {                         // who stands nearer is dra
     if (!chosen) setZ(Figures + int(400 - y) * 2 + (std::abs(x - home.x) > 10));
 }
 
+void Figure::dye(const qoHero& hero) {
+    constexpr Color Plain = rgb(0xFFFFFF), Soul = rgb(0xA8DCFF), Black = rgb(0x8468A8), Blow = rgb(0xFF8C80);
+    bool soul = hero.is(State::ZuociSoul);
+    Color own = soul ? Soul : hero.is(State::DongbaiHeihua) ? Black : Plain;
+    body->tint = hero.paused ? own : mix(own, Blow, hurt);           // a blow is not to be seen for longer than it lasts
+    body->alpha = soul ? 0.35f + 0.45f * std::abs(secondsOf(hero.battle.now % 1.5_s) / 0.75f - 1) : 1;       // a soul comes and goes
+}
+
 void Figure::update(const qoHero& hero) {
     speed = hero.paused ? 0 : 1;
-    if (hero.paused) body->tint = {1, 1, 1, 1};      // a blow is not to be seen for longer than it lasts
+    dye(hero);
     charmed = hero.is(State::Meihuo);
     body->stretchX = left == charmed ? 1 : -1;
-    body->alpha = hero.is(State::ZuociSoul) ? std::abs(secondsOf(hero.battle.now % 1.5_s) / 0.75f - 1) : 1;       // a soul comes and goes
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
     seenX = x, seenY = y;
@@ -127,6 +141,8 @@ void Figure::update(const qoHero& hero) {
     for (auto& sign : signs) sign->update(hero, headHeight(), left);
     ring->visible = hero.battle.focus.getTarget() == &hero;
     if (halo && hero.isRealDied) halo->visible = false;
+    if (tyranny) tyranny->visible = hero.energy.isBaojun() && !dead;
+    if (bool acts = dead && hero.hasSkillExecing(); acts != std::exchange(stirs, acts) && dead) acts ? fadeTo(1, 0, 0.2f) : fadeTo(0, 1.5f, 1);
 
     hud->put(0, headHeight());
     bool still = avatar != 1082 || dash == Point{};
@@ -158,10 +174,11 @@ void Figure::sound(std::string_view motion) {
 }
 
 void Figure::animate(std::string_view motion, bool loop, std::string_view rest, float from, float pace) {
-    if (dead) return;
+    if (dead && !motion.starts_with("skill")) return;
+    if (dead) rest = "die";                          // he gets up for a last deed
     bool there = body->play(motion, loop, pace) || body->play("idle", loop);
     if (there && from > 0) body->seek(from);
-    if (!loop && !rest.empty() && !body->then(rest, true)) body->then("idle", true);
+    if (!loop && !rest.empty() && !body->then(rest, !dead)) body->then("idle", true);
     if (from == 0) sound(motion);
     bool striking = std::ranges::find(strikes, motion) != std::end(strikes);
     for (auto& effect : light) effect->visible = !(striking && light.size() > 1);
@@ -176,6 +193,7 @@ void Figure::moveTo(Point to, float seconds) {
     if (way < 60) return;
     float lean = (to.x > x ? 1.f : -1.f) * 9;
     body->stop();
+    hurt = 0;
     body->put(0, 0);
     body->run().turnTo(lean, 0.04f).turnTo(0, 0.16f).ease(Out);
 }
@@ -195,9 +213,15 @@ void Figure::behit(std::string_view rest) {
     float back = left ? -16.f : 16.f;
     body->stop();
     body->angle = 0;
-    body->tint = {1, 0.55f, 0.5f, 1};
+    hurt = 1;
     body->run().moveTo(back, 0, 0.05f).ease(Out).wait(0.04f).moveTo(0, 0, 0.2f).ease(InOut);
-    body->run().wait(0.07f).glide([body = body.get()](float t) { body->tint = {1, 0.55f + 0.45f * t, 0.5f + 0.5f * t, 1}; }, 0.12f);
+    body->run().wait(0.07f).glide([this](float t) { hurt = 1 - t; }, 0.12f);
+}
+
+void Figure::fadeTo(float to, float after, float seconds) {
+    visible = true;
+    veil->stop();
+    veil->run().wait(after).glide([this, from = alpha, to](float t) { alpha = std::lerp(from, to, t); }, seconds).then([this, to] { visible = to > 0; });
 }
 
 void Figure::die() {
@@ -207,16 +231,27 @@ void Figure::die() {
     hp->stop(), hp->visible = false;
     hud->visible = false;
     float fall = body->lengthOf("die");
-    run().wait(std::max(3.f, fall + 0.1f)).fadeTo(0, 1).hide();
+    fadeTo(0, std::max(3.f, fall + 0.1f), 1);
     g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(avatar, ESoundType::E_DIE));
 }
 
 void Figure::rise(std::string_view motion, std::string_view rest) {
     dead = false;
-    stop();
-    visible = true, speed = 1;
+    speed = 1;
     animate(motion == "weak" || motion == "idle" ? "show" : motion, false, rest);
-    run().fadeTo(1, 0.25f);
+    fadeTo(1, 0, 0.25f);
+    for (auto [picture, y, depth] : {std::tuple{"effect/rays.png", 80.f, BodyDepth - 1}, {"effect/pillar.png", 140.f, LightDepth}}) {
+        auto glory = make<Image>(picture, 340.f, 340.f);
+        glory->put(0, y);
+        glory->alpha = 0, glory->scale = 0.6f;
+        glory->run().fadeTo(0.9f, 0.2f).along().scaleTo(1, 0.3f).ease(Out).wait(0.7f).fadeTo(0, 0.6f).along().scaleTo(1.15f, 0.6f).remove();
+        add(glory, depth);
+    }
+}
+
+void Figure::leave() {
+    fadeTo(0, 0, 0.3f);
+    run().wait(0.3f).remove();
 }
 
 // Who dashes leaves his shape behind for a moment.

@@ -32,13 +32,12 @@ public:
     void behit(std::string_view rest);
     void die();
     void rise(std::string_view motion, std::string_view rest);
+    void leave();                                    // the field, for good
     void wear(int buff, Anchor where, std::string_view look);
     void showHp();                                   // for a while
-    void goOn() { speed = 1; }                       // a big skill of somebody else had stopped him
 
     Point bone(std::string_view name) const;         // seen from his feet, as he stands
     float headHeight() const;
-    const Skeleton& bodyOf() const { return *body; }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 
     const bool left;
@@ -49,17 +48,20 @@ private:
     void makeBars();
     void sound(std::string_view motion);
     void followDepth();
+    void dye(const qoHero& hero);
+    void fadeTo(float to, float after, float seconds);
 
     const qoAvatarRecord& record;
     const Ref<Skeleton> body;
-    const Ref<Node> voice, hud;
-    Ref<Node> halo, ring;
+    const Ref<Node> voice, veil, hud;                // the first two only run: his sounds, and his coming and going
+    Ref<Node> halo, ring, tyranny;
     std::vector<Ref<Skeleton>> light;                // that plays around him while he rests
     Ref<HpBar> hp, shields, gathered, reserve;
     std::array<Ref<BuffSign>, 3> signs;
     Ref<Coins> coins;
     Point home, dash;                                // dash: how far he came in this frame
     float seenX = 0, seenY = 0;
+    float hurt = 0;                                  // how red a blow has left him
     int lastHp = -1;
-    bool dead = false;
+    bool dead = false, stirs = false;                // stirs: a skill of his plays though he is dead
 };
