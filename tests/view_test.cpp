@@ -4,9 +4,11 @@
 #include "battle/qoCombatTest.h"
 #include "battle/rules/randomBattle.h"
 #include "battle_fixture.h"
+#include "core/errors.h"
 #include "core/signature.h"
 #include "engine/clock.h"
 #include "game.h"
+#include "online/msg_Sync.h"
 
 static int reported;
 static CombatMode level{COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); }};
@@ -115,4 +117,40 @@ TEST_F(Shown, ATestBattleNeedsNoServer) {
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_EQ(frontWindow(), nullptr);
     EXPECT_EQ(sent(), "");
+}
+
+TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    ASSERT_TRUE(arena.start(order(randomBattle(5).record)));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    EXPECT_FALSE(visible("btnPause"));
+    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
+    tap("btnPause");
+    tap("btnExit");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+}
+
+TEST_F(Shown, TheBarrageEndsWithTheFight) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    Ref<Node> lines = findNode(frontWindow(), "barrage");
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list({Value{{"SMsg", "[007]abc[121][1"}, {"FontPos", EBarrageFontPos::Fixed}}})}});
+    watch(0.2);
+    EXPECT_EQ(lines->children().size(), 1u);
+    showBalanceLose();
+    watch(2);
+    EXPECT_EQ(lines->children().size(), 0u);
+}
+
+TEST_F(Game, ARecordOfTheArenaKeepsLevelsSecretAndNoOther) {
+    g_GameData.set("ActivityOp", {{"EndTm", 9e9}});  // the server has just opened
+    Value record = {{"SelfBaseInfo", {{"Level", 30}}}, {"EnemyBaseInfo", {{"Level", 44}}}};
+    for (auto [type, shown] : {std::pair{EBattleType::Arena, "=="}, {EBattleType::CrossServerMatch, "44"}}) {
+        WS_Common_RecordInfo_Req("7", type);
+        answer(MSG_ID::WS_Common_RecordInfo_Ack, {{"ResultInfo", record}});
+        EXPECT_EQ(see<Digits>("right/level").text, shown);
+        EXPECT_EQ(see<Digits>("left/level").text, "30");
+    }
 }

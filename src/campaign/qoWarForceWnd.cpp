@@ -51,12 +51,14 @@ private:
     Ref<Button> btnLeft, btnRight, btnFirst;
 };
 
-static Window<qoWarForceWnd> window{"WarForce", FullScreen, [] { showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId); }};
+static Window<qoWarForceWnd> window{"WarForce", FullScreen, [] {
+    showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId);
+}};
 
 static bool mayEnter(ELevelType mode, int force) {
     if (kWarPathHandler->isVisibleForce(mode, force)) return true;
     int level = qoForceTable[force].loginLevel;
-    bool reached = kWarPathHandler->levelModes[mode].visibleForces.count(force);
+    bool reached = mode == ELevelType::Normal && kWarPathHandler->levelModes[mode].visibleForces.count(force);
     showBubble(reached && g_Self->getLevel() < level ? fmt::format("角色等级{}级开启{}", level, qoForceTable.getRecordName(force)) : "前置章节通关后解锁");
     return false;
 }
@@ -164,7 +166,8 @@ void qoWarForceWnd::refreshDetail() {
 void qoWarForceWnd::showChest(int box, int need) {
     enum Status { Pending = 1, Ready = 2, Claimed = 3 };
     auto& chest = chests[box - 1];
-    Status status = kWarPathHandler->isGetForceAward(levelType, forceId, need) ? Claimed : kWarPathHandler->getForceStarCount(levelType, forceId) < need ? Pending : Ready;
+    Status status = kWarPathHandler->isGetForceAward(levelType, forceId, need) ? Claimed
+                  : kWarPathHandler->getForceStarCount(levelType, forceId) < need ? Pending : Ready;
     chest.button->show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", box, int(status)));
     chest.light->visible = status == Ready;
     chest.need->show(need);

@@ -11,9 +11,13 @@ static constexpr ELevelType modes[] = {ELevelType::Normal, ELevelType::Elite, EL
 
 // ---- What the server says
 
-Value qoWarPathHandler::getForceDetail(ELevelType mode, int force) const { return g_GameData["ForceSection"].find("ForceId", force)["ForceList"].find("LevelType", mode); }
+Value qoWarPathHandler::getForceDetail(ELevelType mode, int force) const {
+    return g_GameData["ForceSection"].find("ForceId", force)["ForceList"].find("LevelType", mode);
+}
 Value qoWarPathHandler::getLevelInfo(ELevelType mode, int force, int level) const { return getForceDetail(mode, force)["LevelList"].find("LevelId", level); }
-int qoWarPathHandler::getLevelStar(ELevelType mode, int force, int level) const { return std::clamp(getLevelInfo(mode, force, level)["StarCount"].num(), 0, 3); }
+int qoWarPathHandler::getLevelStar(ELevelType mode, int force, int level) const {
+    return std::clamp(getLevelInfo(mode, force, level)["StarCount"].num(), 0, 3);
+}
 
 int qoWarPathHandler::getLastLevelId(int force) const { return qoForceSetTable.getLastLevelId(force); }
 bool qoWarPathHandler::isBossLevelPass(ELevelType mode, int force) const { return getLevelStar(mode, force, getLastLevelId(force)) > 0; }
@@ -59,6 +63,7 @@ void qoWarPathHandler::refresh(ELevelType type) {
 
 // The harder modes open with the second chapter of the one before, and each chapter with itself.
 bool qoWarPathHandler::isVisibleForce(ELevelType mode, int force) const {
+    if (mode < ELevelType::Normal || mode > ELevelType::Nightmare) return false;
     if (force > 1 && qoForceTable[force].loginLevel > g_Self->getLevel()) return false;
     if (mode != ELevelType::Normal && (!isBossLevelPass(mode - 1, 2) || !isBossLevelPass(mode - 1, force))) return false;
     return levelModes[mode].visibleForces.count(force);
@@ -89,7 +94,8 @@ bool qoWarPathHandler::isGetForceAward(ELevelType mode, int force, int stars) co
 
 bool qoWarPathHandler::hasAvailableForceAward(ELevelType mode, int force) const {
     int stars = getForceStarCount(mode, force);
-    return std::ranges::any_of(qoForceSetTable.getNeedStarCount(mode, force), [&](int need) { return need > 0 && stars >= need && !isGetForceAward(mode, force, need); });
+    auto waits = [&](int need) { return need > 0 && stars >= need && !isGetForceAward(mode, force, need); };
+    return std::ranges::any_of(qoForceSetTable.getNeedStarCount(mode, force), waits);
 }
 
 bool qoWarPathHandler::hasAvailableAward() const {
@@ -105,4 +111,6 @@ int qoWarPathHandler::maxFight(ELevelType mode, int force) const {
     auto& row = qoForceTable[force];
     return mode == ELevelType::Normal ? row.normalMaxFight : mode == ELevelType::Elite ? row.eliteMaxFight : row.nightmareMaxFight;
 }
-int qoWarPathHandler::fightsLeft(ELevelType mode, int force, int level) const { return maxFight(mode, force) - getLevelInfo(mode, force, level)["FightCount"].num(); }
+int qoWarPathHandler::fightsLeft(ELevelType mode, int force, int level) const {
+    return maxFight(mode, force) - getLevelInfo(mode, force, level)["FightCount"].num();
+}

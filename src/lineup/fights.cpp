@@ -25,12 +25,14 @@
 #include "tower/tower.h"
 #include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
+#include "trial/qoHeroTrialTables.h"
 #include "ui/qoIconHelper.h"
 #include "worldmap/msg_World.h"
 #include "worldmap/qoWorldHandler.h"
 #include "worldmap/worldmap.h"
 
-namespace { enum SceneId { AnyScene = 1, TrialSurvivalScene = 3, ArenaScene = 6, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16, ExpeditionScene = 19 }; }
+constexpr int AnyScene = 1, ArenaScene = 6, ExpeditionScene = 19;
+constexpr int TrialSurvivalScene = 3, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16;
 
 // ---- Who waits there
 
@@ -57,12 +59,16 @@ static Embattle against(const Value& record) {
 }
 
 static Embattle againstBoss(int hero, int cell) {
-    return {.enemy = qoHeroTable[hero].name, .face = qoIconHelper::getHeroIconPath(hero), .enemies = [hero, cell] { return std::vector<Standing>{{cell, hero}}; }};
+    return {.enemy = qoHeroTable[hero].name, .face = qoIconHelper::getHeroIconPath(hero),
+            .enemies = [hero, cell] { return std::vector<Standing>{{cell, hero}}; }};
 }
 
 static double powerOf(const std::vector<ForceHero>& troop) {
     double power = 0;
-    for (auto& hero : troop) power += hero.difficult * fightValueOf(attributesOf(qoHeroTable[hero.templateId], gradeAt(qoHeroTable[hero.templateId], hero.level)));
+    for (auto& hero : troop) {
+        auto& kind = qoHeroTable[hero.templateId];
+        power += hero.difficult * fightValueOf(attributesOf(kind, gradeAt(kind, hero.level)));
+    }
     return power;
 }
 
@@ -124,9 +130,11 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
     static constexpr int scenes[] = {AnyScene, TrialKillScene, TrialSurvivalScene, TrialMirrorScene, TrialBridgeScene, TrialGoldScene};
     bool mirror = trial == ETrialType::ImageFight;
     Value monsters = kHeroTrialHandler->getMonsterList(trial, level);
+    std::string face = mirror ? qoIconHelper::getPlayerHeadIconPath(g_GameData["BaseInfo"]["HeadId"].num())
+                              : qoIconHelper::getHeroIconPath(monsters[0]["TemplateId"].num());
     embattle({
-        .enemy = "试炼", .enemies = [monsters] { return troopOf(monsters, false); }, .mirror = mirror,
-        .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
+        .enemy = qoHeroTrialBaseTable[trial].name, .face = face, .enemies = [monsters] { return troopOf(monsters, false); },
+        .mirror = mirror, .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
         .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
 }
 

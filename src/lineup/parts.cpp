@@ -43,7 +43,9 @@ void GodFrame::refresh() {
 
 // ---- The shape
 
-ShapeSign::ShapeSign() : Button("", 84, 84), level(levelOf(*this)) {
+ShapeSign::ShapeSign() : Button("", 84, 84), icon(make<Image>("", 66.f, 66.f)), level(levelOf(*this)) {
+    icon->put(42, 54);                               // above the level, which would hide one of its cells
+    add(icon);
     down = [] { if (int tech = kFormation->getTechId()) showFormationTip(tech); };
     up = hideFormationTip;
 }
@@ -52,7 +54,7 @@ void ShapeSign::refresh() {
     Value studied = kTechHandler->getStudyedTech(kFormation->getTechId());
     visible = bool(studied);
     if (!visible) return;
-    show(qoFormationHelper::iconOf(studied["TechId"].num()));
+    icon->show(qoFormationHelper::iconOf(studied["TechId"].num()));
     level->show(studied["Level"].num());
 }
 

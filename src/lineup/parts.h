@@ -28,6 +28,7 @@ public:
     ShapeSign();
     void refresh();                                  // after every change of the line-up
 private:
+    const Ref<Image> icon;
     const Ref<Digits> level;
 };
 

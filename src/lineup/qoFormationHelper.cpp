@@ -26,14 +26,16 @@ qoFormationBadge::qoFormationBadge() : badge(make<Image>("", 150.f, 150.f)), tit
     badge->visible = false;
 }
 
-bool qoFormationBadge::show(int tech, int level) {
+bool qoFormationBadge::show(int tech, int level, bool numbers) {
     badge->stop();
     badge->visible = tech && level >= 1;
     if (!badge->visible) return false;
     badge->show(fmt::format("image/icon/formation/formation_{}.png", tech));
     title->show(fmt::format("image/icon/formation/text_{}.png", tech));
     badge->scale = 3, badge->alpha = 0;
-    badge->run().fadeTo(1, 0.125f).along().scaleTo(1, 0.125f).scaleTo(1.05f, 0.1f).scaleTo(0.95f, 0.1f).scaleTo(1, 0.1f).wait(1).fadeTo(0, 0.08f).along().scaleTo(2, 0.08f).hide();
+    badge->run().fadeTo(1, 0.125f).along().scaleTo(1, 0.125f).scaleTo(1.05f, 0.1f).scaleTo(0.95f, 0.1f).scaleTo(1, 0.1f)
+        .wait(1).fadeTo(0, 0.08f).along().scaleTo(2, 0.08f).hide();
+    if (!numbers) return true;
 
     auto& record = qoTechTable[tech];
     int first = record.attr1.type > 0 ? int(record.attr1.at(level)) : 0, second = record.attr2.type > 0 ? int(record.attr2.at(level)) : 0;

@@ -15,7 +15,7 @@ namespace qoFormationHelper {
 class qoFormationBadge : public Node {
 public:
     qoFormationBadge();
-    bool show(int tech, int level);                  // false, and it hides, for a shape that hasn't been studied
+    bool show(int tech, int level, bool numbers = true);         // false, and it hides, for a shape that hasn't been studied
 private:
     void showBonus(int attr, int total, int parts, float delay);
     void showBubble(int attr, int number, float delay);

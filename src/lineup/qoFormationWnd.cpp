@@ -18,6 +18,7 @@
 #include "player/qoSelf.h"
 #include "rank/rank.h"
 #include "tech/qoTechHandler.h"
+#include "tech/qoTechTable.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include "ui/effects.h"
@@ -69,7 +70,8 @@ static bool dropped(int hero, int from, int to) {
         kFormation->remove(from);
     } else {
         if (!to || qoFormation::isLocked(to)) return false;
-        if (!fights && !qoFormation::isPartnerCell(to) && !kFormation->at(to) && kFormation->getWorkingHeroCount() >= MAX_FIGHT_CELL) return refuse("可上阵战斗角色已满");
+        bool joins = !fights && !qoFormation::isPartnerCell(to) && !kFormation->at(to);
+        if (joins && kFormation->getWorkingHeroCount() >= MAX_FIGHT_CELL) return refuse("可上阵战斗角色已满");
         if (fights && qoFormation::isPartnerCell(to) && alone) return refuse("至少要上阵一位角色");
         if (from) kFormation->exchange(from, to);
         else kFormation->replace(to, hero);
@@ -107,7 +109,8 @@ void qoFormationWnd::init() {
         auto stand = make<Image>("image/formation/formation_part.png", 140.f, 66.f);
         auto seal = make<Image>(fmt::format("image/formation/formation_supp_{}.png", position), 36.f, 36.f);
         auto lock = make<Image>("image/common/lock.png", 44.f, 44.f);
-        auto level = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f}, fmt::format("(玩家{}级)", kTechHandler->getParterTechOpenLevel(position)));
+        auto level = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f},
+                                 fmt::format("(玩家{}级)", kTechHandler->getParterTechOpenLevel(position)));
         stand->put(at.x, at.y - 8), seal->put(at.x - 78, at.y + 14), lock->put(at.x, at.y + 18), level->put(22, -22);
         lock->add(level);
         camp->add(stand, -20), camp->add(seal, -5), camp->add(lock, 900);
@@ -176,7 +179,7 @@ void qoFormationWnd::refreshShapes() {
     ui->rows("studied")->fill(int(shapes.size()), [&](const Layout& row, int index) {
         int id = shapes[size_t(index)]["TechId"].num();
         row.image("icon")->show(qoFormationHelper::iconOf(id));
-        row.image("title")->show(fmt::format("image/icon/formation/text_{}.png", id));
+        row.label("title")->show(qoTechTable[id].name);
         row.digits("level")->show(shapes[size_t(index)]["Level"].num());
         row.button("shape")->down = [this, id] { showFormationTip(id), camp->showShape(getFormationCells(id)); };
         row.button("shape")->up = [this] { hideFormationTip(), camp->showShape(nullptr); };

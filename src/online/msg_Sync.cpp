@@ -113,4 +113,4 @@ void WS_Common_RecordInfo_Req(std::string_view uuid, EBattleType battle) {
     battleOfRecord = battle;
     send(MSG_ID::WS_Common_RecordInfo_Req, {{"UUID", uuid}});
 }
-static Ack record{MSG_ID::WS_Common_RecordInfo_Ack, [](const Value& ack) { showBalanceData(ack["RetData"]["ResultInfo"], battleOfRecord); }};
+static Ack record{MSG_ID::WS_Common_RecordInfo_Ack, [](const Value& ack) { showRecordData(ack["RetData"]["ResultInfo"], battleOfRecord); }};

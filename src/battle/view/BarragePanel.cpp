@@ -11,12 +11,13 @@
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
 #include "ui/bubble.h"
-#include <algorithm>
 
 // ---- The game's own lines
 
 namespace { struct LineRecord { int typeId = 0, subType = 0, orderId = 0; std::string SMsg; }; }
-static ListTable<LineRecord> qoBulletScreenTable{"config/bulletscreen", [](Cells& c, LineRecord& r) { c >> r.typeId >> r.subType >> r.orderId >> r.SMsg; }};
+static ListTable<LineRecord> qoBulletScreenTable{"config/bulletscreen", [](Cells& c, LineRecord& r) {
+    c >> r.typeId >> r.subType >> r.orderId >> r.SMsg;
+}};
 
 // Those of the level, else those of all levels of its kind, else of the campaign.
 static std::vector<const LineRecord*> linesFor(int type, int level) {
@@ -41,7 +42,7 @@ BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpe
         if (!on) open(true), begin();
         showBulletScreen(fight["DungeonType"].num(), fight["LevelId"].num(), fight["LevelWave"].num());
     });
-    ears.emplace_back(Event_Barrage_Pull_Ack, [this] { pulled = true, lines.clear(), fill(); });
+    ears.emplace_back(Event_Barrage_Pull_Ack, [this] { pulled = true, lines.clear(); });
     ears.emplace_back(Event_Barrage_Send_Ack, [this] {               // his own line flies at once, green
         Value own = g_GameData["lastBarrage"];
         if (!own) return;
@@ -54,24 +55,25 @@ BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpe
 void BarragePanel::refresh(const qoCombat& battle) {
     const Value& ack = g_CombatSystem.ack;
     CombatType type = battle.start.type;
-    fight = type == COMBAT_TYPE_LEVEL ? Value{{"DungeonType", EBarrageDungeonType::Tuitu}, {"LevelId", ack["LevelId"].num()}, {"LevelWave", ack["LevelType"].num()}}
-          : type == COMBAT_TYPE_TRIAL ? Value{{"DungeonType", EBarrageDungeonType::HeroTrial}, {"LevelId", ack["TrialType"].num()}, {"LevelWave", ack["Level"].num()}}
-                                      : Value{{"DungeonType", EBarrageDungeonType::Tuitu}, {"LevelId", 0}, {"LevelWave", 0}};
+    auto of = [](int dungeon, int level, int wave) -> Value { return {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}}; };
+    fight = type == COMBAT_TYPE_LEVEL ? of(EBarrageDungeonType::Tuitu, ack["LevelId"].num(), ack["LevelType"].num())
+          : type == COMBAT_TYPE_TRIAL ? of(EBarrageDungeonType::HeroTrial, ack["TrialType"].num(), ack["Level"].num())
+                                      : of(EBarrageDungeonType::Tuitu, 0, 0);
     reset();
 }
 
 void BarragePanel::reset() {
     layer->clear();
     lines.clear();
-    pulled = false, wait = 0;
+    on = pulled = false, wait = 0;
 }
 
 void BarragePanel::open(bool wanted) { qoGameCore::setConfigValue(key(), wanted ? "1" : "0"); }
 
 void BarragePanel::begin() {
+    reset();
     on = offered() && qoGameCore::getConfigValue(key()) != "0";
     btnOpen->show(on ? "image/combat/battleui/bulletscreen_open.png" : "image/combat/battleui/bulletscreen_close.png");
-    reset();
     if (on) WS_Barrage_Pull_Req(fight);
 }
 
@@ -80,7 +82,10 @@ void BarragePanel::begin() {
 void BarragePanel::fill() {
     for (Value line : g_GameData["BarrageList"]) lines.push_back(line);
     auto own = linesFor(fight["DungeonType"].num(), fight["LevelId"].num());
-    while (lines.size() < 100 && !own.empty()) lines.push_back({{"SMsg", own[size_t(randomInt(0, int(own.size()) - 1))]->SMsg}, {"FontColor", EBarrageFontColorType::White}, {"FontPos", randomInt(1, 2)}});
+    while (lines.size() < 100 && !own.empty()) {
+        auto& line = *own[size_t(randomInt(0, int(own.size()) - 1))];
+        lines.push_back({{"SMsg", line.SMsg}, {"FontColor", EBarrageFontColorType::White}, {"FontPos", randomInt(1, 2)}});
+    }
 }
 
 void BarragePanel::update(const qoCombat& battle, float dt) {
@@ -96,17 +101,19 @@ void BarragePanel::update(const qoCombat& battle, float dt) {
 static std::string withFaces(std::string text) {     // "[007]" is a face; others write it as "#007"
     for (size_t at = 0; (at = text.find('#', at)) != text.npos; at += 3) text.replace(at, 1, "＃");
     for (size_t at = 0; (at = text.find('[', at)) != text.npos; at++) {
-        if (at + 4 >= text.size() || text[at + 4] != ']' || !std::all_of(text.begin() + long(at) + 1, text.begin() + long(at) + 4, [](char c) { return c >= '0' && c <= '9'; })) continue;
-        if (std::stoi(text.substr(at + 1, 3)) <= 120) text.replace(at, 5, "#" + text.substr(at + 1, 3));
+        std::string code = text.substr(at + 1, 4);
+        bool face = code.size() == 4 && code.find_first_not_of("0123456789") == 3 && code[3] == ']';
+        if (face && std::stoi(code) <= 120) text.replace(at, 5, "#" + code.substr(0, 3));
     }
     return text;
 }
 
 void BarragePanel::fly(const Value& line) {
-    int color = line["FontColor"].num();
-    auto text = make<Rich>(TextStyle{.size = 26, .color = color == EBarrageFontColorType::White ? FONT_COLOR_WHITE : color == EBarrageFontColorType::Red ? FONT_COLOR_RED : FONT_COLOR_GREEN, .outline = 2});
+    int kind = line["FontColor"].num();
+    Color color = kind == EBarrageFontColorType::White ? FONT_COLOR_WHITE : kind == EBarrageFontColorType::Red ? FONT_COLOR_RED : FONT_COLOR_GREEN;
+    auto text = make<Rich>(TextStyle{.size = 26, .color = color, .outline = 2});
     text->showLine(withFaces(line["SMsg"].text()));
-    float y = 25 * float(randomInt(19, 23));
+    float y = 28 * float(randomInt(16, 19));         // below a boss's bars
     layer->add(text);
     if (line["FontPos"].num() == EBarrageFontPos::Center) {
         text->put(740 - text->width / 2, y);

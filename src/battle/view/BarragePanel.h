@@ -11,13 +11,13 @@ public:
     explicit BarragePanel(const Layout& ui);
     void refresh(const qoCombat& battle);            // a new fight: none fly
     void begin();                                    // the controls are there: as the player has it
+    void reset();                                    // the controls have gone, and the lines with them
     void update(const qoCombat& battle, float dt);
 private:
     bool offered() const { return fight["LevelId"].num() > 0; }
     void open(bool on);
     void fill();                                     // the next hundred: the players', then the game's
     void fly(const Value& line);
-    void reset();
 
     const Ref<Node> layer;
     const Ref<Button> btnOpen;

@@ -8,8 +8,10 @@
 #include <cmath>
 
 BossPanel::BossPanel(const Layout& ui)
-    : panel(ui.node("boss")), danger(ui.node("danger")), call(ui.node("bossWarning")), skill(ui.node("bossSkill")), detail(ui.node("skillDetail")), name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")),
-      skillDesc(ui.label("lbSkillDesc")), icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")), below(ui.bar("bossBelow")), above(ui.bar("bossHp")), rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
+    : panel(ui.node("boss")), danger(ui.node("danger")), call(ui.node("bossWarning")), skill(ui.node("bossSkill")), detail(ui.node("skillDetail")),
+      name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")), skillDesc(ui.label("lbSkillDesc")),
+      icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")),
+      below(ui.bar("bossBelow")), above(ui.bar("bossHp")), rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
     auto touch = ui.button("btnBossSkill");
     touch->down = [this] { detail->visible = true; };
     touch->up = [this] { detail->visible = false; };
@@ -17,8 +19,8 @@ BossPanel::BossPanel(const Layout& ui)
 
 void BossPanel::refresh(const qoCombat& battle) {
     const qoHero* hero = battle.getBossHero();
-    boss = hero && hero->heroRecord->skillId[1] != 6011;
-    detail->visible = danger->visible = warned = false;
+    boss = hero;
+    detail->visible = false;
     lastLayer = 0, lastRage = -1, lastPart = -1;
     if (!hero) return;
     int id = hero->heroRecord->skillId[1];
@@ -74,6 +76,8 @@ void BossPanel::update(const qoCombat& battle) {
     if (boss) updateHp(battle);
     updateWarning(battle);
 }
+
+void BossPanel::calm() { call->visible = danger->visible = warned = false; }
 
 void BossPanel::warn() {
     call->stop();

@@ -11,6 +11,7 @@ public:
     void refresh(const qoCombat& battle);            // a battle begins, or the last wave comes
     void update(const qoCombat& battle);
     void warn();                                     // a boss is coming
+    void calm();                                     // no warning stays
     bool hasBoss() const { return boss; }
 private:
     void updateHp(const qoCombat& battle);

@@ -1,12 +1,12 @@
 #include "SidesPanel.h"
+#include "Versus.h"
 #include "bag/qoItemTable.h"
 #include "battle/buffLine.h"
 #include "battle/rules/qoCombat.h"
 #include "engine/Stage.h"
 #include "engine/number.h"
-#include "player/qoHeadBorderTable.h"
 #include "rank/qoRankHandler.h"
-#include "ui/qoIconHelper.h"
+#include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 
@@ -26,7 +26,7 @@ SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
         showList(lines);
     });
     ui.get<Pad>("touchTip")->lifted = [this](const Touch& touch) {
-        if (!ui.node("giftTip")->has(touch.at)) ui.node("giftTip")->visible = ui.node("touchTip")->visible = false;
+        if (!ui.node("giftTip")->has(touch.at)) closeTips();
     };
 }
 
@@ -55,16 +55,18 @@ void SidesPanel::refresh(const qoCombat& battle) {
     ui.node("btnEnemyBuff")->visible = gifts[1].size();
     CombatType type = battle.start.type;
     ui.node("btnBuffList")->visible = type == COMBAT_TYPE_PATA || type == COMBAT_TYPE_MAZENPC || type == COMBAT_TYPE_MAZEPLAY;
-    for (const char* closed : {"formationTip", "giftTip", "touchTip"}) ui.node(closed)->visible = false;
-    refreshRecord(battle);
 }
 
-bool SidesPanel::showFormationEffect() {
-    bool left = ui.get<qoFormationBadge>("leftShape")->show(sides[0].id, sides[0].level), right = ui.get<qoFormationBadge>("rightShape")->show(sides[1].id, sides[1].level);
-    return left || right;
+void SidesPanel::showFormationEffect() {
+    ui.get<qoFormationBadge>("leftShape")->show(sides[0].id, sides[0].level);
+    ui.get<qoFormationBadge>("rightShape")->show(sides[1].id, sides[1].level, pvp);
 }
 
 // ---- Tips
+
+void SidesPanel::closeTips() {
+    for (const char* tip : {"formationTip", "giftTip", "touchTip"}) ui.node(tip)->visible = false;
+}
 
 void SidesPanel::tipOf(const Shape& shape, float x) {
     auto desc = qoFormationHelper::getFormationDesc(shape.id, shape.level);
@@ -83,7 +85,8 @@ static std::string lineOf(const Value& gift) {       // "阵法加成:暴击+42 
     std::string line = kind >= 1 && kind <= 4 ? kinds[kind] : "";
     for (Value attr : gift["AttrList"]) {
         bool percent = attr[1].num() == EAttrAdditionType::Percent;
-        line += fmt::format("{}+{}{} ", getItemPropStr(attr[0].num()), toInt(std::floor(attr[2].real() * (percent ? 100 : 1) + 1e-9)), percent ? "%" : "");
+        int value = toInt(std::floor(attr[2].real() * (percent ? 100 : 1) + 1e-9));
+        line += fmt::format("{}+{}{} ", getItemPropStr(attr[0].num()), value, percent ? "%" : "");
     }
     return line;
 }
@@ -95,13 +98,17 @@ void SidesPanel::showGifts(const Value& list) {
 }
 
 void SidesPanel::showList(const std::vector<std::string>& lines) {
-    ui.rows("giftList")->fill(int(lines.size()), [&](const Layout& row, int i) { row.label("text")->show(lines[size_t(i)]); });
+    ui.rows("giftList")->fill(int(lines.size()), [&](const Layout& row, int i) {
+        auto text = row.label("text");
+        text->show(lines[size_t(i)]);
+        text->scale = std::min(1.f, (row.root()->width - 2 * text->x) / std::max(text->width, 1.f));
+    });
     ui.node("giftTip")->visible = ui.node("touchTip")->visible = true;
 }
 
 // ---- The players
 
-void SidesPanel::refreshRecord(const qoCombat& battle) {
+bool SidesPanel::refreshRecord(const qoCombat& battle) {
     auto infoOf = [&](ForceType force) {
         auto& side = battle.getCombatPlayer(force);
         Value now = side.playerBaseInfoList[std::max(side.curSection - 1, 0)];
@@ -109,15 +116,9 @@ void SidesPanel::refreshRecord(const qoCombat& battle) {
     };
     Value left = infoOf(ForceType::Left), right = infoOf(ForceType::Right);
     bool known = !right["RoleName"].text().empty() || right["Level"].num() || right["HeadId"].num() || right["FV"].num();
-    ui.node("versus")->visible = pvp && known;
-    if (!ui.node("versus")->visible) return;
-    CombatType type = battle.start.type;
-    for (auto [name, player] : {std::pair{std::string("left"), left}, {"right", right}}) {
-        bool other = name == "right";
-        ui.label(name + "Name")->show(other && type == COMBAT_TYPE_FOFKING ? "天子争夺者" : player["RoleName"].text());
-        ui.digits(name + "Level")->show(other && type == COMBAT_TYPE_ARENA && !kOsRankHandler->canShowArenaInfo() ? std::string("==") : player["Level"].text());
-        ui.digits(name + "FV")->show(player["FV"].real());
-        ui.image(name + "Head")->show(qoIconHelper::getPlayerHeadIconPath(player["HeadId"].num()));
-        ui.image(name + "Border")->show(qoHeadBorderTable.getHeadBorderPath(player["HeadBorderId"].num()).image);
-    }
+    if (!pvp || !known) return false;
+    auto versus = ui.get<Versus>("versus");
+    versus->show(left, right, battle.start.type == COMBAT_TYPE_ARENA && !kOsRankHandler->canShowArenaInfo());
+    if (battle.start.type == COMBAT_TYPE_FOFKING) versus->renameRight("天子争夺者");
+    return true;
 }

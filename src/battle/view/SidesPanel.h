@@ -10,8 +10,9 @@ class SidesPanel {
 public:
     explicit SidesPanel(const Layout& ui);
     void refresh(const qoCombat& battle);
-    void refreshRecord(const qoCombat& battle);      // the players, of the present wave
-    bool showFormationEffect();                      // their badges strike; false: neither side stands in a shape
+    bool refreshRecord(const qoCombat& battle);      // the players, of the present wave; false: no players meet
+    void showFormationEffect();                      // their badges strike
+    void closeTips();
 private:
     struct Shape { int id = 0, level = 0; };
     void tipOf(const Shape& shape, float x);

@@ -1,12 +1,11 @@
 // Who did how much in a fight: damage, blows taken, cures, of both sides. Of the one that has just ended, or of one that the
 // server remembers.
+#include "Versus.h"
 #include "combatWindow.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
-#include "player/qoHeadBorderTable.h"
 #include "rank/qoRankHandler.h"
 #include "ui/Window.h"
-#include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include <algorithm>
 #include <cmath>
@@ -28,6 +27,7 @@ public:
         cell->stars->visible = !isBoss;
         if (isBoss || unknownLevel) cell->setItemLevel(isBoss ? "" : "==");
         ui.node("good")->visible = deeds.best;
+        ui.node("fashion")->visible = deeds.hero["FashionMaxRateId"].num() != 0;
         int i = 0;
         for (const char* name : {"damage", "hit", "cure"}) {
             double value = std::ceil(deeds.values[i]), whole = most[i++];
@@ -35,7 +35,8 @@ public:
             auto count = ui.digits(std::string(name) + "Count");
             bar->stop();
             bar->show(0), count->show(0);
-            if (value > 0) bar->run().glide([bar = bar.get(), count = count.get(), value, whole](float t) { bar->show(value * t / whole), count->show(std::ceil(value * t)); }, float(1.3 * value / whole));
+            auto grow = [bar = bar.get(), count = count.get(), value, whole](float t) { bar->show(value * t / whole), count->show(std::ceil(value * t)); };
+            if (value > 0) bar->run().glide(grow, float(1.3 * value / whole));
         }
     }
 private:
@@ -45,25 +46,29 @@ private:
 class qoBalanceDataWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& record, int mode);
+    void refresh(const Value& record, bool ofArena, bool isBoss);
 private:
     struct Side { Value player; std::vector<Deeds> heros; };
     static Side recorded(const Value& player, const Value& list);
     static Side fought(ForceType side);
     void showResult(int result, bool isBoss);
-    void showPlayers(const Value& left, const Value& right, bool unknownLevel);
-    Ref<Node> players, sides, heros;
+    Ref<Versus> players;
+    Ref<Node> sides, heros;
     Ref<Image> ground, result;
     Ref<Label> sideNames[2];
     std::vector<Ref<qoDamageStatItem>> rows[2];
 };
 
 static Window<qoBalanceDataWnd> window{"BalanceData", FullScreen, [] { endSample(3), showBalanceData({}, COMBAT_TYPE_LEVEL); }};
-void showBalanceData(const Value& resultInfo, int combatType) { window.show().refresh(resultInfo, combatType); }
+void showBalanceData(const Value& resultInfo, int type) {
+    bool ofBoss = type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS;
+    window.show().refresh(resultInfo, type == COMBAT_TYPE_ARENA, ofBoss && !resultInfo);
+}
+void showRecordData(const Value& resultInfo, EBattleType type) { window.show().refresh(resultInfo, type == EBattleType::Arena, false); }
 
 void qoBalanceDataWnd::init() {
     Layout ui = load("xkbi/balance_data.xkbi");
-    players = ui.node("players"), sides = ui.node("sides"), heros = ui.node("heros");
+    players = ui.get<Versus>("players"), sides = ui.node("sides"), heros = ui.node("heros");
     ground = ui.image("ground"), result = ui.image("result");
     sideNames[0] = ui.label("leftSide"), sideNames[1] = ui.label("rightSide");
     for (int side = 0; side < 2; side++)
@@ -76,8 +81,16 @@ void qoBalanceDataWnd::init() {
 
 qoBalanceDataWnd::Side qoBalanceDataWnd::recorded(const Value& player, const Value& list) {
     Side side{player, {}};
-    for (Value hero : list) side.heros.push_back({hero["HeroBaseInfo"], {hero["Damage"].real(), hero["Behit"].real(), hero["Cure"].real()}, hero["IsBest"].num() == 1, hero["IsDead"].num() == 1});
+    for (Value hero : list)
+        side.heros.push_back({hero["HeroBaseInfo"], {hero["Damage"].real(), hero["Behit"].real(), hero["Cure"].real()},
+                              hero["IsBest"].num() == 1, hero["IsDead"].num() == 1});
     return side;
+}
+
+static int fashionOf(const qoHero& hero) {
+    for (Value entry : hero.player.battleFormation[hero.player.curSection - 1]["HeroList"])
+        if (entry["HeroBaseInfo"]["TemplateId"].num() == hero.templateId) return entry["HeroBaseInfo"]["FashionMaxRateId"].num();
+    return 0;
 }
 
 qoBalanceDataWnd::Side qoBalanceDataWnd::fought(ForceType force) {
@@ -87,17 +100,17 @@ qoBalanceDataWnd::Side qoBalanceDataWnd::fought(ForceType force) {
     Targets own = battle.getHeros(force);
     for (size_t i = 0; i < own.size(); i++) {
         const qoHero& hero = *own[i];
-        Value info = {{"TemplateId", hero.templateId}, {"AvatarId", hero.avatarId}, {"Level", hero.level}, {"Quality", hero.quality}, {"Star", hero.star}, {"AwakeLevel", hero.awakeLevel}};
+        Value info = {{"TemplateId", hero.templateId}, {"AvatarId", hero.avatarId}, {"Level", hero.level}, {"Quality", hero.quality},
+                      {"Star", hero.star}, {"AwakeLevel", hero.awakeLevel}, {"FashionMaxRateId", fashionOf(hero)}};
         side.heros.push_back({info, {hero.damageStat, hero.behitStat, hero.cureStat}, i < fights.size() && fights[i].mvp, hero.isDie()});
     }
     return side;
 }
 
-void qoBalanceDataWnd::refresh(const Value& record, int mode) {
+void qoBalanceDataWnd::refresh(const Value& record, bool ofArena, bool isBoss) {
     auto* battle = g_CombatSystem.battle.get();
     if (!record && !battle) return hide();
-    bool isBoss = !record && (mode == COMBAT_TYPE_WORLDBOSS || mode == COMBAT_TYPE_FRIENDBOSS || mode == COMBAT_TYPE_LEGIONBOSS);
-    bool unknownLevel = mode == COMBAT_TYPE_ARENA && !kOsRankHandler->canShowArenaInfo();
+    bool unknownLevel = ofArena && !kOsRankHandler->canShowArenaInfo();
     Side both[2];
     if (record) both[0] = recorded(record["SelfBaseInfo"], record["SelfResultList"]), both[1] = recorded(record["EnemyBaseInfo"], record["EnemyResultList"]);
     else both[0] = fought(ForceType::Left), both[1] = fought(ForceType::Right);
@@ -106,7 +119,7 @@ void qoBalanceDataWnd::refresh(const Value& record, int mode) {
     players->visible = named;
     ground->show(named ? "image/background/bg_balance.jpg" : "image/background/bg_balance1.jpg");
     sides->y = named ? 497 : 547, heros->y = named ? 242 : 292;
-    if (named) showPlayers(both[0].player, both[1].player, unknownLevel);
+    if (named) players->show(both[0].player, both[1].player, unknownLevel);
     bool meLeft = record || battle->getMyForceType() == ForceType::Left;
     sideNames[0]->show(meLeft ? "我方" : "敌方"), sideNames[1]->show(meLeft ? "敌方" : "我方");
     showResult(record ? record["Result"].num() : g_CombatSystem.result, isBoss);
@@ -124,17 +137,6 @@ void qoBalanceDataWnd::refresh(const Value& record, int mode) {
 
 void qoBalanceDataWnd::showResult(int grade, bool isBoss) {
     bool won = grade >= int(EBattleResult::Win1) || isBoss;
-    result->show(isBoss ? "image/balance/balance_boss.png" : won ? "image/balance/balance_star" + std::to_string(std::min(grade, 3)) + ".png" : "image/balance/balance_lose1.png");
+    result->show("image/balance/balance_" + (isBoss ? "boss" : won ? "star" + std::to_string(std::min(grade, 3)) : "lose1") + ".png");
     result->grey = won ? AsAbove : Yes;
-}
-
-void qoBalanceDataWnd::showPlayers(const Value& left, const Value& right, bool unknownLevel) {
-    for (auto [side, player] : {std::pair{std::string("left"), left}, {"right", right}}) {
-        auto part = [&, name = side](const char* what) { return findNode(this, name + what); };
-        static_cast<Image&>(*part("Head")).show(qoIconHelper::getPlayerHeadIconPath(player["HeadId"].num()));
-        static_cast<Image&>(*part("Border")).show(qoHeadBorderTable.getHeadBorderPath(player["HeadBorderId"].num()).image);
-        static_cast<Label&>(*part("Name")).show(player["RoleName"].text());
-        static_cast<Digits&>(*part("Level")).show(unknownLevel && side == "right" ? std::string("==") : player["Level"].text());
-        static_cast<Digits&>(*part("FV")).show(player["FV"].real());
-    }
 }

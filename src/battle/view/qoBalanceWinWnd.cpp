@@ -9,20 +9,21 @@
 #include "core/filter.h"
 #include "core/qoAudioSystem.h"
 #include "core/qoMemoryManager.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "friends/qoFriendHandler.h"
 #include "gods/qoGodHandler.h"
 #include "lineup/lineup.h"
-#include "player/qoHeadBorderTable.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "player/qoSelf.h"
+#include "rank/parts.h"
 #include "tips/tips.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
-#include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include "worldmap/msg_World.h"
 #include <algorithm>
+#include <optional>
 
 class qoBalanceWinWnd : public qoBaseWnd {
 public:
@@ -40,6 +41,7 @@ private:
     void onReturn();
     void onSend();
 
+    std::optional<Layout> layout;
     Ref<Image> title;
     std::vector<Ref<Node>> stars, awards;
     std::vector<Ref<qoBalanceHero>> heros;
@@ -58,7 +60,7 @@ void showBalance(bool withTaunt) { g_CombatSystem.result >= int(EBattleResult::W
 
 void qoBalanceWinWnd::init() {
     add(clock);
-    Layout ui = load("xkbi/balance_win.xkbi");
+    Layout& ui = layout.emplace(load("xkbi/balance_win.xkbi"));
     title = ui.image("spriteTitle");
     btnDamageStat = ui.button("btnDamageStat"), btnNext = ui.button("btnNext"), btnReturn = ui.button("btnReturn");
     besideNext = btnDamageStat->x;
@@ -79,15 +81,20 @@ void qoBalanceWinWnd::init() {
     ui.onTap("btnSend", [this] { onSend(); });
 }
 
+static bool opensChapter(const Value& fight) {
+    ELevelType mode = fight["LevelType"].num();
+    int force = fight["ForceId"].num();
+    if (mode == ELevelType::Nightmare || fight["LevelId"].num() != kWarPathHandler->getLastLevelId(force)) return false;
+    return kWarPathHandler->isVisibleForce(mode, force + 1) && kWarPathHandler->getForceStarCount(mode, force + 1) == 0;
+}
+
 // This win has opened another level: the next one, or the first of the next chapter.
 bool qoBalanceWinWnd::hasNext() const {
     if (g_CombatSystem.mode->type != COMBAT_TYPE_LEVEL) return false;
     const Value& ack = g_CombatSystem.balanceAckData;
     ELevelType mode = ack["LevelType"].num();
-    int won = ack["LevelId"].num(), force = ack["ForceId"].num(), now = kWarPathHandler->levelModes[std::clamp(int(mode), 0, 3)].curLevelId;
-    if (won == 0) return false;
-    if (now == won + 1 || (mode == ELevelType::Elite && now == won + 3)) return true;
-    return mode != ELevelType::Nightmare && won == kWarPathHandler->getLastLevelId(force) && kWarPathHandler->isVisibleForce(mode, force + 1) && kWarPathHandler->getForceStarCount(mode, force + 1) == 0;
+    int won = ack["LevelId"].num(), now = kWarPathHandler->levelModes[std::clamp(int(mode), 0, 3)].curLevelId;
+    return won != 0 && (now == won + 1 || (mode == ELevelType::Elite && now == won + 3) || opensChapter(ack));
 }
 
 void qoBalanceWinWnd::refreshResultData(bool showTalk) {
@@ -97,6 +104,7 @@ void qoBalanceWinWnd::refreshResultData(bool showTalk) {
     talkBubble->visible = talk->visible = showTalk;
     lbTalk->show("你赢了!点击此处说点胜利感言吧！");
     edit->show("");
+    btnDamageStat->visible = btnReturn->visible = true;
     btnNext->visible = hasNext();
     btnDamageStat->x = btnNext->visible ? besideNext : btnNext->x;
     refreshPlayer();
@@ -107,7 +115,8 @@ void qoBalanceWinWnd::refreshResultData(bool showTalk) {
         awards[i]->visible = i < int(list.size());
         if (awards[i]->visible) static_cast<qoItem&>(*awards[i]).refreshAward(list[i]);
     }
-    layRow(awards, 515, 40);
+    layRow(awards, 490, 40);
+    layout->node("nothing")->visible = list.size() == 0;
     int grade = std::clamp(g_CombatSystem.result, 1, 3);
     title->show("image/balance/balance_star" + std::to_string(grade) + ".png");
     for (int i = 0; i < 3; i++) stars[i]->visible = i < grade;
@@ -119,13 +128,8 @@ void qoBalanceWinWnd::refreshResultData(bool showTalk) {
 void qoBalanceWinWnd::refreshPlayer() {
     Value base = g_GameData["BaseInfo"];
     int gained = g_CombatSystem.balanceAckData["RoleExp"].num(), level = g_Self->getLevel(), need = qoPlayerUpgradeTable.getExpNeed(level);
-    auto part = [&](const char* name) { return findNode(this, name); };
-    static_cast<Image&>(*part("spriteHead")).show(qoIconHelper::getPlayerHeadIconPath(base["HeadId"].num()));
-    static_cast<Image&>(*part("spriteBorder")).show(qoHeadBorderTable.getHeadBorderPath(base["HeadBorderId"].num()).image);
-    static_cast<Label&>(*part("lbName")).show(g_Self->getName());
-    static_cast<Digits&>(*part("lbLevel")).show(level);
-    static_cast<Label&>(*part("lbExp")).show("经验+" + std::to_string(gained));
-    part("lbExp")->visible = gained > 0;
+    showPlayerCard(*layout, base);
+    layout->label("lbExp")->show(gained > 0 ? "经验+" + std::to_string(gained) : "");
     exp->stop();
     exp->show(0);
     Run& run = exp->run();
@@ -174,16 +178,13 @@ void qoBalanceWinWnd::onNext() {
     gotoPrevWnd();
     ELevelType mode = ack["LevelType"].num();
     int force = ack["ForceId"].num();
-    bool last = mode != ELevelType::Nightmare && ack["LevelId"].num() == kWarPathHandler->getLastLevelId(force);
-    if (last && kWarPathHandler->isVisibleForce(mode, force + 1) && kWarPathHandler->getForceStarCount(mode, force + 1) == 0) showWarForce(mode, force + 1);
+    if (opensChapter(ack)) backToWarForce(mode, force + 1);
     else showLevelDialog(mode, force, kWarPathHandler->levelModes[std::clamp(int(mode), 0, 3)].curLevelId);
     sendEvent(Event_BalanceOver_Win);
 }
 
 void qoBalanceWinWnd::onSend() {
-    std::string text = edit->text;
-    text.erase(0, std::min(text.find_first_not_of(' '), text.size()));
-    text.erase(text.find_last_not_of(' ') + 1);
+    std::string text = trimmed(edit->text);
     if (text.empty()) return showBubble("请输入发送内容");
     lbTalk->show(text);
     WS_WorldRes_Taunt_Req(g_CombatSystem.balanceAckData["NodeId"].num(), repValidText(text));

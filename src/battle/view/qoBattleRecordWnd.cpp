@@ -2,12 +2,10 @@
 #include "battle/battle.h"
 #include "core/texts.h"
 #include "online/msg_Sync.h"
-#include "player/qoHeadBorderTable.h"
 #include "player/qoTimeHandler.h"
+#include "rank/parts.h"
 #include "rank/qoRankHandler.h"
-#include "temple/qoOfficeTable.h"
 #include "ui/Window.h"
-#include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 
 class qoBattleRecordWnd : public qoBaseWnd {
@@ -19,9 +17,7 @@ private:
     Ref<Rows> records;
 };
 
-static const Value sample = {{"BattleType", 1}, {"Result", 2}, {"RecordTm", 1700000000}, {"EnemyBaseInfo", {{"RoleName", "西凉锦马超"}, {"Level", 66}, {"FV", 183200}, {"HeadId", 4001}, {"OfficeId", 3}, {"OfficeQuality", 4}}},
-    {"EnemyResultList", Value::list({{{"HeroBaseInfo", {{"TemplateId", 4001}, {"Level", 66}, {"Quality", 8}, {"Star", 5}}}, {"IsBest", 1}}, {{"HeroBaseInfo", {{"TemplateId", 4009}, {"Level", 60}, {"Quality", 6}, {"Star", 4}}}}})}};
-static Window<qoBattleRecordWnd> window{"BattleRecord", FullScreen, [] { showBattleRecord(Value::list({sample, sample, sample})), WS_Common_RecordList_Req(); }};
+static Window<qoBattleRecordWnd> window{"BattleRecord", FullScreen, [] { showBattleRecord(Value::list()), WS_Common_RecordList_Req(); }};
 void showBattleRecord(const Value& recordList) { window.show().refresh(recordList); }
 
 void qoBattleRecordWnd::init() {
@@ -45,21 +41,13 @@ static const char* nameOf(EBattleType type) {
 }
 
 void qoBattleRecordWnd::showRow(const Layout& row, const Value& record) {
-    Value enemy = record["EnemyBaseInfo"];
     int grade = record["Result"].num(), type = record["BattleType"].num();
     bool hidden = type == EBattleType::Arena && !kOsRankHandler->canShowArenaInfo();
     row.node("stars")->visible = grade >= EBattleResult::Win1;
     row.node("fail")->visible = grade < EBattleResult::Win1;
     for (int i = 1; i <= 3; i++) row.image("star" + std::to_string(i))->grey = i <= grade ? AsAbove : Yes;
 
-    auto office = qoOfficeTable.getNameAndColor(enemy["OfficeId"].num());
-    row.image("officeBg")->show("image/office/office_bg" + enemy["OfficeQuality"].text() + ".png");
-    row.label("office")->show(office.name), row.label("office")->color(office.color);
-    row.label("name")->show(enemy["RoleName"].text()), row.label("name")->color(office.color);
-    row.digits("level")->show(hidden ? std::string("==") : enemy["Level"].text());
-    row.digits("fv")->show(enemy["FV"].real());
-    row.image("head")->show(qoIconHelper::getPlayerHeadIconPath(enemy["HeadId"].num()));
-    row.image("border")->show(qoHeadBorderTable.getHeadBorderPath(enemy["HeadBorderId"].num()).image);
+    showPlayerCard(row, record["EnemyBaseInfo"], hidden);
     for (int i = 0; i < 5; i++) {
         Value hero = record["EnemyResultList"][i];
         auto cell = row.get<qoItem>("hero" + std::to_string(i + 1));

@@ -3,6 +3,7 @@
 #include "battle/msg_Barrage.h"
 #include "battle/qoCombatSystem.h"
 #include "core/filter.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "player/qoSelf.h"
 #include "shop/qoVipTable.h"
@@ -16,7 +17,7 @@ public:
     void onHide() override { g_CombatSystem.pause(false); }
     void refresh(EBarrageDungeonType dungeon, int level, int wave);
 private:
-    void onLocation();
+    void showLocation();
     void onSelectColor(EBarrageFontColorType color);
     void onSend();
     Ref<EditBox> edit;
@@ -34,11 +35,14 @@ void qoBulletScreenWnd::init() {
     ui.root()->solid = false;                        // beside the bar a tap closes it
     for (const char* bar : {"bar", "colors", "faces"}) ui.node(bar)->solid = true;
     edit = ui.get<EditBox>("edit"), btnLocation = ui.button("btnLocation"), colors = ui.node("colors"), faces = ui.node("faces");
-    btnLocation->tap = [this] { onLocation(); };
-    ui.onTap("btnColor", [this] { colors->visible = !colors->visible; });
+    btnLocation->tap = [this] {
+        locationType = locationType == EBarrageFontPos::Center ? EBarrageFontPos::Fixed : EBarrageFontPos::Center;
+        showLocation();
+    };
+    ui.onTap("btnColor", [this] { colors->visible = !colors->visible, faces->visible = false; });
     ui.onTap("btnWhite", [this] { onSelectColor(EBarrageFontColorType::White); });
     ui.onTap("btnRed", [this] { onSelectColor(EBarrageFontColorType::Red); });
-    ui.onTap("btnPicture", [this] { faces->visible = !faces->visible; });
+    ui.onTap("btnPicture", [this] { faces->visible = !faces->visible, colors->visible = false; });
     ui.onTap("btnSend", [this] { onSend(); });
     ui.rows("faceList")->fill(120, [this](const Layout& row, int i) {
         std::string code = fmt::format("{:03}", i + 1);
@@ -52,13 +56,11 @@ void qoBulletScreenWnd::refresh(EBarrageDungeonType dungeon, int level, int wave
     g_CombatSystem.pause(true);
     fight = {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}};
     colors->visible = faces->visible = false;
-    locationType = 3 - locationType;
-    onLocation();
+    showLocation();
 }
 
-void qoBulletScreenWnd::onLocation() {
-    locationType = 3 - locationType;
-    btnLocation->show(locationType == EBarrageFontPos::Center ? "image/combat/battleui/bulletscreen/bulletscreen_mid.png" : "image/combat/battleui/bulletscreen/bulletscreen_dang.png");
+void qoBulletScreenWnd::showLocation() {
+    btnLocation->show(fmt::format("image/combat/battleui/bulletscreen/bulletscreen_{}.png", locationType == EBarrageFontPos::Center ? "mid" : "dang"));
 }
 
 void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
@@ -69,9 +71,8 @@ void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
 
 void qoBulletScreenWnd::onSend() {
     if (g_Self->getVipLevel() < 6) return showBubble("请先达到VIP等级6");
-    std::string text = edit->text;
-    text.erase(0, std::min(text.find_first_not_of(' '), text.size()));
-    text.erase(text.find_last_not_of(' ') + 1);
+    std::string text = trimmed(edit->text);
     if (text.empty()) return showBubble("请输入弹幕内容");
-    WS_Barrage_Send_Req({{"DungeonType", fight["DungeonType"]}, {"SMsg", repValidText(text)}, {"LevelId", fight["LevelId"]}, {"LevelWave", fight["LevelWave"]}, {"FontColor", colorType}, {"FontPos", locationType}});
+    WS_Barrage_Send_Req({{"DungeonType", fight["DungeonType"]}, {"SMsg", repValidText(text)}, {"LevelId", fight["LevelId"]},
+                         {"LevelWave", fight["LevelWave"]}, {"FontColor", colorType}, {"FontPos", locationType}});
 }

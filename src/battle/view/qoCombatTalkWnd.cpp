@@ -47,7 +47,7 @@ static bool introduceBoss(int section) {
     auto& system = g_CombatSystem;
     if (system.combatTalkId == FirstBattle || !qoForceSetTable[system.ack["LevelId"].num()].showBoss) return false;
     const qoHero* boss = system.battle ? system.battle->getBossHero() : nullptr;
-    if (!boss) return false;
+    if (!boss || system.battle->fastResulting()) return false;
     showShowNewBossWnd(boss->templateId, section, 0);            // it holds the battle, and asks for the round's talk when it closes
     return system.isPause();
 }

@@ -19,6 +19,7 @@
 #include "engine/Store.h"
 #include "gods/gods.h"
 #include "hero/qoAvatarTable.h"
+#include "online/messages.h"
 #include "player/qoSelf.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
@@ -41,6 +42,7 @@ public:
     void refresh();
     void hideUI();
     void showUI();
+    void offerPause() { btnPause->visible |= battle() && !battle()->start.script; }
     void play(double seconds);                       // at once
 
     struct Field : CombatField {                     // passes on what the window itself shows
@@ -66,7 +68,9 @@ private:
     int vip() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
     std::string autoKey() const { return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat"; }
     std::string speedKey() const { return "CombatSpeed_" + g_GameData["BaseInfo"]["PlayerId"].text(); }
-    bool fights() const { return battle() && battle()->fighting() && !battle()->getCombatPlayer(ForceType::Left).isAllDied() && !battle()->getCombatPlayer(ForceType::Right).isAllDied(); }
+    bool fights() const {
+        return battle() && battle()->fighting() && battle()->getLivedHeroCount(ForceType::Left) && battle()->getLivedHeroCount(ForceType::Right);
+    }
 
     void updateRound();
     void updateCountdown();
@@ -112,7 +116,11 @@ void leaveCombat() {
     window.hide();
 }
 
-qoCombatWnd::~qoCombatWnd() { g_CombatSystem.finish(); }           // the battle tells what happens to a window that is no more
+// After an error the player may leave any battle.
+static Refused refusal{[](int) { if (auto* shown = window.shown()) shown->offerPause(); }};
+
+// The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
+qoCombatWnd::~qoCombatWnd() { g_CombatSystem.finish(), g_CombatSystem.newLine(); }
 
 // ---- The window's life
 
@@ -128,7 +136,10 @@ void qoCombatWnd::init() {
     btnMuilt->tap = [this] { onSpeed(); };
     btnBreak->tap = [this] { onBreak(); };
     ui.onTap("btnFocus", [this] { onFocus(); });
-    for (auto [name, from] : {std::pair{"round", 120.f}, {"target", 120.f}, {"btnPause", 120.f}, {"console", -200.f}, {"auto", -200.f}, {"multiple", -200.f}, {"break", -200.f}, {"focus", -200.f}, {"bullets", -200.f}, {"legend", -200.f}, {"boss", 120.f}, {"formation", 120.f}, {"versus", 120.f}}) {
+    constexpr float Above = 120, Below = -200;
+    for (auto [name, from] : {std::pair{"round", Above}, {"target", Above}, {"btnPause", Above}, {"console", Below}, {"auto", Below}, {"multiple", Below},
+                              {"break", Below}, {"focus", Below}, {"bullets", Below}, {"legend", Below}, {"boss", Above}, {"formation", Above},
+                              {"versus", Above}}) {
         Ref<Node> node = ui.node(name);
         panels.push_back({name, from, node, {node->x, node->y}});
     }
@@ -210,16 +221,18 @@ void qoCombatWnd::slide(Node& panel, float from) {
 
 void qoCombatWnd::hideUI() {
     qte->reset();
+    barrage->reset();
+    boss->calm();
+    sides->closeTips();
     for (auto& panel : panels) panel.node->stop(), panel.node->put(panel.home.x, panel.home.y), panel.node->visible = false;
 }
 
 void qoCombatWnd::showUI() {
     if (!battle() || panels[3].node->visible) return;
     bool scripted = battle()->start.script;
-    sides->refreshRecord(*battle());
+    bool versus = sides->refreshRecord(*battle());
     bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
     if (told) barrage->begin();
-    bool versus = findNode(this, "versus")->visible;
     for (auto& panel : panels) {
         bool wanted = panel.name == "console" || panel.name == "auto" || panel.name == "multiple" || panel.name == "legend" || !scripted;
         if (panel.name == "boss") wanted = boss->hasBoss();
@@ -245,8 +258,10 @@ void qoCombatWnd::updateRound() {
 void qoCombatWnd::showTarget() {
     int rounds = battle()->round.maxRound;
     ETrialType trial = battle()->start.trial;
-    lbTarget->show(trial == ETrialType::LimitRoundKill ? fmt::format("{}回合内击杀Boss", rounds) : trial == ETrialType::LimitRoundSurvival ? fmt::format("{}回合内坚守存活", rounds)
-                   : trial == ETrialType::ImageFight ? "击杀所有镜像敌人" : trial == ETrialType::GoldCopy ? "伤害输出越高，获得奖励越多" : "击杀所有敌人");
+    lbTarget->show(trial == ETrialType::LimitRoundKill ? fmt::format("{}回合内击杀Boss", rounds)
+                 : trial == ETrialType::LimitRoundSurvival ? fmt::format("{}回合内坚守存活", rounds)
+                 : trial == ETrialType::ImageFight ? "击杀所有镜像敌人"
+                 : trial == ETrialType::GoldCopy ? "伤害输出越高，获得奖励越多" : "击杀所有敌人");
 }
 
 void qoCombatWnd::updateCountdown() {
@@ -272,6 +287,7 @@ void qoCombatWnd::refreshHeroUIList() {
 void qoCombatWnd::newWave(ForceType side) {
     if (side == battle()->getMyForceType()) refreshHeroUIList();
     updateRound();
+    sides->refreshRecord(*battle());
     field.preload->start(*battle());
     if (side != ForceType::Right || !battle()->getCombatPlayer(side).isLastSection()) return;
     boss->refresh(*battle());
@@ -298,7 +314,8 @@ void qoCombatWnd::count(Point at, int value) {
     number->put(at.x, at.y);
     number->alpha = 0;
     number->show(1);
-    number->run().fadeTo(1, 0.125f).glide([number = number.get(), value](float t) { number->show(std::floor(1 + float(value - 1) * t)); }, 1).wait(1.4f).fadeTo(0, 0.125f);
+    auto rise = [number = number.get(), value](float t) { number->show(std::floor(1 + float(value - 1) * t)); };
+    number->run().fadeTo(1, 0.125f).glide(rise, 1).wait(1.4f).fadeTo(0, 0.125f);
     initiative->add(number);
 }
 
@@ -339,7 +356,8 @@ void qoCombatWnd::Field::qteGrade(EQTEEval eval) {
 void qoCombatWnd::refreshButtons() {
     bool locked = level() < AutoLevel, on = g_CombatSystem.autoCombat;
     btnAuto->show(pictures + (battle()->isPvP() ? "auto_lock.png" : locked ? "auto_lock_2.png" : on ? "auto_on.png" : "auto_off.png"));
-    btnMuilt->show(pictures + (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE ? "multiple_lock2.png" : locked ? "multiple_lock.png" : lastSpeed == COMBAT_SPEED_10 ? "multiple_1.png" : "multiple_2.png"));
+    btnMuilt->show(pictures + (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE ? "multiple_lock2.png" : locked ? "multiple_lock.png"
+                               : lastSpeed == COMBAT_SPEED_10 ? "multiple_1.png" : "multiple_2.png"));
     btnBreak->show(pictures + (vip() < BreakVip ? "btn_breaklock.png" : "btn_break.png"));
     btnBreak->grey = vip() >= BreakVip && !fastResulting ? Yes : AsAbove;
 }
@@ -429,6 +447,7 @@ void endSample(int result) {
     window.get().play(600);
     g_CombatSystem.pause(true);
     g_CombatSystem.result = result;
-    g_CombatSystem.awardList = Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 12000}}, {{"Type", 5}, {"Id", 0}, {"Count", 360}}, {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
+    g_CombatSystem.awardList = Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 12000}}, {{"Type", 5}, {"Id", 0}, {"Count", 360}},
+                                            {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
     g_CombatSystem.balanceAckData = {{"RoleExp", 120}, {"LevelType", 1}};
 }
