@@ -51,7 +51,7 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(see<Label>("records/0/places").text, std::to_string(55 - above));
     tap("records/0/btnRecord");
     ASSERT_TRUE(until("BalanceData"));
-    EXPECT_EQ(see<Label>("rightName").text, name);
+    EXPECT_EQ(see<Label>("right/name").text, name);
 
     WS_Common_BattleRecord_Req(kArenaHandler->RecordList[0]);
     ASSERT_TRUE(settlement("BalanceWin"));

@@ -2,11 +2,10 @@
 #include "qoGmActivityHandler.h"
 #include "timeForce.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "core/events.h"
-#include "core/signature.h"
 #include "hero/qoHeroHandler.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoSelf.h"
 #include "shop/shop.h"
 #include "tavern/tavern.h"
@@ -123,8 +122,7 @@ static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoComba
     Value result = {{"ActId", start["ActId"]}, {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
                     {"HurtHp", battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()}, {"TeamList", start["TeamList"]},
                     {"RandomSeed", start["BattleInfo"]["RandomSeed"]}};
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(M::WS_ActivityGm_ForceFightResult_Req, result);
+    sendSigned(M::WS_ActivityGm_ForceFightResult_Req, result);
 }
 static CombatMode bossFight{COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd};
 

@@ -19,7 +19,6 @@
 #include "legion/legion.h"
 #include "legion/msg_Legion.h"
 #include "legion/qoLegionTables.h"
-#include "online/messages.h"
 #include "player/qoSelf.h"
 #include "tower/msg_Pata.h"
 #include "tower/tower.h"

@@ -1,11 +1,11 @@
 #include "msg_Mazes.h"
 #include "battle/battle.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/report.h"
 #include "core/events.h"
 #include "core/signature.h"
 #include "cross/cross.h"
 #include "online/messages.h"
-#include "online/qoLogin.h"
 #include "player/qoSelf.h"
 #include "qoMazeHandler.h"
 #include "tips/tips.h"
@@ -169,16 +169,8 @@ static Ack toolDrawn{MSG_ID::WS_Maze_RandTool_Ack, [](const Value& ack) { base(a
 
 // ---- Fights
 
-static void sendResult(MSG_ID id, Value result, const Value& data, const qoCombat& battle) {
-    result.set("RandomSeed", data["BattleInfo"]["RandomSeed"]);
-    result.set("Result", battle.result.result);
-    result.set("Energy", battle.getCombatPlayer(battle.getMyForceType()).legend.getEnergy());
-    result.set("Sign", fightResultReqSign(result, g_Self->getPlayerId(), g_Login.ticket));
-    send(id, result);
-}
-
 static void WS_Maze_NpcFightResult_Req(const Value& data, const qoCombat& battle) {
-    sendResult(MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", data["MazeMoveInfo"]["TargetUUID"]}}, data, battle);
+    reportFight(MSG_ID::WS_Maze_NpcFightResult_Req, battle, {{"UUID", data["MazeMoveInfo"]["TargetUUID"]}});
 }
 static CombatMode npcFight{COMBAT_TYPE_MAZENPC, false, WS_Maze_NpcFightResult_Req, [] { showBalance(); }};
 bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
@@ -192,7 +184,7 @@ static Ack npcSettled{MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
 
 static void WS_Maze_ExitFightResult_Req(const Value& data, const qoCombat& battle) {
     Value result = {{"Level", data["Level"]}, {"ServerId", data["ServerId"]}, {"PlayerId", data["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}};
-    sendResult(MSG_ID::WS_Maze_ExitFightResult_Req, result, data, battle);
+    reportFight(MSG_ID::WS_Maze_ExitFightResult_Req, battle, result);
 }
 static CombatMode exitFight{COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req, [] {
     g_CombatSystem.result >= EBattleResult::Win1 ? showMazeBalanceWinWnd() : showBalanceLose();
