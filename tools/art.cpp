@@ -10,8 +10,10 @@
 #include <string>
 #include <vector>
 
+namespace {
+
 struct Sample { const char *heading, *paths; };
-static const Sample samples[] = {
+const Sample samples[] = {
     {"按钮", "common/btn140x80_green common/btn140x80_red common/btn140x80_yellow common/btn140x80_blue common/btn140x80_red_press common/btn140x80_red_gray common/btn140x80_red_sel common/btnsharp140_gold "
              "common/btn_close common/btn_plus common/btn_back common/btn_rule common/btn_search combat/battleui/auto_on combat/battleui/auto_off combat/battleui/auto_lock combat/battleui/pausewnd/music_on combat/battleui/pausewnd/music_off"},
     {"标题、页签、牌匾", "title/title_arena title/title_挑战 tab/tab_herodetail_skill1 tab/tab_herodetail_skill2 common/tab_left_select common/tab_left main/scene/banner/banner_6 office/office_bg4 hero/hero_new balance/balance_star3 balance/balance_lose1"},
@@ -67,6 +69,8 @@ private:
     std::vector<Cell> cells;
     double x = 0, y = 0, tall = 0;
 };
+
+}
 
 int main(int count, char** words) {
     Sheet sheet;
