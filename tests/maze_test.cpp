@@ -280,7 +280,7 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     EXPECT_EQ(at(), "4_0");
     tap("road4"), pass(0.5), tapCell({0, 0}), pass(0.5);
     EXPECT_EQ(at(), "0_0");
-    tap("road3"), tap("right"), tap("left");
+    tap("road3"), tap("right"), tap("right");
     ASSERT_TRUE(until("MazeBalance"));
     EXPECT_EQ(see<Rows>("list").count(), 1);
     pass(1.5), tap("btnOk");
@@ -379,9 +379,9 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     EXPECT_EQ(text(fmt::format("list/{}/lbRate", raid()["Result"]["MazeAwardRateList"][0]["Index"].num())), "x2");
     tap("btnSweep"), tap("right"), pass(1);
     EXPECT_EQ(text("lbScore"), "获得人口:17x2");
-    tap("close"), tap("right");                      // for now
+    tap("close"), tap("left");                       // for now
     ASSERT_TRUE(enter("MazeDouble"));
-    tap("close"), tap("left"), tap("right");
+    tap("close"), tap("right"), tap("right");
     ASSERT_TRUE(until("MazeMain"));
     EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:32");
 }

@@ -114,6 +114,6 @@ bool qoMazeDoubleWnd::onBack() {
     if (doubles <= 0 && sweeps <= 0) return WS_Maze_ChallengeReset_Req(), true;
     auto text = fmt::format("主公还有{}次{}次数,如果点击[不再继续]将回到南华村.", doubles > 0 ? doubles : sweeps, doubles > 0 ? "随即翻倍" : "扫荡");
     auto askLeave = [] { g_MessageBox.showYesNo("翻倍可以使部分奖励翻倍，扫荡可以刷新并获得新的奖励，确定退出吗？", WS_Maze_ChallengeReset_Req); };
-    showMessageNewBoxWnd(text, "是否继续", hideMazeDoubleWnd, "暂时离开", askLeave, "不再继续");
+    showMessageNewBoxWnd(text, "是否继续", askLeave, "不再继续", hideMazeDoubleWnd, "暂时离开");
     return true;
 }

@@ -119,7 +119,7 @@ void Panel::createEffect(int id, MazeSpot at) {
 static void askEvacuation() {
     auto confirm = [] {
         auto evacuate = [] { WS_Maze_ChallengeCancle_Req(), hideMazeForceWnd(); };
-        showMessageNewBoxWnd("撤离可直接带走已解救的全部人口及获得的奖励。", "是否撤离", {}, "取消撤离", evacuate, "仍旧撤离");
+        showMessageNewBoxWnd("撤离可直接带走已解救的全部人口及获得的奖励。", "是否撤离", evacuate, "仍旧撤离", {}, "取消撤离");
     };
     showMazeShowAwardWnd("是否从对方南华村撤离？（撤离不会影响已获得的奖励）", "撤离南华村", {}, "绝不撤离", confirm, "悄悄撤离");
 }
