@@ -13,7 +13,7 @@ HeroGrade gradeAt(const qoHeroRecord& hero, int level) {
 
 std::array<double, 3> growthOf(const qoHeroRecord& hero, const HeroGrade& grade) {
     double factor = qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).attrPhase * (grade.awake ? 1.1 : 1);
-    factor *= grade.star < 1 ? 0 : hero.attrStar[std::min(grade.star, 8) - 1];
+    factor *= qoHeroTable.getHeroStarAttrGrow(hero.id, grade.star);
     return {hero.forceGrowth * factor, hero.intelligenceGrowth * factor, hero.tiliGrowth * factor};
 }
 

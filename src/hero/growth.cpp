@@ -8,9 +8,10 @@ HeroUpgradeTable qoHeroUpgradeTable{"config/heroUpgrade", [](Cells& c, qoHeroUpg
 HeroUpgradeTable::Progress HeroUpgradeTable::getLevelExpAfterAddExp(int level, int held, int added, int cap) const {
     auto full = [&](int level) { return Progress{level, getHeroUpgradeNeedExp(level), getHeroUpgradeNeedExp(level)}; };
     long long exp = (long long)held + added;
+    int from = level;
     while (find(level + 1) && exp >= getHeroUpgradeNeedExp(level)) exp -= getHeroUpgradeNeedExp(level++);
     if (level > cap) return full(cap);
-    if (!find(level + 1)) return full(level);
+    if (!find(level + 1) && (exp > 0 || level == from)) return full(level);
     return {level, int(exp), getHeroUpgradeNeedExp(level)};
 }
 

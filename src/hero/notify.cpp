@@ -51,8 +51,8 @@ bool qoHeroHandler::getHeroCanKnowledge(const Value& hero) const {
     if (qoFunHelper::isLockNoTip(EFuncType::Knowledge)) return false;
     int id = qoHeroTable[idOf(hero)].knowledgeId;
     auto* level = qoHeroKnowledgeTable.find(id, base(hero)["KnowledgeLevel"].num());
-    if (!level || level->needMainLv > hero["WashInfo"]["Level"].num() || base(hero)["KnowledgeExp"].num() >= qoHeroKnowledgeTable.getMaxExpById(id)) return false;
-    return canPay(level->item) && hasGold(level->gold);
+    if (!level || qoHeroKnowledgeTable.getNeedMainLvLimit(id, level->knowledgeLv) > hero["WashInfo"]["Level"].num()) return false;
+    return base(hero)["KnowledgeExp"].num() < qoHeroKnowledgeTable.getMaxExpById(id) && canPay(level->item) && hasGold(level->gold);
 }
 
 bool qoHeroHandler::getHeroCanXiLian(const Value& hero) const {

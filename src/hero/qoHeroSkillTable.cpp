@@ -1,5 +1,7 @@
 #include "qoHeroSkillTable.h"
 #include "core/Cells.h"
+#include "core/colors.h"
+#include "core/texts.h"
 #include <algorithm>
 #include <cmath>
 
@@ -10,17 +12,13 @@ HeroSkillTable qoHeroSkillTable{"config/heroSkill", [](Cells& c, qoHeroSkillReco
 
 double qoHeroSkillRecord::value(int level) const { return (skillBase + skillGrowth * level) * std::floor(0.2 * level + 1.8) * 0.5; }
 
-static std::string colored(std::string_view text, const char* color) {
-    return text.empty() ? "" : "[color=" + std::string(color) + "]" + std::string(text) + "[/color]";
-}
-
 // White, but for the part from the first opening to the last closing sign.
 static std::string stressed(const std::string& text, char open, char close) {
     size_t from = text.find(open), to = text.rfind(close);
     if (from == text.npos || to == text.npos || to < from) return text;
     std::string_view all = text;
-    constexpr auto white = "0xFFFFFF", green = "0x61E23E";
-    return colored(all.substr(0, from), white) + colored(all.substr(from, to + 1 - from), green) + colored(all.substr(to + 1), white);
+    return getRichColorString(all.substr(0, from), HEX_FONT_COLOR_WHITE) + getRichColorString(all.substr(from, to + 1 - from), HEX_FONT_COLOR_GREEN) +
+           getRichColorString(all.substr(to + 1), HEX_FONT_COLOR_WHITE);
 }
 
 SkillLabel HeroSkillTable::getSkillLabel(int level, const qoHeroSkillRecord& skill) const {
