@@ -196,8 +196,9 @@ static Value bindMore(Form form) {
     return bindings(known);
 }
 
-static Value upgrade(Form form) {
+static Value upgrade(Form form) {                    // of visitors alone: it sets a password without asking for the old one
     Value known = owner(form);
+    demand(!known["Bound"].flag(), "账号已经升级");
     bind(known, form);
     setPassword(known, form.field("password"));
     return bindings(known);

@@ -30,7 +30,8 @@ struct Area { const char* name; State state; };
 }
 static constexpr Area areas[areaCount] = {
     {"桃园结义", Normal}, {"虎牢关", Full}, {"白马坡", Normal}, {"官渡", Full}, {"三顾茅庐", Normal}, {"长坂坡", Normal}, {"草船借箭", Normal},
-    {"赤壁", Maintained}, {"华容道", Normal}, {"定军山", Normal}, {"单刀赴会", Normal}, {"七擒孟获", New},
+    {"赤壁", Maintained}, {"华容道", Normal}, {"定军山", Normal}, {"单刀赴会", Normal}, {"水淹七军", Normal}, {"夷陵", Full}, {"白帝城", Normal},
+    {"街亭", Normal}, {"空城计", Normal}, {"五丈原", Normal}, {"木牛流马", Normal}, {"六出祁山", Normal}, {"七擒孟获", New},
 };
 const char* server::areaName(int area) { return area >= 1 && area <= areaCount ? areas[area - 1].name : ""; }
 
@@ -57,11 +58,13 @@ static Value roles(const Value& ask, const HttpAsk&) {
 static Value notices(const Value&, const HttpAsk&) {
     return Value::list({
         {{"SortId", 1}, {"Title", "欢迎来到三国"}, {"SubTitle", "开服公告"}, {"Status", 1},
-         {"Content", "各位主公:\n[color=0x9E2A1F]天下大势,分久必合,合久必分。[/color]\n新服[color=0x2F6B3A]七擒孟获[/color]已经开启,登录即可领取开服好礼。\n祝主公旗开得胜!"}},
+         {"Content", "各位主公：\n\n[color=0x9E2A1F]天下大势，分久必合，合久必分。[/color]\n新服[color=0x2F6B3A]七擒孟获[/color]已经开启，登录即可领取开服好礼。\n\n"
+                     "[color=0x9E2A1F]酒馆[/color]　招募名将，结下缘分\n[color=0x9E2A1F]征战[/color]　排兵布阵，逐鹿中原\n"
+                     "[color=0x9E2A1F]军团[/color]　广交豪杰，共图大业\n\n祝主公旗开得胜！"}},
         {{"SortId", 2}, {"Title", "七日登录有礼"}, {"SubTitle", "登录好礼"}, {"Status", 2},
-         {"Content", "创建角色后七日内,每日登录均可领取奖励。\n[color=0x9E2A1F]第七日[/color]更有名将相赠,切莫错过。"}},
+         {"Content", "创建角色后七日内，每日登录均可领取奖励。\n[color=0x9E2A1F]第七日[/color]更有名将相赠，切莫错过。"}},
         {{"SortId", 3}, {"Title", "健康游戏"}, {"SubTitle", "健康游戏"}, {"Status", 2},
-         {"Content", "抵制不良游戏,拒绝盗版游戏。\n注意自我保护,谨防受骗上当。\n适度游戏益脑,沉迷游戏伤身。\n合理安排时间,享受健康生活。"}},
+         {"Content", "抵制不良游戏，拒绝盗版游戏。\n注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。\n合理安排时间，享受健康生活。"}},
     });
 }
 

@@ -4,7 +4,10 @@
 
 static Value clockNow() { return {{"ServTime", serverTime()}, {"TimeZone", serverZone() / 3600.0}}; }
 
-static Answer login{MSG_ID::WS_Login_Game_Req, [](Player& player, const Value&) -> Value { return player.snapshot(false); }};
+static Answer login{MSG_ID::WS_Login_Game_Req, [](Player& player, const Value&) -> Value {
+    player.data.set("KnownDay", serverDay());
+    return player.snapshot(false);
+}};
 static Answer complete{MSG_ID::WS_Login_GameComplete_Req, [](Player& player, const Value&) {
     for (auto* arrival = Arrival::first; arrival; arrival = arrival->next) arrival->greet(player);
     Value all = player.snapshot(true);
@@ -22,7 +25,17 @@ static Block environment{"GameEnvInfo", [](Player&) { return clockNow(); }};
 
 static Answer clockAnswer{MSG_ID::WS_Common_GetGameEnv_Req, [](Player&, const Value&) { return clockNow(); }};
 
+// Whoever plays on into the next day is told to fetch what the morning has renewed.
+static void tellOfMorning(Player& player) {
+    if (player.data["KnownDay"].num() == serverDay()) return;
+    player.data.set("KnownDay", serverDay());
+    for (MSG_ID renewed : {MSG_ID::WS_SyncData_GameInfo_Req, MSG_ID::WS_GameLevel_GetData_Req, MSG_ID::WS_ActivityOs_GetData_Req,
+                           MSG_ID::WS_ActivityGm_GetData_Req, MSG_ID::WS_Shop_GetShopItems_Req})
+        player.sync(renewed);
+}
+
 static Answer heartBeat{MSG_ID::WS_Common_HeartBeat_Req, [](Player& player, const Value&) -> Value {
+    tellOfMorning(player);
     return {{"GameEnvInfo", clockNow()}, {"Wealth", player.data["Wealth"]}, {"CDInfo", player.show("CDInfo")}};
 }};
 

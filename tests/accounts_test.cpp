@@ -77,7 +77,7 @@ TEST_F(Online, FromAnAccountIntoTheGame) {
 
 TEST_F(Online, WhatTheAccountServerAccepts) {
     std::string phone = "13800000000", code = smsCode(phone);
-    post("/user/register", {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}});
+    Value named = post("/user/register", {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}})["data"];
     Value visitor = post("/user/fast_reg1", {{"appid", "100007"}})["data"];
     struct { const char *what, *path; Value form; const char* complaint; } cases[] = {
         {"a name in use", "/user/register", {{"account", "liubei"}, {"password", "other123"}, {"account_type", 1}}, "账号已被使用"},
@@ -92,6 +92,8 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
         {"a new password by phone", "/user/reset_pass", {{"account", phone}, {"password", "654321"}, {"account_type", 3}, {"check_code", code}}, ""},
         {"which holds", "/user/login", {{"account", phone}, {"password", "654321"}}, ""},
         {"another's token", "/auth1/refresh_token", {{"userid", visitor["userid"]}, {"token", ""}}, "登录已过期,请重新登录"},
+        {"a visitor's way to a new password", "/user/visitor_bind",
+         {{"userid", named["userid"]}, {"token", named["token"]}, {"account", "liubei"}, {"password", "123456"}, {"account_type", 1}}, "账号已经升级"},
         {"a visitor's first password", "/user/fast_reg2", {{"userid", visitor["userid"]}, {"account", visitor["fast_name"]}, {"password", "123456"}}, ""},
         {"never a second", "/user/fast_reg2", {{"userid", visitor["userid"]}, {"account", "other"}, {"password", "abcdef"}}, "账号已被使用"},
     };
