@@ -22,15 +22,18 @@ void Popup::page(std::string_view title, std::string_view text, const char* main
     ui.button("main")->titled(main);
     ui.onTap("main", std::move(onMain));
     ui.button("other")->visible = *other;
+    if (!*other) ui.button("main")->x = ui.label("title")->x;
     ui.button("other")->titled(other);
     ui.onTap("other", std::move(onOther));
 }
 
 struct qoAdviceWnd : Popup {
     void init() override {
-        std::string group = settings()["texts"]["playerGroup"].text();
-        page("联系客服", "如有任何疑问，欢迎加入官方玩家交流群" + (group.empty() ? "" : "【" + group + "】") + "，客服人员会为您解决问题，随时为您服务。", "知道了", [this] { hide(); }, "", {});
+        std::string group = settings()["chatGroup"].text();
+        page("联系客服", "如有任何疑问，欢迎加入官方玩家交流群" + (group.empty() ? "" : "【" + group + "】") + "，客服人员会为您解决问题，随时为您服务。",
+             "知道了", [this] { hide(); }, "", {});
     }
+    void onSecond() override { if (!qoGlobalUtil::getLoginState()) hide(); }
 };
 
 struct qoLimmitPopWnd : Popup {
@@ -44,7 +47,7 @@ struct qoLimmitPopWnd : Popup {
 };
 
 struct qoTencentLoginWnd : Popup {
-    void init() override { page("选择登录方式", "", "微信登录", [this] { choose("1"); }, "QQ登录", [this] { choose("2"); }); }
+    void init() override { page("选择登录方式", "请选择用于登录游戏的账号。", "微信登录", [this] { choose("1"); }, "QQ登录", [this] { choose("2"); }); }
     void choose(const char* kind) {
         g_Login.bSendLoginServer = false;
         hide();

@@ -1,7 +1,10 @@
 // What the windows of the login do to each other.
 #pragma once
+#include "engine/Color.h"
+#include "engine/Value.h"
 
 void showLoginControls(bool visible);                // the login window's own, while others cover it
+Color serverColor(const Value& server);              // of its name on ink, by its state
 void showServerListWnd();
 void showAdviceWnd();
 void showLimmitPop();                                // the privacy notice

@@ -6,7 +6,8 @@
 #include "qoGlobalUtil.h"
 #include "qoHttpMsgHandler.h"
 #include "qoLogin.h"
-#include "core/qoGameStateMachine.h"
+#include "core/settings.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "engine/number.h"
 #include "engine/platform.h"
@@ -49,23 +50,35 @@ public:
     void upgrade();
 private:
     void show(Page page);
-    std::string typed(int field) const;
+    std::string typed(int field) const { return trimmed(fields[field]->text); }
     bool asked(int field, const char* otherwise) const;          // a bubble says so when the field is empty
+    bool takeAccount();                              // the name and the password, when both are there
     void sendCode();
     void onCheckCodeAck();
     void setPassword();
     void pull(bool open);
 
     Page page;
-    Ref<Label> title, text;
+    Ref<Label> title, text, message;               // text: above the fields; message: in their place
     Ref<EditBox> fields[2];
-    Ref<Button> eyes[2], main, again, pullDown;
+    Ref<Button> eyes[2], main, again, pullDown, back, close;
     Ref<Rows> links, remembered;
     int cdCount = 0;
 };
 
-// What the account server is asked, with the device's description and the secret's signature.
-void post(const std::string& url, const Value& fields, AccountPost type) { g_HttpMsgHandler->sendPostMsg(url, g_Login.withDevice(fields), type); }
+// What the account server is asked, in the application's name. Only those who make an account describe the device.
+void post(const std::string& url, Value fields, AccountPost type) {
+    fields.set("appid", g_Login.appid);
+    bool makes = url == visitorPost_url || url == registerPost_url || url == visitorBindPost_url;
+    g_HttpMsgHandler->sendPostMsg(url, makes ? g_Login.withDevice(fields) : fields, type);
+}
+void checkPhone() {                                  // that no account has it yet
+    post(checkAccountPost_url, {{"account", g_Login.phoneregAc}, {"account_type", E_AccountType::E_PHONE}, {"check_code", ""}}, E_QO_MSG_AC_CHECK);
+}
+bool toldOfPhone() {                                 // which is all that an account can have
+    if (!g_Login.bind_phone.empty()) showBubble("主公您已完成手机帐号绑定:" + g_Login.bind_phone);
+    return !g_Login.bind_phone.empty();
+}
 Value mine(Value fields) {
     fields.set("userid", qoGlobalUtil::getUserId());
     fields.set("token", qoGlobalUtil::getUserToken());
@@ -83,13 +96,16 @@ void showAcCenter() {
     showLoginControls(false);
     window.show().showAcCenter();
 }
-void showAccountUpgrade() { window.show().upgrade(); }
+void showAccountUpgrade() { if (!toldOfPhone()) window.show().upgrade(); }
 
 void qoAccountWnd::init() {
     Layout ui = load("xkbi/account.xkbi");
     title = ui.label("title");
     text = ui.label("text");
+    message = ui.label("message");
     main = ui.button("main");
+    back = ui.button("back");
+    close = ui.button("close");
     again = ui.button("again");
     pullDown = ui.button("pull");
     links = ui.rows("links");
@@ -103,6 +119,7 @@ void qoAccountWnd::init() {
             eyes[i]->show(fields[i]->password ? "ui/image/login/login/lg_eye.png" : "ui/image/login/login/lg_eye1.png");
         };
     }
+    back->tap = [this] { onBack(); };
     again->tap = [this] { sendCode(); };
     pullDown->tap = [this] { pull(!remembered->visible); };
 
@@ -121,7 +138,7 @@ void qoAccountWnd::init() {
 }
 
 bool qoAccountWnd::onBack() {
-    if (page.back) page.back();
+    if (auto leave = page.back) leave();             // a copy: it replaces the page
     else hide();
     return true;
 }
@@ -130,7 +147,10 @@ void qoAccountWnd::show(Page shown) {
     page = std::move(shown);
     pull(false);
     title->show(page.title);
-    text->show(page.text);
+    text->show(page.fields.empty() ? "" : page.text);
+    message->show(page.fields.empty() ? page.text : "");
+    back->visible = bool(page.back);
+    close->visible = !page.back;
     for (int i = 0; i < 2; i++) {
         bool used = i < int(page.fields.size());
         fields[i]->visible = used;
@@ -152,25 +172,23 @@ void qoAccountWnd::show(Page shown) {
     });
 }
 
-std::string qoAccountWnd::typed(int field) const {
-    std::string text = fields[field]->text;
-    constexpr const char* blank = " \t\r\n";
-    size_t from = text.find_first_not_of(blank);
-    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(blank) - from + 1);
-}
-
 bool qoAccountWnd::asked(int field, const char* otherwise) const {
     if (!typed(field).empty()) return true;
     showBubble(otherwise);
     return false;
 }
 
+bool qoAccountWnd::takeAccount() {
+    if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return false;
+    g_Login.account = typed(0), g_Login.pwd = typed(1);
+    return true;
+}
+
 // ---- Logging in
 
 void qoAccountWnd::showNormalLogin() {
     show({"账号登录", "", {{"请输入账号/手机号", false, false, g_Login.username}, {"请输入密码(6-20位)", true}}, {"登录", [this] {
-        if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
-        g_Login.account = typed(0), g_Login.pwd = typed(1);
+        if (!takeAccount()) return;
         g_Login.login();
         pull(false);
     }}, {{"快速登录", [this] {
@@ -179,13 +197,15 @@ void qoAccountWnd::showNormalLogin() {
         pull(false);
     }}, {"手机注册", [this] { g_Login.accountCheckType = Check::E_NORMAL_MOB_REG, showPhone(); }},
         {"找回密码", [this] { g_Login.accountCheckType = Check::E_FINDBACK_PWD, showPhone(); }}}, {}});
-    pullDown->visible = true;
+    pullDown->visible = g_Login.getLocalAccount().size() > 0;
 }
 
 void qoAccountWnd::pull(bool open) {
-    remembered->visible = open;
-    if (!open) return;
-    remembered->fill(g_Login.getLocalAccount(), [this](const Layout& row, const Value& known) {
+    Value accounts = open ? g_Login.getLocalAccount() : Value();
+    remembered->visible = accounts.size() > 0;
+    if (!remembered->visible) return;
+    remembered->resize(remembered->width, remembered->step * float(accounts.size()));
+    remembered->fill(accounts, [this](const Layout& row, const Value& known) {
         std::string account = known["account"].text();
         row.button("account")->titled(account);
         row.onTap("account", [this, account] {
@@ -196,7 +216,7 @@ void qoAccountWnd::pull(bool open) {
         row.onTap("delete", [this, account] {
             g_MessageBox.showYesNo("确定要删除此账号登录记录吗?", {this, [this, account] {
                 g_Login.delLocalAccount(account);
-                pull(true);
+                showNormalLogin();
             }});
         });
     });
@@ -206,17 +226,17 @@ void qoAccountWnd::pull(bool open) {
 
 void qoAccountWnd::showNormalReg() {
     show({"注册账号", "", {{"请输入账号(4-20位字母和数字组成)"}, {"请输入密码(6-20位)", true}}, {"注册", [this] {
-        if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
-        g_Login.account = typed(0), g_Login.pwd = typed(1), g_Login.account_type = E_AccountType::E_USER_NAME;
-        post(registerPost_url, {{"account", g_Login.account}, {"password", g_Login.pwd}, {"account_type", g_Login.account_type}, {"check_code", g_Login.check_code}}, E_QO_MSG_REG);
+        if (!takeAccount()) return;
+        g_Login.account_type = E_AccountType::E_USER_NAME;
+        post(registerPost_url, {{"account", g_Login.account}, {"password", g_Login.pwd}, {"account_type", g_Login.account_type},
+                                {"check_code", g_Login.check_code}}, E_QO_MSG_REG);
     }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG, showPhone(); }}}, [this] { showNormalLogin(); }});
 }
 
 void qoAccountWnd::showFastReg() {
     g_Login.visitor_use = true;
     show({"快速注册", "", {{"请输入账号(4-20位字母和数字组成)", false, false, g_Login.account}, {"请输入密码(6-20位)", true}}, {"注册", [this] {
-        if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
-        g_Login.account = typed(0), g_Login.pwd = typed(1);
+        if (!takeAccount()) return;
         post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
     }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG, showPhone(); }}}, [this] { showNormalLogin(); }});
 }
@@ -225,7 +245,7 @@ void qoAccountWnd::showBindMobile() {
     show({"绑定手机", "绑定手机后可随时找回密码", {{"请输入手机号", false, true}}, {"立即绑定", [this] {
         if (!asked(0, "请输入手机号")) return;
         g_Login.accountCheckType = Check::E_NORMAL_BIND, g_Login.phoneregAc = typed(0), g_Login.check_code = "";
-        post(checkAccountPost_url, {{"account", g_Login.phoneregAc}, {"account_type", E_AccountType::E_PHONE}, {"check_code", ""}}, E_QO_MSG_AC_CHECK);
+        checkPhone();
     }}, {{"暂不绑定", [] { g_Login.login(); }}}, [] { g_Login.login(); }});
 }
 
@@ -246,7 +266,7 @@ void qoAccountWnd::showPhone() {
         if (numberOf(typed(0)) == 0) return showBubble("请输入手机号");
         g_Login.phoneregAc = typed(0);
         if (why == Check::E_FINDBACK_PWD) return showInputVrify();
-        post(checkAccountPost_url, {{"account", g_Login.phoneregAc}, {"account_type", E_AccountType::E_PHONE}, {"check_code", ""}}, E_QO_MSG_AC_CHECK);
+        checkPhone();
     }}, {}, back});
 }
 
@@ -267,7 +287,7 @@ void qoAccountWnd::showInputVrify() {
 void qoAccountWnd::sendCode() {
     if (g_Login.phoneregAc.empty()) return;
     cdCount = 60;
-    again->enabled = false;
+    onSecond();
     qoGlobalUtil::GameCallSDKFunction("getVrify", g_Login.phoneregAc);
 }
 
@@ -310,23 +330,18 @@ void qoAccountWnd::setPassword() {
 // ---- The account that is logged in
 
 void qoAccountWnd::showAcCenter() {
-    show({"账号中心", "当前账号:  " + g_Login.account, {}, {"升级账号", [this] {
+    show({"账号中心", "当前账号\n" + g_Login.account, {}, {"升级账号", [this] {
         if (!qoGlobalUtil::getLoginState()) return showBubble("请登录后再升级账号");
-        upgrade();
+        if (!toldOfPhone()) upgrade();
     }}, {{"切换账号", [this] {
         g_Login.bSendLoginServer = false;
         qoGlobalUtil::setLoginState(false);
         showNormalLogin();
-    }}, {"修改密码", [this] { showAcChangePwd(); }}, {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", "help"); }}}, {}});
+    }}, {"修改密码", [this] { showAcChangePwd(); }}, {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", settings()["links"]["help"].text()); }}}, {}});
 }
 
-// A visitor gets a name or a phone, a name gets a phone, and a phone is all that one can have.
+// A visitor gets a name or a phone, a name gets a phone.
 void qoAccountWnd::upgrade() {
-    if (!g_Login.bind_phone.empty()) {
-        showBubble("主公您已完成手机帐号绑定:" + g_Login.bind_phone);
-        if (page.title.empty()) hide();
-        return;
-    }
     if (g_Login.bind_name.empty()) return showAcUp();
     g_Login.accountCheckType = Check::E_MOBILE_UP, g_Login.accountUp_type = E_AccountUpPhone::E_NAME;
     showPhone();
@@ -339,7 +354,8 @@ void qoAccountWnd::showAcUp() {
 void qoAccountWnd::showAcUpNormal() {
     show({"升级账号", "", {{"请输入账号"}, {"请输入密码(6-20位)", true}}, {"完成升级", [this] {
         if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
-        post(visitorBindPost_url, mine({{"bind_type", 1}, {"check_code", ""}, {"account", typed(0)}, {"password", typed(1)}, {"account_type", E_AccountType::E_USER_NAME}}), E_QO_MSG_AC_UP);
+        post(visitorBindPost_url, mine({{"bind_type", 1}, {"check_code", ""}, {"account", typed(0)}, {"password", typed(1)},
+                                        {"account_type", E_AccountType::E_USER_NAME}}), E_QO_MSG_AC_UP);
     }}, {{"手机升级", [this] { g_Login.accountCheckType = Check::E_MOBILE_UP, g_Login.accountUp_type = E_AccountUpPhone::E_Visitor, showPhone(); }}}, {}});
 }
 

@@ -1,5 +1,6 @@
 #include "qoGlobalUtil.h"
 #include "engine/log.h"
+#include "ui/bubble.h"
 #include <SDL_misc.h>
 
 static struct { bool loggedIn = false; std::string id, token; } user;
@@ -25,6 +26,6 @@ void qoGlobalUtil::payOrderInfoSend(std::string_view order) {
 void qoGlobalUtil::submitRoleData(int kind, std::string_view) { echo("role data " + std::to_string(kind)); }
 
 void qoGlobalUtil::GameCallSDKFunction(std::string_view command, std::string_view first, std::string_view) {
-    if (command == "openurl") SDL_OpenURL(std::string(first).c_str());
+    if (command == "openurl") first.empty() ? notOpenYet() : void(SDL_OpenURL(std::string(first).c_str()));     // the settings may name no page
     if (command == "getVrify") sendSmsCode ? sendSmsCode(first) : echoError("warning: nobody sends text messages here");
 }

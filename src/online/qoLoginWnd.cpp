@@ -5,9 +5,7 @@
 #include "qoChannelUtil.h"
 #include "qoGlobalUtil.h"
 #include "qoLogin.h"
-#include "core/colors.h"
 #include "ui/Window.h"
-#include <algorithm>
 
 namespace {
 class qoLoginWnd : public qoBaseWnd {
@@ -20,7 +18,7 @@ public:
     bool onBack() override { return false; }
 private:
     Ref<Node> controls, loading, banner;
-    Ref<Button> account, advice;
+    Ref<Button> account, advice, serverButton;
     Ref<Label> index, name, version, loginName, greeting;
     float home = 0;
 };
@@ -43,7 +41,8 @@ void qoLoginWnd::init() {
     version = ui.label("version");
     loginName = ui.label("loginName");
     greeting = ui.label("greeting");
-    ui.onTap("server", showServerListWnd);
+    serverButton = ui.button("server");
+    serverButton->tap = showServerListWnd;
     ui.onTap("start", [] { g_Login.onLoginGame(); });
     ui.onTap("notice", [] { AS_NoticeList_Req(g_Login.selectServerId); });
     ui.onTap("account", showAcCenter);
@@ -59,12 +58,11 @@ void qoLoginWnd::refresh() {
     account->visible = qoChannelUtil::isQOChannel(g_Login.channel);
     advice->visible = !g_IOSTSCheck && !g_QQTSCheck;
     Value server = g_Login.curserver;
-    int state = server["ServerStatus"].num();
     index->show(server ? server["SortId"].text() + "区" : "");
     name->show(server ? server["ServerName"].text() : "请选择区服");
     for (auto& label : {index, name}) {
-        label->color(server ? state == 0 ? FONT_COLOR_WHITE : EServerStateColor[std::clamp(state, 0, 4)] : FONT_COLOR_WHITE);
-        label->grey = server && state == 0 ? Yes : AsAbove;
+        label->color(serverColor(server));
+        label->grey = server && server["ServerStatus"].num() == 0 ? Yes : AsAbove;
     }
 }
 
@@ -73,6 +71,7 @@ void qoLoginWnd::onFrameUpdate(double) {
     bool busy = g_Login.isLoggingIn();
     if (busy == loading->visible) return;
     loading->visible = busy;
+    serverButton->visible = !busy;
     loginName->show(g_Login.username + ",正在登录中...");
 }
 

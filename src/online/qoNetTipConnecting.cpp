@@ -10,7 +10,7 @@ void qoNetTipConnecting::show() {
     lastTime = double(millisecondNow()) / 1000;
     if (lock) return;
     lock = g_Stage->lock();
-    sprite = make<Image>("image/common/loading.png");
+    sprite = make<Image>("image/common/loading.png", 96.f, 96.f);
     sprite->x = Stage::Width / 2;
     sprite->y = Stage::Height / 2;
     g_Stage->root->add(sprite, ZORDER_TOP + 1);

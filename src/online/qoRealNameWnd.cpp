@@ -6,6 +6,7 @@
 #include "qoGlobalUtil.h"
 #include "core/qoGameStateMachine.h"
 #include "core/texts.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
@@ -84,10 +85,11 @@ void qoAcRealNameWnd::init() {
     idCode = ui.get<EditBox>("idCode");
     text = ui.label("text");
     ui.onTap("submit", [this] {
-        std::string typed = name->text;
-        if (typed.find_first_not_of(" \t\r\n") == typed.npos || idCode->text.empty()) return showBubble("请输入正确的身份信息");
+        std::string typed = trimmed(name->text);
+        if (typed.empty() || idCode->text.empty()) return showBubble("请输入正确的身份信息");
         hide();
         AS_AccountRealName_Req(idCode->text, typed);
+        name->show(""), idCode->show("");            // the window stays for whoever plays next
     });
     ui.onTap("sure", [this] {
         hide();

@@ -2,9 +2,11 @@
 #include "msg_Sync.h"
 #include "online.h"
 #include "qoChannelUtil.h"
+#include "qoGlobalUtil.h"
 #include "core/Cells.h"
 #include "core/Table.h"
 #include "core/filter.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "engine/Random.h"
 #include "player/msg_Common.h"
@@ -25,7 +27,8 @@ ListTable<qoRandomNameRecord> qoRandomNameTable{"config/random_name", [](Cells& 
 std::string randomName() {
     int rows = int(std::distance(qoRandomNameTable.begin(), qoRandomNameTable.end()));
     for (int tries = 0; rows && tries < 50; tries++) {
-        std::string name = qoRandomNameTable.begin()[randomInt(0, rows - 1)].first + qoRandomNameTable.begin()[randomInt(0, rows - 1)].last;
+        std::string name = qoRandomNameTable.begin()[randomInt(0, rows - 1)].first;
+        name += qoRandomNameTable.begin()[randomInt(0, rows - 1)].last;
         if (isValidText(name)) return name;
     }
     return "";
@@ -79,7 +82,9 @@ void qoRoleCreateWnd::init() {
     dice->tap = [this] {
         name->show(randomName());
         dice->angle = 0;
-        dice->run().turnTo(1440, 0.4f).ease(Out).then([this] { dice->show(++randomCount % 2 ? "ui/image/role/random2.png" : "ui/image/role/random1.png"); });
+        dice->run().turnTo(1440, 0.4f).ease(Out).then([this] {
+            dice->show(++randomCount % 2 ? "ui/image/role/random2.png" : "ui/image/role/random1.png");
+        });
     };
     ui.onTap("create", [this] { create(); });
     on(Event_FirstRoleInfoSet_Ack, [this] {
@@ -117,9 +122,8 @@ void qoRoleCreateWnd::choose(int avatar) {
 }
 
 void qoRoleCreateWnd::create() {
-    std::string typed = name->text;
-    typed.erase(0, std::min(typed.find_first_not_of(" \t\r\n"), typed.size()));
-    typed.erase(typed.find_last_not_of(" \t\r\n") + 1);
+    qoGlobalUtil::GameCallSDKFunction("hideNavigation");
+    std::string typed = trimmed(name->text);
     if (typed.empty()) return showBubble("起个响亮的名字吧");
     if (filter_spec_chars(typed) != typed) return showBubble("只能输入中文英文数字和下划线");
     if (!isValidText(typed)) {

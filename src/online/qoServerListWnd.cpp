@@ -3,11 +3,13 @@
 #include "qoLogin.h"
 #include "core/colors.h"
 #include "core/constants.h"
+#include "engine/Store.h"
+#include "engine/number.h"
 #include "ui/Window.h"
 #include <algorithm>
 
 namespace {
-constexpr int Group = 10;
+constexpr int Group = 10, NewServer = 1;
 
 class qoServerListWnd : public qoBaseWnd {
 public:
@@ -15,7 +17,6 @@ public:
     void refresh();
 private:
     void selectGroup(int group);
-    void show(const Layout& row, const Value& server, const char* space);
     void choose(int server);
     Ref<Rows> groups, servers;
     Ref<Label> lastTitle;
@@ -28,6 +29,9 @@ void showServerListWnd() {
     window.show();
     g_Login.reqAreaList();                           // shown as soon as it comes
 }
+
+static int stateOf(const Value& server) { return std::clamp(server["ServerStatus"].num(), 0, 4); }
+Color serverColor(const Value& server) { return stateOf(server) ? mix(EServerStateColor[stateOf(server)], FONT_COLOR_WHITE, 0.45) : FONT_COLOR_WHITE; }
 
 void qoServerListWnd::init() {
     Layout ui = load("xkbi/serverlist.xkbi");
@@ -48,13 +52,13 @@ void qoServerListWnd::choose(int server) {
 void qoServerListWnd::refresh() {
     count = g_Login.areaInfo["ServerList"].size();
     if (!count) return;
-    Value known = g_Login.getServerById(g_Login.lastServerId);
+    Value known = g_Login.getServerById(toInt(numberOf(qoGameCore::getConfigValue("lastServerId"))));         // entered, not merely shown
     lastTitle->show(known ? "最近登录" : "推荐登录");
     if (!known) known = g_Login.getServerById(g_Login.areaInfo["DefaultSid"].num());
     last->visible = lastTitle->visible = bool(known);
     if (known) {
         last->titled(known["SortId"].text() + "区" + known["ServerName"].text());
-        last->title->color(EServerStateColor[std::clamp(known["ServerStatus"].num(), 0, 4)]);
+        last->title->color(serverColor(known));
         last->tap = [this, id = known["ServerId"].num()] { choose(id); };
     }
     selectGroup(known ? (known["SortId"].num() - 1) / Group + 1 : 1);
@@ -63,7 +67,7 @@ void qoServerListWnd::refresh() {
 
 void qoServerListWnd::selectGroup(int chosen) {
     int all = (count + Group - 1) / Group;
-    group = chosen > all ? 1 : chosen;
+    group = chosen < 1 || chosen > all ? 1 : chosen;
     groups->fill(all, [&](const Layout& row, int i) {
         int number = all - i, first = (number - 1) * Group + 1, end = std::min(number * Group, count);
         auto tab = row.button("tab");
@@ -75,11 +79,12 @@ void qoServerListWnd::selectGroup(int chosen) {
     for (int i = (group - 1) * Group; i < std::min(group * Group, count); i++) list.add(g_Login.areaInfo["ServerList"][i]);
     list.sort([](const Value& a, const Value& b) { return a["SortId"].num() > b["SortId"].num(); });
     servers->fill(list, [this](const Layout& row, const Value& server) {
-        int state = std::clamp(server["ServerStatus"].num(), 0, 4);
+        int state = stateOf(server);
         auto button = row.button("server");
         row.label("name")->show(server["SortId"].text() + "区 " + server["ServerName"].text());
-        row.label("name")->color(state ? EServerStateColor[state] : FONT_COLOR_WHITE);
+        row.label("name")->color(serverColor(server));
         row.image("state")->show(EServerStateTex[state]);
+        row.image("fresh")->visible = state == NewServer;
         button->grey = state ? AsAbove : Yes;
         button->tap = [this, id = server["ServerId"].num()] { choose(id); };
         Value role = g_Login.areaRoleInfo["RoleList"].find("ServerId", server["ServerId"]);

@@ -18,7 +18,6 @@ private:
     Ref<Label> title;
     Ref<Scroll> scroll;
     Ref<Rich> text;
-    int selectId = 1;
 };
 }
 static Window<qoServerNoticeWnd> window{"ServerNotice", Dark | Outside, showServerNotice};
@@ -35,22 +34,17 @@ void qoServerNoticeWnd::init() {
     text = ui.get<Rich>("text");
 }
 
-void qoServerNoticeWnd::refresh() {
-    Value first = g_Login.noticeData[0];
-    title->show("");
-    text->show("");
-    if (first) select(first);
-}
+void qoServerNoticeWnd::refresh() { select(g_Login.noticeData[0]); }
 
 void qoServerNoticeWnd::select(const Value& notice) {
-    selectId = notice["SortId"].num();
+    int selectId = notice["SortId"].num();
     title->show(notice["Title"].text());
     text->height = 0;
     text->show(notice["Content"].text());
     scroll->content->resize(scroll->width, std::max(scroll->height, text->text.y));
     text->put(0, scroll->content->height);
     scroll->scrollTo({});
-    notices->fill(g_Login.noticeData, [this](const Layout& row, const Value& one) {
+    notices->fill(g_Login.noticeData, [&](const Layout& row, const Value& one) {
         auto tab = row.button("tab");
         tab->titled(one["SubTitle"].text());
         tab->selected = one["SortId"].num() == selectId;

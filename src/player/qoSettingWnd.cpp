@@ -82,7 +82,7 @@ void qoSettingWnd::doSelectTab() {
     ui->label("title")->show(titles[currTab]);
     if (currTab == ESettingTab::Self) refreshSelf();
     if (currTab == ESettingTab::Social) refreshSocial();
-    std::string group = settings()["texts"]["playerGroup"].text();
+    std::string group = settings()["chatGroup"].text();
     ui->label("advice")->show("有任何问题或建议，欢迎加入官方玩家交流群" + (group.empty() ? "" : "【" + group + "】") + "告诉我们。");
 }
 
