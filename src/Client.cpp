@@ -9,6 +9,8 @@
 #include <filesystem>
 #include <unistd.h>
 
+constexpr double frameInterval = 1 / 30.0;           // between the game's own frames; battles have their own
+
 // Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
     if (const char* home = std::getenv("GAME_HOME"); options.hidden && !(home && *home)) {
@@ -45,7 +47,8 @@ bool Client::turn() {
     int64_t now = millisecondNow();
     double dt = double(now - last) / 1000;
     last = now;
-    if (screen.background() != g_GameStateMachine.backgroundState) screen.background() ? g_GameStateMachine.appDidEnterBackground() : g_GameStateMachine.appWillEnterForeground();
+    if (screen.background() != g_GameStateMachine.backgroundState)
+        screen.background() ? g_GameStateMachine.appDidEnterBackground() : g_GameStateMachine.appWillEnterForeground();
     if (!screen.background()) step(std::min(dt, 0.25));          // after a stop the game goes on where it was
     screen.show(stage);
     return true;

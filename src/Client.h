@@ -10,8 +10,6 @@
 #include "engine/Stage.h"
 #include <string>
 
-inline double frameInterval = 1 / 30.0;              // between the game's own frames; battles have their own
-
 class Client {
 public:
     explicit Client(const Screen::Options& options);

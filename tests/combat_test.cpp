@@ -57,6 +57,20 @@ TEST_F(Combat, SettlesWhenTheServerHasAnswered) {
     EXPECT_EQ(settlements, 1);
 }
 
+TEST_F(Combat, RefusedResultsAreNotWaitedFor) {
+    fight.start(order());
+    playOut();
+    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", 99999}}}}.json());
+    g_CombatSystem.finish();
+
+    reports = 0;
+    fight.start(order());
+    playOut();
+    fight.settled({}, {});                              // his own answer, not taken for the refused one's
+    pass(2.1);
+    EXPECT_EQ(settlements, 1);
+}
+
 TEST_F(Combat, AsksAgainAndGivesUp) {
     fight.start(order());
     playOut();

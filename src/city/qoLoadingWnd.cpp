@@ -14,6 +14,7 @@
 #include "player/qoSelf.h"
 #include "qoLoadTipTable.h"
 #include "rank/msg_Rank.h"
+#include "ui/Broadcast.h"
 #include "ui/Window.h"
 #include <algorithm>
 
@@ -39,8 +40,9 @@ static std::vector<std::string>& logingameRes() {    // for all loads of this ru
 
 static void addFirstBattle() {
     constexpr const char* heroes[] = {
-        "character_caocao/character_caocao", "character_caocao/character_caocao2", "character_gongjianshou/character_gongjianshou", "character_changqiangbing/character_changqiangbing",
-        "character_lejin/character_lejin", "character_sunquan/character_sunquan", "character_zhouyu/character_zhouyu", "character_zhayaobing/character_zhayaobing", "xiongmaoguai_huo/xiongmaoguai_1"};
+        "character_caocao/character_caocao", "character_caocao/character_caocao2", "character_gongjianshou/character_gongjianshou",
+        "character_changqiangbing/character_changqiangbing", "character_lejin/character_lejin", "character_sunquan/character_sunquan",
+        "character_zhouyu/character_zhouyu", "character_zhayaobing/character_zhayaobing", "xiongmaoguai_huo/xiongmaoguai_1"};
     auto& list = logingameRes();
     for (std::string hero : heroes)
         if (std::string path = "animation/hero/" + hero + ".png"; std::ranges::find(list, path) == list.end()) list.push_back(path);
@@ -114,6 +116,7 @@ void qoLoadingWnd::enterGame() {
 }
 
 void qoLoadingWnd::comeHome() {
+    g_Broadcast.clear();
     showMain();
     createHeroListWnd();
     int level = g_Self->getLevel();

@@ -14,7 +14,8 @@ static EachFrame preload{FrameStep_Audio, [](double) { g_Audio.preLoadMgr.update
 static double now() { return double(millisecondNow()) / 1000; }
 
 static void click(const Button& button) {
-    static constexpr const char* sounds[] = {"", "audio/sound/ui_click_guide.mp3", "audio/sound/ui_click_formation.mp3", "audio/sound/ui_fight.mp3", "audio/sound/ui_fight.mp3"};
+    static constexpr const char* sounds[] = {"", "audio/sound/ui_click_guide.mp3", "audio/sound/ui_click_formation.mp3",
+                                             "audio/sound/ui_fight.mp3", "audio/sound/ui_fight.mp3"};
     int tag = button.sound - SOUNDTAG_NOSOUND;
     g_Audio.playSound(tag >= 0 && tag < int(std::size(sounds)) ? sounds[tag] : UI_CLICK);
 }
@@ -34,7 +35,7 @@ void qoAudioSystem::setMusicMute(bool mute) {
 
 void qoAudioSystem::setSoundMute(bool mute) {
     soundMute = mute;
-    if (mute) audio::stopAll();
+    if (mute) stopAllSound();
     qoGameCore::setConfigValue("setting_soundmute", mute);
 }
 

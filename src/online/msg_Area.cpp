@@ -16,8 +16,8 @@ static void ask(MSG_ID id, const Value& fields) { g_HttpMsgHandler->packMsg(fiel
 void LS_LoginReq(std::string_view url) { g_HttpMsgHandler->sendMsg(url); }
 
 void AS_AreaListEncrypt_Req() {
-    ask(MSG_ID::AS_AreaListEncrypt_Req, {{"Account", g_Login.account}, {"AccountId", g_Login.accountId}, {"Platform", g_Login.platform}, {"Channel", g_Login.kx_channel},
-                                         {"Version", g_Login.resVersion}});
+    ask(MSG_ID::AS_AreaListEncrypt_Req, {{"Account", g_Login.account}, {"AccountId", g_Login.accountId}, {"Platform", g_Login.platform},
+                                         {"Channel", g_Login.kx_channel}, {"Version", g_Login.resVersion}});
 }
 
 void AS_RoleInfo_Req() {
@@ -29,11 +29,13 @@ void AS_NoticeList_Req(int serverId) {
 }
 
 void AS_ClientMessagePushRegister_Req() {
-    ask(MSG_ID::AS_ClientMessagePushRegister_Req, {{"Channel", g_Login.kx_channel}, {"AccountId", g_Login.accountId}, {"StartId", EPushType::E_MAX + 1}, {"Platform", g_Login.platform}});
+    ask(MSG_ID::AS_ClientMessagePushRegister_Req, {{"Channel", g_Login.kx_channel}, {"AccountId", g_Login.accountId},
+                                                   {"StartId", EPushType::E_MAX + 1}, {"Platform", g_Login.platform}});
 }
 
 void AS_AccountRealName_Req(std::string_view idCode, std::string_view name) {
-    ask(MSG_ID::AS_AccountRealName_Req, {{"Platform", g_playformType}, {"Channel", g_Login.channel}, {"AccountId", g_Login.accountId}, {"IdCode", idCode}, {"RealName", name}});
+    ask(MSG_ID::AS_AccountRealName_Req, {{"Platform", g_playformType}, {"Channel", g_Login.channel}, {"AccountId", g_Login.accountId},
+                                         {"IdCode", idCode}, {"RealName", name}});
 }
 
 void AS_AccountRealNameState_Req() {
@@ -45,6 +47,10 @@ void AS_AccountRealNameState_Req() {
 static void refused(const Value& msg) { showBubble("登录服务器返回错误:" + errorText(msg["RetCode"].num())); }
 
 static void loggedIn(const Value& msg) {
+    if (msg["AccountId"].text() != g_Login.accountId.text()) {       // nothing that was told of another account holds for this one
+        g_RealNameHelper = {};
+        g_Login.curserver = g_Login.sPushList = {};
+    }
     g_Login.accountId = msg["AccountId"];
     g_Login.account = msg["Account"].text();
     g_Login.ticket = msg["Ticket"].text();

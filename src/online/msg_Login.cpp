@@ -19,8 +19,9 @@
 #include "ui/bubble.h"
 
 void WS_Login_Game_Req() {
-    send(MSG_ID::WS_Login_Game_Req, {{"ServerId", g_Login.selectServerId}, {"ChannelId", g_Login.kx_channel}, {"AccountId", g_Login.accountId}, {"Account", g_Login.account},
-                                     {"IMEI", g_Login.device_uuid}, {"Version", PROTO_VERSION}, {"Platform", g_Login.platform}, {"Ticket", g_Login.ticket}});
+    send(MSG_ID::WS_Login_Game_Req, {{"ServerId", g_Login.selectServerId}, {"ChannelId", g_Login.kx_channel}, {"AccountId", g_Login.accountId},
+                                     {"Account", g_Login.account}, {"IMEI", g_Login.device_uuid}, {"Version", PROTO_VERSION},
+                                     {"Platform", g_Login.platform}, {"Ticket", g_Login.ticket}});
 }
 void WS_Login_GameComplete_Req() { send(MSG_ID::WS_Login_GameComplete_Req, {}, true); }
 void WS_Login_Out_Req() { send(MSG_ID::WS_Login_Out_Req); }
@@ -58,6 +59,7 @@ static Ack clockSet{MSG_ID::WS_Common_GetGameEnv_Ack, [](const Value& ack) { g_S
 // ---- Refusals
 
 void Refused::tell(int code) {
+    if (!g_Self) return;
     for (auto* row = first; row; row = row->next) row->run(code);
 }
 
@@ -77,9 +79,9 @@ static Ack refused{MSG_ID::ErrorCode_Ack, [](const Value& ack) {
     if (code == EErrorCode::NotLoginGame || code == EErrorCode::UserKicked) {
         g_Login.reqAreaList();
         g_GameStateMachine.setStateImmediate(GameState_Login);
-    } else {
-        WS_SyncData_Ntf(ack);
     }
+    if (!g_Self) return;                             // the rest is for those who are in the game
+    WS_SyncData_Ntf(ack);
     for (auto& shortage : shortages)
         if (shortage.code == code) g_MessageBox.showYesNo(shortage.question, shortage.help);
     Refused::tell(code);

@@ -1,5 +1,7 @@
 #include "msg_Sync.h"
 #include "battle/battle.h"
+#include "expedition/qoYuanzhengHandler.h"
+#include "legion/qoLegionHandler.h"
 #include "messages.h"
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
@@ -9,6 +11,8 @@
 #include "rank/rank.h"
 #include "task/qoDailyHandler.h"
 #include "tavern/qoPubHandler.h"
+#include "tower/qoPataHandler.h"
+#include "trial/qoHeroTrialHandler.h"
 #include <algorithm>
 #include <map>
 
@@ -17,33 +21,38 @@
 static constexpr MSG_ID synced[] = {
     MSG_ID::WS_SyncData_GameInfo_Req, MSG_ID::WS_SyncData_UpgradeInfo_Req, MSG_ID::WS_Arena_GetData_Req, MSG_ID::WS_Arena_RecordList_Req,
     MSG_ID::WS_SyncData_Formation_Req, MSG_ID::WS_SyncData_HeroList_Req, MSG_ID::WS_MainTask_GetData_Req, MSG_ID::WS_DailyTask_GetData_Req,
-    MSG_ID::WS_Mail_GetList_Req, MSG_ID::WS_Friends_GetData_Req, MSG_ID::WS_Legion_GetSelfInfo_Req, MSG_ID::WS_Legion_GetApply_Req, MSG_ID::WS_Legion_GetData_Req,
-    MSG_ID::WS_LegionGame_GetDinner_Req, MSG_ID::WS_WorldRes_GetInfo_Req, MSG_ID::WS_ActivityOs_GetData_Req, MSG_ID::WS_ActivityGm_GetData_Req,
-    MSG_ID::WS_Vip_SuccessOrder_Req, MSG_ID::WS_LegionGame_GetBless_Req, MSG_ID::WS_LegionBoss_GetInfo_Req, MSG_ID::WS_WorldBoss_GetInfo_Req,
-    MSG_ID::WS_Treasure_GetInfo_Req, MSG_ID::WS_World_GetInfo_Req, MSG_ID::WS_LegionGame_GetHongbao_Req, MSG_ID::WS_GameLevel_GetData_Req,
-    MSG_ID::WS_Shop_GetShopItems_Req, MSG_ID::WS_Tech_GetData_Req, MSG_ID::WS_Pata_GetInfo_Req, MSG_ID::WS_LegionWar_GetDetail_Req,
-    MSG_ID::WS_LegionWar_GetPointDetail_Req, MSG_ID::WS_LegionWar_GetBaseInfo_Req, MSG_ID::WS_LegionWar_ResultInfo_Req, MSG_ID::WS_LegionWar_MapInfo_Req,
-    MSG_ID::WS_LegionWar_ApplyList_Req, MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req, MSG_ID::WS_CrossServer_GetData_Req, MSG_ID::WS_MineWar_GetData_Req,
+    MSG_ID::WS_Mail_GetList_Req, MSG_ID::WS_Friends_GetData_Req, MSG_ID::WS_Legion_GetSelfInfo_Req, MSG_ID::WS_Legion_GetApply_Req,
+    MSG_ID::WS_Legion_GetData_Req, MSG_ID::WS_LegionGame_GetDinner_Req, MSG_ID::WS_WorldRes_GetInfo_Req, MSG_ID::WS_ActivityOs_GetData_Req,
+    MSG_ID::WS_ActivityGm_GetData_Req, MSG_ID::WS_Vip_SuccessOrder_Req, MSG_ID::WS_LegionGame_GetBless_Req, MSG_ID::WS_LegionBoss_GetInfo_Req,
+    MSG_ID::WS_WorldBoss_GetInfo_Req, MSG_ID::WS_Treasure_GetInfo_Req, MSG_ID::WS_World_GetInfo_Req, MSG_ID::WS_LegionGame_GetHongbao_Req,
+    MSG_ID::WS_GameLevel_GetData_Req, MSG_ID::WS_Shop_GetShopItems_Req, MSG_ID::WS_Tech_GetData_Req, MSG_ID::WS_Pata_GetInfo_Req,
+    MSG_ID::WS_LegionWar_GetDetail_Req, MSG_ID::WS_LegionWar_GetPointDetail_Req, MSG_ID::WS_LegionWar_GetBaseInfo_Req,
+    MSG_ID::WS_LegionWar_ResultInfo_Req, MSG_ID::WS_LegionWar_MapInfo_Req, MSG_ID::WS_LegionWar_ApplyList_Req,
+    MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req, MSG_ID::WS_CrossServer_GetData_Req, MSG_ID::WS_MineWar_GetData_Req,
     MSG_ID::WS_Maze_GetSelfBaseInfo_Req, MSG_ID::WS_Maze_GetSelfMapInfo_Req, MSG_ID::WS_Maze_GetChallengeInfo_Req, MSG_ID::WS_ActivityAct_GetData_Req,
     MSG_ID::WS_KingRoad_GetBaseInfo_Req,
 };
 
 void WS_SyncData_Ntf(const Value& notice) {
-    auto id = MSG_ID(uint16_t(notice["SyncId"].num()));
-    if (std::ranges::find(synced, id) == std::end(synced)) return;
-    send(id, id == MSG_ID::WS_LegionWar_GetBaseInfo_Req ? Value{{"test", 1}} : Value(), true);
+    auto* id = std::ranges::find(synced, notice["SyncId"].num(), [](MSG_ID known) { return int(known); });
+    if (id == std::end(synced)) return;
+    if (*id == MSG_ID::WS_LegionGame_GetDinner_Req) kLegionHandler->showLegionDinner = false;        // whatever a window asked for last
+    send(*id, *id == MSG_ID::WS_LegionWar_GetBaseInfo_Req ? Value{{"test", 1}} : Value(), true);
 }
 static Ack told{MSG_ID::WS_SyncData_Ntf, WS_SyncData_Ntf};
 
 void WS_SyncData_GameInfo_Req() { send(MSG_ID::WS_SyncData_GameInfo_Req, {}, true); }
 static Ack gameInfo{MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
-    for (auto* block : {"PataInfo", "TrialInfo", "BgzInfo", "SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
+    for (auto* block : {"SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (data[block]) g_GameData.set(block, data[block]);
+    kPataHandler->updatePataInfo(data["PataInfo"]);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
     kWealthHandler->updateWealth(data["Wealth"]);
     if (data["DailyTask"]) kDailyHandler->updateDailyTask(data["DailyTask"]);
+    if (data["TrialInfo"]) kHeroTrialHandler->updateAllTrialInfo(data["TrialInfo"]);
     if (data["BarInfo"]) kPubHandler->updateBarInfoAwardList(data["BarInfo"]);
+    kYuanzhengHandler->updateYuanzhengInfo(data["BgzInfo"]);
     kRedPointHandler->refreshAll();
 }};
 
@@ -54,6 +63,7 @@ static Ack upgradeInfo{MSG_ID::WS_SyncData_UpgradeInfo_Ack, [](const Value& ack)
     g_Self->updateCapacityInfo(ack["RetData"]["CapacityInfo"]);
 }};
 
+void WS_Common_HeartBeat_Req() { send(MSG_ID::WS_Common_HeartBeat_Req, {}, true); }
 static Ack heartBeat{MSG_ID::WS_Common_HeartBeat_Ack, [](const Value& ack) {
     constexpr double OnTheWay = 2;                   // seconds
     Value data = ack["RetData"], cooldowns = g_GameData["CDInfo"];
@@ -89,7 +99,9 @@ static Ack playerFormation{MSG_ID::WS_Player_Formation_Ack, [](const Value& ack)
 
 // ---- The rest
 
-void WS_Common_DiamondExchange_Req(EExchangeType what, int times) { send(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", what.number}, {"CountTime", times}}); }
+void WS_Common_DiamondExchange_Req(EExchangeType what, int times) {
+    send(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", what.number}, {"CountTime", times}});
+}
 static Ack exchanged{MSG_ID::WS_Common_DiamondExchange_Ack, [](const Value& ack) {
     g_GameData.set("ExchangeInfo", ack["RetData"]["ExchangeInfo"]);
     g_GameData.set("GoldTouchViolent", ack["RetData"]);

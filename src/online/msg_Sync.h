@@ -7,6 +7,7 @@
 void WS_SyncData_Ntf(const Value& notice);           // the server names a request; it is sent again, quietly
 void WS_SyncData_GameInfo_Req();
 void WS_SyncData_UpgradeInfo_Req();
+void WS_Common_HeartBeat_Req();                      // brings the clock, the wealth and the cool-downs
 
 void WS_Player_BaseFormation_Req(int player, bool withWindow = true);    // shows him with his heroes, or tells Event_AreanWorshipFormationAck
 void WS_Player_Formation_Req(int player, Event told);                    // his answer is in PlayerFormationInfo when that event comes

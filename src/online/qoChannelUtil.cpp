@@ -45,10 +45,11 @@ void qoChannelUtil_Login::onLoginReqByChanelType() {
 
 void qoChannelUtil_Login::initSdkLoginState() {
     remembered = getLoginState() ? getUserId() : "";
-    if (!qoGameCore::getConfigValue("first_login_ack").empty()) return showBuoyWelcome(g_Login.accountId.text());
-    qoGameCore::setConfigValue("first_login_ack", "false");
-    qoChannelUtil_Report::reportGameData(3);
-    showBuoyWelcome(g_Login.accountId.text());
+    if (qoGameCore::getConfigValue("first_login_ack").empty()) {
+        qoGameCore::setConfigValue("first_login_ack", "false");
+        qoChannelUtil_Report::reportGameData(3);
+    }
+    if (qoChannelUtil::isQOChannel(g_Login.channel)) showBuoyWelcome(g_Login.accountId.text());
 }
 
 void qoChannelUtil_Login::onLoginGameSdkReq() {

@@ -22,12 +22,15 @@ void qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(const Value& order, std::s
 // ---- Purchases in the app store, kept until the game server has taken them up
 
 static constexpr struct { int goods; std::string_view product; } products[] = {
-    {20001, "com.vexa.kx01"}, {30001, "com.vexa.kx02"}, {16480, "com.vexa.kx03"}, {13280, "com.vexa.kx04"}, {11980, "com.vexa.kx05"}, {10680, "com.vexa.kx06"},
-    {10300, "com.vexa.kx07"}, {10060, "com.vexa.kx08"}, {40001, "com.vexa.kx09"}, {40002, "com.vexa.kx10"}, {40003, "com.vexa.kx11"},
+    {20001, "com.vexa.kx01"}, {30001, "com.vexa.kx02"}, {16480, "com.vexa.kx03"}, {13280, "com.vexa.kx04"}, {11980, "com.vexa.kx05"},
+    {10680, "com.vexa.kx06"}, {10300, "com.vexa.kx07"}, {10060, "com.vexa.kx08"}, {40001, "com.vexa.kx09"}, {40002, "com.vexa.kx10"},
+    {40003, "com.vexa.kx11"},
 };
 
-static std::string ordersFile() { return writablePath() + g_GameData["BaseInfo"]["PlayerId"].text() + "_iospayorders.txt"; }
-static std::string receiptOf(const Value& order) { return order["product_id"].text() + ";" + order["transaction_id"].text() + ";" + order["order_desc"].text(); }
+static std::string ordersFile() { return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].num()) + "_iospayorders.txt"; }
+static std::string receiptOf(const Value& order) {
+    return order["product_id"].text() + ";" + order["transaction_id"].text() + ";" + order["order_desc"].text();
+}
 
 Value qoChannelUtil_Pay::getIOSPayOrderList() {
     std::string text;
@@ -48,7 +51,7 @@ void qoChannelUtil_Pay::storePurchased(std::string_view, std::string_view receip
         if (product == parts[0]) order.set("goodId", goods);
     list.add(order);
     saveOrders(list);
-    if (order["goodId"] && g_GameData["BaseInfo"]) WS_Vip_CreateOrder_Req(order["goodId"].num(), receiptOf(order));      // else when he next looks at the shop
+    if (order["goodId"] && g_Self) WS_Vip_CreateOrder_Req(order["goodId"].num(), receiptOf(order));      // else when he next looks at the shop
 }
 
 void qoChannelUtil_Pay::sendNextOrderReq() {

@@ -1,6 +1,6 @@
 #include "qoWealthHandler.h"
 #include "core/events.h"
-#include "online/messages.h"
+#include "online/msg_Sync.h"
 #include "qoSelf.h"
 
 Handler<qoWealthHandler> kWealthHandler;
@@ -38,6 +38,6 @@ bool qoWealthHandler::hasEnoughMoney(ECommonAwardType type, int amount) const { 
 
 void qoWealthHandler::onFrameUpdate(double) {
     int tili = g_GameData["Wealth"]["Tili"].num(), limit = g_GameData["CapacityInfo"]["Tili"].num();
-    if (tili < limit && lastTili > limit) send(MSG_ID::WS_Common_HeartBeat_Req, {}, true);           // it grows again: ask when
+    if (tili < limit && lastTili > limit) WS_Common_HeartBeat_Req();           // it grows again: ask when
     lastTili = tili;
 }

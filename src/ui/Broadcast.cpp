@@ -1,5 +1,5 @@
 #include "Broadcast.h"
-#include "Window.h"
+#include "named.h"
 #include "chat/qoChatHandler.h"
 #include "engine/Rich.h"
 #include "player/qoSelf.h"
@@ -11,6 +11,7 @@ namespace {
 class BroadcastWnd : public qoBaseWnd {
 public:
     void init() override;
+    void onHide() override { text->stop(), moving = strip->visible = false; }
     void play(const std::string& text);
     void onSecond() override { if (!moving) g_Broadcast.next(); }
     bool moving = false;
@@ -39,7 +40,7 @@ void qoBroadcast::refresh(const Value& notice) {
 }
 
 void qoBroadcast::next() {
-    if (!g_Self || g_Self->getName().empty()) return;
+    if (!g_Self || g_Self->getName().empty() || shownWindow("Loading")) return;
     double now = std::ceil(kTimeHandler->getServerTime());
     auto due = std::ranges::find_if(notices, [now](const Notice& notice) { return notice.due - 2 <= now; });
     if (due == notices.end()) {

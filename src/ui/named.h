@@ -1,0 +1,10 @@
+// Windows of other features by their names, for those who only want to know whether one is there, or to close it.
+#pragma once
+#include "Window.h"
+#include <string_view>
+
+inline qoBaseWnd* shownWindow(std::string_view name) {           // nothing while it is hidden
+    for (auto* window = AnyWindow::first; window; window = window->next)
+        if (name == window->name) return window->shown();
+    return nullptr;
+}
