@@ -35,7 +35,8 @@ static std::string secret() {
 
 static std::string hashOf(const std::string& password, const std::string& salt) {
     unsigned char hash[32];
-    PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), 20000, EVP_sha256(), sizeof hash, hash);
+    PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()),
+                      20000, EVP_sha256(), sizeof hash, hash);
     return digits(hash, sizeof hash);
 }
 
@@ -66,7 +67,8 @@ static Value accountNamed(const std::string& name) {
 }
 
 static bool isName(const std::string& name) {
-    return name.size() >= 4 && name.size() <= 20 && std::ranges::all_of(name, [](char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); });
+    auto plain = [](char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+    return name.size() >= 4 && name.size() <= 20 && std::ranges::all_of(name, plain);
 }
 
 static bool isPhone(const std::string& phone) { return phone.size() >= 6 && phone.size() <= 15 && phone.find_first_not_of("0123456789") == phone.npos; }

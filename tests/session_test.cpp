@@ -99,7 +99,8 @@ TEST_F(Session, AfterALostConnectionTheServersLineUpHolds) {
 
 TEST_F(Session, TheForemostWindowChoosesTheTune) {
     EXPECT_EQ(tune(), BGM_CITY);
-    std::pair<const char*, const char*> road[] = {{"World", BGM_WORLD}, {"Pub", BGM_PUB}, {"Formation", BGM_PUB}, {"WarPath", BGM_FIGHT_WARPATH}, {"Combat", BGM_FIGHT}};
+    std::pair<const char*, const char*> road[] = {
+        {"World", BGM_WORLD}, {"Pub", BGM_PUB}, {"Formation", BGM_PUB}, {"WarPath", BGM_FIGHT_WARPATH}, {"Combat", BGM_FIGHT}};
     for (auto [window, music] : road) {
         open(window);
         ASSERT_TRUE(until(window));
