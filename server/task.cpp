@@ -101,6 +101,7 @@ static Answer complete{MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, con
     if (!task) refuse(EErrorCode::InvalidId);
     mustWait(stateOf(player, *task));
     player.today("DailyTasks").set(std::to_string(task->type), 1);
+    if (int before = dayBoxes(player).active(); before < 50 && before + task->active >= 50) player.did("ActiveDay");
     for (Boxes boxes : {dayBoxes(player), weekBoxes(player)}) boxes.record.set("Active", boxes.active() + task->active);
     player.gain(awardOf(player, *task));
     player.did("DailyTask");

@@ -3,6 +3,7 @@
 #include "campaign.h"
 #include "campaign/qoForceTables.h"
 #include "core/constants.h"
+#include "hero/qoHeroTable.h"
 #include <algorithm>
 
 static constexpr int treasureMap = 2041601;
@@ -41,12 +42,19 @@ static Value found(Player& player, const std::vector<Award>& awards) {
     return {{"TreasureInfo", info(player)}, {"AwardList", awardList(awards)}};
 }
 
+// What the tutorial goes on with: a third hero in fragments, and the pills for a first rise in quality.
+static std::vector<Award> firstFind() {
+    constexpr int ladyGan = 2008, qualityPill = 2020601;
+    int fragments = int(qoHeroTable.getHeroStarUpNeedFrag(ladyGan, qoHeroTable[ladyGan].star));
+    return {{ECommonAwardType::HeroFrag, ladyGan, fragments}, {ECommonAwardType::Item, qualityPill, 2}};
+}
+
 static Value hunt(Player& player, const qoTreaSureRecord& treasure, int count, const std::vector<Award>& sets) {
     player.pay({ECommonAwardType::Item, treasureMap, count});
     Value hunts = huntsOf(player, treasure.chapterId);
+    std::vector<Award> awards = treasure.chapterId == 1 && !hunts["Count"].num() ? firstFind() : std::vector<Award>();
     hunts.set("Count", hunts["Count"].num() + count);
     player.did("Treasure", count);
-    std::vector<Award> awards;
     for (int i = 0; i < count; i++)
         for (auto& [set, rounds, unused, quality] : sets)
             for (int round = 0; round < rounds; round++) draw(set, awards);

@@ -12,8 +12,11 @@
 //   see rank 128                  fails unless the control shows that text
 //   shot /tmp/arena.png           a picture
 //   film /tmp/blow.png 12 0.1     so many on one sheet, so many seconds apart: how something moves
+//   robot 3 /tmp/run              the robot plays from the first start to the end of that chapter; a folder gets a picture of each touch
 #include "Client.h"
+#include "Robot.h"
 #include "battle/qoCombatTest.h"
+#include "campaign/qoForceTables.h"
 #include "core/qoGameStateMachine.h"
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
@@ -59,6 +62,20 @@ static void moveFinger(Client& client, Point from, Point to) {
     for (int i = 1; i <= 12; i++) client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)}), client.pass(1 / 60.0);
 }
 static Point finger;                                 // that press has put down
+
+static bool playRobot(Client& client, int chapters, const std::string& folder) {
+    Robot robot([&](double seconds) { client.pass(seconds); });
+    if (!folder.empty())
+        robot.beforeTouch = [&, count = 0]() mutable {
+            client.screen.shot(client.stage).save(fmt::format("{}/{:04}_{}.png", folder, ++count, frontWindow() ? frontWindow()->name : ""));
+        };
+    for (int chapter = 1; chapter <= chapters; chapter++) {
+        robot.playTo(qoForceSetTable.getLastLevelId(chapter));
+        std::printf("chapter %d: %s\n", chapter, robot.report().c_str());
+        std::fflush(stdout);
+    }
+    return true;
+}
 
 struct Command {
     const char* name;
@@ -139,6 +156,12 @@ static const Command commands[] = {
         int count;
         double seconds;
         return rest >> file >> count >> seconds && film(client, count, seconds).save(file);
+    }},
+    {"robot", [](Client& client, std::istream& rest) {
+        int chapters = 0;
+        std::string folder;
+        rest >> chapters >> folder;
+        return qoForceTable.find(chapters) && playRobot(client, chapters, folder);
     }},
     {"shot", [](Client& client, std::istream& rest) {
         std::string file;

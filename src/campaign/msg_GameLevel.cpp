@@ -6,8 +6,8 @@
 #include "battle/report.h"
 #include "core/events.h"
 #include "gods/qoGodHandler.h"
-#include "guide/guide.h"
 #include "online/messages.h"
+#include "online/msg_Sync.h"
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 
@@ -21,6 +21,7 @@ static void merge(const Value& ack) {
 static Value team = Value::list();                   // of the last fight: its result names them again
 
 static void WS_GameLevel_FightResult_Req(const Value& ack, const qoCombat& battle) {
+    if (ack["LevelId"].num() == 10001) WS_Common_ProcessTracking_Req(EProcessTracking::FirstForceLevelBeforeEnd);
     reportFight(MSG_ID::WS_GameLevel_FightResult_Req, battle,
                 {{"ForceId", ack["ForceId"]}, {"LevelId", ack["LevelId"]}, {"LevelType", ack["LevelType"]}, {"TeamList", team}});
 }
@@ -31,7 +32,6 @@ void WS_GameLevel_FightStart_Req(int force, int level, ELevelType mode, const Va
     send(MSG_ID::WS_GameLevel_FightStart_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}, {"TeamList", hired}});
 }
 static Ack started{MSG_ID::WS_GameLevel_FightStart_Ack, [](const Value& ack) {
-    hideGuideWnd();
     Value data = ack["RetData"];
     if (!levelFight.start(data)) return;
     kWarPathHandler->lastFight = {data["LevelType"].num(), data["LevelId"].num()};

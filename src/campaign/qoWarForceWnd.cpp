@@ -209,6 +209,6 @@ void qoWarForceWnd::onFirstAward() {
 // Somebody tells the chapter's story to whoever comes for the first time.
 void qoWarForceWnd::checkFirstTalk() {
     std::string key = fmt::format("{}_{}_level{}", g_Login.account, g_Login.lastServerId, forceId);
-    if (levelType != ELevelType::Normal || g_Guide->isGuiding() || kWarPathHandler->blevelPassed(forceId, forceId * 10000 + 1) || !qoGameCore::getConfigValue(key).empty()) return;
+    if (levelType != ELevelType::Normal || !g_Guide->mayTalk() || kWarPathHandler->blevelPassed(forceId, forceId * 10000 + 1) || !qoGameCore::getConfigValue(key).empty()) return;
     showGuideTalkWnd(10000 + forceId, {this, [key] { qoGameCore::setConfigValue(key, 1); }}, true);
 }

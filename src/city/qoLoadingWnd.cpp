@@ -107,10 +107,9 @@ void qoLoadingWnd::enterGame() {
     city.clear();
     g_Self->onAfterEnterGame();
     hide();
-    bool fresh = g_Self->getName().empty();
-    if (fresh) g_Guide->execGuide(GUIDE_STEP_STORY);
+    g_Guide->welcome();
+    if (g_Self->getName().empty()) g_Guide->execGuide(GUIDE_STEP_STORY);
     else comeHome();
-    if (!g_Guide->isGuiding()) fresh ? showRoleCreateWnd() : showMain();
     WS_Login_GameComplete_Req();
     WS_Rank_Arena_Req(true);
 }

@@ -7,6 +7,7 @@
 #include "friends/qoFriendHandler.h"
 #include "gmactivity/gmactivity.h"
 #include "gmactivity/qoGmActivityHandler.h"
+#include "guide/guide.h"
 #include "kingroad/kingroad.h"
 #include "kingroad/qoKingRoadHandler.h"
 #include "legionwar/legionwar.h"
@@ -16,8 +17,10 @@
 #include "player/qoTimeHandler.h"
 #include "rank/msg_Rank.h"
 #include "shop/shop.h"
+#include "task/msg_Task.h"
 #include "task/qoSevenHandler.h"
 #include "task/task.h"
+#include "task/taskState.h"
 #include "ui/bubble.h"
 #include "worldmap/qoWorldHandler.h"
 #include "worldmap/worldmap.h"
@@ -138,6 +141,8 @@ static Sign osRank() {
 }
 static void openOsRank() { g_Self->getLevel() < 20 ? showBubble("主公达到20级即可参与开服争霸") : WS_ActivityOpenSer_GetData_Req(); }
 
+static Sign guideBook() { return {g_GameData["GuideBook"].size() > 0, anyWaiting(g_GameData["GuideBook"])}; }
+
 static Sign beginner() {
     Value offer = act("Beginner");
     double left = offer["EmdTm"].real() - now();
@@ -166,6 +171,7 @@ static const Shortcut first[] = {
     {"btnChargeComm", "charge", "充值", [] { return Sign{!isRebate() && !isFirstCharge() && !isCardGift()}; }, showVipBuyWnd, true},
     {"btnCreateDay", "createDay", "满月礼", createDay, [] { WS_ActivityAct_GetCreateDayAward_Req(), showMonthGiftWnd(); }},
     {"btnSamllGift", "smallGift", "小礼包", [] { return Sign{true, kGiftHandler->hasSamllGift()}; }, showSmallGiftWnd},
+    {"btnGuideBook", "guideBook", "手册", guideBook, [] { showGuideBookWnd(), WS_GuideBook_GetData_Req(); }},
 };
 static const Shortcut second[] = {
     {"btnFriendBoss", "friendBoss", "好友首领", [] { return Sign{kFriendHandler->bossList.size() > 0, kFriendHandler->haveNewFriendBoss}; }, [] { if (!qoFunHelper::isLockAndTip(EFuncType::FriendsBoss)) askFriendBoss(); }},

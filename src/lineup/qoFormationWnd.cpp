@@ -241,7 +241,7 @@ void qoFormationWnd::onAutoFormation() {
 // ---- Away
 
 bool qoFormationWnd::onBack() {
-    if (g_Guide->isGuiding() && kHeroHandler->getWorkHeros().size() < 2) return showBubble("请把所有武将托上阵"), true;
+    if (g_Guide->isGuiding() && kHeroHandler->getWorkHeros().size() < 2 && kHeroHandler->getHeroCount() >= 2) return showBubble("请把所有武将托上阵"), true;
     hide();
     return true;
 }

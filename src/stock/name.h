@@ -98,6 +98,8 @@ void altar(Canvas&, const Name&);
 void godSkill(Canvas&, const Name&);
 void godStar(Canvas&, const Name&);
 void godKind(Canvas&, const Name&);
+void redCliff(Canvas&, const Name&);
+void fairyCloud(Canvas&, const Name&);
 // heroHall.cpp: where heroes are shown
 void heroHall(Canvas&, const Name&);
 // legion.cpp

@@ -3,6 +3,7 @@
 #include "city/city.h"
 #include "core/qoAudioSystem.h"
 #include "engine/Skeleton.h"
+#include "guide/guide.h"
 #include "guide/qoGuide.h"
 #include "hero/qoAvatarTable.h"
 #include "online/online.h"
@@ -57,6 +58,6 @@ bool qoShowNewRoleWnd::onBack() {
     if (card->running()) return true;
     hide(false);
     hideRoleCreateWnd();
-    if (!g_Guide->isGuiding()) showMain();
+    g_Guide->isGuiding() ? showGuideXianziWnd() : showMain();
     return true;
 }

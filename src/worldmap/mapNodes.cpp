@@ -83,7 +83,7 @@ private:
     void introduce() const {                         // each kind of resource once
         std::string talk = "2" + std::to_string(qoWorldNodeTable.getGuideTalkId(record.id));
         std::string key = fmt::format("{}_{}_world{}", g_Login.account, g_Login.lastServerId, talk);
-        if (!g_Guide->isGuiding() && qoGameCore::getConfigValue(key).empty()) showGuideTalkWnd(int(numberOf(talk)), {}, true);
+        if (g_Guide->mayTalk() && qoGameCore::getConfigValue(key).empty()) showGuideTalkWnd(int(numberOf(talk)), {}, true);
         qoGameCore::setConfigValue(key, 1);
         qoGameCore::saveConfig();
     }

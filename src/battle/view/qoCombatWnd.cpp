@@ -18,6 +18,7 @@
 #include "core/qoAudioSystem.h"
 #include "engine/Store.h"
 #include "gods/gods.h"
+#include "guide/qoGuide.h"
 #include "hero/qoAvatarTable.h"
 #include "online/messages.h"
 #include "player/qoSelf.h"
@@ -27,7 +28,7 @@
 #include <fmt/core.h>
 #include <optional>
 
-constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = 300;
+constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = 300, FirstHero = 4018;
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -178,6 +179,8 @@ void qoCombatWnd::refresh() {
     bool limited = type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_MAZENPC;
     btnPause->visible = !scripted && (type == COMBAT_TYPE_FRIEND || (!pvp && !limited));
     lbPvPCountdown->visible = !scripted && !btnPause->visible;
+    btnPause->visible &= !g_Guide->isGuiding();
+    findNode(this, "btnLegendDetail")->visible = !scripted;
     refreshButtons();
     refreshHeroUIList();
     showTarget();
@@ -234,16 +237,17 @@ void qoCombatWnd::showUI() {
     bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
     if (told) barrage->begin();
     for (auto& panel : panels) {
-        bool wanted = panel.name == "console" || panel.name == "auto" || panel.name == "multiple" || panel.name == "legend" || !scripted;
+        bool wanted = panel.name == "console" || panel.name == "legend" || !scripted;
         if (panel.name == "boss") wanted = boss->hasBoss();
         if (panel.name == "bullets") wanted = told;
         if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
         if (panel.name == "target") wanted = !battle()->isPvP() && !scripted;
-        if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted;
+        if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
         if (wanted) slide(*panel.node, panel.from);
     }
+    if (!battle()->isPvP() && !battle()->isOver()) guideFirstAutoCombat();
 }
 
 void qoCombatWnd::updateRound() {
@@ -280,7 +284,7 @@ void qoCombatWnd::refreshHeroUIList() {
     for (int i = 0; i < int(heroUIList.size()); i++) {
         heroUIList[i]->refresh(i < int(heros.size()) ? heros[i] : nullptr);
         heroUIList[i]->put(middle + width * (float(heros.size()) - 1) / 2 - float(i) * width, 0);
-        heroUIList[i]->hinted = level() < 3 && i < int(heros.size()) && heros[i]->templateId == 1041;
+        heroUIList[i]->hinted = level() < 3 && i < int(heros.size()) && heros[i]->templateId == FirstHero;
     }
 }
 

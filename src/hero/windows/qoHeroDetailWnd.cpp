@@ -40,6 +40,7 @@ public:
     void init() override;
     void onHide() override { hideHeroEquipSlotTips(); }
     void refresh(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen = 0);
+    int heroId() const { return hero.id; }
     void preview(int level, int exp, int need) { layerBase->showLevel(level, exp, need); }
 private:
     bool bopen(int number) override { return !pages[number - 1].lock || !qoFunHelper::isLockAndTip(pages[number - 1].lock); }
@@ -138,6 +139,8 @@ void qoHeroDetailWnd::doSelectTab() {
 }
 
 void showHeroDetailWnd(const Value& hero, const Value& heroList, EHeroTabType section, EHeroDetailTab tab) { window.show().refresh(hero, heroList, section, tab); }
+
+int heroInDetail() { return window.shown() ? window.shown()->heroId() : 0; }
 
 void previewHeroLevel(int level, int exp, int need) {
     if (auto* detail = window.shown()) detail->preview(level, exp, need);
