@@ -42,11 +42,11 @@ static Value found(Player& player, const std::vector<Award>& awards) {
     return {{"TreasureInfo", info(player)}, {"AwardList", awardList(awards)}};
 }
 
-// What the tutorial goes on with: a third hero in fragments, and the pills for a first rise in quality.
+// What the tutorial goes on with: a third hero in fragments, and the tallies for a first rise in quality.
 static std::vector<Award> firstFind() {
-    constexpr int ladyGan = 2008, qualityPill = 2020601;
+    constexpr int ladyGan = 2008, tally = 2020601;
     int fragments = int(qoHeroTable.getHeroStarUpNeedFrag(ladyGan, qoHeroTable[ladyGan].star));
-    return {{ECommonAwardType::HeroFrag, ladyGan, fragments}, {ECommonAwardType::Item, qualityPill, 2}};
+    return {{ECommonAwardType::HeroFrag, ladyGan, fragments}, {ECommonAwardType::Item, tally, 2}};
 }
 
 static Value hunt(Player& player, const qoTreaSureRecord& treasure, int count, const std::vector<Award>& sets) {

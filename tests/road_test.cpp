@@ -1,107 +1,19 @@
 // The whole road with the real client, the real server and sockets between them; the test does what the windows' buttons do.
+#include "road.h"
 #include "battle/qoCombatSystem.h"
+#include "battle/view/combatWindow.h"
 #include "campaign/msg_GameLevel.h"
 #include "campaign/qoWarPathHandler.h"
-#include "core/game.h"
-#include "core/qoGameStateMachine.h"
 #include "core/settings.h"
-#include "engine/Stage.h"
-#include "engine/Store.h"
-#include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "lineup/lineup.h"
 #include "lineup/qoFormation.h"
-#include "online/addresses.h"
-#include "online/connection.h"
-#include "online/msg_Login.h"
 #include "online/msg_Sync.h"
-#include "online/qoGlobalUtil.h"
-#include "online/qoHttpMsgHandler.h"
-#include "online/online.h"
-#include "online/qoLogin.h"
 #include "online/qoWsMsgHandler.h"
 #include "player/msg_Common.h"
-#include "player/qoSelf.h"
-#include "server.h"
-#include "server/Server.h"
 #include "server/campaign.h"
 #include "server/heroes.h"
-#include "ui/Scene.h"
-#include "until.h"
-
-struct Road : testing::Test {
-    Road() {
-        setenv("GAME_HOME", home.c_str(), 1);
-        holdClock(1'700'000'000'000);
-        qoGameCore::loadConfig();
-        start();
-    }
-    ~Road() override {
-        stop();
-        releaseClock();
-        unsetenv("GAME_HOME");
-        qoGameCore::loadConfig();
-    }
-    void start() {                                   // the client
-        goOnline("http://127.0.0.1:" + std::to_string(server->port()));
-        g_GameStateMachine.setStateImmediate(GameState_Login);
-    }
-    void stop() {
-        g_GameStateMachine.setStateImmediate(GameState_Invalid);
-        goOffline();
-        qoGameCore::flush();
-    }
-    bool play(const Function<bool()>& done, double seconds = 5) {        // until that has happened, in as much of the game's own time
-        for (int frame = 0; frame < seconds * 30; frame++) {
-            if (done()) return true;
-            moveClock(33);
-            pollNetwork(0.001);
-            game::frame();
-            stage.update(0.033f);
-        }
-        return done();
-    }
-    void pass(double seconds) { play([] { return false; }, seconds); }
-    bool bubbled(std::string_view text) {
-        auto* bubble = overlay().shown().empty() ? nullptr : overlay().shown().back();
-        auto label = bubble ? findNode(bubble, "text") : nullptr;
-        return label && dynamic_cast<Label&>(*label).text == text;
-    }
-
-    void touch(const char* window, const char* control) {                // by a finger, as soon as it can be
-        bool there = play([&] {
-            auto* front = frontWindow();
-            return front && front->name == window && !front->isFading() && !stage.locked() && findNode(front, control);
-        }, 15);
-        if (!there) throw std::runtime_error(std::string(window) + " never showed " + control + ", but there is " + (frontWindow() ? frontWindow()->name : "nothing"));
-        ::tap(control);
-        pass(0.2);
-    }
-    void type(const char* window, const char* control, const char* text) {
-        touch(window, control);
-        stage.type(text);
-    }
-
-    void enroll(const char* name) {
-        g_HttpMsgHandler->sendPostMsg(registerPost_url, {{"account", name}, {"password", "taoyuan3"}, {"account_type", 1}}, E_QO_MSG_REG);
-        ASSERT_TRUE(play([] { return !qoGlobalUtil::getUserId().empty(); }));
-        g_Login.account = name, g_Login.pwd = "taoyuan3";
-        g_Login.login();
-    }
-    void enter() {
-        ASSERT_TRUE(play([] { return g_Login.curserver && g_Login.noticeData && !g_Login.ticket.empty(); }));
-        g_Login.onLoginGame();
-        ASSERT_TRUE(play([] { return bool(g_Self); }));
-        hideLoadingWnd();
-        WS_Login_GameComplete_Req();
-        ASSERT_TRUE(play([] { return bool(g_GameData["ActivityAct"]); }));
-    }
-
-    std::string home = Served::folder();
-    std::unique_ptr<server::Server> server = std::make_unique<server::Server>(home + "standIn.json");
-    Stage stage;
-};
 
 TEST_F(Road, FromTheFirstStartToTheLogout) {
     enroll("liubei");
@@ -145,13 +57,17 @@ TEST_F(Road, ByTouchesAlone) {
     touch("Account", "links/0/link");                // no phone
     touch("ServerNotice", "close");
     touch("Login", "start");
+    for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
+    ASSERT_TRUE(play([] { return frontWindow() && frontWindow()->name == "Combat"; }));
+    leaveCombat();                                   // the first battle has a test of its own: the story goes on without it
+    for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
     touch("RoleCreate", "woman");
     touch("RoleCreate", "create");
     touch("MessageBox", "right");
     ASSERT_TRUE(play([] { return frontWindow()->name == "ShowNewRole"; }));
     pass(2);                                         // his entrance
     stage.tap({60, 60});
-    ASSERT_TRUE(play([] { return frontWindow()->name == "Main"; }));
+    ASSERT_TRUE(play([] { return frontWindow()->name == "GuideXianzi"; }));
     EXPECT_EQ(g_Self->getAvatarId(), 10001);
 
     server->kick(g_Self->getPlayerId());             // and in again, with an account of his own

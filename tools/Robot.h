@@ -58,9 +58,19 @@ private:
 
     [[noreturn]] void fail(const std::string& why) const { throw std::runtime_error(fmt::format("the robot {}, in the window {}", why, front())); }
 
+    void count() {
+        bool before = std::exchange(settled, false);
+        for (auto* window : g_Scene ? g_Scene->shown() : std::vector<qoBaseWnd*>()) {
+            if (!window->name.starts_with("Balance")) continue;
+            settled = true;
+            battles += !before, lost += !before && window->name == "BalanceLose";
+        }
+    }
+
     void wait(double time = Glance) {
         letPass(time);
         seconds += time;
+        count();
         if (errorsLogged() > errorsBefore) fail("has met an error");
     }
 
@@ -129,13 +139,11 @@ private:
     }
 
     void command() {
-        battles += !std::exchange(fighting, true);
         for (int card = 1; card <= 5; card++)
             if (seen(fmt::format("hero{}/mpFull", card))) touch(fmt::format("hero{}/btnFrame", card));
     }
 
     bool isSettled(const std::string& window) {
-        if (std::exchange(fighting, false)) lost += window == "BalanceLose";
         if (!seen("btnReturn")) return false;
         wait();                                      // more may be celebrated
         return front() == window && !mask();
@@ -240,5 +248,5 @@ private:
     double seconds = 0;
     int taps = 0, battles = 0, lost = 0;
     int tries = 0, chapter = 0;                      // at the level before him; whose map he opened last
-    bool fighting = false;
+    bool settled = false;                            // a battle's end has been counted
 };

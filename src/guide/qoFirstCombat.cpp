@@ -2,6 +2,7 @@
 #include "battle/qoCombatSystem.h"
 #include "battle/qoCombatTest.h"
 #include "battle/rules/qoBaseSkill.h"
+#include "battle/view/CombatField.h"
 #include "battle/view/combatWindow.h"
 #include "core/qoAudioSystem.h"
 #include "engine/Random.h"
@@ -234,9 +235,10 @@ qoHero& qoFirstCombat::join(Role role, ForceType side, int cell) {
 }
 
 void qoFirstCombat::resetHerosAnim() {
-    constexpr float Jump = 5 / 3.f;
+    constexpr float Jump = 5 / 3.f, Giant = 2;
     for (Role role : {Qianbing1, Qianbing2, Gongjianshou1, Gongjianshou2}) leave(role);
     join(Xiongmao, ForceType::Right, cast[Xiongmao].cell).setCurrState(HeroState_Enter);
+    if (auto* field = dynamic_cast<CombatField*>(battle().view)) field->figure(*heroes[Xiongmao]).scale = Giant;
     battle().view->newWave(ForceType::Left);
     after(Jump, [this] {
         jumpHero(Lejin, cast[Qianbing2].cell);

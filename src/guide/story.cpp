@@ -18,7 +18,7 @@ static qoGuideBase qoGuideStory{GUIDE_STEP_STORY, {.start = [] { showGuideTitleW
 
 namespace {
 
-constexpr int Fairy = 10003, Soldier = 4018, FirstGod = 5, Glade = 8;
+constexpr int Fairy = 10003, Soldier = 4018, FirstGod = 5, Palace = 8;
 
 // ---- He wakes
 
@@ -31,6 +31,7 @@ private:
     Ref<Node> stand(int avatar, ForceType side, int cell);
     void onHuaxiongEnter();
     void onTalkOver_502();
+    void onTalkOver_503();
     const Ref<qoCombatScene> layerScene = make<qoCombatScene>();
     Ref<qoUIAnimation> animEye;
 };
@@ -60,7 +61,7 @@ Ref<Node> qoGuideXianziWnd::stand(int avatar, ForceType side, int cell) {
 }
 
 void qoGuideXianziWnd::openEyeAnim() {
-    layerScene->load(Glade);
+    layerScene->load(Palace);
     stand(g_Self->getAvatarId() ? g_Self->getAvatarId() : Soldier, ForceType::Left, 2);
     stand(Fairy, ForceType::Right, 2);
     animEye->play("animation_1");
@@ -82,12 +83,13 @@ void qoGuideXianziWnd::onHuaxiongEnter() {
 }
 
 void qoGuideXianziWnd::onTalkOver_502() {
-    showGuideTalkWnd(503, {this, [this] {
-        hide();
-        g_Guide->stopCurGuideStep();
-        showFirstWorldWnd();
-    }});
-    showNewGodWnd(FirstGod);
+    showNewGodWnd(FirstGod, {this, [this] { showGuideTalkWnd(503, {this, [this] { onTalkOver_503(); }}); }});
+}
+
+void qoGuideXianziWnd::onTalkOver_503() {
+    hide();
+    g_Guide->stopCurGuideStep();
+    showFirstWorldWnd();
 }
 
 // ---- He flies

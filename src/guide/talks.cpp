@@ -6,7 +6,6 @@
 #include "ui/Speakers.h"
 #include "ui/Window.h"
 #include <fmt/format.h>
-#include <optional>
 
 namespace {
 
@@ -32,14 +31,14 @@ class qoGuideTalkWnd : public Teller {
 public:
     void init() override {
         Layout ui = load("xkbi/combat_talk.xkbi");
-        speakers.emplace(ui);
-        layerBlack = ui.node("layerBlack");
+        speakers = Speakers(ui);
+        layerBlack = ui.node("veil");
         ui.onTap("touch", [this] { onBack(); });
     }
     Ref<Node> layerBlack;
 private:
-    void showLine(const Value& line) override { speakers->show(line); }
-    std::optional<Speakers> speakers;
+    void showLine(const Value& line) override { speakers.show(line); }
+    Speakers speakers;
 };
 
 class qoGuideTitleWnd : public Teller {
