@@ -117,7 +117,7 @@ private:
     bool react(const std::string& window) {
         static constexpr struct { std::string_view window, control; } reflexes[] = {
             {"", ""}, {"Logo", ""}, {"Loading", ""}, {"WsConnectWait", ""}, {"GuideXianzi", ""}, {"FirstWorld", ""},
-            {"ServerNotice", "close"}, {"Login", "start"}, {"RoleCreate", "create"}, {"MessageBox", "right"},
+            {"ServerNotice", "close"}, {"Login", "start"}, {"RoleCreate", "create"}, {"MessageBox", "right"}, {"ShowNewRole", "name"},
             {"GuideTitle", "touch"}, {"GuideTalk", "touch"}, {"CombatTalk", "touch"}, {"ShowNewBoss", "notice"},
             {"ShowLevelUp", "finish"}, {"ShowNewFunc", "finish"}, {"ShowNewGod", "finish"}, {"ShowHeroStarUp", "finish"}, {"AwardMuch", "close"},
             {"PubGetHero", "btnTouch"}, {"PubGetItem", "btnSure"}};
@@ -125,7 +125,6 @@ private:
             if (reflex.window == window) return !reflex.control.empty() && touch(reflex.control), true;
         if (window == "Account") return enroll(), true;
         if (window == "Combat") return command(), true;
-        if (window == "ShowNewRole") return g_Stage->tap({60, 60}), true;
         if (window == "PubGetNewHero") return touch("btnsure") || touch("btnsureTen") || touch("btnTouch"), true;
         if (window == "BalanceWin" || window == "BalanceLose") return !isSettled(window);
         return window == "Pub" && !seen("controls");

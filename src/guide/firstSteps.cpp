@@ -171,7 +171,7 @@ static Lesson quality(int hero, int talk) {
 }
 
 static Lesson compose(int hero) {
-    auto fragments = kHeroFragHandler->getSortedHeroFragsByType();
+    auto fragments = isSeen("HeroList", "fragments") ? kHeroFragHandler->getSortedHeroFragsByType() : std::vector<Value>();
     auto row = std::ranges::find(fragments, hero, [](const Value& entry) { return entry["TemplateId"].num(); }) - fragments.begin();
     bool can = !heroOf(hero) && kHeroFragHandler->getHeroFragCount(hero) >= kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
     return {.needed = can, .stops = {

@@ -236,6 +236,7 @@ qoHero& qoFirstCombat::join(Role role, ForceType side, int cell) {
 
 void qoFirstCombat::resetHerosAnim() {
     constexpr float Jump = 5 / 3.f, Giant = 2;
+    battle().getLegend().gatherEnergyBallImmediate();
     for (Role role : {Qianbing1, Qianbing2, Gongjianshou1, Gongjianshou2}) leave(role);
     join(Xiongmao, ForceType::Right, cast[Xiongmao].cell).setCurrState(HeroState_Enter);
     if (auto* field = dynamic_cast<CombatField*>(battle().view)) field->figure(*heroes[Xiongmao]).scale = Giant;

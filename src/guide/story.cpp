@@ -119,7 +119,7 @@ void qoFirstWorld::refresh() {
     rightMan->play("idle", true);
     guideFog->stop();
     guideFog->put(WORLD_SCENE_WIDTH - 200, WORLD_SCENE_HEIGHT - 200);
-    guideFog->run().moveTo(WORLD_SCENE_WIDTH / 2.f, WORLD_SCENE_HEIGHT / 2.f, 4).ease(Out).wait(1).then([this] {
+    guideFog->run().moveTo(WORLD_SCENE_WIDTH / 2.f, WORLD_SCENE_HEIGHT / 2.f, 4).ease(InOut).wait(1).then([this] {
         hide();
         showMain();
         g_Guide->execGuide(GUIDE_STEP_FRISTIN);

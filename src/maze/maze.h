@@ -29,4 +29,3 @@ void askMaze();                                      // shows it with the answer
 // For the tutorial
 Ref<Node> mazeMainMyMazeButton();                    // btnMyMaze of the main window
 void hideMazeMainWnd();
-void mazeDesignGuideSetNoTouch(bool enabled);        // the design window's next, back, close and tools

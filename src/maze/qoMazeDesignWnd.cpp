@@ -24,7 +24,6 @@ public:
     void gotoForce();
     void randomAck(MazeGrid layout);
     void makeDebuff(const qoMazeEventRecord& trap, MazeSpot at);
-    void guideSetNoTouch(bool enabled);
 private:
     void refreshDetail();
     int calDesignCount();                            // what is left of the step's limit
@@ -48,7 +47,6 @@ void showMazeDesignWnd() { window.show().gotoForce(); }
 void hideMazeDesignWnd() { window.hide(); }
 void takeRandomMazeDesign(const MazeGrid& layout) { if (auto* shown = window.shown()) shown->randomAck(layout); }
 void placeMazeTrap(const qoMazeEventRecord& trap, MazeSpot at) { if (auto* shown = window.shown()) shown->makeDebuff(trap, at); }
-void mazeDesignGuideSetNoTouch(bool enabled) { window.get().guideSetNoTouch(enabled); }
 
 void qoMazeDesignWnd::init() {
     ui = load("xkbi/mazeDesign.xkbi");
@@ -68,14 +66,9 @@ void qoMazeDesignWnd::gotoForce() {
     design = kMazeHandler->localSelfMapInfo = qoMazeHandler::getMazeSelfMap();
     bool first = !kMazeHandler->isReleased() && qoGameCore::getConfigValue("MazeFirstGuide") != "true";
     if (first) design = {}, save();
-    guideSetNoTouch(!first || !g_Guide->isGuiding());
     mapRecord = &qoMazeMapEventTable.getRecord(kMazeHandler->base("BestScore"));
     centre();
     refreshDetail();
-}
-
-void qoMazeDesignWnd::guideSetNoTouch(bool enabled) {
-    for (auto* name : {"btnNext", "close", "btnDig", "btnPit", "btnLast"}) ui->button(name)->enabled = enabled;
 }
 
 void qoMazeDesignWnd::refreshDetail() {

@@ -199,6 +199,7 @@ void qoLogin::chooseServer(int id) {
 static bool isPort(const std::string& port) { return !port.empty() && port.size() < 6 && port.find_first_not_of("0123456789") == port.npos; }
 
 void qoLogin::onLoginGame() {
+    if (isLoggingIn()) return;                       // an impatient tap must not begin the wait anew
     if (ticket.empty() || !qoGlobalUtil::getLoginState()) {
         qoGlobalUtil::setLoginState(false);
         return qoChannelUtil_Login::onSdkLogin();
