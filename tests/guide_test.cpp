@@ -1,12 +1,12 @@
 // The tutorial: its steps, talks and mask, the first battle, and the guide book.
 #include "battle/qoCombatSystem.h"
 #include "campaign/qoForceTables.h"
-#include "engine/Store.h"
-#include "engine/log.h"
 #include "city/city.h"
 #include "city/qoLinkHelper.h"
 #include "core/keyed.h"
-#include "guide/Lesson.h"
+#include "engine/Store.h"
+#include "engine/log.h"
+#include "guide/qoGuide.h"
 #include "guide/guide.h"
 #include "guide/qoFirstCombat.h"
 #include "lineup/lineup.h"
@@ -22,8 +22,14 @@ namespace {
 
 struct Guided : Played {
     Guided() {
+        setenv("GAME_HOME", Served::folder().c_str(), 1);            // a device that remembers nothing
+        qoGameCore::loadConfig();
         player->data["BaseInfo"].set("RoleName", "刘玄德");
         g_Guide->welcome();
+    }
+    ~Guided() override {
+        unsetenv("GAME_HOME");
+        qoGameCore::loadConfig();
     }
     void reach(int level) {
         player->data["BaseInfo"].set("Level", level);
@@ -100,6 +106,15 @@ TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
     EXPECT_TRUE(play([] { return bool(ofMask("dragged")); }, 4));
 }
 
+TEST_F(Guided, TheMaskLeavesWithThePlayer) {
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
+    g_Self = nullptr;
+    EXPECT_FALSE(ofMask("beside"));
+}
+
 TEST_F(Played, WhoDoesNotComeByTheLoadingWindowIsNeverGuided) {
     checkShowNewFuncWndImmRecord(EFuncType::Arena);
     EXPECT_FALSE(g_Guide->isGuiding());
@@ -158,8 +173,6 @@ TEST_F(Guided, TasksAndTheGodWeapon) {
 
 TEST_F(Guided, ABattleWaitsOnceForItsTwoButtons) {
     reach(6);
-    std::string id = std::to_string(player->id());
-    for (auto& key : {"GuideAuto_" + id, "CombatSpeed_" + id}) qoGameCore::setConfigValue(key, "");
     showEmbattleLevel(ELevelType::Normal, 1, 10001);
     tap("btnFight");
     ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
@@ -172,7 +185,7 @@ TEST_F(Guided, ABattleWaitsOnceForItsTwoButtons) {
     EXPECT_FALSE(g_CombatSystem.isPause());
     guideFirstAutoCombat();
     EXPECT_FALSE(g_Guide->isGuiding());
-    tap("btnAuto"), tap("btnMuilt");                 // the device remembers them
+    g_CombatSystem.setAutoCombat(false);
 }
 
 // ---- The story

@@ -7,8 +7,8 @@
 #include "core/qoAudioSystem.h"
 #include "engine/Random.h"
 #include "guide.h"
-#include "online/online.h"
 #include "online/msg_Sync.h"
+#include "online/online.h"
 #include "ui/Window.h"
 #include "ui/qoUIAnimation.h"
 #include <algorithm>

@@ -53,6 +53,10 @@ static bool stopsAt(const Lesson& lesson, std::string_view window) { return std:
 
 // ---- Steps
 
+qoGuide::~qoGuide() {
+    if (isGuiding()) hideGuideWnd();                 // it lies above the scenes, and would cover the login
+}
+
 void qoGuide::execGuide(int id) {
     if (!welcomed) return;
     hideGuideWnd();

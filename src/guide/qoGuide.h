@@ -23,6 +23,7 @@ struct Stop;
 
 class qoGuide {
 public:
+    ~qoGuide();
     void welcome() { welcomed = true; }              // he has come by the loading window: whom tools and tests put into the game is never guided
     void execGuide(int id);                          // one of GUIDE_STEP_..., else none runs any more
     void stopCurGuideStep();

@@ -35,6 +35,7 @@ void qoGuideWnd::init() {
 void qoGuideWnd::hold() {
     layerFinger->stop(), layerShadow->stop();
     layerFinger->visible = layerShadow->visible = dragged->visible = false;
+    btnFunc->tap = {};
 }
 
 // The finger stays on the screen, wherever the control is; in a corner the hand comes from the other side.

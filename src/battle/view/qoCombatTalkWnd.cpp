@@ -25,7 +25,7 @@ private:
     int curStep = 0;
 };
 
-static Window<qoCombatTalkWnd> window{"CombatTalk", OnTop, [] {
+static Window<qoCombatTalkWnd> window{"CombatTalk", 0, [] {
     g_CombatSystem.combatTalkId = 10003;
     window.show().say(1, 0);
 }};
