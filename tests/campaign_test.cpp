@@ -201,7 +201,7 @@ TEST_F(Conquest, OpensChestsAndFindsTreasures) {
     player->gain({ECommonAwardType::Item, treasureMap, 5});
     for (int i = 1; i <= 5; i++) {
         EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::ConditionNotMet) << i;
-        EXPECT_EQ(ask(MSG_ID::WS_Treasure_Start_Req, hunt)["AwardList"].size(), 1);
+        EXPECT_EQ(ask(MSG_ID::WS_Treasure_Start_Req, hunt)["AwardList"].size(), i == 1 ? 3 : 1);       // the first find holds more
     }
     EXPECT_EQ(ask(MSG_ID::WS_Treasure_GetBoxAward_Req, box)["TreasureInfo"]["RecordList"][0]["Box1State"].num(), -1);
     EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::AwardAlreadyGain);

@@ -106,19 +106,20 @@ void qoFirstCombat::init() {
 
 void qoFirstCombat::start() {
     g_CombatSystem.combatSceneId = RedCliff, g_CombatSystem.combatTalkId = FirstBattleTalk;
-    if (!startCombatTest({{"LevelType", 1}, {"LevelId", 10001}, {"ForceId", 1}, {"BattleInfo", battleRecord()}}, {.script = this})) return;
+    bool started = startCombatTest({{"LevelType", 1}, {"LevelId", 10001}, {"ForceId", 1}, {"BattleInfo", battleRecord()}}, {.script = this});
     window.show();
-    turn = nullptr;
     animEye->visible = false;
+    if (!started) return;
+    turn = nullptr;
     for (int role = 0; role < Roles; role++) {
         heroes[role] = battle().getLiveHeroByFormationIndex(role <= Zhouyu ? ForceType::Left : ForceType::Right, cast[role].cell);
         g_Audio.preLoadMgr.preHero(cast[role].hero);
     }
 }
 
-// Should the battle ever end before its script, the story goes on all the same.
+// Should the battle not begin, or end before its script, the story goes on all the same.
 void qoFirstCombat::onFrameUpdate(double) {
-    if (!g_CombatSystem.isFighting()) end();
+    if (!runs()) end();
 }
 
 void qoFirstCombat::end() {
