@@ -4,7 +4,6 @@
 #include "city/city.h"
 #include "city/qoLinkHelper.h"
 #include "core/keyed.h"
-#include "engine/Store.h"
 #include "engine/log.h"
 #include "guide/qoGuide.h"
 #include "guide/guide.h"
@@ -22,14 +21,8 @@ namespace {
 
 struct Guided : Played {
     Guided() {
-        setenv("GAME_HOME", Served::folder().c_str(), 1);            // a device that remembers nothing
-        qoGameCore::loadConfig();
         player->data["BaseInfo"].set("RoleName", "刘玄德");
         g_Guide->welcome();
-    }
-    ~Guided() override {
-        unsetenv("GAME_HOME");
-        qoGameCore::loadConfig();
     }
     void reach(int level) {
         player->data["BaseInfo"].set("Level", level);
@@ -124,10 +117,10 @@ TEST_F(Played, WhoDoesNotComeByTheLoadingWindowIsNeverGuided) {
 
 namespace {
 struct Opening { int func, taps; const char* window; MSG_ID request{}; };
-struct Announced : Guided, testing::WithParamInterface<Opening> {};
+struct Unlocked : Guided, testing::WithParamInterface<Opening> {};
 }
 
-TEST_P(Announced, LeadsToItsFirstDeed) {
+TEST_P(Unlocked, LeadsToItsFirstDeed) {
     auto [func, taps, window, request] = GetParam();
     conquer(*player, 60009, ELevelType::Normal);
     player->gain({{Type::Item, 2040401, 50}, {Type::Food, 0, 100000}, {Type::Gold, 0, 100000}});
@@ -139,7 +132,7 @@ TEST_P(Announced, LeadsToItsFirstDeed) {
     EXPECT_TRUE(request == MSG_ID{} || !sent(request).empty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Guide, Announced, testing::Values(
+INSTANTIATE_TEST_SUITE_P(Guide, Unlocked, testing::Values(
     Opening{EFuncType::DailyTask, 2, "Task", MSG_ID::WS_DailyTask_Complete_Req},
     Opening{EFuncType::Trial, 1, "Trial"},
     Opening{EFuncType::Tech, 2, "Tech", MSG_ID::WS_Tech_Upgrade_Req},
