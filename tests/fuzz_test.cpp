@@ -5,7 +5,6 @@
 
 TEST(Nonsense, FromOutsideIsSurvived) {
     std::string home = Served::folder();
-    setenv("GAME_HOME", home.c_str(), 1);
     holdClock(1'700'000'000'000);
     {
         Fuzz fuzz(home, 7, 10000);
@@ -13,5 +12,4 @@ TEST(Nonsense, FromOutsideIsSurvived) {
         EXPECT_EQ(fuzz.faults, 0);
     }
     releaseClock();
-    unsetenv("GAME_HOME");
 }

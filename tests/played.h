@@ -15,15 +15,9 @@
 
 struct Played : Game {
     Played() {
-        setenv("GAME_HOME", Served::folder().c_str(), 1);            // a device that remembers nothing of other tests
-        qoGameCore::loadConfig();
         world.chance = 1;
         player->ticket = g_Login.ticket;
         login();
-    }
-    ~Played() override {
-        unsetenv("GAME_HOME");
-        qoGameCore::loadConfig();
     }
     void login() {                                   // his client learns all of him
         g_GameData = Value::parse(player->hear(MSG_ID::WS_Login_Game_Req, Value::record()).at(0))["Msg"]["RetData"];

@@ -20,16 +20,12 @@
 
 struct Road : testing::Test {
     Road() {
-        setenv("GAME_HOME", home.c_str(), 1);
         holdClock(1'700'000'000'000);
-        qoGameCore::loadConfig();
         start();
     }
     ~Road() override {
         stop();
         releaseClock();
-        unsetenv("GAME_HOME");
-        qoGameCore::loadConfig();
     }
     void start() {                                   // the client
         goOnline("http://127.0.0.1:" + std::to_string(server->port()));

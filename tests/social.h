@@ -5,11 +5,9 @@
 #include "played.h"
 #include "player/qoTimeHandler.h"
 #include "ui/Broadcast.h"
-#include <cstdlib>
 
 struct Sociable : Played {
     Sociable() {
-        setenv("GAME_HOME", home.c_str(), 1);        // for what the chat keeps on the device
         raise(*player, "刘玄德");
         raise(*other, "曹孟德");
         player->line = [](const std::string& frame) { g_WsMsgHandler->receive(frame); };
@@ -17,10 +15,7 @@ struct Sociable : Played {
         login();
         kTimeHandler->setServerTime(serverTime());
     }
-    ~Sociable() override {
-        g_Broadcast.clear();
-        unsetenv("GAME_HOME");
-    }
+    ~Sociable() override { g_Broadcast.clear(); }
 
     static void raise(Player& one, const char* name) {
         Value base = one.data["BaseInfo"];
@@ -46,7 +41,6 @@ struct Sociable : Played {
         }, 400);
     }
 
-    std::string home = Served::folder();
     Ref<Player> other = world.enter(1002, 1);
     std::vector<Value> heard;                        // by the other, unasked
 };
