@@ -3,7 +3,7 @@
 
 namespace server {
 
-constexpr int areaCount = 12;
+constexpr int areaCount = 20;
 const char* areaName(int area);
 
 }

@@ -15,12 +15,8 @@
 #include <cstdlib>
 #include <filesystem>
 
-struct Answers : Game {                              // with a folder of its own
+struct Answers : Game {
     Answers() {
-        std::filesystem::remove_all(home);
-        std::filesystem::create_directories(home);
-        setenv("GAME_HOME", home.c_str(), 1);
-        qoGameCore::loadConfig();
         g_Login.init();
         g_HttpMsgHandler = std::make_unique<qoHttpMsgHandler>();
         findServers("nowhere");
@@ -28,12 +24,10 @@ struct Answers : Game {                              // with a folder of its own
     ~Answers() override {
         g_HttpMsgHandler = nullptr;
         qoGlobalUtil::setLoginState(false);
-        unsetenv("GAME_HOME");
-        qoGameCore::loadConfig();
     }
     void say(MSG_ID id, const Value& msg) { g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", msg}}.json()); }
 
-    std::string home = testing::TempDir() + "client." + std::to_string(getpid()) + "/";
+    std::string home = writablePath();
 };
 
 static std::vector<int> refusals;

@@ -24,10 +24,6 @@
 
 struct Player : Game {
     Player() {
-        std::string home = testing::TempDir() + "player/";
-        std::filesystem::remove_all(home);
-        setenv("GAME_HOME", home.c_str(), 1);
-        qoGameCore::loadConfig();
         holdClock(1'700'000'000'000);
         g_GameData = {{"GameEnvInfo", {{"ServTime", GetTimeByDate("2024-5-6 12:00:00") + deviceZone()}, {"TimeZone", 0}}},
                       {"BaseInfo", {{"Level", 9}, {"VipLevel", 1}}},
@@ -38,8 +34,6 @@ struct Player : Game {
     }
     ~Player() override {
         releaseClock();
-        unsetenv("GAME_HOME");
-        qoGameCore::loadConfig();
     }
     void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time) + deviceZone())); }       // where the server stands
     static std::string listed(const std::vector<Value>& entries) {
