@@ -6,9 +6,12 @@
 #include "core/filter.h"
 #include "core/keyed.h"
 #include "engine/utf8.h"
+#include "duels.h"
 #include "friends.h"
+#include "legionHall.h"
 #include "others.h"
 #include <algorithm>
+#include <numeric>
 #include <span>
 
 using Type = ECommonAwardType;
@@ -24,21 +27,15 @@ static Value lineOf(int sender, int channel, std::string_view text, int target =
 
 // ---- What is kept: the newest first
 
-static void keep(Value holder, const std::string& name, const Value& line, int most) {
-    Value lines = Value::list({line});
-    for (Value older : holder[name])
-        if (lines.size() < most) lines.add(older);
-    holder.set(name, lines);
+static std::string roomOf(const Player& player, int channel) {
+    return channel == EChatType::EWorld ? "World" : "Legion" + std::to_string(legionOf(player.id()).id());
 }
-
-static int legionOf(Player& player) { return player.show("LegionInfo")["LegionId"].num(); }
-static std::string roomOf(Player& player, int channel) { return channel == EChatType::EWorld ? "World" : "Legion" + std::to_string(legionOf(player)); }
 
 // To all in the player's room; its sender has it already.
 static void spread(Player& player, const Value& line) {
     int channel = line["ChatType"].num();
     std::string room = roomOf(player, channel);
-    keep(shared("Chat"), room, line, CHAT_MAX_LINE);
+    keepNewest(shared("Chat"), room.c_str(), line, CHAT_MAX_LINE);
     for (auto& other : allPlayers())
         if (other->id() != line["SenderId"].num() && roomOf(*other, channel) == room) other->push(MSG_ID::WS_Chat_Ntf, line);
 }
@@ -49,20 +46,38 @@ static constexpr const char* gossip[] = {
     "今日酒馆十连，竟招到了赵子龙 #012", "哪位主公指点一下，虎牢关的吕布怎么打？", "先用貂蝉控住他，再集火就行 #003", "军团招人，每日宴会不断，速来",
     "求加好友，体力每日必送 #021", "我发现了一只熊猫怪，好友们快来帮忙！", "竞技场又被人挤下来了 #034#034", "神兵升到三阶，战力涨了不少",
     "天下大势，分久必合，合久必分。", "有没有人切磋一场？点我头像就行 #008"};
+static constexpr const char* legionGossip[] = {
+    "今日的投资别忘了，军团就快升级了", "首领还剩不少血，有次数的都去打 #008", "晚上七点宴会，不见不散 #012", "多谢方才的红包！#003"};
 static constexpr const char* replies[] = {"主公所言极是 #003", "哈哈，英雄所见略同 #012", "正在征战，稍后再叙。", "改日到酒馆痛饮三杯！", "久仰久仰 #021"};
 
 static const char* anyOf(std::span<const char* const> texts) { return texts[size_t(roll(0, int(texts.size()) - 1))]; }
 
-// Whoever comes into a world that has been silent for an hour finds that they have been talking.
-static void fillSilence() {
+static std::vector<int> talkersAround(const Player& player, int channel) {
+    if (channel == EChatType::ELegion) return peopleOf(legionOf(player.id()));
+    std::vector<int> all(people);
+    std::iota(all.begin(), all.end(), firstPerson);
+    return all;
+}
+
+// Whoever comes into a room that has been silent for an hour finds that they have been talking.
+static Value linesOf(const Player& player, int channel, std::span<const char* const> talk) {
     Value chat = shared("Chat");
-    if (chat["World"][0]["ChatTm"].real() > serverTime() - 3600) return;
-    int left = int(std::size(gossip));
-    for (const char* text : gossip) {
-        Value line = lineOf(firstPerson + (serverDay() + left * 11) % people, EChatType::EWorld, text);
+    std::string room = roomOf(player, channel);
+    std::vector<int> talkers = talkersAround(player, channel);
+    if (talkers.empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
+    for (int left = int(talk.size()); const char* text : talk) {
+        Value line = lineOf(talkers[size_t(serverDay() + left * 11) % talkers.size()], channel, text);
         line.set("ChatTm", serverTime() - 170 * left--);
-        keep(chat, "World", line, CHAT_MAX_LINE);
+        keepNewest(chat, room.c_str(), line, CHAT_MAX_LINE);
     }
+    return chat[room];
+}
+
+static void answerNowAndThen(Player& player, int channel) {
+    std::vector<int> talkers = talkersAround(player, channel);
+    if (talkers.empty() || !luck(400)) return;
+    int talker = talkers[size_t(roll(0, int(talkers.size()) - 1))];
+    spread(player, lineOf(talker, channel, anyOf(replies)));
 }
 
 // ---- Coming
@@ -83,10 +98,10 @@ static Value takeWhispers(Player& player) {
 }
 
 static Arrival record{[](Player& player) {
-    fillSilence();
     Value welcome = {{"ChatType", EChatType::ESystem}, {"ChatTm", serverTime()}, {"ChatMsg", "欢迎主公！请文明发言，切勿向任何人透露账号与密码。"}};
-    Value all = {{"ChatWorldRecord", shared("Chat")["World"]}, {"ChatSystemRecord", Value::list({welcome})}, {"ChatPrivateRecord", takeWhispers(player)}};
-    if (Value lines = shared("Chat")[roomOf(player, EChatType::ELegion)]) all.set("ChatLegionRecord", lines);
+    Value all = {{"ChatSystemRecord", Value::list({welcome})}, {"ChatPrivateRecord", takeWhispers(player)},
+                 {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)}};
+    if (Value lines = linesOf(player, EChatType::ELegion, legionGossip)) all.set("ChatLegionRecord", lines);
     player.push(MSG_ID::WS_ChatRecord_Ntf, all);
 }};
 
@@ -98,21 +113,26 @@ static void keepPause(Player& player, const char* length, const char* last) {
     cooldowns.set(last, serverTime());
 }
 
+static bool recruits(const Player& player, const Value& line) {
+    Legion legion = legionOf(player.id());
+    return legion && legion.officeOf(player.id()) != ELegionOffice::Member && line["ChatMsg"].text() == recruitingLine(legion.name());
+}
+
 static void sayToWorld(Player& player, Value line, bool horn) {
-    if (player.vip() < (horn ? HORN_VIP_LEVEL : WORLD_CHAT_VIP_LEVEL)) refuse(EErrorCode::NotEnoughVipLevel);
+    int vipNeeded = horn ? HORN_VIP_LEVEL : recruits(player, line) ? 0 : WORLD_CHAT_VIP_LEVEL;
+    if (player.vip() < vipNeeded) refuse(EErrorCode::NotEnoughVipLevel);
     if (horn) player.pay({Type::Horn, 0, 1}), player.did("ChatHorn");
     else keepPause(player, "worldCD", "ChatWorldCD");
     line.set("IsHorn", int(horn));
     spread(player, line);
-    if (!luck(400)) return;
-    int person = firstPerson + roll(0, people - 1);
-    spread(player, lineOf(person, EChatType::EWorld, anyOf(replies)));
+    answerNowAndThen(player, EChatType::EWorld);
 }
 
 static void sayToLegion(Player& player, const Value& line) {
-    if (legionOf(player) <= 0) refuse(NoLegion);
+    if (!legionOf(player.id())) refuse(NoLegion);
     keepPause(player, "legionCD", "ChatLegionCD");
     spread(player, line);
+    answerNowAndThen(player, EChatType::ELegion);
 }
 
 // Whoever has been written to may answer, friend or not.
@@ -126,7 +146,7 @@ static void whisper(Player& player, Value line, int target) {
     line.set("TargetId", target);
     he->own("WrittenBy").set(std::to_string(player.id()), 1);
     if (he->line) he->push(MSG_ID::WS_Chat_Ntf, line);
-    else keep(he->data, "Whispers", line, mostWhispers);
+    else keepNewest(he->data, "Whispers", line, mostWhispers);
 }
 
 static Answer say{MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
@@ -158,6 +178,6 @@ static Answer report{MSG_ID::WS_Chat_TipOff_Req, [](Player& player, const Value&
     if (today[accused]) return {{"Result", 0}};
     today.set(std::to_string(accused), 1);
     Value entry = {{"By", player.id()}, {"Of", accused}, {"Tm", serverTime()}, {"Content", firstSigns(ask["Content"].text(), 2 * MAX_CHAT_LEN)}};
-    keep(shared("Chat"), "Reports", entry, mostReports);
+    keepNewest(shared("Chat"), "Reports", entry, mostReports);
     return {{"Result", 1}};
 }};

@@ -1,6 +1,6 @@
 // Lines, horns, reports, and the fight against somebody met in the chat.
 //
-//   if (kChatHandler->isCdEnd(EChatType::EWorld)) sayInChat(EChatType::EWorld, "【虎贲】军团招募成员");
+//   if (kChatHandler->isCdEnd(EChatType::EWorld)) sayInChat(EChatType::EWorld, recruitingLine("虎贲"));
 #pragma once
 #include "core/enums.h"
 #include "engine/Value.h"
