@@ -32,7 +32,7 @@ static Value seenBy(const Player& player, const Value& boss) {
 // ---- Finding them
 
 static Value appear(int finder, int degree, int playerLevel, int health) {
-    int level = std::clamp(playerLevel * 2 / 3, 1, (qoFriendBossTable.end() - 1)->level);
+    int level = std::clamp(playerLevel, 1, (qoFriendBossTable.end() - 1)->level);
     Value boss = {{"BossRoleId", finder}, {"BossDegree", degree}, {"Level", level}, {"HpPercent", health}, {"Fights", Value::record()},
                   {"Killed", 0}, {"KillerId", 0}, {"KillerName", ""}};
     boss.set("EndTm", serverTime() + formOf(boss).time);
@@ -95,7 +95,8 @@ static Answer start{MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     if (!lives(boss)) refuse(BossGone);
     if (boss["Fights"][player.id()].num() >= attacks) refuse(EErrorCode::NotEnoughCount);
     auto& form = formOf(boss);
-    Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, form.difficult, true}})});
+    double strength = std::sqrt(form.difficult);     // he both lasts longer and strikes harder by it
+    Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
     grow(boss["Fights"], std::to_string(player.id()));
     player.data.set("BossFight", {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
     return {{"BattleInfo", order}};

@@ -108,8 +108,10 @@ static void wound(const Legion& legion, int id, int member, double perCent, doub
     if (!boss["LeftHp"].flag()) fall(boss);
 }
 
-// His difficulty is shared out among health, attack and defence, which multiply each other.
-static Value waveOf(const qoLegionBossRecord& row) { return wave({{row.teampId, row.level, row.formationIndex, std::cbrt(row.difficult), row.isboss}}); }
+// His difficulty is shared out among health, attack and defence, which multiply each other. His level brings the half of it by itself.
+static Value waveOf(const qoLegionBossRecord& row) {
+    return wave({{row.teampId, row.level, row.formationIndex, std::cbrt(std::sqrt(row.difficult)), row.isboss}});
+}
 static double healthOf(const qoLegionBossRecord& row) { return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth; }
 
 // People leave the last open boss to players.
