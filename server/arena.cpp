@@ -95,7 +95,8 @@ static int challengesLeft(Player& player) { return setting("dailyCombatNum").num
 
 static Value ownInfo(Player& player) {
     Value own = player.data["SelfArenaInfo"], today = player.today("Arena");
-    Value base = {{"Rank", placeOf(player.id())}, {"BestRank", own["BestRank"].num()}, {"Signature", own["Signature"].text()}, {"LikeState", today["Liked"].num()}};
+    Value base = {{"Rank", placeOf(player.id())}, {"BestRank", own["BestRank"].num()}, {"Signature", own["Signature"].text()},
+                  {"LikeState", today["Liked"].num()}};
     Value combat = {{"CombatCount", today["Challenges"].num()}, {"MaxCombatCount", setting("dailyCombatNum").num()}, {"ResetCount", today["Resets"].num()}};
     return {{"ArenaBaseInfo", base}, {"ArenaCombatInfo", combat}};
 }
@@ -136,8 +137,10 @@ static Value withOpponents(Player& player) {
 }
 
 static Answer data{MSG_ID::WS_Arena_GetData_Req, [](Player& player, const Value&) -> Value {
-    if (refusal([&] { join(player); })) return ownInfo(player);      // too young to fight, he may still look at the leaders
-    return withOpponents(player);
+    if (!refusal([&] { join(player); })) return withOpponents(player);
+    Value info = ownInfo(player);                    // too young to fight, he may still look at the leaders
+    info.set("PlayerList", Value::list());
+    return info;
 }};
 
 // ---- Challenges
@@ -187,7 +190,8 @@ static Answer finish{MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     player.gain(awards);
     if (auto defender = playerOf(opponent)) remember(*defender, fight, ask["ResultInfo"], after - before, {});
     Value summary = remember(player, fight, ask["ResultInfo"], before - after, awards);
-    return {{"Result", fight["Stars"]}, {"IsBestRank", record}, {"AwardList", awardList(awards)}, {"ArenaInfo", withOpponents(player)}, {"ResultInfo", summary}};
+    return {{"Result", fight["Stars"]}, {"IsBestRank", record}, {"AwardList", awardList(awards)},
+            {"ArenaInfo", withOpponents(player)}, {"ResultInfo", summary}};
 }};
 
 static Answer records{MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", player.list("ArenaRecords")}}; }};
@@ -258,6 +262,7 @@ void server::inventArenaPast(Player& player) {
             told.add(side);
         }
         time += 5.7 * 3600;
-        remember(player, {{"Opponent", opponent}, {"Tm", time}, {"Stars", stars}, {"BattleInfo", Value::parse(order.json())}}, told, climbed, fightAwards(stars > 0));
+        Value fight = {{"Opponent", opponent}, {"Tm", time}, {"Stars", stars}, {"BattleInfo", Value::parse(order.json())}};
+        remember(player, fight, told, climbed, fightAwards(stars > 0));
     }
 }

@@ -6,6 +6,7 @@
 #include "core/constants.h"
 #include "friends/friendRules.h"
 #include "friends/qoFriendHandler.h"
+#include "duels.h"
 #include "heroes.h"
 #include "others.h"
 #include <algorithm>
@@ -62,10 +63,7 @@ static void addGoodwill(Value bond, int points) {
 }
 
 static void addToLog(Value bond, int actor, int kind, int value, double time) {
-    Value log = Value::list({Value{{"PlayerId", actor}, {"ActionType", kind}, {"ActionTm", stampOf(time)}, {"ActionValue", value}}});
-    for (Value older : bond["Log"])
-        if (log.size() < logLength) log.add(older);
-    bond.set("Log", log);
+    keepNewest(bond, "Log", {{"PlayerId", actor}, {"ActionType", kind}, {"ActionTm", stampOf(time)}, {"ActionValue", value}}, logLength);
 }
 
 static int giftFrom(Player& player, int other) {
@@ -260,15 +258,13 @@ static Value startSparring(Player& player, const Value& ask) {
     int other = ask["PlayerId"].num();
     if (other == player.id()) refuse(EErrorCode::InvalidId);
     Value order = battle(player, {lineup(player)}, {troopOf(other)}, summaryOf(other));
-    player.data.set("Sparring", {{"PlayerId", other}, {"RandomSeed", order["RandomSeed"]}});
+    openFight(player, "Sparring", order, {{"PlayerId", other}});
     return {{"BattleInfo", order}};
 }
 
 static Value endSparring(Player& player, const Value& ask) {
-    Value fight = player.data["Sparring"];
-    if (!fight || fight["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
-    player.data.remove("Sparring");
-    int other = fight["PlayerId"].num(), stars = std::clamp(ask["Result"].num(), 0, 3);
+    Value fight = closeFight(player, "Sparring", ask);
+    int other = fight["PlayerId"].num(), stars = fight["Stars"].num();
     player.did("FriendFight");
     if (bondOf(player, other)) {
         onBothSides(player, other, [&](Player& one, int his) { addToLog(bondOf(one, his), player.id(), Sparring, stars > 0, serverTime()); });

@@ -3,6 +3,7 @@
 #include "core/filter.h"
 #include "engine/utf8.h"
 #include "legionHall.h"
+#include "news.h"
 #include <algorithm>
 #include <cmath>
 
@@ -132,7 +133,8 @@ static void openDinner(Legion legion, int host) {
     record(legion, "DinnerLog", {{"Type", ELegionLogType::Dinner}, {"RoleName", memberName(host)}});
     recordOf(legion, host, ELegionLogType::Dinner);
     for (int person : peopleOf(legion))              // they leave half of it for players
-        if (legion.data["Dinner"]["LeftTili"].num() > limitOf(legion, Tech::DinnerOpen) / 2 && luck(600)) serve(legion, person, limitOf(legion, Tech::DinnerGain), 0);
+        if (legion.data["Dinner"]["LeftTili"].num() > limitOf(legion, Tech::DinnerOpen) / 2 && luck(600))
+            serve(legion, person, limitOf(legion, Tech::DinnerGain), 0);
 }
 
 static DinnerState dinnerState(const Legion& legion) {
@@ -146,14 +148,26 @@ static DinnerState dinnerState(const Legion& legion) {
 
 static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num() == dinnerNumber(); }
 
+static std::string dinnerNews(const Legion& legion) { return std::to_string(dinnerNumber()) + ":" + std::to_string(dinnerState(legion)); }
+
+// A client doesn't watch the hour: it is told when the dinner opens and ends.
+static Settle bell{[](Player& player) {
+    if (Legion legion = legionOf(player.id())) tellNews(player, "Dinner", dinnerNews(legion), MSG_ID::WS_LegionGame_GetDinner_Req);
+}};
+
 static Value dinner(Player& player, const Legion& legion) {
     DinnerState state = dinnerState(legion);
+    markTold(player, "Dinner", dinnerNews(legion));
     return {{"OpenState", state}, {"SelfState", int(hasDined(player))}, {"LeftTili", legion.data["Dinner"]["LeftTili"].num()},
             {"DiamondCost", legionSettings()["dinner"]["diamondGainCost"]}};
 }
 
-static Answer seeDinner{MSG_ID::WS_LegionGame_GetDinner_Req, [](Player& player, const Value&) -> Value { return {{"LegionDinner", dinner(player, homeOf(player))}}; }};
-static Answer dinnerLog{MSG_ID::WS_LegionGame_GetDinnerLog_Req, [](Player& player, const Value&) -> Value { return {{"LogList", homeOf(player).data["DinnerLog"]}}; }};
+static Answer seeDinner{MSG_ID::WS_LegionGame_GetDinner_Req, [](Player& player, const Value&) -> Value {
+    return {{"LegionDinner", dinner(player, homeOf(player))}};
+}};
+static Answer dinnerLog{MSG_ID::WS_LegionGame_GetDinnerLog_Req, [](Player& player, const Value&) -> Value {
+    return {{"LogList", homeOf(player).data["DinnerLog"]}};
+}};
 
 static Answer host{MSG_ID::WS_LegionGame_DinnerOpen_Req, [](Player& player, const Value&) -> Value {
     Legion legion = managedBy(player);
@@ -193,7 +207,8 @@ static Value blessings(const Legion& legion) {
     for (int attribute = EAttrType::HP; attribute <= EAttrType::MagicDefend; attribute++) {
         int level = blessLevel(legion, attribute);
         auto& next = qoLegionBlessTable[std::min(level + 1, highest)];
-        list.add({{"AttrType", attribute}, {"Level", level}, {"MaxLevel", highest}, {"Addition", perCentOf(level)}, {"Cost", next.cost}, {"VipLevel", next.vipLvl},
+        list.add({{"AttrType", attribute}, {"Level", level}, {"MaxLevel", highest}, {"Addition", perCentOf(level)},
+                  {"Cost", next.cost}, {"VipLevel", next.vipLvl},
                   {"EndTm", legion.data["Blessings"].find("AttrType", attribute)["EndTm"].real()}});
     }
     return list;
@@ -225,7 +240,9 @@ static Strength blessed{[](Player& player, const Value&, Bonus& bonus) {
 }};
 
 static Answer seeBless{MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value { return {{"LegionBless", blessings(homeOf(player))}}; }};
-static Answer blessLog{MSG_ID::WS_LegionGame_GetBlessLog_Req, [](Player& player, const Value&) -> Value { return {{"LogList", homeOf(player).data["BlessLog"]}}; }};
+static Answer blessLog{MSG_ID::WS_LegionGame_GetBlessLog_Req, [](Player& player, const Value&) -> Value {
+    return {{"LogList", homeOf(player).data["BlessLog"]}};
+}};
 
 static Answer buyBless{MSG_ID::WS_LegionGame_BuyBless_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player, Tech::Bless);
@@ -268,7 +285,8 @@ static void sendEnvelope(const Legion& legion, int sender, int type, std::string
 }
 
 static Value shown(const Value& envelope, Player& player) {
-    Value entry = {{"SendCount", kindOfEnvelope(envelope).num}, {"LeftCount", sharesLeft(envelope)}, {"State", int(bool(envelope["Shares"].find("Id", player.id())))}};
+    Value entry = {{"SendCount", kindOfEnvelope(envelope).num}, {"LeftCount", sharesLeft(envelope)},
+                   {"State", int(bool(envelope["Shares"].find("Id", player.id())))}};
     for (auto* field : {"UUID", "Type", "RoleName", "Desc"}) entry.set(field, envelope[field]);
     return entry;
 }

@@ -1,5 +1,6 @@
 // The legions of the world: those of its people, there from the beginning, and what people do in any legion.
 #include "legionHall.h"
+#include "duels.h"
 #include <algorithm>
 
 namespace server {
@@ -56,15 +57,14 @@ void tellMembers(const Legion& legion, MSG_ID request, int except) {
 
 void record(Legion legion, const char* log, Value entry) {
     entry.set("Tm", serverTime());
-    Value entries = Value::list({entry});
-    for (Value older : legion.data[log])
-        if (entries.size() < LogLength) entries.add(older);
-    legion.data.set(log, entries);
+    keepNewest(legion.data, log, entry, LogLength);
 }
 
 void recordOf(const Legion& legion, int member, ELegionLogType what) { record(legion, "Log", {{"Type", what}, {"RoleName", memberName(member)}}); }
 
-static void seat(const Legion& legion, int member, int donated = 0) { legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime()}}); }
+static void seat(const Legion& legion, int member, int donated = 0) {
+    legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime()}});
+}
 
 // ---- All of them
 

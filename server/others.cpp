@@ -1,7 +1,7 @@
 #include "others.h"
 #include "Arrival.h"
 #include "battles.h"
-#include "legions.h"
+#include "contests.h"
 #include <algorithm>
 
 static Ref<Player> played(int id) {
@@ -25,7 +25,8 @@ Value server::summaryOf(int id) {
     Value office = player->show("OfficeBaseInfo"), base = player->data["BaseInfo"];
     return {{"PlayerId", id}, {"RoleName", base["RoleName"]}, {"Level", player->level()}, {"VipLevel", player->vip()}, {"HeadId", base["HeadId"].num()},
             {"HeadBorderId", base["HeadBorderId"].num()}, {"FV", player->data["Formation"]["FV"].real()}, {"OfficeId", office["OfficeId"].num()},
-            {"OfficeQuality", std::max(office["OfficeQuality"].num(), 1)}, {"LastTm", stampOf(player->data["LoginTm"].real())}, {"Online", int(bool(player->line))}};
+            {"OfficeQuality", std::max(office["OfficeQuality"].num(), 1)}, {"LastTm", stampOf(player->data["LoginTm"].real())},
+            {"Online", int(bool(player->line))}};
 }
 
 Value server::troopOf(int id) {
@@ -37,8 +38,5 @@ Value server::troopOf(int id) {
 
 static Answer card{MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
-    Value tips = summaryOf(id), heroes = Value::list();
-    for (Value hero : troopOf(id)["HeroList"]) heroes.add(hero["HeroBaseInfo"]);
-    if (Legion legion = legionOf(id)) tips.set("LegionName", legion.name());
-    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}};
+    return {{"PlayerTipsInfo", tipsOf(id)}, {"HeroList", heroesOf(id)}};
 }};
