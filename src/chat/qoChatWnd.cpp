@@ -10,6 +10,7 @@
 #include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
+#include "rank/parts.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include "ui/effects.h"
@@ -128,8 +129,6 @@ void qoChatWnd::refreshLines() {
     if (atEnd) list->scrollTo(list->most());
 }
 
-static std::string clockOf(const Value& time) { return SprintfHHMM(std::clamp(time.real(), 0.0, 1e11) + kTimeHandler->getTimeZoneDelt()); }
-
 // Smaller where it has no room. The width that it takes.
 static float writeLine(Rich& text, std::string_view words, float room) {
     constexpr int longest = 300;                     // signs: of a notice, with its colours
@@ -141,16 +140,14 @@ static float writeLine(Rich& text, std::string_view words, float room) {
 static void showNotice(const Layout& row, const Value& line, float width) {
     bool scroll = line["scroll"].num() == 1;
     auto text = row.get<Rich>("noticeText");
-    row.label("noticeTime")->show(clockOf(line[scroll ? "Tm" : "ChatTm"]));
+    row.label("noticeTime")->show(timeOfDayText(line[scroll ? "Tm" : "ChatTm"]));
     row.node("noticeGround")->width = std::max(writeLine(*text, line[scroll ? "Content" : "ChatMsg"].text(), width - text->x - 24) + 32, 100.f);
 }
 
 static void showSpeech(const Layout& row, const Value& line, float width) {
-    Value sender = profile::senderOf(line);
     auto text = row.get<Rich>("text");
-    row.get<profile::Head>("head")->show(sender);
-    profile::showName(row, sender);
-    row.label("time")->show(clockOf(line["ChatTm"]));
+    showPlayerCard(row, profile::senderOf(line));
+    row.label("time")->show(timeOfDayText(line["ChatTm"]));
     row.node("time")->x = row.node("name")->x + row.node("name")->width + 14;
     Node& balloon = *row.node("balloon");
     balloon.width = std::max(writeLine(*text, line["ChatMsg"].text(), width - text->x - 24) + 44, 100.f);

@@ -1,9 +1,8 @@
 #include "PlayerCard.h"
 #include "profile.h"
-#include "core/constants.h"
 #include "online/msg_Sync.h"
+#include "ui/ItemStrip.h"
 #include "ui/qoIconHelper.h"
-#include "ui/qoItem.h"
 
 void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
     ui.emplace(load("xkbi/playercard.xkbi"));
@@ -39,9 +38,5 @@ void PlayerCard::onUpdateFormationInfo() {
     formation = PlayerFormationInfo;
     showStanding(formation["PlayerTipsInfo"]);
     ui->node("heroes")->visible = true;
-    for (int i = 0; i < MAX_FIGHT_CELL; i++) {
-        auto cell = ui->get<qoItem>("hero" + std::to_string(i + 1));
-        cell->visible = i < formation["HeroList"].size();
-        if (cell->visible) cell->refreshHero(formation["HeroList"][i]);
-    }
+    ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);
 }

@@ -10,10 +10,10 @@
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
 #include "tips/tips.h"
+#include "ui/ItemStrip.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include "ui/qoIconHelper.h"
-#include "ui/qoItem.h"
 #include "ui/qoTimeLabel.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -104,13 +104,9 @@ void qoFriendBossBalanceWnd::refreshResultData() {
     ui->label("attacks")->show("攻击次数: " + attacksOf(boss));
 
     Reveal reveal{*clock};
-    auto awards = awardsOf(g_CombatSystem.awardList);
-    for (size_t i = 0; i < 6; i++) {
-        auto cell = ui->get<qoItem>("award" + std::to_string(i + 1));
-        cell->visible = i < awards.size();
-        if (cell->visible) cell->refreshAward(awards[i]);
-        reveal.next(*cell);
-    }
+    auto awards = ui->get<ItemStrip>("awards");
+    awards->showAwards(awardsOf(g_CombatSystem.awardList));
+    for (auto& cell : awards->filled()) reveal.next(*cell);
     for (auto* name : {"btnAgain", "btnReturn"}) {
         ui->node(name)->visible = true;
         reveal.next(*ui->node(name));

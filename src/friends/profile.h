@@ -5,16 +5,19 @@
 //   row.get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
 #pragma once
 #include "engine/Layout.h"
+#include "ui/PlayerHead.h"
 
 namespace profile {
 
-class Head : public Node {
+constexpr int LongestName = 12;                      // in signs; no real one is as long
+
+class Head : public PlayerHead {
 public:
-    Head();
-    void lay();                                      // for its size
-    void show(const Value& info);
+    Head() { add(slip), add(level); }
+    void lay() override;
+    void show(const Value& info) override;
 private:
-    const Ref<Image> face = make<Image>(), border = make<Image>(), slip = make<Image>("ui/image/common/slip.png", 46.f, 24.f);
+    const Ref<Image> slip = make<Image>("ui/image/common/slip.png", 46.f, 24.f);
     const Ref<Digits> level = make<Digits>();
 };
 
@@ -26,7 +29,6 @@ private:
     Layout ui{"xkbi/tb_profile.xkbi"};
 };
 
-void showName(const Layout& ui, const Value& info);  // in its controls name, office and officeGround
 Value senderOf(const Value& line);                   // a chat line's, as a PlayerBaseInfo
 
 std::string timeAgo(const Value& time);              // "3小时前"

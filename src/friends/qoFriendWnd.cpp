@@ -5,6 +5,7 @@
 #include "profile.h"
 #include "qoFriendHandler.h"
 #include "chat/qoChatHandler.h"
+#include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "player/qoSelf.h"
 #include "ui/MessageBox.h"
@@ -47,7 +48,8 @@ void qoFriendWnd::init() {
     ui->onTap("btnGetAll", WS_Friends_GetTiliAll_Req);
     ui->onTap("btnRefresh", askRecommendations);
     ui->onTap("btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
-    for (Event event : {Event_UpdateFriendInfo, Event_UpdateFriendsAck, Event_UpdateFriendApplyAck, Event_UpdateFriendsActionAck}) on(event, [this] { refresh(); });
+    for (Event event : {Event_UpdateFriendInfo, Event_UpdateFriendsAck, Event_UpdateFriendApplyAck, Event_UpdateFriendsActionAck})
+        on(event, [this] { refresh(); });
     on(Event_FriendSearchAck, [this] { showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]); });
     on(Event_FriendTuijian, [this] { showStrangers("recommended", kFriendHandler->FriendsRecommendAckData["RecommendList"]); });
     initTab(*ui);
@@ -66,7 +68,8 @@ void qoFriendWnd::refresh() {
     Value data = kFriendHandler->frienddata;
     ui->digits("count")->show(fmt::format("{}/{}", data["FriendsList"].size(), friendRules::mostFriends(g_Self->getVipLevel())));
     if (currTab == EFriendTab::FriendList) refreshFriends();
-    if (currTab == EFriendTab::Jiaohu) ui->rows("interactions")->fill(kFriendHandler->getFriendJhList(), [this](auto& row, auto& entry) { showInteraction(row, entry); });
+    if (currTab == EFriendTab::Jiaohu)
+        ui->rows("interactions")->fill(kFriendHandler->getFriendJhList(), [this](auto& row, auto& entry) { showInteraction(row, entry); });
     if (currTab == EFriendTab::Request) ui->rows("applicants")->fill(data["FriendsApplyList"], [this](auto& row, auto& entry) { showApplicant(row, entry); });
     onSecond();
 }
@@ -144,9 +147,7 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
 
 void qoFriendWnd::onSearch() {
     kFriendHandler->FriendsSearchAckData = {};
-    const std::string& typed = ui->get<EditBox>("wanted")->text;
-    size_t first = typed.find_first_not_of(' ');
-    if (first != typed.npos) WS_Friends_Search_Req(typed.substr(first, typed.find_last_not_of(' ') + 1 - first));
+    if (std::string name = trimmed(ui->get<EditBox>("wanted")->text); !name.empty()) WS_Friends_Search_Req(name);
 }
 
 void qoFriendWnd::refreshShields() {

@@ -10,8 +10,9 @@
 #include "lineup/lineup.h"
 #include "player/qoTimeHandler.h"
 #include "player/qoWealthHandler.h"
+#include "rank/parts.h"
+#include "ui/ItemStrip.h"
 #include "ui/qoIconHelper.h"
-#include "ui/qoItem.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -208,8 +209,8 @@ void showLegionBossDamageRank(int boss) {
 void qoLegionBossDamageRankWnd::refresh() {
     Value ranks = kLegionHandler->legionBossDamageRank["RankList"];
     ui->rows("ranks")->fill(ranks.size(), [&](const Layout& row, int index) {
-        setLegionRankTexture(*row.image("medal"), *row.digits("rank"), index + 1);
-        showPlayer(row, ranks[index]["PlayerInfo"]);
+        showStanding(row, {{"Rank", index + 1}});
+        showPlayerCard(row, ranks[index]["PlayerInfo"]);
         row.digits("damage")->show(ranks[index]["HurtHp"].real());
     });
 }
@@ -226,8 +227,8 @@ void qoLegionBossAwardRankWnd::init() {
     arrange("xkbi/legionboss_rankaward.xkbi");
     auto& table = qoLegionBossAwardRankTable;
     ui->rows("ranks")->fill(int(table.end() - table.begin()), [&](const Layout& row, int index) {
-        setLegionRankTexture(*row.image("medal"), *row.digits("rank"), index + 1);
-        row.label("place")->show(fmt::format("第{}名奖励：", index + 1));
+        showStanding(row, {{"Rank", index + 1}});
+        row.label("placeText")->show(fmt::format("第{}名奖励：", index + 1));
         showAwards(row, table[index + 1].rankAward);
     });
 }
@@ -251,9 +252,9 @@ void showLegionBossBalance() { balance.show().refreshResultData(); }
 void qoLegionBossBalanceWnd::init() {
     add(clock);
     ui = load("xkbi/legionBossBalance.xkbi");
-    ui->onTap("statistics", [] { showBalanceData({}, COMBAT_TYPE_LEGIONBOSS); });
-    ui->onTap("again", [this] { onAgain(); });
-    ui->onTap("return", [this] { onBack(); });
+    ui->onTap("btnDamageStat", [] { showBalanceData({}, COMBAT_TYPE_LEGIONBOSS); });
+    ui->onTap("btnAgain", [this] { onAgain(); });
+    ui->onTap("btnReturn", [this] { onBack(); });
 }
 
 void qoLegionBossBalanceWnd::refreshResultData() {
@@ -262,16 +263,10 @@ void qoLegionBossBalanceWnd::refreshResultData() {
     ui->digits("damage")->show(kLegionHandler->legionbossHit);
     ui->label("left")->show("攻击次数: " + fightsLeftText());
     std::vector<Award> awards = awardsOf(g_CombatSystem.awardList);
-    std::vector<Ref<Node>> cells;
-    for (size_t i = 0; i < 6; i++) {
-        auto cell = ui->get<qoItem>(fmt::format("award{}", i + 1));
-        cell->visible = i < awards.size();
-        if (cell->visible) cell->refreshAward(awards[i], {.name = true});
-        cells.push_back(cell);
-    }
-    layRow(cells, width / 2, 40);
+    auto strip = ui->get<ItemStrip>("awards");
+    strip->show(int(awards.size()), [&](qoItem& cell, int i) { cell.refreshAward(awards[i], {.name = true}); });
     Reveal reveal{*clock};
-    for (auto& cell : cells) reveal.next(*cell);
+    for (auto& cell : strip->filled()) reveal.next(*cell);
 }
 
 bool qoLegionBossBalanceWnd::onBack() {

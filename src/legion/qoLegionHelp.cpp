@@ -1,11 +1,8 @@
 #include "qoLegionHelp.h"
 #include "qoLegionHandler.h"
 #include "qoLegionTables.h"
-#include "core/colors.h"
 #include "core/texts.h"
-#include "player/qoHeadBorderTable.h"
-#include "player/qoTimeHandler.h"
-#include "temple/qoOfficeTable.h"
+#include "rank/parts.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include <algorithm>
@@ -15,17 +12,6 @@
 namespace qoLegionHelp {
 
 // ---- Pictures
-
-const char* medalOf(int rank) {
-    static constexpr const char* medals[] = {"ui/image/common/1st.png", "ui/image/common/2nd.png", "ui/image/common/3rd.png"};
-    return rank >= 1 && rank <= 3 ? medals[rank - 1] : "";
-}
-
-void setLegionRankTexture(Image& medal, Digits& number, int rank) {
-    medal.show(medalOf(rank));
-    number.visible = rank > 3;
-    number.show(rank);
-}
 
 void setLegionLvTexture(Image& image, int level) { image.show(fmt::format("ui/image/legion/legionlv{}.png", std::clamp(level, 1, 99))); }
 
@@ -50,26 +36,6 @@ void showProgress(const Layout& ui, const std::string& bar, int value, int most)
 }
 
 void showLegionExp(const Layout& ui) { showProgress(ui, "exp", kLegionHandler->getTechExp(ELegionTechType::Legion), getLegionMaxExp(kLegionHandler->level())); }
-
-static std::string lastSeen(const Value& player) {
-    if (player["Online"].num() == 1) return "在线";
-    return getPassTimeShort(std::max(kTimeHandler->getServerTime() - player["LastTm"].real() - kTimeHandler->getTimeZoneDelt(), 0.0));
-}
-
-void showPlayer(const Layout& ui, const Value& player) {
-    int quality = std::clamp(player["OfficeQuality"].num(), 1, int(EOfficeQuality::MaxNum));
-    ui.image("head")->show(qoIconHelper::getPlayerHeadIconPath(player["HeadId"].num()));
-    ui.image("border")->show(qoHeadBorderTable.getHeadBorderPath(player["HeadBorderId"].num()).image);
-    ui.label("name")->show(player["RoleName"].text());
-    ui.label("name")->color(qoColor::getPaperColor(quality));
-    if (ui.has("level")) ui.digits("level")->show(player["Level"].num());
-    if (ui.has("vip")) ui.digits("vip")->show(player["VipLevel"].num());
-    if (ui.has("seen")) ui.label("seen")->show(lastSeen(player));
-    if (!ui.has("office")) return;
-    ui.image("officeGround")->show(fmt::format("image/office/office_bg{}.png", quality));
-    ui.label("office")->show(qoOfficeTable.getNameAndColor(player["OfficeId"].num()).name);
-    ui.label("office")->color(qoColor::getItemColor(quality));
-}
 
 void showAwards(const Layout& ui, const std::vector<Award>& awards) {
     for (size_t i = 0; ui.has(fmt::format("award{}", i + 1)); i++) {
@@ -123,8 +89,8 @@ std::string getBlessLogDesc(const Value& entry) {
     static constexpr const char* names[] = {"生命", "物理攻击", "物理防御", "法术攻击", "法术防御"};
     int attribute = entry["AttrType"].num();
     if (attribute < EAttrType::HP || attribute > EAttrType::MagicDefend) return "";
-    const char* name = names[attribute - EAttrType::HP];
-    return byWhom(entry, fmt::format("花费{}钻石进行【{}祈福】，{}加成为{}%", entry["Cost"].text(), name, attribute == EAttrType::HP ? "血量" : name, entry["Addition"].text()));
+    const char *name = names[attribute - EAttrType::HP], *raised = attribute == EAttrType::HP ? "血量" : name;
+    return byWhom(entry, fmt::format("花费{}钻石进行【{}祈福】，{}加成为{}%", entry["Cost"].text(), name, raised, entry["Addition"].text()));
 }
 
 std::string getPartyLogDesc(const Value& entry) {
@@ -132,10 +98,7 @@ std::string getPartyLogDesc(const Value& entry) {
     return byWhom(entry, entry["Value"].flag() ? "以贵宾的身份参加了宴会" : "以普通人的身份参加了宴会");
 }
 
-std::string getLogTime(const Value& entry) {
-    int time = entry["Tm"].num();
-    return SprintfYYYYMMDD(time) + " " + SprintfHHMM(double(time) + kTimeHandler->getTimeZoneDelt());
-}
+std::string getLogTime(const Value& entry) { return SprintfYYYYMMDD(entry["Tm"].num()) + " " + timeOfDayText(entry["Tm"]); }
 
 // ---- Who may join
 

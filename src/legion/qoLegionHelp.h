@@ -1,4 +1,4 @@
-// What the legion's windows show alike, and what lists elsewhere show of legions: ranks, levels, people, lines of logs.
+// What the legion's windows show alike, and what lists elsewhere show of legions: levels, offices, lines of logs.
 // Those that take a layout fill its controls of the names given.
 #pragma once
 #include "core/enums.h"
@@ -8,15 +8,12 @@
 struct qoLegionTechRecord;
 
 namespace qoLegionHelp {
-    const char* medalOf(int rank);                                                   // "" beyond the first three
-    void setLegionRankTexture(Image& medal, Digits& number, int rank);               // a medal, or else the number
     void setLegionLvTexture(Image& image, int level);
     void setOfficeTexture(Image& image, ELegionOffice office);
 
     void showLegion(const Layout& ui, const Value& baseInfo);                        // badge, name, level
     void showProgress(const Layout& ui, const std::string& bar, int value, int most);            // that bar, and its label <bar>Text
     void showLegionExp(const Layout& ui);                                            // of the player's own: exp
-    void showPlayer(const Layout& ui, const Value& playerBaseInfo);                  // head, border, name; level, vip, office, seen where it has them
     void showAwards(const Layout& ui, const std::vector<Award>& awards);             // award1, award2 ...: as many as it has
     std::string outOf(int some, int all);                                            // "2/3"
 

@@ -71,8 +71,9 @@ void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
     hero->refreshHero(heroIn(slot));
     hero->setNeedTip(false);
     hero->tap = cell.button("slot")->tap = [this, slot] { if (trainData != slot) callOut(slot); };
-    cell.get<Dot>("ready")->show(secondsLeft(slot) <= 0);
-    time->over = [this, slot, ready = cell.get<Dot>("ready")] { ready->show(true), callOut(slot); };
+    auto showReady = [time = time.get(), dot = cell.get<Dot>("ready")](bool ready) { time->visible = !ready, dot->show(ready); };
+    showReady(secondsLeft(slot) <= 0);
+    time->over = [this, slot, showReady] { showReady(true), callOut(slot); };
 }
 
 void qoLegionHeroTrainWnd::callOut(const Value& slot) {
@@ -94,7 +95,8 @@ void qoLegionHeroTrainWnd::refreshHero() {
     figure->refreshHeroTemplateId(id, hero["AvatarId"].num());
     figure->stop();
     Run& drill = figure->run();
-    for (auto* motion : {"phyattack", "skill1", "skill2", "skill3"}) drill.then([figure = figure.get(), motion] { figure->playAnimationOnce(motion, "idle"); }).wait(3);
+    for (auto* motion : {"phyattack", "skill1", "skill2", "skill3"})
+        drill.then([figure = figure.get(), motion] { figure->playAnimationOnce(motion, "idle"); }).wait(3);
     drill.repeat();
     aura->visible = hero["AwakeLevel"].num() >= 1;
     if (aura->visible && aura->refreshBone(getAwakeJsonAtlasPath(id))) aura->play("animation", true);

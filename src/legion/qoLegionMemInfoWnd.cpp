@@ -1,67 +1,54 @@
 // Another member: his card with his line-up, and what the leader may do with him.
 #include "qoLegionWnd.h"
-#include "core/constants.h"
 #include "core/texts.h"
+#include "friends/PlayerCard.h"
 #include "friends/msg_Friends.h"
+#include "friends/profile.h"
 #include "lineup/lineup.h"
-#include "online/msg_Sync.h"
 #include "player/qoTimeHandler.h"
+#include "rank/parts.h"
 #include "ui/MessageBox.h"
-#include "ui/qoItem.h"
 #include <fmt/core.h>
 
 using Office = ELegionOffice;
 
 static int idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].num(); }
 static Value sampleMember() {                        // for tools
-    return {{"PlayerBaseInfo", {{"PlayerId", kLegionHandler->legionDetail["ManagerInfo"]["Adviser"][0].num()}, {"RoleName", "燕人张翼德"}, {"HeadId", 2004}, {"Level", 60}}}};
+    int adviser = kLegionHandler->legionDetail["ManagerInfo"]["Adviser"][0].num();
+    return {{"PlayerBaseInfo", {{"PlayerId", adviser}, {"RoleName", "燕人张翼德"}, {"HeadId", 2004}, {"Level", 60}}}};
 }
 
-class qoLegionMemInfoWnd : public qoLegionWnd {
+class qoLegionMemInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void present(const Value& member);
+    void refresh(const Value& member);
 private:
-    void showHeroes();
     void onChanlenge();
-    Value data, formation;                           // formation: his own, once it has come
+    Value data;
 };
-
 static Window<qoLegionMemInfoWnd> card{"LegionMemInfo", Dark | Outside, [] { showLegionMemInfo(sampleMember()); }};
-void showLegionMemInfo(const Value& member) { card.show().present(member); }
+void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
 
 void qoLegionMemInfoWnd::init() {
-    arrange("xkbi/legionmeminfo.xkbi");
-    ui->onTap("challenge", [this] { onChanlenge(); });
-    ui->onTap("befriend", [this] { WS_Friends_Apply_Req(idOf(data)); });
-    ui->onTap("manage", [this] { hide(), showLegionMemMgr(data); });
-    on(Event_LegionMemBaseFormationAck, [this] {
-        if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num() == idOf(data)) formation = PlayerFormationInfo, showHeroes();
-    });
+    arrange(Event_LegionMemBaseFormationAck, {
+        {"btnManage", [this] { hide(), showLegionMemMgr(data); }}, {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
+        {"btnFight", [this] { onChanlenge(); }}});
+    ui->node("donor")->visible = true;
+    on(Event_LegionTickOutAck, [this] { hide(); });
 }
 
-void qoLegionMemInfoWnd::present(const Value& member) {
-    data = member, formation = {};
-    WS_Player_Formation_Req(idOf(data), Event_LegionMemBaseFormationAck);
-    qoLegionHelp::showPlayer(*ui, data["PlayerBaseInfo"]);
-    ui->digits("power")->show(data["PlayerBaseInfo"]["FV"].real());
-    ui->digits("donate")->show(kLegionHandler->getDonateValue(idOf(data)));
-    auto manage = ui->button("manage");
+void qoLegionMemInfoWnd::refresh(const Value& member) {
+    data = member;
+    present(member["PlayerBaseInfo"]);
+    ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
+    auto manage = ui->button("btnManage");
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
     manage->grey = manage->enabled ? AsAbove : Yes;
-    showHeroes();
-}
-
-void qoLegionMemInfoWnd::showHeroes() {
-    for (int i = 0; i < MAX_FIGHT_CELL; i++) {
-        auto cell = ui->get<qoItem>(fmt::format("hero{}", i + 1));
-        cell->visible = bool(formation["HeroList"][i]);
-        if (cell->visible) cell->refreshHero(formation["HeroList"][i]);
-    }
 }
 
 void qoLegionMemInfoWnd::onChanlenge() {
     if (!formation) return;
+    hide();
     hideLegionWnds();
     showEmbattleLegionMem(formation);
 }
@@ -77,7 +64,7 @@ private:
     void onSel(Office chosen);
     void onConfirm();
     void onKickOut();
-    std::string who() const { return data["PlayerBaseInfo"]["RoleName"].text(); }
+    std::string who() const { return profile::nameInMarkup(data["PlayerBaseInfo"]["RoleName"]); }
     Value data;
     Office office = Office::Member;
 };
@@ -96,7 +83,7 @@ void qoLegionMemberManage::init() {
 
 void qoLegionMemberManage::present(const Value& member) {
     if (member) data = member;
-    qoLegionHelp::showPlayer(*ui, data["PlayerBaseInfo"]);
+    showPlayerCard(*ui, data["PlayerBaseInfo"]);
     onSel(Office::Member);
     onSecond();
 }

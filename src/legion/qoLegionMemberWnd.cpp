@@ -1,11 +1,13 @@
 // The legion's hall: its members, those who ask to become one, and what has happened. Also who may join, and the other logs.
 #include "qoLegionWnd.h"
+#include "chat/chat.h"
 #include "chat/msg_Chat.h"
 #include "chat/qoChatHandler.h"
-#include "core/texts.h"
+#include "friends/profile.h"
 #include "player/player.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
+#include "rank/parts.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -23,6 +25,11 @@ static Window<qoLegionMemberWnd> window{"LegionMember", FullScreen, showLegionMe
 void showLegionMemberWnd() { window.show().selectTab(ELegionTab::LegionInfo); }
 
 // ---- Rows
+
+static void showPlayer(const Layout& row, const Value& player) {
+    showPlayerCard(row, player);
+    row.label("seen")->show(profile::lastSeen(player));
+}
 
 static void showMember(const Layout& row, const Value& member) {
     int id = member["PlayerBaseInfo"]["PlayerId"].num();
@@ -62,14 +69,15 @@ static void onChange() {
 
 static void onRecruit() {
     if (!kChatHandler->isCdEnd(EChatType::EWorld)) return showBubble("发言频繁");
-    sayInChat(EChatType::EWorld, "【" + kLegionHandler->getLegionName() + "】军团招募成员");
+    sayInChat(EChatType::EWorld, recruitingLine(kLegionHandler->getLegionName()));
     showBubble("招募信息发送成功");
 }
 
 // ---- The window
 
 void qoLegionMemberWnd::init() {
-    arrange("xkbi/legion_have_join.xkbi", {Event_LegionDetailAck, Event_LegionMemberDetailAck, Event_LegionApplyListAck, Event_LegionLogAck, Event_LegionLimitSetAck});
+    arrange("xkbi/legion_have_join.xkbi",
+            {Event_LegionDetailAck, Event_LegionMemberDetailAck, Event_LegionApplyListAck, Event_LegionLogAck, Event_LegionLimitSetAck});
     ui->onTap("rename", onChange);
     ui->onTap("quit", [] { showLegionJoinCdClearWnd(0, LegionWait::Quit); });
     ui->button("limits")->down = showLegionLimitSetWnd;
@@ -151,7 +159,7 @@ public:
 static Window<qoLegionPartyLogWnd> logs{"LegionLog", Dark | Outside, [] { showLegionLog({}, ELegionPartLogType::Party); }};
 void showLegionLog(const Value& logList, ELegionPartLogType kind) { logs.show().list(logList, kind); }
 
-static std::string warTime(const Value& time) { return time == Value(time.real()) ? SprintfHHMM(double(time.num()) + kTimeHandler->getTimeZoneDelt()) : time.text(); }
+static std::string warTime(const Value& time) { return time == Value(time.real()) ? timeOfDayText(time) : time.text(); }
 
 void qoLegionPartyLogWnd::list(const Value& entries, ELegionPartLogType kind) {
     ui->label("title")->show(kind == ELegionPartLogType::Party ? "宴会日志" : kind == ELegionPartLogType::Bless ? "祈福日志" : "日志");

@@ -7,6 +7,7 @@
 #include "engine/EditBox.h"
 #include "player/qoSelf.h"
 #include "player/qoWealthHandler.h"
+#include "rank/parts.h"
 #include "ui/qoIconHelper.h"
 #include <fmt/core.h>
 
@@ -73,7 +74,7 @@ void qoLegionNoWnd::doSelectTab() {
 // ---- Joining
 
 static void showRow(const Layout& row, const Value& legion) {
-    qoLegionHelp::setLegionRankTexture(*row.image("medal"), *row.digits("rank"), legion["Rank"].num());
+    showStanding(row, legion);
     qoLegionHelp::showLegion(row, legion);
     row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
     row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));

@@ -4,6 +4,7 @@
 #include "core/trimmed.h"
 #include "engine/EditBox.h"
 #include "player/qoSelf.h"
+#include "rank/parts.h"
 #include "ui/effects.h"
 #include "ui/qoIconHelper.h"
 #include <algorithm>
@@ -130,8 +131,8 @@ void showLegionRedRank(ELegionHongbaoType type) { ranking.show().present(type); 
 void qoLegionRedRankWnd::refresh() {
     Value shares = kLegionHandler->legionHongbaoLogList;
     ui->rows("ranks")->fill(shares.size(), [&](const Layout& row, int index) {
-        row.image("medal")->show(medalOf(index + 1));
-        row.label("place")->show(index < 3 ? "" : fmt::format("第{}名", index + 1));
+        showStanding(row, {{"Rank", index < 3 ? index + 1 : 0}});
+        row.label("placeText")->show(index < 3 ? "" : fmt::format("第{}名", index + 1));
         row.label("name")->show(shares[index]["RoleName"].text());
         row.image("money")->show(moneyOf(type));
         row.digits("amount")->show(shares[index]["Gain"].num());

@@ -5,18 +5,14 @@
 #include "core/texts.h"
 #include "engine/Rich.h"
 #include "engine/utf8.h"
-#include "player/qoTimeHandler.h"
+#include "rank/parts.h"
+#include "ui/ItemStrip.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
-#include "ui/qoItem.h"
-#include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
-static std::string dateOf(const Value& time) {
-    double seconds = std::clamp(time.real(), 0.0, 1e11);
-    return getDateBySecond(int64_t(seconds)) + " " + SprintfHHMM(seconds + kTimeHandler->getTimeZoneDelt());
-}
+static std::string dateOf(const Value& time) { return getDateBySecond(time.num()) + " " + timeOfDayText(time); }
 
 static void showHeading(const Layout& ui, const Value& mail) {
     ui.label("title")->show(firstSigns(mail["Title"].text(), 16));
@@ -85,7 +81,6 @@ public:
     void refresh(const Value& mail);
 private:
     void showText(bool withAwards);
-    void showAwards();
     void onGet();
     void onDelete();
     int mailId() const { return mailInfo["MailId"].num(); }
@@ -112,7 +107,7 @@ void qoMailDetailWnd::refresh(const Value& mail) {
     bool withAwards = mail["AwardList"].size() > 0;
     showHeading(*ui, mail);
     showText(withAwards);
-    showAwards();
+    ui->get<ItemStrip>("awards")->showAwards(awardsOf(mail["AwardList"]));
     ui->label("expires")->show("有效截至时间  " + dateOf(mail["ExpireTm"]));
     ui->node("parcel")->visible = ui->node("btnGet")->visible = withAwards;
     ui->node("taken")->visible = mail["AwardState"].num() == 1;
@@ -131,15 +126,6 @@ void qoMailDetailWnd::showText(bool withAwards) {
     view->content->resize(view->width, text->height);
     view->settle();
     view->scrollTo({});
-}
-
-void qoMailDetailWnd::showAwards() {
-    auto awards = awardsOf(mailInfo["AwardList"]);
-    for (size_t i = 0; i < 5; i++) {
-        auto cell = ui->get<qoItem>("award" + std::to_string(i + 1));
-        cell->visible = i < awards.size();
-        if (cell->visible) cell->refreshAward(awards[i]);
-    }
 }
 
 void qoMailDetailWnd::onGet() {

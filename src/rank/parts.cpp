@@ -1,10 +1,12 @@
 #include "parts.h"
 #include "core/colors.h"
 #include "core/texts.h"
-#include "player/qoHeadBorderTable.h"
+#include "engine/utf8.h"
+#include "friends/profile.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
 #include "temple/qoOfficeTable.h"
+#include "ui/PlayerHead.h"
 #include "ui/effects.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoUIAnimation.h"
@@ -16,20 +18,6 @@ namespace {
 const TextStyle onPlate{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f};
 
 Color onInk(int quality) { return mix(qoColor::getItemColor(quality), onPlate.color, 0.55); }      // pale enough for a plate of its own colour
-
-struct RankHead : Node {
-    RankHead() { add(face), add(border); }
-    void lay() {
-        face->resize(width * 0.84f, height * 0.84f), border->resize(width, height);
-        face->put(width / 2, height / 2), border->put(width / 2, height / 2);
-        face->mask("image/common/headicon_mask.png");
-    }
-    void show(int head, int borderId) {
-        face->show(qoIconHelper::getPlayerHeadIconPath(head));
-        border->show(qoHeadBorderTable.getHeadBorderPath(borderId).image);
-    }
-    const Ref<Image> face = make<Image>(), border = make<Image>();
-};
 
 struct RankOffice : Node {
     RankOffice() { add(plate), add(title); }
@@ -78,7 +66,7 @@ struct RankChange : Node {
 };
 
 template <class Part> void lay(Part& part, const Element&) { part.lay(); }
-Kind<RankHead> headKind{"rankhead", lay};
+Kind<PlayerHead> headKind{"rankhead", lay};
 Kind<RankOffice> officeKind{"rankoffice", lay};
 Kind<RankPlace> placeKind{"rankplace", lay};
 Kind<RankChange> changeKind{"rankchange", lay};
@@ -87,7 +75,7 @@ Kind<RankChange> changeKind{"rankchange", lay};
 
 void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels) {
     int head = player["HeadId"].num(), quality = std::clamp<int>(player["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum);
-    if (ui.has("head")) ui.get<RankHead>("head")->show(head, player["HeadBorderId"].num());
+    if (ui.has("head")) ui.get<PlayerHead>("head")->show(player);
     if (ui.has("card")) ui.image("card")->show(qoIconHelper::getHeroCardIconPath(head));
     if (ui.has("office")) ui.get<RankOffice>("office")->show(player["OfficeId"].num(), quality);
     if (ui.has("level")) ui.digits("level")->show(hideLevels ? "==" : std::to_string(player["Level"].num()));
@@ -100,7 +88,7 @@ void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels) {
     }
     if (!ui.has("name")) return;
     auto name = ui.label("name");
-    name->show(player["RoleName"].text());
+    name->show(firstSigns(player["RoleName"].text(), profile::LongestName));
     if (ui.has("office")) name->color(name->style.outline > 0 ? onInk(quality) : qoColor::getPaperColor(quality));
 }
 
