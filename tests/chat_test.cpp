@@ -1,4 +1,5 @@
 #include "chat/chat.h"
+#include "chat/msg_Chat.h"
 #include "chat/qoChatHandler.h"
 #include "core/constants.h"
 #include "engine/Rich.h"
@@ -7,6 +8,7 @@
 #include "player/qoRedPointHandler.h"
 #include "server/friends.h"
 #include "social.h"
+#include "server/legionHall.h"
 
 using Type = ECommonAwardType;
 
@@ -60,12 +62,59 @@ TEST_F(Chat, NobodySpeaksAsAnotherOrAsTheGame) {
     EXPECT_NE(otherSays(EChatType::ELegion, "没有军团"), 0);
 }
 
+TEST_F(Chat, ALegionsLinesStayAmongItsMembers) {
+    Legion legion = foundLegion("蜀汉", 1005, player->id());
+    foundLegion("曹魏", 1006, other->id());
+    showChat();
+    tap("tab2");
+    type("input", "今夜劫营");
+    tap("btnSend");
+    EXPECT_TRUE(heard.empty());
+    EXPECT_EQ(otherSays(EChatType::ELegion, "严加防备"), 0);
+    EXPECT_EQ(see<Rows>("lines").count(), 1);
+
+    dissolve(legionOf(other->id()));
+    enrol(legion, other->id());
+    tap("tab1");
+    otherSays(EChatType::ELegion, "愿为先锋");
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("newLegion").visible);
+    AnyHandler::forgetAll();                         // and they are there when he comes again
+    arrive();
+    tap("tab2");
+    ASSERT_EQ(see<Rows>("lines").count(), 2);
+    EXPECT_EQ(see<Rich>("lines/1/text").shown, "愿为先锋");
+}
+
+TEST_F(Chat, OnlyAnOfficersRecruitingNeedsNoVipLevel) {
+    other->data["BaseInfo"].set("VipLevel", 0);
+    Legion legion = foundLegion("曹魏", 1006, player->id());
+    enrol(legion, other->id());
+    EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员"), EErrorCode::NotEnoughVipLevel);
+    legion.data["Adviser"].add(other->id());
+    EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员，加群送元宝"), EErrorCode::NotEnoughVipLevel);
+    EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员"), 0);
+    EXPECT_TRUE(lastOf(other->id()));
+}
+
+TEST_F(Chat, TheCardOfOneWithoutALineUpStillLeadsToHim) {
+    other->own("Formation").set("Layout", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    otherSays(EChatType::EWorld, "解甲归田");
+    showChat();
+    tap("lines/0/btnHead");
+    tap("btnChat");
+    ASSERT_TRUE(until("Chat"));
+    EXPECT_EQ(see<Label>("partners/0/name").text, "曹孟德");
+}
+
 TEST_F(Chat, AnyMarkupStaysInItsLine) {
     std::string closings;
     for (int i = 0; i < 20000; i++) closings += "[/color]";
     showChat();
-    for (std::string text : {closings + "[color=0x1]", std::string(9999, '#'), std::string("上\r\n下\n"), std::string("#1中"), std::string("[color=0xZZ]#12[/color]")}) {
-        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EWorld}, {"SenderId", 7}, {"SenderName", "[/color]#001"}, {"ChatMsg", text}, {"IsHorn", 1}, {"scroll", 1}});
+    for (std::string text : {closings + "[color=0x1]", std::string(9999, '#'), std::string("上\r\n下\n"), std::string("#1中"),
+                             std::string("[color=0xZZ]#12[/color]")}) {
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EWorld}, {"SenderId", 7}, {"SenderName", "[/color]#001"}, {"ChatMsg", text},
+                                     {"IsHorn", 1}, {"scroll", 1}});
         auto& rows = see<Rows>("lines");
         const Layout& row = rows[rows.count() - 1];
         EXPECT_FALSE(row.node("notice")->visible);
@@ -160,11 +209,19 @@ TEST_F(Chat, TheCardReportsAndShields) {
 }
 
 TEST_F(Chat, AChallengeLeadsBackToIt) {
+    other->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    WS_Common_FightStart_Req(other->id(), true);     // one from the hall of fame before it has no say in where this one leads
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("ArenaWorship"));
+    tap("close");
+
     otherSays(EChatType::EWorld, "谁敢一战");
     showChat();
     tap("lines/0/btnHead");
     tap("btnFight");
-    ASSERT_TRUE(fightUntilSettled());
+    fight();
+    ASSERT_TRUE(settlement("BalanceWin"));
     EXPECT_EQ(g_CombatSystem.mode->type, COMBAT_TYPE_CHAT);
     tap("btnReturn");
     EXPECT_TRUE(until("Chat"));

@@ -1,4 +1,4 @@
-// A player whose one hero beats anybody, for tests that go through fights.
+// For tests that go through fights. The player of Fought has one hero, who beats anybody.
 //
 //   tap("btnFight");                                 // of the mode's window
 //   fight();
@@ -11,21 +11,8 @@
 #include "server/campaign.h"
 #include "server/heroes.h"
 
-struct Fought : Played {
-    Fought() {
-        player->data["BaseInfo"].set("RoleName", "赵子龙");
-        player->data["BaseInfo"].set("Level", 80);
-        conquer(*player, 70001, ELevelType::Normal);
-        train(110, 50, 8);
-        kTimeHandler->setServerTime(serverTime());
-    }
-    ~Fought() override { g_CombatSystem = {}, g_GameData = Value::record(); }
-    void train(int level, int quality, int star) {
-        Value hero = infoOf(player->hero(firstHero));
-        hero.set("Level", level), hero.set("Quality", quality), hero.set("Star", star);
-        login();
-    }
-    void weaken() { train(1, 1, 1); }
+struct Fighting : Played {
+    ~Fighting() override { g_CombatSystem = {}, g_GameData = Value::record(); }
 
     void fight() {                                   // from the line-up window on
         ASSERT_TRUE(until("Embattle"));
@@ -52,4 +39,20 @@ struct Fought : Played {
         fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
         return fields;
     }
+};
+
+struct Fought : Fighting {
+    Fought() {
+        player->data["BaseInfo"].set("RoleName", "赵子龙");
+        player->data["BaseInfo"].set("Level", 80);
+        conquer(*player, 70001, ELevelType::Normal);
+        train(110, 50, 8);
+        kTimeHandler->setServerTime(serverTime());
+    }
+    void train(int level, int quality, int star) {
+        Value hero = infoOf(player->hero(firstHero));
+        hero.set("Level", level), hero.set("Quality", quality), hero.set("Star", star);
+        login();
+    }
+    void weaken() { train(1, 1, 1); }
 };

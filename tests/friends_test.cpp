@@ -1,6 +1,7 @@
 #include "engine/Rich.h"
 #include "friends/friendRules.h"
 #include "friends/qoFriendHandler.h"
+#include "hunters.h"
 #include "mail/qoMailHandler.h"
 #include "server/friends.h"
 #include "server/people.h"
@@ -34,8 +35,8 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     EXPECT_EQ(see<Label>("friends/0/seen").text, "在线");
 
     tap("friends/0/open");
-    EXPECT_TRUE(see<Node>("hero2").shown());
-    EXPECT_FALSE(see<Node>("hero3").shown());
+    EXPECT_TRUE(see<Node>("heroes/item2").shown());
+    EXPECT_FALSE(see<Node>("heroes/item3").shown());
     tap("btnDelete");
     tap("right");
     EXPECT_EQ(see<Rows>("friends").count(), 0);
@@ -119,8 +120,8 @@ TEST_F(Friends, SparringGoesIntoTheirLogAndLeadsBack) {
     open();
     tap("friends/0/open");
     tap("btnFight");
-    ASSERT_TRUE(fightUntilSettled());
-    EXPECT_EQ(frontWindow()->name, "BalanceLose");
+    fight();
+    ASSERT_TRUE(settlement("BalanceLose"));
     tap("btnReturn");
     ASSERT_TRUE(until("Friend"));
     tap("friends/0/open");
@@ -149,7 +150,8 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     tap("bosses/0/btnFight");
     pass(1.5);
     tap("fight");
-    ASSERT_TRUE(fightUntilSettled());
+    fight();
+    ASSERT_TRUE(settlement("FriendBossBalance"));
     EXPECT_EQ(see<Label>("attacks").text, "攻击次数: 4/5");
     EXPECT_LT(boss["HpPercent"].real(), 100);
     ASSERT_GT(boss["HpPercent"].real(), 0);
@@ -158,7 +160,8 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     boss.set("HpPercent", 0.01);
     kFriendHandler->curBossInfo.set("HpPercent", 0.01);
     tap("btnAgain");
-    ASSERT_TRUE(fightUntilSettled());
+    fight();
+    ASSERT_TRUE(settlement("FriendBossBalance"));
     EXPECT_TRUE(see<Node>("killedByMe").visible);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");
@@ -178,4 +181,22 @@ TEST_F(Friends, ABossTakesFiveAttacksAndNoUnsignedResult) {
     for (int i = 0; i < 5; i++) EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), EErrorCode::NotEnoughCount);
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightResult_Req, {{"HpPercent", 100}, {"Sign", "x"}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
+    for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
+    for (int level : {30, 70}) {
+        player->data["BaseInfo"].set("Level", level);
+        moveClock(86400'000);                        // those of the day before have left
+        Value bosses = ask(MSG_ID::WS_FriendsBoss_GetInfo_Req)["BossInfo"]["BossList"];
+        ASSERT_EQ(bosses.size(), 2);
+        for (Value boss : bosses) {
+            CombatStart start;
+            start.record = ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
+            start.type = COMBAT_TYPE_FRIENDBOSS, start.bossDegree = boss["BossDegree"].num();
+            double wound = woundBy(level, 1, start);
+            printf("ZZ %d %d %g %g\n", level, start.bossDegree, wound, woundBy(level, 2, start));
+            EXPECT_TRUE(wound > 5 && wound < 65) << wound << " at level " << level << " of form " << start.bossDegree;
+        }
+    }
 }

@@ -1,17 +1,16 @@
 // The legion: joining and running one, its games and its bosses, by taps; and what the server refuses.
-#include "battle/qoCombatSystem.h"
 #include "chat/qoChatHandler.h"
 #include "city/qoLinkHelper.h"
 #include "core/signature.h"
 #include "engine/EditBox.h"
+#include "fought.h"
+#include "hunters.h"
 #include "legion/legion.h"
 #include "legion/msg_Legion.h"
 #include "legion/qoLegionHandler.h"
 #include "legion/qoLegionHelp.h"
 #include "online/messages.h"
-#include "played.h"
 #include "player/qoRedPointHandler.h"
-#include "player/qoTimeHandler.h"
 #include "server/legionHall.h"
 
 using Type = ECommonAwardType;
@@ -38,7 +37,7 @@ static void makeMighty(Player& player) {
 
 // ---- By taps
 
-struct Legionary : Played {
+struct Legionary : Fighting {
     Legionary() {
         waitUntil(20, 3);
         comeOfAge(*player);
@@ -166,7 +165,7 @@ TEST_F(Legionary, RunsIt) {
     EXPECT_FALSE(legionOf(id));
     tap("tab1");
     tap("members/1/info");
-    tap("manage");
+    tap("btnManage");
     tap("leader");
     tap("sure");
     tap("right");
@@ -180,11 +179,51 @@ TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
     tap("members/0/info");                           // he himself
     EXPECT_EQ(frontWindow()->name, "LegionMember");
     enter("members/2/info", "LegionMemInfo");
-    EXPECT_TRUE(seen("hero5"));
-    tap("befriend");
+    EXPECT_TRUE(seen("heroes/item5"));
+    tap("btnAdd");
     EXPECT_EQ(said(), "申请成功");
-    enter("challenge", "Embattle");
+    enter("btnFight", "Embattle");
     enter("close", "LegionScene");
+}
+
+TEST_F(Legionary, ChallengesNobodyWithAnothersLineUp) {
+    lead();
+    enter("hall", "LegionMember");
+    Value members = kLegionHandler->legionMemberDetail["MemberList"];
+    showLegionMemInfo(members[1]);
+    showLegionMemInfo(members[2]);
+    answer(MSG_ID::WS_Player_Formation_Ack, ask(MSG_ID::WS_Player_Formation_Req, members[1]["PlayerBaseInfo"]));
+    Game::tap("btnFight");                           // the server is silent meanwhile
+    EXPECT_EQ(frontWindow()->name, "LegionMemInfo");
+    EXPECT_FALSE(seen("heroes"));
+    enter("btnFight", "Embattle");
+    tap("btnFight");
+    EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"], members[2]["PlayerBaseInfo"]["PlayerId"]);
+}
+
+TEST_F(Legionary, ItsListsEndWithHisLoginAndWithHisMembership) {
+    lead();
+    auto lists = [] { return Value::list({kLegionHandler->legionMemberDetail, kLegionHandler->LegionGetApplyAckData, kLegionHandler->LegionGetLogAckData}); };
+    for (bool thrownOut : {false, true}) {
+        WS_Legion_GetMembers_Req(), WS_Legion_GetApply_Req(), WS_Legion_GetLog_Req();
+        pass(0.1);
+        for (int i = 0; i < 3; i++) ASSERT_TRUE(lists()[i]);
+        if (thrownOut) answer(MSG_ID::WS_Legion_GetSelfInfo_Ack, {{"LegionInfo", {{"LegionId", 0}}}});
+        else AnyHandler::forgetAll();
+        for (int i = 0; i < 3; i++) EXPECT_FALSE(lists()[i]) << i << thrownOut;
+    }
+}
+
+TEST_F(Legionary, IsCalledToADinnerThatOpensWhileHeIsThere) {
+    waitUntil(18);
+    lead();
+    pass(1.1);
+    EXPECT_FALSE(seen("party/notify"));
+    waitUntil(19);
+    WS_LegionGame_Welfare_Req();
+    pass(1.5);
+    closeAwards();
+    EXPECT_TRUE(seen("party/notify"));               // and its window hasn't opened by itself
 }
 
 TEST_F(Legionary, ANewDayFindsHimThere) {
@@ -324,6 +363,12 @@ TEST_F(Legionary, SendsAnEnvelopeAndGrabsOnce) {
     enter("envelopes/0/details", "LegionRedRank");
     EXPECT_EQ(kLegionHandler->legionHongbaoLogList.find("RoleName", "玄德")["Gain"].num(), got);
     EXPECT_EQ(player->count({Type::Gold}), gold + got);
+
+    tap("close");
+    tap("envelopes/1/grab");
+    Game::tap("envelopes/0/details");                // until its own takers are told, none are shown
+    EXPECT_EQ(see<Rows>("ranks").count(), 0);
+    EXPECT_TRUE(until([&] { return see<Rows>("ranks").count() > 0; }));
 }
 
 TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
@@ -340,12 +385,12 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     tap("btnFight");
     ASSERT_TRUE(until("Combat"));
     EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"][0]["BuffList"].json(), "[20001]");
-    ASSERT_TRUE(until("LegionBossBalance", 120));
+    ASSERT_TRUE(settlement("LegionBossBalance"));
     EXPECT_GT(kLegionHandler->legionbossHit, 0);
     EXPECT_EQ(text("left"), "攻击次数: 2/3");
-    tap("again");
+    tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");
-    enter("return", "LegionBoss");
+    enter("btnReturn", "LegionBoss");
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_EQ(see<Button>("fight").title->text, "挑战第" + std::to_string(id + 1) + "关");
 
@@ -395,7 +440,8 @@ struct LegionRules : Served {
         return other;
     }
     Value wound(int boss, double perCent) {          // the result of a fight that took so much
-        Value result = {{"RandomSeed", ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss}})["BattleInfo"]["RandomSeed"]}, {"HpPercent", perCent}, {"HurtHp", 1000}};
+        Value seed = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss}})["BattleInfo"]["RandomSeed"];
+        Value result = {{"RandomSeed", seed}, {"HpPercent", perCent}, {"HurtHp", 1000}};
         result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
         return result;
     }
@@ -409,8 +455,9 @@ struct LegionRules : Served {
 TEST_F(LegionRules, OnlyOfficersRunIt) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     Value about = {{"PlayerId", legionOf(player->id()).members()[2]}, {"Office", 2}, {"Signature", "夺权"}, {"LegionName", "夺权"}, {"IconId", 1005}};
-    for (MSG_ID request : {MSG_ID::WS_LegionManage_Kick_Req, MSG_ID::WS_LegionManage_OfficeSet_Req, MSG_ID::WS_LegionManage_Signature_Req, MSG_ID::WS_LegionManage_JoinSet_Req,
-                           MSG_ID::WS_LegionManage_ApplyPass_Req, MSG_ID::WS_LegionManage_ApplyRefuse_Req, MSG_ID::WS_Legion_NameChange_Req, MSG_ID::WS_Legion_IconChange_Req})
+    for (MSG_ID request : {MSG_ID::WS_LegionManage_Kick_Req, MSG_ID::WS_LegionManage_OfficeSet_Req, MSG_ID::WS_LegionManage_Signature_Req,
+                           MSG_ID::WS_LegionManage_JoinSet_Req, MSG_ID::WS_LegionManage_ApplyPass_Req, MSG_ID::WS_LegionManage_ApplyRefuse_Req,
+                           MSG_ID::WS_Legion_NameChange_Req, MSG_ID::WS_Legion_IconChange_Req})
         EXPECT_EQ(refused(request, about), LegionError::NoRight) << nameOf(request);
     EXPECT_EQ(refused(MSG_ID::WS_Legion_Create_Req, about), LegionError::HasLegion);
 }
@@ -511,5 +558,18 @@ TEST_F(LegionRules, EveryBossCanBeWornDown) {
         EXPECT_GT(foe.getBigBossCurrHpPercent(), 0) << row.id;
         EXPECT_GT(foe.getBigBossCurrHpPercent() / 100 * foe.getMaxTotalHp(), 0.5 * battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()) << row.id;
         legionOf(player->id()).data["Bosses"].find("BossId", row.id).set("LeftHp", 0);
+    }
+}
+
+// People leave three tenths of the last open one to players, and he is back after some days.
+TEST_F(LegionRules, TheLateBossesYieldToAWellArmedLineUp) {
+    foundOfLevel(15);
+    boss(1);
+    for (auto [id, least] : {std::pair(9, 5.0), {16, 1.0}}) {
+        for (int before = 1; before < id; before++) legionOf(player->id()).data["Bosses"].find("BossId", before).set("LeftHp", 0);
+        CombatStart start;
+        start.record = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", id}})["BattleInfo"];
+        start.type = COMBAT_TYPE_LEGIONBOSS;
+        EXPECT_GT(woundBy(qoLegionBossTable[id].level, 2, start), least) << id;
     }
 }

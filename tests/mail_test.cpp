@@ -1,4 +1,5 @@
 #include "engine/Rich.h"
+#include "hero/qoHeroHandler.h"
 #include "mail/mail.h"
 #include "mail/qoMailHandler.h"
 #include "player/qoRedPointHandler.h"
@@ -38,6 +39,19 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     tap("btnGetAll");
     EXPECT_FALSE(see<Button>("btnGetAll").visible);
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+}
+
+TEST_F(Mail, AHeroWhoComesWithItShowsHimselfBeforeHeJoins) {
+    sendMail(*player, "来投", "", {{Type::Hero, 2002, 1}});
+    showMailWnd();
+    tap("mails/0/btnGet");
+    tap("btnGet");
+    ASSERT_TRUE(frontWindow()->name.starts_with("PubGet")) << frontWindow()->name;
+    EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(2002));
+    for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) stage.tap({740, 20}), pass(1);
+    ASSERT_TRUE(until("Mail")) << frontWindow()->name;
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(2002));
+    EXPECT_TRUE(see<Node>("mails/1/taken").visible);
 }
 
 TEST_F(Mail, PaysOnceAndNotAfterItsTime) {

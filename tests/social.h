@@ -1,12 +1,10 @@
 // A game in which the player is not alone: a second player lives in his world, whose requests the test makes.
 #pragma once
-#include "battle/qoCombatSystem.h"
 #include "engine/EditBox.h"
-#include "played.h"
-#include "player/qoTimeHandler.h"
+#include "fought.h"
 #include "ui/Broadcast.h"
 
-struct Sociable : Played {
+struct Sociable : Fighting {
     Sociable() {
         raise(*player, "刘玄德");
         raise(*other, "曹孟德");
@@ -32,14 +30,6 @@ struct Sociable : Played {
     static Value asks(Player& one, MSG_ID request, const Value& fields = Value::record()) { return Value::parse(one.hear(request, fields).at(0))["Msg"]; }
     static int refusalOf(Player& one, MSG_ID request, const Value& fields = Value::record()) { return asks(one, request, fields)["RetCode"].num(); }
     void type(std::string_view box, std::string_view text) { see<EditBox>(box).show(text); }
-    bool fightUntilSettled() {                       // from the line-up
-        if (!until("Embattle") || !tap("btnFight") || !until([] { return g_CombatSystem.isFighting(); })) return false;
-        g_CombatSystem.setSpeed(COMBAT_SPEED_BREAK);
-        return until([] {
-            auto leave = findNode(frontWindow(), "btnReturn");
-            return frontWindow()->name.find("Balance") != std::string::npos && leave && leave->shown();
-        }, 400);
-    }
 
     Ref<Player> other = world.enter(1002, 1);
     std::vector<Value> heard;                        // by the other, unasked
