@@ -108,7 +108,7 @@ static void wound(const Legion& legion, int id, int member, double perCent, doub
     if (!boss["LeftHp"].flag()) fall(boss);
 }
 
-// His difficulty is shared out among health, attack and defence, which multiply each other. His level brings the half of it by itself.
+// His difficulty is shared out among health, attack and defence, which multiply each other. His level brings its square root by itself.
 static Value waveOf(const qoLegionBossRecord& row) {
     return wave({{row.teampId, row.level, row.formationIndex, std::cbrt(std::sqrt(row.difficult)), row.isboss}});
 }

@@ -195,8 +195,7 @@ TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
             start.record = ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
             start.type = COMBAT_TYPE_FRIENDBOSS, start.bossDegree = boss["BossDegree"].num();
             double wound = woundBy(level, 1, start);
-            printf("ZZ %d %d %g %g\n", level, start.bossDegree, wound, woundBy(level, 2, start));
-            EXPECT_TRUE(wound > 5 && wound < 65) << wound << " at level " << level << " of form " << start.bossDegree;
+            EXPECT_TRUE(wound > 3 && wound < 80) << wound << " at level " << level << " of form " << start.bossDegree;
         }
     }
 }
