@@ -139,8 +139,6 @@ template <class Change> static Value forge(Player& player, const Value& ask, Cha
     return {};
 }
 
-int server::upgradeCost(const Value& equip, int level) { return qoEquipUpgradeTable[level].costValue.at(getEquipUpgradeQuality(itemOf(equip))); }
-
 void server::payMaterial(Player& player, EMaterialType kind, int count) {
     for (auto& item : qoItemTable) {
         if (item.type != EItemType::Material || item.subType != kind) continue;
@@ -153,11 +151,10 @@ void server::payMaterial(Player& player, EMaterialType kind, int count) {
 
 static Answer upgrade{MSG_ID::WS_Equip_Upgrade_Req, [](Player& player, const Value& ask) {
     return forge(player, ask, [&](Value& equip) {
-        int wanted = ask["ToLevel"].num(), cost = 0;
+        int wanted = ask["ToLevel"].num();
         if (wanted > player.level()) refuse(EErrorCode::NotEnoughLevel);
         if (wanted <= equip["Level"].num()) refuse(EErrorCode::MaxLevel);
-        for (int level = equip["Level"].num(); level < wanted; level++) cost += upgradeCost(equip, level);
-        player.pay({ECommonAwardType::Gold, 0, cost});
+        player.pay({ECommonAwardType::Gold, 0, equipUpgradeCost(itemOf(equip).id, equip["Level"].num(), wanted)});
         equip.set("Level", wanted);
         player.did("EquipUpgrade");
     });
@@ -169,9 +166,10 @@ static Answer fastUpgrade{MSG_ID::WS_Hero_FastUpgradeEquip_Req, [](Player& playe
     for (int steps = 0;; steps++) {
         Value weakest;
         for (Value slot : hero["EquipList"])
-            if (Value equip = slot["Equip"]; equip["Level"].num() < player.level() && (!weakest || equip["Level"].num() < weakest["Level"].num())) weakest = equip;
+            if (slot["Equip"]["Level"].num() < (weakest ? weakest["Level"].num() : player.level())) weakest = slot["Equip"];
         if (!weakest && !steps) refuse(EErrorCode::MaxLevel);
-        Award price{ECommonAwardType::Gold, 0, weakest ? upgradeCost(weakest, weakest["Level"].num()) : 0};
+        int level = weakest["Level"].num();
+        Award price{ECommonAwardType::Gold, 0, equipUpgradeCost(itemOf(weakest).id, level, level + 1)};
         if (steps && (!weakest || player.count(price) < price.count)) return {};
         player.pay(price);
         grow(weakest, "Level");
@@ -200,14 +198,14 @@ static Answer temper{MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
 
 // Who fails often enough succeeds at last.
 static Answer upStar{MSG_ID::WS_Equip_UpStar_Req, [](Player& player, const Value& ask) -> Value {
-    constexpr int stone = 2041701, luckOfAFailure = 10;
+    constexpr int luckOfAFailure = 10;
     bool success = false;
     forge(player, ask, [&](Value& equip) {
         int star = equip["Star"].num();
         if (equip["Quality"].num() < EItemQuality::Purple) refuse(EErrorCode::ConditionNotMet);
         if (!qoEquipUpStarTable.find(star + 1)) refuse(EErrorCode::MaxLevel);
         auto& step = qoEquipUpStarTable[star];
-        player.pay({{ECommonAwardType::Item, stone, step.upStarStone}, {ECommonAwardType::Gold, 0, step.gold}});
+        player.pay(std::vector{step.stones(), step.fee()});
         success = equip["SLucky"].num() >= step.luckyValue || luck(Value(step.rate).num() * 10);
         if (success) grow(equip, "Star");
         player.did("EquipUpStar");
@@ -261,7 +259,7 @@ static void freeHole(Player& player, Value hole) {
 static Answer refreshHoles{MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, const Value& ask) {
     return forge(player, ask, [&](Value& equip) {
         if (!equip["GemList"].size()) refuse(EErrorCode::ConditionNotMet);
-        payMaterial(player, EMaterialType::GemOpenHole, 5);
+        payMaterial(player, EMaterialType::GemOpenHole, XilianCost);
         for (Value hole : equip["GemList"]) {
             hole.set("GemShape", anyShape());
             if (qoItemTable[hole["TemplateId"].num()].gemShape != hole["GemShape"].num()) freeHole(player, hole);

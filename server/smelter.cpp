@@ -1,5 +1,7 @@
 // What is melted comes back in another form: equipment, gems, fragments.
+#include "contests.h"
 #include "smiths.h"
+#include "weights.h"
 #include "equip/qoEquipTables.h"
 #include "hero/qoHeroTable.h"
 #include "hero/souls.h"
@@ -12,9 +14,7 @@ static void melt(Player& player, const Value& equipId) {
     for (Value piece : player.data["BagEquipList"])
         if (piece["EquipId"].num() == equipId.num()) equip = piece;
     if (!equip) refuse(EErrorCode::InvalidId);
-    auto& item = itemOf(equip);
-    int gold = item.sellPrice;
-    for (int level = 1; level < equip["Level"].num(); level++) gold += upgradeCost(equip, level);
+    int gold = itemOf(equip).sellPrice + equipUpgradeCost(itemOf(equip).id, 1, equip["Level"].num());
     player.gain({{ECommonAwardType::Gold, 0, gold}, {ECommonAwardType::EquipSoul, 0, qoEquipQualityTable[equip["Quality"].num()].decomposeEquip}});
     for (Value hole : equip["GemList"]) player.gain({ECommonAwardType::Item, hole["TemplateId"].num(), hole["TemplateId"].flag()});
     takeOff(player, {}, equip);
@@ -54,17 +54,13 @@ static void synthesize(Player& player, const std::vector<int>& gems) {
     std::erase_if(possible, [&](auto* row) {
         return std::ranges::none_of(gems, [&](int gem) { return qoItemTable[gem].gemShape == qoItemTable[row->templateId].gemShape; });
     });
-    int weights = 0;
-    for (auto* row : possible) weights += row->weight;
-    if (!weights) refuse(EErrorCode::MaxLevel);
+    if (possible.empty()) refuse(EErrorCode::MaxLevel);
     for (int gem : gems) {
         if (levelOf(gem) != levelOf(gems[0])) refuse(EErrorCode::InvalidId);
         player.pay({ECommonAwardType::Item, gem, 1});
     }
     player.did("GemCompose");
-    int chance = roll(1, weights);
-    for (auto* row : possible)
-        if ((chance -= row->weight) <= 0) return player.gain({ECommonAwardType::Item, row->templateId, 1});
+    player.gain({ECommonAwardType::Item, drawByWeight(possible).templateId, 1});
 }
 
 static Answer composeGems{MSG_ID::WS_Bag_GemCompose_Req, [](Player& player, const Value& ask) -> Value {

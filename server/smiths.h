@@ -7,7 +7,6 @@ namespace server {
 
 inline const qoItemRecord& itemOf(const Value& equip) { return qoItemTable[equip["TemplateId"].num()]; }
 void appraise(Value equip);                          // after any change: its attributes and fight value
-int upgradeCost(const Value& equip, int level);      // from that level to the next
 void payMaterial(Player& player, EMaterialType kind, int count);              // in any items of that kind
 void takeOff(Player& player, const Value& hero, const Value& equip);         // no hero: the bag
 void putOn(Player& player, const Value& hero, const Value& equip);

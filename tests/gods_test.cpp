@@ -92,7 +92,7 @@ TEST_F(Gods, AStarOpensASkill) {
     tap("btnUp");
     ASSERT_TRUE(until("GodStarUp"));
     EXPECT_EQ(see<Digits>("power").text, "1302");
-    EXPECT_EQ(see<Label>("stonesOwned").text, "1/10");
+    EXPECT_EQ(see<Digits>("stonesOwned").text, "1/10");
     EXPECT_EQ(kGodHandler->getSkillLevel(502), 1);
     tap("btnUp");
     EXPECT_EQ(frontWindow()->name, "GetWay");
@@ -117,5 +117,5 @@ TEST_F(Gods, FailuresGatherBlessingUntilASkillRises) {
     ASSERT_TRUE(until("GodSkillUp"));
     EXPECT_EQ(see<Digits>("fromLevel").text, "8");
     EXPECT_EQ(see<Label>("bless").text, "0/100");
-    EXPECT_EQ(see<Label>("stonesOwned").text, "196/2");
+    EXPECT_EQ(see<Digits>("stonesOwned").text, "196/2");
 }

@@ -277,7 +277,7 @@ TEST_F(HeroWindows, QualityAsksForMaterialsThenGold) {
     auto& step = qoHeroQualityUpgradeTable.at(qoHeroTable[caocao].qualityUpId, 1);
     open(Tab::Phase);
     EXPECT_EQ(text("nextName"), "曹操+1");
-    EXPECT_EQ(see<Label>("page3/costs/0/owned").style.color, FONT_COLOR_RED);
+    EXPECT_EQ(see<Digits>("page3/costs/0/need").strip, "font/rank_num_red.png");
     tap("btnAdvance");
     EXPECT_NE(front(), "HeroDetail");
     back();
@@ -325,8 +325,8 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     have(Type::Item, 2050901, 40), have(Type::Item, 2060912, 8);
     open(Tab::StarUp, zhangliao);
     tap("btnAwake");
-    EXPECT_EQ(text("costs/0/needed"), "/40");
-    EXPECT_EQ(text("costs/1/needed"), "/8");
+    EXPECT_EQ(see<Digits>("costs/0/need").text, "0/40");
+    EXPECT_EQ(see<Digits>("costs/1/need").text, "0/8");
     tap("btnAwake");
     ASSERT_EQ(front(), "ShowHeroAwake");
     g_Scene->top()->hide(false);

@@ -79,7 +79,7 @@ void Digits::show(double number) { show(textOf(number)); }
 
 void Digits::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!painter.sees(at, {0, 0, width, height})) return;
-    if (!texture) texture = Texture::of(strip);
+    texture = Texture::of(strip);                    // anew each time: another strip is another colour
     float part = sign.x / texture->width(), x = 0;
     for (char c : text) {
         int place = c - '+';

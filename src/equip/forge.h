@@ -13,7 +13,6 @@ protected:
     explicit ForgePage(const char* file);
     virtual void show(const qoItemRecord& item) = 0;
     Value slot() const;                              // names the piece to the server
-    void showPrice(std::string_view digits, const std::string& price, bool affordable) const;
 
     const Layout ui;
     int hero = 0;
@@ -36,7 +35,6 @@ void showEquipGemTip(const GemHole& hole);
 void showGemsSelect(const GemHole& hole);
 std::string gemFramePath(int shape);
 
-constexpr int XilianCost = 5;                        // drills, to roll the shapes of a piece's holes anew
 bool rollHoles(const Value& equip, int hero);        // false: he can't pay for it
 void showXilianYesWnd(const Value& equip, int hero);
 void showOpenHoleYesWnd(const GemHole& hole);

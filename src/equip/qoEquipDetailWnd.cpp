@@ -39,11 +39,6 @@ void ForgePage::refresh(int wearer, const Value& piece) {
 
 Value ForgePage::slot() const { return equipSlot(hero, equip["EquipId"]); }
 
-void ForgePage::showPrice(std::string_view digits, const std::string& price, bool affordable) const {
-    ui.digits(digits)->strip = affordable ? "font/rank_num_green.png" : "font/rank_num_red.png";
-    ui.digits(digits)->show(price);
-}
-
 double gaugeOf(int held, int need) { return need > 0 ? std::min(std::ceil(100.0 * held / need), 99.0) / 100 : 0; }
 
 // ---- The tabs

@@ -7,6 +7,7 @@
 #include "msg_Equip.h"
 #include "qoEquipTables.h"
 #include "ui/bubble.h"
+#include "ui/needs.h"
 #include "ui/qoItem.h"
 
 constexpr size_t Materials = 4;
@@ -51,12 +52,11 @@ void qoEquipDetail_Compose::showMaterial(size_t index) {
         return cell->show(qoColor::getEquipFrameTex(EItemQuality::White));
     }
     const Award& part = price[index];
-    int owned = ownedOf(part.type, part.id);
     cell->refreshAward(part, {.count = false});
     ui.label("name" + suffix)->show(part.type == ECommonAwardType::EquipFrag ? "装备碎片" : cell->name->text);
     if (part.id) cell->setShowGetWay(part.id, part);                 // a currency keeps its tip, which tells where it comes from
     if (part.type == ECommonAwardType::Item) cell->setItemCanCompose(part.id);
-    showPrice("count" + suffix, std::to_string(owned) + "/" + std::to_string(part.count), owned >= part.count);
+    showNeed(*ui.digits("count" + suffix), ownedOf(part.type, part.id), part.count);
 }
 
 void qoEquipDetail_Compose::onCompose() {

@@ -11,6 +11,7 @@
 #include "tips/tips.h"
 #include "ui/bubble.h"
 #include "ui/effects.h"
+#include "ui/needs.h"
 #include "ui/qoIconHelper.h"
 #include "ui/ui.h"
 #include <algorithm>
@@ -64,8 +65,7 @@ void qoEquipDetail_Enchant::show(const qoItemRecord&) {
     }
     ui.node("glow")->visible = any;
     showBonus();
-    int drills = kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole);
-    showPrice("drills", std::to_string(drills) + "/" + std::to_string(XilianCost), drills >= XilianCost);
+    showNeed(*ui.digits("drills"), kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole), XilianCost);
     ui.node("roll")->visible = opened() > 0;
     ui.node("noHole")->visible = opened() == 0;
     ui.button("btnXilian")->enabled = true;

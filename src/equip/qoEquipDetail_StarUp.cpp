@@ -1,16 +1,17 @@
 // The forge's page of stars: each attempt may bring half a star, and each failure more luck.
 #include "forge.h"
-#include "bag/qoBagItemHandler.h"
+#include "bag/price.h"
 #include "bag/qoGetWayHandler.h"
 #include "msg_Equip.h"
 #include "pieces.h"
-#include "player/qoWealthHandler.h"
 #include "qoEquipTables.h"
+#include "core/enums.h"
 #include "ui/bubble.h"
 #include "ui/effects.h"
+#include "ui/needs.h"
 #include <algorithm>
 
-constexpr int StarStone = 2041701, TopStar = 20;
+constexpr int TopStar = 20;
 
 class qoEquipDetail_StarUp : public ForgePage {
 public:
@@ -30,16 +31,16 @@ void qoEquipDetail_StarUp::show(const qoItemRecord&) {
     ui.node("top")->visible = star() == TopStar;
     ui.label("nextBonus")->show(bonusText(EAttrAdditionType::Percent, qoEquipUpStarTable[star() + 1].addAttrRate));
     ui.label("rate")->show(step.rate + "%");
-    int luck = equip["SLucky"].num(), stones = kBagItemHandler->getItemCountByTemplateId(StarStone);
+    int luck = equip["SLucky"].num();
     ui.digits("luck")->show(std::to_string(luck) + "/" + std::to_string(step.luckyValue));
     ui.bar("luckBar")->show(gaugeOf(luck, step.luckyValue));
-    showPrice("stones", std::to_string(stones) + "/" + std::to_string(step.upStarStone), stones >= step.upStarStone);
-    showPrice("gold", std::to_string(step.gold), kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, step.gold));
+    showNeed(*ui.digits("stones"), step.stones());
+    showNeed(*ui.digits("gold"), step.fee());
 }
 
 void qoEquipDetail_StarUp::onStarUp() {
     auto& step = qoEquipUpStarTable[star()];
-    if (kBagItemHandler->getItemCountByTemplateId(StarStone) < step.upStarStone) return kGetWayHandler->openGetWay(StarStone);
-    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, step.gold)) return showBubble("金币不足");
+    if (!canPay({step.stones()})) return kGetWayHandler->openGetWay(step.stones().id);
+    if (!canPay({step.fee()})) return showBubble("金币不足");
     WS_Equip_UpStar_Req(slot());
 }

@@ -1,15 +1,14 @@
 // The forge's first page: a piece rises by one level or by ten, for gold, and never beyond the player.
 #include "forge.h"
+#include "bag/price.h"
 #include "bag/qoItemTable.h"
 #include "engine/number.h"
-#include "hero/qoHeroHandler.h"
 #include "msg_Equip.h"
-#include "pieces.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "player/qoSelf.h"
-#include "player/qoWealthHandler.h"
 #include "qoEquipTables.h"
 #include "ui/bubble.h"
+#include "ui/needs.h"
 #include <algorithm>
 #include <cmath>
 
@@ -21,24 +20,16 @@ private:
     void showMainAttr(const qoItemRecord& item);
     int level() const { return std::clamp(equip["Level"].num(), 0, qoPlayerUpgradeTable.maxLevel()); }
     int reach(int steps) const { return std::min(level() + steps, g_Self->getLevel()); }
-    int costTo(int target) const;
+    Award costTo(int target) const { return {ECommonAwardType::Gold, 0, equipUpgradeCost(equip["TemplateId"].num(), level(), target)}; }
     void upgrade(int steps);
 };
 Ref<ForgePage> createEquipDetail_Upgrade() { return make<qoEquipDetail_Upgrade>(); }
 
 constexpr int Leap = 10;
 
-static bool hasGold(int price) { return kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, price); }
-
 qoEquipDetail_Upgrade::qoEquipDetail_Upgrade() : ForgePage("xkbi/equipDetail_upgrade.xkbi") {
     ui.onTap("upgrade", [this] { upgrade(1); });
     ui.onTap("upgradeSuper", [this] { upgrade(Leap); });
-}
-
-int qoEquipDetail_Upgrade::costTo(int target) const {
-    int column = getEquipUpgradeQuality(itemOfEntry(equip)), cost = 0;
-    for (int from = level(); from < target; from++) cost += qoEquipUpgradeTable[from].costValue.at(column);
-    return cost;
 }
 
 void qoEquipDetail_Upgrade::show(const qoItemRecord& item) {
@@ -48,9 +39,8 @@ void qoEquipDetail_Upgrade::show(const qoItemRecord& item) {
     ui.digits("level")->show(level());
     ui.digits("nextLevel")->show(level() + 1);
     showMainAttr(item);
-    int once = costTo(level() + 1), ten = costTo(reach(Leap));
-    showPrice("price", std::to_string(once), hasGold(once));
-    showPrice("priceSuper", std::to_string(ten), hasGold(ten));
+    showNeed(*ui.digits("price"), costTo(level() + 1));
+    showNeed(*ui.digits("priceSuper"), costTo(reach(Leap)));
 }
 
 void qoEquipDetail_Upgrade::showMainAttr(const qoItemRecord& item) {
@@ -68,6 +58,6 @@ void qoEquipDetail_Upgrade::showMainAttr(const qoItemRecord& item) {
 
 void qoEquipDetail_Upgrade::upgrade(int steps) {
     if (level() >= g_Self->getLevel()) return showBubble("不能超过玩家的等级");
-    if (!hasGold(costTo(reach(steps)))) return showBubble("金币不足");
+    if (!canPay({costTo(reach(steps))})) return showBubble("金币不足");
     WS_Equip_Upgrade_Req(slot(), reach(steps));
 }

@@ -1,10 +1,21 @@
 #include "qoEquipTables.h"
+#include "bag/qoItemTable.h"
 #include "core/Cells.h"
+#include "hero/qoHeroHandler.h"
+#include <algorithm>
 
 Table<qoEquipUpgradeRecord> qoEquipUpgradeTable{"config/equipUpgrade", [](Cells& c, qoEquipUpgradeRecord& r) {
     c >> r.lvl;
     for (int quality = 1; quality <= 8; quality++) c >> r.costValue[quality];
 }};
+
+int equipUpgradeCost(int item, int fromLevel, int toLevel) {
+    int column = std::clamp<int>(getEquipUpgradeQuality(qoItemTable[item]), 0, EItemQuality::MaxNum), gold = 0;
+    for (auto& step : qoEquipUpgradeTable)
+        if (step.lvl >= fromLevel && step.lvl < toLevel) gold += step.costValue[column];
+    return gold;
+}
+
 EquipCuilianUpgradeTable qoEquipCuilianUpgradeTable{"config/equipCuilianUpgrade", [](Cells& c, qoEquipCuilianUpgradeRecord& r) {
     c >> r.lvl;
     for (int quality = 2; quality <= 8; quality++) c >> r.exp[quality];
@@ -23,6 +34,13 @@ EquipCuilianUpgradeTable::Progress EquipCuilianUpgradeTable::getCanUpgradeLevel(
 
 LevelTable<qoEquipQualityUpgradeRecord> qoEquipQualityUpgradeTable{"config/equipQualityUpgrade", [](Cells& c, qoEquipQualityUpgradeRecord& r) { c >> r.id >> r.quality >> r.item >> r.frag >> r.attrPhase >> r.desc; }};
 Table<qoEquipUpStarRecord> qoEquipUpStarTable{"config/equipUpStar", [](Cells& c, qoEquipUpStarRecord& r) { c >> r.lvl >> r.rate >> r.luckyValue >> r.upStarStone >> r.gold >> r.addAttrRate; }};
+
+Award qoEquipUpStarRecord::stones() const {
+    constexpr int StarStone = 2041701;
+    return {ECommonAwardType::Item, StarStone, upStarStone};
+}
+Award qoEquipUpStarRecord::fee() const { return {ECommonAwardType::Gold, 0, gold}; }
+
 Table<qoEquipQualityRecord> qoEquipQualityTable{"config/equipQuality", [](Cells& c, qoEquipQualityRecord& r) {
     c >> r.quality >> r.composeFragNum >> r.composeGold >> r.decomposeEquip >> r.decomposeEquipFrag >> r.exchangeExp >> r.exchangeFragExp;
 }};

@@ -7,6 +7,7 @@
 
 struct qoEquipUpgradeRecord { int lvl = 0; std::array<int, 9> costValue{}; };            // gold to the next level, by quality
 extern Table<qoEquipUpgradeRecord> qoEquipUpgradeTable;
+int equipUpgradeCost(int item, int fromLevel, int toLevel);         // in gold
 
 struct qoEquipCuilianUpgradeRecord { int lvl = 0; std::array<int, 9> exp{}; };           // by quality, from green
 struct EquipCuilianUpgradeTable : Table<qoEquipCuilianUpgradeRecord> {
@@ -26,14 +27,24 @@ struct qoEquipQualityUpgradeRecord {                                // by an equ
 };
 extern LevelTable<qoEquipQualityUpgradeRecord> qoEquipQualityUpgradeTable;
 
-struct qoEquipUpStarRecord { int lvl = 0; std::string rate; int luckyValue = 0, upStarStone = 0, gold = 0; double addAttrRate = 0; };
+struct qoEquipUpStarRecord {
+    int lvl = 0;
+    std::string rate;
+    int luckyValue = 0, upStarStone = 0, gold = 0;
+    double addAttrRate = 0;
+    Award stones() const;                                           // what an attempt costs
+    Award fee() const;
+};
 extern Table<qoEquipUpStarRecord> qoEquipUpStarTable;
 
-struct qoEquipQualityRecord { int quality = 0, composeFragNum = 0, composeGold = 0, decomposeEquip = 0, decomposeEquipFrag = 0, exchangeExp = 0, exchangeFragExp = 0; };
+struct qoEquipQualityRecord {
+    int quality = 0, composeFragNum = 0, composeGold = 0, decomposeEquip = 0, decomposeEquipFrag = 0, exchangeExp = 0, exchangeFragExp = 0;
+};
 extern Table<qoEquipQualityRecord> qoEquipQualityTable;
 
 struct qoEquipHoleRecord { int index = 0, lvl = 0, cost = 0; };
 extern Table<qoEquipHoleRecord> qoEquipHoleTable;
+constexpr int XilianCost = 5;                                       // drills, to roll the shapes of a piece's holes anew
 
 struct qoEquipSuitRecord { int id = 0; std::string name; std::vector<Attr> abilityTwo, abilityThr, abilityFour; };       // for as many pieces worn
 extern Table<qoEquipSuitRecord> qoEquipSuitTable;

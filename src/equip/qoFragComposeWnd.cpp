@@ -8,8 +8,8 @@
 #include "msg_Equip.h"
 #include "qoEquipFragHandler.h"
 #include "ui/Window.h"
+#include "ui/needs.h"
 #include "ui/qoItem.h"
-#include <fmt/core.h>
 #include <optional>
 
 class qoFragComposeWnd : public qoBaseWnd {
@@ -44,10 +44,9 @@ void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
     ui->get<qoItem>("whole")->refreshAward({ofHero ? Type::Hero : Type::Item, id()});
     ui->label("name")->show(ofHero ? qoHeroTable[id()].name : qoItemTable[id()].name);
     ui->label("name")->color(ofHero ? qoColor::getHeroNameColor(qoHeroTable[id()].quality) : qoColor::getItemColor(qoItemTable[id()].quality));
-    ui->digits("count")->strip = isComplete() ? "font/rank_num_green.png" : "font/rank_num_red.png";
-    ui->digits("count")->show(fmt::format("{}/{}", frag["Count"].num(), needed()));
+    showNeed(*ui->digits("count"), frag["Count"].num(), needed());
     ui->node("money")->visible = !ofHero;
-    ui->digits("price")->show(kEquipFragHandler->getEquipComposeNeeds(id()).gold);
+    showNeed(*ui->digits("price"), {Type::Gold, 0, kEquipFragHandler->getEquipComposeNeeds(id()).gold});
     ui->node("compose")->grey = isComplete() ? AsAbove : Yes;
 }
 

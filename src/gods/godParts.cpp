@@ -4,6 +4,7 @@
 #include "bag/qoGetWayHandler.h"
 #include "core/constants.h"
 #include "shop/shop.h"
+#include "ui/needs.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include <fmt/core.h>
@@ -29,16 +30,11 @@ void showSkill(const Layout& ui, int skill, int level) {
     ui.digits("level")->show(level);
 }
 
-static void showNeed(Label& label, std::string_view text, const Award& need) {
-    label.show(text);
-    label.color(canPay({need}) ? rgb(0x2F7D5B) : rgb(0xC8402C));
-}
-
 void showPrice(const Layout& ui, const godRules::Price& price) {
     ui.get<qoItem>("stones")->refreshAward(price.stones, {.count = false});
     ui.get<qoItem>("gold")->refreshAward(price.gold, {.count = false});
-    showNeed(*ui.label("stonesOwned"), fmt::format("{}/{}", ownedOf(price.stones.type, price.stones.id), price.stones.count), price.stones);
-    showNeed(*ui.label("goldNeeded"), std::to_string(price.gold.count), price.gold);
+    showNeed(*ui.digits("stonesOwned"), price.stones);
+    showNeed(*ui.digits("goldNeeded"), price.gold);
 }
 
 bool leadToWhatLacks(qoBaseWnd& from, const godRules::Price& price) {

@@ -13,6 +13,7 @@
 #include "hero/qoHeroAvatar.h"
 #include "hero/qoHeroHandler.h"
 #include "ui/bubble.h"
+#include "ui/needs.h"
 #include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include "ui/qoUIAnimation.h"
@@ -132,20 +133,13 @@ void showEmptySlot(qoItem& cell, int slot) {
 
 // ---- Prices
 
-static bool isMoney(const Award& part) { return part.type != ECommonAwardType::Item && part.type != ECommonAwardType::HeroFrag; }
-
 static Ref<Node> costOf(const Award& part) {
     Layout ui("xkbi/tb_herocost.xkbi");
     auto cell = ui.get<qoItem>("cell");
     cell->refreshAward(part, {.count = false});
     if (!isMoney(part)) cell->setShowGetWay(part.id, part);
     if (part.type == ECommonAwardType::Item) cell->setItemCanCompose(part.id);
-    int held = ownedOf(part.type, part.id);
-    auto owned = ui.label("owned"), needed = ui.label("needed");
-    owned->show(std::to_string(isMoney(part) ? part.count : held));
-    owned->color(held < part.count ? FONT_COLOR_RED : FONT_COLOR_GREEN);
-    needed->show(isMoney(part) ? "" : fmt::format("/{}", part.count));
-    layRow({owned, needed}, ui.root()->width / 2);
+    showNeed(*ui.digits("need"), part);
     return ui.root();
 }
 

@@ -1,18 +1,15 @@
 // Around the hero: his six slots, his level, and what else can be done with him.
 #include "detail.h"
-#include "bag/qoItemTable.h"
 #include "core/constants.h"
 #include "engine/number.h"
 #include "equip/qoEquipTables.h"
 #include "hero/growth.h"
 #include "hero/hero.h"
 #include "hero/msg_Hero.h"
-#include "hero/qoHeroHandler.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include "player/qoSelf.h"
 #include "ui/MessageBox.h"
 #include "ui/bubble.h"
-#include <algorithm>
 #include <fmt/core.h>
 
 namespace {
@@ -58,10 +55,8 @@ void qoHeroDetailWnd_Base::onAuto() {
     double gold = 0;
     for (Value worn : hero.entry["EquipList"]) {
         int from = worn["Equip"]["Level"].num(), to = g_Self->getLevel();
-        int column = std::clamp(getEquipUpgradeQuality(qoItemTable[worn["Equip"]["TemplateId"].num()]), 0, 8);
         any |= from < to;
-        for (auto& step : qoEquipUpgradeTable)
-            if (step.lvl >= from && step.lvl < to) gold += step.costValue[column];
+        gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), from, to);
     }
     if (!any) return showBubble("没有可升级的装备");
     g_MessageBox.showYesNo(fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)), {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});

@@ -1,0 +1,23 @@
+#include "needs.h"
+#include "bag/price.h"
+#include "core/enums.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+bool isMoney(const Award& part) {
+    return part.type != ECommonAwardType::Item && part.type != ECommonAwardType::HeroFrag && part.type != ECommonAwardType::EquipFrag;
+}
+
+static void write(Digits& digits, const std::string& text, bool enough) {
+    constexpr float Usual = 0.55f, Rim = 12;
+    digits.strip = enough ? "font/rank_num_green.png" : "font/rank_num_red.png";
+    digits.show(text);
+    digits.scale = std::min(Usual, (digits.parent()->width - Rim) / digits.width);
+}
+
+void showNeed(Digits& digits, int held, int needed) { write(digits, fmt::format("{}/{}", held, needed), held >= needed); }
+
+void showNeed(Digits& digits, const Award& need) {
+    if (isMoney(need)) write(digits, std::to_string(need.count), canPay({need}));
+    else showNeed(digits, ownedOf(need.type, need.id), need.count);
+}
