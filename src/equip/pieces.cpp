@@ -1,10 +1,13 @@
 #include "pieces.h"
 #include "core/colors.h"
+#include "engine/Stage.h"
 #include "engine/number.h"
+#include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
 #include "qoBagEquipHandler.h"
 #include "qoEquipSubDetail.h"
 #include "ui/qoItem.h"
+#include <algorithm>
 
 const qoItemRecord& itemOfEntry(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
 
@@ -14,6 +17,8 @@ std::string equipName(const Value& equip) {
 }
 
 std::string bonusText(int addition, double value) { return addition == EAttrAdditionType::Fixed ? "+" + textOf(value) : "+" + textOf(value * 100) + "%"; }
+
+std::string attrText(int type, int addition, double value) { return getItemPropStr(type) + bonusText(addition, value); }
 
 static void finish(const Layout& ui, const std::string& name, int quality, int power) {
     auto sheet = ui.get<qoEquipSubDetail>("sheet");
@@ -37,6 +42,21 @@ void describeTemplate(const Layout& ui, int item) {
     ui.get<qoItem>("cell")->refreshAward({ECommonAwardType::Item, item});
     ui.get<qoEquipSubDetail>("sheet")->refreshFragDetail(item);
     finish(ui, qoItemTable[item].name, qoItemTable[item].quality, kBagEquipHandler->getFvBagEquip(item));
+}
+
+void describeOnCard(const Layout& ui, const Value& equip, int hero) {
+    constexpr float Margin = 12;
+    describePiece(ui, equip, hero);
+    auto stars = ui.get<Stars>("stars");
+    stars->visible = equip["Quality"].num() >= EItemQuality::Purple && !qoFunHelper::isLockNoTip(EFuncType::EquipUpStar);
+    stars->showHalves(equip["Star"].num());
+
+    auto view = ui.get<Scroll>("sheetView");
+    auto head = ui.node("head");
+    view->height = std::min(view->content->height, Stage::Height - 2 * Margin - view->y - head->height);
+    view->scrollTo({});
+    head->y = view->y + view->height;
+    ui.root()->height = ui.node("ground")->height = head->y + head->height;
 }
 
 Value samplePiece() {

@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/number.h"
 #include "hero/qoHeroHandler.h"
+#include "pieces.h"
 #include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
 #include "qoEquipFragHandler.h"
@@ -14,8 +15,6 @@
 Handler<qoBagEquipHandler> kBagEquipHandler;
 static Roster equipment{"BagEquip", "BagEquipList", [](const Value& equip) { return equip["EquipId"]; }, Event_Update_BagEquip};
 
-static const qoItemRecord& kindOf(const Value& equip) { return qoItemTable[equip["TemplateId"].num()]; }
-
 bool isThisType(const qoItemRecord& item, EEquipTab tab) {
     if (item.type != EItemType::Equip) return false;
     bool weapon = item.subType == EEquipType::Weapon, horse = item.subType == EEquipType::Armor;
@@ -25,7 +24,7 @@ bool isThisType(const qoItemRecord& item, EEquipTab tab) {
 template <class Test> static std::vector<Value> bestOf(Test test) {
     std::vector<Value> pieces;
     for (Value equip : equipment.list())
-        if (test(kindOf(equip))) pieces.push_back(equip);
+        if (test(itemOfEntry(equip))) pieces.push_back(equip);
     std::stable_sort(pieces.begin(), pieces.end(), [](auto& a, auto& b) { return std::pair(a["Quality"].num(), a["Level"].num()) > std::pair(b["Quality"].num(), b["Level"].num()); });
     return pieces;
 }
@@ -82,7 +81,7 @@ std::string qoBagEquipHandler::getBagEquipMain(const Value& equip) const {
     double stars = 1 + qoEquipUpStarTable[equip["Star"].num()].addAttrRate, resonance = equip["AttrInfo"]["Addition"].real();
     int level = equip["Level"].num();
     std::string text;
-    for (auto& attr : kindOf(equip).mainAttrList) {
+    for (auto& attr : itemOfEntry(equip).mainAttrList) {
         bool fixed = attr.addition == EAttrAdditionType::Fixed;
         auto shown = [&](double value) { return textOf(std::ceil(fixed ? value : value * 100)) + (fixed ? "" : "%"); };
         text += " " + std::string(getItemPropStr(attr.type)) + ":" + shown((attr.value + attr.grow * (level - 1)) * stars);
@@ -97,7 +96,7 @@ std::string qoBagEquipHandler::getBagEquipMain(const Value& equip) const {
 int qoBagEquipHandler::isAddition(const Value& holes) const {
     int count = 0, open = holes.size();
     for (int i = 0; i < open; i++) {
-        int next = i == 4 ? 0 : i + 1;
+        int next = (i + 1) % Holes;
         count += next < open && holes[i]["GemShape"].num() == holes[next]["GemShape"].num();
     }
     return count;
@@ -116,7 +115,7 @@ bool qoBagEquipHandler::getEquipCanEnchant(const Value& equip) const {
         if (bestGem(hole["GemShape"].num()) > qoItemTable[hole["TemplateId"].num()].subType) return true;
     if (equip["Quality"].num() < EItemQuality::Blue) return false;
     int stones = kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole);
-    for (int index = equip["GemList"].size() + 1; index <= 5; index++)
+    for (int index = equip["GemList"].size() + 1; index <= Holes; index++)
         if (auto& hole = qoEquipHoleTable[index]; hole.cost <= stones && hole.lvl <= equip["Level"].num()) return true;
     return false;
 }
@@ -124,7 +123,7 @@ bool qoBagEquipHandler::getEquipCanEnchant(const Value& equip) const {
 // ---- Quality and tempering
 
 bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
-    int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = kindOf(equip).qualityUpgradeId;
+    int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = itemOfEntry(equip).qualityUpgradeId;
     if (!equip || quality >= EItemQuality::Black) return false;
     auto* step = route ? qoEquipQualityUpgradeTable.find(route, quality) : nullptr;
     if (!step) return echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id)), false;

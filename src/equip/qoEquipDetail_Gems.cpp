@@ -43,7 +43,7 @@ void qoEquipDetail_GemTip::refresh(const GemHole& shown) {
     auto& gem = itemOfEntry(hole.entry());
     std::string attrs;
     for (auto* list : {&gem.mainAttrList, &gem.subAttrList})
-        for (auto& attr : *list) attrs += " " + (getItemPropStr(attr.type) + bonusText(attr.addition, attr.value));
+        for (auto& attr : *list) attrs += " " + attrText(attr.type, attr.addition, attr.value);
     ui->image("frame")->show(gemFramePath(hole.entry()["GemShape"].num()));
     ui->image("icon")->show(qoIconHelper::getItemIconPath(gem.id));
     ui->label("name")->show(gem.name);

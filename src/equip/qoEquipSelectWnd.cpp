@@ -29,7 +29,6 @@ private:
     void refreshList();
     void fill();
     void showCard(const Layout& card, int index);
-    bool isFated(int item) const;
     void select(int index);
     void onEquipUp();
     void onGetWay() const;
@@ -100,13 +99,7 @@ void qoEquipSelectWnd::showCard(const Layout& card, int index) {
     cell->tap = [this, index] { select(index); };
     card.label("name")->show(qoItemTable[item].name);
     card.label("name")->color(qoColor::getPaperColor(equip ? equip["Quality"].num() : qoItemTable[item].quality));
-    card.node("fate")->visible = isFated(item);
-}
-
-bool qoEquipSelectWnd::isFated(int item) const {
-    return std::ranges::any_of(qoFateTable.getRecordTemplateId(hero), [&](auto* fate) {
-        return fate->fateType != EFateType::Hero && std::ranges::count(fate->fateCondition, item);
-    });
+    card.node("fate")->visible = qoFateTable.isFateItem(hero, item);
 }
 
 void qoEquipSelectWnd::select(int index) {

@@ -22,8 +22,6 @@ static const qoItemRecord* recordOf(int id) {
     return item;
 }
 
-static std::string bonus(int type, int addition, double value) { return getItemPropStr(type) + bonusText(addition, value); }
-
 void qoEquipSubDetail::refreshDetail(const Value& equip, int hero) {
     auto* item = recordOf(equip["TemplateId"].num());
     if (!item) return;
@@ -48,8 +46,8 @@ void qoEquipSubDetail::refreshFragDetail(int id, bool described) {
     auto* grade = qoEquipQualityUpgradeTable.find(item->qualityUpgradeId, item->quality);
     double phase = grade ? grade->attrPhase : 1;
     std::vector<std::string> lines;
-    for (auto& attr : item->mainAttrList) lines.push_back(bonus(attr.type, attr.addition, attr.value * phase));
-    for (auto& attr : item->subAttrList) lines.push_back(bonus(attr.type, attr.addition, attr.value));
+    for (auto& attr : item->mainAttrList) lines.push_back(attrText(attr.type, attr.addition, attr.value * phase));
+    for (auto& attr : item->subAttrList) lines.push_back(attrText(attr.type, attr.addition, attr.value));
     for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 22, dark ? Chalk : Ink);
     showWearers(*item);
     showSuit(*item, "套装装备", 0);
@@ -93,7 +91,7 @@ void qoEquipSubDetail::showSuit(const qoItemRecord& item, const std::string& cap
 
 void qoEquipSubDetail::showGem(const Value& gem) {
     std::string text;
-    for (Value attr : gem["AttrList"]) text += " " + bonus(attr[0].num(), attr[1].num(), attr[2].real());
+    for (Value attr : gem["AttrList"]) text += " " + attrText(attr[0].num(), attr[1].num(), attr[2].real());
     auto icon = make<Image>(qoIconHelper::getItemIconPath(gem["TemplateId"].num()), 34.f, 34.f);
     icon->put(17, 15);
     write(text, 22, dark ? Chalk : Ink, 38);

@@ -1,6 +1,7 @@
 #include "bonds.h"
 #include "core/Cells.h"
 #include "qoHeroTable.h"
+#include "core/enums.h"
 #include <algorithm>
 
 static void fill(Cells& c, qoFateRecord& r) {
@@ -30,6 +31,11 @@ std::vector<const qoFateRecord*> FateTable::getHeroFateRecord(int hero, int type
     std::erase_if(fates, [&](auto* fate) { return fate->fateType != type; });
     std::stable_sort(fates.begin(), fates.end(), [](auto* a, auto* b) { return std::pair(a->unlockLvl, b->id) < std::pair(b->unlockLvl, a->id); });
     return fates;
+}
+
+bool FateTable::isFateItem(int hero, int item) const {
+    auto asksForIt = [&](auto* fate) { return fate->fateType != EFateType::Hero && std::ranges::count(fate->fateCondition, item); };
+    return std::ranges::any_of(getRecordTemplateId(hero), asksForIt);
 }
 
 std::string FateTable::getFateName(int id) const {

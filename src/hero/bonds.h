@@ -17,6 +17,7 @@ public:
     const qoFateRecord* getRecord(int id) const;
     std::vector<const qoFateRecord*> getRecordTemplateId(int hero) const;
     std::vector<const qoFateRecord*> getHeroFateRecord(int hero, int type) const;        // in the order in which they open
+    bool isFateItem(int hero, int item) const;                      // one of his fates asks for this equipment
     std::string getFateName(int id) const;                          // the heroes whose fate this hero or equipment completes
 };
 extern const FateTable qoFateTable;

@@ -174,7 +174,7 @@ void qoFormationWnd::refreshShapes() {
 
     ui->button("btnShapes")->visible = !qoFunHelper::isLockNoTip(EFuncType::Tech);
     std::vector<Value> shapes = kTechHandler->sortFormationList();
-    std::erase_if(shapes, [](auto& shape) { return shape["Level"].num() < 1; });
+    std::erase_if(shapes, [](auto& shape) { return !kTechHandler->isVisible(shape["TechId"].num()); });
     ui->node("noShapes")->visible = shapes.empty();
     ui->rows("studied")->fill(int(shapes.size()), [&](const Layout& row, int index) {
         int id = shapes[size_t(index)]["TechId"].num();

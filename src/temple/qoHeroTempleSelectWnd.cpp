@@ -6,7 +6,6 @@
 #include "hero/qoHeroFragHandler.h"
 #include "hero/qoHeroHandler.h"
 #include "hero/qoHeroTable.h"
-#include "lineup/qoFormation.h"
 #include "player/qoSelf.h"
 #include "qoTempleTable.h"
 #include "ui/Window.h"
@@ -85,12 +84,6 @@ void qoHeroTempleSelectWnd::update() {
     showProgress(fragments);
 }
 
-static const char* badgeOf(int hero) {
-    if (kFormation->isPartner(hero)) return "image/hero/hero_support.png";
-    if (kFormation->isWorking(hero)) return "image/hero/hero_fighting.png";
-    return kHeroHandler->isEntourage(hero) ? "image/hero/hero_bench.png" : "";
-}
-
 void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
     auto cell = card.get<qoItem>("cell");
     cell->refreshAward({ECommonAwardType::HeroFrag, owned.hero}, {.name = true});
@@ -98,7 +91,7 @@ void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
     cell->name->show(owned.isMaxStar ? fmt::format("{}x{}", qoHeroTable[owned.hero].name, owned.count) : "未满星");
     cell->grey = owned.isMaxStar ? AsAbove : Yes;
     if (owned.isMaxStar) cell->tap = [this, owned] { toggle(owned); };
-    card.image("badge")->show(badgeOf(owned.hero));
+    card.image("badge")->show(dutyBadgeOf(owned.hero));
     card.node("tick")->visible = card.node("chosen")->visible = std::ranges::count(chosen, owned.hero, &Offer::hero) > 0;
 }
 

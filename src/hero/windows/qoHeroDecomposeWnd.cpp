@@ -2,10 +2,8 @@
 #include "core/constants.h"
 #include "equip/smelter.h"
 #include "hero/hero.h"
-#include "hero/qoHeroHandler.h"
 #include "hero/qoHeroTable.h"
 #include "hero/souls.h"
-#include "lineup/qoFormation.h"
 #include "player/qoSelf.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
@@ -17,12 +15,6 @@ namespace {
 
 const qoHeroRecord& heroOf(const DecomposeEntry& entry) { return qoHeroTable[entry.equip["TemplateId"].num()]; }
 int jadeFor(const DecomposeEntry& entry) { return qoHeroFragTable.getHunyunNum(heroOf(entry).rarity); }       // each fragment
-
-const char* dutyOf(int hero) {
-    if (kFormation->isPartner(hero)) return "image/hero/hero_support.png";
-    if (kFormation->isWorking(hero)) return "image/hero/hero_fighting.png";
-    return kHeroHandler->isEntourage(hero) ? "image/hero/hero_bench.png" : "";
-}
 
 class qoHeroDecomposeHeroSelectWnd : public MaterialSelectWnd {
 public:
@@ -46,7 +38,7 @@ void qoHeroDecomposeHeroSelectWnd::describe(const Layout& card, const DecomposeE
     card.get<qoItem>("cell")->setItemNumber("");
     card.label("name")->show(fmt::format("{} X{}", heroOf(entry).name, entry.count));
     card.label("jade")->show(fmt::format("玉魂:{}", jadeFor(entry)));
-    card.image("duty")->show(dutyOf(heroOf(entry).id));
+    card.image("duty")->show(dutyBadgeOf(heroOf(entry).id));
 }
 
 class qoHeroDecomposeWnd : public FurnaceWnd {

@@ -6,7 +6,6 @@
 #include "hero/bonds.h"
 #include "hero/qoHeroHandler.h"
 #include "ui/qoItem.h"
-#include <algorithm>
 
 EquipMarks equipMarks(const OwnHero& hero, int slot) {
     Value worn = kHeroHandler->getHeroEquipByPos(hero.id, slot), equip = worn["Equip"];
@@ -25,9 +24,7 @@ static bool glows(int hero, const qoItemRecord& item) {
         for (auto* piece : qoItemTable.getSuitList(item.emboitementId)) suit.push_back(piece->id);
         return kHeroHandler->getEmboitement(hero, suit) >= 2;
     }
-    return std::ranges::any_of(qoFateTable.getRecordTemplateId(hero), [&](auto* fate) {
-        return fate->fateType != EFateType::Hero && std::ranges::count(fate->fateCondition, item.id);
-    });
+    return qoFateTable.isFateItem(hero, item.id);
 }
 
 void showHeroEquipSlot(const Layout& ui, const OwnHero& hero, int slot) {

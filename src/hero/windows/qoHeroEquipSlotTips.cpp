@@ -1,17 +1,13 @@
 // The card of a piece that a hero wears: what it gives, and the ways to change it, forge it or take it off.
 #include "detail.h"
-#include "bag/qoItemTable.h"
-#include "core/colors.h"
 #include "engine/Stage.h"
-#include "equip/pieces.h"
 #include "equip/equip.h"
 #include "equip/msg_Equip.h"
-#include "equip/qoEquipSubDetail.h"
+#include "equip/pieces.h"
 #include "hero/msg_Hero.h"
 #include "hero/qoHeroHandler.h"
-#include "player/qoFunHelper.h"
 #include "ui/Window.h"
-#include "ui/qoItem.h"
+#include "ui/effects.h"
 #include <algorithm>
 
 namespace {
@@ -33,7 +29,6 @@ Window<qoHeroEquipSlotTips> window{"HeroEquipSlotTips", Outside, [] { showHeroEq
 
 void qoHeroEquipSlotTips::init() {
     ui = load("xkbi/heroEquipSlotTips.xkbi");
-    ui->get<qoItem>("cell")->setNeedTip(false);
     bind("btnChange", [this] { showEquipSelectWnd(heroTemplateId, itemSubType); });
     bind("btnUpgrade", [this] { showEquipDetailWnd(equip, heroTemplateId); });
     bind("btnUnload", [this] { WS_Hero_WearEquip_Req(equipSlot(heroTemplateId, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}}); });
@@ -49,31 +44,16 @@ void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
 void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
     heroTemplateId = hero.id, itemSubType = slot;
     equip = kHeroHandler->getHeroEquipByPos(hero.id, slot)["Equip"];
-    int quality = equip["Quality"].num();
-    ui->get<qoItem>("cell")->refreshEquip(equip);
-    ui->label("name")->show(equipName(equip));
-    ui->label("name")->color(qoColor::getItemColor(quality));
-    ui->digits("power")->show(equip["FV"].num());
-    ui->get<Stars>("stars")->showHalves(equip["Star"].num());
-    ui->node("stars")->visible = quality >= EItemQuality::Purple && !qoFunHelper::isLockNoTip(EFuncType::EquipUpStar);
-    ui->get<qoEquipSubDetail>("sheet")->refreshDetail(equip, hero.id);
+    describeOnCard(*ui, equip, hero.id);
     auto marks = equipMarks(hero, slot);
     ui->get<Dot>("dotChange")->show(marks.better);
     ui->get<Dot>("dotUpgrade")->show(marks.forge);
     ui->node("arrow")->visible = marks.level && !marks.forge;
 }
 
-// The card is as high as its sheet, as far as the screen allows; the rest scrolls.
 void qoHeroEquipSlotTips::resetPosition(Point beside) {
-    constexpr float foot = 100, head = 144, rim = 12;
-    Node &card = *ui->root(), &sheet = *ui->node("sheet");
-    Scroll& view = *ui->get<Scroll>("view");
-    view.height = std::min(sheet.height, Stage::Height - 2 * rim - foot - head);
-    view.content->resize(sheet.width, sheet.height);
-    sheet.y = sheet.height / 2;
-    view.scrollTo({});
-    ui->node("head")->y = foot + view.height;
-    ui->node("ground")->height = card.height = foot + view.height + head;
+    constexpr float rim = 12;
+    Node& card = *ui->root();
     card.put(beside.x + rim + card.width / 2, std::clamp(beside.y, card.height / 2, Stage::Height - card.height / 2));
 }
 

@@ -4,7 +4,7 @@
 #include "hero/qoHeroHandler.h"
 #include "player/qoFunHelper.h"
 #include "player/qoRedPointHandler.h"
-#include "player/qoSelf.h"
+#include "task/claimed.h"
 #include "task/msg_TargetTask.h"
 #include "task/qoTargetTaskTable.h"
 #include "ui/Window.h"
@@ -15,12 +15,6 @@
 #include <fmt/core.h>
 
 namespace {
-
-bool isClaimed(const qoTargetTaskRecord& target) {
-    for (Value id : g_GameData["TargetTask"].find("TaskType", ETargetTaskType::HeroHandBook)["GetList"])
-        if (id.num() == target.id) return true;
-    return false;
-}
 
 void showPortrait(const Layout& row, const qoHeroRecord& hero) {
     bool owned = kHeroHandler->hasHeroByTemplateId(hero.id);
@@ -33,7 +27,7 @@ void showPortrait(const Layout& row, const qoHeroRecord& hero) {
 }
 
 void showAward(const Layout& place, const qoTargetTaskRecord& target, int owned) {
-    bool reached = owned >= target.param2, claimed = reached && isClaimed(target);
+    bool reached = owned >= target.param2, claimed = reached && isTargetClaimed(target.type, target.id);
     Award award = target.award.empty() ? Award() : target.award.front();
     place.image("icon")->show(qoIconHelper::getAwardIconPath(award.type, award.id).icon);
     place.label("count")->show(fmt::format("X{}", award.count));

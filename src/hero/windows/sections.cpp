@@ -1,4 +1,5 @@
 #include "sections.h"
+#include "hero/hero.h"
 #include "hero/qoHeroFragHandler.h"
 #include "hero/qoHeroHandler.h"
 #include "lineup/qoFormation.h"
@@ -45,17 +46,18 @@ static void showLikeness(const Layout& card, const Value& info, int aptitude) {
     setHeroName(*card.label("name"), info);
 }
 
-static const char* stateOf(int hero, EHeroTabType section) {
-    if (section == EHeroTabType::Battle) return kFormation->isPartner(hero) ? "support" : "fighting";
-    if (section == EHeroTabType::Entourage) return "bench";
-    return isNewHero(hero) ? "new" : "unuse";
+const char* dutyBadgeOf(int hero) {
+    if (kFormation->isPartner(hero)) return "image/hero/hero_support.png";
+    if (kFormation->isWorking(hero)) return "image/hero/hero_fighting.png";
+    return kHeroHandler->isEntourage(hero) ? "image/hero/hero_bench.png" : "";
 }
 
 void showHeroCard(const Layout& card, const OwnHero& hero, EHeroTabType section) {
     showLikeness(card, hero.info, hero.aptitude());
     card.digits("level")->show(hero.level);
     card.digits("power")->show(hero.info["FV"].num());
-    card.image("state")->show(fmt::format("image/hero/hero_{}.png", stateOf(hero.id, section)));
+    const char* idle = isNewHero(hero.id) ? "image/hero/hero_new.png" : "image/hero/hero_unuse.png";
+    card.image("state")->show(section == EHeroTabType::UnUse ? idle : dutyBadgeOf(hero.id));
 }
 
 void showFragCard(const Layout& card, const Value& fragments) {
