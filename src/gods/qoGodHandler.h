@@ -23,6 +23,5 @@ struct qoGodHandler {
     int getnewGodId = 0;                                             // opened by the last fight, until it has been celebrated
     int godLevelPreReqLevelUp = 0;
     bool bgodChange = false;                                         // he has taken another, and its window hasn't shown that yet
-    bool toldToHold = false;                                         // the hint on the stones comes once
 };
 inline Handler<qoGodHandler> kGodHandler;

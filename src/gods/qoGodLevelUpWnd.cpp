@@ -12,10 +12,12 @@
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include "ui/qoItem.h"
+#include "ui/qoPopTip.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 using namespace godRules;
 
@@ -65,7 +67,7 @@ void qoGodLevelUpWnd::init() {
 
 void qoGodLevelUpWnd::doShow() {
     refresh();
-    if (!std::exchange(kGodHandler->toldToHold, true)) ui->node("hint")->run().show().wait(3).hide();
+    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y + cell(0)->height * 0.75f});
 }
 
 void qoGodLevelUpWnd::refresh() {

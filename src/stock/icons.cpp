@@ -47,7 +47,8 @@ void card(Canvas& c, const Name& n) {
 
 // What a thing is dyed with: a colour word, its grade, or all of one number alike.
 static Color tintOf(const Name& n) {
-    return pick(n, {{"_white", Parchment}, {"_black", rgb(0x4A4644)}, {"_red", rgb(0xB04A30)}, {"_yellow", rgb(0xC8963C)}, {"_gray", rgb(0x9A948A)}, {"_purple", rgb(0x8A5A78)}, {"_blue", rgb(0x5E7E96)}, {"_green", Jade}, {"_orange", rgb(0xB8703C)}},
+    return pick(n, {{"money_soul", Jade}, {"item_soul", Jade},      // one currency, one colour
+                    {"_white", Parchment}, {"_black", rgb(0x4A4644)}, {"_red", rgb(0xB04A30)}, {"_yellow", rgb(0xC8963C)}, {"_gray", rgb(0x9A948A)}, {"_purple", rgb(0x8A5A78)}, {"_blue", rgb(0x5E7E96)}, {"_green", Jade}, {"_orange", rgb(0xB8703C)}},
                 qualityColor(n.number > 0 && n.number < 9 ? n.number : 2 + (n.number ? n.number * 7919u : n.seed / 64) % 7));
 }
 
