@@ -1,6 +1,7 @@
 // The halls where heroes are honoured: the soul hall, whose souls strengthen those who stand there, and the temple's three
 // rooms, which strengthen all heroes of a kind.
 #include "heroes.h"
+#include "targets.h"
 #include "core/constants.h"
 #include "hero/souls.h"
 #include "temple/qoTempleTable.h"
@@ -66,6 +67,10 @@ static Answer light{MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
     lightSoul(player, id, place, soul->id);
     player.pay(soul->price);
     return {{"HeroSoulHallInfo", hallInfo(player)}};
+}};
+
+static Target allLit{ETargetTaskType::HeroSoulHall, [](Player& player, const qoTargetTaskRecord& target) {
+    return halls(player).find("HallId", target.param2)["HeroSoulList"].size() >= target.param3;
 }};
 
 static Strength souls{[](Player& player, const Value& hero, Bonus& bonus) {

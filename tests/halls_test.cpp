@@ -5,8 +5,10 @@
 #include "hero/hero.h"
 #include "hero/qoHeroHandler.h"
 #include "hero/windows/parts.h"
+#include "player/qoRedPointHandler.h"
 #include "player/qoTimeHandler.h"
 #include "server/heroes.h"
+#include "task/msg_TargetTask.h"
 
 using Type = ECommonAwardType;
 
@@ -66,6 +68,28 @@ TEST_F(Halls, ASeriesCountsTheFashionsOfAllHeroes) {
     EXPECT_EQ(see<Label>("current").text + "|" + see<Label>("tier2").text + "|" + see<Label>("tier3").text, "攻防血 +5%|收集2个时装,攻防血+5%|");
     tap("places/1/btnTouch");
     EXPECT_EQ(see<Label>("status").text, "已拥有该时装");
+}
+
+TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
+    auto diamonds = [&] { return player->count({Type::Diamond}); };
+    auto isRed = [] { return kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall); };
+    int before = diamonds();
+    for (int position = 1; position <= 4; position++) lightSoul(*player, 11, position, 11);
+    login();
+    showHeroSoulView(11);
+    tap("btnAward");
+    EXPECT_EQ(said(), "所有武将全点亮可领取");
+    EXPECT_FALSE(isRed());
+    WS_TargetTask_Award_Req(700112), pass(0.3);                      // nor does the server pay
+    EXPECT_EQ(diamonds(), before);
+
+    lightSoul(*player, 11, 5, 11);
+    login();
+    EXPECT_TRUE(isRed());
+    tap("btnAward");
+    ASSERT_TRUE(backAt("HeroSoulView"));
+    EXPECT_EQ(diamonds(), before + 300);
+    EXPECT_TRUE(see<Node>("claimed").visible && !see<Node>("btnAward").visible && !isRed());
 }
 
 TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {

@@ -10,7 +10,11 @@
 #include "player/qoSelf.h"
 #include "rank/msg_Rank.h"
 #include "rank/qoRankHandler.h"
+#include "task/claimed.h"
+#include "task/msg_TargetTask.h"
+#include "task/qoTargetTaskTable.h"
 #include "tips/tips.h"
+#include "ui/ItemStrip.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
 #include "ui/effects.h"
@@ -24,7 +28,19 @@ namespace {
 using Hall = qoHeroSoulHallRecord;
 
 bool isLit(int hall, int position) { return bool(kHeroSoulHallHandler->getPositionData(hall, position)); }
+int litIn(int hall) { return kHeroSoulHallHandler->getHallData(hall)["HeroSoulList"].size(); }
 Value bonusesOf(int hall) { return kHeroSoulHallHandler->getHallData(hall)["HeroAddAttrList"]; }
+
+// A hall pays once, when all its positions are lit.
+const qoTargetTaskRecord* targetOf(int hall) {
+    auto found = std::ranges::find_if(qoTargetTaskTable, [&](auto& task) { return task.type == ETargetTaskType::HeroSoulHall && task.param2 == hall; });
+    return found == qoTargetTaskTable.end() ? nullptr : &*found;
+}
+
+bool awardWaits(int hall) {
+    auto* target = targetOf(hall);
+    return target && litIn(hall) >= target->param3 && !isTargetClaimed(target->type, target->id);
+}
 
 // ---- One hall
 
@@ -35,6 +51,7 @@ public:
     void openList(int position) { showHeroSoulList(hall, position), giveWay(); }
 private:
     void showSlot(const Layout& slot, int position);
+    void showAward();
     std::optional<Layout> ui;
     int hall = 0;
 };
@@ -75,7 +92,8 @@ void qoHeroSoulViewWnd::init() {
     ui->onTap("btnLeft", [this] { refresh(hall - 1); });
     ui->onTap("btnRight", [this] { refresh(hall + 1); });
     sway(*ui->node("btnLeft"), -4), sway(*ui->node("btnRight"), 4);
-    on(Event_HeroSoulHall_Ack, [this] { refresh(hall); });
+    ui->onTap("btnAward", [this] { awardWaits(hall) ? WS_TargetTask_Award_Req(targetOf(hall)->id) : showBubble("所有武将全点亮可领取"); });
+    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { refresh(hall); });
 }
 
 void qoHeroSoulViewWnd::refresh(int id) {
@@ -95,6 +113,19 @@ void qoHeroSoulViewWnd::refresh(int id) {
         line.label("name")->show(getItemPropStr(bonuses[i]["AttrType"].num()));
         line.digits("value")->show(fmt::format("+{}", bonuses[i]["AttrValue"].num()));
     });
+    showAward();
+}
+
+void qoHeroSoulViewWnd::showAward() {
+    auto* target = targetOf(hall);
+    ui->node("award")->visible = target;
+    if (!target) return;
+    bool claimed = isTargetClaimed(target->type, target->id);
+    ui->get<ItemStrip>("awards")->showAwards(target->award);
+    ui->node("claimed")->visible = claimed;
+    ui->node("btnAward")->visible = !claimed;
+    ui->node("btnAward")->grey = awardWaits(hall) ? AsAbove : Yes;
+    ui->get<Dot>("awardWaits")->show(awardWaits(hall));
 }
 
 void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
@@ -150,8 +181,8 @@ void qoHeroSoulHallWnd::showHall(const Layout& cell, const Hall& hall) {
     cell.image("first")->show(hallPicture("likeness", hall.heroId[0] ? hall.heroId[0] : hall.heroId[1]));
     cell.label("name")->show(hall.name);
     cell.label("lock")->show(lock);
-    cell.digits("lit")->show(lock.empty() ? fmt::format("{}/{}", kHeroSoulHallHandler->getHallData(hall.id)["HeroSoulList"].size(), hall.num) : "");
-    cell.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall.id));
+    cell.digits("lit")->show(lock.empty() ? fmt::format("{}/{}", litIn(hall.id), hall.num) : "");
+    cell.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall.id) || awardWaits(hall.id));
     cell.onTap("btnTouch", [this, lock, id = hall.id] {
         if (!lock.empty()) return showBubble(lock);
         showHeroSoulView(id);
