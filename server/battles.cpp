@@ -47,7 +47,7 @@ Value lineup(Player& player) {
         heroes.add(entry(shown, attrs, skills));
     }
     if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
-    Value all = {{"HeroList", heroes}}, god = player.show("GodInfo");
+    Value all = {{"HeroList", heroes}, {"BuffList", templeBuffs(player)}}, god = player.show("GodInfo");
     if (god["GodId"].num() > 0) all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]}, {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
     describeLineup(player, all);
     return all;

@@ -109,6 +109,13 @@ static Value templeInfo(Player& player) {
 
 static Block temple{"TempleInfo", templeInfo};
 
+Value server::templeBuffs(Player& player) {
+    Value buffs = Value::list();
+    for (Value room : player.data["TempleInfo"])
+        if (int buff = qoTempleTable[room["Level"].num()].skillId[room["RoomType"].num() - 1]) buffs.add(buff);
+    return buffs;
+}
+
 static Answer sacrifice{MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value room = rooms(player).find("RoomType", ask["RoomType"]);
     if (!room || room["Level"].num() >= qoTempleTable.maxLevel()) refuse(EErrorCode::MaxLevel);

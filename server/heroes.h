@@ -31,6 +31,7 @@ bool owns(const Player& player, int hero);
 Value newHero(int templateId);                       // his entry, with nothing learnt and nothing worn
 int addHeroExp(Player& player, Value hero, int exp); // up to the player's level; the levels that he rose
 void lightSoul(Player& player, int hall, int position, int soul);                // refuses one that is lit already
+Value templeBuffs(Player& player);                   // the ids of those that its rooms give to all who fight
 void releasePartner(Player& player, int partner);
 HeroAttributes formationBonus(Player& player);       // what the line-up's shape and its partners give to each who fights
 void weighFormation(Player& player);                 // after its heroes

@@ -159,7 +159,7 @@ static Answer start{MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     if (isDayOfRest()) refuse(LegionError::DayOfRest);
     if (stateOf(legion, id) != State::Fighting) refuse(LegionError::BossClosed);
     if (counts["FightCount"].num() >= counts["FightMax"].num()) refuse(EErrorCode::NotEnoughCount);
-    if (own["Halos"]) troop.set("BuffList", own["Halos"]);
+    for (Value halo : own["Halos"]) troop["BuffList"].add(halo);
     Value order = battle(player, {troop}, {waveOf(qoLegionBossTable[id])});
     own.remove("Halos");
     own.set("BossFight", {{"RandomSeed", order["RandomSeed"]}, {"BossId", id}});

@@ -192,10 +192,9 @@ static Answer running{MSG_ID::WS_Maze_GetChallengeInfo_Req, [](Player& player, c
 // ---- Fights
 
 static Value order(Walk& walk, const std::vector<Foe>& foes, const Value& enemy = {}) {
-    Value own = lineup(walk.player), buffs = Value::list();
+    Value own = lineup(walk.player);
     for (auto& cell : walk.maze)
-        if (cell.isActiveBuff()) buffs.add(qoMazeEventTable.find(cell.id)->buffId);
-    own.set("BuffList", buffs);
+        if (cell.isActiveBuff()) own["BuffList"].add(qoMazeEventTable.find(cell.id)->buffId);
     return battle(walk.player, {own}, {wave(foes)}, enemy);
 }
 

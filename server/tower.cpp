@@ -157,7 +157,6 @@ static Answer start{MSG_ID::WS_Pata_FightStart_Req, [](Player& player, const Val
     Value climb = beforeFight(player), own = lineup(player);
     int layer = layerOf(climb);
     if (ask["Layer"].num() != layer) refuse(EErrorCode::InvalidId);
-    own.set("BuffList", Value::list());
     for (Value buff : climb["BaseInfo"]["BuffList"]) own["BuffList"].add(buff["BuffId"]);
     Value order = battle(player, {own}, {wave(guardsOf(layer))}, guardInfo(layer)["PlayerBaseInfo"]);
     openFight(player, "Tower", order, {{"Layer", layer}});

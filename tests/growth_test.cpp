@@ -6,6 +6,7 @@
 #include "hero/growth.h"
 #include "hero/qoHeroTable.h"
 #include "hero/souls.h"
+#include "server/battles.h"
 
 struct Raising : Served {
     Raising() {                                      // a rich man with an empty bag
@@ -269,6 +270,11 @@ TEST_F(Raising, SoulsAndTheTempleStrengthenHeroes) {
     Value room = ask(MSG_ID::WS_Temple_Upgrade_Req, offer)["TempleInfo"][0];
     EXPECT_EQ(room["Level"].num(), 4);
     EXPECT_GT(info()["FV"].num(), other + 1000);                     // of strength too
+
+    EXPECT_EQ(lineup(*player)["BuffList"].size(), 0);
+    player->data["TempleInfo"][0].set("Level", 10);                  // its first effect goes into battle
+    EXPECT_EQ(lineup(*player)["BuffList"][0].num(), player->show("TempleInfo")[0]["SkillId"].num());
+    EXPECT_EQ(lineup(*player)["BuffList"].size(), 1);
 }
 
 TEST_F(Raising, AllSeeWhatIsSaidAboutAHero) {
