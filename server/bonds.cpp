@@ -1,4 +1,5 @@
 // What ties heroes to others: fates, partners who serve them, and their fashions.
+#include "contests.h"
 #include "heroes.h"
 #include "bag/qoItemTable.h"
 #include "hero/bonds.h"
@@ -8,6 +9,7 @@
 // ---- Fates
 
 static Answer exchangeFate{MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::Fate);
     Value hero = player.hero(ask["TemplateId"].num());
     auto* fate = qoFateTable.getRecord(ask["FateIdDes"].num());
     Value chosen = fate && fate->templateId == kindOf(hero).id ? hero["FateEquipList"].find("EquipType", fate->fateType) : Value();
@@ -21,7 +23,8 @@ static Answer exchangeFate{MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, 
 static Strength fates{[](Player& player, const Value& hero, Bonus& bonus) {
     auto fulfil = [&](const qoFateRecord& fate) { bonus.shares.at(fate.fateAttr) += fate.growthPercent, bonus.points.at(fate.fateAttr) += fate.growthValue; };
     for (auto* fate : qoFateTable.getHeroFateRecord(kindOf(hero).id, EFateType::Hero))
-        if (infoOf(hero)["Level"].num() >= fate->unlockLvl && std::ranges::all_of(fate->fateCondition, [&](int other) { return owns(player, other); })) fulfil(*fate);
+        if (infoOf(hero)["Level"].num() >= fate->unlockLvl && std::ranges::all_of(fate->fateCondition, [&](int other) { return owns(player, other); }))
+            fulfil(*fate);
     for (Value chosen : hero["FateEquipList"]) {
         auto* fate = qoFateTable.getRecord(chosen["FateId"].num());
         auto worn = [&](int piece) {

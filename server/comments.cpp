@@ -23,7 +23,12 @@ static Value commentsOn(const Value& ask) {
     Value all = shared("HeroComments");
     if (!all[hero]) {
         all.set(std::to_string(hero), Value::list());
-        for (int i : {hero, hero + 2, hero + 3, hero + 5}) all[hero].add(comment(first[i % std::size(first)].author, first[i % std::size(first)].content));
+        for (int age : {1, 3, 4, 6}) {               // in days
+            auto& [author, content] = first[size_t(hero + age) % std::size(first)];
+            Value said = comment(author, content);
+            said.set("Tm", serverTime() - age * 86400);
+            all[hero].add(said);
+        }
     }
     return all[hero];
 }

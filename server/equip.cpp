@@ -1,4 +1,5 @@
 // Equipment: how pieces come into the bag and onto heroes, and what smiths make of them.
+#include "contests.h"
 #include "heroes.h"
 #include "smiths.h"
 #include "equip/qoEquipTables.h"
@@ -84,6 +85,7 @@ static Gain gainEquip{ECommonAwardType::Item, [](Player& player, const Award& aw
 }};
 
 static Value wornAt(const Value& hero, int type) { return hero["EquipList"].find("EEquipType", type)["Equip"]; }
+static bool isInBag(Player& player, const Value& equip) { return bool(player.list("BagEquipList").find("EquipId", equip["EquipId"])); }
 static bool fits(const Value& equip, const Value& hero) { return !equip || !hero || std::ranges::count(itemOf(equip).heroTypeList, kindOf(hero).heroType); }
 
 void server::takeOff(Player& player, const Value& hero, const Value& equip) {
@@ -100,7 +102,7 @@ void server::putOn(Player& player, const Value& hero, const Value& equip) {
 
 // No hero: the bag.
 static bool exchange(Player& player, const Value& hero, const Value& equip, const Value& otherHero, const Value& other) {
-    if (!fits(equip, otherHero) || !fits(other, hero)) return false;
+    if (kindOf(hero).id == kindOf(otherHero).id || !fits(equip, otherHero) || !fits(other, hero)) return false;
     takeOff(player, hero, equip);
     takeOff(player, otherHero, other);
     putOn(player, otherHero, equip);
@@ -117,6 +119,7 @@ static Answer wear{MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value
     int type = itemOf(piece ? piece : other).subType;
     if (from) piece = wornAt(from, type);
     if (to) other = wornAt(to, type);
+    if (Value fromBag = !from ? piece : !to ? other : Value(); fromBag && !isInBag(player, fromBag)) refuse(EErrorCode::InvalidId);
     if (!exchange(player, from, piece, to, other)) refuse(EErrorCode::ConditionNotMet);
     return {};
 }};
@@ -179,6 +182,7 @@ static Answer fastUpgrade{MSG_ID::WS_Hero_FastUpgradeEquip_Req, [](Player& playe
 }};
 
 static Answer temper{MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Value& ask) {
+    requireOpen(player, EFuncType::Cuilian);
     return forge(player, ask, [&](Value& equip) {
         auto& stone = qoItemTable[ask["ItemTid"].num()];
         if (stone.type != EItemType::Material || stone.subType != EMaterialType::EquipCuilian) refuse(EErrorCode::InvalidId);
@@ -199,6 +203,7 @@ static Answer temper{MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
 // Who fails often enough succeeds at last.
 static Answer upStar{MSG_ID::WS_Equip_UpStar_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int luckOfAFailure = 10;
+    requireOpen(player, EFuncType::EquipUpStar);
     bool success = false;
     forge(player, ask, [&](Value& equip) {
         int star = equip["Star"].num();
@@ -240,6 +245,7 @@ static Answer compose{MSG_ID::WS_Equip_Compose_Req, [](Player& player, const Val
 static int anyShape() { return roll(EGemShape::Gold, EGemShape::Soli); }
 
 static Answer openHole{MSG_ID::WS_Equip_OpenHole_Req, [](Player& player, const Value& ask) {
+    requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         auto* hole = qoEquipHoleTable.find(equip["GemList"].size() + 1);
         if (!hole) refuse(EErrorCode::MaxLevel);
@@ -257,6 +263,7 @@ static void freeHole(Player& player, Value hole) {
 
 // Gems that don't fit any more go back to the bag.
 static Answer refreshHoles{MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, const Value& ask) {
+    requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         if (!equip["GemList"].size()) refuse(EErrorCode::ConditionNotMet);
         payMaterial(player, EMaterialType::GemOpenHole, XilianCost);
@@ -268,6 +275,7 @@ static Answer refreshHoles{MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, 
 }};
 
 static Answer setGem{MSG_ID::WS_Equip_GemSet_Req, [](Player& player, const Value& ask) {
+    requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         Value hole = equip["GemList"][ask["Index"].num() - 1];
         auto& gem = qoItemTable[ask["GemTid"].num()];

@@ -123,7 +123,8 @@ static Answer sacrifice{MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
         Value hero = player.hero(offer[0].num());
         int count = offer[1].num();
         auto& kind = kindOf(hero);
-        if (count < 1 || kind.heroType != room["RoomType"].num() || kind.rarity < ERarityType::S || infoOf(hero)["Star"].num() < MAX_HERO_STAR) refuse(EErrorCode::ConditionNotMet);
+        if (count < 1 || kind.heroType != room["RoomType"].num() || kind.rarity < ERarityType::S || infoOf(hero)["Star"].num() < MAX_HERO_STAR)
+            refuse(EErrorCode::ConditionNotMet);
         player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost}});
         grow(room, "Exp", count * heroFragExp);
     }

@@ -1,4 +1,5 @@
 // The heroes: how a player gets them and how they grow.
+#include "contests.h"
 #include "heroes.h"
 #include "targets.h"
 #include "bag/qoItemTable.h"
@@ -61,8 +62,8 @@ static Gain gainHero{ECommonAwardType::Hero, [](Player& player, const Award& awa
 }};
 
 static Start start{[](Player& player) {              // a sword and a horse for each half of a first pair, pills and books to try
-    player.gain({{ECommonAwardType::Hero, firstHero, 1}, {ECommonAwardType::Item, 1010101, 2}, {ECommonAwardType::Item, 1010201, 2}, {ECommonAwardType::Item, 2020301, 20},
-                 {ECommonAwardType::Item, skillBook, 5}});
+    player.gain({{ECommonAwardType::Hero, firstHero, 1}, {ECommonAwardType::Item, 1010101, 2}, {ECommonAwardType::Item, 1010201, 2},
+                 {ECommonAwardType::Item, 2020301, 20}, {ECommonAwardType::Item, skillBook, 5}});
 }};
 
 static Answer compose{MSG_ID::WS_HeroFrag_Compose_Req, [](Player& player, const Value& ask) -> Value {
@@ -221,12 +222,14 @@ static void refineOnce(Value hero, int points) {     // one of the attributes th
 
 // To the end it goes by the least steps, so that it costs just what the player was told.
 static Answer refine{MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::HeroRefresh);
     Value hero = player.hero(ask["TemplateId"].num());
     if (isFull(hero)) refuse(EErrorCode::MaxLevel);
     auto& stage = stageOf(hero);
     bool diamonds = ask["Type"].num() == 2, toTheEnd = ask["Count"].num() > 1;
     auto& range = diamonds ? stage.diamondRange : stage.itemRange;
-    Award price = diamonds ? Award{ECommonAwardType::Diamond, 0, stage.diamondCost} : Award{ECommonAwardType::Item, qoItemTable.getHeroXilianItems()->id, stage.itemCost};
+    Award price = diamonds ? Award{ECommonAwardType::Diamond, 0, stage.diamondCost}
+                           : Award{ECommonAwardType::Item, qoItemTable.getHeroXilianItems()->id, stage.itemCost};
     do {
         spendOn(player, hero, Growth::Learnt, {price});
         refineOnce(hero, toTheEnd ? range.at(0) : roll(range.at(0), range.at(1)));
@@ -236,6 +239,7 @@ static Answer refine{MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value&
 }};
 
 static Answer breakThrough{MSG_ID::WS_Hero_Tupo_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::HeroRefresh);
     Value hero = player.hero(ask["TemplateId"].num());
     auto& stage = stageOf(hero);
     if (hero["WashInfo"]["Level"].num() >= kindOf(hero).tupo) refuse(EErrorCode::MaxLevel);
@@ -282,6 +286,7 @@ static Strength forged{[](Player&, const Value& hero, Bonus& bonus) {
 // ---- Knowledge
 
 static Answer study{MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::Knowledge);
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     int id = kindOf(hero).knowledgeId, top = qoHeroKnowledgeTable.getMaxExpById(id);
     bool asOftenAsPossible = ask["Type"].num() == 2;
@@ -295,7 +300,8 @@ static Answer study{MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Valu
         if (obstacle) refuse(obstacle);
         spendOn(player, hero, Growth::Learnt, prices);
         grow(info, "KnowledgeExp", level->speedIncrease);
-        if (info["KnowledgeExp"].num() >= level->upgradeNum && info["KnowledgeLevel"].num() < qoHeroKnowledgeTable.getMaxLvById(id)) grow(info, "KnowledgeLevel");
+        if (info["KnowledgeExp"].num() >= level->upgradeNum && info["KnowledgeLevel"].num() < qoHeroKnowledgeTable.getMaxLvById(id))
+            grow(info, "KnowledgeLevel");
     }
 }};
 

@@ -2,11 +2,13 @@
 #include "Answer.h"
 #include "heroes.h"
 #include "hero/qoHeroTable.h"
+#include "temple/qoOfficeTable.h"
 
 static Value deed(int hero, int level, bool best, bool dead) {
     Value info = newHero(hero)["HeroBaseInfo"];
     info.set("Level", level);
-    return {{"HeroBaseInfo", info}, {"Damage", roll(8000, 60000) * (best ? 2 : 1)}, {"Behit", roll(5000, 40000)}, {"Cure", roll(0, 3) ? 0 : roll(2000, 20000)}, {"IsBest", best}, {"IsDead", dead}};
+    return {{"HeroBaseInfo", info}, {"Damage", roll(8000, 60000) * (best ? 2 : 1)}, {"Behit", roll(5000, 40000)},
+            {"Cure", roll(0, 3) ? 0 : roll(2000, 20000)}, {"IsBest", best}, {"IsDead", dead}};
 }
 
 static Value team(const std::vector<int>& heroes, int level, bool won) {
@@ -27,8 +29,11 @@ static Value recordsOf(Player& player) {
     if (list.size()) return list;
     for (int i = 0; i < 5; i++) {
         int grade = roll(0, 3), level = std::max(player.level() + roll(-3, 3), 1);
-        list.add({{"UUID", std::to_string(player.id()) + "-" + std::to_string(i)}, {"BattleType", i % 3 == 2 ? EBattleType::CrossServerLadder : EBattleType::Arena}, {"Result", grade}, {"RecordTm", serverTime() - i * 5400 - 600},
-                  {"EnemyBaseInfo", {{"RoleName", rivals[i].name}, {"Level", level}, {"FV", level * roll(1800, 2600)}, {"HeadId", rivals[i].head}, {"HeadBorderId", 0}, {"OfficeId", 1 + i}, {"OfficeQuality", 2 + i}}},
+        auto& office = qoOfficeTable[qoOfficeTable.begin()->officeId + level / 2];
+        list.add({{"UUID", std::to_string(player.id()) + "-" + std::to_string(i)},
+                  {"BattleType", i % 3 == 2 ? EBattleType::CrossServerLadder : EBattleType::Arena}, {"Result", grade}, {"RecordTm", serverTime() - i * 5400 - 600},
+                  {"EnemyBaseInfo", {{"RoleName", rivals[i].name}, {"Level", level}, {"FV", level * roll(1800, 2600)},
+                                     {"HeadId", rivals[i].head}, {"HeadBorderId", 0}, {"OfficeId", office.officeId}, {"OfficeQuality", office.quality}}},
                   {"EnemyResultList", team(rivals[i].heroes, level, grade == 0)}});
     }
     return list;

@@ -10,9 +10,7 @@
 // ---- Equipment: soul, and all the gold and gems that were put into it
 
 static void melt(Player& player, const Value& equipId) {
-    Value equip;
-    for (Value piece : player.data["BagEquipList"])
-        if (piece["EquipId"].num() == equipId.num()) equip = piece;
+    Value equip = player.list("BagEquipList").find("EquipId", equipId);
     if (!equip) refuse(EErrorCode::InvalidId);
     int gold = itemOf(equip).sellPrice + equipUpgradeCost(itemOf(equip).id, 1, equip["Level"].num());
     player.gain({{ECommonAwardType::Gold, 0, gold}, {ECommonAwardType::EquipSoul, 0, qoEquipQualityTable[equip["Quality"].num()].decomposeEquip}});
@@ -22,6 +20,7 @@ static void melt(Player& player, const Value& equipId) {
 }
 
 static Answer smelt{MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::Smelt);
     for (Value id : ask["EquipList"]) melt(player, id);
     for (Value frag : ask["FragList"]) {
         int id = frag[0].num(), count = frag[1].num();
@@ -36,6 +35,7 @@ static Answer smelt{MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Val
 static Answer resolve{MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value { return melt(player, ask["EquipId"]), Value(); }};
 
 static Answer smeltHeroes{MSG_ID::WS_HeroFrag_Decompose_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::Smelt);
     for (Value frag : ask["FragList"]) {
         int id = frag[0].num(), count = frag[1].num();
         if (count < 1) refuse(EErrorCode::InvalidId);
@@ -64,6 +64,7 @@ static void synthesize(Player& player, const std::vector<int>& gems) {
 }
 
 static Answer composeGems{MSG_ID::WS_Bag_GemCompose_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::Smelt);
     std::vector<int> gems;
     for (Value gem : ask["ItemList"]) gems.push_back(gem.num());
     if (gems.size() != 5) refuse(EErrorCode::InvalidId);
@@ -72,6 +73,7 @@ static Answer composeGems{MSG_ID::WS_Bag_GemCompose_Req, [](Player& player, cons
 }};
 
 static Answer composeAllGems{MSG_ID::WS_Bag_FastGemCompose_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::Smelt);
     if (player.vip() < 7) refuse(EErrorCode::NotEnoughVipLevel);
     int made = 0;
     for (int level = EGemType::Level1; level <= std::min<int>(ask["ToLevel"].num(), EGemType::Level4); level++) {

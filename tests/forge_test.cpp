@@ -2,6 +2,7 @@
 #include "bag/qoBagItemHandler.h"
 #include "engine/Store.h"
 #include "equip/equip.h"
+#include "equip/msg_Equip.h"
 #include "equip/qoBagEquipHandler.h"
 #include "equip/qoEquipTables.h"
 #include "hero/qoHeroHandler.h"
@@ -26,6 +27,7 @@ struct Forge : Played {
         kSetHandler->setDecomposeNotifyState(true);
         kSetHandler->setGemLevel(0);
     }
+    int refusalOf(MSG_ID request, const Value& ask) { return Value::parse(player->hear(request, ask).at(0))["Msg"]["RetCode"].num(); }
     // A piece in the bag, as the server keeps it.
     Value piece(int item, const char* fields = "{}") {
         player->gain({Type::Item, item, 1});
@@ -95,6 +97,32 @@ TEST_F(Forge, TabsSayWhyTheyAreClosed) {
     player->data["BaseInfo"].set("Level", 20);
     open(piece(PurpleArmour), EEquipForgeTab::StarUp);
     EXPECT_EQ(frontWindow()->name, "LockTip");
+}
+
+TEST_F(Forge, TheServerKeepsClosedTabsClosed) {
+    Value equip = piece(PurpleArmour, R"({"Level":10,"GemList":[{"TemplateId":0,"GemShape":1}]})");
+    player->gain({{Type::Item, Drill, 99}, {Type::Item, StarStone, 9}, {Type::Item, SmallStone, 9}, {Type::Item, RoundGem, 1}});
+    login();
+    Value ask = {{"SrcSlot", equipSlot(0, equip["EquipId"])}, {"Index", 1}, {"GemTid", RoundGem}, {"ItemTid", SmallStone}, {"Count", 1}};
+    using M = MSG_ID;
+    for (M request : {M::WS_Equip_GemSet_Req, M::WS_Equip_OpenHole_Req, M::WS_Equip_RefreshHole_Req, M::WS_Equip_Cuilian_Req, M::WS_Equip_UpStar_Req})
+        for (int level : {20, 60}) {
+            player->data["BaseInfo"].set("Level", level);
+            EXPECT_EQ(refusalOf(request, ask), level == 20 ? EErrorCode::NotEnoughLevel : 0) << int(request);
+        }
+}
+
+TEST_F(Forge, WearingNeverDoublesAPiece) {
+    Value id = piece(Glaive)["EquipId"];
+    login();
+    auto wear = [&](int from, int to) { return refusalOf(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(from, id)}, {"DstSlot", equipSlot(to, 0)}}); };
+    EXPECT_EQ(wear(0, GuanYu), 0);
+    EXPECT_NE(wear(0, GuanYu), 0);                   // it has left the bag
+    EXPECT_NE(wear(0, 0), 0);
+    EXPECT_NE(wear(GuanYu, GuanYu), 0);
+    refusalOf(MSG_ID::WS_Hero_SwapEquip_Req, {{"SrcHero", GuanYu}, {"DstHero", GuanYu}});
+    EXPECT_EQ(player->hero(GuanYu)["EquipList"].size(), 1);
+    EXPECT_EQ(player->list("BagEquipList").size(), 0);
 }
 
 TEST_F(Forge, LeafsThroughWhatAHeroWears) {

@@ -325,8 +325,8 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     have(Type::Item, 2050901, 40), have(Type::Item, 2060912, 8);
     open(Tab::StarUp, zhangliao);
     tap("btnAwake");
-    EXPECT_EQ(see<Digits>("costs/0/need").text, "0/40");
-    EXPECT_EQ(see<Digits>("costs/1/need").text, "0/8");
+    EXPECT_EQ(see<Digits>("costs/0/need").text, "40/40");
+    EXPECT_EQ(see<Digits>("costs/1/need").text, "8/8");
     tap("btnAwake");
     ASSERT_EQ(front(), "ShowHeroAwake");
     g_Scene->top()->hide(false);

@@ -32,6 +32,20 @@ struct PainterTest : testing::Test {                 // 740 x 400: half size, wi
     uint32_t at(float x, float y) { return seen.row(20 + int(360 - y / 2))[int(x / 2)]; }
 };
 
+TEST_F(PainterTest, DigitsChangeColourWithTheirStrip) {
+    auto digits = put(make<Digits>("font/rank_num_green.png"), 400, 400);
+    digits->show(8);
+    auto redness = [&] {
+        look();
+        int sum = 0;
+        for (float x = 380; x < 420; x += 2) sum += int(at(x, 400) >> 16 & 0xFF) - int(at(x, 400) >> 8 & 0xFF);
+        return sum;
+    };
+    EXPECT_LT(redness(), 0);
+    digits->strip = "font/rank_num_red.png";
+    EXPECT_GT(redness(), 0);
+}
+
 TEST_F(PainterTest, DrawsWhatNodesSay) {
     auto flag = Texture::of(plain(80, 80, Red, Blue));
     image(flag, 100, 100);

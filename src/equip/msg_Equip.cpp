@@ -23,7 +23,9 @@ static void applyAfter(const Value& ack, const char* effect) {
 }
 
 void WS_Equip_Upgrade_Req(const Value& slot, int toLevel) { send(MSG_ID::WS_Equip_Upgrade_Req, {{"SrcSlot", slot}, {"ToLevel", toLevel}}); }
-void WS_Equip_Cuilian_Req(const Value& slot, int item, int count) { send(MSG_ID::WS_Equip_Cuilian_Req, {{"ItemTid", item}, {"Count", count}, {"SrcSlot", slot}}); }
+void WS_Equip_Cuilian_Req(const Value& slot, int item, int count) {
+    send(MSG_ID::WS_Equip_Cuilian_Req, {{"ItemTid", item}, {"Count", count}, {"SrcSlot", slot}});
+}
 void WS_Equip_Compose_Req(int equip) { send(MSG_ID::WS_Equip_Compose_Req, {{"TemplateId", equip}}); }
 void WS_Equip_OpenHole_Req(const Value& slot) { send(MSG_ID::WS_Equip_OpenHole_Req, {{"SrcSlot", slot}}); }
 void WS_Equip_GemSet_Req(const Value& slot, int hole, int gem) { send(MSG_ID::WS_Equip_GemSet_Req, {{"SrcSlot", slot}, {"Index", hole}, {"GemTid", gem}}); }

@@ -17,15 +17,15 @@ static Roster equipment{"BagEquip", "BagEquipList", [](const Value& equip) { ret
 
 bool isThisType(const qoItemRecord& item, EEquipTab tab) {
     if (item.type != EItemType::Equip) return false;
-    bool weapon = item.subType == EEquipType::Weapon, horse = item.subType == EEquipType::Armor;
-    return tab == EEquipTab::All || (tab == EEquipTab::Wuqi && weapon) || (tab == EEquipTab::Mapi && horse) || (tab == EEquipTab::Taozhuang && !weapon && !horse);
+    int own = item.subType == EEquipType::Weapon ? EEquipTab::Wuqi : item.subType == EEquipType::Armor ? EEquipTab::Mapi : EEquipTab::Taozhuang;
+    return tab == EEquipTab::All || tab == own;
 }
 
 template <class Test> static std::vector<Value> bestOf(Test test) {
     std::vector<Value> pieces;
     for (Value equip : equipment.list())
         if (test(itemOfEntry(equip))) pieces.push_back(equip);
-    std::stable_sort(pieces.begin(), pieces.end(), [](auto& a, auto& b) { return std::pair(a["Quality"].num(), a["Level"].num()) > std::pair(b["Quality"].num(), b["Level"].num()); });
+    std::ranges::stable_sort(pieces, std::greater(), [](auto& piece) { return std::pair(piece["Quality"].num(), piece["Level"].num()); });
     return pieces;
 }
 std::vector<Value> qoBagEquipHandler::getEquipFromHeroBagBySubType(EEquipTab tab) const {
@@ -37,7 +37,8 @@ std::vector<Value> qoBagEquipHandler::getBagEquipByPos(EEquipType slot, EHeroTyp
 
 std::vector<qoBagEquipHandler::Cell> qoBagEquipHandler::getEquipList(EEquipTab tab) const {
     std::vector<Cell> ready, others;
-    for (Value& frag : kEquipFragHandler->getFragListByType(tab)) (frag["Count"].num() > 0 && kEquipFragHandler->isComplete(frag) ? ready : others).push_back({frag, true});
+    for (Value& frag : kEquipFragHandler->getFragListByType(tab))
+        (frag["Count"].num() > 0 && kEquipFragHandler->isComplete(frag) ? ready : others).push_back({frag, true});
     for (Value& equip : getEquipFromHeroBagBySubType(tab)) ready.push_back({equip});
     ready.insert(ready.end(), others.begin(), others.end());
     return ready;
@@ -131,8 +132,8 @@ bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
 }
 
 bool qoBagEquipHandler::getEquipCanCuilian(const Value& equip) const {
-    if (!equip || equip["Quality"].num() < EItemQuality::Purple || equip["CLevel"].num() >= equip["Level"].num() || qoFunHelper::isLockNoTip(EFuncType::Cuilian)) return false;
-    return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::EquipCuilian) > 0;
+    if (equip["Quality"].num() < EItemQuality::Purple || equip["CLevel"].num() >= equip["Level"].num()) return false;
+    return !qoFunHelper::isLockNoTip(EFuncType::Cuilian) && kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::EquipCuilian) > 0;
 }
 
 bool qoBagEquipHandler::getCanEnchant(EEquipTab tab) const {

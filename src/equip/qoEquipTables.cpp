@@ -32,8 +32,12 @@ EquipCuilianUpgradeTable::Progress EquipCuilianUpgradeTable::getCanUpgradeLevel(
     return {level, int(exp), need(level)};
 }
 
-LevelTable<qoEquipQualityUpgradeRecord> qoEquipQualityUpgradeTable{"config/equipQualityUpgrade", [](Cells& c, qoEquipQualityUpgradeRecord& r) { c >> r.id >> r.quality >> r.item >> r.frag >> r.attrPhase >> r.desc; }};
-Table<qoEquipUpStarRecord> qoEquipUpStarTable{"config/equipUpStar", [](Cells& c, qoEquipUpStarRecord& r) { c >> r.lvl >> r.rate >> r.luckyValue >> r.upStarStone >> r.gold >> r.addAttrRate; }};
+LevelTable<qoEquipQualityUpgradeRecord> qoEquipQualityUpgradeTable{"config/equipQualityUpgrade", [](Cells& c, qoEquipQualityUpgradeRecord& r) {
+    c >> r.id >> r.quality >> r.item >> r.frag >> r.attrPhase >> r.desc;
+}};
+Table<qoEquipUpStarRecord> qoEquipUpStarTable{"config/equipUpStar", [](Cells& c, qoEquipUpStarRecord& r) {
+    c >> r.lvl >> r.rate >> r.luckyValue >> r.upStarStone >> r.gold >> r.addAttrRate;
+}};
 
 Award qoEquipUpStarRecord::stones() const {
     constexpr int StarStone = 2041701;
@@ -45,7 +49,9 @@ Table<qoEquipQualityRecord> qoEquipQualityTable{"config/equipQuality", [](Cells&
     c >> r.quality >> r.composeFragNum >> r.composeGold >> r.decomposeEquip >> r.decomposeEquipFrag >> r.exchangeExp >> r.exchangeFragExp;
 }};
 Table<qoEquipHoleRecord> qoEquipHoleTable{"config/equipHole", [](Cells& c, qoEquipHoleRecord& r) { c >> r.index >> r.lvl >> r.cost; }};
-Table<qoEquipSuitRecord> qoEquipSuitTable{"config/equipSuit", [](Cells& c, qoEquipSuitRecord& r) { c >> r.id >> r.name >> r.abilityTwo >> r.abilityThr >> r.abilityFour; }};
+Table<qoEquipSuitRecord> qoEquipSuitTable{"config/equipSuit", [](Cells& c, qoEquipSuitRecord& r) {
+    c >> r.id >> r.name >> r.abilityTwo >> r.abilityThr >> r.abilityFour;
+}};
 Table<qoFvAttrRecord> qoFvAttrTable{"config/fvAttr", [](Cells& c, qoFvAttrRecord& r) { c >> r.attr >> r.value; }};
 GemsComposeTable qoGemsComposeTable{"config/gemCompose", [](Cells& c, qoGemsComposeRecord& r) { c >> r.level >> r.templateId >> r.weight >> r.desc; }};
 

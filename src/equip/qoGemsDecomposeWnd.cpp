@@ -85,7 +85,8 @@ static Materials autoChoice(Materials list) {
         return list;
     }
     DecomposeEntry first = list.front();
-    if (kBagItemHandler->getItemCountByTemplateId(first.equip["TemplateId"].num()) < int(FurnaceSlots)) return completed(list, itemOfEntry(first.equip).subType);
+    if (kBagItemHandler->getItemCountByTemplateId(first.equip["TemplateId"].num()) < int(FurnaceSlots))
+        return completed(list, itemOfEntry(first.equip).subType);
     list.resize(FurnaceSlots, first);
     return list;
 }

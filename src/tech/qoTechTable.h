@@ -25,7 +25,9 @@ struct qoTechRecord {
 };
 struct TechTable : Table<qoTechRecord> {
     using Table::Table;
-    const qoTechRecord* getParterTechRecord(EParterAttrType position) const { return position >= 1 && position <= 3 ? find(EParterTechId::AttackTech - 1 + position) : nullptr; }
+    const qoTechRecord* getParterTechRecord(EParterAttrType position) const {
+        return position >= 1 && position <= 3 ? find(EParterTechId::AttackTech - 1 + position) : nullptr;
+    }
 };
 extern TechTable qoTechTable;
 

@@ -62,7 +62,8 @@ void qoHeroTempleSelectWnd::getHeroList() {
     for (Value hero : heroRoster.list()) {
         auto& kind = qoHeroTable[hero["HeroBaseInfo"]["TemplateId"].num()];
         int owned = kHeroFragHandler->getHeroFragCount(kind.id);
-        if (owned > 0 && kind.rarity >= ERarityType::S && kind.heroType == room) heroes.push_back({kind.id, owned, hero["HeroBaseInfo"]["Star"].num() >= MAX_HERO_STAR});
+        if (owned > 0 && kind.rarity >= ERarityType::S && kind.heroType == room)
+            heroes.push_back({kind.id, owned, hero["HeroBaseInfo"]["Star"].num() >= MAX_HERO_STAR});
     }
     std::stable_partition(heroes.begin(), heroes.end(), [](auto& hero) { return hero.isMaxStar; });
 }
@@ -104,7 +105,7 @@ void qoHeroTempleSelectWnd::showProgress(double fragments) const {
     ui->digits("nextLevel")->show(any ? reached.level : std::min(level + 1, qoTempleTable.maxLevel()));
     ui->node("held")->stretchX = any && reached.level > level ? 0 : float(part(exp, level));
     ui->bar("preview")->show(any ? part(reached.exp, reached.level) : 0);
-    ui->label("exp")->show(any ? fmt::format("{}(+{:.0f})/{}", exp, added, qoTempleTable[reached.level].exp) : fmt::format("{}/{}", exp, qoTempleTable[level].exp));
+    ui->label("exp")->show(fmt::format("{}{}/{}", exp, any ? fmt::format("(+{:.0f})", added) : "", qoTempleTable[any ? reached.level : level].exp));
 }
 
 void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
@@ -113,7 +114,8 @@ void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
     if (std::erase_if(chosen, [&](auto& offer) { return offer.hero == owned.hero; })) return update();
     if (chosen.size() >= MostChoices) return showBubble("熔炼位已满");
     if (owned.count == 1) return selectHero(owned.hero, 1);
-    showDecomposeHeroCountSelcetWnd({{"TemplateId", owned.hero}, {"Count", owned.count}}, {this, [this, hero = owned.hero](int count) { selectHero(hero, count); }});
+    Picked counted{this, [this, hero = owned.hero](int count) { selectHero(hero, count); }};
+    showDecomposeHeroCountSelcetWnd({{"TemplateId", owned.hero}, {"Count", owned.count}}, counted);
     giveWay();
 }
 

@@ -12,7 +12,10 @@ static void write(Digits& digits, const std::string& text, bool enough) {
     constexpr float Usual = 0.55f, Rim = 12;
     digits.strip = enough ? "font/rank_num_green.png" : "font/rank_num_red.png";
     digits.show(text);
-    digits.scale = std::min(Usual, (digits.parent()->width - Rim) / digits.width);
+    float room = digits.parent()->width - Rim;
+    for (auto& beside : digits.parent()->children())
+        if (beside.get() != &digits) room -= beside->width;
+    digits.scale = std::min(Usual, room / digits.width);
 }
 
 void showNeed(Digits& digits, int held, int needed) { write(digits, fmt::format("{}/{}", held, needed), held >= needed); }

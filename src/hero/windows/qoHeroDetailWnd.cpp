@@ -138,7 +138,9 @@ void qoHeroDetailWnd::doSelectTab() {
 
 }
 
-void showHeroDetailWnd(const Value& hero, const Value& heroList, EHeroTabType section, EHeroDetailTab tab) { window.show().refresh(hero, heroList, section, tab); }
+void showHeroDetailWnd(const Value& hero, const Value& heroList, EHeroTabType section, EHeroDetailTab tab) {
+    window.show().refresh(hero, heroList, section, tab);
+}
 
 int heroInDetail() { return window.shown() ? window.shown()->heroId() : 0; }
 

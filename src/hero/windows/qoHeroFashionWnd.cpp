@@ -105,7 +105,8 @@ void qoHeroFashionWnd::refreshSelect(int fashion) {
     head->show(qoColor::getEquipFrameTex(look.quality));
     ui->label("lookName")->show(look.name);
     ui->label("description")->show(look.description);
-    std::string_view action = fashion == worn() ? "worn" : owns(fashion) ? "btnWear" : ownedOf(ECommonAwardType::Item, look.item) > 0 ? "btnActivity" : "btnGet";
+    bool inBag = ownedOf(ECommonAwardType::Item, look.item) > 0;
+    std::string_view action = fashion == worn() ? "worn" : owns(fashion) ? "btnWear" : inBag ? "btnActivity" : "btnGet";
     for (const char* control : {"worn", "btnWear", "btnActivity", "btnGet"}) ui->node(control)->visible = control == action;
 }
 

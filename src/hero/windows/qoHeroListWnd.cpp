@@ -69,7 +69,9 @@ void qoHeroListWnd::doSelectTab() {
 }
 
 // Those who fight have tall cards; the many others lie three to a line.
-Rows& qoHeroListWnd::panel() const { return *ui->rows(currTab == EHeroTabType::Battle ? "lineup" : currTab == EHeroTabType::UnObtain ? "fragments" : "heroes"); }
+Rows& qoHeroListWnd::panel() const {
+    return *ui->rows(currTab == EHeroTabType::Battle ? "lineup" : currTab == EHeroTabType::UnObtain ? "fragments" : "heroes");
+}
 
 void qoHeroListWnd::refresh() {
     stale = false;
