@@ -69,7 +69,11 @@ void qoHeroChuangongWnd::Side::show(const OwnHero& chosen) {
     Value skills = Value::list();
     for (Value skill : hero.entry["SkillList"])
         if (skill["SkillId"].num() > 0) skills.add(skill);
-    ui.get<ItemStrip>("skills")->show(skills.size(), [&](qoItem& cell, int i) { cell.refreshSkill(skills[i]["SkillId"].num(), skills[i]["Level"].num()); });
+    ui.get<ItemStrip>("skills")->show(skills.size(), [&](qoItem& cell, int i) {
+        cell.refreshSkill(skills[i]["SkillId"].num(), skills[i]["Level"].num());
+        cell.setItemLevel(skills[i]["Level"].flag() ? skills[i]["Level"].text() : "");
+        cell.name->visible = false;                  // too small to be read under so small a cell
+    });
 }
 
 void qoHeroChuangongWnd::onAdd(Side& side) {
