@@ -71,8 +71,8 @@ static Answer ranks{MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value
 
 static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
     static const std::vector<const char*> deeds[] = {                // by targetType, from 1
-        {"Recharge"}, {"NormalLevel", "EliteLevel", "NightmareLevel"}, {"PataBox"}, {"BgzBox"}, {"HeroTrial"}, {"LegionDonateExp"}, {"LegionRolling"},
-        {"WorldTask"}, {"FriendAction"}, {"WorldBoss"}, {"CrossServer"}, {"Maze"}, {"MineWarCross"}};
+        {"Recharge"}, {"NormalLevel", "EliteLevel", "NightmareLevel"}, {"PataBox"}, {"BgzBox"}, {"Trial"}, {"LegionDonateExp"}, {"LegionRolling"},
+        {"WorldTask"}, {"FriendAction"}, {"WorldBoss"}, {"CrossServer"}, {"Maze"}, {"MineWar"}};
     int count = 0;
     for (auto* deed : deeds[task.targetType - 1]) count += player.done(deed);
     return count;

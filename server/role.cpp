@@ -1,6 +1,7 @@
 // Who the player is: his name, face and level.
 #include "Answer.h"
 #include "core/constants.h"
+#include "friends.h"
 #include "hero/qoHeroTable.h"
 #include "player/qoPlayerUpgradeTable.h"
 #include <algorithm>
@@ -118,7 +119,7 @@ static int fashionsOf(Player& player) {
 
 static int daysOf(Player& player) { return int((serverTime() - player.data["CreateTime"].real()) / 86400); }
 
-// What a border asks for. The campaign, friends and the tower count as deeds.
+// What a border asks for. The campaign and the tower count as deeds.
 static const struct { int border; int (*measure)(Player& player); int need; } conditions[] = {
     {3, [](Player& p) { return p.vip(); }, 10}, {2, [](Player& p) { return p.vip(); }, 13}, {1, [](Player& p) { return p.vip(); }, 16},
     {5, [](Player& p) { return heroesOf(p, ECountryType::Wei); }, 15}, {6, [](Player& p) { return heroesOf(p, ECountryType::Shu); }, 15},
@@ -130,7 +131,7 @@ static const struct { int border; int (*measure)(Player& player); int need; } co
     {20, fashionsOf, 5}, {9, fashionsOf, 10}, {21, fashionsOf, 15}, {10, fashionsOf, 20},
     {22, [](Player& p) { return p.data["HeroList"].size(); }, 20}, {23, [](Player& p) { return p.data["HeroList"].size(); }, 40},
     {24, [](Player& p) { return p.data["HeroList"].size(); }, 60}, {26, [](Player& p) { return p.data["HeroList"].size(); }, 80},
-    {25, daysOf, 100}, {27, [](Player& p) { return p.done("Friend"); }, 40}, {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
+    {25, daysOf, 100}, {27, [](Player& p) { return int(friendsOf(p).size()); }, 40}, {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
 };
 
 static Answer activate{MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
