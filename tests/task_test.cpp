@@ -90,7 +90,7 @@ TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
     EXPECT_EQ(said(), "奖励已领取");
     EXPECT_EQ(diamonds(), 520);
     tap("weekBox1");
-    EXPECT_EQ(frontWindow()->name, "TreasureBoxView");
+    EXPECT_EQ(frontWindow()->name, "OnlineAward");
     frontWindow()->hide(false);
     for (int day = 0; day < 2; day++) nextDay(), work();
     EXPECT_EQ(see<Digits>("dayActive").text, "75");

@@ -40,7 +40,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoFirstRechargeWnd> firstRecharge{"FirstRecharge", Dark, showFirstRechargeWnd};
+Window<qoFirstRechargeWnd> firstRecharge{"FirstRecharge", Dark | Heavy, showFirstRechargeWnd};
 
 // ---- The first cards
 
@@ -111,7 +111,7 @@ public:
 private:
     Ref<Rows> gifts;
 };
-Window<qoSamllGiftWnd> smallGift{"SmallGift", Dark, showSmallGiftWnd};
+Window<qoSamllGiftWnd> smallGift{"SmallGift", Dark | Heavy, showSmallGiftWnd};
 
 // ---- The service: even and odd servers have a contact each
 

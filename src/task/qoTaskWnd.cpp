@@ -1,4 +1,5 @@
 // The player's tasks: the main ones, and those of the day with the boxes that their activeness opens.
+#include "activity/activity.h"
 #include "campaign/campaign.h"
 #include "city/qoLinkHelper.h"
 #include "lineup/lineup.h"
@@ -158,7 +159,7 @@ void qoTaskWnd::showWeek(const Value& week) {
         place->x = bar->x + bar->width * float(std::clamp(needed / FullWeek, 0.0, 1.0) - 0.5);
         showChest(*chest, *ui->node(fmt::format("weekLight{}", number)), number, stateOf(box));
         ui->label(fmt::format("weekNeeded{}", number))->show(std::to_string(needed));
-        chest->tap = [=] { stateOf(box) == Task_Taken || needed > active ? showTreaSureBoxView(box["AwardList"]) : WS_DailyTask_WeekAward_Req(needed); };
+        chest->tap = [=] { stateOf(box) == Task_Taken || needed > active ? showOnlineAwardWnd(box["AwardList"]) : WS_DailyTask_WeekAward_Req(needed); };
     }
 }
 
