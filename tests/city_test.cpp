@@ -160,7 +160,7 @@ TEST_F(City, KeepsWhatAPopUpLeavesLit) {
 TEST_F(City, LaysTheShownShortcutsSideBySide) {
     EXPECT_TRUE(at("btnFirstCharge").visible);                   // one of the three offers to recharge
     EXPECT_FALSE(at("btnDbCardGift").visible || at("btnChargeComm").visible || at("btnSeven").visible);
-    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -50 - 3 * 90);
+    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -56 - 3 * 96);
     g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}}, {"FirstTwoCard", {{"State", 2}}}, {"FirstMonthCard", {{"State", 2}}}, {"FirstQuarterCard", {{"State", 0}}}});
     sendEvent(Event_Activity_Ack);
     EXPECT_TRUE(at("btnDbCardGift").visible);
@@ -202,11 +202,11 @@ TEST_F(City, AsksForAnEndedContestOnce) {
 TEST_F(City, FoldsTheSecondRowAway) {
     tap("btnMore");
     pass(1.1);
-    float step = 90;
-    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 50 - 45 + step, 1);
+    float step = 96;
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 56 - 48 + step, 1);
     EXPECT_LT(at("btnMore").toWorld({0, 0}).x, 1480);
     tap("btnMore");
-    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 50 - 45, 1);
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 56 - 48, 1);
 }
 
 TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {

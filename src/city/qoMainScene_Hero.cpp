@@ -71,7 +71,7 @@ void qoMainScene_Hero::actionStroll() {
         walk.then([this, a, b] { if (a.x != b.x) figure->stretchX = b.x > a.x ? -1 : 1; });
         walk.glide([this, a, b](float part) { put(std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part)); }, seconds);
     }
-    walk.then([this] { avatar->run().fadeTo(0, 0.5f); }).wait(1).then([this] {
+    walk.then([this] { name->visible = body->enabled = false, avatar->run().fadeTo(0, 0.5f); }).wait(1).then([this] {
         isHide = true;
         visible = false;
     });
@@ -133,6 +133,7 @@ void Walkers::launch(Walker::Who who, const Value& people) {
     if ((*idle)->playerDetail.who) return (*idle)->actionStroll();
     for (int draws = 0; people.size() && draws < 9; draws++) {
         Walker person{who, people[randomInt(0, people.size() - 1)]};
-        if (std::ranges::none_of(pool, [&](auto& other) { return !other->isHide && other->playerDetail.id() == person.id(); })) return (*idle)->refresh(person);
+        bool walks = std::ranges::any_of(pool, [&](auto& other) { return !other->isHide && other->playerDetail.id() == person.id(); });
+        if (!walks) return (*idle)->refresh(person);
     }
 }

@@ -2,20 +2,20 @@
 #include "city.h"
 #include "maze/qoMazeHandler.h"
 #include "player/qoFunHelper.h"
-#include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoSetHandler.h"
 #include "qoLinkHelper.h"
 #include "qoMainWnd_Shortcut.h"
 #include "ui/qoUIAnimation.h"
+#include "waiting.h"
 #include "worldmap/qoWorldHandler.h"
 
-template <int type> static bool red() { return kRedPointHandler->hasRedPoint(type); }
 template <int type> static bool open() { return !qoFunHelper::isLockNoTip(type); }
 static bool fresh(ECSType mode) { return kSetHandler->getCSFirstRedType(mode); }
 
-static bool godWaits() { return red<ERedPointType::GodLevelUp>() || red<ERedPointType::GodStarUp>() || red<ERedPointType::GodSkillUp>(); }
-static bool legionFights() { return g_GameData["LegionInfo"]["LegionId"].num() > 0 && g_GameData["LegionWarBaseInfo"]["State"].num() == ELegionWarState::Fighting; }
+static bool legionFights() {
+    return g_GameData["LegionInfo"]["LegionId"].num() > 0 && g_GameData["LegionWarBaseInfo"]["State"].num() == ELegionWarState::Fighting;
+}
 static bool bossIsThere() {
     auto [start, end] = isWorldBossTmOpenEnd();
     return open<EFuncType::World>() && !kWorldHandler->isWorldBossDead() && isWorldBossDayOpen() && start < 0 && end > 0;

@@ -23,7 +23,7 @@ public:
 private:
     void dim();
     void flyIn();
-    struct Side { Ref<Node> node; Point rest, away; };
+    struct Side { Ref<Node> node; Point rest, away; int dimmedBy; };     // dimmedBy: the mildest veil that hides it
     std::vector<Side> sides;                         // the panels, and where they come from
     std::vector<Ref<qoBuildingCommon>> buildings;
     std::optional<Walkers> walkers;
@@ -79,10 +79,12 @@ void qoMainWnd::init() {
     mainMenu.emplace(ui);
     mainShortcut.emplace(ui.node("shortcut"));
     mainTip.emplace(ui);
-    for (auto [name, away] : {std::pair{"head", Point{-340, 0}}, {"badges", {-340, 0}}, {"money", {0, 90}}, {"menu", {0, -170}}, {"btnChat", {-120, 0}}, {"shortcut", {420, 0}}}) {
+    auto side = [&](const char* name, Point away, int dimmedBy) {
         auto node = ui.node(name);
-        sides.push_back({node, {node->x, node->y}, away});
-    }
+        sides.push_back({node, {node->x, node->y}, away, dimmedBy});
+    };
+    side("head", {-340, 0}, DarkAll), side("badges", {-340, 0}, DarkAll), side("money", {0, 90}, DarkHead);
+    side("menu", {0, -170}, Dark), side("btnChat", {-120, 0}, Dark), side("shortcut", {420, 0}, Dark);
     for (Event event : {Event_Update_BaseInfo, Event_Update_Formation, Event_Office_Ack}) on(event, [this] { mainInfo->refresh(); });
     on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
     on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });
@@ -115,13 +117,13 @@ void qoMainWnd::onFrameUpdate(double) {
 void qoMainWnd::dim() {
     int traits = 0;
     for (auto* shown : g_Scene->shown()) if (shown != this) traits |= shown->traits;
-    bool dark = traits & Dark, all = (traits & DarkAll) == DarkAll, money = (traits & DarkHead) != DarkHead;
-    for (auto& [node, rest, away] : sides) node->visible = !dark || (!all && (node->name == "money" ? money : node->name != "menu" && node->name != "shortcut" && node->name != "btnChat"));
+    auto lies = [traits](int veil) { return (traits & veil) == veil; };
+    for (Side& side : sides) side.node->visible = !lies(DarkAll) && !lies(side.dimmedBy);
 }
 
 // The panels come in from their sides when the city is seen again.
 void qoMainWnd::flyIn() {
-    for (auto& [node, rest, away] : sides) {
+    for (auto& [node, rest, away, dimmedBy] : sides) {
         node->stop();
         node->put(rest.x + away.x, rest.y + away.y);
         node->run().moveTo(rest.x, rest.y, 0.35f).ease(Out, 3);

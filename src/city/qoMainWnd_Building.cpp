@@ -15,14 +15,13 @@
 #include "hero/hero.h"
 #include "hero/qoHeroFragHandler.h"
 #include "hero/qoHeroSoulHallHandler.h"
-#include "legion/legion.h"
 #include "mail/mail.h"
 #include "maze/qoMazeHandler.h"
 #include "player/qoFunHelper.h"
 #include "player/qoFunctionUnlockTable.h"
-#include "player/qoRedPointHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoSetHandler.h"
+#include "qoLinkHelper.h"
 #include "rank/msg_Rank.h"
 #include "rank/qoRankHandler.h"
 #include "shop/shop.h"
@@ -32,17 +31,17 @@
 #include "trial/msg_HeroTrial.h"
 #include "trial/qoHeroTrialHandler.h"
 #include "ui/qoUIAnimation.h"
+#include "waiting.h"
 #include "worldmap/worldmap.h"
 
 // ---- What each of them is
 
-template <int type> static bool red() { return kRedPointHandler->hasRedPoint(type); }
-static bool godWaits() { return red<ERedPointType::GodLevelUp>() || red<ERedPointType::GodStarUp>() || red<ERedPointType::GodSkillUp>(); }
 static bool soulWaits() { return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall); }
 static bool templeWaits() { return kHeroFragHandler->getHeroCanTemple(); }
 
 // A mode of all servers that the player hasn't entered today is worth a look too.
-static struct { ECSType mode; EFuncType lock; bool fresh; } modes[] = {{ECSType::Maze, EFuncType::Maze}, {ECSType::Minecross, EFuncType::MineWar}, {ECSType::Crossserver, EFuncType::CrossServer}};
+static struct { ECSType mode; EFuncType lock; bool fresh; } modes[] = {
+    {ECSType::Maze, EFuncType::Maze}, {ECSType::Minecross, EFuncType::MineWar}, {ECSType::Crossserver, EFuncType::CrossServer}};
 void refreshCSRedState() { for (auto& mode : modes) mode.fresh = kSetHandler->getCSFirstRedType(mode.mode); }
 static bool kuafuWaits() {
     if (kMazeHandler->mazeSelfBaseInfo && kMazeHandler->getMazeRed()) return true;
@@ -50,7 +49,6 @@ static bool kuafuWaits() {
     return false;
 }
 
-static void openLegion() { g_GameData["LegionInfo"]["LegionId"].num() > 0 ? showLegionSceneWnd() : showLegionNoWnd(); }
 static void openSmithy() { g_IOSTSCheck ? showHeroDecompose() : showDecomposeList(); }
 static void openRank() { if (!g_IOSTSCheck) WS_Rank_Arena_Req(); }
 static void openSoulHall() { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall(); }
@@ -64,7 +62,7 @@ static const BuildingRecord records[] = {
     {Type::WaWa, -300, WS_Dolls_GetInfo_Req, red<ERedPointType::Wawaji>},
     {Type::Arena, 300, showArenaWnd, red<ERedPointType::Arena>},
     {Type::Shop, -600, [] { showShopWnd(); }, red<ERedPointType::Shop>},
-    {Type::Legion, -664, openLegion, red<ERedPointType::Legion>},
+    {Type::Legion, -664, [] { execLink("legion"); }, red<ERedPointType::Legion>},
     {Type::Worship, -600},
     {Type::God, 600, showGodWnd, godWaits},
     {Type::Tech, 600, [] { showTechWnd(ETechTab::Hero); }, red<ERedPointType::Tech>},
@@ -90,17 +88,22 @@ static bool isOneOf(int number, std::initializer_list<int> types) {
 static bool isAnnounced(int number) { return isOneOf(number, {Type::Legion, Type::Shop, Type::Rank, Type::Smithy}); }      // as new, until touched
 static std::string guideKey(int number) { return "BuildIngGuide" + std::to_string(g_Self->getPlayerId()) + "_" + std::to_string(number); }
 
-static bool doubles(EActDoubleDropType type) { return kGmActivityHandler->getGmActivityDoubleDrop(type); }
-static bool isSale(const char* activity) {
-    Value info = g_GameData["ActivityGm"][activity][0]["GmBaseInfo"];
+static bool dropsDouble(int number) {
+    auto doubles = [](EActDoubleDropType type) { return kGmActivityHandler->getGmActivityDoubleDrop(type); };
+    if (number == Type::Trial) return doubles(EActDoubleDropType::HeroTrial);
+    return number == Type::Bgz && (doubles(EActDoubleDropType::Pata) || doubles(EActDoubleDropType::Bgz));
+}
+
+static bool isSale(int number) {
+    if (number != Type::Pub && number != Type::Shop) return false;
+    Value info = g_GameData["ActivityGm"][number == Type::Pub ? "DiscountBar" : "DiscountShop"][0]["GmBaseInfo"];
     return info && kGmActivityHandler->isShowTime(info["ActStartTm"].real(), info["ActEndTm"].real());
 }
 
 static const char* markOf(int number, bool locked) {
     if (isAnnounced(number) && !locked && qoGameCore::getConfigValue(guideKey(number)) != "1") return "image/hero/hero_new.png";
-    if ((number == Type::Pub && isSale("DiscountBar")) || (number == Type::Shop && isSale("DiscountShop"))) return "image/main/scene/banner/discount.png";
-    if ((number == Type::Trial && doubles(EActDoubleDropType::HeroTrial)) || (number == Type::Bgz && (doubles(EActDoubleDropType::Pata) || doubles(EActDoubleDropType::Bgz)))) return "image/main/scene/banner/double.png";
-    return "";
+    if (isSale(number)) return "image/main/scene/banner/discount.png";
+    return dropsDouble(number) ? "image/main/scene/banner/double.png" : "";
 }
 
 void qoBuildingCommon::build(int shown) {
@@ -118,12 +121,13 @@ void qoBuildingCommon::build(int shown) {
     lock = make<Image>("image/common/lock.png", 34, 34);
     lock->put(4, 24);
     mark = make<Image>("", 40, 40);
-    mark->put(8, 44);
+    mark->put(10, 50);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
     condition->put(63, -10);
     notify = make<Dot>();
     notify->put(122, 38);
-    for (auto& [name, part] : std::initializer_list<std::pair<const char*, Ref<Node>>>{{"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}}) {
+    std::pair<const char*, Ref<Node>> parts[] = {{"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}};
+    for (auto& [name, part] : parts) {
         part->name = name;
         sign->add(part);
     }
@@ -201,7 +205,8 @@ void qoBuildingService::show(Leader& leader, float x, int hero, const std::strin
 void qoBuildingService::refresh() {
     qoBuildingCommon::refresh();
     Value best = kCrossServerHandler->getPlayerInfoByRank(1), player = best["PlayerBaseInfo"];
-    show(all, 0.753f, player["HeadId"].num(), "S" + std::to_string(player["ServerId"].num() % 10000) + "-" + player["RoleName"].text(), best["PlayerAchieveInfo"]["OfficeQuality"].num());
+    std::string name = "S" + std::to_string(player["ServerId"].num() % 10000) + "-" + player["RoleName"].text();
+    show(all, 0.753f, player["HeadId"].num(), name, best["PlayerAchieveInfo"]["OfficeQuality"].num());
     best = kRankHandler->getArenaRankData(1);
     show(arena, 0.232f, best["HeadId"].num(), best["RoleName"].text(), best["OfficeQuality"].num());
 }

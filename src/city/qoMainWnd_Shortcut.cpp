@@ -15,6 +15,7 @@
 #include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
+#include "qoLinkHelper.h"
 #include "rank/msg_Rank.h"
 #include "shop/shop.h"
 #include "task/msg_Task.h"
@@ -26,7 +27,6 @@
 #include "worldmap/worldmap.h"
 #include <algorithm>
 #include <cmath>
-#include <fmt/core.h>
 
 constexpr int Day = 86400;
 
@@ -67,16 +67,18 @@ struct Shortcut {
 static bool chargeFirstTouch, dbfirstTouch;          // looked at since the city was built
 static bool isRebate() { return bool(act("RebateAward")); }
 static bool isFirstCharge() { return !isRebate() && toBuy("FirstBuy"); }
-static bool isCardGift() { return !isRebate() && !isFirstCharge() && !g_IOSTSCheck && (toBuy("FirstTwoCard") || toBuy("FirstMonthCard") || toBuy("FirstQuarterCard")); }
+static bool isCardGift() {
+    return !isRebate() && !isFirstCharge() && !g_IOSTSCheck && (toBuy("FirstTwoCard") || toBuy("FirstMonthCard") || toBuy("FirstQuarterCard"));
+}
 
 static Sign seven() {
-    double left = kSevenHandler->getSevenLessTime();
-    return {kSevenHandler->getSevenVisible(), kSevenHandler->hasSevenGift(), left > Day ? leftDays(left) : left == 0 ? "活动已结束" : TimeMainBtn(left)};
+    return {kSevenHandler->getSevenVisible(), kSevenHandler->hasSevenGift(), endCountdown(kSevenHandler->getSevenLessTime())};
 }
 
 static Sign createDay() {
     auto left = kGiftHandler->getCreateDayLessTime();
-    return {kGiftHandler->getCreateDayVisible(), kGiftHandler->hasCreateDayGift(), leftDays(left.day15 > 0 ? left.day15 : left.day30 > 0 ? left.day30 : left.activity)};
+    double next = left.day15 > 0 ? left.day15 : left.day30 > 0 ? left.day30 : left.activity;
+    return {kGiftHandler->getCreateDayVisible(), kGiftHandler->hasCreateDayGift(), leftDays(next)};
 }
 
 static Sign ending(const char* activity, bool waits) {           // one that goes when its time is over
@@ -154,19 +156,16 @@ static Sign kingRoad() {
     if (kKingRoadHandler->isKingRoadOpen()) return {true, kKingRoadHandler->hasKingRoadGift(), TimeMainBtn(end - now())};
     return {true, false, start > now() ? TimeMainBtn(start - now()) + "后开启" : ""};
 }
-static void openKingRoad() {
-    if (!kKingRoadHandler->isKingRoadOpen()) return showKingRoadSubjectWnd();
-    int level = kKingRoadHandler->levelLimit;
-    if (g_Self->getLevel() < level) return showBubble(fmt::format("霸王之业{}级开启", level));
-    showKingRoadWnd();
-}
+static void openKingRoad() { kKingRoadHandler->isKingRoadOpen() ? execLink("kingroad") : showKingRoadSubjectWnd(); }
 
 static const Shortcut first[] = {
-    {"btnWelfare", "welfare", "福利", [] { return Sign{true, kGiftHandler->hasGift()}; }, [] { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(1); }},
+    {"btnWelfare", "welfare", "福利", [] { return Sign{true, kGiftHandler->hasGift()}; },
+     [] { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(1); }},
     {"btnGmActivity", "gmActivity", "活动", [] { return Sign{true, kGmActivityHandler->hasGmActivityGift()}; }, [] { showGmActivityWnd(); }},
     {"btnSeven", "seven", "七日", seven, showSevenWnd},
     {"btnRebate", "rebate", "返利", [] { return Sign{isRebate(), true}; }, showRebateAwardWnd, true},
-    {"btnFirstCharge", "firstCharge", "首充", [] { return Sign{isFirstCharge(), !chargeFirstTouch}; }, [] { chargeFirstTouch = true, showFirstRechargeWnd(); }, true},
+    {"btnFirstCharge", "firstCharge", "首充", [] { return Sign{isFirstCharge(), !chargeFirstTouch}; },
+     [] { chargeFirstTouch = true, showFirstRechargeWnd(); }, true},
     {"btnDbCardGift", "cardGift", "月卡礼", [] { return Sign{isCardGift(), !dbfirstTouch}; }, [] { dbfirstTouch = true, showDbCardGiftWnd(); }, true},
     {"btnChargeComm", "charge", "充值", [] { return Sign{!isRebate() && !isFirstCharge() && !isCardGift()}; }, showVipBuyWnd, true},
     {"btnCreateDay", "createDay", "满月礼", createDay, [] { WS_ActivityAct_GetCreateDayAward_Req(), showMonthGiftWnd(); }},
@@ -174,12 +173,16 @@ static const Shortcut first[] = {
     {"btnGuideBook", "guideBook", "手册", guideBook, [] { showGuideBookWnd(), WS_GuideBook_GetData_Req(); }},
 };
 static const Shortcut second[] = {
-    {"btnFriendBoss", "friendBoss", "好友首领", [] { return Sign{kFriendHandler->bossList.size() > 0, kFriendHandler->haveNewFriendBoss}; }, [] { if (!qoFunHelper::isLockAndTip(EFuncType::FriendsBoss)) askFriendBoss(); }},
-    {"btnLuckCat", "luckCat", "招财猫", [] { return Sign{kGiftHandler->getBtnLuckCatVisible(), kGiftHandler->hasLuckCat()}; }, [] { showActivityWnd(EActivityType::LuckCat); }},
+    {"btnFriendBoss", "friendBoss", "好友首领", [] { return Sign{kFriendHandler->bossList.size() > 0, kFriendHandler->haveNewFriendBoss}; },
+     [] { if (!qoFunHelper::isLockAndTip(EFuncType::FriendsBoss)) askFriendBoss(); }},
+    {"btnLuckCat", "luckCat", "招财猫", [] { return Sign{kGiftHandler->getBtnLuckCatVisible(), kGiftHandler->hasLuckCat()}; },
+     [] { showActivityWnd(EActivityType::LuckCat); }},
     {"btnLimitHero", "limitHero", "限时武将", [] { return Sign{gm("LimitTimeHero").size() > 0, kGmActivityHandler->getTimeHeroGift()}; }, showTimeHeroListWnd},
     {"btnRobber", "robber", "夺宝", robber, showRobberWnd},
-    {"btnLimitForce", "limitForce", "限时首领", [] { return ending("LimitTimeForce", kGmActivityHandler->getTimeForceGift()); }, [] { showGmTimeForceFightWnd(gm("LimitTimeForce")[0]); }},
-    {"btnChatHornGift", "horn", "号角礼", [] { return Sign{gm("ChatHornGift").size() > 0, kGmActivityHandler->getChatHornGiftGift()}; }, [] { showGmActivityWnd(GMTAB_CHATHORNGIFT); }},
+    {"btnLimitForce", "limitForce", "限时首领", [] { return ending("LimitTimeForce", kGmActivityHandler->getTimeForceGift()); },
+     [] { showGmTimeForceFightWnd(gm("LimitTimeForce")[0]); }},
+    {"btnChatHornGift", "horn", "号角礼", [] { return Sign{gm("ChatHornGift").size() > 0, kGmActivityHandler->getChatHornGiftGift()}; },
+     [] { showGmActivityWnd(GMTAB_CHATHORNGIFT); }},
     {"btnLegionWar", "legionWar", "军团战", legionWar, openLegionWar},
     {"btnWorldBoss", "worldBoss", "世界首领", worldBoss, [] { showWorld(), showWorldBoss(); }},
     {"btnOnline", "online", "在线奖励", online, openOnline},
@@ -192,11 +195,12 @@ static const Shortcut second[] = {
 
 // ---- The rows
 
-constexpr float Step = 90, Begin = -50;              // from the corner to the left
+constexpr float Step = 96, Begin = -56, LineHeight = 100;        // from the corner to the left, and down
+constexpr int LineLength = 10;
 
-qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) : nodeMore(make<Node>()), btnMore(make<Button>("image/common/btn_left.png", 44.f, 64.f)), notifyMore(make<Dot>()) {
+qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
     chargeFirstTouch = dbfirstTouch = false;
-    nodeMore->put(0, -100);
+    nodeMore->put(0, -LineHeight);
     corner->add(nodeMore);
     auto fill = [this](std::vector<Entry>& row, const auto& shortcuts, const Ref<Node>& where) {
         for (const Shortcut& shortcut : shortcuts) {
@@ -212,7 +216,7 @@ qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) : nodeMore(make<Node>()
     fill(nodeFirst, first, corner);
     fill(nodeSecond, second, nodeMore);
     btnMore->name = "btnMore";
-    btnMore->tap = [this] { setShow(!bshow); };
+    btnMore->tap = [this] { setShow(!bshow), refresh(); };
     notifyMore->put(40, 58);
     btnMore->add(notifyMore);
     nodeMore->add(btnMore);
@@ -226,37 +230,41 @@ void qoMainWnd_Shortcut::show(Entry& entry) {
     entry.waits = sign.shown && sign.waits;
     if (!sign.shown) return;
     cell.get<Dot>("notify")->show(sign.waits);
-    auto time = cell.label("time");
-    time->show(sign.time);
-    time->scale = std::min(1.f, 86 / time->width);
+    cell.label("time")->show(sign.time);
     cell.label("caption")->show(sign.caption.empty() ? entry.shortcut->caption : sign.caption);
     if (sign.icon && cell.image("icon")->path != sign.icon) cell.image("icon")->show(sign.icon);
 }
 
 void qoMainWnd_Shortcut::refresh() {
-    for (auto* row : {&nodeFirst, &nodeSecond}) {
+    for (auto* row : {&nodeFirst, &nodeSecond})
         for (Entry& entry : *row) show(entry);
-        pack(*row);
-    }
-    int count = int(std::ranges::count_if(nodeSecond, [](const Entry& entry) { return entry.cell.root()->visible; }));
+    int count = pack();
     btnMore->visible = count > 0;
-    btnMore->put(Begin - Step * float(count) + 14, 8);
+    btnMore->put(Begin - Step * float(count) + 16, 14);
     if (std::exchange(CountSecond, count) != count) setShow(bshow);
     notifyMore->show(!bshow && std::ranges::any_of(nodeSecond, &Entry::waits));
 }
 
-void qoMainWnd_Shortcut::pack(std::vector<Entry>& row) {
-    float x = Begin;
-    for (Entry& entry : row)
-        if (entry.cell.root()->visible) entry.cell.root()->put(std::exchange(x, x - Step), 0);
+// What the lower line has no room for goes on in the upper one, so that the houses stay free.
+int qoMainWnd_Shortcut::pack() {
+    int upper = 0, lower = 0;
+    for (Entry& entry : nodeFirst)
+        if (Node& cell = *entry.cell.root(); cell.visible) cell.put(Begin - Step * float(upper++), 0);
+    for (Entry& entry : nodeSecond) {
+        Node& cell = *entry.cell.root();
+        if (!cell.visible) continue;
+        if (lower < LineLength) cell.put(Begin - Step * float(lower++), 0);
+        else if (bshow) cell.put(Begin - Step * float(upper++), LineHeight);
+        else cell.visible = false;
+    }
+    return lower;
 }
 
 // Folded away, the row has slid out beyond the edge, and the button stands in its first place.
 void qoMainWnd_Shortcut::setShow(bool expanded) {
     bshow = expanded;
     nodeMore->stop();
-    nodeMore->run().moveTo(expanded ? 0 : Step * float(CountSecond), -100, 0.2f).ease(Out).then([this] {
+    nodeMore->run().moveTo(expanded ? 0 : Step * float(CountSecond), -LineHeight, 0.2f).ease(Out).then([this] {
         btnMore->stretchX = bshow ? -1 : 1;          // it points where the row will go
-        refresh();
     });
 }

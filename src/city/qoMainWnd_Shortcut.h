@@ -12,14 +12,14 @@ public:
     bool bshow = true;
 private:
     struct Entry { const struct Shortcut* shortcut; Layout cell; bool waits = false; };
-    void pack(std::vector<Entry>& row);
+    int pack();                                      // how many stand in the lower line
     void show(Entry& entry);
 
     std::vector<Entry> nodeFirst, nodeSecond;
-    Ref<Node> nodeMore;                              // holds the second row
-    Ref<Button> btnMore;
-    Ref<Dot> notifyMore;
-    int CountSecond = -1;                            // shown there, without btnMore
+    Ref<Node> nodeMore = make<Node>();               // holds the second row
+    Ref<Button> btnMore = make<Button>("image/common/btn_left.png", 44.f, 64.f);
+    Ref<Dot> notifyMore = make<Dot>();
+    int CountSecond = -1;                            // shown in the lower line, without btnMore
 };
 
 // The world boss of today, in seconds from now.

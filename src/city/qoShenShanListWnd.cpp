@@ -30,8 +30,14 @@ void qoShenShanListWnd::init() {
     bgz.button->tap = [this] { hide(), kYuanzhengHandler->openYuanzheng(); };
 }
 
+static bool towerWaits() {                           // a layer of cards only until one is turned
+    bool turned = kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"].size() > 0;
+    if (!kRedPointHandler->hasTowerRed()) return false;
+    return !turned || kPataHandler->getLayer() == 1 || kPataHandler->getJiFenNotify() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
+}
+
 void qoShenShanListWnd::refresh() {
-    show(pata, EFuncType::Pata, kRedPointHandler->hasTowerRed(), EActDoubleDropType::Pata);
+    show(pata, EFuncType::Pata, towerWaits(), EActDoubleDropType::Pata);
     show(bgz, EFuncType::Bgz, kRedPointHandler->hasExpeditionRed(), EActDoubleDropType::Bgz);
 }
 

@@ -52,7 +52,7 @@ public:
 private:
     void onGoto();
     const qoFunctionUnlockRecord* funRecord = nullptr;
-    Ref<Node> title, effect, goTip, finish, close, light;
+    Ref<Node> title, effect, emblem, goTip, finish, close, light;
     Ref<Label> name;
     Ref<Image> picture;
 };
@@ -75,9 +75,10 @@ bool checkShowNewFuncWnd(bool afterLevelUp) {
 
 void qoShowNewFuncWnd::init() {
     Layout ui = load("xkbi/show_newfunc.xkbi");
-    title = ui.node("title"), effect = ui.node("effect"), goTip = ui.node("goTip"), finish = ui.node("finish"), close = ui.node("close"), light = ui.node("light");
+    title = ui.node("title"), effect = ui.node("effect"), goTip = ui.node("goTip");
+    finish = ui.node("finish"), close = ui.node("close"), light = ui.node("light");
     name = ui.label("name");
-    picture = ui.image("picture");
+    picture = ui.image("picture"), emblem = ui.node("emblem");
     ui.onTap("finish", [this] { onBack(); });
     ui.onTap("btnGo", [this] { onGoto(); });
 }
@@ -105,7 +106,7 @@ void qoShowNewFuncWnd::refreshFunRecord(const qoFunctionUnlockRecord& record) {
     light->run().turnBy(90, 1).repeat();
     g_Self->firstPassForce = false;                  // it isn't announced again
     g_Audio.playSound(UI_NEWHERO);
-    reveal(0.5f, {{title, 0.125f}, {name, 0.125f}, {effect, 0.125f}, {picture, 0.125f}, {goTip, 0.125f}, {finish, 0.125f}, {close, 0.125f}});
+    reveal(0.5f, {{title, 0.125f}, {name, 0.125f}, {effect, 0.125f}, {emblem, 0.125f}, {goTip, 0.125f}, {finish, 0.125f}, {close, 0.125f}});
     g_Guide->execGuide(stepOf(record.id));
 }
 

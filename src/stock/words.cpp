@@ -52,7 +52,7 @@ static const Caption captions[] = {
     {"multiple_1", "一倍"}, {"multiple_2", "二倍"}, {"multiple_lock", "二倍"}, {"multiple_lock_2", "二倍"}, {"break", "神速"}, {"breaklock", "神速"}, {"bulletscreen_open", "弹幕"}, {"bulletscreen_close", "弹幕"},
     {"bulletscreen_dang", "固定"}, {"bulletscreen_mid", "居中"}, {"self", "我方"}, {"enemy", "敌方"}, {"v_s", "对"},
     // states
-    {"new", "新"}, {"ylq", "已领取"}, {"wdc", "未达成"}, {"bought", "已购买"}, {"passed", "已通过"}, {"fighting", "上阵"}, {"work", "上阵"}, {"bench", "随从"}, {"support", "支援"}, {"unuse", "闲置"},
+    {"new", "新"}, {"double", "双"}, {"ylq", "已领取"}, {"wdc", "未达成"}, {"bought", "已购买"}, {"passed", "已通过"}, {"fighting", "上阵"}, {"work", "上阵"}, {"bench", "随从"}, {"support", "支援"}, {"unuse", "闲置"},
     {"zhiyuan", "支援"}, {"supp_1", "攻"}, {"supp_2", "防"}, {"supp_3", "血"}, {"compose", "合成"}, {"composelight", "可合成"}, {"canup", "可合成"}, {"discount", "折"}, {"discount_bar", "酒馆特惠"},
     {"frag", "碎"}, {"frag_equip", "碎"}, {"frag_fashion", "衣"}, {"balance_good", "首功"}, {"mvp", "首功"}, {"activity_jh", "激活"}, {"jh", "激活"}, {"lq", "领取"}, {"herodetail_activity", "已激活"}, {"unactivity", "未激活"},
     {"serverlist_state_1", "新"}, {"serverlist_state_2", "畅"}, {"serverlist_state_3", "满"}, {"serverlist_state_4", "修"}, {"noticestate_1", "热"}, {"noticestate_2", "新"}, {"unopen", "宴会未开始"},
