@@ -2,6 +2,7 @@
 #include "city/city.h"
 #include "online/msg_Login.h"
 #include "played.h"
+#include "rank/msg_Rank.h"
 #include "server/Guest.h"
 #include "ui/ui.h"
 
@@ -13,6 +14,7 @@ struct Home : Played {
         showMain();
         home = frontWindow();
         WS_Login_GameComplete_Req();
+        WS_Rank_Arena_Req(true);
         pass(1.5);
     }
     Node& at(const std::string& path) { return *findNode(home, path); }
@@ -35,12 +37,23 @@ TEST_F(Home, EveryHouseLeadsToItsFeature) {
     std::pair<int, const char*> ways[] = {
         {House::Pub, "Pub"}, {House::Bgz, "ShenShanList"}, {House::World, "World"}, {House::Trial, "Trial"}, {House::WaWa, "Wawaji"}, {House::Arena, "Arena"},
         {House::Legion, "LegionScene"}, {House::God, "God"}, {House::Tech, "Tech"}, {House::Smithy, "DecomposeList"}, {House::Rank, "RankList"},
-        {House::Mail, "Mail"}, {House::Home, "HeroTemple"}, {House::HeroSoul, "HeroSoulHall"}};
+        {House::Kuafu, "CrossServerList"}, {House::Mail, "Mail"}, {House::Home, "HeroTemple"}, {House::HeroSoul, "HeroSoulHall"}};
     at("street").visible = false;                    // who walks past a sign would be tapped in its place
     for (auto [house, window] : ways) {
         std::string name = showBuilding(house)->name;
         pass(0.3);
         EXPECT_EQ(opens(name + "/plate"), window) << name;
+    }
+}
+
+TEST_F(Home, EachLeaderOnTheTerraceCanBeWorshipped) {
+    at("street").visible = false;
+    auto terrace = showBuilding(EBuildingType::Worship);
+    pass(1.1);
+    for (auto [side, window] : {std::pair{0.25f, "ArenaWorship"}, {0.75f, "CSWorship"}}) {
+        stage.tap(terrace->toWorld({terrace->width * side, terrace->height * 0.3f}));
+        EXPECT_TRUE(until(window)) << window;
+        goHome();
     }
 }
 

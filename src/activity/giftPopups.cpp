@@ -117,7 +117,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoRebateAwardWnd> rebate{"RebateAward", Dark, showRebateAwardWnd};
+Window<qoRebateAwardWnd> rebate{"RebateAward", Dark | Heavy, showRebateAwardWnd};
 
 class qoOnlineAwardWnd : public qoBaseWnd {
 public:

@@ -12,7 +12,8 @@ static float chance(int one, int life, int what) {   // the same for the whole o
 
 void Breeze::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     float room = std::max(grow.x, grow.y) + sway;
-    if (!painter.sees(at, {std::min(0.f, way.x) - room, std::min(0.f, way.y) - room, width + std::fabs(way.x) + 2 * room, height + std::fabs(way.y) + 2 * room})) return;
+    Box reach{std::min(0.f, way.x) - room, std::min(0.f, way.y) - room, width + std::fabs(way.x) + 2 * room, height + std::fabs(way.y) + 2 * room};
+    if (!painter.sees(at, reach)) return;
     if (!texture) texture = Texture::of(picture);
     for (int i = 0; i < count; i++) {
         float lives = time / seconds + float(i) / float(count) + 1, part = lives - std::floor(lives);

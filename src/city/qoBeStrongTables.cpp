@@ -5,7 +5,9 @@ BeRecommendTable qoBeRecommendTable{"config/beRecommend", [](Cells& c, qoBeRecom
 AdviceTable qoBeResourceTable{"config/beResource", [](Cells& c, qoBeResourceRecord& r) {
     c >> r.type >> r.id >> r.typeName >> r.name >> r.functionDesc >> r.star >> r.inkUrl;
 }};
-AdviceTable qoBeStrongTable{"config/beStrong", [](Cells& c, qoBeResourceRecord& r) { c >> r.type >> r.id >> r.typeName >> r.name >> r.functionDesc >> r.inkUrl; }};
+AdviceTable qoBeStrongTable{"config/beStrong", [](Cells& c, qoBeResourceRecord& r) {
+    c >> r.type >> r.id >> r.typeName >> r.name >> r.functionDesc >> r.inkUrl;
+}};
 
 std::vector<const qoBeResourceRecord*> waysOf(const AdviceTable& table, int type) {
     std::vector<const qoBeResourceRecord*> ways;

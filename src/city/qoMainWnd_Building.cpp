@@ -172,29 +172,41 @@ void qoBuildingCommon::lift(const Touch& touch) {
 
 class qoBuildingService : public qoBuildingCommon {
 public:
+    void seatLeaders();
     void refresh() override;
     void onTouch() override;
     bool press(const Touch& touch) override;
 private:
-    struct Leader { Ref<qoUIAnimation> hero; Ref<Label> name; };
-    void show(Leader& leader, float x, int hero, const std::string& name, int office);
+    struct Leader { Ref<Node> stand; Ref<qoUIAnimation> hero; Ref<Label> name; };
+    Leader seat(float x);
+    static void show(const Leader& leader, int hero, const std::string& name, int office);
     bool opens() const override { return bool(kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]); }
     Leader arena, all;
     bool left = false;                               // where the finger went down
 };
 
-void qoBuildingService::show(Leader& leader, float x, int hero, const std::string& name, int office) {
-    if (!leader.hero) {
-        leader.hero = make<qoUIAnimation>();
-        auto stand = make<Node>();                   // the figure sets its own size
-        stand->scale = 0.42f;
-        stand->put(width * x, height * 0.21f);
-        stand->add(leader.hero);
-        leader.name = make<Label>(TextStyle{.size = 20, .outline = 2});
-        leader.name->put(width * x, height * 0.21f + 84);
-        add(stand), add(leader.name);
-    }
-    leader.hero->visible = leader.name->visible = hero;
+// His name stands at his feet and leads away from the other's, however long it is.
+qoBuildingService::Leader qoBuildingService::seat(float x) {
+    Leader leader{make<Node>(), make<qoUIAnimation>(), make<Label>(TextStyle{.size = 20, .outline = 2})};
+    leader.stand->scale = 0.42f;                     // the figure sets its own size
+    leader.stand->put(width * x, height * 0.21f);
+    leader.stand->add(leader.hero);
+    leader.name->anchor.x = x < 0.5f ? 1 : 0;
+    leader.name->put(width / 2 + (x < 0.5f ? -14 : 14), height * 0.155f);
+    add(leader.stand), add(leader.name);
+    return leader;
+}
+
+void qoBuildingService::seatLeaders() {
+    arena = seat(0.232f), all = seat(0.753f);
+    auto halo = make<qoUIAnimation>();
+    halo->refreshBone("effect/vorl/guang_guangzhu/guang_guangzhu");
+    halo->play("animation", true);
+    all.stand->add(halo, -1);
+}
+
+void qoBuildingService::show(const Leader& leader, int hero, const std::string& name, int office) {
+    leader.stand->visible = leader.name->visible = hero;
     if (!hero) return;
     leader.hero->refreshHeroTemplateId(hero);
     if (leader.hero->playing() != "idle") leader.hero->play("idle", true);
@@ -206,9 +218,9 @@ void qoBuildingService::refresh() {
     qoBuildingCommon::refresh();
     Value best = kCrossServerHandler->getPlayerInfoByRank(1), player = best["PlayerBaseInfo"];
     std::string name = "S" + std::to_string(player["ServerId"].num() % 10000) + "-" + player["RoleName"].text();
-    show(all, 0.753f, player["HeadId"].num(), name, best["PlayerAchieveInfo"]["OfficeQuality"].num());
+    show(all, player["HeadId"].num(), name, best["PlayerAchieveInfo"]["OfficeQuality"].num());
     best = kRankHandler->getArenaRankData(1);
-    show(arena, 0.232f, best["HeadId"].num(), best["RoleName"].text(), best["OfficeQuality"].num());
+    show(arena, best["HeadId"].num(), best["RoleName"].text(), best["OfficeQuality"].num());
 }
 
 bool qoBuildingService::press(const Touch& touch) {
@@ -225,4 +237,4 @@ void qoBuildingService::onTouch() {
 }
 
 static Kind<qoBuildingCommon> building{"building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); }};
-static Kind<qoBuildingService> leaders{"leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number"))); }};
+static Kind<qoBuildingService> leaders{"leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number"))), b.seatLeaders(); }};

@@ -32,7 +32,7 @@ private:
     void onSmelt();
     void smelt() const { kSetHandler->getDecomposeNotifyState() ? showEquipResolveWnd(selectedList) : WS_Equip_Decompose_Req(selectedList); }
 };
-static Window<qoEquipDecomposeWnd> window{"EquipDecompose", FullScreen, showEquipDecompose};
+static Window<qoEquipDecomposeWnd> window{"EquipDecompose", FullScreen | Heavy, showEquipDecompose};
 void showEquipDecompose() { window.show().refresh(); }
 
 void qoEquipDecomposeWnd::init() {

@@ -19,7 +19,7 @@ public:
     void refresh() override;
 };
 
-static Window<qoLegionDonateWnd> window{"LegionDonate", FullScreen, showLegionDonateWnd};
+static Window<qoLegionDonateWnd> window{"LegionDonate", FullScreen | Heavy, showLegionDonateWnd};
 void showLegionDonateWnd() { window.show().refresh(); }
 
 static void showTarget(const Layout& row, const qoLegionTechRecord& tech) {

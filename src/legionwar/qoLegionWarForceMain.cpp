@@ -3,7 +3,6 @@
 #include "qoLegionWarHandler.h"
 #include "qoWarTables.h"
 #include "windows.h"
-#include "chat/chat.h"
 #include "core/constants.h"
 #include "core/texts.h"
 #include "engine/clock.h"
@@ -28,7 +27,6 @@ qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(deviceTime()) {
     ui.onTap("rank", showLegionWarRankWnd);
     ui.onTap("achieve", showLegionWarAchieveWnd);
     ui.onTap("record", showLegionWarLogWnd);
-    ui.onTap("chat", showChat);
     ui.onTap("rest", onBack);
     ui.onTap("cancelRest", showLegionWarBackWnd);
     ui.onTap("self", [this] { findSelf(); });

@@ -7,7 +7,8 @@ VipTable qoVipTable{"config/vip", [](Cells& c, qoVipRecord& r) {
     c >> r.vipLevel >> r.growthValue >> r.vipGift >> r.vipGiftInitDiamond >> r.vipGiftDiamond >> r.eliteLevelResetNum >> r.nightmareLevelResetNum;
     c >> r.equipCritPercent >> r.equipCritMaxValue >> r.bagSlotNum >> r.exchangeGoldNum >> r.exchangeFoodNum >> r.exchangeSkillBookNum >> r.exchangeTiliNum;
     c >> r.exchangeGemOpenHoleNum >> r.exchangeDollsMoneyNum >> r.exchangeSweepNum >> r.arenaResetNum >> r.pataResetNum >> r.saodang10 >> r.friendsNum;
-    c >> r.maxheroTrialTimes >> r.heroTrialSweepbOpen >> r.bgzReset >> r.bgzBribery >> r.barrageColor >> r.worldBoss >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
+    c >> r.maxheroTrialTimes >> r.heroTrialSweepbOpen >> r.bgzReset >> r.bgzBribery >> r.barrageColor >> r.worldBoss;
+    c >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
 }};
 
 VipShopTable qoVipShopTable{"config/vipShop", [](Cells& c, jxVipShopRecord& r) {

@@ -13,7 +13,8 @@ struct qoVipRecord {
     int vipGiftInitDiamond = 0, vipGiftDiamond = 0;  // its price before and after the discount
     int eliteLevelResetNum = 0, nightmareLevelResetNum = 0;          // of a campaign level
     int equipCritPercent = 0, equipCritMaxValue = 0, bagSlotNum = 0;
-    int exchangeGoldNum = 0, exchangeFoodNum = 0, exchangeSkillBookNum = 0, exchangeTiliNum = 0, exchangeGemOpenHoleNum = 0, exchangeDollsMoneyNum = 0, exchangeSweepNum = 0;
+    int exchangeGoldNum = 0, exchangeFoodNum = 0, exchangeSkillBookNum = 0, exchangeTiliNum = 0;
+    int exchangeGemOpenHoleNum = 0, exchangeDollsMoneyNum = 0, exchangeSweepNum = 0;
     int arenaResetNum = 0, pataResetNum = 0;
     bool saodang10 = false;                          // ten sweeps at once
     int friendsNum = 0, maxheroTrialTimes = 0;

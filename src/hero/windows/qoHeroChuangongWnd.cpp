@@ -34,7 +34,7 @@ private:
     Side left, right;
 };
 
-Window<qoHeroChuangongWnd> window{"HeroChuangong", FullScreen, showHeroChuangong};
+Window<qoHeroChuangongWnd> window{"HeroChuangong", FullScreen | Heavy, showHeroChuangong};
 
 void qoHeroChuangongWnd::init() {
     ui = load("xkbi/hero_chuangong.xkbi");

@@ -50,7 +50,7 @@ private:
     void onSmelt() const;
 };
 
-Window<qoHeroDecomposeWnd> window{"HeroDecompose", FullScreen, showHeroDecompose};
+Window<qoHeroDecomposeWnd> window{"HeroDecompose", FullScreen | Heavy, showHeroDecompose};
 
 void qoHeroDecomposeWnd::init() {
     build("xkbi/hero_decompose.xkbi", RuleType_HeroDecompose);

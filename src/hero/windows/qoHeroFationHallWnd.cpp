@@ -59,7 +59,7 @@ private:
 };
 
 void showHeroFasionDetailWnd(const Series& series);
-Window<qoHeroFationdetailWnd> detail{"HeroFasionDetail", FullScreen, [] { showHeroFasionDetailWnd(*qoHeroFationHallTable.begin()); }};
+Window<qoHeroFationdetailWnd> detail{"HeroFasionDetail", FullScreen | Heavy, [] { showHeroFasionDetailWnd(*qoHeroFationHallTable.begin()); }};
 void showHeroFasionDetailWnd(const Series& series) { detail.show().refresh(series); }
 
 void qoHeroFationdetailWnd::refresh(const Series& series) {
@@ -116,7 +116,7 @@ private:
     Ref<Rows> sets;
 };
 
-Window<qoHeroFationHallWnd> hall{"HeroFasionHall", FullScreen, showHeroFasionHallWnd};
+Window<qoHeroFationHallWnd> hall{"HeroFasionHall", FullScreen | Heavy, showHeroFasionHallWnd};
 
 }
 

@@ -48,7 +48,7 @@ private:
     std::vector<Layout> awards;
 };
 
-Window<qoHeroHandbookWnd> window{"HeroHandbook", FullScreen, showHeroHandbookWnd};
+Window<qoHeroHandbookWnd> window{"HeroHandbook", FullScreen | Heavy, showHeroHandbookWnd};
 
 void qoHeroHandbookWnd::init() {
     ui = load("xkbi/herohandbook.xkbi");

@@ -30,7 +30,7 @@ private:
     OwnHero hero;
 };
 
-Window<qoHeroResetWnd> window{"HeroReset", FullScreen, showHeroReset};
+Window<qoHeroResetWnd> window{"HeroReset", FullScreen | Heavy, showHeroReset};
 
 Ack previewed{MSG_ID::WS_Hero_CalcReset_Ack, [](const Value& ack) {
     Value awards = ack["RetData"]["AwardList"];

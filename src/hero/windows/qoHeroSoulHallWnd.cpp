@@ -56,7 +56,7 @@ private:
     int hall = 0;
 };
 
-Window<qoHeroSoulViewWnd> view{"HeroSoulView", FullScreen, [] { showHeroSoulView(qoHeroSoulHallTable.getMinForceId()); }};
+Window<qoHeroSoulViewWnd> view{"HeroSoulView", FullScreen | Heavy, [] { showHeroSoulView(qoHeroSoulHallTable.getMinForceId()); }};
 
 // ---- A lit position
 
@@ -69,7 +69,7 @@ private:
 };
 
 void showHeroSoulDetail(int hall, int position);
-Window<qoHeroSoulDetailWnd> detail{"HeroSoulDetail", Dark, [] { showHeroSoulDetail(qoHeroSoulHallTable.getMinForceId(), 1); }};
+Window<qoHeroSoulDetailWnd> detail{"HeroSoulDetail", Dark | Heavy, [] { showHeroSoulDetail(qoHeroSoulHallTable.getMinForceId(), 1); }};
 void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }
 
 void qoHeroSoulDetailWnd::refresh(int hall, int position) {
