@@ -84,7 +84,6 @@ TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + qoOfficeTable[1011].bestAward[0].count);
     EXPECT_EQ(g_GameData["OfficeBaseInfo"]["OfficeId"].num(), 1011);
 
-    pass(2.5);                                       // the diamonds' banner has gone
     tap("close");
     tap("btnLog");
     ASSERT_TRUE(until("CSLog"));
