@@ -123,7 +123,7 @@ void qoBuildingCommon::build(int shown) {
     mark = make<Image>("", 40, 40);
     mark->put(10, 50);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    condition->put(63, -10);
+    condition->put(63, 82);                          // on the house: below the sign, roofs in front would cover it
     notify = make<Dot>();
     notify->put(122, 38);
     std::pair<const char*, Ref<Node>> parts[] = {{"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}};
