@@ -9,6 +9,7 @@
 #include "kingroad/qoKingRoadHandler.h"
 #include "online/messages.h"
 #include "server/cashier.h"
+#include "server/contests.h"
 #include "server/expedition.h"
 #include "server/worldmap.h"
 #include "worldmap/qoWorldHandler.h"
@@ -168,6 +169,15 @@ TEST_F(KingRoad, TasksCountWhatIsDoneAfterTheyAreDrawn) {
     tap("tasks/0/btnAward");
     EXPECT_EQ(said() + see<Label>("lbLevel").text + see<Label>("lbUpDesc").text, "领取成功Lv.21本周任务数：20/20");
     EXPECT_TRUE(see<Node>("tasks/4/limit").visible && !see<Node>("tasks/4/btnGo").visible);
+}
+
+TEST_F(KingRoad, ASweptTrialCountsForItsTask) {
+    walk(0);
+    player->data["KingRoad"]["Week"]["Slots"][1].set("TaskId", 17);
+    player->data["BaseInfo"].set("VipLevel", 2);
+    server::passTrials(*player, ETrialLevel::Difficult);
+    ask(MSG_ID::WS_Trial_SaoDang_Req, {{"TrialType", 5}, {"Level", 1}});
+    EXPECT_EQ(ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadWeekTaskInfo"]["WeekTaskList"][1]["CompleteCount"].num(), 1);
 }
 
 TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {

@@ -129,6 +129,14 @@ TEST_F(Friends, SparringGoesIntoTheirLogAndLeadsBack) {
     EXPECT_TRUE(see<Rich>("log1").shown.ends_with("切磋了武艺,战败了"));
 }
 
+TEST_F(Served, FortyFriendsEarnABorder) {
+    for (int person = 0; person < 40; person++) {
+        EXPECT_EQ(refused(MSG_ID::WS_Common_ActHeadBorderId_Req, {{"HeadBorderId", 27}}), EErrorCode::ConditionNotMet);
+        befriend(*player, firstPerson + person);
+    }
+    ask(MSG_ID::WS_Common_ActHeadBorderId_Req, {{"HeadBorderId", 27}});
+}
+
 TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     befriend(*player, other->id());
     for (int tries = 0; tries < 50 && !kFriendHandler->haveNewFriendBoss; tries++) {
