@@ -90,6 +90,7 @@ TEST_F(Home, ShortcutsKeepToTwoLinesAndFoldAwayTogether) {
 
 TEST_F(Home, GainsThatRiseLetTapsThrough) {
     showAwardWnd({{ECommonAwardType::Gold, 0, 5}});
+    pass(0.5);
     auto cell = findNode(overlay().shown().back(), "award1");
     Point middle = cell->toWorld({cell->width / 2, cell->height / 2});
     auto below = make<Button>("", 40.f, 40.f);

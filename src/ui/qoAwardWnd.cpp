@@ -25,7 +25,10 @@ void qoAwardWnd::init() {
     banner = ui.node("banner");
     ground = ui.node("ground");
     home = banner->y;
-    for (const char* name : {"award1", "award2", "award3", "award4", "award5"}) cells.push_back(ui.get<qoItem>(name));
+    for (const char* name : {"award1", "award2", "award3", "award4", "award5"}) {
+        ui.get<qoItem>(name)->setNeedTip(false);
+        cells.push_back(ui.node(name));
+    }
 }
 
 void qoAwardWnd::refresh(const std::vector<Award>& awards) {
