@@ -148,7 +148,7 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     EXPECT_EQ(raid(2, farm), EErrorCode::ConditionNotMet);
     settleAtMine(*player, capital, serverTime());
     for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}}) EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
-    EXPECT_EQ(raid(13, farm), EErrorCode::InvalidId);
+    EXPECT_EQ(raid(21, farm), EErrorCode::InvalidId);
     waitUntil(15);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);
     waitUntil(16);
