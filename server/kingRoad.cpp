@@ -72,7 +72,7 @@ static Answer ranks{MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value
 static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
     static const std::vector<const char*> deeds[] = {                // by targetType, from 1
         {"Recharge"}, {"NormalLevel", "EliteLevel", "NightmareLevel"}, {"PataBox"}, {"BgzBox"}, {"Trial"}, {"LegionDonateExp"}, {"LegionRolling"},
-        {"WorldTask"}, {"FriendAction"}, {"WorldBoss"}, {"CrossServer"}, {"Maze"}, {"MineWar"}};
+        {"WorldTask"}, {"FriendAction"}, {"WorldBoss"}, {"CrossServer"}, {"Maze"}, {"MineWarCross"}};
     int count = 0;
     for (auto* deed : deeds[task.targetType - 1]) count += player.done(deed);
     return count;
@@ -118,7 +118,8 @@ static Value whole(Player& player) {
     }
     for (Value slot : week["Slots"]) tasks.add({{"Index", slot["Index"]}, {"TaskId", slot["TaskId"]}, {"CompleteCount", progressOf(player, slot)}});
     for (auto& row : qoKingRoadWeekScoreTable) exchanges.add({{"Index", row.grid}, {"ExchangeCount", road["Exchanged"][row.grid].num()}});
-    return {{"KingRoadAwardInfo", {{"KingLevel", levelOf(road)}, {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()}, {"KingState", int(hasPass(player))},
+    return {{"KingRoadAwardInfo", {{"KingLevel", levelOf(road)}, {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()},
+                                   {"KingState", int(hasPass(player))},
                                    {"NormalAwardLv", road["NormalAwardLv"].num()}, {"KingAwardLv", road["KingAwardLv"].num()},
                                    {"HeroId", kingRoadBase("heroId")}, {"GoodsId", kingRoadBase("goodsId")}, {"BuyLevelList", tiers}}},
             {"KingRoadWeekTaskInfo", {{"TaskCompleteCount", week["Done"]}, {"TaskTotalCount", kingRoadBase("weekTaskNumMax")},

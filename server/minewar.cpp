@@ -281,6 +281,7 @@ static Value attack(Player& player, int area, int point, Value slot, int cost, c
     Value order = openDuel(player, area == homeOf(player) ? "MineWar" : "MineRaid", slot["Id"].num(), {{"ServerId", area}, {"PointId", point}}, troops);
     ownOf(player).set("NextAttackTm", after("attackCD"));
     player.did("MineWar");
+    if (area != homeOf(player)) player.did("MineWarCross");
     slot.set("FightingTm", after("fightingLockCD"));
     return {{"ServerId", area}, {"PointId", point}, {"PlayerId", slot["Id"]}, {"BattleInfo", order}};
 }

@@ -172,11 +172,13 @@ TEST_F(KingRoad, TasksCountWhatIsDoneAfterTheyAreDrawn) {
 }
 
 TEST_F(KingRoad, ASweptTrialCountsForItsTask) {
-    walk(0);
-    player->data["KingRoad"]["Week"]["Slots"][1].set("TaskId", 17);
+    constexpr int twoTrials = 17, goldCopy = ETrialType::GoldCopy;
+    moveClock((GetTimeByDate("2023-11-19 12:00:00") - int64_t(serverTime())) * 1000);        // a Sunday, when all trials are open
     player->data["BaseInfo"].set("VipLevel", 2);
-    server::passTrials(*player, ETrialLevel::Difficult);
-    ask(MSG_ID::WS_Trial_SaoDang_Req, {{"TrialType", 5}, {"Level", 1}});
+    player->own("TrialStars").set(std::to_string(goldCopy) + ":1", 3);
+    ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+    player->data["KingRoad"]["Week"]["Slots"][1].set("TaskId", twoTrials);
+    ASSERT_EQ(refused(MSG_ID::WS_Trial_SaoDang_Req, {{"TrialType", goldCopy}, {"Level", ETrialLevel::Easy}}), 0);
     EXPECT_EQ(ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadWeekTaskInfo"]["WeekTaskList"][1]["CompleteCount"].num(), 1);
 }
 

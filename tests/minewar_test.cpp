@@ -87,6 +87,7 @@ TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
     EXPECT_FALSE(slots(1, market).find("Id", player->id()));
     EXPECT_NEAR(player->count({Type::Gold}), gold + 1000, 30);
     EXPECT_EQ(player->doneToday("MineWar"), 1);
+    EXPECT_EQ(player->done("MineWarCross"), 0);
 
     seat(1, market, 1);
     tapPoint(market);
@@ -130,6 +131,7 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     winAndReturn();
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + 20);
     EXPECT_EQ(plainText(shared("MineWar")[2]["Log"][0]["Log"].text()), "一支来历不明的人马摧毁了农田");
+    EXPECT_EQ(player->done("MineWarCross"), 1);
     tapPoint(farm);
     EXPECT_EQ(said(), "该处已被摧毁,19分钟后修复");
     wait(20 * 60);
