@@ -485,3 +485,23 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     EXPECT_EQ(said(), "已领取");
     EXPECT_EQ(refusalOf(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", 5234}, {"Index", 3}}), EErrorCode::ConditionNotMet);
 }
+
+TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showRobberWnd();
+    for (bool isNew : {true, false}) {
+        ::tap("btnOnce");
+        answered = wire->sent.size();                // the test answers in the server's place
+        player->gain({Type::Hero, 3008, 1});
+        Value ack = Value::parse(player->hear(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", 5234}, {"Type", ERobTreasureType::Single}}).at(0));
+        ack["Msg"]["RetData"].set("ItemList", Value::list({{{"Index", 1}, {"Item", awardList({{Type::Hero, 3008, 1}})[0]}}}));
+        g_WsMsgHandler->receive(ack.json());
+        g_GameData.set("HeroList", player->show("HeroList"));
+        ASSERT_TRUE(until("PubGetHero"));
+        pass(2), tap("btnTouch");
+        ASSERT_TRUE(until("PubGetNewHero"));
+        EXPECT_EQ(see<Node>("fresh").visible, isNew);
+        while (frontWindow()->name != "Robber") frontWindow()->hide(false);
+        pass(0.5);
+    }
+}

@@ -1,12 +1,23 @@
 #include "msg_RobTreasure.h"
 #include "qoGmActivityHandler.h"
 #include "core/events.h"
+#include "hero/qoHeroHandler.h"
 #include "online/messages.h"
 #include "player/qoSelf.h"
+#include <set>
 
 static void merge(const Value& ack) {
     g_Self->kDataChange.update(ack);
     if (Value all = g_GameData["ActivityGm"]; all.isRecord()) all.set("RobTreasure", ack["RetData"]["RobTreasure"]);
+}
+
+// While the roster is still as before the draw. A hero who comes twice is new only the first time.
+static void markOwnedHeroes(const Value& drawn) {
+    std::set<int> seen;
+    for (Value entry : drawn) {
+        int id = entry["Item"]["Id"].num();
+        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero) entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
+    }
 }
 
 void WS_ActivityGm_RobTreasure_Req(int activity, ERobTreasureType type) {
@@ -14,6 +25,7 @@ void WS_ActivityGm_RobTreasure_Req(int activity, ERobTreasureType type) {
     send(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", activity}, {"Type", type}});
 }
 static Ack drawn{MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
+    markOwnedHeroes(ack["RetData"]["ItemList"]);
     merge(ack);
     kGmActivityHandler->robTreasureAckData = ack["RetData"];
     for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);

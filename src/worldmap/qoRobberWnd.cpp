@@ -5,7 +5,6 @@
 #include "core/texts.h"
 #include "gmactivity/msg_RobTreasure.h"
 #include "gmactivity/qoGmActivityHandler.h"
-#include "hero/qoHeroHandler.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
 #include "tavern/tavern.h"
@@ -33,11 +32,13 @@ bool askDraw(Draw kind) {
     return true;
 }
 
-struct Drawn { int lamp; Award award; };             // lamps count from 0
+Award prizeOf(const Value& lamp) { return awardsOf(Value::list({lamp["Item"]})).at(0); }
+
+struct Drawn { int lamp; Award award; bool owned; };                 // lamps count from 0; owned: a hero whom he had before
 std::vector<Drawn> lastDrawn() {
     std::vector<Drawn> all;
     for (Value entry : kGmActivityHandler->robTreasureAckData["ItemList"])
-        if (all.size() < MostDrawn) all.push_back({std::clamp(entry["Index"].num(), 1, Lamps) - 1, awardsOf(Value::list({entry["Item"]})).at(0)});
+        if (all.size() < MostDrawn) all.push_back({std::clamp(entry["Index"].num(), 1, Lamps) - 1, prizeOf(entry), entry["bHave"].flag()});
     return all;
 }
 
@@ -79,8 +80,8 @@ void showDrawn() {
     std::vector<Award> awards;
     for (auto& drawn : lastDrawn()) awards.push_back(drawn.award);
     awardWindow.show().refresh("恭喜获得", awards, awards.size() == 1 ? Draw::Single : Draw::Five);
-    for (auto& award : awards)
-        if (award.type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", award.id}, {"bHave", kHeroHandler->hasHeroByTemplateId(award.id)}});
+    for (auto& drawn : lastDrawn())
+        if (drawn.award.type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", drawn.award.id}, {"bHave", drawn.owned}});
 }
 
 // ---- The lamps
@@ -124,7 +125,7 @@ void qoRobberWnd::refresh() {
     ui->node("results")->visible = false;
     ui->node("detail")->visible = ui->node("draws")->visible = true;
     Value lamps = raid()["ItemList"];
-    fillCells(*ui, "lamp", lamps.size(), [&](qoItem& cell, int i) { cell.refreshAward(awardsOf(Value::list({lamps[i]["Item"]})).at(0), {.name = true}); });
+    fillCells(*ui, "lamp", lamps.size(), [&](qoItem& cell, int i) { cell.refreshAward(prizeOf(lamps[i]), {.name = true}); });
     for (int i = 0; i < Lamps; i++) {
         ui->node(numbered("rare", i))->visible = lamps[i]["Rare"].num() == 1;
         light(i).stop();
@@ -175,9 +176,9 @@ void qoRobberWnd::toTurn() {
     walk(run, preAngle, 2 * Lamps - preAngle);
     int at = 0;
     for (int i = 0; i < int(drawn.size()); i++) {
-        auto [lamp, award] = drawn[i];
+        int lamp = drawn[i].lamp;
         walk(run, at, lamp - at + 1 + (several && lamp <= at ? Lamps : 0));
-        if (several) run.then([this, i, won = award] {
+        if (several) run.then([this, i, won = drawn[i].award] {
             ui->node("detail")->visible = false;
             ui->node("results")->visible = ui->node(numbered("result", i))->visible = true;
             ui->get<qoItem>(numbered("result", i))->refreshAward(won);
