@@ -1,10 +1,11 @@
 // A player's village: its population and what that earns him, the maze that he designs around it, and how that fares against
 // the raiders who come while he is away. His own raids are in mazeRaid.cpp.
 #include "core/Cells.h"
+#include "heroes.h"
 #include "maze/qoMazeEventTable.h"
 #include "maze/qoMazeTables.h"
 #include "mazes.h"
-#include "people.h"
+#include "others.h"
 #include "player/qoFunctionUnlockTable.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -18,7 +19,6 @@ constexpr int RaidInterval = 2 * 3600, MostRaids = 6, LogLength = 30, RankLength
 namespace { struct ScoreAward { int score = 0; std::vector<Award> awards; }; }
 static ListTable<ScoreAward> scoreAwards{"config/maze/bestScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awards; }};
 
-static void add(Value to, std::string_view field, int count) { to.set(field, to[field].num() + count); }
 static Value listIn(Value of, std::string_view field) {
     if (!of[field]) of.set(field, Value::list());
     return of[field];
@@ -45,7 +45,8 @@ Value server::mazeBaseInfo(Player& player) {
         {"RandToolNum", today["Draws"].num()}, {"RandToolLimit", ToolDraws}, {"RandToolCost", ToolDrawCost},
         {"RandDoubleNum", village["Raid"]["Doublings"].num()}, {"RandDoubleLimit", Doublings}, {"RandDoubleCost", DoublingCost}};
     if (auto* next = nextScoreAward(village))
-        info.set("BestScoreAward", {{"State", int(village["BestScore"].num() >= next->score)}, {"AwardScore", next->score}, {"AwardList", awardList(next->awards)}});
+        info.set("BestScoreAward", {{"State", int(village["BestScore"].num() >= next->score)}, {"AwardScore", next->score},
+                                    {"AwardList", awardList(next->awards)}});
     return info;
 }
 
@@ -76,14 +77,14 @@ void server::addToMazeLog(Player& player, const std::string& text, double time) 
 
 void server::spendMazeCombat(Player& player) {
     if (combatsLeft(player) < 1) refuse(EErrorCode::NotEnoughCount);
-    add(player.today("Maze"), "Combats", 1);
+    grow(player.today("Maze"), "Combats");
     player.did("Maze");
 }
 
 void server::spendMazeSteps(Player& player, int count) {
     Value village = villageOf(player);
     if (village["StepNum"].num() < count) refuse(NotEnoughSteps);
-    add(village, "StepNum", -count);
+    grow(village, "StepNum", -count);
 }
 
 // ---- Raiders
@@ -102,10 +103,10 @@ static void sufferRaid(Player& player, double time) {
     std::string raider = personInfo(firstPerson + roll(0, people - 1))["RoleName"].text();
     int supplies = held ? 10 + way / 2 : 2;
     if (!village["Defence"]) village.set("Defence", Value::record());
-    add(village["Defence"], "BeCombatCount", 1);
-    add(village["Defence"], "AwardStepNum", supplies);
-    add(village, "BeCombatCount", 1);
-    add(village, "BePassCount", !held);
+    grow(village["Defence"], "BeCombatCount");
+    grow(village["Defence"], "AwardStepNum", supplies);
+    grow(village, "BeCombatCount");
+    grow(village, "BePassCount", !held);
     if (!held) addPopulation(player, -5);
     addToMazeLog(player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村", supplies), time);
 }
@@ -124,7 +125,7 @@ static Answer ownMap{MSG_ID::WS_Maze_GetSelfMapInfo_Req, [](Player& player, cons
 static Answer booty{MSG_ID::WS_Maze_GetDefendAward_Req, [](Player& player, const Value&) -> Value {
     Value village = villageOf(player);
     if (!village["Defence"]) refuse(EErrorCode::AwardAlreadyGain);
-    add(village, "StepNum", village["Defence"]["AwardStepNum"].num());
+    grow(village, "StepNum", village["Defence"]["AwardStepNum"].num());
     village.remove("Defence");
     return mazeRecords(player);
 }};
@@ -137,6 +138,9 @@ static Answer logged{MSG_ID::WS_Maze_GetLogData_Req, [](Player& player, const Va
 
 static Answer ranked{MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const Value&) -> Value {
     Value ranks = Value::list({{{"Score", villageOf(player)["Score"]}, {"PlayerBaseInfo", player.data["BaseInfo"]}}});
+    for (auto& other : allPlayers())
+        if (Value score = other->data["Maze"]["Score"]; score && other->id() != player.id())
+            ranks.add({{"Score", score}, {"PlayerBaseInfo", summaryOf(other->id())}});
     for (int id = firstPerson; id < firstPerson + people; id++) ranks.add({{"Score", personPopulation(id)}, {"PlayerBaseInfo", personInfo(id)}});
     ranks.sort([](const Value& a, const Value& b) { return a["Score"].num() > b["Score"].num(); });
     while (ranks.size() > RankLength) ranks.remove(RankLength);
@@ -166,7 +170,10 @@ MazeGrid server::growMaze(int roads, unsigned seed) {
     for (size_t way = 0; maze.roads() < roads && !ends.empty();) {
         if (dice() % 100 < 16) std::swap(ends[dice() % ends.size()], ends.back());
         if (dice() % 100 < 70) way = dice() % 4;
-        auto fits = [&](size_t turn) { MazeSpot next = ends.back() + mazeXY_Add[turn % 4]; return next.inside() && !maze.find(next) && maze.neighbours(next) == 1; };
+        auto fits = [&](size_t turn) {
+            MazeSpot next = ends.back() + mazeXY_Add[turn % 4];
+            return next.inside() && !maze.find(next) && maze.neighbours(next) == 1;
+        };
         size_t turns = 0;
         while (turns < 4 && !fits(way + turns)) turns++;
         if (turns == 4) { ends.pop_back(); continue; }
@@ -225,7 +232,7 @@ static Answer buyCombat{MSG_ID::WS_Maze_BuyCombatNum_Req, [](Player& player, con
     Value today = player.today("Maze");
     if (today["Bought"].num() >= CombatsForSale) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, CombatCost});
-    add(today, "Bought", 1);
+    grow(today, "Bought");
     return dealt(player);
 }};
 
@@ -234,7 +241,7 @@ static Answer buySteps{MSG_ID::WS_Maze_BuyStepNum_Req, [](Player& player, const 
     int count = ask["Count"].num();
     if (count < 1 || count > MostSteps - village["StepNum"].num()) refuse(EErrorCode::ConditionNotMet);
     player.pay({ECommonAwardType::Food, 0, count * StepCost});
-    add(village, "StepNum", count);
+    grow(village, "StepNum", count);
     return dealt(player);
 }};
 
@@ -272,7 +279,7 @@ static Answer scoreAward{MSG_ID::WS_Maze_BestScoreAward_Req, [](Player& player, 
     auto* next = nextScoreAward(village);
     if (!next) refuse(EErrorCode::AwardAlreadyGain);
     if (village["BestScore"].num() < next->score) refuse(EErrorCode::ConditionNotMet);
-    add(village, "ScoreAwards", 1);
+    grow(village, "ScoreAwards");
     player.gain(next->awards);
     return dealt(player);
 }};

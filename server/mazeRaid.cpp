@@ -1,6 +1,7 @@
 // A raid on the village of somebody whom nobody plays. His maze is always the same; what lies in it is strewn anew. All that the
 // raider finds or frees is his at once, so a raid whose time runs out leaves nothing to settle.
 #include "battles.h"
+#include "heroes.h"
 #include "maze/qoMazeEventTable.h"
 #include "maze/qoMazeTables.h"
 #include "mazes.h"
@@ -14,8 +15,6 @@ using Type = EMazeEventType;
 using State = EMazeEventState;
 using Events = std::vector<const qoMazeEventRecord*>;
 constexpr int HomeServer = 1, SweepCost = 20, ExplorersTool = 7081;
-
-static void add(Value to, std::string_view field, int count) { to.set(field, to[field].num() + count); }
 
 static Events eventsOf(const Table<qoMazeEventRecord>& table, const Function<bool(const qoMazeEventRecord&)>& fits = {}) {
     Events events;
@@ -49,7 +48,7 @@ static Value bagOf(const Value& village) {
 
 static void stock(Value owner, int tool, int count) {
     if (!owner["Tools"]) owner.set("Tools", Value::record());
-    add(owner["Tools"], std::to_string(tool), count);
+    grow(owner["Tools"], std::to_string(tool), count);
 }
 
 Value server::mazeChallengeInfo(Player& player) {
@@ -77,7 +76,7 @@ static void gather(Player& player, Value list, const std::vector<Award>& awards)
     for (Value award : awardList(awards)) {
         int at = 0;
         while (at < list.size() && !(list[at]["Type"] == award["Type"] && list[at]["Id"] == award["Id"])) at++;
-        at < list.size() ? add(list[at], "Count", award["Count"].num()) : list.add(award);
+        at < list.size() ? grow(list[at], "Count", award["Count"].num()) : list.add(award);
     }
 }
 
@@ -220,7 +219,7 @@ static Answer npcFought{MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, c
     if (won) {
         cell.state = State::Activate;
         gather(player, walk.raid["Awards"], npc.awardList);
-        add(walk.raid, "Rescued", npc.score);
+        grow(walk.raid, "Rescued", npc.score);
         addPopulation(player, npc.score);
     }
     return walk.told({{"Result", ask["Result"]}, {"AwardList", won ? awardList(npc.awardList) : Value::list()},
@@ -248,7 +247,7 @@ static Answer attackExit{MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
 
 static void creditWin(Player& player, const qoMazeLevelRecord& level, int population, const Value& awards) {
     addPopulation(player, population);
-    add(player.today("Maze"), "Stars", level.stars);
+    grow(player.today("Maze"), "Stars", level.stars);
     gather(player, awards, level.awardList);
     player.did("MazeWin");
 }
@@ -422,7 +421,7 @@ static void payTry(Player& player, const std::string& kind) {
 static Answer drawTool{MSG_ID::WS_Maze_RandTool_Req, [](Player& player, const Value&) -> Value {
     Walk walk(player);
     payTry(player, "RandTool");
-    add(player.today("Maze"), "Draws", 1);
+    grow(player.today("Maze"), "Draws");
     int tool = drawByWeight(eventsOf(qoMazeEventTable.tools())).eventId;
     stock(villageOf(player), tool, 1);
     return walk.told({{"EventId", tool}, {"MazeSelfBaseInfo", mazeBaseInfo(player)}});
@@ -442,13 +441,13 @@ static Answer doubling{MSG_ID::WS_Maze_RandDouble_Req, [](Player& player, const 
     std::vector<Award> awards = awardsOf(raid["Result"]["MazeAwardList"]);
     if (awards.empty()) refuse(EErrorCode::ConditionNotMet);
     payTry(player, "RandDouble");
-    add(raid, "Doublings", 1);
+    grow(raid, "Doublings");
     std::vector<int> places;
     for (size_t i = 0; i < awards.size(); i++) places.push_back(int(i));
     for (size_t left = (awards.size() + 2) / 3; left > 0; left--) {
         int place = takeAny(places);
         if (!rates.find("Index", place)) rates.add({{"Index", place}, {"IndexRate", 1}});
-        add(rates.find("Index", place), "IndexRate", 1);
+        grow(rates.find("Index", place), "IndexRate");
         player.gain(awards[size_t(place)]);
     }
     return take(player);
@@ -464,7 +463,7 @@ static Answer sweep{MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) 
     creditWin(player, qoMazeLevelTable[raid["Index"].num()], result["Score"].num(), awards);
     result.set("MazeAwardList", awards);
     result.set("MazeAwardRateList", Value::list());
-    add(result, "SweepCount", 1);
+    grow(result, "SweepCount");
     raid.remove("Doublings");
     return take(player);
 }};

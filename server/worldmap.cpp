@@ -3,8 +3,10 @@
 #include "worldmap.h"
 #include "Arrival.h"
 #include "battles.h"
+#include "contests.h"
 #include "heroes.h"
 #include "people.h"
+#include "weights.h"
 #include "core/constants.h"
 #include "player/qoFunctionUnlockTable.h"
 #include "tech/qoTechTable.h"
@@ -256,17 +258,15 @@ static Answer hurry{MSG_ID::WS_WorldRes_ClearCD_Req, [](Player& player, const Va
 
 Value server::worldFight(Player& player, int node, const Value& foes, const Value& enemy) {
     Value order = battle(player, {lineup(player)}, {foes}, enemy);
-    player.data.set("WorldFight", {{"RandomSeed", order["RandomSeed"]}, {"NodeId", node}});
+    openFight(player, "World", order, {{"NodeId", node}});
     return order;
 }
 
 int server::worldFightResult(Player& player, const Value& result, const Value& where) {
-    Value fight = player.data["WorldFight"];
-    bool started = fight && fight["RandomSeed"] == result["RandomSeed"] && idOf(fight) == idOf(result) && hasNode(where, idOf(fight));
-    if (!started || !signedBy(player, result)) refuse(EErrorCode::ConditionNotMet);
-    player.data.remove("WorldFight");
+    Value fight = closeFight(player, "World", result);
+    if (idOf(fight) != idOf(result) || !hasNode(where, idOf(fight))) refuse(EErrorCode::ConditionNotMet);
     if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(result["Energy"].num(), 0, 100));
-    return std::clamp(result["Result"].num(), 0, 3);
+    return fight["Stars"].num();
 }
 
 static Answer attack{MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, const Value& ask) -> Value {
@@ -311,10 +311,9 @@ static bool isAway(Player& player, int hero) {
 }
 
 static Award drawPrize(const qoWorldTaskRecord& row) {
-    int total = 0;
-    for (auto& prize : row.award) total += prize.weight;
-    int drawn = roll(1, total);
-    return *std::ranges::find_if(row.award, [&](auto& prize) { return (drawn -= prize.weight) <= 0; });
+    std::vector<const WorldTaskPrize*> prizes;
+    for (auto& prize : row.award) prizes.push_back(&prize);
+    return drawByWeight(prizes);
 }
 
 // How it will end is settled when it sets out.

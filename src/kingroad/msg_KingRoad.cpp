@@ -28,10 +28,14 @@ static Ack done{MSG_ID::WS_KingRoad_GetTaskAward_Ack, [](const Value& ack) {
 }};
 
 void WS_KingRoad_RefreshTask_Req(int slot) { send(MSG_ID::WS_KingRoad_RefreshTask_Req, {{"Index", slot}}); }
-static Ack redrawn{MSG_ID::WS_KingRoad_RefreshTask_Ack, [](const Value& ack) { kKingRoadHandler->updateKingRoadWeekTaskInfo(applied(ack)["KingRoadWeekTaskInfo"]); }};
+static Ack redrawn{MSG_ID::WS_KingRoad_RefreshTask_Ack, [](const Value& ack) {
+    kKingRoadHandler->updateKingRoadWeekTaskInfo(applied(ack)["KingRoadWeekTaskInfo"]);
+}};
 
 void WS_KingRoad_Exchange_Req(int grid, int count) { send(MSG_ID::WS_KingRoad_Exchange_Req, {{"Index", grid}, {"Count", count}}); }
-static Ack exchanged{MSG_ID::WS_KingRoad_Exchange_Ack, [](const Value& ack) { kKingRoadHandler->updateKingRoadExchangeInfo(applied(ack)["KingRoadExchangeInfo"]); }};
+static Ack exchanged{MSG_ID::WS_KingRoad_Exchange_Ack, [](const Value& ack) {
+    kKingRoadHandler->updateKingRoadExchangeInfo(applied(ack)["KingRoadExchangeInfo"]);
+}};
 
 void WS_KingRoad_GetRankList_Req() { send(MSG_ID::WS_KingRoad_GetRankList_Req); }
 static Ack ranked{MSG_ID::WS_KingRoad_GetRankList_Ack, [](const Value& ack) { kKingRoadHandler->updateKingRoadRankData(ack["RetData"]); }};

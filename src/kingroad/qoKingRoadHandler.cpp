@@ -26,8 +26,12 @@ static void keep(Value& held, const Value& record, const char* name, Event event
 }
 
 void qoKingRoadHandler::updateKingRoadAwardInfo(const Value& info) { keep(KingRoadAwardInfo, info, "kingRoadAwardInfo", Event_UpdateKingRoadAwardInfo); }
-void qoKingRoadHandler::updateKingRoadWeekTaskInfo(const Value& info) { keep(KingRoadWeekTaskInfo, info, "kingRoadWeekTaskInfo", Event_UpdateKingRoadWeekTaskInfo); }
-void qoKingRoadHandler::updateKingRoadExchangeInfo(const Value& info) { keep(KingRoadExchangeInfo, info, "kingRoadExchangeInfo", Event_UpdateKingRoadExchangeInfo); }
+void qoKingRoadHandler::updateKingRoadWeekTaskInfo(const Value& info) {
+    keep(KingRoadWeekTaskInfo, info, "kingRoadWeekTaskInfo", Event_UpdateKingRoadWeekTaskInfo);
+}
+void qoKingRoadHandler::updateKingRoadExchangeInfo(const Value& info) {
+    keep(KingRoadExchangeInfo, info, "kingRoadExchangeInfo", Event_UpdateKingRoadExchangeInfo);
+}
 
 void qoKingRoadHandler::updateKingRoadInfoData(const Value& data) {
     if (!isValid(data, "kingRoadInfo")) return;

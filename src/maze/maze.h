@@ -25,7 +25,3 @@ void showMazeRandomWnd();
 void showMazeDetailWnd();
 void showMazeDoubleWnd();
 void askMaze();                                      // shows it with the answer
-
-// For the tutorial
-Ref<Node> mazeMainMyMazeButton();                    // btnMyMaze of the main window
-void hideMazeMainWnd();

@@ -1,10 +1,8 @@
 // Parts that several of the maze's windows have.
 #include "engine/ZoomMap.h"
 #include "engine/number.h"
-#include "player/qoHeadBorderTable.h"
 #include "qoMazeHandler.h"
 #include "ui/MessageBox.h"
-#include "ui/qoIconHelper.h"
 #include "ui/qoItem.h"
 #include "windows.h"
 #include <cmath>
@@ -34,9 +32,4 @@ void showMazeDefence(const Layout& ui) {
 
 void showMazeAwards(Rows& rows, const Value& awardList) {
     rows.fill(awardList, [](const Layout& row, const Value& award) { row.get<qoItem>("award")->refreshAward(award); });
-}
-
-void showMazeHead(const Layout& ui, int head, int border) {
-    ui.image("head")->show(qoIconHelper::getPlayerHeadIconPath(head));
-    ui.image("border")->show(qoHeadBorderTable.getHeadBorderPath(border).image);
 }

@@ -61,7 +61,7 @@ void qoMazeDesignWnd::init() {
     ui->onTap("btnRandom", WS_Maze_RandMaze_Req);
 }
 
-// A first design begins from nothing. Its buttons wait for the tutorial only where that runs: nobody else would free them.
+// A first design begins from nothing.
 void qoMazeDesignWnd::gotoForce() {
     design = kMazeHandler->localSelfMapInfo = qoMazeHandler::getMazeSelfMap();
     bool first = !kMazeHandler->isReleased() && qoGameCore::getConfigValue("MazeFirstGuide") != "true";

@@ -100,11 +100,6 @@ qoUIAnimation& Earth::stand(MazeSpot at, int hero) {
     return figure;
 }
 
-qoUIAnimation* Earth::markAt(MazeSpot at) const {
-    auto found = marks.find(at);
-    return found != marks.end() && found->second->visible ? found->second.get() : nullptr;
-}
-
 // ---- Painting
 
 struct Earth::Brush {

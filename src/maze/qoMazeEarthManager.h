@@ -32,7 +32,6 @@ public:
     // What stands on a cell: one thing at a time
     qoUIAnimation& loop(MazeSpot at, const std::string& motion);         // goes on where it plays already
     qoUIAnimation& stand(MazeSpot at, int hero);
-    qoUIAnimation* markAt(MazeSpot at) const;        // none where nothing is shown
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override { time += dt; }

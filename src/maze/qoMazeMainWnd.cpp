@@ -27,7 +27,6 @@ class qoMazeMainWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
-    Ref<Node> btnMyMaze;
 private:
     void placeVillages();
     void refreshDetail();
@@ -72,11 +71,9 @@ void showMazeMainWnd() {
     kMazeHandler->MazeResultInfo.isRecord() ? showMazeDoubleWnd() : showMazeForceWnd(EMazeForceType::ForceChallenge);
 }
 void hideMazeMainWnd() { window.hide(); }
-Ref<Node> mazeMainMyMazeButton() { return window.get().btnMyMaze; }
 
 void qoMazeMainWnd::init() {
     ui = load("xkbi/mazeMain.xkbi");
-    btnMyMaze = ui->node("btnMyMaze");
     for (int number = 1; number <= Villages; number++) ui->onTap(fmt::format("village{}", number), [this, number] { onVillage(number); });
     ui->onTap("btnHome", showMazeDetailWnd);
     ui->onTap("btnBuy", showMazeDetailWnd);

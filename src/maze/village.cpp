@@ -1,10 +1,8 @@
 // What opens from the village: its card, its tribute, the ranks by population and the goods that population unlocks.
-#include "bag/qoItemTable.h"
 #include "core/colors.h"
-#include "hero/qoHeroTable.h"
-#include "player/qoSelf.h"
 #include "qoMazeHandler.h"
 #include "qoMazeTables.h"
+#include "rank/parts.h"
 #include "ui/MessageBox.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
@@ -35,10 +33,7 @@ void qoMazeDetailWnd::init() {
 }
 
 void qoMazeDetailWnd::refresh() {
-    showMazeHead(*ui, g_Self->getAvatarId(), g_GameData["BaseInfo"]["HeadBorderId"].num());
-    ui->label("lbName")->show(g_Self->getName());
-    ui->digits("level")->show(g_Self->getLevel());
-    ui->digits("vip")->show(g_Self->getVipLevel());
+    showPlayerCard(*ui, ownPlayerCard());
     ui->digits("score")->show(kMazeHandler->base("Score"));
     ui->digits("bestScore")->show(kMazeHandler->base("BestScore"));
     ui->label("lbBuy")->show(fmt::format("今日可购买次数:{}/{}", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatLimit")));
@@ -86,15 +81,9 @@ struct qoMazeRankWnd : qoBaseWnd {
 Window<qoMazeRankWnd> rank{"MazeRank", Dark, [] { showMazeRankWnd({}), WS_Maze_GetRankList_Req(); }};
 
 void showRank(const Layout& row, const Value& entry) {
-    constexpr const char* medals[] = {"1st", "2nd", "3rd"};
-    int place = entry["Rank"].num();
-    if (place >= 1 && place <= 3) row.image("medal")->show(fmt::format("image/common/{}.png", medals[place - 1]));
-    else row.digits("rank")->show(place);
-    Value info = entry["PlayerBaseInfo"];
-    row.node("player")->visible = info.isRecord();
-    showMazeHead(row, info["HeadId"].num(), info["HeadBorderId"].num());
-    row.label("lbName")->show(info["RoleName"].text());
-    row.digits("level")->show(info["Level"].num());
+    showStanding(row, entry);
+    row.node("player")->visible = entry["PlayerBaseInfo"].isRecord();
+    showPlayerCard(row, entry["PlayerBaseInfo"]);
     row.label("lbScore")->show(fmt::format("拥有人口数量:{}", entry["Score"].num()));
 }
 
@@ -110,14 +99,6 @@ private:
 };
 Window<qoMazeShopWnd> shop{"MazeShop", Dark | Outside, lookAtMaze<showMazeShopWnd>};
 
-std::string nameOf(const Award& goods) {
-    switch (goods.type) {
-    case ECommonAwardType::Hero: case ECommonAwardType::HeroFrag: return qoHeroTable[goods.id].name;
-    case ECommonAwardType::Item: case ECommonAwardType::EquipFrag: return qoItemTable[goods.id].name;
-    default: return qoIconHelper::getMoneyPanelIconPath(goods.type).name;
-    }
-}
-
 void qoMazeShopWnd::init() {
     goods = load("xkbi/mazeshop.xkbi").rows("goods");
     on(Event_GetStarAward_Ack, [this] { refresh(); });
@@ -131,7 +112,7 @@ void qoMazeShopWnd::refresh() {
 void qoMazeShopWnd::showGoods(const Layout& cell, const qoMazeAchievementShopRecord& row) {
     bool unlocked = row.isUnlocked(kMazeHandler->base("BestScore")), bought = kMazeHandler->isBought(row.index);
     cell.get<qoItem>("award")->refreshAward(row.goods);
-    cell.label("lbName")->show(nameOf(row.goods));
+    cell.label("lbName")->show(qoIconHelper::getAwardIconPath(row.goods.type, row.goods.id).name);
     cell.image("money")->show(qoIconHelper::getMoneyPanelIconPath(row.moneyType).icon);
     cell.digits("price")->show(row.price);
     cell.label("lbLimit")->show(fmt::format("人口x{}可购买", row.score));

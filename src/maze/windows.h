@@ -17,6 +17,7 @@ void hideMazeForceWnd();
 void releaseMazeMove();                              // no answer will end the move that has begun
 void aimMazeTool(const qoMazeEventRecord& tool);     // the player chooses its direction
 
+void hideMazeMainWnd();
 void hideMazeDoubleWnd();
 
 // Parts that several windows have
@@ -24,7 +25,6 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);          // its map, and
 void askBuyMazeCombat();
 void showMazeDefence(const Layout& ui);              // its labels lbAttacked, lbHeld and lbRate
 void showMazeAwards(Rows& rows, const Value& awardList);
-void showMazeHead(const Layout& ui, int head, int border);       // its pictures head and border
 
 // For the table of windows: one that tools open is shown at once, and again with the server's records.
 template <void (*show)()> void lookAtMaze() { show(), WS_Maze_GetData_Req(show); }

@@ -12,6 +12,7 @@
 #include "lineup/lineup.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
+#include "rank/parts.h"
 #include "shop/qoVipTable.h"
 #include "tips/tips.h"
 #include "ui/MessageBox.h"
@@ -217,17 +218,9 @@ struct qoWorldBossBalanceWnd : qoBaseWnd {
 // ---- Who hurt him most
 
 void showRanked(const Layout& row, const Value& entry, int place) {
-    static constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
-    Value player = entry["PlayerInfo"];
-    row.image("medal")->show(place <= 3 ? medals[place - 1] : "");
-    row.node("position")->visible = place > 3;
-    row.digits("place")->show(place);
+    showStanding(row, {{"Rank", place}});
+    showPlayerCard(row, entry["PlayerInfo"]);
     row.digits("damage")->show(std::floor(entry["HurtHp"].real()));
-    if (!player) return;
-    showHead(row, player);
-    row.label("name")->show(player["RoleName"].text());
-    row.digits("level")->show(player["Level"].num());
-    row.label("vip")->show(fmt::format("VIP{}", player["VipLevel"].num()));
 }
 
 struct qoWorldBossRankWnd : qoBaseWnd {

@@ -1,9 +1,7 @@
 #include "parts.h"
 #include "qoWorldTables.h"
-#include "player/qoHeadBorderTable.h"
 #include "player/qoWealthHandler.h"
 #include "ui/bubble.h"
-#include "ui/qoIconHelper.h"
 
 std::string numbered(const char* name, int index) { return name + std::to_string(index + 1); }
 
@@ -20,11 +18,6 @@ std::vector<Ref<Node>> fillCells(const Layout& ui, const char* name, int count, 
 
 std::vector<Ref<Node>> showAwards(const Layout& ui, const char* name, const std::vector<Award>& awards, qoItem::Shown what) {
     return fillCells(ui, name, int(awards.size()), [&](qoItem& cell, int i) { cell.refreshAward(awards[i], what); });
-}
-
-void showHead(const Layout& ui, const Value& player) {
-    ui.image("face")->show(qoIconHelper::getPlayerHeadIconPath(player["HeadId"].num()));
-    ui.image("border")->show(qoHeadBorderTable.getHeadBorderPath(player["HeadBorderId"].num()).image);
 }
 
 void showSite(const Layout& ui, int node) {

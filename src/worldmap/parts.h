@@ -10,7 +10,6 @@ std::string numbered(const char* name, int index);                   // "award1"
 std::vector<Ref<Node>> fillCells(const Layout& ui, const char* name, int count, const Function<void(qoItem& cell, int index)>& show);
 std::vector<Ref<Node>> showAwards(const Layout& ui, const char* name, const std::vector<Award>& awards, qoItem::Shown what = {});
 
-void showHead(const Layout& ui, const Value& player);                // in "face" and "border"
 void showSite(const Layout& ui, int node);                           // in "site", "title" and "desc"
 bool hasDiamonds(int price);                                         // tells him when he hasn't
 bool hasFood(int price);

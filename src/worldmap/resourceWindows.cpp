@@ -8,6 +8,7 @@
 #include "core/texts.h"
 #include "lineup/lineup.h"
 #include "player/qoTimeHandler.h"
+#include "rank/parts.h"
 #include "tips/tips.h"
 #include "ui/Window.h"
 #include "ui/qoIconHelper.h"
@@ -72,9 +73,8 @@ void qoWorldResInfoWnd::refresh(int node) {
     ui->label("output")->show(fmt::format("{}/时", row.hourly().count));
     ui->digits("food")->show(row.fightneedFood);
 
-    showHead(*ui, holder);
+    showPlayerCard(*ui, {{"HeadId", holder["HeadId"]}, {"HeadBorderId", holder["HeadBorderId"]}, {"Level", level}});
     ui->label("holder")->show(holder["PlayerName"].text());
-    ui->digits("level")->show(level);
     ui->label("legion")->show("军团:" + (holder["LegionId"].num() ? holder["LegionName"].text() : "无"));
     ui->label("taunt")->show(holder["Taunt"].text());
     auto bubble = ui->node("bubble");

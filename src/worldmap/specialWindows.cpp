@@ -4,15 +4,14 @@
 #include "qoWorldHandler.h"
 #include "qoWorldTables.h"
 #include "worldmap.h"
-#include "core/colors.h"
 #include "core/constants.h"
 #include "expedition/qoYuanzhengHandler.h"
 #include "lineup/lineup.h"
 #include "online/msg_Sync.h"
 #include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
+#include "rank/parts.h"
 #include "shop/qoVipTable.h"
-#include "temple/qoOfficeTable.h"
 #include "ui/MessageBox.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
@@ -134,15 +133,8 @@ void qoWorldRobInfoWnd::showInvader() {
     Value info = playerInfo["PlayerTipsInfo"], heroes = playerInfo["HeroList"];
     ui->node("info")->visible = bool(info);
     if (!info) return;
-    int quality = std::clamp<int>(info["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum);
-    showHead(*ui, info);
-    ui->label("name")->show(info["RoleName"].text());
-    ui->label("name")->color(qoColor::getPaperColor(quality));
-    ui->image("badge")->show(fmt::format("image/office/office_bg{}.png", quality));
-    ui->label("office")->show(qoOfficeTable.getNameAndColor(info["OfficeId"].num()).name);
-    ui->label("office")->color(mix(qoColor::getItemColor(quality), FONT_COLOR_WHITE, 0.5f));
+    showPlayerCard(*ui, info);
     ui->label("legion")->show(info["LegionName"].text());
-    for (auto* field : {"Level", "FV", "VipLevel"}) ui->digits(field)->show(info[field].num());
     fillCells(*ui, "hero", heroes.size(), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
 }
 
@@ -179,7 +171,8 @@ void qoWorldYuanZhengWnd::init() {
 }
 
 void qoWorldYuanZhengWnd::refresh() {
-    if (auto* vip = qoVipTable.find(g_Self->getVipLevel())) ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
+    if (auto* vip = qoVipTable.find(g_Self->getVipLevel()))
+        ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
     ui->digits("price")->show(price().num());
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
