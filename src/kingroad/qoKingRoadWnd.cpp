@@ -25,7 +25,7 @@ void FeaturedHero::refresh() const {
     auto name = heroName({{"TemplateId", id}, {"Quality", hero->quality}});
     ui.node("hero")->visible = true;
     ui.label("name")->show(name.text);
-    ui.label("name")->color(qoColor::getItemColor(name.color));
+    ui.label("name")->color(mix(qoColor::getItemColor(name.color), FONT_COLOR_WHITE, 0.5f));         // it stands on ink
     ui.image("type")->show(qoIconHelper::getHeroTypeIconPath(hero->heroType));
     ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero->rarity));
     ui.digits("fragments")->show(fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero->id), kHeroFragHandler->getHeroComposeNeeds(hero->id).needFrag));
