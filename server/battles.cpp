@@ -1,6 +1,7 @@
 #include "battles.h"
 #include "core/constants.h"
 #include "core/signature.h"
+#include "hero/fashion.h"
 #include "hero/growth.h"
 #include "heroes.h"
 #include <algorithm>
@@ -32,13 +33,21 @@ Value wave(const std::vector<Foe>& foes) {
 
 // ---- Players
 
+static int bestFashionOf(const Value& hero) {        // of those that he owns, worn or not; 0 without one
+    int best = 0;
+    for (Value fashion : hero["FashionList"])
+        if (!best || qoFashionTable[fashion.num()].attrRate > qoFashionTable[best].attrRate) best = fashion.num();
+    return best;
+}
+
 Value lineup(Player& player) {
     Value heroes = Value::list(), cells = player.show("Formation")["Layout"];
     HeroAttributes bonus = formationBonus(player);
     for (int cell = 1; cell <= 9; cell++) {
         int id = cells[cell - 1].num();
         if (!owns(player, id)) continue;
-        Value hero = player.hero(id), info = infoOf(hero), shown = {{"Index", cell}, {"Boss", 0}}, skills = Value::list();
+        Value hero = player.hero(id), info = infoOf(hero), skills = Value::list();
+        Value shown = {{"Index", cell}, {"Boss", 0}, {"FashionMaxRateId", bestFashionOf(hero)}};
         for (auto* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel", "KnowledgeExp"}) shown.set(field, info[field]);
         for (Value skill : hero["SkillList"])
             if (skill["SkillId"].num() > 0) skills.add({{"SkillId", skill["SkillId"]}, {"Level", skill["Level"]}});

@@ -192,11 +192,18 @@ static Value rankInfo() {
 static Arrival arrival{[](Player& player) { player.sync(MSG_ID::WS_CrossServer_GetData_Req); }};
 
 static Answer data{MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
+    player.today("CrossServer").set("ToldOfSeason", season());
     return withStanding(player, {{"CrossServerRankInfo", rankInfo()}, {"CrossServerLadderList", ladderList()}});
 }};
-static Answer detail{MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) { return selfDetail(player); }};
+
+// The season's dates and the day's worship come only with the whole data, which he is sent for when either has turned.
+static void keepInformed(Player& player) {
+    if (player.today("CrossServer")["ToldOfSeason"].num() != season()) player.sync(MSG_ID::WS_CrossServer_GetData_Req);
+}
+
+static Answer detail{MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) { return keepInformed(player), selfDetail(player); }};
 static Answer ladder{MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); }};
-static Answer leaders{MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player&, const Value&) { return rankInfo(); }};
+static Answer leaders{MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { return keepInformed(player), rankInfo(); }};
 
 static Answer history{MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
     Value past = war()["History"].find("Id", ask["HistoryId"].num());

@@ -1,6 +1,7 @@
 // The legions' disputes and the contest for the throne. Both last a day, from morning to morning: the three legions with the most
 // prestige run for their server on the next. The other servers are made up, and what people win follows from the day and its hour.
 #include "legionDispute.h"
+#include "areas.h"
 #include "battles.h"
 #include "contests.h"
 #include "core/constants.h"
@@ -15,8 +16,7 @@ using Type = ECommonAwardType;
 constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;        // Recess: between the end of one period and the next
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
 constexpr int OwnServer = 1, MilesByStars[] = {4, 12, 16, 20};
-constexpr struct { const char *server, *legion; } realms[] = {
-    {"桃园结义", ""}, {"群雄逐鹿", "西凉铁骑"}, {"官渡之战", "先登死士"}, {"赤壁鏖兵", "锦帆游侠"}, {"三分天下", "无当飞军"}, {"六出祁山", "虎步军"}};
+constexpr const char* champions[] = {"", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};       // the legion that runs for each other server
 
 // ---- A day's contest
 
@@ -51,7 +51,7 @@ static Value ranked(Value list, const char* by) {
     return list;
 }
 
-static Value serverEntry(int id) { return {{"ServerId", id}, {"ServerName", realms[id - 1].server}}; }
+static Value serverEntry(int id) { return {{"ServerId", id}, {"ServerName", areaName(id)}}; }
 
 static Value prestigeRanks(const Contest& contest) {
     Value list = Value::list();
@@ -79,7 +79,7 @@ static Value legionRanks(const Contest& contest) {
     Value list = Value::list();
     auto add = [&](int server, Value entry, int miles) {
         entry.set("ServerId", server);
-        entry.set("ServerName", realms[server - 1].server);
+        entry.set("ServerName", areaName(server));
         entry.set("Distance", miles);
         list.add(entry);
     };
@@ -89,8 +89,8 @@ static Value legionRanks(const Contest& contest) {
         for (int member : legion.members()) miles += contest.milesOf(member);
         if (legion) add(OwnServer, legion.info(), miles);
     }
-    for (int server = OwnServer + 1; server <= int(std::size(realms)); server++)
-        add(server, {{"LegionId", 10000 * server}, {"LegionName", realms[server - 1].legion}, {"IconId", 1000 + server}, {"Level", 4 + server}},
+    for (int server = OwnServer + 1; server <= int(std::size(champions)); server++)
+        add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[server - 1]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
             contest.earned(server, 680));
     return ranked(list, "Distance");
 }
@@ -248,7 +248,7 @@ static Answer pursue{MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = firstPerson + roll(0, people - 1);
     Value opponent = personInfo(id);
-    opponent.set("ServerId", roll(OwnServer + 1, int(std::size(realms))));
+    opponent.set("ServerId", roll(OwnServer + 1, int(std::size(champions))));
     Value order = battle(player, {lineup(player)}, {troopOf(id)}, opponent);
     openFight(player, "ForKing", order);
     grow(player.today("ForKing"), "Fights");

@@ -1,19 +1,13 @@
 // What clients ask of the war of the legions, and what players do in it.
 #include "legionWar.h"
 #include "battles.h"
-#include "contests.h"
+#include "duels.h"
 #include <algorithm>
 #include <cmath>
 
 using State = ELegionWarState;
 
 constexpr int HeartbeatSeconds = 15, SecondsBetweenAttacks = 12, BossLevelsAbove = 2;
-
-static std::vector<Award> awardsIn(const Value& triples) {
-    std::vector<Award> awards;
-    for (Value award : triples) awards.push_back({award[0].num(), award[1].num(), award[2].num()});
-    return awards;
-}
 
 // ---- The calendar
 

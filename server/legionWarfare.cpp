@@ -1,6 +1,7 @@
 // How the war of the legions goes on: its calendar, its points, its people, and what is paid at its end.
 #include "legionWar.h"
 #include "Arrival.h"
+#include "duels.h"
 #include "hero/qoHeroTable.h"
 #include "legionwar/qoWarAwardTables.h"
 #include "mail.h"
@@ -13,20 +14,13 @@ namespace server {
 
 using State = ELegionWarState;
 
-constexpr int Step = 10, BossSeconds = 8 * 60, LogLength = 30;
+constexpr int Step = 10, BossSeconds = 8 * 60;
 constexpr int Cycle = SignUpSeconds + MusterSeconds + FightSeconds + PauseSeconds;
 constexpr int BossPoints[] = {1206, 1305}, FirstBoss = 901;
 
 static int setting(const char* name) { return warSettings()[name].num(); }
 static int merit(const char* deed) { return warSettings()["dkp"][deed].num(); }
 template <class T> static T anyOf(const std::vector<T>& all) { return all[size_t(roll(0, int(all.size()) - 1))]; }
-
-static void addLine(Value owner, std::string_view log, double time, const std::string& line) {
-    Value lines = Value::list({{{"LogTm", std::floor(time)}, {"Log", line}}});
-    for (Value older : owner[log])
-        if (lines.size() < LogLength) lines.add(older);
-    owner.set(log, lines);
-}
 
 // ---- Who is where
 
@@ -92,7 +86,7 @@ int War::buffed(int number, int force, EWarBuff buff) const {
 
 // ---- What a fighter does
 
-void War::note(Fighter who, const std::string& line) const { if (!isPerson(who.id())) addLine(who.data, "Log", now, line); }
+void War::note(Fighter who, const std::string& line) const { if (!isPerson(who.id())) writeLog(who.data, "Log", line, now); }
 
 void War::march(Fighter who, int to) const {
     grow(who.data, "ActionPower", -qoWarMapPointTable[to].actionPowerCost);
@@ -164,7 +158,7 @@ void War::hitBoss(Fighter attacker, double percent) const {
     if (boss["HpPercent"].flag()) return;
     auto& buff = qoWarBuffTable[boss["BuffId"].num()];
     side["Buffs"].set(std::to_string(buff.buffid), now + buff.expire * 60);
-    addLine(side, "BuffLog", now, fmt::format("【{}】击杀{}，{}", attacker.data["RoleName"].text(), name, buff.desc));
+    writeLog(side, "BuffLog", fmt::format("【{}】击杀{}，{}", attacker.data["RoleName"].text(), name, buff.desc), now);
     summon(boss, buff.buffid % EWarBuff::Attacks + 1, now + BossSeconds);
 }
 

@@ -16,7 +16,8 @@
 
 using State = EServerMineState;
 static constexpr int capital = 13, homeScore = 2, raidScore = 10;
-static constexpr int settlers[areaCount] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36};        // by server
+static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};        // by server
+static_assert(std::size(settlers) == areaCount);
 
 static double after(const char* minutes) { return serverTime() + mineSetting(minutes).real() * 60; }
 static int ringOf(const qoMinenodeRecord& point) { return std::max(std::abs(point.x), std::abs(point.y)); }
@@ -217,10 +218,19 @@ static Answer servers{MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, cons
 static Answer abroad{MSG_ID::WS_MineWar_CrossServerData_Req, [](Player&, const Value& ask) -> Value {
     return {{"TargetServerMapInfo", MineMap(ask["ServerId"].num()).info()}};
 }};
+
+// A client doesn't count his action points up by itself, and would refuse him a fight for which he has one again.
+static void tellRecovery(Player& player) {
+    int known = player.own("MineWar")["AttackNum"].num();
+    if (ownOf(player)["AttackNum"].num() != known) player.sync(MSG_ID::WS_MineWar_GetData_Req);
+}
+
 static Answer homePoint{MSG_ID::WS_MineWar_GetPointData_Req, [](Player& player, const Value& ask) -> Value {
+    tellRecovery(player);
     return {{"MineWarPointTipsInfo", MineMap(homeOf(player)).tips(pointOf(ask).id)}};
 }};
-static Answer foreignPoint{MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player&, const Value& ask) -> Value {
+static Answer foreignPoint{MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player& player, const Value& ask) -> Value {
+    tellRecovery(player);
     return {{"TargetServerPointTipsInfo", MineMap(ask["ServerId"].num()).tips(pointOf(ask).id)}};
 }};
 static Answer logs{MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value { return {{"LogList", MineMap(homeOf(player)).kept["Log"]}}; }};

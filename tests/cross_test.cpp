@@ -5,6 +5,7 @@
 #include "cross/qoCrossServerTables.h"
 #include "engine/Rich.h"
 #include "fought.h"
+#include "hero/fashion.h"
 #include "temple/qoOfficeTable.h"
 
 using Type = ECommonAwardType;
@@ -200,6 +201,29 @@ TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {
     enter("CSWarHall");
     EXPECT_TRUE(text("opening").ends_with("后开启下一赛季王者之路"));
     EXPECT_TRUE(until([&] { return see<Node>("running").visible; }, 8));
+}
+
+TEST_F(CrossWar, OneWhoStaysOnLearnsOfTheNewDayAndOfTheBreak) {
+    ask(MSG_ID::WS_CrossServer_Worship_Req, {{"PlayerId", kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]["PlayerId"]}});
+    load();
+    ASSERT_EQ(g_GameData["CrossServerBaseInfo"]["Worship"].num(), 1);
+    moveClock(86400 * 1000);
+    showCSWorshipWnd();
+    pass(0.5);
+    EXPECT_EQ(g_GameData["CrossServerBaseInfo"]["Worship"].num(), 0);
+
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
+    kTimeHandler->setServerTime(serverTime());
+    enter("CSWarHall");
+    pass(0.2);
+    EXPECT_TRUE(see<Node>("closed").visible);
+}
+
+TEST_F(CrossWar, AHeroGoesToBattleWithTheBestFashionThatHeOwns) {
+    auto [least, best] = std::ranges::minmax(qoFashionTable, {}, &qoFashionRecord::attrRate);
+    player->hero(firstHero).set("FashionList", Value::list({least.fashionId, best.fashionId}));
+    Value troop = ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"]["SelfFormation"][0];
+    EXPECT_EQ(troop["HeroList"][0]["HeroBaseInfo"]["FashionMaxRateId"].num(), best.fashionId);
 }
 
 TEST_F(CrossWar, TheFirstIsWorshippedOnceADay) {

@@ -40,7 +40,8 @@ TEST_F(Links, OpenWhatTheyName) {
         {"hero_levelup", "HeroAddExp"}, {"herosoul_levelup", "HeroSoulView"}, {"huilu", "HeroReset"}, {"kingroad", "KingRoad"},
         {"legion_boss", "LegionBoss"}, {"legion_party", "LegionParty"}, {"maze", "MazeMain"}, {"normalSweep", "Level"}, {"office", "Office"},
         {"robber", "Robber"}, {"world_shop", "ShopWorld"}, {"world_task", "WorldTask"}, {"desire", "Activity"},
-        {"gmactivity", "GmActivity"}, {"forking", "ForKing"}, {"timehero", "TimeHeroList"}, {"wawaji", "Wawaji"}};
+        {"gmactivity", "GmActivity"}, {"forking", "ForKing"}, {"timehero", "TimeHeroList"}, {"wawaji", "Wawaji"},
+        {"csworship", "CSWorship"}, {"kuafuzhan", "CSWarHall"}, {"minecross", "MineCrossScene"}};
     int errors = errorsLogged();
     for (auto [name, window] : links) {
         execLink(name);
@@ -59,7 +60,8 @@ TEST_F(Links, OfAllTablesLeadSomewhere) {
     names.erase("");
     for (auto& name : names) {
         execLink(name);
-        EXPECT_NE(arrived(), "") << name;
+        std::string where = arrived();
+        EXPECT_TRUE(!where.empty() && where.find("暂未开放") == std::string::npos) << name << ": " << where;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "minewar/minewar.h"
 #include "minewar/qoMineCrossHandler.h"
 #include "minewar/qoMineTables.h"
+#include "server/areas.h"
 #include "server/cross.h"
 #include "server/people.h"
 
@@ -150,7 +151,7 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     EXPECT_EQ(raid(2, farm), EErrorCode::ConditionNotMet);
     settleAtMine(*player, capital, serverTime());
     for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}}) EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
-    EXPECT_EQ(raid(21, farm), EErrorCode::InvalidId);
+    EXPECT_EQ(raid(areaCount + 1, farm), EErrorCode::InvalidId);
     waitUntil(15);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);
     waitUntil(16);
@@ -159,4 +160,14 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     player->gain({Type::Diamond, 0, 20});
     for (int i = 1; i <= 2; i++) EXPECT_EQ(ask(MSG_ID::WS_MineWar_BuyCount_Req)["AttackNum"].num(), i);
     EXPECT_EQ(raid(2, farm), 0);
+}
+
+TEST_F(MineWar, AnActionPointThatHasComeBackCanBeSpent) {
+    seat(1, farm, 0);
+    player->own("MineWar").set("AttackNum", 0), player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    open();
+    EXPECT_EQ(text("actions"), "行动力:0/10");
+    wait(61);
+    tapPoint(farm);
+    EXPECT_EQ(kMineCrossHandler->baseInfo()["AttackNum"].num(), 1);
 }

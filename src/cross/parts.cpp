@@ -1,19 +1,16 @@
 #include "parts.h"
 #include "core/colors.h"
 #include "core/texts.h"
-#include "engine/number.h"
 #include "gods/qoGodTables.h"
 #include "lineup/qoFormation.h"
 #include "online/qoLogin.h"
 #include "player/qoSelf.h"
-#include "player/qoTimeHandler.h"
 #include "qoCrossServerHandler.h"
 #include "rank/parts.h"
 #include "temple/qoOfficeTable.h"
 #include "ui/ItemStrip.h"
 #include "ui/MessageBox.h"
 #include <algorithm>
-#include <cmath>
 #include <fmt/core.h>
 
 // ---- Players
@@ -84,10 +81,9 @@ void showOwnLineup(const Layout& ui) {
 // ---- The season
 
 bool isSeasonOpen() { return g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["State"].num() != ECrossServerState::Unopen; }
-int wholeSecondsUntil(const Value& serverTime) { return toInt(std::ceil(serverTime.real() - kTimeHandler->getServerTime())); }
-std::string spanText(int seconds) { return seconds > 86400 ? getExpireTime(seconds) : SprintfHHMMSSNo24(seconds); }
+std::string daysOrClock(int seconds) { return seconds > 86400 ? getExpireTime(seconds) : SprintfHHMMSSNo24(seconds); }
 
 std::string seasonEndText() {
     int left = wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"]);
-    return left > 0 ? "本赛季跨服战于" + spanText(left) + "后结束" : "跨服战已结束";
+    return left > 0 ? "本赛季跨服战于" + daysOrClock(left) + "后结束" : "跨服战已结束";
 }

@@ -7,6 +7,7 @@
 #pragma once
 #include "engine/Call.h"
 #include "engine/Layout.h"
+#include "player/serverTimes.h"
 
 class qoBaseWnd;
 
@@ -23,8 +24,7 @@ double winPercent(const Value& achieveInfo);         // below 0 before the first
 void showOwnLineup(const Layout& ui);                // "heroes", "fv", and "god" with "godIcon" and "godLevel"
 
 bool isSeasonOpen();
-int wholeSecondsUntil(const Value& serverTime);      // rounded up
-std::string spanText(int seconds);                   // "3天", and on the last day "05:12:09"
+std::string daysOrClock(int seconds);                // "3天", and on the last day "05:12:09"
 std::string seasonEndText();
 
 void hideCSWarHallWnd();

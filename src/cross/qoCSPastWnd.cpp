@@ -15,12 +15,12 @@ static Value seasons() { return kCrossServerHandler->crossServerRankInfo["Histor
 class qoCSPastWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh() { WS_CrossServer_HistoryRankInfo_Req(seasons()[tableIndex - 1]); }
+    void refresh();
 private:
     void onHistoryRankInfoAck();
     std::optional<Layout> ui;
     std::vector<Layout> places;
-    int tableIndex = seasons().size();               // from 1, the oldest
+    int tableIndex = 0;                              // from 1, the oldest; 0 until one is known
 };
 
 static Window<qoCSPastWnd> window{"CSPast", FullScreen, showCSPastWnd};
@@ -39,6 +39,12 @@ void qoCSPastWnd::init() {
     ui->onTap("btnPast", [this] { tableIndex > 1 ? (tableIndex--, refresh()) : showBubble("当前已经是第一届排行榜"); });
     ui->onTap("btnNext", [this] { tableIndex < seasons().size() ? (tableIndex++, refresh()) : showBubble("当前已经是最新一届排行榜"); });
     on(Event_CSHistoryRankInfo_Ack, [this] { onHistoryRankInfoAck(); });
+    on(Event_CrossServerRankInfo, [this] { if (isShow() && !tableIndex) refresh(); });
+}
+
+void qoCSPastWnd::refresh() {
+    if (!tableIndex) tableIndex = seasons().size();
+    if (tableIndex) WS_CrossServer_HistoryRankInfo_Req(seasons()[tableIndex - 1]);
 }
 
 void qoCSPastWnd::onHistoryRankInfoAck() {

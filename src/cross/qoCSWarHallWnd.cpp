@@ -161,7 +161,7 @@ void qoCSWarHallWnd::ackAppoint() {
 
 void qoCSWarHallWnd::showOpening() {
     int left = wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]);
-    ui->label("opening")->show(left > 0 ? spanText(left) + "后开启下一赛季王者之路" : "跨服战已开启");
+    ui->label("opening")->show(left > 0 ? daysOrClock(left) + "后开启下一赛季王者之路" : "跨服战已开启");
     if (awaited && left <= 0) WS_CrossServer_GetData_Req();
     awaited = left > 0;
 }

@@ -8,7 +8,6 @@
 #include "player/qoFunHelper.h"
 #include "player/qoSelf.h"
 #include "player/qoSetHandler.h"
-#include "player/qoTimeHandler.h"
 #include "qoCrossServerHandler.h"
 #include "ui/Window.h"
 #include "ui/effects.h"
@@ -29,9 +28,7 @@ void enterCrossServer() {
 static bool unseenToday(ECSType mode, EFuncType func) { return kSetHandler->getCSFirstRedType(mode) && !qoFunHelper::isLockNoTip(func); }
 
 static bool throneWaits() {
-    Value contest = g_GameData["CrossServerForKingBaseInfo"];
-    double now = kTimeHandler->getServerTime();
-    return now > contest["FightStartTm"].real() && now < contest["FightEndTm"].real() && contest["AttackNum"].num() < contest["AttackNumMax"].num() &&
+    return isForKingOpen() && forKingBaseInfo()["AttackNum"].num() < forKingBaseInfo()["AttackNumMax"].num() &&
            !qoFunHelper::isLockNoTip(EFuncType::ForKing) && kLegionDisputeHandler->canCrossServerForKing();
 }
 

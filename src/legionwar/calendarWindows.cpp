@@ -116,7 +116,9 @@ void qoLegionWarJoinWnd::showSide(const Side& side) {
     Value legions = legionsOf(side.force);
     int applied = warBaseInfo()["ApplyForceId"].num();
     bool over = isWarOver(), signing = warState() == State::Apply;
-    ui->rows(side.name + "Legions")->fill(std::min(legions.size(), LegionsShown), [&](const Layout& row, int i) { showLegionRow(row, legions[i], side.force); });
+    ui->rows(side.name + "Legions")->fill(std::min(legions.size(), LegionsShown), [&](const Layout& row, int i) {
+        showLegionRow(row, legions[i], side.force);
+    });
     auto join = ui->button(side.name + "Join");
     join->visible = !over && !applied;
     join->grey = signing ? AsAbove : Yes;
@@ -137,7 +139,11 @@ void qoLegionWarJoinWnd::onSecond() {
 
 class qoLegionWarForceListWnd : public qoLegionWnd {
 public:
-    void init() override { arrange("xkbi/legionwar_forceList.xkbi"); }
+    void init() override {
+        arrange("xkbi/legionwar_forceList.xkbi");
+        ui->rows("list")->empty = ui->node("nothing");
+    }
+
     void list(const Value& legions, int force) {
         ui->label("title")->show(force == RedForce ? "红方势力" : "蓝方势力");
         ui->rows("list")->fill(legions, [force](const Layout& row, const Value& legion) { showLegionRow(row, legion, force); });

@@ -2,7 +2,6 @@
 #include "legionwar.h"
 #include "msg_LegionDispute.h"
 #include "qoLegionDisputeHandler.h"
-#include "qoLegionWarHandler.h"
 #include "windows.h"
 #include "core/colors.h"
 #include "core/constants.h"
@@ -12,6 +11,7 @@
 #include "legion/qoLegionWnd.h"
 #include "player/qoFunHelper.h"
 #include "player/qoWealthHandler.h"
+#include "player/serverTimes.h"
 #include "ui/MessageBox.h"
 #include "ui/qoUIAnimation.h"
 #include "worldmap/worldmap.h"
@@ -186,7 +186,7 @@ void qoForKingWnd::showWinner() {
 
 void qoForKingWnd::showTime() {
     double left = secondsUntil(forKingBaseInfo()["FightEndTm"]);
-    ui->label("opening")->show(spanText(std::max(secondsUntil(forKingBaseInfo()["FightStartTm"]), 0.0)));
+    ui->label("opening")->show(spanText(secondsTo(forKingBaseInfo()["FightStartTm"])));
     ui->label("clock")->show(left > 0 ? "剩余时间:" + spanText(left) : "结算时间:" + SprintfHHMMSSNo24(std::max(SettlementSeconds + left, 0.0)));
     if (left <= 0) ui->node("bottom")->visible = ui->node("runners")->visible = false;
     for (auto* land : {"hills", "road"}) ui->node(land)->speed = ui->node("runners")->visible;

@@ -1,8 +1,8 @@
 #include "qoLegionDisputeHandler.h"
-#include "qoLegionWarHandler.h"
 #include "core/events.h"
 #include "legion/qoLegionHandler.h"
 #include "player/qoSelf.h"
+#include "player/serverTimes.h"
 
 Handler<qoLegionDisputeHandler> kLegionDisputeHandler;
 

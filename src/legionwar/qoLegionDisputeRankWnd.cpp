@@ -3,8 +3,10 @@
 #include "qoLegionDisputeHandler.h"
 #include "windows.h"
 #include "core/colors.h"
+#include "core/texts.h"
 #include "legion/qoLegionWnd.h"
 #include "player/qoSelf.h"
+#include "player/qoTimeHandler.h"
 #include "rank/parts.h"
 #include "ui/qoIconHelper.h"
 
@@ -33,6 +35,7 @@ static Value ownEntry(Ranking type, const Value& entries) {
 
 static void showEntry(const Layout& row, const Value& entry, Ranking type) {
     bool ofLegion = type == Ranking::Prestige || type == Ranking::LegionRank, ofPlayer = !ofLegion && type != Ranking::Distance;
+    std::string reached = SprintfHHMMSS(entry["Tm"].real() + kTimeHandler->getTimeZoneDelt());
     showStanding(row, entry);
     row.label("unit")->show(type == Ranking::Prestige ? "声望" : "里程");
     row.digits("score")->show(entry[type == Ranking::Prestige ? "Prestige" : "Distance"].real());
@@ -43,7 +46,7 @@ static void showEntry(const Layout& row, const Value& entry, Ranking type) {
     row.label("legionName")->show(entry["LegionName"].text());
     qoLegionHelp::setLegionLvTexture(*row.image("legionLevel"), entry["Level"].num());
     if (ofPlayer) showPlayerCard(row, entry["PlayerBaseInfo"]);
-    row.label("note")->show(type == Ranking::LegionRank ? serverLabel(entry) : ofPlayer && entry["Tm"] ? timeOfDayText(entry["Tm"]) : "");
+    row.label("note")->show(type == Ranking::LegionRank ? serverLabel(entry) : ofPlayer && entry["Tm"] ? reached : "");
 }
 
 void qoLegionDisputeRankWnd::list(Ranking type, const Value& entries) {

@@ -2,7 +2,6 @@
 #include "legionwar.h"
 #include "msg_LegionDispute.h"
 #include "qoLegionDisputeHandler.h"
-#include "qoLegionWarHandler.h"
 #include "qoWarTables.h"
 #include "windows.h"
 #include "core/colors.h"
@@ -10,6 +9,7 @@
 #include "engine/Random.h"
 #include "legion/qoLegionWnd.h"
 #include "player/qoFunHelper.h"
+#include "player/serverTimes.h"
 #include "rank/parts.h"
 #include <fmt/core.h>
 

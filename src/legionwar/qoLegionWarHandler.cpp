@@ -3,8 +3,6 @@
 #include "core/events.h"
 #include "engine/log.h"
 #include "player/qoSelf.h"
-#include "player/qoTimeHandler.h"
-#include <algorithm>
 
 Handler<qoLegionWarHandler> kLegionWarHandler;
 
@@ -14,12 +12,11 @@ Value warBaseInfo() { return g_GameData["LegionWarBaseInfo"]; }
 State warState() { return warBaseInfo()["State"].num(); }
 bool isWarOver() { return warState() == State::Normal || warState() == State::EndWar; }
 double warTimeLeft() { return kLegionWarHandler->getTimeLeftByState(warState()); }
-double secondsUntil(const Value& serverTime) { return std::min(serverTime.real() - kTimeHandler->getServerTime(), 1e9); }
 
 double qoLegionWarHandler::getTimeLeftByState(State state) const {
     static constexpr const char* ends[] = {"ApplyStartTm", "ApplyStartTm", "ApplyEndTm", "FightStartTm", "FightEndTm", "FightEndTm"};
     if (state < State::Unopen || state > State::EndWar || !warBaseInfo()) return 0;
-    return std::max(secondsUntil(warBaseInfo()[ends[state]]), 0.0);
+    return secondsTo(warBaseInfo()[ends[state]]);
 }
 
 bool qoLegionWarHandler::hasAchieveGift() const { return bool(AchieveList.find("State", EWarAchieveState::Reached)); }

@@ -3,6 +3,7 @@
 #include "core/enums.h"
 #include "engine/Value.h"
 #include "player/Handler.h"
+#include "player/serverTimes.h"
 #include <map>
 
 class qoLegionWarHandler {
@@ -42,4 +43,3 @@ Value warBaseInfo();
 ELegionWarState warState();
 bool isWarOver();                                                   // and its result is shown
 double warTimeLeft();                                               // of its present state
-double secondsUntil(const Value& serverTime);                       // below 0 once it has passed

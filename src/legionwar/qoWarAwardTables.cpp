@@ -2,9 +2,15 @@
 #include "bag/qoGetWayHandler.h"
 #include "core/Cells.h"
 
-Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable{"config/legionWar/balancePlayerRank", [](Cells& c, qoWarPlayerScoreAwardRecord& r) { c >> r.rank >> r.awardList >> r.failAwardList; }};
-Table<qoWarLegionScoreAwardRecord> qoWarLegionScoreAwardTable{"config/legionWar/balanceLegionRank", [](Cells& c, qoWarLegionScoreAwardRecord& r) { c >> r.rank >> r.awardList; }};
-Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable{"config/legionWar/balanceForceRank", [](Cells& c, qoWarForceWinAwardRecord& r) { c >> r.rank >> r.awardList1 >> r.awardList2 >> r.awardList3; }};
+Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable{"config/legionWar/balancePlayerRank", [](Cells& c, qoWarPlayerScoreAwardRecord& r) {
+    c >> r.rank >> r.awardList >> r.failAwardList;
+}};
+Table<qoWarLegionScoreAwardRecord> qoWarLegionScoreAwardTable{"config/legionWar/balanceLegionRank", [](Cells& c, qoWarLegionScoreAwardRecord& r) {
+    c >> r.rank >> r.awardList;
+}};
+Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable{"config/legionWar/balanceForceRank", [](Cells& c, qoWarForceWinAwardRecord& r) {
+    c >> r.rank >> r.awardList1 >> r.awardList2 >> r.awardList3;
+}};
 
 static ItemSource source{[](ItemWays& ways) {
     auto list = [&](const std::vector<Award>& awards) { for (auto& award : awards) ways.add(EItemGetWayType::GetWay_Legionwar, award.id, award.type); };

@@ -117,7 +117,7 @@ public:
 
     void refresh() override {
         ui->rows("list")->fill(kLegionWarHandler->SelfLog, [](const Layout& row, const Value& entry) {
-            row.label("time")->show(getPassTime(std::max(-secondsUntil(entry["LogTm"]), 0.0)));
+            row.label("time")->show(getPassTime(secondsSince(entry["LogTm"])));
             row.get<Rich>("text")->show(entry["Log"].text());
         });
     }

@@ -34,7 +34,7 @@ bool closesForResult(int asker) {
 
 bool isNewcomerAndTip() {
     Value joined = legionInfo()["JoinTm"];
-    if (!joined || -secondsUntil(joined) >= NewcomerSeconds) return false;
+    if (!joined || secondsSince(joined) >= NewcomerSeconds) return false;
     showBubble("新加入的成员48小时才可参加战斗");
     return true;
 }

@@ -1,9 +1,7 @@
 #include "qoMineCrossHandler.h"
 #include "core/enums.h"
 #include "core/events.h"
-#include "player/qoTimeHandler.h"
 #include "qoMineTables.h"
-#include <algorithm>
 
 static void store(Value& field, const Value& data, Event told) {
     if (data) field = data;
@@ -20,7 +18,8 @@ void qoMineCrossHandler::updateMineWarBaseInfo(const Value& info) {
     sendEvent(Event_MineCrossData_Ack);
 }
 
-double qoMineCrossHandler::stored() const { return qoMinenodeTable[getMyMineCrossNode()].grownIn(kTimeHandler->getServerTime() - baseInfo()["ResCollectTm"].real()); }
-bool qoMineCrossHandler::isTooBarren(const Value& server) const { return server["MineState"].num() == EServerMineState::Idle && !baseInfo()["IsDestroy"].flag(); }
+double qoMineCrossHandler::stored() const { return qoMinenodeTable[getMyMineCrossNode()].grownIn(secondsSince(baseInfo()["ResCollectTm"])); }
 
-double secondsTo(const Value& serverTime) { return std::max(serverTime.real() - kTimeHandler->getServerTime(), 0.0); }
+bool qoMineCrossHandler::isTooBarren(const Value& server) const {
+    return server["MineState"].num() == EServerMineState::Idle && !baseInfo()["IsDestroy"].flag();
+}

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/Value.h"
 #include "player/Handler.h"
+#include "player/serverTimes.h"
 
 struct qoMineCrossHandler {
     static constexpr int OwnServer = -1;
@@ -28,5 +29,3 @@ struct qoMineCrossHandler {
     int IsNtf = 0;                                   // he raids under his own name
 };
 inline Handler<qoMineCrossHandler> kMineCrossHandler;
-
-double secondsTo(const Value& serverTime);           // 0 once it has passed

@@ -3,14 +3,12 @@
 #include "engine/Rich.h"
 #include "minewar.h"
 #include "msg_MineCross.h"
-#include "player/qoTimeHandler.h"
 #include "qoMineCrossHandler.h"
 #include "qoMineTables.h"
 #include "rank/msg_Rank.h"
 #include "rank/parts.h"
 #include "ui/Window.h"
 #include "ui/qoIconHelper.h"
-#include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
@@ -47,7 +45,7 @@ public:
 private:
     void refresh() {
         lines->fill(kMineCrossHandler->mineWarLogList["LogList"], [](const Layout& row, const Value& line) {
-            row.label("time")->show(getPassTime(std::max(kTimeHandler->getServerTime() - line["LogTm"].real(), 0.0)));
+            row.label("time")->show(getPassTime(secondsSince(line["LogTm"])));
             row.get<Rich>("text")->show(line["Log"].text());
         });
     }
