@@ -18,11 +18,12 @@ static Value foeEntry(const Foe& foe) {
     HeroGrade grade = gradeAt(kind, foe.level);
     auto power = attributesOf(kind, grade);
     Value attrs = Value::list(), skills = Value::list();
-    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type] * (type <= EAttrType::MagicDefend ? foe.strength : 1))));
+    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
+        attrs.add(attrEntry(type, int(power[type] * (type <= EAttrType::MagicDefend ? foe.strength : 1))));
     for (int slot = 0; slot < 5; slot++)
         if (kind.skillId[slot] > 0) skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
-    return entry({{"TemplateId", kind.id}, {"AvatarId", kind.avatarId}, {"Index", foe.cell}, {"Level", foe.level}, {"Quality", grade.quality}, {"Star", grade.star},
-                  {"Boss", int(foe.boss)}, {"AwakeLevel", 0}, {"KnowledgeExp", 0}}, attrs, skills);
+    return entry({{"TemplateId", kind.id}, {"AvatarId", kind.avatarId}, {"Index", foe.cell}, {"Level", foe.level}, {"Quality", grade.quality},
+                  {"Star", grade.star}, {"Boss", int(foe.boss)}, {"AwakeLevel", 0}, {"KnowledgeExp", 0}}, attrs, skills);
 }
 
 Value wave(const std::vector<Foe>& foes) {
@@ -57,7 +58,9 @@ Value lineup(Player& player) {
     }
     if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
     Value all = {{"HeroList", heroes}, {"BuffList", templeBuffs(player)}}, god = player.show("GodInfo");
-    if (god["GodId"].num() > 0) all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]}, {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
+    if (god["GodId"].num() > 0)
+        all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]},
+                              {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
     describeLineup(player, all);
     return all;
 }

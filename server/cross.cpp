@@ -359,7 +359,8 @@ static Answer confirm{MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& play
     own.set("FightType", own["DanGrading"].num() == lastGrade().level ? Phase::LadderRace : Phase::Match);
     Value answer = appoint(player);
     answer.set("Score", score);
-    writeLog(player.data, "DanRaceLog", risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]" : fmt::format("晋级失败，积分{}", score));
+    writeLog(player.data, "DanRaceLog", risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]"
+                                              : fmt::format("晋级失败，积分{}", score));
     return withStanding(player, answer);
 }};
 
@@ -425,6 +426,7 @@ void server::serveInWar(Player& player, int matches) {
         bool won = i % 3 != 1;
         int score = setting("score")[won ? "matchWin" : "matchFail"].num();
         grow(own, "Score", score), grow(own, "FightCount"), grow(own, "FightWinCount", won);
-        writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(firstPerson + i * 17 % people, won), score), serverTime() - (matches - i) * 4700);
+        writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(firstPerson + i * 17 % people, won), score),
+                 serverTime() - (matches - i) * 4700);
     }
 }

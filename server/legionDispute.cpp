@@ -104,7 +104,9 @@ static Value serverRanks(const Contest& contest) {
     return ranked(list, "Distance");
 }
 
-static Value winnerOf(const Value& legion) { return {{"ServerId", legion["ServerId"]}, {"LegionId", legion["LegionId"]}, {"LegionName", legion["LegionName"]}}; }
+static Value winnerOf(const Value& legion) {
+    return {{"ServerId", legion["ServerId"]}, {"LegionId", legion["LegionId"]}, {"LegionName", legion["LegionName"]}};
+}
 
 static void conclude(Contest contest) {
     static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
@@ -127,7 +129,8 @@ static Contest today() {
     if (last.data) for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
     else for (auto& legion : legions()) qualified.add(legion.id());
     while (qualified.size() > Qualifiers) qualified.remove(Qualifiers);
-    world.set("Contest", {{"Day", serverDay()}, {"Qualified", qualified}, {"Prestige", Value::record()}, {"Miles", Value::record()}, {"MilesTm", Value::record()}});
+    world.set("Contest", {{"Day", serverDay()}, {"Qualified", qualified},
+                          {"Prestige", Value::record()}, {"Miles", Value::record()}, {"MilesTm", Value::record()}});
     return {world["Contest"]};
 }
 
@@ -288,7 +291,8 @@ static Answer ranks[] = {
     {MSG_ID::WS_ForKing_ServerRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", serverRanks(today())}}; }},
     {MSG_ID::WS_ForKing_LegionRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", legionRanks(today())}}; }},
     {MSG_ID::WS_ForKing_PlayerRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", playerRanks(today())}}; }},
-    {MSG_ID::WS_ForKing_SelfLegionRankList_Req, [](Player& player, const Value&) -> Value { return {{"RankList", playerRanks(today(), homeOf(player).id())}}; }}};
+    {MSG_ID::WS_ForKing_SelfLegionRankList_Req,
+     [](Player& player, const Value&) -> Value { return {{"RankList", playerRanks(today(), homeOf(player).id())}}; }}};
 
 Favour server::favourOf(const Player& player) {
     Value won = shared("LegionDispute")["Winner"];

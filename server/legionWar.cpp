@@ -135,7 +135,8 @@ static Fighter ready(const War& war, Player& player) {
 static Value achievement(const Fighter& self, const qoWarAchieveAwardRecord& record) {
     static constexpr const char* counts[] = {"", "DKP", "Attacks", "Kills", "Defends"};
     int reach = std::min(self[counts[record.type]], record.target);
-    int state = holds(self.data["Claimed"], record.id) ? EWarAchieveState::Claimed : reach == record.target ? EWarAchieveState::Reached : EWarAchieveState::Unfinished;
+    int state = holds(self.data["Claimed"], record.id) ? EWarAchieveState::Claimed
+                : reach == record.target ? EWarAchieveState::Reached : EWarAchieveState::Unfinished;
     return {{"AchieveId", record.id}, {"Reach", reach}, {"Target", record.target}, {"State", state}};
 }
 
@@ -247,13 +248,15 @@ static Value cardOf(const Fighter& fighter) {
 }
 
 static Value pointDetail(const War& war, int id) {
-    Value field = {{"PointTipsInfo", pointTips(war, id)}, {"PointPlayerList", Value::list()}, {"FightingList", Value::list()}, {"BossFightingList", Value::list()}};
+    Value field = {{"PointTipsInfo", pointTips(war, id)}, {"PointPlayerList", Value::list()},
+                   {"FightingList", Value::list()}, {"BossFightingList", Value::list()}};
     if (Value boss = war.bossAt(id)) field.set("BossInfo", bossInfo(war, boss));
     for (auto& fighter : war.standing(id)) {
         field["PointPlayerList"].add(cardOf(fighter));
         if (!fighter.waits("FightTm", war.now) || !fighter.data["Attacked"]) continue;
         if (!fighter["Attacked"]) field["BossFightingList"].add(fighter.id());
-        else if (war.fighter(fighter["Attacked"]).standsAt(id, war.now)) field["FightingList"].add({{"AttackId", fighter.id()}, {"DefendId", fighter["Attacked"]}});
+        else if (war.fighter(fighter["Attacked"]).standsAt(id, war.now))
+            field["FightingList"].add({{"AttackId", fighter.id()}, {"DefendId", fighter["Attacked"]}});
     }
     return field;
 }

@@ -118,7 +118,8 @@ State MineMap::state() const {
 Value MineMap::info() const {
     Value points = Value::list(), buffs = Value::list();
     for (auto& point : qoMinenodeTable)
-        points.add({{"PointId", point.id}, {"PlayerCount", slots(point.id).size()}, {"FightState", int(isExposed(point))}, {"BreakRepairTm", repairedAt(point.id)}});
+        points.add({{"PointId", point.id}, {"PlayerCount", slots(point.id).size()}, {"FightState", int(isExposed(point))},
+                    {"BreakRepairTm", repairedAt(point.id)}});
     for (auto& buff : qoMinebuffTable) buffs.add({{"BuffId", buff.id}, {"BuffState", int(isActive(buff))}});
     return {{"PointList", points}, {"BuffList", buffs}};
 }
@@ -126,7 +127,8 @@ Value MineMap::info() const {
 Value MineMap::tips(int point) const {
     Value list = Value::list();
     for (int i = 0; i < MINE_SLOTS; i++) {
-        Value slot = slots(point)[i], entry = {{"Index", i + 1}, {"OccupyProtectTm", slot["OccupyProtectTm"].real()}, {"FightingTm", slot["FightingTm"].real()}};
+        Value slot = slots(point)[i];
+        Value entry = {{"Index", i + 1}, {"OccupyProtectTm", slot["OccupyProtectTm"].real()}, {"FightingTm", slot["FightingTm"].real()}};
         if (slot) entry.set("PlayerBaseInfo", summaryOf(slot["Id"].num()));
         list.add(entry);
     }
