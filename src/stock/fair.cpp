@@ -1,4 +1,5 @@
 // The fair of the regular activities: strings of lanterns, the lucky cat and its reels, a laid table, and the claw machine.
+#include "fair.h"
 #include "items.h"
 #include "name.h"
 #include "scenery.h"
@@ -9,7 +10,7 @@ namespace painters {
 
 namespace {
 
-constexpr Color Shine = rgb(0xFFE6A8), Timber = rgb(0x5A3420), Blush = rgb(0xE9A0A8);
+constexpr Color Shine = rgb(0xFFE6A8), Timber = rgb(0x5A3420);
 constexpr double Turn = 2 * std::numbers::pi;
 
 Canvas& gilded(Canvas& c) { return c.fill(light(Gold, 0.35), dark(Gold, 0.25)).line(Ink, 3); }
@@ -42,24 +43,7 @@ void rays(Canvas& c, const Name& n) {
     }
 }
 
-void luckyCat(Canvas& c, const Name& n) {                            // it beckons with one paw and holds a coin in the other
-    auto place = c.at(0, 0, n.width / 200.0, n.height / 230.0, 0);
-    auto fur = [&](std::string_view path) { c.shape(path).line(Ink, 5).fill(Chalk, Parchment); };
-    fur("M52 116 Q22 170 40 208 Q100 226 160 208 Q178 170 148 116 Z");
-    fur("M140 142 Q186 140 190 84 Q190 58 174 58 Q158 60 160 84 Q158 104 138 112 Z");
-    for (auto* ear : {"M40 56 Q34 22 42 10 Q64 14 80 32 Z", "M152 56 Q158 22 150 10 Q128 14 112 32 Z"}) fur(ear);
-    c.shape("M48 42 L48 22 L66 33 Z M144 42 L144 22 L126 33 Z").fill(Cinnabar).oval(175, 76, 7, 8).fill(Blush);
-    c.shape("M48 112 Q96 150 146 112 L142 128 Q96 156 52 128 Z").line(Ink, 4).fill(Cinnabar, Lacquer);
-    c.oval(96, 78, 64, 51).line(Ink, 5).fill(Chalk, light(Parchment, 0.4));
-    c.shape("M80 29 Q96 26 112 29 Q108 50 96 52 Q84 50 80 29 Z").fill(Gold).oval(54, 92, 11, 7).fill(Blush).oval(138, 92, 11, 7).fill(Blush);
-    c.shape("M58 76 Q69 62 80 76 M112 76 Q123 62 134 76").line(Ink, 4).shape("M80 96 Q88 108 96 95 Q104 108 112 96").line(Ink, 2.6);
-    c.shape("M90 86 L102 86 L96 94 Z").fill(Cinnabar).shape("M48 86 L22 80 M48 95 L22 98 M144 86 L168 82 M144 95 L168 100").line(Ink, 1.6);
-    gilded(c.oval(100, 176, 33, 39)).oval(100, 176, 26, 32).line(Bronze, 1.5);
-    c.text("财", 100, 176, {.size = 38, .color = Lacquer, .face = Face::Print});
-    gilded(c.circle(97, 138, 9));
-    fur("M46 138 Q34 166 62 176 Q80 176 76 160 Q64 150 60 138 Z");
-    for (double x : {56, 144}) c.oval(x, 210, 23, 13).line(Ink, 5).fill(Chalk, Parchment).oval(x, 211, 8, 5).fill(Blush);
-}
+void cat(Canvas& c, const Name& n) { luckyCat(c, n.width * 0.47, n.height * 0.96, n.height * 0.92); }
 
 void hoard(Canvas& c, const Name& n) {
     Dice dice(n.seed);
@@ -116,9 +100,40 @@ void belt(Canvas& c, const Name& n) {
 
 }
 
+void luckyCat(Canvas& c, double x, double foot, double size) {
+    constexpr Color Fur = rgb(0xFFF8EA), Shade = rgb(0xE2D2B4), Ginger = rgb(0xE09A48), Rose = rgb(0xE88C88);
+    auto place = c.at(x, foot, size / 400);
+    auto fur = [&](std::string_view path) -> Canvas& { return c.shape(path).line(Ink, 9).fill(Fur, Shade); };
+    fur("M86 -150 Q150 -170 166 -262 Q170 -312 134 -312 Q104 -310 106 -268 Q100 -226 70 -206 Z");                    // the paw that beckons
+    c.shape("O137 -272 12 O121 -291 5 O137 -297 5 O152 -290 5").fill(Rose);
+    fur("M-84 -200 Q-140 -110 -124 -36 Q-116 0 -70 0 L70 0 Q116 0 124 -36 Q140 -110 84 -200 Z");
+    for (int side : {-1, 1}) {
+        auto half = c.at(0, 0, side, 1, 0);
+        fur("M44 -4 Q40 -46 82 -46 Q122 -44 118 -4 Q82 6 44 -4 Z").shape("M70 -2 L70 -20 M94 -2 L94 -20").line(Ink, 3.5);
+        fur("M30 -346 Q62 -384 96 -396 Q116 -350 104 -296 Z").shape("M56 -346 Q72 -366 88 -372 Q96 -346 92 -322 Z").fill(Rose);
+    }
+    c.shape("M-88 -196 Q0 -150 88 -196 L94 -174 Q0 -120 -94 -174 Z").line(Ink, 7).fill(Cinnabar, Lacquer);
+    fur("M0 -358 Q104 -358 118 -268 Q124 -176 0 -172 Q-124 -176 -118 -268 Q-104 -358 0 -358 Z");
+    {
+        auto head = c.inside();
+        c.oval(-76, -340, 52, 42).fill(Ginger);
+    }
+    for (int side : {-1, 1}) {
+        auto half = c.at(0, 0, side, 1, 0);
+        c.oval(76, -238, 20, 12).fill(fade(Rose, 0.6)).shape("M28 -268 Q50 -296 72 -268").line(Ink, 7).shape("M0 -240 Q4 -214 22 -216 Q32 -218 34 -228").line(Ink, 4.5);
+        c.shape("M84 -254 L136 -264 M86 -240 L140 -238 M84 -226 L132 -212").line(Ink, 2.6);
+    }
+    c.shape("M-11 -252 L11 -252 L0 -238 Z").line(Ink, 3).fill(Rose);
+    c.oval(0, -66, 46, 62).line(Ink, 7).fill(light(Gold, 0.45), dark(Gold, 0.1)).oval(0, -66, 37, 53).line(Bronze, 2);
+    c.text("招", 0, -88, {.size = 40, .color = Lacquer, .face = Face::Print}), c.text("财", 0, -46, {.size = 40, .color = Lacquer, .face = Face::Print});
+    fur("M-108 -140 Q-76 -150 -44 -118 Q-26 -92 -52 -84 Q-96 -80 -118 -108 Z");
+    c.circle(0, -146, 19).line(Ink, 6).fill(light(Gold, 0.4), dark(Gold, 0.2)).shape("M-17 -150 L17 -150 M0 -140 L0 -128").line(Ink, 3);
+}
+
 void fair(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, Painter> things[] = {
-        {"lanterns", lanterns}, {"rays", rays}, {"cat", luckyCat}, {"hoard", hoard}, {"reels", reels}, {"table", table}, {"case", clawCase}, {"board", board}, {"belt", belt}};
+        {"lanterns", lanterns}, {"rays", rays}, {"cat", cat}, {"hoard", hoard}, {"reels", reels}, {"table", table},
+        {"case", clawCase}, {"board", board}, {"belt", belt}};
     for (auto& [word, paint] : things)
         if (n.stem == word) paint(c, n);
 }

@@ -1,5 +1,6 @@
 // The legion's land and its buildings, the places inside them, and its small things: levels, technologies, red envelopes.
 #include "art.h"
+#include "fair.h"
 #include "items.h"
 #include "name.h"
 #include "scenery.h"
@@ -49,36 +50,6 @@ void pool(Canvas& c, double x, double y, double rx, double ry, uint32_t seed) { 
         double turn = (i / 2 + 0.5) * std::numbers::pi / 11, r = ry * dice.in(0.24, 0.34);       // from the back to the front, on both sides
         c.oval(x + rx * std::sin(turn) * (i % 2 ? 1 : -1), y - ry * std::cos(turn), r * 2.2, r).line(Ink, 2.4).fill(rgb(0xCFC6B0), rgb(0x8E8672));
     }
-}
-
-void luckyCat(Canvas& c, double x, double foot, double size) {
-    constexpr Color Fur = rgb(0xFFF8EA), Shade = rgb(0xE2D2B4), Ginger = rgb(0xE09A48), Rose = rgb(0xE88C88);
-    auto place = c.at(x, foot, size / 400);
-    auto fur = [&](std::string_view path) -> Canvas& { return c.shape(path).line(Ink, 9).fill(Fur, Shade); };
-    fur("M86 -150 Q150 -170 166 -262 Q170 -312 134 -312 Q104 -310 106 -268 Q100 -226 70 -206 Z");                    // the paw that beckons
-    c.shape("O137 -272 12 O121 -291 5 O137 -297 5 O152 -290 5").fill(Rose);
-    fur("M-84 -200 Q-140 -110 -124 -36 Q-116 0 -70 0 L70 0 Q116 0 124 -36 Q140 -110 84 -200 Z");
-    for (int side : {-1, 1}) {
-        auto half = c.at(0, 0, side, 1, 0);
-        fur("M44 -4 Q40 -46 82 -46 Q122 -44 118 -4 Q82 6 44 -4 Z").shape("M70 -2 L70 -20 M94 -2 L94 -20").line(Ink, 3.5);
-        fur("M30 -346 Q62 -384 96 -396 Q116 -350 104 -296 Z").shape("M56 -346 Q72 -366 88 -372 Q96 -346 92 -322 Z").fill(Rose);
-    }
-    c.shape("M-88 -196 Q0 -150 88 -196 L94 -174 Q0 -120 -94 -174 Z").line(Ink, 7).fill(Cinnabar, Lacquer);
-    fur("M0 -358 Q104 -358 118 -268 Q124 -176 0 -172 Q-124 -176 -118 -268 Q-104 -358 0 -358 Z");
-    {
-        auto head = c.inside();
-        c.oval(-76, -340, 52, 42).fill(Ginger);
-    }
-    for (int side : {-1, 1}) {
-        auto half = c.at(0, 0, side, 1, 0);
-        c.oval(76, -238, 20, 12).fill(fade(Rose, 0.6)).shape("M28 -268 Q50 -296 72 -268").line(Ink, 7).shape("M0 -240 Q4 -214 22 -216 Q32 -218 34 -228").line(Ink, 4.5);
-        c.shape("M84 -254 L136 -264 M86 -240 L140 -238 M84 -226 L132 -212").line(Ink, 2.6);
-    }
-    c.shape("M-11 -252 L11 -252 L0 -238 Z").line(Ink, 3).fill(Rose);
-    c.oval(0, -66, 46, 62).line(Ink, 7).fill(light(Gold, 0.45), dark(Gold, 0.1)).oval(0, -66, 37, 53).line(Bronze, 2);
-    c.text("招", 0, -88, {.size = 40, .color = Lacquer, .face = Face::Print}), c.text("财", 0, -46, {.size = 40, .color = Lacquer, .face = Face::Print});
-    fur("M-108 -140 Q-76 -150 -44 -118 Q-26 -92 -52 -84 Q-96 -80 -118 -108 Z");
-    c.circle(0, -146, 19).line(Ink, 6).fill(light(Gold, 0.4), dark(Gold, 0.2)).shape("M-17 -150 L17 -150 M0 -140 L0 -128").line(Ink, 3);
 }
 
 void lanterns(Canvas& c, double y, double sag) {                     // on a cord across the screen

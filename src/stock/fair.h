@@ -1,0 +1,5 @@
+// What the fair lends to other places.
+#pragma once
+#include "paint.h"
+
+namespace painters { void luckyCat(Canvas& c, double x, double foot, double size); }         // it beckons with one paw and holds a coin in the other
