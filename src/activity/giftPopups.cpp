@@ -3,10 +3,10 @@
 #include "core/constants.h"
 #include "core/texts.h"
 #include "msg_Activity.h"
-#include "online/qoChannelUtil.h"
 #include "player/qoTimeHandler.h"
 #include "qoActivityHandler.h"
 #include "qoGiftHandler.h"
+#include "shop/msg_Vip.h"
 #include "shop/qoVipTable.h"
 #include "tips/tips.h"
 #include "ui/Window.h"
@@ -69,7 +69,7 @@ public:
     void init() override {
         ui = load("xkbi/activity_beginner.xkbi");
         ui->onTap("btnBuy", [this] {
-            qoChannelUtil_Pay::onPay(pack()["GoodsId"].num());
+            buyOffer(pack()["GoodsId"].num());
             hide();
         });
     }

@@ -7,10 +7,8 @@
 #include "core/texts.h"
 #include "engine/Rich.h"
 #include "kingroad/qoKingRoadHandler.h"
-#include "online/qoChannelUtil.h"
-#include "online/qoGlobalUtil.h"
 #include "player/qoSelf.h"
-#include "shop/qoVipTable.h"
+#include "shop/msg_Vip.h"
 #include "ui/bubble.h"
 #include "ui/rareAwards.h"
 #include <algorithm>
@@ -156,11 +154,6 @@ PageKind<ChatHornPage> chatHornPage{"ChatHornGift"};
 
 // ---- Gifts that are bought
 
-void buyGoods(int goods) {
-    qoGlobalUtil::GameCallSDKFunction("appTrack", "gdt_pay_touch", qoVipShopTable.getGoodName(goods));
-    qoChannelUtil_Pay::onPay(goods);
-}
-
 class SigniaCardPage : public Poster {
 public:
     using Poster::Poster;
@@ -171,7 +164,7 @@ private:
         showGift(3);
     }
     void onTap() override {
-        if (act["State"].num() == 0) return buyGoods(act["GoodsId"].num());
+        if (act["State"].num() == 0) return buyOffer(act["GoodsId"].num());
         if (act["State"].num() != 1) return;
         hideGmActivityWnd();
         showActivityWnd(EActivityType::SigniaCard);
@@ -186,7 +179,7 @@ public:
     using Poster::Poster;
 private:
     void show() override;
-    void onTap() override { buyGoods(act["GoodsId"].num()); }
+    void onTap() override { buyOffer(act["GoodsId"].num()); }
 };
 PageKind<TimeGiftPage> timeGiftPage{"LimitTimeGift"};
 

@@ -3,13 +3,12 @@
 #include "core/texts.h"
 #include "engine/Store.h"
 #include "msg_KingRoad.h"
-#include "online/qoChannelUtil.h"
-#include "online/qoGlobalUtil.h"
 #include "panels.h"
 #include "player/qoSelf.h"
 #include "player/qoTimeHandler.h"
 #include "player/qoWealthHandler.h"
 #include "qoKingRoadHandler.h"
+#include "shop/msg_Vip.h"
 #include "shop/qoVipTable.h"
 #include "shop/shop.h"
 #include "ui/Window.h"
@@ -55,8 +54,7 @@ void qoKingRoadActiveWnd::onActive() {
     Value info = kKingRoadHandler->KingRoadAwardInfo;
     if (!info) return;
     if (info["KingState"].flag()) return hide();
-    qoGlobalUtil::GameCallSDKFunction("appTrack", "gdt_pay_touch", qoVipShopTable.getGoodName(info["GoodsId"].num()));
-    qoChannelUtil_Pay::onPay(info["GoodsId"].num());
+    buyOffer(info["GoodsId"].num());
 }
 
 // ---- Levels

@@ -25,7 +25,8 @@ void qoGlobalUtil::payOrderInfoSend(std::string_view order) {
 
 void qoGlobalUtil::submitRoleData(int kind, std::string_view) { echo("role data " + std::to_string(kind)); }
 
-void qoGlobalUtil::GameCallSDKFunction(std::string_view command, std::string_view first, std::string_view) {
+void qoGlobalUtil::GameCallSDKFunction(std::string_view command, std::string_view first, std::string_view second) {
+    if (command == "appTrack") echo("tracked " + std::string(first) + " " + std::string(second));
     if (command == "openurl") first.empty() ? notOpenYet() : void(SDL_OpenURL(std::string(first).c_str()));     // the settings may name no page
     if (command == "getVrify") sendSmsCode ? sendSmsCode(first) : echoError("warning: nobody sends text messages here");
 }

@@ -5,6 +5,7 @@
 #include "engine/digest.h"
 #include "online/messages.h"
 #include "online/qoChannelUtil.h"
+#include "online/qoGlobalUtil.h"
 #include "online/qoLogin.h"
 #include "qoVipHandler.h"
 #include "qoVipTable.h"
@@ -29,6 +30,11 @@ static bool isGenuine(const Value& order) {
 }
 
 static void handOver(const Value& order) { qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(order, qoVipShopTable.getGoodName(order["GoodsId"].num())); }
+
+void buyOffer(int goods) {
+    qoGlobalUtil::GameCallSDKFunction("appTrack", "gdt_pay_touch", qoVipShopTable.getGoodName(goods));
+    qoChannelUtil_Pay::onPay(goods);
+}
 
 void WS_Vip_CreateOrder_Req(int goods, std::string_view extra) { order(MSG_ID::WS_Vip_CreateOrder_Req, goods, extra); }
 static Ack created{MSG_ID::WS_Vip_CreateOrder_Ack, [](const Value& ack) {

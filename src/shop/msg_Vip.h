@@ -1,7 +1,8 @@
-// Orders of a recharge, and the gifts that come with it. Who wants to buy calls qoChannelUtil_Pay::onPay.
+// Orders of a recharge, and the gifts that come with it. The shop buys by qoChannelUtil_Pay::onPay, other features by buyOffer.
 #pragma once
 #include <string_view>
 
+void buyOffer(int goods);                                            // and tells the channel's ad tracking of the tap
 void WS_Vip_CreateOrder_Req(int goods, std::string_view extra);      // extra: the receipt of a purchase in the app store
 void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra);    // on the own channel of payment
 
