@@ -33,7 +33,6 @@ public:
 
     // The tabs of their window, counted from 1
     std::vector<GmTab> tabs();
-    int getActivityGmCount() { return int(tabs().size()); }
     int firstTabOf(std::string_view kind);                           // 0 when it has none
 
     // Red points

@@ -3,8 +3,8 @@
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
 #include "timeForce.h"
+#include "activity/activity.h"
 #include "battle/qoCombatSystem.h"
-#include "campaign/campaign.h"
 #include "core/colors.h"
 #include "core/constants.h"
 #include "core/texts.h"
@@ -15,6 +15,7 @@
 #include "ui/MessageBox.h"
 #include "ui/Window.h"
 #include "ui/bubble.h"
+#include "ui/fit.h"
 #include "ui/qoUIAnimation.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -24,40 +25,52 @@ namespace {
 constexpr Point Home{950, 190}, AtBoss{1080, 200};
 constexpr float WalkSeconds = 4;
 constexpr int MarchLock = 10;                        // seconds
+constexpr int Apart = 170, Stray = 22, WidestName = Apart - 2 * Stray - 10;
 
-// Each of the crowd keeps near a spot of his own, so that they don't stand in a heap.
+// Each of the crowd keeps near a spot of his own, so that no name covers another. The one spot that stays empty is beside the player.
 Point spotOf(size_t figure) {
-    size_t spot = figure * 7 % 20, row = spot / 5;
-    int x = int(100 + spot % 5 * 165 + row % 2 * 80) + randomInt(-30, 30);
-    return {float(x), float(int(130 + row * 76) + randomInt(-12, 12))};
+    int spot = int(figure * 7 + 16) % 20, row = spot / 5;
+    int x = 100 + spot % 5 * Apart + row % 2 * Apart / 2 + randomInt(-Stray, Stray);
+    return {float(x), float(140 + row * 84 + randomInt(-10, 10))};
 }
 
 class qoGmTimeForceHero : public Node {              // stands on its place
 public:
-    qoGmTimeForceHero() {
+    explicit qoGmTimeForceHero(Node& plates) {       // his name stands there, in front of all figures
         ticks = true;
         ui.root()->put(0, 0);
         add(ui.root());
+        plates.add(plate.root());
+        setPresent(false);
     }
+    void setPresent(bool present) { visible = plate.root()->visible = present; }
     void refresh(const Value& info, int officeQuality);
     void standAt(Point place);
     Run& walkTo(Point place, const char* motion);
     void setFighting(bool fights) { ui.node("fighting")->visible = fights; }
     bool isFighting() const { return ui.node("fighting")->visible; }
-    void tick(float) override { if (z() != -int(y)) setZ(-int(y)); }
+    void tick(float) override;
     int playerId = 0;
 private:
     void face(bool right, const char* motion);
-    const Layout ui{"xkbi/tb_timeForceHero.xkbi"};
+    const Layout ui{"xkbi/tb_timeForceHero.xkbi"}, plate{"xkbi/tb_timeForcePlate.xkbi"};
     const Ref<qoUIAnimation> figure = ui.get<qoUIAnimation>("figure");
 };
 
 void qoGmTimeForceHero::refresh(const Value& info, int officeQuality) {
     playerId = info["PlayerId"].num();
     figure->refreshHeroTemplateId(info["HeadId"].num());
-    ui.label("name")->show(fmt::format("lv.{} {}", info["Level"].num(), info["RoleName"].text()));
-    ui.label("name")->color(qoColor::getItemColor(officeQuality));
-    visible = true;
+    auto name = plate.label("name");
+    name->show(info["RoleName"].text());
+    name->color(qoColor::getItemColor(officeQuality));
+    fitWidth(*name, WidestName);
+    plate.label("level")->show(fmt::format("lv.{}", info["Level"].num()));
+    setPresent(true);
+}
+
+void qoGmTimeForceHero::tick(float) {
+    if (z() != -int(y)) setZ(-int(y));
+    plate.root()->put(x, y);
 }
 
 void qoGmTimeForceHero::face(bool right, const char* motion) {
@@ -68,6 +81,7 @@ void qoGmTimeForceHero::face(bool right, const char* motion) {
 void qoGmTimeForceHero::standAt(Point place) {
     stop();
     put(place.x, place.y);
+    tick(0);
     setFighting(false);
     face(true, "idle");
     figure->setRandomStartTime();
@@ -112,13 +126,13 @@ void marchOnBoss(const TimeForceTeam& team) { if (auto* lobby = window.shown()) 
 
 void qoGmTimeForceFightWnd::init() {
     ui = load("xkbi/gmTimeForceFight.xkbi");
-    auto crowd = ui->node("crowd");
-    crowd->add(self = make<qoGmTimeForceHero>());
-    for (auto& other : others) crowd->add(other = make<qoGmTimeForceHero>()), other->visible = false;
+    auto crowd = ui->node("crowd"), plates = ui->node("plates");
+    crowd->add(self = make<qoGmTimeForceHero>(*plates));
+    for (auto& other : others) crowd->add(other = make<qoGmTimeForceHero>(*plates));
     crowd->run().then([this] { moveHero(); }).wait(3).repeat();
     auto bind = [this](const char* name, Function<void()> act) { ui->onTap(name, [this, act] { if (!isMarching()) act(); }); };
     bind("rule", [] { showRuleWnd(RuleType_TimeForce); });
-    bind("award", [this] { showTreaSureBoxView(timeForceInfo["AwardList"]); });
+    bind("award", [this] { showOnlineAwardWnd(timeForceInfo["AwardList"]); });
     bind("fight", [this] { onFight(); });
     bind("add", [this] { onAdd(); });
     bind("box", [this] { WS_ActivityGm_ForceGetAward_Req(actId()); });
@@ -176,7 +190,7 @@ void qoGmTimeForceFightWnd::refreshAvatar() {
         }
     for (size_t i = 0; i < others.size(); i++) {
         auto& other = *others[i];
-        if (i >= crowd.size()) other.visible = false;
+        if (i >= crowd.size()) other.setPresent(false);
         else if (!other.visible || other.isFighting() || other.playerId != crowd[i]["PlayerId"].num()) {
             other.refresh(crowd[i], crowd[i]["OfficeQuality"].num());
             other.standAt(spotOf(i));
@@ -210,8 +224,8 @@ void qoGmTimeForceFightWnd::onFight() {
 }
 
 void qoGmTimeForceFightWnd::onAdd() {
-    std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(), timeForceInfo["BuyLimit"].num(),
-                                       timeForceInfo["BuyDiamond"].num());
+    std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。",
+                                       timeForceInfo["BuyCount"].num(), timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
     g_MessageBox.showYesNo(question, {this, [this] {
         timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num() ? WS_ActivityGm_ForceBuyFight_Req(actId()) : showBubble("次数已经用完");
     }});

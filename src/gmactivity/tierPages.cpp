@@ -5,6 +5,7 @@
 #include "player/qoSelf.h"
 #include "player/qoWealthHandler.h"
 #include "ui/bubble.h"
+#include "ui/fit.h"
 #include "ui/rareAwards.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -34,11 +35,14 @@ constexpr Wording wordings[] = {
 struct Tier { std::string text; double have, need; std::vector<Award> awards; int state; Function<void()> claim; };       // have: below 0 where nothing adds up
 
 void showTiers(const Layout& ui, const std::vector<Tier>& tiers, bool toFirstWaiting) {
+    constexpr float Room = 172;                      // before the awards
     auto rows = ui.rows("tiers");
     rows->fill(int(tiers.size()), [&](const Layout& row, int i) {
         const Tier& tier = tiers[i];
         double have = std::max(tier.have, 0.0);
-        row.label("text")->show(tier.text);
+        auto text = row.label("text");
+        text->show(tier.text);
+        fitWidth(*text, Room);
         row.bar("part")->show(tier.state != ETierState::NotReached || tier.need <= 0 ? 1 : have / tier.need);
         row.label("count")->show(tier.have < 0 ? "" : fmt::format("{:.0f}/{:.0f}", have, tier.need));
         showAwards(row, tier.awards);
