@@ -2,6 +2,7 @@
 #include "Sale.h"
 #include "activity/qoGiftHandler.h"
 #include "activity/tables.h"
+#include "calendar.h"
 #include "core/constants.h"
 #include "heroes.h"
 #include <algorithm>
@@ -38,8 +39,9 @@ struct SignSheet {
         return heroes[month % int(std::size(heroes))];
     }
     Award award(int day) const {
-        constexpr Award common[] = {{Type::Gold, 0, 30000}, {Type::Diamond, 0, 50}, {Type::Item, 2040301, 5}, {Type::WishTicket, 0, 2}, {Type::Item, 2040501, 10},
-                                    {Type::BarMoney, 0, 1}, {Type::Food, 0, 30000}, {Type::VoteTicket, 0, 2}, {Type::Item, 3030201, 2}, {Type::DollsMoney, 0, 3}};
+        constexpr Award common[] = {{Type::Gold, 0, 30000}, {Type::Diamond, 0, 50}, {Type::Item, 2040301, 5}, {Type::WishTicket, 0, 2},
+                                    {Type::Item, 2040501, 10}, {Type::BarMoney, 0, 1}, {Type::Food, 0, 30000}, {Type::VoteTicket, 0, 2},
+                                    {Type::Item, 3030201, 2}, {Type::DollsMoney, 0, 3}};
         if (day == 28) return {Type::Hero, hero(), 1};
         return day % 7 ? common[(day - 1) % int(std::size(common))] : Award{Type::HeroFrag, hero(), 5};
     }
@@ -157,7 +159,8 @@ static Answer vipLogin{MSG_ID::WS_ActivityAct_LoginVip_Req, [](Player& player, c
 }};
 
 static Award privilegeOf(int vip) {
-    constexpr int boxes[] = {3023021, 3023031, 3030600, 3030201, 3031800, 3040301, 3040600, 3042101, 3031008, 3040275, 3050401, 3050600, 3052401, 3050006, 3060501, 3062496};
+    constexpr int boxes[] = {3023021, 3023031, 3030600, 3030201, 3031800, 3040301, 3040600, 3042101,
+                             3031008, 3040275, 3050401, 3050600, 3052401, 3050006, 3060501, 3062496};
     return {Type::Item, boxes[(vip - 1) % int(std::size(boxes))], vip <= 8 ? 3 : 1};
 }
 
@@ -187,8 +190,7 @@ static std::vector<Award> signiaWage(Player& player) {
 }
 
 static Value signiaCard(Player& player) {
-    constexpr int Lasts = 30;
-    int days = std::max(player.data["SigniaCardDay"].num() + Lasts - serverDay(), 0);
+    int days = signiaDaysLeft(player);
     return {{"LeftDay", days}, {"State", days ? 1 + player.doneToday("SigniaCard") : 0}, {"VipIndex", 2}, {"AwardList", awardList(signiaWage(player))}};
 }
 static Block signiaBlock{"ActivityAct.SigniaCard", signiaCard};

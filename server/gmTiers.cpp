@@ -160,7 +160,11 @@ static Answer takeIncome{M::WS_ActivityGm_FundAward_Req, [](Player& player, cons
 // ---- For money
 
 static Showing gift{"LimitTimeGift", [](Player&, const Activity& act, Value record) { record.set("BuyNum", act.kept["Bought"].num()); }};
-static Showing card{"SigniaCard", [](Player&, const Activity& act, Value record) { record.set("State", int(act.kept["Bought"].flag())); }};
+
+// The card outlasts the run in which it was bought, or ends before it; it is for sale whenever he has none.
+static constexpr int SigniaDays = 30;
+int server::signiaDaysLeft(Player& player) { return std::max(player.data["SigniaCardDay"].num() + SigniaDays - serverDay(), 0); }
+static Showing card{"SigniaCard", [](Player& player, const Activity&, Value record) { record.set("State", int(signiaDaysLeft(player) > 0)); }};
 
 static bool sells(const Activity& act, const jxVipShopRecord& goods) { return act.record()["GoodsId"].num() == goods.id; }
 
@@ -168,8 +172,8 @@ static void checkOrder(Player& player, const jxVipShopRecord& goods) {
     if (!planSelling(goods.id)) return;
     for (auto& act : running(player)) {
         if (!sells(act, goods)) continue;
-        int most = isOfKind(act, "SigniaCard") ? 1 : act.record()["MaxNum"].num();
-        if (most && act.kept["Bought"].num() >= most) refuse(EErrorCode::NotEnoughCount);
+        int most = act.record()["MaxNum"].num();
+        if (isOfKind(act, "SigniaCard") ? signiaDaysLeft(player) > 0 : most && act.kept["Bought"].num() >= most) refuse(EErrorCode::NotEnoughCount);
         return;
     }
     refuse(EErrorCode::ActOpenTimeInvalid);

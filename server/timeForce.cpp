@@ -4,6 +4,7 @@
 #include "calendar.h"
 #include "friends.h"
 #include "heroes.h"
+#include "legions.h"
 #include "others.h"
 #include <algorithm>
 #include <cmath>
@@ -26,9 +27,8 @@ static Showing boss{Kind, [](Player&, const Activity& act, Value record) {
 static bool mayJoin(Player& player, int mate) {
     if (mate == player.id()) return false;
     if (std::ranges::count(friendsOf(player), mate)) return true;
-    int legion = player.show("LegionInfo")["LegionId"].num();
-    auto played = playerOf(mate);
-    return legion > 0 && (played ? played->show("LegionInfo")["LegionId"].num() == legion : isPerson(mate));
+    Legion own = legionOf(player.id());
+    return own && legionOf(mate).id() == own.id();
 }
 
 static Value hire(Player& player, Activity act, int mate) {

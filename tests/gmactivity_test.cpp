@@ -2,6 +2,7 @@
 #include "bag/qoItemTable.h"
 #include "battle/qoCombatSystem.h"
 #include "core/constants.h"
+#include "friends/qoFriendHandler.h"
 #include "gmactivity/gmactivity.h"
 #include "gmactivity/qoCrossTurntableRankTable.h"
 #include "gmactivity/qoGmActivityHandler.h"
@@ -13,6 +14,7 @@
 #include "server/calendar.h"
 #include "server/cashier.h"
 #include "server/friends.h"
+#include "server/legions.h"
 #include "server/people.h"
 #include "shop/qoVipTable.h"
 #include "ui/CountBox.h"
@@ -369,6 +371,18 @@ TEST_F(Festival, AGiftIsSoldUpToItsLimitAndCountsAsARecharge) {
     EXPECT_EQ(see<Image>("tiers/0/stamp").path, "image/activity/activity_ylq.png");
 }
 
+TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
+    open("SigniaCard");
+    int card = first("SigniaCard")["GoodsId"].num();
+    recharge([this] { tap("act"); });
+    for (int day = 0; day <= 30; day++, moveClock(Day)) {            // past the end of the month
+        EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
+        if (day < 29) continue;
+        recharge([card] { qoChannelUtil_Pay::onPay(card); });
+        EXPECT_EQ(player->done("Order"), day < 30 ? 1 : 2);
+    }
+}
+
 TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
     enter();
     running(*player, "LoginDailySum").at(0).kept.set("Count", 7);
@@ -525,6 +539,33 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     claim("box");
     EXPECT_EQ(diamonds(), 5000 - 20 + 100);
     EXPECT_EQ(see<Label>("health").text, "血量剩余:100%");
+}
+
+TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
+    enter();
+    showGmTimeForceFightWnd(first("LimitTimeForce"));
+    pass(0.5);
+    Value friends = Value::list();
+    for (int id = 1; id <= 25; id++) friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
+    kFriendHandler->frienddata = {{"FriendsList", friends}};
+    sendEvent(Event_TeamForce);
+    for (int look = 0; look < 4; look++, pass(2)) {
+        auto& crowd = see<Node>("plates").children();
+        for (auto& one : crowd)
+            for (auto& other : crowd) {
+                auto name = findNode(one.get(), "name");
+                ASSERT_TRUE(name->shown());
+                EXPECT_TRUE(one == other || std::abs(one->x - other->x) >= name->width * name->scale - 0.5f || std::abs(one->y - other->y) >= 40);
+            }
+    }
+}
+
+TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
+    Value boss = waitFor("LimitTimeForce");
+    leadBestLegion(*player);
+    auto start = [&](int mate) { return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", Value::list({mate})}}); };
+    EXPECT_EQ(start(legions().back().leader()), EErrorCode::InvalidId);
+    EXPECT_EQ(start(legionOf(player->id()).members().front()), 0);
 }
 
 TEST_F(Calendar, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
