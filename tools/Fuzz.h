@@ -25,6 +25,7 @@
 #include <algorithm>
 #include <deque>
 #include <random>
+#include <set>
 
 class Fuzz {
 public:
@@ -58,6 +59,7 @@ public:
         pass();
     }
     int faults = 0;
+    std::set<int> relayed;                           // the kinds of request that the client has sent: how far the taps get
 
 private:
     struct Tapped : Line {
@@ -112,6 +114,7 @@ private:
     void relay() {                                   // a true request of the client, and its answers
         Value request = Value::parse(sent.front());
         sent.pop_front();
+        relayed.insert(request["Header"]["MsgID"].num());
         for (auto& frame : player->hear(MSG_ID(request["Header"]["MsgID"].num()), upTo(5) ? request["Msg"] : spoilt(request["Msg"], 3))) {
             (frames.size() < 2000 ? frames.emplace_back() : anyOf(frames)) = frame;
             g_WsMsgHandler->receive(upTo(2) ? spoilt(frame) : frame);

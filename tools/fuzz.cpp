@@ -52,7 +52,7 @@ int main(int count, char** arguments) {
         for (int done = 0; done < inputs; done += 10'000) {
             alarm(300);                              // it hangs
             fuzz.run(std::min(inputs - done, 10'000));
-            std::printf("%d inputs, %d faults\n", std::min(inputs, done + 10'000), fuzz.faults);
+            std::printf("%d inputs, %d faults, %zu kinds of request\n", std::min(inputs, done + 10'000), fuzz.faults, fuzz.relayed.size());
             std::fflush(stdout);
         }
         findings += fuzz.faults;

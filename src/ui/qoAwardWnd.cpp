@@ -45,7 +45,7 @@ void qoAwardWnd::fill(const std::vector<Award>& awards) {
         cell.visible = i < awards.size();
         if (!cell.visible) continue;
         cell.refreshAward(awards[i], {.name = true});
-        cell.setNeedTip(false);
+        cell.down = cell.up = cell.tap = {};         // fingers reach what lies beneath
     }
     layRow(cells, banner->width / 2, 30);
     ground->width = 140 * float(std::min(awards.size(), cells.size())) + 140;
