@@ -76,6 +76,7 @@ static void halve(std::vector<uint32_t>& pixels, int width, int height) {
 Ref<Spot> Card::find(int width, int height, int rim) {
     int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
     Shelves::Place place = shelves.put(wide, high);
+    if (place.page < 0 && shared->layers >= 2 && crowded) crowded(), place = shelves.put(wide, high);
     if (place.page < 0) grow(), place = shelves.put(wide, high);
     auto spot = make<Spot>();
     spot->sheet = shared;

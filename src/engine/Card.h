@@ -1,6 +1,7 @@
 // The graphics card's memory. Small pictures and letters share the layers of one sheet, so that a whole window is drawn in a few
 // calls; a large one, or one that repeats, has a sheet to itself.
 #pragma once
+#include "Function.h"
 #include "Matrix.h"
 #include "Picture.h"
 #include "Ref.h"
@@ -37,6 +38,7 @@ public:
     Ref<Spot> put(const Picture& picture);
     Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
     Ref<Spot> putCover(int width, int height, const uint8_t* cover);     // a white one, of this strength
+    Function<void()> crowded;                        // the shared sheet is full and large: it grows only if this frees no room
 private:
     friend struct Spot;
     Ref<Spot> find(int width, int height, int rim);

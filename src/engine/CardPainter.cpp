@@ -100,6 +100,11 @@ CardPainter::CardPainter() {
     for (unsigned i : {0, 1, 2}) glEnableVertexAttribArray(i);
     const std::array<uint8_t, 16> full = [] { std::array<uint8_t, 16> all; all.fill(255); return all; }();
     white = card.putCover(4, 4, full.data());
+    card.crowded = [this] {
+        constexpr int Lately = 30;                   // frames
+        std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - Lately; });
+        std::erase_if(pictures, [&](auto& spot) { return spot->taken && spot->seen < frame - Lately && (spot->vacate(), true); });
+    };
 }
 
 CardPainter::~CardPainter() {
