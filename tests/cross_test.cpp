@@ -7,6 +7,7 @@
 #include "fought.h"
 #include "hero/fashion.h"
 #include "temple/qoOfficeTable.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 using Phase = ECrossServerFightType;

@@ -14,6 +14,7 @@
 #include "server/campaign.h"
 #include "tips/tips.h"
 #include "worldmap/qoWorldTables.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 

@@ -5,6 +5,7 @@
 #include "rank/msg_Rank.h"
 #include "server/Guest.h"
 #include "ui/ui.h"
+#include <algorithm>
 
 struct Home : Played {
     Home() {

@@ -7,6 +7,7 @@
 #include "trial/qoHeroTrialHandler.h"
 #include "trial/qoHeroTrialTables.h"
 #include "ui/ItemStrip.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 
