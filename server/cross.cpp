@@ -201,7 +201,13 @@ static void keepInformed(Player& player) {
     if (player.today("CrossServer")["ToldOfSeason"].num() != season()) player.sync(MSG_ID::WS_CrossServer_GetData_Req);
 }
 
-static Answer detail{MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) { return keepInformed(player), selfDetail(player); }};
+static void forfeitBout(Player& player);
+
+static Answer detail{MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) {       // he enters the hall, so he is in no fight
+    keepInformed(player);
+    forfeitBout(player);
+    return selfDetail(player);
+}};
 static Answer ladder{MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); }};
 static Answer leaders{MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { return keepInformed(player), rankInfo(); }};
 
@@ -235,8 +241,8 @@ static Value mustBeIn(Player& player, Phase phase) {
     return own;
 }
 
-static Value begin(Player& player, const char* mode, Value opponent, const Value& kept = Value::record()) {
-    opponent.set("BattleInfo", openDuel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num(), kept));
+static Value begin(Player& player, const char* mode, Value opponent) {
+    opponent.set("BattleInfo", openDuel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num()));
     return opponent;
 }
 
@@ -330,22 +336,47 @@ static Answer buy{MSG_ID::WS_CrossServer_CombatBuy_Req, [](Player& player, const
 
 // ---- The dan race
 
+static Value openBout(Player& player) { return player.own("OpenFights")["CrossDanRace"]; }
+
+static void countBout(Player& player, bool won, const std::string& story) {
+    Value own = standingOf(player), bouts = own["DanRace"];
+    int outcome = won ? Bout::Win : Bout::Fail, alike = 0;
+    bouts.add(outcome);
+    own.set("DanRace", bouts);
+    for (Value bout : bouts) alike += bout.num() == outcome;
+    if (alike > DAN_RACE_FIGHTS / 2) own.set("FightType", won ? Phase::DanRaceSuccess : Phase::DanRaceFail);
+    writeLog(player.data, "DanRaceLog", fmt::format("晋级赛第{}场，{}", bouts.size(), story));
+}
+
+// A bout that he has walked away from is lost, unless its season is over.
+static void forfeitBout(Player& player) {
+    Value fight = openBout(player);
+    if (!fight) return;
+    player.own("OpenFights").remove("CrossDanRace");
+    if (fight["Tm"].real() < seasonStart()) return;
+    grow(standingOf(player), "FightCount");
+    countBout(player, false, "挑战" + nameOf(fight["Opponent"].num()) + "，[color=0xC8402C]中途离场，判负[/color]");
+}
+
 static Answer race{MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
-    int seqId = mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1;
-    if (ask["SeqId"].num() != seqId) refuse(EErrorCode::InvalidId);
-    Value answer = begin(player, "CrossDanRace", drawRivals(player, 1)[0]);
-    answer.set("SeqId", seqId);
+    constexpr int searchSeconds = 15;                // a client that has no answer yet asks again within them, and gets the same bout
+    if (ask["SeqId"].num() != mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1) refuse(EErrorCode::InvalidId);
+    if (!openBout(player) || serverTime() - openBout(player)["Tm"].real() > searchSeconds) {
+        forfeitBout(player);
+        mustBeIn(player, Phase::DanRace);
+        Value rival = drawRivals(player, 1)[0];
+        openDuel(player, "CrossDanRace", rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
+    }
+    Value fight = openBout(player), answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
+    answer.set("BattleInfo", fight["BattleInfo"]);
+    answer.set("SeqId", standingOf(player)["DanRace"].size() + 1);
     return answer;
 }};
 
 static Answer raceOver{MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
-    Value own = mustBeIn(player, Phase::DanRace), fight = closeFight(player, "CrossDanRace", ask), bouts = own["DanRace"];
-    int outcome = isWon(fight) ? Bout::Win : Bout::Fail, alike = 0;
-    bouts.add(outcome);
-    own.set("DanRace", bouts);
-    for (Value bout : bouts) alike += bout.num() == outcome;
-    if (alike > DAN_RACE_FIGHTS / 2) own.set("FightType", isWon(fight) ? Phase::DanRaceSuccess : Phase::DanRaceFail);
-    writeLog(player.data, "DanRaceLog", fmt::format("晋级赛第{}场，{}", bouts.size(), outcomeText(fight["Opponent"].num(), isWon(fight))));
+    mustBeIn(player, Phase::DanRace);
+    Value fight = closeFight(player, "CrossDanRace", ask);
+    countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
     return finish(player, fight, ask, EBattleType::CrossServerDanRace, {{"Score", 0}});
 }};
 

@@ -104,6 +104,29 @@ TEST_F(CrossWar, ALostDanRaceCostsScoreOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_CrossServer_DanRaceConfirm_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(CrossWar, AnAbandonedBoutOfTheDanRaceIsLost) {
+    constexpr auto start = MSG_ID::WS_CrossServer_DanRaceFightStart_Req;
+    auto walkAway = [this] { grow(player->own("OpenFights")["CrossDanRace"], "Tm", -60); };
+    stand(10, 310, Phase::DanRace);
+    std::string first = ask(start, {{"SeqId", 1}}).json();
+    EXPECT_EQ(ask(start, {{"SeqId", 1}}).json(), first);         // asked again at once, as over a slow line
+    EXPECT_EQ(own()["DanRace"].size(), 0);
+
+    walkAway();
+    EXPECT_EQ(ask(start, {{"SeqId", 1}})["SeqId"].num(), 2);
+    EXPECT_EQ(own()["DanRace"][0].num(), ECrossServerDanRaceState::Fail);
+
+    enter("CSWarHall");
+    EXPECT_EQ(kCrossServerHandler->counts()["DanRaceList"][1].num(), ECrossServerDanRaceState::Fail);
+
+    ask(start, {{"SeqId", 3}});
+    walkAway();
+    EXPECT_EQ(refused(start, {{"SeqId", 3}}), EErrorCode::ConditionNotMet);      // the third loss leaves no bout to fight
+    enter("CSResult");
+    EXPECT_EQ(own()["Score"].num(), 285);
+    EXPECT_EQ(own()["FightCount"].num(), 3);
+}
+
 TEST_F(CrossWar, AnAppointedChallengeIsBoughtChosenAndLost) {
     weaken();
     player->data["BaseInfo"].set("VipLevel", 5);
