@@ -21,9 +21,9 @@ static int heroesWithPartner(Player& player) {
     return count;
 }
 
-static int farmLevel(Player& player) {
-    constexpr int Farm = 3002;
-    return player.list("TechList").find("TechId", Farm)["Level"].num();
+static int alchemyLevel(Player& player) {
+    constexpr int Alchemy = 3002;
+    return player.list("TechList").find("TechId", Alchemy)["Level"].num();
 }
 
 namespace {
@@ -39,6 +39,7 @@ static const Measure measures[] = {
     {10, 3, "WorldTask"}, {11, 1, "ShopBuy"}, {12, 1, "Bgz"}, {12, 2, "BgzBox"}, {14, 1, "EliteLevel"}, {15, 1, "NightmareLevel"},
     {15, 2, "NightmareChapter"}, {16, 1, "Pata"}, {16, 2, "TowerLayer"}, {16, 3, "TowerLayer"}, {17, 1, "EquipDecompose"}, {17, 2, "GemCompose"},
     {18, 1, "HeroXilian"}, {19, 1, "GemSet"}, {20, 1, "EquipCuilian"}, {21, 1, "EquipUpStar"}, {25, 1, "GodUpgrade"}, {25, 2, "GodSkillUp"}, {30, 1, "Dolls"},
+    {26, 1, "MazeDesign"}, {26, 2, "MazeWin"}, {27, 1, "CrossServer"}, {28, 1, "MineWar"},
     {3, 1, nullptr, [](Player& p) { return int(friendsOf(p).size()); }},
     {24, 1, nullptr, [](Player& p) { return p.list("HeroList").size(); }},
     {35, 1, nullptr, [](Player& p) { return heroesWith(p, "Level", 10); }},
@@ -46,7 +47,7 @@ static const Measure measures[] = {
     {36, 1, nullptr, [](Player& p) { return heroesWith(p, "Quality", 2); }},
     {36, 2, nullptr, [](Player& p) { return heroesWith(p, "Quality", 6); }},
     {37, 1, nullptr, [](Player& p) { return heroesWith(p, "KnowledgeExp", 1); }},
-    {40, 1, nullptr, farmLevel}, {40, 2, nullptr, farmLevel}, {49, 1, nullptr, heroesWithPartner},
+    {40, 1, nullptr, alchemyLevel}, {40, 2, nullptr, alchemyLevel}, {49, 1, nullptr, heroesWithPartner},
 };
 
 static bool isOpen(Player& player, const qoFunctionUnlockRecord& func) {

@@ -271,3 +271,8 @@ TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     tap("close");
     EXPECT_EQ(front(), "GuideBook");
 }
+
+TEST_F(Guided, TheBookHoldsEveryFeatureThatIsMarkedForIt) {
+    Value book = player->show("GuideBook");
+    for (auto& func : qoFunctionUnlockTable) EXPECT_EQ(bool(book.find("FuncType", func.id)), func.guideBookTime != 0) << func.name;
+}
