@@ -176,6 +176,52 @@ TEST(Units, LvbuGoesOnAfterAKill) {
     }
 }
 
+TEST(Units, LvbusHalberdInTheAirDoesNotCutOffHisBigSkill) {
+    Field field({{4001}}, {{1}});                    // alone, he would go on when it has landed
+    qoHero& lvbu = field.left();
+    lvbu.curSkill = lvbu.skill(2);
+    lvbu.curSkill->execSkill();
+    for (int i = 0; i < 320 && !field.battle.effects.flying(); i++) field.tick();
+    ASSERT_TRUE(field.battle.effects.flying());
+    lvbu.curMp = 100;
+    ASSERT_TRUE(lvbu.checkAndExecBigSkill());
+    field.settle();
+    EXPECT_EQ(lvbu.skill(1)->thisRoundHitCount, 5);
+}
+
+TEST(Units, LvbuKeepsHisTurnWhenAFriendFallsDuringHisRage) {
+    Field field({{4001}}, {{1, 1, 1}, {1, 2}});
+    qoHero& lvbu = field.left();
+    lvbu.curSkill = lvbu.skill(0);
+    lvbu.curSkill->execSkill();
+    for (int i = 0; i < 320 && lvbu.extraPhysicDamageRatio == 0; i++) field.tick();
+    lvbu.execPassiveSkill(EPassiveTriggerType::FriendDied);
+    field.settle();
+    EXPECT_EQ(lvbu.skill(2)->srcSkill, lvbu.skill(0));
+}
+
+TEST(Units, LvmengTauntsAnEnemyThoughHeIsCharmed) {
+    Field field({{3005}, {1, 2}}, {{1}});
+    field.battle.buffs.createControlBuff(&field.right(), field.left(), BUFF_TYPE_CONTROL_MEIHUO);
+    field.turn(0, 0);
+    EXPECT_TRUE(field.right().isChaofeng());
+    EXPECT_FALSE(field.left(1).isChaofeng());
+}
+
+TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
+    auto bigSkillOf = [](int unit, auto check) {
+        Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 2}});
+        qoHero& absent = field.right(0);
+        absent.curHp = 1000, absent.curMp = 90, field.left().curMp = 0;
+        field.battle.buffs.createBuff(&absent, absent, BUFF_TYPE_MISC_YUJI, 0, 0, 2);
+        field.turn(0, 1);
+        check(field.left(), field.right(1));
+    };
+    bigSkillOf(3006, [](qoHero& luxun, qoHero&) { EXPECT_EQ(luxun.curMp, 10); });
+    bigSkillOf(4021, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Meihuo)); });
+    bigSkillOf(2010, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
+}
+
 TEST(Units, ZuociReturnsWhatHisSoulSuffered) {
     Field field({{1, 1, 9e5, 1e5}}, {{.unit = 4003, .hp = 1000}, {.unit = 1, .cell = 2}});
     qoHero& zuoci = field.right();

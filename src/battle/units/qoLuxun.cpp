@@ -1,5 +1,6 @@
 #include "kinds.h"
 #include <algorithm>
+#include <set>
 #include <utility>
 
 // He sets fire. With slot 4 his blows turn it into a scorch, which he hits harder; a scorched enemy can't kill him for good.
@@ -35,18 +36,20 @@ struct qoLuxun_0 : LuxunSkill {                      // twice more, while he hit
 
 struct qoLuxun_1 : LuxunSkill {                      // three waves that steal MP, then a blow at the strongest for all who burn
     int dianranCount = 0;                            // of that last blow
+    std::set<const qoHero*> robbed;
     void initMy() override { aim = {Enemy, Random_5}; }
     double getDamageAbs(const qoHero& target) const override {
         if (dianranCount == 0) return LuxunSkill::getDamageAbs(target);
         return dianranCount * hero->magicAttack * 0.6 + (helper() ? helper()->getDamageAbs(target) : 0);
     }
-    void onHit(qoHero& target, const Hit&) override { fan(target); }
+    void onHit(qoHero& target, const Hit&) override { fan(target), robbed.insert(&target); }
     void play(Cast& cast) override {
+        robbed.clear();
         dianranCount = 0, ratio = 0.7, damageSectionCount = 3, skillRecord.hitEffectId = 30060002;
         cast.screen().charge(getFormationRowFrontPos(hero->forceType, 2)).start().sound(flare);
         cast.at(37_f).hitAll().at(42_f).sound(flare).at(49_f).hitAll().at(54_f).sound(flare).at(60_f).hitAll().lift().wait(8_f).back();
         cast.then([this, targets = cast.targets()] {
-            if (!hitedTargetList.empty()) giveMp(*hero, 10 * double(hitedTargetList.size()));
+            if (!robbed.empty()) giveMp(*hero, 10 * double(robbed.size()));
             action2(targets);
         });
     }

@@ -61,6 +61,7 @@ struct qoLvbu_2 : LvbuSkill {
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) battle().buffs.clearHeroShield(hit.target);
+        if (srcSkill != hero->bigSkill && hero->isExecBigSkilling()) return;         // that came between, and must not be cut off
         if ((!rages && hit.killed && rage()) || again()) return;
         srcSkill->actioning = false;
     }
@@ -105,9 +106,10 @@ struct qoLvbu_4 : LvbuSkill {
     }
     void play(Cast& cast) override {
         lastRound = battle().round.getCurRound();
-        cast.start().at(hitFrame).then([this] { createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.5, getDamageAbsBase(), 2, 1_s); }).tail().then([this] {
+        cast.start().at(hitFrame).then([this] { createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.5, getDamageAbsBase(), 2, 1_s); });
+        cast.tail().then([this, source = srcSkill] {                 // a friend's death meanwhile makes it its own source
             auto* halberd = sibling<qoLvbu_2>();
-            if (halberd) halberd->rages = true, halberd->playFor(*srcSkill);
+            if (halberd) halberd->rages = true, halberd->playFor(*source);
         });
     }
 };

@@ -25,7 +25,10 @@ struct qoLvmeng_4 : QuietSkill {                     // a scholar of Wu beside h
 };
 
 struct qoLvmeng_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 1.5, damageSectionCount = 4, sequenceName = "skill1_1", maxTimeout = 8_s, hero->energy.visible = true; }
+    void initMy() override {
+        aim = {Enemy, Random_5}, ratio = 1.5, damageSectionCount = 4, sequenceName = "skill1_1", maxTimeout = 8_s;
+        hero->energy.visible = true;
+    }
     void action() override {
         if (hero->energy.isFull()) playFor(*this);
         else actionAddEnergy(*cast({hero}, *this));
@@ -35,7 +38,7 @@ struct qoLvmeng_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
         cast.animate("skill1_1").wait(38_f).sound("audio/sound/rise_normal.mp3").then([this] {
             hero->energy.addCount();
             createInstantEffect(*hero, 30050002);
-            for (qoHero* target : selectTarget({Enemy, Random_1})) createControlBuff(*target, BUFF_TYPE_CONTROL_CHAOFENG);
+            for (qoHero* target : selectUncharmed({Enemy, Random_1})) createControlBuff(*target, BUFF_TYPE_CONTROL_CHAOFENG);
         }).wait(0.1_s).back();
         if (!isQteRedo) cast.hook<qoLvmeng_3>();
         cast.then([this] {

@@ -44,14 +44,15 @@ struct qoLvqiling_0 : LvqilingSkill {
 
 struct qoLvqiling_1 : LvqilingSkill {
     double damageValue = 0;
+    Targets hurt;
     void initMy() override { aim = {Enemy, Random_5}; }
-    void onHit(qoHero&, const Hit& hit) override { damageValue += hit.damage; }
+    void onHit(qoHero& target, const Hit& hit) override { damageValue += hit.damage, hurt.push_back(&target); }
     void play(Cast& cast) override {
-        damageValue = 0;
+        damageValue = 0, hurt.clear();
         cast.screen().start().at(25_f).bomb().sound("audio/sound/bomb_2.mp3").wait(10_f).hitAll().then([this] {
             if (damageValue > 0) heal(*hero, damageValue * 0.5);
             if (!hero->isAwake()) return;
-            for (qoHero* weak : weakest(hitedTargetList, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
+            for (qoHero* weak : weakest(hurt, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
         }).tail().lift().back();
     }
 };

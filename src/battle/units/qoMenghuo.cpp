@@ -6,15 +6,17 @@
 
 struct qoMenghuo_4 : QuietSkill {                    // before his first normal attack
     bool triggered = false;
+    Targets hurt;
     void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
+        hurt.push_back(&target);
         if (isSucceedRate(300)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
     void actionEx(Cast& cast) {
         if (std::exchange(triggered, true)) return;
         cast.start().at(20_f).aimAgain().hitAll().then([this] {
-            if (qoHero* strongest = highest(hitedTargetList, &qoHero::force); strongest && hero->isAwake()) createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
+            if (qoHero* strongest = highest(hurt, &qoHero::force); strongest && hero->isAwake()) createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
         }).tail();
     }
 };
@@ -32,12 +34,15 @@ struct qoMenghuo_0 : qoBaseSkill {
 };
 
 struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
+    Targets hurt;
     void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
+    void onHit(qoHero& target, const Hit& hit) override { ControlSkill::onHit(target, hit), hurt.push_back(&target); }
     void play(Cast& cast) override {
+        hurt.clear();
         Point place = getCombatHeroPos(cast.first().forceType, 5);
         place.x -= 180 * float(forward(hero->forceType));
         cast.screen().charge(place).start().at(53_f).hitAll().then([this] {
-            if (qoHero* keenest = highest(hitedTargetList, &qoHero::curMp); keenest && hero->isAwake()) createControlBuff(*keenest, BUFF_TYPE_CONTROL_HUNMI);
+            if (qoHero* keenest = highest(hurt, &qoHero::curMp); keenest && hero->isAwake()) createControlBuff(*keenest, BUFF_TYPE_CONTROL_HUNMI);
         }).tail().lift().back();
     }
 };
