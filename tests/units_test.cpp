@@ -1,6 +1,8 @@
 // What the units' skills do besides damage.
 #include "battle/rules/randomBattle.h"
+#include "battle/view/Figure.h"
 #include "battle_fixture.h"
+#include "engine/Stage.h"
 
 TEST(Units, CaocaoSpendsAFullGauge) {
     Field field({{1001}}, {{1016, 1}, {1016, 2}});
@@ -433,6 +435,45 @@ TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
     field.right(1).setState(State::ImmuneControl, true);
     field.turn(0, 2), field.turn(0, 2);
     EXPECT_EQ(field.right(1).energy.count, 2);
+}
+
+TEST(Units, XunyousExtraStrikeIsAnsweredApartFromTheUseBeforeIt) {
+    for (int slot : {0, 1, 2}) {
+        Field field({{1017}}, {{1017}});             // the other one gathers a point for each
+        field.left().energy.addCount(11);
+        field.turn(0, slot);
+        EXPECT_EQ(field.left().energy.count, 1) << slot;
+        EXPECT_EQ(field.right().energy.count, 2) << slot;
+    }
+}
+
+TEST(Units, XuhuangStrikesBackAtWhoHitHimLast) {
+    Field field({{1009}}, {{1, 1}, {1, 2}});
+    qoHero& xuhuang = field.left();
+    field.battle.buffs.clearHeroShield(xuhuang);
+    xuhuang.lastAttacker = &field.right(0);
+    xuhuang.execPassiveSkill(EPassiveTriggerType::Beattacked);
+    xuhuang.lastAttacker = &field.right(1);          // while he is on his way
+    field.settle();
+    EXPECT_EQ(field.right(0).behitStat, 0);
+    EXPECT_GT(field.right(1).behitStat, 0);
+}
+
+TEST(Units, SunhaoFacesTheFriendWhomHeStrikes) {
+    Stage stage;                                     // frees the figures
+    for (int points : {0, 5}) {
+        Field field({{3101}, {1, 2}}, {{1}});
+        qoHero& sunhao = field.left();
+        auto figure = make<Figure>(sunhao);
+        sunhao.energy.addCount(points);
+        (sunhao.curSkill = sunhao.skill(0))->execSkill();
+        for (int i = 0; i < 30; i++) field.tick();
+        figure->update(sunhao);
+        EXPECT_EQ(figure->charmed, points == 5);
+        field.settle();
+        figure->update(sunhao);
+        EXPECT_FALSE(figure->charmed);
+    }
 }
 
 TEST(Units, NoUseHasToBeCutOff) {                    // wounded and outnumbered, so that hooks play; or against one who falls at once

@@ -37,9 +37,12 @@ struct qoSunjian_1 : qoBaseSkill {
 };
 
 struct qoSunjian_2 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Condition_MaxPhyAttack}, hitFrame = 18_f, riseEffectDelayTime = 0.5_s, ratio = 2; }
+    void initMy() override { aim = {Enemy, Condition_MaxPhyAttack}, hitFrame = 18_f, ratio = 2; }
     void onHit(qoHero& target, const Hit&) override { createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, -0.5, 0, 2); }
-    void play(Cast& cast) override { qoBaseSkill::play(cast.hook<qoSunjian_3>()); }
+    void play(Cast& cast) override {                 // its name doesn't show
+        cast.hook<qoSunjian_3>().charge().animate("skill2").then([this] { createInstantEffect(*hero, skillRecord.riseEffectId, 0.5_s); });
+        cast.wait(hitFrame).hitAll().tail(hitFrame).back();
+    }
 };
 
 struct qoSunjian_4 : DyingSkill {
@@ -56,7 +59,8 @@ struct qoSunjian_4 : DyingSkill {
         createInstantEffect(heir, skillRecord.riseEffectId);
     }
     void play(Cast& cast) override {
-        cast.start().riseEffect().at(hitFrame).then([this, targets = cast.targets()] {
+        cast.then([this] { popupSkillBubble(); }).sound("audio/sound/rise_normal.mp3").riseEffect();         // his own light, not that of all who die
+        cast.at(hitFrame).then([this, targets = cast.targets()] {
             if (qoHero* heir = choose(targets)) bequeath(*heir);
         }).tail();
     }

@@ -23,6 +23,10 @@ template <class Base> struct XiahouyuanSkill : Base {                // slots 0,
 
 struct qoXiahouyuan_0 : XiahouyuanSkill<VolleySkill> {
     void initMy() override { shots = {14_f, 19_f, 24_f}, ratio = 0.4, missilePathType = Bezier; }
+    Targets marks(size_t shot) override {            // the last arrow's aim stays: his next use begins with a draw
+        aim.target = shot == 0 ? Default : Random_1;
+        return selectTarget();
+    }
 };
 
 struct qoXiahouyuan_1 : XiahouyuanSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI>> {     // at all who have less force, or else the weakest

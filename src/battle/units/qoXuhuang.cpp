@@ -15,7 +15,10 @@ struct qoXuhuang_4 : XuhuangSkill {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return arm(*hero);
         bool broken = std::exchange(lastHasXuHuangShield, armoured()) && !armoured();
         if (!broken || !hero->lastAttacker) return;
-        cast({hero->lastAttacker}, *this)->charge(hero->lastAttacker->getBeattackPosition(*hero, 0)).start(0.4_s).at(15_f).hitAll().tail().back();
+        Point before = hero->lastAttacker->getBeattackPosition(*hero, 0);
+        cast({hero->lastAttacker}, *this)->charge(before).start(0.4_s).at(15_f).then([this] {
+            if (hero->lastAttacker) strike(*hero->lastAttacker);     // who that is by now
+        }).tail().back();
     }
 };
 

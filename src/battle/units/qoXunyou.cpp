@@ -12,7 +12,8 @@ struct XunyouSkill : qoBaseSkill {                   // slots 0, 1 and 2
     void gather() {
         if (sibling<qoXunyou_3>()) hero->energy.addCount();
     }
-    void checkGauge(Cast& cast);
+    bool spendGauge();                               // true: it was full, and the extra strike goes on with this turn
+    void checkGauge(Cast& cast) { cast.idle().then([this] { spendGauge(); }); }  // whom he has hit answers first, and once more after it
 };
 
 struct qoXunyou_0 : XunyouSkill {                    // the extra strike too
@@ -33,19 +34,23 @@ struct qoXunyou_0 : XunyouSkill {                    // the extra strike too
         skillDurationTime = hero->getAnimDuration(extra ? "skill4" : "phyattack");
         if (extra) conjure(cast);
         else cast.start().at(8_f).bomb();
-        checkGauge(cast.wait(10_f).hitAll().tail().back());
+        cast.wait(10_f).hitAll().tail().back();
+        if (extra) return checkGauge(cast);
+        cast.then([this] {                           // here the extra strike is aimed before they answer
+            if (spendGauge()) enterIdle();
+        });
     }
     void conjure(Cast& cast) {
-        cast.animate("skill4").then([this] { createInstantEffect(*hero, 10170040); }).at(15_f).each([this](qoHero& target) { createInstantEffect(target, 10170041); });
+        cast.animate("skill4").then([this] { createInstantEffect(*hero, 10170040); });
+        cast.at(15_f).each([this](qoHero& target) { createInstantEffect(target, 10170041); });
     }
 };
 
-void XunyouSkill::checkGauge(Cast& cast) {
-    cast.then([this] {
-        if (!hero->energy.isFull()) return;
-        hero->energy.clearCount();
-        sibling<qoXunyou_0>()->action2(*srcSkill);
-    });
+bool XunyouSkill::spendGauge() {
+    if (!hero->energy.isFull()) return false;
+    hero->energy.clearCount();
+    sibling<qoXunyou_0>()->action2(*srcSkill);
+    return true;
 }
 
 struct qoXunyou_1 : XunyouSkill {                    // who defends best against magic suffers what the worst did

@@ -1,6 +1,6 @@
 #include "Figure.h"
 #include "BuffSign.h"
-#include "battle/rules/qoCombat.h"
+#include "battle/rules/qoBaseSkill.h"
 #include "core/qoAudioSystem.h"
 #include "core/qoAvatarSoundTable.h"
 #include "engine/Painter.h"
@@ -128,10 +128,15 @@ void Figure::dye(const qoHero& hero) {
     body->alpha = soul ? 0.35f + 0.45f * std::abs(secondsOf(hero.battle.now % 1.5_s) / 0.75f - 1) : 1;       // a soul comes and goes
 }
 
+// A tyrant who has gone to strike one of his own stands before him, and has to turn round as the charmed do.
+static bool turnsOnHisOwn(const qoHero& hero) {
+    return hero.energy.kind == Energy::Baoli && hero.curSkill && !hero.curSkill->isDamageSkill() && hero.position != hero.fixPosition;
+}
+
 void Figure::update(const qoHero& hero) {
     speed = hero.paused ? 0 : 1;
     dye(hero);
-    charmed = hero.is(State::Meihuo);
+    charmed = hero.is(State::Meihuo) != turnsOnHisOwn(hero);
     body->stretchX = left == charmed ? 1 : -1;
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
