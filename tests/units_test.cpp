@@ -412,6 +412,52 @@ TEST(Units, ZhangjiaoRisesWhateverKilledHim) {
     EXPECT_GT(field.left().cureStat, 400);
 }
 
+TEST(Units, ZhangjiaosRisingIsNotCutOffByHisIdle) {
+    struct : qoCombatView {
+        std::string last;
+        void revived(const qoHero&) override { last = "rising"; }
+        void animate(const qoHero&, std::string_view sequence, bool, Time, double) override { last = sequence; }
+    } view;
+    Field field({{4017, 1}, {1, 2}}, {{1}});
+    qoHero& zhangjiao = field.left();
+    field.battle.view = &view;
+    zhangjiao.addHp(nullptr, -1e6);
+    ASSERT_TRUE(zhangjiao.skill(4)->actionDead());
+    while (zhangjiao.cast) field.tick();
+    EXPECT_EQ(view.last, "rising");
+}
+
+TEST(Units, ZhangliaoSPThrowsNothingAtTheFallen) {
+    Field field({{1102}}, {{1, 1, 10}});
+    qoHero& zhangliao = field.left();
+    zhangliao.energy.count = 2;
+    field.turn(0, 1);
+    EXPECT_EQ(zhangliao.skill(1)->thisRoundHitCount, 1);
+    EXPECT_EQ(zhangliao.energy.count, 0);
+}
+
+TEST(Units, AChainIsPaidForThoughNobodyIsLeftForIt) {
+    Field hunt({{.unit = 1012, .awake = 1}}, {{1, 1, 10}});
+    hunt.turn(0, 0);
+    EXPECT_EQ(hunt.left().curMp, 0);                 // the kill gave him 30
+    Field flight({{2103}}, {{1, 1, 10}});
+    flight.left().energy.count = 2;
+    flight.turn(0, 0);
+    EXPECT_EQ(flight.left().energy.count, 0);
+}
+
+TEST(Units, ZhangzhaoSilencesWhoeverHitHimLast) {
+    Field field({{.unit = 3011, .awake = 1}}, {{1, 1}, {1, 2}});
+    qoHero& zhangzhao = field.left();
+    field.battle.buffs.createBuff(&zhangzhao, zhangzhao, BUFF_TYPE_SHIELD_PHYSICMAGIC, 100, 0, 3);     // with it he answers for sure
+    zhangzhao.lastAttacker = &field.right(0);
+    zhangzhao.execPassiveSkill(EPassiveTriggerType::Beattacked);
+    zhangzhao.lastAttacker = &field.right(1);
+    field.settle();
+    EXPECT_FALSE(field.right(0).is(State::Chenmo));
+    EXPECT_TRUE(field.right(1).is(State::Chenmo));
+}
+
 TEST(Units, ZhenjiHandsOnTheMpOfTheTurnInWhichSheDies) {
     Field field({{.unit = 1013, .skills = {1, 1, 1, 1, 0}}, {1, 2}}, {{1}});
     field.battle.buffs.createBuff(&field.right(), field.left(), BUFF_TYPE_MISC_ZHONGDU, 0, 0, 3);

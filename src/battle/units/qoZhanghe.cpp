@@ -31,7 +31,9 @@ struct qoZhanghe_0 : qoBaseSkill {
         killTargeted = false;
         qoBaseSkill::play(cast);
         cast.then([this] {
-            if (killTargeted && hero->isAwake() && !hero->is(Hunmi) && chain<qoZhanghe_1>()) hero->addMp(-hero->curMp);
+            if (!killTargeted || !hero->isAwake() || hero->is(Hunmi)) return;
+            chain<qoZhanghe_1>();
+            hero->addMp(-hero->curMp);               // also when nobody was left for it
         });
     }
 };

@@ -60,6 +60,7 @@ struct qoZhangjiao_4 : DyingSkill {
     void initMy() override { ratio = 0.5, maxTimeout = 7_s, hero->reviveSequence = "skill4"; }
     bool actionDead() override { return !std::exchange(triggered, true) && playFor(*this); }
     void play(Cast& cast) override {
+        cast.idle(false);                            // now, while he lies: at the end it would cut off his rising
         cast.wait(hero->getDiedDeltaTime()).start().then([this] { calcCure(*hero); }).riseEffect().wait(0.1_s).then([this] {
             if (hero->isAwake()) chain<qoZhangjiao_1>();
         });

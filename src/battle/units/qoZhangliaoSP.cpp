@@ -78,12 +78,16 @@ struct qoZhangliaoSP_1 : ZhangliaoSPSkill {
         second = throws, aim = {Enemy, throws ? Condition_MaxPhyAttack : Condition_MaxHp};
         setEffects(throws ? 11020011 : 11020010, skillRecord.flyEffectId, throws ? 11020013 : 11020001, 0);
     }
+    void readyThrow() {
+        hero->energy.clearCount(), prepare(true);
+        if (selectTarget().empty()) cast({hero}, *this);             // nobody is left: a cast without steps ends the use
+    }
     void action() override { prepare(false), ZhangliaoSPSkill::action(); }
     void play(Cast& cast) override {
         leap(cast.screen().then([this] { hero->energy.addCount(); }).start("skill1_1", 85_f));
         cast.at(60_f).hitAll().tail().back();
         if (hero->energy.count + 1 >= hero->energy.maxCount) {
-            cast.then([this] { hero->energy.clearCount(), prepare(true); }).aimAgain(true);
+            cast.then([this] { readyThrow(); }).aimAgain();
             cast.start("skill1_2", 50_f).at(33_f).sound("audio/sound/vo_male.mp3").shootAll().tail();
         }
         cast.lift();

@@ -10,7 +10,9 @@ struct qoZhangzhao_3 : qoBaseSkill {                 // outnumbered he may silen
     }
     void action() override {
         if (!hero->lastAttacker || !outnumbered() || !isSucceedRate(hero->isAwake() && battle().buffs.heroHasShield(*hero) ? 1000 : 200)) return;
-        cast({hero->lastAttacker}, *this)->start().at(15_f).each([this](qoHero& target) { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO); }).tail().back();
+        cast({hero}, *this)->start().at(15_f).then([this] {
+            if (hero->lastAttacker) createControlBuff(*hero->lastAttacker, BUFF_TYPE_CONTROL_CHENMO);        // who may be another by now
+        }).tail().back();
     }
 };
 

@@ -74,7 +74,8 @@ struct qoZhaoyun_1 : ZhaoyunSkill {                  // a spear into each of the
             if (++thrown % 3 == 0) cast.sound("audio/sound/attack_lxh_rx.mp3");
         }
         cast.lift().back().then([this, hasShield = hero->is(ZhaoyunShield)] {
-            if (!hasShield || !chain<qoZhaoyun_2>()) chain<qoZhaoyun_3>();
+            if (hasShield && sibling<qoZhaoyun_2>()) chain<qoZhaoyun_2>();
+            else chain<qoZhaoyun_3>();
         });
     }
 };

@@ -75,7 +75,7 @@ struct qoZhaoyunSP_0 : DragonSkill {                 // along the row in which m
         cast.as(*this, fullestRow(cast.targets()));
         advance(cast, "skill0", getFormationLineFristFrontPos(hero->forceType, cast.first().cell));
         cast.wait(16_f).hitColumn(1).wait(3_f).hitColumn(2).wait(3_f).hitColumn(3).wait(28_f).back().then([this] {
-            if (hero->energy.isFull() && chain<qoZhaoyunSP_2>()) hero->energy.clearCount();
+            if (hero->energy.isFull() && sibling<qoZhaoyunSP_2>()) chain<qoZhaoyunSP_2>(), hero->energy.clearCount();
         });
     }
 };
