@@ -6,6 +6,8 @@
 //   std::puts(robot.report().c_str());
 #pragma once
 #include "campaign/qoWarPathHandler.h"
+#include "engine/Controls.h"
+#include "engine/EditBox.h"
 #include "engine/Stage.h"
 #include "engine/log.h"
 #include "player/qoSelf.h"
@@ -131,9 +133,10 @@ private:
     }
 
     void enroll() {                                  // quickly, with the name that is proposed, and without a phone
-        touch("links/0/link"), wait(1);
-        if (front() != "Account" || !touch("field2")) return;
-        g_Stage->type("taoyuan3");
+        auto* title = dynamic_cast<Label*>(seen("title").get());
+        if (!title || title->text != "快速注册") return touch("links/0/link"), wait(1);
+        touch("field2");
+        if (auto* password = dynamic_cast<EditBox*>(g_Stage->focused()); password && password->text.empty()) g_Stage->type("taoyuan3");
         touch("main"), wait(1);
     }
 
