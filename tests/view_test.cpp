@@ -154,3 +154,13 @@ TEST_F(Game, ARecordOfTheArenaKeepsLevelsSecretAndNoOther) {
         EXPECT_EQ(see<Digits>("left/level").text, "30");
     }
 }
+
+TEST_F(Shown, TheLastPlayersWindowLeavesTheNextOnesBattleAlone) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    g_CombatSystem.finish();
+    endScene();
+    g_Scene = make<Scene>();
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    watch(0.1);
+    EXPECT_TRUE(g_CombatSystem.isFighting());
+}

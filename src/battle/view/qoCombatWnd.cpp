@@ -121,7 +121,10 @@ void leaveCombat() {
 static Refused refusal{[](int) { if (auto* shown = window.shown()) shown->offerPause(); }};
 
 // The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
-qoCombatWnd::~qoCombatWnd() { g_CombatSystem.finish(), g_CombatSystem.newLine(); }
+// A window is freed at the end of the frame, when the next one may have its own battle already.
+qoCombatWnd::~qoCombatWnd() {
+    if (g_CombatSystem.view == &field) g_CombatSystem.finish(), g_CombatSystem.newLine();
+}
 
 // ---- The window's life
 
@@ -371,6 +374,7 @@ void qoCombatWnd::onPause() {
 }
 
 void qoCombatWnd::onAuto() {
+    if (!battle()) return;
     if (battle()->isPvP()) return showBubble(nameOf(battle()->start.type) + "只能自动战斗");
     if (level() < AutoLevel) return showBubble("玩家6级开启【自动战斗】");
     bool on = !g_CombatSystem.autoCombat;
@@ -381,6 +385,7 @@ void qoCombatWnd::onAuto() {
 }
 
 void qoCombatWnd::onSpeed() {
+    if (!battle()) return;
     if (level() < AutoLevel) return showBubble("玩家6级开启【战斗加速】");
     lastSpeed = lastSpeed == COMBAT_SPEED_20 ? COMBAT_SPEED_10 : COMBAT_SPEED_20;
     qoGameCore::setConfigValue(speedKey(), lastSpeed == COMBAT_SPEED_20 ? "2" : "1");
