@@ -1,4 +1,5 @@
 #include "kinds.h"
+#include <utility>
 
 // He hunts the weakest, and strikes before that one can. Awake, a kill of his normal attack goes on with the big skill.
 
@@ -59,9 +60,11 @@ struct qoZhanghe_4 : qoBaseSkill {                   // once a round; awake, aga
     int lastRound = 0;
     void initMy() override { hitFrame = 27_f, ratio = 0.2, passiveTriggerType = LootAttack, maxTimeout = wholeHunt; }
     qoHero* nextEnemy() const { return battle().round.guessNextAttackHero(getFlipForceType(hero->forceType)); }
-    bool checkTriggerRate() override { return lastRound != battle().round.getCurRound() && weakest(enemies(), 1) == Targets{nextEnemy()}; }
+    bool checkTriggerRate() override {               // the chance is spent also when he can't act: else he would try for ever
+        int round = battle().round.getCurRound();
+        return weakest(enemies(), 1) == Targets{nextEnemy()} && std::exchange(lastRound, round) != round;
+    }
     void action() override {
-        lastRound = battle().round.getCurRound();
         if (hero->isAwake() && enemies().size() > 3) chain<qoZhanghe_0>();
         else if (Cast* steps = cast(nextEnemy() ? Targets{nextEnemy()} : selectTarget(), *this)) play(*steps);
     }
