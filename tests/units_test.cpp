@@ -594,3 +594,10 @@ TEST(Units, CaiwenjiSealsHerKillerThoughHeIsForgottenMeanwhile) {    // as at a 
     field.settle();
     EXPECT_TRUE(field.right().is(State::Fengyin));
 }
+
+TEST(Units, ZhangheCharmedAndAloneHoldsNobodyUp) {
+    Field field({{1012, 1}}, {{1, 1}}, COMBAT_TYPE_LEVEL);
+    field.left().setState(State::Meihuo, true);
+    while (field.battle.now < 60_s && field.right().accumRoundCount == 0) field.battle.step();
+    EXPECT_GT(field.right().accumRoundCount, 0);
+}
