@@ -1,5 +1,7 @@
 // look WINDOW FILE.png [1480x720 [SECONDS]]: how a window looks after one second, without a display. Without arguments it lists the windows.
+// Clock and chance are fixed, so the same code gives the same picture.
 #include "Client.h"
+#include "engine/Random.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "ui/Window.h"
@@ -24,7 +26,8 @@ int main(int count, char** arguments) {
     Screen::Options options{.hidden = true};
     if (count > 3 && std::sscanf(arguments[3], "%dx%d", &options.width, &options.height) != 2) return std::fprintf(stderr, "a size is 1480x720\n"), 2;
     try {
-        moveClock(0);                                // from here on only pass() moves it
+        holdClock(1780459200000);                    // a Wednesday at noon in China; from here on only pass() moves it
+        seedRandomInt(1);
         Client client(options);
         client.visit();
         found->look();

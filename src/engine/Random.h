@@ -21,3 +21,4 @@ private:
 };
 
 int randomInt(int low, int high);                    // both included; another row of numbers at every start
+void seedRandomInt(unsigned seed);                   // or always the same one: for tools and tests
