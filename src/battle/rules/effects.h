@@ -4,6 +4,8 @@
 #include "Cast.h"
 #include <list>
 
+class qoCombat;
+
 struct Missile {                                     // to a hero, or to a place
     explicit Missile(qoBaseSkill& skill);
     qoHero& attacker;
