@@ -24,7 +24,10 @@ BENCHMARK_CAPTURE(draw, battlefield, "scene/zhanchang", "/layer03/layer03.jpg")-
 
 static void effect(benchmark::State& state) {
     int i = 0;
-    for (auto _ : state) benchmark::DoNotOptimize(effectArt(effectWord(i % effectCount()), i / effectCount())), i++;
+    for (auto _ : state) {
+benchmark::DoNotOptimize(effectArt(effectWord(i % effectCount()), i / effectCount()));
+i++;
+}
 }
 BENCHMARK(effect)->Unit(benchmark::kMillisecond);
 

@@ -12,7 +12,10 @@ static Client& home() {
     static bool there = [] {
         client.visit();
         showMain();
-        for (int i = 0; i < 30; i++) client.pass(1), client.screen.show(client.stage);           // everybody is in the streets, and on the card
+        for (int i = 0; i < 30; i++) {
+client.pass(1);
+client.screen.show(client.stage);
+}           // everybody is in the streets, and on the card
         return true;
     }();
     benchmark::DoNotOptimize(there);

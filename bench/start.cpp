@@ -38,7 +38,10 @@ static bool measure(const std::string& program, const char* what) {
     for (int i = 0; i < 11; i++) {
         auto start = std::chrono::steady_clock::now();
         FILE* child = popen(("exec " + program + " " + what + " 2>/dev/null").c_str(), "r");
-        if (!child || std::fgetc(child) == EOF) return std::fprintf(stderr, "%s: not drawn\n", what), false;
+        if (!child || std::fgetc(child) == EOF) {
+std::fprintf(stderr, "%s: not drawn\n", what);
+return false;
+}
         times.push_back(since(start));
         pclose(child);
     }

@@ -52,7 +52,11 @@ int main() {
     report(all, "again", &Timed::again);
 
     for (size_t opened = 0; opened < 2000; opened += all.size()) {
-        for (auto* window = AnyWindow::first; window; window = window->next) window->look(), client.pass(0.2), closeAll(client);
+        for (auto* window = AnyWindow::first; window; window = window->next) {
+window->look();
+client.pass(0.2);
+closeAll(client);
+}
         std::printf("after %zu more: %.1f MB in use\n", opened + all.size(), double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6);
     }
 }

@@ -12,7 +12,8 @@ class Server::Visit : public Counted {
 public:
     Visit(Server& server, Ref<Socket> socket) : socket(socket), server(server) {
         socket->onMessage = [this](std::string_view text) { hear(text); };
-        socket->onClose = [this] { leave(), std::erase_if(this->server.visits, [this](auto& visit) { return visit.get() == this; }); };
+        socket->onClose = [this] { leave();
+std::erase_if(this->server.visits, [this](auto& visit) { return visit.get() == this; }); };
     }
     void hear(std::string_view text);
     void leave() {
@@ -78,7 +79,10 @@ void Server::kick(int player) {
 
 void Server::say(Ref<Socket> socket, const std::string& frame) {
     if (silent) return;
-    if (late <= 0) return void(socket->send(frame));
+    if (late <= 0) {
+socket->send(frame);
+return;
+}
     later(late, [socket, frame] { socket->send(frame); });
 }
 
@@ -89,7 +93,10 @@ void Server::answer(Ref<HttpAsk> ask) {
     std::string body;
     bool done = trap(ask->path, [&] { body = page->answer(*ask); });
     world.touched();
-    if (silent) return void(unanswered.push_back(ask));
+    if (silent) {
+unanswered.push_back(ask);
+return;
+}
     later(late, [ask, done, body] { ask->answer(body, done ? 200 : 500); });
 }
 

@@ -21,7 +21,8 @@ static Answer exchangeFate{MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, 
 }};
 
 static Strength fates{[](Player& player, const Value& hero, Bonus& bonus) {
-    auto fulfil = [&](const qoFateRecord& fate) { bonus.shares.at(fate.fateAttr) += fate.growthPercent, bonus.points.at(fate.fateAttr) += fate.growthValue; };
+    auto fulfil = [&](const qoFateRecord& fate) { bonus.shares.at(fate.fateAttr) += fate.growthPercent;
+bonus.points.at(fate.fateAttr) += fate.growthValue; };
     for (auto* fate : qoFateTable.getHeroFateRecord(kindOf(hero).id, EFateType::Hero))
         if (infoOf(hero)["Level"].num() >= fate->unlockLvl && std::ranges::all_of(fate->fateCondition, [&](int other) { return owns(player, other); }))
             fulfil(*fate);

@@ -75,7 +75,9 @@ std::vector<Activity> running(Player& player, std::string_view kind) {
         closeOld(player, plan, id);
         if (!period) continue;
         Value kept = within(player.own("Activities"), plan["Id"].num());
-        kept.set("ActId", id), kept.set("Start", period->start), kept.set("End", period->end);
+        kept.set("ActId", id);
+kept.set("Start", period->start);
+kept.set("End", period->end);
         all.push_back({plan, id, period->start, period->end, kept, within(player.today("Activities"), id)});
     }
     return all;

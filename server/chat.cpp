@@ -121,7 +121,10 @@ static bool recruits(const Player& player, const Value& line) {
 static void sayToWorld(Player& player, Value line, bool horn) {
     int vipNeeded = horn ? HORN_VIP_LEVEL : recruits(player, line) ? 0 : WORLD_CHAT_VIP_LEVEL;
     if (player.vip() < vipNeeded) refuse(EErrorCode::NotEnoughVipLevel);
-    if (horn) player.pay({Type::Horn, 0, 1}), player.did("ChatHorn");
+    if (horn) {
+player.pay({Type::Horn, 0, 1});
+player.did("ChatHorn");
+}
     else keepPause(player, "worldCD", "ChatWorldCD");
     line.set("IsHorn", int(horn));
     spread(player, line);

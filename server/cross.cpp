@@ -209,7 +209,8 @@ static Answer detail{MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player
     return selfDetail(player);
 }};
 static Answer ladder{MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); }};
-static Answer leaders{MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { return keepInformed(player), rankInfo(); }};
+static Answer leaders{MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { keepInformed(player);
+return rankInfo(); }};
 
 static Answer history{MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
     Value past = war()["History"].find("Id", ask["HistoryId"].num());
@@ -456,7 +457,9 @@ void server::serveInWar(Player& player, int matches) {
     for (int i = 0; i < matches; i++) {
         bool won = i % 3 != 1;
         int score = setting("score")[won ? "matchWin" : "matchFail"].num();
-        grow(own, "Score", score), grow(own, "FightCount"), grow(own, "FightWinCount", won);
+        grow(own, "Score", score);
+grow(own, "FightCount");
+grow(own, "FightWinCount", won);
         writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(firstPerson + i * 17 % people, won), score),
                  serverTime() - (matches - i) * 4700);
     }

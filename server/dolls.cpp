@@ -37,6 +37,9 @@ static Answer grab{MSG_ID::WS_Dolls_Grab_Req, [](Player& player, const Value& as
     grow(own, "DollsCount", -1);
     player.did("Dolls");
     bool won = doll["Index"].num() > 0 && luck(holdsPerMille);
-    if (won) player.gain({Type::HeroFrag, doll["Item"]["Id"].num(), fragments}), own.set("ItemList", drawDolls());
+    if (won) {
+player.gain({Type::HeroFrag, doll["Item"]["Id"].num(), fragments});
+own.set("ItemList", drawDolls());
+}
     return {{"DollsInfo", own}, {"Result", int(won)}};
 }};

@@ -86,7 +86,9 @@ static Value troopAt(int person, int level, double& power) {
     for (Value hero : heroes) {
         auto& kind = qoHeroTable[hero["TemplateId"].num()];
         HeroGrade grade = gradeAt(kind, level);
-        hero.set("Level", grade.level), hero.set("Quality", grade.quality), hero.set("Star", grade.star);
+        hero.set("Level", grade.level);
+hero.set("Quality", grade.quality);
+hero.set("Star", grade.star);
         hero.set("FV", fightValueOf(attributesOf(kind, grade)));
         power += hero["FV"].real();
     }

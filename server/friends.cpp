@@ -34,14 +34,20 @@ static int friendNamed(Player& player, const Value& ask) {
 
 static bool drop(const Value& list, int id) {
     for (int i = 0; i < list.size(); i++)
-        if (list[i]["Id"].num() == id) return list.remove(i), true;
+        if (list[i]["Id"].num() == id) {
+list.remove(i);
+return true;
+}
     return false;
 }
 
 // Does it to both sides, where the other is played, and has his client ask anew.
 static void onBothSides(Player& player, int other, const Function<void(Player& one, int his)>& change) {
     change(player, other);
-    if (auto he = playerOf(other)) change(*he, player.id()), he->sync(MSG_ID::WS_Friends_GetData_Req);
+    if (auto he = playerOf(other)) {
+change(*he, player.id());
+he->sync(MSG_ID::WS_Friends_GetData_Req);
+}
 }
 
 std::vector<int> server::friendsOf(Player& player) {

@@ -46,7 +46,8 @@ static Answer guess{M::WS_ActivityGm_CipherBox_Req, [](Player& player, const Val
     bool right = ask["Cipher"].json() == cipherOf(act).json();
     if (right) {
         player.gain(awardsOf(record["BoxList"][act.kept["Opened"].num()]["AwardList"]));
-        grow(act.kept, "Opened"), grow(act.today, "Opened");
+        grow(act.kept, "Opened");
+grow(act.today, "Opened");
     }
     Value answer = told(player, "CipherBox");
     answer.set("Result", int(right));
@@ -130,7 +131,8 @@ static int correctNow() { return int(unsigned(questionNow()) * 2654435761u >> 30
 static bool isDisclosed(const Activity& act) { return act.today["Question"].num() == questionNow(); }
 
 // He may answer until he has been shown what is right, so a client whose clock is behind loses nothing.
-static void disclose(Activity act, int given) { act.today.set("Question", questionNow()), act.today.set("Given", given); }
+static void disclose(Activity act, int given) { act.today.set("Question", questionNow());
+act.today.set("Given", given); }
 
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
     if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
@@ -138,7 +140,8 @@ static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value re
     Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();        // the question, the right answer, the others
     for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
     record.set("GmBaseInfo", baseInfoOf(act.plan, hour, hour + 3600));
-    record["GmBaseInfo"].set("ShowStartTm", act.start), record["GmBaseInfo"].set("ShowEndTm", act.end);
+    record["GmBaseInfo"].set("ShowStartTm", act.start);
+record["GmBaseInfo"].set("ShowEndTm", act.end);
     record.set("Subject", {{"QuestionId", questionNow()}, {"Question", row[0]}, {"AnswerList", answers}, {"CorrectIndex", isDisclosed(act) ? correctNow() : 0},
                            {"AnswerTm", questionEnd()}});
     record.set("Progress", {{"AnswerIndex", isDisclosed(act) ? act.today["Given"].num() : 0}, {"CorrectCount", act.today["Correct"].num()}});

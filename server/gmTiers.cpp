@@ -185,7 +185,10 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     player.gain(planned(planSelling(goods.id)["Record"]["AwardList"]));
     for (auto& act : running(player)) {
         if (sells(act, goods)) grow(act.kept, "Bought");
-        if (sells(act, goods) && isOfKind(act, "SigniaCard")) player.data.set("SigniaCardDay", serverDay()), player.sync(M::WS_ActivityAct_GetData_Req);
+        if (sells(act, goods) && isOfKind(act, "SigniaCard")) {
+player.data.set("SigniaCardDay", serverDay());
+player.sync(M::WS_ActivityAct_GetData_Req);
+}
         recharged(act, goods.exp);
     }
     player.sync(M::WS_ActivityGm_GetData_Req);

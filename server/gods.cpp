@@ -25,7 +25,12 @@ static void complete(Player& player, Value info) {
         if (isOpen(info, god.id) || (god.open && !starsOf(player, qoForceSetTable.getLastLevelId(god.open)))) continue;
         info["GodList"].add(god.id);
     }
-    if (!info["GodId"].num()) info.set("GodId", info["GodList"][0]), info.set("Level", 1), info.set("Exp", 0), info.set("Star", 1);
+    if (!info["GodId"].num()) {
+info.set("GodId", info["GodList"][0]);
+info.set("Level", 1);
+info.set("Exp", 0);
+info.set("Star", 1);
+}
     Value skills = Value::list();
     for (int skill : qoGodBaseTable[info["GodId"].num()].skills) {
         int slot = skills.size() + 1;
@@ -38,7 +43,10 @@ static void complete(Player& player, Value info) {
 
 static Value godOf(Player& player) {
     Value info = player.own("GodInfo");
-    if (!info["GodList"]) info.set("GodId", 0), info.set("GodList", Value::list());
+    if (!info["GodList"]) {
+info.set("GodId", 0);
+info.set("GodList", Value::list());
+}
     if (mayWield(player)) complete(player, info);
     return info;
 }

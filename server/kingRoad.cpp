@@ -50,7 +50,10 @@ static Value roadOf(Player& player) {
     if (player.level() < kingRoadBase("levelLimit").num()) refuse(EErrorCode::NotEnoughLevel);
     Value last = player.data["KingRoad"];
     if (last["Start"].real() == season().start) return last;
-    if (last) payRank(player, last["Start"].real()), player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
+    if (last) {
+payRank(player, last["Start"].real());
+player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
+}
     player.data.set("KingRoad", {{"Start", season().start}, {"Exp", 0}, {"Exchanged", Value::record()}});
     return player.data["KingRoad"];
 }
@@ -96,7 +99,10 @@ static Value weekOf(Player& player) {
     int number = (serverDay() + 3) / 7;              // from Monday morning
     if (road["Week"]["Number"].num() == number) return road["Week"];
     Value slots = Value::list();
-    for (int index = 1; index <= KingRoadTaskSlots; index++) slots.add({{"Index", index}}), drawTask(player, slots[index - 1]);
+    for (int index = 1; index <= KingRoadTaskSlots; index++) {
+slots.add({{"Index", index}});
+drawTask(player, slots[index - 1]);
+}
     road.set("Week", {{"Number", number}, {"Done", 0}, {"Slots", slots}});
     return road["Week"];
 }

@@ -70,7 +70,8 @@ static Settle morning{[](Player& player) {
     Value own = player.data["Legion"];
     if (!own["ToldDay"] || own["ToldDay"].num() == serverDay() || !legionOf(player.id())) return;
     own.set("ToldDay", serverDay());
-    player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req), player.sync(MSG_ID::WS_Legion_GetData_Req);
+    player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
+player.sync(MSG_ID::WS_Legion_GetData_Req);
 }};
 
 static Value everything(Player& player) { return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}}; }
@@ -148,13 +149,19 @@ static void admit(const Legion& legion, int id) {
 
 static void approve(const Legion& legion, int id) {
     admit(legion, id);
-    if (auto player = playerOf(id)) player->sync(MSG_ID::WS_Legion_GetSelfInfo_Req), player->sync(MSG_ID::WS_Legion_GetData_Req);
+    if (auto player = playerOf(id)) {
+player->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
+player->sync(MSG_ID::WS_Legion_GetData_Req);
+}
 }
 
 static Value applyTo(const Legion& legion, Player& player) {
     if (player.level() < legion.data["LimitLvl"].num()) refuse(EErrorCode::NotEnoughLevel);
     if (!hasRoom(legion)) refuse(LegionError::Full);
-    if (!legion.data["Confirm"].flag()) return admit(legion, player.id()), everything(player);
+    if (!legion.data["Confirm"].flag()) {
+admit(legion, player.id());
+return everything(player);
+}
     Value waiting = {{"LegionInfo", membership(player)}};
     if (isPerson(legion.leader())) return approve(legion, player.id()), waiting;        // people make up their minds at once
     if (!holds(legion.data["Applicants"], player.id())) legion.data["Applicants"].add(player.id());

@@ -278,7 +278,8 @@ static Answer buy{MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
 }};
 
-static Value lastWinner() { return today(), shared("LegionDispute")["Winner"]; }
+static Value lastWinner() { today();
+return shared("LegionDispute")["Winner"]; }
 
 static Answer winner{MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
     Value won = lastWinner();

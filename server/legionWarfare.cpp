@@ -169,7 +169,10 @@ static int nextStep(int from, int goal) {            // on the shortest way, whi
     for (std::vector<int> seen{goal}; !open.empty(); open.pop_front())
         for (int near : qoWarMapPointTable[open.front()].nearIdList) {
             if (near == from) return open.front();
-            if (!isCamp(near) && !std::ranges::count(seen, near)) seen.push_back(near), open.push_back(near);
+            if (!isCamp(near) && !std::ranges::count(seen, near)) {
+seen.push_back(near);
+open.push_back(near);
+}
         }
     return from;
 }
@@ -208,7 +211,8 @@ static void act(const War& war, Fighter person) {
     if (!isCamp(here) && war.point(here)["Holder"].num() != person.force()) return;          // he stays until it is taken
     if (!person["Goal"] || person["Goal"] == here) return person.data.set("Goal", isCamp(here) || luck(200) ? chooseGoal(war, person) : here);
     int next = nextStep(here, person["Goal"]);
-    person["ActionPower"] < qoWarMapPointTable[next].actionPowerCost ? war.goHome(person) : war.march(person, next);
+    if (person["ActionPower"] < qoWarMapPointTable[next].actionPowerCost) war.goHome(person);
+else war.march(person, next);
 }
 
 // ---- Time

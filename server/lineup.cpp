@@ -87,7 +87,8 @@ void server::weighFormation(Player& player) {
     int fighters = 0;
     for (int cell = 0; cell < battleCells; cell++) {
         int hero = worth(player, layout[cell].num());
-        fv += hero, fighters += hero > 0;
+        fv += hero;
+fighters += hero > 0;
     }
     own.set("TechId", shapeOf(layout));
     HeroAttributes bonus = formationBonus(player);

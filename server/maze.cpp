@@ -29,7 +29,11 @@ static Value listIn(Value of, std::string_view field) {
 Value server::villageOf(Player& player) {
     if (player.level() < qoFunctionUnlockTable[EFuncType::Maze].requireLevel) refuse(EErrorCode::NotEnoughLevel);
     Value village = player.own("Maze");
-    if (!village["Score"]) village.set("Score", FirstPopulation), village.set("BestScore", FirstPopulation), village.set("StepNum", FirstSteps);
+    if (!village["Score"]) {
+village.set("Score", FirstPopulation);
+village.set("BestScore", FirstPopulation);
+village.set("StepNum", FirstSteps);
+}
     return village;
 }
 
@@ -155,7 +159,10 @@ MazeSpot server::besideMaze(const MazeGrid& maze, bool far) {
     auto merit = [&](MazeSpot at) {                  // first of all, one road alone leads to it
         int roads = 0, way = 0;
         for (MazeSpot step : mazeXY_Add)
-            if (auto* cell = maze.find(at + step); cell && cell->type != Type::Exit) roads++, way = steps[cell->at];
+            if (auto* cell = maze.find(at + step); cell && cell->type != Type::Exit) {
+roads++;
+way = steps[cell->at];
+}
         return std::pair(roads == 1, far ? way : -way);
     };
     return std::ranges::max(maze.frontier(), {}, merit);

@@ -76,7 +76,8 @@ static void gather(Player& player, Value list, const std::vector<Award>& awards)
     for (Value award : awardList(awards)) {
         int at = 0;
         while (at < list.size() && !(list[at]["Type"] == award["Type"] && list[at]["Id"] == award["Id"])) at++;
-        at < list.size() ? grow(list[at], "Count", award["Count"].num()) : list.add(award);
+        if (at < list.size()) grow(list[at], "Count", award["Count"].num());
+else list.add(award);
     }
 }
 
@@ -144,7 +145,8 @@ static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
     auto lay = [&](EMazeEventType type, int event) {
         if (roads.empty()) return;
         auto* cell = takeAny(roads);
-        cell->type = type, cell->id = event;
+        cell->type = type;
+cell->id = event;
     };
     auto layMany = [&](EMazeEventType type, const Events& events, qoMazeMapEventRecord::Range count) {
         for (int left = roll(count.least, count.most); left > 0; left--) lay(type, drawByWeight(events).eventId);

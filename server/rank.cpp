@@ -117,7 +117,10 @@ static Value legionRanking() {
                        {"MemberCount", legion.members().size()}, {"MaxMemberCount", legion.info()["MaxMemberCount"]}});
     std::ranges::stable_sort(all, std::greater(), [](const Value& legion) { return legion["FV"].real(); });
     Value list = Value::list();
-    for (int place = 1; place <= std::min(int(all.size()), listed); place++) all[place - 1].set("Rank", place), list.add(all[place - 1]);
+    for (int place = 1; place <= std::min(int(all.size()), listed); place++) {
+all[place - 1].set("Rank", place);
+list.add(all[place - 1]);
+}
     return {{"RankList", list}, {"RankTime", clockText()}};
 }
 static Answer ofLegions{MSG_ID::WS_Rank_Legion_Req, [](Player&, const Value&) { return legionRanking(); }};
@@ -133,7 +136,10 @@ static Value bestHeroOf(int id) {
     }
     Value heroes = personHeroes(id), troop = troopOf(id)["HeroList"];
     for (int i = 0; i < heroes.size(); i++)
-        if (heroes[i]["FV"].real() > worthOf(best)) best = troop[i], best.set("HeroBaseInfo", heroes[i]);
+        if (heroes[i]["FV"].real() > worthOf(best)) {
+best = troop[i];
+best.set("HeroBaseInfo", heroes[i]);
+}
     return best;
 }
 

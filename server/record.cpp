@@ -14,7 +14,10 @@ static Value deed(int hero, int level, bool best, bool dead) {
 static Value team(const std::vector<int>& heroes, int level, bool won) {
     Value list = Value::list();
     int best = roll(0, int(heroes.size()) - 1);
-    for (int i = 0; int hero : heroes) list.add(deed(hero, level - roll(0, 5), i == best, !won || roll(0, 3) == 0)), i++;
+    for (int i = 0; int hero : heroes) {
+list.add(deed(hero, level - roll(0, 5), i == best, !won || roll(0, 3) == 0));
+i++;
+}
     return list;
 }
 

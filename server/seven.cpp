@@ -29,7 +29,10 @@ static Value standing(Player& player) {
     Value best = player.own("SevenStanding");
     if (!isRunning(player)) return best;
     auto reach = [&](int ladder, int value) { best.set(std::to_string(ladder), std::max(best[ladder].num(), value)); };
-    if (Value today = player.today("Seven"); !today["Seen"]) today.set("Seen", 1), reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
+    if (Value today = player.today("Seven"); !today["Seen"]) {
+today.set("Seen", 1);
+reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
+}
     reach(ESevenType::Charge, player.done("Recharge"));
     reach(ESevenType::Half, dayOf(player));
     reach(ESevenType::Power, player.data["Formation"]["FV"].num());
@@ -53,8 +56,15 @@ static Value ladderOf(Player& player, ESevenType type) {
     for (auto& step : steps) {
         if (step.type != type) continue;
         Value row{{sevenLadder(type).key, step.goal}, {"State", stateOf(player, now, step)}, {"AwardList", awardList(step.award)}};
-        if (type == ESevenType::Half) row.set("ShowDiamond", step.showDiamond), row.set("SaleDiamond", step.saleDiamond), row.set("Vip", step.vip);
-        if (step.award.at(0).type == ECommonAwardType::Hero) login.set("HeroTid", step.award[0].id), login.set("HeroDay", step.goal);
+        if (type == ESevenType::Half) {
+row.set("ShowDiamond", step.showDiamond);
+row.set("SaleDiamond", step.saleDiamond);
+row.set("Vip", step.vip);
+}
+        if (step.award.at(0).type == ECommonAwardType::Hero) {
+login.set("HeroTid", step.award[0].id);
+login.set("HeroDay", step.goal);
+}
         list.add(row);
     }
     login.set("LoginAwardList", list);

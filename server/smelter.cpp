@@ -32,7 +32,8 @@ static Answer smelt{MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Val
     return {};
 }};
 
-static Answer resolve{MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value { return melt(player, ask["EquipId"]), Value(); }};
+static Answer resolve{MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value { melt(player, ask["EquipId"]);
+return Value(); }};
 
 static Answer smeltHeroes{MSG_ID::WS_HeroFrag_Decompose_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Smelt);

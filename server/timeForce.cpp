@@ -59,7 +59,10 @@ static Answer start{M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     if (fightsLeft(act) <= 0) refuse(EErrorCode::ActForceFightCountLimit);
     std::vector<Value> own{lineup(player)};
     Value team = Value::list();
-    for (Value mate : ask["TeamList"]) own.push_back(hire(player, act, mate.num())), team.add(mate.num());
+    for (Value mate : ask["TeamList"]) {
+own.push_back(hire(player, act, mate.num()));
+team.add(mate.num());
+}
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
     act.kept.set("RandomSeed", order["RandomSeed"]);
@@ -75,8 +78,10 @@ static Answer result{M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, c
     auto awards = wound > 0 ? planned(act.plan["Spoils"]) : std::vector<Award>();
     player.gain(awards);
     Value answer = told(player, Kind);
-    answer.set("ActId", act.id), answer.set("Result", int(healthOf(act) <= 0));
-    answer.set("HurtHp", ask["HurtHp"].real()), answer.set("AwardList", awardList(awards));
+    answer.set("ActId", act.id);
+answer.set("Result", int(healthOf(act) <= 0));
+    answer.set("HurtHp", ask["HurtHp"].real());
+answer.set("AwardList", awardList(awards));
     return answer;
 }};
 

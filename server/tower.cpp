@@ -122,7 +122,10 @@ static Value beforeFight(Player& player) {
 }
 
 static void reach(Player& player, int layer) {
-    if (int higher = layer - bestLayer(player); higher > 0) player.did("TowerLayer", higher), player.own("Tower").set("BestLayer", layer);
+    if (int higher = layer - bestLayer(player); higher > 0) {
+player.did("TowerLayer", higher);
+player.own("Tower").set("BestLayer", layer);
+}
     arrive(climbOf(player), layer);
 }
 
@@ -168,7 +171,10 @@ static Answer finish{MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const V
     int layer = fight["Layer"].num(), stars = fight["Stars"].num();
     bool stillThere = layerOf(climb) == layer && climb["BaseInfo"]["Mode"].num() == EPataStateType::Normal;      // no morning or sweep has come between
     std::vector<Award> awards;
-    if (stars > 0 && stillThere) awards = win(player, layer, stars), climb["FightLayerInfo"].set("FightResultState", 1);
+    if (stars > 0 && stillThere) {
+awards = win(player, layer, stars);
+climb["FightLayerInfo"].set("FightResultState", 1);
+}
     player.did("Pata");
     Value answer = pataInfo(player);
     answer.set("Result", stars);

@@ -149,7 +149,8 @@ static Answer buy{MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, con
     Value own = hunting(player);
     if (own["BuyCount"].num() >= qoVipTable[player.vip()].worldBoss) refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, bossFightPrice(own["BuyCount"].num())});
-    grow(own, "BuyCount"), grow(own, "FightCount");
+    grow(own, "BuyCount");
+grow(own, "FightCount");
     return stateOf(player);
 }};
 

@@ -35,7 +35,10 @@ int server::neighbourOf(Player& player) {
     int best = 0, nearest = 0;
     for (int tries = 0; tries < 4; tries++) {
         int person = firstPerson + roll(0, people - 1), apart = std::abs(personInfo(person)["Level"].num() - player.level());
-        if (!best || apart < nearest) best = person, nearest = apart;
+        if (!best || apart < nearest) {
+best = person;
+nearest = apart;
+}
     }
     return best;
 }
@@ -85,7 +88,8 @@ static void renewTask(Value task) {
 
 static Value unlock(Player& player, const Site& site) {
     Value realm = player.own("WorldInfo"), told = {{"NodeId", site.id}, {"NodeType", site.nodeType}, {"SpecialNode", 0}};
-    auto enter = [&](const char* list, const char* field, const Value& entry) { realm[list].add(entry), told.set(field, entry); };
+    auto enter = [&](const char* list, const char* field, const Value& entry) { realm[list].add(entry);
+told.set(field, entry); };
     realm["NodeList"].add(site.id);
     switch (site.nodeType) {
     case EWorldNodeType::ResNode: enter("ViewNodeList", "WorldViewNode", seenNode(player, site.id)); break;
@@ -176,9 +180,15 @@ static bool catchUp(Player& player) {
     Value realm = realmOf(player), holds = realm["HoldNodeList"];
     bool changed = false;
     for (int i = holds.size() - 1; i >= 0; i--)
-        if (serverTime() > holds[i]["FullTm"].real() + Day) raid(player, holds[i]), changed = true;
+        if (serverTime() > holds[i]["FullTm"].real() + Day) {
+raid(player, holds[i]);
+changed = true;
+}
     for (Value task : realm["TaskList"])
-        if (task["Day"].num() != serverDay()) renewTask(task), changed = true;
+        if (task["Day"].num() != serverDay()) {
+renewTask(task);
+changed = true;
+}
     stirWilds(player);
     return changed;
 }
@@ -319,7 +329,8 @@ static Award drawPrize(const qoWorldTaskRecord& row) {
 // How it will end is settled when it sets out.
 static Value sendTeam(Value task, const Value& heroes, int rate) {
     auto& row = qoWorldTaskTable.ofNode(idOf(task));
-    grow(task, "DailyCount"), grow(task, "Sent");
+    grow(task, "DailyCount");
+grow(task, "Sent");
     Value team = {{"Index", task["Sent"]}, {"HeroList", heroes}, {"EndTm", std::floor(serverTime()) + row.needTm * 60},
                   {"Rate", rate}, {"Result", int(luck(rate * 10))}};
     team.set("AwardList", awardList({drawPrize(row)}));

@@ -48,7 +48,10 @@ bool Client::turn() {
     double dt = double(now - last) / 1000;
     last = now;
     if (screen.background() != g_GameStateMachine.backgroundState)
-        screen.background() ? g_GameStateMachine.appDidEnterBackground() : g_GameStateMachine.appWillEnterForeground();
+        {
+if (screen.background()) g_GameStateMachine.appDidEnterBackground();
+else g_GameStateMachine.appWillEnterForeground();
+}
     if (!screen.background()) step(std::min(dt, 0.25));          // after a stop the game goes on where it was
     screen.show(stage);
     return true;

@@ -13,7 +13,10 @@ int main(int count, char** arguments) {
     for (int i = 1; i < count; i++) {
         if (!std::strcmp(arguments[i], "--headless")) options.hidden = true;
         else if (!std::strcmp(arguments[i], "--seconds") && i + 1 < count) seconds = std::atof(arguments[++i]);
-        else return echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?"), 2;
+        else {
+echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?");
+return 2;
+}
     }
     try {
         if (!options.hidden) audio::open();
@@ -24,6 +27,7 @@ int main(int count, char** arguments) {
         audio::close();
         return errorsLogged() && options.hidden;
     } catch (const std::exception& fault) {
-        return echoError(std::string("error: ") + fault.what()), 1;
+        echoError(std::string("error: ") + fault.what());
+return 1;
     }
 }

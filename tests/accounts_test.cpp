@@ -12,8 +12,10 @@ struct Online : testing::Test {
     std::string fetch(const std::string& path, const std::string* form = nullptr) {
         std::string url = "http://127.0.0.1:" + std::to_string(server.port()) + path, got;
         bool done = false;
-        Http::Answer keep = [&](bool, std::string_view body) { got = body, done = true; };
-        form ? http.post(url, *form, keep) : http.get(url, keep);
+        Http::Answer keep = [&](bool, std::string_view body) { got = body;
+done = true; };
+        if (form) http.post(url, *form, keep);
+else http.get(url, keep);
         EXPECT_TRUE(until([&] { return done; }));
         return got;
     }

@@ -62,7 +62,10 @@ TEST_F(Game, ActivitiesThatDontRunHaveNothingWaitingAndEveryPageOpens) {
     EXPECT_EQ(see<Rows>("tabs").count(), 10);
     EXPECT_TRUE(see<Node>("btnGotoVip").shown());
     g_GameData["ActivityAct"].set("SigniaCard", {{"LeftDay", 1}});
-    for (int tab = Tab::Vip; tab <= Tab::SigniaCard; tab++) showActivityWnd(tab), pass(1.1);
+    for (int tab = Tab::Vip; tab <= Tab::SigniaCard; tab++) {
+showActivityWnd(tab);
+pass(1.1);
+}
     EXPECT_EQ(see<Digits>("lbDay").text, "0");
     EXPECT_FALSE(kGiftHandler->hasGift());
 }
@@ -196,7 +199,8 @@ TEST_F(Feasting, TheTurntableHoldsItsAwardAndTheWindowUntilItPointsAtIt) {
     auto inBag = [&] { return g_GameData["BagItemList"].find("TemplateId", won["AwardItem"]["Id"])["Count"].num(); };
     int before = inBag();
     sendEvent(Event_Activity_Ack);
-    tap("close"), tap("tabs/6/open");
+    tap("close");
+tap("tabs/6/open");
     EXPECT_FALSE(seen("won" + won["Index"].text()));
     EXPECT_EQ(inBag(), before);
     pass(4);
@@ -226,7 +230,8 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     EXPECT_EQ(shownDiamonds(), owned(Type::Diamond));
     for (auto* away : {"tabs/1/open", "close"}) {
         open(Tab::LuckCat);
-        tap("btnGet"), claim(away);
+        tap("btnGet");
+claim(away);
         EXPECT_EQ(shownDiamonds(), owned(Type::Diamond)) << away;
     }
     open(Tab::LuckCat);
@@ -240,8 +245,10 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     open(Tab::HeroSummon);
     Value candidates = activityOf("SummonInfo")["VoteRecord"];
     int hero = candidates[0]["TemplateId"].num();
-    tap("candidates/0/btnVote"), tap("btnTen");
-    tap("candidates/1/btnVote"), tap("btnOne");
+    tap("candidates/0/btnVote");
+tap("btnTen");
+    tap("candidates/1/btnVote");
+tap("btnOne");
     EXPECT_EQ(see<Label>("candidates/0/own").text, "您已供奉 10 次");
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_HeroSummonDraw_Req, {{"TemplateId", hero}}), EErrorCode::ActHeroSummonInvalidDrawTm);
 
@@ -249,25 +256,33 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     moveClock(3 * 86400'000);
     ASSERT_TRUE(until([&] { return seen("descent"); }));             // the page asks by itself
     EXPECT_NE(player->data.json().find(awardList({{Type::HeroFrag, hero, 10}, {Type::VoteTicket, 0, 1}}).json()), std::string::npos);
-    tap("btnGet"), tap("btnOne");
+    tap("btnGet");
+tap("btnOne");
     closePopups();
     EXPECT_EQ(owned(Type::VoteTicket), 8);
-    tap("btnGet"), tap("btnTen");
+    tap("btnGet");
+tap("btnTen");
     EXPECT_TRUE(until("ItemBatch"));
 }
 
 TEST_F(Feasting, GiftsThatTakeTimeComeOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_OnlineAward_Req), EErrorCode::ActAwardConditionNotMet);
-    for (int gift = 0; gift < 5; gift++) moveClock(1800'000), WS_ActivityAct_OnlineAward_Req(), closePopups();
+    for (int gift = 0; gift < 5; gift++) {
+moveClock(1800'000);
+WS_ActivityAct_OnlineAward_Req();
+closePopups();
+}
     EXPECT_FALSE(activityOf("OnlineAward"));
     pass(3);                                         // until the banner of gains has gone
 
     moveClock(15 * 86400'000);
     arrive();
     showMonthGiftWnd();
-    tap("tab30"), tap("btnGet");
+    tap("tab30");
+tap("btnGet");
     EXPECT_EQ(said(), "未达领取天数");
-    tap("tab15"), claim("btnGet");
+    tap("tab15");
+claim("btnGet");
     EXPECT_EQ(owned(Type::HeroFrag, 3008), 20);
     EXPECT_FALSE(kGiftHandler->hasCreateDayGift());
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CreateDayAward_Req, {{"Day", 15}}), EErrorCode::ActCreateDayInvalidState);

@@ -86,7 +86,8 @@ TEST_F(Arena, ADefenderLosesHisPlaceAndReadsOfIt) {
 
 TEST_F(Arena, ASparringWithALeaderLeadsBackToThem) {
     showArenaWorshipWnd();
-    tap("leaders/2/row"), tap("btnChallenge");
+    tap("leaders/2/row");
+tap("btnChallenge");
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
     EXPECT_TRUE(settlement("BalanceWin") || frontWindow()->name == "BalanceLose");
     tap("btnReturn");
@@ -109,9 +110,11 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
         ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
         EXPECT_EQ(see<Label>("lines/4/title").text, "第 5 次");
         tap("btnNext");
-        tap("rivals/0/btnFight"), tap("btnFight");
+        tap("rivals/0/btnFight");
+tap("btnFight");
         EXPECT_EQ(said(), "挑战次数已用完");
-        tap("close"), tap("btnReset");
+        tap("close");
+tap("btnReset");
         if (round == 0) tap("right");
     }
     EXPECT_EQ(said(), "今日重置次数已用完");
@@ -126,7 +129,8 @@ TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
     EXPECT_TRUE(see<Node>("rivals/0/bubble").visible && !see<Node>("rivals/1/bubble").visible);
     pass(15);
     EXPECT_TRUE(!see<Node>("rivals/0/bubble").visible && see<Node>("rivals/1/bubble").visible);
-    tap("btnDeclare"), tap("btnSend");
+    tap("btnDeclare");
+tap("btnSend");
     EXPECT_EQ(said(), "请输入战斗宣言");
     see<EditBox>("edit").show("来战");
     tap("btnSend");
@@ -193,7 +197,8 @@ TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
     EXPECT_EQ(see<Label>("name").text, "赵子龙");
     frontWindow()->hide();
 
-    tap("tab3"), tap("top1/touch");
+    tap("tab3");
+tap("top1/touch");
     ASSERT_TRUE(until("RankTipSingle"));
     EXPECT_FALSE(see<Node>("btnDetail").visible);
     frontWindow()->hide();

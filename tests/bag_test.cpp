@@ -61,8 +61,10 @@ TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
     tap("less");
     EXPECT_EQ(see<Digits>("total").text, "24000");
     tap("edit");
-    stage.key(KeyPress::Back), stage.key(KeyPress::Back);                          // it says 1 now, which gives way
-    stage.type("9"), stage.type("9");
+    stage.key(KeyPress::Back);
+stage.key(KeyPress::Back);                          // it says 1 now, which gives way
+    stage.type("9");
+stage.type("9");
     EXPECT_EQ(see<CountBox>("count").count(), 25);
     tap("confirm");
     tap("right");

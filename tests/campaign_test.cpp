@@ -105,7 +105,10 @@ struct Conquest : Served {
     static Value with(Value fields, std::string_view name, const Value& value) { return fields.set(name, value), fields; }
     Value resultOf(const Value& start, int stars) {
         Value result = at(start["LevelId"].num(), start["LevelType"].num());
-        result.set("Result", stars), result.set("RandomSeed", start["BattleInfo"]["RandomSeed"]), result.set("Energy", 0), result.set("TeamList", Value::list());
+        result.set("Result", stars);
+result.set("RandomSeed", start["BattleInfo"]["RandomSeed"]);
+result.set("Energy", 0);
+result.set("TeamList", Value::list());
         result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
         return result;
     }

@@ -15,7 +15,9 @@ using Type = ECommonAwardType;
 struct Chat : Sociable {
     int otherSays(EChatType channel, std::string_view text, Value more = Value::record()) {
         moveClock(11'000);
-        more.set("ChatType", channel), more.set("ChatMsg", text), more.set("TargetId", player->id());
+        more.set("ChatType", channel);
+more.set("ChatMsg", text);
+more.set("TargetId", player->id());
         return refusalOf(*other, MSG_ID::WS_Chat_Send_Req, more);
     }
     Value lastOf(int sender) {

@@ -43,7 +43,10 @@ struct City : Evening, Game {
     Node& at(std::string_view path) { return *findNode(home, path); }
     void drag(float by, int milliseconds = 100) {
         stage.press(0, {700, 130});
-        for (int i = 1; i <= 5; i++) moveClock(milliseconds / 5), stage.drag(0, {700 + by * float(i) / 5, 130});
+        for (int i = 1; i <= 5; i++) {
+moveClock(milliseconds / 5);
+stage.drag(0, {700 + by * float(i) / 5, 130});
+}
     }
     void lift(float by) { stage.lift(0, {700 + by, 130}); }
     Ref<qoBaseWnd> home;
@@ -73,13 +76,17 @@ TEST_F(City, FollowsTheFingerAndGlidesOn) {
 
 TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
     Point house = at("Pub").toWorld({128, 100}), menu = at("menu").toWorld({20, 20});
-    stage.press(0, house), stage.drag(0, {house.x + 20, house.y}), stage.drag(0, {house.x + 80, house.y});
+    stage.press(0, house);
+stage.drag(0, {house.x + 20, house.y});
+stage.drag(0, {house.x + 80, house.y});
     EXPECT_GT(at("earth").x, 40);
     stage.lift(0, {house.x + 80, house.y});
     EXPECT_EQ(frontWindow(), home.get());                        // and the house stays shut
     pass(1);
     float x = at("earth").x;
-    stage.press(0, menu), stage.drag(0, {menu.x + 100, menu.y}), stage.lift(0, {menu.x + 100, menu.y});
+    stage.press(0, menu);
+stage.drag(0, {menu.x + 100, menu.y});
+stage.lift(0, {menu.x + 100, menu.y});
     EXPECT_EQ(at("earth").x, x);
 }
 

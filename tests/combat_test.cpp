@@ -14,17 +14,24 @@ struct Combat : Game {
         holdClock(1000);
         reports = settlements = 0;
     }
-    ~Combat() override { g_CombatSystem.finish(), releaseClock(); }
+    ~Combat() override { g_CombatSystem.finish();
+releaseClock(); }
     static Value order() {
         Value record = battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}});
         record.set("Sign", fightReqAckSign(record));
         return {{"BattleInfo", record}};
     }
     static void pass(double seconds) {
-        for (int i = 0; i < seconds * 32; i++) moveClock(32), g_CombatSystem.update();
+        for (int i = 0; i < seconds * 32; i++) {
+moveClock(32);
+g_CombatSystem.update();
+}
     }
     static void playOut() {
-        for (int i = 0; i < 6000 && !reports; i++) moveClock(32), g_CombatSystem.update();
+        for (int i = 0; i < 6000 && !reports; i++) {
+moveClock(32);
+g_CombatSystem.update();
+}
         EXPECT_EQ(reports, 1);
     }
 };

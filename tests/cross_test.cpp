@@ -21,7 +21,9 @@ struct CrossWar : Fought {
     }
     Value own() { return player->data["CrossServer"]; }
     void stand(int grade, int score, Phase phase) {
-        own().set("DanGrading", grade), own().set("Score", score), own().set("FightType", phase);
+        own().set("DanGrading", grade);
+own().set("Score", score);
+own().set("FightType", phase);
         player->own("Office").set("OfficeId", 1000 + grade);
         load();
     }
@@ -137,20 +139,23 @@ TEST_F(CrossWar, AnAppointedChallengeIsBoughtChosenAndLost) {
     tap("btnAppoint");
     EXPECT_EQ(said(), "挑战次数已用完");
     int diamonds = player->count({Type::Diamond});
-    tap("btnAdd"), tap("right");
+    tap("btnAdd");
+tap("right");
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 50);
     EXPECT_EQ(text("appointments"), "剩余次数:1");
 
     tap("btnAppoint");
     ASSERT_TRUE(until([&] { return see<Node>("choice").visible; }, 7));
-    tap("candidates/3/fight"), tap("right");
+    tap("candidates/3/fight");
+tap("right");
     fightAndReturn("BalanceLose", "CSWarHall");
     EXPECT_EQ(text("score"), "288");
     EXPECT_FALSE(see<Button>("btnAppoint").enabled);
 }
 
 TEST_F(CrossWar, ASearchGivesUpAndALateAnswerStartsNothing) {
-    own().set("MatchNum", 0), own().set("MatchRecoverTm", serverTime() + 600);
+    own().set("MatchNum", 0);
+own().set("MatchRecoverTm", serverTime() + 600);
     showCSMatchWnd(ECSFightType::Match);
     EXPECT_TRUE(until([&] { return said() == "匹配失败"; }, 18));
     own().set("MatchNum", 1);
@@ -175,7 +180,8 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_EQ(text("page"), "41-50");
     EXPECT_FALSE(see<Node>("place5/fight").visible);
 
-    tap("place6/fight"), tap("right");
+    tap("place6/fight");
+tap("right");
     fightAndReturn("BalanceWin", "CSResult");
     EXPECT_EQ(text("rankBefore") + text("rankAfter"), "无46");
     EXPECT_EQ(text("officeTitle"), "历史最佳：");
@@ -282,7 +288,10 @@ TEST_F(CrossWar, RunesAreTappedOrDraggedIntoSlots) {
     tap("slot1");
     EXPECT_FALSE(see<Node>("rune1").visible);
     Point from = see<Node>("runes/0/touch").toWorld({55, 55}), to = see<Node>("slot3").toWorld({55, 55});
-    stage.press(0, from), stage.drag(0, {from.x + 30, from.y}), stage.drag(0, to), stage.lift(0, to);
+    stage.press(0, from);
+stage.drag(0, {from.x + 30, from.y});
+stage.drag(0, to);
+stage.lift(0, to);
     EXPECT_TRUE(see<Node>("rune3").visible);
     EXPECT_FALSE(see<Node>("rune1").visible);
 }

@@ -18,10 +18,13 @@ using Type = ECommonAwardType;
 
 struct Tomb : Fought {
     void beMeasured() { ask(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}}); }       // today's guards are a match for him as he is now
-    void enter() { login(), showYuanZhengWnd(), pass(0.8); }
+    void enter() { login();
+showYuanZhengWnd();
+pass(0.8); }
     static std::string casket(int hole) { return "hole" + std::to_string(hole) + "/casket"; }
     void raid(int hole, std::string_view result) {
-        tap(casket(hole)), tap("btnFight");
+        tap(casket(hole));
+tap("btnFight");
         fight();
         ASSERT_TRUE(settlement(result));
         tap("btnReturn");
@@ -31,11 +34,14 @@ struct Tomb : Fought {
 
 TEST_F(Tomb, OnlyTheRightHoleLeadsDown) {
     int right = tombHole(*player, 0), wrong = right % BgzHoles + 1;
-    weaken(), beMeasured(), train(110, 50, 8);
+    weaken();
+beMeasured();
+train(110, 50, 8);
     enter();
     raid(wrong, "BalanceWin");
     EXPECT_EQ(said(), "抱歉！您选择错误。");
-    pass(0.6), tap(casket(wrong));
+    pass(0.6);
+tap(casket(wrong));
     EXPECT_EQ(said(), "这个洞口已经探索过了……");
     float before = see<Node>("hole1").x + see<Node>("hole1").y;
     raid(right, "BalanceWin");
@@ -43,40 +49,50 @@ TEST_F(Tomb, OnlyTheRightHoleLeadsDown) {
     EXPECT_EQ(see<Digits>("lbFloor").text + " " + see<Digits>("lbTodayScore").text + " " + see<Digits>("lbFightCnt").text, "2 500 13/15");
     EXPECT_EQ(see<Image>("markers/0/hole").path, "image/bgz/bgz_num" + std::to_string(right) + ".png");
     EXPECT_NE(see<Node>("hole1").x + see<Node>("hole1").y, before);
-    pass(1.6), tap(casket(wrong));
+    pass(1.6);
+tap(casket(wrong));
     EXPECT_EQ(said(), "奖励还未领取");
-    tap("box"), closeAwards();
+    tap("box");
+closeAwards();
     EXPECT_EQ(player->done("BgzBox"), 1);
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_GetAward_Req), EErrorCode::ConditionNotMet);
 }
 
 TEST_F(Tomb, ALostFightCostsAnExplorationAndLeavesTheHoleClosed) {
-    beMeasured(), weaken();
+    beMeasured();
+weaken();
     enter();
     raid(1, "BalanceLose");
     EXPECT_TRUE(said().starts_with("很遗憾！"));
     EXPECT_EQ(see<Digits>("lbFightCnt").text, "14/15");
     player->today("Tomb").set("DayFightCnt", 15);
-    enter(), tap(casket(1)), tap("btnFight");
+    enter();
+tap(casket(1));
+tap("btnFight");
     EXPECT_EQ(said(), "本轮挑战次数已用完");
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), EErrorCode::NotEnoughCount);
 }
 
 TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     kWorldHandler->worldInfo = {{"BgzInfo", {{"BgzClue", Value::list({0, 0, 0, 0, 3})}}}};
-    enter(), tap("btnReset");
+    enter();
+tap("btnReset");
     EXPECT_EQ(said() + see<Image>("markers/4/hole").path, "VIP等级不足image/bgz/bgz_num3.png");
     player->data["BaseInfo"].set("VipLevel", 11);
     player->gain({Type::Diamond, 0, 20});
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_SaoDang_Req), EErrorCode::ConditionNotMet);
     enter();
     for (auto* path : {"btnReset", "right", "btnSaoDang", "right"}) tap(path);
-    closeAwards(), tap("btnReset");
+    closeAwards();
+tap("btnReset");
     EXPECT_EQ(said(), "已经重置过");
     EXPECT_TRUE(see<Node>("hint").shown() && !see<Node>("btnSaoDang").visible && see<Node>("notifyScore").visible);
     EXPECT_EQ(see<Digits>("lbTodayScore").text, "10200");
 
-    tap("btnJiFen"), tap("cells/1/touch"), tap("cells/0/touch"), closeAwards();
+    tap("btnJiFen");
+tap("cells/1/touch");
+tap("cells/0/touch");
+closeAwards();
     EXPECT_EQ(player->count({Type::HeroFrag, 4009}), 1);
     EXPECT_FALSE(kYuanzhengHandler->getJiFenNotify());
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_GetScoreAward_Req, {{"Score", 9000}}), EErrorCode::AwardAlreadyGain);
@@ -96,8 +112,12 @@ struct KingRoad : Fought {
         qoGameCore::setConfigValue("KingRoadLevelUp", "");
         for (int grid = 1; grid <= 4; grid++) kKingRoadHandler->setReminded(grid, true);
     }
-    void walk(int levels) { walkKingRoad(*player, levels), login(), showKingRoadWnd(), pass(0.3); }
-    void take(std::string_view path) { tap(path), closeAwards(); }
+    void walk(int levels) { walkKingRoad(*player, levels);
+login();
+showKingRoadWnd();
+pass(0.3); }
+    void take(std::string_view path) { tap(path);
+closeAwards(); }
 };
 
 TEST_F(KingRoad, IsOpenFromTheFirstToTheTwentyFifth) {
@@ -127,7 +147,10 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     payOrder(player->data["OpenOrders"][0]["Id"].text());
     send(MSG_ID::WS_Vip_SuccessOrder_Req);
     ASSERT_TRUE(until([] { return kKingRoadHandler->hasPass(); }));
-    while (frontWindow()->name != "KingRoad") frontWindow()->hide(), pass(0.5);
+    while (frontWindow()->name != "KingRoad") {
+frontWindow()->hide();
+pass(0.5);
+}
     take("levels/3/btnKing");
     EXPECT_EQ(player->count({Type::HeroFrag, 3102}), 2);
     EXPECT_EQ(see<Label>("lbUpDesc").text, "当前可领取：4/4");
@@ -153,10 +176,12 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
 TEST_F(KingRoad, TasksCountWhatIsDoneAfterTheyAreDrawn) {
     player->did("Recharge", 100);
     int diamonds = player->count({Type::Diamond});
-    walk(0), tap("tab2");
+    walk(0);
+tap("tab2");
     EXPECT_EQ(see<Label>("tasks/0/desc").text, "累计充值60钻石(0/60)");
     std::string drawn = see<Label>("tasks/1/name").text;
-    tap("tasks/1/btnRefresh"), tap("right");
+    tap("tasks/1/btnRefresh");
+tap("right");
     EXPECT_NE(see<Label>("tasks/1/name").text, drawn);
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 50);
     for (int done = 1; done <= 20; done++) {
@@ -183,11 +208,15 @@ TEST_F(KingRoad, ASweptTrialCountsForItsTask) {
 }
 
 TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
-    walk(99), tap("tab3"), tap("exchanges/1/btnExchange");
+    walk(99);
+tap("tab3");
+tap("exchanges/1/btnExchange");
     EXPECT_EQ(said(), "积分不足");
-    tap("exchanges/0/btnRemind"), tap("exchanges/3/btnRemind");
+    tap("exchanges/0/btnRemind");
+tap("exchanges/3/btnRemind");
     EXPECT_FALSE(see<Node>("notifyScore").visible);
-    tap("exchanges/3/btnExchange"), take("confirm");
+    tap("exchanges/3/btnExchange");
+take("confirm");
     EXPECT_EQ(see<Label>("lbScore").text + see<Label>("exchanges/3/count").text, "可用积分：15可兑换：29/30");
     EXPECT_EQ(refused(MSG_ID::WS_KingRoad_Exchange_Req, {{"Index", 4}, {"Count", 4}}), EErrorCode::NotEnoughMoney);
 

@@ -127,7 +127,10 @@ TEST_F(Forge, WearingNeverDoublesAPiece) {
 
 TEST_F(Forge, LeafsThroughWhatAHeroWears) {
     Value armour = piece(1040301), glaive = piece(Glaive);
-    for (auto& equip : {armour, glaive}) takeOff(*player, {}, equip), putOn(*player, player->hero(GuanYu), equip);
+    for (auto& equip : {armour, glaive}) {
+takeOff(*player, {}, equip);
+putOn(*player, player->hero(GuanYu), equip);
+}
     open(armour, EEquipForgeTab::StarUp, GuanYu);
     EXPECT_EQ(see<Label>("wearer").text, "关羽");
     tap("right");                                    // around the end, to a piece that is too poor for stars
@@ -404,7 +407,10 @@ TEST_F(Forge, GemsAreFilledUpByKindThenByLevel) {
         for (auto [gem, count] : bag) player->gain({Type::Item, gem, count});
         login();
         showGemsDecompose();
-        if (pickFirst) tap("add1"), tap("cards/0/cell");
+        if (pickFirst) {
+tap("add1");
+tap("cards/0/cell");
+}
         tap("autoAdd");
         EXPECT_EQ(shows("may2"), bag.back().first == DropGem);
         tap("compose");

@@ -12,7 +12,8 @@
 #include "server/heroes.h"
 
 struct Fighting : Played {
-    ~Fighting() override { g_CombatSystem = {}, g_GameData = Value::record(); }
+    ~Fighting() override { g_CombatSystem = {};
+g_GameData = Value::record(); }
 
     void fight() {                                   // from the line-up window on
         ASSERT_TRUE(until("Embattle"));
@@ -51,7 +52,9 @@ struct Fought : Fighting {
     }
     void train(int level, int quality, int star) {
         Value hero = infoOf(player->hero(firstHero));
-        hero.set("Level", level), hero.set("Quality", quality), hero.set("Star", star);
+        hero.set("Level", level);
+hero.set("Quality", quality);
+hero.set("Star", star);
         login();
     }
     void weaken() { train(1, 1, 1); }

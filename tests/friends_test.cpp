@@ -201,7 +201,8 @@ TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
         for (Value boss : bosses) {
             CombatStart start;
             start.record = ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
-            start.type = COMBAT_TYPE_FRIENDBOSS, start.bossDegree = boss["BossDegree"].num();
+            start.type = COMBAT_TYPE_FRIENDBOSS;
+start.bossDegree = boss["BossDegree"].num();
             double wound = woundBy(level, 1, start);
             EXPECT_TRUE(wound > 3 && wound < 80) << wound << " at level " << level << " of form " << start.bossDegree;
         }

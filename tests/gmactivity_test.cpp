@@ -271,7 +271,8 @@ TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
     EXPECT_EQ(refused(M::WS_ActivityGm_CrossTurntable_Req, turn), EErrorCode::ActOpenTimeInvalid);
     EXPECT_EQ(ask(M::WS_ActivityGm_CrossTurntableRank_Req)["RankList"][0]["PlayerBaseInfo"]["PlayerId"].num(), player->id());
     moveClock(Day);
-    records(), records();
+    records();
+records();
     std::string letters = ask(M::WS_Mail_GetList_Req).json();
     EXPECT_NE(letters.find("位列第1名"), letters.npos);
     EXPECT_EQ(letters.find("位列第"), letters.rfind("位列第"));
@@ -281,7 +282,8 @@ TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
 
 struct Festival : Played {
     Festival() {
-        player->data["BaseInfo"].set("Level", 25), player->data["BaseInfo"].set("VipLevel", 3);
+        player->data["BaseInfo"].set("Level", 25);
+player->data["BaseInfo"].set("VipLevel", 3);
         player->data.set("Celebrates", true);
         player->own("Wealth").set("Diamond", 5000);
         player->line = [](const std::string& frame) { g_WsMsgHandler->receive(frame); };
@@ -297,7 +299,10 @@ struct Festival : Played {
         pass(0.3);
     }
     void backTo(std::string_view window) {           // past awards and celebrations
-        for (int i = 0; i < 5 && frontWindow()->name != window; i++) frontWindow()->hide(false), pass(0.1);
+        for (int i = 0; i < 5 && frontWindow()->name != window; i++) {
+frontWindow()->hide(false);
+pass(0.1);
+}
     }
     void claim(std::string_view path) {
         std::string window = frontWindow()->name;
@@ -389,7 +394,10 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
     open("LoginDailySum");
     tap("tiers/4/claim");
     EXPECT_TRUE(until("PubGetHero"));
-    for (int i = 0; i < 6 && frontWindow()->name.starts_with("PubGet"); i++) pass(2), frontWindow()->onBack();
+    for (int i = 0; i < 6 && frontWindow()->name.starts_with("PubGet"); i++) {
+pass(2);
+frontWindow()->onBack();
+}
     pass(0.3);
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
@@ -439,7 +447,8 @@ TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
     int gold = player->count({Type::Gold});
     tap("check");
     EXPECT_TRUE(until([this] { return said().starts_with("好可惜啊"); }));
-    tap("wheel1/down"), tap("wheel2/up");
+    tap("wheel1/down");
+tap("wheel2/up");
     claim("check");
     EXPECT_EQ(player->count({Type::Gold}), gold + 100000);
     EXPECT_EQ(see<Button>("check").title->text, "已开启");
@@ -455,10 +464,12 @@ TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
     claim(fmt::format("prizes/{}/claim", won["Index"].num() - 1));
     EXPECT_EQ(first("ScratchCard")["ScratchPrize"].find("Index", won["Index"])["State"].num(), 2);
     int before = diamonds();
-    tap("reset"), tap("right");
+    tap("reset");
+tap("right");
     EXPECT_EQ(diamonds(), before);
     EXPECT_EQ(see<Label>("resets").text, "可重置次数:3/3");
-    tap("reset"), tap("right");
+    tap("reset");
+tap("right");
     EXPECT_EQ(diamonds(), before - 20);
     EXPECT_EQ(see<Label>("resets").text, "可重置次数:2/3");
 }
@@ -477,7 +488,8 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     tap("sure");
     EXPECT_EQ(said(), "请选择");
     int right = rightOne(), wrong = right % 4 + 1, asked = subject()["QuestionId"].num();
-    tap(fmt::format("answer{}", wrong)), tap("sure");
+    tap(fmt::format("answer{}", wrong));
+tap("sure");
     EXPECT_EQ(see<Image>(fmt::format("answer{}/mark", wrong)).path, "image/gmactivity/answer/fail.png");
     EXPECT_TRUE(seen(fmt::format("answer{}/mark", right)));
     EXPECT_EQ(diamonds(), 5000);
@@ -520,7 +532,9 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
         tap("btnReturn");
         ASSERT_TRUE(until("GmTimeForceFight"));
     };
-    tap("fight"), tap("players/0/hire"), tap("fight");
+    tap("fight");
+tap("players/0/hire");
+tap("fight");
     EXPECT_FALSE(seen("close"));
     ASSERT_NO_FATAL_FAILURE(fight());
     EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"].size(), 2);
@@ -528,11 +542,13 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     EXPECT_EQ(see<Label>("attacks").text, "攻击次数:2/3");
 
     running(*player, "LimitTimeForce").at(0).kept.set("Wounds", 99.99);
-    tap("add"), tap("right");
+    tap("add");
+tap("right");
     EXPECT_EQ(see<Label>("health").text, "血量剩余:0.01%");
     tap("fight");
     EXPECT_TRUE(seen("players/0/rest"));
-    tap("fight"), tap("right");
+    tap("fight");
+tap("right");
     ASSERT_NO_FATAL_FAILURE(fight());
     tap("fight");
     EXPECT_EQ(said(), "请领取奖励后，BOSS复活继续挑战");

@@ -252,7 +252,10 @@ TEST_F(Raising, SoulsAndTheTempleStrengthenHeroes) {
     int hall = 0, place = 0;
     for (auto& row : qoHeroSoulHallTable)
         for (int i = 0; i < 5; i++)
-            if (row.heroId[i] == 1001) hall = row.id, place = i + 1;
+            if (row.heroId[i] == 1001) {
+hall = row.id;
+place = i + 1;
+}
     ASSERT_TRUE(hall);
     ask(MSG_ID::WS_HeroSoul_GetInfo_Req);
     int before = info(1001)["FV"].num(), other = info()["FV"].num();

@@ -21,7 +21,8 @@ struct Halls : Played {
         login();
         kTimeHandler->setServerTime(serverTime());
     }
-    void give(const std::vector<Award>& awards) { player->gain(awards), login(); }
+    void give(const std::vector<Award>& awards) { player->gain(awards);
+login(); }
     Value info(int hero) { return infoOf(player->hero(hero)); }
     bool backAt(std::string_view window) {           // past whatever celebrates
         return until([&] {
@@ -30,7 +31,8 @@ struct Halls : Played {
         });
     }
     void pick(std::string_view place, int index = 0) {               // among the idle heroes
-        tap(place), tap("tab3");
+        tap(place);
+tap("tab3");
         tap("heroes/" + std::to_string(index) + "/btnTouch");
     }
 };
@@ -42,7 +44,8 @@ TEST_F(Halls, AFashionIsFoundActivatedAndWorn) {
     EXPECT_EQ(see<Label>("total").text, "无属性加成");
     tap("looks/2/btnTouch");
     EXPECT_TRUE(see<Node>("btnGet").visible && !see<Node>("btnActivity").visible);
-    tap("looks/1/btnTouch"), tap("btnActivity");
+    tap("looks/1/btnTouch");
+tap("btnActivity");
     for (const char* then : {"btnWear", "worn"}) {
         ASSERT_TRUE(backAt("HeroFashionChange"));
         EXPECT_EQ(see<Label>("description").text, "默认时装");
@@ -80,7 +83,8 @@ TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
     tap("btnAward");
     EXPECT_EQ(said(), "所有武将全点亮可领取");
     EXPECT_FALSE(isRed());
-    WS_TargetTask_Award_Req(700112), pass(0.3);                      // nor does the server pay
+    WS_TargetTask_Award_Req(700112);
+pass(0.3);                      // nor does the server pay
     EXPECT_EQ(diamonds(), before);
 
     lightSoul(*player, 11, 5, 11);
@@ -99,18 +103,23 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     EXPECT_TRUE(see<Node>("halls/0/notify").visible);
     tap("halls/0/btnTouch");
     EXPECT_FALSE(see<Node>("btnLeft").visible);
-    tap("slots/1/btnTouch"), tap("souls/0/btnBuy");
+    tap("slots/1/btnTouch");
+tap("souls/0/btnBuy");
     EXPECT_EQ(said(), "需要拥有该武将");
-    tap("close"), tap("slots/0/btnTouch"), tap("tab2");
+    tap("close");
+tap("slots/0/btnTouch");
+tap("tab2");
     EXPECT_EQ(said() + see<Label>("lock2").text, "等级不足(60级开放)");
     tap("souls/2/btnBuy");
     EXPECT_EQ(said(), "资源不足");
     tap("souls/0/btnBuy");
     ASSERT_TRUE(backAt("HeroSoulList"));
     EXPECT_TRUE(see<Node>("souls/0/inUse").visible && !see<Node>("notify1").visible);
-    tap("close"), tap("slots/0/btnTouch");
+    tap("close");
+tap("slots/0/btnTouch");
     EXPECT_EQ(see<Label>("bonus").text + " " + see<Label>("stars").text, "物攻:+240 吕布达到5星，属性额外提升20%");
-    tap("close"), tap("btnRight");
+    tap("close");
+tap("btnRight");
     EXPECT_EQ(see<Rows>("slots").count(), 4);
     tap("close");
     EXPECT_EQ(see<Digits>("halls/0/lit").text, "1/5");
@@ -120,21 +129,24 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     EXPECT_GT(see<Rows>("ranks").count(), 3);
     EXPECT_GT(player->show("HeroSoulHallInfo")["FV"].num(), 0);
     size_t asked = wire->sent.size();
-    tap("close"), tap("btnRank");
+    tap("close");
+tap("btnRank");
     EXPECT_EQ(wire->sent.size(), asked);
 }
 
 TEST_F(Halls, CastingTakesFragments) {
     give({{Type::HeroFrag, GuanYu, 14}});
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu));
-    tap("btnCast"), tap("entries/1/btnUpgrade");
+    tap("btnCast");
+tap("entries/1/btnUpgrade");
     ASSERT_TRUE(backAt("HeroExtraAttr"));
     EXPECT_EQ(see<Digits>("entries/0/level").text + see<Digits>("entries/1/level").text + " " + see<Digits>("owned").text, "12 4");
 }
 
 TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
     openComments(GuanYu);
-    tap("comments/0/btnZan"), tap("comments/0/btnZan");
+    tap("comments/0/btnZan");
+tap("comments/0/btnZan");
     EXPECT_EQ(said() + see<Label>("comments/0/likes").text, "已赞过1");
     tap("btnComment");
     for (auto [vip, text, refusal] : {std::tuple(5, "好", "请先达到VIP等级6"), {6, "", "请输入聊天内容"}, {6, "\"好\"", "含有非法字符"}}) {
@@ -158,13 +170,16 @@ TEST_F(Halls, ChosenFragmentsBecomeJade) {
     EXPECT_EQ(said(), "请选择熔炼碎片");
     tap("add1");
     EXPECT_EQ(see<Rows>("cards").count(), 0);
-    tap("tab3"), tap("cards/0/cell");
+    tap("tab3");
+tap("cards/0/cell");
     ASSERT_TRUE(until("DecomposeCountSelect"));
-    tap("confirm"), tap("cards/1/cell");
+    tap("confirm");
+tap("cards/1/cell");
     EXPECT_EQ(see<Label>("count").text, "(2/5)");
     tap("confirm");
     EXPECT_EQ(see<Digits>("gain").text, "120");
-    tap("slot2"), tap("smelt");
+    tap("slot2");
+tap("smelt");
     EXPECT_EQ(player->count({Type::Soul}) - jade, 60);
     EXPECT_EQ(player->count({Type::HeroFrag, GuanYu}) * 10 + player->count({Type::HeroFrag, ZhaoYun}), 81);
 }
@@ -175,12 +190,15 @@ TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
     player->pay({Type::Diamond, 0, player->count({Type::Diamond}) - 249});
     login();
     showHeroChuangong();
-    pick("left/btnHero"), tap("btnChuangong");
+    pick("left/btnHero");
+tap("btnChuangong");
     EXPECT_EQ(said(), "请选择需要传功的两个武将");
-    pick("right/btnHero"), tap("btnChuangong");
+    pick("right/btnHero");
+tap("btnChuangong");
     EXPECT_EQ(said(), "钻石不足");
     give({{Type::Diamond, 0, 1}});
-    tap("btnChuangong"), tap("right");
+    tap("btnChuangong");
+tap("right");
     ASSERT_TRUE(backAt("HeroChuangong"));
     EXPECT_EQ(see<Digits>("left/level").text + " " + see<Digits>("right/level").text, "1 40");
     EXPECT_TRUE(see<Node>("success").visible);
@@ -194,7 +212,8 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     login();
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
-    pick("btnHero"), tap("btnReset");
+    pick("btnHero");
+tap("btnReset");
     EXPECT_EQ(said(), "回炉石不足");
     EXPECT_EQ(see<Rows>("returns").count(), 1);
     give({{Type::Item, 2040701, 1}});
@@ -210,7 +229,8 @@ TEST_F(Halls, TrainingToTheCapsCostsWhatItsWindowQuotes) {
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu), {}, EHeroTabType::UnUse, EHeroDetailTab::XiLian);
     tap("btnSelect");
     std::string quoted = see<Digits>("cost2").text;
-    tap("btnXiulian2"), tap("right");
+    tap("btnXiulian2");
+tap("right");
     EXPECT_EQ(std::to_string(diamonds - player->count({Type::Diamond})), quoted);
     ASSERT_TRUE(backAt("HeroDetail"));
     EXPECT_TRUE(see<Node>("btnTupo").shown());

@@ -62,9 +62,11 @@ TEST(HeroTables, LendALookButNoVoice) {
 
 TEST(HeroTables, TellASkillAtALevel) {
     qoHeroSkillRecord skill;
-    skill.skillBase = 100, skill.skillGrowth = 20;
+    skill.skillBase = 100;
+skill.skillGrowth = 20;
     for (auto [level, value] : {std::pair(1, 120), {5, 200}, {6, 330}, {11, 640}}) EXPECT_EQ(skill.value(level), value) << level;
-    skill.descBase = "打(更痛)人", skill.descLevel = "加[%d]点";
+    skill.descBase = "打(更痛)人";
+skill.descLevel = "加[%d]点";
     auto label = qoHeroSkillTable.getSkillLabel(0, skill);
     EXPECT_EQ(label.base, "[color=0xFFFFFF]打[/color][color=0x61E23E](更痛)[/color][color=0xFFFFFF]人[/color]");
     EXPECT_EQ(label.now, "[color=0xFFFFFF]加[/color][color=0x61E23E][120][/color][color=0xFFFFFF]点[/color]");

@@ -24,13 +24,16 @@ struct HeroWindows : Played {
         player->data.set("BagItemList", Value::list());
         player->data.set("BagEquipList", Value::list());
         player->gain({Type::Hero, caocao, 1});
-        have(Type::Gold, 0, 0), have(Type::Diamond, 0, 0), have(Type::Soul, 0, 0);
+        have(Type::Gold, 0, 0);
+have(Type::Diamond, 0, 0);
+have(Type::Soul, 0, 0);
     }
     Value kept(int hero = caocao) { return player->hero(hero); }     // by the server
     Value info(int hero = caocao) { return kept(hero)["HeroBaseInfo"]; }
     void have(int type, int id, int count) {
         int more = count - player->count({type, id});
-        more >= 0 ? player->gain({type, id, more}) : player->pay({type, id, -more});
+        if (more >= 0) player->gain({type, id, more});
+else player->pay({type, id, -more});
     }
     void wear(int hero, int piece) {
         player->gain({Type::Item, piece, 1});
@@ -60,7 +63,8 @@ struct HeroWindows : Played {
     std::string front() const { return frontWindow() ? frontWindow()->name : ""; }
     std::string asked() { return front() == "MessageBox" ? text("text") : ""; }
     Value request() const { return Value::parse(sent())["Msg"]; }
-    void back() { frontWindow()->onBack(), pass(0.3); }
+    void back() { frontWindow()->onBack();
+pass(0.3); }
 };
 
 // ---- The list
@@ -190,7 +194,8 @@ TEST_F(HeroWindows, TwoHeroesSwapWhatBothMayWear) {
     auto onlyForStrength = std::ranges::find_if(qoItemTable, [](auto& item) { return item.subType == EEquipType::Weapon && item.heroTypeList == std::vector{1}; });
     ASSERT_NE(onlyForStrength, qoItemTable.end());
     player->gain({Type::Hero, guojia, 1});
-    wear(caocao, onlyForStrength->id), wear(caocao, 1010401);
+    wear(caocao, onlyForStrength->id);
+wear(caocao, 1010401);
     open();
     tap("btnSwapAllequip");
     tap("tab3");
@@ -245,7 +250,8 @@ TEST_F(HeroWindows, AFingerOnASkillSpendsPointsAndThenBooksAsTheServerWill) {
     tap("skills/0/btnAddUp");
     EXPECT_EQ(text("skills/0/level"), "2");
     std::string level, points;
-    hold("skills/0/btnAddUp", 5, [&] { level = text("skills/0/level"), points = text("skillPoint"); });
+    hold("skills/0/btnAddUp", 5, [&] { level = text("skills/0/level");
+points = text("skillPoint"); });
     EXPECT_EQ(kept()["SkillList"][0]["Level"].text(), level);
     EXPECT_EQ(kept()["HeroSubInfo"]["SkillPoint"].text(), points);
     EXPECT_EQ(text("bookPoint"), "0");
@@ -322,7 +328,8 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     tap("btnAwake");
     EXPECT_EQ(said(), "只有不低于3星的武将可以觉醒");
     info(zhangliao).set("Star", 3);
-    have(Type::Item, 2050901, 40), have(Type::Item, 2060912, 8);
+    have(Type::Item, 2050901, 40);
+have(Type::Item, 2060912, 8);
     open(Tab::StarUp, zhangliao);
     tap("btnAwake");
     EXPECT_EQ(see<Digits>("costs/0/need").text, "40/40");
@@ -354,7 +361,8 @@ TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {
         if (*question) tap("left");
     }
     EXPECT_TRUE(wire->sent.empty());
-    have(Type::Item, qoItemTable.getHeroXilianItems()->id, 40), have(Type::Item, qoItemTable.getHeroTupoItems()->id, 1);
+    have(Type::Item, qoItemTable.getHeroXilianItems()->id, 40);
+have(Type::Item, qoItemTable.getHeroTupoItems()->id, 1);
     open(Tab::XiLian, wangyi);
     tap("btnXiulian1");
     ASSERT_TRUE(shown("layerTupo"));
@@ -365,7 +373,8 @@ TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {
 
 TEST_F(HeroWindows, StudyGoesOnUntilTrainingLagsBehind) {
     auto& lesson = qoHeroKnowledgeTable.at(qoHeroTable[caocao].knowledgeId, 0);
-    player->gain(lesson.item), player->gain(lesson.item);
+    player->gain(lesson.item);
+player->gain(lesson.item);
     have(Type::Gold, 0, 2 * lesson.gold);
     open(Tab::Knowledge);
     EXPECT_EQ(text("page7/attrs/0/gain"), "+100");
@@ -390,7 +399,8 @@ TEST_F(HeroWindows, DessertsAreFedOneByOne) {
 
 TEST_F(HeroWindows, APartnerIsPickedServesAndLeaves) {
     player->gain({{Type::Hero, dianwei, 1}, {Type::Hero, wangyi, 1}});
-    info().set("Level", 75), info(wangyi).set("Level", 50);
+    info().set("Level", 75);
+info(wangyi).set("Level", 50);
     open(Tab::Partner);
     EXPECT_EQ(text("page8/slots/1/lockText"), "80级解锁该栏位");
     tap("page8/slots/0/btnAdd");
@@ -433,17 +443,20 @@ TEST_F(HeroWindows, AChosenFateOfEquipmentComesFirstAndHoldsOnlyWhenWorn) {
 
 TEST_F(HeroWindows, ThePickerRefusesWhomItsCallerCannotUse) {
     player->gain({Type::Hero, wangyi, 1});
-    info().set("Level", 9), info(wangyi).set("Level", 10);
+    info().set("Level", 9);
+info(wangyi).set("Level", 10);
     login();
     std::vector<int> picked;
     Picked keep{g_Scene.get(), [&](int hero) { picked.push_back(hero); }};
     auto last = [this] { return "heroes/" + std::to_string(see<Rows>("heroes").count() - 1) + "/btnTouch"; };
     showHeroSelect(keep);
-    tap("tab3"), tap("heroes/0/btnTouch");
+    tap("tab3");
+tap("heroes/0/btnTouch");
     EXPECT_EQ(said(), "武将达到10级以上才可回炉");
     tap(last());
     showHeroSelectChuangong(keep, {caocao, firstHero});
-    tap("tab3"), tap("heroes/0/btnTouch");
+    tap("tab3");
+tap("heroes/0/btnTouch");
     EXPECT_EQ(said(), "良将不可以进行传功操作");
     EXPECT_EQ(picked, std::vector{wangyi});
 }

@@ -25,14 +25,20 @@ static void waitUntil(int hour, int weekday = -1) {
 
 static void comeOfAge(Player& player, const char* name = "玄德") {
     Value base = player.data["BaseInfo"];
-    base.set("RoleName", name), base.set("Level", 60), base.set("VipLevel", 4);
+    base.set("RoleName", name);
+base.set("Level", 60);
+base.set("VipLevel", 4);
     player.gain({{Type::Diamond, 0, 5000}, {Type::Gold, 0, 500000}, {Type::Hero, 1001, 1}, {Type::Hero, 1002, 1}});
     player.own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
     player.hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
 }
 
 static void makeMighty(Player& player) {
-    for (Value hero : player.data["HeroList"]) infoOf(hero).set("Level", 100), infoOf(hero).set("Quality", 45), infoOf(hero).set("Star", 8);
+    for (Value hero : player.data["HeroList"]) {
+infoOf(hero).set("Level", 100);
+infoOf(hero).set("Quality", 45);
+infoOf(hero).set("Star", 8);
+}
 }
 
 // ---- By taps
@@ -151,7 +157,8 @@ TEST_F(Legionary, RunsIt) {
     tap("higher");
     tap("sure");
     EXPECT_EQ(text("admits"), "31级以上");
-    tap("recruit"), tap("recruit");
+    tap("recruit");
+tap("recruit");
     EXPECT_EQ(said(), "发言频繁");
     EXPECT_TRUE(kChatHandler->getChatDatasByType(EChatType::EWorld).find("ChatMsg", "【桃园义盟】军团招募成员"));
 
@@ -205,7 +212,9 @@ TEST_F(Legionary, ItsListsEndWithHisLoginAndWithHisMembership) {
     lead();
     auto lists = [] { return Value::list({kLegionHandler->legionMemberDetail, kLegionHandler->LegionGetApplyAckData, kLegionHandler->LegionGetLogAckData}); };
     for (bool thrownOut : {false, true}) {
-        WS_Legion_GetMembers_Req(), WS_Legion_GetApply_Req(), WS_Legion_GetLog_Req();
+        WS_Legion_GetMembers_Req();
+WS_Legion_GetApply_Req();
+WS_Legion_GetLog_Req();
         pass(0.1);
         for (int i = 0; i < 3; i++) ASSERT_TRUE(lists()[i]);
         if (thrownOut) answer(MSG_ID::WS_Legion_GetSelfInfo_Ack, {{"LegionInfo", {{"LegionId", 0}}}});
@@ -261,12 +270,16 @@ TEST_F(Legionary, InvestsAndIsWarnedWhereItBringsNothing) {
     tap("close");
 
     Value members = legion().data["LegionTech"].find("LegionTechId", Tech::Member);
-    members.set("Level", 7), members.set("Exp", 9990);
+    members.set("Level", 7);
+members.set("Exp", 9990);
     tap("targets/1/open");
     tap("gold");
     EXPECT_EQ(text("now"), "当前等级:军团人数上限：27");
     EXPECT_EQ(text("next"), "下一等级:军团人数上限：27");
-    for (int i = 0; i < 2; i++) tap("gold"), tap("right");
+    for (int i = 0; i < 2; i++) {
+tap("gold");
+tap("right");
+}
     EXPECT_EQ(text("expText"), "10/12000");
     EXPECT_EQ(player->count({Type::Legion}), coins + 160);
     tap("gold");
@@ -289,13 +302,17 @@ TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
     EXPECT_TRUE(seen("dined"));
     tap("log");
     EXPECT_EQ(text("log/0/text"), "【玄德】以贵宾的身份参加了宴会");
-    tap("close"), tap("close");
+    tap("close");
+tap("close");
 
     legion().data.set("Blessings", Value::list());
     WS_LegionGame_GetBless_Req();
     enter("bless", "LegionBless");
     double power = player->data["Formation"]["FV"].real();
-    for (int i = 0; i < 2; i++) tap("blessings/1/bless"), tap("right");
+    for (int i = 0; i < 2; i++) {
+tap("blessings/1/bless");
+tap("right");
+}
     EXPECT_EQ(text("blessings/1/gain"), "物攻+6%");
     EXPECT_GT(player->data["Formation"]["FV"].real(), power);
     tap("blessings/1/bless");
@@ -314,7 +331,9 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     tap("slots/4/slot");
     EXPECT_EQ(said(), "需要武林秘籍等级4级");
     enter("slots/0/slot", "LegionHeroTrainSelect");
-    tap("heroes/0/card"), tap("heroes/1/card"), tap("mode2");
+    tap("heroes/0/card");
+tap("heroes/1/card");
+tap("mode2");
     EXPECT_EQ(see<Digits>("cost").text, "40");
     enter("start", "LegionHeroTrain");
     EXPECT_FALSE(seen("collect"));
@@ -379,7 +398,9 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     legion().data["Bosses"].find("BossId", id).set("LeftHp", 0.001);
     WS_LegionBoss_GetInfo_Req();
     enter("fight", "LegionBossHalo");
-    tap("halo2"), tap("halo1"), tap("halo2");
+    tap("halo2");
+tap("halo1");
+tap("halo2");
     EXPECT_EQ(see<Digits>("total").text, "50");
     enter("fight", "Embattle");
     tap("btnFight");
@@ -551,7 +572,8 @@ TEST_F(LegionRules, EveryBossCanBeWornDown) {
         player->today("Legion").remove("BossFights");
         CombatStart start;
         start.record = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", row.id}})["BattleInfo"];
-        start.type = COMBAT_TYPE_LEGIONBOSS, start.autoCombat = true;
+        start.type = COMBAT_TYPE_LEGIONBOSS;
+start.autoCombat = true;
         qoCombat battle(start, nullptr);
         while (!battle.isOver()) battle.step();
         auto& foe = battle.getCombatPlayer(ForceType::Right);

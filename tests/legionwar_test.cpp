@@ -28,7 +28,8 @@ struct Warlord : Fought {
         pass(0.1);
         qoGameCore::setConfigValue("legionWarGuide", SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].num()));
     }
-    void skip(double seconds) { moveClock(int64_t(seconds * 1000)), pass(1.1); }
+    void skip(double seconds) { moveClock(int64_t(seconds * 1000));
+pass(1.1); }
     std::string text(std::string_view label) { return see<Label>(label).text; }
     int has(Money type) { return player->count({type, 0, 0}); }
     int count(MSG_ID id) { return int(std::ranges::count_if(wire->sent, [id](auto& frame) { return Value::parse(frame)["Header"]["MsgID"].num() == int(id); })); }
@@ -374,7 +375,8 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     player->data["Wealth"].set("Diamond", 60);
     player->today("ForKing").set("Fights", 4);
     login();
-    askForKing(), showForKingWnd();
+    askForKing();
+showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
     int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
     tap("fight");
@@ -384,11 +386,14 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     EXPECT_EQ(text("selfDistance"), std::to_string(miles + 20) + "里");
     tap("fight");
     EXPECT_EQ(said(), "可追击次数不足");
-    tap("add"), tap("right");
+    tap("add");
+tap("right");
     EXPECT_EQ(text("pursuits"), "追击次数:1/6");
-    tap("add"), tap("right");
+    tap("add");
+tap("right");
     EXPECT_EQ(said(), "钻石不足");
-    tap("rank"), tap("players");
+    tap("rank");
+tap("players");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), "20");
 }
@@ -407,7 +412,8 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
 }
 
 TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
-    askForKing(), showForKingWnd();
+    askForKing();
+showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
     Value contest = shared("LegionDispute")["Contest"];
     int last = legions().back().id();

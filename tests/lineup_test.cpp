@@ -54,7 +54,8 @@ TEST_F(LineUp, MovesHeroesAndSavesThemAll) {
     EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,0,0,0");
     kFormation->exchange(5, 12);
     EXPECT_EQ(cells(), "0,1001,0,1002,0,2002,0,2004,0,0,0,3001");
-    kFormation->exchange(2, 13), kFormation->replace(0, 4001);
+    kFormation->exchange(2, 13);
+kFormation->replace(0, 4001);
     EXPECT_EQ(kFormation->getWorkingHeroCount(), 4);
     EXPECT_TRUE(kFormation->isPartner(3001) && !kFormation->isWorking(3001) && !kFormation->isInFormation(0));
     kFormation->save();
@@ -63,8 +64,10 @@ TEST_F(LineUp, MovesHeroesAndSavesThemAll) {
 
 TEST_F(LineUp, KeepsQuickMovesThatTheServerHasNotSeenYet) {
     auto saved = [](std::initializer_list<Value> cells, int power) -> Value { return {{"Formation", {{"TechId", 0}, {"FV", power}, {"Layout", Value::list(cells)}}}, {"GodInfo", {{"GodId", 3}}}}; };
-    kFormation->exchange(2, 1), kFormation->save();
-    kFormation->exchange(4, 7), kFormation->save();
+    kFormation->exchange(2, 1);
+kFormation->save();
+    kFormation->exchange(4, 7);
+kFormation->save();
     answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}, 100));
     EXPECT_EQ(cells(), "1001,0,0,0,2001,2002,1002,2004,0,0,0,0");
     answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 0, 2001, 2002, 1002, 0, 0, 0, 0, 0}, 200));      // the server's word counts
@@ -93,7 +96,10 @@ struct BeforeAFight : LineUp {
     void drag(Point from, Point to) {
         pass(0.4);
         stage.press(0, from);
-        for (int i = 1; i <= 5; i++) stage.drag(0, {std::lerp(from.x, to.x, float(i) / 5), std::lerp(from.y, to.y, float(i) / 5)}), pass(0.05);
+        for (int i = 1; i <= 5; i++) {
+stage.drag(0, {std::lerp(from.x, to.x, float(i) / 5), std::lerp(from.y, to.y, float(i) / 5)});
+pass(0.05);
+}
         stage.lift(0, to);
         pass(0.4);
     }
@@ -176,7 +182,10 @@ TEST_F(Hiring, TheStrongestWhoDoNotRestJoinTheFight) {
     tap("btnClear");
     tap("btnAuto");
     EXPECT_EQ(see<Image>("players/1/order").path, "image/warpath/teamforce/teamforce_sort2.png");
-    stage.press(0, at("players/1/row")), stage.drag(0, at("players/0/row")), stage.drag(0, {740, 600}), stage.lift(0, {740, 600});     // the fourth is further down
+    stage.press(0, at("players/1/row"));
+stage.drag(0, at("players/0/row"));
+stage.drag(0, {740, 600});
+stage.lift(0, {740, 600});     // the fourth is further down
     pass(1);
     tap("players/3/hire");
     EXPECT_EQ(said(), "已经选择两名好友");
@@ -273,7 +282,10 @@ TEST_F(Forming, TellsANewShapeOnceItHasStood) {
     auto shown = [&] { return badge.visible && badge.children()[0]->visible; };
     pass(1.5);
     EXPECT_FALSE(shown());                           // it stood so before
-    kFormation->exchange(8, 9), kFormation->exchange(4, 1), kFormation->exchange(6, 4), kFormation->exchange(2, 8);      // 1, 4, 5, 8, 9
+    kFormation->exchange(8, 9);
+kFormation->exchange(4, 1);
+kFormation->exchange(6, 4);
+kFormation->exchange(2, 8);      // 1, 4, 5, 8, 9
     g_GameData["TechList"].add({{"TechId", 2002}, {"Level", 4}});
     EXPECT_EQ(kFormation->getTechId(), 2002);
     sendEvent(Event_Update_Formation);

@@ -48,7 +48,10 @@ TEST_F(Mail, AHeroWhoComesWithItShowsHimselfBeforeHeJoins) {
     tap("btnGet");
     ASSERT_TRUE(frontWindow()->name.starts_with("PubGet")) << frontWindow()->name;
     EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(2002));
-    for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) stage.tap({740, 20}), pass(1);
+    for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) {
+stage.tap({740, 20});
+pass(1);
+}
     ASSERT_TRUE(until("Mail")) << frontWindow()->name;
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(2002));
     EXPECT_TRUE(see<Node>("mails/1/taken").visible);

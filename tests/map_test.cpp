@@ -58,7 +58,10 @@ TEST_F(MapTest, TwoFingersZoomAboutThePointBetweenThem) {
     }
     EXPECT_NEAR(map->zoom(), 0.85f, 1e-4);
     expectUnder({700, 300}, between.x, between.y);
-    for (int i = 0; i < 20; i++) stage.drag(2, {900 + float(i), 300}), pass(0.01f);
+    for (int i = 0; i < 20; i++) {
+stage.drag(2, {900 + float(i), 300});
+pass(0.01f);
+}
     EXPECT_EQ(map->zoom(), 1);                       // and no further
     stage.lift(1, {550, 300});
     stage.lift(2, {919, 300});
@@ -102,7 +105,10 @@ TEST(Carousel, BringsOneToTheMiddle) {
     EXPECT_EQ(tapped, 1);
 
     stage.press(0, {900, 360});                      // a swing to the left: on to the next ones
-    for (int i = 1; i <= 10; i++) stage.drag(0, {900 - float(i) * 40, 360}), pass(0.01f);
+    for (int i = 1; i <= 10; i++) {
+stage.drag(0, {900 - float(i) * 40, 360});
+pass(0.01f);
+}
     EXPECT_EQ(ring->centre(), 1);
     stage.lift(0, {500, 360});
     pass(3);

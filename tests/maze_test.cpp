@@ -85,7 +85,8 @@ struct Village : Played {
     Value village() { return villageOf(*player); }
     int refused(MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num(); }
     std::string text(std::string_view label) { return see<Label>(label).text; }
-    bool enter(std::string_view window = "MazeMain") { return askMaze(), until(window); }
+    bool enter(std::string_view window = "MazeMain") { askMaze();
+return until(window); }
     void tapCell(MazeSpot at) {
         pass(0.3);
         stage.tap(see<ZoomMap>("map").content->toWorld(qoMazeEarthManager::placeOf(at)));
@@ -114,7 +115,8 @@ TEST_F(Village, PaysEachAwardOnce) {
     tap("btnExchange");
     tap("goods/1/btnBuy");                           // 5400 is not more than 5400
     EXPECT_EQ(frontWindow()->name, "MazeShop");
-    tap("goods/0/btnBuy"), tap("right");
+    tap("goods/0/btnBuy");
+tap("right");
     EXPECT_EQ(see<Button>("goods/0/btnBuy").title->text, "已购买");
     EXPECT_EQ(player->count(coins), 70);
 
@@ -128,7 +130,8 @@ TEST_F(Village, PaysEachAwardOnce) {
 
 TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     foundVillage(*player, 6000);
-    village().set("BeCombatCount", 0), village().set("BePassCount", 0);
+    village().set("BeCombatCount", 0);
+village().set("BePassCount", 0);
     moveClock(7 * 3600 * 1000);
     ASSERT_TRUE(enter("MessageBox"));
     int supplies = village()["Defence"]["AwardStepNum"].num();
@@ -141,7 +144,10 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     tap("btnHome");
     EXPECT_EQ(text("lbRate"), "66.67%");
     int before = player->count(diamonds);
-    for (int i = 0; i < 5; i++) tap("btnBuy"), tap("right");
+    for (int i = 0; i < 5; i++) {
+tap("btnBuy");
+tap("right");
+}
     tap("btnBuy");
     EXPECT_EQ(said(), "购买次数已用完");
     EXPECT_EQ(player->count(diamonds), before - 250);
@@ -155,17 +161,21 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
 
 TEST_F(Village, DesignsAMazeStepByStep) {
     ASSERT_TRUE(enter());
-    tap("btnMyMaze"), tap("btnDesign");
+    tap("btnMyMaze");
+tap("btnDesign");
     auto refuses = [&](const char* why) { tap("btnNext"); EXPECT_EQ(said(), why); };
     refuses("最低路径要求30步");
     tapCell({2, 0});
     EXPECT_EQ(said(), "修路只能放置在高亮处。");
-    tapCell({1, 0}), tapCell({2, 0});
+    tapCell({1, 0});
+tapCell({2, 0});
     EXPECT_EQ(text("lbCount"), "2/30");
-    tap("btnPit"), tapCell({1, 0});
+    tap("btnPit");
+tapCell({1, 0});
     refuses("所有节点必须与入口连接");
 
-    tap("btnRandom"), tap("btnDig");
+    tap("btnRandom");
+tap("btnDig");
     EXPECT_EQ(text("lbCount"), "30/30");
     tap("btnNext");
     refuses("请放置一个出口");
@@ -173,19 +183,27 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     MazeSpot exit = besideMaze(roads, false), first = roads.begin()[1].at;
     tapCell(first);
     EXPECT_EQ(said(), "出口只能放置在高亮处。");
-    tapCell(exit), tap("btnNext");
+    tapCell(exit);
+tap("btnNext");
 
-    tapCell(first), tap("traps/1/btnTrap");
+    tapCell(first);
+tap("traps/1/btnTrap");
     EXPECT_TRUE(text("lbLock") == "未解锁" && !see<Button>("btnPlace").visible);
-    tap("traps/3/btnTrap"), tap("btnPlace");
+    tap("traps/3/btnTrap");
+tap("btnPlace");
     EXPECT_EQ(text("lbCount"), "防御值:1/2");
     tap("btnNext");
     ASSERT_TRUE(until("MazeSelf"));
     MazeGrid kept(village()["Map"]);
     EXPECT_TRUE(kept.find(first)->id == 5004 && kept.exit()->at == exit && kept.roads() == 30);
 
-    tap("btnDesign"), tap("btnLast"), tap("btnLast");                // without traps, then without the exit
-    tap("btnPit"), tapCell(first), tap("close"), tap("left");        // not saved
+    tap("btnDesign");
+tap("btnLast");
+tap("btnLast");                // without traps, then without the exit
+    tap("btnPit");
+tapCell(first);
+tap("close");
+tap("left");        // not saved
     EXPECT_TRUE(until("MazeMain"));
     MazeDesign saved = qoMazeHandler::getMazeSelfMap();
     EXPECT_TRUE(saved.step == EMazeStep::PathDesign && saved.map.size() == 31 && saved.map.trapCost() == 0);
@@ -219,7 +237,8 @@ struct Raid : Village {
     }
     Value raid() { return village()["Raid"]; }
     std::string at() { return kMazeHandler->mazeChallengeInfo["CurrentGrid"].text(); }
-    void step() { tap("road2"), pass(0.5); }
+    void step() { tap("road2");
+pass(0.5); }
     void meet() {                                    // an event with a story
         tap("road2");
         ASSERT_TRUE(until("MessageBox"));
@@ -247,7 +266,8 @@ struct Raid : Village {
 
 TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
     ASSERT_TRUE(enter());
-    tap("village2"), tap("right");
+    tap("village2");
+tap("right");
     ASSERT_TRUE(until("MazeForce"));
     MazeGrid known = kMazeHandler->challengeMap(), whole(raid()["Map"]);
     EXPECT_TRUE(whole.isLinked() && whole.count(Kind::Exit) == 2 && whole.count(Kind::Box) >= 2 && whole.trapCost() == 2);
@@ -265,9 +285,14 @@ TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
 TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     begin({3013, 4001, 5001, 7011, 0});
     EXPECT_FALSE(see<Button>("road1").visible);
-    meet(), hearOut(), pass(1.2);
+    meet();
+hearOut();
+pass(1.2);
     EXPECT_EQ(g_GameData["BagItemList"].find("TemplateId", 9000011)["Count"].num(), 1);
-    meet(), pass(2.5), meet(), pass(2.5);
+    meet();
+pass(2.5);
+meet();
+pass(2.5);
     EXPECT_EQ(see<Node>("buffs").children().size(), 2u);
     tap("road2");
     ASSERT_TRUE(until("MessageBox"));                // all is explored
@@ -276,20 +301,28 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     EXPECT_EQ(kMazeHandler->mazeChallengeInfo["MazeBagList"].find("ID", 7011)["TempCount"].num(), 1);
     EXPECT_EQ(kMazeHandler->base("StepNum"), village()["StepNum"].num());
 
-    pass(1), tapCell({6, 0});                        // not visited
+    pass(1);
+tapCell({6, 0});                        // not visited
     EXPECT_EQ(at(), "4_0");
-    tap("road4"), pass(0.5), tapCell({0, 0}), pass(0.5);
+    tap("road4");
+pass(0.5);
+tapCell({0, 0});
+pass(0.5);
     EXPECT_EQ(at(), "0_0");
-    tap("road3"), tap("right"), tap("right");
+    tap("road3");
+tap("right");
+tap("right");
     ASSERT_TRUE(until("MazeBalance"));
     EXPECT_EQ(see<Rows>("list").count(), 1);
-    pass(1.5), tap("btnOk");
+    pass(1.5);
+tap("btnOk");
     EXPECT_TRUE(until("MazeMain") && !raid());
 }
 
 TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {
     begin({3005, 0, 3005});
-    meet(), tap("close");
+    meet();
+tap("close");
     EXPECT_EQ(g_GameData["BagItemList"].find("TemplateId", 9000003)["Count"].num(), 1);
     village().set("StepNum", 0);
     ASSERT_TRUE(enter("MazeForce"));
@@ -315,32 +348,41 @@ TEST_F(Raid, GoesOnAfterAForgedFight) {
 TEST_F(Raid, UsesEveryKindOfTool) {
     begin({5001, 0, 3005, 0, 0, 0, 0, 3006, 0});
     auto seen = [](MazeSpot at) { return int(kMazeHandler->challengeMap().find(at)->state); };
-    meet(), pass(2.5);
+    meet();
+pass(2.5);
     use(7051);
     EXPECT_TRUE(see<Node>("buffs").children().empty());
     use(7011);
     EXPECT_TRUE(see<Button>("finger2").shown() && !see<Button>("finger4").shown() && !see<Button>("road2").shown());
     tap("btnCancle");
     EXPECT_TRUE(see<Button>("road2").shown() && !see<Button>("btnCancle").shown());
-    use(7021), tap("finger2"), pass(4);
+    use(7021);
+tap("finger2");
+pass(4);
     EXPECT_EQ((std::vector{seen({3, 0}), seen({6, 0}), seen({7, 0}), seen({8, 0})}), (std::vector<int>{Seen::Visible, Seen::Visible, Seen::Invisible, Seen::Initial}));
-    use(7041), pass(2);
+    use(7041);
+pass(2);
     EXPECT_EQ(kMazeHandler->challengeMap().find({8, 0})->id, 3006);
-    use(7061), tap("finger1");
+    use(7061);
+tap("finger1");
     EXPECT_TRUE(see<Button>("road1").shown() && !see<Button>("road3").shown());
     use(7071);
     EXPECT_TRUE(see<Button>("road3").shown());
     use(7071);
     EXPECT_TRUE(said().starts_with("此时使用没有效果") && village()["Tools"][7071].num() == 1);
-    use(7081), pass(1);
+    use(7081);
+pass(1);
     EXPECT_EQ(at(), "9_0");
 
     int before = player->count(diamonds);
-    tap("btnTool"), tap("tools/2/btnBuy"), tap("btnBuy");
+    tap("btnTool");
+tap("tools/2/btnBuy");
+tap("btnBuy");
     ASSERT_TRUE(until("ShowNewMazeTool"));
     frontWindow()->hide(false);
     EXPECT_EQ(text("tools/2/lbCount"), "1");
-    tap("tools/0/btnIcon"), tap("btnDraw");
+    tap("tools/0/btnIcon");
+tap("btnDraw");
     ASSERT_TRUE(until("ShowNewMazeTool"));
     frontWindow()->hide(false);
     EXPECT_EQ(text("lbCost"), "抽取消耗50钻石，今日抽取次数4/5");
@@ -350,7 +392,10 @@ TEST_F(Raid, UsesEveryKindOfTool) {
 TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     train(90);
     begin({4005, 6011, 3005});
-    meet(), pass(2.5), meet(), hearOut();
+    meet();
+pass(2.5);
+meet();
+hearOut();
     fightUntil("BalanceWin");
     EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"][0]["BuffList"].json(), "[30005]");
     tap("btnReturn");
@@ -360,7 +405,9 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
 
     meet();
     ASSERT_TRUE(until("MessageBox"));
-    tap("right"), pass(1), step();
+    tap("right");
+pass(1);
+step();
     EXPECT_FALSE(see<Button>("left").visible);
     tap("right");
     ASSERT_TRUE(until("MazeExitInfo"));
@@ -374,14 +421,20 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     ASSERT_TRUE(until("MazeDouble"));
     EXPECT_EQ(g_Scene->shown().size(), 1u);
 
-    tap("btnDouble"), pass(1);
+    tap("btnDouble");
+pass(1);
     EXPECT_EQ(text("lbDoubles"), "(2)");
     EXPECT_EQ(text(fmt::format("list/{}/lbRate", raid()["Result"]["MazeAwardRateList"][0]["Index"].num())), "x2");
-    tap("btnSweep"), tap("right"), pass(1);
+    tap("btnSweep");
+tap("right");
+pass(1);
     EXPECT_EQ(text("lbScore"), "获得人口:17x2");
-    tap("close"), tap("left");                       // for now
+    tap("close");
+tap("left");                       // for now
     ASSERT_TRUE(enter("MazeDouble"));
-    tap("close"), tap("right"), tap("right");
+    tap("close");
+tap("right");
+tap("right");
     ASSERT_TRUE(until("MazeMain"));
     EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:32");
 }
@@ -389,13 +442,16 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
 TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     begin({6011});
     EXPECT_EQ(refused(MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", "1_0"}, {"Result", 3}}), EErrorCode::ConditionNotMet);
-    meet(), hearOut();
+    meet();
+hearOut();
     fightUntil("BalanceLose");
     tap("btnReturn");
     ASSERT_TRUE(until("MessageBox"));
     tap("right");
     EXPECT_EQ(kMazeHandler->challengeMap().find({1, 0})->state, Seen::Offset);
-    step(), tap("right"), tap("ways/2/btnFight");
+    step();
+tap("right");
+tap("ways/2/btnFight");
     fightUntil("BalanceLose");
     tap("btnReturn");
     ASSERT_TRUE(until("MazeDouble"));

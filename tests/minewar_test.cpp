@@ -56,7 +56,8 @@ TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
     tapPoint(market);
     EXPECT_TRUE(enabled(1) && enabled(3));
     EXPECT_FALSE(enabled(4));
-    tap("slots/2/fight"), tap("right");
+    tap("slots/2/fight");
+tap("right");
     EXPECT_EQ(text("slots/2/name"), "赵子龙");
     EXPECT_FALSE(enabled(1) || enabled(4));
     tap("close");
@@ -109,12 +110,15 @@ TEST_F(MineWar, AFightForAPointThatHasChangedIsLeft) {
 }
 
 TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
-    seat(2, farm, 2), seat(2, market, 1), seat(2, 4, 1);
+    seat(2, farm, 2);
+seat(2, market, 1);
+seat(2, 4, 1);
     open();
     tap("btnServer");
     tap("servers/1/row");
     EXPECT_EQ(said(), "占领地块后才能进入其他服务器");
-    tap("close"), tap("close");
+    tap("close");
+tap("close");
     settleAtMine(*player, capital, serverTime());
     open();
     tap("btnServer");
@@ -147,7 +151,8 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
 
 TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     auto raid = [&](int area, int point) { return refused(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", area}, {"PointId", point}}); };
-    seat(2, farm, 1), seat(2, market, 1);
+    seat(2, farm, 1);
+seat(2, market, 1);
     EXPECT_EQ(raid(2, farm), EErrorCode::ConditionNotMet);
     settleAtMine(*player, capital, serverTime());
     for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}}) EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
@@ -155,7 +160,8 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     waitUntil(15);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);
     waitUntil(16);
-    player->own("MineWar").set("AttackNum", 0), player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    player->own("MineWar").set("AttackNum", 0);
+player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotEnoughCount);
     player->gain({Type::Diamond, 0, 20});
     for (int i = 1; i <= 2; i++) EXPECT_EQ(ask(MSG_ID::WS_MineWar_BuyCount_Req)["AttackNum"].num(), i);
@@ -164,7 +170,8 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
 
 TEST_F(MineWar, AnActionPointThatHasComeBackCanBeSpent) {
     seat(1, farm, 0);
-    player->own("MineWar").set("AttackNum", 0), player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    player->own("MineWar").set("AttackNum", 0);
+player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
     open();
     EXPECT_EQ(text("actions"), "行动力:0/10");
     wait(61);

@@ -89,7 +89,8 @@ TEST_F(Ends, EveryEndIsTold) {
     };
     for (auto& [how, end, told] : cases) {
         SCOPED_TRACE(how);
-        log.clear(), visitors.clear();
+        log.clear();
+visitors.clear();
         open();
         end(*this);
         EXPECT_TRUE(until([&] { return log.ends_with("close "); }));
@@ -194,7 +195,8 @@ TEST(Network, TimersRunInOrderAndMaySetOthers) {
     std::string log;
     holdClock(1'000'000);
     later(2, [&] { log += "2"; });
-    later(1, [&] { log += "1", later(0, [&] { log += "0"; }); });
+    later(1, [&] { log += "1";
+later(0, [&] { log += "0"; }); });
     pollNetwork();
     EXPECT_EQ(log, "");
     moveClock(2'000);

@@ -78,7 +78,8 @@ TEST_F(Answers, TheStartButtonSaysWhatIsMissing) {
     auto server = [&](int state, const std::string& port) {
         return Value{{"ServerId", 3}, {"SortId", 3}, {"ServerStatus", state}, {"WSIP", encryptString("127.0.0.1", "1001" + key)}, {"WSPort", port}};
     };
-    g_Login.accountId = 1001, g_Login.ticket = "ticket";
+    g_Login.accountId = 1001;
+g_Login.ticket = "ticket";
     qoGlobalUtil::setLoginState(true);
     g_Login.onLoginGame();
     EXPECT_EQ(said(), "请选择区服");

@@ -22,7 +22,9 @@ struct PainterTest : testing::Test {                 // 740 x 400: half size, wi
     Screen& screen = *shared;
     Stage stage;
     Picture seen;
-    template <class T> Ref<T> put(Ref<T> node, float x, float y) { return node->put(x, y), stage.root->add(node), node; }
+    template <class T> Ref<T> put(Ref<T> node, float x, float y) { node->put(x, y);
+stage.root->add(node);
+return node; }
     Ref<Image> image(Ref<Texture> texture, float x, float y) {
         auto node = make<Image>();
         node->show(texture);
@@ -56,7 +58,8 @@ TEST_F(PainterTest, DrawsWhatNodesSay) {
     image(flag, 1100, 100)->alpha = 0.5f;
     put(make<Fill>(rgb(0xFF0000), 100, 100), 100, 400)->centre = {50, 50};
     auto veil = put(make<Fill>(rgb(0x0000FF), 200, 200), 400, 400);
-    veil->centre = {100, 100}, veil->radius = 50;
+    veil->centre = {100, 100};
+veil->radius = 50;
     look();
     struct { float x, y; uint32_t color; } cases[] = {
         {100, 120, Red}, {100, 80, Blue}, {320, 100, Red}, {280, 100, Blue}, {500, 80, Red}, {700, 120, Black}, {700, 80, Blue},
@@ -95,7 +98,9 @@ TEST_F(PainterTest, CutsToBoxesAndMasks) {
     };
     for (float drift : {0.f, 0.5f}) {
         auto masked = put(make<Masked>(), 900 + drift * 400, 300);
-        masked->picture = Texture::of(plain(50, 50, Red, Blue)), masked->mask = round, masked->drift = {0, drift};
+        masked->picture = Texture::of(plain(50, 50, Red, Blue));
+masked->mask = round;
+masked->drift = {0, drift};
     }
     look();
     struct { float x, y; uint32_t color; } cases[] = {
@@ -143,7 +148,8 @@ TEST_F(PainterTest, ManyPicturesTakeFewCalls) {
 
 TEST(Shelves, NothingLiesOnAnything) {
     Shelves shelves(512);
-    shelves.addPage(), shelves.addPage();
+    shelves.addPage();
+shelves.addPage();
     struct Put { Shelves::Place place; int width, height; };
     std::vector<Put> put;
     std::mt19937 chance(1);
@@ -180,13 +186,22 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     auto pad = make<Pad>();
     pad->put(740, 360);
     auto tell = [&](const char* what) { return [&told, what](const Touch& touch) { told += what + std::to_string(int(touch.at.x)) + "," + std::to_string(int(touch.at.y)) + " "; }; };
-    pad->moved = tell("moved "), pad->lifted = tell("lifted ");
+    pad->moved = tell("moved ");
+pad->lifted = tell("lifted ");
     stage.root->add(pad);
     auto push = [](uint32_t type, int x, int y) {
         SDL_Event event{};
         event.type = type;
-        if (type == SDL_MOUSEMOTION) event.motion.x = x, event.motion.y = y, event.motion.state = SDL_BUTTON_LMASK;
-        else event.button.x = x, event.button.y = y, event.button.button = SDL_BUTTON_LEFT;
+        if (type == SDL_MOUSEMOTION) {
+event.motion.x = x;
+event.motion.y = y;
+event.motion.state = SDL_BUTTON_LMASK;
+}
+        else {
+event.button.x = x;
+event.button.y = y;
+event.button.button = SDL_BUTTON_LEFT;
+}
         SDL_PushEvent(&event);
     };
     push(SDL_MOUSEBUTTONDOWN, 100, 120);

@@ -142,7 +142,8 @@ TEST_F(Player, IsReminded) {
     g_Login.sPushList = Value::list({{{"Id", 5}, {"State", 1}, {"PushTm", noon + 23 * 3600}, {"Content", "a"}},
                                      {{"Id", 6}, {"State", 1}, {"PushTm", noon + 24 * 3600}, {"Content", "b"}}});
     kPushCenter->initServerPush();
-    g_Login.sPushList = {}, initPushType = nullptr;
+    g_Login.sPushList = {};
+initPushType = nullptr;
     EXPECT_EQ(slots, 6);
     EXPECT_EQ(getConfigValue("pushmsg_state_5") + getConfigValue("pushmsg_state_6"), "10");      // a day ahead is too early
 

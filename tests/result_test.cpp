@@ -24,7 +24,8 @@ TEST(Result, GradesByModeAndLosses) {
 
 TEST(Result, NamesTheBestOfEachSide) {
     Field field({{1, 1}, {2, 2}}, {{3, 1}});
-    field.left(1).damageStat = 100, field.left(0).behitStat = 70;
+    field.left(1).damageStat = 100;
+field.left(0).behitStat = 70;
     field.battle.result.calcHeroFightData(field.battle);
     EXPECT_EQ(field.battle.result.resultInfo().json(), "[[[1,0,0,70,1,0,0],[2,100,0,0,0,0,0]],[[3,0,0,0,0,0,0]]]");
 }

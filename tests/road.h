@@ -70,7 +70,8 @@ struct Road : testing::Test {
     void enroll(const char* name) {
         g_HttpMsgHandler->sendPostMsg(registerPost_url, {{"account", name}, {"password", "taoyuan3"}, {"account_type", 1}}, E_QO_MSG_REG);
         ASSERT_TRUE(play([] { return !qoGlobalUtil::getUserId().empty(); }));
-        g_Login.account = name, g_Login.pwd = "taoyuan3";
+        g_Login.account = name;
+g_Login.pwd = "taoyuan3";
         g_Login.login();
     }
     void enter() {

@@ -25,7 +25,8 @@ TEST_F(Road, FromTheFirstStartToTheLogout) {
 
     int asked = 0;
     auto counted = server->lines()[0]->onMessage;
-    server->lines()[0]->onMessage = [&](std::string_view text) { asked += text.find(std::to_string(int(MSG_ID::WS_Common_HeartBeat_Req))) != text.npos, counted(text); };
+    server->lines()[0]->onMessage = [&](std::string_view text) { asked += text.find(std::to_string(int(MSG_ID::WS_Common_HeartBeat_Req))) != text.npos;
+counted(text); };
     moveClock(110'000);
     pass(4);
     EXPECT_EQ(asked, 0);
@@ -184,9 +185,12 @@ struct Outage : Road {
         pass(0.5);
         own()->data["BaseInfo"].set("Level", 60);
         Value hero = infoOf(own()->hero(firstHero));
-        hero.set("Level", 110), hero.set("Quality", 50), hero.set("Star", 8);
+        hero.set("Level", 110);
+hero.set("Quality", 50);
+hero.set("Star", 8);
         conquer(*own(), 40003, ELevelType::Normal);
-        close(), reopen();
+        close();
+reopen();
     }
     Ref<Player> own() { return server->world.player(g_Self->getPlayerId()); }
     static bool shows(std::string_view window) { return frontWindow() && frontWindow()->name == window; }
@@ -225,7 +229,8 @@ TEST_F(Outage, AFightIsPaidOnceWheneverTheServerGoes) {
         SCOPED_TRACE(moment);
         if (moment == PaidButUnanswered) {           // what he wins is new to him: it must not be added twice
             own()->data.set("BagItemList", Value::list());
-            close(), reopen();
+            close();
+reopen();
         }
         beginFight();
         if (moment != PaidButUnanswered) close();
@@ -233,7 +238,10 @@ TEST_F(Outage, AFightIsPaidOnceWheneverTheServerGoes) {
         else if (server) server->silent = true;
         endFight();
         if (moment == PaidButUnanswered) close();
-        if (moment != InTheFight) pass(8), reopen();
+        if (moment != InTheFight) {
+pass(8);
+reopen();
+}
         ASSERT_TRUE(settles(3));                     // without waiting for another try, also after results that were lost
         EXPECT_GT(g_CombatSystem.awardList.size(), 1);
         expectPaid(++fights);
@@ -244,18 +252,23 @@ TEST_F(Outage, AFightIsPaidOnceWheneverTheServerGoes) {
 
 TEST_F(Outage, WhoGivesUpIsBackOnTheMapAndKeepsWhatWasPaid) {
     own()->own("LevelStars").remove("1:40003");
-    close(), reopen();
+    close();
+reopen();
     ASSERT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40003);
     beginFight();
     g_CombatSystem.combatTalkId = 0;
     server->silent = true;
-    while (!g_CombatSystem.battle->isOver()) g_CombatSystem.pause(false), g_CombatSystem.battle->step();
+    while (!g_CombatSystem.battle->isOver()) {
+g_CombatSystem.pause(false);
+g_CombatSystem.battle->step();
+}
     if (shows("ShowNewBoss")) frontWindow()->hide();
     ASSERT_TRUE(play([] { return shows("MessageBox"); }, 30));
     touch("MessageBox", "right");
     EXPECT_TRUE(play([] { return shows("WarForce"); }));
     EXPECT_FALSE(g_CombatSystem.isFighting());
-    close(), reopen();
+    close();
+reopen();
     expectPaid(1);
     EXPECT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40004);
 }
@@ -266,7 +279,8 @@ TEST_F(Outage, ASweepIsPaidWhenItHasArrived) {
     pass(0.3);
     close();
     WS_GameLevel_SaoDang_Req(1, 10003, ELevelType::Normal, 1);       // these two never arrive
-    kFormation->exchange(2, 9), kFormation->save();
+    kFormation->exchange(2, 9);
+kFormation->save();
     reopen();
     expectPaid(1);
     EXPECT_EQ(kFormation->at(2), firstHero);

@@ -26,13 +26,17 @@ TEST_F(Road, TheTutorialOutlivesRestartsAndLostAnswers) {
     enter();
     WS_Common_SetFirst_Req(10002, "刘玄德");
     ASSERT_TRUE(play([] { return !g_Self->getName().empty(); }));
-    stop(), start();
+    stop();
+start();
 
     Robot robot([this](double seconds) { pass(seconds); });
     int troubled = 0;
     robot.beforeTouch = [&] {
         if (std::exchange(troubled, robot.guided) == robot.guided || robot.guided > 70) return;
-        if (robot.guided % 11 == 0) stop(), start();
+        if (robot.guided % 11 == 0) {
+stop();
+start();
+}
         else if (robot.guided % 11 == 1 && !server->lines().empty()) server->lines()[0]->close();
     };
     robot.playTo(10004);

@@ -113,7 +113,8 @@ TEST_F(Session, TheForemostWindowChoosesTheTune) {
 }
 
 TEST_F(Session, TheMorningReachesHimWhileHePlays) {
-    auto beat = [this] { WS_Common_HeartBeat_Req(), pass(0.3); };
+    auto beat = [this] { WS_Common_HeartBeat_Req();
+pass(0.3); };
     beat();
     EXPECT_EQ(sent(MSG_ID::WS_SyncData_GameInfo_Req), "");
     g_GameData.remove("DailyTask");

@@ -128,7 +128,10 @@ TEST_F(Shopping, TheEmperorGrantsTwoCardsAndSellsMore) {
     EXPECT_TRUE(seen("cards/6/award"));
     EXPECT_FALSE(seen("cards/2/award"));
     int before = diamonds();
-    for (int i = 0; i < 2; i++) tap("btnBuyCount"), tap("right");
+    for (int i = 0; i < 2; i++) {
+tap("btnBuyCount");
+tap("right");
+}
     EXPECT_EQ(before - diamonds(), 200 + 300);
     EXPECT_EQ(see<Digits>("count").text, "2/2");
 }
@@ -140,7 +143,8 @@ TEST_F(Shopping, AnOrderIsCreditedOnceWhenItIsPaid) {
     tap("goods/6/buy");
     EXPECT_TRUE(order.starts_with("3000;300钻石;")) << order;
     EXPECT_EQ(diamonds(), 5000);
-    pay(), pay();
+    pay();
+pay();
     EXPECT_EQ(said(), "充值成功");
     EXPECT_EQ(diamonds(), 5600);
     EXPECT_EQ(g_GameData["Wealth"]["PurpleDiamond"].num(), 30);
@@ -174,7 +178,9 @@ TEST_F(Shopping, AGiftsHeroIsRevealedBeforeHeJoins) {
     for (int i = 0; i < 6; i++) tap("left");
     tap("btnBuy");
     ASSERT_TRUE(until("PubGetHero"));
-    pass(1.8), tap("btnTouch"), pass(1);
+    pass(1.8);
+tap("btnTouch");
+pass(1);
     EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(4001));
     tap("btnTouch");
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4001));
@@ -187,7 +193,8 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);
     tap("gifts/0/btnGet");
     ASSERT_TRUE(until("Vip"));
-    tap("goods/0/buy"), pay();
+    tap("goods/0/buy");
+pay();
     showDbCardGiftWnd();
     tap("gifts/0/btnGet");
     EXPECT_EQ(player->count({Type::BarMoney}), 5);
@@ -205,7 +212,8 @@ TEST_F(Shopping, CardsBringTheirGifts) {
 
 TEST_F(Shopping, ASmallGiftPaysOnThreeDays) {
     showSmallGiftWnd();
-    tap("gifts/0/btnGift"), pay();
+    tap("gifts/0/btnGift");
+pay();
     for (auto* left : {"剩余可领:2次", "剩余可领:1次", ""}) {
         tap("gifts/0/btnGet");
         EXPECT_EQ(see<Label>("gifts/0/left").text, left);
@@ -227,7 +235,8 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     tap("btnUse");                                   // three more are beyond the limit
     EXPECT_EQ(diamonds(), 4960);
     showGoldenTouch(EExchangeType::Food);
-    tap("btnUse"), tap("btnUse");
+    tap("btnUse");
+tap("btnUse");
     EXPECT_EQ(said(), "今日兑换次数已用完");
     EXPECT_EQ(player->done("ExchangeFood"), 4);
 }

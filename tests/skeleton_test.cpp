@@ -18,8 +18,10 @@ static Ref<SkeletonData> box(std::string_view path) {
 }
 
 struct SkeletonTest : testing::Test {
-    SkeletonTest() { SkeletonData::forget(), stock.skeleton = box; }
-    ~SkeletonTest() override { stock.skeleton = before, SkeletonData::forget(); }
+    SkeletonTest() { SkeletonData::forget();
+stock.skeleton = box; }
+    ~SkeletonTest() override { stock.skeleton = before;
+SkeletonData::forget(); }
     decltype(stock.skeleton) before = stock.skeleton;
     Stage stage;
 };

@@ -17,7 +17,10 @@ struct Sociable : Fighting {
 
     static void raise(Player& one, const char* name) {
         Value base = one.data["BaseInfo"];
-        base.set("RoleName", name), base.set("Level", 30), base.set("VipLevel", 6), base.set("HeadId", 1001);
+        base.set("RoleName", name);
+base.set("Level", 30);
+base.set("VipLevel", 6);
+base.set("HeadId", 1001);
         one.gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
         one.own("Wealth").set("Horn", 0);
         one.own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));

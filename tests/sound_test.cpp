@@ -19,7 +19,10 @@ static double pitchOf(const Sound& sound, double about) {              // of its
         size_t whole = size_t(period * 8);           // over eight periods small faults add up
         double part = period * 8 - double(whole), alike = 0;
         for (size_t i = from; i < from + count; i++) alike += sound.samples[i] * (sound.samples[i + whole] * (1 - part) + sound.samples[i + whole + 1] * part);
-        if (alike > best) best = alike, found = period;
+        if (alike > best) {
+best = alike;
+found = period;
+}
     }
     return Sound::Rate / found;
 }
@@ -39,7 +42,10 @@ TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
         auto sound = stock.sound(path);
         auto& s = sound->samples;
         double peak = 0, loudest = 0, step = 0;
-        for (size_t i = 1; i < s.size(); i++) peak = std::max(peak, std::abs(s[i] / 32768.0)), step = std::max(step, std::abs((s[i] - s[i - 1]) / 32768.0));
+        for (size_t i = 1; i < s.size(); i++) {
+peak = std::max(peak, std::abs(s[i] / 32768.0));
+step = std::max(step, std::abs((s[i] - s[i - 1]) / 32768.0));
+}
         for (size_t from = 0; from + 2205 <= s.size(); from += 2205) {
             double sum = 0;
             for (size_t i = from; i < from + 2205; i++) sum += double(s[i]) * s[i] / 32768 / 32768;

@@ -62,7 +62,8 @@ TEST_F(StoreTest, AFullDiskIsToldOnceAChange) {
     fs::create_directory(home + "/settings.txt.new");            // nothing can be written there
     int errors = errorsLogged();
     setConfigValue("level", "1");
-    flush(), flush();
+    flush();
+flush();
     EXPECT_EQ(errorsLogged(), errors + 1);
     EXPECT_EQ(getConfigValue("level"), "1");
 }
@@ -131,10 +132,16 @@ TEST(Clock, StandsWhenHeld) {
 TEST(Random, DrawsAlikeOnEveryMachine) {
     Random chance(1), other(7);
     std::vector<int> draws;
-    for (int i = 0; i < 8; i++) draws.push_back(chance.RandomRange()), other.RandomRange();
+    for (int i = 0; i < 8; i++) {
+draws.push_back(chance.RandomRange());
+other.RandomRange();
+}
     EXPECT_EQ(draws, (std::vector{65, 19, 90, 35, 61, 48, 45, 33}));
     int counts[100] = {};
-    for (int seed = 0; seed < 100'000; seed++) chance.RandomSeed(seed), counts[chance.RandomRange()]++;      // first draws of neighbouring seeds too
+    for (int seed = 0; seed < 100'000; seed++) {
+chance.RandomSeed(seed);
+counts[chance.RandomRange()]++;
+}      // first draws of neighbouring seeds too
     for (int count : counts) EXPECT_NEAR(count, 1000, 200);
     std::set<int> seen;
     for (int i = 0; i < 1000; i++) seen.insert(randomInt(-1, 2));

@@ -15,7 +15,9 @@ struct Talk : Game {
         reported = 0;
         g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"RoleName", "阿斗"}, {"AvatarId", 2102}});
     }
-    ~Talk() override { g_CombatSystem.combatTalkId = 0, g_CombatSystem.finish(), releaseClock(); }
+    ~Talk() override { g_CombatSystem.combatTalkId = 0;
+g_CombatSystem.finish();
+releaseClock(); }
     void fight(int level, int mode, double hp = 1) {
         Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = hp}});
         record.set("Sign", fightReqAckSign(record));
@@ -24,7 +26,10 @@ struct Talk : Game {
     }
     bool talks() { return frontWindow() && frontWindow()->name == "CombatTalk"; }
     bool until(const Function<bool()>& done, double seconds = 60) {
-        for (int i = 0; i < seconds * 60 && !done(); i++) moveClock(16), stage.update(0.016f);
+        for (int i = 0; i < seconds * 60 && !done(); i++) {
+moveClock(16);
+stage.update(0.016f);
+}
         return done();
     }
 };
@@ -47,7 +52,8 @@ TEST_F(Talk, HoldsTheBattleUntilTheLastWord) {
     EXPECT_EQ(reported, 0);
     tap("touch");
     EXPECT_EQ(see<Label>("leftText").text, "记住了，我叫阿斗。");
-    tap("touch"), tap("touch");
+    tap("touch");
+tap("touch");
     EXPECT_EQ(reported, 1);
 }
 
@@ -62,7 +68,8 @@ TEST_F(Talk, ComesOnceARound) {
     ASSERT_TRUE(until([this] { return talks(); }));
     for (int line = 0; line < 4; line++) tap("touch");
     EXPECT_TRUE(roundCombatTalk(1, 4));
-    tap("touch"), tap("touch");
+    tap("touch");
+tap("touch");
     EXPECT_FALSE(roundCombatTalk(1, 4));
     EXPECT_FALSE(roundCombatTalk(1, 3));
 }

@@ -44,7 +44,9 @@ TEST_F(Tasks, AMainTaskIsPaidOnceAndMakesWayForTheNext) {
     int before = player->count(tickets);
     showTaskWnd(ETaskType::Success);
     tap("mainTasks/0/btnGetAward");
-    WS_MainTask_Award_Req(210103), WS_MainTask_Award_Req(210106), WS_MainTask_Award_Req(300002);
+    WS_MainTask_Award_Req(210103);
+WS_MainTask_Award_Req(210106);
+WS_MainTask_Award_Req(300002);
     pass(0.2);
     EXPECT_EQ(player->count(tickets), before + 10);
     EXPECT_EQ(see<Label>("mainTasks/0/title").text, "升级狂人");
@@ -86,13 +88,17 @@ TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
     };
     work();
     EXPECT_EQ(see<Digits>("dayActive").text, "75");
-    tap("dayBoxes/1/box"), tap("dayBoxes/1/box");
+    tap("dayBoxes/1/box");
+tap("dayBoxes/1/box");
     EXPECT_EQ(said(), "奖励已领取");
     EXPECT_EQ(diamonds(), 520);
     tap("weekBox1");
     EXPECT_EQ(frontWindow()->name, "OnlineAward");
     frontWindow()->hide(false);
-    for (int day = 0; day < 2; day++) nextDay(), work();
+    for (int day = 0; day < 2; day++) {
+nextDay();
+work();
+}
     EXPECT_EQ(see<Digits>("dayActive").text, "75");
     EXPECT_EQ(see<Digits>("weekActive").text, "225");
     tap("weekBox1");
@@ -123,7 +129,8 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
 
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
-    player->did("Recharge", 60), player->did("TowerLayer", 5);
+    player->did("Recharge", 60);
+player->did("TowerLayer", 5);
     player->own("Arena").set("BestRank", 50);
     reach(10);
     showSevenWnd();
@@ -148,7 +155,8 @@ TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {
     EXPECT_EQ(diamonds(), 300);
     tap("btnBuy");
     EXPECT_EQ(said(), "已购买");
-    tap("right"), tap("btnBuy");
+    tap("right");
+tap("btnBuy");
     EXPECT_EQ(said(), "(Vip1可以购买)");
     g_GameData["BaseInfo"].set("VipLevel", 1);
     tap("btnBuy");

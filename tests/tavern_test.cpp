@@ -45,7 +45,8 @@ TEST_F(Tavern, ASecondPressWaitsAndTenTokensOfferTenDraws) {
     player->gain({Type::BarCard, 0, 5});
     login();
     pass(0.3);
-    ::tap("draws/0/btnPub"), ::tap("draws/0/btnPub");
+    ::tap("draws/0/btnPub");
+::tap("draws/0/btnPub");
     ASSERT_TRUE(until("PubGetItem"));
     EXPECT_EQ(player->done("BarDraw"), 1);
     EXPECT_EQ(see<Label>("cost").text, "x10");

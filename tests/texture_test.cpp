@@ -9,7 +9,8 @@ struct TextureTest : testing::Test {                     // the drawn pictures, 
     void SetUp() override {
         drawn = 0;
         Texture::purge();
-        stock.picture = [](std::string_view path, int w, int h) { return drawn++, path.starts_with("none") ? Picture() : Picture(w ? w : 30, h ? h : 20); };
+        stock.picture = [](std::string_view path, int w, int h) { drawn++;
+return path.starts_with("none") ? Picture() : Picture(w ? w : 30, h ? h : 20); };
     }
     void TearDown() override { stock.picture = before; }
     decltype(stock.picture) before = stock.picture;
@@ -40,7 +41,10 @@ TEST_F(TextureTest, AFileWinsAndCanBeReadAnew) {
     Picture(12, 8).save(file);
     Texture::forget(file);
     EXPECT_EQ(face->width(), 12);
-    if (FILE* broken = std::fopen(file.c_str(), "wb")) std::fputs("not a picture", broken), std::fclose(broken);
+    if (FILE* broken = std::fopen(file.c_str(), "wb")) {
+std::fputs("not a picture", broken);
+std::fclose(broken);
+}
     Texture::forget(file);
     EXPECT_GT(face->width(), 12);
     EXPECT_EQ(errorsLogged(), errors + 2);

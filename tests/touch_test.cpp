@@ -39,9 +39,15 @@ TEST_F(Touching, GoesToWhatIsInFront) {
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     auto one = button(100, 100, "tap ");
     one->up = [this] { told += "up "; };
-    stage.press(0, {60, 100}), stage.drag(0, {130, 100}), stage.lift(0, {130, 100});
-    stage.press(0, {60, 100}), stage.drag(0, {90, 120}), stage.lift(0, {90, 120});
-    stage.press(0, {60, 100}), one->visible = false, stage.update(0.02f);
+    stage.press(0, {60, 100});
+stage.drag(0, {130, 100});
+stage.lift(0, {130, 100});
+    stage.press(0, {60, 100});
+stage.drag(0, {90, 120});
+stage.lift(0, {90, 120});
+    stage.press(0, {60, 100});
+one->visible = false;
+stage.update(0.02f);
     EXPECT_EQ(told, "up tap up up ");
     EXPECT_FLOAT_EQ(one->scale, 1);
 }

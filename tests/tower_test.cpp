@@ -25,7 +25,8 @@ struct Tower : Fought {
         showPataWnd();
         pass(1.2);
     }
-    void take(std::string_view path) { tap(path), closeAwards(); }
+    void take(std::string_view path) { tap(path);
+closeAwards(); }
 };
 
 TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
@@ -43,13 +44,16 @@ TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
     EXPECT_EQ(see<Digits>("score").text, "100");
     EXPECT_FALSE(see<Node>("btnFight").visible);
 
-    tap("btnFirstAward"), tap("targets/0/btnClaim");
+    tap("btnFirstAward");
+tap("targets/0/btnClaim");
     EXPECT_EQ(said(), "首次通过可获得奖励");
-    tap("close"), tap("btnGoOn");
+    tap("close");
+tap("btnGoOn");
     ASSERT_TRUE(until([&] { return see<Node>("btnFight").visible; }, 7));
     EXPECT_EQ(see<Digits>("layer").text, "2");
     EXPECT_GT(see<Node>("walker").x, see<Node>("guard").x);
-    tap("btnFirstAward"), take("targets/0/btnClaim");
+    tap("btnFirstAward");
+take("targets/0/btnClaim");
     EXPECT_EQ(see<Label>("targets/0/title").text, "首次通过2层获得：");
 }
 
@@ -73,14 +77,16 @@ TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
     take("cards/0/touch");
     EXPECT_EQ(kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"][0]["Index"].num(), 3);       // an even layer
     EXPECT_EQ(see<Digits>("cards/1/cost").text, "10");
-    take("cards/1/touch"), take("cards/2/touch");
+    take("cards/1/touch");
+take("cards/2/touch");
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 30);
     EXPECT_EQ(refused(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 2}}), EErrorCode::AwardAlreadyGain);
 }
 
 TEST_F(Tower, ABuffIsBoughtOnceAndFightsAlong) {
     standOn(6);
-    tap("offers/0/touch"), tap("offers/0/touch");
+    tap("offers/0/touch");
+tap("offers/0/touch");
     EXPECT_EQ(said(), "已经购买");
     tap("btnBuffs");
     EXPECT_TRUE(see<Label>("buffs/0/text").text.ends_with(" +20%(10)"));
@@ -100,12 +106,14 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     tap("btnNext");
     for (const char* hint : {"还有1层增益效果可激活", "还有0层增益效果可激活"}) {
         EXPECT_EQ(see<Label>("hint").text, hint);
-        tap("offers/1/touch"), tap("btnNext");
+        tap("offers/1/touch");
+tap("btnNext");
     }
     for (const char* layer : {"第 3 层", "第 10 层", "第 13 层"}) {
         tap("btnNext");                              // not before a card is turned
         EXPECT_EQ(see<Label>("title").text, layer);
-        take("cards/0/touch"), tap("btnNext");
+        take("cards/0/touch");
+tap("btnNext");
     }
     ASSERT_TRUE(until("Pata"));
     EXPECT_EQ(see<Digits>("layer").text, "18");
@@ -176,7 +184,8 @@ TEST_F(Trials, EachKindIsWonOnASundayAndAllTogetherPay) {
         EXPECT_EQ(see<Label>("levels/5/condition").text, "(85级开放）");
         tap("close");
     }
-    tap("btnClaim"), closeAwards();
+    tap("btnClaim");
+closeAwards();
     EXPECT_EQ(see<Label>("targetTitle").text, "全部通过普通难度可获得");
 }
 
@@ -187,13 +196,18 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     tap("trials/2/btnOpen");
     EXPECT_EQ(said(), "今日不开放");
     EXPECT_EQ(refused(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", 3}, {"Level", 1}}), EErrorCode::NotOpen);
-    tap("trials/0/btnOpen"), tap("levels/0/btnSweep");
+    tap("trials/0/btnOpen");
+tap("levels/0/btnSweep");
     EXPECT_EQ(said(), "扫荡vip2开启");
     tap("close");
 
     openOn(1, 2);
-    tap("trials/0/btnOpen"), tap("levels/0/btnSweep");
-    for (int again = 0; again < 3; again++) pass(0.5), tap("btnAgain");
+    tap("trials/0/btnOpen");
+tap("levels/0/btnSweep");
+    for (int again = 0; again < 3; again++) {
+pass(0.5);
+tap("btnAgain");
+}
     EXPECT_EQ(said(), "今日次数已用完");
     EXPECT_EQ(player->count({Type::Item, 2040301}), 3);
     tap("close");

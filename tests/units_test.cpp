@@ -65,7 +65,8 @@ TEST(Units, ChengongLivesOnFire) {
 TEST(Units, ChengyuBreaksTheWeakest) {
     Field field({{.unit = 1018, .awake = 1}}, {{1, 1, 9e5}, {1, 2, 9e5}, {1, 3, 9e5}});
     field.right(2).curHp = 1;
-    field.right(1).curHp = 8e5, field.right(1).curMp = 60;
+    field.right(1).curHp = 8e5;
+field.right(1).curMp = 60;
     field.turn(0, 1);
     EXPECT_LT(field.right(0).curHp, 9e5);            // three are struck alike, and the last falls;
     field.right(1).curMp = 60;
@@ -153,7 +154,8 @@ TEST(Units, ZhouyuSPSpendsHisSparks) {
     field.turn(0, 0);                                // his very first attack is slot 2
     EXPECT_EQ(zhouyu.energy.count, 0);
     EXPECT_TRUE(field.right(0).is(State::Dianran) || field.right(1).is(State::Dianran));
-    zhouyu.energy.addCount(4), zhouyu.curMp = 0;
+    zhouyu.energy.addCount(4);
+zhouyu.curMp = 0;
     field.turn(0, 0);                                // the fifth spark: scorched, strengthened, spent
     EXPECT_EQ(zhouyu.energy.count, 0);
     EXPECT_GE(zhouyu.curMp, 10);
@@ -214,7 +216,9 @@ TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
     auto bigSkillOf = [](int unit, auto check) {
         Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 2}});
         qoHero& absent = field.right(0);
-        absent.curHp = 1000, absent.curMp = 90, field.left().curMp = 0;
+        absent.curHp = 1000;
+absent.curMp = 90;
+field.left().curMp = 0;
         field.battle.buffs.createBuff(&absent, absent, BUFF_TYPE_MISC_YUJI, 0, 0, 2);
         field.turn(0, 1);
         check(field.left(), field.right(1));
@@ -267,7 +271,11 @@ TEST(Units, SunshangxiangFollowsHerCompany) {
         lady.curHp = 1000;
         field.turn(0, 1);
         int hurt = 0, charmed = 0, stunned = 0;
-        for (int i = 0; i < 3; i++) hurt += field.right(i).curHp < 9e5, charmed += field.right(i).is(State::Meihuo), stunned += field.right(i).is(State::Hunmi);
+        for (int i = 0; i < 3; i++) {
+hurt += field.right(i).curHp < 9e5;
+charmed += field.right(i).is(State::Meihuo);
+stunned += field.right(i).is(State::Hunmi);
+}
         EXPECT_EQ(hurt, company == 3019 ? 3 : 1);
         EXPECT_EQ(charmed, company == 3019);
         EXPECT_EQ(stunned, company == 3019 ? 0 : 1);
@@ -368,7 +376,10 @@ TEST(Units, YujiPassesTwoTurnsInTheVoid) {
     qoHero &yuji = field.left(), &enemy = field.right();
     yuji.curHp = 5e5;
     field.turn(0, 1);
-    for (int turn = 0; turn < 2; turn++) yuji.roundBegin(), field.settle();
+    for (int turn = 0; turn < 2; turn++) {
+yuji.roundBegin();
+field.settle();
+}
     EXPECT_EQ(enemy.curHp, 9e5);
     EXPECT_EQ(yuji.curMp, 0);
 
@@ -377,7 +388,8 @@ TEST(Units, YujiPassesTwoTurnsInTheVoid) {
     EXPECT_TRUE(enemy.is(State::Zhongdu));
 
     double before = enemy.curHp;
-    yuji.roundBegin(), field.settle();
+    yuji.roundBegin();
+field.settle();
     EXPECT_FALSE(yuji.is(State::Yikong) || yuji.is(State::ImmuneDebuff));
     EXPECT_GT(yuji.curHp, 5e5 + 675);
     EXPECT_LT(enemy.curHp, before);
@@ -387,8 +399,10 @@ TEST(Units, YujiPassesTwoTurnsInTheVoid) {
 TEST(Units, ZhangheHuntsToTheEndBeforeAnybodyElseActs) {
     Field field({{1, 1}, {.unit = 1012, .cell = 2, .awake = 1}}, {{1, 1}, {1, 2}, {1, 3}, {1, 4}}, COMBAT_TYPE_LEVEL);
     qoHero& zhanghe = field.left(1);
-    field.left().setState(State::Hunmi, true), field.right().curHp = 1;
-    field.battle.speed = COMBAT_SPEED_10, field.battle.autoCombat = false;
+    field.left().setState(State::Hunmi, true);
+field.right().curHp = 1;
+    field.battle.speed = COMBAT_SPEED_10;
+field.battle.autoCombat = false;
     while (!zhanghe.cast) field.battle.step();
     EXPECT_EQ(zhanghe.curSkill, zhanghe.skill(4));
     for (; zhanghe.cast; field.battle.step()) ASSERT_EQ(field.right(1).accumRoundCount, 0);
@@ -462,14 +476,18 @@ TEST(Units, ZhenjiHandsOnTheMpOfTheTurnInWhichSheDies) {
     Field field({{.unit = 1013, .skills = {1, 1, 1, 1, 0}}, {1, 2}}, {{1}});
     field.battle.buffs.createBuff(&field.right(), field.left(), BUFF_TYPE_MISC_ZHONGDU, 0, 0, 3);
     field.left().curHp = 1;
-    field.left().roundBegin(), field.settle();
+    field.left().roundBegin();
+field.settle();
     EXPECT_EQ(field.left(1).curMp, 20);
 }
 
 TEST(Units, ZhonghuisSecondSwordIsHarder) {
     Field field({{1021}}, {{1}});
     qoBaseSkill& swords = *field.left().skill(0);
-    for (int turn = 0; turn < 50 && swords.landings == 1; turn++) field.settle(), swords.execSkill();
+    for (int turn = 0; turn < 50 && swords.landings == 1; turn++) {
+field.settle();
+swords.execSkill();
+}
     ASSERT_EQ(swords.landings, 2);
     EXPECT_EQ(swords.getDamageRatio(field.right()), 1);
     while (swords.thisRoundHitCount == 0) field.tick();
@@ -479,7 +497,8 @@ TEST(Units, ZhonghuisSecondSwordIsHarder) {
 TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
     Field field({{902}}, {{1, 1}, {1017, 2}});       // only the storm reaches Xunyou, who gathers a point for each skill that hits him
     field.right(1).setState(State::ImmuneControl, true);
-    field.turn(0, 2), field.turn(0, 2);
+    field.turn(0, 2);
+field.turn(0, 2);
     EXPECT_EQ(field.right(1).energy.count, 2);
 }
 
@@ -529,7 +548,8 @@ TEST(Units, NoUseHasToBeCutOff) {                    // wounded and outnumbered,
                 Field field({{.unit = unit, .awake = 1}, {3001, 2}}, enemies);
                 qoHero& hero = field.left();
                 if (slot == 2 && std::ranges::count(hero.mySkillSequence, 2) == 0) continue;
-                hero.curHp = 2e5, hero.curMp = 60;
+                hero.curHp = 2e5;
+hero.curMp = 60;
                 if (hero.energy.kind == Energy::Charges) hero.energy.addCount(hero.energy.maxCount / 2);
                 qoBaseSkill& skill = *(hero.curSkill = hero.skill(slot));
                 Time began = field.battle.now;
@@ -551,7 +571,8 @@ TEST(Units, AUseEndsWhenAPassiveSkillCutsItOff) {
 TEST(Units, AQuickTimeEventEndsWithARepeatThatHurtsNobody) {
     Field field({{3005}}, {{1, 1}, {1, 2}});
     qoHero& lvmeng = field.left();
-    lvmeng.lastQteLeftRound = field.battle.round.getCurRound(), lvmeng.qteTarget = &field.right();
+    lvmeng.lastQteLeftRound = field.battle.round.getCurRound();
+lvmeng.qteTarget = &field.right();
     ASSERT_TRUE(field.battle.qte.getQteTarget());
     field.turn(lvmeng, 0, true);                     // he only gathers a charge
     EXPECT_FALSE(field.battle.qte.getQteTarget());
@@ -559,7 +580,8 @@ TEST(Units, AQuickTimeEventEndsWithARepeatThatHurtsNobody) {
 
 TEST(Units, AQuickTimeEventEndsWithTheLastEnemy) {
     Field field({{1}}, {{1, 1, 10}});
-    field.left().lastQteLeftRound = field.battle.round.getCurRound(), field.left().qteTarget = &field.right();
+    field.left().lastQteLeftRound = field.battle.round.getCurRound();
+field.left().qteTarget = &field.right();
     field.left().skill(0)->strike(field.right());
     EXPECT_FALSE(field.battle.qte.isQteFxVisible());
     EXPECT_FALSE(field.battle.qte.getQteTarget());
@@ -569,7 +591,8 @@ TEST(Units, WhomABigSkillKillsMayRiseThoughItsHerosTurnWasOver) {
     for (int unit : {2009, 2011, 2002, 3012, 4013, 5}) {             // Zhugeliang's fire; missiles and bombs
         Field field({{unit}}, {{24, 1, 10}});
         qoHero& hero = field.left();
-        hero.roundEnded = true, hero.curMp = 100;
+        hero.roundEnded = true;
+hero.curMp = 100;
         ASSERT_TRUE(hero.checkAndExecBigSkill());
         field.settle();
         EXPECT_GT(field.right().behitStat, 10) << unit;

@@ -19,12 +19,14 @@ struct Shown : Game {
         reported = 0;
         g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"VipLevel", 5}, {"RoleName", "阿斗"}});
     }
-    ~Shown() override { g_CombatSystem.finish(), releaseClock(); }
+    ~Shown() override { g_CombatSystem.finish();
+releaseClock(); }
     static Value order(Value record) {
         record.set("Sign", fightReqAckSign(record));
         return {{"BattleInfo", record}};
     }
-    void frame() { moveClock(16), stage.update(0.016f); }
+    void frame() { moveClock(16);
+stage.update(0.016f); }
     void watch(double seconds) { for (int i = 0; i < seconds * 60; i++) frame(); }
     qoCombat& battle() { return *g_CombatSystem.battle; }
     bool visible(std::string_view path) { auto node = findNode(frontWindow(), path); return node && node->shown(); }
@@ -44,7 +46,8 @@ TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
         CombatStart start = randomBattle(seed);
         ASSERT_TRUE(level.start(order(start.record)));
         start = battle().start;
-        start.autoCombat = battle().autoCombat, start.speed = battle().speed;        // as the player left them last time
+        start.autoCombat = battle().autoCombat;
+start.speed = battle().speed;        // as the player left them last time
         for (int i = 0; i < 30000 && !battle().isOver(); i++) {
             if (i % 90 == 89 && battle().state == CombatState_Fight) {
                 Targets own = battle().getHeros(ForceType::Left);
@@ -53,10 +56,16 @@ TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
                 double rage = own[hero]->curMp;
                 ::tap("hero" + std::to_string(hero + 1));
                 if (rage > 0 && own[hero]->curMp == 0) taps.push_back({now, hero, 0});
-                if (i % 540 == 539) ::tap("btnMuilt"), taps.push_back({now, -1, battle().speed});
+                if (i % 540 == 539) {
+::tap("btnMuilt");
+taps.push_back({now, -1, battle().speed});
+}
             }
             frame();
-            if (i % 300 == 0) moveClock(90), stage.update(0.09f);    // a hitch
+            if (i % 300 == 0) {
+moveClock(90);
+stage.update(0.09f);
+}    // a hitch
         }
         ASSERT_TRUE(battle().isOver());
         std::vector<double> seen = courseOf(battle());

@@ -71,7 +71,11 @@ struct Realm : Played {
         player->data["BaseInfo"].set("Level", 60);
         player->data["BaseInfo"].set("VipLevel", 6);
         player->gain({{Type::Food, 0, 500000}, {Type::Diamond, 0, 1000}, {Type::Hero, 2002, 1}, {Type::Hero, 2014, 1}, {Type::Hero, 2009, 1}});
-        for (Value hero : player->data["HeroList"]) infoOf(hero).set("Level", 60), infoOf(hero).set("Quality", 18), infoOf(hero).set("Star", 6);
+        for (Value hero : player->data["HeroList"]) {
+infoOf(hero).set("Level", 60);
+infoOf(hero).set("Quality", 18);
+infoOf(hero).set("Star", 6);
+}
         player->own("Formation").set("Layout", Value::list({0, 2002, 0, 0, 2014, 0, 0, 2009, 0, 0, 0, 0}));
         skipTo("14:00:00");
     }
@@ -232,7 +236,8 @@ TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
 }
 
 TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
-    hold(20, 0), hold(22, 4 * Hour);
+    hold(20, 0);
+hold(22, 4 * Hour);
     for (auto [vip, button] : {std::pair(4, false), {5, true}}) {
         g_GameData["BaseInfo"].set("VipLevel", vip);
         enter();
@@ -256,7 +261,10 @@ TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
 
 TEST_F(Realm, RaidersTakeAStoreThatIsLeftFull) {
     hold(22, 0);
-    for (int day = 0; day < 20 && realmOf(*player)["HoldNodeList"].size(); day++) skip(Day + Hour), enter();
+    for (int day = 0; day < 20 && realmOf(*player)["HoldNodeList"].size(); day++) {
+skip(Day + Hour);
+enter();
+}
     EXPECT_TRUE(until([&] { return shows("node22/notifyTag") && shows("node22/hud"); }));
     tap("btnLog");
     EXPECT_TRUE(text("news/0/text").ends_with("占领了你的资源点"));
@@ -302,9 +310,11 @@ TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     int before = has(prize.type, prize.id);
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Gain_Req, {{"NodeId", 11}, {"Index", team["Index"]}}), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Start_Req, {{"NodeId", 11}, {"Count", 0}, {"HeroList", team["HeroList"]}}), EErrorCode::ConditionNotMet);
-    tap("btnSend"), tap("slot1");
+    tap("btnSend");
+tap("slot1");
     EXPECT_EQ(see<Rows>("heroes").count(), 2);       // the others are away
-    tap("close"), tap("close");
+    tap("close");
+tap("close");
 
     skip(20 * 60);
     ASSERT_TRUE(until([&] { return shows("teams/0/btnGet"); }));
@@ -378,7 +388,8 @@ TEST_F(Realm, CluesCostMoreEachTime) {
 
 TEST_F(Realm, RobsAWagonOrLetsItGo) {
     meet(46, Special::HorseCar);
-    tap("btnLetGo"), tap("right");
+    tap("btnLetGo");
+tap("right");
     ASSERT_TRUE(until("World"));
     EXPECT_FALSE(shownWorldMap()->getNodeById(46));
 
@@ -407,9 +418,11 @@ TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
     tapOnMap(2);
     ASSERT_TRUE(until("WorldBoss"));
     int diamonds = has(Type::Diamond);
-    tap("btnAdd"), tap("right");
+    tap("btnAdd");
+tap("right");
     EXPECT_EQ(text("fights"), "6/5");
-    tap("btnFight"), tap("btnInspire");
+    tap("btnFight");
+tap("btnInspire");
     ASSERT_TRUE(until("Embattle"));
     EXPECT_TRUE(shows("inspired"));
     EXPECT_EQ(has(Type::Diamond), diamonds - 100);
@@ -468,7 +481,8 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     showRobberWnd();
     tap("box1");
     ASSERT_TRUE(until("RobberAward"));               // only to be looked at
-    tap("btnOk"), tap("btnFive");
+    tap("btnOk");
+tap("btnFive");
     EXPECT_FALSE(shows("btnFive"));
     EXPECT_FLOAT_EQ(see<Bar>("progress").filled, 0.5f);
     EXPECT_EQ(has(Type::Diamond), diamonds - 270);
@@ -479,7 +493,8 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     g_GameData["Wealth"].set("Diamond", 269);
     tap("btnBuy");
     EXPECT_EQ(said(), "钻石不足");
-    tap("btnOk"), tap("box2");
+    tap("btnOk");
+tap("box2");
     ASSERT_TRUE(until("Robber"));
     tap("box2");
     EXPECT_EQ(said(), "已领取");
@@ -498,7 +513,8 @@ TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {
         g_WsMsgHandler->receive(ack.json());
         g_GameData.set("HeroList", player->show("HeroList"));
         ASSERT_TRUE(until("PubGetHero"));
-        pass(2), tap("btnTouch");
+        pass(2);
+tap("btnTouch");
         ASSERT_TRUE(until("PubGetNewHero"));
         EXPECT_EQ(see<Node>("fresh").visible, isNew);
         while (frontWindow()->name != "Robber") frontWindow()->hide(false);

@@ -36,7 +36,8 @@ public:
         beginner->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Item, 2041601, 3}, {ECommonAwardType::Item, 1010101, 1}, {ECommonAwardType::HeroFrag, 1001, 9}});
         told = onFault;
         count = &faults;
-        onFault = [](std::string_view what, std::string_view message) { ++*count, told(what, message); };
+        onFault = [](std::string_view what, std::string_view message) { ++*count;
+told(what, message); };
         goOnline("nowhere");
         g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Tapped>(sent));
         for (auto* window = AnyWindow::first; window; window = window->next) windows.push_back(window);

@@ -65,7 +65,8 @@ private:
         for (auto* window : g_Scene ? g_Scene->shown() : std::vector<qoBaseWnd*>()) {
             if (!window->name.starts_with("Balance")) continue;
             settled = true;
-            battles += !before, lost += !before && window->name == "BalanceLose";
+            battles += !before;
+lost += !before && window->name == "BalanceLose";
         }
     }
 
@@ -105,14 +106,20 @@ private:
     }
 
     void followFinger() {
-        if (touch(seen("btnFunc", mask()))) return void(guided++);
+        if (touch(seen("btnFunc", mask()))) {
+guided++;
+return;
+}
         Ref<Node> likeness = seen("dragged", mask());
         if (!likeness) return;
         Node& finger = *likeness->parent();
         Point from = middleOf(finger), to = from;
         for (; mask() && likeness->shown(); wait(0.1)) to = middleOf(finger);
         g_Stage->press(0, from);
-        for (float part = 0.1f; part < 1.05f; part += 0.1f) g_Stage->drag(0, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)}), wait(0.05);
+        for (float part = 0.1f; part < 1.05f; part += 0.1f) {
+g_Stage->drag(0, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
+wait(0.05);
+}
         g_Stage->lift(0, to);
     }
 
@@ -124,20 +131,37 @@ private:
             {"ShowLevelUp", "finish"}, {"ShowNewFunc", "finish"}, {"ShowNewGod", "finish"}, {"ShowHeroStarUp", "finish"}, {"AwardMuch", "close"},
             {"PubGetHero", "btnTouch"}, {"PubGetItem", "btnSure"}};
         for (auto& reflex : reflexes)
-            if (reflex.window == window) return !reflex.control.empty() && touch(reflex.control), true;
-        if (window == "Account") return enroll(), true;
-        if (window == "Combat") return command(), true;
-        if (window == "PubGetNewHero") return touch("btnsure") || touch("btnsureTen") || touch("btnTouch"), true;
+            if (reflex.window == window) {
+!reflex.control.empty() && touch(reflex.control);
+return true;
+}
+        if (window == "Account") {
+enroll();
+return true;
+}
+        if (window == "Combat") {
+command();
+return true;
+}
+        if (window == "PubGetNewHero") {
+touch("btnsure") || touch("btnsureTen") || touch("btnTouch");
+return true;
+}
         if (window == "BalanceWin" || window == "BalanceLose") return !isSettled(window);
         return window == "Pub" && !seen("controls");
     }
 
     void enroll() {                                  // quickly, with the name that is proposed, and without a phone
         auto* title = dynamic_cast<Label*>(seen("title").get());
-        if (!title || title->text != "快速注册") return touch("links/0/link"), wait(1);
+        if (!title || title->text != "快速注册") {
+touch("links/0/link");
+wait(1);
+return;
+}
         touch("field2");
         if (auto* password = dynamic_cast<EditBox*>(g_Stage->focused()); password && password->text.empty()) g_Stage->type("taoyuan3");
-        touch("main"), wait(1);
+        touch("main");
+wait(1);
     }
 
     void command() {
@@ -171,7 +195,12 @@ private:
         auto* rows = dynamic_cast<Rows*>(seen(list).get());
         for (int pulls = 0; rows && row < rows->count() && !rows->has(middleOf(*(*rows)[row].root())) && pulls < 20; pulls++) {
             Point from = middleOf(*rows), to{from.x + (middleOf(*(*rows)[row].root()).x < from.x ? 200.f : -200.f), from.y};
-            g_Stage->press(0, from), g_Stage->drag(0, {(from.x + to.x) / 2, to.y}), g_Stage->drag(0, to), wait(), g_Stage->lift(0, to), wait(1);
+            g_Stage->press(0, from);
+g_Stage->drag(0, {(from.x + to.x) / 2, to.y});
+g_Stage->drag(0, to);
+wait();
+g_Stage->lift(0, to);
+wait(1);
         }
     }
 
@@ -217,7 +246,10 @@ private:
         if (!enter("Pub", "Pub")) return;
         for (auto [stall, token] : {std::pair{0, "BarCard"}, {1, "BarMoney"}})
             while (front() == "Pub" && (seen(fmt::format("draws/{}/waits", stall)) || g_GameData["Wealth"][token].num() > 0))
-                wait(3), tap(fmt::format("draws/{}/btnPub", stall));
+                {
+wait(3);
+tap(fmt::format("draws/{}/btnPub", stall));
+}
     }
 
     // ---- His heroes
@@ -236,7 +268,10 @@ private:
     }
 
     void strengthen() {
-        if (tap("btnAddExp")) tap("btnFast"), leave();
+        if (tap("btnAddExp")) {
+tap("btnFast");
+leave();
+}
         for (std::string slot : {"Weapon", "Armor", "Mount", "Cloak", "Book", "Magic"})
             if (seen("equip" + slot + "/plus") && tap("equip" + slot + "/btnFrame")) tap("btnWear");
         tap("layerBase/btnAuto");

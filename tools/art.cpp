@@ -35,18 +35,28 @@ class Sheet {
 public:
     void heading(std::string_view text) {
         cells.push_back({{}, std::string(text), 0, y += tall + 14, 0});
-        x = 0, y += 34, tall = 0;
+        x = 0;
+y += 34;
+tall = 0;
     }
 
     void add(std::string path) {
         int width = 0, height = 0;
-        if (size_t at = path.find('@'); at != path.npos) std::sscanf(path.c_str() + at, "@%dx%d", &width, &height), path.resize(at);
+        if (size_t at = path.find('@'); at != path.npos) {
+std::sscanf(path.c_str() + at, "@%dx%d", &width, &height);
+path.resize(at);
+}
         if (path.find('.') == path.npos) path += ".png";
         Picture picture = art(path, width, height);
         double scale = std::min({1.0, 480.0 / picture.width(), 360.0 / picture.height()}), wide = std::max(picture.width() * scale, 60.0);
-        if (x + wide > Width) x = 0, y += tall, tall = 0;
+        if (x + wide > Width) {
+x = 0;
+y += tall;
+tall = 0;
+}
         cells.push_back({picture, path.substr(path.rfind('/') + 1), x, y, scale});
-        x += wide + 14, tall = std::max(tall, picture.height() * scale + 24);
+        x += wide + 14;
+tall = std::max(tall, picture.height() * scale + 24);
     }
 
     Picture draw() const {
@@ -78,18 +88,27 @@ int main(int count, char** words) {
     bool any = false;
     for (int i = 1; i < count; i++) {
         if (std::string_view(words[i]) == "-o" && i + 1 < count) out = words[++i];
-        else sheet.add(words[i]), any = true;
+        else {
+sheet.add(words[i]);
+any = true;
+}
     }
     auto row = [&](const char* heading, std::string_view paths) {
         sheet.heading(heading);
-        for (size_t from = 0, to; from < paths.size(); from = to + 1) to = std::min(paths.find(' ', from), paths.size()), sheet.add(std::string(paths.substr(from, to - from)));
+        for (size_t from = 0, to; from < paths.size(); from = to + 1) {
+to = std::min(paths.find(' ', from), paths.size());
+sheet.add(std::string(paths.substr(from, to - from)));
+}
     };
     for (const Sample& sample : samples)
         if (!any) row(sample.heading, sample.paths);
     std::string things, effects;
     for (int i = 0; i < itemCount(); i++) things += "icon/item/" + std::string(itemWord(i)) + "@72x72 ";
     for (int i = 0; i < effectCount(); i++) effects += "effect/" + std::string(effectWord(i)) + "@90x90 ";
-    if (!any) row("物品", things), row("特效", effects);
+    if (!any) {
+row("物品", things);
+row("特效", effects);
+}
     if (sheet.draw().save(out)) return 0;
     std::fprintf(stderr, "can't write %s\n", out.c_str());
     return 1;

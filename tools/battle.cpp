@@ -13,7 +13,10 @@
 
 static CombatStart fromFile(const char* path) {
     std::string text;
-    if (!readFile(path, text)) std::fprintf(stderr, "battle: can't read %s\n", path), std::exit(2);
+    if (!readFile(path, text)) {
+std::fprintf(stderr, "battle: can't read %s\n", path);
+std::exit(2);
+}
     Value file = Value::parse(text), all = file["RetData"] ? file["RetData"] : file;
     CombatStart start{.record = all["BattleInfo"] ? all["BattleInfo"] : all, .type = COMBAT_TYPE_LEVEL};
     if (Value type = all["CombatType"]) start.type = CombatType(type.num());
@@ -32,9 +35,15 @@ static Value side(const qoCombat& battle, ForceType force) {
 
 int main(int count, char** words) {
     std::string_view how = count > 1 ? words[1] : "";
-    if (how.empty() || (how.starts_with("--") && count < 3)) return std::fputs("battle RECORD | --random SEED | --wild SEED\n", stderr), 2;
+    if (how.empty() || (how.starts_with("--") && count < 3)) {
+std::fputs("battle RECORD | --random SEED | --wild SEED\n", stderr);
+return 2;
+}
     CombatStart start = how == "--random" ? randomBattle(std::atoi(words[2])) : how == "--wild" ? wildBattle(std::atoi(words[2])) : fromFile(words[1]);
-    if (std::string why = qoCombat::refuse(start.record, start.type); !why.empty()) return std::fprintf(stderr, "battle: %s\n", why.c_str()), 1;
+    if (std::string why = qoCombat::refuse(start.record, start.type); !why.empty()) {
+std::fprintf(stderr, "battle: %s\n", why.c_str());
+return 1;
+}
 
     auto began = std::chrono::steady_clock::now();
     qoCombat battle(start);

@@ -59,7 +59,10 @@ static Picture film(Client& client, int count, double seconds) {             // 
 }
 
 static void moveFinger(Client& client, Point from, Point to) {
-    for (int i = 1; i <= 12; i++) client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)}), client.pass(1 / 60.0);
+    for (int i = 1; i <= 12; i++) {
+client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)});
+client.pass(1 / 60.0);
+}
 }
 static Point finger;                                 // that press has put down
 
@@ -83,13 +86,17 @@ struct Command {
 };
 
 static const Command commands[] = {
-    {"visit", [](Client& client, std::istream&) { return client.visit(), true; }},
+    {"visit", [](Client& client, std::istream&) { client.visit();
+return true; }},
     {"show", [](Client& client, std::istream& rest) {
         if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
         std::string name;
         rest >> name;
         for (auto* window = AnyWindow::first; window; window = window->next)
-            if (name == window->name) return window->look(), true;
+            if (name == window->name) {
+window->look();
+return true;
+}
         return false;
     }},
     {"fight", [](Client& client, std::istream& rest) {
@@ -102,8 +109,12 @@ static const Command commands[] = {
         auto at = rest.tellg();
         Point point;
         std::string path;
-        if (readPoint(rest, point)) return client.stage.tap(point), true;
-        rest.clear(), rest.seekg(at);
+        if (readPoint(rest, point)) {
+client.stage.tap(point);
+return true;
+}
+        rest.clear();
+rest.seekg(at);
         return bool(rest >> path) && tap(path);
     }},
     {"drag", [](Client& client, std::istream& rest) {
@@ -111,14 +122,16 @@ static const Command commands[] = {
         if (!readPoint(rest, from) || !readPoint(rest, to)) return false;
         client.stage.press(0, from);
         moveFinger(client, from, to);
-        return client.stage.lift(0, to), true;
+        client.stage.lift(0, to);
+return true;
     }},
     {"press", [](Client& client, std::istream& rest) { return readPoint(rest, finger) && (client.stage.press(0, finger), true); }},
     {"move", [](Client& client, std::istream& rest) {
         Point from = finger;
         return readPoint(rest, finger) && (moveFinger(client, from, finger), true);
     }},
-    {"lift", [](Client& client, std::istream&) { return client.stage.lift(0, finger), true; }},
+    {"lift", [](Client& client, std::istream&) { client.stage.lift(0, finger);
+return true; }},
     {"type", [](Client& client, std::istream& rest) {
         std::string text;
         std::getline(rest >> std::ws, text);
@@ -128,7 +141,10 @@ static const Command commands[] = {
         std::string name;
         rest >> name;
         for (auto& [word, key] : {std::pair{"enter", KeyPress::Enter}, {"back", KeyPress::Back}, {"delete", KeyPress::Delete}, {"escape", KeyPress::Escape}})
-            if (name == word) return client.stage.key(key), true;
+            if (name == word) {
+client.stage.key(key);
+return true;
+}
         return false;
     }},
     {"wait", [](Client& client, std::istream& rest) {
@@ -182,15 +198,22 @@ static bool run(Client& client, const std::string& line) {
 int main(int count, char** arguments) {
     std::ifstream file;
     if (count == 2) file.open(arguments[1]);
-    if (count != 2 || (!file && std::string(arguments[1]) != "-")) return std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n"), 2;
+    if (count != 2 || (!file && std::string(arguments[1]) != "-")) {
+std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n");
+return 2;
+}
     try {
         moveClock(0);                                // from here on only pass() moves it
         Client client({.hidden = true});
         std::string line;
         for (int number = 1; std::getline(file.is_open() ? file : std::cin, line); number++)
-            if (!run(client, line)) return std::fprintf(stderr, "line %d failed: %s\n", number, line.c_str()), 1;
+            if (!run(client, line)) {
+std::fprintf(stderr, "line %d failed: %s\n", number, line.c_str());
+return 1;
+}
         return 0;
     } catch (const std::exception& fault) {
-        return echoError(std::string("error: ") + fault.what()), 1;
+        echoError(std::string("error: ") + fault.what());
+return 1;
     }
 }

@@ -103,7 +103,10 @@ static Picture shows(const std::vector<std::string>& paths) {
                 auto at = pose.placeOf(piece);
                 if (at.alpha < 0.1f) continue;
                 float w = std::hypot(at.xx, at.xy) * float(piece.picture.width()) / 2, h = std::hypot(at.yx, at.yy) * float(piece.picture.height()) / 2;
-                left = std::min(left, at.x - w), right = std::max(right, at.x + w), low = std::min(low, at.y - h), top = std::max(top, at.y + h);
+                left = std::min(left, at.x - w);
+right = std::max(right, at.x + w);
+low = std::min(low, at.y - h);
+top = std::max(top, at.y + h);
             }
         }
         double size = std::min(wide / (right - left), (high - 16) / (top - low));
@@ -145,6 +148,9 @@ int main(int count, char** words) {
     else if (what == "shows") sheet = shows(whom);
     else if (what == "people") sheet = people(whom);
     else if (what == "motions") sheet = motions(whom, only);
-    else return std::puts("figures faces|people|motions|shows [ID...] [-m MOTION] [-o FILE.png]"), 2;
+    else {
+std::puts("figures faces|people|motions|shows [ID...] [-m MOTION] [-o FILE.png]");
+return 2;
+}
     return sheet.save(out) ? 0 : 1;
 }

@@ -101,13 +101,15 @@ public:
     qoActivityWnd_Answer() : Page("xkbi/activity_answer.xkbi") {
         showBanner({festiveScene("mist", "bamboo_slips", 2009), "疯狂答题", "每日十题", "军师每日出十道题，考一考主公的见识。\n答对越多，奖励越丰厚。"});
         ui.onTap("btnSure", [this] { onSure(); });
-        ui.onTap("btnGet", [] { isPaid() ? showBubble("已领取该奖励，明日再来") : WS_ActivityAct_CrazyAnswerGetAward_Req(); });
+        ui.onTap("btnGet", [] { if (isPaid()) showBubble("已领取该奖励，明日再来");
+else WS_ActivityAct_CrazyAnswerGetAward_Req(); });
     }
     void refresh() override {
         bool over = quiz()["SubjectIndex"].num() > QUIZ_LENGTH;
         ui.node("asking")->visible = quiz() && !over;
         ui.node("result")->visible = over;
-        over ? showResult() : showQuestion();
+        if (over) showResult();
+else showQuestion();
     }
 private:
     static Value quiz() { return activityOf("CrazyAnswer"); }

@@ -29,7 +29,8 @@ class qoMonthGiftWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/monthgift.xkbi");
-        for (int tab : days) ui->onTap(fmt::format("tab{}", tab), [this, tab] { day = tab, refresh(); });
+        for (int tab : days) ui->onTap(fmt::format("tab{}", tab), [this, tab] { day = tab;
+refresh(); });
         ui->onTap("btnGet", [this] { onGetAward(); });
         on(Event_Activity_Ack, [this] { refresh(); });
     }
@@ -131,6 +132,7 @@ Window<qoOnlineAwardWnd> online{"OnlineAward", Dark, [] { showOnlineAwardWnd(act
 }
 
 void showMonthGiftWnd() { monthGift.show().refresh(); }
-void showActBeginnerWnd() { qoActBeginnerWnd::isOffered() ? beginner.show().refresh() : beginner.hide(); }
+void showActBeginnerWnd() { if (qoActBeginnerWnd::isOffered()) beginner.show().refresh();
+else beginner.hide(); }
 void showRebateAwardWnd() { rebate.show().refresh(); }
 void showOnlineAwardWnd(const Value& awardList) { online.show().refresh(awardList); }

@@ -77,7 +77,8 @@ private:
         row.digits("votes")->show(votes);
         row.label("own")->show(fmt::format("您已供奉 {} 次", candidate["Count"].num()));
         row.onTap("icon", [hero] { previewActivityHero(hero); });
-        row.onTap("btnVote", [hero] { g_Self->getVipLevel() < 2 ? showBubble("Vip2可以进行供奉") : showActivityVoteWnd(EActivityConfiType::Vote, hero); });
+        row.onTap("btnVote", [hero] { if (g_Self->getVipLevel() < 2) showBubble("Vip2可以进行供奉");
+else showActivityVoteWnd(EActivityConfiType::Vote, hero); });
     }
 };
 
@@ -89,7 +90,8 @@ public:
         ui->onTap("btnTen", [this] { spend(10); });
     }
     void refresh(EActivityConfiType what, int whom) {
-        voting = what == EActivityConfiType::Vote, hero = whom;
+        voting = what == EActivityConfiType::Vote;
+hero = whom;
         std::string verb = voting ? "供奉" : "召唤";
         ui->label("title")->show(voting ? "供奉确认" : "是否抽取");
         ui->image("icon")->show(qoIconHelper::getTimeHeroIconPath(hero));

@@ -31,7 +31,10 @@ std::vector<Ref<Node>> tenDigits() {
 class qoActivityWnd_LuckCat : public Page {
 public:
     qoActivityWnd_LuckCat() : Page("xkbi/activity_luckcat.xkbi") {
-        for (int i = 0; i < Reels; i++) reel(i)->setFaces(tenDigits(), 108), reel(i)->rest(6);
+        for (int i = 0; i < Reels; i++) {
+reel(i)->setFaces(tenDigits(), 108);
+reel(i)->rest(6);
+}
         ui.onTap("btnGet", onGet);
         ui.node("light")->run().turnBy(15, 1).repeat();
         run().wait(2).then([this] { freshPlayer(); }).repeat();

@@ -44,13 +44,15 @@ public:
     void init() override {
         ui = load("xkbi/subject.xkbi");
         ui->onTap("btnKnow", [this] { onKnow(); });
-        ui->onTap("btnCharge", [this] { hide(), showVipBuyWnd(); });
+        ui->onTap("btnCharge", [this] { hide();
+showVipBuyWnd(); });
     }
     void refresh() {
         seen = 0;
         showPoster(posterOfToday());
     }
-    bool onBack() override { return onKnow(), true; }
+    bool onBack() override { onKnow();
+return true; }
 private:
     void onKnow() {
         if (++seen == 1) return showPoster(offerPoster());

@@ -94,11 +94,13 @@ private:
     State state = State::Ready;
     int resultComeBack = 0;                          // a play ends when both are back, the claw and the server's answer
 };
-Window<qoWawajiWnd> window{"Wawaji", FullScreen | EveryFrame, [] { showWawajiWnd(), WS_Dolls_GetInfo_Req(); }};
+Window<qoWawajiWnd> window{"Wawaji", FullScreen | EveryFrame, [] { showWawajiWnd();
+WS_Dolls_GetInfo_Req(); }};
 
 void qoWawajiWnd::init() {
     ui = load("xkbi/wawaji.xkbi");
-    claw = ui->node("claw"), heroAvatar = effect("caught");
+    claw = ui->node("claw");
+heroAvatar = effect("caught");
     pointZhuazi = {claw->x, claw->y};
     for (int i = 0; i < Prizes; i++) {
         ui->node("prizes")->add(nodeItem.emplace_back(make<qoWawajiItem>()));
@@ -112,7 +114,8 @@ void qoWawajiWnd::init() {
     for (auto* arrow : {"left", "right", "hint"}) breathe(*ui->node(arrow));
     ui->onTap("btnInput", [this] { onInput(); });
     ui->onTap("btnBegin", [this] { onBegin(); });
-    on(Event_Dolls_GrabAck, [this] { isShow() && state == State::Reported ? refreshGrab() : takeHeldGains(kHeroTrialHandler->dataChange); });
+    on(Event_Dolls_GrabAck, [this] { if (isShow() && state == State::Reported) refreshGrab();
+else takeHeldGains(kHeroTrialHandler->dataChange); });
     on(Event_Dolls_PutCoinAck, [this] {
         for (auto* sound : {"audio/sound/ui_toubi.mp3", "audio/sound/ui_wawajikaishi.mp3"}) g_Audio.playSound(sound);
         refreshInput();
@@ -163,7 +166,8 @@ void qoWawajiWnd::onHide() {
 
 void qoWawajiWnd::onInput() {
     int coins = kWealthHandler->getWealthMoneyByType(ECommonAwardType::DollsMoney);
-    coins > 0 ? showOtherCountSelcetWnd(coins) : showBubble("充军令不足");
+    if (coins > 0) showOtherCountSelcetWnd(coins);
+else showBubble("充军令不足");
 }
 
 void qoWawajiWnd::onBegin() {
@@ -171,7 +175,8 @@ void qoWawajiWnd::onBegin() {
     state = State::Dropping;
     showControls(false);
     claw->run().moveBy(0, -Depth, 1.2f).then([this] { effect("fingers")->play("animation2"); }).wait(1).then([this] { state = State::Missed; })
-        .moveTo(pointZhuazi.x, pointZhuazi.y, 1.2f).then([this] { refreshGrab(), report(0); });
+        .moveTo(pointZhuazi.x, pointZhuazi.y, 1.2f).then([this] { refreshGrab();
+report(0); });
 }
 
 void qoWawajiWnd::report(int index) {

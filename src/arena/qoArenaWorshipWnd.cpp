@@ -59,7 +59,8 @@ void qoArenaWorshipWnd::onRankAck() {
         row.onTap("row", [this, leader] { onWorshipSel(leader); });
     });
     ui->rows("leaders")->scrollTo({});
-    list.size() ? onWorshipSel(list[0]) : refreshDetail();
+    if (list.size()) onWorshipSel(list[0]);
+else refreshDetail();
 }
 
 void qoArenaWorshipWnd::onWorshipSel(const Value& leader) {

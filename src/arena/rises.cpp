@@ -33,7 +33,8 @@ void showArenaRankUp() {
 
 void qoArenaRankUpWnd::init() {
     Layout ui = load("xkbi/arena_rankup.xkbi");
-    group = ui.node("group"), rank = ui.digits("rank");
+    group = ui.node("group");
+rank = ui.digits("rank");
     rest = group->y;
 }
 
@@ -43,7 +44,9 @@ Run& qoArenaRankUpWnd::slide(Run& run, std::initializer_list<std::pair<float, fl
 }
 
 void qoArenaRankUpWnd::refresh(int from, int to) {
-    shown = from, target = to, step = 0;
+    shown = from;
+target = to;
+step = 0;
     rank->show(shown);
     group->stop();
     group->y = rest + 120;

@@ -51,7 +51,8 @@ void qoBagBatchWnd::init() {
 
 void qoBagBatchWnd::selectFilter(int chosen) {
     for (int i = 0; i < Filters; i++) filters[i]->selected = i + 1 == chosen;
-    shown.clear(), selectIdList.clear();
+    shown.clear();
+selectIdList.clear();
     int quality = EItemQuality::Black - (chosen - 2);
     for (Value entry : g_GameData["BagItemList"])
         if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (chosen == 1 || item.quality == quality)) shown.push_back(entry);

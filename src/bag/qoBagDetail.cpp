@@ -74,7 +74,10 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     for (auto* name : {"keyRow", "preview", "act"}) ui.node(name)->visible = false;
     ui.digits("cost")->show(item->sellPrice);
     if (equip) refreshEquip();
-    else frag ? refreshFrag() : refreshOther();
+    else {
+if (frag) refreshFrag();
+else refreshOther();
+}
 }
 
 void qoBagDetail::refreshEquip() {

@@ -50,8 +50,11 @@ void qoBagWnd::init() {
     items = ui.rows("items");
     room = ui.label("room");
     full = ui.image("full");
-    decompose = ui.button("decompose"), sell = ui.button("sell");
-    newItem = ui.get<Dot>("newItem"), newBox = ui.get<Dot>("newBox"), newFashion = ui.get<Dot>("newFashion");
+    decompose = ui.button("decompose");
+sell = ui.button("sell");
+    newItem = ui.get<Dot>("newItem");
+newBox = ui.get<Dot>("newBox");
+newFashion = ui.get<Dot>("newFashion");
     for (int i = 1; i <= Filters; i++) {
         filters.push_back(ui.button("filter" + std::to_string(i)));
         filters.back()->tap = [this, i] { selectFilter(i); };
@@ -64,7 +67,10 @@ void qoBagWnd::init() {
     };
     initTab(ui);
     showCB = [this] { onShow(); };
-    for (Event event : {Event_Update_BagItem, Event_Update_BagEquip}) on(event, [this] { if (isShow()) fill(), refresh(); });
+    for (Event event : {Event_Update_BagItem, Event_Update_BagEquip}) on(event, [this] { if (isShow()) {
+fill();
+refresh();
+} });
 }
 
 void qoBagWnd::onShow() {

@@ -25,7 +25,8 @@ private:
     Ref<Rows> trail;
     std::vector<int> itemIdList;                     // from the first to the one that is shown
 };
-static Window<qoComposeWnd> window{"Compose", Dark | Outside, [] { showComposeWnd(2070601), showComposeWnd(2060601); }};
+static Window<qoComposeWnd> window{"Compose", Dark | Outside, [] { showComposeWnd(2070601);
+showComposeWnd(2060601); }};
 
 void showComposeWnd(int id, int count) {
     auto* item = qoItemTable.find(id);
@@ -37,7 +38,8 @@ void showComposeWnd(int id, int count) {
 void qoComposeWnd::init() {
     Layout ui = load("xkbi/composewnd.xkbi");
     target = ui.get<qoItem>("target");
-    name = ui.label("name"), state = ui.label("state");
+    name = ui.label("name");
+state = ui.label("state");
     trail = ui.rows("trail");
     for (int i = 0; i < Slots; i++) {
         parts[i] = ui.get<qoItem>("part" + std::to_string(i + 1));

@@ -28,7 +28,8 @@ static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
 static void openTower() { kPataHandler->openPata(); }
 static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
 static void openWishes() { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire); }
-static void openLegion() { hasLegion() ? showLegionSceneWnd() : showLegionNoWnd(); }
+static void openLegion() { if (hasLegion()) showLegionSceneWnd();
+else showLegionNoWnd(); }
 
 struct WaySource {
     int type;
@@ -95,7 +96,9 @@ static void showLevel(const Layout& row, const ItemWay& way) {
 
 static void goToLevel(const ItemWay& way, const Award& wanted, qoBaseWnd& window) {
     if (!way.passedValue) return showBubble("关卡未开放");
-    g_curFragLevelMode = way.levelType, g_curFragForceId = way.forceId, g_curFragLevelId = way.levelId;
+    g_curFragLevelMode = way.levelType;
+g_curFragForceId = way.forceId;
+g_curFragLevelId = way.levelId;
     window.hide();
     showWarForce(way.levelType, way.forceId, EForceEnterWay::FragWay);
     if (way.levelType != ELevelType::Nightmare) showLevelDialog(way.levelType, way.forceId, way.levelId, wanted);
@@ -105,10 +108,12 @@ void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted,
     rows.fill(int(ways.size()), [&](const Layout& row, int i) {
         ItemWay way = ways[i];
         bool level = way.wayType == Way::GetWay_ForceAward;
-        level ? showLevel(row, way) : showSource(row, sourceOf(way.wayType));
+        if (level) showLevel(row, way);
+else showSource(row, sourceOf(way.wayType));
         row.onTap("go", [=, &window] {
             if (g_Guide->isGuiding()) return;
-            level ? goToLevel(way, wanted, window) : goToSource(sourceOf(way.wayType), window);
+            if (level) goToLevel(way, wanted, window);
+else goToSource(sourceOf(way.wayType), window);
         });
     });
     rows.scrollTo({});

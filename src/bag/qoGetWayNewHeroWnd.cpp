@@ -30,7 +30,9 @@ void qoGetWayNewHeroWnd::init() {
     Layout ui = load("xkbi/fraggetway_newhero.xkbi");
     cell = ui.get<qoItem>("cell");
     for (int i = 0; i < 5; i++) skills[i] = ui.get<qoItem>("skill" + std::to_string(i + 1));
-    name = ui.label("name"), frags = ui.label("frags"), about = ui.label("about");
+    name = ui.label("name");
+frags = ui.label("frags");
+about = ui.label("about");
     ways = ui.rows("ways");
     ways->empty = ui.node("nothing");
 }

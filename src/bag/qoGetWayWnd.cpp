@@ -30,7 +30,10 @@ void showGetWayWnd(int id, const Award& wanted) {
 void qoGetWayWnd::init() {
     Layout ui = load("xkbi/fraggetway.xkbi");
     cell = ui.get<qoItem>("cell");
-    name = ui.label("name"), caption = ui.label("caption"), main = ui.label("main"), sub = ui.label("sub");
+    name = ui.label("name");
+caption = ui.label("caption");
+main = ui.label("main");
+sub = ui.label("sub");
     ways = ui.rows("ways");
 }
 

@@ -32,7 +32,8 @@ void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int
 
 void qoItemBatchConfirmWnd::init() {
     Layout ui = load("xkbi/itembatchconfirm.xkbi");
-    about = ui.label("about"), count = ui.label("count");
+    about = ui.label("about");
+count = ui.label("count");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.get<qoItem>("award" + std::to_string(i)));
     ui.onTap("exchange", [this] {
         auto* ask = batchType == EBatchType::E_JIZI ? WS_ActivityGm_JiZiGet_Req
@@ -43,7 +44,9 @@ void qoItemBatchConfirmWnd::init() {
 }
 
 void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {
-    batchType = type, data = entry, actId = act;
+    batchType = type;
+data = entry;
+actId = act;
     if (number) times = number;
     auto list = awardsOf(data[type == EBatchType::E_MutualExchange ? "ExchangeList" : "AwardList"]);
     for (size_t i = 0; i < awards.size(); i++) {

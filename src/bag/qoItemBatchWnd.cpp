@@ -63,18 +63,23 @@ void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int act
 
 void qoItemBatchWnd::init() {
     Layout ui = load("xkbi/itembatch.xkbi");
-    title = ui.label("title"), about = ui.label("about"), partText = ui.label("partText"), old = ui.label("old");
+    title = ui.label("title");
+about = ui.label("about");
+partText = ui.label("partText");
+old = ui.label("old");
     for (int i = 0; i < 2; i++) awards[i] = ui.get<qoItem>("award" + std::to_string(i + 1));
     count = ui.get<CountBox>("count");
     count->changed = [this] { refreshNum(); };
     part = ui.bar("part");
-    price = ui.node("price"), full = ui.digits("full");
+    price = ui.node("price");
+full = ui.digits("full");
     confirm = ui.button("confirm");
     confirm->tap = [this] { onConfirm(); };
 }
 
 void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, int act, const Value& extra) {
-    batchType = type, data = entry;
+    batchType = type;
+data = entry;
     if (act) actId = act;
     if (extra) extraData = extra;
     auto* ticket = ticketOf(type);

@@ -37,10 +37,14 @@ static Window<qoItemCountSelectWnd> window{"ItemCountSelect", Dark | Outside, lo
 
 void qoItemCountSelectWnd::init() {
     Layout ui = load("xkbi/itemcountselect.xkbi");
-    title = ui.label("title"), name = ui.label("name");
+    title = ui.label("title");
+name = ui.label("name");
     cell = ui.get<qoItem>("cell");
-    owned = ui.digits("owned"), price = ui.digits("price"), total = ui.digits("total");
-    unit = ui.node("unit"), sum = ui.node("sum");
+    owned = ui.digits("owned");
+price = ui.digits("price");
+total = ui.digits("total");
+    unit = ui.node("unit");
+sum = ui.node("sum");
     count = ui.get<CountBox>("count");
     count->changed = [this] { total->show(double(count->count()) * asked.price); };
     ui.onTap("confirm", [this] { if (auto held = asked.confirm) held(count->count()); });
@@ -71,14 +75,16 @@ static void sell(const Value& bagItem, const qoItemRecord& item) {
 
 static void open(const Value& bagItem, const qoItemRecord& item) {
     int owned = bagItem["Count"].num(), most = item.key ? std::min(owned, kBagItemHandler->getItemCountByTemplateId(item.key)) : owned;
-    auto open = [id = item.id](int count) { count ? WS_Bag_OpenBox_Req(id, count) : showBubble("没有足够钥匙"); };
+    auto open = [id = item.id](int count) { if (count) WS_Bag_OpenBox_Req(id, count);
+else showBubble("没有足够钥匙"); };
     window.show().refresh({"批量打开", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, most, 0, open});
 }
 
 void showItemCountSelcetWnd(const Value& bagItem, EBagItemOption option) {
     auto* item = qoItemTable.find(bagItem["TemplateId"].num());
     if (!item || bagItem["Count"].num() < 1) return;
-    option == EBagItemOption::E_OPEN ? open(bagItem, *item) : sell(bagItem, *item);
+    if (option == EBagItemOption::E_OPEN) open(bagItem, *item);
+else sell(bagItem, *item);
 }
 
 void showOtherCountSelcetWnd(int coins) {

@@ -19,20 +19,27 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     Value record = ack["BattleInfo"];
     std::string why = qoCombat::refuse(record, type);
     if (why.empty() && type != COMBAT_TYPE_ARENARECORD && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
-    if (!why.empty()) return showBubble(why), false;
+    if (!why.empty()) {
+showBubble(why);
+return false;
+}
 
-    more.record = record, more.type = type;
-    more.trial = ack["TrialType"].num(), more.level = ack["LevelType"].num();
+    more.record = record;
+more.type = type;
+    more.trial = ack["TrialType"].num();
+more.level = ack["LevelType"].num();
     more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();
     system.mode = system.current = this;
     system.ack = ack;
     system.view = combatView();
-    more.speed = system.speed, more.autoCombat = alwaysAuto || system.autoCombat;
+    more.speed = system.speed;
+more.autoCombat = alwaysAuto || system.autoCombat;
     system.balanceAckData = system.awardList = {};
     system.result = system.awardRank = system.resends = 0;
     system.backupRoleLevel = g_GameData["BaseInfo"]["Level"].num();
     system.paused = system.talking = system.over = system.answered = system.settlementShown = false;
-    system.due = 0, system.lastTime = -1;
+    system.due = 0;
+system.lastTime = -1;
     system.battle = std::make_unique<qoCombat>(more, system.view);
     system.shown = true;
     showCombat();
@@ -48,7 +55,10 @@ bool qoCombatSystem::Owed::arrives() {
 void CombatMode::settled(const Value& ack, const Value& awards, int result, int awardRank) {
     auto& system = g_CombatSystem;
     if (!system.owed[this].arrives() || system.current != this || !system.over || system.talking) return;
-    system.balanceAckData = ack, system.awardList = awards, system.result = result, system.awardRank = awardRank;
+    system.balanceAckData = ack;
+system.awardList = awards;
+system.result = result;
+system.awardRank = awardRank;
     system.answered = true;
 }
 
@@ -92,7 +102,8 @@ void qoCombatSystem::send() {
 
 void qoCombatSystem::updateFinish(double dt) {
     if (talking || settlementShown) return;
-    sinceTalk += dt, sinceSent += dt;
+    sinceTalk += dt;
+sinceSent += dt;
     if (answered && sinceTalk >= SettlementDelay) {
         settlementShown = true;
         if (current->showSettlement) current->showSettlement();
@@ -102,7 +113,10 @@ void qoCombatSystem::updateFinish(double dt) {
     } else if (!answered && sinceSent > AnswerTime && resends == MaxResends) {
         resends++;
         auto leave = [] {                            // unless the answer has come meanwhile: then its settlement leads away
-            if (g_CombatSystem.waits()) leaveCombat(), gotoPrevWnd();
+            if (g_CombatSystem.waits()) {
+leaveCombat();
+gotoPrevWnd();
+}
         };
         g_MessageBox.showYesNo("亲，网络异常，点击确定退出战斗界面。", Call(leave), Call(leave));
     }

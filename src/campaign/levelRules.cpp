@@ -20,17 +20,20 @@ int getNeedTili(const LevelAt& at, int fights) {
 
 bool canPayLevel(const LevelAt& at, int fights) {
     if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Tili, getNeedTili(at, fights))) return true;
-    return showGoldenTouch(EExchangeType::Tili), false;
+    showGoldenTouch(EExchangeType::Tili);
+return false;
 }
 
 bool hasSweepTickets(int count) {
     if (kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::Sweep) >= count) return true;
-    return showGoldenTouch(EExchangeType::Sweep), false;
+    showGoldenTouch(EExchangeType::Sweep);
+return false;
 }
 
 bool hasEntries(const LevelAt& at) {
     if (at.mode == ELevelType::Normal || kWarPathHandler->fightsLeft(at.mode, at.force, at.level) > 0) return true;
-    return showBubble("该关卡进入次数已达本日上限，请先重置"), false;
+    showBubble("该关卡进入次数已达本日上限，请先重置");
+return false;
 }
 
 static int resetsToday(const LevelAt& at) { return std::max(kWarPathHandler->getLevelInfo(at.mode, at.force, at.level)["RefreshCount"].num(), 0); }

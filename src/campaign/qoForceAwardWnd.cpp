@@ -26,14 +26,17 @@ void showForceAward(ELevelType level, int force, int stars) { window.show().refr
 
 void qoForceAwardWnd::init() {
     Layout ui = load("xkbi/forceaward.xkbi");
-    title = ui.label("title"), btnGet = ui.button("btnGet");
+    title = ui.label("title");
+btnGet = ui.button("btnGet");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     btnGet->tap = [this] { onGetAwardReq(); };
     on(Event_ForceStarAward_Ack, [this] { hide(); });
 }
 
 void qoForceAwardWnd::refresh(ELevelType mode, int force, int stars) {
-    levelType = mode, forceId = force, starCount = stars;
+    levelType = mode;
+forceId = force;
+starCount = stars;
     btnGet->grey = kWarPathHandler->getForceStarCount(mode, force) >= stars ? AsAbove : Yes;
     auto* chest = qoForceStarAwardTable.getRecord(mode, force, stars);
     if (!chest) return;

@@ -37,7 +37,8 @@ void showSweepAwards(const Layout& line, std::string_view title, const Value& aw
 
 static void pop(Node& node, float after) {
     node.visible = false;
-    node.run().wait(after).then([&node] { node.visible = true, node.scale = 0.6f; }).scaleTo(1.1f, Step / 2).scaleTo(1, Step / 2);
+    node.run().wait(after).then([&node] { node.visible = true;
+node.scale = 0.6f; }).scaleTo(1.1f, Step / 2).scaleTo(1, Step / 2);
 }
 
 float popSweepAwards(const Layout& line) {
@@ -45,7 +46,10 @@ float popSweepAwards(const Layout& line) {
     pop(*line.label("title"), 0);
     float at = Step;
     for (auto& cell : cellsOf(line))
-        if (cell->visible) pop(*cell, at), at += Step;
+        if (cell->visible) {
+pop(*cell, at);
+at += Step;
+}
     return at;
 }
 
@@ -90,8 +94,18 @@ void showLevelSweep(const Value& result, const Award& wanted) { window.show().re
 
 void qoLevelSweepWnd::init() {
     Layout ui = load("xkbi/level_sweep.xkbi");
-    lines = ui.rows("lines"), gain = ui.node("gain"), automatic = ui.node("auto"), exp = ui.label("exp"), owned = ui.label("owned"), cell = ui.get<qoItem>("sought");
-    close = ui.button("close"), btnOne = ui.button("btnOne"), btnTen = ui.button("btnTen"), btnReset = ui.button("btnReset"), btnAuto = ui.button("btnAuto"), btnChange = ui.button("btnChange");
+    lines = ui.rows("lines");
+gain = ui.node("gain");
+automatic = ui.node("auto");
+exp = ui.label("exp");
+owned = ui.label("owned");
+cell = ui.get<qoItem>("sought");
+    close = ui.button("close");
+btnOne = ui.button("btnOne");
+btnTen = ui.button("btnTen");
+btnReset = ui.button("btnReset");
+btnAuto = ui.button("btnAuto");
+btnChange = ui.button("btnChange");
     btnOne->tap = [this] { goOn(1); };
     btnTen->tap = [this] { goOn(10); };
     btnReset->tap = [this] { askReset(at, "重置关卡次数需要花费{}钻石，是否继续？（今日已重置{}次)"); };
@@ -99,7 +113,10 @@ void qoLevelSweepWnd::init() {
     btnChange->tap = [this] { onChange(); };
     on(Event_ResetEliteLevel_Ack, [this] {
         btnReset->visible = usedUp();
-        if (at.mode != ELevelType::Normal) btnOne->visible = !usedUp(), btnTen->visible = false;
+        if (at.mode != ELevelType::Normal) {
+btnOne->visible = !usedUp();
+btnTen->visible = false;
+}
     });
 }
 
@@ -132,7 +149,8 @@ void qoLevelSweepWnd::refresh(const Value& result, const Award& wanted) {
 void qoLevelSweepWnd::revealFrom(int line) {
     lines->showRow(line, Step);
     float seconds = popSweepAwards((*lines)[line]);
-    lines->run().wait(seconds + Step).then([this, line] { line == runs ? finish() : revealFrom(line + 1); });
+    lines->run().wait(seconds + Step).then([this, line] { if (line == runs) finish();
+else revealFrom(line + 1); });
 }
 
 void qoLevelSweepWnd::finish() {
@@ -187,7 +205,10 @@ void qoLevelSweepWnd::sweepByItself() {
 void qoLevelSweepWnd::onAutoSweep() {
     if (g_Self->getVipLevel() < 7) return showBubble("Vip7开启自动扫荡功能");
     if (autoSweep) autoSweep = false;
-    else if (canPayLevel(at) && hasSweepTickets(1)) autoSweep = true, sweep(1);
+    else if (canPayLevel(at) && hasSweepTickets(1)) {
+autoSweep = true;
+sweep(1);
+}
     showAuto();
 }
 

@@ -40,10 +40,22 @@ void hideLevelDialog() { window.hide(); }
 
 void qoLevelWnd::init() {
     Layout ui = load("xkbi/level.xkbi");
-    rank = ui.image("rank"), stars = ui.get<Stars>("stars");
-    name = ui.label("name"), desc1 = ui.label("desc1"), desc2 = ui.label("desc2"), entries = ui.label("entries"), tip = ui.label("tip"), resets = ui.label("resets");
-    tili = ui.digits("tili"), exp = ui.digits("exp"), gold = ui.digits("gold"), skill = ui.digits("skill");
-    btnReset = ui.button("btnReset"), btnSweep = ui.button("btnSweep"), btnBatchSweep = ui.button("btnBatchSweep"), btnAttack = ui.button("btnAttack");
+    rank = ui.image("rank");
+stars = ui.get<Stars>("stars");
+    name = ui.label("name");
+desc1 = ui.label("desc1");
+desc2 = ui.label("desc2");
+entries = ui.label("entries");
+tip = ui.label("tip");
+resets = ui.label("resets");
+    tili = ui.digits("tili");
+exp = ui.digits("exp");
+gold = ui.digits("gold");
+skill = ui.digits("skill");
+    btnReset = ui.button("btnReset");
+btnSweep = ui.button("btnSweep");
+btnBatchSweep = ui.button("btnBatchSweep");
+btnAttack = ui.button("btnAttack");
     for (int i = 1; i <= 5; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     btnAttack->tap = [this] { onAttack(); };
     btnSweep->tap = [this] { onSweep(1); };
@@ -53,11 +65,14 @@ void qoLevelWnd::init() {
 }
 
 void qoLevelWnd::refresh(const LevelAt& level, const Award& sought) {
-    at = level, wanted = sought;
+    at = level;
+wanted = sought;
     auto& row = qoForceSetTable[at.level];
     rank->visible = at.isGeneral();
     rank->show(at.level == kWarPathHandler->getLastLevelId(at.force) ? "image/warpath/level/level_enemyType2.png" : "image/warpath/level/level_enemyType1.png");
-    name->show(row.name), desc1->show(row.desc1), desc2->show(row.desc2);
+    name->show(row.name);
+desc1->show(row.desc1);
+desc2->show(row.desc2);
     stars->show(kWarPathHandler->getLevelStar(at.mode, at.force, at.level), 3);
     tili->show(getNeedTili(at));
     showAwards();
@@ -72,7 +87,9 @@ void qoLevelWnd::showAwards() {
     }
     layRow(awards, 314, 12);
     auto& gains = qoForceSetTable[at.level].in(at.mode);
-    exp->show("+" + std::to_string(gains.roleExp)), gold->show("+" + std::to_string(gains.awardGold)), skill->show("+" + std::to_string(gains.heroSP));
+    exp->show("+" + std::to_string(gains.roleExp));
+gold->show("+" + std::to_string(gains.awardGold));
+skill->show("+" + std::to_string(gains.heroSP));
 }
 
 // Soldiers are only fought. A general who has been beaten with three stars can be left to the troops.

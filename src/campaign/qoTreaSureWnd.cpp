@@ -67,10 +67,23 @@ static Refused refused{[](int) { if (auto* wnd = window.shown()) wnd->stopRunnin
 
 void qoTreaSureWnd::init() {
     Layout ui = load("xkbi/treasure.xkbi");
-    ground = ui.node("ground"), near = ui.image("near"), far = ui.image("far"), found = ui.node("found"), awards = ui.node("awards"), locator = ui.node("locator");
-    role = ui.get<qoUIAnimation>("role"), smoke = ui.get<qoUIAnimation>("smoke"), bar = ui.bar("bar"), done = ui.digits("done"), maps = ui.digits("maps");
-    fastTip = ui.label("fastTip"), manyTip = ui.label("manyTip");
-    close = ui.button("close"), btnGo = ui.button("btnGo"), btnFast = ui.button("btnFast"), btnMany = ui.button("btnMany");
+    ground = ui.node("ground");
+near = ui.image("near");
+far = ui.image("far");
+found = ui.node("found");
+awards = ui.node("awards");
+locator = ui.node("locator");
+    role = ui.get<qoUIAnimation>("role");
+smoke = ui.get<qoUIAnimation>("smoke");
+bar = ui.bar("bar");
+done = ui.digits("done");
+maps = ui.digits("maps");
+    fastTip = ui.label("fastTip");
+manyTip = ui.label("manyTip");
+    close = ui.button("close");
+btnGo = ui.button("btnGo");
+btnFast = ui.button("btnFast");
+btnMany = ui.button("btnMany");
     cells = awardCells(ui);
     for (int i = 0; i < 3; i++) {
         Ref<Node> box = ui.node("box" + std::to_string(i + 1));
@@ -97,10 +110,12 @@ void qoTreaSureWnd::init() {
 }
 
 void qoTreaSureWnd::refresh(int force, ELevelType level) {
-    chapterId = force, levelType = level;
+    chapterId = force;
+levelType = level;
     treasure = qoTreaSureTable[force];
     hunt = kTreaSureHandler->getTreaSureInfoById(force);
-    near->show(treasure.scenePath), far->show(treasure.scenePath);
+    near->show(treasure.scenePath);
+far->show(treasure.scenePath);
     role->refreshAvatarId(g_Self->getAvatarId());
     found->visible = awards->visible = smoke->visible = false;
     maps->show(kTreaSureHandler->maps());
@@ -204,12 +219,16 @@ class qoTreaSureTipWnd : public qoBaseWnd {
 public:
     void init() override {
         Layout ui = load("xkbi/treasurenode_tip.xkbi");
-        title = ui.label("title"), text = ui.label("text");
-        ui.onTap("btnGo", [this] { hide(), showTreasureWnd(force, level); });
+        title = ui.label("title");
+text = ui.label("text");
+        ui.onTap("btnGo", [this] { hide();
+showTreasureWnd(force, level); });
     }
     void refresh(int chapter, ELevelType mode) {
-        force = chapter, level = mode;
-        title->show(qoTreaSureTable[force].treasureName), text->show(qoTreaSureTable[force].treasureDes);
+        force = chapter;
+level = mode;
+        title->show(qoTreaSureTable[force].treasureName);
+text->show(qoTreaSureTable[force].treasureDes);
     }
 private:
     int force = 0;

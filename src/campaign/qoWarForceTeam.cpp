@@ -22,7 +22,8 @@ qoWarForceTeam::qoWarForceTeam() {
 void qoWarForceTeam::refresh(int force) {
     at = {ELevelType::Nightmare, force, kWarPathHandler->getLastLevelId(force)};
     auto& row = qoForceSetTable[at.level];
-    ui.label("name")->show(row.name), ui.label("story")->show(row.desc1);
+    ui.label("name")->show(row.name);
+ui.label("story")->show(row.desc1);
     for (auto& hero : qoForceSetTable.getLevelHeroList(at.level, at.mode))
         if (hero.boss) ui.image("boss")->show(qoIconHelper::getHeroCardIconPath(hero.templateId));
     int stars = kWarPathHandler->getLevelStar(at.mode, force, at.level);
@@ -34,7 +35,9 @@ void qoWarForceTeam::refresh(int force) {
         if (cell->visible) cell->refreshAward(drops[i]);
     }
     auto& gains = row.in(at.mode);
-    ui.label("exp")->show("+" + std::to_string(gains.roleExp)), ui.label("gold")->show("+" + std::to_string(gains.awardGold)), ui.label("skill")->show("+" + std::to_string(gains.heroSP));
+    ui.label("exp")->show("+" + std::to_string(gains.roleExp));
+ui.label("gold")->show("+" + std::to_string(gains.awardGold));
+ui.label("skill")->show("+" + std::to_string(gains.heroSP));
     ui.label("tili")->show(std::to_string(getNeedTili(at)));
     showEntries();
     showSweep();

@@ -72,7 +72,11 @@ void refreshTreasureTag() { if (auto* wnd = window.shown()) wnd->showTreasure();
 
 void qoWarForceWnd::init() {
     Layout ui = load("xkbi/warforce.xkbi");
-    map = ui.node("map"), name = ui.label("name"), mode = ui.image("mode"), bonus = ui.get<qoExpBonus>("bonus"), stars = ui.digits("starCount");
+    map = ui.node("map");
+name = ui.label("name");
+mode = ui.image("mode");
+bonus = ui.get<qoExpBonus>("bonus");
+stars = ui.digits("starCount");
     team = make<qoWarForceTeam>();
     ui.node("team")->add(team);
     for (int box = 1; box <= 3; box++) {
@@ -81,9 +85,12 @@ void qoWarForceWnd::init() {
         chests[box - 1].light->children()[0]->run().turnBy(360, 5).repeat();
         awards.push_back(ui.node("award" + number));
     }
-    first = ui.node("first"), taken = ui.node("taken"), btnFirst = ui.button("btnFirst");
+    first = ui.node("first");
+taken = ui.node("taken");
+btnFirst = ui.button("btnFirst");
     btnFirst->tap = [this] { onFirstAward(); };
-    btnLeft = ui.button("btnLeft"), btnRight = ui.button("btnRight");
+    btnLeft = ui.button("btnLeft");
+btnRight = ui.button("btnRight");
     btnLeft->tap = [this] { showWarForce(levelType, forceId - 1, enterWay); };
     btnRight->tap = [this] { onRight(); };
     on(Event_Update_ForceDetail, [this] { refreshDetail(); });
@@ -98,7 +105,8 @@ bool qoWarForceWnd::onBack() {
 
 void qoWarForceWnd::gotoForce(ELevelType to, int force, EForceEnterWay way) {
     enterWay = way;
-    levelType = to, forceId = force;
+    levelType = to;
+forceId = force;
     mode->show(fmt::format("image/warpath/forcedetail/fd_mode_{}.png", int(to)));
     name->show(qoForceTable.getRecordName(force));
     showMap();

@@ -13,7 +13,8 @@ qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     add(ui.root());
     bubbleAt = ui.node("talk")->x;
     arrowAt = ui.node("arrow")->y + (isGeneral() ? 20.f : -60.f);
-    ui.node("solider")->visible = !isGeneral(), ui.node("general")->visible = isGeneral();
+    ui.node("solider")->visible = !isGeneral();
+ui.node("general")->visible = isGeneral();
     ui.node("boss")->visible = last;
     ui.label("name")->show(qoForceSetTable[level].name);
     auto& icon = qoForceSetTable[level].levelIcon;
@@ -62,7 +63,9 @@ void qoWarLevelTag::talk() {
     Ref<Node> bubble = ui.node("talk"), arrow = ui.node("arrow");
     ui.label("words")->show(words);
     bubble->x = x < 740 ? bubbleAt : bubbleAt - 400;                 // towards the middle of the map
-    bubble->visible = true, bubble->alpha = 1, arrow->visible = false;
+    bubble->visible = true;
+bubble->alpha = 1;
+arrow->visible = false;
     bubble->stop();
     bubble->run().wait(2).fadeTo(0, 1).hide();
     run().wait(2.5f).then([arrow] { arrow->visible = true; });

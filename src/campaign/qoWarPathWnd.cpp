@@ -56,8 +56,10 @@ void qoWarPathWnd::init() {
     bonus = ui.get<qoExpBonus>("bonus");
     forces = ui.rows("forces");
     forces->scrolled = [this] { showArrows(); };
-    left = ui.node("left"), right = ui.node("right");
-    breathe(*left), breathe(*right);
+    left = ui.node("left");
+right = ui.node("right");
+    breathe(*left);
+breathe(*right);
     for (int mode = ELevelType::Normal; mode <= ELevelType::Nightmare; mode++) {
         Ref<Button> button = ui.button("mode" + std::to_string(mode));
         button->tap = [this, mode] { setMode(mode); };

@@ -27,7 +27,8 @@ void showChatHornWnd() { sender.show().refresh(); }
 
 void qoChatHornWnd::init() {
     Layout ui = load("xkbi/hornwnd.xkbi");
-    count = ui.digits("count"), inputBox = ui.get<EditBox>("input");
+    count = ui.digits("count");
+inputBox = ui.get<EditBox>("input");
     ui.onTap("btnFace", [this] { showChatFaceWnd(inputBox.get()); });
     ui.onTap("btnSend", inputBox->done = [this] { onSend(); });
 }
@@ -58,7 +59,8 @@ void qoHornBuyWnd::init() {
     ui->get<qoItem>("horn")->refreshAward({ECommonAwardType::Horn}, {.count = false});
     numSel = ui->get<CountBox>("count");
     numSel->changed = [this] { refreshNum(); };
-    ui->onTap("btnBuy", [this] { hide(), WS_Common_BuyHorn_Req(numSel->count()); });
+    ui->onTap("btnBuy", [this] { hide();
+WS_Common_BuyHorn_Req(numSel->count()); });
 }
 
 void qoHornBuyWnd::refresh() {

@@ -148,8 +148,14 @@ void qoChatHandler::setCdInfo(const Value& info) {
 
 bool qoChatHandler::chatLimit(EChatType channel, int target) const {
     int vip = g_Self->getVipLevel();
-    if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) return showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL)), true;
-    if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target)) return showBubble("对方不是你的好友"), true;
+    if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) {
+showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
+return true;
+}
+    if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target)) {
+showBubble("对方不是你的好友");
+return true;
+}
     return false;
 }
 

@@ -23,7 +23,8 @@ public:
     void init() override;
     void onSecond() override;
     void onShow();
-    void onHorn() { g_GameData["Wealth"]["Horn"].num() > 0 ? showChatHornWnd() : showHornBuyWnd(); }
+    void onHorn() { if (g_GameData["Wealth"]["Horn"].num() > 0) showChatHornWnd();
+else showHornBuyWnd(); }
 private:
     void doSelectTab() override;
     bool isPrivate() const { return currTab == EChatType::EPrivate; }
@@ -59,7 +60,8 @@ void showChatAndHorn() {
 
 void qoChatWnd::init() {
     ui.emplace(load("xkbi/chat.xkbi"));
-    input = ui->get<EditBox>("input"), privateInput = ui->get<EditBox>("privateInput");
+    input = ui->get<EditBox>("input");
+privateInput = ui->get<EditBox>("privateInput");
     ui->rows("lines")->empty = ui->node("silence");
     ui->rows("partners")->empty = ui->node("nobody");
     ui->onTap("beside", [this] { hide(); });
@@ -68,8 +70,12 @@ void qoChatWnd::init() {
     ui->onTap("btnPrivateFace", [this] { showChatFaceWnd(privateInput.get()); });
     ui->onTap("btnSend", input->done = [this] { onSend(); });
     ui->onTap("btnPrivateSend", privateInput->done = [this] { onSendPrivate(); });
-    ui->onTap("btnDelete", [this] { kChatHandler->delChatObjList(kChatHandler->curPartner), doSelectTab(); });
-    for (Event event : {Event_Chat_Ntf, Event_Chat_NewPrivateMsg}) on(event, [this] { if (isShow()) refreshPartners(), refreshLines(); });
+    ui->onTap("btnDelete", [this] { kChatHandler->delChatObjList(kChatHandler->curPartner);
+doSelectTab(); });
+    for (Event event : {Event_Chat_Ntf, Event_Chat_NewPrivateMsg}) on(event, [this] { if (isShow()) {
+refreshPartners();
+refreshLines();
+} });
     on(Event_Chat_Horn, [this] { showNextHorn(); });
     initTab(*ui);
 }
@@ -114,7 +120,8 @@ void qoChatWnd::refreshPartners() {
         row.get<profile::Plate>("who")->show(partner);
         row.button("choose")->selected = id == current;
         row.get<Dot>("new")->show(id != current && kChatHandler->notifyChat_private.contains(id));
-        row.onTap("choose", [this, id] { kChatHandler->curPartner = id, doSelectTab(); });
+        row.onTap("choose", [this, id] { kChatHandler->curPartner = id;
+doSelectTab(); });
     });
 }
 
@@ -173,7 +180,8 @@ void qoChatWnd::showLine(const Layout& row, const Value& line) {
     if (notice) return showNotice(row, line, width);
     showSpeech(row, line, width);
     if (own && isPrivate()) mirror(row, width);
-    if (!own) row.onTap("btnHead", [this, line] { showChatTip(line), giveWay(); });
+    if (!own) row.onTap("btnHead", [this, line] { showChatTip(line);
+giveWay(); });
 }
 
 void qoChatWnd::showNextHorn() {
@@ -183,8 +191,10 @@ void qoChatWnd::showNextHorn() {
     auto strip = ui->node("hornStrip");
     writeLine(*ui->get<Rich>("hornText"), profile::nameInMarkup(waiting.front()["SenderName"]) + ":" + waiting.front()["ChatMsg"].text(), strip->width - 90);
     waiting.pop_front();
-    strip->visible = true, strip->stretchY = 0;
-    strip->run().wait(0.8f).stretchTo(1, 1, 0.3f).wait(5).hide().wait(1).then([this] { hornShowing = false, showNextHorn(); });
+    strip->visible = true;
+strip->stretchY = 0;
+    strip->run().wait(0.8f).stretchTo(1, 1, 0.3f).wait(5).hide().wait(1).then([this] { hornShowing = false;
+showNextHorn(); });
 }
 
 // ---- Speaking

@@ -32,10 +32,15 @@ void hideBeStrongWnd() { window.hide(); }
 
 void qoBeStrongWnd::init() {
     Layout ui = load("xkbi/beStrong.xkbi");
-    title = ui.image("title"), head = ui.image("head");
-    types = ui.rows("types"), ways = ui.rows("ways");
+    title = ui.image("title");
+head = ui.image("head");
+    types = ui.rows("types");
+ways = ui.rows("ways");
     name = ui.label("name");
-    level = ui.digits("level"), vip = ui.digits("vip"), power = ui.digits("power"), recommended = ui.digits("recommended");
+    level = ui.digits("level");
+vip = ui.digits("vip");
+power = ui.digits("power");
+recommended = ui.digits("recommended");
     initTab(ui);
 }
 

@@ -222,17 +222,21 @@ constexpr Link links[] = {
     {"exchangeSkillBook", [] { showGoldenTouch(EExchangeType::SkillBook); }},
     {"exchangeTili", [] { showGoldenTouch(EExchangeType::Tili); }},
     {"fate", showHeroListWnd},
-    {"forceTreasure", [] { openFirstChapter(), showTreasureWnd(1, ELevelType::Normal); }},
-    {"forking", [] { askForKing(), showForKingWnd(); }, EFuncType::ForKing},
+    {"forceTreasure", [] { openFirstChapter();
+showTreasureWnd(1, ELevelType::Normal); }},
+    {"forking", [] { askForKing();
+showForKingWnd(); }, EFuncType::ForKing},
     {"formation", [] { showFormationWnd(); }},
     {"friend", [] { kFriendHandler->openFriend(); }, EFuncType::Friends},
     {"friend_boss", askFriendBoss, EFuncType::FriendsBoss},
     {"friendboss", askFriendBoss, EFuncType::FriendsBoss},
     {"fuling", showBagWnd},
     {"gmactivity", [] { showGmActivityWnd(); }},
-    {"god_levelup", [] { showGodWnd(), showGodLevelUpWnd(); }, EFuncType::God},
+    {"god_levelup", [] { showGodWnd();
+showGodLevelUpWnd(); }, EFuncType::God},
     {"god_skill", openGodSkill, EFuncType::God},
-    {"god_starup", [] { showGodWnd(), showGodStarUpWnd(); }, EFuncType::God},
+    {"god_starup", [] { showGodWnd();
+showGodStarUpWnd(); }, EFuncType::God},
     {"hero", showHeroListWnd},
     {"heroDecompose", showHeroDecompose, EFuncType::Smelt},
     {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
@@ -254,12 +258,16 @@ constexpr Link links[] = {
     {"legion_party", [] { openInLegion(ELegionTechType::DinnerOpen, askLegionParty, "级军团开启军团宴会"); }, EFuncType::Legion},
     {"luckcat", [] { showActivityWnd(EActivityType::LuckCat); }},
     {"magic", showGodWnd, EFuncType::God},
-    {"maze", [] { seen(ECSType::Maze), askMaze(); }, EFuncType::Maze},
-    {"minecross", [] { hideBeStrongWnd(), seen(ECSType::Minecross), showMineCrossScene(); }, EFuncType::MineWar},
+    {"maze", [] { seen(ECSType::Maze);
+askMaze(); }, EFuncType::Maze},
+    {"minecross", [] { hideBeStrongWnd();
+seen(ECSType::Minecross);
+showMineCrossScene(); }, EFuncType::MineWar},
     {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
     {"nightmareLevel", [] { showWarPath(ELevelType::Nightmare); }, EFuncType::NightmareLevel},
     {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
-    {"normalSweep", [] { openFirstChapter(), showLevelDialog(ELevelType::Normal, 1, 10003); }},
+    {"normalSweep", [] { openFirstChapter();
+showLevelDialog(ELevelType::Normal, 1, 10003); }},
     {"office", openOffice},
     {"pata", [] { kPataHandler->openPata(); }},
     {"pub", showPubWnd},
@@ -286,11 +294,13 @@ constexpr Link links[] = {
     {"vip_first", openVipFirst},
     {"wawaji", WS_Dolls_GetInfo_Req},
     {"world", openWorld, EFuncType::World},
-    {"world_boss", [] { openWorld(), showWorldBoss(); }, EFuncType::World},
+    {"world_boss", [] { openWorld();
+showWorldBoss(); }, EFuncType::World},
     {"world_resexp", openWorldRes<20>, EFuncType::World},
     {"world_resgod", openWorldRes<21>, EFuncType::World},
     {"world_resgold", openWorldRes<22>, EFuncType::World},
-    {"world_shop", [] { openWorld(), showShopWorldWnd(); }, EFuncType::World},
+    {"world_shop", [] { openWorld();
+showShopWorldWnd(); }, EFuncType::World},
     {"world_task", openWorldTask, EFuncType::World},
     {"xilian", showHeroListWnd},
     {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},

@@ -20,7 +20,9 @@ void qoLockTipWnd::init() {
     Layout ui = load("xkbi/locktip.xkbi");
     darken();
     icon = ui.image("icon");
-    name = ui.label("name"), desc = ui.label("desc"), condition = ui.label("condition");
+    name = ui.label("name");
+desc = ui.label("desc");
+condition = ui.label("condition");
 }
 
 void qoLockTipWnd::refresh(EFuncType func) {

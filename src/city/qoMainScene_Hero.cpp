@@ -50,7 +50,8 @@ static int doorExcept(int count, int one, int other) {
 void qoMainScene_Hero::actionStroll() {
     if (doors.size() < 4) return;                    // else no door may be left
     int from = doorExcept(int(doors.size()), lastStart, -1), to = doorExcept(int(doors.size()), from, lastEnd);
-    lastStart = from, lastEnd = to;
+    lastStart = from;
+lastEnd = to;
     Point out = doors[from], in = doors[to];
     Point way[] = {{out.x, out.y + 80}, {out.x, out.y + float(randomInt(-50, 40))}, {in.x, in.y + float(randomInt(-50, 50))}, {in.x, in.y + 80}};
     put(way[0].x, way[0].y);
@@ -71,7 +72,8 @@ void qoMainScene_Hero::actionStroll() {
         walk.then([this, a, b] { if (a.x != b.x) figure->stretchX = b.x > a.x ? -1 : 1; });
         walk.glide([this, a, b](float part) { put(std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part)); }, seconds);
     }
-    walk.then([this] { name->visible = body->enabled = false, avatar->run().fadeTo(0, 0.5f); }).wait(1).then([this] {
+    walk.then([this] { name->visible = body->enabled = false;
+avatar->run().fadeTo(0, 0.5f); }).wait(1).then([this] {
         isHide = true;
         visible = false;
     });

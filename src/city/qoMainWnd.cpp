@@ -83,8 +83,12 @@ void qoMainWnd::init() {
         auto node = ui.node(name);
         sides.push_back({node, {node->x, node->y}, away, dimmedBy});
     };
-    side("head", {-340, 0}, DarkAll), side("badges", {-340, 0}, DarkAll), side("money", {0, 90}, DarkHead);
-    side("menu", {0, -170}, Dark), side("btnChat", {-120, 0}, Dark), side("shortcut", {420, 0}, Dark);
+    side("head", {-340, 0}, DarkAll);
+side("badges", {-340, 0}, DarkAll);
+side("money", {0, 90}, DarkHead);
+    side("menu", {0, -170}, Dark);
+side("btnChat", {-120, 0}, Dark);
+side("shortcut", {420, 0}, Dark);
     for (Event event : {Event_Update_BaseInfo, Event_Update_Formation, Event_Office_Ack}) on(event, [this] { mainInfo->refresh(); });
     on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
     on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });

@@ -49,7 +49,8 @@ static bool kuafuWaits() {
     return false;
 }
 
-static void openSmithy() { g_IOSTSCheck ? showHeroDecompose() : showDecomposeList(); }
+static void openSmithy() { if (g_IOSTSCheck) showHeroDecompose();
+else showDecomposeList(); }
 static void openRank() { if (!g_IOSTSCheck) WS_Rank_Arena_Req(); }
 static void openSoulHall() { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall(); }
 
@@ -131,7 +132,8 @@ void qoBuildingCommon::build(int shown) {
         part->name = name;
         sign->add(part);
     }
-    add(house), add(sign);
+    add(house);
+add(sign);
     if (number == Type::Kuafu) refreshCSRedState();
 }
 
@@ -164,7 +166,8 @@ bool qoBuildingCommon::press(const Touch& touch) {
 void qoBuildingCommon::lift(const Touch& touch) {
     Button::lift(touch);
     house->stop();
-    house->stretchX = 1.05f, house->stretchY = 0.95f;
+    house->stretchX = 1.05f;
+house->stretchY = 0.95f;
     house->run().stretchTo(0.98f, 1.03f, 0.1f).ease(Out).stretchTo(1, 1, 0.16f).ease(InOut);
 }
 
@@ -193,12 +196,14 @@ qoBuildingService::Leader qoBuildingService::seat(float x) {
     leader.stand->add(leader.hero);
     leader.name->anchor.x = x < 0.5f ? 1 : 0;
     leader.name->put(width / 2 + (x < 0.5f ? -14 : 14), height * 0.155f);
-    add(leader.stand), add(leader.name);
+    add(leader.stand);
+add(leader.name);
     return leader;
 }
 
 void qoBuildingService::seatLeaders() {
-    arena = seat(0.232f), all = seat(0.753f);
+    arena = seat(0.232f);
+all = seat(0.753f);
     auto halo = make<qoUIAnimation>();
     halo->refreshBone("effect/vorl/guang_guangzhu/guang_guangzhu");
     halo->play("animation", true);
@@ -237,4 +242,5 @@ void qoBuildingService::onTouch() {
 }
 
 static Kind<qoBuildingCommon> building{"building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); }};
-static Kind<qoBuildingService> leaders{"leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number"))), b.seatLeaders(); }};
+static Kind<qoBuildingService> leaders{"leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number")));
+b.seatLeaders(); }};

@@ -131,7 +131,8 @@ static Sign online() {
 }
 static void openOnline() {
     Value award = act("OnlineAward");
-    now() < award["NextTm"].real() ? showOnlineAwardWnd(award["AwardList"]) : WS_ActivityAct_OnlineAward_Req();
+    if (now() < award["NextTm"].real()) showOnlineAwardWnd(award["AwardList"]);
+else WS_ActivityAct_OnlineAward_Req();
 }
 
 static Sign osRank() {
@@ -141,7 +142,8 @@ static Sign osRank() {
     if (contest && left < 0 && std::exchange(asked, end) != end) WS_ActivityOpenSer_GetData_Req(true);
     return {contest && left > 0, false, TimeMainBtn(left)};
 }
-static void openOsRank() { g_Self->getLevel() < 20 ? showBubble("主公达到20级即可参与开服争霸") : WS_ActivityOpenSer_GetData_Req(); }
+static void openOsRank() { if (g_Self->getLevel() < 20) showBubble("主公达到20级即可参与开服争霸");
+else WS_ActivityOpenSer_GetData_Req(); }
 
 static Sign guideBook() { return {g_GameData["GuideBook"].size() > 0, anyWaiting(g_GameData["GuideBook"])}; }
 
@@ -156,7 +158,8 @@ static Sign kingRoad() {
     if (kKingRoadHandler->isKingRoadOpen()) return {true, kKingRoadHandler->hasKingRoadGift(), TimeMainBtn(end - now())};
     return {true, false, start > now() ? TimeMainBtn(start - now()) + "后开启" : ""};
 }
-static void openKingRoad() { kKingRoadHandler->isKingRoadOpen() ? execLink("kingroad") : showKingRoadSubjectWnd(); }
+static void openKingRoad() { if (kKingRoadHandler->isKingRoadOpen()) execLink("kingroad");
+else showKingRoadSubjectWnd(); }
 
 static const Shortcut first[] = {
     {"btnWelfare", "welfare", "福利", [] { return Sign{true, kGiftHandler->hasGift()}; },
@@ -165,12 +168,16 @@ static const Shortcut first[] = {
     {"btnSeven", "seven", "七日", seven, showSevenWnd},
     {"btnRebate", "rebate", "返利", [] { return Sign{isRebate(), true}; }, showRebateAwardWnd, true},
     {"btnFirstCharge", "firstCharge", "首充", [] { return Sign{isFirstCharge(), !chargeFirstTouch}; },
-     [] { chargeFirstTouch = true, showFirstRechargeWnd(); }, true},
-    {"btnDbCardGift", "cardGift", "月卡礼", [] { return Sign{isCardGift(), !dbfirstTouch}; }, [] { dbfirstTouch = true, showDbCardGiftWnd(); }, true},
+     [] { chargeFirstTouch = true;
+showFirstRechargeWnd(); }, true},
+    {"btnDbCardGift", "cardGift", "月卡礼", [] { return Sign{isCardGift(), !dbfirstTouch}; }, [] { dbfirstTouch = true;
+showDbCardGiftWnd(); }, true},
     {"btnChargeComm", "charge", "充值", [] { return Sign{!isRebate() && !isFirstCharge() && !isCardGift()}; }, showVipBuyWnd, true},
-    {"btnCreateDay", "createDay", "满月礼", createDay, [] { WS_ActivityAct_GetCreateDayAward_Req(), showMonthGiftWnd(); }},
+    {"btnCreateDay", "createDay", "满月礼", createDay, [] { WS_ActivityAct_GetCreateDayAward_Req();
+showMonthGiftWnd(); }},
     {"btnSamllGift", "smallGift", "小礼包", [] { return Sign{true, kGiftHandler->hasSamllGift()}; }, showSmallGiftWnd},
-    {"btnGuideBook", "guideBook", "手册", guideBook, [] { showGuideBookWnd(), WS_GuideBook_GetData_Req(); }},
+    {"btnGuideBook", "guideBook", "手册", guideBook, [] { showGuideBookWnd();
+WS_GuideBook_GetData_Req(); }},
 };
 static const Shortcut second[] = {
     {"btnFriendBoss", "friendBoss", "好友首领", [] { return Sign{kFriendHandler->bossList.size() > 0, kFriendHandler->haveNewFriendBoss}; },
@@ -184,7 +191,8 @@ static const Shortcut second[] = {
     {"btnChatHornGift", "horn", "号角礼", [] { return Sign{gm("ChatHornGift").size() > 0, kGmActivityHandler->getChatHornGiftGift()}; },
      [] { showGmActivityWnd(GMTAB_CHATHORNGIFT); }},
     {"btnLegionWar", "legionWar", "军团战", legionWar, openLegionWar},
-    {"btnWorldBoss", "worldBoss", "世界首领", worldBoss, [] { showWorld(), showWorldBoss(); }},
+    {"btnWorldBoss", "worldBoss", "世界首领", worldBoss, [] { showWorld();
+showWorldBoss(); }},
     {"btnOnline", "online", "在线奖励", online, openOnline},
     {"btnMainOsRank", "osRank", "开服争霸", osRank, openOsRank},
     {"btnBeginner", "beginner", "新手特惠", beginner, showActBeginnerWnd},
@@ -208,7 +216,8 @@ qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
             cell.root()->name = shortcut.name;
             cell.image("icon")->show("image/main/icon_" + std::string(shortcut.icon) + ".png");
             cell.node("shine")->visible = shortcut.shines;
-            cell.onTap("button", [this, &shortcut] { shortcut.open(), refresh(); });
+            cell.onTap("button", [this, &shortcut] { shortcut.open();
+refresh(); });
             where->add(cell.root());
             row.push_back({&shortcut, cell});
         }
@@ -216,7 +225,8 @@ qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
     fill(nodeFirst, first, corner);
     fill(nodeSecond, second, nodeMore);
     btnMore->name = "btnMore";
-    btnMore->tap = [this] { setShow(!bshow), refresh(); };
+    btnMore->tap = [this] { setShow(!bshow);
+refresh(); };
     notifyMore->put(40, 58);
     btnMore->add(notifyMore);
     nodeMore->add(btnMore);

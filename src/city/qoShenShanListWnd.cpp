@@ -26,8 +26,10 @@ void qoShenShanListWnd::init() {
     Layout ui = load("xkbi/shenShan.xkbi");
     pata = {ui.button("btnPata"), ui.image("doublePata"), ui.label("lockPata"), ui.get<Dot>("notifyPata")};
     bgz = {ui.button("btnBgz"), ui.image("doubleBgz"), ui.label("lockBgz"), ui.get<Dot>("notifyBgz")};
-    pata.button->tap = [this] { hide(), kPataHandler->openPata(); };
-    bgz.button->tap = [this] { hide(), kYuanzhengHandler->openYuanzheng(); };
+    pata.button->tap = [this] { hide();
+kPataHandler->openPata(); };
+    bgz.button->tap = [this] { hide();
+kYuanzhengHandler->openYuanzheng(); };
 }
 
 static bool towerWaits() {                           // a layer of cards only until one is turned

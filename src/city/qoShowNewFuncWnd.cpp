@@ -69,16 +69,24 @@ bool checkShowNewFuncWndImmRecord(EFuncType func) {
 bool checkShowNewFuncWnd(bool afterLevelUp) {
     auto* record = getCurNewFunction(afterLevelUp);
     if (!record || record->showTime == EFunShowTime::NoTip) return false;
-    if (record->showTime == EFunShowTime::Home && !isOnlyMainVisible()) return kNewFunctions->pushHomeFunShow(*record), false;
+    if (record->showTime == EFunShowTime::Home && !isOnlyMainVisible()) {
+kNewFunctions->pushHomeFunShow(*record);
+return false;
+}
     return checkShowNewFuncWndImmRecord(record->id);
 }
 
 void qoShowNewFuncWnd::init() {
     Layout ui = load("xkbi/show_newfunc.xkbi");
-    title = ui.node("title"), effect = ui.node("effect"), goTip = ui.node("goTip");
-    finish = ui.node("finish"), close = ui.node("close"), light = ui.node("light");
+    title = ui.node("title");
+effect = ui.node("effect");
+goTip = ui.node("goTip");
+    finish = ui.node("finish");
+close = ui.node("close");
+light = ui.node("light");
     name = ui.label("name");
-    picture = ui.image("picture"), emblem = ui.node("emblem");
+    picture = ui.image("picture");
+emblem = ui.node("emblem");
     ui.onTap("finish", [this] { onBack(); });
     ui.onTap("btnGo", [this] { onGoto(); });
 }

@@ -67,7 +67,10 @@ int unitOf(std::string_view text) {
     size_t longest = 0;
     for (auto& mover : movers)
         for (auto name : parts(mover.names, ' '))
-            if (name.size() > longest && key.starts_with(keyOf(name))) unit = mover.id, longest = name.size();
+            if (name.size() > longest && key.starts_with(keyOf(name))) {
+unit = mover.id;
+longest = name.size();
+}
     return unit;
 }
 

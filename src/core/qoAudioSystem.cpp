@@ -75,7 +75,10 @@ void qoAudioPreLoad::preHero(int hero) {
 void qoAudioPreLoad::preAvatar(int avatar) {
     static constexpr std::string_view soon[] = {"move", "behit", "die", "phyattack", "skill1", "skill2"};
     for (auto* record : qoAvatarSoundTable.getSoundList(avatar))
-        if (std::ranges::find(soon, record->sequenceName) != std::end(soon)) addTask(record->sound1), addTask(record->sound2);
+        if (std::ranges::find(soon, record->sequenceName) != std::end(soon)) {
+addTask(record->sound1);
+addTask(record->sound2);
+}
 }
 
 void qoAudioPreLoad::update() {

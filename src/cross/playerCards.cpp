@@ -13,7 +13,8 @@ public:
     void init() override {
         ui.emplace(load("xkbi/cs_ladderplayer.xkbi"));
         ui->onTap("btnChallenge", [this] { onChallenge(); });
-        ui->onTap("btnDetail", [this] { showCSPlayerWnd(playerInfo), giveWay(); });
+        ui->onTap("btnDetail", [this] { showCSPlayerWnd(playerInfo);
+giveWay(); });
     }
     void refresh(const Value& entry) { showEntry(*ui, playerInfo = entry); }
 private:

@@ -36,8 +36,20 @@ void qoCSPastWnd::init() {
         showStanding(place, {{"Rank", rank}});
         stand->add(place.root());
     }
-    ui->onTap("btnPast", [this] { tableIndex > 1 ? (tableIndex--, refresh()) : showBubble("当前已经是第一届排行榜"); });
-    ui->onTap("btnNext", [this] { tableIndex < seasons().size() ? (tableIndex++, refresh()) : showBubble("当前已经是最新一届排行榜"); });
+    ui->onTap("btnPast", [this] { if (tableIndex > 1) {
+tableIndex--;
+refresh();
+}
+else {
+showBubble("当前已经是第一届排行榜");
+} });
+    ui->onTap("btnNext", [this] { if (tableIndex < seasons().size()) {
+tableIndex++;
+refresh();
+}
+else {
+showBubble("当前已经是最新一届排行榜");
+} });
     on(Event_CSHistoryRankInfo_Ack, [this] { onHistoryRankInfoAck(); });
     on(Event_CrossServerRankInfo, [this] { if (isShow() && !tableIndex) refresh(); });
 }

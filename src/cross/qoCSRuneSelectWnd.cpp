@@ -53,7 +53,10 @@ void qoCSRuneSelectWnd::bindRune(const Layout& cell) {
         rune->visible = ui->rows("runes")->movable = false;
     };
     pad->lifted = [this, rune, carried](const Touch& touch) {
-        if (!touch.lost) carried->visible ? drop(touch) : fillSlot(1, true);
+        if (!touch.lost) {
+if (carried->visible) drop(touch);
+else fillSlot(1, true);
+}
         carried->visible = false;
         rune->visible = ui->rows("runes")->movable = true;
     };

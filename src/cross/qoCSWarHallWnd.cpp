@@ -52,7 +52,8 @@ static double appointmentsLeft() { return double(countOf("CombatMaxNum")) - coun
 
 static void search(ECSFightType type, double left) {
     if (!kCrossServerHandler->crossServerSelfDetail) return;
-    left > 0 ? showCSMatchWnd(type) : showBubble("挑战次数已用完");
+    if (left > 0) showCSMatchWnd(type);
+else showBubble("挑战次数已用完");
 }
 
 static void buyAppointment() {
@@ -60,7 +61,8 @@ static void buyAppointment() {
     int bought = countOf("CombatBuyNum"), most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
     if (bought >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
     g_MessageBox.showYesNo(fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", bought, most, countOf("CombatBuyCost")), [] {
-        g_GameData["Wealth"]["Diamond"].num() < countOf("CombatBuyCost") ? showBubble("钻石不足") : WS_CrossServer_CombatBuy_Req();
+        if (g_GameData["Wealth"]["Diamond"].num() < countOf("CombatBuyCost")) showBubble("钻石不足");
+else WS_CrossServer_CombatBuy_Req();
     });
 }
 
@@ -74,7 +76,8 @@ void qoCSWarHallWnd::init() {
     ui->onTap("btnRandom", [] { search(ECSFightType::Match, countOf("MatchNum")); });
     ui->onTap("btnPromote", [] { showCSMatchWnd(ECSFightType::DanRace); });
     ui->get<qoTimeLabel>("recovery")->over = [this] {        // the detail's answer would bring the hall before what has been opened over it
-        g_Scene->top() == this ? WS_CrossServer_GetSelfDetail_Req() : WS_CrossServer_GetData_Req();
+        if (g_Scene->top() == this) WS_CrossServer_GetSelfDetail_Req();
+else WS_CrossServer_GetData_Req();
     };
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] { if (isShow()) refresh(); });
@@ -126,8 +129,10 @@ void qoCSWarHallWnd::showNextGrade(const Value& standing) {
     auto* grade = qoDanGradingTable.find(standing["DanGrading"].num());
     auto* next = grade ? qoDanGradingTable.find(grade->level + 1) : nullptr;
     int office = standing["OfficeId"].num(), nextOffice = next ? next->officeId : office;
-    showOfficeName(*ui->label("from"), office), showOfficeBadge(*ui->image("fromBadge"), office);
-    showOfficeName(*ui->label("to"), nextOffice), showOfficeBadge(*ui->image("toBadge"), nextOffice);
+    showOfficeName(*ui->label("from"), office);
+showOfficeBadge(*ui->image("fromBadge"), office);
+    showOfficeName(*ui->label("to"), nextOffice);
+showOfficeBadge(*ui->image("toBadge"), nextOffice);
 
     auto& awards = qoOfficeTable[nextOffice].bestAward;
     ui->node("firstReach")->visible = next && !awards.empty() && nextOffice > standing["HistoryBestOfficeId"].num();

@@ -41,7 +41,8 @@ void qoCSWorshipWnd::init() {
     ui->onTap("btnWorship", [this] { onWorship(); });
     ui->onTap("btnChallenge", [this] { if (chosen()["PlayerBaseInfo"]) WS_CrossServer_CommonFightStart_Req(chosen(), true); });
     ui->onTap("btnGo", [this] { onGo(); });
-    ui->onTap("btnPast", [] { kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size() ? showCSPastWnd() : showBubble("暂无往届数据"); });
+    ui->onTap("btnPast", [] { if (kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size()) showCSPastWnd();
+else showBubble("暂无往届数据"); });
     pointBeyond(*ui, "leaders");
     on(Event_CrossServerRankInfo, [this] { if (isShow()) onRankAck(); });
     on(Event_CSFightStart_Ack, [this] { hide(); });
@@ -52,7 +53,8 @@ void qoCSWorshipWnd::onRankAck() {
         showEntry(row, leader);
         showStanding(row, leader);
         row.label("name")->show(nameWithServer(leader));
-        row.onTap("row", [this, rank = leader["Rank"].num()] { selectRank = rank, refreshDetail(); });
+        row.onTap("row", [this, rank = leader["Rank"].num()] { selectRank = rank;
+refreshDetail(); });
     });
     if (selectRank >= 1 && selectRank <= leaders().size()) ui->rows("leaders")->showRow(selectRank - 1);
     refreshDetail();

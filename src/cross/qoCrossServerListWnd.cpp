@@ -52,7 +52,8 @@ void showCrossServerList() { window.show().refresh(); }
 
 void qoCrossServerListWnd::init() {
     ui.emplace(load("xkbi/crossserver_list.xkbi"));
-    for (auto& gate : gates) ui->onTap(gate.button, [this, link = gate.link] { hide(), execLink(link); });
+    for (auto& gate : gates) ui->onTap(gate.button, [this, link = gate.link] { hide();
+execLink(link); });
 }
 
 void qoCrossServerListWnd::refresh() {

@@ -125,8 +125,18 @@ static std::string waveFile(const Sound& sound) {    // the mixer reads tunes fr
     std::string file(44, '\0');
     auto put = [&](size_t at, uint32_t value, size_t size) { std::memcpy(&file[at], &value, size); };
     uint32_t bytes = uint32_t(sound.samples.size() * 2), frame = uint32_t(sound.channels * 2);
-    std::memcpy(&file[0], "RIFF", 4), std::memcpy(&file[8], "WAVEfmt ", 8), std::memcpy(&file[36], "data", 4);
-    put(4, bytes + 36, 4), put(16, 16, 4), put(20, 1, 2), put(22, uint32_t(sound.channels), 2), put(24, Sound::Rate, 4), put(28, Sound::Rate * frame, 4), put(32, frame, 2), put(34, 16, 2), put(40, bytes, 4);
+    std::memcpy(&file[0], "RIFF", 4);
+std::memcpy(&file[8], "WAVEfmt ", 8);
+std::memcpy(&file[36], "data", 4);
+    put(4, bytes + 36, 4);
+put(16, 16, 4);
+put(20, 1, 2);
+put(22, uint32_t(sound.channels), 2);
+put(24, Sound::Rate, 4);
+put(28, Sound::Rate * frame, 4);
+put(32, frame, 2);
+put(34, 16, 2);
+put(40, bytes, 4);
     return file.append(reinterpret_cast<const char*>(sound.samples.data()), bytes);
 }
 

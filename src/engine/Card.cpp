@@ -76,8 +76,14 @@ static void halve(std::vector<uint32_t>& pixels, int width, int height) {
 Ref<Spot> Card::find(int width, int height, int rim) {
     int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
     Shelves::Place place = shelves.put(wide, high);
-    if (place.page < 0 && shared->layers >= 2 && crowded) crowded(), place = shelves.put(wide, high);
-    if (place.page < 0) grow(), place = shelves.put(wide, high);
+    if (place.page < 0 && shared->layers >= 2 && crowded) {
+crowded();
+place = shelves.put(wide, high);
+}
+    if (place.page < 0) {
+grow();
+place = shelves.put(wide, high);
+}
     auto spot = make<Spot>();
     spot->sheet = shared;
     spot->place = place;
@@ -123,7 +129,8 @@ Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
     for (int y = 0; y < height; y++) std::copy_n(picture.row(y), width, &pixels[size_t(y) * width]);
     while (std::max(width, height) > most) {         // more than the card can hold
         halve(pixels, width, height);
-        width /= 2, height /= 2;
+        width /= 2;
+height /= 2;
     }
     int levels = 1;
     while (std::max(width, height) >> levels) levels++;

@@ -128,7 +128,8 @@ void CardPainter::begin(int width, int height, bool whole) {
 }
 
 void CardPainter::end() {
-    quads = int(used / 4), calls = 0;
+    quads = int(used / 4);
+calls = 0;
     glBindVertexArray(arrays);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(used * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
@@ -174,7 +175,10 @@ void CardPainter::emit(const Vertex* v, int count) {
     if (vertices.size() < used + 4 * size_t(count)) vertices.resize(std::max<size_t>(4096, 2 * vertices.size()));
     for (int i = 1; i + 1 < count; i += 2) {         // a fan of quads; the last one may be a triangle
         Vertex* out = &vertices[used];
-        out[0] = v[0], out[1] = v[i], out[2] = v[i + 1], out[3] = v[std::min(i + 2, count - 1)];
+        out[0] = v[0];
+out[1] = v[i];
+out[2] = v[i + 1];
+out[3] = v[std::min(i + 2, count - 1)];
         used += 4;
     }
 }
@@ -191,7 +195,10 @@ void CardPainter::shape(const Vertex* v, int count) {
             if ((inA >= 0) == (inB >= 0)) continue;
             float t = inA / (inA - inB);
             Vertex c = a;
-            c.x = std::lerp(a.x, b.x, t), c.y = std::lerp(a.y, b.y, t), c.u = std::lerp(a.u, b.u, t), c.v = std::lerp(a.v, b.v, t);
+            c.x = std::lerp(a.x, b.x, t);
+c.y = std::lerp(a.y, b.y, t);
+c.u = std::lerp(a.u, b.u, t);
+c.v = std::lerp(a.v, b.v, t);
             for (int shift = 0; shift < 32; shift += 8) {
                 float from = float(a.color >> shift & 255), to = float(b.color >> shift & 255);
                 c.color = (c.color & ~(255u << shift)) | uint32_t(std::lerp(from, to, t) + 0.5f) << shift;
@@ -200,7 +207,8 @@ void CardPainter::shape(const Vertex* v, int count) {
         }
         if (next.empty()) return;
         left.swap(next);
-        v = left.data(), count = int(left.size());
+        v = left.data();
+count = int(left.size());
     }
     emit(v, count);
 }
@@ -261,10 +269,14 @@ void CardPainter::makeRoom() {
 }
 
 Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
-    if (Spot* spot = lying(texture); spot && (spot->repeats || !repeats)) return spot->seen = frame, *spot;
+    if (Spot* spot = lying(texture); spot && (spot->repeats || !repeats)) {
+spot->seen = frame;
+return *spot;
+}
     Picture picture = texture.picture();
     Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
-    placed->pixels = picture.width() * picture.height(), placed->seen = frame;
+    placed->pixels = picture.width() * picture.height();
+placed->seen = frame;
     texture.placed(placed);
     pictures.push_back(placed);
     made = true;
@@ -286,7 +298,8 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
         {a.x + right.x + up.x, a.y + right.y + up.y, left + wide, top, color, layer, grey, {}},
         {a.x + up.x, a.y + up.y, left, top, color, layer, grey, {}},
     };
-    edges.empty() ? emit(v, 4) : shape(v, 4);
+    if (edges.empty()) emit(v, 4);
+else shape(v, 4);
 }
 
 void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) {
@@ -318,7 +331,8 @@ void CardPainter::masked(const Texture& texture, const Texture& mask, const Matr
     if (!sees(at, to) || !affords(texture)) return;
     bool drifts = drift != Point();
     const Spot& spot = drifts ? spotOf(texture, true) : cut(texture, mask);
-    drifts ? onto(spot, paint, spotOf(mask, true).sheet.get(), drift) : onto(spot, paint);
+    if (drifts) onto(spot, paint, spotOf(mask, true).sheet.get(), drift);
+else onto(spot, paint);
     quad(spot, at, to, paint, {0, 0, 1, 1});
 }
 
@@ -414,17 +428,24 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
         };
         if (sharp) {
             float left = float((quarters - shift) / Shifts) + s.left, high = std::floor(pen.y * unit.y + 0.5f) + s.top;
-            v[0].x = v[3].x = left / unit.x, v[1].x = v[2].x = (left + s.width) / unit.x;
-            v[2].y = v[3].y = high / unit.y, v[0].y = v[1].y = (high - s.height) / unit.y;
+            v[0].x = v[3].x = left / unit.x;
+v[1].x = v[2].x = (left + s.width) / unit.x;
+            v[2].y = v[3].y = high / unit.y;
+v[0].y = v[1].y = (high - s.height) / unit.y;
         } else {
             Point right{at.a * s.width * scale, at.b * s.width * scale}, down{-at.c * s.height * scale, -at.d * s.height * scale};
             Point corner = at.at(letter.x + s.left * scale, letter.y + s.top * scale);
-            v[3].x = corner.x, v[3].y = corner.y;
-            v[2].x = corner.x + right.x, v[2].y = corner.y + right.y;
-            v[0].x = corner.x + down.x, v[0].y = corner.y + down.y;
-            v[1].x = v[2].x + down.x, v[1].y = v[2].y + down.y;
+            v[3].x = corner.x;
+v[3].y = corner.y;
+            v[2].x = corner.x + right.x;
+v[2].y = corner.y + right.y;
+            v[0].x = corner.x + down.x;
+v[0].y = corner.y + down.y;
+            v[1].x = v[2].x + down.x;
+v[1].y = v[2].y + down.y;
         }
-        edges.empty() ? emit(v, 4) : shape(v, 4);
+        if (edges.empty()) emit(v, 4);
+else shape(v, 4);
     }
 }
 

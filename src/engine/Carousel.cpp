@@ -10,7 +10,9 @@ void Carousel::fill(const std::vector<Ref<Node>>& all) {
     for (auto& cell : cells) cell->remove();
     cells = all;
     for (auto& cell : cells) add(cell);
-    at = speed = 0, shown = 0, state = Rests;
+    at = speed = 0;
+shown = 0;
+state = Rests;
     lay();
 }
 
@@ -37,15 +39,19 @@ void Carousel::turnTo(int index, float seconds) {
     if (!count()) return;
     float n = float(count()), way = std::remainder(float(index) - at, n);
     if (seconds <= 0) {
-        at += way, state = Rests;
+        at += way;
+state = Rests;
         return lay();
     }
-    aim = at + way, speed = way / seconds, state = Aims;
+    aim = at + way;
+speed = way / seconds;
+state = Aims;
 }
 
 bool Carousel::press(const Touch& touch) {
     if (!count() || !has(touch.at)) return false;
-    state = Held, speed = 0;
+    state = Held;
+speed = 0;
     return true;
 }
 
@@ -76,7 +82,11 @@ void Carousel::tick(float dt) {
     if (state == Rests || state == Held) return;
     if (state == Rolls) {
         speed *= std::pow(slowing, dt * 10);
-        if (std::abs(speed) < 1) aim = std::round(at + speed * 0.2f), speed = (aim - at) / 0.2f, state = Aims;
+        if (std::abs(speed) < 1) {
+aim = std::round(at + speed * 0.2f);
+speed = (aim - at) / 0.2f;
+state = Aims;
+}
     }
     float way = speed * dt;
     bool there = state == Aims && std::abs(way) >= std::abs(aim - at);

@@ -29,7 +29,8 @@ void EditBox::lay() {
     if (!password) seen = text;
     else for (int i = signCount(text); i > 0; i--) seen += "●";
     TextStyle plain = style;
-    plain.width = 0, plain.align = 0;
+    plain.width = 0;
+plain.align = 0;
     lines = make<TextLines>(seen, plain);
 }
 
@@ -56,7 +57,8 @@ void EditBox::type(std::string_view typed) {
     while (!typed.empty() && room > 0) {
         char32_t sign = nextSign(typed);
         if (sign < ' ' || sign == 0x7F || (digits && (sign < '0' || sign > '9'))) continue;
-        addSign(fits, sign), room--;
+        addSign(fits, sign);
+room--;
     }
     if (!fits.empty()) change(caret, 0, fits);
 }
@@ -100,7 +102,10 @@ void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const
         painter.text(*lines, inside * Matrix{1, 0, 0, 1, -slid, (height - lines->size.y) / 2}, paint);
     } else if (!types && !placeholder.empty()) {
         TextStyle hint = style;
-        hint.color = faint, hint.outline = 0, hint.width = 0, hint.align = 0;
+        hint.color = faint;
+hint.outline = 0;
+hint.width = 0;
+hint.align = 0;
         TextLines shown(placeholder, hint);
         painter.text(shown, inside * Matrix{1, 0, 0, 1, 0, (height - shown.size.y) / 2}, paint);
     }

@@ -88,7 +88,10 @@ static Measure measured(char32_t sign, int face) {
     if (sign < 32 || sign == 0x7F || (sign >= 0x200B && sign <= 0x200F) || (sign >= 0xFE00 && sign <= 0xFE0F) || sign == 0xFEFF) return {0, 0, 0};
     Measure m;
     for (int font : {face, 1 - face})
-        if (!m.glyph && fonts()[font].face) m.font = font, m.glyph = FT_Get_Char_Index(fonts()[font].face, sign);
+        if (!m.glyph && fonts()[font].face) {
+m.font = font;
+m.glyph = FT_Get_Char_Index(fonts()[font].face, sign);
+}
     if (!m.glyph) m.font = fontWith(sign);
     if (m.font < 0) return sign == 0xFFFD ? Measure{1, 0, 0} : measured(0xFFFD, face);
     FT_Face found = fonts()[m.font].face;
@@ -128,10 +131,16 @@ TextLines::TextLines(std::string_view text, const TextStyle& style) : style(styl
     while (!text.empty()) {
         char32_t sign = nextSign(text);
         size_t i = laid.size();
-        if (i > start && mayBreak(laid[i - 1].sign, sign)) breakAt = i, breakWidth = inked;
+        if (i > start && mayBreak(laid[i - 1].sign, sign)) {
+breakAt = i;
+breakWidth = inked;
+}
         float wide = signWidth(sign, style.face, style.size);
         if (style.width > 0 && sign != ' ' && i > start && x + wide > style.width + 0.01f) {
-            if (breakAt <= start) breakAt = i, breakWidth = inked;         // a word longer than the line
+            if (breakAt <= start) {
+breakAt = i;
+breakWidth = inked;
+}         // a word longer than the line
             endLine(breakAt, breakWidth);
             start = breakAt;
             float moved = start < i ? laid[start].x : x;
@@ -154,7 +163,10 @@ TextLines::TextLines(std::string_view text, const TextStyle& style) : style(styl
     size_t i = 0;
     float base = size.y - high / 2 - style.size * 0.36f;           // the middle of a sign lies on the middle of its line
     for (Point end : ends) {
-        for (; i < size_t(end.y); i++) laid[i].x += (wide - end.x) * style.align, laid[i].y = base;
+        for (; i < size_t(end.y); i++) {
+laid[i].x += (wide - end.x) * style.align;
+laid[i].y = base;
+}
         base -= high;
     }
 }

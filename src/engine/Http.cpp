@@ -59,7 +59,10 @@ void Http::send(std::string_view url, const std::string* form, Answer answer) {
     question.target(urlEncoded(address->path, ":/?@!$&'()*,;="));       // a plus sign would be read as a space
     question.set(http::field::host, address->name());
     question.keep_alive(false);
-    if (form) question.set(http::field::content_type, "application/x-www-form-urlencoded"), question.body() = *form;
+    if (form) {
+question.set(http::field::content_type, "application/x-www-form-urlencoded");
+question.body() = *form;
+}
     question.prepare_payload();
     request->run(*address);
 }

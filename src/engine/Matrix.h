@@ -21,7 +21,8 @@ struct Matrix {                                      // x' = a x + c y + tx, y' 
         float det = a * d - b * c;
         if (det == 0) return {0, 0, 0, 0, 0, 0};
         Matrix m{d / det, -b / det, -c / det, a / det, 0, 0};
-        m.tx = -(m.a * tx + m.c * ty), m.ty = -(m.b * tx + m.d * ty);
+        m.tx = -(m.a * tx + m.c * ty);
+m.ty = -(m.b * tx + m.d * ty);
         return m;
     }
     static Matrix place(float x, float y, float angle, float sx, float sy) {       // degrees, clockwise as on a clock

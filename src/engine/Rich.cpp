@@ -134,7 +134,10 @@ struct Rich::Pen {
         if (ink == inks.end()) ink = inks.insert(ink, {color, {}});
         ink->letters.push_back({sign, x + shift, y + size * (leading / 2 + 0.36f)});
     }
-    void next(float height) { widest = std::max(widest, x), x = 0, y += height, lines++; }
+    void next(float height) { widest = std::max(widest, x);
+x = 0;
+y += height;
+lines++; }
 };
 
 // Letters have even widths in these texts, in thirtieths of the size; the font's own decides only where they would touch.

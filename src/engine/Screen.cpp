@@ -30,7 +30,8 @@ struct Seen {                                        // SDL's
         int width = options.width, height = options.height;
         if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < width || room.h < height)) {       // a small laptop
             float scale = std::min(float(room.w) / float(width), float(room.h) / float(height)) * 0.95f;
-            width = int(float(width) * scale), height = int(float(height) * scale);
+            width = int(float(width) * scale);
+height = int(float(height) * scale);
         }
         int flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
@@ -129,7 +130,10 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place, bool whole)
 }
 
 void Screen::Inside::aim(int w, int h) {             // at memory of our own, kept from picture to picture
-    if (!frame) glGenFramebuffers(1, &frame), glGenRenderbuffers(1, &target);
+    if (!frame) {
+glGenFramebuffers(1, &frame);
+glGenRenderbuffers(1, &target);
+}
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     if (std::exchange(aimed, {w, h}) == std::pair(w, h)) return;
     glBindRenderbuffer(GL_RENDERBUFFER, target);
@@ -232,7 +236,10 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
         for (auto [code, key] : keys)
             if (event.key.keysym.sym == code) stage.key(key);
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
-            if (char* copied = SDL_GetClipboardText()) stage.type(copied), SDL_free(copied);
+            if (char* copied = SDL_GetClipboardText()) {
+stage.type(copied);
+SDL_free(copied);
+}
         break;
     }
 }

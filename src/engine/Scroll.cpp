@@ -81,7 +81,10 @@ void Scroll::tick(float dt) {
     if (!(aim == now)) {
         speed = {speed.x * 0.6f, speed.y * 0.6f};
         now = bounces ? Point{std::lerp(now.x, aim.x, back), std::lerp(now.y, aim.y, back)} : aim;
-        if (std::hypot(now.x - aim.x, now.y - aim.y) < 0.5f) now = aim, speed = {};
+        if (std::hypot(now.x - aim.x, now.y - aim.y) < 0.5f) {
+now = aim;
+speed = {};
+}
     }
     move(now);
 }

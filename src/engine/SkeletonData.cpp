@@ -37,7 +37,10 @@ Ref<SkeletonData> SkeletonData::read(std::string_view json, std::string& fault) 
         Piece piece{data->boneOf(from["bone"].text()), pictureAt(from["picture"].text())};
         if (piece.bone < 0) return wrong("a picture hangs on the missing bone " + from["bone"].text());
         if (!piece.picture) return wrong("no picture " + from["picture"].text());
-        piece.x = numberOr(from["x"], 0), piece.y = numberOr(from["y"], 0), piece.angle = numberOr(from["angle"], 0), piece.scale = numberOr(from["scale"], 1);
+        piece.x = numberOr(from["x"], 0);
+piece.y = numberOr(from["y"], 0);
+piece.angle = numberOr(from["angle"], 0);
+piece.scale = numberOr(from["scale"], 1);
         data->pieces.push_back(std::move(piece));
     }
     for (Value from : file["motions"]) {

@@ -19,7 +19,8 @@ public:
     void send(std::string_view text);
     void close();
     void breakOff(std::string_view begun);
-    void forget() { owner = nullptr, close(); }
+    void forget() { owner = nullptr;
+close(); }
     void refuse() { asio::post(network(), [self = shared_from_this()] { self->end(asio::error::invalid_argument); }); }
 
     Socket::State state = Socket::Connecting;
@@ -46,7 +47,8 @@ void Socket::Line::connect(const Wire::Address& address) {
     });
     ws.next_layer().reach(address, [self = shared_from_this(), address](error_code error) {
         if (error) return self->end(error);
-        self->ws.async_handshake(address.name(), address.path, [self](error_code error) { error ? self->end(error) : self->open(); });
+        self->ws.async_handshake(address.name(), address.path, [self](error_code error) { if (error) self->end(error);
+else self->open(); });
     });
 }
 

@@ -21,7 +21,8 @@ public:
     void press(int finger, Point at);
     void drag(int finger, Point at);
     void lift(int finger, Point at);
-    void tap(Point at) { press(0, at), lift(0, at); }
+    void tap(Point at) { press(0, at);
+lift(0, at); }
     void wheel(Point at, float up);
     void type(std::string_view text);                // to the edit box that has the keyboard
     void key(KeyPress key);

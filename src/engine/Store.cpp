@@ -42,8 +42,10 @@ static bool load(const std::string& file) {
 }
 
 void qoGameCore::loadConfig() {
-    values.clear(), good.clear();
-    loaded = true, changed = false;
+    values.clear();
+good.clear();
+    loaded = true;
+changed = false;
     std::string file = fileName(), content;
     if (load(file) || !readFile(file, content)) return;
     bool saved = load(file + ".old");

@@ -16,7 +16,8 @@ Ref<Texture> Texture::of(std::string_view path, int width, int height) {
     if (!texture) {
         texture = make<Texture>();
         texture->path = path;
-        texture->wantedWidth = width, texture->wantedHeight = height;
+        texture->wantedWidth = width;
+texture->wantedHeight = height;
     }
     return texture;
 }
@@ -35,7 +36,11 @@ void Texture::replace(const Picture& picture) {
 
 void Texture::forget(std::string_view path) {
     for (auto& [key, texture] : textures())
-        if (std::get<0>(key) == path) texture->pixels = {}, texture->own = {}, texture->onCard = nullptr;
+        if (std::get<0>(key) == path) {
+texture->pixels = {};
+texture->own = {};
+texture->onCard = nullptr;
+}
 }
 
 void Texture::purge() {

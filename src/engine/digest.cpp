@@ -6,7 +6,10 @@ std::string getMd5(std::string_view bytes) {
     unsigned int size = 0;
     EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
     std::string text;
-    for (unsigned char c : std::string_view(reinterpret_cast<char*>(digest), size)) text += "0123456789abcdef"[c >> 4], text += "0123456789abcdef"[c & 15];
+    for (unsigned char c : std::string_view(reinterpret_cast<char*>(digest), size)) {
+text += "0123456789abcdef"[c >> 4];
+text += "0123456789abcdef"[c & 15];
+}
     return text;
 }
 

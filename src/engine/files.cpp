@@ -35,7 +35,10 @@ bool writeFile(const std::string& path, std::string_view content) {
 std::string writablePath() {
     std::string path;
     if (const char* home = std::getenv("GAME_HOME"); home && *home) path = home;
-    else if (char* own = SDL_GetPrefPath(nullptr, "three-kingdoms")) path = own, SDL_free(own);
+    else if (char* own = SDL_GetPrefPath(nullptr, "three-kingdoms")) {
+path = own;
+SDL_free(own);
+}
     if (!path.ends_with('/')) path += '/';
     std::error_code fault;
     fs::create_directories(path, fault);             // whoever writes there is told when that failed

@@ -127,7 +127,10 @@ bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
     int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = itemOfEntry(equip).qualityUpgradeId;
     if (!equip || quality >= EItemQuality::Black) return false;
     auto* step = route ? qoEquipQualityUpgradeTable.find(route, quality) : nullptr;
-    if (!step) return echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id)), false;
+    if (!step) {
+echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id));
+return false;
+}
     return canPay(step->item) && kEquipFragHandler->getEquipFragCount(id) >= step->frag;
 }
 

@@ -64,7 +64,8 @@ void MaterialSelectWnd::toggle(const DecomposeEntry& entry) {
     if (selectIdList.size() >= FurnaceSlots) return showBubble("熔炼位已满");
     if (entry.count <= 1) return choose(entry, 1);
     Picked counted{this, [this, entry](int count) { choose(entry, count); }};
-    entry.ofHero ? showDecomposeHeroCountSelcetWnd(entry.equip, counted) : showDecomposeCountSelcetWnd(entry.equip, counted);
+    if (entry.ofHero) showDecomposeHeroCountSelcetWnd(entry.equip, counted);
+else showDecomposeCountSelcetWnd(entry.equip, counted);
     giveWay();
 }
 

@@ -30,7 +30,8 @@ private:
     void onSettings() override { showEquipDecomposeSet(); }
     void showChoice() override { ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots)); }
     void onSmelt();
-    void smelt() const { kSetHandler->getDecomposeNotifyState() ? showEquipResolveWnd(selectedList) : WS_Equip_Decompose_Req(selectedList); }
+    void smelt() const { if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);
+else WS_Equip_Decompose_Req(selectedList); }
 };
 static Window<qoEquipDecomposeWnd> window{"EquipDecompose", FullScreen | Heavy, showEquipDecompose};
 void showEquipDecompose() { window.show().refresh(); }

@@ -59,7 +59,8 @@ void qoEquipDetail_Enchant::show(const qoItemRecord&) {
     for (int index = 1; index <= Holes; index++) {
         const Layout& cell = holeItem[index - 1];
         for (auto* part : {"light", "unlock"}) cell.node(part)->visible = false;
-        index <= opened() ? showOpen(cell, index) : showSealed(cell, index);
+        if (index <= opened()) showOpen(cell, index);
+else showSealed(cell, index);
         links[index - 1]->visible = linked(index);
         any = any || linked(index);
     }
@@ -106,7 +107,8 @@ void qoEquipDetail_Enchant::btnGemOpt(int index) const {
     if (qoEquipHoleTable[index].lvl > equip["Level"].num()) return showBubble("装备等级不足");
     if (index > opened() + 1) return showBubble("先解印低等级槽");
     if (index > opened()) return showOpenHoleYesWnd(hole(index));
-    hole(index).entry()["TemplateId"].flag() ? showEquipGemTip(hole(index)) : showGemsSelect(hole(index));
+    if (hole(index).entry()["TemplateId"].flag()) showEquipGemTip(hole(index));
+else showGemsSelect(hole(index));
 }
 
 void qoEquipDetail_Enchant::onXiLian() {

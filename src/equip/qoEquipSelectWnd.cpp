@@ -51,7 +51,10 @@ void qoEquipSelectWnd::init() {
     ui->onTap("btnWear", [this] { onEquipUp(); });
     ui->onTap("btnGetWay", [this] { onGetWay(); });
     on(Event_Update_BagEquip, [this] { if (isShow()) refreshList(); });
-    on(Event_Update_FragEquip, [this] { if (isShow()) fill(), select(chosen); });
+    on(Event_Update_FragEquip, [this] { if (isShow()) {
+fill();
+select(chosen);
+} });
 }
 
 void qoEquipSelectWnd::refresh(int wearer, EEquipType type) {
@@ -108,7 +111,8 @@ void qoEquipSelectWnd::select(int index) {
     ui->node("panelDetail")->visible = index < int(listEquip.size());
     if (index >= int(listEquip.size())) return;
     auto& [item, equip] = listEquip[index];
-    equip ? describePiece(*ui, equip) : describeTemplate(*ui, item);
+    if (equip) describePiece(*ui, equip);
+else describeTemplate(*ui, item);
     ui->node("btnWear")->visible = bool(equip);
     ui->node("btnGetWay")->visible = ui->node("needed")->visible = !equip;
     ui->label("needed")->show("合成需要碎片：" + std::to_string(kEquipFragHandler->getEquipComposeNeeds(item).frags));

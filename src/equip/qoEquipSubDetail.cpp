@@ -51,7 +51,10 @@ void qoEquipSubDetail::refreshFragDetail(int id, bool described) {
     for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 22, dark ? Chalk : Ink);
     showWearers(*item);
     showSuit(*item, "套装装备", 0);
-    if (described) rule(), write(item->description, 20, dark ? Gold : Bronze);
+    if (described) {
+rule();
+write(item->description, 20, dark ? Gold : Bronze);
+}
     finish();
 }
 

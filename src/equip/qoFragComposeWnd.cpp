@@ -51,10 +51,14 @@ void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
 }
 
 void qoFragComposeWnd::onCompose() const {
-    if (isComplete()) ofHero ? WS_HeroFrag_Compose_Req(id()) : WS_Equip_Compose_Req(id());
+    if (isComplete()) {
+if (ofHero) WS_HeroFrag_Compose_Req(id());
+else WS_Equip_Compose_Req(id());
+}
 }
 
 void qoFragComposeWnd::refreshUpdate() {
     Value left = ofHero ? Value() : kEquipFragHandler->getEquipFragData(id());
-    left ? refresh(left, ELinkType::Equip) : hide();
+    if (left) refresh(left, ELinkType::Equip);
+else hide();
 }

@@ -105,7 +105,8 @@ void qoYuanZhengWnd::init() {
     ui->onTap("btnJiFen", showYuanzhengScoreAwardWnd);
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_Yuanzheng); });
     ui->onTap("btnRank", [this] { onRank(); });
-    ui->onTap("btnTask", [this] { showWorld(), hide(); });
+    ui->onTap("btnTask", [this] { showWorld();
+hide(); });
     ui->node("rootNodex")->visible = ui->node("btnRank")->visible = !g_IOSTSCheck;
     if (!g_QQTSCheck) ui->label("lbDesc")->show("(每日05:00刷新墓穴线索顺序,可加群" + settings()["chatGroup"].text() + "向其他主公求助)");
     on(Event_Bgz_GetBossInfo_Ack, showYuanzhengPlayerWnd);

@@ -17,7 +17,8 @@ void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
 }
 
 void PlayerCard::present(const Value& baseInfo) {
-    info = baseInfo, formation = {};
+    info = baseInfo;
+formation = {};
     ui->get<profile::Plate>("who")->show(info);
     ui->image("portrait")->show(qoIconHelper::getHeroCardIconPath(info["HeadId"].num()));
     showStanding(info);

@@ -13,7 +13,8 @@ static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]
 class qoFriendInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void refresh(const Value& entry) { frienddata = entry, present(entry["PlayerBaseInfo"]); }
+    void refresh(const Value& entry) { frienddata = entry;
+present(entry["PlayerBaseInfo"]); }
 private:
     void onChallenge();
     void onDelete();
@@ -24,8 +25,11 @@ void showFriendInfo(const Value& friendDetail) { friendCard.show().refresh(frien
 
 void qoFriendInfoWnd::init() {
     arrange(Event_FriendBaseFormationAck, {
-        {"btnDelete", [this] { onDelete(); }}, {"btnChat", [this] { hide(), hideFriendWnd(), showChatPrivate(info); }},
-        {"btnMeet", [this] { showFriendJiohuWnd(frienddata), giveWay(); }}, {"btnFight", [this] { onChallenge(); }}});
+        {"btnDelete", [this] { onDelete(); }}, {"btnChat", [this] { hide();
+hideFriendWnd();
+showChatPrivate(info); }},
+        {"btnMeet", [this] { showFriendJiohuWnd(frienddata);
+giveWay(); }}, {"btnFight", [this] { onChallenge(); }}});
 }
 
 void qoFriendInfoWnd::onChallenge() {
@@ -43,9 +47,11 @@ void qoFriendInfoWnd::onDelete() {
 class qoFriendRecommendWnd : public PlayerCard {
 public:
     void init() override {
-        arrange(Event_FriendBaseFormationAck, {{"btnAdd", [this] { offerAdd(false), WS_Friends_Apply_Req(playerId()); }}});
+        arrange(Event_FriendBaseFormationAck, {{"btnAdd", [this] { offerAdd(false);
+WS_Friends_Apply_Req(playerId()); }}});
     }
-    void refresh(const Value& player) { offerAdd(true), present(player); }
+    void refresh(const Value& player) { offerAdd(true);
+present(player); }
 private:
     void offerAdd(bool open) {
         ui->button("btnAdd")->enabled = open;

@@ -67,7 +67,8 @@ void qoFriendBossListWnd::refresh() {
 class qoFriendBossBalanceWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return closeSettlement(*this), true; }
+    bool onBack() override { closeSettlement(*this);
+return true; }
     void refreshResultData();
 private:
     void onAgain();

@@ -10,7 +10,8 @@ namespace profile {
 
 void Head::lay() {
     PlayerHead::lay();
-    slip->put(width / 2, 8), level->put(width / 2, 8);
+    slip->put(width / 2, 8);
+level->put(width / 2, 8);
     level->scale = 0.44f;
 }
 

@@ -13,7 +13,8 @@ constexpr int LongestName = 12;                      // in signs; no real one is
 
 class Head : public PlayerHead {
 public:
-    Head() { add(slip), add(level); }
+    Head() { add(slip);
+add(level); }
     void lay() override;
     void show(const Value& info) override;
 private:

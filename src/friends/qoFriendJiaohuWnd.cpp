@@ -127,7 +127,8 @@ void showFriendBubble(const Value& friendDetail) { bubble.show().refresh(friendD
 
 void qoFriendBubbleWnd::init() {
     Layout ui = load("xkbi/friendbubble.xkbi");
-    layer = ui.root(), text = ui.label("text");
+    layer = ui.root();
+text = ui.label("text");
     rest = layer->y;
 }
 

@@ -114,16 +114,22 @@ void qoFriendWnd::showFriend(const Layout& row, const Value& entry) {
     if (bond["GetTili"].num() == EGiftState::Taken) spend(*row.button("btnGet"), "已领取");
     if (bond["GiveTili"].num() == 1) spend(*row.button("btnGive"), "已赠送");
     row.onTap("btnGet", [id] { WS_Friends_GetTili_Req(id); });
-    row.onTap("btnGive", [id] { kFriendHandler->isTiliSpent() ? showBubble("已达最大赠送次数") : WS_Friends_GiveTili_Req(id); });
-    row.onTap("open", [this, entry] { showFriendInfo(entry), giveWay(); });
+    row.onTap("btnGive", [id] { if (kFriendHandler->isTiliSpent()) showBubble("已达最大赠送次数");
+else WS_Friends_GiveTili_Req(id); });
+    row.onTap("open", [this, entry] { showFriendInfo(entry);
+giveWay(); });
 }
 
 void qoFriendWnd::showInteraction(const Layout& row, const Value& entry) {
     showPlayer(row, entry["PlayerBaseInfo"]);
     showGoodwill(row, entry);
     auto button = row.button("btnMeet");
-    if (hasMetToday(entry)) button->titled("已互动"), button->grey = Yes;
-    button->tap = [this, entry] { showFriendJiohuWnd(entry), giveWay(); };
+    if (hasMetToday(entry)) {
+button->titled("已互动");
+button->grey = Yes;
+}
+    button->tap = [this, entry] { showFriendJiohuWnd(entry);
+giveWay(); };
 }
 
 // ---- Others
@@ -141,7 +147,8 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
         int id = showPlayer(row, info);
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
-        row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] { spend(*button, "已申请"), WS_Friends_Apply_Req(id); });
+        row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] { spend(*button, "已申请");
+WS_Friends_Apply_Req(id); });
     });
 }
 
@@ -155,7 +162,8 @@ void qoFriendWnd::refreshShields() {
         row.get<profile::Head>("head")->show({{"HeadId", shield["headId"]}, {"Level", shield["level"]}});
         row.label("name")->show(shield["name"].text());
         row.onTap("btnUnshield", [this, id = shield["playId"].num()] {
-            g_MessageBox.showYesNo("确定解除屏蔽吗？", {this, [this, id] { kChatHandler->delShielding(id), refreshShields(); }});
+            g_MessageBox.showYesNo("确定解除屏蔽吗？", {this, [this, id] { kChatHandler->delShielding(id);
+refreshShields(); }});
         });
     });
 }

@@ -55,7 +55,8 @@ void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& 
     if (!offer["LimitNum"].flag()) row.node("exchange")->y -= 12;
     row.root()->grey = timesLeft(offer) ? Node::AsAbove : Node::Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
-    row.onTap("exchange", [most, choose] { most < 1 ? showBubble("道具数量不足！") : choose(most); });
+    row.onTap("exchange", [most, choose] { if (most < 1) showBubble("道具数量不足！");
+else choose(most); });
 }
 
 std::vector<Award> firstOf(const Value& list, size_t most) {
@@ -110,7 +111,8 @@ void ExchangePage::showBoxes(const Value& theme) {
         ui.label(name + "/need")->show(box["Count"].text());
         ui.node(name + "/light")->visible = state == Waits;
         ui.button(name + "/open")->show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", i, state == Opened ? 3 : state == Waits ? 2 : 1));
-        ui.onTap(name + "/open", [this, box, state, i] { state == Waits ? WS_ActivityGm_GetThemeBox_Req(actId(), i) : showTreaSureBoxView(box["AwardList"]); });
+        ui.onTap(name + "/open", [this, box, state, i] { if (state == Waits) WS_ActivityGm_GetThemeBox_Req(actId(), i);
+else showTreaSureBoxView(box["AwardList"]); });
     }
 }
 
@@ -208,6 +210,7 @@ void TimeShopPage::onTouch(const Value& goods) {
 void showGmShopBuyConfirm(const Value& goods, int actId, int count) {
     int total = int(std::clamp(goods["SalePrice"].real() * count, 0.0, 2e9)), index = goods["Index"].num();
     showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, [=] {
-        diamonds() < total ? showBubble("钻石不足") : WS_ActivityGm_LimitTimeShop_Req(actId, index, count);
+        if (diamonds() < total) showBubble("钻石不足");
+else WS_ActivityGm_LimitTimeShop_Req(actId, index, count);
     });
 }

@@ -87,7 +87,8 @@ PageKind<ScratchPage> scratchPage{"ScratchCard"};
 
 ScratchPage::ScratchPage(const GmTab& tab) : GmPage("xkbi/gmactivity_scratchCard.xkbi", tab) {
     for (int i = 1; i <= 9; i++)
-        ui.onTap(fmt::format("card{}", i), [this, i] { tickets() > 0 ? WS_ActivityGm_ScratchCard_Req(actId(), i) : showBubble("没有足够的券"); });
+        ui.onTap(fmt::format("card{}", i), [this, i] { if (tickets() > 0) WS_ActivityGm_ScratchCard_Req(actId(), i);
+else showBubble("没有足够的券"); });
     ui.onTap("reset", [this] { g_MessageBox.showYesNo("确定重置卡片和奖励状态吗？", {this, [this] { WS_ActivityGm_ScratchReset_Req(actId()); }}); });
 }
 
@@ -165,7 +166,10 @@ void TimeAnswerPage::show() {
 
 void TimeAnswerPage::heartFresh() {
     if (!findAgain()) return;
-    if (int now = act["Subject"]["QuestionId"].num(); now != question) question = now, currAnswer = 0;
+    if (int now = act["Subject"]["QuestionId"].num(); now != question) {
+question = now;
+currAnswer = 0;
+}
     int limit = act["Award"]["CorrectLimit"].num();
     showBanner(festiveScene("mist", "bamboo_slips", 2009));
     layRow(showAwards(ui, awardsOf(act["Award"]["AwardList"])), 1004, 10);

@@ -148,7 +148,8 @@ private:
         showGift(4);
         ui.label("note")->show(fmt::format("已领取 {}/{}    上限 {}", act["AwardCount"].num(), act["TotalCount"].num(), act["Limit"].num()));
     }
-    void onTap() override { waits() ? WS_ActivityGm_GetChatHornGift_Req(actId(), act["AwardCount"].num()) : execLink("chatgift"); }
+    void onTap() override { if (waits()) WS_ActivityGm_GetChatHornGift_Req(actId(), act["AwardCount"].num());
+else execLink("chatgift"); }
 };
 PageKind<ChatHornPage> chatHornPage{"ChatHornGift"};
 

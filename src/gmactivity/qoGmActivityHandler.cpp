@@ -164,7 +164,8 @@ bool qoGmActivityHandler::anyGift(std::string_view kind) const {
 
 bool qoGmActivityHandler::hasGmActivityGift() {
     auto all = tabs();
-    GMTAB_COUNT = int(all.size()), GMTAB_CHATHORNGIFT = firstOf(all, "ChatHornGift");
+    GMTAB_COUNT = int(all.size());
+GMTAB_CHATHORNGIFT = firstOf(all, "ChatHornGift");
     return std::ranges::any_of(all, [this](const GmTab& tab) { return tab.kind != "LimitTimeAnswer" && hasGift(tab); });
 }
 

@@ -75,7 +75,10 @@ void qoWorldCupWnd::init() {
     ui->onTap("predict", showGmWorldCupSubWnd);
     for (auto* kind : kinds)
         ui->onTap(kind, [this, kind] {
-            if (int tab = kGmActivityHandler->firstTabOf(kind)) hide(), showGmActivityWnd(tab);
+            if (int tab = kGmActivityHandler->firstTabOf(kind)) {
+hide();
+showGmActivityWnd(tab);
+}
         });
 }
 

@@ -26,7 +26,10 @@ static Value turntable() { return gmRecords("CrossTurntable")[0]; }
 static int costOf(Turn type) { return turntable()[type == Turn::Single ? "OnceCost" : "TenCost"].num(); }
 
 static bool buyTurns(Turn type) {
-    if (costOf(type) > g_GameData["Wealth"]["Diamond"].num()) return showBubble("钻石不足"), false;
+    if (costOf(type) > g_GameData["Wealth"]["Diamond"].num()) {
+showBubble("钻石不足");
+return false;
+}
     WS_ActivityGm_CrossTurntable_Req(turntable()["ActId"].num(), type);
     return true;
 }

@@ -137,7 +137,10 @@ void qoGmTimeForceFightWnd::init() {
     bind("add", [this] { onAdd(); });
     bind("box", [this] { WS_ActivityGm_ForceGetAward_Req(actId()); });
     on(Event_GmActivity_Ack, [this] {
-        if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId())) timeForceInfo = fresh, showState();
+        if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId())) {
+timeForceInfo = fresh;
+showState();
+}
     });
     for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { if (isShow() && !isMarching()) refreshAvatar(); });
     on(Event_LevelBattleReady_Ack, [this] { hide(); });
@@ -227,7 +230,8 @@ void qoGmTimeForceFightWnd::onAdd() {
     std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。",
                                        timeForceInfo["BuyCount"].num(), timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
     g_MessageBox.showYesNo(question, {this, [this] {
-        timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num() ? WS_ActivityGm_ForceBuyFight_Req(actId()) : showBubble("次数已经用完");
+        if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num()) WS_ActivityGm_ForceBuyFight_Req(actId());
+else showBubble("次数已经用完");
     }});
 }
 

@@ -32,7 +32,10 @@ PageKind<TimeForcePage> timeForcePage{"LimitTimeForce"};
 
 TimeForcePage::TimeForcePage(const GmTab& tab) : GmPage("xkbi/gmactivity_timeforce.xkbi", tab) {
     ui.onTap("poke", [this] { talk(0); });
-    ui.onTap("act", [this] { if (isRunningOrTip(act)) hideGmActivityWnd(), showGmTimeForceFightWnd(act); });
+    ui.onTap("act", [this] { if (isRunningOrTip(act)) {
+hideGmActivityWnd();
+showGmTimeForceFightWnd(act);
+} });
 }
 
 void TimeForcePage::show() {
@@ -79,14 +82,16 @@ void showGmTimeForceTeamWnd(const Value& boss) { team.show().refresh(boss); }
 void qoGmTimeForceTeamWnd::init() {
     ui = load("xkbi/gmTimeForceTeam.xkbi");
     ui->rows("players")->empty = ui->node("nobody");
-    for (int i = 0; i < 2; i++) ui->onTap(fmt::format("place{}", i + 2), [this, i] { selectList[i] = {}, refreshList(); });
+    for (int i = 0; i < 2; i++) ui->onTap(fmt::format("place{}", i + 2), [this, i] { selectList[i] = {};
+refreshList(); });
     ui->onTap("fight", [this] { onFight(); });
     for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
     initTab(*ui);
 }
 
 void qoGmTimeForceTeamWnd::refresh(const Value& boss) {
-    timeForceInfo = boss, selectList = {};
+    timeForceInfo = boss;
+selectList = {};
     selectTab(1);
 }
 
@@ -126,8 +131,10 @@ void qoGmTimeForceTeamWnd::invite(const Value& mate) {
 }
 
 void qoGmTimeForceTeamWnd::onFight() {
-    Call go{this, [this] { hide(), marchOnBoss(selectList); }};
-    selectList[0] || selectList[1] ? go() : g_MessageBox.showYesNo("您确定要单枪匹马出战吗？", go);
+    Call go{this, [this] { hide();
+marchOnBoss(selectList); }};
+    if (selectList[0] || selectList[1]) go();
+else g_MessageBox.showYesNo("您确定要单枪匹马出战吗？", go);
 }
 
 // ---- The settlement

@@ -71,7 +71,8 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     row.root()->grey = timesLeft(offer) ? AsAbove : Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
     if (score <= act["LeftScore"].num()) row.button("exchange")->show("ui/image/common/btn140x80_green.png");
-    row.onTap("exchange", [this, score, index] { score > act["LeftScore"].num() ? showBubble("积分不足呦～") : WS_ActivityGm_LimitTimeScore_Req(actId(), index); });
+    row.onTap("exchange", [this, score, index] { if (score > act["LeftScore"].num()) showBubble("积分不足呦～");
+else WS_ActivityGm_LimitTimeScore_Req(actId(), index); });
 }
 
 void TimeHeroPage::onBuy() {
@@ -108,7 +109,9 @@ private:
 
 void LeafingWnd::init() {
     Layout ui = load("xkbi/gm_leafing.xkbi");
-    sheet = ui.node("page"), arrows = ui.node("arrows"), nothing = ui.node("nothing");
+    sheet = ui.node("page");
+arrows = ui.node("arrows");
+nothing = ui.node("nothing");
     ui.onTap("left", [this] { leaf(-1); });
     ui.onTap("right", [this] { leaf(1); });
     for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond}) on(event, [this] { if (isShow()) refresh(); });
@@ -116,7 +119,8 @@ void LeafingWnd::init() {
 
 void LeafingWnd::leaf(int by) {
     int count = gmRecords(kind).size();
-    count ? refresh((current - 1 + by + count) % count + 1) : hide();
+    if (count) refresh((current - 1 + by + count) % count + 1);
+else hide();
 }
 
 void LeafingWnd::refresh(int index) {
@@ -157,7 +161,8 @@ void qoTimeHeroListWnd::refresh() {
         ui->image(name + "/card")->show(qoIconHelper::getHeroCardIconPath(hero));
         ui->label(name + "/name")->show(qoHeroTable[hero].name);
         ui->get<Dot>(name + "/dot")->show(kGmActivityHandler->hasGift({"LimitTimeHero", act}));
-        ui->onTap(name, [this, i] { hide(), showGmTimeHeroWnd(i); });
+        ui->onTap(name, [this, i] { hide();
+showGmTimeHeroWnd(i); });
     }
     layRow(cards, ui->root()->width / 2, 24);
 }

@@ -41,8 +41,14 @@ std::string qoGodHandler::getGodSkillDesc(int skill, int level) const {
     std::string text;
     for (size_t at = 0, used = 0; at < record.desc.size(); at++) {
         std::string_view mark = std::string_view(record.desc).substr(at, 2);
-        if (mark == "%d" && used < 2) text += fmt::format("{:.0f}", std::trunc(values[used++])), at++;
-        else text += mark[0], at += mark == "%%";
+        if (mark == "%d" && used < 2) {
+text += fmt::format("{:.0f}", std::trunc(values[used++]));
+at++;
+}
+        else {
+text += mark[0];
+at += mark == "%%";
+}
     }
     return text;
 }

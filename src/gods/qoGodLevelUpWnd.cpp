@@ -71,7 +71,8 @@ void qoGodLevelUpWnd::doShow() {
 }
 
 void qoGodLevelUpWnd::refresh() {
-    touchdown = false, selCount = 0;
+    touchdown = false;
+selCount = 0;
     curlevel = godInfo()["Level"].num();
     curExp = getCurLevelAllExp(curlevel) + godInfo()["Exp"].real();
     bool grows = curlevel < kGodHandler->getGodMaxLevel();
@@ -102,15 +103,22 @@ void qoGodLevelUpWnd::showProgress() {
 void qoGodLevelUpWnd::onTouchDown(size_t slot) {
     if (selCount > 0) return;                        // a second finger
     if (godInfo()["Level"].num() >= kGodHandler->getGodMaxLevel()) return showBubble("已达最大等级");
-    if (owned(slot) == 0) return kGetWayHandler->openGetWay(costItem[slot]->id), giveWay();
-    touchdown = true, touchIndex = slot;
-    consumeStep = SlowestStep, sinceTick = 0;
+    if (owned(slot) == 0) {
+kGetWayHandler->openGetWay(costItem[slot]->id);
+giveWay();
+return;
+}
+    touchdown = true;
+touchIndex = slot;
+    consumeStep = SlowestStep;
+sinceTick = 0;
     onAddExp();                                      // so that a tap is always one stone
 }
 
 void qoGodLevelUpWnd::onFrameUpdate(double seconds) {
     if (!touchdown || (sinceTick += seconds) < consumeStep) return;
-    consumeStep = std::max(consumeStep - Quickening, FastestStep), sinceTick = 0;
+    consumeStep = std::max(consumeStep - Quickening, FastestStep);
+sinceTick = 0;
     onAddExp();
 }
 

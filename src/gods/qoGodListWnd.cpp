@@ -43,7 +43,8 @@ void qoGodListWnd::init() {
     ring->tapped = [this] { showGodDetailWnd(centred()); };
     ui->onTap("btnArrowleft", [this] { ring->turnTo(ring->centre() - 1); });
     ui->onTap("btnArrowright", [this] { ring->turnTo(ring->centre() + 1); });
-    ui->onTap("btnSure", [this] { hide(), WS_God_Change_Req(centred()); });
+    ui->onTap("btnSure", [this] { hide();
+WS_God_Change_Req(centred()); });
 }
 
 void qoGodListWnd::doShow() {

@@ -26,7 +26,8 @@ static Lesson tapOn(Stop stop, bool needed = true) {
 }
 
 static Lesson announced(int talk, void (*open)()) {
-    return tapOn({.window = "ShowNewFunc", .control = "btnGo", .talk = talk, .act = [open] { hideWindow("ShowNewFunc"), open(); }});
+    return tapOn({.window = "ShowNewFunc", .control = "btnGo", .talk = talk, .act = [open] { hideWindow("ShowNewFunc");
+open(); }});
 }
 
 static Stop worldNode(int node, int talk) {

@@ -186,9 +186,11 @@ static Lesson levelUp(int hero) {
         {.window = "Main", .control = "menuHero"},
         {.window = "HeroList", .control = "tab3", .talk = 802},
         {.window = "HeroList", .control = rowOf("heroes", kHeroHandler->getNoUseHeros(), hero, "btnTouch"),
-         .act = [hero] { showHeroDetailWnd(heroOf(hero), {}, EHeroTabType::UnUse), hideWindow("HeroList"); }},
+         .act = [hero] { showHeroDetailWnd(heroOf(hero), {}, EHeroTabType::UnUse);
+hideWindow("HeroList"); }},
         {.window = "HeroDetail", .control = "btnAddExp", .when = heroInDetail() == hero},
-        {.window = "HeroAddExp", .control = "pills/0/btnFrame", .act = [hero] { hideWindow("HeroAddExp"), WS_Hero_Upgrade_Req(hero, ExpPill, 1); }, .rest = 1.2}}};
+        {.window = "HeroAddExp", .control = "pills/0/btnFrame", .act = [hero] { hideWindow("HeroAddExp");
+WS_Hero_Upgrade_Req(hero, ExpPill, 1); }, .rest = 1.2}}};
 }
 
 // ---- The steps
@@ -229,7 +231,8 @@ static qoGuideBase qoGuideLevel005{GUIDE_STEP_LEVEL005, {.script = []() -> Scrip
     Lesson weapon{.needed = !qoFunHelper::isLockNoTip(EFuncType::God) && has(GodStone), .stops = {
         building(EBuildingType::God, "God", 902),
         {.window = "God", .control = "btnLvUp"},
-        {.window = "GodLevelUp", .control = "btnFrame1", .act = [] { hideWindow("GodLevelUp"), WS_God_Upgrade_Req(GodStone, 1); }, .last = true}}};
+        {.window = "GodLevelUp", .control = "btnFrame1", .act = [] { hideWindow("GodLevelUp");
+WS_God_Upgrade_Req(GodStone, 1); }, .last = true}}};
     return {award, award, award, weapon};
 }}};
 
@@ -243,7 +246,8 @@ static qoGuideBase qoGuideLevel006{GUIDE_STEP_LEVEL006, {
                 {.needed = !g_CombatSystem.autoCombat, .stops = {{.window = "Combat", .control = "btnAuto", .talk = 1002}}}};
     },
     .start = [] { g_CombatSystem.pause(true); },
-    .stop = [] { qoGameCore::setConfigValue(autoKey(), 1), g_CombatSystem.pause(false); }}};
+    .stop = [] { qoGameCore::setConfigValue(autoKey(), 1);
+g_CombatSystem.pause(false); }}};
 
 void guideFirstAutoCombat() {
     constexpr int AutoLevel = 6;

@@ -105,7 +105,8 @@ void qoFirstCombat::init() {
 }
 
 void qoFirstCombat::start() {
-    g_CombatSystem.combatSceneId = RedCliff, g_CombatSystem.combatTalkId = FirstBattleTalk;
+    g_CombatSystem.combatSceneId = RedCliff;
+g_CombatSystem.combatTalkId = FirstBattleTalk;
     bool started = startCombatTest({{"LevelType", 1}, {"LevelId", 10001}, {"ForceId", 1}, {"BattleInfo", battleRecord()}}, {.script = this});
     window.show();
     animEye->visible = false;
@@ -180,7 +181,10 @@ double qoFirstCombat::calcLegendDamage(qoHero& target) {
 void qoFirstCombat::onRound(int round) {
     if (round == FireRound) playFireAnim();
     if (round == PandaRound) resetHerosAnim();
-    if (round == GodRound) battle().getLegend().addEnergy(100), battle().getLegend().execBigSkill();
+    if (round == GodRound) {
+battle().getLegend().addEnergy(100);
+battle().getLegend().execBigSkill();
+}
     if (round == LastRound) closeEyeAnim();
 }
 
@@ -210,8 +214,11 @@ void qoFirstCombat::playFireAnim() {
 
 void qoFirstCombat::launch(Point to) {
     Missile fire(*heroes[Zhouyu]->skill(0));
-    fire.from = {to.x + 700, to.y + 900}, fire.to = to;
-    fire.effectId = Fireball, fire.flight = 0.5_s, fire.arc = false;
+    fire.from = {to.x + 700, to.y + 900};
+fire.to = to;
+    fire.effectId = Fireball;
+fire.flight = 0.5_s;
+fire.arc = false;
     battle().view->missile(fire);
     after(0.5f, [this, to] {
         battle().view->bombEffect(*heroes[Zhouyu], ForceType::Right, to, Burst);
@@ -265,7 +272,8 @@ void qoFirstCombat::closeEyeAnim() {
     constexpr float Dazed = 2;
     WS_Common_ProcessTracking_Req(EProcessTracking::FirstFightEnd);
     hold(Dazed + EyeSeconds + 1);
-    after(Dazed, [this] { animEye->visible = true, animEye->play("animation_2"); });
+    after(Dazed, [this] { animEye->visible = true;
+animEye->play("animation_2"); });
     after(Dazed + EyeSeconds, [this] { end(); });
 }
 

@@ -61,7 +61,9 @@ void qoGuide::execGuide(int id) {
     if (!welcomed) return;
     hideGuideWnd();
     curGuideStep = qoGuideBase::find(id);
-    curLesson = 0, course = {}, pause = untilDrag = 0;
+    curLesson = 0;
+course = {};
+pause = untilDrag = 0;
     told.clear();
     if (curGuideStep && curGuideStep->parts.start) curGuideStep->parts.start();
 }
@@ -77,19 +79,26 @@ void qoGuide::finish() {
     if (next) execGuide(next);
 }
 
-void qoGuide::nextLesson() { curLesson++, course = {}; }
-void qoGuide::giveUp(const Lesson& lesson) { lesson.vital ? stopCurGuideStep() : nextLesson(); }
+void qoGuide::nextLesson() { curLesson++;
+course = {}; }
+void qoGuide::giveUp(const Lesson& lesson) { if (lesson.vital) stopCurGuideStep();
+else nextLesson(); }
 
 void qoGuide::onFrameUpdate(double dt) {
     if (!curGuideStep || !curGuideStep->parts.script) return;
-    pause -= dt, untilDrag -= dt;
+    pause -= dt;
+untilDrag -= dt;
     if (pause > 0) return;
     Script script = curGuideStep->parts.script();
     auto isOver = [this](const Lesson& lesson) { return !lesson.needed || detours.contains(lesson.detour); };
     while (curLesson < int(script.size()) && isOver(script[size_t(curLesson)])) nextLesson();
     if (curLesson >= int(script.size())) return finish();
     const Lesson& lesson = script[size_t(curLesson)];
-    if (lesson.detour) return detours.insert(lesson.detour), execGuide(lesson.detour);
+    if (lesson.detour) {
+detours.insert(lesson.detour);
+execGuide(lesson.detour);
+return;
+}
     if (g_Stage->locked() || !frontWindow()) return liftFinger();    // a window opens, or an answer is awaited
     follow(lesson, *frontWindow(), dt);
 }
@@ -118,7 +127,8 @@ void qoGuide::leadOut(const Lesson& lesson, qoBaseWnd& front, double dt) {
     pointFinger(*way, [this, way, map = front.name == "WarForce"] {
         showGuideWnd();
         pause = Stop().rest;
-        map ? hideWarForce() : press(*way);          // a map's own button leads to the list of chapters
+        if (map) hideWarForce();
+else press(*way);          // a map's own button leads to the list of chapters
     });
 }
 
@@ -131,7 +141,11 @@ void qoGuide::visit(const Lesson& lesson, int index, Node& control) {
     const Stop& stop = lesson.stops[size_t(index)];
     course.waited = 0;
     if (course.taps[index] >= MostTaps) return giveUp(lesson);
-    if (stop.talk && told.insert(stop.talk).second) return hideGuideWnd(), showGuideTalkWnd(stop.talk, {}, stop.talk >= FirstChapterTalk);
+    if (stop.talk && told.insert(stop.talk).second) {
+hideGuideWnd();
+showGuideTalkWnd(stop.talk, {}, stop.talk >= FirstChapterTalk);
+return;
+}
     if (course.visited.insert(index).second && stop.arrive) stop.arrive();
     if (stop.drags) return drag(stop, control);
     pointFinger(control, [this, stop, index, control = Ref<Node>(&control)] { take(stop, index, *control); });
@@ -142,7 +156,8 @@ void qoGuide::take(const Stop& stop, int index, Node& control) {
     course.taps[index]++;
     pause = stop.rest;
     if (stop.last) nextLesson();
-    stop.act ? stop.act() : press(control);
+    if (stop.act) stop.act();
+else press(control);
     if (stop.milestone) WS_Common_ProcessTracking_Req(stop.milestone);
 }
 

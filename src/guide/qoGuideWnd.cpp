@@ -29,14 +29,19 @@ Window<qoGuideWnd> window{"Guide", Passing | OnTop, [] {
 void qoGuideWnd::init() {
     modal = true;
     Layout ui = load("xkbi/guide.xkbi");
-    layerFinger = ui.node("layerFinger"), btnFunc = ui.button("btnFunc"), layerShadow = ui.get<Fill>("layerShadow");
-    hand = ui.get<qoUIAnimation>("hand"), dragged = ui.get<qoUIAnimation>("dragged");
-    ui.get<Pad>("beside")->pressed = [this](const Touch&) { return spotlight(), true; };
+    layerFinger = ui.node("layerFinger");
+btnFunc = ui.button("btnFunc");
+layerShadow = ui.get<Fill>("layerShadow");
+    hand = ui.get<qoUIAnimation>("hand");
+dragged = ui.get<qoUIAnimation>("dragged");
+    ui.get<Pad>("beside")->pressed = [this](const Touch&) { spotlight();
+return true; };
     hand->play("animation", true);
 }
 
 void qoGuideWnd::hold() {
-    layerFinger->stop(), layerShadow->stop();
+    layerFinger->stop();
+layerShadow->stop();
     layerFinger->visible = layerShadow->visible = dragged->visible = false;
     btnFunc->tap = {};
 }
@@ -92,4 +97,5 @@ void liftFinger() {
     if (auto* mask = window.shown()) mask->hold();
 }
 
-void hideGuideWnd() { liftFinger(), window.hide(); }
+void hideGuideWnd() { liftFinger();
+window.hide(); }

@@ -52,7 +52,8 @@ Ref<Node> qoGuideXianziWnd::stand(int avatar, ForceType side, int cell) {
     body->stretchX = side == ForceType::Left ? -1 : 1;
     body->mix(0.25f);
     body->play("idle", true);
-    place->add(shadow), place->add(body);
+    place->add(shadow);
+place->add(body);
     Point at = getCombatHeroPos(side, cell);
     place->put(at.x, at.y);
     place->scale = 1.25f;
@@ -107,7 +108,8 @@ Window<qoFirstWorld> worldWindow{"FirstWorld", FullScreen | Heavy, showFirstWorl
 
 void qoFirstWorld::init() {
     Layout ui = load("xkbi/guide_world.xkbi");
-    guideFog = ui.node("guideFog"), rightMan = ui.get<qoUIAnimation>("rightMan");
+    guideFog = ui.node("guideFog");
+rightMan = ui.get<qoUIAnimation>("rightMan");
     auto leftMan = ui.get<qoUIAnimation>("leftMan");
     leftMan->refreshAvatarId(Fairy);
     leftMan->play("idle", true);

@@ -11,7 +11,10 @@ namespace {
 
 class Teller : public qoBaseWnd {
 public:
-    void tell(const Value& lines, const Call& over) { talkData = lines, talkOverCallback = over, curStep = 0, showLine(lines[0]); }
+    void tell(const Value& lines, const Call& over) { talkData = lines;
+talkOverCallback = over;
+curStep = 0;
+showLine(lines[0]); }
     bool onBack() override;
 private:
     virtual void showLine(const Value& line) = 0;
@@ -21,7 +24,10 @@ private:
 };
 
 bool Teller::onBack() {
-    if (Value line = talkData[++curStep]) return showLine(line), true;
+    if (Value line = talkData[++curStep]) {
+showLine(line);
+return true;
+}
     hide();
     std::exchange(talkOverCallback, {})();
     return true;

@@ -87,7 +87,10 @@ bool qoHeroHandler::hasBestEquipCanChange(const Value& hero, EEquipType slot) co
 }
 
 bool qoHeroHandler::getHeroEquipNotify(const Value& hero) const {
-    if (!qoHeroTable.find(idOf(hero))) return echo("error hero template id: " + std::to_string(idOf(hero))), false;
+    if (!qoHeroTable.find(idOf(hero))) {
+echo("error hero template id: " + std::to_string(idOf(hero)));
+return false;
+}
     for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) {
         Value worn = hero["EquipList"].find("EEquipType", slot), equip = worn["Equip"];
         if (!worn && !kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(idOf(hero))).empty()) return true;

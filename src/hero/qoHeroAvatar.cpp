@@ -38,7 +38,8 @@ void qoHeroAvatar::playRandomAnimation() {
     std::erase_if(showy, [this](auto motion) { return anim->lengthOf(motion) <= 0.5f; });
     if (!hero || showy.empty()) return;
     auto motion = showy[randomInt(0, int(showy.size()) - 1)];
-    motion == "move" ? playMoveAnimation() : playAnimationOnce(motion, "idle");
+    if (motion == "move") playMoveAnimation();
+else playAnimationOnce(motion, "idle");
     auto cry = qoAvatarSoundTable.getSound(hero->avatarId, motion);
     nodeSound->run().wait(float(cry.second)).then([path = cry.first] { g_Audio.playSound(path); });
 }

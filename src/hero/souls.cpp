@@ -26,7 +26,10 @@ int HeroSoulTable::getAddition(const qoHeroSoulRecord& soul, int position) {
 
 HeroSoulHallTable qoHeroSoulHallTable{"config/heroSoulHall", [](Cells& c, qoHeroSoulHallRecord& r) {
     c >> r.id >> r.name >> r.openLevel;
-    for (int& hero : r.heroId) c >> hero, r.num += hero > 0;
+    for (int& hero : r.heroId) {
+c >> hero;
+r.num += hero > 0;
+}
 }};
 
 std::vector<const qoHeroSoulHallRecord*> HeroSoulHallTable::inOrder() const {

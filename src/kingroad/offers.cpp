@@ -31,7 +31,8 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoKingRoadActiveWnd> passWindow{"KingRoadActive", Dark, [] { showKingRoadWnd(), showKingRoadActiveWnd(); }};
+Window<qoKingRoadActiveWnd> passWindow{"KingRoadActive", Dark, [] { showKingRoadWnd();
+showKingRoadActiveWnd(); }};
 
 void qoKingRoadActiveWnd::init() {
     ui = load("xkbi/kingroad_active.xkbi");
@@ -70,7 +71,8 @@ private:
     Ref<Rows> tiers;
 };
 
-Window<qoKingRoadLevelUpWnd> levelWindow{"KingRoadLevelUp", Dark, [] { showKingRoadWnd(), showKingRoadLevelUpWnd(); }};
+Window<qoKingRoadLevelUpWnd> levelWindow{"KingRoadLevelUp", Dark, [] { showKingRoadWnd();
+showKingRoadLevelUpWnd(); }};
 
 void qoKingRoadLevelUpWnd::init() {
     tiers = load("xkbi/kingroad_levelup.xkbi").rows("tiers");
@@ -94,12 +96,15 @@ void qoKingRoadLevelUpWnd::onUpgrade(const Value& tier) {
     int price = tier["Price"].num(), limit = tier["LimitNum"].num();
     if (limit && tier["BuyCount"].num() >= limit) return showBubble("本档位今日购买次数已达上限,请选择其他进行购买~");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::PurpleDiamond, price)) {
-        Call recharge{this, [this] { hide(), hideKingRoadWnd(), showVipBuyWnd(); }};
+        Call recharge{this, [this] { hide();
+hideKingRoadWnd();
+showVipBuyWnd(); }};
         return showMessageNewBoxWnd("紫钻不足，是否进行充值快速获得紫钻？", "确认提示", recharge, "充值", {}, "取消");
     }
     Call buy{this, [index = tier["Index"].num()] { WS_KingRoad_BuyLevel_Req(index, 1); }};
     if (qoGameCore::getConfigValue(NoQuestion) == "1") return buy();
-    Call buyAlways{this, [buy] { qoGameCore::setConfigValue(NoQuestion, "1"), buy(); }};
+    Call buyAlways{this, [buy] { qoGameCore::setConfigValue(NoQuestion, "1");
+buy(); }};
     showMessageNewBoxWnd(fmt::format("花费{}紫钻提升{}级，是否继续提示？", price, tier["AddLevel"].num()), "等级提升", buyAlways, "不再提示", buy, "提升等级");
 }
 

@@ -36,13 +36,15 @@ static void showColumn(const Layout& column, const qoKingRoadLevelRecord& row, P
     showPrize(column, 3, row.awardHigh, 1, king);
     bool pass = kKingRoadHandler->hasPass();
     auto claim = [level = row.level] {
-        level > kKingRoadHandler->getKingLevel() ? showBubble("请主公先提升您的霸业等级!") : WS_KingRoad_GetLevelAward_Req(level);
+        if (level > kKingRoadHandler->getKingLevel()) showBubble("请主公先提升您的霸业等级!");
+else WS_KingRoad_GetLevelAward_Req(level);
     };
     auto canTap = [](Prize state) { return state == Prize::Locked || state == Prize::Ready; };
     column.node("btnNormal")->visible = !row.awardLow.empty() && canTap(normal);
     column.node("btnKing")->visible = !pass || canTap(king);
     column.onTap("btnNormal", claim);
-    column.onTap("btnKing", [pass, claim] { pass ? claim() : showKingRoadActiveWnd(); });
+    column.onTap("btnKing", [pass, claim] { if (pass) claim();
+else showKingRoadActiveWnd(); });
 }
 
 static void showLevel(const Layout& column, int index) {
@@ -107,7 +109,8 @@ static void showTask(const Layout& card, int index) {
     card.digits("exp")->show(task->expAward);
     card.node("btnGo")->visible = !over && done < task->targetNum;
     card.node("btnAward")->visible = !over && done >= task->targetNum;
-    card.onTap("btnGo", [&target] { execLink(target.link), hideKingRoadWnd(); });
+    card.onTap("btnGo", [&target] { execLink(target.link);
+hideKingRoadWnd(); });
     card.onTap("btnAward", [index] { WS_KingRoad_GetTaskAward_Req(index + 1); });
 }
 

@@ -12,7 +12,8 @@ static void showBadges(Rows& grid, int without, bool marked, const Function<void
     grid.fill(offered, [&](const Layout& cell, const Value& badge) {
         cell.image("badge")->show(qoIconHelper::getLegionIconPath(badge.num()));
         cell.button("pick")->selected = cell.node("chosen")->visible = marked && badge.num() == kLegionHandler->selIconId;
-        cell.onTap("pick", [id = badge.num(), picked] { kLegionHandler->selIconId = id, picked(); });
+        cell.onTap("pick", [id = badge.num(), picked] { kLegionHandler->selIconId = id;
+picked(); });
     });
 }
 
@@ -20,7 +21,8 @@ class qoLegionIconSelWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/iconselwnd.xkbi");
-        showBadges(*ui->rows("badges"), 0, false, [this] { sendEvent(Event_LegionIconSelBack), hide(); });
+        showBadges(*ui->rows("badges"), 0, false, [this] { sendEvent(Event_LegionIconSelBack);
+hide(); });
     }
 };
 static Window<qoLegionIconSelWnd> choice{"LegionIconSel", Dark | Outside, showLegionIconSelWnd};

@@ -64,7 +64,10 @@ static Ack quitted{MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
 }};
 
 static Ack self{MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
-    if (takeMembership(ack)) return isSeekingLegion() ? showJoinedLegion() : void();        // his application was granted
+    if (takeMembership(ack)) {
+if (isSeekingLegion()) showJoinedLegion();
+return;
+}        // his application was granted
     leave("你被踢出军团");
     sendEvent(Event_LegionTickOutAck);
 }};

@@ -36,7 +36,9 @@ public:
     void init() override;
     void refresh() override;
     void onSecond() override;
-    bool onBack() override { return hide(), showLegionSceneWnd(), true; }
+    bool onBack() override { hide();
+showLegionSceneWnd();
+return true; }
 private:
     void showStage(const Layout& card, const Value& boss, int stage);
     void showChest(const Layout& card, const Value& boss);
@@ -122,7 +124,8 @@ void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
     card.get<Dot>("ready")->show(state == Ready);
     if (state == Ready) chest->tap = [id] { WS_LegionBoss_GetAward_Req(id); };
     if (state != Unearned) return;
-    chest->down = [this, id] { showAwards(*ui, qoLegionBossTable[id].passAward), ui->node("preview")->visible = true; };
+    chest->down = [this, id] { showAwards(*ui, qoLegionBossTable[id].passAward);
+ui->node("preview")->visible = true; };
     chest->up = [this] { ui->node("preview")->visible = false; };
 }
 
@@ -131,7 +134,8 @@ void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
 class qoLegionBossHaloWnd : public qoLegionWnd {
 public:
     void init() override;
-    void refresh() override { select.clear(), refreshSel(); }
+    void refresh() override { select.clear();
+refreshSel(); }
 private:
     void refreshSel();
     void onFight();
@@ -246,7 +250,8 @@ private:
     const Ref<Node> clock = make<Node>();
 };
 
-static Window<qoLegionBossBalanceWnd> balance{"LegionBossBalance", Dark, [] { endSample(EBattleResult::Win1), showLegionBossBalance(); }};
+static Window<qoLegionBossBalanceWnd> balance{"LegionBossBalance", Dark, [] { endSample(EBattleResult::Win1);
+showLegionBossBalance(); }};
 void showLegionBossBalance() { balance.show().refreshResultData(); }
 
 void qoLegionBossBalanceWnd::init() {

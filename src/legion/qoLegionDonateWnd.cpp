@@ -34,7 +34,8 @@ static void showTarget(const Layout& row, const qoLegionTechRecord& tech) {
     breathe(*row.node("arrow"));
     row.onTap("open", [&tech, open] {
         if (!open) return showBubble(fmt::format("军团{}级解锁", tech.unlock));
-        tech.id == Tech::Legion ? showLegionDonateOpe() : showLegionDonateOther(tech.id);
+        if (tech.id == Tech::Legion) showLegionDonateOpe();
+else showLegionDonateOther(tech.id);
     });
 }
 
@@ -54,7 +55,8 @@ class qoLegionDonateOpeWnd : public qoLegionWnd {
 public:
     void init() override;
     void refresh() override;
-    void present(Tech target) { tech = target, refresh(); }
+    void present(Tech target) { tech = target;
+refresh(); }
 private:
     void onDonate(ECommonAwardType money, int cost);
     const char* whyInVain() const;

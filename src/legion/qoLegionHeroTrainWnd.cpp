@@ -65,15 +65,18 @@ void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
     cell.node("slot")->grey = locked ? Yes : AsAbove;
     auto time = cell.get<qoTimeLabel>("time");
     time->start(busy ? secondsLeft(slot) : 0);
-    if (!busy) return cell.onTap("slot", [locked, index = slot["Index"].num()] { locked ? tellWhatOpens(index) : showLegionHeroTrainSelect(); });
+    if (!busy) return cell.onTap("slot", [locked, index = slot["Index"].num()] { if (locked) tellWhatOpens(index);
+else showLegionHeroTrainSelect(); });
     cell.button("slot")->show(fmt::format("image/legion/train/train_item{}.png", trainMode(slot["TrainMode"].num())["modeType"].num()));
     auto hero = cell.get<qoItem>("hero");
     hero->refreshHero(heroIn(slot));
     hero->setNeedTip(false);
     hero->tap = cell.button("slot")->tap = [this, slot] { if (trainData != slot) callOut(slot); };
-    auto showReady = [time = time.get(), dot = cell.get<Dot>("ready")](bool ready) { time->visible = !ready, dot->show(ready); };
+    auto showReady = [time = time.get(), dot = cell.get<Dot>("ready")](bool ready) { time->visible = !ready;
+dot->show(ready); };
     showReady(secondsLeft(slot) <= 0);
-    time->over = [this, slot, showReady] { showReady(true), callOut(slot); };
+    time->over = [this, slot, showReady] { showReady(true);
+callOut(slot); };
 }
 
 void qoLegionHeroTrainWnd::callOut(const Value& slot) {
@@ -140,7 +143,8 @@ void qoLegionHeroTrainSelectWnd::init() {
     arrange("xkbi/legionHerotrainSelect.xkbi");
     for (int mode = 1; mode <= Modes; mode++) {
         ui->label(fmt::format("hint{}", mode))->show(fmt::format("{}小时{}技能点", trainMode(mode)["needHour"].num(), trainMode(mode)["point"].num()));
-        ui->onTap(fmt::format("mode{}", mode), [this, mode] { currTrainMode = mode, refresh(); });
+        ui->onTap(fmt::format("mode{}", mode), [this, mode] { currTrainMode = mode;
+refresh(); });
     }
     ui->onTap("start", [this] { onAddHeroTrain(); });
     ui->rows("heroes")->empty = ui->node("nobody");

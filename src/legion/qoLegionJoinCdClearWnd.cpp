@@ -18,7 +18,8 @@ void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind) { window.show().
 void qoLegionJoinCdClearWnd::init() {
     arrange("xkbi/legionjoincdclear.xkbi");
     ui->onTap("no", [this] { hide(); });
-    ui->onTap("yes", [this] { hide(), WS_Legion_Quit_Req(); });
+    ui->onTap("yes", [this] { hide();
+WS_Legion_Quit_Req(); });
 }
 
 void qoLegionJoinCdClearWnd::tell(int seconds, LegionWait wait) {
@@ -28,7 +29,9 @@ void qoLegionJoinCdClearWnd::tell(int seconds, LegionWait wait) {
     ui->label("hours")->show(fmt::format("退出后需等待{}小时才可再次加入军团", legionSettings()["quitCDHour"].num()));
     ui->label("until")->show(renames ? "后才可再次修改名称" : "后才可再次加入军团");
     ui->digits("cost")->show((renames ? legionSettings()["nameChange"]["clearCDCostDiamond"] : legionSettings()["clearCDDiamond"]).num());
-    ui->onTap("clear", [this, renames] { hide(), renames ? WS_Legion_ClearNameChangeCD_Req() : WS_Legion_ClearJoinCD_Req(); });
+    ui->onTap("clear", [this, renames] { hide();
+if (renames) WS_Legion_ClearNameChangeCD_Req();
+else WS_Legion_ClearJoinCD_Req(); });
     ui->label("time")->show(SprintfHHMMSSNo24(leftTm = seconds));
 }
 

@@ -31,7 +31,8 @@ void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
 
 void qoLegionMemInfoWnd::init() {
     arrange(Event_LegionMemBaseFormationAck, {
-        {"btnManage", [this] { hide(), showLegionMemMgr(data); }}, {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
+        {"btnManage", [this] { hide();
+showLegionMemMgr(data); }}, {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
         {"btnFight", [this] { onChanlenge(); }}});
     ui->node("donor")->visible = true;
     on(Event_LegionTickOutAck, [this] { hide(); });
@@ -107,5 +108,6 @@ void qoLegionMemberManage::onConfirm() {
 }
 
 void qoLegionMemberManage::onKickOut() {
-    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] { hide(), WS_LegionManage_Kick_Req(id); }});
+    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] { hide();
+WS_LegionManage_Kick_Req(id); }});
 }

@@ -119,7 +119,8 @@ public:
 private:
     void setType(int index) { typeindex = showLimit("type", getLimitedType(index)); }
     void setLevel(int level) { levelLimited = showLimit("level", getLimitedLevel(level)); }
-    int showLimit(const char* label, const Limit& limit) { return ui->label(label)->show(limit.text), limit.value; }
+    int showLimit(const char* label, const Limit& limit) { ui->label(label)->show(limit.text);
+return limit.value; }
     int typeindex = 1, levelLimited = 20;
 };
 

@@ -58,7 +58,8 @@ void qoLegionNoWnd::init() {
 
     on(Event_UpdateLegionListAck, [this] { refreshList(); });
     on(Event_LegionSearchAck, [this] { refreshFound(); });
-    on(Event_LegionIconSelBack, [this] { selHeadId = kLegionHandler->selIconId, refreshCreate(); });
+    on(Event_LegionIconSelBack, [this] { selHeadId = kLegionHandler->selIconId;
+refreshCreate(); });
     showCB = [this] {
         WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
         selectTab(ELegionTabNo::LegionJoin);
@@ -114,7 +115,11 @@ void qoLegionNoWnd::onCreate() {
     if (g_Self->getLevel() < OPEN_LEGION_LEVEL) return showBubble(fmt::format("角色等级未达到{}级", OPEN_LEGION_LEVEL));
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionSettings()["createDiamond"].num())) return showBubble("钻石不足");
     if (filter_spec_chars(name) != name) return showBubble("只能输入中文英文数字");
-    if (!isValidText(name)) return typed->show(""), showBubble("军团名字含有非法字符");
+    if (!isValidText(name)) {
+typed->show("");
+showBubble("军团名字含有非法字符");
+return;
+}
     if (selHeadId <= 0) return showBubble("请选择军团徽章");
     WS_Legion_Create_Req(name, selHeadId);
 }

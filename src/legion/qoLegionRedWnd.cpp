@@ -120,7 +120,8 @@ class qoLegionRedRankWnd : public qoLegionWnd {
 public:
     void init() override { arrange("xkbi/legion_redrank.xkbi", {Event_LegionHongbaoLogListAck}); }
     void refresh() override;
-    void present(ELegionHongbaoType of) { type = of, refresh(); }
+    void present(ELegionHongbaoType of) { type = of;
+refresh(); }
 private:
     ELegionHongbaoType type = ELegionHongbaoType::SeniorGold;
 };

@@ -73,7 +73,8 @@ void qoLegionBuilding::build(std::string_view caption) {
     house->show("image/legion/grounds/" + name + ".png");
     sign.root()->put(width / 2, height * 0.05f - 14);
     sign.image("plate")->show(fmt::format("image/legion/banner/banner_{}.png", caption));
-    add(house), add(sign.root());
+    add(house);
+add(sign.root());
     zoom = 1.04f;
 }
 
@@ -135,10 +136,12 @@ void qoLegionScene::init() {
         return false;                                // the touch goes on to the grounds
     };
 
-    ui->button("notice")->down = [this] { isOfficer() ? showChangeLegionSignWnd() : void(announcement->visible = !announcement->visible); };
+    ui->button("notice")->down = [this] { if (isOfficer()) showChangeLegionSignWnd();
+else announcement->visible = !announcement->visible; };
     ui->onTap("changeBadge", [] { if (isOfficer()) showChangeLegionIconWnd(); });
     ui->onTap("shop", [] { showShopWnd(EShopTab::Arena); });
-    ui->onTap("red", [] { kLegionHandler->isOpen(Tech::Hongbao) ? showLegionRed() : showBubble(opensAt(Tech::Hongbao)); });
+    ui->onTap("red", [] { if (kLegionHandler->isOpen(Tech::Hongbao)) showLegionRed();
+else showBubble(opensAt(Tech::Hongbao)); });
 }
 
 void qoLegionScene::refresh() {

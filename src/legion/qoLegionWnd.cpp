@@ -12,8 +12,10 @@ void qoLegionWnd::ruleIs(int page) { ui->onTap("rule", [page] { showRuleWnd(page
 
 void qoLegionWnd::hintAtMore(Scroll& strip) {
     auto left = ui->node("moreLeft"), right = ui->node("moreRight");
-    breathe(*left), breathe(*right);
-    strip.scrolled = [&strip, left, right] { left->visible = strip.offset().x > 1, right->visible = strip.more(Scroll::Side) > 1; };
+    breathe(*left);
+breathe(*right);
+    strip.scrolled = [&strip, left, right] { left->visible = strip.offset().x > 1;
+right->visible = strip.more(Scroll::Side) > 1; };
 }
 
 void hideLegionWnds() {

@@ -49,7 +49,9 @@ namespace {
 // Counts down to the end of the war's present state, and asks for the next.
 class CalendarWnd : public qoLegionWnd {
 public:
-    bool onBack() override { return hide(), backToLegion(), true; }
+    bool onBack() override { hide();
+backToLegion();
+return true; }
 protected:
     void arrange(const char* file) {
         qoLegionWnd::arrange(file, {Event_Update_LegionWarApply});
@@ -90,9 +92,11 @@ void qoLegionWarJoinWnd::init() {
     for (auto& side : sides) {
         int force = side.force;
         ui->rows(side.name + "Legions")->empty = ui->node(side.name + "Empty");
-        ui->onTap(side.name + "All", [force] { isWarOver() ? showLegionWarResultWnd() : showLegionWarForceListWnd(legionsOf(force), force); });
+        ui->onTap(side.name + "All", [force] { if (isWarOver()) showLegionWarResultWnd();
+else showLegionWarForceListWnd(legionsOf(force), force); });
         ui->onTap(side.name + "Join", [force] {
-            kLegionHandler->myOffice() == ELegionOffice::Member ? showBubble("仅军团长或军师可报名") : WS_LegionWar_Apply_Req(force);
+            if (kLegionHandler->myOffice() == ELegionOffice::Member) showBubble("仅军团长或军师可报名");
+else WS_LegionWar_Apply_Req(force);
         });
     }
 }
@@ -132,7 +136,10 @@ void qoLegionWarJoinWnd::onSecond() {
     showOpening();
     bool up = timeIsUp(WarAsker::SignUp);
     if (up && isPeace()) WS_LegionWar_ApplyList_Req();
-    if (warState() == State::Fighting || (up && warState() == State::BeforeWar)) onBack(), askLegionWarMap();
+    if (warState() == State::Fighting || (up && warState() == State::BeforeWar)) {
+onBack();
+askLegionWarMap();
+}
 }
 
 // ---- All legions of a side
@@ -197,7 +204,10 @@ void qoLegionWarResultWnd::doSelectTab() {
 void qoLegionWarResultWnd::onSecond() {
     ui->get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
     bool up = timeIsUp(WarAsker::Result);
-    if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) WS_LegionWar_ApplyList_Req(), onBack();
+    if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) {
+WS_LegionWar_ApplyList_Req();
+onBack();
+}
 }
 
 }

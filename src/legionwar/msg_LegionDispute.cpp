@@ -50,7 +50,8 @@ static Ack disputed{MSG_ID::WS_LegionDispute_FightResult_Ack, [](const Value& ac
 
 // ---- The throne
 
-void askForKing() { WS_ForKing_WinResult_Req(), WS_ForKing_GetDetail_Req(); }
+void askForKing() { WS_ForKing_WinResult_Req();
+WS_ForKing_GetDetail_Req(); }
 void refreshForKing() { WS_ForKing_GetDetail_Req(); }
 
 void WS_ForKing_GetDetail_Req() { send(MSG_ID::WS_ForKing_GetDetail_Req); }

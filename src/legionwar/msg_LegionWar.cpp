@@ -18,7 +18,8 @@
 
 static auto& war = kLegionWarHandler;
 
-static void makeWay() { hideWorld(), hideLegionScene(); }
+static void makeWay() { hideWorld();
+hideLegionScene(); }
 
 // ---- The calendar
 
@@ -57,7 +58,8 @@ static Ack outcome{MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
 
 // ---- The map
 
-void askLegionWarMap() { warBaseInfo()["ApplyForceId"].flag() ? WS_LegionWar_GetDetail_Req(true) : WS_LegionWar_MapInfo_Req(true); }
+void askLegionWarMap() { if (warBaseInfo()["ApplyForceId"].flag()) WS_LegionWar_GetDetail_Req(true);
+else WS_LegionWar_MapInfo_Req(true); }
 
 void WS_LegionWar_MapInfo_Req(bool open) {
     war->openMapWnd = open;
@@ -65,7 +67,10 @@ void WS_LegionWar_MapInfo_Req(bool open) {
 }
 static Ack mapped{MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
     war->LegionWarMapInfo = ack["RetData"];
-    if (std::exchange(war->openMapWnd, false)) makeWay(), showLegionWarForceWnd(false);
+    if (std::exchange(war->openMapWnd, false)) {
+makeWay();
+showLegionWarForceWnd(false);
+}
     sendEvent(Event_MapInfo_Ack);
 }};
 
@@ -78,7 +83,10 @@ static Ack detailed{MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
     war->updateLegionWarBaseInfo(data["LegionWarBaseInfo"]);
     war->updateLegionWarDetail(data);
     war->LegionWarMapInfo = data["LegionWarMapInfo"];
-    if (std::exchange(war->openForceWnd, false)) makeWay(), showLegionWarForceWnd(true);
+    if (std::exchange(war->openForceWnd, false)) {
+makeWay();
+showLegionWarForceWnd(true);
+}
     sendEvent(Event_UpdateNodeInfo);
 }};
 

@@ -82,7 +82,8 @@ private:
     bool racing = false;                             // it shows the race, and the minute in which that is settled
 };
 
-static Window<qoForKingWnd> window{"ForKing", FullScreen | EveryFrame | Heavy, [] { askForKing(), showForKingWnd(); }};
+static Window<qoForKingWnd> window{"ForKing", FullScreen | EveryFrame | Heavy, [] { askForKing();
+showForKingWnd(); }};
 void showForKingWnd() { window.show().refresh(); }
 
 // ---- Which ranking
@@ -94,7 +95,8 @@ public:
         arrange("xkbi/forKing_ranklist.xkbi");
         for (auto [button, type] : {std::pair("servers", Ranking::Distance), {"legions", Ranking::LegionRank}, {"players", Ranking::PlayerRank},
                                     {"members", Ranking::LegionPlayerRank}})
-            ui->onTap(button, [this, type = type] { hide(), askDisputeRanks(type); });
+            ui->onTap(button, [this, type = type] { hide();
+askDisputeRanks(type); });
     }
 };
 static void showForKingRankListWnd();
@@ -105,14 +107,16 @@ static void showForKingRankListWnd() { rankList.show(); }
 
 static void onFight() {
     if (isNewcomerAndTip()) return;
-    timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax") > 0 ? WS_ForKing_FightStart_Req() : showBubble("可追击次数不足");
+    if (timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax") > 0) WS_ForKing_FightStart_Req();
+else showBubble("可追击次数不足");
 }
 
 static void onAdd() {
     Value info = forKingBaseInfo();
     g_MessageBox.showYesNo(fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
-        timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0 ? WS_ForKing_BuyCombatNum_Req() : showBubble("已达购买次数上限");
+        if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
+else showBubble("已达购买次数上限");
     });
 }
 
@@ -149,7 +153,8 @@ void qoForKingWnd::refresh() {
     ui->node("closed")->visible = won;
     ui->label("pursuits")->show("追击次数:" + qoLegionHelp::outOf(timesLeft(info, "AttackNum", "AttackNumMax"), info["AttackNumMax"].num()));
     ui->label("desc")->show(joined ? "" : race() && !race()["SelfServer"] ? "您所在的服没有任何军团参与本期天子争夺" : "【诸侯纷争】军团声望排名前三可参加");
-    racing ? refreshForKingMapInfo() : showWinner();
+    if (racing) refreshForKingMapInfo();
+else showWinner();
     showTime();
 }
 

@@ -38,7 +38,8 @@ private:
 
 static Window<qoLegionDisputeWnd> window{"LegionDispute", FullScreen | Heavy, askLegionDispute};
 void showLegionDisputeWnd() { window.show().refresh(); }
-void askLegionDispute() { WS_LegionDispute_GetDetail_Req(), showLegionDisputeWnd(); }
+void askLegionDispute() { WS_LegionDispute_GetDetail_Req();
+showLegionDisputeWnd(); }
 
 static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) <= 0; }
 

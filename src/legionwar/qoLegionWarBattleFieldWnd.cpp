@@ -44,7 +44,11 @@ public:
         ui.label("legion")->show(entry["LegionName"].text().empty() ? "山贼" : entry["LegionName"].text());
         ui.image("force")->show(forceSeal(entry["ForceId"].num()));
         ui.node("force")->x = ui.node("name")->x - ui.node("name")->width / 2 - 16;
-        if (fighting) return setFighting(false), wander();
+        if (fighting) {
+setFighting(false);
+wander();
+return;
+}
         if (!running()) act("idle", -side);
     }
 
@@ -264,7 +268,8 @@ void qoLegionWarBattleFieldWnd::onRefresh() {
 }
 
 void qoLegionWarBattleFieldWnd::refreshFightStart() {
-    auto begin = [this] { hide(), startLegionWarBattle(); };
+    auto begin = [this] { hide();
+startLegionWarBattle(); };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].num());
     if (!isShow() || own == heroes.end() || other == heroes.end()) return begin();
     float row = float(randomInt(130, 330));

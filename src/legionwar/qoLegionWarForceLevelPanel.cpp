@@ -118,7 +118,8 @@ void qoLegionWarForceLevelPanel::update() {
     }
     if (!marching) return;
     marching = kLegionWarHandler->isMarching();
-    marching ? march() : sendEvent(Event_NodeDetail_Ack);
+    if (marching) march();
+else sendEvent(Event_NodeDetail_Ack);
 }
 
 static double marchSeconds() {

@@ -31,7 +31,8 @@ qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(deviceTime()) {
     ui.onTap("cancelRest", showLegionWarBackWnd);
     ui.onTap("self", [this] { findSelf(); });
     ui.onTap("leave", [this] { leave(); });
-    ui.onTap("buffs", [] { WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffList), showLegionWarBuffWnd(); });
+    ui.onTap("buffs", [] { WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffList);
+showLegionWarBuffWnd(); });
     ui.button("bless")->down = [this] { onBlessTouchDown(); };
     ui.button("bless")->up = [this] { ui.node("buffTip")->visible = false; };
 }

@@ -22,7 +22,9 @@ public:
     void onFrameUpdate(double) override;
     void onSecond() override;
     void onHide() override { card->visible = false; }
-    bool onBack() override { return hide(), backToLegion(), true; }
+    bool onBack() override { hide();
+backToLegion();
+return true; }
 private:
     void offerGuide();
     void showGuideTime();
@@ -37,7 +39,8 @@ private:
     bool takesPart = false, canHideDetail = false;
 };
 
-static Window<qoLegionWarForceWnd> window{"LegionWarForce", FullScreen | EveryFrame | Heavy, [] { showLegionWarForceWnd(true), askLegionWarMap(); }};
+static Window<qoLegionWarForceWnd> window{"LegionWarForce", FullScreen | EveryFrame | Heavy, [] { showLegionWarForceWnd(true);
+askLegionWarMap(); }};
 void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart); }
 void hideLegionWarForceWnd() { window.hide(); }
 
@@ -55,7 +58,8 @@ void qoLegionWarForceWnd::init() {
     pnlForce->touched = [this](int point) { if (takesPart) card->open(point, pnlForce->toWorld(pnlForce->placeOf(point))); };
     overview->findSelf = [this] { onSelfPosition(); };
     overview->leave = [this] { onBack(); };
-    ui->onTap("know", [this] { ui->node("guide")->visible = false, onSelfPosition(); });
+    ui->onTap("know", [this] { ui->node("guide")->visible = false;
+onSelfPosition(); });
 }
 
 void qoLegionWarForceWnd::gotoForce(bool takingPart) {
@@ -107,7 +111,10 @@ void qoLegionWarForceWnd::onFrameUpdate(double) {
 void qoLegionWarForceWnd::onSecond() {
     constexpr int SecondsBetweenPolls = 10;
     if (closesForResult(WarAsker::Map)) return hide();
-    if (guideTime > 0) guideTime--, showGuideTime();
+    if (guideTime > 0) {
+guideTime--;
+showGuideTime();
+}
     if (deviceTime() - lastHeartReqTime <= SecondsBetweenPolls) return;
     lastHeartReqTime = deviceTime();
     WS_LegionWar_MapInfo_Req();

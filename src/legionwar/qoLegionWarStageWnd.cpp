@@ -22,10 +22,12 @@ qoLegionWarStageWnd::qoLegionWarStageWnd() {
     visible = false;
     ui.root()->solid = true;
     add(ui.root());
-    ui.onTap("mark", [this] { WS_LegionWar_MarkPoint_Req(point), visible = false; });
+    ui.onTap("mark", [this] { WS_LegionWar_MarkPoint_Req(point);
+visible = false; });
     ui.onTap("move", [this] { onMove(); });
     ui.onTap("gather", [] { if (untilGathering() <= 0) WS_LegionWar_ResGain_Req(); });
-    ui.onTap("enter", [this] { WS_LegionWar_GetPointDetail_Req(true), visible = false; });
+    ui.onTap("enter", [this] { WS_LegionWar_GetPointDetail_Req(true);
+visible = false; });
     ui.root()->put(0, 0);
 }
 
@@ -108,7 +110,8 @@ void qoLegionWarStageWnd::update() {
 
 void qoLegionWarStageWnd::onMove() {
     if (kLegionWarHandler->isResting())
-        return g_MessageBox.showYesNo("你当前处于休整中，是否立即完成休整？", {this, [this] { showLegionWarBackWnd(), visible = false; }});
+        return g_MessageBox.showYesNo("你当前处于休整中，是否立即完成休整？", {this, [this] { showLegionWarBackWnd();
+visible = false; }});
     WS_LegionWar_Move_Req(point);
     visible = false;
 }

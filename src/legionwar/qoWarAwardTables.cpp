@@ -14,7 +14,14 @@ Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable{"config/legionWar/balanc
 
 static ItemSource source{[](ItemWays& ways) {
     auto list = [&](const std::vector<Award>& awards) { for (auto& award : awards) ways.add(EItemGetWayType::GetWay_Legionwar, award.id, award.type); };
-    for (auto& row : qoWarForceWinAwardTable) list(row.awardList1), list(row.awardList2), list(row.awardList3);
+    for (auto& row : qoWarForceWinAwardTable) {
+list(row.awardList1);
+list(row.awardList2);
+list(row.awardList3);
+}
     for (auto& row : qoWarLegionScoreAwardTable) list(row.awardList);
-    for (auto& row : qoWarPlayerScoreAwardTable) list(row.awardList), list(row.failAwardList);
+    for (auto& row : qoWarPlayerScoreAwardTable) {
+list(row.awardList);
+list(row.failAwardList);
+}
 }};

@@ -17,7 +17,9 @@ namespace {
 
 class Settlement : public qoBaseWnd {
 public:
-    bool onBack() override { return closeSettlement(*this), askLegionWarPoint(), true; }
+    bool onBack() override { closeSettlement(*this);
+askLegionWarPoint();
+return true; }
 protected:
     void arrange(const char* file) {
         add(clock);
@@ -38,13 +40,15 @@ public:
 
     void refreshResultData() {
         bool won = g_CombatSystem.result > EBattleResult::Fail;
-        hideCombatUI(), hideCombatHeros();
+        hideCombatUI();
+hideCombatHeros();
         showPlayerCard(*ui, ownPlayerCard());
         ui->image("title")->show(won ? "image/balance/balance_胜利.png" : "image/balance/balance_lose_惜败.png");
         ui->label("outcome")->show(won ? "成功击败对手，将对手送回本营" : "成功消耗对手1点行动力");
         showHeroes();
         Reveal reveal{*clock};
-        for (auto& card : cards) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp(), card->animSkillExpUp(); });
+        for (auto& card : cards) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp();
+card->animSkillExpUp(); });
         ui->node("btnDamageStat")->visible = true;
         reveal.next(*ui->node("btnDamageStat"));
     }
@@ -65,7 +69,8 @@ public:
     void init() override { arrange("xkbi/legionwar_balance.xkbi"); }
 
     void refreshResultData() {
-        hideCombatUI(), hideCombatHeros();
+        hideCombatUI();
+hideCombatHeros();
         ui->digits("damage")->show(kLegionWarHandler->HurtHp);
         showAwards(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
         ui->node("btnReturn")->visible = true;
@@ -75,8 +80,10 @@ public:
 
 }
 
-static Window<qoLegionWarBalanceWnd> balance{"LegionWarBalance", Dark, [] { endSample(EBattleResult::Win3), showLegionWarBalance(); }};
+static Window<qoLegionWarBalanceWnd> balance{"LegionWarBalance", Dark, [] { endSample(EBattleResult::Win3);
+showLegionWarBalance(); }};
 void showLegionWarBalance() { balance.show().refreshResultData(); }
 
-static Window<qoLegionWarBossBalanceWnd> bossBalance{"LegionWarBossBalance", Dark, [] { endSample(EBattleResult::Win1), showLegionWarBossBalance(); }};
+static Window<qoLegionWarBossBalanceWnd> bossBalance{"LegionWarBossBalance", Dark, [] { endSample(EBattleResult::Win1);
+showLegionWarBossBalance(); }};
 void showLegionWarBossBalance() { bossBalance.show().refreshResultData(); }

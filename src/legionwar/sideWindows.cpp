@@ -34,9 +34,11 @@ public:
 private:
     static int buckles() { return g_GameData["Wealth"]["Buckle"].num(); }
     static int diamonds() { return warSettings()["reviveDiamond"].num(); }
-    void end(bool paid) { WS_LegionWar_CancelBackCity_Req(paid), hide(); }
+    void end(bool paid) { WS_LegionWar_CancelBackCity_Req(paid);
+hide(); }
 
-    void onRevive() { buckles() > 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, diamonds()) ? end(true) : showBubble("钻石不足"); }
+    void onRevive() { if (buckles() > 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, diamonds())) end(true);
+else showBubble("钻石不足"); }
 
     void onBreakOff() {
         Value self = kLegionWarHandler->selfInfo();
@@ -134,7 +136,8 @@ class qoLegionWarRankWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_rank.xkbi");
-        on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow(), refresh(); });
+        on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow();
+refresh(); });
         initTab(*ui);
     }
 
@@ -157,7 +160,10 @@ private:
         refresh();
         ui->rows("list")->showRow(0);
         bool fresh = lastRankTime.contains(currTab) && millisecondNow() - lastRankTime[currTab] < 1000;
-        if (isShow() && !fresh) currTab == EWarRankTab::Legion ? WS_LegionWar_LegionRank_Req() : WS_LegionWar_SelfRank_Req(currTab);
+        if (isShow() && !fresh) {
+if (currTab == EWarRankTab::Legion) WS_LegionWar_LegionRank_Req();
+else WS_LegionWar_SelfRank_Req(currTab);
+}
     }
     std::map<int, int64_t> lastRankTime;
 };

@@ -38,7 +38,8 @@ int Camp::targetOf(Point stage) const {
     Point at = toOwn(stage), low = places(1), high = low;
     for (int i = 2; i <= cellCount(); i++) {
         Point feet = places(i);
-        low = {std::min(low.x, feet.x), std::min(low.y, feet.y)}, high = {std::max(high.x, feet.x), std::max(high.y, feet.y)};
+        low = {std::min(low.x, feet.x), std::min(low.y, feet.y)};
+high = {std::max(high.x, feet.x), std::max(high.y, feet.y)};
     }
     constexpr float edge = 70;
     return Box{low.x - edge, low.y - edge, high.x - low.x + 2 * edge, high.y - low.y + 2 * edge}.has(at) ? 0 : Away;
@@ -80,7 +81,8 @@ void Camp::carry(Ref<Body> body, Point stage) {
     carried->setZ(CarriedDepth);
     carried->figure->play("pickup", true);
     carried->run().scaleTo(1.1f, 0.12f).ease(Out);
-    finger = stage, grip = {body->x - at.x, body->y - at.y};
+    finger = stage;
+grip = {body->x - at.x, body->y - at.y};
     g_Audio.playSound(Sound);
     run().glide([this, from = grip](float part) {
         grip = {std::lerp(from.x, 0.f, part), std::lerp(from.y, -6.f, part)};

@@ -62,7 +62,10 @@ void Troop::show(const std::vector<Standing>& heroes, float pause) {
         keep([](auto& was, auto& is) { return was == is; });
         keep([](auto& was, auto& is) { return was.hero == is.hero && was.avatar == is.avatar && was.awake == is.awake; });
     }
-    for (auto& gone : before) gone->stop(), gone->run().fadeTo(0, 0.15f).remove();
+    for (auto& gone : before) {
+gone->stop();
+gone->run().fadeTo(0, 0.15f).remove();
+}
     for (size_t i = 0; i < heroes.size(); i++) {
         if (auto& body = bodies[i]) {
             if (std::exchange(body->as, heroes[i]).cell != heroes[i].cell) goHome(*body, body->z() == CarriedDepth);

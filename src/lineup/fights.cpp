@@ -93,7 +93,8 @@ void showEmbattleLevel(ELevelType mode, int force, int level) {
 
 void showEmbattleArena(const Value& opponent) {
     Embattle fight = against(opponent);
-    fight.scene = ArenaScene, fight.knowledge = true;
+    fight.scene = ArenaScene;
+fight.knowledge = true;
     fight.fight = [id = idOf(opponent).num()] { WS_Arena_FightStart_Req(id); };
     fight.leave = showArenaWnd;
     embattle(fight);
@@ -147,7 +148,9 @@ void showEmbattleWorldRes(int node) {
 
 void showEmbattleWorldHorse(int node, const Value& invader) {
     Embattle fight = against(invader);
-    fight.scene = kWorldHandler->combatSeceneId, fight.knowledge = true, fight.fixed = true;
+    fight.scene = kWorldHandler->combatSeceneId;
+fight.knowledge = true;
+fight.fixed = true;
     fight.fight = [node] { WS_WorldSpe_HCFightStart_Req(node); };
     fight.leave = showWorld;
     embattle(fight);

@@ -18,7 +18,8 @@ static Ref<Digits> levelOf(Button& sign) {           // on its lower edge
     auto plate = make<Image>("image/common/slip.png", 52.f, 26.f);
     auto level = make<Digits>("font/rank_num_yellow.png");
     level->scale = 0.45f;
-    plate->put(42, 8), level->put(26, 13);
+    plate->put(42, 8);
+level->put(26, 13);
     plate->add(level);
     sign.add(plate, 1);
     return level;
@@ -82,8 +83,10 @@ Summary::Summary() {
     for (int i = 0; i < Blessings; i++) {
         Row row{make<Label>(TextStyle{.size = 22, .color = rgb(0xF7F0E0)}), make<qoTimeLabel>()};
         row.left->restyle({.size = 20, .color = rgb(0xD9A441)});
-        row.text->anchor = {0, 0.5f}, row.left->anchor = {1, 0.5f};
-        add(row.text), add(row.left);
+        row.text->anchor = {0, 0.5f};
+row.left->anchor = {1, 0.5f};
+        add(row.text);
+add(row.left);
         rows.push_back(row);
     }
 }
@@ -98,7 +101,8 @@ void Summary::fit(int count) {
     show("image/common/panel_dark.png");
     for (int i = 0; i < count; i++) {
         float y = height - 18 - RowHeight * (float(i) + 0.5f);
-        rows[i].text->put(28, y), rows[i].left->put(width - 28, y);
+        rows[i].text->put(28, y);
+rows[i].left->put(width - 28, y);
     }
     visible = true;
 }
@@ -122,7 +126,10 @@ void Summary::showBlessings() {
         rows[count].text->show(std::string(getItemPropStr(blessing["AttrType"].num())) + "+" + textOf(blessing["Addition"].real()) + "%");
         rows[count++].left->start(left);
     }
-    if (!count) rows[count].left->clear(), rows[count++].text->show("无");
+    if (!count) {
+rows[count].left->clear();
+rows[count++].text->show("无");
+}
     fit(count);
 }
 

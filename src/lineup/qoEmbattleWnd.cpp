@@ -53,7 +53,8 @@ void embattle(const Embattle& fight) { window.show().prepare(fight); }
 void hideEmbattle() { window.hide(); }
 void showEmbattleAndRefreshItems() {
     auto& again = window.show();
-    again.refreshLeft(), again.refreshRight();
+    again.refreshLeft();
+again.refreshRight();
 }
 void refreshTeamList() { window.get().refreshTeam(); }
 void gotoPrevWnd() {
@@ -76,7 +77,8 @@ void qoEmbattleWnd::init() {
     scene = make<qoCombatScene>();
     enemies = make<Troop>(false, BattleCells, enemyPlace);
     own = make<Camp>(BattleCells, ownPlace);
-    own->name = "own", enemies->name = "enemies";
+    own->name = "own";
+enemies->name = "enemies";
     own->dropped = [](int, int from, int to) {
         if (to < 1) return false;
         kFormation->exchange(from, to);
@@ -90,7 +92,8 @@ void qoEmbattleWnd::init() {
     solid = true;
     tellSummaries(*ui);
     ui->onTap("btnFight", [this] { onFight(); });
-    ui->onTap("btnFormation", [this] { hide(), showFormationWnd(true); });
+    ui->onTap("btnFormation", [this] { hide();
+showFormationWnd(true); });
     for (auto* head : {"head2", "head3"}) ui->onTap(head, showTeamForce);
     on(Event_Update_Formation, [this] { onFormationChanged(); });
     for (Event started : {Event_LevelBattleReady_Ack, Event_Trial_FightStart_Ack, Event_ArenaFight_Ack, Event_FriendFight_Ack, Event_ChatFight_Ack,
@@ -100,9 +103,11 @@ void qoEmbattleWnd::init() {
 
 void qoEmbattleWnd::prepare(const Embattle& next) {
     fight = next;
-    g_CombatSystem.combatSceneId = fight.scene, g_CombatSystem.combatTalkId = fight.talk;
+    g_CombatSystem.combatSceneId = fight.scene;
+g_CombatSystem.combatTalkId = fight.talk;
     scene->load(fight.scene);
-    scene->add(enemies, Figures), scene->add(own, Figures);
+    scene->add(enemies, Figures);
+scene->add(own, Figures);
 
     Value info = g_GameData["BaseInfo"];
     ui->image("ownFace")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
@@ -120,7 +125,9 @@ void qoEmbattleWnd::prepare(const Embattle& next) {
     ui->button("close")->visible = !fight.fixed;
 
     lastShape = kFormation->getTechId();
-    refreshLeft(), refreshRight(), refreshTeam();
+    refreshLeft();
+refreshRight();
+refreshTeam();
     talk();
 }
 
@@ -206,7 +213,8 @@ void qoEmbattleWnd::talk() {
     Ref<Node> provoke = ui->node("taunt1"), answer = ui->node("taunt2");
     say(1, *enemies, &qoHeroRecord::shortWord1);
     say(2, *own, &qoHeroRecord::shortWord2);
-    provoke->visible = true, answer->visible = false;
+    provoke->visible = true;
+answer->visible = false;
     provoke->stop();
     provoke->run().wait(3).then([answer = answer.get()] { answer->visible = true; }).then([provoke = provoke.get()] { provoke->alpha = 0; }).wait(3).then([answer = answer.get()] { answer->visible = false; });
 }

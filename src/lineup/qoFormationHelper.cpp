@@ -32,7 +32,8 @@ bool qoFormationBadge::show(int tech, int level, bool numbers) {
     if (!badge->visible) return false;
     badge->show(fmt::format("image/icon/formation/formation_{}.png", tech));
     title->show(fmt::format("image/icon/formation/text_{}.png", tech));
-    badge->scale = 3, badge->alpha = 0;
+    badge->scale = 3;
+badge->alpha = 0;
     badge->run().fadeTo(1, 0.125f).along().scaleTo(1, 0.125f).scaleTo(1.05f, 0.1f).scaleTo(0.95f, 0.1f).scaleTo(1, 0.1f)
         .wait(1).fadeTo(0, 0.08f).along().scaleTo(2, 0.08f).hide();
     if (!numbers) return true;
@@ -62,8 +63,10 @@ void qoFormationBadge::showBubble(int attr, int number, float delay) {
     digits->anchor = {0, 0.5f};
     digits->put(47, 22);
     digits->show((number > 0 ? "+" : "") + std::to_string(number));
-    bubble->add(icon), bubble->add(digits);
-    bubble->scale = 0.7f, bubble->alpha = 0;
+    bubble->add(icon);
+bubble->add(digits);
+    bubble->scale = 0.7f;
+bubble->alpha = 0;
     bubble->put(float(randomInt(-15, 15)), 100);
     bubble->run().wait(delay).fadeTo(1, 0.125f).along().moveBy(0, 70, 0.6f).fadeTo(0, 0.2f).along().moveBy(0, 20, 0.25f).remove();
     add(bubble, 1);

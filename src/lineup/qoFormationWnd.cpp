@@ -60,7 +60,8 @@ static Point place(int cell) {
 
 // ---- The rules of moving heroes
 
-static bool refuse(const char* why) { return showBubble(why), false; }
+static bool refuse(const char* why) { showBubble(why);
+return false; }
 
 static bool dropped(int hero, int from, int to) {
     bool fights = from && !qoFormation::isPartnerCell(from), alone = kFormation->getWorkingHeroCount() <= 1;
@@ -111,9 +112,14 @@ void qoFormationWnd::init() {
         auto lock = make<Image>("image/common/lock.png", 44.f, 44.f);
         auto level = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f},
                                  fmt::format("(玩家{}级)", kTechHandler->getParterTechOpenLevel(position)));
-        stand->put(at.x, at.y - 8), seal->put(at.x - 78, at.y + 14), lock->put(at.x, at.y + 18), level->put(22, -22);
+        stand->put(at.x, at.y - 8);
+seal->put(at.x - 78, at.y + 14);
+lock->put(at.x, at.y + 18);
+level->put(22, -22);
         lock->add(level);
-        camp->add(stand, -20), camp->add(seal, -5), camp->add(lock, 900);
+        camp->add(stand, -20);
+camp->add(seal, -5);
+camp->add(lock, 900);
         locks.push_back(lock);
     }
     auto heroes = ui->rows("heroes");
@@ -133,7 +139,9 @@ void qoFormationWnd::open(bool fromEmbattle) {
 
 void qoFormationWnd::refresh(float pause) {
     camp->refresh(pause);
-    refreshHeroes(), refreshShapes(), refreshPartners();
+    refreshHeroes();
+refreshShapes();
+refreshPartners();
     ui->digits("power")->show(kFormation->getCombatPower());
     ui->digits("knowledge")->show(kFormation->getKnowledge());
     ui->get<GodFrame>("god")->refresh();
@@ -181,8 +189,10 @@ void qoFormationWnd::refreshShapes() {
         row.image("icon")->show(qoFormationHelper::iconOf(id));
         row.label("title")->show(qoTechTable[id].name);
         row.digits("level")->show(shapes[size_t(index)]["Level"].num());
-        row.button("shape")->down = [this, id] { showFormationTip(id), camp->showShape(getFormationCells(id)); };
-        row.button("shape")->up = [this] { hideFormationTip(), camp->showShape(nullptr); };
+        row.button("shape")->down = [this, id] { showFormationTip(id);
+camp->showShape(getFormationCells(id)); };
+        row.button("shape")->up = [this] { hideFormationTip();
+camp->showShape(nullptr); };
     });
 }
 
@@ -241,7 +251,10 @@ void qoFormationWnd::onAutoFormation() {
 // ---- Away
 
 bool qoFormationWnd::onBack() {
-    if (g_Guide->isGuiding() && kHeroHandler->getWorkHeros().size() < 2 && kHeroHandler->getHeroCount() >= 2) return showBubble("请把所有武将托上阵"), true;
+    if (g_Guide->isGuiding() && kHeroHandler->getWorkHeros().size() < 2 && kHeroHandler->getHeroCount() >= 2) {
+showBubble("请把所有武将托上阵");
+return true;
+}
     hide();
     return true;
 }

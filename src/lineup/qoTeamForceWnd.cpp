@@ -38,7 +38,8 @@ void qoTeamForceWnd::init() {
     ui.emplace(load("xkbi/teamforce.xkbi"));
     ui->rows("players")->empty = ui->node("nobody");
     ui->onTap("btnAuto", [this] { onAuto(); });
-    ui->onTap("btnClear", [this] { kHired->players.clear(), refreshList(); });
+    ui->onTap("btnClear", [this] { kHired->players.clear();
+refreshList(); });
     for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
     initTab(*ui);
 }

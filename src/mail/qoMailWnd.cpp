@@ -37,7 +37,8 @@ void showMailWnd() { mailbox.show().refresh(); }
 void qoMailWnd::init() {
     ui.emplace(load("xkbi/maillist.xkbi"));
     ui->rows("mails")->empty = ui->node("nothing");
-    ui->onTap("btnGetAll", [] { kMailHandler->hasAward() ? WS_Mail_GetAllAward_Req() : showBubble("已领取所有奖励邮件"); });
+    ui->onTap("btnGetAll", [] { if (kMailHandler->hasAward()) WS_Mail_GetAllAward_Req();
+else showBubble("已领取所有奖励邮件"); });
     on(Event_Update_MailList, [this] { if (isShow()) refresh(); });
 }
 

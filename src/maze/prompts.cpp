@@ -24,7 +24,10 @@ Window<qoMazeShowAwardWnd> question{"MazeShowAward", Dark, [] { showMazeShowAwar
 
 void qoMazeShowAwardWnd::init() {
     Layout ui = load("xkbi/mazeShowAward.xkbi");
-    message = ui.label("text"), yellow = ui.button("left"), red = ui.button("right"), list = ui.rows("list");
+    message = ui.label("text");
+yellow = ui.button("left");
+red = ui.button("right");
+list = ui.rows("list");
     list->empty = ui.node("nothing");
 }
 
@@ -45,7 +48,8 @@ void qoMazeShowAwardWnd::offer(Button& button, const Call& answer, std::string_v
 class qoMazeTalkWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return goOn(), true; }
+    bool onBack() override { goOn();
+return true; }
     void onHide() override { std::exchange(over, {})(); }
     void refresh(const Value& talk, const Call& then, bool dark);
 private:
@@ -66,7 +70,9 @@ void qoMazeTalkWnd::init() {
 }
 
 void qoMazeTalkWnd::refresh(const Value& talk, const Call& then, bool dark) {
-    lines = talk, next = 0, over = then;
+    lines = talk;
+next = 0;
+over = then;
     veil->visible = dark;
     goOn();
 }

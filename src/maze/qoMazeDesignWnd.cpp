@@ -52,7 +52,8 @@ void qoMazeDesignWnd::init() {
     ui = load("xkbi/mazeDesign.xkbi");
     map = bindMazeMap(*ui, 0.3f);
     map->content->add(panel);
-    map->tapped = [this](Point at) { panel->openEarth(qoMazeEarthManager::spotAt(at), calDesignCount()), calDesignCount(); };
+    map->tapped = [this](Point at) { panel->openEarth(qoMazeEarthManager::spotAt(at), calDesignCount());
+calDesignCount(); };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeDesign); });
     ui->onTap("btnDig", [this] { onDigPit(Panel::Build); });
     ui->onTap("btnPit", [this] { onDigPit(Panel::Restore); });
@@ -65,7 +66,10 @@ void qoMazeDesignWnd::init() {
 void qoMazeDesignWnd::gotoForce() {
     design = kMazeHandler->localSelfMapInfo = qoMazeHandler::getMazeSelfMap();
     bool first = !kMazeHandler->isReleased() && qoGameCore::getConfigValue("MazeFirstGuide") != "true";
-    if (first) design = {}, save();
+    if (first) {
+design = {};
+save();
+}
     mapRecord = &qoMazeMapEventTable.getRecord(kMazeHandler->base("BestScore"));
     centre();
     refreshDetail();
@@ -87,12 +91,14 @@ void qoMazeDesignWnd::refreshDetail() {
 }
 
 int qoMazeDesignWnd::calDesignCount() {
-    auto count = [&](const char* before, int used, int limit) { return ui->label("lbCount")->show(fmt::format("{}{}/{}", before, used, limit)), limit - used; };
+    auto count = [&](const char* before, int used, int limit) { ui->label("lbCount")->show(fmt::format("{}{}/{}", before, used, limit));
+return limit - used; };
     switch (design.step) {
     case Step::PathDesign: return count("", design.map.roads(), mapRecord->grid);
     case Step::ExitDesign: return count("", design.map.count(EMazeEventType::Exit), 1);
     case Step::EventDesign: return count("防御值:", design.map.trapCost(), mapRecord->debuff);
-    default: return ui->label("lbCount")->show(""), 0;
+    default: ui->label("lbCount")->show("");
+return 0;
     }
 }
 
@@ -131,7 +137,11 @@ std::string qoMazeDesignWnd::objection() {
 void qoMazeDesignWnd::onNext() {
     if (auto why = objection(); !why.empty()) return showBubble(why);
     design.map.put({mazeEntry, EMazeEventType::Entry});
-    if (design.step >= Step::EventDesign) return save(), WS_Maze_MapDesignSubmit_Req(design.map);
+    if (design.step >= Step::EventDesign) {
+save();
+WS_Maze_MapDesignSubmit_Req(design.map);
+return;
+}
     design.step = design.step + 1;
     save();
     refreshDetail();
@@ -150,7 +160,8 @@ void qoMazeDesignWnd::onLast() {
 void qoMazeDesignWnd::save() { qoMazeHandler::saveMazeSelfMap(kMazeHandler->localSelfMapInfo = design); }
 
 bool qoMazeDesignWnd::onBack() {
-    showMessageNewBoxWnd("需要保存修改吗？", "是否保存", {this, [this] { save(), leave(); }}, "保存", {this, [this] { leave(); }}, "不保存");
+    showMessageNewBoxWnd("需要保存修改吗？", "是否保存", {this, [this] { save();
+leave(); }}, "保存", {this, [this] { leave(); }}, "不保存");
     return true;
 }
 

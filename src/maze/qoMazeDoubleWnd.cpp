@@ -43,12 +43,15 @@ void qoMazeDoubleWnd::init() {
     ui = load("xkbi/mazedouble.xkbi");
     list = ui->rows("list");
     list->empty = ui->node("nothing");
-    ui->get<qoTimeLabel>("countdown")->over = [this] { showBubble("时间已到"), hide(); };
+    ui->get<qoTimeLabel>("countdown")->over = [this] { showBubble("时间已到");
+hide(); };
     ui->onTap("btnDouble", [this] { onDouble(); });
     ui->onTap("btnSweep", [this] { onSweep(); });
     ui->onTap("btnBuy", askBuyMazeCombat);
-    on(Event_EventMazeDouble_Ack, [this] { refresh(), playDoubling(); });
-    on(Event_EventMazeSweep_Ack, [this] { refresh(), playSweep(); });
+    on(Event_EventMazeDouble_Ack, [this] { refresh();
+playDoubling(); });
+    on(Event_EventMazeSweep_Ack, [this] { refresh();
+playSweep(); });
     on(Event_GetStarAward_Ack, [this] { refresh(); });
 }
 
@@ -103,7 +106,11 @@ void qoMazeDoubleWnd::onDouble() {
 
 void qoMazeDoubleWnd::onSweep() {
     if (busy) return;
-    if (kMazeHandler->base("CombatNum") < 1) return showBubble("挑战次数已用完"), askBuyMazeCombat();
+    if (kMazeHandler->base("CombatNum") < 1) {
+showBubble("挑战次数已用完");
+askBuyMazeCombat();
+return;
+}
     if (kMazeHandler->base("StepNum") >= kMazeHandler->MazeResultInfo["SweepCost"].num()) return g_MessageBox.showYesNo("确认扫荡吗？", WS_Maze_Sweep_Req);
     showBubble("辎重不足");
     showItemBatchWnd(EBatchType::E_MAZEGO, {}, g_GameData["Wealth"]["Food"].num() / std::max(kMazeHandler->base("BuyStepCost"), 1));
@@ -111,7 +118,10 @@ void qoMazeDoubleWnd::onSweep() {
 
 bool qoMazeDoubleWnd::onBack() {
     int doubles = kMazeHandler->left("RandDouble"), sweeps = kMazeHandler->base("CombatNum");
-    if (doubles <= 0 && sweeps <= 0) return WS_Maze_ChallengeReset_Req(), true;
+    if (doubles <= 0 && sweeps <= 0) {
+WS_Maze_ChallengeReset_Req();
+return true;
+}
     auto text = fmt::format("主公还有{}次{}次数,如果点击[不再继续]将回到南华村.", doubles > 0 ? doubles : sweeps, doubles > 0 ? "随即翻倍" : "扫荡");
     auto askLeave = [] { g_MessageBox.showYesNo("翻倍可以使部分奖励翻倍，扫荡可以刷新并获得新的奖励，确定退出吗？", WS_Maze_ChallengeReset_Req); };
     showMessageNewBoxWnd(text, "是否继续", askLeave, "不再继续", hideMazeDoubleWnd, "暂时离开");

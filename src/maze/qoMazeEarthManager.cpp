@@ -26,7 +26,10 @@ Earth::qoMazeEarthManager() : cells(Side * Side) {
 
 const Earth::Piece* Earth::piece(const std::string& name, Point size) {
     auto [found, fresh] = pieces.try_emplace(name);
-    if (fresh) found->second.path = "image/maze/earth/" + name, found->second.size = size;
+    if (fresh) {
+found->second.path = "image/maze/earth/" + name;
+found->second.size = size;
+}
     return &found->second;
 }
 
@@ -37,7 +40,10 @@ void Earth::changeImage(int id) {
     std::ranges::fill(cells, Cell());
     pieces.clear();
     auto named = [&](const char* part, size_t number = 0) { return fmt::format("{}_{}{:02}.png", part, theme->sign, number); };
-    sky = piece(named("sky"), {16, 16}), rim = piece(named("rim")), ground = piece(named("ground")), shade = piece(named("shade"));
+    sky = piece(named("sky"), {16, 16});
+rim = piece(named("rim"));
+ground = piece(named("ground"));
+shade = piece(named("shade"));
     for (size_t i = 0; i < ways.size(); i++) ways[i] = piece(named("way", i));
     for (size_t i = 0; i < clouds.size(); i++) clouds[i] = piece(named("cloud", i), {480, 240});
 }
@@ -140,7 +146,8 @@ void Earth::drawClouds(const Brush& brush) const {
         if ((at.x + at.y) % 2 || (tileAt(at) != MazeTile::None && tileAt(at + MazeSpot{1, 0}) != MazeTile::None)) return;
         unsigned whim = whimOf(at);
         Point place = placeOf(at);
-        place.x += float(whim % 70) - 35 + 14 * std::sin(time * 0.4f + float(whim % 7)), place.y += float(whim / 70 % 60) - 30;
+        place.x += float(whim % 70) - 35 + 14 * std::sin(time * 0.4f + float(whim % 7));
+place.y += float(whim / 70 % 60) - 30;
         brush.put(*clouds[whim % clouds.size()], place, whim & 8);
     });
 }
@@ -161,7 +168,10 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
         if (tile == MazeTile::None) return;
         Point place = placeOf(spot);
         if (tile == MazeTile::Shade) place.x += 5 * std::sin(time + float(spot.x + spot.y));
-        if (tile == MazeTile::Block) place.x += float(whimOf(spot) % 21) - 10, place.y += float(whimOf(spot) / 21 % 25) - 16;       // woods grow in no rows
+        if (tile == MazeTile::Block) {
+place.x += float(whimOf(spot) % 21) - 10;
+place.y += float(whimOf(spot) / 21 % 25) - 16;
+}       // woods grow in no rows
         const Cell& cell = cells[indexOf(spot)];
         brush.put(tile == MazeTile::Shade ? *shade : tile == MazeTile::Road ? *cell.road : *cell.block, place, whimOf(spot) & 2);
     });

@@ -42,7 +42,8 @@ void qoMazeExitInfoWnd::refresh() {
         row.image("icon")->show(fmt::format("image/icon/item/{}.png", ways[index].picture));
         row.label("lbTitle")->show(mazeWayNames[index]);
         row.get<Rich>("desc")->show(fmt::format("守卫属性{} 战斗胜利获得{}人口", ways[index].guards, share));
-        row.onTap("btnFight", [this, way] { WS_Maze_ExitFightStart_Req(way), hide(); });
+        row.onTap("btnFight", [this, way] { WS_Maze_ExitFightStart_Req(way);
+hide(); });
     });
 }
 

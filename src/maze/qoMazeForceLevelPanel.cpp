@@ -60,7 +60,10 @@ void Panel::dressParty() {
 }
 
 void Panel::playParty(const char* motion) {
-    for (auto& hero : heroes) hero->play(motion, true), hero->setRandomStartTime();
+    for (auto& hero : heroes) {
+hero->play(motion, true);
+hero->setRandomStartTime();
+}
 }
 
 void Panel::refreshChallenge() {
@@ -79,7 +82,10 @@ void Panel::drawCell(const MazeGridInfo& cell) {
     if (cell.type == Type::Exit) {
         earth->show(cell.at, MazeTile::Road);
         earth->loop(cell.at, cell.isFightExit() ? "tiaozhanchukou_loop" : "taolichukou_loop");
-        if (cell.isFightExit()) fightGate->visible = true, fightGate->put(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y + 128);
+        if (cell.isFightExit()) {
+fightGate->visible = true;
+fightGate->put(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y + 128);
+}
         return;
     }
     earth->show(cell.at, cell.isRevealed() ? MazeTile::Road : cell.state == EMazeEventState::Invisible ? MazeTile::Shade : MazeTile::None);
@@ -118,7 +124,8 @@ void Panel::createEffect(int id, MazeSpot at) {
 
 static void askEvacuation() {
     auto confirm = [] {
-        auto evacuate = [] { WS_Maze_ChallengeCancle_Req(), hideMazeForceWnd(); };
+        auto evacuate = [] { WS_Maze_ChallengeCancle_Req();
+hideMazeForceWnd(); };
         showMessageNewBoxWnd("撤离可直接带走已解救的全部人口及获得的奖励。", "是否撤离", evacuate, "仍旧撤离", {}, "取消撤离");
     };
     showMazeShowAwardWnd("是否从对方南华村撤离？（撤离不会影响已获得的奖励）", "撤离南华村", {}, "绝不撤离", confirm, "悄悄撤离");
@@ -133,9 +140,17 @@ static void askExitFight() {
 
 void Panel::onRoad(MazeSpot step) {
     if (isMoveing) return;
-    if (!kMazeHandler->mazeChallengeInfo.isRecord()) return showBubble("时间已到，古村挑战关闭"), hideMazeForceWnd();
+    if (!kMazeHandler->mazeChallengeInfo.isRecord()) {
+showBubble("时间已到，古村挑战关闭");
+hideMazeForceWnd();
+return;
+}
     auto* cell = grid.find(here + step);
-    if (cell && cell->type == Type::Exit) return cell->isFightExit() ? askExitFight() : askEvacuation();
+    if (cell && cell->type == Type::Exit) {
+if (cell->isFightExit()) askExitFight();
+else askEvacuation();
+return;
+}
     settling->stop();
     isMoveing = true;
     WS_Maze_MapMove_Req(here + step);
@@ -179,7 +194,8 @@ void Panel::release() {
 
 void Panel::emptyEvent() {
     MazeSpot to = MazeSpot::of(kMazeHandler->MazeMoveInfo["EndUUID"]);
-    to.touches(here) || to == here ? moveStep(Type::Empty) : flashMoveTool(to);
+    if (to.touches(here) || to == here) moveStep(Type::Empty);
+else flashMoveTool(to);
 }
 
 void Panel::noEmptyEvent(EMazeEventType kind) {
@@ -209,10 +225,14 @@ void Panel::moveStep(EMazeEventType kind) {
 void Panel::endStep(EMazeEventType kind) {
     isMoveing = false;
     playParty("idle");
-    if (kind == Type::Empty) return refreshChallenge(), arrived(kind);
+    if (kind == Type::Empty) {
+refreshChallenge();
+return arrived(kind);
+}
     earth->loop(here, "migong_chufa1").play("migong_chufa1");
     kMazeHandler->takeEventChallenge();
-    settling->run().wait(TriggerTime).then([this] { kMazeHandler->takeEventGains(), refreshChallenge(); });
+    settling->run().wait(TriggerTime).then([this] { kMazeHandler->takeEventGains();
+refreshChallenge(); });
     arrived(kind);
 }
 
@@ -220,7 +240,8 @@ void Panel::flashMoveTool(MazeSpot to) {
     isMoveing = true;
     party->alpha = 0;
     lookAt(to, StepTime);
-    run().wait(StepTime).then([this] { release(), party->run().fadeTo(1, 0.15f); });
+    run().wait(StepTime).then([this] { release();
+party->run().fadeTo(1, 0.15f); });
 }
 
 // ---- Tools
@@ -254,7 +275,9 @@ void Panel::tanluTool() {
         }).wait(0.1f);
         last = cell.at;
     }
-    walk.wait(0.5f).hide().then([this] { map.movable = true, release(), centre(0.2f); });
+    walk.wait(0.5f).hide().then([this] { map.movable = true;
+release();
+centre(0.2f); });
 }
 
 void Panel::openGridTool() {
@@ -262,5 +285,6 @@ void Panel::openGridTool() {
     Run& tour = settling->run();
     for (auto& cell : markedCells(kMazeHandler->challengeMap()))
         tour.then([this, cell] { lookAt(cell.at, 0.2f); }).wait(0.2f).then([this, cell] { createEffect(cell.id, cell.at); }).wait(AppearTime);
-    tour.then([this] { centre(0.2f), refreshChallenge(); });
+    tour.then([this] { centre(0.2f);
+refreshChallenge(); });
 }

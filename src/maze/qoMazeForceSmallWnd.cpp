@@ -8,7 +8,9 @@
 class qoMazeForceSmallWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return hide(), showMazeForceWnd(EMazeForceType::ForceChallenge), true; }
+    bool onBack() override { hide();
+showMazeForceWnd(EMazeForceType::ForceChallenge);
+return true; }
     void gotoForce();
 private:
     Point placeOf(MazeSpot at) const { return {map->content->width / 2 + Pitch * float(at.x), map->content->height / 2 + Pitch * float(at.y)}; }

@@ -20,7 +20,8 @@ public:
     void init() override;
     void onHide() override { kMazeHandler->takeEventGains(); }
     void gotoForce();
-    void aim(const qoMazeEventRecord& tool) { pnlForce->aim(tool), btnCancle->visible = true; }
+    void aim(const qoMazeEventRecord& tool) { pnlForce->aim(tool);
+btnCancle->visible = true; }
     Ref<qoMazeForceLevelPanel> pnlForce;
 private:
     void listen();
@@ -37,7 +38,10 @@ private:
 };
 
 static Window<qoMazeForceWnd> window{"MazeForce", FullScreen, [] {
-    if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record()), WS_Maze_ChallengeStart_Req(1);
+    if (!kMazeHandler->isChallenging()) {
+kMazeHandler->updateMazeChallengeInfo(Value::record());
+WS_Maze_ChallengeStart_Req(1);
+}
     showMazeForceWnd(EMazeForceType::ForceChallenge);
 }};
 void showMazeForceWnd(EMazeForceType) { window.show().gotoForce(); }
@@ -59,15 +63,19 @@ static void tellNpcOutcome(bool won) {
 
 void qoMazeForceWnd::init() {
     ui = load("xkbi/mazeForce.xkbi");
-    buffs = ui->node("buffs"), btnCancle = ui->node("btnCancle"), countdown = ui->get<qoTimeLabel>("countdown");
+    buffs = ui->node("buffs");
+btnCancle = ui->node("btnCancle");
+countdown = ui->get<qoTimeLabel>("countdown");
     auto map = bindMazeMap(*ui, 0.85f);
     map->content->add(pnlForce = make<qoMazeForceLevelPanel>(*map));
     map->tapped = [this](Point at) { pnlForce->onCell(qoMazeEarthManager::spotAt(at)); };
     pnlForce->arrived = [this](EMazeEventType kind) { onArrived(kind); };
     pnlForce->released = [this] { btnCancle->visible = false; };
-    countdown->over = [this] { showBubble("时间已到，古村挑战关闭"), hide(); };
+    countdown->over = [this] { showBubble("时间已到，古村挑战关闭");
+hide(); };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeForce); });
-    ui->onTap("btnSmall", [this] { showMazeForceSmallWnd(EMazeForceType::ForceChallenge), hide(); });
+    ui->onTap("btnSmall", [this] { showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
+hide(); });
     ui->onTap("btnTool", [this] { if (!pnlForce->isMoveing || btnCancle->visible) showMazeToolWnd(); });
     ui->onTap("btnCancle", [this] { pnlForce->release(); });
     ui->onTap("btnMyP", [this] { pnlForce->centre(0.2f); });
@@ -76,8 +84,10 @@ void qoMazeForceWnd::init() {
 
 // Nothing is played while the window is hidden: it draws all anew when it is entered.
 void qoMazeForceWnd::listen() {
-    auto whileShown = [this](Event event, Function<void()> play) { on(event, [this, play] { isShow() ? play() : kMazeHandler->takeEventGains(); }); };
-    whileShown(Event_EmptyEvent_Ack, [this] { pnlForce->emptyEvent(), sendEvent(Event_Update_Wealth); });
+    auto whileShown = [this](Event event, Function<void()> play) { on(event, [this, play] { if (isShow()) play();
+else kMazeHandler->takeEventGains(); }); };
+    whileShown(Event_EmptyEvent_Ack, [this] { pnlForce->emptyEvent();
+sendEvent(Event_Update_Wealth); });
     whileShown(Event_BoxEvent_Ack, [this] { eventHandle(Type::Box); });
     whileShown(Event_BuffEvent_Ack, [this] { eventHandle(Type::Buff); });
     whileShown(Event_NpcFightEvent_Ack, [this] { eventHandle(Type::NpcFight); });
@@ -85,7 +95,8 @@ void qoMazeForceWnd::listen() {
     whileShown(Event_EventCompleteAward_Ack, [this] { getToolEffect(eventOf(kMazeHandler->MazeEventCompleteAwardAckData)); });
     whileShown(Event_TanluTool_Ack, [this] { pnlForce->tanluTool(); });
     whileShown(Event_OpenGridTool_Ack, [this] { pnlForce->openGridTool(); });
-    whileShown(Event_ClearDebuffTool_Ack, [this] { refreshBuffs(), pnlForce->release(); });
+    whileShown(Event_ClearDebuffTool_Ack, [this] { refreshBuffs();
+pnlForce->release(); });
     whileShown(Event_ClearObstacleTool_Ack, [this] { pnlForce->release(); });
     whileShown(Event_FlashMoveTool_Ack, [this] { pnlForce->flashMoveTool(MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"])); });
     on(Event_ExitFight_Ack, [this] { if (startMazePlayBattle(kMazeHandler->MazeExitFightAckData["RetData"])) hide(); });

@@ -8,7 +8,10 @@
 #include <utility>
 
 qoMazeHandler::qoMazeHandler() : localSelfMapInfo(getMazeSelfMap()) {
-    if (!localSelfMapInfo.map.size()) localSelfMapInfo.step = EMazeStep::PathDesign, localSelfMapInfo.map.put({mazeEntry, EMazeEventType::Entry});
+    if (!localSelfMapInfo.map.size()) {
+localSelfMapInfo.step = EMazeStep::PathDesign;
+localSelfMapInfo.map.put({mazeEntry, EMazeEventType::Entry});
+}
 }
 
 // ---- The server's records
@@ -23,7 +26,10 @@ void qoMazeHandler::updateMazeSelfMapInfo(const Value& info) { keep(mazeSelfMapI
 void qoMazeHandler::updateMazeChallengeInfo(const Value& info) {
     mazeChallengeInfo = info;
     challengeWaits = false;                          // this one is newer
-    if (info.isRecord()) mazeResultBase.Score = info["RescueScore"].num(), mazeResultBase.MazeAwardList = info["MazeAwardList"];
+    if (info.isRecord()) {
+mazeResultBase.Score = info["RescueScore"].num();
+mazeResultBase.MazeAwardList = info["MazeAwardList"];
+}
 }
 
 void qoMazeHandler::updateAll(const Value& data) {

@@ -68,7 +68,8 @@ void reportDefence() {
 void showMazeMainWnd() {
     if (!kMazeHandler->isChallenging()) return window.show().refresh();
     window.hide();
-    kMazeHandler->MazeResultInfo.isRecord() ? showMazeDoubleWnd() : showMazeForceWnd(EMazeForceType::ForceChallenge);
+    if (kMazeHandler->MazeResultInfo.isRecord()) showMazeDoubleWnd();
+else showMazeForceWnd(EMazeForceType::ForceChallenge);
 }
 void hideMazeMainWnd() { window.hide(); }
 
@@ -82,9 +83,11 @@ void qoMazeMainWnd::init() {
     ui->onTap("btnRecord", WS_Maze_GetLogData_Req);
     ui->onTap("btnRank", WS_Maze_GetRankList_Req);
     ui->onTap("btnShop", [] { showShopWnd(EShopTab::Maze); });
-    ui->onTap("btnExchange", [this] { showMazeShopWnd(), ui->get<Dot>("notifyExChange")->show(false); });
+    ui->onTap("btnExchange", [this] { showMazeShopWnd();
+ui->get<Dot>("notifyExChange")->show(false); });
     ui->onTap("btnGongPin", showMazeGongPinWnd);
-    ui->onTap("btnMyMaze", [this] { showMazeSelfWnd(), hide(); });
+    ui->onTap("btnMyMaze", [this] { showMazeSelfWnd();
+hide(); });
     ui->onTap("btnAward", onScoreAward);
     on(Event_GetStarAward_Ack, [this] { refreshDetail(); });
 }

@@ -53,5 +53,6 @@ void qoMazeSelectWnd::onShowTip(const qoMazeEventRecord& trap) {
     ui->label("lbCondition")->show(trap.unlock ? fmt::format("人口数达到{}", trap.unlock) : "无解锁条件");
     for (auto* name : {"lbLock", "lbCondition"}) ui->label(name)->color(unlocked ? FONT_COLOR_GREEN : FONT_COLOR_RED);
     ui->node("btnPlace")->visible = unlocked;
-    ui->onTap("btnPlace", [this, &trap] { placeMazeTrap(trap, cell), hide(); });
+    ui->onTap("btnPlace", [this, &trap] { placeMazeTrap(trap, cell);
+hide(); });
 }

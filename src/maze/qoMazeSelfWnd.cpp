@@ -9,7 +9,9 @@
 class qoMazeSelfWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return showMazeMainWnd(), hide(), true; }
+    bool onBack() override { showMazeMainWnd();
+hide();
+return true; }
     void gotoForce();
 private:
     std::optional<Layout> ui;
@@ -24,7 +26,8 @@ void qoMazeSelfWnd::init() {
     ui = load("xkbi/mazeSelf.xkbi");
     map = bindMazeMap(*ui, 0.5f);
     map->content->add(earth);
-    ui->onTap("btnDesign", [this] { showMazeDesignWnd(), hide(); });
+    ui->onTap("btnDesign", [this] { showMazeDesignWnd();
+hide(); });
 }
 
 void qoMazeSelfWnd::gotoForce() {

@@ -20,13 +20,16 @@ namespace {
 class qoMazeBalanceWinWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return closeSettlement(*this), showMazeDoubleWnd(), true; }
+    bool onBack() override { closeSettlement(*this);
+showMazeDoubleWnd();
+return true; }
     void refreshResultData();
 private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWinWnd> won{"MazeBalanceWin", Dark, [] { endSample(EBattleResult::Win3), showMazeBalanceWinWnd(); }};
+Window<qoMazeBalanceWinWnd> won{"MazeBalanceWin", Dark, [] { endSample(EBattleResult::Win3);
+showMazeBalanceWinWnd(); }};
 
 void qoMazeBalanceWinWnd::init() {
     add(clock);
@@ -66,7 +69,8 @@ private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWnd> evacuated{"MazeBalance", Dark, [] { kMazeHandler->mazeResultBase.result = 0, showMazeBalanceWnd(); }};
+Window<qoMazeBalanceWnd> evacuated{"MazeBalance", Dark, [] { kMazeHandler->mazeResultBase.result = 0;
+showMazeBalanceWnd(); }};
 
 void qoMazeBalanceWnd::init() {
     add(clock);
@@ -84,7 +88,8 @@ void qoMazeBalanceWnd::refresh() {
     showMazeAwards(*list, take.MazeAwardList);
     Reveal reveal{*clock};
     reveal.at = 5 / 6.f;
-    auto next = [&](const char* name) { ui->node(name)->visible = true, reveal.next(*ui->node(name), 0.1f); };
+    auto next = [&](const char* name) { ui->node(name)->visible = true;
+reveal.next(*ui->node(name), 0.1f); };
     for (auto* part : {"title", "people", "heading"}) next(part);
     for (int i = 0; i < list->count(); i++) reveal.next(*(*list)[i].node("award"), i < 18 ? 0.05f : 0);
     next("btnOk");

@@ -28,7 +28,8 @@ Window<qoMazeDetailWnd> detail{"MazeDetail", Dark | Outside, lookAtMaze<showMaze
 
 void qoMazeDetailWnd::init() {
     ui = load("xkbi/mazedetail.xkbi");
-    ui->onTap("btnBuy", [] { kMazeHandler->left("BuyCombat") > 0 ? askBuyMazeCombat() : showBubble("购买次数已用完"); });
+    ui->onTap("btnBuy", [] { if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
+else showBubble("购买次数已用完"); });
     on(Event_GetStarAward_Ack, [this] { refresh(); });
 }
 
@@ -78,7 +79,8 @@ struct qoMazeRankWnd : qoBaseWnd {
     void init() override { ranks = load("xkbi/mazeRank.xkbi").rows("ranks"); }
     Ref<Rows> ranks;
 };
-Window<qoMazeRankWnd> rank{"MazeRank", Dark, [] { showMazeRankWnd({}), WS_Maze_GetRankList_Req(); }};
+Window<qoMazeRankWnd> rank{"MazeRank", Dark, [] { showMazeRankWnd({});
+WS_Maze_GetRankList_Req(); }};
 
 void showRank(const Layout& row, const Value& entry) {
     showStanding(row, entry);

@@ -27,4 +27,5 @@ void showMazeDefence(const Layout& ui);              // its labels lbAttacked, l
 void showMazeAwards(Rows& rows, const Value& awardList);
 
 // For the table of windows: one that tools open is shown at once, and again with the server's records.
-template <void (*show)()> void lookAtMaze() { show(), WS_Maze_GetData_Req(show); }
+template <void (*show)()> void lookAtMaze() { show();
+WS_Maze_GetData_Req(show); }

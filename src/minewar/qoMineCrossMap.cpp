@@ -107,5 +107,6 @@ void qoMineCrossMap::showAltar(const Value& entry) {
     altar.label("tipText")->show(record->name);
     Node* tip = altar.node("tip").get();
     altar.button("touch")->down = [tip] { tip->run().wait(0.5f).show(); };
-    altar.button("touch")->up = [tip] { tip->stop(), tip->visible = false; };
+    altar.button("touch")->up = [tip] { tip->stop();
+tip->visible = false; };
 }

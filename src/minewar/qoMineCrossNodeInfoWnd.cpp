@@ -135,5 +135,6 @@ void qoMineCrossNodeInfoWnd::synServerNodeInfoFight() {
     if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0) return showBubble(SprintfMMSS(wait) + "后可继续挑战");
     hide();
     kMineCrossHandler->pointId = pointId;
-    home ? WS_MineWar_FightStart_Req(pointId, slot, occupant) : showMineCrossFightNotifyWnd();
+    if (home) WS_MineWar_FightStart_Req(pointId, slot, occupant);
+else showMineCrossFightNotifyWnd();
 }

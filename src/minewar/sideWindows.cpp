@@ -76,7 +76,8 @@ private:
     Ref<Rows> ranks;
 };
 
-static Window<qoMineCrossRankWnd> ranking{"MineCrossRank", Dark, [] { showMineCrossRankWnd({}), WS_Rank_Comm_Req(ERankType::MineWarScore); }};
+static Window<qoMineCrossRankWnd> ranking{"MineCrossRank", Dark, [] { showMineCrossRankWnd({});
+WS_Rank_Comm_Req(ERankType::MineWarScore); }};
 void showMineCrossRankWnd(const Value& rankList) { ranking.show().refresh(rankList); }
 
 // ---- What the player's point yields

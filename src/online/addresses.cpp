@@ -58,7 +58,10 @@ static int shift(const std::string& digest, size_t i) { return digest[1 + i % 31
 
 std::string encryptString(std::string_view address, std::string_view key) {
     std::string digest = getMd5(key), numbers;
-    for (size_t i = 0; char sign : toBase64(address)) numbers += (i ? "." : "") + std::to_string(sign + shift(digest, i)), i++;
+    for (size_t i = 0; char sign : toBase64(address)) {
+numbers += (i ? "." : "") + std::to_string(sign + shift(digest, i));
+i++;
+}
     return toBase64(numbers);
 }
 

@@ -51,7 +51,8 @@ void visit() {
     };
     if (!standIn) return echoError("warning: real servers take no guests");
     auto [account, ticket] = server::guest();
-    g_Login.accountId = account, g_Login.ticket = ticket;
+    g_Login.accountId = account;
+g_Login.ticket = ticket;
     g_Login.selectServerId = 1;
     qoGlobalUtil::setLoginUserData("", std::to_string(account));
     qoGlobalUtil::setLoginState(true);

@@ -72,7 +72,11 @@ static constexpr struct { int code; const char* question; void (*help)(); } shor
 
 static Ack refused{MSG_ID::ErrorCode_Ack, [](const Value& ack) {
     int code = ack["RetCode"].num();
-    if (code == EErrorCode::MineWarPointDataChanged) return showBubble("矿点数据变动"), Refused::tell(code);
+    if (code == EErrorCode::MineWarPointDataChanged) {
+showBubble("矿点数据变动");
+Refused::tell(code);
+return;
+}
     std::string text = errorText(code) + "[" + std::to_string(code) + "]";
     showBubble(text);
     echoInfo(text);

@@ -180,7 +180,8 @@ bool qoAccountWnd::asked(int field, const char* otherwise) const {
 
 bool qoAccountWnd::takeAccount() {
     if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return false;
-    g_Login.account = typed(0), g_Login.pwd = typed(1);
+    g_Login.account = typed(0);
+g_Login.pwd = typed(1);
     return true;
 }
 
@@ -195,8 +196,10 @@ void qoAccountWnd::showNormalLogin() {
         if (g_Login.visitor_use) return showFastReg();           // the name that was proposed still waits
         post(visitorPost_url, Value::record(), E_QO_MSG_VISITOR);
         pull(false);
-    }}, {"手机注册", [this] { g_Login.accountCheckType = Check::E_NORMAL_MOB_REG, showPhone(); }},
-        {"找回密码", [this] { g_Login.accountCheckType = Check::E_FINDBACK_PWD, showPhone(); }}}, {}});
+    }}, {"手机注册", [this] { g_Login.accountCheckType = Check::E_NORMAL_MOB_REG;
+showPhone(); }},
+        {"找回密码", [this] { g_Login.accountCheckType = Check::E_FINDBACK_PWD;
+showPhone(); }}}, {}});
     pullDown->visible = g_Login.getLocalAccount().size() > 0;
 }
 
@@ -230,7 +233,8 @@ void qoAccountWnd::showNormalReg() {
         g_Login.account_type = E_AccountType::E_USER_NAME;
         post(registerPost_url, {{"account", g_Login.account}, {"password", g_Login.pwd}, {"account_type", g_Login.account_type},
                                 {"check_code", g_Login.check_code}}, E_QO_MSG_REG);
-    }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG, showPhone(); }}}, [this] { showNormalLogin(); }});
+    }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG;
+showPhone(); }}}, [this] { showNormalLogin(); }});
 }
 
 void qoAccountWnd::showFastReg() {
@@ -238,13 +242,16 @@ void qoAccountWnd::showFastReg() {
     show({"快速注册", "", {{"请输入账号(4-20位字母和数字组成)", false, false, g_Login.account}, {"请输入密码(6-20位)", true}}, {"注册", [this] {
         if (!takeAccount()) return;
         post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
-    }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG, showPhone(); }}}, [this] { showNormalLogin(); }});
+    }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG;
+showPhone(); }}}, [this] { showNormalLogin(); }});
 }
 
 void qoAccountWnd::showBindMobile() {
     show({"绑定手机", "绑定手机后可随时找回密码", {{"请输入手机号", false, true}}, {"立即绑定", [this] {
         if (!asked(0, "请输入手机号")) return;
-        g_Login.accountCheckType = Check::E_NORMAL_BIND, g_Login.phoneregAc = typed(0), g_Login.check_code = "";
+        g_Login.accountCheckType = Check::E_NORMAL_BIND;
+g_Login.phoneregAc = typed(0);
+g_Login.check_code = "";
         checkPhone();
     }}, {{"暂不绑定", [] { g_Login.login(); }}}, [] { g_Login.login(); }});
 }
@@ -257,7 +264,8 @@ void qoAccountWnd::showPhone() {
     auto back = [this, why] {
         if (why == Check::E_MOBILE_UP) return hide();
         g_Login.accountCheckType = Check::E_NONE;
-        why == Check::E_MOBILE_REG ? showNormalReg() : showNormalLogin();
+        if (why == Check::E_MOBILE_REG) showNormalReg();
+else showNormalLogin();
     };
     if (why == Check::E_FINDBACK_PWD && !g_Login.username.empty() && !g_Login.bind_name.empty() && g_Login.bind_phone.empty())
         return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
@@ -279,7 +287,8 @@ void qoAccountWnd::showInputVrify() {
         g_Login.check_code = typed(0);
         post(getTargetPlatform() == "ios" ? verifyPost_url_IOS : verifyPost_url,
              {{"zone", "86"}, {"phone", g_Login.phoneregAc}, {"sms_key", g_Login.sms_appkey}, {"check_code", g_Login.check_code}}, E_QO_MSG_VERIFY);
-    }}, {}, [this, why] { why == Check::E_NORMAL_BIND ? showBindMobile() : showPhone(); }});
+    }}, {}, [this, why] { if (why == Check::E_NORMAL_BIND) showBindMobile();
+else showPhone(); }});
     again->visible = true;
     sendCode();
 }
@@ -310,7 +319,8 @@ void qoAccountWnd::showSetPwd() {
     Check why = g_Login.accountCheckType;
     const char* complete = why == Check::E_FINDBACK_PWD ? "完成并进入游戏" : why == Check::E_MOBILE_UP ? "完成升级" : "完成注册";
     show({"设置密码", "", {{"请输入密码", true}}, {complete, [this] { setPassword(); }}, {},
-          [this, why] { why == Check::E_FINDBACK_PWD || why == Check::E_MOBILE_UP ? showInputVrify() : showPhone(); }});
+          [this, why] { if (why == Check::E_FINDBACK_PWD || why == Check::E_MOBILE_UP) showInputVrify();
+else showPhone(); }});
 }
 
 void qoAccountWnd::setPassword() {
@@ -323,7 +333,9 @@ void qoAccountWnd::setPassword() {
         ask.set("bind_type", 1);
         return post(visitorBindPost_url, mine(ask), E_QO_MSG_AC_UP);
     }
-    g_Login.account = g_Login.phoneregAc, g_Login.pwd = password, g_Login.account_type = E_AccountType::E_PHONE;
+    g_Login.account = g_Login.phoneregAc;
+g_Login.pwd = password;
+g_Login.account_type = E_AccountType::E_PHONE;
     post(fresh ? registerPost_url : findpwdBackPost_url, ask, fresh ? E_QO_MSG_REG : E_QO_MSG_FINDBACKPWD);
 }
 
@@ -343,7 +355,8 @@ void qoAccountWnd::showAcCenter() {
 // A visitor gets a name or a phone, a name gets a phone.
 void qoAccountWnd::upgrade() {
     if (g_Login.bind_name.empty()) return showAcUp();
-    g_Login.accountCheckType = Check::E_MOBILE_UP, g_Login.accountUp_type = E_AccountUpPhone::E_NAME;
+    g_Login.accountCheckType = Check::E_MOBILE_UP;
+g_Login.accountUp_type = E_AccountUpPhone::E_NAME;
     showPhone();
 }
 
@@ -356,7 +369,9 @@ void qoAccountWnd::showAcUpNormal() {
         if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
         post(visitorBindPost_url, mine({{"bind_type", 1}, {"check_code", ""}, {"account", typed(0)}, {"password", typed(1)},
                                         {"account_type", E_AccountType::E_USER_NAME}}), E_QO_MSG_AC_UP);
-    }}, {{"手机升级", [this] { g_Login.accountCheckType = Check::E_MOBILE_UP, g_Login.accountUp_type = E_AccountUpPhone::E_Visitor, showPhone(); }}}, {}});
+    }}, {{"手机升级", [this] { g_Login.accountCheckType = Check::E_MOBILE_UP;
+g_Login.accountUp_type = E_AccountUpPhone::E_Visitor;
+showPhone(); }}}, {}});
 }
 
 void qoAccountWnd::showAcChangePwd() {

@@ -53,7 +53,11 @@ void qoChannelUtil_Login::initSdkLoginState() {
 }
 
 void qoChannelUtil_Login::onLoginGameSdkReq() {
-    if (!getLoginState()) return qoChannelUtil::isQOChannel(g_Login.channel) ? showAccount() : loginGame();
+    if (!getLoginState()) {
+if (qoChannelUtil::isQOChannel(g_Login.channel)) showAccount();
+else loginGame();
+return;
+}
     Value server = g_Login.getCurServer();
     if (server && server["ServerStatus"].num() == 0) return showBubble("服务器维护中");
     if (remembered.empty() || remembered == getUserId()) g_Login.loginGame();

@@ -35,7 +35,9 @@ void qoLogin::init() {
     os = getTargetPlatform() == "android" ? "Android" : getTargetPlatform() == "ios" ? "IOS" : "Win32";
     auto described = Split(qoGlobalUtil::getPhoneIMEI(), "|");
     described.resize(3);
-    device_uuid = described[0], device = described[1], os_vers = described[2];
+    device_uuid = described[0];
+device = described[1];
+os_vers = described[2];
     if (os != "Win32") return;
     device_uuid = textOf(double(deviceTime()) * 1000) + textOf(randomInt(0, 999'999'999) / 1e9);
     setConfigValue("win32_uuid", device_uuid);
@@ -102,7 +104,10 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     bool entered = post == E_QO_MSG_LOGIN || post == E_QO_MSG_REFRESH_TOKEN;
     if (entered || post == E_QO_MSG_REG) qoGlobalUtil::setLoginUserData(data["token"].text(), data["userid"].text());
     if (entered || post == E_QO_MSG_REG || post == E_QO_MSG_BINDPHONE || post == E_QO_MSG_AC_UP) setBindInfo(data);
-    if (post == E_QO_MSG_VISITOR) userId = data["userid"].text(), account = data["fast_name"].text();
+    if (post == E_QO_MSG_VISITOR) {
+userId = data["userid"].text();
+account = data["fast_name"].text();
+}
     if (post == E_QO_MSG_FINDBACKPWD) login();
     if (!entered) return;
     expire = data["expire"].real();
@@ -121,7 +126,9 @@ void qoLogin::refused(AccountPost post) {
 
 void qoLogin::setBindInfo(const Value& data) {
     if (!data) return;
-    bind_name = data["bind_name"].text(), bind_email = data["bind_email"].text(), bind_phone = data["bind_phone"].text();
+    bind_name = data["bind_name"].text();
+bind_email = data["bind_email"].text();
+bind_phone = data["bind_phone"].text();
     username = !bind_name.empty() ? bind_name : !bind_phone.empty() ? bind_phone : !bind_email.empty() ? bind_email : qoGlobalUtil::getUserId();
     setConfigValue("username", username);
 }

@@ -89,7 +89,8 @@ void qoAcRealNameWnd::init() {
         if (typed.empty() || idCode->text.empty()) return showBubble("请输入正确的身份信息");
         hide();
         AS_AccountRealName_Req(idCode->text, typed);
-        name->show(""), idCode->show("");            // the window stays for whoever plays next
+        name->show("");
+idCode->show("");            // the window stays for whoever plays next
     });
     ui.onTap("sure", [this] {
         hide();
@@ -98,10 +99,12 @@ void qoAcRealNameWnd::init() {
     });
 }
 
-void qoAcRealNameWnd::showRealNameVerify() { verify->visible = true, notice->visible = false; }
+void qoAcRealNameWnd::showRealNameVerify() { verify->visible = true;
+notice->visible = false; }
 
 void qoAcRealNameWnd::showNotice(std::string_view words, std::string_view code) {
-    verify->visible = false, notice->visible = true;
+    verify->visible = false;
+notice->visible = true;
     text->show(words);
     retParams = code;
 }

@@ -69,7 +69,10 @@ void qoRoleCreateWnd::init() {
     marker = ui.node("marker");
     sway(*marker, 10, 1.1f);
     auto stand = ui.node("figure");
-    below = make<Skeleton>(), figure = make<qoUIAnimation>(), above = make<Skeleton>(), change = make<qoUIAnimation>();
+    below = make<Skeleton>();
+figure = make<qoUIAnimation>();
+above = make<Skeleton>();
+change = make<qoUIAnimation>();
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{below, figure, above, change}) stand->add(part);
     stand->scale = 2.2f;
     change->refreshBone("effect/vorl/zhuanchang/zhuanchang");

@@ -39,9 +39,13 @@ void showChangeHead() { window.show(); }
 void qoChangeHeadWnd::init() {
     Layout ui = load("xkbi/head.xkbi");
     heads = ui.rows("heads");
-    head = ui.image("head"), border = ui.image("border"), lock = ui.image("lock");
-    name = ui.label("name"), about = ui.label("about");
-    change = ui.button("change"), activate = ui.button("activate");
+    head = ui.image("head");
+border = ui.image("border");
+lock = ui.image("lock");
+    name = ui.label("name");
+about = ui.label("about");
+    change = ui.button("change");
+activate = ui.button("activate");
     change->tap = [this] { onChange(); };
     activate->tap = [this] { onActive(); };
     initTab(ui);
@@ -113,7 +117,8 @@ void qoChangeHeadWnd::refreshDetail() {
 void qoChangeHeadWnd::onChange() {
     if (headId == inUse()) return showBubble(onBorders() ? "当前在用头像框" : "当前在用头像");
     if (onBorders() && !g_Self->isHeadBorderLocker(headId)) return showBubble("此头像框未解锁");
-    onBorders() ? WS_Common_SetHeadBorderId_Req(headId) : WS_Common_SetHeadId_Req(headId);
+    if (onBorders()) WS_Common_SetHeadBorderId_Req(headId);
+else WS_Common_SetHeadId_Req(headId);
     hide();
 }
 

@@ -43,9 +43,17 @@ void qoChangeNameWnd::init() {
     Layout ui = load("xkbi/changename_sex.xkbi");
     const char* names[] = {"namePanel", "sexPanel", "signPanel", "codePanel"};
     for (int i = 0; i < 4; i++) panels[i] = ui.node(names[i]);
-    cancel = ui.node("cancel"), sure = ui.node("sure"), girlChosen = ui.node("girlChosen"), boyChosen = ui.node("boyChosen");
-    name = ui.get<EditBox>("name"), sign = ui.get<EditBox>("sign"), code = ui.get<EditBox>("code");
-    title = ui.label("title"), cost = ui.label("cost"), cards = ui.label("cards"), wait = ui.label("wait");
+    cancel = ui.node("cancel");
+sure = ui.node("sure");
+girlChosen = ui.node("girlChosen");
+boyChosen = ui.node("boyChosen");
+    name = ui.get<EditBox>("name");
+sign = ui.get<EditBox>("sign");
+code = ui.get<EditBox>("code");
+    title = ui.label("title");
+cost = ui.label("cost");
+cards = ui.label("cards");
+wait = ui.label("wait");
     ui.onTap("cancel", [this] { hide(); });
     ui.onTap("sure", [this] { onSure(); });
     ui.onTap("girl", [this] { chooseSex(0); });
@@ -90,7 +98,8 @@ void qoChangeNameWnd::onSecond() {
 
 void qoChangeNameWnd::chooseSex(int chosen) {
     sex = chosen;
-    girlChosen->visible = sex == 0, boyChosen->visible = sex != 0;
+    girlChosen->visible = sex == 0;
+boyChosen->visible = sex != 0;
 }
 
 void qoChangeNameWnd::onSure() {
@@ -114,7 +123,10 @@ static const char* whyNot(const std::string& name, int type) {
 
 bool qoChangeNameWnd::sendName() {
     std::string wanted = trimmed(name->text);
-    if (const char* refusal = whyNot(wanted, type)) return showBubble(refusal), false;
+    if (const char* refusal = whyNot(wanted, type)) {
+showBubble(refusal);
+return false;
+}
     if (type == What::E_NAME) WS_Common_SetRoleName_Req(wanted);
     else WS_Legion_NameChange_Req(wanted);
     return true;

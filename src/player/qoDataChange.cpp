@@ -41,7 +41,10 @@ static bool showsItsOwn(MSG_ID answer, const Value& wealth) {
 static void add(std::vector<Award>& gains, const Award& gain) {
     if (gain.count <= 0) return;
     for (auto& known : gains)
-        if (known.type == gain.type && known.id == gain.id && known.quality == gain.quality) return void(known.count += gain.count);
+        if (known.type == gain.type && known.id == gain.id && known.quality == gain.quality) {
+known.count += gain.count;
+return;
+}
     gains.push_back(gain);
 }
 

@@ -10,7 +10,8 @@ struct qoSettingHeadWnd : qoBaseWnd {
         ui.onTap("album", [] { use(qoGlobalUtil::openPhoto); });
         ui.onTap("camera", [] { use(qoGlobalUtil::openCamera); });
     }
-    static void use(const Function<void()>& device) { device ? device() : showBubble("此设备不支持"); }
+    static void use(const Function<void()>& device) { if (device) device();
+else showBubble("此设备不支持"); }
 };
 static Window<qoSettingHeadWnd> window{"SettingHead", Dark | Outside, showSettingHeadWnd};
 void showSettingHeadWnd() { window.show(); }

@@ -53,12 +53,16 @@ static constexpr Switch switches[] = {
 
 void qoSettingWnd::init() {
     ui = std::make_unique<Layout>(load("xkbi/setting.xkbi"));
-    for (auto& choice : switches) ui->onTap(choice.button, [this, &choice] { choice.set(!choice.isOn()), showSwitches(); });
-    ui->onTap("changeHead", [this] { showChangeHead(), giveWay(); });
+    for (auto& choice : switches) ui->onTap(choice.button, [this, &choice] { choice.set(!choice.isOn());
+showSwitches(); });
+    ui->onTap("changeHead", [this] { showChangeHead();
+giveWay(); });
     ui->onTap("changeName", [] { showChangeName(EChangeBaseInfoType::E_NAME); });
     ui->onTap("exchange", [] { showChangeName(EChangeBaseInfoType::E_CODE); });
-    ui->onTap("record", [this] { showRecords(), hide(); });
-    ui->onTap("beStrong", [this] { showBeStrongWnd(), hide(); });
+    ui->onTap("record", [this] { showRecords();
+hide(); });
+    ui->onTap("beStrong", [this] { showBeStrongWnd();
+hide(); });
     ui->onTap("return", [this] { leave(); });
     if (g_IOSTSCheck) {
         ui->node("exchange")->visible = false;
@@ -147,7 +151,8 @@ void qoSettingWnd::refreshSocial() {
         row.label("text")->show(look.description);
         row.onTap("care", [i] {
             std::string link = settings()["links"][places[i].link].text();
-            link.empty() ? notOpenYet() : qoGlobalUtil::GameCallSDKFunction("openurl", link);
+            if (link.empty()) notOpenYet();
+else qoGlobalUtil::GameCallSDKFunction("openurl", link);
         });
     });
 }

@@ -20,10 +20,12 @@ const TextStyle onPlate{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align
 Color onInk(int quality) { return mix(qoColor::getItemColor(quality), onPlate.color, 0.55); }      // pale enough for a plate of its own colour
 
 struct RankOffice : Node {
-    RankOffice() { add(plate), add(title); }
+    RankOffice() { add(plate);
+add(title); }
     void lay() {
         plate->resize(width, height);
-        plate->put(width / 2, height / 2), title->put(width / 2, height / 2 + 1);
+        plate->put(width / 2, height / 2);
+title->put(width / 2, height / 2 + 1);
     }
     void show(int office, int quality) {
         plate->show(fmt::format("image/office/office_bg{}.png", quality));
@@ -36,10 +38,14 @@ struct RankOffice : Node {
 };
 
 struct RankPlace : Node {
-    RankPlace() { medal->name = "medal", number->name = "number", add(medal), add(number); }
+    RankPlace() { medal->name = "medal";
+number->name = "number";
+add(medal);
+add(number); }
     void lay() {
         medal->resize(width, height);
-        medal->put(width / 2, height / 2), number->put(width / 2, height / 2);
+        medal->put(width / 2, height / 2);
+number->put(width / 2, height / 2);
     }
     void show(int rank) {
         static constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
@@ -52,7 +58,10 @@ struct RankPlace : Node {
 };
 
 struct RankChange : Node {
-    RankChange() { arrow->name = "arrow", number->name = "number", add(arrow), add(number); }
+    RankChange() { arrow->name = "arrow";
+number->name = "number";
+add(arrow);
+add(number); }
     void lay() { arrow->put(width / 2, height / 2 + 12); }
     void show(const Value& change) {
         int places = change.num();
@@ -105,7 +114,8 @@ void showLegionCard(const Layout& ui, const Value& legion) {
 
 void pointBeyond(const Layout& ui, const char* list) {
     Node *above = ui.node("above").get(), *below = ui.node("below").get();
-    breathe(*above), breathe(*below);
+    breathe(*above);
+breathe(*below);
     ui.rows(list)->scrolled = [above, below, rows = ui.rows(list).get()] {
         above->visible = rows->offset().y > 1;
         below->visible = rows->more(Scroll::Up) > 1;

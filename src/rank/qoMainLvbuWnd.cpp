@@ -59,7 +59,8 @@ void qoMainLvbuWnd::init() {
     ui.emplace(load("xkbi/main_lvbu.xkbi"));
     if (auto* fashion = qoFashionTable.find(prizeFashion)) ui->label("bonus")->show("攻防血+" + textOf(fashion->attrRate * 100) + "%");
     ui->onTap("btnRaise", showMainLvbuSubWnd);
-    on(Event_UpdateCommonRankAck, [this] { firstOpen = firstOpen && !kRankHandler->FVRankData, refreshDetail(); });
+    on(Event_UpdateCommonRankAck, [this] { firstOpen = firstOpen && !kRankHandler->FVRankData;
+refreshDetail(); });
 }
 
 void qoMainLvbuWnd::refresh() {
@@ -127,6 +128,8 @@ void qoMainLvbuSubWnd::init() {
         row.label("name")->show(way.name);
         row.label("desc")->show(way.desc);
         row.get<Stars>("stars")->show(way.star);
-        row.onTap("btnGo", [&way] { execLink(way.linkUrl), ways.hide(), window.hide(); });
+        row.onTap("btnGo", [&way] { execLink(way.linkUrl);
+ways.hide();
+window.hide(); });
     });
 }

@@ -59,7 +59,8 @@ void showPlaceAndAwards(const Layout& row, ERankType type, const Value& standing
 }
 
 void showLegionRow(const Layout& row, const Value& legion) {
-    row.node("player")->visible = false, row.node("legion")->visible = true;
+    row.node("player")->visible = false;
+row.node("legion")->visible = true;
     showLegionCard(row, legion);
     showPlaceAndAwards(row, ERankType::Legion, legion, true);
     row.digits("value")->show(legion["FV"].real());

@@ -21,7 +21,8 @@ struct Ranked {                                      // an entry of a tab with a
     std::string legion;
     Value hero;                                      // where heroes are ranked
     int place() const { return standing["Rank"].num(); }
-    void open() const { hero ? showRankTipSingleWnd(hero) : WS_Player_BaseFormation_Req(player["PlayerId"].num()); }
+    void open() const { if (hero) showRankTipSingleWnd(hero);
+else WS_Player_BaseFormation_Req(player["PlayerId"].num()); }
 };
 
 Value with(const Value& record, std::initializer_list<Value::Field> changes) {

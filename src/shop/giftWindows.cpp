@@ -23,8 +23,10 @@ class qoFirstRechargeWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/firstcharge.xkbi");
-        ui->onTap("btnGoto", [this] { hide(), showVipBuyWnd(); });
-        ui->onTap("btnGetAward", [this] { hide(), WS_ActivityAct_FirstRecharge_Req(); });
+        ui->onTap("btnGoto", [this] { hide();
+showVipBuyWnd(); });
+        ui->onTap("btnGetAward", [this] { hide();
+WS_ActivityAct_FirstRecharge_Req(); });
         ui->node("light")->run().turnBy(15, 1).repeat();
     }
     void refresh() {
@@ -75,7 +77,13 @@ void qoDbCardGiftWnd::showGift(const Layout& slot, int index) {
     button->enabled = forSale || state == 1;
     button->titled(forSale ? "去购买" : state == 2 ? "已领取" : "领取");
     if (forSale) button->show("ui/image/common/btn206x80_red.png");
-    button->tap = [this, forSale, card = gift.card] { forSale ? (hide(), showVipBuyWnd()) : WS_Vip_FirstCardAward_Req(card); };
+    button->tap = [this, forSale, card = gift.card] { if (forSale) {
+hide();
+showVipBuyWnd();
+}
+else {
+WS_Vip_FirstCardAward_Req(card);
+} };
 }
 
 // ---- Small gifts

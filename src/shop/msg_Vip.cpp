@@ -77,7 +77,8 @@ void WS_Vip_DailyLimitAward_Req(int goods) { send(MSG_ID::WS_Vip_DailyLimitAward
 static Ack smallGift{MSG_ID::WS_Vip_DailyLimitAward_Ack, [](const Value& ack) { given(ack); }};
 
 void WS_Vip_FirstCardAward_Req(FirstCard card) { send(MSG_ID::WS_Vip_FirstCardAward_Req, {{"CardType", card}}); }
-static Ack cardGift{MSG_ID::WS_Vip_FirstCardAward_Ack, [](const Value& ack) { given(ack), sendEvent(Event_FirstCardAward_Ack); }};
+static Ack cardGift{MSG_ID::WS_Vip_FirstCardAward_Ack, [](const Value& ack) { given(ack);
+sendEvent(Event_FirstCardAward_Ack); }};
 
 void WS_ActivityAct_FirstRecharge_Req() {
     kVipHandler->lastTemplateId = g_GameData["VipInfo"]["FirstBuy"]["AwardList"].find("Type", ECommonAwardType::Hero)["Id"].num();

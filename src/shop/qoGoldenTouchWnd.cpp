@@ -57,7 +57,8 @@ void qoGoldenTouchWnd::init() {
 }
 
 void qoGoldenTouchWnd::refresh(const Exchange& chosen, int times) {
-    exchange = &chosen, countTime = times;
+    exchange = &chosen;
+countTime = times;
     ui->node("gain")->stop();
     ui->node("gain")->visible = false;
     setOptType();
@@ -95,7 +96,9 @@ void qoGoldenTouchWnd::violentShow() {
     cell->setNeedTip(false);
     auto gain = ui->node("gain");
     gain->stop();
-    gain->visible = true, gain->alpha = 1, gain->y = gainHome;
+    gain->visible = true;
+gain->alpha = 1;
+gain->y = gainHome;
     gain->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).hide();
     g_Audio.playSound(UI_AWARD);
 

@@ -36,7 +36,8 @@ public:
     void refreshTool(const qoMazeEventRecord& tool);
 private:
     void offer(const Award& price, int count, int owned);
-    void write(const char* line, std::string_view text) { ui->label(line)->show(text), ui->node(line)->visible = !text.empty(); }
+    void write(const char* line, std::string_view text) { ui->label(line)->show(text);
+ui->node(line)->visible = !text.empty(); }
     void describe(const Award& goods);
     std::optional<Layout> ui;
 };
@@ -112,9 +113,11 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
     offer({Type::Diamond, 0, tool.price}, 1, 0);
     ui->get<qoItem>("award")->refreshOther(tool.itemIcon);
     setGlow(*ui->node("award"), false);
-    write("name", tool.name), write("description", tool.desc);
+    write("name", tool.name);
+write("description", tool.desc);
     layColumn(*ui->node("about"), 10);
-    ui->onTap("btnBuy", [this, &tool] { WS_Maze_BuyTool_Req(tool.eventId, 1), hide(); });
+    ui->onTap("btnBuy", [this, &tool] { WS_Maze_BuyTool_Req(tool.eventId, 1);
+hide(); });
 }
 
 // ---- Selling
@@ -142,5 +145,8 @@ void qoShopAutoSellWnd::refresh(const Value& entries) {
     }
     layRow(showAwards(*ui, shown, {.name = true}), 300, 30);
     ui->digits("total")->show(total);
-    ui->onTap("btnSell", [this, sold] { if (!sold.empty()) WS_Bag_SaleItem_Req(sold), hide(); });
+    ui->onTap("btnSell", [this, sold] { if (!sold.empty()) {
+WS_Bag_SaleItem_Req(sold);
+hide();
+} });
 }

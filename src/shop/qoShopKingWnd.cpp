@@ -42,7 +42,9 @@ static void onBuyCount() {
 
 void qoShopKingWnd::init() {
     Layout ui = load("xkbi/shopKing.xkbi");
-    cards = ui.rows("cards"), count = ui.digits("count"), title = ui.label("title");
+    cards = ui.rows("cards");
+count = ui.digits("count");
+title = ui.label("title");
     ui.onTap("btnBuyCount", onBuyCount);
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_ShopKing); });
     on(Event_ShopKing_GetAward_Ack, [this] { refreshGetAward(); });
@@ -68,7 +70,8 @@ void qoShopKingWnd::refresh() {
     cards->fill(std::min(list.size(), 8), [&](const Layout& card, int i) {
         card.node("card")->stop();
         if (list[i]["ShopIndex"].num()) return showPrize(card, goodsOf(list[i]));
-        card.onTap("card", [i] { kingInfo()["LeftCount"].num() > 0 ? WS_ShopKing_GetAward_Req(i + 1) : showBubble("次数不足"); });
+        card.onTap("card", [i] { if (kingInfo()["LeftCount"].num() > 0) WS_ShopKing_GetAward_Req(i + 1);
+else showBubble("次数不足"); });
     });
     showCount();
     if (auto text = proclamation(kLegionDisputeHandler->forKingLegionDistanceDetail, kingInfo()["FreeCount"].num()); !text.empty()) title->show(text);

@@ -23,7 +23,8 @@
 #include <optional>
 
 void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
-    g_MessageBox.showYesNo(question, {g_Scene.get(), [=] { canPay({{ECommonAwardType::Diamond, 0, diamonds}}) ? spend() : showBubble("钻石不足"); }});
+    g_MessageBox.showYesNo(question, {g_Scene.get(), [=] { if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
+else showBubble("钻石不足"); }});
 }
 
 // ---- Shelves
@@ -101,7 +102,8 @@ void qoShopWnd::init() {
     ui = load("xkbi/shop.xkbi");
     ui->onTap("btnAvatar", [this] { performAnimationSay(counter().poke); });
     ui->onTap("btnRefresh", [this] { onRefreshShopListReq(counter().shop); });
-    ui->get<qoTimeLabel>("refreshTime")->over = [this] { fetchIfStale(), onDataUpdateAck(); };
+    ui->get<qoTimeLabel>("refreshTime")->over = [this] { fetchIfStale();
+onDataUpdateAck(); };
     initTab(*ui);
     on(Event_Update_Shop, [this] { onDataUpdateAck(); });
     on(Event_ShopItemBuySuccess, [this] { performAnimationSay(counter().thanks); });
@@ -138,7 +140,8 @@ void qoShopWnd::performAnimationSay(std::string_view text) {
     ui->label("said")->show(text);
     ui->button("btnAvatar")->enabled = false;
     talk->stop();
-    talk->visible = true, talk->scale = 0.7f;
+    talk->visible = true;
+talk->scale = 0.7f;
     talk->run().scaleTo(1, 0.15f).ease(Back).wait(1.85f).hide().then([this] { ui->button("btnAvatar")->enabled = true; });
 }
 

@@ -5,7 +5,8 @@
 
 int Puppet::bone(std::string name, float x, float y, int on) {
     SkeletonData::Bone bone{std::move(name), data->bones.empty() ? -1 : on};
-    bone.rest[SkeletonData::X] = x, bone.rest[SkeletonData::Y] = y;
+    bone.rest[SkeletonData::X] = x;
+bone.rest[SkeletonData::Y] = y;
     data->bones.push_back(std::move(bone));
     return int(data->bones.size()) - 1;
 }

@@ -45,11 +45,15 @@ void Tape::pluck(double at, double hz, double length, double loud, double bright
     size_t period = string.size(), place = 0;
     double soft = 0, kept = 0, before = 0, damp = 0.5 - 0.12 * bright, decay = std::pow(0.001, 1 / (hz * length));
     double part = Rate / hz - double(period) + damp, all = (1 - part) / (1 + part);            // what whole samples leave of the period, for a true pitch
-    for (float& v : string) soft += (chance() - soft) * (0.3 + 0.6 * bright), v = float(soft);
+    for (float& v : string) {
+soft += (chance() - soft) * (0.3 + 0.6 * bright);
+v = float(soft);
+}
     add(at, length, [&](double t) {
         size_t next = place + 1 < period ? place + 1 : 0;
         double mean = (string[place] * (1 - damp) + string[next] * damp) * decay, out = all * mean + before - all * kept;
-        before = mean, kept = out;
+        before = mean;
+kept = out;
         string[place] = float(out);
         place = next;
         double slide = bend > 0 ? 1 - bend * std::exp(-t * 14) : 1, end = std::min(1.0, (length - t) * 30);
@@ -178,7 +182,10 @@ Ref<Sound> Tape::sound(Kind kind) const {
     for (size_t from = 0; from < line.size(); from += step) {
         double sum = 0;
         size_t to = std::min(from + step, line.size());
-        for (size_t i = from; i < to; i++) sum += line[i] * line[i], peak = std::max(peak, double(std::abs(line[i])));
+        for (size_t i = from; i < to; i++) {
+sum += line[i] * line[i];
+peak = std::max(peak, double(std::abs(line[i])));
+}
         loudest = std::max(loudest, std::sqrt(sum / double(step)));
     }
     double gain = std::min((kind == Effect ? 0.2 : kind == Soft ? 0.1 : 0.12) / loudest, 0.85 / peak);

@@ -21,9 +21,13 @@ struct Brush {                                       // a canvas of 200 x 200 fo
         uint32_t same = seed();
         Sweep s{width * 1.22 + 4, fade(dark(color, 0.72), 0.85), same, head, 1, tail, dry * 1.1};
         c.sweep(path, s);
-        s.width = width, s.color = color, s.dry = dry;
+        s.width = width;
+s.color = color;
+s.dry = dry;
         c.sweep(path, s);
-        s.width = width * 0.42, s.color = light(color, 0.8), s.dry = dry * 1.2;
+        s.width = width * 0.42;
+s.color = light(color, 0.8);
+s.dry = dry * 1.2;
         c.sweep(path, s);
     }
     void solid(double line = 3) { c.line(fade(dark(color, 0.75), 0.9), line * 2).fill(light(color, 0.35), dark(color, 0.25)); }
@@ -104,7 +108,10 @@ static void flame(Brush& b) {
 static void ice(Brush& b) {
     b.halo(100, 150, 96, 0.35);
     constexpr const char* shards[] = {"M62 190 L30 110 L46 76 L84 186 Z", "M138 190 L168 96 L152 66 L116 186 Z", "M78 192 L70 60 L100 8 L130 60 L122 192 Z", "M30 192 L14 150 L28 132 L54 190 Z", "M170 192 L188 146 L172 128 L148 190 Z"};
-    for (auto shard : shards) b.c.shape(shard), b.solid(3);
+    for (auto shard : shards) {
+b.c.shape(shard);
+b.solid(3);
+}
     b.c.shape("M100 8 L94 64 L78 192 M94 64 L70 60 M94 64 L130 60 M46 76 L50 112 L62 190 M152 66 L150 100 L138 190").line(fade(Pale, 0.85), 3);
     b.c.shape("M78 68 L92 68 L84 150 Z").fill(fade(Pale, 0.6));
 }
@@ -414,7 +421,10 @@ static const Kind& kindOf(std::string_view words) {
     for (const Kind& kind : kinds)
         for (size_t from = 0; from < kind.words.size();) {
             size_t to = std::min(kind.words.find(' ', from), kind.words.size()), at = findWord(words, kind.words.substr(from, to - from));
-            if (at != words.npos && at + to - from > last) best = &kind, last = at + to - from;
+            if (at != words.npos && at + to - from > last) {
+best = &kind;
+last = at + to - from;
+}
             from = to + 1;
         }
     return *best;

@@ -125,7 +125,8 @@ void luckyCat(Canvas& c, double x, double foot, double size) {
     }
     c.shape("M-11 -252 L11 -252 L0 -238 Z").line(Ink, 3).fill(Rose);
     c.oval(0, -66, 46, 62).line(Ink, 7).fill(light(Gold, 0.45), dark(Gold, 0.1)).oval(0, -66, 37, 53).line(Bronze, 2);
-    c.text("招", 0, -88, {.size = 40, .color = Lacquer, .face = Face::Print}), c.text("财", 0, -46, {.size = 40, .color = Lacquer, .face = Face::Print});
+    c.text("招", 0, -88, {.size = 40, .color = Lacquer, .face = Face::Print});
+c.text("财", 0, -46, {.size = 40, .color = Lacquer, .face = Face::Print});
     fur("M-108 -140 Q-76 -150 -44 -118 Q-26 -92 -52 -84 Q-96 -80 -118 -108 Z");
     c.circle(0, -146, 19).line(Ink, 6).fill(light(Gold, 0.4), dark(Gold, 0.2)).shape("M-17 -150 L17 -150 M0 -140 L0 -128").line(Ink, 3);
 }

@@ -28,15 +28,24 @@ public:
         for (int i = 0; i < Joints; i++) {
             const Turn &turn = turns[i], &parent = turns[turn.parent];
             SkeletonData::Bone bone{turn.name, i == Root ? -1 : int(turn.parent)};
-            if (i != Root) bone.rest[SkeletonData::X] = turn.x - parent.x, bone.rest[SkeletonData::Y] = parent.y - turn.y;
+            if (i != Root) {
+bone.rest[SkeletonData::X] = turn.x - parent.x;
+bone.rest[SkeletonData::Y] = parent.y - turn.y;
+}
             data.bones.push_back(bone);
         }
         float* base = data.bones[Base].rest;
-        base[SkeletonData::ScaleX] = size * (l.build == Build::Huge ? 1.12 : l.lady ? 0.95 : 1), base[SkeletonData::ScaleY] = size;
+        base[SkeletonData::ScaleX] = size * (l.build == Build::Huge ? 1.12 : l.lady ? 0.95 : 1);
+base[SkeletonData::ScaleY] = size;
         data.bones[Trail].rest[SkeletonData::Alpha] = 0;
         if (l.arm == Arm::Bow) data.bones[Weapon].rest[SkeletonData::Alpha] = 0;     // an arrow, while he draws
         if (l.mount == Mount::Elephant) {            // a longer back on shorter legs
-            place(ForeNear, -34, -4), place(ForeFar, -20, -4), place(HindNear, 40, -4), place(HindFar, 54, -4), place(Tail, 68, 22), place(Steed, 14, 60);
+            place(ForeNear, -34, -4);
+place(ForeFar, -20, -4);
+place(HindNear, 40, -4);
+place(HindFar, 54, -4);
+place(Tail, 68, 22);
+place(Steed, 14, 60);
             data.bones[Steed].rest[SkeletonData::ScaleX] = data.bones[Steed].rest[SkeletonData::ScaleY] = 1.35f;
         }
     }
@@ -74,7 +83,8 @@ public:
 private:
     static constexpr double Fine = 1.5;              // pixels a unit
 
-    void place(Joint joint, float x, float y) { data.bones[joint].rest[SkeletonData::X] = x, data.bones[joint].rest[SkeletonData::Y] = y; }
+    void place(Joint joint, float x, float y) { data.bones[joint].rest[SkeletonData::X] = x;
+data.bones[joint].rest[SkeletonData::Y] = y; }
 
     template <class Paint> void part(Joint joint, double x, double y, double w, double h, Paint paint) {
         Picture picture(int(std::ceil(w * Fine)), int(std::ceil(h * Fine)));

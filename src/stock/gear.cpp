@@ -85,7 +85,10 @@ void drawGear(Canvas& c, const Look& l) {
             return;
         case Arm::Mace:
             solid(c, "M-3.4 -6 L-4.4 -64 L0 -70 L4.4 -64 L3.4 -6 Z", Iron);
-            for (int i = 0; i < 6; i++) solid(c, "M-5.6 -3 L5.6 -3 L5.6 3 L-5.6 3 Z", Iron), cairo_translate(c.cr, 0, -10);
+            for (int i = 0; i < 6; i++) {
+solid(c, "M-5.6 -3 L5.6 -3 L5.6 3 L-5.6 3 Z", Iron);
+cairo_translate(c.cr, 0, -10);
+}
             cairo_translate(c.cr, 0, 60);
             solid(c, "M-8 -9 L8 -9 L7 -4 L-7 -4 Z", l.trim);
             solid(c, "M-2.6 -4 L2.6 -4 L2.6 13 L-2.6 13 Z", l.cloth);
@@ -153,7 +156,8 @@ void drawGear(Canvas& c, const Look& l) {
         case Arm::Horn:
             solid(c, "M-3 12 Q-8 -14 -20 -30 Q-26 -40 -20 -52 Q-4 -46 4 -26 Q8 -8 4 12 Z", light(Silk, 0.2)).shape("M-16 -30 Q-8 -36 0 -34 M-7 -8 Q0 -12 6 -10").line(l.trim, 3);
             return;
-        case Arm::Drum: solid(c, "M-2 8 L2 8 L2 -26 L-2 -26 Z", Wood), solid(c, "O0 -28 5", Cinnabar); return;
+        case Arm::Drum: solid(c, "M-2 8 L2 8 L2 -26 L-2 -26 Z", Wood);
+solid(c, "O0 -28 5", Cinnabar); return;
         case Arm::Zither: case Arm::Catapult: case Arm::Cannon: return;
     }
 }
@@ -196,14 +200,16 @@ void drawMachine(Canvas& c, const Look& l) {
         }
         case Arm::Catapult:
             c.shape("M-38 -14 L42 -14 M-24 -14 L0 -64 L26 -14 M0 -64 L0 -14").line(Line, 10).line(wood, 6.5);
-            wheel(c, -26, 12), wheel(c, 30, 12);
+            wheel(c, -26, 12);
+wheel(c, 30, 12);
             return;
         case Arm::Cannon:                            // a crossbow on wheels
             c.shape("M-36 -18 L40 -14 M-6 -18 L-2 -44").line(Line, 10).line(wood, 6.5);
             solid(c, "M-52 -58 L36 -42 L36 -34 L-52 -48 Z", wood);
             solid(c, "M-34 -84 Q-48 -60 -44 -50 Q-46 -32 -28 -14 Q-38 -34 -37 -50 Q-40 -66 -34 -84 Z", Iron);
             c.shape("M-33 -82 L4 -47 L-28 -16").line(Line, 2.4).line(Chalk, 1.2).shape("M2 -47 L-58 -57").line(Line, 4).line(Steel, 2).shape("M-58 -62 L-70 -59 L-59 -53 Z").fill(Steel).line(Line, 1.2);
-            wheel(c, -16, 13), wheel(c, 26, 13);
+            wheel(c, -16, 13);
+wheel(c, 26, 13);
             return;
         case Arm::Zither: {
             auto place = c.at(0, -58, 1, 0.12);

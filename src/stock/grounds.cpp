@@ -270,7 +270,10 @@ void terrace(Field& f) {                             // a temple above the cloud
     for (double x = 20; x < W; x += 72) f.c.box(x, f.floor - 34, 12, 46).line(Ink, 2.4).fill(rgb(0xF2F0E4), Stone).circle(x + 6, f.floor - 38, 8).line(Ink, 2.4).fill(rgb(0xF2F0E4));
     f.c.box(0, f.floor - 26, W, 8).line(Ink, 2).fill(rgb(0xF2F0E4), Stone).box(0, f.floor + 6, W, 9).line(Ink, 2).fill(rgb(0xF2F0E4), Stone);
     house(f.c, "_temple_", W / 2, f.floor + 22, 260);
-    for (double x : {360.0, 1120.0}) setItem(f.c, "_tripod_", x, f.floor + 40, 120), glow(f.c, x, f.floor - 80, 90, 80, Gold, 0.4);
+    for (double x : {360.0, 1120.0}) {
+setItem(f.c, "_tripod_", x, f.floor + 40, 120);
+glow(f.c, x, f.floor - 80, 90, 80, Gold, 0.4);
+}
     for (double x : {180.0, 1290.0}) setItem(f.c, "_crane_", x, f.floor + 34, 84);
     grove(f, {Tree::Pine}, 170, 1, 0.06);
 }
@@ -313,7 +316,10 @@ void bridge(Field& f) {                              // planks over a gorge
 void nightCamp(Field& f) {
     house(f.c, "_camp_", 740, f.floor + 40, 280);
     for (double x : {90.0, 330.0, 1150.0, 1390.0}) house(f.c, int(x) % 4 ? "_gaojizhangpeng_" : "_zhongjizhangpeng_", x, f.floor + 46, 210);
-    for (double x : {210.0, 480.0, 1000.0, 1270.0}) brazier(f.c, x, f.floor + 62, 74), glow(f.c, x, f.floor + 90, 230, 70, Ember, 0.22);
+    for (double x : {210.0, 480.0, 1000.0, 1270.0}) {
+brazier(f.c, x, f.floor + 62, 74);
+glow(f.c, x, f.floor + 90, 230, 70, Ember, 0.22);
+}
     for (double x : {560.0, 920.0}) banner(f.c, x, f.floor + 52, 150, Lacquer);
     setItem(f.c, "_cart_", 60, H - 120, 120);
     setItem(f.c, "_quiver_", 1390, H - 130, 90);
@@ -336,13 +342,19 @@ void town(Field& f) {
 }
 
 void rampart(Field& f) {
-    for (double x : {140.0, 620.0, 1290.0}) glow(f.c, x, f.floor - 40, 150, 70, Ember, 0.5), effect(f.c, "_smoke_", x, f.floor - 40, 150, int(x) % 3);
+    for (double x : {140.0, 620.0, 1290.0}) {
+glow(f.c, x, f.floor - 40, 150, 70, Ember, 0.5);
+effect(f.c, "_smoke_", x, f.floor - 40, 150, int(x) % 3);
+}
     slabs(f, rgb(0xA09684), Ink, 13);
     for (double x = -30; x < W; x += 92) f.c.box(x, f.floor - 62, 62, 72).line(Ink, 3.2).fill(rgb(0xB4AA98), rgb(0x80786A)).grain(0.15);
     f.c.box(0, f.floor - 18, W, 34).line(Ink, 3.2).fill(rgb(0xA89E8C), rgb(0x746C5E)).grain(0.15);
     for (double x : {110.0, 1370.0}) house(f.c, "_gatetower_", x, f.floor + 26, 300);
     for (double x : {330.0, 560.0, 920.0, 1150.0}) banner(f.c, x, f.floor + 10, 150, Lacquer);
-    for (double x : {445.0, 1035.0}) setItem(f.c, "_crossbow_", x, f.floor + 34, 92), brazier(f.c, x + (x < 700 ? 66 : -66), f.floor + 30, 62);
+    for (double x : {445.0, 1035.0}) {
+setItem(f.c, "_crossbow_", x, f.floor + 34, 92);
+brazier(f.c, x + (x < 700 ? 66 : -66), f.floor + 30, 62);
+}
 }
 
 void cave(Field& f) {
@@ -357,8 +369,14 @@ void cave(Field& f) {
     for (double x : {300.0, 470.0, 1010.0, 1180.0}) c.box(x - 24, 96, 48, 240).line(Ink, 3.4).fill(rgb(0x6E685C), rgb(0x46423A)).grain(0.3).box(x - 32, 84, 64, 16).line(Ink, 3).fill(rgb(0x7A7468)).box(x - 32, 324, 64, 16).line(Ink, 3).fill(rgb(0x7A7468));
     slabs(f, rgb(0x5E5A50), Ink, 12);
     for (double x : {120.0, 1360.0}) setItem(c, "_casket_", x, f.floor + 66, 150);
-    for (double x : {386.0, 1094.0}) brazier(c, x, f.floor + 40, 84), glow(c, x, f.floor + 80, 280, 110, Ember, 0.25);
-    for (double x : {44.0, 1440.0}) setItem(c, "_crystal_", x, H - 130, 110, Azurite), glow(c, x, H - 170, 130, 110, rgb(0x70B8D8), 0.4);
+    for (double x : {386.0, 1094.0}) {
+brazier(c, x, f.floor + 40, 84);
+glow(c, x, f.floor + 80, 280, 110, Ember, 0.25);
+}
+    for (double x : {44.0, 1440.0}) {
+setItem(c, "_crystal_", x, H - 130, 110, Azurite);
+glow(c, x, H - 170, 130, 110, rgb(0x70B8D8), 0.4);
+}
 }
 
 void redCliffs(Field& f) {
@@ -451,7 +469,10 @@ Picture chamber(int width, int height, uint32_t seed) {
         for (double y = 110; y < foot - 60; y += 74) c.sweep("M" + std::to_string(x - wide / 2) + " " + std::to_string(y + 26) + " Q" + std::to_string(x) + " " + std::to_string(y + 34) + " " + std::to_string(x + wide / 2) + " " + std::to_string(y), {9, Gold, 3, 0.7, 1, 0.7, 0.1});
         c.box(x - wide * 0.7, foot - 8, wide * 1.4, 20).line(Ink, 3.4).fill(light(Stone, 0.2), dark(Stone, 0.3));
         if (!depth) brazier(c, x + side * 95, foot + 30, 92);
-        else glow(c, x - side * 95, 118, 60, 56, rgb(0xFFB860), 0.5), c.rule(x - side * 95, 62, x - side * 95, 96).line(Gold, 2.4).oval(x - side * 95, 116, 22, 24).line(Ink, 3).fill(light(Cinnabar, 0.3), Lacquer).rule(x - side * 95, 140, x - side * 95, 164).line(Gold, 3);
+        else {
+glow(c, x - side * 95, 118, 60, 56, rgb(0xFFB860), 0.5);
+c.rule(x - side * 95, 62, x - side * 95, 96).line(Gold, 2.4).oval(x - side * 95, 116, 22, 24).line(Ink, 3).fill(light(Cinnabar, 0.3), Lacquer).rule(x - side * 95, 140, x - side * 95, 164).line(Gold, 3);
+}
     }
     frame(c, Ink, 0.5);
     return picture;

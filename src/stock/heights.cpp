@@ -45,7 +45,9 @@ static void stairs(Canvas& c) {
 // 1480 x 720, clear above: a terrace in the clouds that is entered from the left and left by stairs on the right.
 void ledge(Canvas& c, const Name& n) {
     auto whole = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
-    crag(c, 60, 450, 380, 300), crag(c, 1360, 450, 460, 380), crag(c, 1090, 450, 240, 150);
+    crag(c, 60, 450, 380, 300);
+crag(c, 1360, 450, 460, 380);
+crag(c, 1090, 450, 240, 150);
     drawWall(c, 420, 446, 640, 62);
     {
         auto gate = c.at(646, 218, 0.62);
@@ -63,8 +65,11 @@ void ledge(Canvas& c, const Name& n) {
         c.shape("M-26 0 L-6 -6 L24 -2 L8 7 Z").line(fade(Bronze, 0.28), 1.4);
     }
     stairs(c);
-    pennant(c, 470, 456), pennant(c, 960, 456);
-    drawTree(c, Tree::Pine, 110, 462, 250, 3), drawTree(c, Tree::Maple, 270, 452, 150, 8), drawTree(c, Tree::Pine, 1180, 446, 170, 5);
+    pennant(c, 470, 456);
+pennant(c, 960, 456);
+    drawTree(c, Tree::Pine, 110, 462, 250, 3);
+drawTree(c, Tree::Maple, 270, 452, 150, 8);
+drawTree(c, Tree::Pine, 1180, 446, 170, 5);
     for (double x : {40.0, 470.0, 980.0, 1380.0}) drawRock(c, x, 600, dice.in(36, 58), rgb(0xA8A08C), uint32_t(x) / 10);
     cloudBank(c, 700, 46, 4);
 }

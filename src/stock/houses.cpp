@@ -167,7 +167,10 @@ void cave(Canvas& c) {
     c.shape("M104 284 L112 196 L196 196 L204 284 L192 284 L186 208 L122 208 L116 284 Z").line(Ink, 3).fill(light(Stone, 0.1), dark(Stone, 0.3));
     c.box(126, 176, 56, 22).line(Ink, 2.6).fill(rgb(0x4A3A2C)).line(Gold, 1.2);
     c.text("古 墓", 154, 187, {.size = 16, .color = Gold, .face = Face::Print});
-    for (double x : {92.0, 214.0}) glowAt(c, x, 222, 26, rgb(0xE88A30)), setItem(c, "_torch_", x, 268, 56);
+    for (double x : {92.0, 214.0}) {
+glowAt(c, x, 222, 26, rgb(0xE88A30));
+setItem(c, "_torch_", x, 268, 56);
+}
     auto pines = c.at(0, 0);
     drawTree(c, Tree::Pine, 58, 118, 56, 4);
     drawTree(c, Tree::Pine, 236, 142, 48, 8);
@@ -278,7 +281,10 @@ void camp(Canvas& c) {
     palisade(c, 196, 286, 286, 26);
     banner(c, 106, 286, 150, Lacquer, "令", -1);
     banner(c, 194, 286, 150, Lacquer, "军");
-    for (double x : {124.0, 176.0}) glowAt(c, x, 252, 18, rgb(0xE88A30)), setItem(c, "_torch_", x, 284, 40);
+    for (double x : {124.0, 176.0}) {
+glowAt(c, x, 252, 18, rgb(0xE88A30));
+setItem(c, "_torch_", x, 284, 40);
+}
 }
 
 void worship(Canvas& c) {                            // two heroes stand here, so it stays low
@@ -290,7 +296,10 @@ void worship(Canvas& c) {                            // two heroes stand here, s
         c.oval(x, 234, 48, 16).line(Ink, 3).fill(light(Plaster, 0.3), Stone).oval(x, 234, 38, 12).line(Gold, 2.4);
     }
     setItem(c, "_censer_", 150, 246, 58);
-    for (double x : {26.0, 274.0}) c.box(x - 5, 196, 10, 50).line(Ink, 2.6).fill(Plaster, Stone), c.circle(x, 190, 8).line(Ink, 2.6).fill(Gold);
+    for (double x : {26.0, 274.0}) {
+c.box(x - 5, 196, 10, 50).line(Ink, 2.6).fill(Plaster, Stone);
+c.circle(x, 190, 8).line(Ink, 2.6).fill(Gold);
+}
 }
 
 void armoury(Canvas& c) {                            // a great blade stands before the pavilion
@@ -451,7 +460,10 @@ void yamen(Canvas& c, int rank) {                    // where an official sits
     plinth(c, 76 + rank * 10);
     hall(c, 66 + rank * 9, rank > 2 ? 2 : 1, rank > 1 ? Teal : Slate);
     for (double x : {30.0, 270.0}) setItem(c, rank > 1 ? "_stonelion_" : "_drum_", x, 286, 46);
-    if (rank > 1) flag(c, 46, 262, 120, Lacquer, -1), flag(c, 254, 262, 120, Lacquer);
+    if (rank > 1) {
+flag(c, 46, 262, 120, Lacquer, -1);
+flag(c, 254, 262, 120, Lacquer);
+}
     setItem(c, "_seal_", 150, rank > 2 ? 262 : 262, 32);
 }
 void yamen1(Canvas& c) { yamen(c, 1); }

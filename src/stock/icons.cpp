@@ -98,7 +98,10 @@ static std::string_view thingOf(const Name& n) {             // the longest word
     for (const Feature& f : features)
         for (size_t from = 0; from < f.words.size();) {
             size_t to = std::min(f.words.find(' ', from), f.words.size());
-            if (to - from > longest && findWord(n.words, f.words.substr(from, to - from)) != n.words.npos) thing = f.thing, longest = to - from;
+            if (to - from > longest && findWord(n.words, f.words.substr(from, to - from)) != n.words.npos) {
+thing = f.thing;
+longest = to - from;
+}
             from = to + 1;
         }
     return thing;

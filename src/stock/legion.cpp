@@ -57,7 +57,10 @@ void lanterns(Canvas& c, double y, double sag) {                     // on a cor
     cairo_new_path(c.cr);
     for (double x = 0; x <= Width; x += 20) cairo_line_to(c.cr, x, cord(x));
     c.line(Ink, 3);
-    for (double x = 60; x < Width; x += 136) shine(c, x, cord(x) + 34, 70, Flame, 0.5), setItem(c, "_lantern_", x, cord(x) + 62, 66);
+    for (double x = 60; x < Width; x += 136) {
+shine(c, x, cord(x) + 34, 70, Flame, 0.5);
+setItem(c, "_lantern_", x, cord(x) + 62, 66);
+}
 }
 
 // ---- Buildings, in a box of 300 x 300
@@ -119,10 +122,13 @@ void storehouse(Canvas& c) {
 void drillYard(Canvas& c) {
     c.oval(150, 252, 142, 36).line(fade(Bronze, 0.7), 3).fill(light(Sand, 0.25), Sand).oval(150, 256, 62, 15).line(fade(Lacquer, 0.8), 3);
     setHouse(c, "_dijizhangpeng_", 150, 226, 170);
-    fence(c, 22, 92, 238, 30), fence(c, 208, 278, 238, 30);
+    fence(c, 22, 92, 238, 30);
+fence(c, 208, 278, 238, 30);
     standard(c, 70, 236, 136, Jade, "武");
     for (double x : {232.0, 268.0}) butt(c, x, x < 250 ? 256 : 274, 66);
-    setItem(c, "_halberd_", 34, 276, 70), setItem(c, "_spear_", 58, 282, 70), setItem(c, "_puppet_", 150, 268, 62);
+    setItem(c, "_halberd_", 34, 276, 70);
+setItem(c, "_spear_", 58, 282, 70);
+setItem(c, "_puppet_", 150, 268, 62);
 }
 
 // ---- The land, in units of the screen
@@ -144,7 +150,10 @@ void nearLand(Canvas& c, const Name& n) {
         if (y > 172 && y < 256) c.shape("M-22 -8 L-4 -13 L18 -9 L6 -3 Z").line(fade(Bronze, 0.25), 1.4);
         else c.shape("M-12 0 Q-13 -9 -18 -13 Q-9 -10 -7 0 Q-6 -14 -1 -22 Q1 -10 2 0 Q6 -9 14 -13 Q9 -7 9 0 Z").fill(rgb(0x6F8E72));
     }
-    for (int side : {-1, 1}) standard(c, w / 2 + side * 128, 300, 120, Lacquer, side < 0 ? "同" : "心"), setItem(c, "_stonelion_", w / 2 + side * 160, 372, 66);
+    for (int side : {-1, 1}) {
+standard(c, w / 2 + side * 128, 300, 120, Lacquer, side < 0 ? "同" : "心");
+setItem(c, "_stonelion_", w / 2 + side * 160, 372, 66);
+}
 }
 
 void night(Canvas& c, uint32_t seed) { c.draw(landscape(int(Width), int(Height), {.mood = Mood::Night, .floor = 0.56}, seed), 0, 0); }
@@ -171,7 +180,10 @@ void catStage(Canvas& c, const Name&) {
     c.oval(270, 634, 200, 44).line(Ink, 4).fill(dark(Lacquer, 0.2), dark(Lacquer, 0.5));
     c.oval(270, 618, 200, 40).line(Ink, 4).fill(light(Lacquer, 0.1), Lacquer).line(Gold, 2.4);
     luckyCat(c, 270, 630, 420);
-    setItem(c, "_coinbag_", 90, 680, 120), setItem(c, "_ingot_", 420, 696, 110), setItem(c, "_ingot_", 190, 706, 80), setItem(c, "_coin_", 330, 700, 64);
+    setItem(c, "_coinbag_", 90, 680, 120);
+setItem(c, "_ingot_", 420, 696, 110);
+setItem(c, "_ingot_", 190, 706, 80);
+setItem(c, "_coin_", 330, 700, 64);
     c.plate(530, 190, 880, 290, 26).shade(0.6, 10).line(Ink, 6).fill(light(Lacquer, 0.1), dark(Lacquer, 0.35)).grain(0.1).plate(542, 202, 856, 266, 22).line(Gold, 3);
     for (int i = 0; i < 5; i++) c.box(580 + i * 160, 230, 140, 210).line(Ink, 8).fill(Chalk, Parchment).line(Gold, 3);
     for (double x = 590; x < 1360; x += 40)
@@ -181,12 +193,16 @@ void catStage(Canvas& c, const Name&) {
 
 void exerciseGround(Canvas& c, const Name&) {
     c.draw(landscape(int(Width), int(Height), {.mood = Mood::Dusk, .floor = 0.48, .rise = 0.7}, 4), 0, 0);
-    setHouse(c, "_gaojizhangpeng_", 190, 392, 260), setHouse(c, "_zhongjizhangpeng_", 1310, 388, 220);
+    setHouse(c, "_gaojizhangpeng_", 190, 392, 260);
+setHouse(c, "_zhongjizhangpeng_", 1310, 388, 220);
     fence(c, -10, Width + 10, 400, 52);
     c.oval(740, 456, 270, 56).line(Ink, 4).fill(rgb(0x9C917A));
     c.oval(740, 442, 270, 54).line(Ink, 4).fill(Paving, Sand).oval(740, 442, 210, 40).line(fade(Lacquer, 0.85), 5);
-    standard(c, 440, 440, 270, Lacquer, "演"), standard(c, 1040, 440, 270, Lacquer, "武");
-    butt(c, 90, 500, 140), butt(c, 230, 480, 120), setItem(c, "_drum_", 350, 500, 110);
+    standard(c, 440, 440, 270, Lacquer, "演");
+standard(c, 1040, 440, 270, Lacquer, "武");
+    butt(c, 90, 500, 140);
+butt(c, 230, 480, 120);
+setItem(c, "_drum_", 350, 500, 110);
     c.box(0, 500, Width, Height - 500).fill(fade(Ink, 0), fade(Ink, 0.85));
 }
 

@@ -188,14 +188,20 @@ template <class Kind, size_t N> static bool take(std::string_view word, const st
 
 template <size_t N> static bool take(std::string_view word, const Dye (&dyes)[N], Color& color) {
     for (auto& dye : dyes)
-        if (dye.word == word) return color = rgb(dye.color), true;
+        if (dye.word == word) {
+color = rgb(dye.color);
+return true;
+}
     return false;
 }
 
 static bool wear(Look& l, std::string_view word) {
     if (word == "cloak") return l.cloak = true;
     if (take(word, dresses, l.dress) || take(word, jaws, l.jaw)) {
-        if (word == "gown" || word == "lady") l.lady = true, l.jaw = Jaw::Lady;
+        if (word == "gown" || word == "lady") {
+l.lady = true;
+l.jaw = Jaw::Lady;
+}
         return true;
     }
     return take(word, hats, l.hat) || take(word, beards, l.beard) || take(word, eyes, l.eyes) || take(word, brows, l.brows) || take(word, mouths, l.mouth) || take(word, noses, l.nose) || take(word, marks, l.mark) ||

@@ -119,7 +119,10 @@ void rays(Canvas& c, const Name& n) {
 // ---- Things, in a box of 100 x 100
 
 void wine(Canvas& c, int grade) {
-    if (grade == 3) setItem(c, "_wine_", 24, 86, 50), setItem(c, "_wine_", 76, 86, 50);
+    if (grade == 3) {
+setItem(c, "_wine_", 24, 86, 50);
+setItem(c, "_wine_", 76, 86, 50);
+}
     setItem(c, grade == 1 ? "_gourd_" : "_wine_", grade == 3 ? 50 : 42, 94, grade == 3 ? 68 : 78);
     if (grade < 3) setItem(c, grade == 1 ? "_barcard_" : "_goblet_", 78, 96, 44, Jade);
 }
@@ -143,7 +146,10 @@ void pass(Canvas& c, std::string_view sign, Color color, double x, double angle)
 }
 
 void recharge(Canvas& c, int kind) {                 // heaps that grow from 1 to 6, then the month's card, the quarter's, and both
-    if (kind == 9) pass(c, "月", Azurite, 33, -0.2), pass(c, "季", Lacquer, 66, 0.16);
+    if (kind == 9) {
+pass(c, "月", Azurite, 33, -0.2);
+pass(c, "季", Lacquer, 66, 0.16);
+}
     else if (kind > 6) pass(c, kind == 7 ? "月" : "季", kind == 7 ? Azurite : Lacquer, 50, -0.12);
     if (kind > 6) return;
     if (kind >= 4) setItem(c, kind == 4 ? "_coinbag_" : kind == 5 ? "_chest_" : "_tripod_", 50, 84, 78);

@@ -198,8 +198,19 @@ void dice(Canvas& c, const Name& n) {
     c.shape("M14 34 L50 16 L86 34 L86 70 L50 90 L14 70 Z").line(Ink, 9).fill(light(Parchment, 0.3), dark(Parchment, 0.15));
     c.shape("M14 34 L50 52 L86 34 M50 52 L50 90").line(fade(Ink, 0.7), 3);
     auto dot = [&](double x, double y) { c.oval(x, y, 5.5, 4.5).fill(Lacquer); };
-    if (n.number % 2) dot(50, 34), dot(26, 52), dot(38, 72), dot(68, 62);
-    else dot(36, 34), dot(64, 34), dot(32, 62), dot(60, 66), dot(76, 50);
+    if (n.number % 2) {
+dot(50, 34);
+dot(26, 52);
+dot(38, 72);
+dot(68, 62);
+}
+    else {
+dot(36, 34);
+dot(64, 34);
+dot(32, 62);
+dot(60, 66);
+dot(76, 50);
+}
 }
 
 void thumb(Canvas& c, const Name& n) {

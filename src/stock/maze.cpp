@@ -115,7 +115,10 @@ void way(Canvas& c, const Name& n) {                         // its number has a
         c.shape("M-10 -6 L-2 -10 L9 -7 L11 3 L4 9 L-8 8 Z").fill(light(land.way, dice.in(0.15, 0.45))).line(fade(dark(land.way, 0.45), 0.6), 1.3 / size);
     };
     flagstone(0, 0, 1.7);
-    arms([&] { flagstone(-13, -35, 1.15), flagstone(14, -42, 1), flagstone(-8, -65, 1.2), flagstone(19, -68, 0.6); });
+    arms([&] { flagstone(-13, -35, 1.15);
+flagstone(14, -42, 1);
+flagstone(-8, -65, 1.2);
+flagstone(19, -68, 0.6); });
 }
 
 void wayside(Canvas& c, const Name& n) {
@@ -171,7 +174,8 @@ void grove(Canvas& c, const Name& n) {
     Dice dice(n.seed);
     drawTree(c, forest.trees[n.number % 4], -40, 70, 104, n.seed);
     drawTree(c, forest.trees[n.number / 3 % 3], 28, 84, 132, n.seed + 1);
-    n.number % 2 ? drawRock(c, -22, 96, 48, forest.rock, n.seed) : flowers(c, -22, 96, forest, dice);
+    if (n.number % 2) drawRock(c, -22, 96, 48, forest.rock, n.seed);
+else flowers(c, -22, 96, forest, dice);
 }
 
 void home(Canvas& c, const Name&) {
@@ -246,9 +250,12 @@ void plinth(Canvas& c, double half) {
     c.oval(0, 28, half, half * 0.36).line(Ink, 4).fill(dark(Stone, 0.25)).oval(0, 19, half, half * 0.36).line(Ink, 3).fill(light(Stone, 0.35), Stone);
 }
 
-void chest(Canvas& c) { c.oval(0, 30, 46, 12).fill(fade(Ink, 0.3)), setItem(c, "_chest_", 0, 40, 92); }
-void statue(Canvas& c) { plinth(c, 44), setItem(c, "_stonelion_", 0, 28, 100); }
-void snare(Canvas& c) { c.oval(0, 18, 50, 18).fill(fade(Ink, 0.4)), setItem(c, "_trap_", 0, 52, 104); }
+void chest(Canvas& c) { c.oval(0, 30, 46, 12).fill(fade(Ink, 0.3));
+setItem(c, "_chest_", 0, 40, 92); }
+void statue(Canvas& c) { plinth(c, 44);
+setItem(c, "_stonelion_", 0, 28, 100); }
+void snare(Canvas& c) { c.oval(0, 18, 50, 18).fill(fade(Ink, 0.4));
+setItem(c, "_trap_", 0, 52, 104); }
 
 void spring(Canvas& c) {
     drawRock(c, -18, 4, 66, Stone, 2);
@@ -326,7 +333,10 @@ void archway(Canvas& c) {
     c.shape("M-88 -76 Q-66 -72 -58 -90 L58 -90 Q66 -72 88 -76 Q80 -62 66 -64 L-66 -64 Q-80 -62 -88 -76 Z").line(Ink, 5).fill(light(Jade, 0.15), dark(Jade, 0.3));
     c.box(-25, -70, 50, 26).line(Ink, 4).fill(Soot).line(Gold, 1.6);
     c.text("入口", 0, -57, {.size = 20, .color = light(Gold, 0.4), .face = Face::Print});
-    for (double x : {-60.0, 60.0}) c.box(x - 10, 22, 20, 12).line(Ink, 3).fill(Stone), setItem(c, "_lantern_", x * 1.3, -30, 32);
+    for (double x : {-60.0, 60.0}) {
+c.box(x - 10, 22, 20, 12).line(Ink, 3).fill(Stone);
+setItem(c, "_lantern_", x * 1.3, -30, 32);
+}
 }
 
 void gate(Canvas& c, std::string_view word, std::string_view name, Color color) {

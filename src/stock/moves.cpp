@@ -122,7 +122,10 @@ static Moments fight(const Style& style, const Beat& beat, bool great) {
         m.push_back({hit, blow.hit});
         done = hit + std::min(3.f, i + 1 < beat.strikes.size() ? (beat.strikes[i + 1] - hit) * 0.4f : 3.f);
         Stance through = blow.hit;                   // the blow goes on a little
-        through[X] += 4, through[Lean] += 3, through[Blade1] += 8, through[Flow] -= 10;
+        through[X] += 4;
+through[Lean] += 3;
+through[Blade1] += 8;
+through[Flow] -= 10;
         m.push_back({done, through});
     }
     float end = float(beat.frames), hold = std::min(done + (great ? 9.f : 5.f), end - 5);
@@ -145,8 +148,12 @@ static Moments steps(const Style& style, float frames, float reach) {         //
     for (int i = 0; i <= 4; i++) {
         float side = i % 4 == 0 ? 1 : i == 2 ? -1 : 0;
         Stance s = but(stand, {{Leg1, side * reach}, {Leg2, -side * reach}, {Knee1, side > 0 ? 6 : side < 0 ? 30 : 24}, {Knee2, side < 0 ? 6 : side > 0 ? 30 : 24}, {Flow, side ? 34 : 22}, {Y, side ? 0 : reach * 0.14f}});
-        if (side == 0) s[i == 1 ? Knee2 : Knee1] = reach * 1.9f, s[i == 1 ? Leg2 : Leg1] = reach * 0.5f;          // the leg that comes forward is lifted
-        s[Arm1] -= side * reach * 0.5f, s[Arm2] += side * reach * 0.8f;
+        if (side == 0) {
+s[i == 1 ? Knee2 : Knee1] = reach * 1.9f;
+s[i == 1 ? Leg2 : Leg1] = reach * 0.5f;
+}          // the leg that comes forward is lifted
+        s[Arm1] -= side * reach * 0.5f;
+s[Arm2] += side * reach * 0.8f;
         m.push_back({frames * i / 4, s});
     }
     return m;
@@ -323,9 +330,16 @@ void addMoves(SkeletonData& body, const Look& look, int unit) {
                 std::vector<SkeletonData::Key> seen{{0, look.arm == Arm::Javelin ? 1.f : 0.f}};
                 for (int strike : beat.strikes) {
                     float release = strike / Fps, again = std::max(release - (strike == beat.strikes.front() ? 0.8f : 0.12f), seen.back().time + 0.01f);
-                    if (again < release) seen.push_back({again, 1}), seen.push_back({release, 1}), seen.push_back({release + 0.001f, 0});
+                    if (again < release) {
+seen.push_back({again, 1});
+seen.push_back({release, 1});
+seen.push_back({release + 0.001f, 0});
+}
                 }
-                if (look.arm == Arm::Javelin) seen.push_back({seen.back().time + 0.3f, 0}), seen.push_back({seen.back().time + 0.1f, 1});
+                if (look.arm == Arm::Javelin) {
+seen.push_back({seen.back().time + 0.3f, 0});
+seen.push_back({seen.back().time + 0.1f, 1});
+}
                 add(motion, Weapon, SkeletonData::Alpha, std::move(seen));
             }
             if (look.arm == Arm::Catapult) {

@@ -17,8 +17,14 @@ static Color lacquerOf(const Name& n, Color otherwise) {
 static void lacquer(Canvas& c, const Name& n, bool sharp, Color color) {
     double w = n.width, h = n.height, sink = n.state == State::Pressed ? 2 : 0, notch = std::min(10.0, h * 0.14);
     Color rim = mix(Gold, color, 0.15);
-    if (n.state == State::Pressed) color = dark(color, 0.3), rim = dark(rim, 0.25);
-    if (n.state == State::Chosen) color = light(color, 0.12), rim = light(Gold, 0.45);
+    if (n.state == State::Pressed) {
+color = dark(color, 0.3);
+rim = dark(rim, 0.25);
+}
+    if (n.state == State::Chosen) {
+color = light(color, 0.12);
+rim = light(Gold, 0.45);
+}
     auto outline = [&](double inset) -> Canvas& {
         double x = 3 + inset, y = 2 + inset + sink, pw = w - 6 - 2 * inset, ph = h - 9 - 2 * inset;
         return sharp ? c.hex(x, y, pw, ph, ph * 0.32) : c.plate(x, y, pw, ph, notch);
@@ -284,7 +290,10 @@ void groundMark(Canvas& c, const Name& n) {
 void chest(Canvas& c, const Name& n) {
     constexpr Color woods[] = {Lacquer, rgb(0x95623A), rgb(0x4A7C94), Lacquer, rgb(0x6B4684)};
     int kind = n.number > 9 ? n.number / 10 : n.number, state = n.number > 9 ? n.number % 10 : 1;
-    if (n.has("pata_box")) kind = 3, state = n.number == 2 ? 3 : 1;
+    if (n.has("pata_box")) {
+kind = 3;
+state = n.number == 2 ? 3 : 1;
+}
     Color wood = woods[kind % 5], metal = kind == 1 ? rgb(0xB4BEC4) : Gold;
     auto place = c.at(n.width * 0.06, n.height * 0.06, n.width * 0.0088, n.height * 0.0088, 0);
     auto part = [&](std::string_view path, Color color) { c.shape(path).line(Ink, 7).fill(light(color, 0.25), dark(color, 0.28)).line(fade(Ink, 0.9), 1.8); };

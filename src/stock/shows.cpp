@@ -114,7 +114,9 @@ static Ref<SkeletonData> frame(float half, Color color, float shine = 0.35f) {  
             auto* at = corners[(first + i) % 4];
             float time = 0.4f * float(i);
             if (i) turn.push_back({time - 0.03f, -90.f * float(first + i - 1)});
-            x.push_back({time, at[0] * half}), y.push_back({time, at[1] * half}), turn.push_back({time + (i < 4 ? 0.001f : 0), -90.f * float(first + i - (i == 4))});
+            x.push_back({time, at[0] * half});
+y.push_back({time, at[1] * half});
+turn.push_back({time + (i < 4 ? 0.001f : 0), -90.f * float(first + i - (i == 4))});
         }
         p.steady(comet).move(comet, X, std::move(x)).move(comet, Y, std::move(y)).move(comet, Angle, std::move(turn));
     }
@@ -366,8 +368,10 @@ static Ref<SkeletonData> drifting(std::string_view art, float wide, float high, 
             std::vector<Key> seen, right, up, angle;
             for (int k = 0; k <= 24; k++) {          // it begins anew unseen, so the loop has no seam
                 float time = seconds * float(k) / 24, life = std::fmod(float(k) / 24 + late, 1.f), there = std::min({1.f, life * 5, (1 - life) * 5});
-                seen.push_back({time, alpha * there}), right.push_back({time, x + wide * (0.16f - 0.32f * life)});
-                up.push_back({time, y - high * 0.4f * life + high * 0.03f * std::sin(life * 12)}), angle.push_back({time, turn * std::sin(life * 7)});
+                seen.push_back({time, alpha * there});
+right.push_back({time, x + wide * (0.16f - 0.32f * life)});
+                up.push_back({time, y - high * 0.4f * life + high * 0.03f * std::sin(life * 12)});
+angle.push_back({time, turn * std::sin(life * 7)});
             }
             p.move(leaf, Alpha, std::move(seen)).move(leaf, X, std::move(right)).move(leaf, Y, std::move(up));
             if (art != "smoke_white") p.move(leaf, Angle, std::move(angle));

@@ -65,7 +65,12 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
         for (int i = 0; i < 3; i++) frames[i] = p.hang(art(m.art, i), x, y, width);
         for (int i = 0; i < 3; i++) {
             std::vector<SkeletonData::Key> seen{{0, 0}};
-            for (float t = from + 0.08f * float(i); t < to; t += 0.24f) seen.push_back({t, 0}), seen.push_back({t + 0.001f, 1}), seen.push_back({std::min(t + 0.08f, to), 1}), seen.push_back({std::min(t + 0.081f, to + 0.001f), 0});
+            for (float t = from + 0.08f * float(i); t < to; t += 0.24f) {
+seen.push_back({t, 0});
+seen.push_back({t + 0.001f, 1});
+seen.push_back({std::min(t + 0.08f, to), 1});
+seen.push_back({std::min(t + 0.081f, to + 0.001f), 0});
+}
             p.move(frames[i], Alpha, std::move(seen));
             act(frames[i]);
         }
@@ -205,12 +210,21 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     const Matter& matter = matterOf(title, path);
     Puppet p;
     float floor = bone == "root" ? 0.f : -62.f;
-    if (title.ends_with("飞行")) p.motion("animation", 0.2f), fly(p, matter);
-    else if (title.ends_with("起手")) p.motion("animation", 0.8f), gather(p, matter, floor);
+    if (title.ends_with("飞行")) {
+p.motion("animation", 0.2f);
+fly(p, matter);
+}
+    else if (title.ends_with("起手")) {
+p.motion("animation", 0.8f);
+gather(p, matter, floor);
+}
     else if (title.ends_with("爆炸")) {
         p.motion("animation", 1.1f);
         hit(p, matter, floor, 150, 0);
         hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, 0.14f);
-    } else p.motion("animation", 0.95f), hit(p, matter, floor, 124, 0);
+    } else {
+p.motion("animation", 0.95f);
+hit(p, matter, floor, 124, 0);
+}
     return p.data;
 }

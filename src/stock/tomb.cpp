@@ -108,6 +108,7 @@ void coffin(Canvas& c, const Name& n) {
 
 }
 
-void tombPart(Canvas& c, const Name& n) { n.has("chamber") ? burialChamber(c, n) : coffin(c, n); }
+void tombPart(Canvas& c, const Name& n) { if (n.has("chamber")) burialChamber(c, n);
+else coffin(c, n); }
 
 }

@@ -24,7 +24,10 @@ int numberAfter(const Name& n, std::string_view word) {
 Picture field(int number, const Name& n) {
     int wide = std::max(n.width, n.height * 1480 / 720), high = std::max(n.height, wide * 720 / 1480);
     if (wide - n.width < 4 && high - n.height < 4) return battlefield(number, n.width, n.height, n.seed);
-    if (n.height > n.width) wide = wide * 5 / 4, high = high * 5 / 4;        // less of the ground
+    if (n.height > n.width) {
+wide = wide * 5 / 4;
+high = high * 5 / 4;
+}        // less of the ground
     Picture part(n.width, n.height);
     Canvas(part).draw(battlefield(number, wide, high, n.seed), (n.width - wide) / 2.0, n.height > n.width ? 0 : (n.height - high) / 2.0);
     return part;
@@ -78,7 +81,10 @@ Picture settled(const Name& n) {                             // after a battle: 
         double x = i < 11 ? dice.in(0, 420) : dice.in(1060, 1480), tall = dice.in(90, 210);
         auto place = c.at(x, 690 + dice.in(-40, 30), 1, dice.in(-0.25, 0.25));
         if (i % 3) c.rule(0, 0, 0, -tall).line(fade(Ink, 0.8), 5).shape("M-6 -20 L0 -46 L6 -20 Z").fill(Ink);
-        else c.rule(0, 0, 0, -tall).line(fade(Ink, 0.85), 6), c.poly({2, -tall, 62, -tall + 12, 50, -tall + 34, 64, -tall + 58, 2, -tall + 50}).fill(fade(dark(Lacquer, 0.5), 0.9));
+        else {
+c.rule(0, 0, 0, -tall).line(fade(Ink, 0.85), 6);
+c.poly({2, -tall, 62, -tall + 12, 50, -tall + 34, 64, -tall + 58, 2, -tall + 50}).fill(fade(dark(Lacquer, 0.5), 0.9));
+}
     }
     c.box(0, 0, 1480, 720).fill(fade(Ink, 0.35), fade(Ink, 0.6));
     return picture;
@@ -240,7 +246,10 @@ bool isView(const Name& n) {
 Picture view(Name n) {
     const Kind* kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return n.has(k.word); });
     bool known = kind != std::end(kinds);
-    if (!n.width) n.width = known ? kind->width : 1480, n.height = known ? kind->height : 720;
+    if (!n.width) {
+n.width = known ? kind->width : 1480;
+n.height = known ? kind->height : 720;
+}
     return known ? kind->paint(n) : open(n);
 }
 

@@ -157,8 +157,10 @@ void battleGround(Canvas& c, const Name& n) {
             auto place = c.at(middle + way * 500, 470, 3, 1, 0);
             c.circle(0, 0, 170).glow(fade(side, 0.3), fade(side, 0), 0, 0, 170);
         }
-        setItem(c, "_drum_", middle + way * 170, 312, 60), setItem(c, "_cart_", middle + way * 720, 350, 84);
-        drawRock(c, middle + way * 740, 600, 90, Ash, 3), flag(c, middle + way * 700, 610, 230, side, -way);
+        setItem(c, "_drum_", middle + way * 170, 312, 60);
+setItem(c, "_cart_", middle + way * 720, 350, 84);
+        drawRock(c, middle + way * 740, 600, 90, Ash, 3);
+flag(c, middle + way * 700, 610, 230, side, -way);
     }
     c.box(0, n.height - 130, n.width, 130).fill(fade(Ink, 0), fade(Ink, 0.75));
 }
@@ -234,7 +236,10 @@ void strongpoint(Canvas& c, const Name& n) {         // its number says which ki
     Color side = n.has("red") ? Cinnabar : n.has("blue") ? light(Azurite, 0.12) : Ash;
     auto place = c.at(0, 0, n.width / 300.0, n.height / 300.0, 0);
     c.oval(150, 258, 144, 38).fill(fade(side, 0.5)).line(side, 6);
-    if (held) flag(c, 212, 220, 180, side), flag(c, 88, 220, 180, side, -1);
+    if (held) {
+flag(c, 212, 220, 180, side);
+flag(c, 88, 220, 180, side, -1);
+}
     kinds[n.number % 5](c);
 }
 

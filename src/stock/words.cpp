@@ -90,7 +90,11 @@ static std::string_view lastKnown(std::string_view words) {
     size_t last = 0, length = 0;
     for (const Caption& c : captions) {
         size_t at = findWord(words, c.word), end = at + c.word.size();
-        if (at != words.npos && (end > last || (end == last && c.word.size() > length))) text = c.text, last = end, length = c.word.size();
+        if (at != words.npos && (end > last || (end == last && c.word.size() > length))) {
+text = c.text;
+last = end;
+length = c.word.size();
+}
     }
     return text;
 }

@@ -107,7 +107,10 @@ void statue(Canvas& c, int god) {                    // in 400 x 480: he rises f
         {Hat::Crown, Beard::Long, Dress::Emperor, Eyes::Keen}, {Hat::Straw, Beard::Elder, Dress::Taoist, Eyes::Gentle},
         {Hat::Horns, Beard::Wild, Dress::Furs, Eyes::Glowing}};
     auto& own = gods[std::clamp(god, 1, 3) - 1];
-    look.hat = own.hat, look.beard = own.beard, look.dress = own.dress, look.eyes = own.eyes;
+    look.hat = own.hat;
+look.beard = own.beard;
+look.dress = own.dress;
+look.eyes = own.eyes;
     shine(c, 200, 190, 190, Flame, 0.9);
     c.circle(200, 170, 138).line(fade(Gold, 0.9), 5).circle(200, 170, 150).line(fade(Gold, 0.5), 2);
     {
@@ -157,7 +160,8 @@ void technology(Canvas& c, const Name& n) {
     double size = n.width;
     c.box(0, 0, size, n.height).glow(light(ground, 0.3), dark(ground, 0.4), size / 2, size / 2, size * 0.6);
     auto place = c.at(size * 0.19, size * 0.19, shape ? 0.62 : size * 0.0062);
-    shape ? formation(c, n) : drawItem(c, sign->thing, n.seed, Parchment);
+    if (shape) formation(c, n);
+else drawItem(c, sign->thing, n.seed, Parchment);
 }
 
 }

@@ -119,8 +119,14 @@ void vignette(Canvas& c, const Name& n) {
     static constexpr Soil meadow{rgb(0xE4D6B2), rgb(0xC4BC84), rgb(0x7C9C68)}, steppe{rgb(0xD8AC78), rgb(0xA87850), rgb(0x7A5A3C)},
                           moor{rgb(0x444A46), rgb(0x262A28), rgb(0x24383A)};
     View view{.mood = Mood::Day, .floor = 0.62, .soil = &meadow};
-    if (n.has("dusk")) view.mood = Mood::Dusk, view.soil = &steppe;
-    if (n.has("night")) view.mood = Mood::Night, view.soil = &moor;
+    if (n.has("dusk")) {
+view.mood = Mood::Dusk;
+view.soil = &steppe;
+}
+    if (n.has("night")) {
+view.mood = Mood::Night;
+view.soil = &moor;
+}
     c.draw(landscape(n.width, n.height, view, n.seed), 0, 0);
     c.plate(2, 2, n.width - 4, n.height - 4, 10).keep().line(Ink, 4).plate(6, 6, n.width - 12, n.height - 12, 10).line(Gold, 1.6);
 }

@@ -18,7 +18,8 @@ class qoSevenPopWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/seven_pop.xkbi");
-        ui->onTap("btnGoto", [this] { hide(), showSevenWnd(); });
+        ui->onTap("btnGoto", [this] { hide();
+showSevenWnd(); });
         on(Event_Seven_Ack, [this] { if (isShow()) refresh(); });
     }
     void refresh();

@@ -61,10 +61,15 @@ Value loginAward() { return g_GameData["ActivityOs"]["LoginAward"]; }
 void qoSevenWnd::init() {
     ui = load("xkbi/seven.xkbi");
     ui->onTap("btnBuy", [this] { onBuy(); });
-    ui->onTap("left", [this] { day = std::max(day - 1, 1), showPack(); });
-    ui->onTap("right", [this] { day = std::min(day + 1, 7), showPack(); });
+    ui->onTap("left", [this] { day = std::max(day - 1, 1);
+showPack(); });
+    ui->onTap("right", [this] { day = std::min(day + 1, 7);
+showPack(); });
     ui->onTap("btnPreview", [this] {
-        if (auto* hero = qoHeroTable.find(loginAward()["HeroTid"].num())) showHeroPreview(hero->country, hero->id), giveWay();
+        if (auto* hero = qoHeroTable.find(loginAward()["HeroTid"].num())) {
+showHeroPreview(hero->country, hero->id);
+giveWay();
+}
     });
     ui->node("light")->run().turnBy(15, 1).repeat();
     initTab(*ui);
@@ -79,10 +84,14 @@ void qoSevenWnd::doSelectTab() {
 void qoSevenWnd::refresh() {
     for (int ladder = 1; ladder <= tabCount(); ladder++) ui->get<Dot>(fmt::format("notify{}", ladder))->show(kSevenHandler->hasGift(ladder));
     bool sign = currTab == ESevenType::Sign, half = currTab == ESevenType::Half;
-    ui->node("stage")->visible = sign, ui->node("poster")->visible = !sign;
-    ui->node("pack")->visible = half, ui->node("steps")->visible = !half;
-    sign ? showHero() : showPoster();
-    half ? showPack() : showSteps();
+    ui->node("stage")->visible = sign;
+ui->node("poster")->visible = !sign;
+    ui->node("pack")->visible = half;
+ui->node("steps")->visible = !half;
+    if (sign) showHero();
+else showPoster();
+    if (half) showPack();
+else showSteps();
 }
 
 void qoSevenWnd::onFrameUpdate(double) {
@@ -132,7 +141,10 @@ void qoSevenWnd::showHero() {
     Value login = loginAward();
     auto* hero = qoHeroTable.find(login["HeroTid"].num());
     ui->node("stage")->visible = hero;
-    if (!hero) return login ? echo("error hero template id: " + login["HeroTid"].text()) : void();
+    if (!hero) {
+if (login) echo("error hero template id: " + login["HeroTid"].text());
+return;
+}
     auto name = heroName({{"TemplateId", hero->id}, {"Quality", hero->quality}});
     ui->label("heroName")->show(name.text);
     ui->label("heroName")->color(qoColor::getItemColor(name.color));

@@ -64,7 +64,8 @@ void qoTaskWnd::doSelectTab() {
 }
 
 void qoTaskWnd::onDataUpdateAck() {
-    currTab == ETaskType::Daily ? showDailyTasks() : showMainTasks();
+    if (currTab == ETaskType::Daily) showDailyTasks();
+else showMainTasks();
     ui->get<Dot>("notifySuccess")->show(kTaskHandler->hasFinishTask());
     ui->get<Dot>("notifyDaily")->show(kDailyHandler->hasFinishDaily());
 }
@@ -159,7 +160,8 @@ void qoTaskWnd::showWeek(const Value& week) {
         place->x = bar->x + bar->width * float(std::clamp(needed / FullWeek, 0.0, 1.0) - 0.5);
         showChest(*chest, *ui->node(fmt::format("weekLight{}", number)), number, stateOf(box));
         ui->label(fmt::format("weekNeeded{}", number))->show(std::to_string(needed));
-        chest->tap = [=] { stateOf(box) == Task_Taken || needed > active ? showOnlineAwardWnd(box["AwardList"]) : WS_DailyTask_WeekAward_Req(needed); };
+        chest->tap = [=] { if (stateOf(box) == Task_Taken || needed > active) showOnlineAwardWnd(box["AwardList"]);
+else WS_DailyTask_WeekAward_Req(needed); };
     }
 }
 

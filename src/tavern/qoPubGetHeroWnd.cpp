@@ -73,7 +73,10 @@ void qoPubGetHeroWnd::refresh(const Value& award, const Call& closed, bool botto
     next = [=] { if (award) showPubGetNewHeroWnd(award, closed, bottom, scroll); };
     ui->button("btnTouch")->enabled = false;
     auto& hero = qoHeroTable[award["Id"].num()];
-    if (hero.id) fillHeroCard(*ui, hero.id), introduce(*ui, hero);
+    if (hero.id) {
+fillHeroCard(*ui, hero.id);
+introduce(*ui, hero);
+}
     g_Audio.playSound(UI_ITEM_GET);
     turnCard(hero);
 }
@@ -83,8 +86,11 @@ void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
     auto holder = ui->node("holder"), back = ui->node("back"), light = ui->node("aura"), rarity = ui->node("rarity"), flash = ui->node("flash");
     for (auto& node : {holder, light, rarity, flash}) node->stop();
     back->visible = true;
-    holder->scale = light->scale = 0.1f, holder->stretchX = 1, holder->angle = -200;
-    rarity->alpha = flash->alpha = 0, rarity->scale = 4;
+    holder->scale = light->scale = 0.1f;
+holder->stretchX = 1;
+holder->angle = -200;
+    rarity->alpha = flash->alpha = 0;
+rarity->scale = 4;
     holder->run().scaleTo(1.2f, 0.3f).ease(Out).along().turnTo(0, 0.3f).stretchTo(0, 1, 0.1f).then([back] { back->visible = false; })
         .stretchTo(1, 1, 0.1f).scaleTo(1, 0.3f).ease(Back)
         .then([&hero] { if (hero.id) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK)); })
@@ -96,7 +102,10 @@ void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
 }
 
 bool qoPubGetHeroWnd::onBack() {
-    if (ui->button("btnTouch")->enabled) hide(false), next();
+    if (ui->button("btnTouch")->enabled) {
+hide(false);
+next();
+}
     return true;
 }
 
@@ -173,7 +182,10 @@ void qoPubGetNewHeroWnd::showBottom(bool shown) {
 }
 
 void qoPubGetNewHeroWnd::onTouch() {
-    if (!owned) return void(onBack());
+    if (!owned) {
+onBack();
+return;
+}
     ui->node("hero")->visible = false;
     ui->node("fragments")->visible = true;
     showBottom(true);

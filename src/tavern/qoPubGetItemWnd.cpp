@@ -121,6 +121,9 @@ void qoPubGetTenWnd::interrupt(const Layout& card, const Value& hero) {
 }
 
 bool qoPubGetTenWnd::onBack() {
-    if (actionEnd) hide(), backToPub();
+    if (actionEnd) {
+hide();
+backToPub();
+}
     return true;
 }

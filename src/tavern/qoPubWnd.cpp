@@ -28,7 +28,8 @@ class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
-    void onSecond() override { refresh(), pubTmCool = std::max(pubTmCool - 1, 0); }
+    void onSecond() override { refresh();
+pubTmCool = std::max(pubTmCool - 1, 0); }
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void setDrawNodeVisible(bool shown);
@@ -68,7 +69,8 @@ EBarDrawType offerAgain(const Layout& ui) {
 
 void qoPubWnd::init() {
     ui = load("xkbi/pub.xkbi");
-    jar = ui->get<qoUIAnimation>("jar"), cards = ui->node("cards");
+    jar = ui->get<qoUIAnimation>("jar");
+cards = ui->node("cards");
     ui->onTap("btnPreView", showHeroHandbookWnd);
     ui->onTap("btnRate", showRulePubWnd);
     static constexpr const char *names[] = {"浊酒募兵", "佳酿征将", "盛宴群英"}, *actions[] = {"招募一次", "征召一次", "征召十次"};
@@ -146,7 +148,8 @@ void qoPubWnd::setDrawNodeVisible(bool shown) {
     dark->stop();
     dark->run().fadeTo(shown ? 0 : 1, 0.3f);
     if (!shown) return;
-    cards->stop(), cards->clear();
+    cards->stop();
+cards->clear();
     jar->play("animation", true);
 }
 
@@ -165,7 +168,8 @@ void qoPubWnd::onBarDrawAck() {
     setDrawNodeVisible(false);
     jar->play(!hero ? "animation2" : qoHeroTable.getHeroRarity(hero) < ERarityType::S ? "animation3" : "animation4");
     g_Audio.playSound("audio/sound/pub.mp3");
-    cards->stop(), cards->clear();
+    cards->stop();
+cards->clear();
     whirl(seconds - 1.5f);                           // until the jar breaks
     cards->run().wait(seconds).then([this, awards] { showResult(awards); });
 }
@@ -204,8 +208,10 @@ class qoPubTenNotifyWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/chouka_notify.xkbi");
-        ui->onTap("btnSure", [this] { hide(), WS_Bar_Draw_Req(EBarDrawType::DiamondTen); });
-        ui->onTap("btnNoMore", [this] { kSetHandler->setChoukaNotifyState(false), ui->button("btnNoMore")->enabled = false; });
+        ui->onTap("btnSure", [this] { hide();
+WS_Bar_Draw_Req(EBarDrawType::DiamondTen); });
+        ui->onTap("btnNoMore", [this] { kSetHandler->setChoukaNotifyState(false);
+ui->button("btnNoMore")->enabled = false; });
     }
     void refresh() {
         ui->button("btnNoMore")->enabled = true;

@@ -41,7 +41,8 @@ void qoOfficeWnd::init() {
     ui = load("xkbi/office.xkbi");
     offices = ui->rows("offices");
     ui->onTap("go", [this] { onGo(); });
-    ui->onTap("getAward", [] { isPaid() ? showBubble("今日俸禄已领取") : send(MSG_ID::WS_Office_GetAward_Req); });
+    ui->onTap("getAward", [] { if (isPaid()) showBubble("今日俸禄已领取");
+else send(MSG_ID::WS_Office_GetAward_Req); });
     on(Event_Office_Ack, [this] { refresh(); });
 }
 

@@ -36,7 +36,8 @@ private:
 Window<qoShowNewBossWnd> newBoss{"ShowNewBoss", Dark | Outside, [] { showShowNewBossWnd(4001, 0, 0); }};
 
 void qoShowNewBossWnd::refresh(int hero, int section, int round) {
-    lastSection = section, lastRound = round;
+    lastSection = section;
+lastRound = round;
     g_CombatSystem.pause(true);
     hideCombatUI();
     if (!qoHeroTable.find(hero)) return hide(false);

@@ -22,7 +22,8 @@ public:
     void init() override;
     void refresh(EHeroDetailTab what);
 };
-Window<qoShowHeroStarUpWnd> starUp{"ShowHeroStarUp", DarkAll, [] { sample(), showHeroStarUpWnd(EHeroDetailTab::StarUp); }};
+Window<qoShowHeroStarUpWnd> starUp{"ShowHeroStarUp", DarkAll, [] { sample();
+showHeroStarUpWnd(EHeroDetailTab::StarUp); }};
 
 void qoShowHeroStarUpWnd::init() {
     arrange("xkbi/show_starup.xkbi");
@@ -60,7 +61,8 @@ public:
     void init() override { arrange("xkbi/show_awake.xkbi"); }
     void refresh();
 };
-Window<qoShowHeroAwakeWnd> awake{"ShowHeroAwake", DarkAll, [] { sample(), showAwakeSuccessWnd(); }};
+Window<qoShowHeroAwakeWnd> awake{"ShowHeroAwake", DarkAll, [] { sample();
+showAwakeSuccessWnd(); }};
 
 void qoShowHeroAwakeWnd::refresh() {
     int id = kHeroHandler->lastTemplateId;

@@ -34,7 +34,8 @@ void qoShowNewRoleWnd::init() {
     ui.root()->solid = false;                        // a tap anywhere goes on
     auto stand = ui.node("figure");
     name = ui.label("name");
-    behind = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_1/chouka_06_1"), before = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_2/chouka_06_2");
+    behind = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_1/chouka_06_1");
+before = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_2/chouka_06_2");
     card = make<Image>("", 240.f, 340.f);
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{behind, card, before}) stand->add(part);
 }
@@ -58,6 +59,7 @@ bool qoShowNewRoleWnd::onBack() {
     if (card->running()) return true;
     hide(false);
     hideRoleCreateWnd();
-    g_Guide->isGuiding() ? showGuideXianziWnd() : showMain();
+    if (g_Guide->isGuiding()) showGuideXianziWnd();
+else showMain();
     return true;
 }

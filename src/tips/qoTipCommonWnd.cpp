@@ -78,7 +78,8 @@ void qoTipCommonWnd::init() {
     sheet = ui.get<qoEquipSubDetail>("sheet");
     auto anywhere = make<Pad>();
     anywhere->put(width / 2, height / 2);
-    anywhere->pressed = [this](const Touch&) { return hide(), false; };          // the touch goes on to what lies behind
+    anywhere->pressed = [this](const Touch&) { hide();
+return false; };          // the touch goes on to what lies behind
     add(anywhere, 1);
 }
 

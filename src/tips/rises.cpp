@@ -26,7 +26,8 @@ private:
     void left() override;
     float rowY = 0;
 };
-Window<qoShowLevelUpWnd> levelUp{"ShowLevelUp", DarkAll, [] { g_Self->needShowLevelUp = true, checkShowLevelUpWnd(); }};
+Window<qoShowLevelUpWnd> levelUp{"ShowLevelUp", DarkAll, [] { g_Self->needShowLevelUp = true;
+checkShowLevelUpWnd(); }};
 
 void qoShowLevelUpWnd::init() {
     arrange("xkbi/show_celebrate.xkbi");
@@ -68,7 +69,8 @@ void qoShowLevelUpWnd::left() {
 
 class qoShowVipLevelUpWnd : public Celebration {
 public:
-    void init() override { arrange("xkbi/viplevelup.xkbi"), shine(*ui->node("light")); }
+    void init() override { arrange("xkbi/viplevelup.xkbi");
+shine(*ui->node("light")); }
     void refresh();
 private:
     void left() override { showVipTequan(); }

@@ -45,7 +45,10 @@ static bool isHeading(const std::string& line) { return !std::isdigit(uint8_t(li
 void RuleSheet::begin(const RulePage& page) {
     sheet->clear();
     ui->label("title")->show(page.title);
-    for (auto& line : page.lines) isHeading(line) ? heading(line) : say(line);
+    for (auto& line : page.lines) {
+if (isHeading(line)) heading(line);
+else say(line);
+}
 }
 
 void RuleSheet::write(std::string_view text, const TextStyle& style) {
@@ -169,7 +172,9 @@ void showRuleLegionWarWnd() {
     rows("军团积分", qoWarLegionScoreAwardTable, &qoWarLegionScoreAwardRecord::awardList);
     for (auto& row : qoWarForceWinAwardTable) {
         sheet.heading(row.rank == 1 ? "获胜的一方" : "战败的一方");
-        sheet.awards("军团长", row.awardList3), sheet.awards("军师", row.awardList2), sheet.awards("成员", row.awardList1);
+        sheet.awards("军团长", row.awardList3);
+sheet.awards("军师", row.awardList2);
+sheet.awards("成员", row.awardList1);
     }
     sheet.end();
 }

@@ -42,7 +42,8 @@ void qoPataFirstAwardWnd::refresh() {
         row.label("title")->show(fmt::format("首次通过{}层获得：", open[i]->param2));
         row.get<ItemStrip>("awards")->showAwards(open[i]->award);
         row.button("btnClaim")->grey = passed ? AsAbove : Yes;
-        row.onTap("btnClaim", [passed, id = open[i]->id] { passed ? WS_TargetTask_Award_Req(id) : showBubble("首次通过可获得奖励"); });
+        row.onTap("btnClaim", [passed, id = open[i]->id] { if (passed) WS_TargetTask_Award_Req(id);
+else showBubble("首次通过可获得奖励"); });
     });
 }
 

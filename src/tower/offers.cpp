@@ -23,7 +23,8 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
         cell.image("money")->show(qoIconHelper::getMoneyPanelIconPath(offer["CostItem"]["Type"].num()).icon);
         cell.digits("cost")->show(offer["CostItem"]["Count"].num());
         cell.label("state")->show(bought ? "已购买" : "点击激活");
-        cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] { bought ? showBubble("已经购买") : buy(id); });
+        cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] { if (bought) showBubble("已经购买");
+else buy(id); });
     });
 }
 
@@ -38,7 +39,8 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.node("price")->visible = !won && turned.size() > 0;
         cell.digits("cost")->show(pataCardPrice(layer, turned.size()));
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
-        cell.onTap("touch", [won, turn, card] { won ? showBubble("已经领取") : turn(card); });
+        cell.onTap("touch", [won, turn, card] { if (won) showBubble("已经领取");
+else turn(card); });
     });
 }
 

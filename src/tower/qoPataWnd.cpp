@@ -66,7 +66,9 @@ static void tellAfterFight(const char* text) {
 
 void qoPataWnd::init() {
     ui.emplace(load("xkbi/pata.xkbi"));
-    hero = ui->get<qoUIAnimation>("hero"), walker = ui->node("walker"), world = ui->node("world");
+    hero = ui->get<qoUIAnimation>("hero");
+walker = ui->node("walker");
+world = ui->node("world");
     showCB = [this] { shownLayer = 0; };
     bindHeldBuffs(*ui);
     for (auto* button : {"btnFight", "btnGuard"}) ui->onTap(button, [this] { onFight(); });
@@ -126,7 +128,9 @@ void qoPataWnd::showNode() {
     if (base["Mode"].num() != EPataStateType::Normal) return showSweep();
     hidePataSaoDangWnds();
     EPataLayerType type = kPataHandler->getLayerType(layer);
-    type == EPataLayerType::Fight ? showFight() : type == EPataLayerType::Buff ? showBuffs() : showAwards();
+    if (type == EPataLayerType::Fight) showFight();
+else if (type == EPataLayerType::Buff) showBuffs();
+else showAwards();
     shownLayer = layer;
 }
 
@@ -175,7 +179,8 @@ void qoPataWnd::showAwards() {
 void qoPataWnd::showSweep() {
     Value step = kPataHandler->part("SaoDangInfo")["SaoDangInfo"];
     if (!isShow()) return;
-    step["Index"].num() == EPataSaoDangStateType::GetAward ? showPataSaoDangAwardWnd(step["AwardList"]) : showPataSaoDangBuyWnd(step);
+    if (step["Index"].num() == EPataSaoDangStateType::GetAward) showPataSaoDangAwardWnd(step["AwardList"]);
+else showPataSaoDangBuyWnd(step);
 }
 
 void qoPataWnd::showNotice() {

@@ -31,12 +31,15 @@ void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show
 
 void qoPataSaoDangAwardWnd::init() {
     Layout ui = load("xkbi/pata_saodang_award.xkbi");
-    lines = ui.rows("lines"), text = ui.label("text"), btnNext = ui.button("btnNext");
+    lines = ui.rows("lines");
+text = ui.label("text");
+btnNext = ui.button("btnNext");
     btnNext->tap = [this] { onBack(); };
 }
 
 bool qoPataSaoDangAwardWnd::onBack() {
-    isArenaSweep ? hide() : WS_Pata_SaoDangNext_Req();
+    if (isArenaSweep) hide();
+else WS_Pata_SaoDangNext_Req();
     return true;
 }
 
@@ -76,7 +79,8 @@ private:
 };
 
 static Window<qoPataSaoDangBuyWnd> offers{"PataSaoDangBuy", Dark, [] { showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}}); }};
-void hidePataSaoDangWnds() { awards.hide(), offers.hide(); }
+void hidePataSaoDangWnds() { awards.hide();
+offers.hide(); }
 
 void showPataSaoDangBuyWnd(const Value& sweep) {
     if (!offers.shown()) offers.show();              // else it would cover the prize that a card has just given
@@ -95,7 +99,8 @@ void qoPataSaoDangBuyWnd::refresh(const Value& step) {
     ui->node("buffPage")->visible = !cards;
     ui->node("held")->visible = false;
     ui->label("title")->show(fmt::format("第 {} 层", info["Layer"].num()));
-    cards ? showCardPage(info) : showBuffPage(info);
+    if (cards) showCardPage(info);
+else showBuffPage(info);
 }
 
 void qoPataSaoDangBuyWnd::showCardPage(const Value& info) {
@@ -104,7 +109,10 @@ void qoPataSaoDangBuyWnd::showCardPage(const Value& info) {
     ui->get<ItemStrip>("possible")->showAwards(awardsOf(info["AwardList"]));
     ui->label("hint")->show(fmt::format("还有{}层奖励可激活", ahead));
     ui->onTap("btnNext", [info, ahead] {
-        if (hasTurnedCard(info["BrandList"])) ahead ? WS_Pata_SaoDangTurnBrandNext_Req() : WS_Pata_SaoDangNext_Req();
+        if (hasTurnedCard(info["BrandList"])) {
+if (ahead) WS_Pata_SaoDangTurnBrandNext_Req();
+else WS_Pata_SaoDangNext_Req();
+}
     });
 }
 

@@ -88,7 +88,11 @@ void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level)
 }
 
 void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {
-    if (kFormation->isEmpty()) return showFormationWnd(), giveWay();
+    if (kFormation->isEmpty()) {
+showFormationWnd();
+giveWay();
+return;
+}
     if (hasAttempt(type)) showEmbattleTrial(type, level);
 }
 
@@ -114,7 +118,8 @@ void qoHeroTrialSweepWnd::init() {
 }
 
 void qoHeroTrialSweepWnd::refresh(const Value& result) {
-    trialType = result["TrialType"].num(), level = result["Level"].num();
+    trialType = result["TrialType"].num();
+level = result["Level"].num();
     Rows& lines = *ui->rows("lines");
     lines.fill(1, [&](const Layout& line, int) { showSweepAwards(line, "本次扫荡", result["AwardList"]); });
     reveal(popSweepAwards(lines[0]) + 0.15f, {{ui->node("btnAgain"), 0}, {ui->node("close"), 0}});

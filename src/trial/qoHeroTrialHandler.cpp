@@ -10,7 +10,8 @@
 
 static Value entryOf(ETrialType trial) { return g_GameData["TrialInfo"]["TrialList"].find("TrialType", trial); }
 
-void qoHeroTrialHandler::openHeroTrial() const { g_GameData["TrialInfo"] ? showHeroTrialWnd() : WS_Trial_GetInfo_Req(); }
+void qoHeroTrialHandler::openHeroTrial() const { if (g_GameData["TrialInfo"]) showHeroTrialWnd();
+else WS_Trial_GetInfo_Req(); }
 
 void qoHeroTrialHandler::updateAllTrialInfo(const Value& all) {
     if (!all.isRecord()) return echo("warning: invalid allTrialInfo");

@@ -62,7 +62,8 @@ static void showTrial(const Layout& cell, int index) {
     cell.node("passed")->visible = passed > 0;
     cell.image("passed")->show(fmt::format("image/herotrial/herotrial_dif{}.png", passed));
     cell.label("difficulty")->show(difficultyName(passed));
-    cell.onTap("btnOpen", [open, type] { open ? showHeroTrialDetailWnd(type) : showBubble("今日不开放"); });
+    cell.onTap("btnOpen", [open, type] { if (open) showHeroTrialDetailWnd(type);
+else showBubble("今日不开放"); });
 }
 
 void qoHeroTrialWnd::refresh() {
@@ -80,5 +81,6 @@ void qoHeroTrialWnd::updateFirstPanel() {
     ui->label("targetTitle")->show("全部通过" + difficultyName(next) + "难度可获得");
     ui->get<ItemStrip>("awards")->showAwards(target->award);
     ui->button("btnClaim")->grey = reached ? AsAbove : Yes;
-    ui->onTap("btnClaim", [reached, id = target->id] { reached ? WS_TargetTask_Award_Req(id) : showBubble("所有类型的相同难度通过时可获得奖励"); });
+    ui->onTap("btnClaim", [reached, id = target->id] { if (reached) WS_TargetTask_Award_Req(id);
+else showBubble("所有类型的相同难度通过时可获得奖励"); });
 }

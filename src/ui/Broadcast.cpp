@@ -11,7 +11,8 @@ namespace {
 class BroadcastWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onHide() override { text->stop(), moving = strip->visible = false; }
+    void onHide() override { text->stop();
+moving = strip->visible = false; }
     void play(const std::string& text);
     void onSecond() override { if (!moving) g_Broadcast.next(); }
     bool moving = false;

@@ -17,7 +17,10 @@ CountBox::CountBox() : Node(500, 60) {
     less = button("btn_minus", 100, 60, "");
     more = button("btn_plus", 340, 60, "");
     greatest = button("btn140x80_yellow", 408, 92, "最大");
-    least->name = "least", less->name = "less", more->name = "more", greatest->name = "greatest";
+    least->name = "least";
+less->name = "less";
+more->name = "more";
+greatest->name = "greatest";
     auto ground = make<Image>("ui/image/login/green_edit.png", 164.f, 56.f);
     ground->put(250, 30);
     add(ground);
@@ -25,7 +28,8 @@ CountBox::CountBox() : Node(500, 60) {
     edit->name = "edit";
     edit->put(250, 30);
     edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17)};
-    edit->digits = true, edit->most = 5;
+    edit->digits = true;
+edit->most = 5;
     edit->changed = [this] { typed(); };
     add(edit);
     least->tap = [this] { go(leap ? number - leap : 1); };

@@ -22,7 +22,9 @@ void Page::showBanner(const Banner& words) {
 void PagedWnd::initPages(std::string_view title) {
     Layout ui = load("xkbi/paged.xkbi");
     ui.image("heading")->show(fmt::format("ui/image/title/title_{}.png", title));
-    list = ui.rows("tabs"), sheet = ui.node("page"), nothing = ui.node("nothing");
+    list = ui.rows("tabs");
+sheet = ui.node("page");
+nothing = ui.node("nothing");
 }
 
 void PagedWnd::setTabs(std::vector<Tab> all) {

@@ -3,8 +3,10 @@
 #include "qoIconHelper.h"
 
 void PlayerHead::lay() {
-    face->resize(width * 0.84f, height * 0.84f), border->resize(width, height);
-    face->put(width / 2, height / 2), border->put(width / 2, height / 2);
+    face->resize(width * 0.84f, height * 0.84f);
+border->resize(width, height);
+    face->put(width / 2, height / 2);
+border->put(width / 2, height / 2);
     face->mask("image/common/headicon_mask.png");
 }
 

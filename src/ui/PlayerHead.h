@@ -5,7 +5,8 @@
 
 class PlayerHead : public Node {
 public:
-    PlayerHead() { add(face), add(border); }
+    PlayerHead() { add(face);
+add(border); }
     virtual void lay();                              // for its size
     virtual void show(const Value& player);
 private:

@@ -6,7 +6,8 @@ static Kind<Reel> kind{"reel", nullptr};
 
 void Reel::setFaces(std::vector<Ref<Node>> all, float distance) {
     clear();
-    faces = std::move(all), step = distance;
+    faces = std::move(all);
+step = distance;
     for (auto& face : faces) add(face);
     rest(0);
 }

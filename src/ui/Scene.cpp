@@ -108,7 +108,10 @@ qoBaseWnd* frontWindow() {
 bool tap(std::string_view path) {
     qoBaseWnd* window = frontWindow();
     auto node = window ? findNode(window, path) : nullptr;
-    if (!node) return echoError("warning: nothing to tap: " + std::string(path)), false;
+    if (!node) {
+echoError("warning: nothing to tap: " + std::string(path));
+return false;
+}
     g_Stage->tap(node->toWorld({node->width / 2, node->height / 2}));
     return true;
 }

@@ -16,7 +16,8 @@ static std::string withPlayer(std::string text) {
 bool Speakers::show(const Value& line) {
     if (!line) return false;
     bool atLeft = line["dir"].num() == 1;
-    left.side->visible = atLeft, right.side->visible = !atLeft;
+    left.side->visible = atLeft;
+right.side->visible = !atLeft;
     Speaker& speaker = atLeft ? left : right;
     std::string name = line["name"].text();
     int avatar = line["avatarId"].num();

@@ -60,7 +60,8 @@ Dot::Dot() : Image(NOTIFY_TAG_PATH, 30, 30) { visible = false; }
 void Dot::show(bool waits) {
     if (waits == visible) return;
     visible = waits;
-    waits ? pulse(*this) : stop();
+    if (waits) pulse(*this);
+else stop();
 }
 
 void Stars::lay(int places) {

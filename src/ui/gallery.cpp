@@ -42,7 +42,9 @@ void Gallery::init() {
     for (size_t i = 0; i < tabs.size(); i++)
         tabs[i]->tap = [this, i] { for (size_t other = 0; other < tabs.size(); other++) tabs[other]->selected = other == i; };
     auto award = [&](const char* name, int id, int count) { ui.get<qoItem>(name)->refreshAward({ECommonAwardType::Item, id, count}); };
-    award("item1", 3040600, 20), award("item2", 5070635, 5), award("item3", 1031062, 1);
+    award("item1", 3040600, 20);
+award("item2", 5070635, 5);
+award("item3", 1031062, 1);
     ui.get<Dot>("dot")->show(true);
     ui.get<Stars>("stars")->show(3);
 
@@ -61,8 +63,10 @@ void Gallery::init() {
 
     hero = ui.get<qoUIAnimation>("hero");
     auto ring = make<Image>("ui/image/common/headborder/1.png", 84.f, 84.f), knob = make<Image>("ui/image/common/energy_2.png", 46.f, 46.f);
-    ring->put(42, 42), knob->put(42, 42);
-    stick->add(ring), stick->add(knob);
+    ring->put(42, 42);
+knob->put(42, 42);
+    stick->add(ring);
+stick->add(knob);
     stick->put(518, 344);
     stick->moved = [this, knob = knob.get()] {
         knob->put(42 + stick->way.x * 14, 42 + stick->way.y * 14);

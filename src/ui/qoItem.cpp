@@ -24,8 +24,10 @@ qoItem::qoItem(float size)
     icon->put(55, 55);
     name->put(55, -15);
     stars->put(55, 16);
-    count->anchor = {1, 0.5f}, count->put(101, 19);
-    level->anchor = {0, 0.5f}, level->put(10, 92);
+    count->anchor = {1, 0.5f};
+count->put(101, 19);
+    level->anchor = {0, 0.5f};
+level->put(10, 92);
     rarity->put(88, 94);
     frag->put(20, 90);
     compose->put(88, 90);
@@ -87,7 +89,8 @@ void qoItem::refreshAward(const Award& award, Shown what) {
         rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[award.id].rarity) + ".png");
     }
     if (what.stars && hero) {
-        stars->visible = true, stars->scale = 1;
+        stars->visible = true;
+stars->scale = 1;
         stars->show(qoHeroTable[award.id].star);
     }
     bindTip([type = award.type, id = award.id] { showAwardTip(type, id); });
@@ -149,7 +152,8 @@ void qoItem::setItemCanCompose(int item) { showCompose(kBagItemHandler->getItemC
 void qoItem::setShowGetWay(int item, const Award& wanted) {
     down = up = {};
     bool hero = wanted.type == ECommonAwardType::Hero || wanted.type == ECommonAwardType::HeroFrag;
-    tap = [=] { hero ? showHeroGetWay(item, wanted) : kGetWayHandler->openGetWay(item, wanted); };
+    tap = [=] { if (hero) showHeroGetWay(item, wanted);
+else kGetWayHandler->openGetWay(item, wanted); };
 }
 
 void qoItem::fadeOut(float seconds) {

@@ -10,7 +10,8 @@ double qoTimeLabel::left() const { return end < 0 ? 0 : std::max(0.0, end - now(
 void qoTimeLabel::start(double seconds) {
     end = seconds > 0 ? now() + seconds : -1;
     shown = -1;
-    end < 0 ? show(normalTip) : write();
+    if (end < 0) show(normalTip);
+else write();
 }
 
 void qoTimeLabel::setSpecialString(std::string_view text) {

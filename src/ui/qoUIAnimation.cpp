@@ -43,8 +43,14 @@ Ref<Node> qoUIAnimation::idleFx(const std::string& path, int z) {
 }
 
 void qoUIAnimation::playAnimationOnce(std::string_view first, std::string_view next) {
-    if (!play(first)) play("idle"), echo("setAnimation failed: " + std::string(first));
-    if (!then(next, true)) then("idle", true), echo("addAnimation failed: " + std::string(next));
+    if (!play(first)) {
+play("idle");
+echo("setAnimation failed: " + std::string(first));
+}
+    if (!then(next, true)) {
+then("idle", true);
+echo("addAnimation failed: " + std::string(next));
+}
 }
 
 void qoUIAnimation::setRandomStartTime() { seek(float(randomInt(0, 1000)) / 1000); }

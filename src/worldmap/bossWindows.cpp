@@ -40,7 +40,8 @@ std::string damageText(const Value& damage) { return damage.real() > 0 ? fmt::fo
 
 void challenge() {
     if (fightsLeft() <= 0) return showBubble("挑战次数不足");
-    kWorldHandler->worldBossBuffList.size() ? drawUp() : showWorldBossInspire();
+    if (kWorldHandler->worldBossBuffList.size()) drawUp();
+else showWorldBossInspire();
 }
 
 void buyFight() {
@@ -154,7 +155,8 @@ void qoWorldBossWnd::showOpen(double left) {
     ui->label("fights")->show(fightsText());
     ui->label("fights")->color(fightsLeft() > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED);
     ui->button("btnFight")->enabled = fightsLeft() > 0;
-    countDown("mainTime", left), countDown("reliveTime", rest);
+    countDown("mainTime", left);
+countDown("reliveTime", rest);
 }
 
 void qoWorldBossWnd::showOver(double awardDelay) {
@@ -193,12 +195,16 @@ struct qoWorldBossBalanceWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/world_boss_balance.xkbi"));
         ui->onTap("btnReturn", [this] { onBack(); });
-        ui->onTap("btnAgain", [this] { onBack(), challenge(); });
+        ui->onTap("btnAgain", [this] { onBack();
+challenge(); });
         ui->onTap("btnDamageStat", [] { showBalanceData({}, COMBAT_TYPE_WORLDBOSS); });
     }
 
     void refreshResultData() {
-        if (g_CombatSystem.isFighting()) hideCombatUI(), hideCombatHeros();
+        if (g_CombatSystem.isFighting()) {
+hideCombatUI();
+hideCombatHeros();
+}
         ui->digits("damage")->show(kWorldHandler->worldbossHit);
         ui->label("fights")->show("可挑战次数:" + fightsText());
         showAwards(*ui, "award", awardsOf(g_CombatSystem.awardList));
@@ -250,7 +256,8 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
         ui->label("rank")->show(rankText(self()["Rank"]));
         ui->label("damage")->show(damageText(self()["HurtHp"]));
         showAwards(*ui, "award", getRankAward(self()["Rank"].num()));
-        ui->node("killed")->visible = killed, ui->node("escaped")->visible = !killed;
+        ui->node("killed")->visible = killed;
+ui->node("escaped")->visible = !killed;
     }
     std::optional<Layout> ui;
 };
@@ -258,7 +265,8 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
 Window<qoWorldBossWnd> bossWindow{"WorldBoss", FullScreen, showWorldBoss};
 Window<qoWorldBossInspireWnd> inspireWindow{"WorldBossInspire", Dark, showWorldBossInspire};
 Window<qoWorldBossBalanceWnd> balanceWindow{"WorldBossBalance", Dark, showWorldBossBalance};
-Window<qoWorldBossRankWnd> rankWindow{"WorldBossRank", Dark, [] { showWorldBossRank({}), WS_WorldBoss_DamageRank_Req(); }};
+Window<qoWorldBossRankWnd> rankWindow{"WorldBossRank", Dark, [] { showWorldBossRank({});
+WS_WorldBoss_DamageRank_Req(); }};
 Window<qoWorldBossAwardWnd> awardWindow{"WorldBossAward", Dark, showWorldBossAward};
 
 void showWorldBossInspire() { inspireWindow.show(); }
@@ -266,7 +274,8 @@ void showWorldBossAward() { awardWindow.show().refresh(); }
 
 void drawUp() {
     if (!kWorldHandler->worldBossInfo) return;
-    bossWindow.hide(), inspireWindow.hide();
+    bossWindow.hide();
+inspireWindow.hide();
     showEmbattleWorldBoss(kWorldHandler->worldBossInfo["BossId"].num(), kWorldHandler->worldBossBuffList);
 }
 

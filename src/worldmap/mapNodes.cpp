@@ -72,7 +72,11 @@ public:
         Occupy type = kWorldHandler->getWorldResTypeByNodeId(record.id);
         if (type == 0) return;
         if (kWorldHandler->changeNodeId == record.id) kWorldHandler->changeNodeId = 0;
-        if (type == Occupy::E_HOLD) return isRipe() ? WS_WorldRes_Gain_Req(record.id) : showWorldResWnd(record.id);
+        if (type == Occupy::E_HOLD) {
+if (isRipe()) WS_WorldRes_Gain_Req(record.id);
+else showWorldResWnd(record.id);
+return;
+}
         showWorldResInfoWnd(record.id);
         introduce();
     }

@@ -147,10 +147,12 @@ static Ack played{MSG_ID::WS_WorldSpe_FaceStart_Ack, [](const Value& ack) {
 }};
 
 void WS_WorldSpe_FaceEnd_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_FaceEnd_Req); }
-static Ack playedOut{MSG_ID::WS_WorldSpe_FaceEnd_Ack, [](const Value& ack) { specialsChanged(ack), sendEvent(Event_FaceEndAck); }};
+static Ack playedOut{MSG_ID::WS_WorldSpe_FaceEnd_Ack, [](const Value& ack) { specialsChanged(ack);
+sendEvent(Event_FaceEndAck); }};
 
 void WS_WorldSpe_AwardBox_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_AwardBox_Req); }
-static Ack unpacked{MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) { specialsChanged(ack), sendEvent(Event_AwardBoxAck); }};
+static Ack unpacked{MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) { specialsChanged(ack);
+sendEvent(Event_AwardBoxAck); }};
 
 static int horseCarNode = 0;                         // the answer that starts the fight doesn't name it
 static CombatMode horseCarFight{COMBAT_TYPE_RANDROB, false, [](const Value&, const qoCombat& battle) {
@@ -230,4 +232,5 @@ void WS_WorldBoss_BuyFightTimes_Req() { send(MSG_ID::WS_WorldBoss_BuyFightTimes_
 static Ack bought{MSG_ID::WS_WorldBoss_BuyFightTimes_Ack, standingChanged}, rested{MSG_ID::WS_WorldBoss_ClearCD_Ack, standingChanged};
 
 void WS_WorldBoss_GetAward_Req() { send(MSG_ID::WS_WorldBoss_GetAward_Req); }
-static Ack rewarded{MSG_ID::WS_WorldBoss_GetAward_Ack, [](const Value& ack) { hideWorldBossAward(), standingChanged(ack); }};
+static Ack rewarded{MSG_ID::WS_WorldBoss_GetAward_Ack, [](const Value& ack) { hideWorldBossAward();
+standingChanged(ack); }};

@@ -207,7 +207,8 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 
 void lookAtRaid();
 Window<qoRobberWnd> window{"Robber", FullScreen, lookAtRaid};
-void lookAtRaid() { raid() ? showRobberWnd() : void(window.show()); }
+void lookAtRaid() { if (raid()) showRobberWnd();
+else window.show(); }
 
 }
 

@@ -86,7 +86,8 @@ void qoWorld::doShow() {
     clouds.root()->run().wait(2).remove();
 
     if (Value left = kWorldHandler->worldInfo["SettleList"]; left.size()) showWorldLeftResWnd(left);
-    kWorldHandler->worldInfo ? WS_WorldSpe_GetInfo_Req() : WS_World_GetInfo_Req();
+    if (kWorldHandler->worldInfo) WS_WorldSpe_GetInfo_Req();
+else WS_World_GetInfo_Req();
     WS_WorldBoss_GetInfo_Req();
     WS_ForKing_WinResult_Req();
 }
@@ -98,7 +99,8 @@ void qoWorld::onSecond() {
 }
 
 bool qoWorld::onBack() {
-    logOpen ? setLogShow(false) : hide();
+    if (logOpen) setLogShow(false);
+else hide();
     return true;
 }
 
@@ -160,6 +162,7 @@ void qoWorld::refreshLog() {
         row.label("place")->show(node.name);
         row.image("picture")->show(node.picture());
         row.image("mark")->show(news[index]["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
-        row.onTap("row", [this, id = node.id] { setLogShow(false), wordMap->foucsNode(id); });
+        row.onTap("row", [this, id = node.id] { setLogShow(false);
+wordMap->foucsNode(id); });
     });
 }

@@ -62,7 +62,10 @@ Value qoWorldHandler::getWorldNpcList(int node) const {
 }
 
 void qoWorldHandler::openWorldInfoRes(int node) {
-    if (Value hold = getWorldNodeResInfoById(Occupy::E_HOLD, node)) now() > hold["FullTm"].real() ? WS_WorldRes_Gain_Req(node) : showWorldResWnd(node);
+    if (Value hold = getWorldNodeResInfoById(Occupy::E_HOLD, node)) {
+if (now() > hold["FullTm"].real()) WS_WorldRes_Gain_Req(node);
+else showWorldResWnd(node);
+}
     else if (getWorldNodeResInfoById(Occupy::E_LOSE, node)) showWorldResInfoWnd(node);
 }
 
@@ -172,7 +175,10 @@ void qoWorldHandler::replace(const Value& from, std::initializer_list<const char
 void qoWorldHandler::updateEntry(const char* list, const Value& changed, bool add) {
     if (!changed.isRecord()) return;
     Value old = entry(list, changed["NodeId"].num()), entries = Value::list();
-    if (!old) return add ? append(worldInfo, list, changed) : void();
+    if (!old) {
+if (add) append(worldInfo, list, changed);
+return;
+}
     for (Value one : worldInfo[list]) entries.add(one == old ? changed : one);
     worldInfo.set(list, entries);
 }

@@ -36,7 +36,8 @@ static Kind<qoWorldMap> kind{"worldmap", nullptr};
 
 qoWorldMap::qoWorldMap() : fog(make<Fog>("image/world/scene/fog_1350x850.png", Width, Height)) {
     content->resize(Width, Height);
-    range = {0.6f, 1}, spring = 0.1f;
+    range = {0.6f, 1};
+spring = 0.1f;
     fog->put(Width / 2, Height / 2);
     fog->visible = false;
     for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{make<Land>(), fog, nodeLayer, titleLayer}) content->add(layer);

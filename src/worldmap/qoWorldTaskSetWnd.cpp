@@ -29,11 +29,13 @@ public:
     void init() override {
         ui.emplace(load("xkbi/world_heroselect.xkbi"));
         ui->rows("heroes")->empty = ui->node("nobody");
-        ui->onTap("btnConfirm", [this] { confirmed(team), hide(); });
+        ui->onTap("btnConfirm", [this] { confirmed(team);
+hide(); });
         initTab(*ui);
     }
     void refresh(const Team& chosen, const CallWith<const Team&>& confirm) {
-        team = chosen, confirmed = confirm;
+        team = chosen;
+confirmed = confirm;
         selectTab(currTab);
     }
 private:
@@ -108,14 +110,17 @@ void qoWorldTaskSetWnd::init() {
         breathe(*ui->node(numbered("add", slot)));
         ui->button(numbered("slot", slot))->up = hideCommonTip;
         ui->onTap(numbered("slot", slot), [this] {
-            showWorldHeroSelectWnd(team, {this, [this](const Team& picked) { team = picked, showTeam(); }});
+            showWorldHeroSelectWnd(team, {this, [this](const Team& picked) { team = picked;
+showTeam(); }});
             giveWay();
         });
     }
 }
 
 void qoWorldTaskSetWnd::refresh(const Value& entry) {
-    task = entry, team = {}, steps = 0;
+    task = entry;
+team = {};
+steps = 0;
     auto& row = qoWorldTaskTable.ofNode(task["NodeId"].num());
     ui->label("title")->show(row.name);
     ui->label("duration")->show(fmt::format("{}分钟", row.needTm));
@@ -150,7 +155,8 @@ void qoWorldTaskSetWnd::showTeam() {
 
 void qoWorldTaskSetWnd::showSlot(int slot, const Value& hero) {
     auto cell = ui->get<qoItem>(numbered("hero", slot));
-    hero ? cell->refreshHero(hero) : cell->refreshOther("");
+    if (hero) cell->refreshHero(hero);
+else cell->refreshOther("");
     ui->node(numbered("add", slot))->visible = !hero;
     ui->button(numbered("slot", slot))->hold = hero ? Function<void()>([hero] { showHeroTip(hero); }) : Function<void()>();
 }

@@ -41,7 +41,8 @@ void qoWorldTaskWnd::init() {
     ui.emplace(load("xkbi/world_task.xkbi"));
     teams = ui->rows("teams");
     teams->empty = ui->node("noTeams");
-    ui->onTap("btnSend", [this] { showWorldTaskSetWnd(task()), giveWay(); });
+    ui->onTap("btnSend", [this] { showWorldTaskSetWnd(task());
+giveWay(); });
     for (Event changed : {Event_UpdateWorldTaskNode, Event_UpdateWorldInfo}) on(changed, [this] { refresh(nodeId); });
 }
 
@@ -80,7 +81,8 @@ void qoWorldTaskWnd::showTeam(const Layout& row, const Value& team) const {
     row.label("count")->show(fmt::format("x{}", team["AwardList"][0]["Count"].num()));
     row.image("stamp")->show(success ? "image/common/seal_成功.png" : "image/common/seal_unact_失败.png");
     row.node("award1")->grey = success ? AsAbove : Yes;
-    row.node("btnGet")->visible = success, row.node("btnConfirm")->visible = !success;
+    row.node("btnGet")->visible = success;
+row.node("btnConfirm")->visible = !success;
     for (auto* button : {"btnGet", "btnConfirm"}) row.onTap(button, [node = nodeId, index = team["Index"].num()] { WS_WorldTask_Gain_Req(node, index); });
     showProgress(row, team);
 }

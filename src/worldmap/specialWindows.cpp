@@ -39,8 +39,10 @@ struct qoWorldBoxWnd : SpecialWnd {
         ui->onTap("btnOpen", [this] { WS_WorldSpe_AwardBox_Req(nodeId); });
         on(Event_AwardBoxAck, [this] { showOpen(true); });
     }
-    void refresh(int node) { nodeId = node, showOpen(false); }
-    void showOpen(bool open) { ui->node("closed")->visible = !open, ui->node("opened")->visible = open; }
+    void refresh(int node) { nodeId = node;
+showOpen(false); }
+    void showOpen(bool open) { ui->node("closed")->visible = !open;
+ui->node("opened")->visible = open; }
 };
 
 // ---- The gambler
@@ -63,7 +65,8 @@ void qoWorldGameWnd::init() {
     ui->digits("gold")->show(worldSettings("special")["faceWorld"]["gold"].num());
     for (auto [button, hand] : {std::pair("btnRock", EFaceResultType::Quan), {"btnPaper", EFaceResultType::Bu}, {"btnScissors", EFaceResultType::Jian}})
         ui->onTap(button, [this, shown = EFaceResultType(hand)] { WS_WorldSpe_FaceStart_Req(nodeId, shown); });
-    ui->onTap("btnAgain", [this] { state == State::Going ? showStart() : WS_WorldSpe_FaceEnd_Req(nodeId); });
+    ui->onTap("btnAgain", [this] { if (state == State::Going) showStart();
+else WS_WorldSpe_FaceEnd_Req(nodeId); });
     on(Event_UpdateFaceInfo, [this] { refresh(nodeId); });
     on(Event_FaceEndAck, [this] { showEnd(); });
 }
@@ -75,9 +78,15 @@ void qoWorldGameWnd::refresh(int node) {
     state = game["State"].num();
     ui->button("btnAgain")->titled(state == State::Going ? "再来一把" : "确定");
     switch (state) {
-    case State::Going: return showPanel("result", "平局,再来一把"), showHands(own, own);
-    case State::Fail: return showPanel("result", "你输了"), showHands(own, own % 3 + 1);
-    case State::Win: return showPanel("result", "恭喜你获得胜利"), showHands(own, (own + 1) % 3 + 1);
+    case State::Going: showPanel("result", "平局,再来一把");
+showHands(own, own);
+return;
+    case State::Fail: showPanel("result", "你输了");
+showHands(own, own % 3 + 1);
+return;
+    case State::Win: showPanel("result", "恭喜你获得胜利");
+showHands(own, (own + 1) % 3 + 1);
+return;
     default: showStart();
     }
 }
@@ -117,11 +126,13 @@ void qoWorldRobInfoWnd::init() {
     loadKind("xkbi/world_robinfo.xkbi", EWorldSpecialNode::HorseCar);
     ui->onTap("btnFight", [this] { onFight(); });
     ui->onTap("btnLetGo", [this] { onLetGo(); });
-    on(Event_WorldHorseBaseFormationAck, [this] { playerInfo = PlayerFormationInfo, showInvader(); });
+    on(Event_WorldHorseBaseFormationAck, [this] { playerInfo = PlayerFormationInfo;
+showInvader(); });
 }
 
 void qoWorldRobInfoWnd::refresh(int node) {
-    nodeId = node, playerInfo = {};
+    nodeId = node;
+playerInfo = {};
     Value wagon = kWorldHandler->getWorldHorseInfoById(node), prize = wagon["AwardList"][0];
     showInvader();
     showAwards(*ui, "award", awardsOf(wagon["AwardList"]), {.count = false});
@@ -146,7 +157,8 @@ void qoWorldRobInfoWnd::onFight() {
 }
 
 void qoWorldRobInfoWnd::onLetGo() {
-    g_MessageBox.showYesNo("放弃的话，入侵者跑掉就无法获得奖励哦！", {this, [this] { hide(), WS_WorldSpe_HCGiveUp_Req(nodeId); }});
+    g_MessageBox.showYesNo("放弃的话，入侵者跑掉就无法获得奖励哦！", {this, [this] { hide();
+WS_WorldSpe_HCGiveUp_Req(nodeId); }});
 }
 
 // ---- The way down the tomb
@@ -166,7 +178,9 @@ void qoWorldYuanZhengWnd::init() {
     loadKind("xkbi/world_yuanzheng.xkbi", EWorldSpecialNode::BgzClue);
     ui->label("note")->show(g_QQTSCheck ? "" : "（每日05:00刷新墓穴线索顺序，可在玩家交流群向其他主公求助）");
     ui->onTap("btnBuy", onBuy);
-    ui->onTap("btnGo", [this] { hide(), hideWorld(), kYuanzhengHandler->openYuanzheng(); });
+    ui->onTap("btnGo", [this] { hide();
+hideWorld();
+kYuanzhengHandler->openYuanzheng(); });
     on(Event_UpdateBgzInfo, [this] { refresh(); });
 }
 

@@ -9,7 +9,10 @@ static Time flightTime(Point from, Point to, int effectId) {
     static constexpr Quirk quirks[] = {{20070011, 1500, 0.25}, {30070011, 1500, 0.25}, {20020011, 1200 / 0.85, 0.25}};
     double speed = 1200, most = 0.6, distance = std::hypot(to.x - from.x, to.y - from.y);
     for (auto& quirk : quirks)
-        if (quirk.effectId == effectId) speed = quirk.speed, most = quirk.most;
+        if (quirk.effectId == effectId) {
+speed = quirk.speed;
+most = quirk.most;
+}
     return std::max(Time(std::min(distance / speed, most) * Second), 1);         // one at his own feet has to land too
 }
 
@@ -25,7 +28,8 @@ void qoEffectSystem::createMissileEffect(qoBaseSkill& skill, qoHero& target) {
     qoHero& attacker = *skill.hero;
     Missile& missile = missiles.emplace_back(skill);
     missile.target = &target;
-    missile.from = attacker.position, missile.to = target.position;
+    missile.from = attacker.position;
+missile.to = target.position;
     missile.arc = skill.missilePathType == EPathType::Bezier;
     missile.effectId = skill.skillRecord.flyEffectId;
     missile.flight = missile.arc ? arcTime(missile.from, missile.to, 40 + battle.luck.range() % 6) : flightTime(missile.from, missile.to, missile.effectId);
@@ -34,10 +38,13 @@ void qoEffectSystem::createMissileEffect(qoBaseSkill& skill, qoHero& target) {
 
 void qoEffectSystem::createMissileEffectPos(qoBaseSkill& skill, EPathType path, Point from, Point to, Function<void()> landed, Function<void()> ended) {
     Missile& missile = missiles.emplace_back(skill);
-    missile.from = from, missile.to = to;
+    missile.from = from;
+missile.to = to;
     missile.arc = path == EPathType::Bezier;
-    missile.effectId = skill.skillRecord.flyEffectId, missile.bombEffectId = skill.skillRecord.targetEffectId;
-    missile.landed = std::move(landed), missile.ended = std::move(ended);
+    missile.effectId = skill.skillRecord.flyEffectId;
+missile.bombEffectId = skill.skillRecord.targetEffectId;
+    missile.landed = std::move(landed);
+missile.ended = std::move(ended);
     missile.flight = missile.arc ? arcTime(from, to, 40 + battle.luck.range() % 6) : 0.125_s + flightTime(from, to, 0);
     battle.view->missile(missile);
 }

@@ -62,7 +62,10 @@ void qoHero::diedEnd() {
 void qoHero::act(Time span) {
     if (paused) return;
     if (Ref<Cast> playing = cast) playing->advance(span);            // held: one of its steps may start another
-    if (moving > 0 && (moving -= span) <= 0) moving = 0, setCurrState(HeroState_Show);
+    if (moving > 0 && (moving -= span) <= 0) {
+moving = 0;
+setCurrState(HeroState_Show);
+}
     if (state != HeroState_Die) return;
     stateTime += span;
     if (stateTime >= stateLength && !execDiedEnd) diedEnd();
@@ -70,7 +73,10 @@ void qoHero::act(Time span) {
 
 void qoHero::update() {
     if (state == HeroState_Invalid) return;
-    if (state == HeroState_Show && (stateTime += Step) >= stateLength) isReadyFight = true, setCurrState(HeroState_Fight);
+    if (state == HeroState_Show && (stateTime += Step) >= stateLength) {
+isReadyFight = true;
+setCurrState(HeroState_Fight);
+}
     else if (state == HeroState_Revive && (stateTime += Step) > stateLength) setCurrState(HeroState_Fight);
 
     dieAccumTime = isDie() ? dieAccumTime + Step : 0;

@@ -43,12 +43,19 @@ void qoHero::roundBegin() {
         if (isDie()) {
             execPassiveSkill(EPassiveTriggerType::DeathAttack);
             for (auto& skill : skills)
-                if (skill->runsAt(EPassiveTriggerType::DeathAttack) && skill->isActioning()) curSkill = skill.get(), acts = true;
+                if (skill->runsAt(EPassiveTriggerType::DeathAttack) && skill->isActioning()) {
+curSkill = skill.get();
+acts = true;
+}
             battle.checkLiuchanShieldTrans(*this);
         }
     }
     roundEnded = !acts;
-    if (acts) qteEval = EQTEEval::Bad, qteComboCount = 0, qteTarget = nullptr;
+    if (acts) {
+qteEval = EQTEEval::Bad;
+qteComboCount = 0;
+qteTarget = nullptr;
+}
 }
 
 void qoHero::roundBeginQteNormal() {
@@ -68,7 +75,10 @@ bool qoHero::execSequenceSkill() {
     }
     if (slot == 1 && battle.start.script && checkAndExecBigSkill()) return true;
     curSkill = skill(slot);
-    if (!curSkill) return echoInfo(fmt::format("角色技能不存在:{}, skillId={}", name, templateId * 10 + slot)), false;
+    if (!curSkill) {
+echoInfo(fmt::format("角色技能不存在:{}, skillId={}", name, templateId * 10 + slot));
+return false;
+}
     curSkill->execSkill();
     return true;
 }
@@ -127,7 +137,10 @@ void qoHero::updateRoundEndFlag() {
 }
 
 void qoHero::clearHeroAddedProperty() {
-    qteEval = EQTEEval::Bad, qteComboCount = 0, qteTarget = nullptr, lastQteLeftRound = -100;
+    qteEval = EQTEEval::Bad;
+qteComboCount = 0;
+qteTarget = nullptr;
+lastQteLeftRound = -100;
     lastAttacker = zhongduAttacker = dianranAttacker = nullptr;
     for (int id : {1, 2, 3, 4, 5, 10, 11, 55, 34, 207, 204}) battle.buffs.removeBuff(*this, id);
     battle.buffs.removeHeroAllDebuff(*this);

@@ -25,7 +25,11 @@ static void change(qoHero& hero, std::string_view what, double by) {
         {"HIT", &qoHero::addHit}, {"DOD", &qoHero::addDodge}, {"CRI", &qoHero::addViolent}, {"TOU", &qoHero::addTough},
         {"INC", &qoHero::addPierceDamage}, {"RED", &qoHero::addBlock}, {"RHP", &qoHero::addBuffRoundHp},
     };
-    if (what == "MHP") return by < 0 ? hero.reduceBuffMaxHpPoint(-by) : hero.addBuffMaxHpPoint(by);
+    if (what == "MHP") {
+if (by < 0) hero.reduceBuffMaxHpPoint(-by);
+else hero.addBuffMaxHpPoint(by);
+return;
+}
     for (auto& power : powers)
         if (power.name == what) (hero.*power.add)(by);
 }

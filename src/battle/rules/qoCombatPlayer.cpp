@@ -34,7 +34,8 @@ void qoCombatPlayer::initHeros(int wave) {
             battle.allHeros.pop_back();
             continue;
         }
-        hero.fv = info["FV"].num(), hero.vip = info["VipLevel"].num();
+        hero.fv = info["FV"].num();
+hero.vip = info["VipLevel"].num();
         heros.push_back(&hero);
         for (Value id : formation["BuffList"]) {
             const qoBuffRecord* row = qoBuffTable.find(id.num());

@@ -36,7 +36,10 @@ bool qoCombatQte::opens(const Hit& hit) {
 }
 
 void qoCombatQte::showRing(qoHero& target, bool slow) {
-    ringTarget = &target, ringBegan = battle.now, slowRing = slow, touched = false;
+    ringTarget = &target;
+ringBegan = battle.now;
+slowRing = slow;
+touched = false;
     battle.view->qteRing(&target);
 }
 
@@ -62,7 +65,9 @@ void qoCombatQte::grade(qoHero& attacker, EQTEEval eval) {
 
 void qoCombatQte::exit(qoHero& attacker) {
     attacker.lastQteLeftRound = battle.round.getCurRound();
-    attacker.qteEval = EQTEEval::Bad, attacker.qteComboCount = 0, attacker.qteTarget = nullptr;
+    attacker.qteEval = EQTEEval::Bad;
+attacker.qteComboCount = 0;
+attacker.qteTarget = nullptr;
     battle.round.setRedoHero(nullptr);
 }
 

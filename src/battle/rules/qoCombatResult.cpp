@@ -12,7 +12,8 @@ void qoCombatResult::calcFightResult(const qoCombat& battle) {
     ForceType me = battle.getMyForceType();
     auto &mine = battle.getCombatPlayer(me), &enemy = battle.getCombatPlayer(getFlipForceType(me));
     int alive = mine.getLivedHeroCount(), died = mine.getHeroDiedCount(), foes = enemy.getLivedHeroCount(), trial = battle.start.trial;
-    auto end = [&](bool won, EBattleResult grade) { result = won ? grade : EBattleResult::Fail, winForce = int(won ? me : getFlipForceType(me)); };
+    auto end = [&](bool won, EBattleResult grade) { result = won ? grade : EBattleResult::Fail;
+winForce = int(won ? me : getFlipForceType(me)); };
 
     if (battle.start.type == COMBAT_TYPE_LEGIONDISPUTE || battle.start.level == ELevelType::Nightmare) return end(alive && !foes, byWave(mine.curSection));
     if (trial == Trial::LimitRoundSurvival) return end(alive, died <= 0 ? EBattleResult::Win3 : died <= 2 ? EBattleResult::Win2 : EBattleResult::Win1);
@@ -31,7 +32,10 @@ void qoCombatResult::calcHeroFightData(const qoCombat& battle) {
         for (qoHero* hero : battle.getHeros(side)) {
             fights.push_back({hero->templateId, hero->damageStat, hero->cureStat, hero->behitStat, false, hero->killStat, hero->isDie()});
             double score = hero->damageStat + hero->cureStat * 1.2 + hero->behitStat * 1.5;
-            if (score > best) best = score, mvp = hero->templateId;
+            if (score > best) {
+best = score;
+mvp = hero->templateId;
+}
         }
         for (auto& fight : fights) fight.mvp = fight.templateId == mvp;
     }

@@ -12,14 +12,18 @@ void qoCombatRound::reset() {
     started = turnKnown = looting = false;
     curRound = index[0] = index[1] = 0;
     attackerHero = redoHero = lootHero = nullptr;
-    lastNormalSeqTime = 0, safeSeqTime = 6.5_s;
+    lastNormalSeqTime = 0;
+safeSeqTime = 6.5_s;
 }
-void qoCombatRound::start() { reset(), started = true, nextRound(); }
+void qoCombatRound::start() { reset();
+started = true;
+nextRound(); }
 void qoCombatRound::resetSection() { start(); }
 
 void qoCombatRound::nextRound() {
     if (hasSideFallen(battle)) return;
-    accumRound++, curRound++;
+    accumRound++;
+curRound++;
     index[0] = index[1] = 0;
     attackerHero = nullptr;
     turnKnown = true;
@@ -33,7 +37,8 @@ void qoCombatRound::nextRound() {
     battle.view->newRound(curRound);
 }
 
-void qoCombatRound::checkBigSkillSeqTime(const qoBaseSkill& skill) { lastNormalSeqTime = 0, safeSeqTime = std::max(6.5_s, skill.maxTimeout); }
+void qoCombatRound::checkBigSkillSeqTime(const qoBaseSkill& skill) { lastNormalSeqTime = 0;
+safeSeqTime = std::max(6.5_s, skill.maxTimeout); }
 
 void qoCombatRound::turnBegan() {
     lastNormalSeqTime = 0;
@@ -86,7 +91,11 @@ void qoCombatRound::updateCurrRound() {
     }
     if (auto* script = battle.start.script) {
         lastNormalSeqTime = 0;
-        if ((attackerHero = script->getNextAttackerHero(attackerHero))) return attackerHero->roundBegin(), turnBegan();
+        if ((attackerHero = script->getNextAttackerHero(attackerHero))) {
+attackerHero->roundBegin();
+turnBegan();
+return;
+}
     } else if (battle.getLegend().checkAutoExecBigSkill() || battle.getEnemyLegend().checkAutoExecBigSkill()) return;
     ForceType first = battle.isPvP() ? currBigSkillAttackForceType : currAttackForceType;
     if (checkAutoBigSkill(first) || checkAutoBigSkill(getFlipForceType(first))) {
@@ -175,7 +184,10 @@ bool qoCombatRound::checkLootAttack(ForceType side) {
     for (qoHero* hero : battle.getHeros(side, true)) {
         bool ended = hero->roundEnded;
         if (!hero->execLootAttackSkill()) continue;
-        lootHero = hero, looting = true, lootRoundEnded = ended, lootTime = 0;
+        lootHero = hero;
+looting = true;
+lootRoundEnded = ended;
+lootTime = 0;
         return true;
     }
     return false;
@@ -184,7 +196,8 @@ bool qoCombatRound::checkLootAttack(ForceType side) {
 void qoCombatRound::endLootAttack() {
     looting = false;
     if (lootHero->curSkill && lootHero->curSkill->passiveTriggerType != LootAttack) return;
-    lootHero->roundEnded = lootRoundEnded, lootHero->curSkill = nullptr;
+    lootHero->roundEnded = lootRoundEnded;
+lootHero->curSkill = nullptr;
 }
 
 void qoCombatRound::updateLootAttack() {

@@ -69,6 +69,8 @@ CombatStart wildBattle(int seed) {
     start.type = types[below(chance, std::size(types))];
     if (start.type == COMBAT_TYPE_TRIAL) start.trial = 1 + below(chance, ETrialType::MaxCount);
     start.speed = speeds[below(chance, std::size(speeds))];
-    start.bossHpPercent = below(chance, 101), start.bossDegree = below(chance, 4), start.recordLeftWin = below(chance, 3) - 1;
+    start.bossHpPercent = below(chance, 101);
+start.bossDegree = below(chance, 4);
+start.recordLeftWin = below(chance, 3) - 1;
     return start;
 }

@@ -5,7 +5,10 @@
 
 struct ReturningSkill : qoBaseSkill {
     void initMy() override {
-        aim = {Enemy, Random_1}, ratio = 0.2, passiveTriggerType = InitShow, actsControlled = true;
+        aim = {Enemy, Random_1};
+ratio = 0.2;
+passiveTriggerType = InitShow;
+actsControlled = true;
         hero->setState(ImmuneDebuff, true);
     }
     bool controlled() const { return hero->is(Chenmo) || hero->is(Hunmi) || hero->is(Meihuo) || hero->is(Fengyin) || hero->is(Jiaoxie); }

@@ -74,7 +74,9 @@ struct WallSkill : qoBaseSkill {
 // Once a battle, when he has been killed.
 struct DyingSkill : qoBaseSkill {
     bool triggered = false;
-    DyingSkill() { form = Death, aim = {Self, Self}, passiveTriggerType = DeathAttack; }
+    DyingSkill() { form = Death;
+aim = {Self, Self};
+passiveTriggerType = DeathAttack; }
     void action() override {
         if (!std::exchange(triggered, true)) playFor(*this);
     }

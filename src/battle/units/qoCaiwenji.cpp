@@ -3,7 +3,10 @@
 // She plays the zither: whoever has heard it is healed when he is hit. After three melodies she raises a dead friend.
 
 struct qoCaiwenji_3 : QuietSkill {
-    void initMy() override { aim = {Self, Random_1_Died}, ratio = 0.5, sequenceName = "show", skillRecord.riseEffectId = 0; }
+    void initMy() override { aim = {Self, Random_1_Died};
+ratio = 0.5;
+sequenceName = "show";
+skillRecord.riseEffectId = 0; }
     void actionEx(Cast& cast) {
         if (hero->energy.count < 3 || selectTarget().empty()) return;
         cast.start().at(10_f).then([this] {
@@ -22,8 +25,11 @@ struct qoCaiwenji_3 : QuietSkill {
 };
 
 struct qoCaiwenji_0 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_3}, creditsQinyin = true, hero->energy.visible = true; }
-    void action() override { hero->energy.addCount(), qoBaseSkill::action(); }
+    void initMy() override { aim = {Self, Random_3};
+creditsQinyin = true;
+hero->energy.visible = true; }
+    void action() override { hero->energy.addCount();
+qoBaseSkill::action(); }
     void play(Cast& cast) override {
         cast.start().at(10_f).targetEffects().each([this](qoHero& target) {
             createBuff(target, BUFF_TYPE_MISC_QINYIN, hero->magicAttack * 0.5 + getDamageAbsBase(), 0, 30);
@@ -35,10 +41,12 @@ struct qoCaiwenji_0 : qoBaseSkill {
 struct MelodySkill : qoBaseSkill {                   // slots 1 and 2
     double getDamageRatio(const qoHero& target) const override { return ratio + (target.is(Qinyin) ? 0.2 : 0); }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * (target.is(Qinyin) ? 1.2 : 1); }
-    void soothe(qoHero& target) { createInstantEffect(target, skillRecord.targetEffectId), calcCure(target); }
+    void soothe(qoHero& target) { createInstantEffect(target, skillRecord.targetEffectId);
+calcCure(target); }
 };
 struct qoCaiwenji_1 : MelodySkill {
-    void initMy() override { aim = {Self, Random_5}, ratio = 0.5; }
+    void initMy() override { aim = {Self, Random_5};
+ratio = 0.5; }
     void play(Cast& cast) override { cast.screen().start().at(10_f).each([this](qoHero& target) { soothe(target); }).tail().lift(); }
 };
 struct qoCaiwenji_2 : MelodySkill {
@@ -47,7 +55,8 @@ struct qoCaiwenji_2 : MelodySkill {
 };
 
 struct qoCaiwenji_4 : qoBaseSkill {                  // her killer won't forget it
-    void initMy() override { form = Death, passiveTriggerType = DeathAttack; }
+    void initMy() override { form = Death;
+passiveTriggerType = DeathAttack; }
     void action() override {
         if (hero->lastAttacker) qoBaseSkill::action();
     }

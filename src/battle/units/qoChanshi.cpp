@@ -10,14 +10,18 @@ struct HealingSkill : qoBaseSkill {                  // slots 2 and 3
 };
 
 struct qoChanshi_2 : HealingSkill {
-    void initMy() override { aim = {Self, Self}, hitFrame = 15_f, sequenceName = "show"; }
+    void initMy() override { aim = {Self, Self};
+hitFrame = 15_f;
+sequenceName = "show"; }
     void actionEx(Cast& cast) {
         cast.start().sound("audio/sound/cure.mp3").at(hitFrame).then([this] { healSelf(); }).tail();
     }
 };
 
 struct qoChanshi_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 6_f; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 6_f; }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (!isQteRedo) cast.hook<qoChanshi_2>();
@@ -32,7 +36,10 @@ struct qoChanshi_1 : qoBaseSkill {
 };
 
 struct qoChanshi_3 : HealingSkill {
-    void initMy() override { aim = {Self, Self}, hitFrame = 18_f, sequenceName = "show", passiveTriggerType = Beattacked; }
+    void initMy() override { aim = {Self, Self};
+hitFrame = 18_f;
+sequenceName = "show";
+passiveTriggerType = Beattacked; }
     void action() override {
         if (!isSucceedRate(300)) return;
         cast({hero}, *this)->start().at(hitFrame).then([this] { healSelf(); }).release().back().tail();      // nobody waits for the rest

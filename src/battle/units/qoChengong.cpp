@@ -3,7 +3,8 @@
 // He plays with fire: his attacks ignite, his big skill feeds on who burns, and every burning enemy heals him before he acts.
 
 struct qoChengong_4 : QuietSkill {
-    void initMy() override { hitFrame = 10_f, sequenceName = "win"; }
+    void initMy() override { hitFrame = 10_f;
+sequenceName = "win"; }
     void actionEx(Cast& cast) {
         int burning = count(enemies(), Dianran);
         if (burning == 0) return;
@@ -15,7 +16,8 @@ struct qoChengong_4 : QuietSkill {
 };
 
 struct qoChengong_0 : qoBaseSkill {
-    void initMy() override { form = Missile, hitFrame = 11_f; }
+    void initMy() override { form = Missile;
+hitFrame = 11_f; }
     void onHit(qoHero& target, const Hit&) override { createDianranBuff(target); }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoChengong_4>();
@@ -37,7 +39,8 @@ struct qoChengong_1 : qoBaseSkill {
 };
 
 struct qoChengong_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Default, Row}, ratio = 0.5; }
+    void initMy() override { aim = {Enemy, Default, Row};
+ratio = 0.5; }
     void onHit(qoHero& target, const Hit&) override { createDianranBuff(target); }
     void play(Cast& cast) override {
         cast.hook<qoChengong_4>().start().at(12_f).targetEffects().wait(5_f).hitAll().tail(12_f);
@@ -45,15 +48,21 @@ struct qoChengong_2 : qoBaseSkill {
 };
 
 struct qoChengong_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, hitFrame = 21_f, sequenceName = "show", passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Self};
+hitFrame = 21_f;
+sequenceName = "show";
+passiveTriggerType = InitShow; }
     void action() override {
         bool enters = std::exchange(passiveTriggerType, Beattacked) == InitShow;         // from now on he answers blows
         if (!enters && !hero->lastAttacker) return;
-        cast({hero}, *this)->start().sound("audio/sound/rise_normal.mp3").at(hitFrame).then([this, enters] { enters ? defend() : answer(); }).tail();
+        cast({hero}, *this)->start().sound("audio/sound/rise_normal.mp3").at(hitFrame).then([this, enters] { if (enters) defend();
+else answer(); }).tail();
     }
     void defend() {
-        hero->addExtraPhysicDamageDefendRatio(0.3), hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
-        hero->addExtraMagicDamageDefendRatio(0.3), hero->addExtraMagicDamageDefendAbs(getDamageAbsBase());
+        hero->addExtraPhysicDamageDefendRatio(0.3);
+hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
+        hero->addExtraMagicDamageDefendRatio(0.3);
+hero->addExtraMagicDamageDefendAbs(getDamageAbsBase());
         bubble(PhysicMagicDefendUp, *hero);
     }
     void answer() {

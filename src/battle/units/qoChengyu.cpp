@@ -45,10 +45,14 @@ struct qoChengyu_1 : qoBaseSkill {
 };
 
 struct qoChengyu_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Default, Row}, ratio = 0.7; }
+    void initMy() override { aim = {Enemy, Default, Row};
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         double stolen = std::min(target.curMp, hero->isAwake() ? 20.0 : 10.0);
-        if (stolen > 0) giveMp(target, -stolen), giveMp(*hero, stolen);
+        if (stolen > 0) {
+giveMp(target, -stolen);
+giveMp(*hero, stolen);
+}
     }
     void play(Cast& cast) override {
         float y = cast.first().getBeattackPosition(*hero, slot).y;

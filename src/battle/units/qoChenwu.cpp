@@ -7,7 +7,8 @@ struct qoChenwu_2 : QuietSkill {};                   // lets slot 0 taunt and he
 struct qoChenwu_0 : qoBaseSkill {
     double damageValue = 0;
     bool strong() const { return !isQteRedo && sibling<qoChenwu_2>(); }
-    void initMy() override { form = Melee, hitFrame = 8_f; }
+    void initMy() override { form = Melee;
+hitFrame = 8_f; }
     void onHit(qoHero& target, const Hit& hit) override {
         if (strong()) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         damageValue = hit.damage;

@@ -3,7 +3,8 @@
 // Swordsmen with shields.
 
 struct qoDaodunbing_0 : qoBaseSkill {
-    void initMy() override { form = Melee, hitFrame = 8_f; }
+    void initMy() override { form = Melee;
+hitFrame = 8_f; }
 };
 
 struct qoDaodunbing_1 : qoBaseSkill {

@@ -3,7 +3,9 @@
 // Who fights by force falls for her. A blow at somebody charmed heals her, and charms one more.
 
 struct qoDiaochan_3 : QuietSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.1, sequenceName = "show"; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.1;
+sequenceName = "show"; }
     void dance(qoBaseSkill& source) {
         cast({hero}, source)->start().at(19_f).then([this] {
             cure(*hero);
@@ -14,7 +16,10 @@ struct qoDiaochan_3 : QuietSkill {
 };
 
 struct qoDiaochan_4 : qoBaseSkill {                  // awake, she leaves her MP to the strongest
-    void initMy() override { form = Death, aim = {Self, Condition_MaxForce}, ratio = 0.2, passiveTriggerType = InitShow; }
+    void initMy() override { form = Death;
+aim = {Self, Condition_MaxForce};
+ratio = 0.2;
+passiveTriggerType = InitShow; }
     void tempt(qoHero& target) {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
     }
@@ -62,7 +67,8 @@ struct qoDiaochan_1 : qoBaseSkill {
 };
 
 struct qoDiaochan_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, hero->isAwake() ? Condition_MinIntelligence : Random_1}, ratio = 1.5; }
+    void initMy() override { aim = {Enemy, hero->isAwake() ? Condition_MinIntelligence : Random_1};
+ratio = 1.5; }
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake() || ((target.isForceHero() || target.isTiliHero()) && isSucceedRate(500))) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
     }

@@ -10,7 +10,9 @@ struct GuardSkill : qoBaseSkill {
 };
 
 struct qoDingfeng_4 : GuardSkill {
-    void initMy() override { form = Death, aim = {Self, Condition_MaxHp}, passiveTriggerType = hero->isAwake() ? DeathAttack : Unknown; }
+    void initMy() override { form = Death;
+aim = {Self, Condition_MaxHp};
+passiveTriggerType = hero->isAwake() ? DeathAttack : Unknown; }
     void healAll() {
         popupSkillBubble(1_s);
         for (qoHero* friendly : friends()) heal(*friendly, 0.02 * hero->maxHp + getDamageAbsBase());
@@ -25,13 +27,18 @@ struct ShieldedSkill : qoBaseSkill {                 // slots 0 and 1
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * factor(); }
 };
 struct qoDingfeng_0 : ShieldedSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 14_f, strong = 1.5; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 14_f;
+strong = 1.5; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
 };
 struct qoDingfeng_1 : ShieldedSkill {
-    void initMy() override { aim = {Enemy, Condition_MaxForce}, ratio = 2, strong = 2; }
+    void initMy() override { aim = {Enemy, Condition_MaxForce};
+ratio = 2;
+strong = 2; }
     void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI); }
     void play(Cast& cast) override {
         qoHero& target = cast.first();
@@ -51,7 +58,9 @@ struct qoDingfeng_2 : GuardSkill {
 
 struct qoDingfeng_3 : qoBaseSkill {
     int lastRound = 0;
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = Beattacked, sequenceName = "show"; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = Beattacked;
+sequenceName = "show"; }
     void action() override {                         // what weakens others makes him angry, once a round
         int round = battle().round.getCurRound();
         if (battle().buffs.heroHasDebuffThisRound(*hero) && std::exchange(lastRound, round) != round) qoBaseSkill::action();

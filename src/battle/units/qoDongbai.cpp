@@ -22,7 +22,11 @@ struct qoDongbai_2 : DongbaiSkill {
 };
 
 struct qoDongbai_3 : DongbaiSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = Beattacked, alsoWhenDead = true, maxTimeout = 13_s, skillDurationTime = 2.5_s; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = Beattacked;
+alsoWhenDead = true;
+maxTimeout = 13_s;
+skillDurationTime = 2.5_s; }
     void action() override {
         if (!hero->isDie()) DongbaiSkill::action();
         else if (!hero->is(DongbaiHeihuaTriggered)) cast({hero}, *this)->back().then([this] { chain<qoDongbai_2>(); });
@@ -32,13 +36,17 @@ struct qoDongbai_3 : DongbaiSkill {
             hero->energy.addCount();
             if (hero->energy.isFull()) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.2, getDamageAbsBase(), 2);
         }).tail().then([this] {
-            if (hero->energy.isFull() && sibling<qoDongbai_2>()) hero->energy.clearCount(), chain<qoDongbai_2>();
+            if (hero->energy.isFull() && sibling<qoDongbai_2>()) {
+hero->energy.clearCount();
+chain<qoDongbai_2>();
+}
         });
     }
 };
 
 struct qoDongbai_4 : DongbaiSkill {                  // raises or heals the strongest of her people
-    void initMy() override { aim = {Self, Self}, maxTimeout = 5_s; }
+    void initMy() override { aim = {Self, Self};
+maxTimeout = 5_s; }
     void action() override {}
     qoHero* getTarget() const {
         qoHero* best = nullptr;
@@ -98,12 +106,16 @@ struct qoDongbai_1 : DongbaiSkill {
         weakest = nullptr;
         for (qoHero* target : targets) {
             if (!weakest || target->getHpPercent() < weakest->getHpPercent()) weakest = target;
-            target->resume(), strike(*target);
+            target->resume();
+strike(*target);
         }
         if (++hits == 4) createControlBuff(*targets[battle().luck.range() % targets.size()], BUFF_TYPE_CONTROL_HUNMI);
     }
     void play(Cast& cast) override {
-        damageSectionCount = 4, hits = 0, damageValue = 0, weakest = nullptr;
+        damageSectionCount = 4;
+hits = 0;
+damageValue = 0;
+weakest = nullptr;
         cast.screen().start().at(47_f).sound("audio/sound/voice_female_attack01.mp3").then([this, side = cast.first().forceType] {
             for (int effect : {41010010, 41010011}) createBombEffect(side, getCombatHeroPos(side, 5), effect);
         }).lift();
@@ -125,7 +137,8 @@ struct qoDongbai_1 : DongbaiSkill {
 
 void qoDongbai_2::play(Cast& cast) {
     cast.start().at(29_f).sound("audio/sound/rise_normal.mp3").then([this] {
-        addHp(*hero, hero->physicAttack + getDamageAbsBase()), createInstantEffect(*hero, 2004);
+        addHp(*hero, hero->physicAttack + getDamageAbsBase());
+createInstantEffect(*hero, 2004);
     }).at(59_f).sound("audio/sound/voice_female_attack01.mp3").then([this] {
         wasBlack = hero->is(DongbaiHeihua);
         createBuff(*hero, BUFF_TYPE_MISC_HEIHUA, 0, 0, 2);

@@ -10,8 +10,10 @@ struct qoDongzhuo_4 : QuietSkill {
         triggered = true;
         cast.start().at(17_f).then([this] {
             if (!hero->isAwake()) {
-                hero->addExtraPhysicDamageRatio(-0.5), hero->addExtraMagicDamageRatio(-0.5);
-                hero->addExtraPhysicDamageAbs(-getDamageAbsBase() / 2), hero->addExtraMagicDamageAbs(-getDamageAbsBase() / 2);
+                hero->addExtraPhysicDamageRatio(-0.5);
+hero->addExtraMagicDamageRatio(-0.5);
+                hero->addExtraPhysicDamageAbs(-getDamageAbsBase() / 2);
+hero->addExtraMagicDamageAbs(-getDamageAbsBase() / 2);
                 bubble(PhysicMagicDamageDown, *hero);
             }
             hero->addBuffMaxHp(hero, 0.5 + getDamageAbsBase() / hero->baseMaxHp);
@@ -37,7 +39,9 @@ struct qoDongzhuo_2 : qoBaseSkill {
 };
 
 struct qoDongzhuo_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow, ratio = 0.2; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow;
+ratio = 0.2; }
     void action() override {
         if (!hero->isAwake()) return;
         popupSkillBubble();
@@ -67,7 +71,9 @@ struct qoDongzhuo_0 : HelpedSkill<qoDongzhuo_3> {
 };
 
 struct qoDongzhuo_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7, damageSectionCount = 3; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7;
+damageSectionCount = 3; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
         if (hero->isAwake()) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);

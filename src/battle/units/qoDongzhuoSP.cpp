@@ -17,7 +17,9 @@ struct qoDongzhuoSP_4 : QuietSkill {
     }
     void feast(Cast& cast) {                         // once a round
         if (std::exchange(lastRound, battle().round.getCurRound()) == battle().round.getCurRound()) return;
-        sequenceName = "win", skillDurationTime = 40_f, skillRecord.riseEffectId = 0;
+        sequenceName = "win";
+skillDurationTime = 40_f;
+skillRecord.riseEffectId = 0;
         cast.start().at(23_f).then([this] { addHp(*hero, 0.05 * hero->maxHp); }).sound("audio/sound/cure.mp3").tail();
     }
     void transform(Cast& cast, const Targets& targets) {
@@ -27,8 +29,10 @@ struct qoDongzhuoSP_4 : QuietSkill {
             fillPool(*hero, hero->maxHp * 0.2);
         }).sound("audio/sound/rise_normal.mp3").at(2_s).then([this] {
             createMowangBuff();
-            hero->addExtraPhysicDamageRatio(0.3), hero->addExtraMagicDamageRatio(0.3);
-            hero->addExtraPhysicDamageAbs(getDamageAbsBase()), hero->addExtraMagicDamageAbs(getDamageAbsBase());
+            hero->addExtraPhysicDamageRatio(0.3);
+hero->addExtraMagicDamageRatio(0.3);
+            hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+hero->addExtraMagicDamageAbs(getDamageAbsBase());
             bubble(PhysicMagicDamageUp, *hero);
         }).tail();
     }
@@ -48,7 +52,10 @@ struct KingSkill : qoBaseSkill {
 };
 
 struct qoDongzhuoSP_0 : KingSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.3, sequenceName = "skill0", skillDurationTime = 127_f; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.3;
+sequenceName = "skill0";
+skillDurationTime = 127_f; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
@@ -64,7 +71,8 @@ struct qoDongzhuoSP_0 : KingSkill {
 };
 
 struct qoDongzhuoSP_1 : KingSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.8; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.8; }
     void onHit(qoHero& target, const Hit& hit) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         fillPool(*hero, hit.damage);
@@ -79,7 +87,10 @@ struct qoDongzhuoSP_2 : KingSkill {
     bool playFor(qoBaseSkill& source) override {     // a dead friend, or else the weakest
         aim = {Self, Random_1_Died};
         Targets found = selectTarget();
-        if (found.empty()) aim = {Self, Condition_MinHpPercent}, found = selectTarget();
+        if (found.empty()) {
+aim = {Self, Condition_MinHpPercent};
+found = selectTarget();
+}
         Cast* steps = cast(found, source);
         if (steps) play(*steps);
         return steps;
@@ -87,13 +98,18 @@ struct qoDongzhuoSP_2 : KingSkill {
     void play(Cast& cast) override {
         cast.hook<qoDongzhuoSP_4>().start().at(0.8_s).then([this] {
             for (qoHero* target : selectTarget()) addHp(*target, 0.2 * target->maxHp);
-            for (qoHero* target : selectTarget({Self, Random_5})) createDongzhuoSPShield(*target, 0.1 * hero->maxHp + getDamageAbsBase()), giveMp(*target, 30);
+            for (qoHero* target : selectTarget({Self, Random_5})) {
+createDongzhuoSPShield(*target, 0.1 * hero->maxHp + getDamageAbsBase());
+giveMp(*target, 30);
+}
         }).sound("audio/sound/cure.mp3").tail().back();
     }
 };
 
 struct qoDongzhuoSP_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow, hero->showSequence = "skill3"; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow;
+hero->showSequence = "skill3"; }
     void play(Cast& cast) override {
         Targets people = cast.targets();
         std::erase_if(people, [](qoHero* target) { return !target->isCountryQun(); });

@@ -16,7 +16,9 @@ struct GanfurenSkill : HelpedSkill<qoGanfuren_4> {   // slots 1 and 2
 };
 
 struct qoGanfuren_3 : QuietSkill {                   // whenever she has few MP
-    void initMy() override { aim = {Self, Condition_MinHpPercent}, sequenceName = "skill2", ratio = hero->isAwake() ? 0.4 : 0.1; }
+    void initMy() override { aim = {Self, Condition_MinHpPercent};
+sequenceName = "skill2";
+ratio = hero->isAwake() ? 0.4 : 0.1; }
     void actionEx(Cast& cast) {
         if (hero->curMp > 20) return;
         cast.start().then([this] { createInstantEffect(*hero, 2003); }).at(10_f).then([this] {
@@ -35,7 +37,8 @@ struct qoGanfuren_0 : qoBaseSkill {
 };
 
 struct qoGanfuren_1 : GanfurenSkill {
-    void initMy() override { aim = {Self, Random_1}, ratio = 0.5; }
+    void initMy() override { aim = {Self, Random_1};
+ratio = 0.5; }
     void action() override {                         // those who need it most
         size_t count = isSucceedRate(500) ? 2 : 3;
         if (Cast* steps = cast(weakest(hero->is(Meihuo) ? enemies() : friends(), count), *this)) play(*steps);

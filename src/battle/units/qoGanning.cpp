@@ -32,20 +32,27 @@ struct qoGanning_0 : GanningSkill {
 };
 
 struct qoGanning_1 : GanningSkill {
-    void initMy() override { form = Missile, aim = {Enemy, Condition_MaxIntelligence}, hitFrame = 30_f, ratio = 3; }
-    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO), plunder(target, hit); }
+    void initMy() override { form = Missile;
+aim = {Enemy, Condition_MaxIntelligence};
+hitFrame = 30_f;
+ratio = 3; }
+    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
+plunder(target, hit); }
 };
 
 struct qoGanning_2 : GanningSkill {
     void initMy() override { aim = {Enemy, Condition_MaxIntelligence}; }
     double getDamageRatio(const qoHero& target) const override { return suffers(target) ? 2 : 1.5; }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * (suffers(target) ? 1.5 : 1); }
-    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO), plunder(target, hit); }
+    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
+plunder(target, hit); }
     void play(Cast& cast) override { rush(cast, 12_f); }
 };
 
 struct qoGanning_3 : ReturningSkill {
-    void initMy() override { ReturningSkill::initMy(), hitFrame = 18_f, sequenceName = "skill4"; }
+    void initMy() override { ReturningSkill::initMy();
+hitFrame = 18_f;
+sequenceName = "skill4"; }
 };
 
 static Unit<qoGanning_0, qoGanning_1, qoGanning_2, qoGanning_3, qoGanning_4> ganning{3004};

@@ -3,10 +3,13 @@
 // Archers.
 
 struct qoGongjianshou_0 : qoBaseSkill {
-    void initMy() override { form = Missile, hitFrame = 22_f; }
+    void initMy() override { form = Missile;
+hitFrame = 22_f; }
 };
 struct qoGongjianshou_1 : qoBaseSkill {
-    void initMy() override { ratio = 3, damageSectionCount = landings = 3, missilePathType = Bezier; }
+    void initMy() override { ratio = 3;
+damageSectionCount = landings = 3;
+missilePathType = Bezier; }
     void play(Cast& cast) override { cast.screen().start().at(26_f).shootAll().at(32_f).shootAll().at(40_f).shootAll().tail().lift().back(); }
 };
 

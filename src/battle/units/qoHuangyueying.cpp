@@ -7,7 +7,8 @@ struct qoHuangyueying_3 : NamedSkill {               // strengthens slot 0
 };
 
 struct qoHuangyueying_4 : QuietSkill {               // after all that she does
-    void initMy() override { aim = {Self, Condition_MaxIntelligence}, sequenceName = "skill4"; }
+    void initMy() override { aim = {Self, Condition_MaxIntelligence};
+sequenceName = "skill4"; }
     void actionEx(Cast& cast) {
         cast.start().at(10_f).then([this] {
             for (qoHero* target : selectTarget()) {
@@ -20,7 +21,8 @@ struct qoHuangyueying_4 : QuietSkill {               // after all that she does
 };
 
 struct qoHuangyueying_0 : HelpedSkill<qoHuangyueying_3> {
-    void initMy() override { form = Magic, hitFrame = 10_f; }
+    void initMy() override { form = Magic;
+hitFrame = 10_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         if (helper() && isSucceedRate(200)) createJiaoxieBuff(target);
@@ -33,7 +35,11 @@ struct qoHuangyueying_0 : HelpedSkill<qoHuangyueying_3> {
 };
 
 struct qoHuangyueying_1 : qoBaseSkill {
-    void initMy() override { form = Magic, aim = {Enemy, Random_5}, hitFrame = 28_f, attackHitDelayTime = 10_f, ratio = 0.7; }
+    void initMy() override { form = Magic;
+aim = {Enemy, Random_5};
+hitFrame = 28_f;
+attackHitDelayTime = 10_f;
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override { createZuzhouBuff(target); }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);

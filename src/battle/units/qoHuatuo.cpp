@@ -4,7 +4,9 @@
 
 struct qoHuatuo_2 : qoBaseSkill {
     bool raises = false;
-    void initMy() override { aim = {Self, Condition_MinHpPercent}, ratio = 0.8, sequenceName = "phyattack"; }
+    void initMy() override { aim = {Self, Condition_MinHpPercent};
+ratio = 0.8;
+sequenceName = "phyattack"; }
     bool playFor(qoBaseSkill& source) override {     // a dead friend first
         Targets dead = selectTarget({Self, Random_1_Died});
         raises = !dead.empty();
@@ -15,14 +17,18 @@ struct qoHuatuo_2 : qoBaseSkill {
     void play(Cast& cast) override {
         cast.animate("phyattack").riseEffect().wait(13_f).each([this](qoHero& target) {
             cure(target);
-            if (raises && hero->isAwake()) giveMp(target, 30), giveMp(*hero, 30);
+            if (raises && hero->isAwake()) {
+giveMp(target, 30);
+giveMp(*hero, 30);
+}
         }).tail(13_f).back().idle().wait(0.4_s);
     }
 };
 
 struct qoHuatuo_0 : qoBaseSkill {
     bool triggerJijiu = false;                       // awake he uses the stun to help somebody
-    void initMy() override { ratio = 0.7, sequenceName = "skill2"; }
+    void initMy() override { ratio = 0.7;
+sequenceName = "skill2"; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo && isSucceedRate(hero->isAwake() ? 200 : 100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
         triggerJijiu = triggerJijiu || (hero->isAwake() && target.is(Hunmi));
@@ -51,12 +57,16 @@ struct qoHuatuo_1 : qoBaseSkill {
 
 struct qoHuatuo_3 : qoBaseSkill {
     bool triggered = false;
-    void initMy() override { form = Death, aim = {Self, Self}, passiveTriggerType = InitShow; }
+    void initMy() override { form = Death;
+aim = {Self, Self};
+passiveTriggerType = InitShow; }
     void action() override {
         if (passiveTriggerType == InitShow) {
             popupSkillBubble();
-            hero->addExtraPhysicDamageDefendRatio(0.2), hero->addExtraMagicDamageDefendRatio(0.2);
-            hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase()), hero->addExtraMagicDamageDefendAbs(getDamageAbsBase());
+            hero->addExtraPhysicDamageDefendRatio(0.2);
+hero->addExtraMagicDamageDefendRatio(0.2);
+            hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
+hero->addExtraMagicDamageDefendAbs(getDamageAbsBase());
             bubble(PhysicMagicDefendUp, *hero);
             if (hero->isAwake()) passiveTriggerType = DeathAttack;
         } else if (hero->huatuoAwakeYXOk && !std::exchange(triggered, true)) {
@@ -69,7 +79,8 @@ struct qoHuatuo_3 : qoBaseSkill {
 };
 
 struct qoHuatuo_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = InitShow; }
     void action() override {
         popupSkillBubble();
         hero->addBuffMaxHp(hero, 0.2 + getDamageAbsBase() / hero->baseMaxHp);

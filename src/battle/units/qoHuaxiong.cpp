@@ -26,10 +26,15 @@ struct HuaxiongSkill : qoBaseSkill {
 };
 
 struct qoHuaxiong_0 : HuaxiongSkill {
-    void initMy() override { aim = {Enemy, Default, Column}, hitFrame = 8_f, riseEffectDelayTime = 5_f, ratio = 0.5; }
+    void initMy() override { aim = {Enemy, Default, Column};
+hitFrame = 8_f;
+riseEffectDelayTime = 5_f;
+ratio = 0.5; }
 };
 struct qoHuaxiong_1 : HuaxiongSkill {
-    void initMy() override { aim = {Enemy, Default, Column}, hitFrame = 31_f, ratio = 0.5; }
+    void initMy() override { aim = {Enemy, Default, Column};
+hitFrame = 31_f;
+ratio = 0.5; }
 };
 struct qoHuaxiong_2 : HuaxiongSkill {
     void initMy() override { hitFrame = 17_f; }

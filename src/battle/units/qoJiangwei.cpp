@@ -13,7 +13,9 @@ struct JiangweiSkill : qoBaseSkill {
 };
 
 struct qoJiangwei_0 : JiangweiSkill {
-    void initMy() override { aim = {Enemy, Default, Column}, ratio = 0.5, hero->energy.visible = true; }
+    void initMy() override { aim = {Enemy, Default, Column};
+ratio = 0.5;
+hero->energy.visible = true; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(200)) push(target);
         hero->energy.addCount();
@@ -27,7 +29,8 @@ struct qoJiangwei_0 : JiangweiSkill {
 };
 
 struct qoJiangwei_1 : JiangweiSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 1.5; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 1.5; }
     void onHit(qoHero& target, const Hit& hit) override {
         push(target);
         if (!hero->hasBossHalo && !hero->isTimeForceBoss()) addHp(*hero, 0.5 * hit.damage);
@@ -47,7 +50,8 @@ struct qoJiangwei_2 : JiangweiSkill {
         if (second) push(target);
     }
     bool isMustViolent(const qoHero&) override { return second || mustViolent; }
-    void action() override { simple = false, playFor(*this); }
+    void action() override { simple = false;
+playFor(*this); }
     void play(Cast& cast) override {
         btTriggered = second = false;
         cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { second = true; }).hitAll().tail().back().then([this] {
@@ -58,12 +62,14 @@ struct qoJiangwei_2 : JiangweiSkill {
 
 struct qoJiangwei_3 : JiangweiSkill {
     int triggerCount = 0;
-    void initMy() override { aim = {Self, Self}, hero->jituiLongyan = true; }
+    void initMy() override { aim = {Self, Self};
+hero->jituiLongyan = true; }
     void action() override {}
     void play(Cast& cast) override {
         triggerCount++;
         cast.start().at(12_f).then([this] {
-            hero->addExtraPhysicDamageRatio(0.3), hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+            hero->addExtraPhysicDamageRatio(0.3);
+hero->addExtraPhysicDamageAbs(getDamageAbsBase());
             bubble(PhysicDamageUp, *hero);
         }).tail().then([this] {
             if (!simple && srcSkill->slot == 1) again(true);
@@ -87,12 +93,20 @@ bool JiangweiSkill::grow(bool simple) {
 }
 
 struct qoJiangwei_4 : qoBaseSkill {                  // with the dragon in his eyes he rises once, and charms somebody
-    void initMy() override { form = Death, aim = {Enemy, Random_1}, passiveTriggerType = DeathAttack, keepsPower = true; }
+    void initMy() override { form = Death;
+aim = {Enemy, Random_1};
+passiveTriggerType = DeathAttack;
+keepsPower = true; }
     void action() override { actionDead(); }
     bool actionDead() override {
         if (!hero->is(Longyan) || !std::exchange(keepsPower, false)) return false;
         bool busy = hero->isPlaying();
-        if (busy) popupSkillBubble(), createInstantEffect(*hero, 4001), rise(), charm();
+        if (busy) {
+popupSkillBubble();
+createInstantEffect(*hero, 4001);
+rise();
+charm();
+}
         else cast({hero}, *this)->start().at(hitFrame).then([this] { rise(); }).wait(8_f).then([this] { charm(); }).wait(8_f).idle().release();
         return true;
     }

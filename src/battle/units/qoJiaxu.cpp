@@ -23,7 +23,9 @@ struct MercilessSkill : qoBaseSkill {                // twice as hard at who has
 };
 
 struct qoJiaxu_3 : JiaxuSkill {                      // spreads it, or strikes where everybody has it
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.5, skillRecord.riseEffectId = 40020040; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.5;
+skillRecord.riseEffectId = 40020040; }
     void action() override {}
     void actionEx(Cast& cast) {
         Targets targets = selectTarget();
@@ -36,7 +38,8 @@ struct qoJiaxu_3 : JiaxuSkill {                      // spreads it, or strikes w
             if (carriers == targets.size()) strike(*target);
             else if (left > 0 && !target->is(Zhongdu)) {
                 left--;
-                createInstantEffect(*target, 40020042), createInstantEffect(*target, 40020043);
+                createInstantEffect(*target, 40020042);
+createInstantEffect(*target, 40020043);
                 createZhongduBuff(*target);
             }
         }
@@ -44,7 +47,9 @@ struct qoJiaxu_3 : JiaxuSkill {                      // spreads it, or strikes w
 };
 
 struct qoJiaxu_0 : JiaxuSkill {
-    void initMy() override { form = Missile, aim = {Enemy, Default, Row}, hitFrame = 12_f; }
+    void initMy() override { form = Missile;
+aim = {Enemy, Default, Row};
+hitFrame = 12_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createZhongduBuff(target);
     }
@@ -55,7 +60,9 @@ struct qoJiaxu_0 : JiaxuSkill {
 };
 
 struct qoJiaxu_1 : JiaxuSkill {
-    void initMy() override { aim = {Enemy, Random_5}, damageSectionCount = 4, maxTimeout = 7_s; }
+    void initMy() override { aim = {Enemy, Random_5};
+damageSectionCount = 4;
+maxTimeout = 7_s; }
     double getDamageAbs(const qoHero& target) const override {
         double wounds = target.is(Zhongdu) ? std::min(2 * hero->magicAttack, 0.5 * (target.maxHp - target.curHp)) : 0;
         return JiaxuSkill::getDamageAbs(target) + wounds;
@@ -72,7 +79,10 @@ struct qoJiaxu_2 : HelpedSkill<qoJiaxu_4, MercilessSkill> { // hunts those who c
         aim = {Enemy, Random_5};
         Targets found = selectTarget();
         std::erase_if(found, [](qoHero* target) { return !target->is(Zhongdu); });
-        if (found.empty()) aim = {Enemy, Random_1}, found = selectTarget();
+        if (found.empty()) {
+aim = {Enemy, Random_1};
+found = selectTarget();
+}
         Cast* steps = cast(found, source);
         if (steps) play(*steps);
         return steps;

@@ -3,7 +3,8 @@
 // A sky lantern that sets the strongest on fire, or rains fire on all cells: only where one of its targets stands does it hurt.
 
 struct qoKongmingdeng_2 : QuietSkill {               // dives at him before slot 0 shoots
-    void initMy() override { aim = {Enemy, Condition_MaxHp}, ratio = 0.2; }
+    void initMy() override { aim = {Enemy, Condition_MaxHp};
+ratio = 0.2; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) createDianranBuff(target);
     }
@@ -13,7 +14,10 @@ struct qoKongmingdeng_2 : QuietSkill {               // dives at him before slot
 };
 
 struct qoKongmingdeng_0 : qoBaseSkill {
-    void initMy() override { form = Missile, aim = {Enemy, Condition_MaxHp}, hitFrame = 11_f, ratio = 0.7; }
+    void initMy() override { form = Missile;
+aim = {Enemy, Condition_MaxHp};
+hitFrame = 11_f;
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) createDianranBuff(target);
     }
@@ -24,7 +28,10 @@ struct qoKongmingdeng_0 : qoBaseSkill {
 };
 
 struct qoKongmingdeng_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7, damageSectionCount = 3, missilePathType = Bezier; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7;
+damageSectionCount = 3;
+missilePathType = Bezier; }
     void onHit(qoHero& target, const Hit&) override { createDianranBuff(target); }
     void hited(const Hit& hit) override {            // the turn doesn't wait for them
         if (hit.damage > 0) onHit(hit.target, hit);

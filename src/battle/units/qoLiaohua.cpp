@@ -13,7 +13,9 @@ struct Liaohua_3 : QuietSkill {                      // cornered, he hits harder
 };
 
 struct Liaohua_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, hero->isAwake() ? Condition_MinPhyDefend : Random_1}, hitFrame = 12_f; }
+    void initMy() override { form = Melee;
+aim = {Enemy, hero->isAwake() ? Condition_MinPhyDefend : Random_1};
+hitFrame = 12_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, hero->isAwake() ? BUFF_TYPE_CONTROL_CANFEI : BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -36,7 +38,10 @@ struct Liaohua_1 : qoBaseSkill {
 };
 
 struct Liaohua_2 : qoBaseSkill {
-    void initMy() override { form = Missile, aim = {Enemy, Condition_MinHpPercent}, hitFrame = 21_f, ratio = 1.5; }
+    void initMy() override { form = Missile;
+aim = {Enemy, Condition_MinHpPercent};
+hitFrame = 21_f;
+ratio = 1.5; }
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void onHit(qoHero& target, const Hit& hit) override {
         battle().buffs.clearHeroShield(target);
@@ -47,9 +52,13 @@ struct Liaohua_2 : qoBaseSkill {
 
 struct Liaohua_4 : qoBaseSkill {                     // awake, a kill raises him, once
     bool triggered = false, killTargeted = false;
-    void initMy() override { form = Death, aim = {Enemy, Condition_MinHpPercent}, ratio = hero->isAwake() ? 3 : 1.5, passiveTriggerType = DeathAttack; }
+    void initMy() override { form = Death;
+aim = {Enemy, Condition_MinHpPercent};
+ratio = hero->isAwake() ? 3 : 1.5;
+passiveTriggerType = DeathAttack; }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (hero->isAwake() ? 2 : 1); }
-    void onHit(qoHero& target, const Hit& hit) override { createInstantEffect(target, 20170041), killTargeted = killTargeted || hit.killed; }
+    void onHit(qoHero& target, const Hit& hit) override { createInstantEffect(target, 20170041);
+killTargeted = killTargeted || hit.killed; }
     void action() override {
         if (hero->is(Yegui)) playFor(*this);
     }

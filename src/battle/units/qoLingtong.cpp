@@ -4,7 +4,8 @@
 // He lives on the damage that he deals, and mends the faster the fewer stand beside him.
 
 struct qoLingtong_3 : QuietSkill {                   // lets slot 0 drink too
-    void actionEx(double damage) { popupSkillBubble(), heal(*hero, damage * 0.2 + getDamageAbsBase()); }
+    void actionEx(double damage) { popupSkillBubble();
+heal(*hero, damage * 0.2 + getDamageAbsBase()); }
 };
 
 struct qoLingtong_4 : QuietSkill {
@@ -34,7 +35,9 @@ struct LingtongSkill : qoBaseSkill {                 // slots 0, 1 and 2
 };
 
 struct qoLingtong_0 : LingtongSkill {
-    void initMy() override { form = Melee, hitFrame = 7_f, riseEffectDelayTime = 6_f; }
+    void initMy() override { form = Melee;
+hitFrame = 7_f;
+riseEffectDelayTime = 6_f; }
     qoLingtong_3* thirst() const { return isQteRedo ? nullptr : sibling<qoLingtong_3>(); }
     void onHit(qoHero& target, const Hit& hit) override {
         damageValue += hit.damage;
@@ -46,7 +49,9 @@ struct qoLingtong_0 : LingtongSkill {
 };
 
 struct qoLingtong_1 : LingtongSkill {
-    void initMy() override { form = Melee, hitFrame = 27_f, ratio = 1.5; }
+    void initMy() override { form = Melee;
+hitFrame = 27_f;
+ratio = 1.5; }
     void onHit(qoHero&, const Hit& hit) override {
         damageValue += hit.damage;
         if (hit.killed && hero->isAwake()) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.3, 0, 2);
@@ -54,7 +59,9 @@ struct qoLingtong_1 : LingtongSkill {
 };
 
 struct qoLingtong_2 : LingtongSkill {
-    void initMy() override { aim = {Enemy, Default, Column}, hitFrame = 15_f, ratio = 0.5; }
+    void initMy() override { aim = {Enemy, Default, Column};
+hitFrame = 15_f;
+ratio = 0.5; }
     void onHit(qoHero& target, const Hit& hit) override {
         damageValue += hit.damage;
         if (hero->isAwake()) giveMp(target, -20);

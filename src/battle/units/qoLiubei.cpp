@@ -8,14 +8,21 @@
 struct qoLiubei_3 : qoBaseSkill {
     static constexpr int Price = 5, MostBonuses = 4;
     int triggerCount = 0;
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow, sequenceName = "show", skillDurationTime = 35_f; }
-    void action() override { popupSkillBubble(), triggerAction(); }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow;
+sequenceName = "show";
+skillDurationTime = 35_f; }
+    void action() override { popupSkillBubble();
+triggerAction(); }
     void triggerAction() {
         triggerCount++;
         hero->energy.addCount(-Price);
         for (qoHero* other : selectTarget()) {
             if (!other->isCountryShu()) continue;
-            if (triggerCount <= MostBonuses) other->addExtraViolentPercent(0.25), other->addExtraViolentAbs(getDamageAbsBase());
+            if (triggerCount <= MostBonuses) {
+other->addExtraViolentPercent(0.25);
+other->addExtraViolentAbs(getDamageAbsBase());
+}
             bubble(ViolentUp, *other);
         }
     }
@@ -25,7 +32,9 @@ struct qoLiubei_3 : qoBaseSkill {
     void checkImmTrigger() {                         // at once, if he has nothing else to do; nobody waits for it
         if (hero->energy.count >= Price && !hero->isPlaying()) actionEx(*cast({hero}, *this));
     }
-    bool friendViolent() override { return hero->energy.addCount(), checkImmTrigger(), true; }
+    bool friendViolent() override { hero->energy.addCount();
+checkImmTrigger();
+return true; }
     void turnBegins(qoHero& whose) override {
         if (!dynamic_cast<qoLiubei_3*>(whose.skill(slot))) checkImmTrigger();
     }
@@ -40,7 +49,11 @@ struct qoLiubei_4 : NamedSkill {
 };
 
 struct qoLiubei_0 : HelpedSkill<qoLiubei_4> {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 9_f, riseEffectDelayTime = 3_f, hero->energy.visible = true; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 9_f;
+riseEffectDelayTime = 3_f;
+hero->energy.visible = true; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -62,7 +75,8 @@ struct qoLiubei_1 : qoBaseSkill {
 };
 
 struct qoLiubei_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, skillRecord.riseEffectId = 20010022; }
+    void initMy() override { aim = {Self, Self};
+skillRecord.riseEffectId = 20010022; }
     qoHero* partner() const {                        // who needs him, or whom he needs
         if (hero->getHpPercent() <= 50) return highest(othersOf(*hero), &qoHero::curHp);
         return highest(othersOf(*hero), [](qoHero* other) { return -other->getHpPercent(); });
@@ -71,12 +85,16 @@ struct qoLiubei_2 : qoBaseSkill {
         double sum = other.curHp + hero->curHp, half = std::ceil(sum / 2);
         addHp(other, std::min(other.maxHp, sum - half) - other.curHp);
         addHp(*hero, std::min(hero->maxHp, half) - hero->curHp);
-        createInstantEffect(other, 20010022), createInstantEffect(other, 20010023);
+        createInstantEffect(other, 20010022);
+createInstantEffect(other, 20010023);
     }
     void refresh(qoHero& target) { target.addHp(hero, target.maxHp * 0.2 + getDamageAbsBase(), false, 1, 20_f); }
     void play(Cast& cast) override {
         cast.hook<qoLiubei_3>().start().targetEffects().at(21_f).then([this] {
-            if (qoHero* other = partner()) even(*other), refresh(*other);
+            if (qoHero* other = partner()) {
+even(*other);
+refresh(*other);
+}
             refresh(*hero);
         }).sound("audio/sound/cure.mp3").tail().back();
     }

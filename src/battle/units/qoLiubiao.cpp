@@ -21,7 +21,8 @@ struct qoLiubiao_0 : qoBaseSkill {
 };
 
 struct qoLiubiao_1 : HelpedSkill<qoLiubiao_3> {
-    void initMy() override { aim = {Self, Random_5}, ratio = 0.5; }
+    void initMy() override { aim = {Self, Random_5};
+ratio = 0.5; }
     void play(Cast& cast) override {
         cast.screen().start().at(27_f).targetEffects().each([this](qoHero& target) {
             battle().buffs.removeHeroAllDebuff(target);
@@ -33,7 +34,8 @@ struct qoLiubiao_1 : HelpedSkill<qoLiubiao_3> {
 
 struct qoLiubiao_2 : HelpedSkill<qoLiubiao_4, HelpedSkill<qoLiubiao_3>> {
     void initMy() override { aim = {Self, Condition_MinHpPercent}; }
-    void tend(qoHero& target) { calcCure(target), createInstantEffect(target, skillRecord.targetEffectId); }
+    void tend(qoHero& target) { calcCure(target);
+createInstantEffect(target, skillRecord.targetEffectId); }
     void play(Cast& cast) override {
         cast.start().at(10_f).each([this](qoHero& target) {
             tend(target);

@@ -9,8 +9,14 @@ struct qoLuxun_4 : QuietSkill {
     double getDamageRatio(const qoHero& target) const override { return target.is(Zhuoshao) ? 0.5 : 0; }
     double getDamageAbs(const qoHero& target) const override { return target.is(Zhuoshao) ? getDamageAbsBase() : 0; }
     void actionTarget(qoHero& target) {
-        if (target.is(Dianran)) popupSkillBubble(), createZhuoshaoBuff(target);
-        else if (target.is(Zhuoshao) && isSucceedRate(500)) popupSkillBubble(), createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
+        if (target.is(Dianran)) {
+popupSkillBubble();
+createZhuoshaoBuff(target);
+}
+        else if (target.is(Zhuoshao) && isSucceedRate(500)) {
+popupSkillBubble();
+createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
+}
     }
 };
 
@@ -23,7 +29,10 @@ struct LuxunSkill : HelpedSkill<qoLuxun_4> {         // slots 0, 1 and 2
 
 struct qoLuxun_0 : LuxunSkill {                      // twice more, while he hits somebody less clever
     int triggerCount = 0;
-    void initMy() override { form = Missile, aim = {Enemy, Random_1}, hitFrame = 12_f, ratio = 0.5; }
+    void initMy() override { form = Missile;
+aim = {Enemy, Random_1};
+hitFrame = 12_f;
+ratio = 0.5; }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         fan(target);
@@ -42,10 +51,14 @@ struct qoLuxun_1 : LuxunSkill {                      // three waves that steal M
         if (dianranCount == 0) return LuxunSkill::getDamageAbs(target);
         return dianranCount * hero->magicAttack * 0.6 + (helper() ? helper()->getDamageAbs(target) : 0);
     }
-    void onHit(qoHero& target, const Hit&) override { fan(target), robbed.insert(&target); }
+    void onHit(qoHero& target, const Hit&) override { fan(target);
+robbed.insert(&target); }
     void play(Cast& cast) override {
         robbed.clear();
-        dianranCount = 0, ratio = 0.7, damageSectionCount = 3, skillRecord.hitEffectId = 30060002;
+        dianranCount = 0;
+ratio = 0.7;
+damageSectionCount = 3;
+skillRecord.hitEffectId = 30060002;
         cast.screen().charge(getFormationRowFrontPos(hero->forceType, 2)).start().sound(flare);
         cast.at(37_f).hitAll().at(42_f).sound(flare).at(49_f).hitAll().at(54_f).sound(flare).at(60_f).hitAll().lift().wait(8_f).back();
         cast.then([this, targets = cast.targets()] {
@@ -57,7 +70,9 @@ struct qoLuxun_1 : LuxunSkill {                      // three waves that steal M
         dianranCount = count(targets, Dianran) + count(targets, Zhuoshao);
         std::erase_if(targets, [](qoHero* target) { return target->isDie(); });
         if (dianranCount == 0 || targets.empty()) return;
-        ratio = 0, damageSectionCount = 1, skillRecord.hitEffectId = 30060031;
+        ratio = 0;
+damageSectionCount = 1;
+skillRecord.hitEffectId = 30060031;
         Time rest = std::max(hero->getAnimDuration("skill3") - 24_f, 0.1_s);
         cast({highest(targets, &qoHero::force)}, *this)->animate("skill3").sound(flare).wait(24_f).hitAll().wait(rest);
     }
@@ -65,7 +80,9 @@ struct qoLuxun_1 : LuxunSkill {                      // three waves that steal M
 };
 
 struct qoLuxun_2 : LuxunSkill {                      // a fire spreads to the whole side
-    void initMy() override { form = Magic, hitFrame = 31_f, ratio = 2; }
+    void initMy() override { form = Magic;
+hitFrame = 31_f;
+ratio = 2; }
     void onHit(qoHero& target, const Hit&) override {
         if (target.is(Dianran))
             for (qoHero* other : othersOf(target)) createDianranBuff(*other);
@@ -76,7 +93,9 @@ struct qoLuxun_2 : LuxunSkill {                      // a fire spreads to the wh
 
 struct qoLuxun_3 : qoBaseSkill {
     int lastRound = 0;
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = DeathAttack, skillRecord.riseEffectId = 0; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = DeathAttack;
+skillRecord.riseEffectId = 0; }
     void action() override {
         int round = battle().round.getCurRound();
         if (hero->lastAttacker && hero->lastAttacker->is(Zhuoshao) && std::exchange(lastRound, round) != round) playFor(*this);
@@ -84,7 +103,8 @@ struct qoLuxun_3 : qoBaseSkill {
     void play(Cast& cast) override {
         cast.start().at(24_f).sound("audio/sound/rise_normal.mp3").then([this] { heal(*hero, hero->maxHp * 0.05); });
         cast.at(30_f).then([this] { giveMp(*hero, 100); }).tail().back().then([this] {
-            hero->addExtraMagicDamageRatio(0.1), hero->addExtraMagicDamageAbs(getDamageAbsBase());
+            hero->addExtraMagicDamageRatio(0.1);
+hero->addExtraMagicDamageAbs(getDamageAbsBase());
             bubble(MagicDamageUp, *hero);
         });
     }

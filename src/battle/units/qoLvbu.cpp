@@ -13,7 +13,8 @@ struct LvbuSkill : qoBaseSkill {
 };
 
 struct qoLvbu_0 : LvbuSkill {
-    void initMy() override { form = Melee, hitFrame = 16_f; }
+    void initMy() override { form = Melee;
+hitFrame = 16_f; }
     void onHit(qoHero& target, const Hit& hit) override {
         giveMp(target, -10);
         if (hit.killed && srcSkill->slot <= 1) static_cast<LvbuSkill*>(srcSkill)->killTarget = true;
@@ -57,7 +58,8 @@ struct qoLvbu_1 : LvbuSkill {
 
 struct qoLvbu_2 : LvbuSkill {
     bool rages = false;                              // a throw out of rage enrages no further
-    void initMy() override { aim = {Enemy, Condition_MinHpPercent}, ratio = 2; }
+    void initMy() override { aim = {Enemy, Condition_MinHpPercent};
+ratio = 2; }
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) battle().buffs.clearHeroShield(hit.target);
@@ -70,7 +72,8 @@ struct qoLvbu_2 : LvbuSkill {
         std::erase_if(others, [this](qoHero* other) { return other == hero || !other->isCountryQun(); });
         return others;
     }
-    void action() override { rages = false, playFor(*this); }
+    void action() override { rages = false;
+playFor(*this); }
     void play(Cast& cast) override {
         cast.start().at(7_f).then([this] {
             for (qoHero* other : comrades()) giveMp(*other, 20);
@@ -84,7 +87,8 @@ struct qoLvbu_3 : LvbuSkill {
     void initMy() override { skillRecord.riseEffectId = 0; }
     bool canTrigger() const { return !spent() && (friends().size() == 1 || hero->getHpPercent() <= 90); }
     virtual void heal(Cast& cast) {
-        cast.sound("audio/sound/vo_male.mp3").at(14_f).then([this] { recover(), createCureEffect(*hero); });
+        cast.sound("audio/sound/vo_male.mp3").at(14_f).then([this] { recover();
+createCureEffect(*hero); });
     }
     void recover() { addHp(*hero, hero->physicAttack * 0.2 + getDamageAbsBase()); }
     void play(Cast& cast) override {
@@ -95,7 +99,11 @@ struct qoLvbu_3 : LvbuSkill {
 
 struct qoLvbu_4 : LvbuSkill {
     void initMy() override {
-        aim = {Self, Self}, passiveTriggerType = FriendDied, hitFrame = 5_f, sequenceName = "skill1", skillDurationTime = 25_f;
+        aim = {Self, Self};
+passiveTriggerType = FriendDied;
+hitFrame = 5_f;
+sequenceName = "skill1";
+skillDurationTime = 25_f;
         skillRecord.riseEffectId = 0;
     }
     bool canTrigger() const { return !spent() && !enemies().empty(); }
@@ -109,7 +117,10 @@ struct qoLvbu_4 : LvbuSkill {
         cast.start().at(hitFrame).then([this] { createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.5, getDamageAbsBase(), 2, 1_s); });
         cast.tail().then([this, source = srcSkill] {                 // a friend's death meanwhile makes it its own source
             auto* halberd = sibling<qoLvbu_2>();
-            if (halberd) halberd->rages = true, halberd->playFor(*source);
+            if (halberd) {
+halberd->rages = true;
+halberd->playFor(*source);
+}
         });
     }
 };
@@ -127,11 +138,15 @@ bool LvbuSkill::again() {
 }
 
 struct qoLvbu2_0 : qoLvbu_0 {
-    void initMy() override { qoLvbu_0::initMy(), hitFrame = 31_f, skillRecord.riseEffectId = 0; }
+    void initMy() override { qoLvbu_0::initMy();
+hitFrame = 31_f;
+skillRecord.riseEffectId = 0; }
 };
 
 struct qoLvbu2_1 : qoLvbu_1 {
-    void initMy() override { qoLvbu_1::initMy(), maxTimeout = 9_s, skillRecord.riseEffectId = 0; }
+    void initMy() override { qoLvbu_1::initMy();
+maxTimeout = 9_s;
+skillRecord.riseEffectId = 0; }
     void play(Cast& cast) override {
         killTarget = false;
         cast.screen().start().wait(std::max(skillDurationTime, 0.1_s));
@@ -145,7 +160,8 @@ struct qoLvbu2_1 : qoLvbu_1 {
 };
 
 struct qoLvbu2_2 : qoLvbu_2 {
-    void initMy() override { qoLvbu_2::initMy(), setEffects(0, 5030021, 5030022, 0); }
+    void initMy() override { qoLvbu_2::initMy();
+setEffects(0, 5030021, 5030022, 0); }
 };
 
 struct qoLvbu2_3 : qoLvbu_3 {
@@ -153,7 +169,10 @@ struct qoLvbu2_3 : qoLvbu_3 {
 };
 
 struct qoLvbu2_4 : qoLvbu_4 {
-    void initMy() override { qoLvbu_4::initMy(), hitFrame = 15_f, sequenceName = "skill4", skillDurationTime = 0; }
+    void initMy() override { qoLvbu_4::initMy();
+hitFrame = 15_f;
+sequenceName = "skill4";
+skillDurationTime = 0; }
 };
 
 static Unit<qoLvbu_0, qoLvbu_1, qoLvbu_2, qoLvbu_3, qoLvbu_4> lvbu{4001};

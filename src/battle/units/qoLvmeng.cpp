@@ -14,7 +14,9 @@ struct qoLvmeng_3 : QuietSkill {
 };
 
 struct qoLvmeng_4 : QuietSkill {                     // a scholar of Wu beside him is worth a charge
-    void initMy() override { sequenceName = "win", skillDurationTime = 40_f, skillRecord.riseEffectId = 0; }
+    void initMy() override { sequenceName = "win";
+skillDurationTime = 40_f;
+skillRecord.riseEffectId = 0; }
     void actionEx(Cast& cast) {
         if (std::ranges::none_of(friends(), [](qoHero* other) { return other->isCountryWu() && other->isIntelligenceHero(); })) return;
         cast.start().at(12_f).then([this] {
@@ -26,7 +28,11 @@ struct qoLvmeng_4 : QuietSkill {                     // a scholar of Wu beside h
 
 struct qoLvmeng_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override {
-        aim = {Enemy, Random_5}, ratio = 1.5, damageSectionCount = 4, sequenceName = "skill1_1", maxTimeout = 8_s;
+        aim = {Enemy, Random_5};
+ratio = 1.5;
+damageSectionCount = 4;
+sequenceName = "skill1_1";
+maxTimeout = 8_s;
         hero->energy.visible = true;
     }
     void action() override {
@@ -52,7 +58,10 @@ struct qoLvmeng_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
 };
 
 struct qoLvmeng_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7, sequenceName = "skill1_3", skillDurationTime = 45_f; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7;
+sequenceName = "skill1_3";
+skillDurationTime = 45_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, -0.5, 0, 2);
     }

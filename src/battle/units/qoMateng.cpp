@@ -5,8 +5,11 @@
 
 struct qoMateng_3 : qoBaseSkill {                    // awake, his gauge holds that growth in per cent
     void initMy() override {
-        aim = {Self, Random_5}, passiveTriggerType = InitShow, reduceStep = 9;
-        hero->energy.visible = hero->isAwake(), hero->energy.maxCount = 100;
+        aim = {Self, Random_5};
+passiveTriggerType = InitShow;
+reduceStep = 9;
+        hero->energy.visible = hero->isAwake();
+hero->energy.maxCount = 100;
     }
     void action() override {
         popupSkillBubble();
@@ -57,7 +60,8 @@ struct qoMateng_0 : HelpedSkill<qoMateng_4> {        // shared out among the row
 struct qoMateng_1 : qoBaseSkill {
     bool killTargeted = false;
     void initMy() override { ratio = 3; }
-    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI), killTargeted = killTargeted || hit.killed; }
+    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
+killTargeted = killTargeted || hit.killed; }
     void play(Cast& cast) override {
         killTargeted = false;
         cast.screen().charge().start().at(32_f).lift().hitAll().tail().back().then([this] {
@@ -68,13 +72,16 @@ struct qoMateng_1 : qoBaseSkill {
 };
 
 struct qoMateng_2 : HelpedSkill<qoMateng_0> {        // slot 0 twice, and a little harder
-    void initMy() override { aim = {Enemy, Default, Row}, ratio = 0.1, sequenceName = "phyattack"; }
+    void initMy() override { aim = {Enemy, Default, Row};
+ratio = 0.1;
+sequenceName = "phyattack"; }
     double factor(const qoHero& target) const { return hero->isAwake() && target.is(Zhanli) ? 1.5 : 1; }
     double getDamageRatio(const qoHero& target) const override { return HelpedSkill::getDamageRatio(target) * factor(target); }
     double getDamageAbs(const qoHero& target) const override { return HelpedSkill::getDamageAbs(target) * factor(target); }
     void play(Cast& cast) override {
         if (helper()->targetCount == 0) helper()->targetCount = int(cast.targets().size());
-        ride(cast), ride(cast);
+        ride(cast);
+ride(cast);
     }
 };
 

@@ -7,7 +7,8 @@
 struct qoMenghuo_4 : QuietSkill {                    // before his first normal attack
     bool triggered = false;
     Targets hurt;
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         hurt.push_back(&target);
@@ -22,7 +23,9 @@ struct qoMenghuo_4 : QuietSkill {                    // before his first normal 
 };
 
 struct qoMenghuo_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, hero->isAwake() ? Condition_MaxMp : Random_1}, hitFrame = 12_f; }
+    void initMy() override { form = Melee;
+aim = {Enemy, hero->isAwake() ? Condition_MaxMp : Random_1};
+hitFrame = 12_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         if (hero->isAwake()) createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
@@ -35,8 +38,10 @@ struct qoMenghuo_0 : qoBaseSkill {
 
 struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
     Targets hurt;
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
-    void onHit(qoHero& target, const Hit& hit) override { ControlSkill::onHit(target, hit), hurt.push_back(&target); }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7; }
+    void onHit(qoHero& target, const Hit& hit) override { ControlSkill::onHit(target, hit);
+hurt.push_back(&target); }
     void play(Cast& cast) override {
         hurt.clear();
         Point place = getCombatHeroPos(cast.first().forceType, 5);
@@ -48,12 +53,16 @@ struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
 };
 
 struct qoMenghuo_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, skillRecord.riseEffectId = 0; }
+    void initMy() override { aim = {Self, Self};
+skillRecord.riseEffectId = 0; }
     void play(Cast& cast) override { cast.start().at(21_f).then([this] { heal(*hero, hero->maxHp * 0.2); }).tail().back(); }
 };
 
 struct qoMenghuo_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.2, passiveTriggerType = InitShow, reduceStep = 13; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.2;
+passiveTriggerType = InitShow;
+reduceStep = 13; }
     bool scorns(const qoHero* attacker) const { return attacker && attacker->is(Canfei) && (hero->isAwake() || attacker->attackType == EAttackType::Physic); }
     double reduce(double damage, const Hit& hit) override {
         if (!scorns(&hit.attacker)) return damage;

@@ -12,7 +12,8 @@ struct qoMifuren_1 : TransfusingSkill {
 };
 
 struct qoMifuren_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Condition_MinHpPercent}, sequenceName = "show"; }
+    void initMy() override { aim = {Self, Condition_MinHpPercent};
+sequenceName = "show"; }
     void play(Cast& cast) override {
         cast.start().each([this](qoHero& target) {
             bool urgent = hero->isAwake() && target.getHpPercent() < 50;

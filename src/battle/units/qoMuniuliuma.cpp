@@ -3,7 +3,10 @@
 // A wooden ox that rams a row and mends itself.
 
 struct qoMuniuliuma_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Default, Row}, hitFrame = 10_f, ratio = 0.5; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Default, Row};
+hitFrame = 10_f;
+ratio = 0.5; }
 };
 struct qoMuniuliuma_1 : qoBaseSkill {
     void initMy() override { aim = {Self, Self}; }

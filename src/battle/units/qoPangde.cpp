@@ -6,12 +6,15 @@ struct qoPangde_4 : QuietSkill {
     void initMy() override { ratio = 0.1; }
     void actionEx(Cast& cast) {
         if (hero->getHpPercent() > 30) return;
-        cast.start().at(18_f).then([this] { cure(*hero), createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, 0.5, 0, 1); }).tail();
+        cast.start().at(18_f).then([this] { cure(*hero);
+createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, 0.5, 0, 1); }).tail();
     }
 };
 
 struct qoPangde_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 14_f; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 14_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -40,11 +43,15 @@ struct qoPangde_2 : qoBaseSkill {
 };
 
 struct qoPangde_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow; }
     void action() override {
         popupSkillBubble();
         double gain = hero->maxHp * 0.1 + getDamageAbsBase();        // the same for all, also after his own has grown
-        for (qoHero* other : selectTarget()) other->addBuffMaxHp(hero, gain / other->baseMaxHp), bubble(MaxHpUp, *other);
+        for (qoHero* other : selectTarget()) {
+other->addBuffMaxHp(hero, gain / other->baseMaxHp);
+bubble(MaxHpUp, *other);
+}
     }
 };
 

@@ -13,7 +13,8 @@ struct qoSimayi_3 : QuietSkill {
 };
 
 struct qoSimayi_0 : qoBaseSkill {                    // one curse for each hero of Wei
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.35; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.35; }
     void curseOne() {
         for (qoHero* enemy : enemies())
             if (!enemy->is(Zuzhou) && !enemy->is(ImmuneDebuff)) return createZuzhouBuff(*enemy);
@@ -46,7 +47,10 @@ struct qoSimayi_2 : qoBaseSkill {
 };
 
 struct qoSimayi_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.15, passiveTriggerType = Beattacked, reduceStep = 17; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.15;
+passiveTriggerType = Beattacked;
+reduceStep = 17; }
     void action() override {
         if (!hero->lastAttacker) return;
         popupSkillBubble();

@@ -5,9 +5,15 @@
 // heir of Wu.
 
 struct qoSunjian_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, sequenceName = "block", skillDurationTime = 1_s, skillRecord.riseEffectId = 0; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = InitShow;
+sequenceName = "block";
+skillDurationTime = 1_s;
+skillRecord.riseEffectId = 0; }
     void action() override {
-        hero->addPMReduceRate(0.5), hero->addPMReduceRatio(0.4), hero->addPMReduce(getDamageAbsBase());
+        hero->addPMReduceRate(0.5);
+hero->addPMReduceRatio(0.4);
+hero->addPMReduce(getDamageAbsBase());
         hero->pmReduceSkill = this;
         popupSkillBubble();
         hero->setState(SunjianDiyun, true);
@@ -15,12 +21,15 @@ struct qoSunjian_3 : qoBaseSkill {
     }
     void actionEx(Cast& cast) {
         if (hero->store(Gauge::SunjianDamage).cur < 5) return;
-        cast.start().at(6_f).then([this] { addHp(*hero, std::exchange(hero->store(Gauge::SunjianDamage).cur, 0)), createInstantEffect(*hero, 2004); }).tail();
+        cast.start().at(6_f).then([this] { addHp(*hero, std::exchange(hero->store(Gauge::SunjianDamage).cur, 0));
+createInstantEffect(*hero, 2004); }).tail();
     }
 };
 
 struct qoSunjian_0 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.35, damageSectionCount = 2; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.35;
+damageSectionCount = 2; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -28,7 +37,9 @@ struct qoSunjian_0 : qoBaseSkill {
 };
 
 struct qoSunjian_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7, damageSectionCount = 4; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7;
+damageSectionCount = 4; }
     void play(Cast& cast) override {
         cast.hook<qoSunjian_3>().screen().start().at(27_f).sound("audio/sound/vo_male.mp3").bomb().lift().hitsAt({37_f, 48_f, 59_f, 72_f}).then([this] {
             for (qoHero* hurt : hitedTargetList) giveMp(*hurt, -30);
@@ -37,7 +48,9 @@ struct qoSunjian_1 : qoBaseSkill {
 };
 
 struct qoSunjian_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Condition_MaxPhyAttack}, hitFrame = 18_f, ratio = 2; }
+    void initMy() override { aim = {Enemy, Condition_MaxPhyAttack};
+hitFrame = 18_f;
+ratio = 2; }
     void onHit(qoHero& target, const Hit&) override { createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, -0.5, 0, 2); }
     void play(Cast& cast) override {                 // its name doesn't show
         cast.hook<qoSunjian_3>().charge().animate("skill2").then([this] { createInstantEffect(*hero, skillRecord.riseEffectId, 0.5_s); });
@@ -52,7 +65,8 @@ struct qoSunjian_4 : DyingSkill {
         return drawOne(heirs);
     }
     void bequeath(qoHero& heir) {
-        heir.addExtraPhysicDamageRatio(0.5), heir.addExtraMagicDamageRatio(0.5);
+        heir.addExtraPhysicDamageRatio(0.5);
+heir.addExtraMagicDamageRatio(0.5);
         heir.addBuffMaxHp(hero, 0.5);
         bubble(PhysicMagicDamageUp, heir);
         addHp(heir, hero->maxHp * 0.3 + getDamageAbsBase());

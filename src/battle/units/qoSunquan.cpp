@@ -9,7 +9,8 @@ struct SunquanStorm : qoBaseSkill {                  // slots 1 and 4
 };
 
 struct qoSunquan_0 : qoBaseSkill {
-    void initMy() override { form = Missile, hitFrame = 6_f; }
+    void initMy() override { form = Missile;
+hitFrame = 6_f; }
     int getShieldCount() const { return int(std::ranges::count_if(friends(), [this](qoHero* other) { return battle().buffs.hasSunquanShield(*other); })); }
     double getDamageRatio(const qoHero&) const override { return 1 + 0.1 * getShieldCount(); }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * getDamageRatio(target); }
@@ -23,8 +24,10 @@ struct qoSunquan_1 : SunquanStorm {
 struct qoSunquan_4 : SunquanStorm {
     bool lastHasShield = false;
     void initMy() override {
-        aim = {Enemy, Random_5}, passiveTriggerType = Beattacked;
-        sequenceName = "skill1", skillDurationTime = hero->getAnimDuration("skill1") + 10_f;
+        aim = {Enemy, Random_5};
+passiveTriggerType = Beattacked;
+        sequenceName = "skill1";
+skillDurationTime = hero->getAnimDuration("skill1") + 10_f;
     }
     void action() override {
         bool shielded = battle().buffs.hasSunquanShield(*hero);
@@ -43,13 +46,16 @@ struct qoSunquan_2 : qoBaseSkill {
 };
 
 struct qoSunquan_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow; }
     void action() override {
         popupSkillBubble();
         for (qoHero* other : selectTarget()) {
             if (!other->isCountryWu()) continue;
-            other->addExtraPhysicDamageDefendRatio(0.1), other->addExtraMagicDamageDefendRatio(0.1);
-            other->addExtraPhysicDamageDefendAbs(getDamageAbsBase()), other->addExtraMagicDamageDefendAbs(getDamageAbsBase());
+            other->addExtraPhysicDamageDefendRatio(0.1);
+other->addExtraMagicDamageDefendRatio(0.1);
+            other->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
+other->addExtraMagicDamageDefendAbs(getDamageAbsBase());
             bubble(PhysicMagicDefendUp, *other);
             if (auto* shields = sibling<qoSunquan_2>()) shields->protect(*other);
         }

@@ -17,7 +17,8 @@ struct SunshangxiangSkill : qoBaseSkill {
     void hitOne(qoHero& target, double damage);      // after a blow at one enemy,
     void hitMany(qoHero& target, double damage);     // or at all
     void shootRain(Cast& cast, Point place, int effectId) {
-        delay = 0, targetCount = int(cast.targets().size());
+        delay = 0;
+targetCount = int(cast.targets().size());
         cast.then([this, place, effectId] { createBombEffect(getFlipForceType(hero->forceType), place, effectId); });
         cast.sound("audio/sound/bomb_2.mp3").wait(0.2_s);
     }
@@ -25,10 +26,12 @@ struct SunshangxiangSkill : qoBaseSkill {
 };
 
 struct qoSunshangxiang_4 : SunshangxiangSkill {      // lets her blows take MP
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = InitShow; }
     void action() override {
         popupStringBubble(isMoreWuHeroCount() ? "吴姬" : "蜀姬");
-        hero->addExtraPhysicDamageRatio(0.1), hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+        hero->addExtraPhysicDamageRatio(0.1);
+hero->addExtraPhysicDamageAbs(getDamageAbsBase());
         bubble(PhysicDamageUp, *hero);
     }
 };
@@ -36,18 +39,26 @@ struct qoSunshangxiang_4 : SunshangxiangSkill {      // lets her blows take MP
 void SunshangxiangSkill::hitOne(qoHero& target, double damage) {
     if (isMoreWuHeroCount()) return;
     double stolen = std::min(target.curMp, 20.0);
-    if (sibling<qoSunshangxiang_4>() && stolen > 0) giveMp(target, -stolen), giveMp(*hero, stolen);
+    if (sibling<qoSunshangxiang_4>() && stolen > 0) {
+giveMp(target, -stolen);
+giveMp(*hero, stolen);
+}
     if (hero->isAwake()) drink(damage);
 }
 
 void SunshangxiangSkill::hitMany(qoHero& target, double damage) {
     if (!isMoreWuHeroCount()) return;
     if (sibling<qoSunshangxiang_4>()) giveMp(target, -10);
-    if (hero->isAwake()) drink(0.3 * damage), delay += 0.3_s;
+    if (hero->isAwake()) {
+drink(0.3 * damage);
+delay += 0.3_s;
+}
 }
 
 struct qoSunshangxiang_3 : qoBaseSkill {             // she thrives among many enemies
-    void initMy() override { aim = {Self, Self}, sequenceName = "show", reduceStep = 14; }
+    void initMy() override { aim = {Self, Self};
+sequenceName = "show";
+reduceStep = 14; }
     double reduce(double damage, const Hit& hit) override {
         if (enemies().size() <= 3 || hit.attacker.attackType != EAttackType::Physic) return damage;
         bubble(JianMianPhysic, *hero);
@@ -60,7 +71,9 @@ struct qoSunshangxiang_3 : qoBaseSkill {             // she thrives among many e
 };
 
 struct qoSunshangxiang_0 : SunshangxiangSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Condition_MinHpPercent}, hitFrame = 8_f; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Condition_MinHpPercent};
+hitFrame = 8_f; }
     void onHit(qoHero& target, const Hit& hit) override {
         if (!isQteRedo) hitOne(target, hit.damage);
     }
@@ -71,7 +84,8 @@ struct qoSunshangxiang_0 : SunshangxiangSkill {
 };
 
 struct qoSunshangxiang_2 : SunshangxiangSkill {      // shared out among all, twice for those who are taunted
-    void initMy() override { aim = {Enemy, Random_5}, skillRecord.riseEffectId = 0; }
+    void initMy() override { aim = {Enemy, Random_5};
+skillRecord.riseEffectId = 0; }
     double getDamageRatio(const qoHero& target) const override { return (target.isChaofeng() ? 4.0 : 2.0) / targetCount; }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * (target.isChaofeng() ? 2 : 1) / targetCount; }
     void onHit(qoHero& target, const Hit& hit) override { hitMany(target, hit.damage); }
@@ -108,13 +122,17 @@ struct qoSunshangxiang_1 : SunshangxiangSkill {      // slot 0 twice, or slot 2,
         SunshangxiangSkill::action();
     }
     void play(Cast& cast) override {
-        controlled = false, delay = 0.1_s;
+        controlled = false;
+delay = 0.1_s;
         cast.screen().start().wait(std::max(skillDurationTime, 0.1_s));
         const char* motion = many ? "skill2" : "phyattack";
         Time hitTime = many ? 20_f : 8_f, length = hero->getAnimDuration(motion);
         if (!many) cast.charge(cast.first().getBeattackPosition(*hero, 0));
         cast.animate(motion).then([this] { createInstantEffect(*hero, many ? 30140020 : 30140000); }).wait(hitTime);
-        if (many) shootRain(cast, middle(), 30140021), length -= 0.2_s;
+        if (many) {
+shootRain(cast, middle(), 30140021);
+length -= 0.2_s;
+}
         cast.lift().hitAll().wait(std::max(length - hitTime, 0.1_s)).back().then([this] {
             if (!many && !std::exchange(repeated, true)) playFor(*srcSkill);
         });

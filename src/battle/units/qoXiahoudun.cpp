@@ -4,8 +4,13 @@
 // He tears HP out of the strongest for good, leaps from enemy to enemy, and throws the blows of the cursed back.
 
 struct qoXiahoudun_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1, Row}, hitFrame = 19_f, riseEffectDelayTime = 0.5_s, ratio = 0.7; }
-    void onHit(qoHero& target, const Hit&) override { giveMp(target, -10), createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1, Row};
+hitFrame = 19_f;
+riseEffectDelayTime = 0.5_s;
+ratio = 0.7; }
+    void onHit(qoHero& target, const Hit&) override { giveMp(target, -10);
+createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
 };
 
 struct qoXiahoudun_1 : qoBaseSkill {                 // three times a battle he keeps what he tore out
@@ -27,7 +32,8 @@ struct qoXiahoudun_1 : qoBaseSkill {                 // three times a battle he 
 };
 
 struct qoXiahoudun_2 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
-    void initMy() override { aim = {Enemy, Random_3}, sequenceName = "phyattack"; }
+    void initMy() override { aim = {Enemy, Random_3};
+sequenceName = "phyattack"; }
     void play(Cast& cast) override {
         for (qoHero* target : Targets(cast.targets())) {
             cast.as(*this, {target}).jump([this, target] { return target->getBeattackPosition(*hero, slot); });
@@ -51,8 +57,10 @@ struct qoXiahoudun_4 : NamedSkill {                  // tougher for every hero o
         int wei = battle().getLiveCountryCount(hero->forceType, ECountryType::Wei);
         if (wei == 0) return;
         popupSkillBubble();
-        hero->addExtraPhysicDamageDefendRatio(0.1 * wei), hero->addExtraMagicDamageDefendRatio(0.1 * wei);
-        hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase() * wei), hero->addExtraMagicDamageDefendAbs(getDamageAbsBase() * wei);
+        hero->addExtraPhysicDamageDefendRatio(0.1 * wei);
+hero->addExtraMagicDamageDefendRatio(0.1 * wei);
+        hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase() * wei);
+hero->addExtraMagicDamageDefendAbs(getDamageAbsBase() * wei);
         bubble(PhysicMagicDefendUp, *hero);
     }
 };

@@ -18,7 +18,8 @@ struct qoXiaoqiao_0 : qoBaseSkill {
 
 struct qoXiaoqiao_1 : qoBaseSkill {
     Targets hurt;                                    // by the present strike
-    void initMy() override { aim = {Enemy, Random_5}, sequenceName = "skill2"; }
+    void initMy() override { aim = {Enemy, Random_5};
+sequenceName = "skill2"; }
     void onHit(qoHero& target, const Hit&) override { hurt.push_back(&target); }
     void hushKeenest() {
         qoHero* keenest = highest(std::exchange(hurt, {}), &qoHero::curMp);
@@ -35,7 +36,9 @@ struct qoXiaoqiao_1 : qoBaseSkill {
 };
 
 struct qoXiaoqiao_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Condition_MinHpPercent}, ratio = 0.7, sequenceName = "skill1"; }
+    void initMy() override { aim = {Self, Condition_MinHpPercent};
+ratio = 0.7;
+sequenceName = "skill1"; }
     void play(Cast& cast) override {
         cast.start().at(13_f).targetEffects().each([this](qoHero& target) {
             calcCure(target);
@@ -46,7 +49,9 @@ struct qoXiaoqiao_2 : qoBaseSkill {
 };
 
 struct qoXiaoqiao_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = Beattacked, sequenceName = "show"; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = Beattacked;
+sequenceName = "show"; }
     void play(Cast& cast) override {
         cast.start().then([this] {
             qoHero* attacker = hero->lastAttacker;

@@ -5,10 +5,13 @@
 
 struct qoXingcai_3 : QuietSkill {
     bool triggered = false;
-    void initMy() override { sequenceName = "win", skillDurationTime = 40_f, skillRecord.riseEffectId = 0; }
+    void initMy() override { sequenceName = "win";
+skillDurationTime = 40_f;
+skillRecord.riseEffectId = 0; }
     void actionEx(Cast& cast) {
         if (hero->getHpPercent() < 50 && !std::exchange(triggered, true)) {
-            hero->addExtraPhysicDamageDefendRatio(0.3), hero->addExtraMagicDamageDefendRatio(0.3);
+            hero->addExtraPhysicDamageDefendRatio(0.3);
+hero->addExtraMagicDamageDefendRatio(0.3);
             bubble(PhysicMagicDefendUp, *hero);
             createXueshaBuff();
         }
@@ -18,7 +21,10 @@ struct qoXingcai_3 : QuietSkill {
 
 struct qoXingcai_4 : QuietSkill {                    // lets her big skill drink
     void actionEx(double damage) {
-        if (hero->is(Xuesha)) popupSkillBubble(), heal(*hero, (damage * 0.2 + getDamageAbsBase()) * (hero->isAwake() ? 1.5 : 1));
+        if (hero->is(Xuesha)) {
+popupSkillBubble();
+heal(*hero, (damage * 0.2 + getDamageAbsBase()) * (hero->isAwake() ? 1.5 : 1));
+}
     }
 };
 
@@ -38,7 +44,9 @@ struct qoXingcai_0 : qoBaseSkill {
 };
 
 struct qoXingcai_1 : qoBaseSkill {                   // the stronger the more of her side stand
-    void initMy() override { aim = {Enemy, Random_5}, damageSectionCount = 4, maxTimeout = 7_s; }
+    void initMy() override { aim = {Enemy, Random_5};
+damageSectionCount = 4;
+maxTimeout = 7_s; }
     double getDamageRatio(const qoHero&) const override { return 0.5 * double(friends().size()); }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * double(friends().size()); }
     bool isViolent(const qoHero&) override { return hero->is(Xuesha); }

@@ -6,7 +6,8 @@
 struct RoushanSkill : qoBaseSkill {                  // slots 0 and 2: each has two forms
     RoushanSkill() { skillDurationTime = 40_f; }
     void rush(Cast& cast, const char* motion, int effectId) {
-        cast.charge().animate(motion).then([this, effectId] { popupSkillBubble(), createInstantEffect(*hero, effectId); });
+        cast.charge().animate(motion).then([this, effectId] { popupSkillBubble();
+createInstantEffect(*hero, effectId); });
     }
 };
 
@@ -38,20 +39,24 @@ struct qoXiongmao_roushan_0 : HelpedSkill<qoXiongmao_roushan_3, RoushanSkill> {
 struct qoXiongmao_roushan_1 : PandaRoar {};
 
 struct qoXiongmao_roushan_2 : RoushanSkill {
-    void initMy() override { hitFrame = 19_f, ratio = 2; }
+    void initMy() override { hitFrame = 19_f;
+ratio = 2; }
     static double spare(const qoHero& target) { return target.curHp - target.maxHp * 0.3; }
     void tear(qoHero& target, double hp) {
         addHp(target, -hp);
         target.playBehitAnimation(skillRecord.hitEffectId, this);
         addHitedTarget(target);
     }
-    void bite(qoHero& target) { tear(target, std::max(spare(target), 0.0)), strike(target); }
-    void swallow(qoHero& target) { target.lastAttacker = hero, tear(target, target.maxHp); }
+    void bite(qoHero& target) { tear(target, std::max(spare(target), 0.0));
+strike(target); }
+    void swallow(qoHero& target) { target.lastAttacker = hero;
+tear(target, target.maxHp); }
     void play(Cast& cast) override {
         bool bites = spare(cast.first()) > 0;
         if (bites) rush(cast, "skill8", skillRecord.riseEffectId);
         else rush(cast, "skill9", skillRecord.riseAttackEffectId);
-        cast.wait(hitFrame).each([this, bites](qoHero& target) { bites ? bite(target) : swallow(target); }).tail(hitFrame).back();
+        cast.wait(hitFrame).each([this, bites](qoHero& target) { if (bites) bite(target);
+else swallow(target); }).tail(hitFrame).back();
     }
 };
 

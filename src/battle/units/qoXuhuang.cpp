@@ -10,7 +10,9 @@ struct XuhuangSkill : qoBaseSkill {
 
 struct qoXuhuang_4 : XuhuangSkill {
     bool lastHasXuHuangShield = false;
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = InitShow, sequenceName = "phyattack"; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = InitShow;
+sequenceName = "phyattack"; }
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return arm(*hero);
         bool broken = std::exchange(lastHasXuHuangShield, armoured()) && !armoured();
@@ -44,12 +46,18 @@ struct qoXuhuang_3 : NamedSkill {                    // strengthens slot 0, and 
 };
 
 struct qoXuhuang_0 : HelpedSkill<qoXuhuang_3, XuhuangSkill> {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 15_f, riseEffectDelayTime = 0.4_s; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 15_f;
+riseEffectDelayTime = 0.4_s; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         if (isQteRedo) return;
         if (isSucceedRate(200)) arm(*hero);
-        if (helper() && sibling<qoXuhuang_2>() && isSucceedRate(100)) helper()->popupSkillBubble(), chain<qoXuhuang_2>();
+        if (helper() && sibling<qoXuhuang_2>() && isSucceedRate(100)) {
+helper()->popupSkillBubble();
+chain<qoXuhuang_2>();
+}
     }
 };
 

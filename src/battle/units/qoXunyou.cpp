@@ -28,8 +28,10 @@ struct qoXunyou_0 : XunyouSkill {                    // the extra strike too
         if (extra && sibling<qoXunyou_3>() && target.is(Zuzhou)) createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, -0.5, 0, 2);
         if (isSucceedRate(150)) createZuzhouBuff(target);
     }
-    void action() override { extra = false, playFor(*this); }
-    void action2(qoBaseSkill& source) { extra = true, playFor(source); }
+    void action() override { extra = false;
+playFor(*this); }
+    void action2(qoBaseSkill& source) { extra = true;
+playFor(source); }
     void play(Cast& cast) override {
         skillDurationTime = hero->getAnimDuration(extra ? "skill4" : "phyattack");
         if (extra) conjure(cast);
@@ -54,7 +56,8 @@ bool XunyouSkill::spendGauge() {
 }
 
 struct qoXunyou_1 : XunyouSkill {                    // who defends best against magic suffers what the worst did
-    void initMy() override { aim = {Enemy, Condition_MinMagicDefend}, ratio = 1.5; }
+    void initMy() override { aim = {Enemy, Condition_MinMagicDefend};
+ratio = 1.5; }
     void echo(qoHero& target) {
         Targets side = battle().getHeros(target.forceType, true);
         std::reverse(side.begin(), side.end());      // of equals the last
@@ -62,7 +65,10 @@ struct qoXunyou_1 : XunyouSkill {                    // who defends best against
         double damage = strike(target).damage;
         if (damage <= 0) return;
         gather();
-        if (best && best != &target) strike(*best, damage), gather();
+        if (best && best != &target) {
+strike(*best, damage);
+gather();
+}
     }
     void play(Cast& cast) override {
         checkGauge(cast.screen().start().at(13_f).bomb().wait(10_f).each([this](qoHero& target) { echo(target); }).tail().lift().back());
@@ -70,16 +76,26 @@ struct qoXunyou_1 : XunyouSkill {                    // who defends best against
 };
 
 struct qoXunyou_2 : XunyouSkill {
-    void initMy() override { form = Magic, aim = {Enemy, Condition_MaxMp}, hitFrame = 13_f, attackHitDelayTime = 10_f, ratio = hero->isAwake() ? 2.25 : 1.5; }
+    void initMy() override { form = Magic;
+aim = {Enemy, Condition_MaxMp};
+hitFrame = 13_f;
+attackHitDelayTime = 10_f;
+ratio = hero->isAwake() ? 2.25 : 1.5; }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (hero->isAwake() ? 1.5 : 1); }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO), gather(); }
-    void play(Cast& cast) override { qoBaseSkill::play(cast), checkGauge(cast); }
+    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
+gather(); }
+    void play(Cast& cast) override { qoBaseSkill::play(cast);
+checkGauge(cast); }
 };
 
 struct qoXunyou_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.5, passiveTriggerType = Beattacked, hero->energy.visible = true; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.5;
+passiveTriggerType = Beattacked;
+hero->energy.visible = true; }
     void play(Cast& cast) override {
-        cast.then([this] { popupSkillBubble(), hero->energy.addCount(); }).riseEffect().wait(15_f).then([this] {
+        cast.then([this] { popupSkillBubble();
+hero->energy.addCount(); }).riseEffect().wait(15_f).then([this] {
             bool foreseen = hero->isAwake() && hero->lastAttacker && hero->lastAttacker->is(Zuzhou);
             if (foreseen) hero->energy.addCount();
             if (foreseen || isSucceedRate(200)) cure(*hero);

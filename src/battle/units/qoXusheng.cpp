@@ -13,7 +13,8 @@ struct qoXusheng_3 : QuietSkill {
 struct qoXusheng_4 : QuietSkill {};                  // lets slot 0 stun
 
 struct qoXusheng_0 : qoBaseSkill {
-    void initMy() override { form = Melee, hitFrame = 11_f; }
+    void initMy() override { form = Melee;
+hitFrame = 11_f; }
     void onHit(qoHero& target, const Hit&) override {
         bool even = enemies().size() == friends().size();
         if (!isQteRedo && sibling<qoXusheng_4>() && even && isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);

@@ -3,12 +3,14 @@
 // A swordsman who spurs the fighters of his side on, and himself before each attack while one of force stands with him.
 
 struct qoYanliang_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow; }
     void action() override {
         popupSkillBubble();
         for (qoHero* other : selectTarget()) {
             if (!other->isForceHero() && !other->isTiliHero()) continue;
-            other->addExtraPhysicDamageRatio(0.05), other->addExtraPhysicDamageAbs(getDamageAbsBase());
+            other->addExtraPhysicDamageRatio(0.05);
+other->addExtraPhysicDamageAbs(getDamageAbsBase());
             bubble(PhysicDamageUp, *other);
         }
     }
@@ -24,7 +26,9 @@ struct qoYanliang_4 : QuietSkill {
 };
 
 struct qoYanliang_0 : qoBaseSkill {
-    void initMy() override { form = Melee, hitFrame = 11_f, ratio = 0.5; }
+    void initMy() override { form = Melee;
+hitFrame = 11_f;
+ratio = 0.5; }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoYanliang_4>();
         qoBaseSkill::play(cast);
@@ -32,11 +36,15 @@ struct qoYanliang_0 : qoBaseSkill {
 };
 
 struct qoYanliang_1 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Default, Row}, hitFrame = 29_f, ratio = 1.5; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Default, Row};
+hitFrame = 29_f;
+ratio = 1.5; }
 };
 
 struct qoYanliang_2 : HelpedSkill<qoYanliang_0> {    // slot 0 twice, and a little harder
-    void initMy() override { ratio = 0.1, sequenceName = "phyattack"; }
+    void initMy() override { ratio = 0.1;
+sequenceName = "phyattack"; }
     void play(Cast& cast) override { cast.hook<qoYanliang_4>().charge().start().at(11_f).hitAll().tail().start().at(11_f).hitAll().tail().back(); }
 };
 

@@ -3,13 +3,15 @@
 // The head of the alliance doubles what his side deals, and is proud while he has half of his HP.
 
 struct qoYuanshao_3 : qoBaseSkill {                  // awake, the more for each of the wise
-    void initMy() override { aim = {Self, Random_5}, passiveTriggerType = InitShow; }
+    void initMy() override { aim = {Self, Random_5};
+passiveTriggerType = InitShow; }
     void action() override {
         popupSkillBubble();
         Targets wise = selectTarget();
         std::erase_if(wise, [](qoHero* other) { return !other->isIntelligenceHero(); });
         for (qoHero* other : wise) {
-            other->addExtraMagicDamageRatio(0.05 * double(1 + (hero->isAwake() ? wise.size() : 0))), other->addExtraMagicDamageAbs(getDamageAbsBase());
+            other->addExtraMagicDamageRatio(0.05 * double(1 + (hero->isAwake() ? wise.size() : 0)));
+other->addExtraMagicDamageAbs(getDamageAbsBase());
             bubble(MagicDamageUp, *other);
         }
     }
@@ -27,7 +29,8 @@ struct qoYuanshao_4 : QuietSkill {
 };
 
 struct qoYuanshao_0 : qoBaseSkill {
-    void initMy() override { form = Missile, hitFrame = 6_f; }
+    void initMy() override { form = Missile;
+hitFrame = 6_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake() && isSucceedRate(500)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
@@ -52,7 +55,8 @@ struct qoYuanshao_1 : qoBaseSkill {                  // one kind of damage for a
 };
 
 struct qoYuanshao_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7; }
     void play(Cast& cast) override { cast.hook<qoYuanshao_4>().start().at(10_f).bomb().wait(7_f).hitAll().tail().back(); }
 };
 

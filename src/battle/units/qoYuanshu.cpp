@@ -3,7 +3,9 @@
 // The false emperor taunts, silences and stuns. His death takes from the greatest HP of an enemy, and adds to those of his side.
 
 struct qoYuanshu_0 : qoBaseSkill {
-    void initMy() override { form = Missile, aim = {Enemy, hero->isAwake() ? Random_5 : Random_1}, hitFrame = 16_f; }
+    void initMy() override { form = Missile;
+aim = {Enemy, hero->isAwake() ? Random_5 : Random_1};
+hitFrame = 16_f; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -11,7 +13,8 @@ struct qoYuanshu_0 : qoBaseSkill {
 };
 
 struct qoYuanshu_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO, 300> {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7; }
     void play(Cast& cast) override {
         cast.screen().start().at(25_f).bomb().wait(9_f).hitAll().then([this] {
             if (qoHero* readiest = highest(hitedTargetList, &qoHero::curMp); readiest && hero->isAwake()) createControlBuff(*readiest, BUFF_TYPE_CONTROL_CHENMO);
@@ -20,7 +23,10 @@ struct qoYuanshu_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO, 300> {
 };
 
 struct qoYuanshu_2 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
-    void initMy() override { form = Magic, aim = {Enemy, hero->isAwake() ? Condition_MaxForce : Random_1}, hitFrame = 10_f, ratio = 1.5; }
+    void initMy() override { form = Magic;
+aim = {Enemy, hero->isAwake() ? Condition_MaxForce : Random_1};
+hitFrame = 10_f;
+ratio = 1.5; }
 };
 
 struct LegacySkill : DyingSkill {                    // slots 3 and 4
@@ -39,7 +45,8 @@ struct qoYuanshu_3 : LegacySkill {
             if (target.intelligence < hero->intelligence) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
         });
     }
-    void play(Cast& cast) override { curse(cast), cast.tail(); }
+    void play(Cast& cast) override { curse(cast);
+cast.tail(); }
     void actionEx(Cast& cast) {
         if (Targets targets = selectTarget(); !targets.empty()) curse(cast.as(*this, targets));
         cast.wait(5_f);

@@ -36,7 +36,11 @@ struct qoYujin_4 : QuietSkill {                      // frees a friend of his de
 };
 
 struct qoYujin_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 7_f, riseEffectDelayTime = 0.2_s, ratio = 0.7; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 7_f;
+riseEffectDelayTime = 0.2_s;
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
@@ -78,7 +82,9 @@ struct qoYujin_1 : qoBaseSkill {                     // a throw, and a blow if t
 };
 
 struct qoYujin_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, sequenceName = "show", skillRecord.riseEffectId = 0; }
+    void initMy() override { aim = {Self, Self};
+sequenceName = "show";
+skillRecord.riseEffectId = 0; }
     void play(Cast& cast) override {
         cast.start().at(23_f).then([this] {
             createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSIC, 0.5, getDamageAbsBase(), 3);

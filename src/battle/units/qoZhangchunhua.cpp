@@ -11,14 +11,19 @@ struct qoZhangchunhua_1 : qoBaseSkill {
 };
 
 struct qoZhangchunhua_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.2, passiveTriggerType = NonMyDied; }
-    void action() override { popupSkillBubble(), giveMp(*hero, 20), cure(*hero); }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.2;
+passiveTriggerType = NonMyDied; }
+    void action() override { popupSkillBubble();
+giveMp(*hero, 20);
+cure(*hero); }
     bool isDouble() const { return hero->isAwake() && friends().size() == 1; }
 };
 
 struct qoZhangchunhua_3 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
     bool canTrigger = false;
-    void initMy() override { sequenceName = "phyattack", passiveTriggerType = Beattacked; }
+    void initMy() override { sequenceName = "phyattack";
+passiveTriggerType = Beattacked; }
     double factor() const { return sibling<qoZhangchunhua_4>() && sibling<qoZhangchunhua_4>()->isDouble() ? 2 : 1; }
     double getDamageRatio(const qoHero&) const override { return factor(); }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * factor(); }
@@ -50,11 +55,15 @@ struct AmbushSkill : qoBaseSkill {                   // slots 0 and 2
 };
 
 struct qoZhangchunhua_0 : AmbushSkill {
-    void initMy() override { form = Melee, hitFrame = 8_f; }
+    void initMy() override { form = Melee;
+hitFrame = 8_f; }
 };
 
 struct qoZhangchunhua_2 : AmbushSkill {
-    void initMy() override { form = Missile, aim = {Enemy, Condition_MaxMp}, hitFrame = 6_f, ratio = 1.5; }
+    void initMy() override { form = Missile;
+aim = {Enemy, Condition_MaxMp};
+hitFrame = 6_f;
+ratio = 1.5; }
     void onHit(qoHero& target, const Hit&) override { emerge(target); }          // she may have hidden while it flew
 };
 

@@ -26,7 +26,10 @@ struct qoZhanghe_1 : qoBaseSkill {                   // at the two with least HP
 
 struct qoZhanghe_0 : qoBaseSkill {
     bool killTargeted = false;
-    void initMy() override { form = Melee, aim = {Enemy, Condition_MinHpPercent}, hitFrame = 12_f, maxTimeout = wholeHunt; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Condition_MinHpPercent};
+hitFrame = 12_f;
+maxTimeout = wholeHunt; }
     void onHit(qoHero&, const Hit& hit) override { killTargeted = killTargeted || hit.killed; }
     void play(Cast& cast) override {
         killTargeted = false;
@@ -40,7 +43,10 @@ struct qoZhanghe_0 : qoBaseSkill {
 };
 
 struct qoZhanghe_2 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Condition_MinHpPercent}, hitFrame = 20_f, ratio = 1.5; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Condition_MinHpPercent};
+hitFrame = 20_f;
+ratio = 1.5; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
         if (hero->isAwake()) giveMp(target, -20);
@@ -50,7 +56,8 @@ struct qoZhanghe_2 : qoBaseSkill {
 struct qoZhanghe_3 : DyingSkill {
     void play(Cast& cast) override {
         cast.start().at(hitFrame).then([this] {
-            addHp(*hero, 10), createInstantEffect(*hero, 2003);
+            addHp(*hero, 10);
+createInstantEffect(*hero, 2003);
             createQiShield(*hero, hero->maxHp * 0.5 + getDamageAbsBase());
         }).tail();
     }
@@ -58,7 +65,10 @@ struct qoZhanghe_3 : DyingSkill {
 
 struct qoZhanghe_4 : qoBaseSkill {                   // once a round; awake, against four or more it is his normal attack
     int lastRound = 0;
-    void initMy() override { hitFrame = 27_f, ratio = 0.2, passiveTriggerType = LootAttack, maxTimeout = wholeHunt; }
+    void initMy() override { hitFrame = 27_f;
+ratio = 0.2;
+passiveTriggerType = LootAttack;
+maxTimeout = wholeHunt; }
     qoHero* nextEnemy() const { return battle().round.guessNextAttackHero(getFlipForceType(hero->forceType)); }
     bool checkTriggerRate() override {               // the chance is spent also when he can't act: else he would try for ever
         int round = battle().round.getCurRound();

@@ -21,7 +21,8 @@ struct qoZhangliao_0 : HelpedSkill<qoZhangliao_4> {
     void pursue(Cast& cast, qoBaseSkill& pursuit) {
         cast.charge(cast.first().getBeattackPosition(*hero, 2)).animate("skill2").then([this, &pursuit] {
             lender = hero->skill(2);
-            pursuit.popupSkillBubble(), createInstantEffect(*hero, skillRecord.riseAttackEffectId);
+            pursuit.popupSkillBubble();
+createInstantEffect(*hero, skillRecord.riseAttackEffectId);
         }).wait(14_f).hitAll().wait(hero->getAnimDuration("skill2") - 14_f).back();
     }
     void actionSimple(Cast& cast) {                  // once more, also after slot 2
@@ -38,7 +39,8 @@ struct qoZhangliao_0 : HelpedSkill<qoZhangliao_4> {
 };
 
 struct qoZhangliao_1 : HelpedSkill<qoZhangliao_4> {
-    void initMy() override { ratio = 3, damageSectionCount = 3; }
+    void initMy() override { ratio = 3;
+damageSectionCount = 3; }
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake()) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
@@ -46,7 +48,10 @@ struct qoZhangliao_1 : HelpedSkill<qoZhangliao_4> {
 };
 
 struct qoZhangliao_2 : HelpedSkill<qoZhangliao_4, ControlSkill<BUFF_TYPE_CONTROL_HUNMI>> {
-    void initMy() override { form = Melee, hitFrame = 14_f, riseEffectDelayTime = 6_f, ratio = 2; }
+    void initMy() override { form = Melee;
+hitFrame = 14_f;
+riseEffectDelayTime = 6_f;
+ratio = 2; }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (battle().buffs.heroHasDebuffThisRound(cast.first())) sibling<qoZhangliao_0>()->actionSimple(cast);

@@ -3,7 +3,8 @@
 // Zhangliao at the ford. Before each skill he restores a hero of Wei, and every third big skill cuts an enemy down to a tenth.
 
 struct qoZhangliaoSP_3 : QuietSkill {                // one with a debuff first, and anybody before himself
-    void initMy() override { aim = {Self, Random_5}, ratio = 0.2; }
+    void initMy() override { aim = {Self, Random_5};
+ratio = 0.2; }
     qoHero* choose() {
         Targets wei = selectTarget();
         std::erase_if(wei, [](qoHero* other) { return !other->isCountryWei(); });
@@ -13,8 +14,14 @@ struct qoZhangliaoSP_3 : QuietSkill {                // one with a debuff first,
         return wei.empty() ? nullptr : wei[battle().luck.range() % wei.size()];
     }
     void restore(qoHero& target) {
-        giveMp(target, 20), battle().buffs.removeHeroAllDebuff(target), calcCure(target);
-        if (&target != hero) createInstantEffect(target, 2003), giveMp(*hero, 20), calcCure(*hero);
+        giveMp(target, 20);
+battle().buffs.removeHeroAllDebuff(target);
+calcCure(target);
+        if (&target != hero) {
+createInstantEffect(target, 2003);
+giveMp(*hero, 20);
+calcCure(*hero);
+}
     }
     void actionEx(Cast& cast) {
         if (qoHero* target = choose()) cast.start().at(20_f).then([this, target] { restore(*target); }).sound("audio/sound/rise_normal.mp3").tail();
@@ -30,13 +37,19 @@ struct ZhangliaoSPSkill : qoBaseSkill {
     void leap(Cast& cast) { cast.move([this, &target = cast.first()] { return target.getBeattackPosition(*hero, slot); }, 20_f); }
     void stealMp(qoHero& target, double most) {
         double mp = std::min(target.curMp, most);
-        if (mp > 0) giveMp(target, -mp), giveMp(*hero, mp);
+        if (mp > 0) {
+giveMp(target, -mp);
+giveMp(*hero, mp);
+}
     }
 };
 
 struct qoZhangliaoSP_2 : ZhangliaoSPSkill {
-    void initMy() override { aim = {Enemy, Condition_MaxMp}, ratio = 2, skillRecord.hitEffectId = 123003; }
-    void onHit(qoHero& target, const Hit& hit) override { stealMp(target, 20), addHp(*hero, hit.damage); }
+    void initMy() override { aim = {Enemy, Condition_MaxMp};
+ratio = 2;
+skillRecord.hitEffectId = 123003; }
+    void onHit(qoHero& target, const Hit& hit) override { stealMp(target, 20);
+addHp(*hero, hit.damage); }
     bool playFor(qoBaseSkill& source) override {
         battle().buffs.removeHeroAllDebuff(*hero);
         return qoBaseSkill::playFor(source);
@@ -75,14 +88,17 @@ struct qoZhangliaoSP_1 : ZhangliaoSPSkill {
         if (ytqj) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
     void prepare(bool throws) {
-        second = throws, aim = {Enemy, throws ? Condition_MaxPhyAttack : Condition_MaxHp};
+        second = throws;
+aim = {Enemy, throws ? Condition_MaxPhyAttack : Condition_MaxHp};
         setEffects(throws ? 11020011 : 11020010, skillRecord.flyEffectId, throws ? 11020013 : 11020001, 0);
     }
     void readyThrow() {
-        hero->energy.clearCount(), prepare(true);
+        hero->energy.clearCount();
+prepare(true);
         if (selectTarget().empty()) cast({hero}, *this);             // nobody is left: a cast without steps ends the use
     }
-    void action() override { prepare(false), ZhangliaoSPSkill::action(); }
+    void action() override { prepare(false);
+ZhangliaoSPSkill::action(); }
     void play(Cast& cast) override {
         leap(cast.screen().then([this] { hero->energy.addCount(); }).start("skill1_1", 85_f));
         cast.at(60_f).hitAll().tail().back();
@@ -96,7 +112,10 @@ struct qoZhangliaoSP_1 : ZhangliaoSPSkill {
 
 struct qoZhangliaoSP_4 : ZhangliaoSPSkill {          // softens every blow, and answers one a round
     int lastRound = 0;
-    void initMy() override { aim = {Self, Self}, ratio = 0.3, passiveTriggerType = Beattacked, reduceStep = 20; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.3;
+passiveTriggerType = Beattacked;
+reduceStep = 20; }
     double reduce(double damage, const Hit& hit) override {
         bubble(JianMian, *hero);
         return lessened(damage, hit, *this);

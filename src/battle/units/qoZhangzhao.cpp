@@ -3,7 +3,11 @@
 // The old counsellor silences and stuns, and his words gain weight from the fourth round on.
 
 struct qoZhangzhao_3 : qoBaseSkill {                 // outnumbered he may silence who hits him; else he suffers less
-    void initMy() override { aim = {Self, Self}, ratio = 0.4, sequenceName = "show", passiveTriggerType = Beattacked, reduceStep = 11; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.4;
+sequenceName = "show";
+passiveTriggerType = Beattacked;
+reduceStep = 11; }
     bool outnumbered() const { return enemies().size() > friends().size(); }
     double reduce(double damage, const Hit& hit) override {
         return outnumbered() ? damage : lessened(damage, hit, *this);
@@ -22,14 +26,18 @@ struct qoZhangzhao_4 : QuietSkill {
     void actionEx(Cast& cast) {
         if (battle().round.getCurRound() <= 3 || ++triggerCount > 6) return;
         cast.start().at(20_f).then([this] {
-            hero->addExtraMagicDamageRatio(0.1), hero->addExtraMagicDamageAbs(getDamageAbsBase());
+            hero->addExtraMagicDamageRatio(0.1);
+hero->addExtraMagicDamageAbs(getDamageAbsBase());
             bubble(MagicDamageUp, *hero);
         }).tail();
     }
 };
 
 struct qoZhangzhao_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Default, Column}, hitFrame = 15_f, ratio = 0.5; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Default, Column};
+hitFrame = 15_f;
+ratio = 0.5; }
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake()) giveMp(target, -10);
     }
@@ -41,7 +49,8 @@ struct qoZhangzhao_0 : qoBaseSkill {
 
 struct qoZhangzhao_1 : qoBaseSkill {
     const qoHero* strongest = nullptr;
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300) || (hero->isAwake() && &target == strongest)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
@@ -52,8 +61,13 @@ struct qoZhangzhao_1 : qoBaseSkill {
 };
 
 struct qoZhangzhao_2 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO> {
-    void initMy() override { form = Magic, aim = {Enemy, Random_1}, hitFrame = 0.92_s, attackHitDelayTime = 6_f, ratio = 1.5; }
-    void play(Cast& cast) override { qoBaseSkill::play(cast), cast.hook<qoZhangzhao_4>(); }
+    void initMy() override { form = Magic;
+aim = {Enemy, Random_1};
+hitFrame = 0.92_s;
+attackHitDelayTime = 6_f;
+ratio = 1.5; }
+    void play(Cast& cast) override { qoBaseSkill::play(cast);
+cast.hook<qoZhangzhao_4>(); }
 };
 
 static Unit<qoZhangzhao_0, qoZhangzhao_1, qoZhangzhao_2, qoZhangzhao_3, qoZhangzhao_4> zhangzhao{3011};

@@ -14,7 +14,8 @@ struct qoZhangzhongjing_4 : QuietSkill {             // now and then a second pa
 };
 
 struct qoZhangzhongjing_0 : qoBaseSkill {
-    void initMy() override { aim = {Self, Condition_MinHpPercent}, ratio = 0.5; }
+    void initMy() override { aim = {Self, Condition_MinHpPercent};
+ratio = 0.5; }
     void play(Cast& cast) override {
         cast.start().at(22_f).each([this](qoHero& target) { calcCure(target); }).targetEffects().tail();
         if (!isQteRedo) cast.hook<qoZhangzhongjing_4>(cast.first());
@@ -22,7 +23,8 @@ struct qoZhangzhongjing_0 : qoBaseSkill {
 };
 
 struct qoZhangzhongjing_1 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_1_Died}, ratio = 1.5; }
+    void initMy() override { aim = {Self, Random_1_Died};
+ratio = 1.5; }
     void action() override {                         // it chooses when it heals
         cast({hero}, *this)->screen().start().at(25_f).then([this] {
             for (qoHero* target : selectTarget().empty() ? selectTarget({Self, Condition_MinHpPercent}) : selectTarget()) {
@@ -34,14 +36,22 @@ struct qoZhangzhongjing_1 : qoBaseSkill {
 };
 
 struct qoZhangzhongjing_2 : qoBaseSkill {
-    void initMy() override { form = Missile, hitFrame = 16_f, ratio = 2; }
+    void initMy() override { form = Missile;
+hitFrame = 16_f;
+ratio = 2; }
     void onHit(qoHero&, const Hit& hit) override {
-        for (qoHero* weak : selectTarget({Self, Condition_MinHpPercent})) addHp(*weak, hit.damage), createInstantEffect(*weak, skillRecord.targetEffectId);
+        for (qoHero* weak : selectTarget({Self, Condition_MinHpPercent})) {
+addHp(*weak, hit.damage);
+createInstantEffect(*weak, skillRecord.targetEffectId);
+}
     }
 };
 
 struct qoZhangzhongjing_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.1, sequenceName = "show", passiveTriggerType = Beattacked; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.1;
+sequenceName = "show";
+passiveTriggerType = Beattacked; }
     void action() override {
         if (isSucceedRate(200) && !hero->isPlaying()) playFor(*this);
     }

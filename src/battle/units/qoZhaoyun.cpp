@@ -3,15 +3,19 @@
 // Ten hits give him the dragon's gall, a shield under which his big skill goes on with the seven charges, and those heal him.
 
 struct qoZhaoyun_4 : QuietSkill {
-    void initMy() override { ratio = 0.3, sequenceName = "show"; }
-    void actionEx(Cast& cast) { cast.start().at(16_f).then([this] { calcCure(*hero), createInstantEffect(*hero, 2003), giveMp(*hero, 30); }).tail(); }
+    void initMy() override { ratio = 0.3;
+sequenceName = "show"; }
+    void actionEx(Cast& cast) { cast.start().at(16_f).then([this] { calcCure(*hero);
+createInstantEffect(*hero, 2003);
+giveMp(*hero, 30); }).tail(); }
 };
 
 struct qoZhaoyun_3 : QuietSkill {                    // goes on with any skill that has filled his gauge
     void initMy() override { hero->energy.visible = true; }
     bool playFor(qoBaseSkill& source) override { return hero->energy.isFull() && qoBaseSkill::playFor(source); }
     void play(Cast& cast) override {
-        cast.start().at(27_f).then([this] { createZhaoyunShield(*hero, getDamageAbsBase()), hero->energy.clearCount(); }).tail().hook<qoZhaoyun_4>();
+        cast.start().at(27_f).then([this] { createZhaoyunShield(*hero, getDamageAbsBase());
+hero->energy.clearCount(); }).tail().hook<qoZhaoyun_4>();
     }
 };
 
@@ -23,7 +27,10 @@ struct ZhaoyunSkill : qoBaseSkill {                  // slots 0, 1 and 2
 };
 
 struct qoZhaoyun_0 : ZhaoyunSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Default, Column}, hitFrame = 8_f, ratio = 0.5; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Default, Column};
+hitFrame = 8_f;
+ratio = 0.5; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(200)) createSuodingBuff(target);
         gather();
@@ -37,8 +44,10 @@ struct qoZhaoyun_0 : ZhaoyunSkill {
 
 struct qoZhaoyun_2 : ZhaoyunSkill {                  // the sixth charge stuns for sure
     double damageValue = 0;
-    void initMy() override { aim = {Enemy, Random_1}, ratio = 0.3; }
-    void onHit(qoHero&, const Hit& hit) override { damageValue += hit.damage, gather(); }
+    void initMy() override { aim = {Enemy, Random_1};
+ratio = 0.3; }
+    void onHit(qoHero&, const Hit& hit) override { damageValue += hit.damage;
+gather(); }
     Cast& rush(Cast& cast) {
         return cast.aimAgain().each([this](qoHero& target) { hero->moveTo(target.getBeattackPosition(*hero, slot), 0); }).animate("skill2", 7_f, 1.5);
     }
@@ -51,7 +60,10 @@ struct qoZhaoyun_2 : ZhaoyunSkill {                  // the sixth charge stuns f
             }).wait(13_f * 2 / 3);
         }
         cast.back().then([this] {
-            if (damageValue > 0 && hero->is(ZhaoyunShield)) addHp(*hero, damageValue), createInstantEffect(*hero, 2003);
+            if (damageValue > 0 && hero->is(ZhaoyunShield)) {
+addHp(*hero, damageValue);
+createInstantEffect(*hero, 2003);
+}
             chain<qoZhaoyun_3>();
         });
     }

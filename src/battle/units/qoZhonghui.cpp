@@ -18,7 +18,10 @@ struct qoZhonghui_0 : HelpedSkill<qoZhonghui_2> {
 };
 
 struct qoZhonghui_1 : qoBaseSkill {
-    void initMy() override { form = Missile, aim = {Enemy, Random_5}, hitFrame = 34_f, ratio = 0.7; }
+    void initMy() override { form = Missile;
+aim = {Enemy, Random_5};
+hitFrame = 34_f;
+ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) battle().buffs.clearHeroShield(target);
     }

@@ -7,7 +7,8 @@ struct qoZhoutai_3 : QuietSkill {
     void initMy() override { sequenceName = "show"; }
     void actionEx(Cast& cast) {
         if (++triggerCount > 5) return;
-        cast.start().at(25_f).then([this] { hero->addBuffMaxHp(hero, 0.05 + getDamageAbsBase() / hero->baseMaxHp), bubble(MaxHpUp, *hero); }).tail();
+        cast.start().at(25_f).then([this] { hero->addBuffMaxHp(hero, 0.05 + getDamageAbsBase() / hero->baseMaxHp);
+bubble(MaxHpUp, *hero); }).tail();
     }
 };
 
@@ -26,7 +27,10 @@ struct qoZhoutai_4 : DyingSkill {
 };
 
 struct qoZhoutai_0 : qoBaseSkill {
-    void initMy() override { form = Melee, aim = {Enemy, Random_1}, hitFrame = 7_f, riseEffectDelayTime = 5_f; }
+    void initMy() override { form = Melee;
+aim = {Enemy, Random_1};
+hitFrame = 7_f;
+riseEffectDelayTime = 5_f; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, -0.2, 0, 2);
@@ -38,7 +42,8 @@ struct qoZhoutai_0 : qoBaseSkill {
 };
 
 struct qoZhoutai_1 : qoBaseSkill {                   // the last whom it hits is stunned for sure
-    void initMy() override { aim = {Enemy, Random_5}, skillDurationTime = 80_f; }
+    void initMy() override { aim = {Enemy, Random_5};
+skillDurationTime = 80_f; }
     double factor() const { return hero->isAwake() ? 1.5 : 1; }
     double getDamageRatio(const qoHero&) const override { return 0.7 * factor(); }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * factor(); }
@@ -51,7 +56,8 @@ struct qoZhoutai_1 : qoBaseSkill {                   // the last whom it hits is
 };
 
 struct qoZhoutai_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, sequenceName = "skill3"; }
+    void initMy() override { aim = {Self, Self};
+sequenceName = "skill3"; }
     void play(Cast& cast) override {
         cast.hook<qoZhoutai_4>().start().at(15_f).then([this] {
             createFaliShield(*hero, hero->maxHp * 0.4 + getDamageAbsBase());

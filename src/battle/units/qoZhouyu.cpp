@@ -5,11 +5,15 @@
 // In the scripted first battle his big and his active skill look different.
 
 struct qoZhouyu_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self}, ratio = 0.5; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.5; }
     void actionEx(Cast& cast) {
         cast.start().at(16_f).then([this] {
             bool outnumbered = enemies().size() > friends().size(), alone = friends().size() == 1;
-            if (outnumbered) calcCure(*hero), createInstantEffect(*hero, skillRecord.targetEffectId);
+            if (outnumbered) {
+calcCure(*hero);
+createInstantEffect(*hero, skillRecord.targetEffectId);
+}
             if (outnumbered || alone) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2 * outnumbered + alone, 0, 1);
             if (alone) createBuff(*hero, BUFF_TYPE_MISC_ZHOUYU, 0, 0, 3);
         }).tail();
@@ -34,7 +38,8 @@ struct qoZhouyu_4 : qoBaseSkill {
 };
 
 struct qoZhouyu_0 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Default, Row}, ratio = 0.5; }
+    void initMy() override { aim = {Enemy, Default, Row};
+ratio = 0.5; }
     bool isViolent(const qoHero& target) override { return target.is(Dianran); }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoZhouyu_3>().hook<qoZhouyu_4>();
@@ -49,17 +54,25 @@ struct qoZhouyu_1 : qoBaseSkill {
     bool scripted() const { return battle().start.script; }
     void initMy() override {
         if (scripted()) {
-            aim = {Enemy, Random_1}, ratio = 3, damageSectionCount = landings = 5, sequenceName = "skill4";
+            aim = {Enemy, Random_1};
+ratio = 3;
+damageSectionCount = landings = 5;
+sequenceName = "skill4";
             setEffects(30080040, 30080041, 1002, 0);
         } else {
-            aim = {Enemy, Random_5}, ratio = 0.8, damageSectionCount = 4;
+            aim = {Enemy, Random_5};
+ratio = 0.8;
+damageSectionCount = 4;
             setEffects(30081010, 0, 1001, 30081011);
         }
     }
     void onHit(qoHero& target, const Hit&) override {
         if (scripted()) return;
         bool burns = target.is(Dianran) && std::ranges::find(burning, &target) != burning.end();
-        if (burns) createZhuoshaoBuff(target), zhuoshaoCount += target.is(Zhuoshao);
+        if (burns) {
+createZhuoshaoBuff(target);
+zhuoshaoCount += target.is(Zhuoshao);
+}
         else createDianranBuff(target);
     }
     void play(Cast& cast) override {
@@ -83,7 +96,8 @@ struct qoZhouyu_2 : qoBaseSkill {
     bool scripted() const { return battle().start.script; }
     void initMy() override {
         if (scripted()) {
-            aim = {Enemy, Random_5}, damageSectionCount = 4;
+            aim = {Enemy, Random_5};
+damageSectionCount = 4;
             setEffects(0, 0, 1001, 9020031);
         } else {
             aim = {Enemy, Condition_MinHpPercent};
@@ -95,7 +109,8 @@ struct qoZhouyu_2 : qoBaseSkill {
         killTargeted = false;
         if (scripted()) {
             Point middle = getCombatHeroPos(hero->forceType, 5);
-            middle.x += 80 * forward(hero->forceType), middle.y -= 110;
+            middle.x += 80 * forward(hero->forceType);
+middle.y -= 110;
             cast.start().at(14_f).bomb(middle).hitsAt({22_f, 31_f, 40_f, 50_f}).tail();
             return;
         }

@@ -19,15 +19,21 @@ struct qoZhouyuSP_1 : SparkSkill {
         if (second) createDianranBuff(target);
     }
     void play(Cast& cast) override {
-        second = false, sparks = hero->energy.count;
-        damageSectionCount = 1, skillDurationTime = 76_f, sequenceName = "skill1_1";
+        second = false;
+sparks = hero->energy.count;
+        damageSectionCount = 1;
+skillDurationTime = 76_f;
+sequenceName = "skill1_1";
         setEffects(31020010, skillRecord.flyEffectId, 1001, 31020012);
         cast.screen().start().at(57_f).then([this, targets = cast.targets()] { throwFireball(targets); }).tail().lift().idle(false).hold();
     }
     void throwFireball(const Targets& targets) {     // it flies level
         shoot({getCombatHeroPos(targets[0]->forceType, 5).x, hero->position.y + 80}, [this, targets] {
             playSound("audio/sound/bomb_2.mp3");
-            for (qoHero* target : targets) target->resume(), strike(*target);
+            for (qoHero* target : targets) {
+target->resume();
+strike(*target);
+}
         }, [this] {
             srcSkill->actioning = false;
             if (hero->energy.count > 0) spend();
@@ -35,7 +41,9 @@ struct qoZhouyuSP_1 : SparkSkill {
     }
     void spend() {
         second = true;
-        damageSectionCount = 5, skillDurationTime = 132_f, sequenceName = "skill1_2";
+        damageSectionCount = 5;
+skillDurationTime = 132_f;
+sequenceName = "skill1_2";
         setEffects(31020013, skillRecord.flyEffectId, 1001, 31020014);
         hero->energy.clearCount();
         if (Cast* fire = cast(selectTarget(), *srcSkill)) fire->sound("audio/sound/vo_male.mp3").start().bomb().hitsAt({55_f, 64_f, 74_f, 84_f, 102_f}).tail();
@@ -47,7 +55,9 @@ void SparkSkill::burst() {
 }
 
 struct qoZhouyuSP_2 : SparkSkill {                   // whoever of Wu is worst off gains by each of its blows
-    void initMy() override { aim = {Enemy, Random_1}, ratio = 2, damageSectionCount = 5; }
+    void initMy() override { aim = {Enemy, Random_1};
+ratio = 2;
+damageSectionCount = 5; }
     void help() {
         Targets side = friends();
         std::erase_if(side, [](qoHero* hero) { return !hero->isCountryWu(); });
@@ -72,7 +82,8 @@ struct qoZhouyuSP_2 : SparkSkill {                   // whoever of Wu is worst o
 };
 
 struct qoZhouyuSP_3 : SparkSkill {                   // follows a scorching attack
-    void initMy() override { aim = {Self, Self}, ratio = 0.3; }
+    void initMy() override { aim = {Self, Self};
+ratio = 0.3; }
     void play(Cast& cast) override {
         cast.start().at(11_f).then([this] { giveMp(*hero, 10); }).tail().then([this] { burst(); });
     }
@@ -81,14 +92,20 @@ struct qoZhouyuSP_3 : SparkSkill {                   // follows a scorching atta
 struct qoZhouyuSP_0 : SparkSkill {
     bool firstAction = true, scorched = false;
     void initMy() override {
-        aim = {Enemy, Random_5}, damageSectionCount = 3, sequenceName = "skill0", skillDurationTime = 80_f;
+        aim = {Enemy, Random_5};
+damageSectionCount = 3;
+sequenceName = "skill0";
+skillDurationTime = 80_f;
         hero->energy.visible = true;
     }
     const qoZhouyuSP_3* fuel(const qoHero& target) const { return target.is(Dianran) ? sibling<qoZhouyuSP_3>() : nullptr; }
     double getDamageRatio(const qoHero& target) const override { return fuel(target) ? 0.6 : 0.3; }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() + (fuel(target) ? fuel(target)->getDamageAbsBase() : 0); }
     void onHit(qoHero& target, const Hit&) override {
-        if (fuel(target)) createZhuoshaoBuff(target), scorched = true;
+        if (fuel(target)) {
+createZhuoshaoBuff(target);
+scorched = true;
+}
         createDianranBuff(target);
     }
     void action() override {
@@ -104,7 +121,10 @@ struct qoZhouyuSP_0 : SparkSkill {
 };
 
 struct qoZhouyuSP_4 : SparkSkill {                   // burning enemies hurt him less
-    void initMy() override { aim = {Self, Self}, passiveTriggerType = Beattacked, reduceStep = 21, ratio = 0.15; }
+    void initMy() override { aim = {Self, Self};
+passiveTriggerType = Beattacked;
+reduceStep = 21;
+ratio = 0.15; }
     double reduce(double damage, const Hit& hit) override {
         int burning = count(enemies(), Dianran) + count(enemies(), Zhuoshao);
         if (!burning) return damage;

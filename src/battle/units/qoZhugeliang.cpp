@@ -4,7 +4,8 @@
 
 struct qoZhugeliang_3 : QuietSkill {                 // hail; lightning while he is outnumbered
     bool lightning = false;
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.2; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.2; }
     void onHit(qoHero& target, const Hit&) override {
         if (!isSucceedRate(100)) return;
         if (lightning) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
@@ -21,7 +22,9 @@ struct qoZhugeliang_3 : QuietSkill {                 // hail; lightning while he
 
 struct qoZhugeliang_0 : qoBaseSkill {
     bool fire = true;                                // or frost
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.35, sequenceName = "skill1"; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.35;
+sequenceName = "skill1"; }
     void action() override {
         fire = isSucceedRate(500);
         if (fire) setEffects(20090010, 0, 1001, 20090011);
@@ -32,7 +35,10 @@ struct qoZhugeliang_0 : qoBaseSkill {
         if (isQteRedo) return;
         if (!fire) giveMp(target, -10);
         if (!isSucceedRate(500)) return;
-        if (fire) createDianranBuff(target), createSuodingBuff(target);
+        if (fire) {
+createDianranBuff(target);
+createSuodingBuff(target);
+}
         else createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
     }
     void play(Cast& cast) override {
@@ -42,7 +48,9 @@ struct qoZhugeliang_0 : qoBaseSkill {
 };
 
 struct qoZhugeliang_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 0.7, setEffects(20090010, 0, 1001, 20090011); }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 0.7;
+setEffects(20090010, 0, 1001, 20090011); }
     void onHit(qoHero& target, const Hit&) override {
         if (target.is(Dianran)) createZhuoshaoBuff(target);
         else createDianranBuff(target);
@@ -55,7 +63,10 @@ struct qoZhugeliang_1 : qoBaseSkill {
 };
 
 struct qoZhugeliang_2 : qoBaseSkill {                // at one who burns, whatever steers him; the wind spreads the fire
-    void initMy() override { form = Missile, hitFrame = 12_f, ratio = 2, sequenceName = "phyattack"; }
+    void initMy() override { form = Missile;
+hitFrame = 12_f;
+ratio = 2;
+sequenceName = "phyattack"; }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
         if (target.is(Dianran))

@@ -7,7 +7,8 @@ struct qoZhurong_3 : NamedSkill {                    // strengthens the normal a
 };
 
 struct qoZhurong_4 : QuietSkill {
-    void initMy() override { ratio = 0.2, sequenceName = "show"; }
+    void initMy() override { ratio = 0.2;
+sequenceName = "show"; }
     void play(Cast& cast) override {
         cast.start().at(10_f).cureAll();
         if (hero->isAwake()) cast.then([this] { giveMp(*hero, 20); });
@@ -49,7 +50,9 @@ struct qoZhurong_1 : qoBaseSkill {                   // awake, it shields anothe
 };
 
 struct qoZhurong_2 : ZhurongSkill {
-    void initMy() override { aim = {Enemy, Random_5}, hitFrame = 15_f, ratio = 0.5; }
+    void initMy() override { aim = {Enemy, Random_5};
+hitFrame = 15_f;
+ratio = 0.5; }
     void onHit(qoHero& target, const Hit& hit) override {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
         ZhurongSkill::onHit(target, hit);

@@ -6,13 +6,15 @@ constexpr const char* thunder = "audio/sound/bomb_2.mp3";
 
 struct qoZuoci_0 : qoBaseSkill {
     void initMy() override {
-        form = Missile, hitFrame = 10_f;
+        form = Missile;
+hitFrame = 10_f;
         hero->reviveSequence = "skill4";
     }
 };
 
 struct qoZuoci_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO, 300> {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 1.5; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 1.5; }
     void play(Cast& cast) override {
         cast.screen().start().at(25_f).then([this] {
             Point middle = getCombatHeroPos(hero->forceType, 5);
@@ -22,7 +24,8 @@ struct qoZuoci_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO, 300> {
 };
 
 struct qoZuoci_2 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
-    void initMy() override { aim = {Enemy, Random_5}, ratio = 1.2; }
+    void initMy() override { aim = {Enemy, Random_5};
+ratio = 1.2; }
     void play(Cast& cast) override {
         cast.start().at(9_f).bomb().sound(thunder).wait(4_f).hitAll().wait(0.5_s).sound(thunder).wait(0.5_s).sound(thunder).tail(39_f).idle().wait(8_f);
     }
@@ -48,7 +51,10 @@ struct qoZuoci_4 : qoBaseSkill {
 struct qoZuoci_3 : qoBaseSkill {
     bool soulTriggered = false, reviveTriggered = false;
     void initMy() override {
-        aim = {Self, Self}, passiveTriggerType = DeathAttack, ratio = 0.2, sequenceName = "show";
+        aim = {Self, Self};
+passiveTriggerType = DeathAttack;
+ratio = 0.2;
+sequenceName = "show";
         hero->store(Gauge::ZuociDamage).max = 6 * hero->magicAttack;
     }
     void action() override {

@@ -35,14 +35,19 @@ static std::vector<const LineRecord*> linesFor(int type, int level) {
 static std::string key() { return "BulletList" + g_GameData["BaseInfo"]["PlayerId"].text(); }
 
 BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpen(ui.button("btnOpenBullet")) {
-    btnOpen->tap = [this] { open(!on), begin(); };
+    btnOpen->tap = [this] { open(!on);
+begin(); };
     ui.onTap("btnSendBullet", [this] {
         if (TimeClose()) return showBubble("主公，该功能正在优化");
         if (g_Self->getVipLevel() < 1) return showBubble("需要vip1权限，完成首日日常即可成为VIP1。");
-        if (!on) open(true), begin();
+        if (!on) {
+open(true);
+begin();
+}
         showBulletScreen(fight["DungeonType"].num(), fight["LevelId"].num(), fight["LevelWave"].num());
     });
-    ears.emplace_back(Event_Barrage_Pull_Ack, [this] { pulled = true, lines.clear(); });
+    ears.emplace_back(Event_Barrage_Pull_Ack, [this] { pulled = true;
+lines.clear(); });
     ears.emplace_back(Event_Barrage_Send_Ack, [this] {               // his own line flies at once, green
         Value own = g_GameData["lastBarrage"];
         if (!own) return;
@@ -65,7 +70,8 @@ void BarragePanel::refresh(const qoCombat& battle) {
 void BarragePanel::reset() {
     layer->clear();
     lines.clear();
-    on = pulled = false, wait = 0;
+    on = pulled = false;
+wait = 0;
 }
 
 void BarragePanel::open(bool wanted) { qoGameCore::setConfigValue(key(), wanted ? "1" : "0"); }

@@ -21,13 +21,18 @@ void BossPanel::refresh(const qoCombat& battle) {
     const qoHero* hero = battle.getBossHero();
     boss = hero;
     detail->visible = false;
-    lastLayer = 0, lastRage = -1, lastPart = -1;
+    lastLayer = 0;
+lastRage = -1;
+lastPart = -1;
     if (!hero) return;
     int id = hero->heroRecord->skillId[1];
     name->show(hero->name);
     skill->visible = hero->templateId != 601;
     for (auto& shown : {icon, icon2}) shown->show(qoIconHelper::getSkillIconPath(id));
-    if (auto* row = qoHeroSkillTable.find(id)) skillName->show(row->name), skillDesc->show(row->descBase);
+    if (auto* row = qoHeroSkillTable.find(id)) {
+skillName->show(row->name);
+skillDesc->show(row->descBase);
+}
     updateHp(battle);
 }
 
@@ -48,16 +53,27 @@ void BossPanel::updateHp(const qoCombat& battle) {
     int left = std::max(int(std::ceil(hp / whole)), 1);
     if (left != lastLayer) {
         above->stop();
-        above->path = layer(left), below->path = layer(left - 1);
-        above->show(1), below->show(left > 1 ? 1 : 0);
-        lastLayer = left, lastPart = 1;
+        above->path = layer(left);
+below->path = layer(left - 1);
+        above->show(1);
+below->show(left > 1 ? 1 : 0);
+        lastLayer = left;
+lastPart = 1;
         section->visible = left > 1;
         section->show(left);
     }
     double part = (hp - whole * (left - 1)) / whole;
-    if (part != lastPart) above->stop(), above->glideTo(part, 0.35f), lastPart = part;
+    if (part != lastPart) {
+above->stop();
+above->glideTo(part, 0.35f);
+lastPart = part;
+}
     int now = hero ? hero->getMpPercent() : 0;
-    if (now != lastRage) rage->stop(), rage->glideTo(now / 100.0, 0.35f), lastRage = now;
+    if (now != lastRage) {
+rage->stop();
+rage->glideTo(now / 100.0, 0.35f);
+lastRage = now;
+}
 }
 
 void BossPanel::updateWarning(const qoCombat& battle) {
@@ -81,7 +97,8 @@ void BossPanel::calm() { call->visible = danger->visible = warned = false; }
 
 void BossPanel::warn() {
     call->stop();
-    call->visible = true, call->alpha = 0;
+    call->visible = true;
+call->alpha = 0;
     call->run().fadeTo(1, 0.5f).fadeTo(0.5f, 0.5f).fadeTo(1, 0.5f).fadeTo(0.5f, 0.5f).fadeTo(1, 0.5f).fadeTo(0, 0.5f).hide();
     g_Audio.playSound("audio/sound/effect_boss.mp3");
 }

@@ -7,7 +7,8 @@
 struct qoHero;
 
 struct BuffSign : Node {
-    explicit BuffSign(Anchor where) : where(where) { ticks = true, visible = false; }
+    explicit BuffSign(Anchor where) : where(where) { ticks = true;
+visible = false; }
     void show(int buff, std::string_view look);
     void update(const qoHero& hero, float headHeight, bool left);
     void tick(float dt) override { sinceTurn += dt; }

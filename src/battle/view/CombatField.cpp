@@ -20,7 +20,8 @@ CombatField::CombatField()
 }
 
 bool CombatField::load(int sceneId) {
-    figures.clear(), stones.clear();
+    figures.clear();
+stones.clear();
     bubbles->clear();
     bool known = scene->load(sceneId);
     veil = make<Fill>(Color{0.06f, 0.05f, 0.04f, 1}, 1600, 840);
@@ -176,7 +177,8 @@ void CombatField::instantEffect(const qoHero& hero, int id, Time delay) {
     Figure& on = figure(hero);
     Point at = on.bone(row->dummy);
     bool facesRight = on.left != on.charmed;
-    at.x += float(facesRight ? row->attackEffectPosX : -row->attackEffectPosX), at.y += float(row->attackEffectPosY);
+    at.x += float(facesRight ? row->attackEffectPosX : -row->attackEffectPosX);
+at.y += float(row->attackEffectPosY);
     if (row->parentNode) play(*row, {&on, at, facesRight, row->heroBehide}, secondsOf(delay));
     else play(*row, {scene.get(), {on.x + at.x, on.y + at.y}, row->rotateY && facesRight, row->heroBehide}, secondsOf(delay));
 }

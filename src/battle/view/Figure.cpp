@@ -61,19 +61,29 @@ Figure::Figure(const qoHero& hero)
     body->stretchX = left ? -1 : 1;                  // drawn looking left
     body->play("idle", true);
     add(body, BodyDepth);
-    add(voice), add(veil);
+    add(voice);
+add(veil);
     add(hud, HudDepth);
     for (auto& path : {record.idleFxRoot, record.idleFxParticle})
         if (!path.empty()) add(light.emplace_back(looping(path)), path == record.idleFxRoot ? BodyDepth - 1 : LightDepth);
-    if (hero.hasBossHalo && hero.templateId != 601) halo = looping("effect/vorl/bosscycle/bosscycle"), add(halo, FeetDepth);
+    if (hero.hasBossHalo && hero.templateId != 601) {
+halo = looping("effect/vorl/bosscycle/bosscycle");
+add(halo, FeetDepth);
+}
     if (hero.isAwake()) {
         auto aura = looping(getAwakeJsonAtlasPath(hero.templateId));
         aura->alpha = 0.5f;
         aura->seek(float(randomInt(0, 20)) / 10);
         add(aura, LightDepth);
     }
-    if (hero.energy.kind == Energy::Baoli) tyranny = looping("effect/vorl/buff/sunhao_skill3_01/sunhao_skill3_01"), add(tyranny, FeetDepth);
-    if (hero.templateId == 601) coins = make<Coins>(), add(coins, HudDepth);
+    if (hero.energy.kind == Energy::Baoli) {
+tyranny = looping("effect/vorl/buff/sunhao_skill3_01/sunhao_skill3_01");
+add(tyranny, FeetDepth);
+}
+    if (hero.templateId == 601) {
+coins = make<Coins>();
+add(coins, HudDepth);
+}
     for (size_t i = 0; i < signs.size(); i++) {
         signs[i] = make<BuffSign>(Anchor(i + 1));
         add(signs[i], signs[i]->where == Anchor::Ground ? FeetDepth : FrontDepth);
@@ -84,7 +94,8 @@ Figure::Figure(const qoHero& hero)
     add(ring, FrontDepth);
     makeBars();
     put(home.x, home.y);
-    seenX = x, seenY = y;
+    seenX = x;
+seenY = y;
     followDepth();
 }
 Figure::~Figure() = default;
@@ -140,14 +151,18 @@ void Figure::update(const qoHero& hero) {
     body->stretchX = left == charmed ? 1 : -1;
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
-    seenX = x, seenY = y;
+    seenX = x;
+seenY = y;
     followDepth();
 
     for (auto& sign : signs) sign->update(hero, headHeight(), left);
     ring->visible = hero.battle.focus.getTarget() == &hero;
     if (halo && hero.isRealDied) halo->visible = false;
     if (tyranny) tyranny->visible = hero.energy.isBaojun() && !dead;
-    if (bool acts = dead && hero.hasSkillExecing(); acts != std::exchange(stirs, acts) && dead) acts ? fadeTo(1, 0, 0.2f) : fadeTo(0, 1.5f, 1);
+    if (bool acts = dead && hero.hasSkillExecing(); acts != std::exchange(stirs, acts) && dead) {
+if (acts) fadeTo(1, 0, 0.2f);
+else fadeTo(0, 1.5f, 1);
+}
 
     hud->put(0, headHeight());
     bool still = avatar != 1082 || dash == Point{};
@@ -163,7 +178,8 @@ void Figure::update(const qoHero& hero) {
 
 void Figure::showHp() {
     hp->stop();
-    hp->visible = true, hp->alpha = 1;
+    hp->visible = true;
+hp->alpha = 1;
     hp->run().wait(2).fadeTo(0, 0.2f).hide();
 }
 
@@ -233,7 +249,8 @@ void Figure::die() {
     animate("die", false, "");
     dead = true;
     stop();
-    hp->stop(), hp->visible = false;
+    hp->stop();
+hp->visible = false;
     hud->visible = false;
     float fall = body->lengthOf("die");
     fadeTo(0, std::max(3.f, fall + 0.1f), 1);
@@ -248,7 +265,8 @@ void Figure::rise(std::string_view motion, std::string_view rest) {
     for (auto [picture, y, depth] : {std::tuple{"effect/rays.png", 80.f, BodyDepth - 1}, {"effect/pillar.png", 140.f, LightDepth}}) {
         auto glory = make<Image>(picture, 340.f, 340.f);
         glory->put(0, y);
-        glory->alpha = 0, glory->scale = 0.6f;
+        glory->alpha = 0;
+glory->scale = 0.6f;
         glory->run().fadeTo(0.9f, 0.2f).along().scaleTo(1, 0.3f).ease(Out).wait(0.7f).fadeTo(0, 0.6f).along().scaleTo(1.15f, 0.6f).remove();
         add(glory, depth);
     }

@@ -36,7 +36,8 @@ void showGreatSkill(Node& field, const qoHero& hero) {
 
     auto name = nameOf(hero.bigSkill ? hero.bigSkill->skillRecord.name : "", hero.name);
     name->put(way * 60, 6);
-    name->alpha = 0, name->scale = 1.9f;
+    name->alpha = 0;
+name->scale = 1.9f;
     name->run().wait(0.2f).fadeTo(1, 0.06f).along().scaleTo(0.94f, 0.14f).ease(In).scaleTo(1, 0.07f).scaleTo(1.04f, 0.55f).fadeTo(0, 0.16f);
     banner->add(name);
     stroke->play("animation");

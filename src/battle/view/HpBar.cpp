@@ -18,15 +18,28 @@ void HpBar::glide(Layer& layer, double percent) {
 }
 
 void HpBar::show(double percent, bool halves) {
-    if (!halves) return glide(first, percent), set(second, 0);
-    if (percent > 50) glide(first, 2 * percent - 100), set(second, 99);
-    else glide(second, 100 * percent / (100 - percent)), set(first, 0);
+    if (!halves) {
+glide(first, percent);
+set(second, 0);
+return;
+}
+    if (percent > 50) {
+glide(first, 2 * percent - 100);
+set(second, 99);
+}
+    else {
+glide(second, 100 * percent / (100 - percent));
+set(first, 0);
+}
 }
 
 void HpBar::tick(float dt) {
     for (Layer* layer : {&first, &second}) {
         layer->shown += layer->speed * dt;
-        if ((layer->speed > 0) == (layer->shown > layer->wanted)) layer->shown = layer->wanted, layer->speed = 0;
+        if ((layer->speed > 0) == (layer->shown > layer->wanted)) {
+layer->shown = layer->wanted;
+layer->speed = 0;
+}
     }
     float now = first.shown > 0 || second.shown == 0 ? first.shown : second.shown;
     lost = lost <= now ? now : std::max(now, lost - dt * 0.55f);
@@ -40,7 +53,8 @@ void HpBar::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     };
     painter.picture(*ground, at, {0, 0, width, height}, paint);
     Paint pale = paint;
-    pale.tint.a *= 0.45f, pale.grey = true;
+    pale.tint.a *= 0.45f;
+pale.grey = true;
     fill(*upper, lost, pale);
     fill(*lower, second.shown, paint);
     fill(*upper, first.shown, paint);

@@ -28,7 +28,8 @@ void LegendPanel::refresh(const qoCombat& battle) {
     auto* god = qoGodBaseTable.find(battle.getCombatPlayer(battle.getMyForceType()).legend.getId());
     icon->show(god ? god->iconPath : "image/common/lock.png");
     panel->grey = god ? Node::AsAbove : Node::Yes;
-    energy->stop(), energy->show(0);
+    energy->stop();
+energy->show(0);
     last = -1;
 }
 

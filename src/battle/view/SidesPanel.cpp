@@ -41,7 +41,8 @@ void SidesPanel::refresh(const qoCombat& battle) {
         gifts[i] = entry["BattleAttrList"];
     }
     bool meLeft = battle.getMyForceType() == ForceType::Left;
-    mine = sides[meLeft ? 0 : 1], enemy = sides[meLeft ? 1 : 0];
+    mine = sides[meLeft ? 0 : 1];
+enemy = sides[meLeft ? 1 : 0];
     if (!pvp) sides[1].level = 1;                    // the enemies' shape is to be seen, though nobody has studied it
     climb = battle.getCombatPlayer(ForceType::Left).battleFormation[0]["BuffList"];
 

@@ -4,10 +4,12 @@
 
 Versus::Versus() {
     Ref<Node> first = left.root(), second = right.root();
-    first->name = "left", second->name = "right";
+    first->name = "left";
+second->name = "right";
     first->put(20 + first->width / 2, first->height / 2);
     second->put(Stage::Width - first->x, first->y);
-    add(first), add(second);
+    add(first);
+add(second);
 }
 
 void Versus::show(const Value& leftPlayer, const Value& rightPlayer, bool hideRightLevel) {

@@ -34,8 +34,10 @@ public:
             auto bar = ui.bar(name);
             auto count = ui.digits(std::string(name) + "Count");
             bar->stop();
-            bar->show(0), count->show(0);
-            auto grow = [bar = bar.get(), count = count.get(), value, whole](float t) { bar->show(value * t / whole), count->show(std::ceil(value * t)); };
+            bar->show(0);
+count->show(0);
+            auto grow = [bar = bar.get(), count = count.get(), value, whole](float t) { bar->show(value * t / whole);
+count->show(std::ceil(value * t)); };
             if (value > 0) bar->run().glide(grow, float(1.3 * value / whole));
         }
     }
@@ -59,7 +61,8 @@ private:
     std::vector<Ref<qoDamageStatItem>> rows[2];
 };
 
-static Window<qoBalanceDataWnd> window{"BalanceData", FullScreen, [] { endSample(3), showBalanceData({}, COMBAT_TYPE_LEVEL); }};
+static Window<qoBalanceDataWnd> window{"BalanceData", FullScreen, [] { endSample(3);
+showBalanceData({}, COMBAT_TYPE_LEVEL); }};
 void showBalanceData(const Value& resultInfo, int type) {
     bool ofBoss = type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS;
     window.show().refresh(resultInfo, type == COMBAT_TYPE_ARENA, ofBoss && !resultInfo);
@@ -68,9 +71,13 @@ void showRecordData(const Value& resultInfo, EBattleType type) { window.show().r
 
 void qoBalanceDataWnd::init() {
     Layout ui = load("xkbi/balance_data.xkbi");
-    players = ui.get<Versus>("players"), sides = ui.node("sides"), heros = ui.node("heros");
-    ground = ui.image("ground"), result = ui.image("result");
-    sideNames[0] = ui.label("leftSide"), sideNames[1] = ui.label("rightSide");
+    players = ui.get<Versus>("players");
+sides = ui.node("sides");
+heros = ui.node("heros");
+    ground = ui.image("ground");
+result = ui.image("result");
+    sideNames[0] = ui.label("leftSide");
+sideNames[1] = ui.label("rightSide");
     for (int side = 0; side < 2; side++)
         for (int i = 0; i < 5; i++) {
             rows[side].push_back(make<qoDamageStatItem>(side == 0));
@@ -112,16 +119,24 @@ void qoBalanceDataWnd::refresh(const Value& record, bool ofArena, bool isBoss) {
     if (!record && !battle) return hide();
     bool unknownLevel = ofArena && !kOsRankHandler->canShowArenaInfo();
     Side both[2];
-    if (record) both[0] = recorded(record["SelfBaseInfo"], record["SelfResultList"]), both[1] = recorded(record["EnemyBaseInfo"], record["EnemyResultList"]);
-    else both[0] = fought(ForceType::Left), both[1] = fought(ForceType::Right);
+    if (record) {
+both[0] = recorded(record["SelfBaseInfo"], record["SelfResultList"]);
+both[1] = recorded(record["EnemyBaseInfo"], record["EnemyResultList"]);
+}
+    else {
+both[0] = fought(ForceType::Left);
+both[1] = fought(ForceType::Right);
+}
 
     bool named = record || (battle->isPvP() && both[1].player);
     players->visible = named;
     ground->show(named ? "image/background/bg_balance.jpg" : "image/background/bg_balance1.jpg");
-    sides->y = named ? 497 : 547, heros->y = named ? 242 : 292;
+    sides->y = named ? 497 : 547;
+heros->y = named ? 242 : 292;
     if (named) players->show(both[0].player, both[1].player, unknownLevel);
     bool meLeft = record || battle->getMyForceType() == ForceType::Left;
-    sideNames[0]->show(meLeft ? "我方" : "敌方"), sideNames[1]->show(meLeft ? "敌方" : "我方");
+    sideNames[0]->show(meLeft ? "我方" : "敌方");
+sideNames[1]->show(meLeft ? "敌方" : "我方");
     showResult(record ? record["Result"].num() : g_CombatSystem.result, isBoss);
 
     double most[3] = {1, 1, 1};

@@ -17,7 +17,8 @@
 class qoBalanceLoseWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return onReturn(), true; }
+    bool onBack() override { onReturn();
+return true; }
     void refreshResultData();
 private:
     const Ref<Node> clock = make<Node>();
@@ -31,15 +32,19 @@ private:
     float home = 0;
 };
 
-static Window<qoBalanceLoseWnd> window{"BalanceLose", Dark, [] { endSample(0), showBalanceLose(); }};
+static Window<qoBalanceLoseWnd> window{"BalanceLose", Dark, [] { endSample(0);
+showBalanceLose(); }};
 void showBalanceLose() { window.show().refreshResultData(); }
 
 void qoBalanceLoseWnd::init() {
     add(clock);
     Layout ui = load("xkbi/balance_lose.xkbi");
     ui.node("title")->grey = Yes;
-    award = ui.node("award"), lbAward = ui.digits("lbAward");
-    btnDamageStat = ui.button("btnDamageStat"), btnRetry = ui.button("btnRetry"), btnReturn = ui.button("btnReturn");
+    award = ui.node("award");
+lbAward = ui.digits("lbAward");
+    btnDamageStat = ui.button("btnDamageStat");
+btnRetry = ui.button("btnRetry");
+btnReturn = ui.button("btnReturn");
     home = btnDamageStat->x;
     for (const char* name : {"btnTech", "btnParter", "btnSkill", "btnEquip"}) ways.push_back(ui.node(name));
     ui.onTap("btnTech", [this] {
@@ -66,7 +71,10 @@ void qoBalanceLoseWnd::refreshResultData() {
     btnReturn->visible = true;
     Reveal reveal{*clock};
     reveal.next(*award);
-    for (auto& way : ways) way->visible = true, reveal.next(*way);
+    for (auto& way : ways) {
+way->visible = true;
+reveal.next(*way);
+}
     for (auto& button : {btnDamageStat, btnRetry, btnReturn}) reveal.next(*button);
 }
 

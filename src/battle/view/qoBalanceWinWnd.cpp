@@ -29,7 +29,8 @@ class qoBalanceWinWnd : public qoBaseWnd {
 public:
     void init() override;
     void onFrameUpdate(double) override;
-    bool onBack() override { return onReturn(), true; }
+    bool onBack() override { onReturn();
+return true; }
     void refreshResultData(bool showTalk);
 private:
     const Ref<Node> clock = make<Node>();
@@ -54,17 +55,25 @@ private:
     bool checkedLevelUp = false;
 };
 
-static Window<qoBalanceWinWnd> window{"BalanceWin", Dark | EveryFrame, [] { endSample(3), showBalanceWin(); }};
+static Window<qoBalanceWinWnd> window{"BalanceWin", Dark | EveryFrame, [] { endSample(3);
+showBalanceWin(); }};
 void showBalanceWin(bool withTaunt) { window.show().refreshResultData(withTaunt); }
-void showBalance(bool withTaunt) { g_CombatSystem.result >= int(EBattleResult::Win1) ? showBalanceWin(withTaunt) : showBalanceLose(); }
+void showBalance(bool withTaunt) { if (g_CombatSystem.result >= int(EBattleResult::Win1)) showBalanceWin(withTaunt);
+else showBalanceLose(); }
 
 void qoBalanceWinWnd::init() {
     add(clock);
     Layout& ui = layout.emplace(load("xkbi/balance_win.xkbi"));
     title = ui.image("spriteTitle");
-    btnDamageStat = ui.button("btnDamageStat"), btnNext = ui.button("btnNext"), btnReturn = ui.button("btnReturn");
+    btnDamageStat = ui.button("btnDamageStat");
+btnNext = ui.button("btnNext");
+btnReturn = ui.button("btnReturn");
     besideNext = btnDamageStat->x;
-    talkBubble = ui.node("btnTalk"), talk = ui.node("talk"), edit = ui.get<EditBox>("edit"), lbTalk = ui.label("lbTalk"), exp = ui.bar("exp");
+    talkBubble = ui.node("btnTalk");
+talk = ui.node("talk");
+edit = ui.get<EditBox>("edit");
+lbTalk = ui.label("lbTalk");
+exp = ui.bar("exp");
     for (int i = 1; i <= 3; i++) stars.push_back(ui.node("star" + std::to_string(i)));
     for (int i = 1; i <= 6; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     for (int i = 0; i < 5; i++) {
@@ -151,7 +160,8 @@ void qoBalanceWinWnd::refreshHeros() {
 void qoBalanceWinWnd::animEffect() {
     Reveal reveal{*clock};
     for (auto& star : stars) reveal.next(*star, 0.25f, [] { g_Audio.playSound("audio/sound/ui_xingji.mp3"); });
-    for (auto& card : heros) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp(), card->animSkillExpUp(); });
+    for (auto& card : heros) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp();
+card->animSkillExpUp(); });
     for (auto& award : awards) reveal.next(*award);
     for (auto& button : {btnDamageStat, btnNext, btnReturn}) reveal.next(*button);
 }

@@ -34,22 +34,28 @@ void qoBulletScreenWnd::init() {
     Layout ui = load("xkbi/bulletScreen.xkbi");
     ui.root()->solid = false;                        // beside the bar a tap closes it
     for (const char* bar : {"bar", "colors", "faces"}) ui.node(bar)->solid = true;
-    edit = ui.get<EditBox>("edit"), btnLocation = ui.button("btnLocation"), colors = ui.node("colors"), faces = ui.node("faces");
+    edit = ui.get<EditBox>("edit");
+btnLocation = ui.button("btnLocation");
+colors = ui.node("colors");
+faces = ui.node("faces");
     btnLocation->tap = [this] {
         locationType = locationType == EBarrageFontPos::Center ? EBarrageFontPos::Fixed : EBarrageFontPos::Center;
         showLocation();
     };
-    ui.onTap("btnColor", [this] { colors->visible = !colors->visible, faces->visible = false; });
+    ui.onTap("btnColor", [this] { colors->visible = !colors->visible;
+faces->visible = false; });
     ui.onTap("btnWhite", [this] { onSelectColor(EBarrageFontColorType::White); });
     ui.onTap("btnRed", [this] { onSelectColor(EBarrageFontColorType::Red); });
-    ui.onTap("btnPicture", [this] { faces->visible = !faces->visible, colors->visible = false; });
+    ui.onTap("btnPicture", [this] { faces->visible = !faces->visible;
+colors->visible = false; });
     ui.onTap("btnSend", [this] { onSend(); });
     ui.rows("faceList")->fill(120, [this](const Layout& row, int i) {
         std::string code = fmt::format("{:03}", i + 1);
         row.button("face")->show("ui/image/face/" + code + ".png");
         row.onTap("face", [this, code] { edit->add("[" + code + "]"); });
     });
-    on(Event_Barrage_Send_Ack, [this] { edit->show(""), hide(); });
+    on(Event_Barrage_Send_Ack, [this] { edit->show("");
+hide(); });
 }
 
 void qoBulletScreenWnd::refresh(EBarrageDungeonType dungeon, int level, int wave) {

@@ -30,7 +30,8 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 // It jumps out larger than it is, settles, and rises while it fades.
 static void pop(Node& bubble, float delay, float size, float hold) {
     bubble.anchor = {0.5f, 0};
-    bubble.alpha = 0, bubble.scale = size * 0.4f;
+    bubble.alpha = 0;
+bubble.scale = size * 0.4f;
     float x = bubble.x, y = bubble.y;
     bubble.run().wait(delay).fadeTo(1, 0.05f).along().scaleTo(size * 1.32f, 0.09f).ease(Out).scaleTo(size * 0.94f, 0.08f).scaleTo(size, 0.06f);
     bubble.run().wait(delay).moveTo(x, y + 56, 0.17f).ease(Out, 2.4f).moveTo(x, y + 66, hold).moveTo(x, y + 104, 0.28f).ease(In).along().fadeTo(0, 0.26f).remove();        // above the words
@@ -72,7 +73,8 @@ static Ref<Node> group(const std::string& label, std::string_view strip, double 
     whole->resize(word->width + 3 + number->width, std::max(word->height, number->height));
     word->put(word->width / 2, word->height / 2);
     number->put(word->width + 3 + number->width / 2, word->height / 2);
-    whole->add(word), whole->add(number);
+    whole->add(word);
+whole->add(number);
     whole->put(at.x, at.y);
     return whole;
 }
@@ -96,7 +98,8 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     if (last) last->remove();
     last = make<Image>(pictureOf(kind));
     last->anchor = {0.5f, 0};
-    last->alpha = 0, last->scale = 0.5f;
+    last->alpha = 0;
+last->scale = 0.5f;
     add(last, 2);
     if (kind == Died || kind == Relived) {           // these rise, and stay where he fell
         auto shown = std::exchange(last, nullptr);

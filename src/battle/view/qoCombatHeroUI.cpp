@@ -23,22 +23,36 @@ qoCombatHeroUI::qoCombatHeroUI() {
     frame = ui.button("btnFrame");
     frame->tap = [this] { onTouch(); };
     mp = ui.bar("mp");
-    warning = ui.node("warning"), mpFull = ui.node("mpFull"), one = ui.node("one"), row = ui.node("row"), finger = ui.node("finger"), half = ui.node("lbHalf");
-    oneIcon = ui.image("oneIcon"), oneHalo = ui.image("oneHalo"), count = ui.digits("lbCount");
+    warning = ui.node("warning");
+mpFull = ui.node("mpFull");
+one = ui.node("one");
+row = ui.node("row");
+finger = ui.node("finger");
+half = ui.node("lbHalf");
+    oneIcon = ui.image("oneIcon");
+oneHalo = ui.image("oneHalo");
+count = ui.digits("lbCount");
     ui.digits("lbHalf")->show("2");
     hp = make<HpBar>("image/combat/battleui/progress/tb_hpfg.png", 104, 17, 0.35f);
     hp->put(52, 8.5f);
     ui.node("hp")->add(hp);
     for (Node* node : {warning.get(), mpFull.get()}) node->run().fadeTo(1, 0.4f).fadeTo(0.08f, 0.4f).repeat();
     for (int i = 0; i < 5; i++) {
-        halos.push_back(make<Image>("", 28.f, 28.f)), pips.push_back(make<Image>("", 20.f, 20.f));
-        for (auto& node : {halos.back(), pips.back()}) node->put(10 + 20 * float(i), 11), row->add(node);
+        halos.push_back(make<Image>("", 28.f, 28.f));
+pips.push_back(make<Image>("", 20.f, 20.f));
+        for (auto& node : {halos.back(), pips.back()}) {
+node->put(10 + 20 * float(i), 11);
+row->add(node);
+}
     }
     ready = make<Skeleton>("effect/vorl/ui_nuqizhiman/ui_nuqizhiman");
     release = make<Skeleton>("effect/vorl/ui_jinengshifang/ui_jinengshifang");
     ready->visible = release->visible = false;
     release->ended = [this] { release->visible = false; };
-    for (auto& effect : {ready, release}) effect->put(54, 98), add(effect, 5);
+    for (auto& effect : {ready, release}) {
+effect->put(54, 98);
+add(effect, 5);
+}
     auto hand = make<Skeleton>("effect/vorl/ui_yindaodianji_finger/ui_yindaodianji_finger");
     hand->play("animation", true);
     finger->add(hand);
@@ -68,14 +82,21 @@ void qoCombatHeroUI::update() {
     hp->show(percent, halves);
     half->visible = halves && percent > 50;
     warning->visible = !dead && percent <= 30;
-    if (rage != lastMp) mp->stop(), mp->glideTo(rage / 100.0, 0.35f), lastMp = rage;
+    if (rage != lastMp) {
+mp->stop();
+mp->glideTo(rage / 100.0, 0.35f);
+lastMp = rage;
+}
 
     bool glows = canTouch();
     if (glows && !ready->visible) {
         g_Audio.playSound(UI_BATTLE_MPFULL);
         ready->play("animation", true);
     }
-    if (glows != ready->visible) stop(), run().moveTo(x, glows ? 14 : 0, 0.16f).ease(Back);         // he steps forward
+    if (glows != ready->visible) {
+stop();
+run().moveTo(x, glows ? 14 : 0, 0.16f).ease(Back);
+}         // he steps forward
     ready->visible = mpFull->visible = glows;
     finger->visible = glows && hinted;
     updateEnergy();
@@ -105,7 +126,8 @@ void qoCombatHeroUI::refreshEnergy() {
 
 void qoCombatHeroUI::flash(Node& halo) {
     halo.stop();
-    halo.visible = true, halo.alpha = 0;
+    halo.visible = true;
+halo.alpha = 0;
     halo.run().fadeTo(1, 0.5f).fadeTo(0, 0.5f).hide();
 }
 

@@ -20,7 +20,8 @@ private:
     std::vector<Ref<Label>> labels;
 };
 
-static Window<qoCombatPauseWnd> window{"CombatPause", Dark, [] { startSample(), showCombatPause(); }};
+static Window<qoCombatPauseWnd> window{"CombatPause", Dark, [] { startSample();
+showCombatPause(); }};
 void showCombatPause() { window.show().refresh(); }
 
 const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {
@@ -34,7 +35,8 @@ void qoCombatPauseWnd::init() {
     for (auto& own : switches) {
         buttons.push_back(ui.button(std::string("btn") + own.name));
         labels.push_back(ui.label(std::string("lb") + own.name));
-        buttons.back()->tap = [this, &own] { own.set(!own.isOn()), refresh(); };
+        buttons.back()->tap = [this, &own] { own.set(!own.isOn());
+refresh(); };
     }
     ui.onTap("btnResume", [this] { hide(); });
     ui.onTap("btnExit", [this] { onExit(); });

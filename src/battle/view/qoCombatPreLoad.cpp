@@ -5,7 +5,8 @@
 #include <set>
 
 void qoCombatPreLoad::start(const qoCombat& battle) {
-    tasks.clear(), fresh.clear();
+    tasks.clear();
+fresh.clear();
     std::set<std::string> known;
     auto need = [&](const std::string& path, int width = 0, int height = 0) {
         if (!path.empty() && known.insert(path).second) tasks.push_back({path, width, height});

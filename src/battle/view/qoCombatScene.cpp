@@ -30,7 +30,10 @@ bool qoCombatScene::load(int sceneId) {
     clear();
     add(tremor);
     const SceneRecord* record = scenes.find(sceneId);
-    if (!record) return echoError("warning: invalid sceneId: " + std::to_string(sceneId)), false;
+    if (!record) {
+echoError("warning: invalid sceneId: " + std::to_string(sceneId));
+return false;
+}
     constexpr float Margin = 20;                     // so that no edge is seen when the ground shakes
     auto ground = make<Image>(record->bg, 1480 + 2 * Margin, 720 + 2 * Margin);
     ground->put(740, record->bgY > 0 ? float(record->bgY) : 360);
@@ -64,5 +67,8 @@ void qoCombatScene::tick(float) {
     if (strength == 0) return;
     Point by = tremor->bone("bone");
     put(by.x * strength, by.y * strength);
-    if (tremor->complete()) put(0, 0), strength = 0;
+    if (tremor->complete()) {
+put(0, 0);
+strength = 0;
+}
 }

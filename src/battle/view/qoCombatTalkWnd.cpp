@@ -16,7 +16,8 @@ constexpr int FirstBattle = 12345, AfterWin = 100;
 class qoCombatTalkWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { return goOn(), true; }
+    bool onBack() override { goOn();
+return true; }
     bool say(int section, int round);                // false: nobody has anything to say
 private:
     void goOn();

@@ -37,7 +37,8 @@ public:
     void init() override;
     void tick(float dt) override;
     void onHide() override;
-    bool onBack() override { return onPause(), true; }
+    bool onBack() override { onPause();
+return true; }
 
     qoCombatView* prepare();                         // an empty field for the next battle
     void refresh();
@@ -123,7 +124,10 @@ static Refused refusal{[](int) { if (auto* shown = window.shown()) shown->offerP
 // The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
 // A window is freed at the end of the frame, when the next one may have its own battle already.
 qoCombatWnd::~qoCombatWnd() {
-    if (g_CombatSystem.view == &field) g_CombatSystem.finish(), g_CombatSystem.newLine();
+    if (g_CombatSystem.view == &field) {
+g_CombatSystem.finish();
+g_CombatSystem.newLine();
+}
 }
 
 // ---- The window's life
@@ -132,9 +136,15 @@ void qoCombatWnd::init() {
     ticks = true;
     add(field.root, -1);
     Layout ui = load("xkbi/combat.xkbi");
-    btnPause = ui.button("btnPause"), btnAuto = ui.button("btnAuto"), btnMuilt = ui.button("btnMuilt"), btnBreak = ui.button("btnBreak");
-    lbRound = ui.digits("lbRound"), lbPvPCountdown = ui.digits("lbPvPCountdown"), lbFocusCD = ui.digits("lbFocusCD");
-    lbRoundSection = ui.label("lbRoundSection"), lbTarget = ui.label("lbTarget");
+    btnPause = ui.button("btnPause");
+btnAuto = ui.button("btnAuto");
+btnMuilt = ui.button("btnMuilt");
+btnBreak = ui.button("btnBreak");
+    lbRound = ui.digits("lbRound");
+lbPvPCountdown = ui.digits("lbPvPCountdown");
+lbFocusCD = ui.digits("lbFocusCD");
+    lbRoundSection = ui.label("lbRoundSection");
+lbTarget = ui.label("lbTarget");
     btnPause->tap = [this] { onPause(); };
     btnAuto->tap = [this] { onAuto(); };
     btnMuilt->tap = [this] { onSpeed(); };
@@ -230,7 +240,11 @@ void qoCombatWnd::hideUI() {
     barrage->reset();
     boss->calm();
     sides->closeTips();
-    for (auto& panel : panels) panel.node->stop(), panel.node->put(panel.home.x, panel.home.y), panel.node->visible = false;
+    for (auto& panel : panels) {
+panel.node->stop();
+panel.node->put(panel.home.x, panel.home.y);
+panel.node->visible = false;
+}
 }
 
 void qoCombatWnd::showUI() {

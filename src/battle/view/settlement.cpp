@@ -41,12 +41,16 @@ void returnToMode(bool won) {
         case COMBAT_TYPE_CSMATCH: case COMBAT_TYPE_CSCOMBAT: case COMBAT_TYPE_CSDANRACE: return showCSWarHallWnd();
         case COMBAT_TYPE_CSCOMMONWOR: return showCSWorshipWnd();
         case COMBAT_TYPE_ARENACOMMONWOR: return showArenaWorshipWnd();
-        case COMBAT_TYPE_CSLADDER: case COMBAT_TYPE_CSCOMMON: return WS_CrossServer_GetData_Req(), showCSLadderWnd();
+        case COMBAT_TYPE_CSLADDER: case COMBAT_TYPE_CSCOMMON: WS_CrossServer_GetData_Req();
+showCSLadderWnd();
+return;
         case COMBAT_TYPE_LEGIONBATTLE: case COMBAT_TYPE_LEGIONWARBOSS: return askLegionWarPoint();
         case COMBAT_TYPE_LEGIONDISPUTE: return showLegionDisputeWnd();
         case COMBAT_TYPE_FOFKING: return showForKingWnd();
         case COMBAT_TYPE_MINEWAR: return showMineCrossScene();
-        case COMBAT_TYPE_MAZENPC: case COMBAT_TYPE_MAZEPLAY: return sendEvent(over), showMazeMainWnd();
+        case COMBAT_TYPE_MAZENPC: case COMBAT_TYPE_MAZEPLAY: sendEvent(over);
+showMazeMainWnd();
+return;
         default: break;
     }
     gotoPrevWnd();

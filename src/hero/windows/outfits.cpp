@@ -9,7 +9,11 @@
 Outfit::Outfit(int hero, int fashion) : hero(hero), name(qoHeroTable[hero].name) {
     auto* record = qoFashionTable.find(fashion);
     if (!record) return;
-    id = fashion, avatar = record->avatarId, item = record->itemTid, quality = record->quality, rate = record->attrRate;
+    id = fashion;
+avatar = record->avatarId;
+item = record->itemTid;
+quality = record->quality;
+rate = record->attrRate;
     name = qoAvatarTable[avatar].name;
     description = record->description;
 }

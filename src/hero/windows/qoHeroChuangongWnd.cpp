@@ -28,7 +28,8 @@ private:
     };
     void onAdd(Side& side);
     void onChuangong();
-    void showDone(bool done) { ui->node("success")->visible = done, ui->node("middle")->visible = !done; }
+    void showDone(bool done) { ui->node("success")->visible = done;
+ui->node("middle")->visible = !done; }
 
     std::optional<Layout> ui;
     Side left, right;

@@ -30,7 +30,8 @@ private:
     void showComment(const Layout& cell, const Value& comment, bool top);
     void onZan(Value comment);
     void onSend();
-    void showInput(bool open) { ui->node("input")->visible = open, ui->node("btnComment")->visible = !open; }
+    void showInput(bool open) { ui->node("input")->visible = open;
+ui->node("btnComment")->visible = !open; }
     std::optional<Layout> ui;
 };
 
@@ -39,7 +40,8 @@ Window<qoHeroCommentWnd> window{"HeroComment", Dark, [] { openComments(OwnHero(s
 void qoHeroCommentWnd::init() {
     ui = load("xkbi/herocomment.xkbi");
     ui->rows("comments")->empty = ui->node("none");
-    ui->onTap("btnComment", [this] { showInput(true), ui->get<EditBox>("text")->edit(); });
+    ui->onTap("btnComment", [this] { showInput(true);
+ui->get<EditBox>("text")->edit(); });
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
     ui->get<Pad>("beside")->lifted = [this](const Touch&) { showInput(false); };

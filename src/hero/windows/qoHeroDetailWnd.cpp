@@ -79,7 +79,9 @@ void qoHeroDetailWnd::init() {
 }
 
 void qoHeroDetailWnd::refresh(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen) {
-    hero = OwnHero(shown), heroDescList = list, heroType = section;
+    hero = OwnHero(shown);
+heroDescList = list;
+heroType = section;
     if (!shown) return;
     ui->node("btnLeft")->visible = ui->node("btnRight")->visible = list.size() > 1;
     for (int i = list.size(); i-- > 0;)

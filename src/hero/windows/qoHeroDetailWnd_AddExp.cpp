@@ -83,8 +83,14 @@ void qoHeroDetailWnd_AddExp::showLevel(int level, int exp, int need) {
 }
 
 bool qoHeroDetailWnd_AddExp::canRise() const {
-    if (hero.level >= qoPlayerUpgradeTable.maxLevel()) return showBubble("角色等级已经达到最大等级"), false;
-    if (hero.level >= g_Self->getLevel()) return showBubble("角色等级不能超过玩家等级"), false;
+    if (hero.level >= qoPlayerUpgradeTable.maxLevel()) {
+showBubble("角色等级已经达到最大等级");
+return false;
+}
+    if (hero.level >= g_Self->getLevel()) {
+showBubble("角色等级不能超过玩家等级");
+return false;
+}
     return bool(hero);
 }
 
@@ -97,13 +103,23 @@ void qoHeroDetailWnd_AddExp::onDown(int index) {
 }
 
 void qoHeroDetailWnd_AddExp::count(int index) {
-    if (hold.level >= g_Self->getLevel()) return stop(), showBubble("角色等级不能超过玩家等级");
+    if (hold.level >= g_Self->getLevel()) {
+stop();
+showBubble("角色等级不能超过玩家等级");
+return;
+}
     int counted = hold.ticks ? hold.selItemCount : 0, left = stockOf(pills[index]) - counted;
-    if (left <= 0) return stop(), showBubble("此经验药已用完");
+    if (left <= 0) {
+stop();
+showBubble("此经验药已用完");
+return;
+}
     int step = int(std::min(std::pow(1.05, ++hold.ticks) * 0.2 + 0.8, 500.0));
     if (step > left) step = 1;
     auto reached = qoHeroUpgradeTable.getLevelExpAfterAddExp(hold.level, hold.exp, pills[index]->virtualValue * step, g_Self->getLevel());
-    hold.selItemCount = counted + step, hold.level = reached.level, hold.exp = reached.exp;
+    hold.selItemCount = counted + step;
+hold.level = reached.level;
+hold.exp = reached.exp;
     (*cells)[index].get<qoItem>("btnFrame")->setItemNumber(std::to_string(left - step));
     showLevel(reached.level, reached.exp, reached.need);
     previewHeroLevel(reached.level, reached.exp, reached.need);

@@ -36,7 +36,8 @@ qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.
     onTap("btnSatisfy", [this] { showHeroDetailSatisfyWnd(hero.entry); });
     onTap("btnCast", [this] { showHeroExtraAttrWnd(hero.entry); });
     onTap("btnFashion", [this] { showHeroFashionWnd(hero.id); });
-    onTap("btnComment", [this] { playClickVoice(hero.record()), openComments(hero.id); });
+    onTap("btnComment", [this] { playClickVoice(hero.record());
+openComments(hero.id); });
 }
 
 void qoHeroDetailWnd_Base::fill() {

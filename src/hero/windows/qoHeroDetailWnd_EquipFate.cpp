@@ -42,11 +42,13 @@ void qoHeroDetailWnd_EquipFate::init() {
 void qoHeroDetailWnd_EquipFate::refreshUpdate() {
     if (!isShow()) return;
     OwnHero now = hero.again();
-    now ? refresh(now, fateType) : hide();
+    if (now) refresh(now, fateType);
+else hide();
 }
 
 void qoHeroDetailWnd_EquipFate::refresh(const OwnHero& shown, int slot) {
-    hero = shown, fateType = slot;
+    hero = shown;
+fateType = slot;
     auto fates = qoFateTable.getHeroFateRecord(hero.id, slot);
     portrait->show(qoIconHelper::getHeroCardIconPath(hero.id, hero.info["AvatarId"].num()));
     items->width = items->step * float(std::min<size_t>(fates.size(), 2));           // one alone stands in the middle

@@ -71,7 +71,8 @@ void qoHeroDetailWnd_Fate::fill() {
         if (auto* fate = qoFateTable.getRecord(chosen["FateId"].num())) fates.push_back(fate);
     for (auto* fate : qoFateTable.getHeroFateRecord(hero.id, EFateType::Hero)) fates.push_back(fate);
     ui.rows("fates")->fill(int(fates.size()), [&](const Layout& row, int i) {
-        fates[i]->fateType == EFateType::Hero ? refreshHero(row, *fates[i]) : refreshEquip(row, *fates[i], hero);
+        if (fates[i]->fateType == EFateType::Hero) refreshHero(row, *fates[i]);
+else refreshEquip(row, *fates[i], hero);
     });
     ui.node("hint")->visible = fates.empty() && !hero.entry["FateEquipList"].size();
     showChoices();

@@ -99,9 +99,17 @@ void qoHeroDetailWnd_Skill::onDown(const Skill& skill) {
 }
 
 void qoHeroDetailWnd_Skill::step(const Layout& row, const Skill& skill) {
-    if (target >= hero.level) return stop(), showBubble("技能等级不能超过角色");
+    if (target >= hero.level) {
+stop();
+showBubble("技能等级不能超过角色");
+return;
+}
     int total = skill.pointsUpTo(target + 1);
-    if (total > ownPoints() + bookPoints()) return stop(), showBubble("角色技能点不足");
+    if (total > ownPoints() + bookPoints()) {
+stop();
+showBubble("角色技能点不足");
+return;
+}
     row.digits("level")->show(++target);
     row.digits("cost")->show(skill.pointsAt(target));
     row.node("badge")->run().scaleTo(1.2f, 0.05f).scaleTo(1, 0.05f);

@@ -63,7 +63,8 @@ void qoHeroDetailWnd_Xiliang::fill() {
     bool full = needCount == std::array<int, 3>{};
     ui.node("layerXilian")->visible = !full;
     ui.node("layerTupo")->visible = full;
-    full ? refreshTupo() : refreshXilian();
+    if (full) refreshTupo();
+else refreshXilian();
 }
 
 void qoHeroDetailWnd_Xiliang::refreshXilian() {
@@ -114,7 +115,11 @@ int qoHeroDetailWnd_Xiliang::calConsume(Means means) const {
 
 void qoHeroDetailWnd_Xiliang::onUpgrade(Means means) {
     int stock = stockOf(means), price = std::max(priceOf(means), 1), total = calConsume(means);
-    if (stock < price) return means == Pills ? kGetWayHandler->openGetWay(qoItemTable.getHeroXilianItems()->id) : showBubble("钻石不足");
+    if (stock < price) {
+if (means == Pills) kGetWayHandler->openGetWay(qoItemTable.getHeroXilianItems()->id);
+else showBubble("钻石不足");
+return;
+}
     Call train{this, [id = hero.id, means, times = selectTag] { WS_Hero_Xilian_Req(id, means, times); }};
     if (selectTag == Once || (means == Pills && stock >= total)) return train();
     if (stock >= total) return g_MessageBox.showYesNo(fmt::format("是否花费{}钻石进行一键修炼！", total), train);

@@ -42,7 +42,8 @@ void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
 }
 
 void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
-    heroTemplateId = hero.id, itemSubType = slot;
+    heroTemplateId = hero.id;
+itemSubType = slot;
     equip = kHeroHandler->getHeroEquipByPos(hero.id, slot)["Equip"];
     describeOnCard(*ui, equip, hero.id);
     auto marks = equipMarks(hero, slot);

@@ -34,7 +34,8 @@ void qoHeroExtraAttrWnd::init() {
 
 void qoHeroExtraAttrWnd::onUpdate() {
     OwnHero now = hero.again();
-    now ? refresh(now) : hide();
+    if (now) refresh(now);
+else hide();
 }
 
 void qoHeroExtraAttrWnd::refresh(const OwnHero& shown) {

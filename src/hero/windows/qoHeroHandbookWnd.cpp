@@ -58,7 +58,10 @@ void qoHeroHandbookWnd::init() {
         ui->node("bar")->add(place);
     }
     ui->onTap("btnPreview", [this] { showHeroPreview(currTab); });
-    ui->onTap("btnSoul", [this] { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall(), giveWay(); });
+    ui->onTap("btnSoul", [this] { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) {
+showHeroSoulHall();
+giveWay();
+} });
     initTab(*ui);
     on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
 }
@@ -103,8 +106,10 @@ class qoHandBookListWnd : public qoBaseWnd {
 public:
     void init() override {
         Layout ui = load("xkbi/handbook_list.xkbi");
-        ui.onTap("btnFasion", [this] { hide(false), showHeroFasionHallWnd(); });
-        ui.onTap("btnHero", [this] { hide(false), showHeroHandbookWnd(); });
+        ui.onTap("btnFasion", [this] { hide(false);
+showHeroFasionHallWnd(); });
+        ui.onTap("btnHero", [this] { hide(false);
+showHeroHandbookWnd(); });
     }
 };
 

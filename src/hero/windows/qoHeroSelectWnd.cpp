@@ -71,13 +71,15 @@ void showHeroSelectPartner(int slot, int hero) {
 
 void showHeroSelect(const Picked& picked) {
     window.show().refresh({E_HeroSelWnd_usefor::E_SelHero, {}, [picked](const OwnHero& hero) {
-        hero.level < 10 ? showBubble("武将达到10级以上才可回炉") : handBack(picked, hero);
+        if (hero.level < 10) showBubble("武将达到10级以上才可回炉");
+else handBack(picked, hero);
     }});
 }
 
 void showHeroSelectChuangong(const Picked& picked, const std::vector<int>& except) {
     window.show().refresh({E_HeroSelWnd_usefor::E_SelChuangong, except, [picked](const OwnHero& hero) {
-        hero.record().rarity < ERarityType::A ? showBubble("良将不可以进行传功操作") : handBack(picked, hero);
+        if (hero.record().rarity < ERarityType::A) showBubble("良将不可以进行传功操作");
+else handBack(picked, hero);
     }});
 }
 

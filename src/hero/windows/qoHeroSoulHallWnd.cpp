@@ -48,7 +48,8 @@ class qoHeroSoulViewWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(int id);
-    void openList(int position) { showHeroSoulList(hall, position), giveWay(); }
+    void openList(int position) { showHeroSoulList(hall, position);
+giveWay(); }
 private:
     void showSlot(const Layout& slot, int position);
     void showAward();
@@ -91,8 +92,10 @@ void qoHeroSoulViewWnd::init() {
     ui->rows("bonuses")->empty = ui->node("none");
     ui->onTap("btnLeft", [this] { refresh(hall - 1); });
     ui->onTap("btnRight", [this] { refresh(hall + 1); });
-    sway(*ui->node("btnLeft"), -4), sway(*ui->node("btnRight"), 4);
-    ui->onTap("btnAward", [this] { awardWaits(hall) ? WS_TargetTask_Award_Req(targetOf(hall)->id) : showBubble("所有武将全点亮可领取"); });
+    sway(*ui->node("btnLeft"), -4);
+sway(*ui->node("btnRight"), 4);
+    ui->onTap("btnAward", [this] { if (awardWaits(hall)) WS_TargetTask_Award_Req(targetOf(hall)->id);
+else showBubble("所有武将全点亮可领取"); });
     for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { refresh(hall); });
 }
 
@@ -138,7 +141,8 @@ void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
     slot.node("unlit")->visible = !lit;
     slot.node("flame")->visible = slot.node("halo")->visible = lit;
     slot.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall, position));
-    slot.onTap("btnTouch", [this, lit, position] { lit ? showHeroSoulDetail(hall, position) : openList(position); });
+    slot.onTap("btnTouch", [this, lit, position] { if (lit) showHeroSoulDetail(hall, position);
+else openList(position); });
 }
 
 // ---- All halls
@@ -158,7 +162,8 @@ void qoHeroSoulHallWnd::init() {
     Layout ui = load("xkbi/heroSoulHall.xkbi");
     halls = ui.rows("halls");
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_HeroSoul); });
-    ui.onTap("btnRank", [] { kRankHandler->HeroSoulRankData["RankList"].size() ? showHeroSoulRank() : WS_Rank_Comm_Req(ERankType::HeroSoul); });
+    ui.onTap("btnRank", [] { if (kRankHandler->HeroSoulRankData["RankList"].size()) showHeroSoulRank();
+else WS_Rank_Comm_Req(ERankType::HeroSoul); });
     for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { if (isShow()) refresh(); });
 }
 

@@ -50,7 +50,8 @@ void qoHeroSoulListWnd::init() {
 }
 
 void qoHeroSoulListWnd::refresh(int hallId, int place) {
-    hall = hallId, position = place;
+    hall = hallId;
+position = place;
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(hero()));
     ui->label("hero")->show(qoHeroTable[hero()].name);
     doSelectTab();
@@ -101,7 +102,8 @@ private:
     Ref<Rows> ranks;
 };
 
-Window<qoHeroSoulRankWnd> ranking{"HeroSoulRank", Dark | Heavy, [] { showHeroSoulRank(), WS_Rank_Comm_Req(ERankType::HeroSoul); }};
+Window<qoHeroSoulRankWnd> ranking{"HeroSoulRank", Dark | Heavy, [] { showHeroSoulRank();
+WS_Rank_Comm_Req(ERankType::HeroSoul); }};
 
 void qoHeroSoulRankWnd::refreshDetail() {
     constexpr int MostRanks = 100;

@@ -23,7 +23,8 @@ bool fits(const Value& equip, const OwnHero& hero) {
 void showWorn(const Layout& row, const std::string& side, const OwnHero& hero, int slot) {
     Value equip = wornBy(hero, slot);
     auto cell = row.get<qoItem>(side + "Cell");
-    equip ? cell->refreshEquip(equip, hero.id, slot) : showEmptySlot(*cell, slot);
+    if (equip) cell->refreshEquip(equip, hero.id, slot);
+else showEmptySlot(*cell, slot);
     row.label(side + "Name")->show(equip ? equipName(equip) : "空");
     row.label(side + "Name")->color(equip ? qoColor::getItemColor(equip["Quality"].num()) : FONT_COLOR_WHITE);
 }
@@ -51,7 +52,8 @@ void qoHeroSwapWnd::init() {
 
 void qoHeroSwapWnd::refresh(const OwnHero& other, const OwnHero& current) {
     if (!other || !current) return;
-    heroSwap = other, heroDefault = current;
+    heroSwap = other;
+heroDefault = current;
     showHero("left", heroDefault);
     showHero("right", heroSwap);
     ui->rows("slots")->fill(EEquipType::Magic, [this](const Layout& row, int i) { showSlot(row, i + 1); });
