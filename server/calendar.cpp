@@ -38,7 +38,7 @@ static std::optional<Period> periodOf(const Value& plan, bool early) {
             sys_days first = month / span[0].num(), final = std::min(sys_days(month / span[1].num()), sys_days(month / last));
             Period period{number++, morningOf(first), morningOf(final + days(1))};
             if (period.end <= serverTime()) lastEnd = period.end;
-            else if (early && plan["Kind"].text() != "Notice") return period.start = lastEnd, period;
+            else if (early && plan["Kind"].text() != "Notice") { period.start = lastEnd; return period; }
             else return period.start <= serverTime() ? std::optional(period) : std::nullopt;
         }
     }

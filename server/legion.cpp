@@ -163,7 +163,8 @@ admit(legion, player.id());
 return everything(player);
 }
     Value waiting = {{"LegionInfo", membership(player)}};
-    if (isPerson(legion.leader())) return approve(legion, player.id()), waiting;        // people make up their minds at once
+    if (isPerson(legion.leader())) {  // people make up their minds at once
+approve(legion, player.id()); return waiting; }
     if (!holds(legion.data["Applicants"], player.id())) legion.data["Applicants"].add(player.id());
     tellMembers(legion, MSG_ID::WS_Legion_GetApply_Req);
     return waiting;

@@ -102,7 +102,7 @@ struct Conquest : Served {
         ask(MSG_ID::WS_Common_HeartBeat_Req);
     }
     static Value at(int level, int mode = Mode::Normal) { return {{"ForceId", level / 10000}, {"LevelId", level}, {"LevelType", mode}}; }
-    static Value with(Value fields, std::string_view name, const Value& value) { return fields.set(name, value), fields; }
+    static Value with(Value fields, std::string_view name, const Value& value) { fields.set(name, value); return fields; }
     Value resultOf(const Value& start, int stars) {
         Value result = at(start["LevelId"].num(), start["LevelType"].num());
         result.set("Result", stars);

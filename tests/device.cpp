@@ -12,5 +12,7 @@ struct FreshDevice : testing::EmptyTestEventListener {
     void OnTestProgramEnd(const testing::UnitTest&) override { std::filesystem::remove_all(Served::folder()); }
 };
 
-[[maybe_unused]] const bool listens = (testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice), true);         // which owns it
+[[maybe_unused]] const bool listens = [] {
+testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice);  // which owns it
+return true; }();
 }

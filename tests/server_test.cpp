@@ -53,9 +53,9 @@ TEST_F(Feature, ARefusalLeavesEverythingAsItWas) {
 
 TEST_F(Feature, TheSameFightIsPaidOnce) {
     Value won = {{"Result", 3}, {"RandomSeed", 7}};
-    std::string first = (ask(MSG_ID::WS_Arena_FightResult_Req, won), frames[0]);
+    ask(MSG_ID::WS_Arena_FightResult_Req, won); std::string first = frames[0];
     world.save();
-    EXPECT_EQ((ask(MSG_ID::WS_Arena_FightResult_Req, won), frames[0]), first);
+    ask(MSG_ID::WS_Arena_FightResult_Req, won); EXPECT_EQ(frames[0], first);
     EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 100);
     ask(MSG_ID::WS_Arena_FightResult_Req, {{"Result", 3}, {"RandomSeed", 8}});
     EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 200);

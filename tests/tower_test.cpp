@@ -219,7 +219,8 @@ TEST_F(Trials, TheClawsPrizeWaitsForItsWindow) {
     player->gain({Type::DollsMoney, 0, 20});
     WS_Dolls_PutCoin_Req(20);
     int grabs = 0;
-    for (; grabs < 20 && (frame(), kHeroTrialHandler->DollsGrabResult != 1); grabs++) {
+    for (; grabs < 20; grabs++) {
+frame(); if (kHeroTrialHandler->DollsGrabResult == 1) break;
         Value dolls = kHeroTrialHandler->DollsList;
         WS_Dolls_Grab_Req(std::max(dolls[0]["Index"].num(), dolls[1]["Index"].num()));
     }

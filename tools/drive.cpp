@@ -125,17 +125,17 @@ rest.seekg(at);
         client.stage.lift(0, to);
 return true;
     }},
-    {"press", [](Client& client, std::istream& rest) { return readPoint(rest, finger) && (client.stage.press(0, finger), true); }},
+    {"press", [](Client& client, std::istream& rest) { if (!readPoint(rest, finger)) return false; client.stage.press(0, finger); return true; }},
     {"move", [](Client& client, std::istream& rest) {
         Point from = finger;
-        return readPoint(rest, finger) && (moveFinger(client, from, finger), true);
+        if (!readPoint(rest, finger)) return false; moveFinger(client, from, finger); return true;
     }},
     {"lift", [](Client& client, std::istream&) { client.stage.lift(0, finger);
 return true; }},
     {"type", [](Client& client, std::istream& rest) {
         std::string text;
         std::getline(rest >> std::ws, text);
-        return client.stage.focused() && (client.stage.type(text), true);
+        if (!client.stage.focused()) return false; client.stage.type(text); return true;
     }},
     {"key", [](Client& client, std::istream& rest) {
         std::string name;
@@ -149,7 +149,7 @@ return true;
     }},
     {"wait", [](Client& client, std::istream& rest) {
         double seconds;
-        return bool(rest >> seconds) && (client.pass(seconds), true);
+        if (!(rest >> seconds)) return false; client.pass(seconds); return true;
     }},
     {"until", [](Client& client, std::istream& rest) {
         std::string path;

@@ -32,7 +32,7 @@ bool qoTreaSureHandler::hasRedPoint(int force) const {
 // ---- Messages
 
 static Value where(int force, ELevelType level) { return {{"ForceId", force}, {"LevelType", level}}; }
-static Value with(Value fields, const char* name, int number) { return fields.set(name, number), fields; }
+static Value with(Value fields, const char* name, int number) { fields.set(name, number); return fields; }
 
 void WS_Treasure_Start_Req(int force, ELevelType level) { send(MSG_ID::WS_Treasure_Start_Req, where(force, level)); }
 void WS_Treasure_TenStart_Req(int force, ELevelType level, int count) { send(MSG_ID::WS_Treasure_TenStart_Req, with(where(force, level), "Count", count)); }

@@ -31,7 +31,9 @@ void Spot::vacate() {
     cuts.clear();
 }
 
-Card::Card() : shared((cardAge++, make<Sheet>(shelves.side, shelves.side, 1, Levels))) {
+static Ref<Sheet> firstSheetOfAnAge(int side) { cardAge++; return make<Sheet>(side, side, 1, Levels); }
+
+Card::Card() : shared(firstSheetOfAnAge(shelves.side)) {
     card = this;
     shelves.addPage();
 }

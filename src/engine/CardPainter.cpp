@@ -103,7 +103,7 @@ CardPainter::CardPainter() {
     card.crowded = [this] {
         constexpr int Lately = 30;                   // frames
         std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - Lately; });
-        std::erase_if(pictures, [&](auto& spot) { return spot->taken && spot->seen < frame - Lately && (spot->vacate(), true); });
+        std::erase_if(pictures, [&](auto& spot) { if (!spot->taken || spot->seen >= frame - Lately) return false; spot->vacate(); return true; });
     };
 }
 

@@ -13,7 +13,7 @@ public:
     bool enabled = true;
     Function<void()> moved, released;
 
-    bool press(const Touch& touch) override { return enabled && has(touch.at) && (lean({}), true); }
+    bool press(const Touch& touch) override { if (!enabled || !has(touch.at)) return false; lean({}); return true; }
     void drag(const Touch& touch) override {
         float far = touch.moved();
         lean(far > dead ? Point{(touch.at.x - touch.start.x) / far, (touch.at.y - touch.start.y) / far} : Point());

@@ -246,7 +246,9 @@ SDL_free(copied);
 
 void Screen::Inside::followTyping(const Stage& stage) {          // the keyboard opens beside what it writes in
     const Node* typed = stage.focused();
-    if (typing != bool(typed)) (typing = typed) ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (typed && !typing) SDL_StartTextInput();
+if (!typed && typing) SDL_StopTextInput();
+typing = typed;
     if (!typed) return;
     int width, height;
     SDL_GetWindowSize(window->window, &width, &height);

@@ -42,7 +42,8 @@ void qoMazeShowAwardWnd::refresh(std::string_view text, const Call& first, std::
 void qoMazeShowAwardWnd::offer(Button& button, const Call& answer, std::string_view title) {
     button.visible = !title.empty();
     button.titled(title);
-    button.tap = [this, answer] { hide(false), Call(answer)(); };
+    button.tap = [this, answer] { Call kept = answer;  // hiding drops this callback
+hide(false); kept(); };
 }
 
 class qoMazeTalkWnd : public qoBaseWnd {

@@ -2,4 +2,4 @@
 #include "art.h"
 #include "engine/stock.h"
 
-[[maybe_unused]] static const bool registered = (stock.picture = art, true);
+[[maybe_unused]] static const auto registered = stock.picture = art;

@@ -8,4 +8,4 @@ static Ref<SkeletonData> skeleton(std::string_view path) {
     return path.find("effect/") != path.npos ? skillShow(path) : figure(path);
 }
 
-[[maybe_unused]] static const bool registered = (stock.skeleton = skeleton, true);
+[[maybe_unused]] static const auto registered = stock.skeleton = skeleton;

@@ -327,4 +327,4 @@ static Ref<Sound> sound(std::string_view path) {
     return tape.sound(voice->kind);
 }
 
-[[maybe_unused]] static const bool registered = (stock.sound = sound, true);
+[[maybe_unused]] static const auto registered = stock.sound = sound;

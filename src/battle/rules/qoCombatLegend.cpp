@@ -91,8 +91,8 @@ bool qoCombatLegend::isFree() const {
         && !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
 }
 bool qoCombatLegend::canTouch() const { return !battle.isPvP() && isFree(); }
-bool qoCombatLegend::execBigSkill() { return canTouch() && (release(), true); }
-bool qoCombatLegend::checkAutoExecBigSkill() { return (battle.isPvP() || battle.start.script) && isFree() && (release(), true); }
+bool qoCombatLegend::execBigSkill() { if (!canTouch()) return false; release(); return true; }
+bool qoCombatLegend::checkAutoExecBigSkill() { if (!(battle.isPvP() || battle.start.script) || !isFree()) return false; release(); return true; }
 
 void qoCombatLegend::release() {
     energy = 0;
