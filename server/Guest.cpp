@@ -54,7 +54,8 @@ static void train(Player& player) {
             if (skill["SkillId"].num() > 0) skill.set("Level", level - skill["Index"].num() * 4);
         if (i < 8) arm(player, hero, EItemQuality::Golden - i / 3);
     }
-    for (int item : {2030801, 2040401, 2040501, 2050904, 2060912}) player.gain({ECommonAwardType::Item, item, 60});  // to feed, train and awaken with
+    // to feed, train and awaken with
+    for (int item : {2030801, 2040401, 2040501, 2050904, 2060912}) player.gain({ECommonAwardType::Item, item, 60});
     for (int cell = 0; cell < 12; cell++) cells.add(cell < 9 && cell % 2 == 0 ? infoOf(heroes[cell / 2])["TemplateId"] : Value(0));
     player.own("Formation").set("Layout", cells);
 }

@@ -19,7 +19,7 @@ static void takeOnce(Value taken, int gift, EErrorCode again = EErrorCode::ActAw
     taken.set(std::to_string(gift), 1);
 }
 
-static Answer everything{MSG_ID::WS_ActivityAct_GetData_Req, [](Player& player, const Value&) { return player.show("ActivityAct"); }};
+static Answer everything(MSG_ID::WS_ActivityAct_GetData_Req, [](Player& player, const Value&) { return player.show("ActivityAct"); });
 
 // ---- The sign-in: a sheet a month, with a hero of its own
 
@@ -59,9 +59,9 @@ static Value dailySign(Player& player) {
     return {{"SignToday", player.doneToday("DailySign")}, {"SignCount", sheet.own["Count"].num()}, {"LeftDays", sheet.daysLeft},
             {"HeroTid", sheet.hero()}, {"SignAward", days}};
 }
-static Block signBlock{"ActivityAct.DailySign", dailySign};
+static Block signBlock("ActivityAct.DailySign", dailySign);
 
-static Answer signIn{MSG_ID::WS_ActivityAct_DailySign_Req, [](Player& player, const Value&) -> Value {
+static Answer signIn(MSG_ID::WS_ActivityAct_DailySign_Req, [](Player& player, const Value&) -> Value {
     if (player.doneToday("DailySign")) refuse(EErrorCode::ActDailySignAlreadyGain);
     SignSheet sheet(player);
     grow(sheet.own, "Count");
@@ -71,7 +71,7 @@ static Answer signIn{MSG_ID::WS_ActivityAct_DailySign_Req, [](Player& player, co
     player.gain(award);
     player.did("DailySign");
     return {{"DailySign", dailySign(player)}};
-}};
+});
 
 // ---- Meals
 
@@ -86,7 +86,7 @@ static Value meals(Player& player) {
         list.add({{"StartHour", start}, {"EndHour", end}, {"State", player.today("Meals")[list.size()].num()}, {"AddedCost", LateMealPrice}});
     return list;
 }
-static Block mealBlock{"ActivityAct.Tili", meals};
+static Block mealBlock("ActivityAct.Tili", meals);
 
 static Value eat(Player& player, int meal) {
     takeOnce(player.today("Meals"), meal);
@@ -94,19 +94,19 @@ static Value eat(Player& player, int meal) {
     return {{"Tili", meals(player)}};
 }
 
-static Answer onTime{MSG_ID::WS_ActivityAct_Tili_Req, [](Player& player, const Value&) -> Value {
+static Answer onTime(MSG_ID::WS_ActivityAct_Tili_Req, [](Player& player, const Value&) -> Value {
     for (int meal = 0; meal < Meals; meal++)
         if (mealHours[meal].start <= hourOfDay() && hourOfDay() <= mealHours[meal].end) return eat(player, meal);
     refuse(EErrorCode::ActAwardConditionNotMet);
-}};
+});
 
-static Answer late{MSG_ID::WS_ActivityAct_TiliAdded_Req, [](Player& player, const Value& ask) -> Value {
+static Answer late(MSG_ID::WS_ActivityAct_TiliAdded_Req, [](Player& player, const Value& ask) -> Value {
     int index = ask["Index"].num();
     if (index < 1 || index > Meals) refuse(EErrorCode::InvalidId);
     if (hourOfDay() < mealHours[index - 1].end) refuse(EErrorCode::ActAwardConditionNotMet);
     player.pay({Type::Diamond, 0, LateMealPrice});
     return eat(player, index - 1);
-}};
+});
 
 // ---- The level race
 
@@ -116,7 +116,7 @@ static Value levelsTaken(Player& player) {
         if (player.own("LevelRace")[row.level]) levels.add(row.level);
     return levels;
 }
-static Block raceBlock{"ActivityAct.CrazyUpgrade", levelsTaken};
+static Block raceBlock("ActivityAct.CrazyUpgrade", levelsTaken);
 
 // His place among the first hundred who came, or 0. Fewer of the server's people have got to the higher levels.
 static int placeAt(int level) {
@@ -126,7 +126,7 @@ static int placeAt(int level) {
     return place <= 100 ? place : 0;
 }
 
-static Answer race{MSG_ID::WS_ActivityAct_CrazyUpgrade_Req, [](Player& player, const Value& ask) -> Value {
+static Answer race(MSG_ID::WS_ActivityAct_CrazyUpgrade_Req, [](Player& player, const Value& ask) -> Value {
     auto* gift = qoActCrazyUpgradeTable.find(ask["Level"].num());
     if (!gift) refuse(EErrorCode::InvalidId);
     if (player.level() < gift->level) refuse(EErrorCode::ActAwardConditionNotMet);
@@ -135,7 +135,7 @@ static Answer race{MSG_ID::WS_ActivityAct_CrazyUpgrade_Req, [](Player& player, c
     int rank = gift->rank100 ? placeAt(gift->level) : -1;
     if (rank > 0) player.gain(gift->AwardList);
     return {{"CrazyUpgrade", levelsTaken(player)}, {"Rank", rank}};
-}};
+});
 
 // ---- For VIPs
 
@@ -147,16 +147,16 @@ static Value withVipLevel(Player& player, Value answer) {
 
 static int vipDay(Player& player) { return (player.done("LoginVip") - player.doneToday("LoginVip")) % 7 + 1; }
 static Value loginVip(Player& player) { return {{"Day", vipDay(player)}, {"State", player.doneToday("LoginVip")}}; }
-static Block loginVipBlock{"ActivityAct.LoginVip", loginVip};
+static Block loginVipBlock("ActivityAct.LoginVip", loginVip);
 
-static Answer vipLogin{MSG_ID::WS_ActivityAct_LoginVip_Req, [](Player& player, const Value&) -> Value {
+static Answer vipLogin(MSG_ID::WS_ActivityAct_LoginVip_Req, [](Player& player, const Value&) -> Value {
     if (player.doneToday("LoginVip")) refuse(EErrorCode::ActAwardAlreadyGain);
     if (player.show("DailyTask")["ActiveCount"].num() < VIP_GIFT_ACTIVENESS) refuse(EErrorCode::ActAwardGainNeedActiveCount100);
     player.gain(qoActLoginVipTable[vipDay(player)].AwardList);
     player.gain({Type::VipExp, 0, qoActLoginVipTable.getDiamondByDay(vipDay(player))});
     player.did("LoginVip");
     return withVipLevel(player, {{"LoginVip", loginVip(player)}});
-}};
+});
 
 static Award privilegeOf(int vip) {
     constexpr int boxes[] = {3023021, 3023031, 3030600, 3030201, 3031800, 3040301, 3040600, 3042101,
@@ -172,15 +172,15 @@ static Value privileges(Player& player) {
     }
     return {{"StateList", states}, {"ItemList", gifts}};
 }
-static Block privilegeBlock{"ActivityAct.VipAward", privileges};
+static Block privilegeBlock("ActivityAct.VipAward", privileges);
 
-static Answer privilege{MSG_ID::WS_ActivityAct_GetVipDailyAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer privilege(MSG_ID::WS_ActivityAct_GetVipDailyAward_Req, [](Player& player, const Value& ask) -> Value {
     int vip = ask["Vip"].num();
     if (vip < 1 || vip > player.vip() || vip > player.own("Privileges").size() + 1) refuse(EErrorCode::ActVipDailyAwardCantGet);
     takeOnce(player.own("Privileges"), vip, EErrorCode::ActVipDailyAwardHasGet);
     player.gain(privilegeOf(vip));
     return {{"VipAward", privileges(player)}};
-}};
+});
 
 // ---- The signia card, which a server-run activity sells. Each VIP level adds as many diamonds as its second award holds.
 
@@ -193,15 +193,15 @@ static Value signiaCard(Player& player) {
     int days = signiaDaysLeft(player);
     return {{"LeftDay", days}, {"State", days ? 1 + player.doneToday("SigniaCard") : 0}, {"VipIndex", 2}, {"AwardList", awardList(signiaWage(player))}};
 }
-static Block signiaBlock{"ActivityAct.SigniaCard", signiaCard};
-static Answer signiaInfo{MSG_ID::WS_ActivityAct_GetSigniaCard_Req, [](Player& player, const Value&) { return signiaCard(player); }};
+static Block signiaBlock("ActivityAct.SigniaCard", signiaCard);
+static Answer signiaInfo(MSG_ID::WS_ActivityAct_GetSigniaCard_Req, [](Player& player, const Value&) { return signiaCard(player); });
 
-static Answer signia{MSG_ID::WS_ActivityAct_SigniaCard_Req, [](Player& player, const Value&) -> Value {
+static Answer signia(MSG_ID::WS_ActivityAct_SigniaCard_Req, [](Player& player, const Value&) -> Value {
     if (int state = signiaCard(player)["State"].num(); state != 1) refuse(state ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActInvalidSigniaCard);
     player.gain(signiaWage(player));
     player.did("SigniaCard");
     return {{"SigniaCard", signiaCard(player)}};
-}};
+});
 
 // ---- For staying a while, each day
 
@@ -220,9 +220,9 @@ static Value onlineAward(Player& player) {
     auto& next = stays[today["Taken"].num()];
     return {{"NextTm", today["Since"].real() + 60 * next.minutes}, {"AwardList", awardList(next.awards)}};
 }
-static Block onlineBlock{"ActivityAct.OnlineAward", onlineAward};
+static Block onlineBlock("ActivityAct.OnlineAward", onlineAward);
 
-static Answer stayed{MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, const Value&) -> Value {
+static Answer stayed(MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, const Value&) -> Value {
     Value next = onlineAward(player), today = player.today("Online");
     if (!next) refuse(EErrorCode::ActOnlineAwardGainComplete);
     if (serverTime() < next["NextTm"].real()) refuse(EErrorCode::ActAwardConditionNotMet);
@@ -230,7 +230,7 @@ static Answer stayed{MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, 
     grow(today, "Taken");
     today.remove("Since");
     return {{"OnlineAward", onlineAward(player)}};
-}};
+});
 
 // ---- For a new role
 
@@ -246,17 +246,17 @@ static Value createDays(Player& player) {
         days.add({{"Day", day}, {"AwardList", awardList(awards)}, {"State", player.own("CreateDays")[day] ? 2 : 0}, {"LeftTm", at(day)}});
     return {{"ActLeftTm", serverTime() < double(at(45)) ? at(45) : 0}, {"DayList", days}};
 }
-static Block createDayBlock{"ActivityAct.CreateDayAward", createDays};
-static Answer createDayInfo{MSG_ID::WS_ActivityAct_GetCreateDayAward_Req, [](Player& player, const Value&) { return createDays(player); }};
+static Block createDayBlock("ActivityAct.CreateDayAward", createDays);
+static Answer createDayInfo(MSG_ID::WS_ActivityAct_GetCreateDayAward_Req, [](Player& player, const Value&) { return createDays(player); });
 
-static Answer createDay{MSG_ID::WS_ActivityAct_CreateDayAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer createDay(MSG_ID::WS_ActivityAct_CreateDayAward_Req, [](Player& player, const Value& ask) -> Value {
     Value all = createDays(player), gift = all["DayList"].find("Day", ask["Day"].num());
     if (!all["ActLeftTm"].flag()) refuse(EErrorCode::ActOpenTimeInvalid);
     if (!gift || serverTime() < gift["LeftTm"].real()) refuse(EErrorCode::ActCreateDayInvalidDay);
     takeOnce(player.own("CreateDays"), gift["Day"].num(), EErrorCode::ActCreateDayInvalidState);
     player.gain(awardsOf(gift["AwardList"]));
     return {{"CreateDayAward", createDays(player)}};
-}};
+});
 
 // The pack is offered for a week from when he first comes, and sold once.
 static constexpr int BeginnerGoods = 25001;
@@ -267,7 +267,7 @@ static Value beginnerPack(Player& player) {
     bool offered = !own["Bought"] && serverTime() < own["End"].real();
     return {{"GoodsId", offered ? BeginnerGoods : 0}, {"EmdTm", own["End"]}, {"IndexId", 1}, {"AwardList", awardList(qoVipShopTable[BeginnerGoods].awardList)}};
 }
-static Block beginnerBlock{"ActivityAct.Beginner", beginnerPack};
+static Block beginnerBlock("ActivityAct.Beginner", beginnerPack);
 
 static void checkPack(Player& player, const jxVipShopRecord& goods) {
     if (goods.id == BeginnerGoods && !beginnerPack(player)["GoodsId"].flag()) refuse(EErrorCode::ActOpenTimeInvalid);
@@ -287,13 +287,13 @@ static Value rebate(Player& player) {
     if (recharged <= 0) return {};
     return {{"AwardList", awardList({{Type::Item, 3040275, 1}})}, {"VipExp", recharged}, {"Diamond", 2 * recharged}};
 }
-static Block rebateBlock{"ActivityAct.RebateAward", rebate};
+static Block rebateBlock("ActivityAct.RebateAward", rebate);
 
-static Answer repay{MSG_ID::WS_ActivityAct_RebateAward_Req, [](Player& player, const Value&) -> Value {
+static Answer repay(MSG_ID::WS_ActivityAct_RebateAward_Req, [](Player& player, const Value&) -> Value {
     Value due = rebate(player);
     if (!due) refuse(EErrorCode::ActRebateAwardInvalid);
     player.gain(awardsOf(due["AwardList"]));
     player.gain({{Type::VipExp, 0, due["VipExp"].num()}, {Type::Diamond, 0, due["Diamond"].num()}});
     player.data.remove("TestRecharge");
     return withVipLevel(player, Value::record());
-}};
+});

@@ -73,21 +73,21 @@ static Value standing(int place) {
     return tips;
 }
 
-static Answer leaders{MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value {
+static Answer leaders(MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value {
     Value list = Value::list();
     for (int place = 1; place <= std::min(ladder().size(), leadersShown); place++) list.add(standing(place));
     return {{"RankList", list}};
-}};
+});
 
 // Once a day, for the place that he holds when he comes back.
-static Settle dailyAward{[](Player& player) {
+static Settle dailyAward([](Player& player) {
     Value own = player.data["SelfArenaInfo"];
     if (!own["PaidDay"] || own["PaidDay"].num() >= serverDay()) return;
     own.set("PaidDay", serverDay());
     int place = placeOf(player.id());
     if (auto* row = qoArenaDailyAwardTable.getRecord(place))
         sendMail(player, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收今日的排名奖励。", place), {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
-}};
+});
 
 // ---- What he is told
 
@@ -100,7 +100,7 @@ static Value ownInfo(Player& player) {
     Value combat = {{"CombatCount", today["Challenges"].num()}, {"MaxCombatCount", setting("dailyCombatNum").num()}, {"ResetCount", today["Resets"].num()}};
     return {{"ArenaBaseInfo", base}, {"ArenaCombatInfo", combat}};
 }
-static Block block{"SelfArenaInfo", ownInfo};
+static Block block("SelfArenaInfo", ownInfo);
 
 // Four of those not far above him and one below; at either end of the ladder, whoever is nearest.
 static std::vector<int> drawPlaces(int own) {
@@ -136,12 +136,12 @@ static Value withOpponents(Player& player) {
     return info;
 }
 
-static Answer data{MSG_ID::WS_Arena_GetData_Req, [](Player& player, const Value&) -> Value {
+static Answer data(MSG_ID::WS_Arena_GetData_Req, [](Player& player, const Value&) -> Value {
     if (!refusal([&] { join(player); })) return withOpponents(player);
     Value info = ownInfo(player);                    // too young to fight, he may still look at the leaders
     info.set("PlayerList", Value::list());
     return info;
-}};
+});
 
 // ---- Challenges
 
@@ -159,13 +159,13 @@ static void spendChallenge(Player& player) {
 
 static std::vector<Award> fightAwards(bool won) { return awardsIn(setting(won ? "winAwardList" : "failAwardList")); }
 
-static Answer start{MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     Value order = openDuel(player, "Arena", opponentOf(player, ask));
     spendChallenge(player);
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
     return info;
-}};
+});
 
 // Remembers a fight as one of its two sides saw it, and returns his summary.
 static Value remember(Player& player, const Value& fight, const Value& told, int climbed, const std::vector<Award>& awards) {
@@ -178,7 +178,7 @@ static Value remember(Player& player, const Value& fight, const Value& told, int
     return summary;
 }
 
-static Answer finish{MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = closeFight(player, "Arena", ask), own = player.own("SelfArenaInfo");
     bool won = fight["Stars"].num() > 0;
     int opponent = fight["Opponent"].num(), before = placeOf(player.id()), after = won ? std::min(before, placeOf(opponent)) : before;
@@ -192,18 +192,18 @@ static Answer finish{MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     Value summary = remember(player, fight, ask["ResultInfo"], before - after, awards);
     return {{"Result", fight["Stars"]}, {"IsBestRank", record}, {"AwardList", awardList(awards)},
             {"ArenaInfo", withOpponents(player)}, {"ResultInfo", summary}};
-}};
+});
 
-static Answer records{MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", player.list("ArenaRecords")}}; }};
+static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", player.list("ArenaRecords")}}; });
 
-static Answer replay{MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
+static Answer replay(MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
     if (!player.list("ArenaRecords").find("UUID", ask["UUID"].text())) refuse(EErrorCode::InvalidId);
     return Value::parse(shared("ArenaFights")[ask["UUID"].text()].json());
-}};
+});
 
 // ---- Without a fight
 
-static Answer sweep{MSG_ID::WS_Arena_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
+static Answer sweep(MSG_ID::WS_Arena_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
     int opponent = opponentOf(player, ask);
     if (placeOf(opponent) < placeOf(player.id())) refuse(EErrorCode::ConditionNotMet);
     Value runs = Value::list();
@@ -213,9 +213,9 @@ static Answer sweep{MSG_ID::WS_Arena_SaoDang_Req, [](Player& player, const Value
         runs.add(awardList(fightAwards(true)));
     }
     return {{"SelfArenaInfo", ownInfo(player)}, {"AwardList", runs}};
-}};
+});
 
-static Answer reset{MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&) -> Value {
+static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&) -> Value {
     Value today = player.today("Arena");
     if (challengesLeft(player) > 0) refuse(EErrorCode::ConditionNotMet);
     if (today["Resets"].num() >= qoVipTable[player.vip()].arenaResetNum) refuse(EErrorCode::NotEnoughCount);
@@ -223,17 +223,17 @@ static Answer reset{MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&)
     grow(today, "Resets");
     today.set("Challenges", 0);
     return ownInfo(player);
-}};
+});
 
-static Answer declare{MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {
+static Answer declare(MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {
     join(player);
     std::string text = repValidText(ask["Content"].text());
     if (signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::ConditionNotMet);          // masks may have made it longer
     player.own("SelfArenaInfo").set("Signature", text);
     return ownInfo(player);
-}};
+});
 
-static Answer like{MSG_ID::WS_Arena_Like_Req, [](Player& player, const Value& ask) -> Value {
+static Answer like(MSG_ID::WS_Arena_Like_Req, [](Player& player, const Value& ask) -> Value {
     join(player);
     if (ask["PlayerId"].num() != idAt(1)) refuse(EErrorCode::InvalidId);
     if (player.today("Arena")["Liked"].flag()) refuse(EErrorCode::NotEnoughCount);
@@ -242,7 +242,7 @@ static Answer like{MSG_ID::WS_Arena_Like_Req, [](Player& player, const Value& as
     player.did("ArenaLike");
     grow(likesToday(), std::to_string(idAt(1)));
     return {{"SelfArenaInfo", ownInfo(player)}};
-}};
+});
 
 void server::enterArena(Player& player, int place) {
     changePlaces(join(player), place);

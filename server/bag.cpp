@@ -19,21 +19,21 @@ static void sell(Player& player, int id, int count) {
     player.gain({Type::Gold, 0, held(double(qoItemTable[id].sellPrice) * count)});
 }
 
-static Answer sale{MSG_ID::WS_Bag_SaleItem_Req, [](Player& player, const Value& ask) -> Value {
+static Answer sale(MSG_ID::WS_Bag_SaleItem_Req, [](Player& player, const Value& ask) -> Value {
     for (Value item : ask["ItemList"]) {
         if (!qoItemTable.isItemCanSell(item[0].num())) refuse(EErrorCode::ConditionNotMet);
         sell(player, item[0].num(), countIn(item[1]));
     }
     return {};
-}};
+});
 
-static Answer expired{MSG_ID::WS_Bag_SaleLimit_Req, [](Player& player, const Value&) -> Value {
+static Answer expired(MSG_ID::WS_Bag_SaleLimit_Req, [](Player& player, const Value&) -> Value {
     std::vector<Award> over;
     for (Value item : player.data["BagItemList"])
         if (double until = item["TimeLimit"].real(); until && until <= serverTime()) over.push_back({Type::Item, item["TemplateId"].num(), item["Count"].num()});
     for (auto& item : over) sell(player, item.id, item.count);
     return {};
-}};
+});
 
 // ---- Boxes
 
@@ -61,7 +61,7 @@ static const qoItemRecord& takeBox(Player& player, int id, int count) {
     return box;
 }
 
-static Answer open{MSG_ID::WS_Bag_OpenBox_Req, [](Player& player, const Value& ask) -> Value {
+static Answer open(MSG_ID::WS_Bag_OpenBox_Req, [](Player& player, const Value& ask) -> Value {
     int count = countIn(ask["Count"]);
     auto& box = takeBox(player, ask["TemplateId"].num(), count);
     if (box.subType == EBoxType::Selectable) refuse(EErrorCode::ConditionNotMet);
@@ -71,7 +71,7 @@ static Answer open{MSG_ID::WS_Bag_OpenBox_Req, [](Player& player, const Value& a
             for (int round = 0; round < part.roundNum; round++) draw(part.itemId, awards);
     player.gain(awards);
     return {{"AwardList", awardList(awards)}};
-}};
+});
 
 static std::vector<Award> choices(int id) {
     std::vector<Award> all;
@@ -81,13 +81,13 @@ static std::vector<Award> choices(int id) {
     return all;
 }
 
-static Answer look{MSG_ID::WS_Bag_SelectableBoxPreView_Req, [](Player&, const Value& ask) -> Value {
+static Answer look(MSG_ID::WS_Bag_SelectableBoxPreView_Req, [](Player&, const Value& ask) -> Value {
     Value list = Value::list();
     for (Value award : awardList(choices(ask["TemplateId"].num()))) list.add({{"Item", award}});
     return {{"AwardList", list}};
-}};
+});
 
-static Answer choose{MSG_ID::WS_Bag_SelectableBoxOpen_Req, [](Player& player, const Value& ask) -> Value {
+static Answer choose(MSG_ID::WS_Bag_SelectableBoxOpen_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["TemplateId"].num(), count = countIn(ask["Count"]), index = ask["Index"].num();
     auto all = choices(id);
     if (index < 1 || index > int(all.size())) refuse(EErrorCode::InvalidId);
@@ -96,15 +96,15 @@ static Answer choose{MSG_ID::WS_Bag_SelectableBoxOpen_Req, [](Player& player, co
     chosen.count = held(double(chosen.count) * count);
     player.gain(chosen);
     return {{"AwardList", awardList({chosen})}};
-}};
+});
 
 // ---- Recipes
 
-static Answer compose{MSG_ID::WS_Bag_ItemCompose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer compose(MSG_ID::WS_Bag_ItemCompose_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["TemplateId"].num(), count = countIn(ask["Count"]);
     auto& recipe = qoItemTable[id].itemCompose;
     if (recipe.empty()) refuse(EErrorCode::InvalidId);
     for (auto& part : recipe) player.pay({Type::Item, part.itemId, part.roundNum * count});
     player.gain({Type::Item, id, count});
     return {};
-}};
+});

@@ -9,12 +9,12 @@ static std::string fightOf(const Value& ask) {
     return fight;
 }
 
-static Answer pull{MSG_ID::WS_Barrage_Pull_Req, [](Player&, const Value& ask) -> Value {
+static Answer pull(MSG_ID::WS_Barrage_Pull_Req, [](Player&, const Value& ask) -> Value {
     Value lines = shared("Barrage")[fightOf(ask)];
     return {{"BarrageList", lines ? lines : Value::list()}};
-}};
+});
 
-static Answer send{MSG_ID::WS_Barrage_Send_Req, [](Player& player, const Value& ask) -> Value {
+static Answer send(MSG_ID::WS_Barrage_Send_Req, [](Player& player, const Value& ask) -> Value {
     bool red = ask["FontColor"].num() == EBarrageFontColorType::Red;
     if (player.vip() < 6 || (red && !qoVipTable[player.vip()].barrageColor)) refuse(EErrorCode::NotEnoughVipLevel);
     if (ask["SMsg"].text().empty() || ask["SMsg"].text().size() > 200) refuse(EErrorCode::InvalidId);
@@ -23,4 +23,4 @@ static Answer send{MSG_ID::WS_Barrage_Send_Req, [](Player& player, const Value& 
     for (Value line : shared("Barrage")[fightOf(ask)]) if (lines.size() < 100) lines.add(line);
     shared("Barrage").set(fightOf(ask), lines);
     return {};
-}};
+});

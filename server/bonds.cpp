@@ -8,7 +8,7 @@
 
 // ---- Fates
 
-static Answer exchangeFate{MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, const Value& ask) -> Value {
+static Answer exchangeFate(MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Fate);
     Value hero = player.hero(ask["TemplateId"].num());
     auto* fate = qoFateTable.getRecord(ask["FateIdDes"].num());
@@ -18,7 +18,7 @@ static Answer exchangeFate{MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, 
     spendOn(player, hero, Growth::Inborn, {{ECommonAwardType::Gold, 0, fate->changeGold}});
     chosen.set("FateId", fate->id);
     return {};
-}};
+});
 
 static Strength fates{[](Player& player, const Value& hero, Bonus& bonus) {
     auto fulfil = [&](const qoFateRecord& fate) { bonus.shares.at(fate.fateAttr) += fate.growthPercent;
@@ -54,7 +54,7 @@ static void seat(Value master, int index, int partner) {
     master["PartnerInfo"].set("PartnerList", list);
 }
 
-static Answer putOn{MSG_ID::WS_Hero_PutOnPartner_Req, [](Player& player, const Value& ask) -> Value {
+static Answer putOn(MSG_ID::WS_Hero_PutOnPartner_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["HeroTemplateId"].num()), partner = player.hero(ask["PartnerTemplateId"].num());
     int index = ask["Index"].num(), id = infoOf(partner)["TemplateId"].num(), master = infoOf(hero)["TemplateId"].num();
     auto* slots = qoHeroServantTable.find(master);
@@ -69,12 +69,12 @@ static Answer putOn{MSG_ID::WS_Hero_PutOnPartner_Req, [](Player& player, const V
     seat(hero, index, id);
     partner["PartnerInfo"].set("MasterTid", master);
     return {};
-}};
+});
 
-static Answer putDown{MSG_ID::WS_Hero_PutDownPartner_Req, [](Player& player, const Value& ask) -> Value {
+static Answer putDown(MSG_ID::WS_Hero_PutDownPartner_Req, [](Player& player, const Value& ask) -> Value {
     if (int partner = player.hero(ask["HeroTemplateId"].num())["PartnerInfo"]["PartnerList"][ask["Index"].num() - 1].num()) releasePartner(player, partner);
     return {};
-}};
+});
 
 static Strength partners{[](Player& player, const Value& hero, Bonus& bonus) {
     Value shown = Value::list();
@@ -92,7 +92,7 @@ static Strength partners{[](Player& player, const Value& hero, Bonus& bonus) {
 
 // ---- Fashions
 
-static Answer dress{MSG_ID::WS_Hero_FashionSelect_Req, [](Player& player, const Value& ask) -> Value {
+static Answer dress(MSG_ID::WS_Hero_FashionSelect_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num());
     int fashion = ask["FashionId"].num();
     bool owned = !fashion;
@@ -101,10 +101,10 @@ static Answer dress{MSG_ID::WS_Hero_FashionSelect_Req, [](Player& player, const 
     infoOf(hero).set("FashionId", fashion);
     infoOf(hero).set("AvatarId", fashion ? qoFashionTable[fashion].avatarId : kindOf(hero).avatarId);
     return {};
-}};
+});
 
 // A fashion that he has already is worth some of its hero's fragments.
-static Answer activate{MSG_ID::WS_Bag_FashionActivate_Req, [](Player& player, const Value& ask) -> Value {
+static Answer activate(MSG_ID::WS_Bag_FashionActivate_Req, [](Player& player, const Value& ask) -> Value {
     int item = ask["TemplateId"].num();
     auto* fashion = qoFashionTable.find(qoItemTable[item].virtualValue);
     if (!fashion || qoItemTable[item].type != EItemType::Fashion) refuse(EErrorCode::InvalidId);
@@ -117,7 +117,7 @@ static Answer activate{MSG_ID::WS_Bag_FashionActivate_Req, [](Player& player, co
         }
     hero["FashionList"].add(fashion->fashionId);
     return {{"IsHave", 0}};
-}};
+});
 
 static Strength fashions{[](Player& player, const Value& hero, Bonus& bonus) {
     double best = 0;

@@ -147,11 +147,11 @@ Value told(Player& player, std::string_view kind) {
     return {{kind, records ? records : Value::list()}};
 }
 
-static Block activities{"ActivityGm", [](Player& player) {
+static Block activities("ActivityGm", [](Player& player) {
     player.own("Activities");
     return recordsOf(player, {});
-}};
-static Answer getData{MSG_ID::WS_ActivityGm_GetData_Req, [](Player& player, const Value&) { return player.show("ActivityGm"); }};
+});
+static Answer getData(MSG_ID::WS_ActivityGm_GetData_Req, [](Player& player, const Value&) { return player.show("ActivityGm"); });
 
 // ---- What they bring
 

@@ -16,7 +16,7 @@
 using Type = ECommonAwardType;
 static constexpr int sweepTicket = 2030001, expPill = 2020301;
 
-static Start supplies{[](Player& player) { player.gain({Type::Item, sweepTicket, 20}); }};
+static Start supplies([](Player& player) { player.gain({Type::Item, sweepTicket, 20}); });
 
 // ---- What he has done
 
@@ -88,8 +88,8 @@ static Value section(Player& player) {
     }
     return all;
 }
-static Block progress{"ForceSection", section};
-static Answer reload{MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ForceSection", section(player)}}; }};
+static Block progress("ForceSection", section);
+static Answer reload(MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ForceSection", section(player)}}; });
 
 template <int mode> static bool chapterPassed(Player& player, const qoTargetTaskRecord& target) { return isPassed(player, target.param2, mode); }
 static Target targets[] = {
@@ -135,7 +135,7 @@ static Value restingOf(Player& player) {             // who have helped him to a
     if (!today["List"]) today.set("List", Value::list());
     return today["List"];
 }
-static Block hire{"TeamHire", [](Player& player) -> Value { return {{"HireList", restingOf(player)}}; }};
+static Block hire("TeamHire", [](Player& player) -> Value { return {{"HireList", restingOf(player)}}; });
 
 // Two of his friends or of his legion may join him in a nightmare, unless they rest.
 static Value teamOf(Player& player, const Value& wanted) {
@@ -152,7 +152,7 @@ static Value teamOf(Player& player, const Value& wanted) {
     return team;
 }
 
-static Answer start{MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     Stage stage = stageOf(player, ask);
     checkEntries(player, stage, 1);
     if (player.count({Type::Tili}) < stage.cost().loginTili + stage.cost().winTili) refuse(EErrorCode::NotEnoughTili);
@@ -163,7 +163,7 @@ static Answer start{MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
     Value order = battle(player, own, enemies(stage));
     player.data.set("LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
     return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BattleInfo", order}};
-}};
+});
 
 // ---- What it brings
 
@@ -180,8 +180,8 @@ static Value bonus(Player& player) {
     int behind = player.level() < openLevel ? 0 : std::clamp(normal - player.level(), 0, 25);
     return {{"AddRate", behind * 0.02}, {"OpenLevel", openLevel}, {"NormalLevel", normal}, {"TopNum", 10}};
 }
-static Block expAddition{"ExpAdditionInfo", bonus};
-static Answer askBonus{MSG_ID::WS_Common_FightExpAddition_Req, [](Player& player, const Value&) -> Value { return {{"ExpAdditionInfo", bonus(player)}}; }};
+static Block expAddition("ExpAdditionInfo", bonus);
+static Answer askBonus(MSG_ID::WS_Common_FightExpAddition_Req, [](Player& player, const Value&) -> Value { return {{"ExpAdditionInfo", bonus(player)}}; });
 
 static std::vector<Award> takeSpoils(Player& player, const Stage& stage) {
     auto& cost = stage.cost();
@@ -218,7 +218,7 @@ static Value resultOf(Player& player, const Stage& stage) {
             {"ForceDetail", detail(player, stage.force.id, stage.mode)}, {"BaseInfo", player.data["BaseInfo"]}};
 }
 
-static Answer result{MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer result(MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = player.data["LevelFight"];
     if (!fight || fight["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
     Stage stage(fight);
@@ -243,7 +243,7 @@ static Answer result{MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, co
     told.set("GodInfo", player.show("GodInfo"));
     told.set("TeamHire", player.show("TeamHire"));
     return told;
-}};
+});
 
 // ---- Sweeps, resets and chests
 
@@ -254,7 +254,7 @@ static bool mayDream(Player& player, int force) {
            starsOf(player, {qoForceSetTable.getLastLevelId(force + 3), ELevelType::Nightmare}) == 3;
 }
 
-static Answer sweep{MSG_ID::WS_GameLevel_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
+static Answer sweep(MSG_ID::WS_GameLevel_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
     Stage stage = stageOf(player, ask);
     int count = ask["Count"].num();
     if (count < 1 || count > 10) refuse(EErrorCode::InvalidId);
@@ -274,9 +274,9 @@ static Answer sweep{MSG_ID::WS_GameLevel_SaoDang_Req, [](Player& player, const V
     told.set("ExtraAwardList", awardList(extra));
     told.set("RoleExp", exp);
     return told;
-}};
+});
 
-static Answer reset{MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Value& ask) -> Value {
+static Answer reset(MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Value& ask) -> Value {
     Stage stage = stageOf(player, ask);
     Value today = todayOf(player, stage);
     auto& vip = qoVipTable[player.vip()];
@@ -287,9 +287,9 @@ static Answer reset{MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Val
     today.set("Fights", 0);
     today.set("Resets", resets + 1);
     return resultOf(player, stage);
-}};
+});
 
-static Answer chest{MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer chest(MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const Value& ask) -> Value {
     int force = ask["ForceId"].num(), need = ask["StarCount"].num(), last = qoForceSetTable.getLastLevelId(force), stars = 0;
     ELevelType mode = ask["LevelType"].num();
     auto* awards = qoForceStarAwardTable.getRecord(mode, force, need);
@@ -303,4 +303,4 @@ static Answer chest{MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const
     taken.add(need);
     player.gain(*awards);
     return {{"ForceId", force}, {"ForceDetail", detail(player, force, mode)}, {"BaseInfo", player.data["BaseInfo"]}};
-}};
+});

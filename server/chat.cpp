@@ -152,9 +152,10 @@ static void whisper(Player& player, Value line, int target) {
     else keepNewest(he->data, "Whispers", line, mostWhispers);
 }
 
-static Answer say{MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
+static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
     std::string text = ask["ChatMsg"].text();
-    if (text.empty() || signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::InvalidId);      // masking may have made it longer than was typed
+    // masking may have made it longer than was typed
+    if (text.empty() || signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::InvalidId);
     int channel = ask["ChatType"].num();
     Value line = lineOf(player.id(), channel, repValidText(text));
     if (channel == EChatType::EWorld) sayToWorld(player, line, ask["IsHorn"].num() == 1);
@@ -163,19 +164,19 @@ static Answer say{MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask)
     else refuse(EErrorCode::InvalidId);
     player.did("Chat");
     return {{"CDInfo", player.show("CDInfo")}};
-}};
+});
 
-static Answer buyHorns{MSG_ID::WS_Common_BuyHorn_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buyHorns(MSG_ID::WS_Common_BuyHorn_Req, [](Player& player, const Value& ask) -> Value {
     int count = ask["Count"].num();
     if (count < 1) refuse(EErrorCode::InvalidId);
     if (count > player.count({Type::Diamond}) / HORN_PRICE) refuse(EErrorCode::NotEnoughDiamond);
     player.pay({Type::Diamond, 0, count * HORN_PRICE});
     player.gain({Type::Horn, 0, count});
     return {};
-}};
+});
 
 // Kept for whoever runs the server: one a day from a player about another.
-static Answer report{MSG_ID::WS_Chat_TipOff_Req, [](Player& player, const Value& ask) -> Value {
+static Answer report(MSG_ID::WS_Chat_TipOff_Req, [](Player& player, const Value& ask) -> Value {
     int accused = summaryOf(ask["LRoleId"].num())["PlayerId"].num();
     Value today = player.today("Reported");
     if (today[accused]) return {{"Result", 0}};
@@ -183,4 +184,4 @@ static Answer report{MSG_ID::WS_Chat_TipOff_Req, [](Player& player, const Value&
     Value entry = {{"By", player.id()}, {"Of", accused}, {"Tm", serverTime()}, {"Content", firstSigns(ask["Content"].text(), 2 * MAX_CHAT_LEN)}};
     keepNewest(shared("Chat"), "Reports", entry, mostReports);
     return {{"Result", 1}};
-}};
+});

@@ -41,7 +41,7 @@ static Value shown(const Player& player, const Value& comment) {
     return entry;
 }
 
-static Answer pull{MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, const Value& ask) -> Value {
+static Answer pull(MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int top = 3, most = 50;
     Value all = Value::list(), best = Value::list(), rest = Value::list();
     for (Value comment : commentsOn(ask)) all.add(shown(player, comment));
@@ -51,9 +51,9 @@ static Answer pull{MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, co
     for (Value comment : rest)
         if (best.size() < most) best.add(comment);
     return {{"CommentList", best}};
-}};
+});
 
-static Answer add{MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, const Value& ask) -> Value {
+static Answer add(MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int longest = 100;                     // in signs
     std::string content = ask["Content"].text();
     Value all = commentsOn(ask);
@@ -62,11 +62,11 @@ static Answer add{MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, cons
     Value said = comment(player.data["BaseInfo"]["RoleName"], content);
     all.add(said);
     return {{"Result", 1}, {"Comment", shown(player, said)}};
-}};
+});
 
-static Answer like{MSG_ID::WS_HeroComment_Thumb_Req, [](Player& player, const Value& ask) -> Value {
+static Answer like(MSG_ID::WS_HeroComment_Thumb_Req, [](Player& player, const Value& ask) -> Value {
     Value comment = commentsOn(ask).find("UUID", ask["UUID"]);
     if (!comment) refuse(EErrorCode::InvalidId);
     comment["Thumbs"].set(std::to_string(player.id()), 1);
     return {};
-}};
+});

@@ -44,7 +44,7 @@ Value tipsOf(int id) {
 
 }
 
-static Answer seen{MSG_ID::WS_Player_BaseFormation_Req, [](Player&, const Value& ask) -> Value {
+static Answer seen(MSG_ID::WS_Player_BaseFormation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
     return {{"PlayerBaseInfo", summaryOf(id)}, {"HeroList", heroesOf(id)}};
-}};
+});

@@ -77,7 +77,8 @@ static Value calendar() {
     return all;
 }
 
-static int season() { return std::max(int((serverTime() - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }       // it begins with the break before it
+// it begins with the break before it
+static int season() { return std::max(int((serverTime() - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }
 static double seasonEnd() { return calendar()["Epoch"].real() + double(season()) * seasonLength; }
 static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
 
@@ -106,7 +107,7 @@ static Value baseInfo(Player& player) {
     int state = serverTime() < seasonStart() ? ECrossServerState::Unopen : ECrossServerState::Open;
     return {{"BaseStateInfo", {{"State", state}, {"StartTm", seasonStart()}, {"EndTm", seasonEnd()}}}, {"Worship", player.doneToday("CrossWorship")}};
 }
-static Block block{"CrossServerBaseInfo", baseInfo};
+static Block block("CrossServerBaseInfo", baseInfo);
 
 // ---- A player's own standing
 
@@ -191,10 +192,10 @@ static Value rankInfo() {
 
 static Arrival arrival{[](Player& player) { player.sync(MSG_ID::WS_CrossServer_GetData_Req); }};
 
-static Answer data{MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
+static Answer data(MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
     player.today("CrossServer").set("ToldOfSeason", season());
     return withStanding(player, {{"CrossServerRankInfo", rankInfo()}, {"CrossServerLadderList", ladderList()}});
-}};
+});
 
 // The season's dates and the day's worship come only with the whole data, which he is sent for when either has turned.
 static void keepInformed(Player& player) {
@@ -203,26 +204,27 @@ static void keepInformed(Player& player) {
 
 static void forfeitBout(Player& player);
 
-static Answer detail{MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) {       // he enters the hall, so he is in no fight
+// he enters the hall, so he is in no fight
+static Answer detail(MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) {
     keepInformed(player);
     forfeitBout(player);
     return selfDetail(player);
-}};
-static Answer ladder{MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); }};
-static Answer leaders{MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { keepInformed(player);
-return rankInfo(); }};
+});
+static Answer ladder(MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); });
+static Answer leaders(MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { keepInformed(player);
+return rankInfo(); });
 
-static Answer history{MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
+static Answer history(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
     Value past = war()["History"].find("Id", ask["HistoryId"].num());
     if (!past) refuse(EErrorCode::InvalidId);
     return {{"HistoryRankList", past["Best"]}};
-}};
+});
 
-static Answer logs{MSG_ID::WS_CrossServer_GetLogData_Req, [](Player& player, const Value& ask) -> Value {
+static Answer logs(MSG_ID::WS_CrossServer_GetLogData_Req, [](Player& player, const Value& ask) -> Value {
     return {{"LogList", player.list(ask["LogType"].num() == ECrossServerLogType::Ladder ? "LadderLog" : "DanRaceLog")}};
-}};
+});
 
-static Answer worship{MSG_ID::WS_CrossServer_Worship_Req, [](Player& player, const Value& ask) -> Value {
+static Answer worship(MSG_ID::WS_CrossServer_Worship_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::CrossServerRank);
     if (ask["PlayerId"].num() != idAt(1)) refuse(EErrorCode::InvalidId);
     if (player.doneToday("CrossWorship")) refuse(EErrorCode::AwardAlreadyGain);
@@ -230,7 +232,7 @@ static Answer worship{MSG_ID::WS_CrossServer_Worship_Req, [](Player& player, con
     player.did("CrossWorship");
     grow(war()["Worship"], "Count");
     return {{"CrossServerBaseInfo", baseInfo(player)}};
-}};
+});
 
 // ---- What all fights share
 
@@ -296,44 +298,44 @@ static Value finishForScore(Player& player, const char* mode, const Value& ask, 
     return finish(player, fight, ask, type, {{"Score", after - before}});
 }
 
-static Answer match{MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& player, const Value&) {
+static Answer match(MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& player, const Value&) {
     Value own = mustBeIn(player, Phase::Match);
     if (own["MatchNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     grow(own, "MatchNum", -1);
     if (!own["MatchRecoverTm"].flag()) own.set("MatchRecoverTm", serverTime() + setting("match")["recoverCD"].real() * 60);
     return begin(player, "CrossMatch", drawRivals(player, 1)[0]);
-}};
-static Answer matchOver{MSG_ID::WS_CrossServer_MatchFightResult_Req, [](Player& player, const Value& ask) {
+});
+static Answer matchOver(MSG_ID::WS_CrossServer_MatchFightResult_Req, [](Player& player, const Value& ask) {
     return finishForScore(player, "CrossMatch", ask, EBattleType::CrossServerMatch);
-}};
+});
 
-static Answer offer{MSG_ID::WS_CrossServer_CombatPlayerList_Req, [](Player& player, const Value&) -> Value {
+static Answer offer(MSG_ID::WS_CrossServer_CombatPlayerList_Req, [](Player& player, const Value&) -> Value {
     Value own = mustBeIn(player, Phase::Match), rivals = drawRivals(player, candidates);
     own.set("Offered", Value::record());
     for (Value rival : rivals) own["Offered"].set(rival["PlayerBaseInfo"]["PlayerId"].text(), rival["PlayerAchieveInfo"]["OfficeId"]);
     return {{"PlayerList", rivals}};
-}};
+});
 
-static Answer combat{MSG_ID::WS_CrossServer_CombatFightStart_Req, [](Player& player, const Value& ask) {
+static Answer combat(MSG_ID::WS_CrossServer_CombatFightStart_Req, [](Player& player, const Value& ask) {
     Value own = mustBeIn(player, Phase::Match), office = own["Offered"][ask["PlayerId"].num()], counts = countsOf(player);
     if (!office) refuse(EErrorCode::InvalidId);
     if (counts["CombatNum"].num() >= counts["CombatMaxNum"].num()) refuse(EErrorCode::NotEnoughCount);
     grow(player.today("CrossServer"), "Combats");
     own.remove("Offered");
     return begin(player, "CrossCombat", entryOf(ask["PlayerId"].num(), office.num(), 0));
-}};
-static Answer combatOver{MSG_ID::WS_CrossServer_CombatFightResult_Req, [](Player& player, const Value& ask) {
+});
+static Answer combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Req, [](Player& player, const Value& ask) {
     return finishForScore(player, "CrossCombat", ask, EBattleType::CrossServerCombat);
-}};
+});
 
-static Answer buy{MSG_ID::WS_CrossServer_CombatBuy_Req, [](Player& player, const Value&) -> Value {
+static Answer buy(MSG_ID::WS_CrossServer_CombatBuy_Req, [](Player& player, const Value&) -> Value {
     mustBeIn(player, Phase::Match);
     Value counts = countsOf(player);
     if (counts["CombatBuyNum"].num() >= qoVipTable[player.vip()].csCombatBuyNum) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, counts["CombatBuyCost"].num()});
     grow(player.today("CrossServer"), "Bought");
     return {{"SelfBaseInfo", countsOf(player)}};
-}};
+});
 
 // ---- The dan race
 
@@ -359,7 +361,7 @@ static void forfeitBout(Player& player) {
     countBout(player, false, "挑战" + nameOf(fight["Opponent"].num()) + "，[color=0xC8402C]中途离场，判负[/color]");
 }
 
-static Answer race{MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
+static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
     constexpr int searchSeconds = 15;                // a client that has no answer yet asks again within them, and gets the same bout
     if (ask["SeqId"].num() != mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1) refuse(EErrorCode::InvalidId);
     if (!openBout(player) || serverTime() - openBout(player)["Tm"].real() > searchSeconds) {
@@ -372,16 +374,16 @@ static Answer race{MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& play
     answer.set("BattleInfo", fight["BattleInfo"]);
     answer.set("SeqId", standingOf(player)["DanRace"].size() + 1);
     return answer;
-}};
+});
 
-static Answer raceOver{MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
+static Answer raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
     mustBeIn(player, Phase::DanRace);
     Value fight = closeFight(player, "CrossDanRace", ask);
     countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
     return finish(player, fight, ask, EBattleType::CrossServerDanRace, {{"Score", 0}});
-}};
+});
 
-static Answer confirm{MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& player, const Value&) {
+static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& player, const Value&) {
     bool risen = standingOf(player)["FightType"].num() == Phase::DanRaceSuccess;
     Value own = mustBeIn(player, risen ? Phase::DanRaceSuccess : Phase::DanRaceFail);
     int score = setting("score")[risen ? "danGradingWin" : "danGradingFail"].num();
@@ -394,11 +396,11 @@ static Answer confirm{MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& play
     writeLog(player.data, "DanRaceLog", risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]"
                                               : fmt::format("晋级失败，积分{}", score));
     return withStanding(player, answer);
-}};
+});
 
 // ---- The ladder
 
-static Answer climb{MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& player, const Value& ask) {
+static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& player, const Value& ask) {
     Value own = mustBeIn(player, Phase::LadderRace);
     int rank = ask["PlayerRank"].num();
     if (!isWithinReach(rankOf(player.id()), rank) || idAt(rank) != ask["PlayerId"].num()) refuse(EErrorCode::InvalidId);
@@ -407,7 +409,7 @@ static Answer climb{MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& play
     grow(player.today("CrossServer"), "Climbs");
     own.set("LadderFightTm", serverTime() + setting("ladderRace")["fightCD"].real() * 60);
     return begin(player, "CrossLadder", entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
-}};
+});
 
 static void changePlaces(Player& winner, int loser) {            // one who came from below the ladder pushes the other off it
     int from = rankOf(winner.id()), to = rankOf(loser);
@@ -421,15 +423,15 @@ static void changePlaces(Player& winner, int loser) {            // one who came
     }
 }
 
-static Answer climbed{MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
+static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
     mustBeIn(player, Phase::LadderRace);
     Value fight = closeFight(player, "CrossLadder", ask);
     if (isWon(fight)) changePlaces(player, fight["Opponent"].num());
     writeLog(player.data, "LadderLog", outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
     return finish(player, fight, ask, EBattleType::CrossServerLadder, appoint(player));
-}};
+});
 
-static Answer reset{MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player, const Value&) -> Value {
+static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player, const Value&) -> Value {
     mustBeIn(player, Phase::LadderRace);
     Value today = player.today("CrossServer");
     int price = countsOf(player)["LadderBuyCost"].num();
@@ -439,18 +441,18 @@ static Answer reset{MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
     grow(today, "Resets");
     today.set("Climbs", 0);
     return {{"SelfBaseInfo", countsOf(player)}};
-}};
+});
 
 // ---- Friendly fights, with whoever stands on the ladder
 
-static Answer spar{MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
     if (id == player.id() || !rankOf(id)) refuse(EErrorCode::InvalidId);
     return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", openDuel(player, "CrossCommon", id)}};
-}};
-static Answer sparred{MSG_ID::WS_CrossServer_CommonFightResult_Req, [](Player& player, const Value& ask) -> Value {
+});
+static Answer sparred(MSG_ID::WS_CrossServer_CommonFightResult_Req, [](Player& player, const Value& ask) -> Value {
     return {{"Result", closeFight(player, "CrossCommon", ask)["Stars"]}, {"AwardList", Value::list()}};
-}};
+});
 
 void server::serveInWar(Player& player, int matches) {
     Value own = standingOf(player);

@@ -20,17 +20,17 @@ static Value machine(Player& player) {
     return player.data["Dolls"];
 }
 
-static Answer info{MSG_ID::WS_Dolls_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"DollsInfo", machine(player)}}; }};
+static Answer info(MSG_ID::WS_Dolls_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"DollsInfo", machine(player)}}; });
 
-static Answer putCoin{MSG_ID::WS_Dolls_PutCoin_Req, [](Player& player, const Value& ask) -> Value {
+static Answer putCoin(MSG_ID::WS_Dolls_PutCoin_Req, [](Player& player, const Value& ask) -> Value {
     int coins = ask["Count"].num();
     if (coins < 1) refuse(EErrorCode::ConditionNotMet);
     player.pay({Type::DollsMoney, 0, coins});
     grow(machine(player), "DollsCount", coins);
     return {{"DollsInfo", machine(player)}};
-}};
+});
 
-static Answer grab{MSG_ID::WS_Dolls_Grab_Req, [](Player& player, const Value& ask) -> Value {
+static Answer grab(MSG_ID::WS_Dolls_Grab_Req, [](Player& player, const Value& ask) -> Value {
     Value own = machine(player), doll = own["ItemList"].find("Index", ask["Index"].num());
     if (!doll) refuse(EErrorCode::InvalidId);
     if (own["DollsCount"].num() < 1) refuse(EErrorCode::NotEnoughCount);
@@ -42,4 +42,4 @@ player.gain({Type::HeroFrag, doll["Item"]["Id"].num(), fragments});
 own.set("ItemList", drawDolls());
 }
     return {{"DollsInfo", own}, {"Result", int(won)}};
-}};
+});

@@ -70,7 +70,7 @@ static Strength worn{[](Player&, const Value& hero, Bonus& bonus) {
 
 // ---- Into the bag, onto heroes
 
-static Gain gainEquip{ECommonAwardType::Item, [](Player& player, const Award& award) {
+static Gain gainEquip(ECommonAwardType::Item, [](Player& player, const Award& award) {
     if (!qoItemTable.isEquip(award.id)) return false;
     Value counters = player.own("Counters");
     for (int i = 0; i < award.count; i++) {
@@ -82,7 +82,7 @@ static Gain gainEquip{ECommonAwardType::Item, [](Player& player, const Award& aw
         player.list("BagEquipList").add(equip);
     }
     return true;
-}};
+});
 
 static Value wornAt(const Value& hero, int type) { return hero["EquipList"].find("EEquipType", type)["Equip"]; }
 static bool isInBag(Player& player, const Value& equip) { return bool(player.list("BagEquipList").find("EquipId", equip["EquipId"])); }
@@ -111,7 +111,7 @@ static bool exchange(Player& player, const Value& hero, const Value& equip, cons
 }
 
 // A slot of a hero is known by the other piece's kind; it may be empty.
-static Answer wear{MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value& ask) -> Value {
+static Answer wear(MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value& ask) -> Value {
     auto heroOf = [&](const char* slot) { return ask[slot]["SlotType"].num() == EEquipSlotType::Hero ? player.hero(ask[slot]["HeroTid"].num()) : Value(); };
     auto pieceOf = [&](const char* slot) { return ask[slot]["EquipId"].flag() ? player.equip(ask[slot]["EquipId"]) : Value(); };
     Value from = heroOf("SrcSlot"), to = heroOf("DstSlot"), piece = pieceOf("SrcSlot"), other = pieceOf("DstSlot");
@@ -122,13 +122,13 @@ static Answer wear{MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value
     if (Value fromBag = !from ? piece : !to ? other : Value(); fromBag && !isInBag(player, fromBag)) refuse(EErrorCode::InvalidId);
     if (!exchange(player, from, piece, to, other)) refuse(EErrorCode::ConditionNotMet);
     return {};
-}};
+});
 
-static Answer swapAll{MSG_ID::WS_Hero_SwapEquip_Req, [](Player& player, const Value& ask) -> Value {
+static Answer swapAll(MSG_ID::WS_Hero_SwapEquip_Req, [](Player& player, const Value& ask) -> Value {
     Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
     for (int type = EEquipType::Weapon; type <= EEquipType::Magic; type++) exchange(player, from, wornAt(from, type), to, wornAt(to, type));
     return {};
-}};
+});
 
 // ---- The forge
 
@@ -152,7 +152,7 @@ void server::payMaterial(Player& player, EMaterialType kind, int count) {
     if (count) refuse(EErrorCode::NotEnoughItem);
 }
 
-static Answer upgrade{MSG_ID::WS_Equip_Upgrade_Req, [](Player& player, const Value& ask) {
+static Answer upgrade(MSG_ID::WS_Equip_Upgrade_Req, [](Player& player, const Value& ask) {
     return forge(player, ask, [&](Value& equip) {
         int wanted = ask["ToLevel"].num();
         if (wanted > player.level()) refuse(EErrorCode::NotEnoughLevel);
@@ -161,10 +161,10 @@ static Answer upgrade{MSG_ID::WS_Equip_Upgrade_Req, [](Player& player, const Val
         equip.set("Level", wanted);
         player.did("EquipUpgrade");
     });
-}};
+});
 
 // All that he wears, the weakest piece first, as far as the gold goes.
-static Answer fastUpgrade{MSG_ID::WS_Hero_FastUpgradeEquip_Req, [](Player& player, const Value& ask) -> Value {
+static Answer fastUpgrade(MSG_ID::WS_Hero_FastUpgradeEquip_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num());
     for (int steps = 0;; steps++) {
         Value weakest;
@@ -179,9 +179,9 @@ static Answer fastUpgrade{MSG_ID::WS_Hero_FastUpgradeEquip_Req, [](Player& playe
         appraise(weakest);
         player.did("EquipUpgrade");
     }
-}};
+});
 
-static Answer temper{MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Value& ask) {
+static Answer temper(MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::Cuilian);
     return forge(player, ask, [&](Value& equip) {
         auto& stone = qoItemTable[ask["ItemTid"].num()];
@@ -198,10 +198,10 @@ static Answer temper{MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
         player.pay({ECommonAwardType::Item, stone.id, used});
         player.did("EquipCuilian");
     });
-}};
+});
 
 // Who fails often enough succeeds at last.
-static Answer upStar{MSG_ID::WS_Equip_UpStar_Req, [](Player& player, const Value& ask) -> Value {
+static Answer upStar(MSG_ID::WS_Equip_UpStar_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int luckOfAFailure = 10;
     requireOpen(player, EFuncType::EquipUpStar);
     bool success = false;
@@ -217,9 +217,9 @@ static Answer upStar{MSG_ID::WS_Equip_UpStar_Req, [](Player& player, const Value
         equip.set("SLucky", success ? 0 : equip["SLucky"].num() + luckOfAFailure);
     });
     return {{"Result", success ? 1 : 0}};
-}};
+});
 
-static Answer advance{MSG_ID::WS_Equip_QualityUpgrade_Req, [](Player& player, const Value& ask) {
+static Answer advance(MSG_ID::WS_Equip_QualityUpgrade_Req, [](Player& player, const Value& ask) {
     return forge(player, ask, [&](Value& equip) {
         auto& item = itemOf(equip);
         auto* step = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, equip["Quality"].num());
@@ -229,22 +229,22 @@ static Answer advance{MSG_ID::WS_Equip_QualityUpgrade_Req, [](Player& player, co
         grow(equip, "Quality");
         player.did("EquipQualityUpgrade");
     });
-}};
+});
 
-static Answer compose{MSG_ID::WS_Equip_Compose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer compose(MSG_ID::WS_Equip_Compose_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["TemplateId"].num();
     if (!qoItemTable.isEquip(id)) refuse(EErrorCode::InvalidId);
     auto& cost = qoEquipQualityTable[qoItemTable[id].quality];
     player.pay({{ECommonAwardType::EquipFrag, id, cost.composeFragNum}, {ECommonAwardType::Gold, 0, cost.composeGold}});
     player.gain({ECommonAwardType::Item, id, 1});
     return {};
-}};
+});
 
 // ---- Holes and gems
 
 static int anyShape() { return roll(EGemShape::Gold, EGemShape::Soli); }
 
-static Answer openHole{MSG_ID::WS_Equip_OpenHole_Req, [](Player& player, const Value& ask) {
+static Answer openHole(MSG_ID::WS_Equip_OpenHole_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         auto* hole = qoEquipHoleTable.find(equip["GemList"].size() + 1);
@@ -254,7 +254,7 @@ static Answer openHole{MSG_ID::WS_Equip_OpenHole_Req, [](Player& player, const V
         payMaterial(player, EMaterialType::GemOpenHole, hole->cost);
         equip["GemList"].add({{"TemplateId", 0}, {"GemShape", anyShape()}});
     });
-}};
+});
 
 static void freeHole(Player& player, Value hole) {
     player.gain({ECommonAwardType::Item, hole["TemplateId"].num(), hole["TemplateId"].flag()});
@@ -262,7 +262,7 @@ static void freeHole(Player& player, Value hole) {
 }
 
 // Gems that don't fit any more go back to the bag.
-static Answer refreshHoles{MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, const Value& ask) {
+static Answer refreshHoles(MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         if (!equip["GemList"].size()) refuse(EErrorCode::ConditionNotMet);
@@ -272,9 +272,9 @@ static Answer refreshHoles{MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, 
             if (qoItemTable[hole["TemplateId"].num()].gemShape != hole["GemShape"].num()) freeHole(player, hole);
         }
     });
-}};
+});
 
-static Answer setGem{MSG_ID::WS_Equip_GemSet_Req, [](Player& player, const Value& ask) {
+static Answer setGem(MSG_ID::WS_Equip_GemSet_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         Value hole = equip["GemList"][ask["Index"].num() - 1];
@@ -285,12 +285,12 @@ static Answer setGem{MSG_ID::WS_Equip_GemSet_Req, [](Player& player, const Value
         hole.set("TemplateId", gem.id);
         player.did("GemSet");
     });
-}};
+});
 
-static Answer removeGem{MSG_ID::WS_Equip_GemRemove_Req, [](Player& player, const Value& ask) {
+static Answer removeGem(MSG_ID::WS_Equip_GemRemove_Req, [](Player& player, const Value& ask) {
     return forge(player, ask, [&](Value& equip) {
         Value hole = equip["GemList"][ask["Index"].num() - 1];
         if (!hole["TemplateId"].flag()) refuse(EErrorCode::InvalidId);
         freeHole(player, hole);
     });
-}};
+});

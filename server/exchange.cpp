@@ -26,7 +26,7 @@ static Value exchangeInfo(Player& player) {
         if (offer.counter && !info[offer.counter]) info.set(offer.counter, 0);
     return info;
 }
-static Block info{"ExchangeInfo", exchangeInfo};
+static Block info("ExchangeInfo", exchangeInfo);
 
 // How manifold the n-th exchange of the day is: a row of the setting says from when, how likely and by how much.
 static int luckOf(const Value& rows, int nth) {
@@ -35,7 +35,7 @@ static int luckOf(const Value& rows, int nth) {
     return row && roll(1, 1000) <= row[1].real() * 1000 ? roll(row[2][0].num(), row[2][1].num()) : 1;
 }
 
-static Answer exchange{MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player, const Value& ask) -> Value {
+static Answer exchange(MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player, const Value& ask) -> Value {
     int wanted = ask["ExchangeType"].num(), times = ask["CountTime"].num();
     auto offer = std::ranges::find(offers, wanted, &Offer::exchange);
     if (offer == std::end(offers) || times < 1 || times > 100) refuse(EErrorCode::InvalidId);
@@ -56,4 +56,4 @@ static Answer exchange{MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player,
     if (wanted == EExchangeType::Gold) player.did("ExchangeGold", times);
     if (wanted == EExchangeType::Food) player.did("ExchangeFood", times);
     return {{"ExchangeInfo", info}, {"Violent", manifold}, {"AwardList", awardList({award})}};
-}};
+});

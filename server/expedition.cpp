@@ -50,8 +50,8 @@ static Value bgzInfo(Player& player) {
 }
 
 static Value whole(Player& player) { return {{"BgzInfo", bgzInfo(player)}}; }
-static Block block{"BgzInfo", bgzInfo};
-static Answer info{MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); }};
+static Block block("BgzInfo", bgzInfo);
+static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
 static Value openRaid(Player& player) {
     requireOpen(player, EFuncType::Bgz);
@@ -108,7 +108,7 @@ static Value guardOf(Player& player, const Value& ask) {
     return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}};
 }
 
-static Answer meet{MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value { return {{"PlayerTipsInfo", guardOf(player, ask)}}; }};
+static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value { return {{"PlayerTipsInfo", guardOf(player, ask)}}; });
 
 // ---- Fights
 
@@ -123,7 +123,7 @@ static void passLayer(Player& player, int stars, std::vector<Award>& awards) {
     arrive(raid, levelOf(raid) + 1);
 }
 
-static Answer start{MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     Value guard = guardOf(player, ask), raid = raidOf(player);
     if (!hasFights(raid)) refuse(EErrorCode::NotEnoughCount);
     std::vector<Foe> foes;
@@ -133,9 +133,9 @@ static Answer start{MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     raid.set("Hole", ask["Index"].num());            // gone when a morning, a reset or a sweep comes before the result
     openFight(player, "Tomb", order);
     return {{"BattleInfo", order}};
-}};
+});
 
-static Answer finish{MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value raid = raidOf(player);
     int stars = closeFight(player, "Tomb", ask)["Stars"].num(), hole = raid["Hole"].num();
     std::vector<Award> awards;
@@ -150,7 +150,7 @@ static Answer finish{MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Va
     player.did("Bgz");
     return {{"BgzInfo", bgzInfo(player)}, {"Result", stars}, {"AwardList", awardList(awards)}, {"BaseInfo", player.data["BaseInfo"]},
             {"GodInfo", player.show("GodInfo")}};
-}};
+});
 
 // ---- Awards
 
@@ -164,13 +164,13 @@ static void openBox(Player& player) {
     player.did("BgzBox");
 }
 
-static Answer box{MSG_ID::WS_Bgz_GetAward_Req, [](Player& player, const Value&) {
+static Answer box(MSG_ID::WS_Bgz_GetAward_Req, [](Player& player, const Value&) {
     if (!raidOf(player)["State"].flag()) refuse(EErrorCode::ConditionNotMet);
     openBox(player);
     return whole(player);
-}};
+});
 
-static Answer scored{MSG_ID::WS_Bgz_GetScoreAward_Req, [](Player& player, const Value& ask) {
+static Answer scored(MSG_ID::WS_Bgz_GetScoreAward_Req, [](Player& player, const Value& ask) {
     auto* row = qoBgzScoreAwardTable.find(ask["Score"].num());
     Value kept = player.own("TombScore"), taken = kept["Taken"];
     if (!row) refuse(EErrorCode::InvalidId);
@@ -180,11 +180,11 @@ static Answer scored{MSG_ID::WS_Bgz_GetScoreAward_Req, [](Player& player, const 
     kept.set("Taken", taken);
     player.gain(row->awardList);
     return whole(player);
-}};
+});
 
 // ---- A second raid, which can be swept
 
-static Answer reset{MSG_ID::WS_Bgz_Reset_Req, [](Player& player, const Value&) {
+static Answer reset(MSG_ID::WS_Bgz_Reset_Req, [](Player& player, const Value&) {
     Value raid = openRaid(player);
     if (player.vip() < BgzResetVip) refuse(EErrorCode::NotEnoughVipLevel);
     if (raid["ResetCount"].num() >= qoVipTable[player.vip()].bgzReset) refuse(EErrorCode::NotEnoughCount);
@@ -194,7 +194,7 @@ static Answer reset{MSG_ID::WS_Bgz_Reset_Req, [](Player& player, const Value&) {
     raid.remove("Hole");
     enter(raid);
     return whole(player);
-}};
+});
 
 static void sweepLayer(Player& player) {
     auto awards = bgzLevelAward(levelOf(raidOf(player)));
@@ -206,14 +206,14 @@ static void sweepLayer(Player& player) {
     openBox(player);
 }
 
-static Answer sweep{MSG_ID::WS_Bgz_SaoDang_Req, [](Player& player, const Value&) {
+static Answer sweep(MSG_ID::WS_Bgz_SaoDang_Req, [](Player& player, const Value&) {
     Value raid = unfinishedRaid(player);
     if (!raid["ResetCount"].flag()) refuse(EErrorCode::ConditionNotMet);
     if (!hasFights(raid)) refuse(EErrorCode::NotEnoughCount);
     raid.remove("Hole");
     while (levelOf(raid) <= BgzLayers && hasFights(raid)) sweepLayer(player);
     return whole(player);
-}};
+});
 
 void server::raidTomb(Player& player, int layers, int score) {
     grow(player.own("TombScore"), "Total", score);

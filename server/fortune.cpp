@@ -39,7 +39,7 @@ static Value turntable(Player& player) {
             {"RefreshCount", today["RefreshCount"].num()}, {"RefreshMax", rules["maxRefreshNum"]}, {"RefreshCost", cost("refreshCost", "RefreshCount")},
             {"SlotList", today["SlotList"]}};
 }
-static Block turntableBlock{"ActivityAct.WishTurntable", turntable};
+static Block turntableBlock("ActivityAct.WishTurntable", turntable);
 
 static void payWish(Player& player, const std::string& what, EErrorCode usedUp) {    // what isn't free costs a ticket
     Value wheel = turntable(player);
@@ -48,7 +48,7 @@ static void payWish(Player& player, const std::string& what, EErrorCode usedUp) 
     grow(player.today("Turntable"), what + "Count");
 }
 
-static Answer spin{MSG_ID::WS_ActivityAct_WishTabRun_Req, [](Player& player, const Value&) -> Value {
+static Answer spin(MSG_ID::WS_ActivityAct_WishTabRun_Req, [](Player& player, const Value&) -> Value {
     Value slots = turntable(player)["SlotList"];
     if (!slots.find("State", 0)) refuse(EErrorCode::ActWishTabAlreadyEmpty);
     payWish(player, "Run", EErrorCode::NotEnoughCount);
@@ -59,13 +59,13 @@ static Answer spin{MSG_ID::WS_ActivityAct_WishTabRun_Req, [](Player& player, con
     player.gain(awardsOf(Value::list({won["AwardItem"]})));
     player.did("WishTurntable");
     return {{"WishTurntable", turntable(player)}, {"Index", won["Index"]}};
-}};
+});
 
-static Answer newSlots{MSG_ID::WS_ActivityAct_WishTabRefresh_Req, [](Player& player, const Value&) -> Value {
+static Answer newSlots(MSG_ID::WS_ActivityAct_WishTabRefresh_Req, [](Player& player, const Value&) -> Value {
     payWish(player, "Refresh", EErrorCode::ActWishTabRefreshNumLimit);
     player.today("Turntable").set("SlotList", drawSlots());
     return {{"WishTurntable", turntable(player)}};
-}};
+});
 
 // ---- The lucky cat: it always gives back more than it was fed
 
@@ -78,7 +78,7 @@ static Value luckyCat(Player& player) {
     if (fed >= int(std::size(feedings))) return {{"Diamond", 0}, {"NeedVip", 0}, {"MaxIncome", 0}};
     return {{"Diamond", feedings[fed].price}, {"NeedVip", feedings[fed].vip}, {"MaxIncome", feedings[fed].most}};
 }
-static Block catBlock{"ActivityAct.LuckyDiamond", luckyCat};
+static Block catBlock("ActivityAct.LuckyDiamond", luckyCat);
 
 static int winOf(int price, int most) { return roll(price + price / 10, most); }
 
@@ -90,9 +90,9 @@ static Value winners() {
     cat.set("RecordList", list);
     return list;
 }
-static Answer winnerLog{MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req, [](Player&, const Value&) -> Value { return {{"RecordList", winners()}}; }};
+static Answer winnerLog(MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req, [](Player&, const Value&) -> Value { return {{"RecordList", winners()}}; });
 
-static Answer feed{MSG_ID::WS_ActivityAct_LuckyDiamond_Req, [](Player& player, const Value&) -> Value {
+static Answer feed(MSG_ID::WS_ActivityAct_LuckyDiamond_Req, [](Player& player, const Value&) -> Value {
     Value cat = luckyCat(player);
     if (!cat["Diamond"].flag()) refuse(EErrorCode::ActLuckyDiamondComplete);
     if (player.vip() < cat["NeedVip"].num()) refuse(EErrorCode::NotEnoughVipLevel);
@@ -104,7 +104,7 @@ static Answer feed{MSG_ID::WS_ActivityAct_LuckyDiamond_Req, [](Player& player, c
     list.remove(0);
     list.add({{"RoleName", player.data["BaseInfo"]["RoleName"]}, {"Diamond", won}});
     return {{"LuckyDiamond", luckyCat(player)}, {"HitDiamond", won}, {"RecordList", list}};
-}};
+});
 
 // ---- The quiz: a library a day
 
@@ -122,9 +122,9 @@ static Value quiz(Player& player) {
     return {{"SubjectIndex", number}, {"UniqueIndex", number > QUIZ_LENGTH ? 0 : serverDay() % libraries * QUIZ_LENGTH + number}, {"SubjectCount", QUIZ_LENGTH},
             {"TrueCount", today["Right"].num()}, {"AwardState", today["Paid"].num()}, {"AwardList", bands}};
 }
-static Block quizBlock{"ActivityAct.CrazyAnswer", quiz};
+static Block quizBlock("ActivityAct.CrazyAnswer", quiz);
 
-static Answer judge{MSG_ID::WS_ActivityAct_CrazyAnswerCommit_Req, [](Player& player, const Value& ask) -> Value {
+static Answer judge(MSG_ID::WS_ActivityAct_CrazyAnswerCommit_Req, [](Player& player, const Value& ask) -> Value {
     Value now = quiz(player);
     auto* question = qoActCrazyAnswerLibsTable.find(now["UniqueIndex"].num());
     if (ask["SubjectIndex"].num() < now["SubjectIndex"].num()) refuse(EErrorCode::ActCrazyAnswerSubjectRepeat);
@@ -133,9 +133,9 @@ static Answer judge{MSG_ID::WS_ActivityAct_CrazyAnswerCommit_Req, [](Player& pla
     grow(player.today("Quiz"), "Answered");
     grow(player.today("Quiz"), "Right", ask["Answer"].num() == question->answerIndex);
     return {{"ActCrazyAnswer", quiz(player)}};
-}};
+});
 
-static Answer reward{MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req, [](Player& player, const Value&) -> Value {
+static Answer reward(MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req, [](Player& player, const Value&) -> Value {
     Value today = player.today("Quiz");
     if (today["Answered"].num() < QUIZ_LENGTH) refuse(EErrorCode::ActCrazyAnswerCantGetAward);
     if (today["Paid"]) refuse(EErrorCode::ActCrazyAnswerAwardHasGet);
@@ -143,4 +143,4 @@ static Answer reward{MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req, [](Player& 
     for (auto& [from, to, awards] : grades)
         if (from <= today["Right"].num() && today["Right"].num() <= to) player.gain(awards);
     return {{"ActCrazyAnswer", quiz(player)}};
-}};
+});

@@ -50,12 +50,12 @@ static void discover(Player& player) {
         if (auto one = playerOf(id)) one->push(MSG_ID::WS_FriendsBoss_GetBossInfo_Ack, {{"BossInfo", seenBy(*one, boss)}});
 }
 
-static Settle roam{[](Player& player) {
+static Settle roam([](Player& player) {
     int won = player.done("NormalLevel") + player.done("EliteLevel") + player.done("NightmareLevel"), since = won - player.data["LevelsRoamed"].num();
     if (since <= 0) return;
     player.data.set("LevelsRoamed", won);
     if (mayHunt(player) && luck(findChance * std::min(since, 10))) discover(player);
-}};
+});
 
 // His first three friends among the people always have one at bay; the next comes when its time is over.
 static void peopleFind(Player& player) {
@@ -79,14 +79,14 @@ static Value offered(Player& player) {
     return {{"BossInfo", {{"BossList", list}}}};
 }
 
-static Answer getInfo{MSG_ID::WS_FriendsBoss_GetInfo_Req, [](Player& player, const Value&) { return offered(player); }};
+static Answer getInfo(MSG_ID::WS_FriendsBoss_GetInfo_Req, [](Player& player, const Value&) { return offered(player); });
 static Arrival atBay{[](Player& player) {
     if (mayHunt(player)) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
 }};
 
 // ---- A fight
 
-static Answer start{MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int BossGone = 3863;
     int finder = ask["BossRoleId"].num();
     Value boss = bossOf(finder, ask["LevelIndex"].num());
@@ -100,7 +100,7 @@ static Answer start{MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     grow(boss["Fights"], std::to_string(player.id()));
     player.data.set("BossFight", {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
     return {{"BattleInfo", order}};
-}};
+});
 
 // Its finder and all who have fought it get their share by mail.
 static void fall(Player& killer, Value boss) {
@@ -114,7 +114,7 @@ boss.set("KillerName", name);
         sendMail(*playerOf(Value(id).num()), "首领参与奖励", news + "主公同往讨伐，功不可没，这是您应得的一份。", form.participationAward);
 }
 
-static Answer result{MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = player.data["BossFight"], boss = bossOf(fight["BossRoleId"].num(), fight["BossDegree"].num());
     if (!fight || boss["EndTm"] != fight["EndTm"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
     player.data.remove("BossFight");
@@ -129,4 +129,4 @@ static Answer result{MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, 
     if (kills) fall(player, boss);
     if (kills) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
     return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(awards)}};
-}};
+});

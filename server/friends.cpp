@@ -118,19 +118,19 @@ static Arrival known{[](Player& player) {
     if (player.level() >= OPEN_FRIENDS_LEVEL) player.sync(MSG_ID::WS_Friends_GetData_Req);
 }};
 
-static Answer getData{MSG_ID::WS_Friends_GetData_Req, [](Player& player, const Value&) -> Value {
+static Answer getData(MSG_ID::WS_Friends_GetData_Req, [](Player& player, const Value&) -> Value {
     beNoticed(player);
     Value applicants = Value::list();
     for (Value one : player.list("Applicants")) applicants.add({{"PlayerBaseInfo", summaryOf(one["Id"].num())}, {"ApplyTm", stampOf(one["Tm"].real())}});
     return {{"FriendsList", allDetails(player)}, {"FriendsApplyList", applicants}, {"FriendsBaseInfo", countersOf(player)}};
-}};
+});
 
 static void checkRoom(Player& player, int other) {
     if (isFull(player)) refuse(FriendsFull);
     if (auto he = playerOf(other); he && isFull(*he)) refuse(HisFriendsFull);
 }
 
-static Answer applyFor{MSG_ID::WS_Friends_Apply_Req, [](Player& player, const Value& ask) -> Value {
+static Answer applyFor(MSG_ID::WS_Friends_Apply_Req, [](Player& player, const Value& ask) -> Value {
     int other = ask["PlayerId"].num();
     auto he = playerOf(other);
     if (other == player.id() || !(he || isPerson(other))) refuse(EErrorCode::InvalidId);
@@ -146,35 +146,35 @@ static Answer applyFor{MSG_ID::WS_Friends_Apply_Req, [](Player& player, const Va
     addApplicant(*he, player.id(), serverTime());
     he->sync(MSG_ID::WS_Friends_GetData_Req);
     return {};
-}};
+});
 
 static int takeApplicant(Player& player, const Value& ask) {
     if (!drop(player.list("Applicants"), ask["PlayerId"].num())) refuse(EErrorCode::InvalidId);
     return ask["PlayerId"].num();
 }
 
-static Answer agree{MSG_ID::WS_Friends_ApplyPass_Req, [](Player& player, const Value& ask) -> Value {
+static Answer agree(MSG_ID::WS_Friends_ApplyPass_Req, [](Player& player, const Value& ask) -> Value {
     int other = takeApplicant(player, ask);
     checkRoom(player, other);
     befriend(player, other);
     return {{"FriendsDetail", detailOf(player, other)}};
-}};
+});
 
 // Its answer is a bare id, so nothing else may have to be told with it.
-static Answer decline{MSG_ID::WS_Friends_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value { return takeApplicant(player, ask); }};
+static Answer decline(MSG_ID::WS_Friends_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value { return takeApplicant(player, ask); });
 
-static Answer declineAll{MSG_ID::WS_Friends_ApplyRefuseAll_Req, [](Player& player, const Value&) -> Value {
+static Answer declineAll(MSG_ID::WS_Friends_ApplyRefuseAll_Req, [](Player& player, const Value&) -> Value {
     player.data.remove("Applicants");
     return {};
-}};
+});
 
-static Answer part{MSG_ID::WS_Friends_Delete_Req, [](Player& player, const Value& ask) -> Value {
+static Answer part(MSG_ID::WS_Friends_Delete_Req, [](Player& player, const Value& ask) -> Value {
     int other = friendNamed(player, ask);
     if (player.doneToday("FriendDelete") >= DeletionsADay) refuse(EErrorCode::NotEnoughCount);
     player.did("FriendDelete");
     onBothSides(player, other, [](Player& one, int his) { drop(one.list("Friends"), his); });
     return {{"PlayerId", other}, {"FriendsBaseInfo", countersOf(player)}};
-}};
+});
 
 // ---- Finding somebody
 
@@ -185,7 +185,7 @@ static std::vector<int> everybody() {
     return ids;
 }
 
-static Answer search{MSG_ID::WS_Friends_Search_Req, [](Player& player, const Value& ask) -> Value {
+static Answer search(MSG_ID::WS_Friends_Search_Req, [](Player& player, const Value& ask) -> Value {
     std::string wanted = ask["RoleName"].text();
     Value found = Value::list();
     for (int id : everybody()) {
@@ -193,9 +193,9 @@ static Answer search{MSG_ID::WS_Friends_Search_Req, [](Player& player, const Val
         if (id != player.id() && !wanted.empty() && info["RoleName"].text().find(wanted) != wanted.npos && found.size() < mostFound) found.add(info);
     }
     return {{"SearchList", found}};
-}};
+});
 
-static Answer recommend{MSG_ID::WS_Friends_Recommend_Req, [](Player& player, const Value&) -> Value {
+static Answer recommend(MSG_ID::WS_Friends_Recommend_Req, [](Player& player, const Value&) -> Value {
     std::vector<int> left = everybody();
     std::erase_if(left, [&](int id) { return !isStranger(player, id); });
     Value chosen = Value::list();
@@ -205,7 +205,7 @@ static Answer recommend{MSG_ID::WS_Friends_Recommend_Req, [](Player& player, con
         left.erase(drawn);
     }
     return {{"RecommendList", chosen}};
-}};
+});
 
 // ---- Stamina: a gift costs the giver nothing, and a day's gifts are limited where they are taken
 
@@ -243,7 +243,7 @@ static Answer gifts[] = {
     {MSG_ID::WS_Friends_GiveTili_Req, withOne<give, NothingToGive>}, {MSG_ID::WS_Friends_GiveTiliAll_Req, withAll<give, NothingToGive>},
     {MSG_ID::WS_Friends_GetTili_Req, withOne<take, NothingToTake>}, {MSG_ID::WS_Friends_GetTiliAll_Req, withAll<take, NothingToTake>}};
 
-static Answer interact{MSG_ID::WS_Friends_Action_Req, [](Player& player, const Value& ask) -> Value {
+static Answer interact(MSG_ID::WS_Friends_Action_Req, [](Player& player, const Value& ask) -> Value {
     int other = friendNamed(player, ask), kind = ask["ActionType"].num();
     if (kind < 1 || kind > Interactions) refuse(EErrorCode::InvalidId);
     if (todayWith(player, other)["Actions"].num() >= actionLimit()) refuse(EErrorCode::NotEnoughCount);
@@ -256,7 +256,7 @@ static Answer interact{MSG_ID::WS_Friends_Action_Req, [](Player& player, const V
         addToLog(bondOf(one, his), player.id(), kind, offer["friendly"].num(), serverTime());
     });
     return {{"FriendsDetail", detailOf(player, other)}};
-}};
+});
 
 // ---- Sparring: with anybody, for nothing. Between friends it goes into their log.
 

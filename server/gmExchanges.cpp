@@ -56,12 +56,12 @@ static Showing tokens{"ItemExchange", [](Player&, const Activity& act, Value rec
         box.set("State", act.kept["Box" + std::to_string(++index)] ? Opened : gathered >= box["Count"].num() ? Waits : Closed);
 }};
 
-static Answer exchange{M::WS_ActivityGm_ItemExchange_Req, [](Player& player, const Value& ask) {
+static Answer exchange(M::WS_ActivityGm_ItemExchange_Req, [](Player& player, const Value& ask) {
     Deal deal(player, "ItemExchange", "ExchangeList", ask);
     return deal.close({{Type::Item, deal.act.record()["TemplateId"].num(), deal.offer["CostNum"].num()}, {Type::Diamond, 0, deal.offer["CostDiamond"].num()}});
-}};
+});
 
-static Answer openBox{M::WS_ActivityGm_GetThemeBox_Req, [](Player& player, const Value& ask) {
+static Answer openBox(M::WS_ActivityGm_GetThemeBox_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ItemExchange", ask);
     int index = ask["Index"].num();
     Value box = index < 1 ? Value() : recordOf(player, act)["ThemeInfo"]["BoxList"][index - 1];
@@ -70,29 +70,29 @@ static Answer openBox{M::WS_ActivityGm_GetThemeBox_Req, [](Player& player, const
     act.kept.set("Box" + std::to_string(index), 1);
     player.gain(awardsOf(box["AwardList"]));
     return told(player, "ItemExchange");
-}};
+});
 
 // ---- Words, things and diamonds
 
 static Showing words{"JiZiYouLi", [](Player&, const Activity& act, Value record) { number(act, record["ExchangeList"]); }};
-static Answer handIn{M::WS_ActivityGm_JiZiGet_Req, [](Player& player, const Value& ask) {
+static Answer handIn(M::WS_ActivityGm_JiZiGet_Req, [](Player& player, const Value& ask) {
     Deal deal(player, "JiZiYouLi", "ExchangeList", ask);
     std::vector<Award> costs;
     for (Value word : deal.offer["TemplateList"]) costs.push_back({Type::Item, word.num(), 1});
     return deal.close(costs);
-}};
+});
 
 static Showing trades{"MutualExchange", [](Player&, const Activity& act, Value record) { number(act, record["MutualExchangeDetail"]); }};
-static Answer trade{M::WS_ActivityGm_MutualExchange_Req, [](Player& player, const Value& ask) {
+static Answer trade(M::WS_ActivityGm_MutualExchange_Req, [](Player& player, const Value& ask) {
     Deal deal(player, "MutualExchange", "MutualExchangeDetail", ask);
     return deal.close(awardsOf(deal.offer["TemplateList"]), "ExchangeList");
-}};
+});
 
 static Showing shop{"LimitTimeShop", [](Player&, const Activity& act, Value record) { number(act, record["GoodsList"]); }};
-static Answer buy{M::WS_ActivityGm_LimitTimeShop_Req, [](Player& player, const Value& ask) {
+static Answer buy(M::WS_ActivityGm_LimitTimeShop_Req, [](Player& player, const Value& ask) {
     Deal deal(player, "LimitTimeShop", "GoodsList", ask);
     return deal.close({{Type::Diamond, 0, deal.offer["SalePrice"].num()}});
-}};
+});
 
 // ---- A hero of a limited time
 
@@ -105,7 +105,7 @@ static Showing hero{"LimitTimeHero", [](Player&, const Activity& act, Value reco
     record.set("LeftScore", pointsLeft(act));
 }};
 
-static Answer draw{M::WS_ActivityGm_LimitTimeHero_Req, [](Player& player, const Value& ask) {
+static Answer draw(M::WS_ActivityGm_LimitTimeHero_Req, [](Player& player, const Value& ask) {
     constexpr int Points = 10, FreeEvery = 86400;
     Activity act = asked(player, "LimitTimeHero", ask);
     if (act.kept["FreeTm"].real() <= serverTime()) act.kept.set("FreeTm", serverTime() + FreeEvery);
@@ -116,12 +116,12 @@ static Answer draw{M::WS_ActivityGm_LimitTimeHero_Req, [](Player& player, const 
     Value answer = told(player, "LimitTimeHero");
     answer.set("AwardList", awardList({award}));
     return answer;
-}};
+});
 
-static Answer spend{M::WS_ActivityGm_LimitTimeScore_Req, [](Player& player, const Value& ask) {
+static Answer spend(M::WS_ActivityGm_LimitTimeScore_Req, [](Player& player, const Value& ask) {
     Deal deal(player, "LimitTimeHero", "ScoreList", ask);
     int points = deal.offer["Score"].num() * deal.times;
     if (pointsLeft(deal.act) < points) refuse(EErrorCode::ActAwardConditionNotMet);
     grow(deal.act.kept, "Spent", points);
     return deal.close({});
-}};
+});

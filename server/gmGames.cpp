@@ -38,7 +38,7 @@ static Showing coffer{"CipherBox", [](Player&, const Activity& act, Value record
     record.set("DayCount", done ? record["Count"].num() : act.today["Tries"].num());
 }};
 
-static Answer guess{M::WS_ActivityGm_CipherBox_Req, [](Player& player, const Value& ask) {
+static Answer guess(M::WS_ActivityGm_CipherBox_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CipherBox", ask);
     Value record = recordOf(player, act);
     if (record["DayCount"].num() >= record["Count"].num()) refuse(EErrorCode::NotEnoughCount);
@@ -52,7 +52,7 @@ grow(act.today, "Opened");
     Value answer = told(player, "CipherBox");
     answer.set("Result", int(right));
     return answer;
-}};
+});
 
 // ---- Cards to scratch: a prize is won when its three faces lie open, wherever
 
@@ -92,25 +92,25 @@ static Showing cards{"ScratchCard", [](Player&, const Activity& act, Value recor
     }
 }};
 
-static Answer scratch{M::WS_ActivityGm_ScratchCard_Req, [](Player& player, const Value& ask) {
+static Answer scratch(M::WS_ActivityGm_ScratchCard_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
     int card = ask["Index"].num();
     if (card < 1 || card > Cards || sheetOf(act)[card]) refuse(EErrorCode::InvalidId);
     player.pay({Type::Item, act.plan["Ticket"].num(), 1});
     sheetOf(act).set(std::to_string(card), act.plan["Faces"][roll(0, act.plan["Faces"].size() - 1)]);
     return told(player, "ScratchCard");
-}};
+});
 
-static Answer takePrize{M::WS_ActivityGm_ScratchGetAward_Req, [](Player& player, const Value& ask) {
+static Answer takePrize(M::WS_ActivityGm_ScratchGetAward_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
     Value prize = recordOf(player, act)["ScratchPrize"].find("Index", ask["Index"]);
     mustWait(prize);
     sheetOf(act).set("Taken" + prize["Index"].text(), 1);
     player.gain(awardsOf(prize["AwardList"]));
     return told(player, "ScratchCard");
-}};
+});
 
-static Answer coverAgain{M::WS_ActivityGm_ScratchReset_Req, [](Player& player, const Value& ask) {
+static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
     if (!allOpen(act)) {
         if (act.today["Resets"].num() >= act.record()["ResetMax"].num()) refuse(EErrorCode::NotEnoughCount);
@@ -119,7 +119,7 @@ static Answer coverAgain{M::WS_ActivityGm_ScratchReset_Req, [](Player& player, c
     }
     act.kept.remove("Sheet");
     return told(player, "ScratchCard");
-}};
+});
 
 // ---- The quiz: on its days a round an hour, with the same question for all; its prize once a day
 
@@ -137,7 +137,8 @@ act.today.set("Given", given); }
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
     if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
     double hour = std::floor(serverTime() / 3600) * 3600;
-    Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();        // the question, the right answer, the others
+    // the question, the right answer, the others
+    Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();
     for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
     record.set("GmBaseInfo", baseInfoOf(act.plan, hour, hour + 3600));
     record["GmBaseInfo"].set("ShowStartTm", act.start);
@@ -148,9 +149,9 @@ record["GmBaseInfo"].set("ShowEndTm", act.end);
     record["Award"].set("AwardState", act.today["Won"].num());
 }};
 
-static Answer poll{M::WS_ActivityGm_LimitTimeAnswer_Req, [](Player& player, const Value&) { return told(player, "LimitTimeAnswer"); }};
+static Answer poll(M::WS_ActivityGm_LimitTimeAnswer_Req, [](Player& player, const Value&) { return told(player, "LimitTimeAnswer"); });
 
-static Answer submit{M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& player, const Value& ask) {
+static Answer submit(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "LimitTimeAnswer", ask);
     int given = ask["AnswerIndex"].num();
     if (ask["QuestionId"].num() != questionNow() || given < 1 || given > 4) refuse(EErrorCode::ActCrazyAnswerInvalidSubject);
@@ -162,7 +163,7 @@ static Answer submit{M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& play
         player.gain(planned(act.record()["Award"]["AwardList"]));
     }
     return told(player, "LimitTimeAnswer");
-}};
+});
 
 // ---- The turntable
 
@@ -206,7 +207,7 @@ static Showing turntable{"CrossTurntable", [](Player& player, const Activity& ac
         box.set("State", act.kept["Box" + box["Index"].text()] ? ETierState::Claimed : turns >= box["NeedTm"].num() ? ETierState::Waits : ETierState::NotReached);
 }, payRank};
 
-static Answer turn{M::WS_ActivityGm_CrossTurntable_Req, [](Player& player, const Value& ask) {
+static Answer turn(M::WS_ActivityGm_CrossTurntable_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CrossTurntable", ask);
     bool once = ask["Type"].num() == ECrossTurntableType::Single;
     if (!once && ask["Type"].num() != ECrossTurntableType::Ten) refuse(EErrorCode::InvalidId);
@@ -224,18 +225,18 @@ static Answer turn{M::WS_ActivityGm_CrossTurntable_Req, [](Player& player, const
     Value answer = told(player, "CrossTurntable");
     answer.set("ItemList", results);
     return answer;
-}};
+});
 
-static Answer openBox{M::WS_ActivityGm_GetCrossTurntableBox_Req, [](Player& player, const Value& ask) {
+static Answer openBox(M::WS_ActivityGm_GetCrossTurntableBox_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CrossTurntable", ask);
     Value box = recordOf(player, act)["BoxsState"].find("Index", ask["Index"]);
     mustWait(box);
     act.kept.set("Box" + box["Index"].text(), 1);
     player.gain(awardsOf(box["AwardList"]));
     return told(player, "CrossTurntable");
-}};
+});
 
-static Answer ranks{M::WS_ActivityGm_CrossTurntableRank_Req, [](Player& player, const Value&) -> Value {
+static Answer ranks(M::WS_ActivityGm_CrossTurntableRank_Req, [](Player& player, const Value&) -> Value {
     Value list = Value::list();
     for (auto& act : running(player, "CrossTurntable"))
         for (auto [id, times] : rankingOf(act)) {
@@ -243,4 +244,4 @@ static Answer ranks{M::WS_ActivityGm_CrossTurntableRank_Req, [](Player& player, 
             list.add({{"Rank", list.size() + 1}, {"Times", times}, {"Serverid", server}, {"PlayerBaseInfo", summaryOf(id)}});
         }
     return {{"RankList", list}};
-}};
+});

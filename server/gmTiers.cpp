@@ -22,7 +22,7 @@ static bool passes(const Activity& act, int before, int now) {
 }
 
 // A plan names the deed that it counts. His client is told when that brings him something.
-static Settle count{[](Player& player) {
+static Settle count([](Player& player) {
     if (!player.data["Activities"]) return;
     bool isFirst = !player.data["DeedsCounted"], news = false;
     Value counted = player.own("DeedsCounted");
@@ -38,7 +38,7 @@ static Settle count{[](Player& player) {
         }
     }
     if (news) player.sync(M::WS_ActivityGm_GetData_Req);
-}};
+});
 
 static void countDay(Activity act) {
     if (act.today["Counted"]) return;
@@ -104,28 +104,28 @@ static Ladder<0> ladders;                            // one for each kind
 // ---- Single gifts
 
 static Showing active{"DailyActive", [](Player&, const Activity& act, Value record) { record.set("State", act.today["Taken"].num()); }};
-static Answer takeActive{M::WS_ActivityGm_DailyActive_Req, [](Player& player, const Value& ask) {
+static Answer takeActive(M::WS_ActivityGm_DailyActive_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "DailyActive", ask);
     if (act.today["Taken"]) refuse(EErrorCode::ActAwardAlreadyGain);
     if (player.show("DailyTask")["ActiveCount"].num() < FullActiveness) refuse(EErrorCode::ActAwardGainNeedActiveCount100);
     act.today.set("Taken", 1);
     player.gain(planned(act.record()["AwardList"]));
     return told(player, "DailyActive");
-}};
+});
 
 static int hornGifts(const Activity& act) { return std::min(act.kept["Count"].num(), act.record()["Limit"].num()); }
 static Showing horn{"ChatHornGift", [](Player&, const Activity& act, Value record) {
     record.set("TotalCount", hornGifts(act));
     record.set("AwardCount", act.kept["Taken"].num());
 }};
-static Answer takeHorn{M::WS_ActivityGm_GetChatHornGift_Req, [](Player& player, const Value& ask) {
+static Answer takeHorn(M::WS_ActivityGm_GetChatHornGift_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ChatHornGift", ask);
     if (ask["Count"].num() != act.kept["Taken"].num()) refuse(EErrorCode::ActAwardAlreadyGain);
     if (act.kept["Taken"].num() >= hornGifts(act)) refuse(EErrorCode::ActAwardConditionNotMet);
     grow(act.kept, "Taken");
     player.gain(planned(act.record()["AwardList"]));
     return told(player, "ChatHornGift");
-}};
+});
 
 // ---- The fund
 
@@ -134,7 +134,7 @@ static Showing fund{"Fund", [](Player&, const Activity& act, Value record) {
     for (Value step : record["IncomeList"]) step.set("State", act.kept[takenMark(step["Level"])].num());
 }};
 
-static Answer buyFund{M::WS_ActivityGm_FundBuy_Req, [](Player& player, const Value& ask) {
+static Answer buyFund(M::WS_ActivityGm_FundBuy_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "Fund", ask);
     if (act.kept["Bought"]) refuse(EErrorCode::NotEnoughCount);
     if (player.vip() < act.record()["NeedVip"].num()) refuse(EErrorCode::NotEnoughVipLevel);
@@ -144,9 +144,9 @@ static Answer buyFund{M::WS_ActivityGm_FundBuy_Req, [](Player& player, const Val
     Value both = told(player, "Fund");
     both.set("FundWelfare", told(player, "FundWelfare")["FundWelfare"]);
     return both;
-}};
+});
 
-static Answer takeIncome{M::WS_ActivityGm_FundAward_Req, [](Player& player, const Value& ask) {
+static Answer takeIncome(M::WS_ActivityGm_FundAward_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "Fund", ask);
     Value step = act.record()["IncomeList"].find("Level", ask["Level"]);
     if (!step) refuse(EErrorCode::InvalidId);
@@ -155,7 +155,7 @@ static Answer takeIncome{M::WS_ActivityGm_FundAward_Req, [](Player& player, cons
     act.kept.set(takenMark(step["Level"]), 1);
     player.gain({ECommonAwardType::Diamond, 0, step["Diamond"].num()});
     return told(player, "Fund");
-}};
+});
 
 // ---- For money
 

@@ -50,14 +50,14 @@ info.set("GodList", Value::list());
     if (mayWield(player)) complete(player, info);
     return info;
 }
-static Block block{"GodInfo", godOf};
+static Block block("GodInfo", godOf);
 
 // However he has reached its level: the answer about the formation brings the weapon too.
-static Settle firstWeapon{[](Player& player) {
+static Settle firstWeapon([](Player& player) {
     if (!mayWield(player) || player.own("GodInfo")["GodId"].num()) return;
     godOf(player);
     player.sync(MSG_ID::WS_SyncData_Formation_Req);
-}};
+});
 
 static Value wielded(Player& player) {
     if (!mayWield(player)) refuse(EErrorCode::NotEnoughLevel);
@@ -65,12 +65,12 @@ static Value wielded(Player& player) {
 }
 static Value told(Player& player) { return {{"GodInfo", godOf(player)}}; }
 
-static Answer change{MSG_ID::WS_God_Change_Req, [](Player& player, const Value& ask) {
+static Answer change(MSG_ID::WS_God_Change_Req, [](Player& player, const Value& ask) {
     Value info = wielded(player);
     if (!isOpen(info, ask["GodId"].num())) refuse(EErrorCode::InvalidId);
     info.set("GodId", ask["GodId"].num());
     return told(player);
-}};
+});
 
 // ---- Levels
 
@@ -95,38 +95,38 @@ static int feed(Player& player, Value info, const qoItemRecord& stone, int count
     return count;
 }
 
-static Answer upgrade{MSG_ID::WS_God_Upgrade_Req, [](Player& player, const Value& ask) {
+static Answer upgrade(MSG_ID::WS_God_Upgrade_Req, [](Player& player, const Value& ask) {
     Value info = growing(player);
     auto* stone = qoItemTable.find(ask["ItemTid"].num());
     if (!std::ranges::count(qoItemTable.getGodLevelUpItems(), stone) || ask["Count"].num() < 1) refuse(EErrorCode::InvalidId);
     feed(player, info, *stone, ask["Count"].num());
     player.did("GodUpgrade");
     return told(player);
-}};
+});
 
-static Answer fastUpgrade{MSG_ID::WS_God_FastUpgrade_Req, [](Player& player, const Value&) {
+static Answer fastUpgrade(MSG_ID::WS_God_FastUpgrade_Req, [](Player& player, const Value&) {
     Value info = growing(player);
     int fed = 0;
     for (auto* stone : qoItemTable.getGodLevelUpItems()) fed += feed(player, info, *stone, player.count({ECommonAwardType::Item, stone->id}));
     if (!fed) refuse(EErrorCode::NotEnoughItem);
     player.did("GodUpgrade");
     return told(player);
-}};
+});
 
 // ---- Stars and skills
 
 static void pay(Player& player, const Price& price) { player.pay(std::vector{price.stones, price.gold}); }
 
-static Answer star{MSG_ID::WS_God_UpgradeStar_Req, [](Player& player, const Value&) {
+static Answer star(MSG_ID::WS_God_UpgradeStar_Req, [](Player& player, const Value&) {
     Value info = wielded(player);
     if (info["Star"].num() >= getGodMaxStar()) refuse(EErrorCode::MaxLevel);
     pay(player, starPrice(info["Star"].num()));
     grow(info, "Star");
     player.did("GodStarUp");
     return told(player);
-}};
+});
 
-static Answer skill{MSG_ID::WS_God_UpgradeSkill_Req, [](Player& player, const Value& ask) {
+static Answer skill(MSG_ID::WS_God_UpgradeSkill_Req, [](Player& player, const Value& ask) {
     Value info = wielded(player), entry = info["SkillList"].find("Index", ask["Index"].num());
     int level = entry["Level"].num();
     if (level < 1) refuse(EErrorCode::InvalidId);
@@ -141,4 +141,4 @@ static Answer skill{MSG_ID::WS_God_UpgradeSkill_Req, [](Player& player, const Va
     Value answer = told(player);
     answer.set("UpgradeState", int(succeeds));
     return answer;
-}};
+});

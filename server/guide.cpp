@@ -80,10 +80,10 @@ static Value book(Player& player) {                  // in the order in which th
     entries.sort([&](const Value& a, const Value& b) { return opens(a) < opens(b); });
     return entries;
 }
-static Block block{"GuideBook", book};
-static Answer data{MSG_ID::WS_GuideBook_GetData_Req, [](Player& player, const Value&) -> Value { return {{"GuideBook", book(player)}}; }};
+static Block block("GuideBook", book);
+static Answer data(MSG_ID::WS_GuideBook_GetData_Req, [](Player& player, const Value&) -> Value { return {{"GuideBook", book(player)}}; });
 
-static Answer award{MSG_ID::WS_GuideBook_Award_Req, [](Player& player, const Value& ask) -> Value {
+static Answer award(MSG_ID::WS_GuideBook_Award_Req, [](Player& player, const Value& ask) -> Value {
     auto& func = qoFunctionUnlockTable[ask["FuncType"].num()];
     Value entry = entryOf(player, func);
     if (!entry) refuse(EErrorCode::InvalidId);
@@ -92,4 +92,4 @@ static Answer award{MSG_ID::WS_GuideBook_Award_Req, [](Player& player, const Val
     player.own("GuideBookTaken").set(std::to_string(func.id), 1);
     player.gain(func.AwardList);
     return {{"GuideBook", book(player)}};
-}};
+});

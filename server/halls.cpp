@@ -42,8 +42,8 @@ static Value hallInfo(Player& player) {
     return player.own("HeroSoulHallInfo");
 }
 
-static Block soulHall{"HeroSoulHallInfo", hallInfo};
-static Answer visit{MSG_ID::WS_HeroSoul_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"HeroSoulHallInfo", hallInfo(player)}}; }};
+static Block soulHall("HeroSoulHallInfo", hallInfo);
+static Answer visit(MSG_ID::WS_HeroSoul_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"HeroSoulHallInfo", hallInfo(player)}}; });
 
 static Value entry(Value list, const char* key, int id, const char* content) {       // made when it isn't there
     if (!list.find(key, id)) list.add({{key, id}, {content, Value::list()}});
@@ -56,7 +56,7 @@ void server::lightSoul(Player& player, int hall, int position, int soul) {
     souls.add({{"HeroSoulId", soul}});
 }
 
-static Answer light{MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value& ask) -> Value {
+static Answer light(MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["HallId"].num(), place = ask["Position"].num();
     auto* hall = qoHeroSoulHallTable.find(id);
     auto* soul = qoHeroSoulTable.find(ask["HeroSoulId"].num());
@@ -67,7 +67,7 @@ static Answer light{MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
     lightSoul(player, id, place, soul->id);
     player.pay(soul->price);
     return {{"HeroSoulHallInfo", hallInfo(player)}};
-}};
+});
 
 static Target allLit{ETargetTaskType::HeroSoulHall, [](Player& player, const qoTargetTaskRecord& target) {
     return halls(player).find("HallId", target.param2)["HeroSoulList"].size() >= target.param3;
@@ -107,7 +107,7 @@ static Value templeInfo(Player& player) {
     return rooms(player);
 }
 
-static Block temple{"TempleInfo", templeInfo};
+static Block temple("TempleInfo", templeInfo);
 
 Value server::templeBuffs(Player& player) {
     Value buffs = Value::list();
@@ -116,7 +116,7 @@ Value server::templeBuffs(Player& player) {
     return buffs;
 }
 
-static Answer sacrifice{MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
+static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value room = rooms(player).find("RoomType", ask["RoomType"]);
     if (!room || room["Level"].num() >= qoTempleTable.maxLevel()) refuse(EErrorCode::MaxLevel);
     for (Value offer : ask["FragList"]) {
@@ -132,7 +132,7 @@ static Answer sacrifice{MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
     room.set("Level", level);
     room.set("Exp", exp);
     return {{"TempleInfo", templeInfo(player)}};
-}};
+});
 
 static Strength blessed{[](Player& player, const Value& hero, Bonus& bonus) {
     int type = kindOf(hero).heroType;

@@ -49,7 +49,7 @@ bool server::owns(const Player& player, int id) {
 }
 
 // Whoever has him already gets what he is made of.
-static Gain gainHero{ECommonAwardType::Hero, [](Player& player, const Award& award) {
+static Gain gainHero(ECommonAwardType::Hero, [](Player& player, const Award& award) {
     auto* kind = qoHeroTable.find(award.id);
     if (!kind) return false;
     int more = award.count;
@@ -59,23 +59,23 @@ static Gain gainHero{ECommonAwardType::Hero, [](Player& player, const Award& awa
     }
     player.gain({ECommonAwardType::HeroFrag, award.id, more * qoHeroTable.getHeroStarRate(award.id, kind->star)});
     return true;
-}};
+});
 
-static Start start{[](Player& player) {              // a sword and a horse for each half of a first pair, pills and books to try
+static Start start([](Player& player) {              // a sword and a horse for each half of a first pair, pills and books to try
     player.gain({{ECommonAwardType::Hero, firstHero, 1}, {ECommonAwardType::Item, 1010101, 2}, {ECommonAwardType::Item, 1010201, 2},
                  {ECommonAwardType::Item, 2020301, 20}, {ECommonAwardType::Item, skillBook, 5}});
-}};
+});
 
-static Answer compose{MSG_ID::WS_HeroFrag_Compose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer compose(MSG_ID::WS_HeroFrag_Compose_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["TemplateId"].num();
     auto* kind = qoHeroTable.find(id);
     if (!kind || owns(player, id)) refuse(EErrorCode::InvalidId);
     player.pay({ECommonAwardType::HeroFrag, id, int(qoHeroTable.getHeroStarUpNeedFrag(id, kind->star))});
     player.gain({ECommonAwardType::Hero, id, 1});
     return {};
-}};
+});
 
-static Answer list{MSG_ID::WS_SyncData_HeroList_Req, [](Player& player, const Value&) -> Value { return {{"HeroList", player.data["HeroList"]}}; }};
+static Answer list(MSG_ID::WS_SyncData_HeroList_Req, [](Player& player, const Value&) -> Value { return {{"HeroList", player.data["HeroList"]}}; });
 
 static Target collected{ETargetTaskType::HeroHandBook, [](Player& player, const qoTargetTaskRecord& target) {
     int owned = 0;
@@ -114,21 +114,21 @@ static Value growable(Player& player, int id) {
     return hero;
 }
 
-static Answer upgrade{MSG_ID::WS_Hero_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
+static Answer upgrade(MSG_ID::WS_Hero_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = growable(player, ask["HeroTid"].num());
     auto& pill = qoItemTable[ask["ItemTid"].num()];
     if (pill.type != EItemType::Material || pill.subType != EMaterialType::HeroExpPill || ask["Count"].num() < 1) refuse(EErrorCode::InvalidId);
     return {{"UpLevel", feed(player, hero, pill, ask["Count"].num())}};
-}};
+});
 
-static Answer fastUpgrade{MSG_ID::WS_Hero_FastUpgrade_Req, [](Player& player, const Value& ask) -> Value {
+static Answer fastUpgrade(MSG_ID::WS_Hero_FastUpgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = growable(player, ask["HeroTid"].num());
     int levels = 0;
     for (auto* pill : qoItemTable.getHeroLevelUpItems()) levels += feed(player, hero, *pill, player.count({ECommonAwardType::Item, pill->id}));
     return {{"UpLevel", levels}};
-}};
+});
 
-static Answer satisfy{MSG_ID::WS_Hero_UpgradeSatisfy_Req, [](Player& player, const Value& ask) -> Value {
+static Answer satisfy(MSG_ID::WS_Hero_UpgradeSatisfy_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["HeroTemplateId"].num());
     bool all = ask["ActionType"].num() == EUpSatisfyActType::Fast;
     int eaten = 0;
@@ -140,11 +140,11 @@ static Answer satisfy{MSG_ID::WS_Hero_UpgradeSatisfy_Req, [](Player& player, con
     }
     if (!eaten) refuse(EErrorCode::NotEnoughItem);
     return {};
-}};
+});
 
 // ---- Quality, stars, awakening, skills
 
-static Answer quality{MSG_ID::WS_Hero_UpgradeQuality_Req, [](Player& player, const Value& ask) -> Value {
+static Answer quality(MSG_ID::WS_Hero_UpgradeQuality_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     auto& kind = kindOf(hero);
     auto* step = qoHeroQualityUpgradeTable.find(kind.qualityUpId, info["Quality"].num());
@@ -154,9 +154,9 @@ static Answer quality{MSG_ID::WS_Hero_UpgradeQuality_Req, [](Player& player, con
     grow(info, "Quality");
     unlockSkills(hero);
     return {};
-}};
+});
 
-static Answer star{MSG_ID::WS_Hero_UpgradeStar_Req, [](Player& player, const Value& ask) -> Value {
+static Answer star(MSG_ID::WS_Hero_UpgradeStar_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     auto& kind = kindOf(hero);
     int star = info["Star"].num();
@@ -167,20 +167,20 @@ static Answer star{MSG_ID::WS_Hero_UpgradeStar_Req, [](Player& player, const Val
     spendOn(player, hero, Growth::Inborn, prices);
     grow(info, "Star");
     return {};
-}};
+});
 
 // Who awakes late pays for the stars that he has.
-static Answer awake{MSG_ID::WS_Hero_AwakeUpgrade_Req, [](Player& player, const Value& ask) -> Value {
+static Answer awake(MSG_ID::WS_Hero_AwakeUpgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     auto& kind = kindOf(hero);
     if (!kind.openAwaken || info["AwakeLevel"].num() || info["Star"].num() < OPEN_AWAKE_STAR) refuse(EErrorCode::ConditionNotMet);
     for (int star = 1; star <= info["Star"].num(); star++) spendOn(player, hero, Growth::Inborn, qoHeroAwakeUpgradeTable.at(kind.awakeId, star).item);
     info.set("AwakeLevel", 1);
     return {};
-}};
+});
 
 // What his own points don't cover comes from books, whose rest stays with him.
-static Answer skill{MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const Value& ask) -> Value {
+static Answer skill(MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num()), skill = hero["SkillList"].find("Index", ask["Index"]), points = hero["HeroSubInfo"];
     int level = skill["Level"].num(), wanted = ask["ToLevel"].num();
     if (!level || wanted <= level) refuse(EErrorCode::InvalidId);
@@ -191,7 +191,7 @@ static Answer skill{MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const V
     points.set("SkillPoint", books * worth - lacking);
     skill.set("Level", wanted);
     return {};
-}};
+});
 
 // ---- Refining: points for strength, intelligence and stamina up to the stage's limits, then the next stage
 
@@ -221,7 +221,7 @@ static void refineOnce(Value hero, int points) {     // one of the attributes th
 }
 
 // To the end it goes by the least steps, so that it costs just what the player was told.
-static Answer refine{MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value& ask) -> Value {
+static Answer refine(MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::HeroRefresh);
     Value hero = player.hero(ask["TemplateId"].num());
     if (isFull(hero)) refuse(EErrorCode::MaxLevel);
@@ -236,9 +236,9 @@ static Answer refine{MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value&
         player.did("HeroXilian");
     } while (toTheEnd && !isFull(hero) && player.count(price) >= price.count);
     return {};
-}};
+});
 
-static Answer breakThrough{MSG_ID::WS_Hero_Tupo_Req, [](Player& player, const Value& ask) -> Value {
+static Answer breakThrough(MSG_ID::WS_Hero_Tupo_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::HeroRefresh);
     Value hero = player.hero(ask["TemplateId"].num());
     auto& stage = stageOf(hero);
@@ -248,7 +248,7 @@ static Answer breakThrough{MSG_ID::WS_Hero_Tupo_Req, [](Player& player, const Va
     spendOn(player, hero, Growth::Learnt, {{ECommonAwardType::Item, qoItemTable.getHeroTupoItems()->id, stage.cost}});
     grow(hero["WashInfo"], "Level");
     return {};
-}};
+});
 
 static Strength refined{[](Player&, const Value& hero, Bonus& bonus) {
     for (Value attr : hero["WashInfo"]["MAttr"]) bonus.add(attr[0].num(), attr[2].num());
@@ -267,7 +267,7 @@ static int castValue(const qoHeroExtraAttrUpgradeRecord& step, int attr) {
     }
 }
 
-static Answer cast{MSG_ID::WS_Hero_Cast_Req, [](Player& player, const Value& ask) -> Value {
+static Answer cast(MSG_ID::WS_Hero_Cast_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num()), slot = hero["CastList"].find("Index", ask["Index"]);
     auto& kind = kindOf(hero);
     int level = slot["Level"].num(), attr = slot["AttrInfo"][0].num();
@@ -277,7 +277,7 @@ static Answer cast{MSG_ID::WS_Hero_Cast_Req, [](Player& player, const Value& ask
     slot.set("Level", level + 1);
     slot.set("AttrInfo", attrEntry(attr, castValue(*next, attr)));
     return {};
-}};
+});
 
 static Strength forged{[](Player&, const Value& hero, Bonus& bonus) {
     for (Value slot : hero["CastList"]) bonus.add(slot["AttrInfo"][0].num(), slot["AttrInfo"][2].num());
@@ -285,7 +285,7 @@ static Strength forged{[](Player&, const Value& hero, Bonus& bonus) {
 
 // ---- Knowledge
 
-static Answer study{MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Value& ask) -> Value {
+static Answer study(MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Knowledge);
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     int id = kindOf(hero).knowledgeId, top = qoHeroKnowledgeTable.getMaxExpById(id);
@@ -303,7 +303,7 @@ static Answer study{MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Valu
         if (info["KnowledgeExp"].num() >= level->upgradeNum && info["KnowledgeLevel"].num() < qoHeroKnowledgeTable.getMaxLvById(id))
             grow(info, "KnowledgeLevel");
     }
-}};
+});
 
 static Strength learnt{[](Player&, const Value& hero, Bonus& bonus) {
     for (auto& attr : qoHeroKnowledgeTable.at(kindOf(hero).knowledgeId, infoOf(hero)["KnowledgeLevel"].num()).attrIncrease) bonus.add(attr.type, attr.value);
@@ -326,9 +326,9 @@ static void weigh(Player& player, Value hero) {
     info.set("FV", fightValueOf(power) + 10 * skills);
 }
 
-static Settle settle{[](Player& player) {            // partners first: their masters go by what they are worth
+static Settle settle([](Player& player) {            // partners first: their masters go by what they are worth
     for (bool serving : {true, false})
         for (Value hero : player.data["HeroList"])
             if (serving == (hero["PartnerInfo"]["MasterTid"].num() > 0)) weigh(player, hero);
     weighFormation(player);
-}};
+});

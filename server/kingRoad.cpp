@@ -63,12 +63,12 @@ static Value openRoad(Player& player) {
     return roadOf(player);
 }
 
-static Answer ranks{MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value&) -> Value {
+static Answer ranks(MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value&) -> Value {
     Value list = Value::list();
     for (auto [id, level] : ranksOf(season().start))
         list.add({{"Rank", list.size() + 1}, {"KingRoadLevel", level}, {"Serverid", 1}, {"PlayerBaseInfo", summaryOf(id)}});
     return {{"RankList", list}};
-}};
+});
 
 // ---- The week's tasks: each counts the deeds since it was drawn
 
@@ -133,14 +133,14 @@ static Value whole(Player& player) {
             {"KingRoadExchangeInfo", {{"LeftScore", scoreOf(road)}, {"ExchangeList", exchanges}}}};
 }
 
-static Answer info{MSG_ID::WS_KingRoad_GetBaseInfo_Req, [](Player& player, const Value&) { return whole(player); }};
+static Answer info(MSG_ID::WS_KingRoad_GetBaseInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
 // ---- Levels
 
 void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadBase("levelExp").num()); }
 
 // All that is owed up to that level, on both tracks.
-static Answer claim{MSG_ID::WS_KingRoad_GetLevelAward_Req, [](Player& player, const Value& ask) {
+static Answer claim(MSG_ID::WS_KingRoad_GetLevelAward_Req, [](Player& player, const Value& ask) {
     Value road = roadOf(player);
     int level = ask["Level"].num();
     if (!qoKingRoadLevelTable.find(level) || level > levelOf(road)) refuse(EErrorCode::ConditionNotMet);
@@ -153,7 +153,7 @@ static Answer claim{MSG_ID::WS_KingRoad_GetLevelAward_Req, [](Player& player, co
     bool normal = take("NormalAwardLv", &qoKingRoadLevelRecord::awardLow), king = hasPass(player) && take("KingAwardLv", &qoKingRoadLevelRecord::awardHigh);
     if (!normal && !king) refuse(EErrorCode::AwardAlreadyGain);
     return whole(player);
-}};
+});
 
 static int countOf(const Value& ask) {
     constexpr int Most = 9999;
@@ -162,7 +162,7 @@ static int countOf(const Value& ask) {
     return count;
 }
 
-static Answer buy{MSG_ID::WS_KingRoad_BuyLevel_Req, [](Player& player, const Value& ask) {
+static Answer buy(MSG_ID::WS_KingRoad_BuyLevel_Req, [](Player& player, const Value& ask) {
     openRoad(player);
     int index = std::max(ask["Index"].num(), 0), count = countOf(ask);
     Value tier = kingRoadBase("buyLevel")[index - 1], bought = player.today("KingLevels");
@@ -172,7 +172,7 @@ static Answer buy{MSG_ID::WS_KingRoad_BuyLevel_Req, [](Player& player, const Val
     grow(bought, std::to_string(index), count);
     walkKingRoad(player, count * tier["level"].num());
     return whole(player);
-}};
+});
 
 // ---- Tasks
 
@@ -184,27 +184,27 @@ static Value openSlot(Player& player, const Value& ask) {
     return slot;
 }
 
-static Answer finish{MSG_ID::WS_KingRoad_GetTaskAward_Req, [](Player& player, const Value& ask) {
+static Answer finish(MSG_ID::WS_KingRoad_GetTaskAward_Req, [](Player& player, const Value& ask) {
     Value slot = openSlot(player, ask);
     if (progressOf(player, slot) < taskOf(slot).targetNum) refuse(EErrorCode::ConditionNotMet);
     grow(roadOf(player), "Exp", taskOf(slot).expAward);
     grow(weekOf(player), "Done");
     drawTask(player, slot);
     return whole(player);
-}};
+});
 
-static Answer redraw{MSG_ID::WS_KingRoad_RefreshTask_Req, [](Player& player, const Value& ask) {
+static Answer redraw(MSG_ID::WS_KingRoad_RefreshTask_Req, [](Player& player, const Value& ask) {
     Value slot = openSlot(player, ask);
     int had = slot["TaskId"].num();
     drawTask(player, slot);
     if (slot["TaskId"].num() == had) refuse(EErrorCode::ConditionNotMet);        // nobody pays for the same task again
     player.pay({Type::Diamond, 0, kingRoadBase("weekTaskRefreshPrice").num()});
     return whole(player);
-}};
+});
 
 // ---- The score shop
 
-static Answer exchange{MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, const Value& ask) {
+static Answer exchange(MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, const Value& ask) {
     Value road = roadOf(player);
     auto* row = qoKingRoadWeekScoreTable.find(ask["Index"].num());
     int count = countOf(ask);
@@ -216,4 +216,4 @@ static Answer exchange{MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, cons
     grow(road["Exchanged"], std::to_string(row->grid), count);
     for (auto& award : row->award) player.gain({award.type, award.id, award.count * count});
     return whole(player);
-}};
+});

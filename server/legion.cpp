@@ -46,8 +46,8 @@ static Value membership(Player& player) {
             {"Hongbao", {{"SendCount", today["Sent"].num()}, {"SendMax", envelopes["sendNum"]},
                          {"GainCount", today["Grabbed"].num()}, {"GainMax", envelopes["gainNum"]}}}};
 }
-static Block block{"LegionInfo", membership};
-static Answer self{MSG_ID::WS_Legion_GetSelfInfo_Req, [](Player& player, const Value&) -> Value { return {{"LegionInfo", membership(player)}}; }};
+static Block block("LegionInfo", membership);
+static Answer self(MSG_ID::WS_Legion_GetSelfInfo_Req, [](Player& player, const Value&) -> Value { return {{"LegionInfo", membership(player)}}; });
 
 static Value managers(const Legion& legion) {
     return {{"LeaderId", legion.leader()}, {"Adviser", legion.data["Adviser"]}, {"LeaderChangeCD", legion.data["LeaderChangeCD"].real()}};
@@ -62,17 +62,17 @@ static Value detail(Player& player) {
     player.own("Legion").set("ToldDay", serverDay());
     return all;
 }
-static Answer data{MSG_ID::WS_Legion_GetData_Req, [](Player& player, const Value&) { return detail(player); }};
+static Answer data(MSG_ID::WS_Legion_GetData_Req, [](Player& player, const Value&) { return detail(player); });
 
 // A client asks for it only once, so it is told when to: at his arrival, and on a morning that finds him there.
 static Arrival arrival{[](Player& player) { if (legionOf(player.id())) player.sync(MSG_ID::WS_Legion_GetData_Req); }};
-static Settle morning{[](Player& player) {
+static Settle morning([](Player& player) {
     Value own = player.data["Legion"];
     if (!own["ToldDay"] || own["ToldDay"].num() == serverDay() || !legionOf(player.id())) return;
     own.set("ToldDay", serverDay());
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
 player.sync(MSG_ID::WS_Legion_GetData_Req);
-}};
+});
 
 static Value everything(Player& player) { return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}}; }
 
@@ -84,8 +84,8 @@ static Value roster(const Legion& legion) {          // by office, then by what 
     members.sort([&](const Value& a, const Value& b) { return weight(a) > weight(b); });
     return {{"MemberList", members}, {"ManagerInfo", managers(legion)}};
 }
-static Answer members{MSG_ID::WS_Legion_GetMembers_Req, [](Player& player, const Value&) { return roster(homeOf(player)); }};
-static Answer history{MSG_ID::WS_Legion_GetLog_Req, [](Player& player, const Value&) -> Value { return {{"LogList", homeOf(player).data["Log"]}}; }};
+static Answer members(MSG_ID::WS_Legion_GetMembers_Req, [](Player& player, const Value&) { return roster(homeOf(player)); });
+static Answer history(MSG_ID::WS_Legion_GetLog_Req, [](Player& player, const Value&) -> Value { return {{"LogList", homeOf(player).data["Log"]}}; });
 
 // ---- Looking for one
 
@@ -101,15 +101,15 @@ static Value listed(const Function<bool(const Legion& legion, int rank)>& wanted
     return list;
 }
 
-static Answer page{MSG_ID::WS_Legion_PageList_Req, [](Player&, const Value& ask) -> Value {
+static Answer page(MSG_ID::WS_Legion_PageList_Req, [](Player&, const Value& ask) -> Value {
     int count = int(legions().size()), page = std::clamp(ask["Page"].num(), 1, std::max((count + PageSize - 1) / PageSize, 1));
     Value shown = listed([page](const Legion&, int rank) { return (rank - 1) / PageSize == page - 1; });
     return {{"Page", page}, {"PageSize", PageSize}, {"LegionCount", count}, {"LegionList", shown}};
-}};
+});
 
-static Answer search{MSG_ID::WS_Legion_Search_Req, [](Player&, const Value& ask) -> Value {
+static Answer search(MSG_ID::WS_Legion_Search_Req, [](Player&, const Value& ask) -> Value {
     return {{"LegionList", listed([name = ask["LegionName"].text()](const Legion& legion, int) { return legion.name().find(name) != name.npos; })}};
-}};
+});
 
 // ---- Joining
 
@@ -131,7 +131,7 @@ static int checkedBadge(const Value& ask) {
     return ask["IconId"].num();
 }
 
-static Answer create{MSG_ID::WS_Legion_Create_Req, [](Player& player, const Value& ask) {
+static Answer create(MSG_ID::WS_Legion_Create_Req, [](Player& player, const Value& ask) {
     checkFree(player);
     std::string name = checkedName(ask);
     int badge = checkedBadge(ask);
@@ -139,7 +139,7 @@ static Answer create{MSG_ID::WS_Legion_Create_Req, [](Player& player, const Valu
     foundLegion(name, badge, player.id());
     player.did("LegionJoin");
     return everything(player);
-}};
+});
 
 static void admit(const Legion& legion, int id) {
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req);
@@ -170,28 +170,28 @@ approve(legion, player.id()); return waiting; }
     return waiting;
 }
 
-static Answer apply{MSG_ID::WS_Legion_Apply_Req, [](Player& player, const Value& ask) {
+static Answer apply(MSG_ID::WS_Legion_Apply_Req, [](Player& player, const Value& ask) {
     checkFree(player);
     Legion legion = legionById(ask["LegionId"].num());
     if (!legion) refuse(EErrorCode::InvalidId);
     return applyTo(legion, player);
-}};
+});
 
-static Answer quick{MSG_ID::WS_Legion_JoinQuick_Req, [](Player& player, const Value&) -> Value {
+static Answer quick(MSG_ID::WS_Legion_JoinQuick_Req, [](Player& player, const Value&) -> Value {
     checkFree(player);
     for (auto& legion : legions())
         if (!legion.data["Confirm"].flag() && hasRoom(legion) && player.level() >= legion.data["LimitLvl"].num()) return applyTo(legion, player);
     refuse(LegionError::NoneToJoin);
-}};
+});
 
 static Value applicants(const Legion& legion) {
     Value list = Value::list();
     for (Value id : legion.data["Applicants"]) list.add(summaryOf(id.num()));
     return list;
 }
-static Answer applications{MSG_ID::WS_Legion_GetApply_Req, [](Player& player, const Value&) -> Value { return {{"LegionApply", applicants(homeOf(player))}}; }};
+static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, const Value&) -> Value { return {{"LegionApply", applicants(homeOf(player))}}; });
 
-static Answer pass{MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
+static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);
     if (!holds(legion.data["Applicants"], ask["PlayerId"].num())) refuse(EErrorCode::InvalidId);
     if (!hasRoom(legion)) refuse(LegionError::Full);
@@ -199,13 +199,13 @@ static Answer pass{MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, con
     Value told = roster(legion);
     told.set("LegionApply", applicants(legion));
     return told;
-}};
+});
 
-static Answer turnDown{MSG_ID::WS_LegionManage_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value {
+static Answer turnDown(MSG_ID::WS_LegionManage_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value {
     int refused = ask["PlayerId"].num();
     removeIf(managedBy(player).data["Applicants"], [refused](const Value& id) { return !refused || id.num() == refused; });
     return refused;
-}};
+});
 
 // ---- Leaving
 
@@ -218,7 +218,7 @@ static void strikeOff(const Legion& legion, int id, ELegionLogType why) {
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req);
 }
 
-static Answer quit{MSG_ID::WS_Legion_Quit_Req, [](Player& player, const Value&) -> Value {
+static Answer quit(MSG_ID::WS_Legion_Quit_Req, [](Player& player, const Value&) -> Value {
     Legion legion = homeOf(player);
     bool last = legion.members().size() == 1;
     if (legion.leader() == player.id() && !last) refuse(LegionError::HandOverFirst);
@@ -226,13 +226,13 @@ static Answer quit{MSG_ID::WS_Legion_Quit_Req, [](Player& player, const Value&) 
     else strikeOff(legion, player.id(), ELegionLogType::Quit);
     player.own("Legion").set("MayJoinTm", serverTime() + legionSettings()["quitCDHour"].num() * Hour);
     return {{"LegionInfo", membership(player)}};
-}};
+});
 
-static Answer forgiven{MSG_ID::WS_Legion_ClearJoinCD_Req, [](Player& player, const Value&) -> Value {
+static Answer forgiven(MSG_ID::WS_Legion_ClearJoinCD_Req, [](Player& player, const Value&) -> Value {
     if (secondsUntilJoin(player) > 0) payDiamonds(player, legionSettings()["clearCDDiamond"]);
     player.own("Legion").remove("MayJoinTm");
     return {{"LegionInfo", membership(player)}};
-}};
+});
 
 static int otherMember(const Legion& legion, const Value& ask) {
     int id = ask["PlayerId"].num();
@@ -240,7 +240,7 @@ static int otherMember(const Legion& legion, const Value& ask) {
     return id;
 }
 
-static Answer kick{MSG_ID::WS_LegionManage_Kick_Req, [](Player& player, const Value& ask) {
+static Answer kick(MSG_ID::WS_LegionManage_Kick_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player, Office::Leader);
     int id = otherMember(legion, ask);
     if (legion.data["Today"]["Kicks"].num() >= legionSettings()["dailyKickLimit"].num()) refuse(LegionError::KicksUsed);
@@ -248,11 +248,11 @@ static Answer kick{MSG_ID::WS_LegionManage_Kick_Req, [](Player& player, const Va
     strikeOff(legion, id, ELegionLogType::Kick);
     if (auto kicked = playerOf(id)) kicked->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
     return roster(legion);
-}};
+});
 
 // ---- Running it
 
-static Answer appoint{MSG_ID::WS_LegionManage_OfficeSet_Req, [](Player& player, const Value& ask) -> Value {
+static Answer appoint(MSG_ID::WS_LegionManage_OfficeSet_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = managedBy(player, Office::Leader);
     int id = otherMember(legion, ask), office = ask["Office"].num();
     if (office < Office::Member || office > Office::Leader || office == legion.officeOf(id)) refuse(EErrorCode::InvalidId);
@@ -267,7 +267,7 @@ static Answer appoint{MSG_ID::WS_LegionManage_OfficeSet_Req, [](Player& player, 
     if (office != Office::Member) recordOf(legion, id, office == Office::Leader ? ELegionLogType::Leader : ELegionLogType::Adviser);
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req, player.id());
     return {{"ManagerInfo", managers(legion)}};
-}};
+});
 
 static Value changed(Legion legion, Player& by, const Value& fields) {
     for (auto [name, value] : fields.fields()) legion.data.set(name, value);
@@ -275,43 +275,43 @@ static Value changed(Legion legion, Player& by, const Value& fields) {
     return legion.info();
 }
 
-static Answer announce{MSG_ID::WS_LegionManage_Signature_Req, [](Player& player, const Value& ask) {
+static Answer announce(MSG_ID::WS_LegionManage_Signature_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);
     std::string text = ask["Signature"].text();
     if (text.empty() || signCount(text) > LongestSignature || !isValidText(text)) refuse(EErrorCode::ConditionNotMet);
     return changed(legion, player, {{"Signature", text}});
-}};
+});
 
-static Answer limit{MSG_ID::WS_LegionManage_JoinSet_Req, [](Player& player, const Value& ask) {
+static Answer limit(MSG_ID::WS_LegionManage_JoinSet_Req, [](Player& player, const Value& ask) {
     return changed(managedBy(player), player, {{"LimitLvl", std::clamp(ask["LimitLvl"].num(), 1, HighestLimit)}, {"Confirm", int(ask["Confirm"].flag())}});
-}};
+});
 
-static Answer badge{MSG_ID::WS_Legion_IconChange_Req, [](Player& player, const Value& ask) -> Value {
+static Answer badge(MSG_ID::WS_Legion_IconChange_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = managedBy(player);
     int badge = checkedBadge(ask);
     payDiamonds(player, legionSettings()["iconChange"]["costDiamond"]);
     return {{"LegionBaseInfo", changed(legion, player, {{"IconId", badge}})}};
-}};
+});
 
 static bool justRenamed(const Legion& legion) { return serverTime() < legion.data["RenameTm"].real() + legionSettings()["nameChange"]["cdHour"].num() * Hour; }
 
-static Answer newName{MSG_ID::WS_Legion_NameChange_Req, [](Player& player, const Value& ask) -> Value {
+static Answer newName(MSG_ID::WS_Legion_NameChange_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = managedBy(player);
     if (justRenamed(legion)) refuse(EErrorCode::ConditionNotMet);
     std::string name = checkedName(ask);
     payDiamonds(player, legionSettings()["nameChange"]["costDiamond"]);
     return {{"LegionBaseInfo", changed(legion, player, {{"LegionName", name}, {"RenameTm", serverTime()}})}};
-}};
+});
 
-static Answer renameAgain{MSG_ID::WS_Legion_ClearNameChangeCD_Req, [](Player& player, const Value&) -> Value {
+static Answer renameAgain(MSG_ID::WS_Legion_ClearNameChangeCD_Req, [](Player& player, const Value&) -> Value {
     Legion legion = managedBy(player);
     if (justRenamed(legion)) payDiamonds(player, legionSettings()["nameChange"]["clearCDCostDiamond"]);
     return {{"LegionBaseInfo", changed(legion, player, {{"RenameTm", 0}})}};
-}};
+});
 
 // ---- Donations
 
-static Answer donate{MSG_ID::WS_Legion_Donate_Req, [](Player& player, const Value& ask) {
+static Answer donate(MSG_ID::WS_Legion_Donate_Req, [](Player& player, const Value& ask) {
     int tech = ask["LegionTechId"].num(), money = ask["Type"].num();
     if (!qoLegionTechTable[tech].upgradeId || (money != Type::Gold && money != Type::Diamond)) refuse(EErrorCode::InvalidId);
     Legion legion = homeOf(player, tech);
@@ -328,4 +328,4 @@ static Answer donate{MSG_ID::WS_Legion_Donate_Req, [](Player& player, const Valu
     record(legion, "Log", {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(player.id())}, {"Value", gift["cost"]}, {"VType", money}});
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req, player.id());
     return everything(player);
-}};
+});

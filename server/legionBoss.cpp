@@ -131,15 +131,15 @@ void server::fightBosses(const Legion& legion, int rounds) {
 
 static Legion hunters(Player& player) { return homeOf(player, ELegionTechType::LegionBoss); }
 
-static Answer info{MSG_ID::WS_LegionBoss_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"BossInfoList", bossesOf(player, homeOf(player))}}; }};
+static Answer info(MSG_ID::WS_LegionBoss_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"BossInfoList", bossesOf(player, homeOf(player))}}; });
 
-static Answer ranking{MSG_ID::WS_LegionBoss_GetHurtRank_Req, [](Player& player, const Value& ask) -> Value {
+static Answer ranking(MSG_ID::WS_LegionBoss_GetHurtRank_Req, [](Player& player, const Value& ask) -> Value {
     Value list = Value::list();
     for (Value hurt : chainOf(hunters(player)).find("BossId", ask["BossId"].num())["Hurts"]) list.add(hurtEntry(hurt));
     return {{"RankList", list}};
-}};
+});
 
-static Answer halos{MSG_ID::WS_LegionBoss_BuyBuff_Req, [](Player& player, const Value& ask) -> Value {
+static Answer halos(MSG_ID::WS_LegionBoss_BuyBuff_Req, [](Player& player, const Value& ask) -> Value {
     hunters(player);
     Value bought = player.own("Legion")["Halos"];
     for (Value id : ask["BuffId"]) {
@@ -150,9 +150,9 @@ static Answer halos{MSG_ID::WS_LegionBoss_BuyBuff_Req, [](Player& player, const 
         player.own("Legion").set("Halos", bought);
     }
     return {{"BaseInfo", bossFightsOf(player)}};
-}};
+});
 
-static Answer start{MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = hunters(player);
     int id = ask["BossId"].num();
     Value counts = bossFightsOf(player), own = player.own("Legion"), troop = lineup(player);
@@ -166,9 +166,9 @@ static Answer start{MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     grow(player.today("Legion"), "BossFights");
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
     return {{"BossId", id}, {"BattleInfo", order}};
-}};
+});
 
-static Answer result{MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = hunters(player);
     Value fight = player.own("Legion")["BossFight"];
     if (!fight || fight["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
@@ -181,9 +181,9 @@ static Answer result{MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, c
     player.did("LegionBoss");
     tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());
     return {{"AwardList", awardList(row.combatAward)}, {"BossInfoList", bossesOf(player, legion)}, {"BaseInfo", bossFightsOf(player)}};
-}};
+});
 
-static Answer chest{MSG_ID::WS_LegionBoss_GetAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer chest(MSG_ID::WS_LegionBoss_GetAward_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = hunters(player);
     int id = ask["BossId"].num();
     if (holds(chestsOf(player), id)) refuse(EErrorCode::AwardAlreadyGain);
@@ -191,4 +191,4 @@ static Answer chest{MSG_ID::WS_LegionBoss_GetAward_Req, [](Player& player, const
     chestsOf(player).add(id);
     player.gain(qoLegionBossTable[id].passAward);
     return {{"BossInfo", entryOf(player, legion, id)}, {"BaseInfo", bossFightsOf(player)}};
-}};
+});

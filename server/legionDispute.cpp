@@ -16,7 +16,8 @@ using Type = ECommonAwardType;
 constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;        // Recess: between the end of one period and the next
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
 constexpr int OwnServer = 1, MilesByStars[] = {4, 12, 16, 20};
-constexpr const char* champions[] = {"", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};       // the legion that runs for each other server
+// the legion that runs for each other server
+constexpr const char* champions[] = {"", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
 
 // ---- A day's contest
 
@@ -156,7 +157,7 @@ static Value disputeInfo(Player& player) {
     info.set("AttackNextTm", own["NextTm"].real());
     return info;
 }
-static Block disputeBlock{"LegionDisputeBaseInfo", disputeInfo};
+static Block disputeBlock("LegionDisputeBaseInfo", disputeInfo);
 
 static Value disputeDetail(Player& player) {
     Legion legion = legionOf(player.id());
@@ -164,7 +165,7 @@ static Value disputeDetail(Player& player) {
     return {{"LegionDisputeBaseInfo", disputeInfo(player)},
             {"SelfLegionInfo", {{"LegionName", legion.name()}, {"Rank", own["Rank"].num()}, {"Prestige", own["Prestige"].num()}}}};
 }
-static Answer disputed{MSG_ID::WS_LegionDispute_GetDetail_Req, [](Player& player, const Value&) { return disputeDetail(player); }};
+static Answer disputed(MSG_ID::WS_LegionDispute_GetDetail_Req, [](Player& player, const Value&) { return disputeDetail(player); });
 
 static std::vector<int> teamOf(const Legion& legion, std::vector<int> team = {}) {           // filled up with members who have a line-up
     std::vector<int> bench = legion.members();
@@ -190,7 +191,7 @@ static Value teamBattle(Player& player, const std::vector<int>& own, const std::
     return order;
 }
 
-static Answer match{MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, const Value&) -> Value {
+static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, const Value&) -> Value {
     Legion legion = championed(player, EFuncType::LegionDispute);
     Value own = player.today("LegionDispute");
     if (own["Fights"].num() >= DisputesADay) refuse(EErrorCode::NotEnoughCount);
@@ -206,9 +207,9 @@ static Answer match{MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, 
     own.set("NextTm", std::floor(serverTime()) + SecondsBetweenDisputes);
     player.did("LegionDispute");
     return {{"BattleInfo", order}, {"LegionDisputeDetail", disputeDetail(player)}, {"EnemyLegionInfo", {{"LegionName", rival.name()}}}};
-}};
+});
 
-static Answer decided{MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = closeFight(player, "LegionDispute", ask);
     auto& row = qoFightResultAwardTable[fight["Stars"].num()];
     std::vector<Award> awards = row.awardList;
@@ -217,7 +218,7 @@ static Answer decided{MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     creditDonation(player, row.donate);
     grow(today().data["Prestige"], fight["LegionId"].text(), row.prestige);
     return {{"LegionDisputeDetail", disputeDetail(player)}, {"Prestige", row.prestige}, {"Result", fight["Stars"]}, {"AwardList", awardList(awards)}};
-}};
+});
 
 // ---- The throne
 
@@ -230,7 +231,7 @@ static Value forKingInfo(Player& player) {
     info.set("BuyCost", PursuitPrice * (own["Bought"].num() + 1));
     return info;
 }
-static Block forKingBlock{"CrossServerForKingBaseInfo", forKingInfo};
+static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
 
 static Value forKingDetail(Player& player) {
     Contest contest = today();
@@ -240,13 +241,13 @@ static Value forKingDetail(Player& player) {
         if (Value server = servers.find("Rank", place); server && rank) race.set(name, server);
     return {{"CrossServerForKingBaseInfo", forKingInfo(player)}, {"JoinLegionList", contest.data["Qualified"]}, {"CrossServerForKingMapInfo", race}};
 }
-static Answer raced{MSG_ID::WS_ForKing_GetDetail_Req, [](Player& player, const Value&) { return forKingDetail(player); }};
+static Answer raced(MSG_ID::WS_ForKing_GetDetail_Req, [](Player& player, const Value&) { return forKingDetail(player); });
 
 static void requireQualified(Player& player) {
     if (!holds(today().data["Qualified"], championed(player, EFuncType::ForKing).id())) refuse(WarError::NotQualified);
 }
 
-static Answer pursue{MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const Value&) -> Value {
+static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const Value&) -> Value {
     requireQualified(player);
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = firstPerson + roll(0, people - 1);
@@ -257,9 +258,9 @@ static Answer pursue{MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     grow(player.today("ForKing"), "Fights");
     player.did("ForKing");
     return {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}};
-}};
+});
 
-static Answer advance{MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     int stars = closeFight(player, "ForKing", ask)["Stars"].num();
     Contest contest = today();
     int miles = contest.isOpen() ? MilesByStars[stars] : 0;
@@ -268,24 +269,24 @@ static Answer advance{MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
     grow(contest.data["Miles"], std::to_string(player.id()), miles);
     contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
     return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
-}};
+});
 
-static Answer buy{MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
+static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
     requireQualified(player);
     if (player.today("ForKing")["Bought"].num() >= MostBought) refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, forKingInfo(player)["BuyCost"].num()});
     grow(player.today("ForKing"), "Bought");
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
-}};
+});
 
 static Value lastWinner() { today();
 return shared("LegionDispute")["Winner"]; }
 
-static Answer winner{MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
+static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
     Value won = lastWinner();
     payDues(player);
     return won;
-}};
+});
 
 static Answer ranks[] = {
     {MSG_ID::WS_LegionDispute_RankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", prestigeRanks(today())}}; }},

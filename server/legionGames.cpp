@@ -12,14 +12,14 @@ using Tech = ELegionTechType;
 
 // ---- Welfare
 
-static Answer welfare{MSG_ID::WS_LegionGame_Welfare_Req, [](Player& player, const Value&) -> Value {
+static Answer welfare(MSG_ID::WS_LegionGame_Welfare_Req, [](Player& player, const Value&) -> Value {
     Legion legion = homeOf(player, Tech::LegionWelfare);
     if (player.today("Legion")["Welfare"].flag()) refuse(EErrorCode::AwardAlreadyGain);
     player.today("Legion").set("Welfare", 1);
     player.gain(qoLegionDailyAwardTable[legion.level()].of(legion.officeOf(player.id())));
     player.did("LegionWelfare");
     return {{"LegionInfo", player.show("LegionInfo")}};
-}};
+});
 
 // ---- The lucky cat. A player has reels while his game is open.
 
@@ -46,27 +46,27 @@ static Value openReels(Player& player) {
     return reels;
 }
 
-static Answer openGame{MSG_ID::WS_LegionGame_RollingOpen_Req, [](Player& player, const Value&) {
+static Answer openGame(MSG_ID::WS_LegionGame_RollingOpen_Req, [](Player& player, const Value&) {
     Legion legion = homeOf(player, Tech::Treasure);
     if (player.own("Legion")["Reels"]) refuse(EErrorCode::ConditionNotMet);
     if (player.today("Legion")["Games"].num() >= limitOf(legion, Tech::Treasure)) refuse(EErrorCode::NotEnoughCount);
     grow(player.today("Legion"), "Games");
     player.did("LegionRolling");
     return spin(player);
-}};
+});
 
-static Answer spinAgain{MSG_ID::WS_LegionGame_RollingContinue_Req, [](Player& player, const Value&) {
+static Answer spinAgain(MSG_ID::WS_LegionGame_RollingContinue_Req, [](Player& player, const Value&) {
     if (countHeads(openReels(player)) == Reels) refuse(EErrorCode::ConditionNotMet);
     player.pay({Type::Diamond, 0, continuePrice(player.today("Legion")["Continues"].num())});
     grow(player.today("Legion"), "Continues");
     return spin(player);
-}};
+});
 
-static Answer endGame{MSG_ID::WS_LegionGame_RollingGain_Req, [](Player& player, const Value&) -> Value {
+static Answer endGame(MSG_ID::WS_LegionGame_RollingGain_Req, [](Player& player, const Value&) -> Value {
     player.gain(rollingAward(countHeads(openReels(player))));
     player.own("Legion").remove("Reels");
     return {{"Rolling", rolling(player)}};
-}};
+});
 
 // ---- Training. Kept are the slots in which a hero is.
 
@@ -89,7 +89,7 @@ static Value slots(Player& player, const Legion& legion) {
     return all;
 }
 
-static Answer train{MSG_ID::WS_LegionGame_TrainStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer train(MSG_ID::WS_LegionGame_TrainStart_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player, Tech::Training);
     Value mode = trainMode(ask["TrainMode"].num());
     if (!mode || !ask["TemplateList"].size()) refuse(EErrorCode::InvalidId);
@@ -103,9 +103,9 @@ static Answer train{MSG_ID::WS_LegionGame_TrainStart_Req, [](Player& player, con
         player.did("LegionTrain");
     }
     return {{"Train", slots(player, legion)}};
-}};
+});
 
-static Answer trained{MSG_ID::WS_LegionGame_TrainComplete_Req, [](Player& player, const Value& ask) -> Value {
+static Answer trained(MSG_ID::WS_LegionGame_TrainComplete_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player);
     Value slot = training(player).find("Index", ask["Index"].num());
     if (!slot) refuse(EErrorCode::InvalidId);
@@ -113,7 +113,7 @@ static Answer trained{MSG_ID::WS_LegionGame_TrainComplete_Req, [](Player& player
     grow(player.hero(slot["TemplateId"].num())["HeroSubInfo"], "SkillPoint", trainMode(slot["TrainMode"].num())["point"].num());
     removeIf(training(player), [&](const Value& other) { return other == slot; });
     return {{"Train", slots(player, legion)}};
-}};
+});
 
 // ---- The dinner. The tables are laid at five in the afternoon; it opens at seven, or earlier by an officer, and ends at five in the morning.
 
@@ -151,9 +151,9 @@ static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num(
 static std::string dinnerNews(const Legion& legion) { return std::to_string(dinnerNumber()) + ":" + std::to_string(dinnerState(legion)); }
 
 // A client doesn't watch the hour: it is told when the dinner opens and ends.
-static Settle bell{[](Player& player) {
+static Settle bell([](Player& player) {
     if (Legion legion = legionOf(player.id())) tellNews(player, "Dinner", dinnerNews(legion), MSG_ID::WS_LegionGame_GetDinner_Req);
-}};
+});
 
 static Value dinner(Player& player, const Legion& legion) {
     DinnerState state = dinnerState(legion);
@@ -162,22 +162,22 @@ static Value dinner(Player& player, const Legion& legion) {
             {"DiamondCost", legionSettings()["dinner"]["diamondGainCost"]}};
 }
 
-static Answer seeDinner{MSG_ID::WS_LegionGame_GetDinner_Req, [](Player& player, const Value&) -> Value {
+static Answer seeDinner(MSG_ID::WS_LegionGame_GetDinner_Req, [](Player& player, const Value&) -> Value {
     return {{"LegionDinner", dinner(player, homeOf(player))}};
-}};
-static Answer dinnerLog{MSG_ID::WS_LegionGame_GetDinnerLog_Req, [](Player& player, const Value&) -> Value {
+});
+static Answer dinnerLog(MSG_ID::WS_LegionGame_GetDinnerLog_Req, [](Player& player, const Value&) -> Value {
     return {{"LogList", homeOf(player).data["DinnerLog"]}};
-}};
+});
 
-static Answer host{MSG_ID::WS_LegionGame_DinnerOpen_Req, [](Player& player, const Value&) -> Value {
+static Answer host(MSG_ID::WS_LegionGame_DinnerOpen_Req, [](Player& player, const Value&) -> Value {
     Legion legion = managedBy(player);
     if (!hasOpened(legion, Tech::DinnerOpen) || dinnerState(legion) != Laid) refuse(EErrorCode::ConditionNotMet);
     openDinner(legion, player.id());
     tellMembers(legion, MSG_ID::WS_LegionGame_GetDinner_Req, player.id());
     return {{"LegionDinner", dinner(player, legion)}};
-}};
+});
 
-static Answer dine{MSG_ID::WS_LegionGame_DinnerGain_Req, [](Player& player, const Value& ask) -> Value {
+static Answer dine(MSG_ID::WS_LegionGame_DinnerGain_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player, Tech::DinnerGain);
     DinnerState state = dinnerState(legion);
     bool twice = ask["Type"].num() == DoubleShare;
@@ -191,7 +191,7 @@ static Answer dine{MSG_ID::WS_LegionGame_DinnerGain_Req, [](Player& player, cons
     player.did("LegionDinner");
     serve(legion, player.id(), share, twice ? DoubleShare : 0);
     return {{"LegionDinner", dinner(player, legion)}};
-}};
+});
 
 // ---- Blessings. One that has run out begins again at its first level.
 
@@ -239,12 +239,12 @@ static Strength blessed{[](Player& player, const Value&, Bonus& bonus) {
     for (size_t type = 0; type < shares.size(); type++) bonus.shares[type] += shares[type];
 }};
 
-static Answer seeBless{MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value { return {{"LegionBless", blessings(homeOf(player))}}; }};
-static Answer blessLog{MSG_ID::WS_LegionGame_GetBlessLog_Req, [](Player& player, const Value&) -> Value {
+static Answer seeBless(MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value { return {{"LegionBless", blessings(homeOf(player))}}; });
+static Answer blessLog(MSG_ID::WS_LegionGame_GetBlessLog_Req, [](Player& player, const Value&) -> Value {
     return {{"LogList", homeOf(player).data["BlessLog"]}};
-}};
+});
 
-static Answer buyBless{MSG_ID::WS_LegionGame_BuyBless_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buyBless(MSG_ID::WS_LegionGame_BuyBless_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player, Tech::Bless);
     int attribute = ask["AttrType"].num();
     if (attribute < EAttrType::HP || attribute > EAttrType::MagicDefend) refuse(EErrorCode::InvalidId);
@@ -256,7 +256,7 @@ static Answer buyBless{MSG_ID::WS_LegionGame_BuyBless_Req, [](Player& player, co
     bless(legion, player.id(), attribute);
     tellMembers(legion, MSG_ID::WS_LegionGame_GetBless_Req, player.id());
     return {{"LegionBless", blessings(legion)}};
-}};
+});
 
 // ---- Red envelopes
 
@@ -298,11 +298,11 @@ static Value envelopes(Player& player, const Legion& legion) {
     return list;
 }
 
-static Answer seeEnvelopes{MSG_ID::WS_LegionGame_GetHongbao_Req, [](Player& player, const Value&) -> Value {
+static Answer seeEnvelopes(MSG_ID::WS_LegionGame_GetHongbao_Req, [](Player& player, const Value&) -> Value {
     return {{"LegionHongbao", envelopes(player, homeOf(player))}};
-}};
+});
 
-static Answer give{MSG_ID::WS_LegionGame_SendHongbao_Req, [](Player& player, const Value& ask) -> Value {
+static Answer give(MSG_ID::WS_LegionGame_SendHongbao_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player, Tech::Hongbao);
     auto* kind = qoLegionHongbaoTable.find(ask["Type"].num());
     if (!kind) refuse(EErrorCode::InvalidId);
@@ -315,10 +315,10 @@ static Answer give{MSG_ID::WS_LegionGame_SendHongbao_Req, [](Player& player, con
     sendEnvelope(legion, player.id(), kind->type, repValidText(firstSigns(ask["Desc"].text(), MAX_CHAT_LEN)));
     tellMembers(legion, MSG_ID::WS_LegionGame_GetHongbao_Req, player.id());
     return {{"LegionInfo", player.show("LegionInfo")}, {"LegionHongbao", envelopes(player, legion)}};
-}};
+});
 
 // Whoever can't take a share is only told who has.
-static Answer take{MSG_ID::WS_LegionGame_GainHongbao_Req, [](Player& player, const Value& ask) -> Value {
+static Answer take(MSG_ID::WS_LegionGame_GainHongbao_Req, [](Player& player, const Value& ask) -> Value {
     Value envelope = homeOf(player, Tech::Hongbao).data["Envelopes"].find("UUID", ask["UUID"].num());
     if (!envelope) refuse(EErrorCode::InvalidId);
     bool mayGrab = player.today("Legion")["Grabbed"].num() < legionSettings()["hongbao"]["gainNum"].num();
@@ -327,7 +327,7 @@ static Answer take{MSG_ID::WS_LegionGame_GainHongbao_Req, [](Player& player, con
         grow(player.today("Legion"), "Grabbed");
     }
     return {{"LegionInfo", player.show("LegionInfo")}, {"HongbaoDetail", shown(envelope, player)}, {"LogList", envelope["Shares"]}};
-}};
+});
 
 // ---- All of them
 

@@ -20,17 +20,17 @@ static Value baseInfo(Player& player) {
     if (war.state() == State::Normal) info.set("ApplyStartTm", war.data["FightEndTm"].real() + PauseSeconds);
     return info;
 }
-static Block block{"LegionWarBaseInfo", [](Player& player) { return legionOf(player.id()) ? baseInfo(player) : Value(); }};
-static Answer calendar{MSG_ID::WS_LegionWar_GetBaseInfo_Req, [](Player& player, const Value&) { return baseInfo(player); }};
+static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(player.id()) ? baseInfo(player) : Value(); });
+static Answer calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Req, [](Player& player, const Value&) { return baseInfo(player); });
 
 // His client learns the calendar when he joins a legion, and his side anew when he changes it.
-static Settle joined{[](Player& player) {
+static Settle joined([](Player& player) {
     Value told = player.own("LegionWar");
     int legion = legionOf(player.id()).id();
     if (told["LegionId"].num() == legion) return;
     told.set("LegionId", legion);
     player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
-}};
+});
 
 static Value legionList(const War& war, int force) {
     Value list = Value::list();
@@ -47,9 +47,9 @@ static Value signUps(Player& player, const Value&) {
     return {{"LegionWarBaseInfo", baseInfo(player)},
             {"ForceApplyList", Value::list({{{"LegionList", legionList(war, RedForce)}}, {{"LegionList", legionList(war, BlueForce)}}})}};
 }
-static Answer signUpList{MSG_ID::WS_LegionWar_ApplyList_Req, signUps};
+static Answer signUpList(MSG_ID::WS_LegionWar_ApplyList_Req, signUps);
 
-static Answer signUp{MSG_ID::WS_LegionWar_Apply_Req, [](Player& player, const Value& ask) -> Value {
+static Answer signUp(MSG_ID::WS_LegionWar_Apply_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = managedBy(player);
     War war = warCalendar();
     if (!isCamp(ask["ForceId"].num())) refuse(EErrorCode::InvalidId);
@@ -58,7 +58,7 @@ static Answer signUp{MSG_ID::WS_LegionWar_Apply_Req, [](Player& player, const Va
     war.data["Forces"].set(std::to_string(legion.id()), ask["ForceId"].num());
     tellMembers(legion, MSG_ID::WS_LegionWar_GetBaseInfo_Req, player.id());
     return signUps(player, ask);
-}};
+});
 
 // ---- The map
 
@@ -99,13 +99,13 @@ static War polled(Player& player) {
     return war;
 }
 
-static Answer map{MSG_ID::WS_LegionWar_MapInfo_Req, [](Player& player, const Value&) { return mapInfo(polled(player)); }};
+static Answer map(MSG_ID::WS_LegionWar_MapInfo_Req, [](Player& player, const Value&) { return mapInfo(polled(player)); });
 
 static int pointIn(const Value& ask) {
     if (!qoWarMapPointTable.find(ask["PointId"].num())) refuse(EErrorCode::InvalidId);
     return ask["PointId"].num();
 }
-static Answer tips{MSG_ID::WS_LegionWar_PointTipsInfo_Req, [](Player&, const Value& ask) { return pointTips(warNow(), pointIn(ask)); }};
+static Answer tips(MSG_ID::WS_LegionWar_PointTipsInfo_Req, [](Player&, const Value& ask) { return pointTips(warNow(), pointIn(ask)); });
 
 // ---- A player's part
 
@@ -164,23 +164,23 @@ static Value detail(const War& war, const Fighter& self) {
 
 static Value withDetail(const War& war, const Fighter& self) { return {{"LegionWarDetail", detail(war, self)}}; }
 
-static Answer detailed{MSG_ID::WS_LegionWar_GetDetail_Req, [](Player& player, const Value&) -> Value {
+static Answer detailed(MSG_ID::WS_LegionWar_GetDetail_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     Value all = war.state() == State::Fighting ? detail(war, fighterOf(war, player)) : Value::record();       // he may not know that it is over
     all.set("LegionWarBaseInfo", baseInfo(player));
     all.set("LegionWarMapInfo", mapInfo(war));
     return all;
-}};
+});
 
-static Answer mark{MSG_ID::WS_LegionWar_MarkPoint_Req, [](Player& player, const Value& ask) -> Value {
+static Answer mark(MSG_ID::WS_LegionWar_MarkPoint_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Legion legion = managedBy(player);
     Fighter self = fighterOf(war, player);
     war.data["Marks"].set(std::to_string(legion.id()), pointIn(ask));
     return detail(war, self);
-}};
+});
 
-static Answer march{MSG_ID::WS_LegionWar_Move_Req, [](Player& player, const Value& ask) -> Value {
+static Answer march(MSG_ID::WS_LegionWar_Move_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Fighter self = ready(war, player);
     auto& goal = qoWarMapPointTable[pointIn(ask)];
@@ -188,9 +188,9 @@ static Answer march{MSG_ID::WS_LegionWar_Move_Req, [](Player& player, const Valu
     if (self["ActionPower"] < goal.actionPowerCost) refuse(WarError::Exhausted);
     war.march(self, goal.pointId);
     return detail(war, self);
-}};
+});
 
-static Answer gather{MSG_ID::WS_LegionWar_ResGain_Req, [](Player& player, const Value&) -> Value {
+static Answer gather(MSG_ID::WS_LegionWar_ResGain_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     Fighter self = ready(war, player);
     Value rules = warSettings()["resGain"];
@@ -205,16 +205,16 @@ static Answer gather{MSG_ID::WS_LegionWar_ResGain_Req, [](Player& player, const 
     self.data.set("ResGainNextTm", war.now + rules["gainCD"].num());
     if (!self.data["ResGainRecoverTm"]) self.data.set("ResGainRecoverTm", war.now + rules["recoverCD"].num());
     return {{"LegionWarDetail", detail(war, self)}, {"AwardList", awardList(yields)}};
-}};
+});
 
-static Answer rest{MSG_ID::WS_LegionWar_BackCity_Req, [](Player& player, const Value&) -> Value {
+static Answer rest(MSG_ID::WS_LegionWar_BackCity_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     Fighter self = halted(war, player);
     if (!self.waits("BackCityTm", war.now)) war.goHome(self);
     return withDetail(war, self);
-}};
+});
 
-static Answer rise{MSG_ID::WS_LegionWar_CancelBackCity_Req, [](Player& player, const Value& ask) -> Value {
+static Answer rise(MSG_ID::WS_LegionWar_CancelBackCity_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Fighter self = halted(war, player);
     Award buckle{ECommonAwardType::Buckle, 0, 1};
@@ -224,9 +224,9 @@ static Answer rise{MSG_ID::WS_LegionWar_CancelBackCity_Req, [](Player& player, c
     }
     self.data.remove("BackCityTm");
     return withDetail(war, self);
-}};
+});
 
-static Answer claim{MSG_ID::WS_LegionWar_AchieveAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer claim(MSG_ID::WS_LegionWar_AchieveAward_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Fighter self = fighterOf(war, player);
     auto& record = qoWarAchieveAwardTable[ask["AchieveId"].num()];
@@ -236,7 +236,7 @@ static Answer claim{MSG_ID::WS_LegionWar_AchieveAward_Req, [](Player& player, co
     creditDonation(player, record.donate);
     self.data["Claimed"].add(record.id);
     return {{"LegionWarDetail", detail(war, self)}, {"AwardList", awardList(record.awardList)}};
-}};
+});
 
 // ---- Fights
 
@@ -265,13 +265,13 @@ static Value withField(const War& war, const Fighter& self) {
     return {{"LegionWarDetail", detail(war, self)}, {"LegionWarPointDetail", pointDetail(war, self.point())}};
 }
 
-static Answer field{MSG_ID::WS_LegionWar_GetPointDetail_Req, [](Player& player, const Value&) -> Value {
+static Answer field(MSG_ID::WS_LegionWar_GetPointDetail_Req, [](Player& player, const Value&) -> Value {
     War war = polled(player);
     return pointDetail(war, fighterOf(war, player).point());
-}};
+});
 
 // The enemy's people first, then the boss.
-static Answer start{MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, const Value&) -> Value {
+static Answer start(MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     Fighter self = ready(war, player);
     auto foes = war.targets(self);
@@ -295,14 +295,14 @@ static Answer start{MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     answer.set(foe ? "PlayerId" : "BossId", foe ? foe.id() : boss["BossId"].num());
     if (!foe) player.answerAs(MSG_ID::WS_LegionWar_BossFightStart_Ack);
     return answer;
-}};
+});
 
-static Answer heartbeat{MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& player, const Value&) -> Value {
+static Answer heartbeat(MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     Fighter self = war.fighter(player.id());
     if (self.data["Attacked"] && self.waits("FightTm", war.now)) war.engage(self, war.fighter(self["Attacked"]), HeartbeatSeconds);
     return Value::record();
-}};
+});
 
 // A fight that outlasts the war still pays, but changes nothing in it.
 static bool counts(const War& war, const Value& fight) { return war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real(); }
@@ -317,7 +317,7 @@ static Value settle(const War& war, Player& player, int stars, const Value& trip
     return answer;
 }
 
-static Answer ended{MSG_ID::WS_LegionWar_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer ended(MSG_ID::WS_LegionWar_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Value fight = closeFight(player, "LegionWar", ask);
     if (counts(war, fight)) {
@@ -326,9 +326,9 @@ static Answer ended{MSG_ID::WS_LegionWar_FightResult_Req, [](Player& player, con
         war.decide(war.fighter(player.id()), foe, fight["Stars"].flag());
     }
     return settle(war, player, fight["Stars"].num(), warSettings()["attackAwardList"]);
-}};
+});
 
-static Answer bossEnded{MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Value fight = closeFight(player, "LegionWarBoss", ask);
     Fighter self = war.fighter(player.id());
@@ -336,19 +336,19 @@ static Answer bossEnded{MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& pla
     Value answer = settle(war, player, EBattleResult::Win1, warSettings()["bossFight"]["fightAward"]);
     answer.set("HurtHp", std::ceil(std::max(ask["HurtHp"].real(), 0.0)));
     return answer;
-}};
+});
 
 // ---- Standings, logs and the result
 
-static Answer legionRanks{MSG_ID::WS_LegionWar_LegionRank_Req, [](Player&, const Value&) -> Value {
+static Answer legionRanks(MSG_ID::WS_LegionWar_LegionRank_Req, [](Player&, const Value&) -> Value {
     War war = warNow();
     Value list = Value::list();
     for (auto& legion : war.rankedLegions())
         list.add({{"Rank", list.size() + 1}, {"LegionName", legion.name()}, {"LegionDKP", war.meritOf(legion.id())}, {"ForceId", war.forceOf(legion)}});
     return {{"LegionRankList", list}};
-}};
+});
 
-static Answer playerRanks{MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const Value& ask) -> Value {
+static Answer playerRanks(MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const Value& ask) -> Value {
     static constexpr const char* fields[] = {"DKP", "Attacks", "Kills", "Defends"};
     int type = ask["RankType"].num();
     if (type < ELegionWarRankType::DKP || type > ELegionWarRankType::Defend) refuse(EErrorCode::InvalidId);
@@ -359,16 +359,16 @@ static Answer playerRanks{MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const V
             list.add({{"Rank", list.size() + 1}, {"PlayerBaseInfo", summaryOf(fighter.id())}, {"LegionName", fighter.data["LegionName"]},
                       {"RankValue", fighter[by]}, {"ForceId", fighter.force()}});
     return {{"RankType", type}, {"RankList", list}};
-}};
+});
 
-static Answer logs{MSG_ID::WS_LegionWar_LogData_Req, [](Player& player, const Value& ask) -> Value {
+static Answer logs(MSG_ID::WS_LegionWar_LogData_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Fighter self = war.fighter(player.id());
     Value lines = ask["LogType"].num() == ELegionWarLogType::Buff ? war.data["Sides"][self.force()]["BuffLog"] : self.data["Log"];
     return {{"LogType", ask["LogType"].num()}, {"LogList", lines ? lines : Value::list()}};
-}};
+});
 
-static Answer outcome{MSG_ID::WS_LegionWar_ResultInfo_Req, [](Player& player, const Value&) -> Value {
+static Answer outcome(MSG_ID::WS_LegionWar_ResultInfo_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     int winner = war.data["Winner"].num();
     Value result = {{"AchieveList", achievements(war.fighter(player.id()))}};
@@ -382,4 +382,4 @@ static Answer outcome{MSG_ID::WS_LegionWar_ResultInfo_Req, [](Player& player, co
         result.set(part + "PlayerList", players);
     }
     return result;
-}};
+});

@@ -397,7 +397,7 @@ void payDues(Player& player) {
     shared("Dues").remove(std::to_string(player.id()));
 }
 static Arrival arrival{payDues};
-static Settle settle{payDues};
+static Settle settle(payDues);
 
 void creditDonation(Player& player, int amount) {
     if (Legion legion = legionOf(player.id())) grow(memberOf(legion, player.id()), "Donate", amount);

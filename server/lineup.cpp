@@ -17,7 +17,7 @@ static Value formation(Player& player) {
     return own;
 }
 
-static Start first{[](Player& player) { player.own("Formation").set("Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})); }};
+static Start first([](Player& player) { player.own("Formation").set("Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})); });
 
 // The level of a technology that works: 0 before the player has reached its own.
 static int studied(Player& player, const qoTechRecord* tech) {
@@ -112,13 +112,13 @@ static void check(Player& player, const Value& layout) {
 
 static Value show(Player& player) { return {{"Formation", formation(player)}, {"GodInfo", player.show("GodInfo")}}; }
 
-static Block block{"Formation", formation};
-static Answer told{MSG_ID::WS_SyncData_Formation_Req, [](Player& player, const Value&) { return show(player); }};
-static Answer saved{MSG_ID::WS_Formation_Save_Req, [](Player& player, const Value& ask) {
+static Block block("Formation", formation);
+static Answer told(MSG_ID::WS_SyncData_Formation_Req, [](Player& player, const Value&) { return show(player); });
+static Answer saved(MSG_ID::WS_Formation_Save_Req, [](Player& player, const Value& ask) {
     check(player, ask["Layout"]);
     Value layout = Value::list();
     for (int cell = 0; cell < allCells; cell++) layout.add(ask["Layout"][cell].num());
     formation(player).set("Layout", layout);
     weighFormation(player);
     return show(player);
-}};
+});

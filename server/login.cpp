@@ -4,26 +4,26 @@
 
 static Value clockNow() { return {{"ServTime", serverTime()}, {"TimeZone", serverZone() / 3600.0}}; }
 
-static Answer login{MSG_ID::WS_Login_Game_Req, [](Player& player, const Value&) -> Value {
+static Answer login(MSG_ID::WS_Login_Game_Req, [](Player& player, const Value&) -> Value {
     player.data.set("KnownDay", serverDay());
     return player.snapshot(false);
-}};
-static Answer complete{MSG_ID::WS_Login_GameComplete_Req, [](Player& player, const Value&) {
+});
+static Answer complete(MSG_ID::WS_Login_GameComplete_Req, [](Player& player, const Value&) {
     for (auto* arrival = Arrival::first; arrival; arrival = arrival->next) arrival->greet(player);
     Value all = player.snapshot(true);
     for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"})
         if (!all[block]) all.set(block, Value::record());
     return all;
-}};
-static Answer leave{MSG_ID::WS_Login_Out_Req, [](Player&, const Value&) -> Value { return {}; }};
+});
+static Answer leave(MSG_ID::WS_Login_Out_Req, [](Player&, const Value&) -> Value { return {}; });
 
-static Block base{"BaseInfo"}, wealth{"Wealth"}, capacity{"CapacityInfo"}, created{"CreateTime"};
-static Block items{"BagItemList"}, equips{"BagEquipList"}, heroFrags{"HeroFragList"}, equipFrags{"EquipFragList"}, heroes{"HeroList"};
-static Block environment{"GameEnvInfo", [](Player&) { return clockNow(); }};
+static Block base("BaseInfo"), wealth("Wealth"), capacity("CapacityInfo"), created("CreateTime");
+static Block items("BagItemList"), equips("BagEquipList"), heroFrags("HeroFragList"), equipFrags("EquipFragList"), heroes("HeroList");
+static Block environment("GameEnvInfo", [](Player&) { return clockNow(); });
 
 // ---- Keeping in touch
 
-static Answer clockAnswer{MSG_ID::WS_Common_GetGameEnv_Req, [](Player&, const Value&) { return clockNow(); }};
+static Answer clockAnswer(MSG_ID::WS_Common_GetGameEnv_Req, [](Player&, const Value&) { return clockNow(); });
 
 // Whoever plays on into the next day is told to fetch what the morning has renewed.
 static void tellOfMorning(Player& player) {
@@ -34,19 +34,19 @@ static void tellOfMorning(Player& player) {
         player.sync(renewed);
 }
 
-static Answer heartBeat{MSG_ID::WS_Common_HeartBeat_Req, [](Player& player, const Value&) -> Value {
+static Answer heartBeat(MSG_ID::WS_Common_HeartBeat_Req, [](Player& player, const Value&) -> Value {
     tellOfMorning(player);
     return {{"GameEnvInfo", clockNow()}, {"Wealth", player.data["Wealth"]}, {"CDInfo", player.show("CDInfo")}};
-}};
+});
 
-static Answer gameInfo{MSG_ID::WS_SyncData_GameInfo_Req, [](Player& player, const Value&) -> Value {
+static Answer gameInfo(MSG_ID::WS_SyncData_GameInfo_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::record();
     for (auto* name : {"PataInfo", "GameEnvInfo", "Wealth", "DailyTask", "TrialInfo", "BarInfo", "BgzInfo", "SelfArenaInfo", "CDInfo", "DailyRefresh",
                        "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (Value block = player.show(name)) all.set(name, block);
     return all;
-}};
+});
 
-static Answer upgradeInfo{MSG_ID::WS_SyncData_UpgradeInfo_Req, [](Player& player, const Value&) -> Value {
+static Answer upgradeInfo(MSG_ID::WS_SyncData_UpgradeInfo_Req, [](Player& player, const Value&) -> Value {
     return {{"BaseInfo", player.data["BaseInfo"]}, {"Wealth", player.data["Wealth"]}, {"CapacityInfo", player.data["CapacityInfo"]}};
-}};
+});

@@ -39,34 +39,34 @@ static void unpack(Player& player, Value mail) {
     player.gain(awardsOf(mail["AwardList"]));
 }
 
-static Start welcome{[](Player& player) {
+static Start welcome([](Player& player) {
     sendMail(player, "致主公", "主公：\n天下纷乱，正是英雄用武之时。\n各处的战报与犒赏都会送到驿站，请常来看看。信件只保留三十日。", {}, "驿丞");
-}};
+});
 
 static Arrival waiting{[](Player& player) {
     if (mailOf(player).size()) player.sync(MSG_ID::WS_Mail_GetList_Req);
 }};
 
-static Answer getList{MSG_ID::WS_Mail_GetList_Req, [](Player& player, const Value&) -> Value { return {{"MailList", mailOf(player)}}; }};
+static Answer getList(MSG_ID::WS_Mail_GetList_Req, [](Player& player, const Value&) -> Value { return {{"MailList", mailOf(player)}}; });
 
-static Answer readOne{MSG_ID::WS_Mail_Read_Req, [](Player& player, const Value& ask) -> Value {
+static Answer readOne(MSG_ID::WS_Mail_Read_Req, [](Player& player, const Value& ask) -> Value {
     letter(player, ask["MailId"]).set("ReadState", 1);
     return {};
-}};
+});
 
-static Answer takeOne{MSG_ID::WS_Mail_GetAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer takeOne(MSG_ID::WS_Mail_GetAward_Req, [](Player& player, const Value& ask) -> Value {
     Value mail = letter(player, ask["MailId"]);
     if (!holdsAwards(mail)) refuse(EErrorCode::AwardAlreadyGain);
     unpack(player, mail);
     return {{"MailDetail", mail}};
-}};
+});
 
-static Answer takeAll{MSG_ID::WS_Mail_GetAllAward_Req, [](Player& player, const Value&) -> Value {
+static Answer takeAll(MSG_ID::WS_Mail_GetAllAward_Req, [](Player& player, const Value&) -> Value {
     for (Value mail : mailOf(player)) unpack(player, mail);
     return {{"MailList", mailOf(player)}};
-}};
+});
 
-static Answer throwAway{MSG_ID::WS_Mail_Delete_Req, [](Player& player, const Value& ask) -> Value {
+static Answer throwAway(MSG_ID::WS_Mail_Delete_Req, [](Player& player, const Value& ask) -> Value {
     Value gone = Value::list(), kept = Value::list();
     for (Value mail : mailOf(player)) {
         bool named = false;
@@ -77,4 +77,4 @@ static Answer throwAway{MSG_ID::WS_Mail_Delete_Req, [](Player& player, const Val
     }
     player.data.set("Mails", kept);
     return gone;
-}};
+});

@@ -17,7 +17,7 @@ constexpr int DailyCombats = 5, CombatsForSale = 5, CombatCost = 50, ToolDraws =
 constexpr int RaidInterval = 2 * 3600, MostRaids = 6, LogLength = 30, RankLength = 50;
 
 namespace { struct ScoreAward { int score = 0; std::vector<Award> awards; }; }
-static ListTable<ScoreAward> scoreAwards{"config/maze/bestScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awards; }};
+static ListTable<ScoreAward> scoreAwards("config/maze/bestScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awards; });
 
 static Value listIn(Value of, std::string_view field) {
     if (!of[field]) of.set(field, Value::list());
@@ -115,32 +115,32 @@ static void sufferRaid(Player& player, double time) {
     addToMazeLog(player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村", supplies), time);
 }
 
-static Answer data{MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) -> Value {
+static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) -> Value {
     Value village = villageOf(player);
     if (!village["Map"]) return mazeRecords(player);
     double time = std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval);
     while (time + RaidInterval <= serverTime()) sufferRaid(player, time += RaidInterval);
     village.set("RaidedTm", time);
     return mazeRecords(player);
-}};
-static Answer ownBase{MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); }};
-static Answer ownMap{MSG_ID::WS_Maze_GetSelfMapInfo_Req, [](Player& player, const Value&) { return mapInfo(player); }};
+});
+static Answer ownBase(MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); });
+static Answer ownMap(MSG_ID::WS_Maze_GetSelfMapInfo_Req, [](Player& player, const Value&) { return mapInfo(player); });
 
-static Answer booty{MSG_ID::WS_Maze_GetDefendAward_Req, [](Player& player, const Value&) -> Value {
+static Answer booty(MSG_ID::WS_Maze_GetDefendAward_Req, [](Player& player, const Value&) -> Value {
     Value village = villageOf(player);
     if (!village["Defence"]) refuse(EErrorCode::AwardAlreadyGain);
     grow(village, "StepNum", village["Defence"]["AwardStepNum"].num());
     village.remove("Defence");
     return mazeRecords(player);
-}};
+});
 
-static Answer logged{MSG_ID::WS_Maze_GetLogData_Req, [](Player& player, const Value&) -> Value {
+static Answer logged(MSG_ID::WS_Maze_GetLogData_Req, [](Player& player, const Value&) -> Value {
     Value log = villageOf(player)["Log"], newestFirst = Value::list();
     for (int i = log.size(); i-- > 0;) newestFirst.add(log[i]);
     return {{"LogList", newestFirst}};
-}};
+});
 
-static Answer ranked{MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const Value&) -> Value {
+static Answer ranked(MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const Value&) -> Value {
     Value ranks = Value::list({{{"Score", villageOf(player)["Score"]}, {"PlayerBaseInfo", player.data["BaseInfo"]}}});
     for (auto& other : allPlayers())
         if (Value score = other->data["Maze"]["Score"]; score && other->id() != player.id())
@@ -150,7 +150,7 @@ static Answer ranked{MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const V
     while (ranks.size() > RankLength) ranks.remove(RankLength);
     for (int i = 0; i < ranks.size(); i++) ranks[i].set("Rank", i + 1);
     return {{"RankList", ranks}};
-}};
+});
 
 // ---- Designs
 
@@ -194,9 +194,9 @@ MazeGrid server::growMaze(int roads, unsigned seed) {
 
 static const qoMazeMapEventRecord& budgetOf(Player& player) { return qoMazeMapEventTable.getRecord(villageOf(player)["BestScore"].num()); }
 
-static Answer suggest{MSG_ID::WS_Maze_RandMaze_Req, [](Player& player, const Value&) -> Value {
+static Answer suggest(MSG_ID::WS_Maze_RandMaze_Req, [](Player& player, const Value&) -> Value {
     return {{"MazeMap", growMaze(budgetOf(player).grid, unsigned(roll(1, 999999999))).list()}};
-}};
+});
 
 static MazeGridInfo designed(const Value& fields, int bestScore) {
     MazeGridInfo cell{{fields[0].num(), fields[1].num()}, fields[2].num()};
@@ -214,7 +214,7 @@ static void release(Player& player, const MazeGrid& maze) {
     village.set("Map", maze.list());
 }
 
-static Answer submit{MSG_ID::WS_Maze_MapDesignSubmit_Req, [](Player& player, const Value& ask) -> Value {
+static Answer submit(MSG_ID::WS_Maze_MapDesignSubmit_Req, [](Player& player, const Value& ask) -> Value {
     auto& budget = budgetOf(player);
     MazeGrid maze;
     for (Value cell : ask["GridList"]) maze.put(designed(cell, villageOf(player)["BestScore"].num()));
@@ -223,7 +223,7 @@ static Answer submit{MSG_ID::WS_Maze_MapDesignSubmit_Req, [](Player& player, con
     release(player, maze);
     player.did("MazeDesign");
     return mapInfo(player);
-}};
+});
 
 // ---- What he buys and is given
 
@@ -235,24 +235,24 @@ static void takeOnce(Value taken, int id) {
     taken.add(id);
 }
 
-static Answer buyCombat{MSG_ID::WS_Maze_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
+static Answer buyCombat(MSG_ID::WS_Maze_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
     Value today = player.today("Maze");
     if (today["Bought"].num() >= CombatsForSale) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, CombatCost});
     grow(today, "Bought");
     return dealt(player);
-}};
+});
 
-static Answer buySteps{MSG_ID::WS_Maze_BuyStepNum_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buySteps(MSG_ID::WS_Maze_BuyStepNum_Req, [](Player& player, const Value& ask) -> Value {
     Value village = villageOf(player);
     int count = ask["Count"].num();
     if (count < 1 || count > MostSteps - village["StepNum"].num()) refuse(EErrorCode::ConditionNotMet);
     player.pay({ECommonAwardType::Food, 0, count * StepCost});
     grow(village, "StepNum", count);
     return dealt(player);
-}};
+});
 
-static Answer starAward{MSG_ID::WS_Maze_GetStarAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer starAward(MSG_ID::WS_Maze_GetStarAward_Req, [](Player& player, const Value& ask) -> Value {
     Value today = player.today("Maze");
     auto* award = qoMazeStarAwardTable.find(ask["Star"].num());
     if (!award) refuse(EErrorCode::InvalidId);
@@ -260,17 +260,17 @@ static Answer starAward{MSG_ID::WS_Maze_GetStarAward_Req, [](Player& player, con
     takeOnce(listIn(today, "StarGotList"), award->starId);
     player.gain(award->awardNormal);
     return dealt(player);
-}};
+});
 
-static Answer tribute{MSG_ID::WS_Maze_GetGongPinAward_Req, [](Player& player, const Value&) -> Value {
+static Answer tribute(MSG_ID::WS_Maze_GetGongPinAward_Req, [](Player& player, const Value&) -> Value {
     Value today = player.today("Maze");
     if (today["Tribute"].num()) refuse(EErrorCode::AwardAlreadyGain);
     today.set("Tribute", 1);
     player.gain(qoMazeGongPinTable.getRecord(villageOf(player)["Score"].num()).awardNormal);
     return dealt(player);
-}};
+});
 
-static Answer buyGoods{MSG_ID::WS_Maze_BuyAchievementItem_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buyGoods(MSG_ID::WS_Maze_BuyAchievementItem_Req, [](Player& player, const Value& ask) -> Value {
     Value village = villageOf(player);
     auto* row = qoMazeAchievementShopTable.find(ask["Index"].num());
     if (!row) refuse(EErrorCode::InvalidId);
@@ -279,9 +279,9 @@ static Answer buyGoods{MSG_ID::WS_Maze_BuyAchievementItem_Req, [](Player& player
     player.pay({row->moneyType, 0, row->price});
     player.gain(row->goods);
     return dealt(player);
-}};
+});
 
-static Answer scoreAward{MSG_ID::WS_Maze_BestScoreAward_Req, [](Player& player, const Value&) -> Value {
+static Answer scoreAward(MSG_ID::WS_Maze_BestScoreAward_Req, [](Player& player, const Value&) -> Value {
     Value village = villageOf(player);
     auto* next = nextScoreAward(village);
     if (!next) refuse(EErrorCode::AwardAlreadyGain);
@@ -289,7 +289,7 @@ static Answer scoreAward{MSG_ID::WS_Maze_BestScoreAward_Req, [](Player& player, 
     grow(village, "ScoreAwards");
     player.gain(next->awards);
     return dealt(player);
-}};
+});
 
 // ---- For tools
 

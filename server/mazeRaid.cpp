@@ -56,7 +56,8 @@ Value server::mazeChallengeInfo(Player& player) {
     if (!isOpen(raid)) return {{"ChallengeIndex", 0}};
     MazeGrid maze(raid["Map"]), known = maze;
     for (auto& cell : known)
-        if (cell.hasEvent() && !cell.isRevealed() && !cell.isLandmark()) cell = {cell.at, Type::Empty, 0, cell.state};       // the fog keeps its secrets
+        // the fog keeps its secrets
+        if (cell.hasEvent() && !cell.isRevealed() && !cell.isLandmark()) cell = {cell.at, Type::Empty, 0, cell.state};
     return {
         {"ChallengeIndex", raid["Index"]}, {"ChallengeMapId", raid["Land"]}, {"ChallengeMazeMap", known.list()}, {"CurrentGrid", raid["At"]},
         {"ChallengeEndTm", raid["EndTm"]}, {"ChallengePlayerId", raid["Defender"]}, {"ChallengeServerId", HomeServer},
@@ -168,7 +169,7 @@ cell->id = event;
 
 static const qoMazeMapEventRecord& tierOf(int defender) { return qoMazeMapEventTable.getRecord(personPopulation(defender)); }
 
-static Answer start{MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const Value& ask) -> Value {
     Value village = villageOf(player);
     auto* level = qoMazeLevelTable.find(ask["Index"].num());
     if (!level) refuse(EErrorCode::InvalidId);
@@ -187,8 +188,8 @@ static Answer start{MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const
     Walk walk(player);
     walk.stepOn(*walk.maze.find(mazeEntry));
     return walk.told({{"MazeSelfBaseInfo", mazeBaseInfo(player)}});
-}};
-static Answer running{MSG_ID::WS_Maze_GetChallengeInfo_Req, [](Player& player, const Value&) { return mazeChallengeInfo(player); }};
+});
+static Answer running(MSG_ID::WS_Maze_GetChallengeInfo_Req, [](Player& player, const Value&) { return mazeChallengeInfo(player); });
 
 // ---- Fights
 
@@ -213,7 +214,7 @@ static bool judge(Walk& walk, const Value& result, const std::string& name) {
     return result["Result"].num() >= EBattleResult::Win1;
 }
 
-static Answer npcFought{MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer npcFought(MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player, true);
     auto& cell = walk.cell(ask["UUID"]);
     bool won = judge(walk, ask, cell.at.key());
@@ -226,15 +227,15 @@ static Answer npcFought{MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, c
     }
     return walk.told({{"Result", ask["Result"]}, {"AwardList", won ? awardList(npc.awardList) : Value::list()},
                       {"NpcType", npc.npcType}, {"RescueScore", won ? npc.score : 0}});
-}};
+});
 
-static Answer guard{MSG_ID::WS_CrossServer_GetPlayerFormation_Req, [](Player&, const Value& ask) -> Value {
+static Answer guard(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
     if (!isPerson(id)) refuse(EErrorCode::InvalidId);
     return {{"PlayerFormationInfo", {{"PlayerBaseInfo", personInfo(id)}, {"HeroList", personHeroes(id)}}}};
-}};
+});
 
-static Answer attackExit{MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player);
     int way = ask["Level"].num(), defender = walk.raid["Defender"].num();
     if (way < 1 || way > MazeWays) refuse(EErrorCode::InvalidId);
@@ -245,7 +246,7 @@ static Answer attackExit{MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
     Value fight = order(walk, guards, personInfo(defender));
     walk.raid.set("Fight", {{"Name", std::to_string(way)}, {"Seed", fight["RandomSeed"]}});
     return {{"Level", way}, {"ServerId", HomeServer}, {"PlayerId", defender}, {"BattleInfo", fight}};
-}};
+});
 
 static void creditWin(Player& player, const qoMazeLevelRecord& level, int population, const Value& awards) {
     addPopulation(player, population);
@@ -254,7 +255,7 @@ static void creditWin(Player& player, const qoMazeLevelRecord& level, int popula
     player.did("MazeWin");
 }
 
-static Answer exitFought{MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player, true);
     Value raid = walk.raid;
     int way = ask["Level"].num();
@@ -270,7 +271,7 @@ static Answer exitFought{MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     return walk.told({{"Result", ask["Result"]}, {"ResultInfo", ask["ResultInfo"]}, {"Level", way}, {"RescueScore", raid["Rescued"].num()},
                       {"AwardList", won ? awardList(level.awardList) : Value::list()},
                       {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", raid["Result"]}});
-}};
+});
 
 // ---- Steps
 
@@ -294,7 +295,7 @@ static void fire(Walk& walk, MazeGridInfo& cell, Value answer) {
 }
 
 // A step into the unknown costs a bundle of supplies, but where a tool lies: that answer doesn't tell his supplies.
-static Answer move{MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& ask) -> Value {
+static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player);
     auto& cell = walk.cell(ask["UUID"]);
     if (cell.type == Type::Exit || !(cell.at.touches(walk.at) || cell.state == State::Activate)) refuse(EErrorCode::ConditionNotMet);
@@ -307,23 +308,23 @@ static Answer move{MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& 
     if (fresh && cell.hasEvent()) fire(walk, cell, answer);
     else player.answerAs(MSG_ID::WS_Maze_EmptyEvent_Ack);
     return walk.told(answer);
-}};
+});
 
-static Answer praise{MSG_ID::WS_Maze_EventCompleteAward_Req, [](Player& player, const Value&) -> Value {
+static Answer praise(MSG_ID::WS_Maze_EventCompleteAward_Req, [](Player& player, const Value&) -> Value {
     Walk walk(player);
     if (walk.raid["Praised"]) refuse(EErrorCode::AwardAlreadyGain);
     if (!isExplored(walk.maze)) refuse(EErrorCode::ConditionNotMet);
     walk.raid.set("Praised", 1);
     stock(walk.raid, ExplorersTool, 1);
     return walk.told({{"EventId", ExplorersTool}});
-}};
+});
 
-static Answer evacuate{MSG_ID::WS_Maze_ChallengeCancle_Req, [](Player& player, const Value&) -> Value {
+static Answer evacuate(MSG_ID::WS_Maze_ChallengeCancle_Req, [](Player& player, const Value&) -> Value {
     Value raid = Walk(player, true).raid;
     villageOf(player).remove("Raid");
     return {{"MazeSelfBaseInfo", mazeBaseInfo(player)},
             {"MazeChallengeInfo", {{"ChallengeIndex", 0}, {"RescueScore", raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}}}};
-}};
+});
 
 // ---- Tools. Each tells the cells that it has changed.
 
@@ -383,7 +384,7 @@ static Spots teleport(Walk& walk, const qoMazeEventRecord&, const Value&) {
     return {walk.at};
 }
 
-static Answer use{MSG_ID::WS_Maze_UseTool_Req, [](Player& player, const Value& ask) -> Value {
+static Answer use(MSG_ID::WS_Maze_UseTool_Req, [](Player& player, const Value& ask) -> Value {
     using Tool = EMazeToolType;
     static constexpr struct Effect { int type; Spots (*work)(Walk&, const qoMazeEventRecord&, const Value&); MSG_ID answer; } effects[] = {
         {Tool::YCWW, scout, MSG_ID::WS_Maze_TanluTool_Ack}, {Tool::PZYY, scout, MSG_ID::WS_Maze_TanluTool_Ack},
@@ -403,16 +404,16 @@ static Answer use{MSG_ID::WS_Maze_UseTool_Req, [](Player& player, const Value& a
     if (!marks.size()) refuse(ToolWithoutEffect);
     player.answerAs(effect->answer);
     return walk.told({{"ToolType", tool.toolType}, {"MarkGridList", marks}, {"NewCurrentUUID", walk.at.key()}});
-}};
+});
 
-static Answer buyTool{MSG_ID::WS_Maze_BuyTool_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buyTool(MSG_ID::WS_Maze_BuyTool_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player);
     auto* tool = qoMazeEventTable.tools().find(ask["ID"].num());
     if (!tool || ask["Count"].num() != 1) refuse(EErrorCode::InvalidId);
     player.pay({ECommonAwardType::Diamond, 0, tool->price});
     stock(villageOf(player), tool->eventId, 1);
     return walk.told({{"EventId", tool->eventId}});
-}};
+});
 
 static void payTry(Player& player, const std::string& kind) {
     Value info = mazeBaseInfo(player);
@@ -420,14 +421,14 @@ static void payTry(Player& player, const std::string& kind) {
     player.pay({ECommonAwardType::Diamond, 0, info[kind + "Cost"].num()});
 }
 
-static Answer drawTool{MSG_ID::WS_Maze_RandTool_Req, [](Player& player, const Value&) -> Value {
+static Answer drawTool(MSG_ID::WS_Maze_RandTool_Req, [](Player& player, const Value&) -> Value {
     Walk walk(player);
     payTry(player, "RandTool");
     grow(player.today("Maze"), "Draws");
     int tool = drawByWeight(eventsOf(qoMazeEventTable.tools())).eventId;
     stock(villageOf(player), tool, 1);
     return walk.told({{"EventId", tool}, {"MazeSelfBaseInfo", mazeBaseInfo(player)}});
-}};
+});
 
 // ---- The take
 
@@ -438,7 +439,7 @@ static Value finishedRaid(Player& player) {
 static Value take(Player& player) { return {{"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", mazeResultInfo(player)}}; }
 
 // A third of the awards are paid once more.
-static Answer doubling{MSG_ID::WS_Maze_RandDouble_Req, [](Player& player, const Value&) -> Value {
+static Answer doubling(MSG_ID::WS_Maze_RandDouble_Req, [](Player& player, const Value&) -> Value {
     Value raid = finishedRaid(player), rates = raid["Result"]["MazeAwardRateList"];
     std::vector<Award> awards = awardsOf(raid["Result"]["MazeAwardList"]);
     if (awards.empty()) refuse(EErrorCode::ConditionNotMet);
@@ -453,9 +454,9 @@ static Answer doubling{MSG_ID::WS_Maze_RandDouble_Req, [](Player& player, const 
         player.gain(awards[size_t(place)]);
     }
     return take(player);
-}};
+});
 
-static Answer sweep{MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) -> Value {
+static Answer sweep(MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) -> Value {
     Value raid = finishedRaid(player), result = raid["Result"], awards = Value::list();
     if (!raid["Won"].flag()) refuse(EErrorCode::ConditionNotMet);
     spendMazeCombat(player);
@@ -468,11 +469,11 @@ static Answer sweep{MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) 
     grow(result, "SweepCount");
     raid.remove("Doublings");
     return take(player);
-}};
+});
 
-static Answer leave{MSG_ID::WS_Maze_ChallengeReset_Req, [](Player& player, const Value&) -> Value {
+static Answer leave(MSG_ID::WS_Maze_ChallengeReset_Req, [](Player& player, const Value&) -> Value {
     Value village = villageOf(player);
     if (isOpen(village["Raid"]) && !village["Raid"]["Result"]) refuse(EErrorCode::ConditionNotMet);
     village.remove("Raid");
     return mazeRecords(player);
-}};
+});

@@ -205,9 +205,9 @@ static Value moveOut(Player& player, const MineMap& home) {
 
 // ---- What he is told
 
-static Answer data{MSG_ID::WS_MineWar_GetData_Req, [](Player& player, const Value&) { return mineData(player); }};
+static Answer data(MSG_ID::WS_MineWar_GetData_Req, [](Player& player, const Value&) { return mineData(player); });
 
-static Answer servers{MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, const Value&) -> Value {
+static Answer servers(MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, const Value&) -> Value {
     Value list = Value::list();
     for (int area = 1; area <= areaCount; area++) {
         MineMap map(area);
@@ -215,11 +215,11 @@ static Answer servers{MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, cons
                   {"AttackCost", area == homeOf(player) ? 1 : map.attackCost()}, {"SelfServer", int(area == homeOf(player))}});
     }
     return {{"ServerList", list}};
-}};
+});
 
-static Answer abroad{MSG_ID::WS_MineWar_CrossServerData_Req, [](Player&, const Value& ask) -> Value {
+static Answer abroad(MSG_ID::WS_MineWar_CrossServerData_Req, [](Player&, const Value& ask) -> Value {
     return {{"TargetServerMapInfo", MineMap(ask["ServerId"].num()).info()}};
-}};
+});
 
 // A client doesn't count his action points up by itself, and would refuse him a fight for which he has one again.
 static void tellRecovery(Player& player) {
@@ -227,15 +227,15 @@ static void tellRecovery(Player& player) {
     if (ownOf(player)["AttackNum"].num() != known) player.sync(MSG_ID::WS_MineWar_GetData_Req);
 }
 
-static Answer homePoint{MSG_ID::WS_MineWar_GetPointData_Req, [](Player& player, const Value& ask) -> Value {
+static Answer homePoint(MSG_ID::WS_MineWar_GetPointData_Req, [](Player& player, const Value& ask) -> Value {
     tellRecovery(player);
     return {{"MineWarPointTipsInfo", MineMap(homeOf(player)).tips(pointOf(ask).id)}};
-}};
-static Answer foreignPoint{MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player& player, const Value& ask) -> Value {
+});
+static Answer foreignPoint(MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player& player, const Value& ask) -> Value {
     tellRecovery(player);
     return {{"TargetServerPointTipsInfo", MineMap(ask["ServerId"].num()).tips(pointOf(ask).id)}};
-}};
-static Answer logs{MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value { return {{"LogList", MineMap(homeOf(player)).kept["Log"]}}; }};
+});
+static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value { return {{"LogList", MineMap(homeOf(player)).kept["Log"]}}; });
 
 static Measure scores{ERankType::MineWarScore, [](Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
                       [](const Value& person) { return Score{person["Level"].num() * 3 + person["PlayerId"].num() % 7 * 2}; }};
@@ -255,7 +255,7 @@ static MineMap homeToMoveIn(Player& player, int point) {
     return home;
 }
 
-static Answer occupy{MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player, const Value& ask) {
+static Answer occupy(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player, const Value& ask) {
     auto& point = pointOf(ask);
     MineMap home = homeToMoveIn(player, point.id);
     if (home.slots(point.id).size() >= MINE_SLOTS) refuse(EErrorCode::MineWarPointDataChanged);
@@ -263,24 +263,24 @@ static Answer occupy{MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player,
     home.slots(point.id).add(moveOut(player, home));
     home.log(nameOf(player.id()) + "占领了" + nameOf(point));
     return withPoint(player, point.id);
-}};
+});
 
-static Answer collect{MSG_ID::WS_MineWar_CollectRes_Req, [](Player& player, const Value& ask) -> Value {
+static Answer collect(MSG_ID::WS_MineWar_CollectRes_Req, [](Player& player, const Value& ask) -> Value {
     int point = pointOf(ask).id;
     if (MineMap(homeOf(player)).pointOf(player.id()) != point) refuse(EErrorCode::MineWarPointDataChanged);
     auto yield = harvest(player, point);
     if (yield.empty()) refuse(EErrorCode::ConditionNotMet);
     player.gain(yield);
     return {{"MineWarData", mineData(player)}};
-}};
+});
 
-static Answer buy{MSG_ID::WS_MineWar_BuyCount_Req, [](Player& player, const Value&) {
+static Answer buy(MSG_ID::WS_MineWar_BuyCount_Req, [](Player& player, const Value&) {
     requireOpen(player, EFuncType::MineWar);
     player.pay({ECommonAwardType::Diamond, 0, buyCost(player)});
     player.did("MineWarBuy");
     grow(ownOf(player), "AttackNum");
     return baseInfo(player);
-}};
+});
 
 // ---- Fights
 
@@ -312,13 +312,13 @@ static Value outcome(Player& player, const Value& fight, const Value& ask, EBatt
     return {{"Result", fight["Stars"]}, {"AwardList", awardList(awards)}, {"ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type)}};
 }
 
-static Answer challenge{MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, const Value& ask) {
+static Answer challenge(MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, const Value& ask) {
     int point = pointOf(ask).id;
     Value slot = homeToMoveIn(player, point).slots(point).find("Id", ask["PlayerId"].num());
     Value answer = attack(player, homeOf(player), point, slot, 1);
     answer.set("Index", ask["Index"].num());
     return answer;
-}};
+});
 
 static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
     MineMap home(homeOf(winner));
@@ -331,14 +331,14 @@ static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
     }
 }
 
-static Answer challenged{MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, const Value& ask) {
+static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, const Value& ask) {
     Value fight = closeFight(player, "MineWar", ask), slot = defenderOf(fight);
     auto& point = pointOf(fight);
     if (fight["Stars"].flag()) oust(player, slot, point);
     return withPoint(player, point.id, outcome(player, fight, ask, EBattleType::MineWar, point.awardList));
-}};
+});
 
-static Answer raid{MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& player, const Value& ask) {
+static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::CrossServerMineWar);
     if (!isRaidTime(SprintfHHMMSS(std::fmod(serverTime() + serverZone(), 86400)))) refuse(EErrorCode::NotOpen);
     auto& point = pointOf(ask);
@@ -352,7 +352,7 @@ static Answer raid{MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
             if (isAssailable(slot))
                 return attack(player, area, point.id, slot, target.attackCost(), {home.blessed(lineup(player)), target.blessed(troopOf(slot["Id"].num()))});
     refuse(EErrorCode::MineWarPointDataChanged);
-}};
+});
 
 static void destroy(Player& raider, int area, const qoMinenodeRecord& point, bool openly) {
     MineMap target(area);
@@ -363,7 +363,7 @@ static void destroy(Player& raider, int area, const qoMinenodeRecord& point, boo
     MineMap(homeOf(raider)).log(fmt::format("{}摧毁了{}区的{}", nameOf(raider.id()), area, nameOf(point)));
 }
 
-static Answer raided{MSG_ID::WS_MineWar_CrossServerFightResult_Req, [](Player& player, const Value& ask) {
+static Answer raided(MSG_ID::WS_MineWar_CrossServerFightResult_Req, [](Player& player, const Value& ask) {
     Value fight = closeFight(player, "MineRaid", ask);
     int area = fight["ServerId"].num();
     defenderOf(fight);
@@ -372,7 +372,7 @@ static Answer raided{MSG_ID::WS_MineWar_CrossServerFightResult_Req, [](Player& p
     answer.set("MineWarData", mineData(player));
     answer.set("TargetServerMapInfo", MineMap(area).info());
     return answer;
-}};
+});
 
 void server::settleAtMine(Player& player, int point, double since) {
     MineMap home(homeOf(player));

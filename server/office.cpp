@@ -14,12 +14,12 @@ static Value officeInfo(Player& player) {
     return {{"OfficeId", office.officeId}, {"OfficeQuality", office.quality}, {"AwardState", player.doneToday("OfficeAward") ? 1 : 0}};
 }
 
-static Block block{"OfficeBaseInfo", officeInfo};
+static Block block("OfficeBaseInfo", officeInfo);
 
-static Answer salary{MSG_ID::WS_Office_GetAward_Req, [](Player& player, const Value&) -> Value {
+static Answer salary(MSG_ID::WS_Office_GetAward_Req, [](Player& player, const Value&) -> Value {
     if (player.level() < qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel) refuse(EErrorCode::NotEnoughLevel);
     if (player.doneToday("OfficeAward")) refuse(EErrorCode::AwardAlreadyGain);
     player.gain(officeOf(player).dailyAward);
     player.did("OfficeAward");
     return {{"OfficeBaseInfo", officeInfo(player)}};
-}};
+});

@@ -36,7 +36,7 @@ Value server::troopOf(int id) {
     return wave(foes);
 }
 
-static Answer card{MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {
+static Answer card(MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
     return {{"PlayerTipsInfo", tipsOf(id)}, {"HeroList", heroesOf(id)}};
-}};
+});

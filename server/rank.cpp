@@ -106,7 +106,7 @@ static Value ranking(ERankType type, int viewer) {
     return answer;
 }
 
-static Answer common{MSG_ID::WS_Rank_Comm_Req, [](Player& player, const Value& ask) { return ranking(ask["RankType"].num(), player.id()); }};
+static Answer common(MSG_ID::WS_Rank_Comm_Req, [](Player& player, const Value& ask) { return ranking(ask["RankType"].num(), player.id()); });
 
 // ---- Legions and heroes
 
@@ -123,7 +123,7 @@ list.add(all[place - 1]);
 }
     return {{"RankList", list}, {"RankTime", clockText()}};
 }
-static Answer ofLegions{MSG_ID::WS_Rank_Legion_Req, [](Player&, const Value&) { return legionRanking(); }};
+static Answer ofLegions(MSG_ID::WS_Rank_Legion_Req, [](Player&, const Value&) { return legionRanking(); });
 
 static double worthOf(const Value& hero) { return infoOf(hero)["FV"].real(); }
 
@@ -143,7 +143,7 @@ best.set("HeroBaseInfo", heroes[i]);
     return best;
 }
 
-static Answer ofHeroes{MSG_ID::WS_Rank_Hero_Req, [](Player&, const Value&) -> Value {
+static Answer ofHeroes(MSG_ID::WS_Rank_Hero_Req, [](Player&, const Value&) -> Value {
     std::vector<std::pair<int, Value>> all;
     for (auto& owner : entrants(ERankType::FV)) all.emplace_back(owner.id, bestHeroOf(owner.id));
     std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return worthOf(entry.second); });
@@ -151,7 +151,7 @@ static Answer ofHeroes{MSG_ID::WS_Rank_Hero_Req, [](Player&, const Value&) -> Va
     for (auto& [owner, hero] : all)
         if (list.size() < listed) list.add({{"Rank", list.size() + 1}, {"RankValue", worthOf(hero)}, {"HeroDetail", hero}, {"PlayerBaseInfo", tipsOf(owner)}});
     return {{"RankList", list}, {"RankTime", clockText()}};
-}};
+});
 
 // ---- The contest
 
@@ -195,13 +195,13 @@ static Value schedule(Player&) {
         tabs.add({{"RankType", category.type}, {"State", state["Final"][category.type]["State"].num()}, {"EndTm", start + category.days * day}});
     return {{"EndTm", end}, {"RankActList", tabs}, {"FVRank", {{"EndTm", end}}}};
 }
-static Block block{"ActivityOp", schedule};
-static Answer data{MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ActivityOp", schedule(player)}}; }};
+static Block block("ActivityOp", schedule);
+static Answer data(MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ActivityOp", schedule(player)}}; });
 
-static Answer category{MSG_ID::WS_ActivityOpenSer_GetRank_Req, [](Player& player, const Value& ask) -> Value {
+static Answer category(MSG_ID::WS_ActivityOpenSer_GetRank_Req, [](Player& player, const Value& ask) -> Value {
     int type = ask["RankType"].num();
     if (std::ranges::none_of(categories, [&](auto& known) { return known.type == type; })) refuse(EErrorCode::InvalidId);
     if (type == ERankType::Legion) player.answerAs(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack);
     if (Value last = contest()["Final"][type]) return Value::parse(last.json());
     return type == ERankType::Legion ? legionRanking() : ranking(type, player.id());
-}};
+});

@@ -8,7 +8,8 @@
 
 namespace server {
 
-struct Score { int value = 0, extra = 0; };          // a value of 0 isn't ranked; without an extra, the time at which it was first seen stands there
+// a value of 0 isn't ranked; without an extra, the time at which it was first seen stands there
+struct Score { int value = 0, extra = 0; };
 
 struct Measure : Listed<Measure> {
     Measure(ERankType type, Score (*ofPlayer)(Player&), Score (*ofPerson)(const Value& info)) : type(type), ofPlayer(ofPlayer), ofPerson(ofPerson) {}

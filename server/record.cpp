@@ -42,9 +42,9 @@ static Value recordsOf(Player& player) {
     return list;
 }
 
-static Answer all{MSG_ID::WS_Common_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", recordsOf(player)}}; }};
+static Answer all(MSG_ID::WS_Common_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", recordsOf(player)}}; });
 
-static Answer one{MSG_ID::WS_Common_RecordInfo_Req, [](Player& player, const Value& ask) -> Value {
+static Answer one(MSG_ID::WS_Common_RecordInfo_Req, [](Player& player, const Value& ask) -> Value {
     Value record = recordsOf(player).find("UUID", ask["UUID"].text());
     if (!record) refuse(EErrorCode::InvalidId);
     if (record["SelfResultList"]) return {{"ResultInfo", record}};
@@ -53,4 +53,4 @@ static Answer one{MSG_ID::WS_Common_RecordInfo_Req, [](Player& player, const Val
     Value self = player.data["BaseInfo"];
     return {{"ResultInfo", {{"Result", record["Result"]}, {"SelfBaseInfo", self}, {"EnemyBaseInfo", record["EnemyBaseInfo"]},
                             {"SelfResultList", team(own, player.level(), record["Result"].num() > 0)}, {"EnemyResultList", record["EnemyResultList"]}}}};
-}};
+});

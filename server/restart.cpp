@@ -42,14 +42,14 @@ static Value resettable(Player& player, const Value& ask) {
     return hero;
 }
 
-static Answer preview{MSG_ID::WS_Hero_CalcReset_Req, [](Player& player, const Value& ask) -> Value {
+static Answer preview(MSG_ID::WS_Hero_CalcReset_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = resettable(player, ask);
     auto awards = worthOf(player, hero);
     for (Value slot : hero["EquipList"]) awards.push_back({ECommonAwardType::Item, slot["Equip"]["TemplateId"].num(), 1});
     return {{"AwardList", awardList(awards)}};
-}};
+});
 
-static Answer reset{MSG_ID::WS_Hero_ConfirmReset_Req, [](Player& player, const Value& ask) -> Value {
+static Answer reset(MSG_ID::WS_Hero_ConfirmReset_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = resettable(player, ask), fresh = newHero(kindOf(hero).id);
     payMaterial(player, EMaterialType::HeroReset, 1);
     player.gain(worthOf(player, hero));
@@ -60,7 +60,7 @@ static Answer reset{MSG_ID::WS_Hero_ConfirmReset_Req, [](Player& player, const V
     for (auto* kept : {"FashionId", "AvatarId", "Satisfy"}) infoOf(fresh).set(kept, infoOf(hero)[kept]);
     for (auto* part : {"HeroBaseInfo", "HeroSubInfo", "SkillList", "EquipList", "WashInfo", "FateEquipList", "CastList"}) hero.set(part, fresh[part]);
     return {};
-}};
+});
 
 // ---- Two heroes of one aptitude exchange what they have learnt
 
@@ -72,7 +72,7 @@ static void exchange(Value a, Value b, std::initializer_list<const char*> fields
     }
 }
 
-static Answer pass{MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value& ask) -> Value {
+static Answer pass(MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value& ask) -> Value {
     Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
     auto aptitude = [](const Value& hero) { return kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(); };
     if (kindOf(from).id == kindOf(to).id || kindOf(from).rarity < ERarityType::A || aptitude(from) != aptitude(to)) refuse(EErrorCode::ConditionNotMet);
@@ -89,4 +89,4 @@ static Answer pass{MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value
     forget(b);
     for (Value spent : first) b.add(spent);
     return {};
-}};
+});

@@ -30,7 +30,7 @@ static Value raidOf(Player& player) {
                               {"LuckyValue", player.data["RobLuck"].num()}, {"TotalTimes", today["Draws"].num()}, {"ItemList", items}, {"BoxsState", boxes},
                               {"GmBaseInfo", info}}});
 }
-static Block raid{"ActivityGm.RobTreasure", raidOf};
+static Block raid("ActivityGm.RobTreasure", raidOf);
 
 // Luck makes rare lamps up to twice as likely; when it is full, only they are left.
 static int drawLamp(int luck) {
@@ -43,7 +43,7 @@ static int drawLamp(int luck) {
     return drawn;
 }
 
-static Answer rob{MSG_ID::WS_ActivityGm_RobTreasure_Req, [](Player& player, const Value& ask) -> Value {
+static Answer rob(MSG_ID::WS_ActivityGm_RobTreasure_Req, [](Player& player, const Value& ask) -> Value {
     int kind = ask["Type"].num(), count = kind == ERobTreasureType::Five ? 5 : 1;
     if (ask["ActId"].num() != ActId || (kind != ERobTreasureType::Single && kind != ERobTreasureType::Five)) refuse(EErrorCode::InvalidId);
     if (player.vip() < VipLimit) refuse(EErrorCode::NotEnoughVipLevel);
@@ -57,9 +57,9 @@ static Answer rob{MSG_ID::WS_ActivityGm_RobTreasure_Req, [](Player& player, cons
     }
     grow(player.today("RobTreasure"), "Draws", count);
     return {{"RobTreasure", raidOf(player)}, {"ItemList", drawn}};
-}};
+});
 
-static Answer chest{MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, [](Player& player, const Value& ask) -> Value {
+static Answer chest(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, [](Player& player, const Value& ask) -> Value {
     int index = ask["Index"].num();
     Value today = player.today("RobTreasure");
     if (ask["ActId"].num() != ActId || index < 1 || index > int(std::size(chests))) refuse(EErrorCode::InvalidId);
@@ -68,4 +68,4 @@ static Answer chest{MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, [](Player& play
     today.set(std::to_string(index), Claimed);
     for (auto& award : chests[index - 1].awards) player.gain(award);
     return {{"RobTreasure", raidOf(player)}};
-}};
+});

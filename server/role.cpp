@@ -6,12 +6,12 @@
 #include "player/qoPlayerUpgradeTable.h"
 #include <algorithm>
 
-static Start purse{[](Player& player) {
+static Start purse([](Player& player) {
     player.gain({{ECommonAwardType::Gold, 0, 50000}, {ECommonAwardType::Diamond, 0, 500}, {ECommonAwardType::Food, 0, 5000}, {ECommonAwardType::Tili, 0, TILI_MAX_LIMIT},
                  {ECommonAwardType::BarCard, 0, 5}, {ECommonAwardType::Soul, 0, 200}, {ECommonAwardType::Horn, 0, 3}, {ECommonAwardType::DollsMoney, 0, 3}});
-}};
+});
 
-static Gain experience{ECommonAwardType::RoleExp, [](Player& player, const Award& award) {
+static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award& award) {
     Value base = player.data["BaseInfo"];
     int level = player.level(), exp = base["Exp"].num() + award.count;
     for (; level < MAX_ROLE_LEVEL && exp >= qoPlayerUpgradeTable.getExpNeed(level); level++) {
@@ -21,7 +21,7 @@ static Gain experience{ECommonAwardType::RoleExp, [](Player& player, const Award
     base.set("Level", level);
     base.set("Exp", exp);
     return true;
-}};
+});
 
 // ---- Names
 
@@ -37,7 +37,7 @@ static void takeName(Player& player, const std::string& name) {
 
 static Value baseInfo(Player& player) { return {{"BaseInfo", player.data["BaseInfo"]}}; }
 
-static Answer first{MSG_ID::WS_Common_SetFirst_Req, [](Player& player, const Value& ask) {
+static Answer first(MSG_ID::WS_Common_SetFirst_Req, [](Player& player, const Value& ask) {
     constexpr int Woman = 10001, Man = 10002;
     int avatar = ask["AvatarId"].num();
     if (avatar != Woman && avatar != Man) refuse(EErrorCode::InvalidId);
@@ -47,15 +47,15 @@ static Answer first{MSG_ID::WS_Common_SetFirst_Req, [](Player& player, const Val
     base.set("HeadId", avatar);
     base.set("Sex", avatar == Man ? 1 : 0);
     return baseInfo(player);
-}};
+});
 
-static Answer tracking{MSG_ID::WS_Common_ProcessTracking_Req, [](Player& player, const Value& ask) -> Value {
+static Answer tracking(MSG_ID::WS_Common_ProcessTracking_Req, [](Player& player, const Value& ask) -> Value {
     player.own("Process").set(ask["ProcessId"].text(), serverTime());
     return {};
-}};
+});
 
 // The first change is free, later ones take a card, and each holds for two days.
-static Answer changeName{MSG_ID::WS_Common_SetRoleName_Req, [](Player& player, const Value& ask) -> Value {
+static Answer changeName(MSG_ID::WS_Common_SetRoleName_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int RenameCard = 2041001;
     Value cd = player.own("CDInfo");
     if (serverTime() < cd["LastChangeTm"].real()) refuse(EErrorCode::ConditionNotMet);
@@ -64,33 +64,33 @@ static Answer changeName{MSG_ID::WS_Common_SetRoleName_Req, [](Player& player, c
     cd.set("ChangeName", 1);
     cd.set("LastChangeTm", serverTime() + 48 * 3600);
     return {{"BaseInfo", player.data["BaseInfo"]}, {"CDInfo", cd}};
-}};
-static Block cooldowns{"CDInfo", [](Player& player) {
+});
+static Block cooldowns("CDInfo", [](Player& player) {
     Value cd = player.own("CDInfo");
     for (auto* field : {"ChangeName", "LastChangeTm", "ChatWorldCD", "ChatLegionCD", "ChatPrivateCD"})
         if (!cd[field]) cd.set(field, 0);
     return cd;
-}};
+});
 
-static Answer sex{MSG_ID::WS_Common_SetSex_Req, [](Player& player, const Value&) {
+static Answer sex(MSG_ID::WS_Common_SetSex_Req, [](Player& player, const Value&) {
     Value base = player.data["BaseInfo"];
     base.set("Sex", 1 - base["Sex"].num());
     return baseInfo(player);
-}};
+});
 
-static Answer signature{MSG_ID::WS_Common_SetSignature_Req, [](Player& player, const Value& ask) {
+static Answer signature(MSG_ID::WS_Common_SetSignature_Req, [](Player& player, const Value& ask) {
     std::string text = ask["Signature"].text();
     if (text.size() > MAX_SIGNATURE_LEN) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"].set("Signature", text);
     return baseInfo(player);
-}};
+});
 
 // ---- Faces
 
-static Answer head{MSG_ID::WS_Common_SetHeadId_Req, [](Player& player, const Value& ask) {
+static Answer head(MSG_ID::WS_Common_SetHeadId_Req, [](Player& player, const Value& ask) {
     player.data["BaseInfo"].set("HeadId", ask["HeadId"].num());
     return baseInfo(player);
-}};
+});
 
 static bool hasBorder(Player& player, int border) {
     if (border == 0) return true;
@@ -99,11 +99,11 @@ static bool hasBorder(Player& player, int border) {
     return false;
 }
 
-static Answer border{MSG_ID::WS_Common_SetHeadBorderId_Req, [](Player& player, const Value& ask) {
+static Answer border(MSG_ID::WS_Common_SetHeadBorderId_Req, [](Player& player, const Value& ask) {
     if (!hasBorder(player, ask["HeadBorderId"].num())) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"].set("HeadBorderId", ask["HeadBorderId"].num());
     return baseInfo(player);
-}};
+});
 
 static int heroesOf(Player& player, int country) {
     int n = 0;
@@ -134,7 +134,7 @@ static const struct { int border; int (*measure)(Player& player); int need; } co
     {25, daysOf, 100}, {27, [](Player& p) { return int(friendsOf(p).size()); }, 40}, {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
 };
 
-static Answer activate{MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
+static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
     int wanted = ask["HeadBorderId"].num();
     auto condition = std::ranges::find_if(conditions, [&](auto& row) { return row.border == wanted; });
     if (condition == std::end(conditions)) refuse(EErrorCode::InvalidId);
@@ -142,7 +142,7 @@ static Answer activate{MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player,
     if (condition->measure(player) < condition->need) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"]["HeadBorderInfo"].add(wanted);
     return baseInfo(player);
-}};
+});
 
 // ---- Gift codes, each once for a player
 
@@ -151,7 +151,7 @@ static const struct { const char* code; std::vector<Award> awards; } gifts[] = {
     {"TAOYUAN", {{ECommonAwardType::BarMoney, 0, 1}, {ECommonAwardType::Item, 2040301, 5}}},
 };
 
-static Answer redeem{MSG_ID::WS_ActivityAct_RedeemCode_Req, [](Player& player, const Value& ask) -> Value {
+static Answer redeem(MSG_ID::WS_ActivityAct_RedeemCode_Req, [](Player& player, const Value& ask) -> Value {
     std::string code = ask["RedeemCode"].text();
     auto gift = std::ranges::find_if(gifts, [&](auto& known) { return known.code == code; });
     if (gift == std::end(gifts)) refuse(EErrorCode::ActRedeemCodeInvalid);
@@ -160,4 +160,4 @@ static Answer redeem{MSG_ID::WS_ActivityAct_RedeemCode_Req, [](Player& player, c
     used.set(code, serverTime());
     player.gain(gift->awards);
     return {};
-}};
+});

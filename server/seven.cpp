@@ -8,11 +8,11 @@
 #include <algorithm>
 
 namespace { struct Step { int type = 0, goal = 0; std::vector<Award> award; int showDiamond = 0, saleDiamond = 0, vip = 0; }; }
-static ListTable<Step> steps{"config/sevenDays", [](Cells& c, Step& r) { c >> r.type >> r.goal >> r.award >> r.showDiamond >> r.saleDiamond >> r.vip; }};
+static ListTable<Step> steps("config/sevenDays", [](Cells& c, Step& r) { c >> r.type >> r.goal >> r.award >> r.showDiamond >> r.saleDiamond >> r.vip; });
 
 static constexpr int Days = 7;
 
-static Start begins{[](Player& player) { player.own("Seven").set("FirstDay", serverDay()); }};
+static Start begins([](Player& player) { player.own("Seven").set("FirstDay", serverDay()); });
 
 static int dayOf(Player& player) { return serverDay() - player.own("Seven")["FirstDay"].num() + 1; }
 static bool isRunning(Player& player) { return dayOf(player) <= Days; }
@@ -86,10 +86,10 @@ static Value event(Player& player) {
     markTold(player, "Seven", reached(player));
     return all;
 }
-static Block seven{"ActivityOs", event};
-static Answer askAll{MSG_ID::WS_ActivityOs_GetData_Req, [](Player& player, const Value&) { return event(player); }};
+static Block seven("ActivityOs", event);
+static Answer askAll(MSG_ID::WS_ActivityOs_GetData_Req, [](Player& player, const Value&) { return event(player); });
 
-static Settle climbed{[](Player& player) { if (isRunning(player)) tellNews(player, "Seven", reached(player), MSG_ID::WS_ActivityOs_GetData_Req); }};
+static Settle climbed([](Player& player) { if (isRunning(player)) tellNews(player, "Seven", reached(player), MSG_ID::WS_ActivityOs_GetData_Req); });
 
 static Value take(Player& player, ESevenType type, const Value& ask) {
     auto& ladder = sevenLadder(type);

@@ -48,13 +48,13 @@ static int shopOf(const Value& ask) {
     return ask["ShopType"].num();
 }
 
-static Answer all{MSG_ID::WS_Shop_GetShopItems_Req, [](Player& player, const Value&) -> Value {
+static Answer all(MSG_ID::WS_Shop_GetShopItems_Req, [](Player& player, const Value&) -> Value {
     Value shops = Value::list();
     for (int shop = EShopType::Normal; shop <= EShopType::Max; shop++) shops.add(shopInfo(player, shop));
     return {{"AllShopInfo", {{"AllShopList", shops}}}};
-}};
+});
 
-static Answer renew{MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value& ask) -> Value {
+static Answer renew(MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value& ask) -> Value {
     int shop = shopOf(ask);
     Value today = player.today(nameOfShop(shop));
     int bought = today["Refreshes"].num();
@@ -63,9 +63,9 @@ static Answer renew{MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value&
     today.set("Refreshes", bought + 1);
     restock(player, shop);
     return {{"ShopInfo", shopInfo(player, shop)}};
-}};
+});
 
-static Answer buy{MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buy(MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) -> Value {
     int shop = shopOf(ask);
     Value goods = player.own(nameOfShop(shop))["ItemList"].find("ShopIndex", ask["ShopItemIndex"].num());
     if (!goods || isDue(player, shop)) refuse(EErrorCode::InvalidId);        // what he saw is gone
@@ -75,12 +75,12 @@ static Answer buy{MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) 
     goods.set("SaleState", EShopItemState::Saleout);
     player.did("ShopBuy");
     return {{"ShopInfo", shopInfo(player, shop)}};
-}};
+});
 
 // ---- The audience with the emperor
 
 namespace { struct Prize { int id = 0; std::vector<Award> award; int weight = 0; }; }
-static Table<Prize> prizes{"config/legionDispute/shopKing", [](Cells& c, Prize& r) { c >> r.id >> r.award >> r.weight; }};
+static Table<Prize> prizes("config/legionDispute/shopKing", [](Cells& c, Prize& r) { c >> r.id >> r.award >> r.weight; });
 
 static constexpr int Cards = 8;
 static Value kingSettings() { return keyed("config/legionDispute/shopKingBase"); }
@@ -91,11 +91,11 @@ static Value kingInfo(Player& player) {
     for (int card = 1; card <= Cards; card++) cards.add(turned[card] ? turned[card] : Value{{"ShopIndex", 0}});
     return {{"LeftCount", std::max(free + today["Bought"].num() - turned.size(), 0)}, {"FreeCount", free}, {"BuyCount", today["Bought"].num()}, {"ShopKingList", cards}};
 }
-static Block king{"ShopKingInfo", kingInfo};
+static Block king("ShopKingInfo", kingInfo);
 
-static Answer audience{MSG_ID::WS_ShopKing_GetDetail_Req, [](Player& player, const Value&) -> Value { return {{"ShopKingInfo", kingInfo(player)}}; }};
+static Answer audience(MSG_ID::WS_ShopKing_GetDetail_Req, [](Player& player, const Value&) -> Value { return {{"ShopKingInfo", kingInfo(player)}}; });
 
-static Answer turn{MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Value& ask) -> Value {
     int card = ask["ShopIndex"].num();
     Value turned = player.today("ShopKingCards");
     if (card < 1 || card > Cards) refuse(EErrorCode::InvalidId);
@@ -107,12 +107,12 @@ static Answer turn{MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
     player.gain(prize);
     turned.set(std::to_string(card), {{"ShopIndex", card}, {"ItemType", prize.type}, {"TemplateId", prize.id}, {"Count", prize.count}});
     return {{"ShopKingInfo", kingInfo(player)}, {"index", card}, {"AwardItem", awardList({prize})[0]}};
-}};
+});
 
-static Answer oneMore{MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {
+static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {
     int bought = player.today("ShopKing")["Bought"].num();
     if (kingInfo(player)["FreeCount"].num() + bought >= Cards) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, priceAfter(bought, kingSettings()["buyDiamond"])});
     player.today("ShopKing").set("Bought", bought + 1);
     return {{"ShopKingInfo", kingInfo(player)}};
-}};
+});

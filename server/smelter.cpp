@@ -19,7 +19,7 @@ static void melt(Player& player, const Value& equipId) {
     player.did("EquipDecompose");
 }
 
-static Answer smelt{MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer smelt(MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Smelt);
     for (Value id : ask["EquipList"]) melt(player, id);
     for (Value frag : ask["FragList"]) {
@@ -30,12 +30,12 @@ static Answer smelt{MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Val
         player.did("EquipDecompose");
     }
     return {};
-}};
+});
 
-static Answer resolve{MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value { melt(player, ask["EquipId"]);
-return Value(); }};
+static Answer resolve(MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value { melt(player, ask["EquipId"]);
+return Value(); });
 
-static Answer smeltHeroes{MSG_ID::WS_HeroFrag_Decompose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer smeltHeroes(MSG_ID::WS_HeroFrag_Decompose_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Smelt);
     for (Value frag : ask["FragList"]) {
         int id = frag[0].num(), count = frag[1].num();
@@ -44,7 +44,7 @@ static Answer smeltHeroes{MSG_ID::WS_HeroFrag_Decompose_Req, [](Player& player, 
         player.gain({ECommonAwardType::Soul, 0, count * qoHeroFragTable.getHunyunNum(qoHeroTable.getHeroRarity(id))});
     }
     return {};
-}};
+});
 
 // ---- Gems: five of a level are one of the next, in a shape that one of them had
 
@@ -64,16 +64,16 @@ static void synthesize(Player& player, const std::vector<int>& gems) {
     player.gain({ECommonAwardType::Item, drawByWeight(possible).templateId, 1});
 }
 
-static Answer composeGems{MSG_ID::WS_Bag_GemCompose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer composeGems(MSG_ID::WS_Bag_GemCompose_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Smelt);
     std::vector<int> gems;
     for (Value gem : ask["ItemList"]) gems.push_back(gem.num());
     if (gems.size() != 5) refuse(EErrorCode::InvalidId);
     synthesize(player, gems);
     return {};
-}};
+});
 
-static Answer composeAllGems{MSG_ID::WS_Bag_FastGemCompose_Req, [](Player& player, const Value& ask) -> Value {
+static Answer composeAllGems(MSG_ID::WS_Bag_FastGemCompose_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Smelt);
     if (player.vip() < 7) refuse(EErrorCode::NotEnoughVipLevel);
     int made = 0;
@@ -85,4 +85,4 @@ static Answer composeAllGems{MSG_ID::WS_Bag_FastGemCompose_Req, [](Player& playe
     }
     if (!made) refuse(EErrorCode::NotEnoughItem);
     return {};
-}};
+});

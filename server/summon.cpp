@@ -59,12 +59,12 @@ static Value summonInfo(Player& player) {
     return {{"State", isVoting(week) ? 0 : 1}, {"TemplateId", isVoting(week) ? 0 : elected(week)}, {"VoteCost", 1}, {"DrawCost", 1}, {"TotalCount", total},
             {"VoteRecord", list}, {"VoteEtime", morningOf(week, VoteDays)}, {"DrawEtime", morningOf(week, 7)}};
 }
-static Block summonBlock{"ActivityAct.SummonInfo", summonInfo};
+static Block summonBlock("ActivityAct.SummonInfo", summonInfo);
 
-static Answer info{MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req, [](Player& player, const Value&) -> Value {
+static Answer info(MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req, [](Player& player, const Value&) -> Value {
     payBackVotes(player);
     return {{"SummonInfo", summonInfo(player)}};
-}};
+});
 
 static int payTickets(Player& player, bool ten) {
     int tickets = ten ? 10 : 1;
@@ -72,7 +72,7 @@ static int payTickets(Player& player, bool ten) {
     return tickets;
 }
 
-static Answer vote{MSG_ID::WS_ActivityAct_HeroSummonVote_Req, [](Player& player, const Value& ask) -> Value {
+static Answer vote(MSG_ID::WS_ActivityAct_HeroSummonVote_Req, [](Player& player, const Value& ask) -> Value {
     int week = thisWeek(), hero = ask["TemplateId"].num();
     if (!isVoting(week)) refuse(EErrorCode::ActHeroSummonInvalidVoteTm);
     if (!summonInfo(player)["VoteRecord"].find("TemplateId", hero)) refuse(EErrorCode::ActHeroSummonInvalidTid);
@@ -82,13 +82,13 @@ static Answer vote{MSG_ID::WS_ActivityAct_HeroSummonVote_Req, [](Player& player,
     player.own("HeroSummon").set("Week", week);
     for (Value record : {player.own("HeroSummon"), ballots(week)}) grow(record, std::to_string(hero), votes);
     return {{"SummonInfo", summonInfo(player)}};
-}};
+});
 
-static Answer draw{MSG_ID::WS_ActivityAct_HeroSummonDraw_Req, [](Player& player, const Value& ask) -> Value {
+static Answer draw(MSG_ID::WS_ActivityAct_HeroSummonDraw_Req, [](Player& player, const Value& ask) -> Value {
     int week = thisWeek(), hero = ask["TemplateId"].num();
     if (isVoting(week)) refuse(EErrorCode::ActHeroSummonInvalidDrawTm);
     if (hero != elected(week)) refuse(EErrorCode::ActHeroSummonInvalidTid);
     for (int left = payTickets(player, ask["DrawType"].num() == HeroSummonDrawType::Ten); left > 0; left--)
         player.gain(luck(600) ? Award{Type::HeroFrag, hero, luck(150) ? 3 : 1} : Award{Type::Soul, 0, 100});
     return {{"SummonInfo", summonInfo(player)}};
-}};
+});

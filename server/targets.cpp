@@ -12,9 +12,9 @@ static bool isReached(Player& player, const qoTargetTaskRecord& target) {
     return false;
 }
 
-static Block taken{"TargetTask", [](Player& player) { return player.list("TargetTask"); }};
+static Block taken("TargetTask", [](Player& player) { return player.list("TargetTask"); });
 
-static Answer award{MSG_ID::WS_TargetTask_Award_Req, [](Player& player, const Value& ask) -> Value {
+static Answer award(MSG_ID::WS_TargetTask_Award_Req, [](Player& player, const Value& ask) -> Value {
     auto* target = qoTargetTaskTable.find(ask["TaskId"].num());
     if (!target) refuse(EErrorCode::InvalidId);
     Value taken = takenOf(player, target->type);
@@ -24,4 +24,4 @@ static Answer award{MSG_ID::WS_TargetTask_Award_Req, [](Player& player, const Va
     taken.add(target->id);
     player.gain(target->award);
     return {{"TargetTask", player.data["TargetTask"]}};
-}};
+});

@@ -92,11 +92,11 @@ static Value dailyTask(Player& player) {
     markTold(player, "DailyTask", dailyWaiting(player));
     return daily;
 }
-static Block daily{"DailyTask", dailyTask};
+static Block daily("DailyTask", dailyTask);
 
-static Answer askDaily{MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, const Value&) -> Value { return {{"DailyTask", dailyTask(player)}}; }};
+static Answer askDaily(MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, const Value&) -> Value { return {{"DailyTask", dailyTask(player)}}; });
 
-static Answer complete{MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, const Value& ask) -> Value {
+static Answer complete(MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoDailyTaskTable.find(ask["TaskType"].num());
     if (!task) refuse(EErrorCode::InvalidId);
     mustWait(stateOf(player, *task));
@@ -106,17 +106,17 @@ static Answer complete{MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, con
     player.gain(awardOf(player, *task));
     player.did("DailyTask");
     return {{"DailyTask", dailyTask(player)}, {"BaseInfo", player.data["BaseInfo"]}};
-}};
+});
 
-static Answer openDay{MSG_ID::WS_DailyTask_Award_Req, [](Player& player, const Value& ask) -> Value {
+static Answer openDay(MSG_ID::WS_DailyTask_Award_Req, [](Player& player, const Value& ask) -> Value {
     dayBoxes(player).open(player, ask["Active"].num());
     return {{"DailyTask", dailyTask(player)}};
-}};
+});
 
-static Answer openWeek{MSG_ID::WS_DailyTask_WeekAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer openWeek(MSG_ID::WS_DailyTask_WeekAward_Req, [](Player& player, const Value& ask) -> Value {
     weekBoxes(player).open(player, ask["Active"].num());
     return {{"DailyTask", dailyTask(player)}};
-}};
+});
 
 // ---- Main
 
@@ -153,20 +153,20 @@ static Value mainTask(Player& player) {
     markTold(player, "MainTask", mainWaiting(player));
     return list;
 }
-static Block mainTasks{"MainTask", mainTask};
+static Block mainTasks("MainTask", mainTask);
 
-static Answer askMain{MSG_ID::WS_MainTask_GetData_Req, [](Player& player, const Value&) -> Value { return {{"MainTask", mainTask(player)}}; }};
+static Answer askMain(MSG_ID::WS_MainTask_GetData_Req, [](Player& player, const Value&) -> Value { return {{"MainTask", mainTask(player)}}; });
 
-static Answer takeMain{MSG_ID::WS_MainTask_Award_Req, [](Player& player, const Value& ask) -> Value {
+static Answer takeMain(MSG_ID::WS_MainTask_Award_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoMainTaskTable.find(ask["TaskId"].num());
     if (!std::ranges::count(openTasks(player), task)) refuse(EErrorCode::InvalidId);
     if (!isReached(player, *task)) refuse(EErrorCode::ConditionNotMet);
     player.own("MainTasks").set(std::to_string(task->type), task->id);
     player.gain(task->award);
     return {{"MainTask", mainTask(player)}};
-}};
+});
 
-static Settle achieved{[](Player& player) {
+static Settle achieved([](Player& player) {
     tellNews(player, "DailyTask", dailyWaiting(player), MSG_ID::WS_DailyTask_GetData_Req);
     tellNews(player, "MainTask", mainWaiting(player), MSG_ID::WS_MainTask_GetData_Req);
-}};
+});

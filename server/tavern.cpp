@@ -23,7 +23,7 @@ static Value entryOf(Player& player, const Bar& bar) {
 }
 
 static Value barInfo(Player& player) { return {{"BarList", Value::list({entryOf(player, normal), entryOf(player, high)})}}; }
-static Block info{"BarInfo", barInfo};
+static Block info("BarInfo", barInfo);
 
 static Pool payForOne(Player& player, const Bar& bar) {
     Value own = player.own(bar.name), today = player.today(bar.name);
@@ -46,7 +46,7 @@ static std::vector<Pool> payForTen(Player& player, const Bar& bar) {
     return pools;
 }
 
-static Answer draw{MSG_ID::WS_Bar_Draw_Req, [](Player& player, const Value& ask) -> Value {
+static Answer draw(MSG_ID::WS_Bar_Draw_Req, [](Player& player, const Value& ask) -> Value {
     using Draw = EBarDrawType;
     int kind = ask["DrawType"].num();
     if (kind < Draw::NormalSingle || kind > Draw::NormalTen) refuse(EErrorCode::InvalidId);
@@ -60,4 +60,4 @@ static Answer draw{MSG_ID::WS_Bar_Draw_Req, [](Player& player, const Value& ask)
     player.did("BarDraw", int(awards.size()));
     player.did(bar.name, int(awards.size()));
     return {{"AwardList", awardList(awards)}, {"BarInfo", barInfo(player)}};
-}};
+});

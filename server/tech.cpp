@@ -4,8 +4,8 @@
 
 static Value show(Player& player) { return {{"TechList", player.list("TechList")}}; }
 
-static Block block{"TechList", [](Player& player) { return player.list("TechList"); }};
-static Answer told{MSG_ID::WS_Tech_GetData_Req, [](Player& player, const Value&) { return show(player); }};
+static Block block("TechList", [](Player& player) { return player.list("TechList"); });
+static Answer told(MSG_ID::WS_Tech_GetData_Req, [](Player& player, const Value&) { return show(player); });
 
 static Value study(Player& player, const Value& ask, bool fast) {
     auto* tech = qoTechTable.find(ask["TechId"].num());
@@ -24,8 +24,8 @@ static Value study(Player& player, const Value& ask, bool fast) {
     return show(player);
 }
 
-static Answer once{MSG_ID::WS_Tech_Upgrade_Req, [](Player& player, const Value& ask) { return study(player, ask, false); }};
-static Answer asFarAsItGoes{MSG_ID::WS_Tech_FastUpgrade_Req, [](Player& player, const Value& ask) { return study(player, ask, true); }};
+static Answer once(MSG_ID::WS_Tech_Upgrade_Req, [](Player& player, const Value& ask) { return study(player, ask, false); });
+static Answer asFarAsItGoes(MSG_ID::WS_Tech_FastUpgrade_Req, [](Player& player, const Value& ask) { return study(player, ask, true); });
 
 static Strength learned{[](Player& player, const Value&, Bonus& bonus) {
     for (Value entry : player.data["TechList"])

@@ -53,7 +53,7 @@ static Value bossFor(Player& player, const Activity& act) {
     return foes;
 }
 
-static Answer start{M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, const Value& ask) -> Value {
     Activity act = asked(player, Kind, ask);
     if (healthOf(act) <= 0 || ask["TeamList"].size() > 2) refuse(EErrorCode::ConditionNotMet);
     if (fightsLeft(act) <= 0) refuse(EErrorCode::ActForceFightCountLimit);
@@ -67,9 +67,9 @@ team.add(mate.num());
     grow(act.today, "Fights");
     act.kept.set("RandomSeed", order["RandomSeed"]);
     return {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
-}};
+});
 
-static Answer result{M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
+static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, Kind, ask);
     if (!act.kept["RandomSeed"] || act.kept["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
     act.kept.remove("RandomSeed");
@@ -83,21 +83,21 @@ answer.set("Result", int(healthOf(act) <= 0));
     answer.set("HurtHp", ask["HurtHp"].real());
 answer.set("AwardList", awardList(awards));
     return answer;
-}};
+});
 
-static Answer buyFight{M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, const Value& ask) {
+static Answer buyFight(M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, Kind, ask);
     if (act.today["Bought"].num() >= act.record()["BuyLimit"].num()) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, priceOf(act)});
     grow(act.today, "Bought");
     return told(player, Kind);
-}};
+});
 
-static Answer takeChest{M::WS_ActivityGm_ForceGetAward_Req, [](Player& player, const Value& ask) {
+static Answer takeChest(M::WS_ActivityGm_ForceGetAward_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, Kind, ask);
     if (healthOf(act) > 0) refuse(EErrorCode::ActAwardConditionNotMet);
     act.kept.remove("Wounds");
     grow(act.kept, "Kills");
     player.gain(planned(act.record()["AwardList"]));
     return told(player, Kind);
-}};
+});

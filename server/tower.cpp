@@ -105,8 +105,8 @@ static Value pataInfo(Player& player) {
 }
 
 static Value whole(Player& player) { return {{"PataInfo", pataInfo(player)}}; }
-static Block block{"PataInfo", pataInfo};
-static Answer info{MSG_ID::WS_Pata_GetInfo_Req, [](Player& player, const Value&) { return whole(player); }};
+static Block block("PataInfo", pataInfo);
+static Answer info(MSG_ID::WS_Pata_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
 static Value climbing(Player& player, int layerType = 0) {
     requireOpen(player, EFuncType::Pata);
@@ -129,7 +129,7 @@ player.own("Tower").set("BestLayer", layer);
     arrive(climbOf(player), layer);
 }
 
-static Answer next{MSG_ID::WS_Pata_NextLayer_Req, [](Player& player, const Value& ask) -> Value {
+static Answer next(MSG_ID::WS_Pata_NextLayer_Req, [](Player& player, const Value& ask) -> Value {
     Value climb = climbing(player), held = Value::list();
     int layer = layerOf(climb);
     bool done = typeOf(layer) == EPataLayerType::Fight ? climb["FightLayerInfo"]["FightResultState"].flag()
@@ -142,7 +142,7 @@ static Answer next{MSG_ID::WS_Pata_NextLayer_Req, [](Player& player, const Value
     climb["BaseInfo"].set("BuffList", held);
     reach(player, layer + 1);
     return whole(player);
-}};
+});
 
 // ---- Fights
 
@@ -156,7 +156,7 @@ static std::vector<Award> win(Player& player, int layer, int stars) {
     return awards;
 }
 
-static Answer start{MSG_ID::WS_Pata_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_Pata_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     Value climb = beforeFight(player), own = lineup(player);
     int layer = layerOf(climb);
     if (ask["Layer"].num() != layer) refuse(EErrorCode::InvalidId);
@@ -164,12 +164,13 @@ static Answer start{MSG_ID::WS_Pata_FightStart_Req, [](Player& player, const Val
     Value order = battle(player, {own}, {wave(guardsOf(layer))}, guardInfo(layer)["PlayerBaseInfo"]);
     openFight(player, "Tower", order, {{"Layer", layer}});
     return {{"BattleInfo", order}};
-}};
+});
 
-static Answer finish{MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer finish(MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = closeFight(player, "Tower", ask), climb = climbOf(player);
     int layer = fight["Layer"].num(), stars = fight["Stars"].num();
-    bool stillThere = layerOf(climb) == layer && climb["BaseInfo"]["Mode"].num() == EPataStateType::Normal;      // no morning or sweep has come between
+    // no morning or sweep has come between
+    bool stillThere = layerOf(climb) == layer && climb["BaseInfo"]["Mode"].num() == EPataStateType::Normal;
     std::vector<Award> awards;
     if (stars > 0 && stillThere) {
 awards = win(player, layer, stars);
@@ -180,7 +181,7 @@ climb["FightLayerInfo"].set("FightResultState", 1);
     answer.set("Result", stars);
     answer.set("AwardList", awardList(awards));
     return answer;
-}};
+});
 
 // ---- Buffs, cards and the score
 
@@ -211,14 +212,14 @@ static Value turn(Player& player, const Value& cards, int card) {
     return pataInfo(player);
 }
 
-static Answer buyBuff{MSG_ID::WS_Pata_BuyBuff_Req, [](Player& player, const Value& ask) {
+static Answer buyBuff(MSG_ID::WS_Pata_BuyBuff_Req, [](Player& player, const Value& ask) {
     return buy(player, climbing(player, EPataLayerType::Buff)["BuffLayerInfo"]["BuffBuyList"], ask);
-}};
-static Answer turnCard{MSG_ID::WS_Pata_GetAward_Req, [](Player& player, const Value& ask) {
+});
+static Answer turnCard(MSG_ID::WS_Pata_GetAward_Req, [](Player& player, const Value& ask) {
     return turn(player, climbing(player, EPataLayerType::Award)["AwardLayerInfo"]["AwardLayerInfo"], ask["BrandIndex"].num());
-}};
+});
 
-static Answer scoreAward{MSG_ID::WS_Pata_GetScoreAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer scoreAward(MSG_ID::WS_Pata_GetScoreAward_Req, [](Player& player, const Value& ask) -> Value {
     Value kept = player.own("Tower");
     auto* row = qoPataScoreAwardTable.find(ask["AwardScore"].num());
     if (!row) refuse(EErrorCode::InvalidId);
@@ -228,7 +229,7 @@ static Answer scoreAward{MSG_ID::WS_Pata_GetScoreAward_Req, [](Player& player, c
     kept["Taken"].add({{"Score", row->score}});
     player.gain(row->awardList);
     return pataInfo(player);
-}};
+});
 
 // ---- A sweep: its fights at once, then its buff layers, then its award layers. He stands on his layer until it is over.
 
@@ -256,7 +257,7 @@ static Value stepOf(Player& player, int wanted = 0) {
     return step;
 }
 
-static Answer sweep{MSG_ID::WS_Pata_StartSaoDang_Req, [](Player& player, const Value&) -> Value {
+static Answer sweep(MSG_ID::WS_Pata_StartSaoDang_Req, [](Player& player, const Value&) -> Value {
     Value climb = beforeFight(player), runs = Value::list();
     if (climb["BaseInfo"]["TodaySaoDangLayer"].num() <= layerOf(climb)) refuse(EErrorCode::ConditionNotMet);
     for (int layer = layerOf(climb); layer; layer = sweptAbove(climb, EPataLayerType::Fight, layer))
@@ -265,9 +266,9 @@ static Answer sweep{MSG_ID::WS_Pata_StartSaoDang_Req, [](Player& player, const V
     climb["BaseInfo"].set("Mode", EPataStateType::SaoDang);
     climb.set("SaoDangInfo", {{"SaoDangInfo", {{"Index", Step::GetAward}, {"AwardList", runs}}}});
     return whole(player);
-}};
+});
 
-static Answer sweepOn{MSG_ID::WS_Pata_SaoDangNext_Req, [](Player& player, const Value&) -> Value {
+static Answer sweepOn(MSG_ID::WS_Pata_SaoDangNext_Req, [](Player& player, const Value&) -> Value {
     int step = stepOf(player)["Index"].num();
     Value climb = climbOf(player);
     if ((step == Step::GetAward && offerBuffs(climb, layerOf(climb))) || (step != Step::Brand && offerCards(climb, layerOf(climb)))) return whole(player);
@@ -275,27 +276,27 @@ static Answer sweepOn{MSG_ID::WS_Pata_SaoDangNext_Req, [](Player& player, const 
     climb.set("SaoDangInfo", Value::record());
     reach(player, climb["BaseInfo"]["TodaySaoDangLayer"].num() + 1);
     return whole(player);
-}};
+});
 
-static Answer sweptBuff{MSG_ID::WS_Pata_SaoDangBuyBuff_Req, [](Player& player, const Value& ask) {
+static Answer sweptBuff(MSG_ID::WS_Pata_SaoDangBuyBuff_Req, [](Player& player, const Value& ask) {
     return buy(player, stepOf(player, Step::Buff)["BuffLayerInfo"]["BuyList"], ask);
-}};
-static Answer nextBuffs{MSG_ID::WS_Pata_SaoDangBuyBuffNext_Req, [](Player& player, const Value&) -> Value {
+});
+static Answer nextBuffs(MSG_ID::WS_Pata_SaoDangBuyBuffNext_Req, [](Player& player, const Value&) -> Value {
     int layer = stepOf(player, Step::Buff)["BuffLayerInfo"]["Layer"].num();
     if (!offerBuffs(climbOf(player), layer)) refuse(EErrorCode::ConditionNotMet);
     return pataInfo(player);
-}};
+});
 
-static Answer sweptCard{MSG_ID::WS_Pata_SaoDangTurnBrand_Req, [](Player& player, const Value& ask) -> Value {
+static Answer sweptCard(MSG_ID::WS_Pata_SaoDangTurnBrand_Req, [](Player& player, const Value& ask) -> Value {
     Value cards = stepOf(player, Step::Brand)["TurnBrandInfo"];
     if (ask["Layer"].num() != cards["Layer"].num()) refuse(EErrorCode::InvalidId);
     return turn(player, cards, ask["Index"].num());
-}};
-static Answer nextCards{MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req, [](Player& player, const Value&) -> Value {
+});
+static Answer nextCards(MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req, [](Player& player, const Value&) -> Value {
     int layer = stepOf(player, Step::Brand)["TurnBrandInfo"]["Layer"].num();
     if (!offerCards(climbOf(player), layer)) refuse(EErrorCode::ConditionNotMet);
     return whole(player);
-}};
+});
 
 void server::climbTower(Player& player, int layer) {
     player.did("TowerLayer", layer - bestLayer(player));

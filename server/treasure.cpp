@@ -27,8 +27,8 @@ static Value info(Player& player) {
                      {"MagnifierCount", huntsOf(player, treasure.chapterId)["Count"]}});
     return {{"RecordList", records}};
 }
-static Block block{"TreasureInfo", info};
-static Answer told{MSG_ID::WS_Treasure_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"TreasureInfo", info(player)}}; }};
+static Block block("TreasureInfo", info);
+static Answer told(MSG_ID::WS_Treasure_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"TreasureInfo", info(player)}}; });
 
 static const qoTreaSureRecord& treasureOf(Player& player, const Value& ask) {
     auto* treasure = qoTreaSureTable.find(ask["ForceId"].num());
@@ -61,26 +61,26 @@ static Value hunt(Player& player, const qoTreaSureRecord& treasure, int count, c
     return found(player, awards);
 }
 
-static Answer one{MSG_ID::WS_Treasure_Start_Req, [](Player& player, const Value& ask) {
+static Answer one(MSG_ID::WS_Treasure_Start_Req, [](Player& player, const Value& ask) {
     auto& treasure = treasureOf(player, ask);
     return hunt(player, treasure, 1, treasure.randAward);
-}};
-static Answer many{MSG_ID::WS_Treasure_TenStart_Req, [](Player& player, const Value& ask) {
+});
+static Answer many(MSG_ID::WS_Treasure_TenStart_Req, [](Player& player, const Value& ask) {
     auto& treasure = treasureOf(player, ask);
     int count = ask["Count"].num();
     if (count < 1 || count > 1000) refuse(EErrorCode::InvalidId);
     if (player.vip() < TREASURE_TEN_VIP_LIMIT) refuse(EErrorCode::NotEnoughVipLevel);
     return hunt(player, treasure, count, treasure.randAward);
-}};
-static Answer fast{MSG_ID::WS_Treasure_FastStart_Req, [](Player& player, const Value& ask) {
+});
+static Answer fast(MSG_ID::WS_Treasure_FastStart_Req, [](Player& player, const Value& ask) {
     auto& treasure = treasureOf(player, ask);
     if (player.vip() < TREASURE_FAST_VIP_LIMIT) refuse(EErrorCode::NotEnoughVipLevel);
     int count = std::min(treasure.box3Times - huntsOf(player, treasure.chapterId)["Count"].num(), player.count({ECommonAwardType::Item, treasureMap}));
     if (count < 1) refuse(EErrorCode::ConditionNotMet);
     return hunt(player, treasure, count, treasure.randAward2);
-}};
+});
 
-static Answer box{MSG_ID::WS_Treasure_GetBoxAward_Req, [](Player& player, const Value& ask) {
+static Answer box(MSG_ID::WS_Treasure_GetBoxAward_Req, [](Player& player, const Value& ask) {
     auto& treasure = treasureOf(player, ask);
     int box = ask["BoxIndex"].num();
     if (box < 1 || box > 3) refuse(EErrorCode::InvalidId);
@@ -90,4 +90,4 @@ static Answer box{MSG_ID::WS_Treasure_GetBoxAward_Req, [](Player& player, const 
     for (int i = 1; i <= 3; i++) taken.add(i == box ? 1 : huntsOf(player, treasure.chapterId)["Taken"][i - 1].num());
     huntsOf(player, treasure.chapterId).set("Taken", taken);
     return found(player, box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award);
-}};
+});

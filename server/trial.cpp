@@ -28,8 +28,8 @@ static Value allTrials(Player& player) {
     for (auto& trial : qoHeroTrialBaseTable) list.add(entryOf(player, trial));
     return {{"TrialList", list}};
 }
-static Block block{"TrialInfo", allTrials};
-static Answer info{MSG_ID::WS_Trial_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"AllTrialInfo", allTrials(player)}}; }};
+static Block block("TrialInfo", allTrials);
+static Answer info(MSG_ID::WS_Trial_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"AllTrialInfo", allTrials(player)}}; });
 
 static Target passedAll{ETargetTaskType::HeroTrial, [](Player& player, const qoTargetTaskRecord& target) {
     return std::ranges::all_of(qoHeroTrialBaseTable, [&](auto& trial) { return trialStars(player, trial.trialId, target.param2) > 0; });
@@ -90,7 +90,7 @@ static Value mirrorOf(Player& player, const Degree& degree) {
     return {{"HeroList", heroes}};
 }
 
-static Answer start{MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer start(MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     auto& degree = attempted(player, ask);
     double health = degree.trialId == ETrialType::GoldCopy ? 0.03 : 1;         // a battle gives the transport a hundred times what it is told
     std::vector<Value> foes;
@@ -100,10 +100,10 @@ static Answer start{MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Va
     openFight(player, "Trial", order, {{"TrialType", degree.trialId}, {"Level", degree.difficultyId}});
     answer.set("BattleInfo", order);
     return answer;
-}};
+});
 
 // The transport pays for the damage done.
-static Answer finish{MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = closeFight(player, "Trial", ask), awards = Value::list();
     auto& degree = qoHeroTrialDegreeTable.at(fight["TrialType"].num(), fight["Level"].num());
     int stars = fight["Stars"].num();
@@ -114,9 +114,9 @@ static Answer finish{MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const 
     answer.set("AwardList", awards);
     answer.set("BaseInfo", player.data["BaseInfo"]);
     return answer;
-}};
+});
 
-static Answer sweep{MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
+static Answer sweep(MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
     auto& degree = attempted(player, ask);
     if (!qoVipTable[player.vip()].heroTrialSweepbOpen) refuse(EErrorCode::NotEnoughVipLevel);
     if (trialStars(player, degree.trialId, degree.difficultyId) < 3) refuse(EErrorCode::ConditionNotMet);
@@ -124,7 +124,7 @@ static Answer sweep{MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value
     Value awards = reward(player, degree, 100), answer = answerFor(player, degree);
     answer.set("AwardList", awards);
     return answer;
-}};
+});
 
 void server::passTrials(Player& player, ETrialLevel level) {
     for (auto& degree : qoHeroTrialDegreeTable)

@@ -17,7 +17,7 @@ using Type = ECommonAwardType;
 
 static int growthOf(Player& player) { return std::max(player.own("Vip")["Exp"].num(), qoVipTable[player.vip()].growthValue); }
 
-static Gain growth{Type::VipExp, [](Player& player, const Award& award) {
+static Gain growth(Type::VipExp, [](Player& player, const Award& award) {
     int exp = growthOf(player) + award.count, level = player.vip();
     while (level < MAX_VIPLEVEL && exp >= qoVipTable[level + 1].growthValue) level++;
     player.own("Vip").set("Exp", exp);
@@ -26,7 +26,7 @@ static Gain growth{Type::VipExp, [](Player& player, const Award& award) {
     player.own("CapacityInfo").set("Bag", qoVipTable[level].bagSlotNum);
     player.sync(MSG_ID::WS_SyncData_UpgradeInfo_Req);
     return true;
-}};
+});
 
 // ---- Gifts, each taken once: ever, or a day
 
@@ -106,45 +106,45 @@ static Value vipInfo(Player& player) {
             {"FirstTwoCard", firstCardGift(player, FirstCard_Both).shown()}, {"MonthCard", cardInfo(player, EVipGoodsType::Month)},
             {"QuarterCard", cardInfo(player, EVipGoodsType::Quarter)}, {"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
 }
-static Block vip{"VipInfo", vipInfo};
+static Block vip("VipInfo", vipInfo);
 
-static Answer buyGift{MSG_ID::WS_Vip_VipGiftBuy_Req, [](Player& player, const Value& ask) -> Value {
+static Answer buyGift(MSG_ID::WS_Vip_VipGiftBuy_Req, [](Player& player, const Value& ask) -> Value {
     auto& level = qoVipTable[ask["VipLevel"].num()];
     if (level.vipGift.empty()) refuse(EErrorCode::InvalidId);
     if (player.vip() < level.vipLevel) refuse(EErrorCode::NotEnoughVipLevel);
     levelGift(player, level).give(player);
     player.pay({Type::Diamond, 0, level.vipGiftDiamond});
     return {{"VipInfo", vipInfo(player)}};
-}};
+});
 
-static Answer takeFirst{MSG_ID::WS_ActivityAct_FirstRecharge_Req, [](Player& player, const Value&) -> Value {
+static Answer takeFirst(MSG_ID::WS_ActivityAct_FirstRecharge_Req, [](Player& player, const Value&) -> Value {
     firstGift(player).give(player);
     return {{"FirstBuy", firstGift(player).shown()}};
-}};
+});
 
-static Answer takeFirstCard{MSG_ID::WS_Vip_FirstCardAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer takeFirstCard(MSG_ID::WS_Vip_FirstCardAward_Req, [](Player& player, const Value& ask) -> Value {
     firstCardGift(player, ask["CardType"].num()).give(player);
     return {{"VipInfo", vipInfo(player)}};
-}};
+});
 
-static Answer takeSmall{MSG_ID::WS_Vip_DailyLimitAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer takeSmall(MSG_ID::WS_Vip_DailyLimitAward_Req, [](Player& player, const Value& ask) -> Value {
     auto& goods = qoVipShopTable[ask["GoodsId"].num()];
     smallGift(player, goods).give(player);
     player.own("SmallGifts").set(std::to_string(goods.id), claimsLeft(player, goods) - 1);
     return {{"VipInfo", vipInfo(player)}};
-}};
+});
 
-static Answer takeWage{MSG_ID::WS_ActivityAct_VipCardAward_Req, [](Player& player, const Value& ask) -> Value {
+static Answer takeWage(MSG_ID::WS_ActivityAct_VipCardAward_Req, [](Player& player, const Value& ask) -> Value {
     int card = ask["GoodsType"].num();
     if (card != EVipGoodsType::Month && card != EVipGoodsType::Quarter) refuse(EErrorCode::InvalidId);
     cardWage(player, card).give(player);
     return {{"MonthCard", cardInfo(player, EVipGoodsType::Month)}, {"QuarterCard", cardInfo(player, EVipGoodsType::Quarter)}};
-}};
+});
 
-static Answer takeBothWage{MSG_ID::WS_ActivityAct_TwoCardAward_Req, [](Player& player, const Value&) -> Value {
+static Answer takeBothWage(MSG_ID::WS_ActivityAct_TwoCardAward_Req, [](Player& player, const Value&) -> Value {
     bothWage(player).give(player);
     return {{"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
-}};
+});
 
 // ---- Orders
 
@@ -167,7 +167,7 @@ static Value createOrder(Player& player, const Value& ask) {
     order.set("Sign", getMd5(who));
     return order;
 }
-static Answer create{MSG_ID::WS_Vip_CreateOrder_Req, createOrder}, createOwn{MSG_ID::WS_Vip_QOCreateOrder_Req, createOrder};
+static Answer create(MSG_ID::WS_Vip_CreateOrder_Req, createOrder), createOwn(MSG_ID::WS_Vip_QOCreateOrder_Req, createOrder);
 
 void server::payOrder(std::string_view order) {
     auto fields = Split(order, ";");
@@ -202,9 +202,9 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     player.own("CardEnds").set(std::to_string(goods.goodsType), serverDay() + daysLeft(player, goods.goodsType) + days);
 }
 
-static Answer success{MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {
+static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {
     if (!player.data["PaidOrders"].size()) refuse(EErrorCode::ConditionNotMet);
     for (Value goods : player.data["PaidOrders"]) credit(player, qoVipShopTable[goods.num()]);
     player.data.remove("PaidOrders");
     return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
-}};
+});

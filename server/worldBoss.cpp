@@ -136,31 +136,31 @@ static Value hunting(Player& player) {               // his standing, while he m
     return standingOf(player);
 }
 
-static Answer info{MSG_ID::WS_WorldBoss_GetInfo_Req, [](Player& player, const Value&) { return stateOf(player); }};
+static Answer info(MSG_ID::WS_WorldBoss_GetInfo_Req, [](Player& player, const Value&) { return stateOf(player); });
 
-static Answer inspire{MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
+static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
     if (!own["Inspired"]) player.pay({Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()});
     own.set("Inspired", 1);
     return stateOf(player);
-}};
+});
 
-static Answer buy{MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, const Value&) -> Value {
+static Answer buy(MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
     if (own["BuyCount"].num() >= qoVipTable[player.vip()].worldBoss) refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, bossFightPrice(own["BuyCount"].num())});
     grow(own, "BuyCount");
 grow(own, "FightCount");
     return stateOf(player);
-}};
+});
 
-static Answer hurry{MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const Value&) -> Value {
+static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
     if (!own["FightCntCD"].flag()) refuse(EErrorCode::ConditionNotMet);
     player.pay({Type::Diamond, 0, bossSettings()["clearCDCostDiamond"].num()});
     own.set("FightCntCD", std::floor(serverTime()));
     return stateOf(player);
-}};
+});
 
 // A tenth more health, attack and defence, for one fight.
 static Value inspired(const Value& troop) {
@@ -176,7 +176,7 @@ static Value inspired(const Value& troop) {
     return copy;
 }
 
-static Answer start{MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, const Value&) -> Value {
+static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player), troop = own["Inspired"] ? inspired(lineup(player)) : lineup(player);
     if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
@@ -185,10 +185,10 @@ static Answer start{MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     own.remove("Inspired");
     own.set("RandomSeed", order["RandomSeed"]);
     return {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}};
-}};
+});
 
 // A fight that began in time counts, however late it ends.
-static Answer result{MSG_ID::WS_WorldBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer result(MSG_ID::WS_WorldBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value own = standingOf(player);
     if (!own["RandomSeed"] || own["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
     own.remove("RandomSeed");
@@ -198,9 +198,9 @@ static Answer result{MSG_ID::WS_WorldBoss_FightResult_Req, [](Player& player, co
     Value told = stateOf(player);
     told.set("AwardList", awardList(bossAward("partakeAward")));
     return told;
-}};
+});
 
-static Answer ranks{MSG_ID::WS_WorldBoss_DamageRank_Req, [](Player& player, const Value&) -> Value {
+static Answer ranks(MSG_ID::WS_WorldBoss_DamageRank_Req, [](Player& player, const Value&) -> Value {
     Hunt hunt(today());
     Value list = Value::list();
     for (auto [id, hurt] : hunt.ranking()) {
@@ -210,9 +210,9 @@ static Answer ranks{MSG_ID::WS_WorldBoss_DamageRank_Req, [](Player& player, cons
         list.add({{"HurtHp", hurt}, {"PlayerInfo", shown}});
     }
     return {{"SelfRank", hunt.rankOf(player.id())}, {"SelfHurtHp", hunt.kept["Hurt"][player.id()].real()}, {"RankList", list}};
-}};
+});
 
-static Answer claim{MSG_ID::WS_WorldBoss_GetAward_Req, [](Player& player, const Value&) -> Value {
+static Answer claim(MSG_ID::WS_WorldBoss_GetAward_Req, [](Player& player, const Value&) -> Value {
     Hunt hunt(today());
     State state = awardState(player, hunt);
     if (state == State::HasDone) refuse(EErrorCode::AwardAlreadyGain);
@@ -220,4 +220,4 @@ static Answer claim{MSG_ID::WS_WorldBoss_GetAward_Req, [](Player& player, const 
     standingOf(player).set("Claimed", 1);
     player.gain(awardsFor(hunt, player.id()));
     return stateOf(player);
-}};
+});

@@ -84,7 +84,7 @@ static Kind drawKind(Player& player, int node) {
     return drawn;
 }
 
-static Answer look{MSG_ID::WS_WorldSpe_Open_Req, [](Player& player, const Value& ask) -> Value {
+static Answer look(MSG_ID::WS_WorldSpe_Open_Req, [](Player& player, const Value& ask) -> Value {
     int node = ask["NodeId"].num();
     listWith(player, "SpecialList", ask);
     Kind kind = drawKind(player, node);
@@ -96,20 +96,20 @@ static Answer look{MSG_ID::WS_WorldSpe_Open_Req, [](Player& player, const Value&
     told.set("NodeId", node);
     told.set("SpecialType", kind);
     return told;
-}};
+});
 
 // ---- The box and the gambler
 
-static Answer box{MSG_ID::WS_WorldSpe_AwardBox_Req, [](Player& player, const Value& ask) -> Value {
+static Answer box(MSG_ID::WS_WorldSpe_AwardBox_Req, [](Player& player, const Value& ask) -> Value {
     Value boxes = listWith(player, "AwardBoxList", ask);
     dropNode(boxes, ask["NodeId"].num());
     player.gain(unpack(settings("awardBox")["itemBox"]));
     return {{"AwardBoxList", boxes}};
-}};
+});
 
 static bool isDecided(const Value& game) { return game["State"].num() == Game::Win || game["State"].num() == Game::Fail; }
 
-static Answer play{MSG_ID::WS_WorldSpe_FaceStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer play(MSG_ID::WS_WorldSpe_FaceStart_Req, [](Player& player, const Value& ask) -> Value {
     Value games = listWith(player, "FaceList", ask), game = games.find("NodeId", ask["NodeId"].num());
     int hand = ask["Face"].num();
     if (isDecided(game) || hand < EFaceResultType::Quan || hand > EFaceResultType::Jian) refuse(EErrorCode::ConditionNotMet);
@@ -117,15 +117,15 @@ static Answer play{MSG_ID::WS_WorldSpe_FaceStart_Req, [](Player& player, const V
     game.set("Select", hand);
     game.set("State", his == hand ? Game::Going : his == hand % 3 + 1 ? Game::Fail : Game::Win);
     return {{"FaceList", games}};
-}};
+});
 
-static Answer payOut{MSG_ID::WS_WorldSpe_FaceEnd_Req, [](Player& player, const Value& ask) -> Value {
+static Answer payOut(MSG_ID::WS_WorldSpe_FaceEnd_Req, [](Player& player, const Value& ask) -> Value {
     Value games = listWith(player, "FaceList", ask), game = games.find("NodeId", ask["NodeId"].num());
     if (!isDecided(game)) refuse(EErrorCode::ConditionNotMet);
     if (game["State"].num() == Game::Win) player.gain({ECommonAwardType::Gold, 0, settings("faceWorld")["gold"].num()});
     dropNode(games, ask["NodeId"].num());
     return {{"FaceList", games}};
-}};
+});
 
 // ---- Clues, from the top layer down
 
@@ -135,7 +135,7 @@ int server::tombHole(Player& player, int layer) {
     return tomb[layer].num();
 }
 
-static Answer bribe{MSG_ID::WS_WorldSpe_BgzBribe_Req, [](Player& player, const Value& ask) -> Value {
+static Answer bribe(MSG_ID::WS_WorldSpe_BgzBribe_Req, [](Player& player, const Value& ask) -> Value {
     Value clues = realmOf(player)["BgzInfo"];
     int bought = clues["BribeCount"].num();
     if (clues["Day"].num() != serverDay() || clues["NodeId"].num() != ask["NodeId"].num()) refuse(EErrorCode::InvalidId);
@@ -144,26 +144,26 @@ static Answer bribe{MSG_ID::WS_WorldSpe_BgzBribe_Req, [](Player& player, const V
     clues["BgzClue"].add(tombHole(player, bought));
     grow(clues, "BribeCount");
     return {{"BgzInfo", clues}};
-}};
+});
 
 // ---- The wagon, which is gone after one fight, however it ends
 
-static Answer letGo{MSG_ID::WS_WorldSpe_HCGiveUp_Req, [](Player& player, const Value& ask) -> Value {
+static Answer letGo(MSG_ID::WS_WorldSpe_HCGiveUp_Req, [](Player& player, const Value& ask) -> Value {
     Value wagons = listWith(player, "HorseCarList", ask);
     dropNode(wagons, ask["NodeId"].num());
     return {{"HorseCarList", wagons}};
-}};
+});
 
-static Answer rob{MSG_ID::WS_WorldSpe_HCFightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer rob(MSG_ID::WS_WorldSpe_HCFightStart_Req, [](Player& player, const Value& ask) -> Value {
     int node = ask["NodeId"].num(), owner = listWith(player, "HorseCarList", ask).find("NodeId", node)["PlayerId"].num();
     Value range = settings("horseCar")["difficult"];
     double strength = std::lerp(range[0].real(), range[1].real(), roll(0, 100) / 100.0);
     std::vector<Foe> escort;
     for (Value hero : personHeroes(owner)) escort.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
     return {{"BattleInfo", worldFight(player, node, wave(escort), personInfo(owner))}};
-}};
+});
 
-static Answer robbed{MSG_ID::WS_WorldSpe_HCFightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer robbed(MSG_ID::WS_WorldSpe_HCFightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value wagons = realmOf(player)["HorseCarList"];
     int stars = worldFightResult(player, ask, wagons), node = ask["NodeId"].num();
     Value spoils = stars ? wagons.find("NodeId", node)["AwardList"] : Value::list();
@@ -171,4 +171,4 @@ static Answer robbed{MSG_ID::WS_WorldSpe_HCFightResult_Req, [](Player& player, c
     player.gain(awardsOf(spoils));
     if (stars) player.did("WorldHorseCar");
     return {{"Result", stars}, {"GodInfo", player.show("GodInfo")}, {"HorseCarList", wagons}, {"AwardList", spoils}};
-}};
+});

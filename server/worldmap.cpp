@@ -115,14 +115,14 @@ Value server::realmOf(Player& player) {
     return realm;
 }
 
-static Answer scout{MSG_ID::WS_World_Unlock_Req, [](Player& player, const Value& ask) -> Value {
+static Answer scout(MSG_ID::WS_World_Unlock_Req, [](Player& player, const Value& ask) -> Value {
     auto* site = qoWorldNodeTable.find(ask["NodeId"].num());
     if (!site || hasNode(realmOf(player)["NodeList"], site->id)) refuse(EErrorCode::InvalidId);
     if (studied(player, SCOUTING_TECH) < site->needTechLevel) refuse(EErrorCode::ConditionNotMet);
     player.pay({Type::Food, 0, site->needFood});
     player.did("WorldUnlock");
     return unlock(player, *site);
-}};
+});
 
 // ---- Stores
 
@@ -193,31 +193,31 @@ changed = true;
     return changed;
 }
 
-static Answer info{MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value {
+static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value {
     catchUp(player);
     return {{"WorldInfo", realmOf(player)}};
-}};
+});
 
 // The client asks this whenever the map is shown again.
-static Answer specials{MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) -> Value {
+static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) -> Value {
     if (catchUp(player)) player.sync(MSG_ID::WS_World_GetInfo_Req);
     return wildsOf(player);
-}};
+});
 
 // Whoever has a map gets it at once, so that the city can tell him of full stores.
 static Arrival remind{[](Player& player) { if (player.data["WorldInfo"]) player.sync(MSG_ID::WS_World_GetInfo_Req); }};
 
-static Answer news{MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
+static Answer news(MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::list(), raids = player.list("WorldLog");
     for (Value task : realmOf(player)["TaskList"])
         for (Value team : task["TeamList"])
             if (team["EndTm"].real() <= serverTime()) all.add({{"LogType", EWorldLogType::TaskComplete}, {"LogData", ""}, {"NodeId", idOf(task)}});
     for (int i = raids.size() - 1; i >= 0; i--) all.add(raids[i]);
     return {{"LogList", all}};
-}};
+});
 
 static Value resourcesOf(Player& player) { return {{"ViewNodeList", realmOf(player)["ViewNodeList"]}, {"HoldNodeList", realmOf(player)["HoldNodeList"]}}; }
-static Answer resources{MSG_ID::WS_WorldRes_GetInfo_Req, [](Player& player, const Value&) { return resourcesOf(player); }};
+static Answer resources(MSG_ID::WS_WorldRes_GetInfo_Req, [](Player& player, const Value&) { return resourcesOf(player); });
 
 static Award gather(Player& player, const Value& hold) {
     Award output = emptyStore(player, hold);
@@ -226,45 +226,45 @@ static Award gather(Player& player, const Value& hold) {
     return output;
 }
 
-static Answer gain{MSG_ID::WS_WorldRes_Gain_Req, [](Player& player, const Value& ask) -> Value {
+static Answer gain(MSG_ID::WS_WorldRes_Gain_Req, [](Player& player, const Value& ask) -> Value {
     Value hold = entryOf(player, "HoldNodeList", ask);
     if (gather(player, hold).count == 0) refuse(EErrorCode::ConditionNotMet);
     return {{"WorldHoldNode", hold}};
-}};
+});
 
-static Answer gainAll{MSG_ID::WS_WorldRes_GainAll_Req, [](Player& player, const Value&) -> Value {
+static Answer gainAll(MSG_ID::WS_WorldRes_GainAll_Req, [](Player& player, const Value&) -> Value {
     if (player.vip() < GatherVip) refuse(EErrorCode::NotEnoughVipLevel);
     std::vector<Award> outputs;
     for (Value hold : realmOf(player)["HoldNodeList"]) outputs.push_back(gather(player, hold));
     Value told = resourcesOf(player);
     told.set("AwardList", summed(outputs));
     return told;
-}};
+});
 
-static Answer settle{MSG_ID::WS_WorldRes_Settle_Req, [](Player& player, const Value&) -> Value {
+static Answer settle(MSG_ID::WS_WorldRes_Settle_Req, [](Player& player, const Value&) -> Value {
     player.gain(awardsOf(realmOf(player)["SettleList"]));
     realmOf(player).set("SettleList", Value::list());
     return {{"SettleList", Value::list()}};
-}};
+});
 
 // ---- Fights for resources
 
 static bool isCooling(const Value& seen) { return seen["RefreshTm"].real() + worldSettings("res")["refreshCD"].real() - serverTime() >= 2; }
 
-static Answer change{MSG_ID::WS_WorldRes_Refresh_Req, [](Player& player, const Value& ask) -> Value {
+static Answer change(MSG_ID::WS_WorldRes_Refresh_Req, [](Player& player, const Value& ask) -> Value {
     Value seen = entryOf(player, "ViewNodeList", ask);
     if (isCooling(seen)) refuse(EErrorCode::ConditionNotMet);
     seatOpponent(player, seen);
     seen.set("RefreshTm", std::floor(serverTime()));
     return {{"WorldViewNode", seen}};
-}};
+});
 
-static Answer hurry{MSG_ID::WS_WorldRes_ClearCD_Req, [](Player& player, const Value& ask) -> Value {
+static Answer hurry(MSG_ID::WS_WorldRes_ClearCD_Req, [](Player& player, const Value& ask) -> Value {
     Value seen = entryOf(player, "ViewNodeList", ask);
     if (isCooling(seen)) player.pay({Type::Diamond, 0, worldSettings("res")["clearCDCost"].num()});
     seen.set("RefreshTm", 0);
     return {{"WorldViewNode", seen}};
-}};
+});
 
 Value server::worldFight(Player& player, int node, const Value& foes, const Value& enemy) {
     Value order = battle(player, {lineup(player)}, {foes}, enemy);
@@ -279,7 +279,7 @@ int server::worldFightResult(Player& player, const Value& result, const Value& w
     return fight["Stars"].num();
 }
 
-static Answer attack{MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     constexpr double GuardStrength = 0.7;            // they have no equipment, and stand for anybody
     Value seen = entryOf(player, "ViewNodeList", ask);
     int node = idOf(seen);
@@ -290,10 +290,10 @@ static Answer attack{MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, cons
     Value holder = {{"PlayerId", 0}, {"RoleName", seen["PlayerName"]}, {"Level", seen["NpcLevel"]},
                     {"HeadId", seen["HeadId"]}, {"HeadBorderId", seen["HeadBorderId"]}};
     return {{"NodeId", node}, {"BattleInfo", worldFight(player, node, wave(guards), holder)}};
-}};
+});
 
 // The winner finds an hour's output.
-static Answer attacked{MSG_ID::WS_WorldRes_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+static Answer attacked(MSG_ID::WS_WorldRes_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     int stars = worldFightResult(player, ask, realmOf(player)["ViewNodeList"]), node = idOf(ask);
     Value told = {{"NodeId", node}, {"Result", stars}, {"GodInfo", player.show("GodInfo")}, {"AwardList", Value::list()}};
     if (!stars) return told;
@@ -303,13 +303,13 @@ static Answer attacked{MSG_ID::WS_WorldRes_FightResult_Req, [](Player& player, c
     told.set("AwardList", awardList({spoils}));
     told.set("WorldHoldNode", occupy(player, node));
     return told;
-}};
+});
 
-static Answer taunt{MSG_ID::WS_WorldRes_Taunt_Req, [](Player& player, const Value& ask) -> Value {
+static Answer taunt(MSG_ID::WS_WorldRes_Taunt_Req, [](Player& player, const Value& ask) -> Value {
     if (ask["Content"].text().size() > MAX_SIGNATURE_LEN) refuse(EErrorCode::ConditionNotMet);
     entryOf(player, "HoldNodeList", ask).set("Taunt", ask["Content"].text());
     return Value::record();
-}};
+});
 
 // ---- Tasks
 
@@ -338,7 +338,7 @@ grow(task, "Sent");
     return team;
 }
 
-static Answer depart{MSG_ID::WS_WorldTask_Start_Req, [](Player& player, const Value& ask) -> Value {
+static Answer depart(MSG_ID::WS_WorldTask_Start_Req, [](Player& player, const Value& ask) -> Value {
     Value task = entryOf(player, "TaskList", ask), team = Value::list();
     auto& row = qoWorldTaskTable.ofNode(idOf(task));
     int steps = ask["Count"].num(), size = ask["HeroList"].size();
@@ -357,9 +357,9 @@ static Answer depart{MSG_ID::WS_WorldTask_Start_Req, [](Player& player, const Va
     player.did("WorldTask");
     sendTeam(task, team, chance.rate);
     return {{"WorldTaskNode", task}};
-}};
+});
 
-static Answer comeBack{MSG_ID::WS_WorldTask_Gain_Req, [](Player& player, const Value& ask) -> Value {
+static Answer comeBack(MSG_ID::WS_WorldTask_Gain_Req, [](Player& player, const Value& ask) -> Value {
     Value task = entryOf(player, "TaskList", ask), teams = task["TeamList"];
     for (int i = 0; i < teams.size(); i++) {
         if (teams[i]["Index"].num() != ask["Index"].num()) continue;
@@ -369,7 +369,7 @@ static Answer comeBack{MSG_ID::WS_WorldTask_Gain_Req, [](Player& player, const V
         return {{"WorldTaskNode", task}};
     }
     refuse(EErrorCode::InvalidId);
-}};
+});
 
 // ---- A seasoned player
 

@@ -13,7 +13,8 @@ void dropNode(const Value& list, int node);
 int neighbourOf(Player& player);                     // one of the people, not far from his level
 
 Value worldFight(Player& player, int node, const Value& foes, const Value& enemy);           // its BattleInfo
-int worldFightResult(Player& player, const Value& result, const Value& where);               // its stars; refuses unless it was started at a node of that list
+// its stars; refuses unless it was started at a node of that list
+int worldFightResult(Player& player, const Value& result, const Value& where);
 
 Value wildsOf(Player& player);                       // the parts of his map that tell of special nodes
 void stirWilds(Player& player);                      // what the time that has passed brings to blank points

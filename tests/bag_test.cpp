@@ -184,10 +184,10 @@ TEST_F(Bag, FollowsARecipeAndComesBack) {
     EXPECT_EQ(frontWindow()->name, "GetWay");
 }
 
-static ItemSource source{[](ItemWays& ways) {
+static ItemSource source([](ItemWays& ways) {
     for (auto way : {EItemGetWayType::GetWay_ShopWorld, EItemGetWayType::GetWay_Pub, EItemGetWayType::GetWay_MazeShop}) ways.add(way, 2041001, 21);
     ways.addLevel(ELevelType::Nightmare, 1, 10001, 2041001, 21);
-}};
+});
 
 TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     showGetWayWnd(2041001);

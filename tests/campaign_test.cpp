@@ -74,7 +74,8 @@ TEST_F(Progress, MarksTreasuresThatWait) {
 }
 
 TEST_F(Progress, OffersWhatALevelAllows) {
-    struct Case { int level, stars, vip; bool chapters; Mode mode; int fights; const char *buttons, *tip; };       // the buttons that can be tapped
+    // the buttons that can be tapped
+    struct Case { int level, stars, vip; bool chapters; Mode mode; int fights; const char *buttons, *tip; };
     for (auto& [level, stars, vip, chapters, mode, fights, buttons, tip] : {
              Case{10002, 3, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 3, 1, true, Mode::Normal, 1, "挑战 扫荡 扫荡10次 ", ""},
              {10003, 3, 0, true, Mode::Normal, 1, "挑战 扫荡 ", "【达到Vip1解锁十连扫荡】"}, {10003, 3, 1, false, Mode::Normal, 1, "挑战 扫荡 ", "【通过第二章解锁扫荡10次】"},
@@ -174,7 +175,8 @@ TEST_F(Conquest, BeginnersWinTheFirstChapter) {
 TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
     conquer(*player, 20009, Mode::Normal);
     auto sweep = [&](int level, int mode, int count) { return with(at(level, mode), "Count", count); };
-    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10)), EErrorCode::ConditionNotMet);       // ten at once is for VIPs
+    // ten at once is for VIPs
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10)), EErrorCode::ConditionNotMet);
     player->data["BaseInfo"].set("VipLevel", 1);
     Value swept = ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10));
     EXPECT_EQ(swept["LevelAwardList"].size(), 10);
@@ -209,7 +211,8 @@ TEST_F(Conquest, OpensChestsAndFindsTreasures) {
     EXPECT_EQ(ask(MSG_ID::WS_Treasure_GetBoxAward_Req, box)["TreasureInfo"]["RecordList"][0]["Box1State"].num(), -1);
     EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::AwardAlreadyGain);
     player->data["BaseInfo"].set("VipLevel", 3);
-    EXPECT_EQ(ask(MSG_ID::WS_Treasure_FastStart_Req, hunt)["TreasureInfo"]["RecordList"][0]["MagnifierCount"].num(), 10);        // as far as his maps go
+    // as far as his maps go
+    EXPECT_EQ(ask(MSG_ID::WS_Treasure_FastStart_Req, hunt)["TreasureInfo"]["RecordList"][0]["MagnifierCount"].num(), 10);
 }
 
 // ---- By taps

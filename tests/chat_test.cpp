@@ -45,7 +45,8 @@ TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
     tap("btnSend");
     EXPECT_EQ(said(), "发言频繁");
     EXPECT_EQ(see<EditBox>("input").text, "又一句");
-    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Chat_Send_Req, {{"ChatType", EChatType::EWorld}, {"ChatMsg", "又一句"}}), 0);      // the server keeps the time too
+    // the server keeps the time too
+    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Chat_Send_Req, {{"ChatType", EChatType::EWorld}, {"ChatMsg", "又一句"}}), 0);
     g_GameData["BaseInfo"].set("VipLevel", 1);
     tap("btnSend");
     EXPECT_EQ(said(), "请先达到VIP等级2");

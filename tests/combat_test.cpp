@@ -7,7 +7,7 @@
 #include "game.h"
 
 static int reports, settlements;
-static CombatMode fight{COMBAT_TYPE_ARENA, true, [](const Value&, const qoCombat& battle) { reports++; EXPECT_TRUE(battle.isOver()); }, [] { settlements++; }};
+static CombatMode fight(COMBAT_TYPE_ARENA, true, [](const Value&, const qoCombat& battle) { reports++; EXPECT_TRUE(battle.isOver()); }, [] { settlements++; });
 
 struct Combat : Game {
     Combat() {

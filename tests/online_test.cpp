@@ -31,7 +31,7 @@ struct Answers : Game {
 };
 
 static std::vector<int> refusals;
-static Refused remembers{[](int code) { refusals.push_back(code); }};
+static Refused remembers([](int code) { refusals.push_back(code); });
 
 TEST_F(Answers, ARefusalIsToldAndHelpOffered) {
     refusals.clear();
@@ -64,7 +64,8 @@ TEST_F(Answers, OverHttp) {
     }
     EXPECT_EQ(g_Login.areaRoleInfo.json(), R"({"RoleList":[{"Header":1}]})");
 
-    g_HttpMsgHandler->handlerPostMsg(E_QO_REPORT, true, R"({"status":0,"data":{"token":"a","userid":"5"}})");     // a report's answer is no login
+    // a report's answer is no login
+    g_HttpMsgHandler->handlerPostMsg(E_QO_REPORT, true, R"({"status":0,"data":{"token":"a","userid":"5"}})");
     EXPECT_FALSE(qoGlobalUtil::getLoginState());
     g_HttpMsgHandler->handlerPostMsg(E_QO_MSG_LOGIN, true, R"({"status":7,"message":"账号或密码错误"})");
     EXPECT_EQ(said(), "账号或密码错误");

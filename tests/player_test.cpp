@@ -221,14 +221,14 @@ TEST_F(Player, SellsAndWears) {
     EXPECT_EQ(said(), "已拥有此皮肤，折合武将碎片");
 }
 
-static ItemSource source{[](ItemWays& ways) {
+static ItemSource source([](ItemWays& ways) {
     ways.add(EItemGetWayType::GetWay_Pub, -7, 21);
     ways.add(EItemGetWayType::GetWay_Pub, -7, 21);
     ways.add(EItemGetWayType::GetWay_ShopNormal, -7, 21);
     ways.addLevel(ELevelType::Normal, 1, 10002, -7, 21);
     ways.addLevel(ELevelType::Normal, 1, 10003, -7, 21);
     ways.addLevel(ELevelType::Elite, 1, 10002, -7, 21);
-}};
+});
 
 TEST_F(Player, LearnsWhereThingsComeFrom) {
     auto ways = [] {

@@ -37,7 +37,7 @@ TEST(Show, PartsOfAWindowFlyToTheirPlaces) {
 }
 
 namespace { struct EffectPath { int id = 0; std::string name, sound, path; }; }
-static Table<EffectPath> paths{"config/effect", [](Cells& c, EffectPath& e) { c >> e.id >> e.name >> e.sound >> e.path; }};
+static Table<EffectPath> paths("config/effect", [](Cells& c, EffectPath& e) { c >> e.id >> e.name >> e.sound >> e.path; });
 
 TEST(Show, EverySkillIsSeen) {
     int index = 0;

@@ -7,7 +7,7 @@
 #include "game.h"
 
 static int reported;
-static CombatMode campaign{COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, nullptr};
+static CombatMode campaign(COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, nullptr);
 
 struct Talk : Game {
     Talk() {

@@ -11,7 +11,7 @@
 #include "online/msg_Sync.h"
 
 static int reported;
-static CombatMode level{COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); }};
+static CombatMode level(COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); });
 
 struct Shown : Game {
     Shown() {

@@ -63,7 +63,7 @@ private:
     std::optional<Layout> ui;
     int day = days[0];
 };
-Window<qoMonthGiftWnd> monthGift{"MonthGift", Dark, showMonthGiftWnd};
+Window<qoMonthGiftWnd> monthGift("MonthGift", Dark, showMonthGiftWnd);
 
 class qoActBeginnerWnd : public qoBaseWnd {
 public:
@@ -93,7 +93,7 @@ private:
 
     std::optional<Layout> ui;
 };
-Window<qoActBeginnerWnd> beginner{"ActBeginner", Dark, [] { beginner.show().refresh(); }};
+Window<qoActBeginnerWnd> beginner("ActBeginner", Dark, [] { beginner.show().refresh(); });
 
 class qoRebateAwardWnd : public qoBaseWnd {
 public:
@@ -118,7 +118,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoRebateAwardWnd> rebate{"RebateAward", Dark | Heavy, showRebateAwardWnd};
+Window<qoRebateAwardWnd> rebate("RebateAward", Dark | Heavy, showRebateAwardWnd);
 
 class qoOnlineAwardWnd : public qoBaseWnd {
 public:
@@ -127,7 +127,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoOnlineAwardWnd> online{"OnlineAward", Dark, [] { showOnlineAwardWnd(activityOf("OnlineAward")["AwardList"]); }};
+Window<qoOnlineAwardWnd> online("OnlineAward", Dark, [] { showOnlineAwardWnd(activityOf("OnlineAward")["AwardList"]); });
 
 }
 

@@ -46,7 +46,8 @@ public:
     }
     void onFrameUpdate(double) override {
         shield->visible = isTurning();
-        if (currTab != EActivityType::LuckCat || g_Scene->top() != this) takeHeldGains(kActivityHandler->luckData);        // he doesn't watch the reels
+        // he doesn't watch the reels
+        if (currTab != EActivityType::LuckCat || g_Scene->top() != this) takeHeldGains(kActivityHandler->luckData);
     }
     bool onBack() override { return isTurning() || qoBaseWnd::onBack(); }
     void onHide() override { takeAllGains(); }
@@ -60,7 +61,7 @@ private:
 
     const Ref<Node> shield = make<Node>();           // nothing can be touched while the turntable turns
 };
-Window<qoActivityWnd> window{"Activity", FullScreen | EveryFrame, [] { showActivityWnd(EActivityType::Vip); }};
+Window<qoActivityWnd> window("Activity", FullScreen | EveryFrame, [] { showActivityWnd(EActivityType::Vip); });
 
 }
 

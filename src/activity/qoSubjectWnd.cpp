@@ -75,7 +75,7 @@ private:
     std::optional<Layout> ui;
     size_t seen = 0;                                 // posters that he has put away
 };
-Window<qoSubjectWnd> window{"Subject", DarkAll | Heavy, showSubjectWnd};
+Window<qoSubjectWnd> window("Subject", DarkAll | Heavy, showSubjectWnd);
 
 }
 

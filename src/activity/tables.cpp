@@ -4,7 +4,7 @@
 #include "core/keyed.h"
 #include <algorithm>
 
-ActLoginVipTable qoActLoginVipTable{"config/activity/actLoginVip", [](Cells& c, qoActLoginVipRecord& r) { c >> r.day >> r.AwardList; }};
+ActLoginVipTable qoActLoginVipTable("config/activity/actLoginVip", [](Cells& c, qoActLoginVipRecord& r) { c >> r.day >> r.AwardList; });
 
 int ActLoginVipTable::getDiamondByDay(int day) const {
     for (auto& award : (*this)[day].AwardList)
@@ -12,9 +12,9 @@ int ActLoginVipTable::getDiamondByDay(int day) const {
     return 0;
 }
 
-ActCrazyUpgradeTable qoActCrazyUpgradeTable{"config/activity/actCrazyUpgrade", [](Cells& c, qoActCrazyUpgradeRecord& r) {
+ActCrazyUpgradeTable qoActCrazyUpgradeTable("config/activity/actCrazyUpgrade", [](Cells& c, qoActCrazyUpgradeRecord& r) {
     c >> r.level >> r.AwardList >> r.rank100;
-}};
+});
 
 std::vector<const qoActCrazyUpgradeRecord*> ActCrazyUpgradeTable::byLevel() const {
     std::vector<const qoActCrazyUpgradeRecord*> rows;
@@ -23,13 +23,13 @@ std::vector<const qoActCrazyUpgradeRecord*> ActCrazyUpgradeTable::byLevel() cons
     return rows;
 }
 
-Table<qoActCrazyAnswerLibsRecord> qoActCrazyAnswerLibsTable{"config/activity/actCrazyAnswerLibs", [](Cells& c, qoActCrazyAnswerLibsRecord& r) {
+Table<qoActCrazyAnswerLibsRecord> qoActCrazyAnswerLibsTable("config/activity/actCrazyAnswerLibs", [](Cells& c, qoActCrazyAnswerLibsRecord& r) {
     c >> r.index >> r.libId >> r.content;
     for (auto& answer : r.answersItem) c >> answer;
     c >> r.answerIndex;
-}};
+});
 
-static ItemSource wishes{[](ItemWays& ways) {
+static ItemSource wishes([](ItemWays& ways) {
     for (Value library : keyed("config/actWishTurntable")["randSlot"])
         for (Value award : library["itemList"]) ways.add(EItemGetWayType::GetWay_WishTurn, award["awardId"].num(), award["awardType"].num());
-}};
+});

@@ -18,9 +18,9 @@ private:
     Value opponent;
 };
 
-static Window<qoArenaPlayerWnd> window{"ArenaPlayer", Dark | Outside, [] {
+static Window<qoArenaPlayerWnd> window("ArenaPlayer", Dark | Outside, [] {
     showArenaPlayerWnd({{"PlayerFormationInfo", {{"PlayerTipsInfo", ownPlayerCard()}}}});
-}};
+});
 void showArenaPlayerWnd(const Value& opponent) { window.show().refresh(opponent); }
 
 void qoArenaPlayerWnd::init() {

@@ -29,7 +29,7 @@ private:
     int selectRank = 1;
 };
 
-static Window<qoArenaWorshipWnd> window{"ArenaWorship", FullScreen, showArenaWorshipWnd};
+static Window<qoArenaWorshipWnd> window("ArenaWorship", FullScreen, showArenaWorshipWnd);
 
 void showArenaWorshipWnd() {
     window.show();

@@ -24,7 +24,7 @@ private:
     int shown = 0, target = 0, step = 0;             // step: places a frame; 0 while it doesn't count
 };
 
-static Window<qoArenaRankUpWnd> rankUp{"ArenaRankUp", EveryFrame, [] { rankUp.show().refresh(128, 96); }};
+static Window<qoArenaRankUpWnd> rankUp("ArenaRankUp", EveryFrame, [] { rankUp.show().refresh(128, 96); });
 
 void showArenaRankUp() {
     int before = kArenaHandler->oldRank, now = kArenaHandler->ArenaBaseInfo["Rank"].num();
@@ -72,7 +72,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoArenaHistoryBestWnd> historyBest{"ArenaHistoryBest", Dark, showArenaHistoryBestWnd};
+static Window<qoArenaHistoryBestWnd> historyBest("ArenaHistoryBest", Dark, showArenaHistoryBestWnd);
 void showArenaHistoryBestWnd() { historyBest.show().refresh(); }
 
 void qoArenaHistoryBestWnd::init() {

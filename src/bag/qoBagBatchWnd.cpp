@@ -28,7 +28,7 @@ private:
     Ref<Digits> total;
     std::vector<Value> shown, selectIdList;
 };
-static Window<qoBagBatchWnd> window{"BagBatch", Dark, showBagBatchWnd};
+static Window<qoBagBatchWnd> window("BagBatch", Dark, showBagBatchWnd);
 void showBagBatchWnd() { window.show().selectFilter(1); }
 
 static const qoItemRecord& itemOf(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }

@@ -41,7 +41,7 @@ private:
     std::vector<BagRow> rows;
     int currSubTab = 1;
 };
-static Window<qoBagWnd> window{"Bag", FullScreen, showBagWnd};
+static Window<qoBagWnd> window("Bag", FullScreen, showBagWnd);
 void showBagWnd() { window.show(); }
 
 void qoBagWnd::init() {

@@ -25,8 +25,8 @@ private:
     Ref<Rows> trail;
     std::vector<int> itemIdList;                     // from the first to the one that is shown
 };
-static Window<qoComposeWnd> window{"Compose", Dark | Outside, [] { showComposeWnd(2070601);
-showComposeWnd(2060601); }};
+static Window<qoComposeWnd> window("Compose", Dark | Outside, [] { showComposeWnd(2070601);
+showComposeWnd(2060601); });
 
 void showComposeWnd(int id, int count) {
     auto* item = qoItemTable.find(id);

@@ -56,7 +56,7 @@ private:
     int batchType = Batch::E_EXCHANGE, actId = 1;
     Value data, extraData;
 };
-static Window<qoItemBatchWnd> window{"ItemBatch", Dark | Outside, [] { showItemBatchWnd(Batch::E_BARMONEY, 5); }};
+static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside, [] { showItemBatchWnd(Batch::E_BARMONEY, 5); });
 void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra) {
     window.show().refresh(type, entry, maxCount, actId, extra);
 }

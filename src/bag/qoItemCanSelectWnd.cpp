@@ -23,7 +23,7 @@ private:
     int selectIndex = 0;                             // counted from 1
 };
 static void look();
-static Window<qoItemCanSelectWnd> window{"ItemCanSelect", Dark | Outside, look};
+static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside, look);
 static void look() {
     Value list = Value::list();
     for (int hero : {1001, 2002, 2004, 3001, 4001, 1002, 2014}) list.add({{"Item", {{"Type", ECommonAwardType::HeroFrag}, {"Id", hero}, {"Count", 20}}}});

@@ -33,7 +33,7 @@ private:
     HowMany asked;
 };
 static void look() { showItemCountSelcetWnd({{"TemplateId", 2040301}, {"Count", 36}}, EBagItemOption::E_SALE); }
-static Window<qoItemCountSelectWnd> window{"ItemCountSelect", Dark | Outside, look};
+static Window<qoItemCountSelectWnd> window("ItemCountSelect", Dark | Outside, look);
 
 void qoItemCountSelectWnd::init() {
     Layout ui = load("xkbi/itemcountselect.xkbi");

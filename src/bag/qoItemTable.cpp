@@ -7,15 +7,15 @@
 static void read(Cells& c, ItemAttr& a) { c >> a.type >> a.addition >> a.value >> a.grow; }
 static void read(Cells& c, ItemPart& p) { c >> p.itemId >> p.roundNum; }
 
-ItemTable qoItemTable{"config/item", [](Cells& c, qoItemRecord& r) {
+ItemTable qoItemTable("config/item", [](Cells& c, qoItemRecord& r) {
     c >> r.id >> r.name >> r.description >> r.icon >> r.quality >> r.type >> r.subType >> r.mainAttrList >> r.subAttrList >> r.gemShape >> r.box >>
         r.key >> r.qualityUpgradeId >> r.emboitementId >> r.itemCompose >> r.virtualValue >> r.fv >> r.sellPrice >> r.preShow >> r.gmShow >>
         r.heroTypeList >> r.canSell;
-}};
+});
 
-ItemBoxTable qoItemBoxTable{"config/itemBox", [](Cells& c, qoItemBoxRecord& r) {
+ItemBoxTable qoItemBoxTable("config/itemBox", [](Cells& c, qoItemBoxRecord& r) {
     c >> r.id >> r.awardType >> r.templateId >> r.count >> r.weight >> r.isNotify >> r.bPreview;
-}};
+});
 
 int ItemTable::getItemType(int id) const { auto* item = find(id); return item ? item->type : -1; }
 int ItemTable::getItemQuality(int id) const { auto* item = find(id); return item ? item->quality : -1; }

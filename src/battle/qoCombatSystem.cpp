@@ -65,7 +65,7 @@ system.awardRank = awardRank;
 void qoCombatSystem::refused() {
     if (waits()) owed[current].arrives();
 }
-static Refused refusal{[](int) { g_CombatSystem.refused(); }};
+static Refused refusal([](int) { g_CombatSystem.refused(); });
 
 void qoCombatSystem::newLine() {
     owed.clear();

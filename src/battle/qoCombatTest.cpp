@@ -6,10 +6,10 @@
 #include "lineup/lineup.h"
 #include "view/combatWindow.h"
 
-static CombatMode local{COMBAT_TYPE_LOCALTEST, false, [](const Value&, const qoCombat&) {
+static CombatMode local(COMBAT_TYPE_LOCALTEST, false, [](const Value&, const qoCombat&) {
     leaveCombat();
     gotoPrevWnd();
-}, nullptr};
+}, nullptr);
 
 bool startCombatTest(const Value& ack, const CombatStart& more) {
     Value record = ack["BattleInfo"];

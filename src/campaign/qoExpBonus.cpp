@@ -31,4 +31,4 @@ void qoExpBonus::refresh() {
     lines->show(fmt::format("昨日标准等级：{}(等级前{}名玩家的平均等级)\n您的当前等级：{}\n副本经验加成：{}", info["NormalLevel"].num(), info["TopNum"].num(), g_Self->getLevel(), share));
 }
 
-static Kind<qoExpBonus> kind{"expbonus", nullptr};
+static Kind<qoExpBonus> kind("expbonus", nullptr);

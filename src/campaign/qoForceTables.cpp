@@ -3,32 +3,32 @@
 #include "core/Cells.h"
 #include "core/keyed.h"
 
-ForceTable qoForceTable{"config/force/force", [](Cells& c, qoForceRecord& r) {
+ForceTable qoForceTable("config/force/force", [](Cells& c, qoForceRecord& r) {
     c >> r.id >> r.name >> r.loginLevel >> r.normalMaxFight >> r.eliteMaxFight >> r.nightmareMaxFight >> r.bgId >> r.sound;
-}};
+});
 
-Table<qoForceHeroRecord> qoForceHeroTable{"config/force/forceHero", [](Cells& c, qoForceHeroRecord& r) {
+Table<qoForceHeroRecord> qoForceHeroTable("config/force/forceHero", [](Cells& c, qoForceHeroRecord& r) {
     c >> r.npcID;
     for (int slot = 0; slot < 5; slot++) {
         ForceHero hero;
         c >> hero.templateId >> hero.level >> hero.formationIndex >> hero.difficult >> hero.boss;
         if (hero.templateId) r.heroList.push_back(hero);
     }
-}};
+});
 
-Table<qoForceLevelAwardRecord> qoForceLevelAwardTable{"config/force/forceAward", [](Cells& c, qoForceLevelAwardRecord& r) {
+Table<qoForceLevelAwardRecord> qoForceLevelAwardTable("config/force/forceAward", [](Cells& c, qoForceLevelAwardRecord& r) {
     c >> r.awardID;
     for (int group = 0; group < 5; group++) {
         ForceDrop drop;
         c >> drop.type >> drop.id >> drop.count >> drop.dropRate;
         if (drop.type) r.awardList.push_back(drop);
     }
-}};
+});
 
-ForceSetTable qoForceSetTable{"config/force/forceSet", [](Cells& c, qoForceSetRecord& r) {
+ForceSetTable qoForceSetTable("config/force/forceSet", [](Cells& c, qoForceSetRecord& r) {
     c >> r.id >> r.forceId >> r.name >> r.showBoss >> r.desc1 >> r.desc2 >> r.levelIcon >> r.sceneId >> r.levelType;
     for (auto& m : r.modes) c >> m.loginTili >> m.winTili >> m.roleExp >> m.heroExp >> m.heroSP >> m.awardGold >> m.awardItemList >> m.heroList;
-}};
+});
 
 std::vector<const qoForceSetRecord*> ForceSetTable::getForceLevelRecordList(int force) const {
     std::vector<const qoForceSetRecord*> levels;
@@ -61,10 +61,10 @@ int ForceSetTable::getSceneId(int level) const {
     return row && row->sceneId ? row->sceneId : 1;
 }
 
-ForceStarAwardTable qoForceStarAwardTable{"config/force/forceStarAward", [](Cells& c, qoForceStarAwardRecord& r) {
+ForceStarAwardTable qoForceStarAwardTable("config/force/forceStarAward", [](Cells& c, qoForceStarAwardRecord& r) {
     c >> r.forceId;
     for (auto* chest : {&r.normal, &r.elite, &r.nightmare}) c >> chest->stars >> chest->awards;
-}};
+});
 
 const std::vector<Award>* ForceStarAwardTable::getRecord(ELevelType mode, int force, int stars) const {
     for (auto& row : *this) {
@@ -74,18 +74,18 @@ const std::vector<Award>* ForceStarAwardTable::getRecord(ELevelType mode, int fo
     return nullptr;
 }
 
-Table<qoTreaSureRecord> qoTreaSureTable{"config/force/forceTreasure", [](Cells& c, qoTreaSureRecord& r) {
+Table<qoTreaSureRecord> qoTreaSureTable("config/force/forceTreasure", [](Cells& c, qoTreaSureRecord& r) {
     c >> r.chapterId >> r.levelId >> r.scenePath >> r.box1Times >> r.box2Times >> r.box3Times;
     c >> r.randAward >> r.randAward2 >> r.box1Award >> r.box2Award >> r.box3Award >> r.treasureName >> r.treasureDes;
-}};
+});
 
 int resetDiamond(int bought) {
     Value prices = keyed("config/force/forceBase")["resetDiamond"];
     return prices[std::min(bought, prices.size() - 1)].num();
 }
 
-static ItemSource drops{[](ItemWays& ways) {
+static ItemSource drops([](ItemWays& ways) {
     for (auto& level : qoForceSetTable)
         for (int mode = ELevelType::Normal; mode <= level.levelType; mode++)
             for (auto& drop : qoForceSetTable.getLevelAwardItems(level.id, mode)) ways.addLevel(mode, level.forceId, level.id, drop.id, drop.type);
-}};
+});

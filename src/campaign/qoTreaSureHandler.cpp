@@ -46,7 +46,7 @@ static void take(const Value& ack) {
 }
 static void hunted(const Value& ack) { take(ack);
 sendEvent(Event_TreaSure_Ack); }
-static Ack one{MSG_ID::WS_Treasure_Start_Ack, hunted}, many{MSG_ID::WS_Treasure_TenStart_Ack, hunted}, fast{MSG_ID::WS_Treasure_FastStart_Ack, hunted};
-static Ack box{MSG_ID::WS_Treasure_GetBoxAward_Ack, [](const Value& ack) { take(ack);
-sendEvent(Event_TreaSureGetBoxAward_Ack); }};
-static Ack info{MSG_ID::WS_Treasure_GetInfo_Ack, [](const Value& ack) { g_GameData.set("TreasureInfo", ack["RetData"]["TreasureInfo"]); }};
+static Ack one(MSG_ID::WS_Treasure_Start_Ack, hunted), many(MSG_ID::WS_Treasure_TenStart_Ack, hunted), fast(MSG_ID::WS_Treasure_FastStart_Ack, hunted);
+static Ack box(MSG_ID::WS_Treasure_GetBoxAward_Ack, [](const Value& ack) { take(ack);
+sendEvent(Event_TreaSureGetBoxAward_Ack); });
+static Ack info(MSG_ID::WS_Treasure_GetInfo_Ack, [](const Value& ack) { g_GameData.set("TreasureInfo", ack["RetData"]["TreasureInfo"]); });

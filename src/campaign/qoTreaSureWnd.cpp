@@ -61,9 +61,9 @@ private:
     std::vector<Ref<Node>> cells;
 };
 
-static Window<qoTreaSureWnd> window{"Treasure", FullScreen, [] { showTreasureWnd(1, ELevelType::Normal); }};
+static Window<qoTreaSureWnd> window("Treasure", FullScreen, [] { showTreasureWnd(1, ELevelType::Normal); });
 void showTreasureWnd(int force, ELevelType level) { window.show().refresh(force, level); }
-static Refused refused{[](int) { if (auto* wnd = window.shown()) wnd->stopRunning(); }};
+static Refused refused([](int) { if (auto* wnd = window.shown()) wnd->stopRunning(); });
 
 void qoTreaSureWnd::init() {
     Layout ui = load("xkbi/treasure.xkbi");
@@ -235,7 +235,7 @@ private:
     ELevelType level = 0;
     Ref<Label> title, text;
 };
-static Window<qoTreaSureTipWnd> tipWindow{"TreasureTip", Dark | Outside, [] { showTreasureTipWnd(1, ELevelType::Normal); }};
+static Window<qoTreaSureTipWnd> tipWindow("TreasureTip", Dark | Outside, [] { showTreasureTipWnd(1, ELevelType::Normal); });
 void showTreasureTipWnd(int force, ELevelType level) {
     if (qoTreaSureTable.find(force)) tipWindow.show().refresh(force, level);
 }
@@ -249,5 +249,5 @@ public:
 private:
     std::vector<Ref<Node>> cells;
 };
-static Window<qoTreaSureBoxPreviewWnd> previewWindow{"TreasureBoxView", Dark | Outside, [] { showTreaSureBoxView(boxAwards(qoTreaSureTable[1].box1Award)); }};
+static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside, [] { showTreaSureBoxView(boxAwards(qoTreaSureTable[1].box1Award)); });
 void showTreaSureBoxView(const Value& awardList) { previewWindow.show().refresh(awardList); }

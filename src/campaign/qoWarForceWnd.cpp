@@ -51,9 +51,9 @@ private:
     Ref<Button> btnLeft, btnRight, btnFirst;
 };
 
-static Window<qoWarForceWnd> window{"WarForce", FullScreen, [] {
+static Window<qoWarForceWnd> window("WarForce", FullScreen, [] {
     showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId);
-}};
+});
 
 static bool mayEnter(ELevelType mode, int force) {
     if (kWarPathHandler->isVisibleForce(mode, force)) return true;

@@ -36,7 +36,7 @@ private:
     Ref<Node> left, right;
 };
 
-static Window<qoWarPathWnd> window{"WarPath", FullScreen, [] { showWarPath(ELevelType::Normal); }};
+static Window<qoWarPathWnd> window("WarPath", FullScreen, [] { showWarPath(ELevelType::Normal); });
 void showWarPath(ELevelType level, bool) { window.show().refresh(level); }
 
 static constexpr const char* modePictures[] = {"", "normal", "elite", "nightmare"};

@@ -29,4 +29,4 @@ private:
 };
 }
 
-static Kind<ChatButton> chat{"chat", [](ChatButton& b, const Element&) { b.resize(80, 80); }};
+static Kind<ChatButton> chat("chat", [](ChatButton& b, const Element&) { b.resize(80, 80); });

@@ -22,7 +22,7 @@ private:
     Ref<Digits> count;
     Ref<EditBox> inputBox;
 };
-static Window<qoChatHornWnd> sender{"ChatHorn", Dark | Outside, showChatHornWnd};
+static Window<qoChatHornWnd> sender("ChatHorn", Dark | Outside, showChatHornWnd);
 void showChatHornWnd() { sender.show().refresh(); }
 
 void qoChatHornWnd::init() {
@@ -51,7 +51,7 @@ private:
     Ref<CountBox> numSel;
     int numAll = 0;                                  // that his diamonds pay for
 };
-static Window<qoHornBuyWnd> shop{"HornBuy", Dark | Outside, showHornBuyWnd};
+static Window<qoHornBuyWnd> shop("HornBuy", Dark | Outside, showHornBuyWnd);
 void showHornBuyWnd() { shop.show().refresh(); }
 
 void qoHornBuyWnd::init() {

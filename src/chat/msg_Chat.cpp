@@ -21,19 +21,19 @@ void sayInChat(EChatType channel, std::string_view text, int target, bool horn) 
 }
 
 void WS_Chat_SendReq(const Value& line) { send(MSG_ID::WS_Chat_Send_Req, line); }
-static Ack said{MSG_ID::WS_Chat_Send_Ack, [](const Value& ack) {
+static Ack said(MSG_ID::WS_Chat_Send_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     kChatHandler->setCdInfo(ack["RetData"]["CDInfo"]);
-}};
+});
 
-static Ack heard{MSG_ID::WS_Chat_Ntf, [](const Value& ack) {
+static Ack heard(MSG_ID::WS_Chat_Ntf, [](const Value& ack) {
     ack["RetData"].remove("scroll");                 // no player's line may pass for a notice of the game
     kChatHandler->onNewChatNtf(ack["RetData"]);
-}};
-static Ack missed{MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) { kChatHandler->onLoginChatNtf(ack["RetData"]); }};
+});
+static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) { kChatHandler->onLoginChatNtf(ack["RetData"]); });
 
 void WS_Common_BuyHorn_Req(int count) { send(MSG_ID::WS_Common_BuyHorn_Req, {{"Count", count}}); }
-static Ack bought{MSG_ID::WS_Common_BuyHorn_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); }};
+static Ack bought(MSG_ID::WS_Common_BuyHorn_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); });
 
 void WS_Chat_TipOff_Req(const Value& line) {
     send(MSG_ID::WS_Chat_TipOff_Req, {
@@ -42,8 +42,8 @@ void WS_Chat_TipOff_Req(const Value& line) {
         {"Content", line["ChatMsg"].text()},
         {"RRoleId", g_Self->getPlayerId()}, {"RRole", g_Self->getName()}, {"RLevel", g_Self->getLevel()}, {"RVip", g_Self->getVipLevel()}});
 }
-static Ack reported{MSG_ID::WS_Chat_TipOff_Ack, [](const Value& ack) {
+static Ack reported(MSG_ID::WS_Chat_TipOff_Ack, [](const Value& ack) {
     if (ack["RetData"]["Result"].num() != 1) return showBubble("已经举报");
     showBubble("举报成功");
     kChatHandler->isReportCD = double(millisecondNow()) / 1000;
-}};
+});

@@ -41,7 +41,7 @@ private:
     Ref<EditBox> input, privateInput;
     bool hornShowing = false;
 };
-static Window<qoChatWnd> window{"Chat", DarkAll, showChat};
+static Window<qoChatWnd> window("Chat", DarkAll, showChat);
 void showChat() { window.show().onShow(); }
 void hideChat() { window.hide(); }
 

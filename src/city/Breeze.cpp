@@ -27,7 +27,7 @@ void Breeze::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
     }
 }
 
-static Kind<Breeze> breeze{"breeze", [](Breeze& b, const Element& e) {
+static Kind<Breeze> breeze("breeze", [](Breeze& b, const Element& e) {
     b.picture = "image/main/scene/" + std::string(e["picture"]) + ".png";
     b.count = int(e.number("count", 10));
     b.seconds = std::max(e.number("seconds", 10), 0.1f);
@@ -35,4 +35,4 @@ static Kind<Breeze> breeze{"breeze", [](Breeze& b, const Element& e) {
     b.grow = e.pair("grow", {20, 20});
     b.sway = e.number("sway");
     b.turn = e.number("turn");
-}};
+});

@@ -1,13 +1,13 @@
 #include "qoBeStrongTables.h"
 #include "core/Cells.h"
 
-BeRecommendTable qoBeRecommendTable{"config/beRecommend", [](Cells& c, qoBeRecommendRecord& r) { c >> r.playerLevel >> r.recommend; }};
-AdviceTable qoBeResourceTable{"config/beResource", [](Cells& c, qoBeResourceRecord& r) {
+BeRecommendTable qoBeRecommendTable("config/beRecommend", [](Cells& c, qoBeRecommendRecord& r) { c >> r.playerLevel >> r.recommend; });
+AdviceTable qoBeResourceTable("config/beResource", [](Cells& c, qoBeResourceRecord& r) {
     c >> r.type >> r.id >> r.typeName >> r.name >> r.functionDesc >> r.star >> r.inkUrl;
-}};
-AdviceTable qoBeStrongTable{"config/beStrong", [](Cells& c, qoBeResourceRecord& r) {
+});
+AdviceTable qoBeStrongTable("config/beStrong", [](Cells& c, qoBeResourceRecord& r) {
     c >> r.type >> r.id >> r.typeName >> r.name >> r.functionDesc >> r.inkUrl;
-}};
+});
 
 std::vector<const qoBeResourceRecord*> waysOf(const AdviceTable& table, int type) {
     std::vector<const qoBeResourceRecord*> ways;

@@ -26,7 +26,7 @@ private:
     int chosen[3] = {0, 1, 1};                       // the type of each tab, kept when the window closes
 };
 
-static Window<qoBeStrongWnd> window{"BeStrong", FullScreen, showBeStrongWnd};
+static Window<qoBeStrongWnd> window("BeStrong", FullScreen, showBeStrongWnd);
 void showBeStrongWnd() { window.show().selectTab(1); }
 void hideBeStrongWnd() { window.hide(); }
 

@@ -18,7 +18,7 @@
 #include "ui/Window.h"
 #include <algorithm>
 
-LoadTipTable qoLoadTipTable{"config/loadTip", [](Cells& c, qoLoadTipRecord& r) { c >> r.id >> r.desc; }};
+LoadTipTable qoLoadTipTable("config/loadTip", [](Cells& c, qoLoadTipRecord& r) { c >> r.id >> r.desc; });
 
 std::string LoadTipTable::getRandomDesc() const {
     int count = int(end() - begin());
@@ -68,7 +68,7 @@ private:
     bool finish = true;
 };
 
-static Window<qoLoadingWnd> window{"Loading", FullScreen, showLoadingWnd};
+static Window<qoLoadingWnd> window("Loading", FullScreen, showLoadingWnd);
 void showLoadingWnd() { window.show().beginLoad(); }
 void hideLoadingWnd() { window.hide(); }
 

@@ -13,7 +13,7 @@ private:
     Ref<Label> name, desc, condition;
 };
 
-static Window<qoLockTipWnd> window{"LockTip", Outside, [] { showLockTipWnd(EFuncType::Trial); }};
+static Window<qoLockTipWnd> window("LockTip", Outside, [] { showLockTipWnd(EFuncType::Trial); });
 void showLockTipWnd(EFuncType func) { window.show().refresh(func); }
 
 void qoLockTipWnd::init() {

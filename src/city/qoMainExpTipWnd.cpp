@@ -13,5 +13,5 @@ private:
     Ref<Digits> progress;
 };
 
-static Window<qoMainExpTipWnd> window{"MainExpTip", Dark | Outside, showMainExpTipWnd};
+static Window<qoMainExpTipWnd> window("MainExpTip", Dark | Outside, showMainExpTipWnd);
 void showMainExpTipWnd() { window.show().refresh(); }

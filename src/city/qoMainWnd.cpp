@@ -34,7 +34,7 @@ private:
     bool wasCovered = false;
 };
 
-static Window<qoMainWnd> window{"Main", FullScreen | EveryFrame, showMain};
+static Window<qoMainWnd> window("Main", FullScreen | EveryFrame, showMain);
 void showMain() { window.show().setZ(-1); }
 
 static void gather(const Node& node, std::vector<Ref<Texture>>& all) {

@@ -86,7 +86,8 @@ static bool isOneOf(int number, std::initializer_list<int> types) {
     for (int type : types) if (type == number) return true;
     return false;
 }
-static bool isAnnounced(int number) { return isOneOf(number, {Type::Legion, Type::Shop, Type::Rank, Type::Smithy}); }      // as new, until touched
+// as new, until touched
+static bool isAnnounced(int number) { return isOneOf(number, {Type::Legion, Type::Shop, Type::Rank, Type::Smithy}); }
 static std::string guideKey(int number) { return "BuildIngGuide" + std::to_string(g_Self->getPlayerId()) + "_" + std::to_string(number); }
 
 static bool dropsDouble(int number) {
@@ -241,6 +242,6 @@ void qoBuildingService::onTouch() {
     }
 }
 
-static Kind<qoBuildingCommon> building{"building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); }};
-static Kind<qoBuildingService> leaders{"leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number")));
-b.seatLeaders(); }};
+static Kind<qoBuildingCommon> building("building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); });
+static Kind<qoBuildingService> leaders("leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number")));
+b.seatLeaders(); });

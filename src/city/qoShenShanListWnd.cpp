@@ -19,7 +19,7 @@ private:
     Way pata, bgz;
 };
 
-static Window<qoShenShanListWnd> window{"ShenShanList", Dark | Outside, showShenShanListWnd};
+static Window<qoShenShanListWnd> window("ShenShanList", Dark | Outside, showShenShanListWnd);
 void showShenShanListWnd() { window.show().refresh(); }
 
 void qoShenShanListWnd::init() {

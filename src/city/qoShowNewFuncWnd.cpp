@@ -57,7 +57,7 @@ private:
     Ref<Image> picture;
 };
 
-static Window<qoShowNewFuncWnd> window{"ShowNewFunc", DarkAll, [] { checkShowNewFuncWndImmRecord(EFuncType::Arena); }};
+static Window<qoShowNewFuncWnd> window("ShowNewFunc", DarkAll, [] { checkShowNewFuncWndImmRecord(EFuncType::Arena); });
 
 bool checkShowNewFuncWndImmRecord(EFuncType func) {
     auto* record = qoFunctionUnlockTable.find(func);

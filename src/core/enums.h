@@ -7,6 +7,7 @@
 // compares, indexes and switches like one. The numbers are in saved data, in res/config and on the wire: add, never change.
 // What only a battle knows stands in battle/rules/enums.h.
 #pragma once
+// clang-format off
 
 struct Enum {
     constexpr Enum(int number = 0) : number(number) {}

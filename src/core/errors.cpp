@@ -2,10 +2,10 @@
 #include "Cells.h"
 #include "Table.h"
 
-static Table<std::string> texts{"config/errorCode", [](Cells& c, std::string& text) {
+static Table<std::string> texts("config/errorCode", [](Cells& c, std::string& text) {
     int code;
     c >> code >> text;
-}};
+});
 
 std::string errorText(int code) {
     auto* text = texts.find(code);

@@ -27,7 +27,7 @@ static Beat beat(std::string_view text) {
     return b;
 }
 
-Table<Mover> movers{"config/motions", [](Cells& c, Mover& m) {
+Table<Mover> movers("config/motions", [](Cells& c, Mover& m) {
     c >> m.id >> m.names;
     if (m.id) m.beats = movers[0].beats;             // the first row is what all have in common
     for (auto text : parts(c.next(), ' ')) {
@@ -37,7 +37,7 @@ Table<Mover> movers{"config/motions", [](Cells& c, Mover& m) {
         if (common != m.beats.end()) *common = std::move(own);
         else m.beats.push_back(std::move(own));
     }
-}};
+});
 
 const std::vector<Beat>& beatsOf(int unit) { return (movers.find(unit) ? movers[unit] : movers[0]).beats; }
 

@@ -9,7 +9,7 @@
 #include "hero/qoHeroTable.h"
 #include <algorithm>
 
-static EachFrame preload{FrameStep_Audio, [](double) { g_Audio.preLoadMgr.update(); }};
+static EachFrame preload(FrameStep_Audio, [](double) { g_Audio.preLoadMgr.update(); });
 
 static double now() { return double(millisecondNow()) / 1000; }
 

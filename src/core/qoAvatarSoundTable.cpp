@@ -4,13 +4,13 @@
 #include "engine/log.h"
 #include <algorithm>
 
-AvatarSoundTable qoAvatarSoundTable{"config/avatarsound", [](Cells& c, qoSoundRecord& r) {
+AvatarSoundTable qoAvatarSoundTable("config/avatarsound", [](Cells& c, qoSoundRecord& r) {
     c >> r.avatarId >> r.sequenceName >> r.sound1 >> r.sound1Frame >> r.sound2 >> r.sound2Frame >> r.attackSound;
     r.sound1Frame /= 30;
 r.sound2Frame /= 30;
     static constexpr std::string_view skills[] = {"phyattack", "skill1", "skill2", "skill3", "skill4"};
     if (auto* at = std::ranges::find(skills, r.sequenceName); at != std::end(skills)) r.skillIndex = int(at - skills);
-}};
+});
 
 std::vector<const qoSoundRecord*> AvatarSoundTable::getSoundList(int avatar) const {
     std::vector<const qoSoundRecord*> list;

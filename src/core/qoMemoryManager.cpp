@@ -4,7 +4,7 @@
 #include "ui/Scene.h"
 #include <utility>
 
-static EachFrame memory{FrameStep_Memory, [](double) { g_MemMgr.update(); }};
+static EachFrame memory(FrameStep_Memory, [](double) { g_MemMgr.update(); });
 
 void qoMemoryManager::testFreeUnusedMem() {
     constexpr int freeMemMaxCount = 4;

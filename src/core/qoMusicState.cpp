@@ -21,11 +21,11 @@ static const char* tuneOfScene() {
     return cheers ? nullptr : music;
 }
 
-static EachFrame choose{FrameStep_Music, [](double dt) {
+static EachFrame choose(FrameStep_Music, [](double dt) {
     static double accumTime = 0;
     if ((accumTime += dt) < 0.2) return;
     accumTime = 0;
     GameState state = g_GameStateMachine.getCurrStateId();
     const char* tune = state == GameState_Login ? BGM_LOGIN : state == GameState_Scene && g_Scene ? tuneOfScene() : nullptr;
     if (tune) g_Audio.playMusic(tune);
-}};
+});

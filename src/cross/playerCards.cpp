@@ -27,7 +27,7 @@ private:
     Value playerInfo;
 };
 
-static Window<qoCSLadderPlayerWnd> ladderCard{"CSLadderPlayer", Dark, [] { showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1)); }};
+static Window<qoCSLadderPlayerWnd> ladderCard("CSLadderPlayer", Dark, [] { showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1)); });
 void showCSLadderPlayerWnd(const Value& player) { ladderCard.show().refresh(player); }
 
 class qoCSPlayerWnd : public qoBaseWnd {
@@ -43,5 +43,5 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCSPlayerWnd> careerCard{"CSPlayer", Dark | Outside, [] { showCSPlayerWnd(); }};
+static Window<qoCSPlayerWnd> careerCard("CSPlayer", Dark | Outside, [] { showCSPlayerWnd(); });
 void showCSPlayerWnd(const Value& player) { careerCard.show().refresh(player ? player : ownEntry()); }

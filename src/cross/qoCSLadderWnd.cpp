@@ -37,7 +37,7 @@ private:
     float panelX = 0;
 };
 
-static Window<qoCSLadderWnd> window{"CSLadder", FullScreen, showCSLadderWnd};
+static Window<qoCSLadderWnd> window("CSLadder", FullScreen, showCSLadderWnd);
 void showCSLadderWnd() { window.show().refresh(); }
 
 // ---- One place

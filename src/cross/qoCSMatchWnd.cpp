@@ -36,7 +36,7 @@ private:
     int matchTime = 0, randomTime = 0, matchSuccess = 0;             // seconds: searched, at which the server is asked, until the fight
 };
 
-static Window<qoCSMatchWnd> window{"CSMatch", Dark, [] { showCSMatchWnd(ECSFightType::Combat); }};
+static Window<qoCSMatchWnd> window("CSMatch", Dark, [] { showCSMatchWnd(ECSFightType::Combat); });
 void showCSMatchWnd(ECSFightType type) { window.show().refresh(type); }
 
 void qoCSMatchWnd::init() {

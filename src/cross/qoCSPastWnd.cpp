@@ -23,7 +23,7 @@ private:
     int tableIndex = 0;                              // from 1, the oldest; 0 until one is known
 };
 
-static Window<qoCSPastWnd> window{"CSPast", FullScreen, showCSPastWnd};
+static Window<qoCSPastWnd> window("CSPast", FullScreen, showCSPastWnd);
 void showCSPastWnd() { window.show().refresh(); }
 
 void qoCSPastWnd::init() {

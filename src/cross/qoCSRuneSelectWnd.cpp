@@ -22,7 +22,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCSRuneSelectWnd> window{"CSRuneSelect", Dark, showCSRuneSelectWnd};
+static Window<qoCSRuneSelectWnd> window("CSRuneSelect", Dark, showCSRuneSelectWnd);
 void showCSRuneSelectWnd() { window.show().selectTab(ECSRuneTab::First); }
 
 void qoCSRuneSelectWnd::init() {

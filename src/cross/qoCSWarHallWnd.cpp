@@ -43,7 +43,7 @@ private:
     bool awaited = false;                            // the season, whose beginning is being counted down
 };
 
-static Window<qoCSWarHallWnd> window{"CSWarHall", FullScreen, showCSWarHallWnd};
+static Window<qoCSWarHallWnd> window("CSWarHall", FullScreen, showCSWarHallWnd);
 void showCSWarHallWnd() { window.show().refresh(); }
 void hideCSWarHallWnd() { window.hide(); }
 

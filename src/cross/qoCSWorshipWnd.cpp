@@ -26,7 +26,7 @@ private:
     int selectRank = 1;
 };
 
-static Window<qoCSWorshipWnd> window{"CSWorship", FullScreen, showCSWorshipWnd};
+static Window<qoCSWorshipWnd> window("CSWorship", FullScreen, showCSWorshipWnd);
 
 void showCSWorshipWnd() {
     window.show();

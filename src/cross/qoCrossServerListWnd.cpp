@@ -47,7 +47,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCrossServerListWnd> window{"CrossServerList", Dark | Outside, showCrossServerList};
+static Window<qoCrossServerListWnd> window("CrossServerList", Dark | Outside, showCrossServerList);
 void showCrossServerList() { window.show().refresh(); }
 
 void qoCrossServerListWnd::init() {

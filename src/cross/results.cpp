@@ -25,9 +25,9 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCSResultWnd> window{"CSResult", Dark, [] {
+static Window<qoCSResultWnd> window("CSResult", Dark, [] {
     window.show().refresh({{"Result", 3}, {"NewLadderRank", 48}, {"NewOfficeId", 1053}, {"BestOffice", 1}, {"BestAwardList", Value::list({{{"Count", 600}}})}}, true);
-}};
+});
 qoBaseWnd* shownResultWnd() { return window.shown(); }
 
 void showCSResultWnd(bool ofLadder) {
@@ -78,7 +78,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCSYesNoWnd> box{"CSYesNo", Dark, [] { showCSYesNoWnd({{"Score", 5}, {"NewOfficeId", 1025}}); }};
+static Window<qoCSYesNoWnd> box("CSYesNo", Dark, [] { showCSYesNoWnd({{"Score", 5}, {"NewOfficeId", 1025}}); });
 void showCSYesNoWnd(const Value& result) { box.show().refresh(result); }
 
 void qoCSYesNoWnd::init() {

@@ -96,4 +96,4 @@ state = Aims;
     if (there && ended) ended();
 }
 
-static Kind<Carousel> kind{"carousel", nullptr};
+static Kind<Carousel> kind("carousel", nullptr);

@@ -129,7 +129,8 @@ void Button::titled(std::string_view text) {
 static std::string stateOf(const std::string& picture, const char* state) {
     size_t dot = picture.rfind('.');
     std::string other = picture.substr(0, dot) + state + (dot == picture.npos ? "" : picture.substr(dot));
-    return findAsset(other).empty() && !findAsset(picture).empty() ? picture : other;        // a real picture without that state stands for itself
+    // a real picture without that state stands for itself
+    return findAsset(other).empty() && !findAsset(picture).empty() ? picture : other;
 }
 
 void Button::draw(Painter& painter, const Matrix& at, const Paint& paint) const {

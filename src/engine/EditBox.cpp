@@ -118,7 +118,7 @@ hint.align = 0;
     painter.unclip();
 }
 
-static Kind<EditBox> kind{"edit", [](EditBox& e, const Element& from) {
+static Kind<EditBox> kind("edit", [](EditBox& e, const Element& from) {
     e.style = from.text();
     e.ground = from.picture();
     e.placeholder = from["hint"];
@@ -127,4 +127,4 @@ static Kind<EditBox> kind{"edit", [](EditBox& e, const Element& from) {
     e.digits = from.yes("digits");
     e.changed = e.done = {};
     e.show(from["text"]);
-}};
+});

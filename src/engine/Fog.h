@@ -12,7 +12,8 @@ class Fog : public Node {
 public:
     Fog(std::string_view picture, float width, float height);
     void cover() { holes.clear(); }
-    void clear(Point at, float width, float height) { holes.push_back({at.x - width, at.y - height, 2 * width, 2 * height}); }     // soft at its edge
+    // soft at its edge
+    void clear(Point at, float width, float height) { holes.push_back({at.x - width, at.y - height, 2 * width, 2 * height}); }
     void commit();
     Point drift{-0.005f, -0.005f};                   // parts of the picture a second
 

@@ -12,9 +12,12 @@ struct Paint {                                       // what a node hands down t
 class Painter {
 public:
     virtual ~Painter() = default;
-    virtual void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part = {0, 0, 1, 1}) = 0;   // part: of the picture, 0 to 1 from its upper left; it repeats beyond
-    virtual void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift = {}) = 0;  // through the mask's alpha; drift moves the picture, which repeats
-    virtual void round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) = 0;      // only so far round its centre, from above, clockwise
+    // part: of the picture, 0 to 1 from its upper left; it repeats beyond
+    virtual void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part = {0, 0, 1, 1}) = 0;
+    // through the mask's alpha; drift moves the picture, which repeats
+    virtual void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift = {}) = 0;
+    // only so far round its centre, from above, clockwise
+    virtual void round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) = 0;
     virtual void text(const TextLines& text, const Matrix& at, const Paint& paint) = 0;
     virtual void fill(const Matrix& at, Box to, const Paint& paint) = 0;
     virtual void veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) = 0;       // a fill with a clear circle

@@ -232,8 +232,8 @@ Point richSize(std::string_view text, const TextStyle& style) {
     return rich.text;
 }
 
-static Kind<Rich> kind{"rich", [](Rich& r, const Element& e) {
+static Kind<Rich> kind("rich", [](Rich& r, const Element& e) {
     r.style = e.text();
     if (r.style.width == 0) r.style.width = e.pair("size").x;
     r.show(e["text"]);
-}};
+});

@@ -17,7 +17,8 @@
 struct SkeletonData : Counted {
     enum Channel { X, Y, Angle, ScaleX, ScaleY, Alpha, Channels };  // of a bone, relative to its parent; y up, degrees against the clock
     struct Bone { std::string name; int parent = -1; float rest[Channels] = {0, 0, 0, 1, 1, 1}; };      // parents first
-    struct Piece { int bone = 0; Picture picture; float x = 0, y = 0, angle = 0, scale = 1; };          // its centre, seen from its bone; drawn in order
+    // its centre, seen from its bone; drawn in order
+    struct Piece { int bone = 0; Picture picture; float x = 0, y = 0, angle = 0, scale = 1; };
     struct Key { float time, value; };                              // added to the rest, multiplied with a scale, in place of an alpha
     struct Track { int bone; Channel channel; std::vector<Key> keys; };                                 // smooth; two keys make a straight line
     struct Motion { std::string name; float length = 0; std::vector<Track> tracks; };

@@ -12,7 +12,8 @@ public:
     explicit Line(tcp::socket socket, Socket* owner = nullptr) : owner(owner), ws(std::move(socket)) {
         ws.read_message_max(Socket::MaxFrame);
         ws.auto_fragment(false);
-        ws.set_option(websocket::stream_base::timeout{std::chrono::seconds(10), std::chrono::seconds(60), true});     // a dead line shows within a minute
+        // a dead line shows within a minute
+        ws.set_option(websocket::stream_base::timeout{std::chrono::seconds(10), std::chrono::seconds(60), true});
     }
     void connect(const Wire::Address& address);
     void accept(const http::request<http::string_body>& greeting, Function<void(Ref<Socket>)> done);

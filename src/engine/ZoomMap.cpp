@@ -69,9 +69,9 @@ void ZoomMap::lift(const Touch& touch) {
 
 bool ZoomMap::takesOver(const Touch& touch) { return (!fingers.empty() && touch.moved() > 4) || Scroll::takesOver(touch); }
 
-static Kind<ZoomMap> kind{"map", [](ZoomMap& m, const Element& e) {
+static Kind<ZoomMap> kind("map", [](ZoomMap& m, const Element& e) {
     Point inside = e.pair("inside", {m.width, m.height}), range = e.pair("zoom", {0.5f, 1});
     m.content->resize(inside.x, inside.y);
     m.range = {range.x, range.y};
     m.look({inside.x / 2, inside.y / 2}, range.y);
-}};
+});

@@ -33,22 +33,22 @@ void WS_Equip_GemRemove_Req(const Value& slot, int hole) { send(MSG_ID::WS_Equip
 void WS_Equip_UpStar_Req(const Value& slot) { send(MSG_ID::WS_Equip_UpStar_Req, {{"SrcSlot", slot}}); }
 void WS_Equip_QualityUpgrade_Req(const Value& slot) { send(MSG_ID::WS_Equip_QualityUpgrade_Req, {{"SrcSlot", slot}}); }
 
-static Ack upgraded{MSG_ID::WS_Equip_Upgrade_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC); }};
-static Ack tempered{MSG_ID::WS_Equip_Cuilian_Ack, [](const Value& ack) { applyAfter(ack, UI_EFFECT_CUILIAN_SUC); }};
-static Ack composed{MSG_ID::WS_Equip_Compose_Ack, [](const Value& ack) { apply(ack);
-sendEvent(Event_WS_Equip_Compose_Ack); }};
-static Ack opened{MSG_ID::WS_Equip_OpenHole_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_JIEYIN_SUC); }};
-static Ack gemSet{MSG_ID::WS_Equip_GemSet_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_FULING_SUC); }};
-static Ack gemRemoved{MSG_ID::WS_Equip_GemRemove_Ack, apply};
-static Ack advanced{MSG_ID::WS_Equip_QualityUpgrade_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_QIANGHUA_SUC); }};
-static Ack starred{MSG_ID::WS_Equip_UpStar_Ack, [](const Value& ack) {
+static Ack upgraded(MSG_ID::WS_Equip_Upgrade_Ack, [](const Value& ack) { apply(ack);
+showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC); });
+static Ack tempered(MSG_ID::WS_Equip_Cuilian_Ack, [](const Value& ack) { applyAfter(ack, UI_EFFECT_CUILIAN_SUC); });
+static Ack composed(MSG_ID::WS_Equip_Compose_Ack, [](const Value& ack) { apply(ack);
+sendEvent(Event_WS_Equip_Compose_Ack); });
+static Ack opened(MSG_ID::WS_Equip_OpenHole_Ack, [](const Value& ack) { apply(ack);
+showEffectUIPlayWnd(UI_EFFECT_JIEYIN_SUC); });
+static Ack gemSet(MSG_ID::WS_Equip_GemSet_Ack, [](const Value& ack) { apply(ack);
+showEffectUIPlayWnd(UI_EFFECT_FULING_SUC); });
+static Ack gemRemoved(MSG_ID::WS_Equip_GemRemove_Ack, apply);
+static Ack advanced(MSG_ID::WS_Equip_QualityUpgrade_Ack, [](const Value& ack) { apply(ack);
+showEffectUIPlayWnd(UI_EFFECT_QIANGHUA_SUC); });
+static Ack starred(MSG_ID::WS_Equip_UpStar_Ack, [](const Value& ack) {
     apply(ack);
     if (ack["RetData"]["Result"].num() == 1) showBubble("升星成功");
-}};
+});
 
 // Five holes of one shape are the best that can come.
 static Value reshaped;
@@ -56,12 +56,12 @@ void WS_Equip_RefreshHole_Req(const Value& slot, const Value& equip) {
     reshaped = equip["EquipId"];
     send(MSG_ID::WS_Equip_RefreshHole_Req, {{"SrcSlot", slot}});
 }
-static Ack refreshed{MSG_ID::WS_Equip_RefreshHole_Ack, [](const Value& ack) {
+static Ack refreshed(MSG_ID::WS_Equip_RefreshHole_Ack, [](const Value& ack) {
     apply(ack);
     if (!kBagEquipHandler->isEquipGemShapeSame(kBagEquipHandler->getItemFromHeroBagByItemId(reshaped))) return;
     showEffectUIPlayWnd(UI_EFFECT_WUKONG_SUC);
     disableXilian();
-}};
+});
 
 // ---- The smelter
 
@@ -89,10 +89,10 @@ static void smelted(const Value& ack, Event event) {
     applyAfter(ack, UI_EFFECT_RONGLIAN_SUC);
     sendEvent(event);
 }
-static Ack equipMelted{MSG_ID::WS_Equip_Decompose_Ack, [](const Value& ack) { smelted(ack, Event_EquipDecomposeSuccess); }};
-static Ack heroMelted{MSG_ID::WS_HeroFrag_Decompose_Ack, [](const Value& ack) { smelted(ack, Event_HeroDecomposeSuccess); }};
-static Ack gemsMelted{MSG_ID::WS_Bag_GemCompose_Ack, [](const Value& ack) { smelted(ack, Event_GemsDecomposeSuccess); }};
-static Ack allGemsMelted{MSG_ID::WS_Bag_FastGemCompose_Ack, [](const Value& ack) { smelted(ack, Event_GemsDecomposeSuccess); }};
+static Ack equipMelted(MSG_ID::WS_Equip_Decompose_Ack, [](const Value& ack) { smelted(ack, Event_EquipDecomposeSuccess); });
+static Ack heroMelted(MSG_ID::WS_HeroFrag_Decompose_Ack, [](const Value& ack) { smelted(ack, Event_HeroDecomposeSuccess); });
+static Ack gemsMelted(MSG_ID::WS_Bag_GemCompose_Ack, [](const Value& ack) { smelted(ack, Event_GemsDecomposeSuccess); });
+static Ack allGemsMelted(MSG_ID::WS_Bag_FastGemCompose_Ack, [](const Value& ack) { smelted(ack, Event_GemsDecomposeSuccess); });
 
 // ---- Heroes who start anew, or teach another
 
@@ -100,10 +100,10 @@ void WS_Hero_CalcReset_Req(int hero, int diamond) { send(MSG_ID::WS_Hero_CalcRes
 void WS_Hero_ConfirmReset_Req(int hero, int diamond) { send(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", hero}, {"Diamond", diamond}}); }
 void WS_Hero_Chuangong_Req(int from, int to) { send(MSG_ID::WS_Hero_Chuangong_Req, {{"SrcHero", from}, {"DstHero", to}}); }
 
-static Ack reset{MSG_ID::WS_Hero_ConfirmReset_Ack, [](const Value& ack) { apply(ack);
-sendEvent(Event_HeroResetSuccess); }};
-static Ack taught{MSG_ID::WS_Hero_Chuangong_Ack, [](const Value& ack) {
+static Ack reset(MSG_ID::WS_Hero_ConfirmReset_Ack, [](const Value& ack) { apply(ack);
+sendEvent(Event_HeroResetSuccess); });
+static Ack taught(MSG_ID::WS_Hero_Chuangong_Ack, [](const Value& ack) {
     apply(ack);
     showEffectUIPlayWnd(UI_EFFECT_CHUANGONG_SUC);
     sendEvent(Event_HeroChuangongSuccess);
-}};
+});

@@ -15,7 +15,8 @@ void WS_Equip_GemRemove_Req(const Value& slot, int hole);
 void WS_Equip_UpStar_Req(const Value& slot);
 void WS_Equip_QualityUpgrade_Req(const Value& slot);
 
-struct DecomposeEntry { Value equip; bool isFrag = false; int count = 1; bool ofHero = false; };     // a piece, or some fragments of one or of a hero
+// a piece, or some fragments of one or of a hero
+struct DecomposeEntry { Value equip; bool isFrag = false; int count = 1; bool ofHero = false; };
 void WS_Equip_Decompose_Req(const std::vector<DecomposeEntry>& what);
 void WS_Bag_GemCompose_Req(const std::vector<int>& gems);           // five, of any kinds
 void WS_Bag_FastGemCompose_Req(int toLevel);

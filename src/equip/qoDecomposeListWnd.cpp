@@ -17,7 +17,7 @@ private:
     void offer(const char* card, void (*show)(), const std::string& refusal = "");
     std::optional<Layout> ui;
 };
-static Window<qoDecomposeListWnd> window{"DecomposeList", DarkAll | Outside | Heavy, showDecomposeList};
+static Window<qoDecomposeListWnd> window("DecomposeList", DarkAll | Outside | Heavy, showDecomposeList);
 void showDecomposeList() { window.show().refresh(); }
 
 void qoDecomposeListWnd::refresh() {

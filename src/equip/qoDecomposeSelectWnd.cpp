@@ -84,7 +84,7 @@ private:
     Materials offered() const override;
     void describe(const Layout& card, const DecomposeEntry& entry) const override;
 };
-static Window<qoEquipDecomposeSelectWnd> equipment{"EquipDecomposeSelect", DarkAll, [] { showEquipDecomposeSelect({}, {}); }};
+static Window<qoEquipDecomposeSelectWnd> equipment("EquipDecomposeSelect", DarkAll, [] { showEquipDecomposeSelect({}, {}); });
 void showEquipDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { equipment.show().setSelectdList(chosen, confirmed); }
 
 Materials qoEquipDecomposeSelectWnd::offered() const {
@@ -113,7 +113,7 @@ private:
     Materials selectIdList;
     Confirmed confirmed;
 };
-static Window<qoGemsDecomposeSelectWnd> gems{"GemsDecomposeSelect", DarkAll, [] { showGemsDecomposeSelect({}, {}); }};
+static Window<qoGemsDecomposeSelectWnd> gems("GemsDecomposeSelect", DarkAll, [] { showGemsDecomposeSelect({}, {}); });
 void showGemsDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { gems.show().setSelectdList(chosen, confirmed); }
 
 void qoGemsDecomposeSelectWnd::init() {

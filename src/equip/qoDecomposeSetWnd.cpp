@@ -36,8 +36,8 @@ static const qoDecomposeSetWnd::Settings levels{
     [](int level) { kSetHandler->setGemLevel(level); },
 };
 
-static Window<qoDecomposeSetWnd> equipment{"EquipDecomposeSet", DarkAll | Outside, showEquipDecomposeSet};
-static Window<qoDecomposeSetWnd> gems{"GemsDecomposeSet", DarkAll | Outside, showGemsDecomposeSet};
+static Window<qoDecomposeSetWnd> equipment("EquipDecomposeSet", DarkAll | Outside, showEquipDecomposeSet);
+static Window<qoDecomposeSetWnd> gems("GemsDecomposeSet", DarkAll | Outside, showGemsDecomposeSet);
 void showEquipDecomposeSet() { equipment.show().refresh(qualities); }
 void showGemsDecomposeSet() { gems.show().refresh(levels); }
 

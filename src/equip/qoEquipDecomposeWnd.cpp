@@ -33,7 +33,7 @@ private:
     void smelt() const { if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);
 else WS_Equip_Decompose_Req(selectedList); }
 };
-static Window<qoEquipDecomposeWnd> window{"EquipDecompose", FullScreen | Heavy, showEquipDecompose};
+static Window<qoEquipDecomposeWnd> window("EquipDecompose", FullScreen | Heavy, showEquipDecompose);
 void showEquipDecompose() { window.show().refresh(); }
 
 void qoEquipDecomposeWnd::init() {
@@ -70,7 +70,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-static Window<qoEquipResolveWnd> question{"EquipResolve", Dark, [] { showEquipResolveWnd(samplePiece()); }};
+static Window<qoEquipResolveWnd> question("EquipResolve", Dark, [] { showEquipResolveWnd(samplePiece()); });
 
 void showEquipResolveWnd(const Value& equip) {
     question.show().refresh("拆解[" + itemOfEntry(equip).name + "]将返还:", true, [id = equip["EquipId"].num()] { WS_Equip_ConfirmResolve_Req(id); });

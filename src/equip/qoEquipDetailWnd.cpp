@@ -83,7 +83,7 @@ private:
     Value equip;
     int hero = 0;
 };
-static Window<qoEquipDetailWnd> window{"EquipDetail", FullScreen, [] { showEquipDetailWnd(samplePiece()); }};
+static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen, [] { showEquipDetailWnd(samplePiece()); });
 void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().refresh(equip, hero, tab); }
 
 void disableXilian() {

@@ -23,7 +23,7 @@ private:
     std::optional<Layout> ui;
     GemHole hole;
 };
-static Window<qoEquipDetail_GemTip> tip{"EquipGemTip", Outside, [] { showEquipGemTip({samplePiece()}); }};
+static Window<qoEquipDetail_GemTip> tip("EquipGemTip", Outside, [] { showEquipGemTip({samplePiece()}); });
 void showEquipGemTip(const GemHole& hole) { tip.show().refresh(hole); }
 
 void qoEquipDetail_GemTip::init() {
@@ -69,7 +69,7 @@ private:
     Ref<Node> otherShape;
     GemHole hole;
 };
-static Window<qoEquipDetail_GemsSelectWnd> choice{"GemsSelect", Dark, [] { showGemsSelect({samplePiece()}); }};
+static Window<qoEquipDetail_GemsSelectWnd> choice("GemsSelect", Dark, [] { showGemsSelect({samplePiece()}); });
 void showGemsSelect(const GemHole& hole) { choice.show().refresh(hole); }
 
 void qoEquipDetail_GemsSelectWnd::init() {

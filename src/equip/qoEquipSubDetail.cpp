@@ -120,4 +120,4 @@ void qoEquipSubDetail::rule() {
 
 void qoEquipSubDetail::finish() { layColumn(*this, 4); }
 
-static Kind<qoEquipSubDetail> sheet{"equipsheet", [](qoEquipSubDetail& sheet, const Element& e) { sheet.dark = e["ground"] == "dark"; }};
+static Kind<qoEquipSubDetail> sheet("equipsheet", [](qoEquipSubDetail& sheet, const Element& e) { sheet.dark = e["ground"] == "dark"; });

@@ -46,7 +46,8 @@ struct qoEquipHoleRecord { int index = 0, lvl = 0, cost = 0; };
 extern Table<qoEquipHoleRecord> qoEquipHoleTable;
 constexpr int XilianCost = 5;                                       // drills, to roll the shapes of a piece's holes anew
 
-struct qoEquipSuitRecord { int id = 0; std::string name; std::vector<Attr> abilityTwo, abilityThr, abilityFour; };       // for as many pieces worn
+// for as many pieces worn
+struct qoEquipSuitRecord { int id = 0; std::string name; std::vector<Attr> abilityTwo, abilityThr, abilityFour; };
 extern Table<qoEquipSuitRecord> qoEquipSuitTable;
 
 struct qoFvAttrRecord { int attr = 0; double value = 0; };          // what a point of it adds to the fight value

@@ -32,7 +32,7 @@ private:
     void onFast();
     void onSuccess();
 };
-static Window<qoGemsDecomposeWnd> window{"GemsDecompose", FullScreen | Heavy, showGemsDecompose};
+static Window<qoGemsDecomposeWnd> window("GemsDecompose", FullScreen | Heavy, showGemsDecompose);
 void showGemsDecompose() { window.show(); }
 
 void qoGemsDecomposeWnd::init() {

@@ -9,30 +9,30 @@
 #include "player/qoSelf.h"
 #include "qoYuanzhengHandler.h"
 
-static Ack got{MSG_ID::WS_Bgz_GetInfo_Ack, [](const Value& ack) {
+static Ack got(MSG_ID::WS_Bgz_GetInfo_Ack, [](const Value& ack) {
     kYuanzhengHandler->updateYuanzhengInfo(ack["RetData"]["BgzInfo"]);
     showYuanZhengWnd();
-}};
+});
 
 // ---- A fight
 
 void WS_Bgz_GetBossInfo_Req(int hole) { send(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", hole}}); }
-static Ack met{MSG_ID::WS_Bgz_GetBossInfo_Ack, [](const Value& ack) {
+static Ack met(MSG_ID::WS_Bgz_GetBossInfo_Ack, [](const Value& ack) {
     kYuanzhengHandler->updateFormationInfo(ack["RetData"]["PlayerTipsInfo"]);
     sendEvent(Event_Bgz_GetBossInfo_Ack);
-}};
+});
 
 static void WS_Bgz_FightResult_Req(const Value&, const qoCombat& battle) {
     reportFight(MSG_ID::WS_Bgz_FightResult_Req, battle, {{"Index", kYuanzhengHandler->currBtnIndex}});
 }
-static CombatMode tombFight{COMBAT_TYPE_YUANZHENG, false, WS_Bgz_FightResult_Req, [] { showBalance(); }};
+static CombatMode tombFight(COMBAT_TYPE_YUANZHENG, false, WS_Bgz_FightResult_Req, [] { showBalance(); });
 
 void WS_Bgz_FightStart_Req(int hole) { send(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", hole}}); }
-static Ack started{MSG_ID::WS_Bgz_FightStart_Ack, [](const Value& ack) {
+static Ack started(MSG_ID::WS_Bgz_FightStart_Ack, [](const Value& ack) {
     if (tombFight.start(ack["RetData"])) sendEvent(Event_YuanzhengFight_Ack);
-}};
+});
 
-static Ack settled{MSG_ID::WS_Bgz_FightResult_Ack, [](const Value& ack) {
+static Ack settled(MSG_ID::WS_Bgz_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     kYuanzhengHandler->updateYuanzhengInfo(data["BgzInfo"]);
     g_Self->kDataChange.update(ack);
@@ -41,7 +41,7 @@ static Ack settled{MSG_ID::WS_Bgz_FightResult_Ack, [](const Value& ack) {
     g_Self->updateBaseInfo(data["BaseInfo"]);
     sendEvent(Event_Yuanzheng_FightResult_Ack);
     sendEvent(Event_Bgz_RefreshInfo_Ack);
-}};
+});
 
 // ---- Awards, and a second raid
 

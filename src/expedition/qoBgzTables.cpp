@@ -3,7 +3,7 @@
 #include "core/Cells.h"
 #include "core/keyed.h"
 
-Table<ScoreAward> qoBgzScoreAwardTable{"config/bgzScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awardList; }};
+Table<ScoreAward> qoBgzScoreAwardTable("config/bgzScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awardList; });
 
 Value bgzCommon(const char* key) { return keyed("config/bgzCommon")[key]; }
 Value bgzLayer(int level) { return bgzCommon("levelList").find("level", level); }
@@ -14,9 +14,9 @@ std::vector<Award> bgzLevelAward(int level) {
     return awards;
 }
 
-static ItemSource source{[](ItemWays& ways) {
+static ItemSource source([](ItemWays& ways) {
     for (int level = 1; level <= BgzLayers; level++)
         for (auto& award : bgzLevelAward(level)) ways.add(EItemGetWayType::GetWay_Yuanzheng, award.id, award.type);
     for (auto& row : qoBgzScoreAwardTable)
         for (auto& award : row.awardList) ways.add(EItemGetWayType::GetWay_YuanzhengJiFen, award.id, award.type);
-}};
+});

@@ -87,7 +87,7 @@ private:
     int layerNum = randomInt(1, Trigrams);           // by how many trigrams the ring is turned
 };
 
-Window<qoYuanZhengWnd> window{"Yuanzheng", FullScreen, showYuanZhengWnd};
+Window<qoYuanZhengWnd> window("Yuanzheng", FullScreen, showYuanZhengWnd);
 
 void qoYuanZhengWnd::init() {
     ui = load("xkbi/yuanzheng.xkbi");

@@ -21,11 +21,11 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoYuanzhengPlayerWnd> window{"YuanzhengPlayer", Dark | Outside, [] {
+Window<qoYuanzhengPlayerWnd> window("YuanzhengPlayer", Dark | Outside, [] {
     showYuanZhengWnd();
     WS_Bgz_GetBossInfo_Req(kYuanzhengHandler->currBtnIndex = 1);
     showYuanzhengPlayerWnd();
-}};
+});
 
 void qoYuanzhengPlayerWnd::init() {
     ui = load("xkbi/yuanzheng_player.xkbi");

@@ -10,5 +10,5 @@ public:
     qoYuanzhengScoreAwardWnd() : ScoreAwardWnd(Event_Bgz_RefreshInfo_Ack, [] { return kYuanzhengHandler->getScoreAwards(); }, WS_Bgz_GetScoreAward_Req) {}
 };
 
-static Window<qoYuanzhengScoreAwardWnd> window{"YuanzhengScoreAward", Dark, showYuanzhengScoreAwardWnd};
+static Window<qoYuanzhengScoreAwardWnd> window("YuanzhengScoreAward", Dark, showYuanzhengScoreAwardWnd);
 void showYuanzhengScoreAwardWnd() { window.show().refresh(); }

@@ -20,7 +20,7 @@ private:
     void onDelete();
     Value frienddata;
 };
-static Window<qoFriendInfoWnd> friendCard{"FriendInfo", Dark | Outside, [] { showFriendInfo(firstFriend()); }};
+static Window<qoFriendInfoWnd> friendCard("FriendInfo", Dark | Outside, [] { showFriendInfo(firstFriend()); });
 void showFriendInfo(const Value& friendDetail) { friendCard.show().refresh(friendDetail); }
 
 void qoFriendInfoWnd::init() {
@@ -58,5 +58,5 @@ private:
         ui->node("btnAdd")->grey = open ? AsAbove : Yes;
     }
 };
-static Window<qoFriendRecommendWnd> strangerCard{"FriendRecommend", Dark | Outside, [] { showFriendRecommend(firstFriend()["PlayerBaseInfo"]); }};
+static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside, [] { showFriendRecommend(firstFriend()["PlayerBaseInfo"]); });
 void showFriendRecommend(const Value& player) { strangerCard.show().refresh(player); }

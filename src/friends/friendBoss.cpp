@@ -42,7 +42,7 @@ public:
 private:
     Ref<Rows> bosses;
 };
-static Window<qoFriendBossListWnd> list{"FriendBossList", DarkAll | Outside, showFriendBossListWnd};
+static Window<qoFriendBossListWnd> list("FriendBossList", DarkAll | Outside, showFriendBossListWnd);
 void hideFriendBossListWnd() { list.hide(); }
 void showFriendBossListWnd() { list.show().refresh(); }
 
@@ -76,11 +76,11 @@ private:
     std::optional<Layout> ui;
     Value boss;
 };
-static Window<qoFriendBossBalanceWnd> balance{"FriendBossBalance", Dark, [] {
+static Window<qoFriendBossBalanceWnd> balance("FriendBossBalance", Dark, [] {
     endSample(3);
     kFriendHandler->curBossInfo = kFriendHandler->bossList[0];
     showFriendBossBalance();
-}};
+});
 void showFriendBossBalance() { balance.show().refreshResultData(); }
 
 void qoFriendBossBalanceWnd::init() {

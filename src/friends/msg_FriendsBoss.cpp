@@ -12,17 +12,17 @@ void askFriendBoss() {
     kFriendHandler->openFriendBoss = true;
     send(MSG_ID::WS_FriendsBoss_GetInfo_Req);
 }
-static Ack listed{MSG_ID::WS_FriendsBoss_GetInfo_Ack, [](const Value& ack) {
+static Ack listed(MSG_ID::WS_FriendsBoss_GetInfo_Ack, [](const Value& ack) {
     Value list = ack["RetData"]["BossInfo"]["BossList"];
     kFriendHandler->bossList = list.isList() ? list : Value::list();
     if (std::exchange(kFriendHandler->openFriendBoss, false)) showFriendBossListWnd();
-}};
+});
 
-static Ack announced{MSG_ID::WS_FriendsBoss_GetBossInfo_Ack, [](const Value& ack) {
+static Ack announced(MSG_ID::WS_FriendsBoss_GetBossInfo_Ack, [](const Value& ack) {
     kFriendHandler->newBossInfo = ack["RetData"]["BossInfo"];
     kFriendHandler->bossList.add(kFriendHandler->newBossInfo);
     kFriendHandler->haveNewFriendBoss = true;
-}};
+});
 
 static void WS_FriendsBoss_FightResult_Req(const Value&, const qoCombat& battle) {
     Value boss = kFriendHandler->curBossInfo;
@@ -31,18 +31,18 @@ static void WS_FriendsBoss_FightResult_Req(const Value&, const qoCombat& battle)
                     {"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}};
     sendSigned(MSG_ID::WS_FriendsBoss_FightResult_Req, result);
 }
-static CombatMode bossFight{COMBAT_TYPE_FRIENDBOSS, false, WS_FriendsBoss_FightResult_Req, showFriendBossBalance};
+static CombatMode bossFight(COMBAT_TYPE_FRIENDBOSS, false, WS_FriendsBoss_FightResult_Req, showFriendBossBalance);
 
 void WS_FriendsBoss_FightStart_Req(int finder, int degree) { send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}}); }
-static Ack started{MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
+static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
     Value boss = kFriendHandler->curBossInfo;
     if (bossFight.start(ack["RetData"], {.bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()})) sendEvent(Event_FriendFight_Ack);
-}};
+});
 
-static Ack ended{MSG_ID::WS_FriendsBoss_FightResult_Ack, [](const Value& ack) {
+static Ack ended(MSG_ID::WS_FriendsBoss_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     g_Self->kDataChange.update(ack);
     kFriendHandler->curBossInfo = data["BossInfo"];
     bossFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_FriendBossFightResultSyn_Ack);
-}};
+});

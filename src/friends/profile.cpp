@@ -44,7 +44,7 @@ std::string nameInMarkup(const Value& name) {
     return plain;
 }
 
-static Kind<Head> head{"profilehead", [](Head& h, const Element&) { h.lay(); }};
-static Kind<Plate> plate{"profileplate", [](Plate& p, const Element&) { p.resize(340, 94); }};
+static Kind<Head> head("profilehead", [](Head& h, const Element&) { h.lay(); });
+static Kind<Plate> plate("profileplate", [](Plate& p, const Element&) { p.resize(340, 94); });
 
 }

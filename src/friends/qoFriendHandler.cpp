@@ -8,10 +8,10 @@
 #include "tips/tips.h"
 #include <utility>
 
-Table<qoFriendBossRecord> qoFriendBossTable{"config/friendBoss", [](Cells& c, qoFriendBossRecord& r) {
+Table<qoFriendBossRecord> qoFriendBossTable("config/friendBoss", [](Cells& c, qoFriendBossRecord& r) {
     c >> r.level;
     for (auto& f : r.bossInfo) c >> f.templateId >> f.index >> f.difficult >> f.victoryAward >> f.discoveryAward >> f.participationAward >> f.killAward >> f.time >> f.desc;
-}};
+});
 
 static int placeOf(const Value& list, int player) {
     for (int i = 0; i < list.size(); i++)

@@ -59,7 +59,7 @@ private:
     std::optional<Layout> ui;
     int friendId = 0;
 };
-static Window<qoFriendJiaohuWnd> window{"FriendJiaohu", Dark | Outside, [] { showFriendJiohuWnd(firstFriend()); }};
+static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside, [] { showFriendJiohuWnd(firstFriend()); });
 void showFriendJiohuWnd(const Value& friendDetail) { window.show().refresh(friendDetail); }
 
 void qoFriendJiaohuWnd::init() {
@@ -122,7 +122,7 @@ private:
     Ref<Label> text;
     float rest = 0;
 };
-static Window<qoFriendBubbleWnd> bubble{"FriendBubble", Outside, [] { showFriendBubble(firstFriend()); }};
+static Window<qoFriendBubbleWnd> bubble("FriendBubble", Outside, [] { showFriendBubble(firstFriend()); });
 void showFriendBubble(const Value& friendDetail) { bubble.show().refresh(friendDetail); }
 
 void qoFriendBubbleWnd::init() {

@@ -32,7 +32,7 @@ private:
     void onSearch();
     std::optional<Layout> ui;
 };
-static Window<qoFriendWnd> window{"Friend", DarkAll | Outside, showFriendWnd};
+static Window<qoFriendWnd> window("Friend", DarkAll | Outside, showFriendWnd);
 void showFriendWnd() { window.show().selectTab(EFriendTab::FriendList); }
 void hideFriendWnd() { window.hide(); }
 

@@ -49,10 +49,10 @@ static void ask(M id, int actId, int index) { send(id, {{"ActId", actId}, {"Inde
 static void ask(M id, int actId, int index, int count) { send(id, {{"ActId", actId}, {"Index", index}, {"Count", count}}); }
 
 void WS_ActivityGm_GetData_Req() { send(M::WS_ActivityGm_GetData_Req); }
-static Ack fetched{M::WS_ActivityGm_GetData_Ack, [](const Value& ack) {
+static Ack fetched(M::WS_ActivityGm_GetData_Ack, [](const Value& ack) {
     g_GameData.set("ActivityGm", ack["RetData"]);
     sendEvent(Event_GmActivity_Ack);
-}};
+});
 
 // ---- Claims
 
@@ -62,10 +62,10 @@ void claimTier(const TierKind& kind, int actId, const Value& tier) {
     if (kind.kind != "FundWelfare") fields.set("ActId", actId);
     send(kind.claim, fields);
 }
-static Ack loggedIn{M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
+static Ack loggedIn(M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
     revealThenGain(std::exchange(kGmActivityHandler->lastTemplateId, 0), ack);
     told(ack, Event_GmActivity_Ack);
-}};
+});
 
 void WS_ActivityGm_FundBuy_Req() { send(M::WS_ActivityGm_FundBuy_Req); }
 void WS_ActivityGm_FundAward_Req(int level) { send(M::WS_ActivityGm_FundAward_Req, {{"Level", level}}); }
@@ -81,37 +81,37 @@ void WS_ActivityGm_MutualExchange_Req(int actId, int index, int count) { ask(M::
 void WS_ActivityGm_LimitTimeScore_Req(int actId, int index) { ask(M::WS_ActivityGm_LimitTimeScore_Req, actId, index); }
 
 void WS_ActivityGm_LimitTimeShop_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
-static Ack bought{M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
+static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
     hideBuyConfirm();
     claimed(ack);
-}};
+});
 
 void WS_ActivityGm_LimitTimeHero_Req(int actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
-static Ack drawn{M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
+static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
     if (auto awards = awardsOf(ack["RetData"]["AwardList"]); !awards.empty()) {
         if (awards[0].type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", awards[0].id}, {"bHave", kHeroHandler->hasHeroByTemplateId(awards[0].id)}});
         else showAwardWnd({awards[0]});
     }
     claimed(ack);
-}};
+});
 
 // ---- Games
 
 void WS_ActivityGm_CipherBox_Req(int actId, const Value& cipher) { send(M::WS_ActivityGm_CipherBox_Req, {{"ActId", actId}, {"Cipher", cipher}}); }
-static Ack guessed{M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
+static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
     if (!ack["RetData"]["Result"].flag()) showBubble("好可惜啊，差一点就成功了，不要灰心，再接再厉吧！", 1.5, 1.5);
     claimed(ack);
-}};
+});
 
 void WS_ActivityGm_ScratchCard_Req(int actId, int card) { ask(M::WS_ActivityGm_ScratchCard_Req, actId, card); }
 void WS_ActivityGm_ScratchGetAward_Req(int actId, int index) { ask(M::WS_ActivityGm_ScratchGetAward_Req, actId, index); }
 void WS_ActivityGm_ScratchReset_Req(int actId) { ask(M::WS_ActivityGm_ScratchReset_Req, actId); }
 
 void WS_ActivityGm_LimitTimeAnswer_Req() { send(M::WS_ActivityGm_LimitTimeAnswer_Req, {}, true); }
-static Ack questioned{M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack) {
+static Ack questioned(M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     told(ack, Event_LimitTimeAnswer_Ack);
-}};
+});
 void WS_ActivityGm_LimitTimeAnswerSubmit_Req(int actId, int question, int answer) {
     send(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", actId}, {"QuestionId", question}, {"AnswerIndex", answer}});
 }
@@ -124,46 +124,46 @@ static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoComba
                     {"RandomSeed", start["BattleInfo"]["RandomSeed"]}};
     sendSigned(M::WS_ActivityGm_ForceFightResult_Req, result);
 }
-static CombatMode bossFight{COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd};
+static CombatMode bossFight(COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd);
 
 void WS_ActivityGm_ForceFightStart_Req(int actId, const Value& teamList) {
     send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}});
 }
-static Ack started{M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
+static Ack started(M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
     Value boss = kGmActivityHandler->timeForceInfo;
     if (bossFight.start(ack["RetData"], {.bossHpPercent = boss ? boss["LeftHpPercent"].real() : 100})) sendEvent(Event_LevelBattleReady_Ack);
-}};
-static Ack fought{M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
+});
+static Ack fought(M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
     bossFight.settled(ack["RetData"], ack["RetData"]["AwardList"], EBattleResult::Win1);
     replace(ack);
     g_Self->kDataChange.update(ack);
     sendEvent(Event_GmForceBossFightResult_Ack);
-}};
+});
 
 void WS_ActivityGm_ForceGetAward_Req(int actId) { ask(M::WS_ActivityGm_ForceGetAward_Req, actId); }
 void WS_ActivityGm_ForceBuyFight_Req(int actId) { ask(M::WS_ActivityGm_ForceBuyFight_Req, actId); }
-static Ack anotherFight{M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack) {
+static Ack anotherFight(M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack) {
     claimed(ack);
     showBubble("购买成功");
-}};
+});
 
 // ---- The turntable
 
 void WS_ActivityGm_CrossTurntable_Req(int actId, ECrossTurntableType type) { send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}}); }
-static Ack turned{M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
+static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
     kGmActivityHandler->crossTurntableAckData = ack["RetData"];
     kGmActivityHandler->crossTurntableData = ack;
     told(ack, Event_CrossTurntable_Ack);
-}};
+});
 
 void WS_ActivityGm_GetCrossTurntableBox_Req(int actId, int box) { ask(M::WS_ActivityGm_GetCrossTurntableBox_Req, actId, box); }
-static Ack boxOpened{M::WS_ActivityGm_GetCrossTurntableBox_Ack, [](const Value& ack) {
+static Ack boxOpened(M::WS_ActivityGm_GetCrossTurntableBox_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     told(ack, Event_CrossTurntableBox_Ack);
-}};
+});
 
 void WS_ActivityGm_CrossTurntableRank_Req() { send(M::WS_ActivityGm_CrossTurntableRank_Req); }
-static Ack ranked{M::WS_ActivityGm_CrossTurntableRank_Ack, [](const Value& ack) {
+static Ack ranked(M::WS_ActivityGm_CrossTurntableRank_Ack, [](const Value& ack) {
     kGmActivityHandler->crossTurntableRankAckData = ack["RetData"];
     sendEvent(Event_CrossTurntableRank_Ack);
-}};
+});

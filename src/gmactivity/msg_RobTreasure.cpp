@@ -24,15 +24,15 @@ void WS_ActivityGm_RobTreasure_Req(int activity, ERobTreasureType type) {
     kGmActivityHandler->robTreasureType = type;
     send(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", activity}, {"Type", type}});
 }
-static Ack drawn{MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
+static Ack drawn(MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
     markOwnedHeroes(ack["RetData"]["ItemList"]);
     merge(ack);
     kGmActivityHandler->robTreasureAckData = ack["RetData"];
     for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);
-}};
+});
 
 void WS_ActivityGm_GetRobTreasureBox_Req(int activity, int box) { send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}}); }
-static Ack opened{MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {
+static Ack opened(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {
     merge(ack);
     sendEvent(Event_RobTreasureBox_Ack);
-}};
+});

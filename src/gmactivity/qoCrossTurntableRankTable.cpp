@@ -3,9 +3,9 @@
 #include "ui/qoIconHelper.h"
 #include <fmt/core.h>
 
-CrossTurntableRankTable qoCrossTurntableRankTable{"config/activity/crossTurntableRank", [](Cells& c, qoCrossTurntableRankRecord& r) {
+CrossTurntableRankTable qoCrossTurntableRankTable("config/activity/crossTurntableRank", [](Cells& c, qoCrossTurntableRankRecord& r) {
     c >> r.rank >> r.rankAward;
-}};
+});
 
 std::vector<Award> CrossTurntableRankTable::getAwardByRank(int rank) const {
     std::vector<Award> awards;

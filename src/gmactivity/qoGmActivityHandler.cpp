@@ -31,7 +31,8 @@ int timesLeft(const Value& offer) {
     return offer["LimitNum"].flag() ? int(std::clamp<double>(offer["LimitNum"].real() - offer["ExchangeNum"].real(), 0, Unlimited)) : Unlimited;
 }
 
-std::string GmTab::key() const { return fmt::format("{} {} {}", kind, act["ActId"].num(), gmBaseInfo(act)["Title"].text()); }       // notices have no id
+// notices have no id
+std::string GmTab::key() const { return fmt::format("{} {} {}", kind, act["ActId"].num(), gmBaseInfo(act)["Title"].text()); }
 
 // ---- Which there are
 

@@ -14,7 +14,7 @@ private:
     void build(const std::vector<GmTab>& all);
     std::vector<GmTab> listed;
 };
-static Window<qoGmActivityWnd> window{"GmActivity", FullScreen, [] { showGmActivityWnd(); }};
+static Window<qoGmActivityWnd> window("GmActivity", FullScreen, [] { showGmActivityWnd(); });
 void showGmActivityWnd(int tab) { window.show().refresh(tab); }
 void hideGmActivityWnd() { window.hide(); }
 
@@ -56,7 +56,7 @@ struct qoWorldCupSubWnd : qoBaseWnd {
     void init() override { load("xkbi/gmWorldCupSub.xkbi"); }
 };
 static void showGmWorldCupSubWnd();
-static Window<qoWorldCupSubWnd> prediction{"WorldCupSub", Dark, showGmWorldCupSubWnd};
+static Window<qoWorldCupSubWnd> prediction("WorldCupSub", Dark, showGmWorldCupSubWnd);
 static void showGmWorldCupSubWnd() { prediction.show(); }
 
 class qoWorldCupWnd : public qoBaseWnd {
@@ -67,7 +67,7 @@ private:
     static constexpr const char* kinds[] = {"JiZiYouLi", "ScratchCard", "LimitTimeAnswer"};
     std::optional<Layout> ui;
 };
-static Window<qoWorldCupWnd> hub{"WorldCup", Dark, showGmWorldCupWnd};
+static Window<qoWorldCupWnd> hub("WorldCup", Dark, showGmWorldCupWnd);
 void showGmWorldCupWnd() { hub.show().refresh(); }
 
 void qoWorldCupWnd::init() {

@@ -44,7 +44,7 @@ private:
     std::optional<Layout> ui;
 };
 static void showBox(const Value& box);
-static Window<qoGmCrossTurntableAwardWnd> awardWindow{"GmCrossTurntableAward", Dark, [] { showBox(turntable()["BoxsState"][Boxes - 1]); }};
+static Window<qoGmCrossTurntableAwardWnd> awardWindow("GmCrossTurntableAward", Dark, [] { showBox(turntable()["BoxsState"][Boxes - 1]); });
 static void showBox(const Value& box) { awardWindow.show().refresh("宝箱奖励", awardsOf(box["AwardList"]), Turn::Single); }
 
 static void showResults() {
@@ -97,7 +97,7 @@ private:
     int restAngle = 1;
     bool spinning = false;
 };
-static Window<qoGmCrossTurntableWnd> window{"GmCrossTurntable", FullScreen | EveryFrame, showGmCrossTurntableWnd};
+static Window<qoGmCrossTurntableWnd> window("GmCrossTurntable", FullScreen | EveryFrame, showGmCrossTurntableWnd);
 void showGmCrossTurntableWnd() {
     window.show().refresh();
     WS_ActivityGm_CrossTurntableRank_Req();

@@ -120,7 +120,7 @@ private:
     Value timeForceInfo;
     int fightTime = MarchLock;                       // seconds since the last march began
 };
-static Window<qoGmTimeForceFightWnd> window{"GmTimeForceFight", FullScreen, [] { showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]); }};
+static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen, [] { showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]); });
 void showGmTimeForceFightWnd(const Value& boss) { window.show().refresh(boss); }
 void marchOnBoss(const TimeForceTeam& team) { if (auto* lobby = window.shown()) lobby->goToFight(team); }
 

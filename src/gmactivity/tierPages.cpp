@@ -32,7 +32,8 @@ constexpr Wording wordings[] = {
     {"CollectHeroGift", "收集武将{}次", "已收集武将：{}", "snow", "flag", 2009},
 };
 
-struct Tier { std::string text; double have, need; std::vector<Award> awards; int state; Function<void()> claim; };       // have: below 0 where nothing adds up
+// have: below 0 where nothing adds up
+struct Tier { std::string text; double have, need; std::vector<Award> awards; int state; Function<void()> claim; };
 
 void showTiers(const Layout& ui, const std::vector<Tier>& tiers, bool toFirstWaiting) {
     constexpr float Room = 172;                      // before the awards

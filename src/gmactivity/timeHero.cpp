@@ -167,9 +167,9 @@ showGmTimeHeroWnd(i); });
     layRow(cards, ui->root()->width / 2, 24);
 }
 
-Window<qoGmTimeHeroWnd> heroes{"GmTimeHero", Dark, [] { showGmTimeHeroWnd(1); }};
-Window<qoGmTimeGiftWnd> gifts{"GmTimeGift", Dark, showGmTimeGiftWnd};
-Window<qoTimeHeroListWnd> picker{"TimeHeroList", Dark | Outside, showTimeHeroListWnd};
+Window<qoGmTimeHeroWnd> heroes("GmTimeHero", Dark, [] { showGmTimeHeroWnd(1); });
+Window<qoGmTimeGiftWnd> gifts("GmTimeGift", Dark, showGmTimeGiftWnd);
+Window<qoTimeHeroListWnd> picker("TimeHeroList", Dark | Outside, showTimeHeroListWnd);
 
 }
 

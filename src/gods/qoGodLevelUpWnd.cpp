@@ -48,7 +48,7 @@ private:
     int selCount = 0;
     double consumeStep = SlowestStep, sinceTick = 0;
 };
-static Window<qoGodLevelUpWnd> window{"GodLevelUp", Dark | EveryFrame, showGodLevelUpWnd};
+static Window<qoGodLevelUpWnd> window("GodLevelUp", Dark | EveryFrame, showGodLevelUpWnd);
 void showGodLevelUpWnd() { window.show().doShow(); }
 
 static Value godInfo() { return g_GameData["GodInfo"]; }

@@ -25,7 +25,7 @@ private:
     std::vector<int> godTemplateIds;                 // in the order in which they open
     std::vector<Layout> cells;
 };
-static Window<qoGodListWnd> list{"GodList", FullScreen, showGodListWnd};
+static Window<qoGodListWnd> list("GodList", FullScreen, showGodListWnd);
 void showGodListWnd() { list.show().doShow(); }
 
 void qoGodListWnd::init() {
@@ -72,7 +72,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-static Window<qoGodDetailWnd> detail{"GodDetail", Dark | Outside, [] { showGodDetailWnd(godInUse()); }};
+static Window<qoGodDetailWnd> detail("GodDetail", Dark | Outside, [] { showGodDetailWnd(godInUse()); });
 void showGodDetailWnd(int god) { detail.show().refresh(god); }
 void hideGodDetailWnd() { detail.hide(); }
 

@@ -25,7 +25,7 @@ private:
     std::optional<Layout> ui;
     std::vector<Layout> slots;
 };
-static Window<qoGodWnd> window{"God", FullScreen | Heavy, showGodWnd};
+static Window<qoGodWnd> window("God", FullScreen | Heavy, showGodWnd);
 void showGodWnd() { window.show().refresh(); }
 
 static Value skillIn(size_t slot) { return g_GameData["GodInfo"]["SkillList"].find("Index", slot + 1); }

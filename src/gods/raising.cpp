@@ -32,7 +32,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-static Window<qoGodStarUpWnd> starWindow{"GodStarUp", Dark | Outside, showGodStarUpWnd};
+static Window<qoGodStarUpWnd> starWindow("GodStarUp", Dark | Outside, showGodStarUpWnd);
 void showGodStarUpWnd() { starWindow.show().refresh(); }
 
 void qoGodStarUpWnd::init() {
@@ -65,7 +65,7 @@ private:
     std::optional<Layout> ui;
     Value skilldata;
 };
-static Window<qoGodSkillUpWnd> skillWindow{"GodSkillUp", Dark, [] { showGodSkillUpWnd(skillIn(1)); }};
+static Window<qoGodSkillUpWnd> skillWindow("GodSkillUp", Dark, [] { showGodSkillUpWnd(skillIn(1)); });
 void showGodSkillUpWnd(const Value& skill) { skillWindow.show().refresh(skill); }
 
 void qoGodSkillUpWnd::init() {

@@ -97,7 +97,7 @@ private:
     const Ref<Node> staging = make<Node>();
     Ref<qoUIAnimation> animEye;
 };
-Window<qoFirstCombat> window{"FirstCombat", Passing | EveryFrame, startFirstCombat};
+Window<qoFirstCombat> window("FirstCombat", Passing | EveryFrame, startFirstCombat);
 
 void qoFirstCombat::init() {
     add(staging);

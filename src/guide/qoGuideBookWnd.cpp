@@ -35,7 +35,7 @@ private:
     std::optional<Layout> ui;
     int currTab = 1;
 };
-Window<qoGuideBookWnd> window{"GuideBook", FullScreen, [] { showGuideBookWnd(); }};
+Window<qoGuideBookWnd> window("GuideBook", FullScreen, [] { showGuideBookWnd(); });
 
 void qoGuideBookWnd::init() {
     ui = load("xkbi/guideBook.xkbi");

@@ -21,10 +21,10 @@ private:
     Ref<Fill> layerShadow;
     Ref<qoUIAnimation> hand, dragged;
 };
-Window<qoGuideWnd> window{"Guide", Passing | OnTop, [] {
+Window<qoGuideWnd> window("Guide", Passing | OnTop, [] {
     pointFinger(*g_Stage->root, hideGuideWnd);
     g_Stage->root->run().wait(3).then(hideGuideWnd); // no step is there to take it away
-}};
+});
 
 void qoGuideWnd::init() {
     modal = true;

@@ -35,7 +35,7 @@ private:
     const Ref<qoCombatScene> layerScene = make<qoCombatScene>();
     Ref<qoUIAnimation> animEye;
 };
-Window<qoGuideXianziWnd> sceneWindow{"GuideXianzi", FullScreen, showGuideXianziWnd};
+Window<qoGuideXianziWnd> sceneWindow("GuideXianzi", FullScreen, showGuideXianziWnd);
 
 void qoGuideXianziWnd::init() {
     add(layerScene);
@@ -104,7 +104,7 @@ private:
     Ref<Node> guideFog;
     Ref<qoUIAnimation> rightMan;
 };
-Window<qoFirstWorld> worldWindow{"FirstWorld", FullScreen | Heavy, showFirstWorldWnd};
+Window<qoFirstWorld> worldWindow("FirstWorld", FullScreen | Heavy, showFirstWorldWnd);
 
 void qoFirstWorld::init() {
     Layout ui = load("xkbi/guide_world.xkbi");

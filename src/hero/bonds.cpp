@@ -7,7 +7,7 @@
 static void fill(Cells& c, qoFateRecord& r) {
     c >> r.id >> r.templateId >> r.fateName >> r.fateType >> r.unlockLvl >> r.changeGold >> r.fateCondition >> r.fateAttr >> r.growthPercent >> r.growthValue;
 }
-static Table<qoFateRecord> ofHeroes{"config/fateHero", fill}, ofEquipment{"config/fateEquip", fill};
+static Table<qoFateRecord> ofHeroes("config/fateHero", fill), ofEquipment("config/fateEquip", fill);
 constinit const FateTable qoFateTable;
 
 template <class Visit> static void eachFate(Visit visit) {
@@ -51,8 +51,8 @@ std::string FateTable::getFateName(int id) const {
     return !count ? "无" : count < most ? names : names + "......";
 }
 
-Table<qoHeroServantRecord> qoHeroServantTable{"config/heroServant", [](Cells& c, qoHeroServantRecord& r) {
+Table<qoHeroServantRecord> qoHeroServantTable("config/heroServant", [](Cells& c, qoHeroServantRecord& r) {
     c >> r.id;
     for (auto& slot : r.slots) c >> slot.attrType >> slot.attrLevel >> slot.percent >> slot.heroId >> slot.specialPercent;
-}};
-Table<qoHeroSatisfyRecord> qoHeroSatisfyTable{"config/heroSatisfy", [](Cells& c, qoHeroSatisfyRecord& r) { c >> r.heroType >> r.dessertList; }};
+});
+Table<qoHeroSatisfyRecord> qoHeroSatisfyTable("config/heroSatisfy", [](Cells& c, qoHeroSatisfyRecord& r) { c >> r.heroType >> r.dessertList; });

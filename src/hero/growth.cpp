@@ -3,7 +3,7 @@
 #include "core/keyed.h"
 #include <algorithm>
 
-HeroUpgradeTable qoHeroUpgradeTable{"config/heroUpgrade", [](Cells& c, qoHeroUpgradeRecord& r) { c >> r.lvl >> r.exp; }};
+HeroUpgradeTable qoHeroUpgradeTable("config/heroUpgrade", [](Cells& c, qoHeroUpgradeRecord& r) { c >> r.lvl >> r.exp; });
 
 HeroUpgradeTable::Progress HeroUpgradeTable::getLevelExpAfterAddExp(int level, int held, int added, int cap) const {
     auto full = [&](int level) { return Progress{level, getHeroUpgradeNeedExp(level), getHeroUpgradeNeedExp(level)}; };
@@ -15,7 +15,7 @@ HeroUpgradeTable::Progress HeroUpgradeTable::getLevelExpAfterAddExp(int level, i
     return {level, int(exp), getHeroUpgradeNeedExp(level)};
 }
 
-HeroQualityTable qoHeroQualityTable{"config/heroQuality", [](Cells& c, qoHeroQualityRecord& r) { c >> r.qualityLevel >> r.quality; }};
+HeroQualityTable qoHeroQualityTable("config/heroQuality", [](Cells& c, qoHeroQualityRecord& r) { c >> r.qualityLevel >> r.quality; });
 
 HeroQualityTable::Grade HeroQualityTable::exchangeHeroQuality(int level) const {
     auto* row = find(level);
@@ -26,13 +26,13 @@ HeroQualityTable::Grade HeroQualityTable::exchangeHeroQuality(int level) const {
     return {row->quality, level - first};
 }
 
-LevelTable<qoHeroQualityUpgradeRecord> qoHeroQualityUpgradeTable{"config/heroQualityUpgrade", [](Cells& c, qoHeroQualityUpgradeRecord& r) {
+LevelTable<qoHeroQualityUpgradeRecord> qoHeroQualityUpgradeTable("config/heroQualityUpgrade", [](Cells& c, qoHeroQualityUpgradeRecord& r) {
     c >> r.id >> r.quality >> r.heroLvl >> r.gold >> r.item >> r.attrPhase >> r.desc;
-}};
-Table<qoHeroStarUpgradeRecord> qoHeroStarUpgradeTable{"config/heroStarUpgrade", [](Cells& c, qoHeroStarUpgradeRecord& r) { c >> r.star >> r.gold; }};
-LevelTable<qoHeroAwakeUpgradeRecord> qoHeroAwakeUpgradeTable{"config/heroAwakeUpgrade", [](Cells& c, qoHeroAwakeUpgradeRecord& r) { c >> r.rarity >> r.star >> r.item; }};
+});
+Table<qoHeroStarUpgradeRecord> qoHeroStarUpgradeTable("config/heroStarUpgrade", [](Cells& c, qoHeroStarUpgradeRecord& r) { c >> r.star >> r.gold; });
+LevelTable<qoHeroAwakeUpgradeRecord> qoHeroAwakeUpgradeTable("config/heroAwakeUpgrade", [](Cells& c, qoHeroAwakeUpgradeRecord& r) { c >> r.rarity >> r.star >> r.item; });
 
-HeroSkillUpgradeTable qoHeroSkillUpgradeTable{"config/heroSkillUpgrade", [](Cells& c, qoHeroSkillUpgradeRecord& r) { c >> r.id >> r.lvl >> r.skillPoint; }};
+HeroSkillUpgradeTable qoHeroSkillUpgradeTable("config/heroSkillUpgrade", [](Cells& c, qoHeroSkillUpgradeRecord& r) { c >> r.id >> r.lvl >> r.skillPoint; });
 
 int HeroSkillUpgradeTable::getHeroSkillLevelUpNeed(int id, int level) const {
     auto* row = find(id, level);
@@ -57,9 +57,9 @@ int HeroSkillUpgradeTable::getMaxLevel(int id) const {
     return level ? level : 99;
 }
 
-HeroMainAttrUpgradeTable qoHeroMainAttrUpgradeTable{"config/heroMainAttrUpgrade", [](Cells& c, qoHeroMainAttrUpgradeRecord& r) {
+HeroMainAttrUpgradeTable qoHeroMainAttrUpgradeTable("config/heroMainAttrUpgrade", [](Cells& c, qoHeroMainAttrUpgradeRecord& r) {
     c >> r.id >> r.lvl >> r.max >> r.unlockLvl >> r.cost >> r.itemRange >> r.itemCost >> r.diamondRange >> r.diamondCost;
-}};
+});
 
 int HeroMainAttrUpgradeTable::getMaxlvlCurrLevel(int id, int heroLevel) const {
     int open = 0;
@@ -72,20 +72,20 @@ int HeroMainAttrUpgradeTable::getMaxlvlCurrLevel(int id, int heroLevel) const {
     return known ? std::min(open + 1, 100) : 100;
 }
 
-LevelTable<qoHeroExtraAttrUpgradeRecord> qoHeroExtraAttrUpgradeTable{"config/heroExtraAttrUpgrade", [](Cells& c, qoHeroExtraAttrUpgradeRecord& r) {
+LevelTable<qoHeroExtraAttrUpgradeRecord> qoHeroExtraAttrUpgradeTable("config/heroExtraAttrUpgrade", [](Cells& c, qoHeroExtraAttrUpgradeRecord& r) {
     c >> r.id >> r.lvl >> r.costFrag >> r.hp >> r.physicAttack >> r.physicDefend >> r.magicAttack >> r.magicDefend;
-}};
+});
 
 struct Thing { int id = 0, count = 0; };
 static void read(Cells& c, Thing& t) { c >> t.id >> t.count; }
 static void read(Cells& c, AttrPoints& a) { c >> a.type >> a.value; }
 
-HeroKnowledgeTable qoHeroKnowledgeTable{"config/heroKnowledge", [](Cells& c, qoHeroKnowledgeRecord& r) {
+HeroKnowledgeTable qoHeroKnowledgeTable("config/heroKnowledge", [](Cells& c, qoHeroKnowledgeRecord& r) {
     constexpr int item = 21;
     std::vector<Thing> things;
     c >> r.id >> r.knowledgeLv >> r.gold >> things >> r.speedIncrease >> r.needMainLv >> r.upgradeNum >> r.attrIncrease;
     for (auto& thing : things) r.item.push_back({item, thing.id, thing.count});
-}};
+});
 
 int HeroKnowledgeTable::getAttrById(int id, int level, int attr) const {
     auto value = [&](const qoHeroKnowledgeRecord& row) {

@@ -15,13 +15,13 @@ static AvatarPoint spotOf(std::string_view cell) {
     return {numberOf(cell.substr(1, comma - 1)), numberOf(cell.substr(comma + 1, cell.size() - comma - 2)) + 10};
 }
 
-AvatarTable qoAvatarTable{"config/avatar", [](Cells& c, qoAvatarRecord& r) {
+AvatarTable qoAvatarTable("config/avatar", [](Cells& c, qoAvatarRecord& r) {
     c >> r.templateId >> r.parentAvatarId >> r.name >> r.headIcon >> r.lordhead >> r.bone >> r.idleFxRoot >> r.idleFxParticle;
     c.next();                                                       // a third effect that nobody shows
     r.hudOffset = spotOf(c.next());
     r.focusOffset = {r.hudOffset.x, r.hudOffset.y / 2};
     c >> r.iconPath >> r.get >> r.click >> r.bigskill >> r.provoke >> r.die >> r.headname >> r.headdesc;
-}};
+});
 
 const qoAvatarRecord* AvatarTable::getRecord(int id) const {
     if (!id) return nullptr;

@@ -44,4 +44,4 @@ else playAnimationOnce(motion, "idle");
     nodeSound->run().wait(float(cry.second)).then([path = cry.first] { g_Audio.playSound(path); });
 }
 
-static Kind<qoHeroAvatar> kind{"avatar", nullptr};
+static Kind<qoHeroAvatar> kind("avatar", nullptr);

@@ -10,7 +10,8 @@
 class qoHeroAvatar : public Node {
 public:
     qoHeroAvatar();
-    void refresh(int hero, std::optional<int> avatar = {});          // a fashion's avatar, or 0; without one, the hero who is shown goes on undisturbed
+    // a fashion's avatar, or 0; without one, the hero who is shown goes on undisturbed
+    void refresh(int hero, std::optional<int> avatar = {});
     void playIdleAnimation() { loop("idle"); }
     void playMoveAnimation() { loop("move"); }
     void playWinAnimation() { playAnimationOnce("win", "idle"); }

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <cmath>
 
-HeroSkillTable qoHeroSkillTable{"config/heroSkill", [](Cells& c, qoHeroSkillRecord& r) {
+HeroSkillTable qoHeroSkillTable("config/heroSkill", [](Cells& c, qoHeroSkillRecord& r) {
     c >> r.id >> r.name >> r.descBase >> r.descLevel >> r.icon >> r.upgradeId;
     c >> r.riseEffectId >> r.riseAttackEffectId >> r.flyEffectId >> r.hitEffectId >> r.targetEffectId >> r.skillBase >> r.skillGrowth;
-}};
+});
 
 double qoHeroSkillRecord::value(int level) const { return (skillBase + skillGrowth * level) * std::floor(0.2 * level + 1.8) * 0.5; }
 

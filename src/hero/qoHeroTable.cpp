@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-HeroTable qoHeroTable{"config/hero", [](Cells& c, qoHeroRecord& r) {
+HeroTable qoHeroTable("config/hero", [](Cells& c, qoHeroRecord& r) {
     c >> r.id >> r.name >> r.description0 >> r.description >> r.description2 >> r.avatarId >> r.fashionList;
     c >> r.rarity >> r.heroType >> r.attackType >> r.country >> r.sex >> r.star >> r.startMax >> r.quality >> r.qualityMax;
     c >> r.qualityUpId >> r.awakeId >> r.openAwaken >> r.tupo >> r.extraAttrList >> r.extraAttrUpId >> r.knowledgeId;
@@ -15,7 +15,7 @@ HeroTable qoHeroTable{"config/hero", [](Cells& c, qoHeroRecord& r) {
     c >> r.violentBase >> r.toughBase >> r.hitBase >> r.dodgeBase >> r.pierceDamageBase >> r.blockBase >> r.preShow;
     c.next();                                                       // for the operators' tool
     c >> r.heroBookShow >> r.shortWord1 >> r.shortWord2;
-}};
+});
 
 template <class T, size_t n> static T at(const std::array<T, n>& list, int place) { return place >= 1 && place <= int(n) ? list[place - 1] : T(); }
 

@@ -14,7 +14,8 @@ struct qoHeroRecord {
     std::vector<int> fashionList;
     int rarity = 0, heroType = 0, attackType = 0, country = 0, sex = 0;
     int star = 0, startMax = 0, quality = 0, qualityMax = 0;        // of a new hero, and the highest
-    int qualityUpId = 0, awakeId = 0, tupo = 0, extraAttrUpId = 0, knowledgeId = 0;      // his rows in the tables of growth; tupo: his highest refining stage
+    // his rows in the tables of growth; tupo: his highest refining stage
+    int qualityUpId = 0, awakeId = 0, tupo = 0, extraAttrUpId = 0, knowledgeId = 0;
     bool openAwaken = false;
     std::vector<int> extraAttrList;
     std::array<double, 8> starNeedFrag{}, attrStar{};               // from star 1

@@ -4,13 +4,13 @@
 #include "core/keyed.h"
 #include <algorithm>
 
-HeroFragTable qoHeroFragTable{"config/heroSoulFrag", [](Cells& c, qoHeroFragRecord& r) { c >> r.rarity >> r.num; }};
+HeroFragTable qoHeroFragTable("config/heroSoulFrag", [](Cells& c, qoHeroFragRecord& r) { c >> r.rarity >> r.num; });
 
-HeroSoulTable qoHeroSoulTable{"config/heroSoul", [](Cells& c, qoHeroSoulRecord& r) {
+HeroSoulTable qoHeroSoulTable("config/heroSoul", [](Cells& c, qoHeroSoulRecord& r) {
     c >> r.id >> r.quality >> r.qualityDesc >> r.grade >> r.gradeDesc >> r.openLevel;
     Cells(itemsOf(c.next())) >> r.price;
     c >> r.addAttack >> r.addMagic >> r.addAttackDefense >> r.addMagicDefense >> r.addBlood;
-}};
+});
 
 std::vector<const qoHeroSoulRecord*> HeroSoulTable::getRecord(int quality) const {
     std::vector<const qoHeroSoulRecord*> souls;
@@ -24,13 +24,13 @@ int HeroSoulTable::getAddition(const qoHeroSoulRecord& soul, int position) {
     return position >= 1 && position <= 4 ? additions[position - 1] : soul.addBlood;
 }
 
-HeroSoulHallTable qoHeroSoulHallTable{"config/heroSoulHall", [](Cells& c, qoHeroSoulHallRecord& r) {
+HeroSoulHallTable qoHeroSoulHallTable("config/heroSoulHall", [](Cells& c, qoHeroSoulHallRecord& r) {
     c >> r.id >> r.name >> r.openLevel;
     for (int& hero : r.heroId) {
 c >> hero;
 r.num += hero > 0;
 }
-}};
+});
 
 std::vector<const qoHeroSoulHallRecord*> HeroSoulHallTable::inOrder() const {
     std::vector<const qoHeroSoulHallRecord*> halls;

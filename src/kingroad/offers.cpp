@@ -31,8 +31,8 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoKingRoadActiveWnd> passWindow{"KingRoadActive", Dark, [] { showKingRoadWnd();
-showKingRoadActiveWnd(); }};
+Window<qoKingRoadActiveWnd> passWindow("KingRoadActive", Dark, [] { showKingRoadWnd();
+showKingRoadActiveWnd(); });
 
 void qoKingRoadActiveWnd::init() {
     ui = load("xkbi/kingroad_active.xkbi");
@@ -71,8 +71,8 @@ private:
     Ref<Rows> tiers;
 };
 
-Window<qoKingRoadLevelUpWnd> levelWindow{"KingRoadLevelUp", Dark, [] { showKingRoadWnd();
-showKingRoadLevelUpWnd(); }};
+Window<qoKingRoadLevelUpWnd> levelWindow("KingRoadLevelUp", Dark, [] { showKingRoadWnd();
+showKingRoadLevelUpWnd(); });
 
 void qoKingRoadLevelUpWnd::init() {
     tiers = load("xkbi/kingroad_levelup.xkbi").rows("tiers");
@@ -122,7 +122,7 @@ private:
     double startTm = 0;
 };
 
-Window<qoKingRoadSubjectWnd> poster{"KingRoadSubject", DarkAll, showKingRoadSubjectWnd};
+Window<qoKingRoadSubjectWnd> poster("KingRoadSubject", DarkAll, showKingRoadSubjectWnd);
 
 void qoKingRoadSubjectWnd::init() {
     Layout ui = load("xkbi/kingroad_subject.xkbi");

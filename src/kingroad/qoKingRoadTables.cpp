@@ -10,7 +10,7 @@ KingRoadSeason kingRoadSeasonIn(double time) {
     return {double(GetTimeByDate(month + "-01 05:00:00")), double(GetTimeByDate(month + "-25 22:00:00"))};
 }
 
-KingRoadLevelTable qoKingRoadLevelTable{"config/kingRoad/kingRoadLevel", [](Cells& c, qoKingRoadLevelRecord& r) { c >> r.level >> r.awardLow >> r.awardHigh; }};
+KingRoadLevelTable qoKingRoadLevelTable("config/kingRoad/kingRoadLevel", [](Cells& c, qoKingRoadLevelRecord& r) { c >> r.level >> r.awardLow >> r.awardHigh; });
 
 std::vector<Award> KingRoadLevelTable::getAwardList() const {
     std::vector<Award> all;
@@ -19,7 +19,7 @@ std::vector<Award> KingRoadLevelTable::getAwardList() const {
     return all;
 }
 
-KingRoadRankTable qoKingRoadRankTable{"config/kingRoad/kingRoadRank", [](Cells& c, qoKingRoadRankRecord& r) { c >> r.rank >> r.rankAward; }};
+KingRoadRankTable qoKingRoadRankTable("config/kingRoad/kingRoadRank", [](Cells& c, qoKingRoadRankRecord& r) { c >> r.rank >> r.rankAward; });
 
 std::vector<Award> KingRoadRankTable::getAwardByRank(int rank) const {
     std::vector<Award> awards;
@@ -28,10 +28,10 @@ std::vector<Award> KingRoadRankTable::getAwardByRank(int rank) const {
     return awards;
 }
 
-Table<qoKingRoadWeekScoreRecord> qoKingRoadWeekScoreTable{"config/kingRoad/kingRoadWeekScore", [](Cells& c, qoKingRoadWeekScoreRecord& r) {
+Table<qoKingRoadWeekScoreRecord> qoKingRoadWeekScoreTable("config/kingRoad/kingRoadWeekScore", [](Cells& c, qoKingRoadWeekScoreRecord& r) {
     c >> r.grid >> r.award >> r.score >> r.numLimit >> r.unlockLv;
-}};
+});
 
-Table<qoKingRoadWeekTaskRecord> qoKingRoadWeekTaskTable{"config/kingRoad/kingRoadWeekTask", [](Cells& c, qoKingRoadWeekTaskRecord& r) {
+Table<qoKingRoadWeekTaskRecord> qoKingRoadWeekTaskTable("config/kingRoad/kingRoadWeekTask", [](Cells& c, qoKingRoadWeekTaskRecord& r) {
     c >> r.taskId >> r.grid >> r.star >> r.weight >> r.name >> r.desc >> r.targetType >> r.targetNum >> r.expAward;
-}};
+});

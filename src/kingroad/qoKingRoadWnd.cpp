@@ -31,7 +31,7 @@ void FeaturedHero::refresh() const {
     ui.digits("fragments")->show(fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero->id), kHeroFragHandler->getHeroComposeNeeds(hero->id).needFrag));
     ui.get<qoHeroAvatar>("avatar")->refresh(hero->id);
 }
-static Kind<FeaturedHero> featured{"featuredhero", nullptr};
+static Kind<FeaturedHero> featured("featuredhero", nullptr);
 
 namespace {
 
@@ -46,7 +46,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoKingRoadWnd> window{"KingRoad", FullScreen, showKingRoadWnd};
+Window<qoKingRoadWnd> window("KingRoad", FullScreen, showKingRoadWnd);
 
 void qoKingRoadWnd::init() {
     ui = load("xkbi/kingroad.xkbi");

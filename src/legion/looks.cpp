@@ -25,7 +25,7 @@ public:
 hide(); });
     }
 };
-static Window<qoLegionIconSelWnd> choice{"LegionIconSel", Dark | Outside, showLegionIconSelWnd};
+static Window<qoLegionIconSelWnd> choice("LegionIconSel", Dark | Outside, showLegionIconSelWnd);
 void showLegionIconSelWnd() { choice.show(); }
 
 // ---- Another badge
@@ -35,7 +35,7 @@ public:
     void init() override;
     void refresh() override { showBadges(*ui->rows("badges"), kLegionHandler->baseInfo()["IconId"].num(), true, [this] { refresh(); }); }
 };
-static Window<qoLegionChangeIcon> change{"LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd};
+static Window<qoLegionChangeIcon> change("LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd);
 void showChangeLegionIconWnd() {
     kLegionHandler->selIconId = -1;
     change.show().refresh();
@@ -61,7 +61,7 @@ private:
     void onConfirm();
     Ref<EditBox> edit;
 };
-static Window<qoChangeLegionSignWnd> editor{"ChangeLegionSign", Dark | Outside, showChangeLegionSignWnd};
+static Window<qoChangeLegionSignWnd> editor("ChangeLegionSign", Dark | Outside, showChangeLegionSignWnd);
 void showChangeLegionSignWnd() { editor.show().refresh(); }
 
 void qoChangeLegionSignWnd::init() {

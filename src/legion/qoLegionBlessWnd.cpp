@@ -19,7 +19,7 @@ private:
     void onBless(const Value& blessing);
 };
 
-static Window<qoLegionBlessWnd> window{"LegionBless", FullScreen, showLegionBless};
+static Window<qoLegionBlessWnd> window("LegionBless", FullScreen, showLegionBless);
 void showLegionBless() {
     window.show().refresh();
     if (!kLegionHandler->legionDetail["LegionBless"]) WS_LegionGame_GetBless_Req();

@@ -46,7 +46,7 @@ private:
     Ref<Rows> stages;
 };
 
-static Window<qoLegionBossWnd> window{"LegionBoss", FullScreen, showLegionBoss};
+static Window<qoLegionBossWnd> window("LegionBoss", FullScreen, showLegionBoss);
 void showLegionBoss() {
     window.show().refresh();
     if (kLegionHandler->legionDetail && !chain()) WS_LegionBoss_GetInfo_Req();
@@ -144,7 +144,7 @@ private:
     std::vector<int> select;
 };
 
-static Window<qoLegionBossHaloWnd> halos{"LegionBossHalo", Dark | Outside, showLegionBossHalo};
+static Window<qoLegionBossHaloWnd> halos("LegionBossHalo", Dark | Outside, showLegionBossHalo);
 void showLegionBossHalo() { halos.show().refresh(); }
 
 static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
@@ -204,7 +204,7 @@ public:
     void onHide() override { kLegionHandler->legionBossDamageRank = {}; }
 };
 
-static Window<qoLegionBossDamageRankWnd> damage{"LegionBossDamageRank", Dark | Outside, [] { showLegionBossDamageRank(1); }};
+static Window<qoLegionBossDamageRankWnd> damage("LegionBossDamageRank", Dark | Outside, [] { showLegionBossDamageRank(1); });
 void showLegionBossDamageRank(int boss) {
     damage.show().refresh();
     WS_LegionBoss_GetHurtRank_Req(boss);
@@ -224,7 +224,7 @@ public:
     void init() override;
 };
 
-static Window<qoLegionBossAwardRankWnd> prizes{"LegionBossAwardRank", Dark | Outside | Heavy, showLegionBossAwardRank};
+static Window<qoLegionBossAwardRankWnd> prizes("LegionBossAwardRank", Dark | Outside | Heavy, showLegionBossAwardRank);
 void showLegionBossAwardRank() { prizes.show(); }
 
 void qoLegionBossAwardRankWnd::init() {
@@ -250,8 +250,8 @@ private:
     const Ref<Node> clock = make<Node>();
 };
 
-static Window<qoLegionBossBalanceWnd> balance{"LegionBossBalance", Dark, [] { endSample(EBattleResult::Win1);
-showLegionBossBalance(); }};
+static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark, [] { endSample(EBattleResult::Win1);
+showLegionBossBalance(); });
 void showLegionBossBalance() { balance.show().refreshResultData(); }
 
 void qoLegionBossBalanceWnd::init() {

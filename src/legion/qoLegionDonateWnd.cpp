@@ -19,7 +19,7 @@ public:
     void refresh() override;
 };
 
-static Window<qoLegionDonateWnd> window{"LegionDonate", FullScreen | Heavy, showLegionDonateWnd};
+static Window<qoLegionDonateWnd> window("LegionDonate", FullScreen | Heavy, showLegionDonateWnd);
 void showLegionDonateWnd() { window.show().refresh(); }
 
 static void showTarget(const Layout& row, const qoLegionTechRecord& tech) {
@@ -63,7 +63,7 @@ private:
     Tech tech = Tech::Legion;
 };
 
-static Window<qoLegionDonateOpeWnd> one{"LegionDonateOpe", Dark | Outside, showLegionDonateOpe};
+static Window<qoLegionDonateOpeWnd> one("LegionDonateOpe", Dark | Outside, showLegionDonateOpe);
 void showLegionDonateOpe() { one.show().present(Tech::Legion); }
 void showLegionDonateOther(ELegionTechType tech) { one.show().present(tech); }
 

@@ -32,7 +32,7 @@ private:
     Value trainData;                                 // the slot whose hero is shown
 };
 
-static Window<qoLegionHeroTrainWnd> window{"LegionHeroTrain", FullScreen, showLegionHeroTrain};
+static Window<qoLegionHeroTrainWnd> window("LegionHeroTrain", FullScreen, showLegionHeroTrain);
 void showLegionHeroTrain() { window.show().refresh(); }
 
 void qoLegionHeroTrainWnd::init() {
@@ -133,7 +133,7 @@ private:
 };
 
 static constexpr int Modes = 3;
-static Window<qoLegionHeroTrainSelectWnd> choice{"LegionHeroTrainSelect", FullScreen, showLegionHeroTrainSelect};
+static Window<qoLegionHeroTrainSelectWnd> choice("LegionHeroTrainSelect", FullScreen, showLegionHeroTrainSelect);
 void showLegionHeroTrainSelect() {
     auto& shown = choice.show();
     shown.selectTab(shown.currTab);

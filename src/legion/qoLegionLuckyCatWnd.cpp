@@ -33,7 +33,7 @@ private:
     const Ref<Node> clock = make<Node>();            // runs while they spin
 };
 
-static Window<qoLegionLuckyCatWnd> window{"LegionLuckyCat", FullScreen, showLegionLuckyCat};
+static Window<qoLegionLuckyCatWnd> window("LegionLuckyCat", FullScreen, showLegionLuckyCat);
 void showLegionLuckyCat() { window.show().refresh(); }
 
 void qoLegionLuckyCatWnd::init() {

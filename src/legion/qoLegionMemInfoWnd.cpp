@@ -26,7 +26,7 @@ private:
     void onChanlenge();
     Value data;
 };
-static Window<qoLegionMemInfoWnd> card{"LegionMemInfo", Dark | Outside, [] { showLegionMemInfo(sampleMember()); }};
+static Window<qoLegionMemInfoWnd> card("LegionMemInfo", Dark | Outside, [] { showLegionMemInfo(sampleMember()); });
 void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
 
 void qoLegionMemInfoWnd::init() {
@@ -70,7 +70,7 @@ private:
     Office office = Office::Member;
 };
 
-static Window<qoLegionMemberManage> manage{"LegionMemMgr", Dark | Outside, [] { showLegionMemMgr(sampleMember()); }};
+static Window<qoLegionMemberManage> manage("LegionMemMgr", Dark | Outside, [] { showLegionMemMgr(sampleMember()); });
 void showLegionMemMgr(const Value& member) { manage.show().present(member); }
 
 static constexpr std::pair<const char*, int> offices[] = {{"leader", Office::Leader}, {"adviser", Office::Adviser}, {"member", Office::Member}};

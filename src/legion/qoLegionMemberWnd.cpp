@@ -21,7 +21,7 @@ private:
     void doSelectTab() override;
 };
 
-static Window<qoLegionMemberWnd> window{"LegionMember", FullScreen, showLegionMemberWnd};
+static Window<qoLegionMemberWnd> window("LegionMember", FullScreen, showLegionMemberWnd);
 void showLegionMemberWnd() { window.show().selectTab(ELegionTab::LegionInfo); }
 
 // ---- Rows
@@ -124,7 +124,7 @@ return limit.value; }
     int typeindex = 1, levelLimited = 20;
 };
 
-static Window<qoLegionLimitedWnd> limits{"LegionLimitSet", Dark | Outside, showLegionLimitSetWnd};
+static Window<qoLegionLimitedWnd> limits("LegionLimitSet", Dark | Outside, showLegionLimitSetWnd);
 void showLegionLimitSetWnd() { limits.show().refresh(); }
 
 void qoLegionLimitedWnd::init() {
@@ -157,7 +157,7 @@ public:
     void list(const Value& entries, ELegionPartLogType kind);
 };
 
-static Window<qoLegionPartyLogWnd> logs{"LegionLog", Dark | Outside, [] { showLegionLog({}, ELegionPartLogType::Party); }};
+static Window<qoLegionPartyLogWnd> logs("LegionLog", Dark | Outside, [] { showLegionLog({}, ELegionPartLogType::Party); });
 void showLegionLog(const Value& logList, ELegionPartLogType kind) { logs.show().list(logList, kind); }
 
 static std::string warTime(const Value& time) { return time == Value(time.real()) ? timeOfDayText(time) : time.text(); }

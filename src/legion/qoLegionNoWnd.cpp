@@ -25,7 +25,7 @@ private:
     int selHeadId = 0;                               // the badge for his own
 };
 
-static Window<qoLegionNoWnd> window{"LegionNo", FullScreen, showLegionNoWnd};
+static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
 void showLegionNoWnd() { window.show(); }
 bool isSeekingLegion() { return window.shown(); }
 void showJoinedLegion() {

@@ -12,8 +12,8 @@ public:
     void refresh() override;
 };
 
-static Window<qoLegionPartyWnd> window{"LegionParty", FullScreen, [] { if (dinner()) showLegionParty();
-else window.show(); }};
+static Window<qoLegionPartyWnd> window("LegionParty", FullScreen, [] { if (dinner()) showLegionParty();
+else window.show(); });
 void showLegionParty() { window.show().refresh(); }
 
 void qoLegionPartyWnd::init() {

@@ -27,7 +27,7 @@ private:
     void showEnvelope(const Layout& cell, const Value& envelope);
 };
 
-static Window<qoLegionRedWnd> window{"LegionRed", FullScreen, showLegionRed};
+static Window<qoLegionRedWnd> window("LegionRed", FullScreen, showLegionRed);
 void showLegionRed() { window.show().selectTab(ELegionRedTab::Send); }
 
 void qoLegionRedWnd::init() {
@@ -103,7 +103,7 @@ public:
     void ask(ELegionHongbaoType type, std::string_view text);
 };
 
-static Window<qoLegionRedSendBoxWnd> box{"LegionRedSendBox", Dark, [] { showLegionRedSendBox(ELegionHongbaoType::SeniorGold, "确定花费98钻石发【高级金币红包】吗?"); }};
+static Window<qoLegionRedSendBoxWnd> box("LegionRedSendBox", Dark, [] { showLegionRedSendBox(ELegionHongbaoType::SeniorGold, "确定花费98钻石发【高级金币红包】吗?"); });
 void showLegionRedSendBox(ELegionHongbaoType type, std::string_view text) { box.show().ask(type, text); }
 
 void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) {
@@ -126,7 +126,7 @@ private:
     ELegionHongbaoType type = ELegionHongbaoType::SeniorGold;
 };
 
-static Window<qoLegionRedRankWnd> ranking{"LegionRedRank", Dark | Outside, [] { showLegionRedRank(ELegionHongbaoType::SeniorGold); }};
+static Window<qoLegionRedRankWnd> ranking("LegionRedRank", Dark | Outside, [] { showLegionRedRank(ELegionHongbaoType::SeniorGold); });
 void showLegionRedRank(ELegionHongbaoType type) { ranking.show().present(type); }
 
 void qoLegionRedRankWnd::refresh() {

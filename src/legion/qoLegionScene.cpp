@@ -65,7 +65,7 @@ private:
     const Ref<Image> house = make<Image>();
     const Layout sign{"xkbi/tb_legionsign.xkbi"};
 };
-static Kind<qoLegionBuilding> kind{"legionbuilding", [](qoLegionBuilding& building, const Element& e) { building.build(e["text"]); }};
+static Kind<qoLegionBuilding> kind("legionbuilding", [](qoLegionBuilding& building, const Element& e) { building.build(e["text"]); });
 
 void qoLegionBuilding::build(std::string_view caption) {
     house->resize(width, height);
@@ -114,7 +114,7 @@ private:
     Ref<Node> announcement;
 };
 
-static Window<qoLegionScene> window{"LegionScene", FullScreen, showLegionSceneWnd};
+static Window<qoLegionScene> window("LegionScene", FullScreen, showLegionSceneWnd);
 void showLegionSceneWnd() { window.show().refresh(); }
 void hideLegionScene() { window.hide(); }
 

@@ -3,25 +3,25 @@
 #include "core/keyed.h"
 #include <algorithm>
 
-LegionTechTable qoLegionTechTable{"config/legion/legionTech", [](Cells& c, qoLegionTechRecord& r) { c >> r.id >> r.name >> r.unlock >> r.upgradeId >> r.title; }};
-LegionTechUpgradeTable qoLegionTechUpgradeTable{"config/legion/legionTechUpgrade", [](Cells& c, qoLegionTechUpgradeRecord& r) {
+LegionTechTable qoLegionTechTable("config/legion/legionTech", [](Cells& c, qoLegionTechRecord& r) { c >> r.id >> r.name >> r.unlock >> r.upgradeId >> r.title; });
+LegionTechUpgradeTable qoLegionTechUpgradeTable("config/legion/legionTechUpgrade", [](Cells& c, qoLegionTechUpgradeRecord& r) {
     c >> r.id >> r.lv >> r.exp >> r.limit >> r.desc;
-}};
-Table<qoLegionDailyAwardRecord> qoLegionDailyAwardTable{"config/legion/legionDailyAward", [](Cells& c, qoLegionDailyAwardRecord& r) {
+});
+Table<qoLegionDailyAwardRecord> qoLegionDailyAwardTable("config/legion/legionDailyAward", [](Cells& c, qoLegionDailyAwardRecord& r) {
     c >> r.level >> r.dailyAward1 >> r.dailyAward2 >> r.dailyAward3;
-}};
-Table<qoLegionBlessRecord> qoLegionBlessTable{"config/legion/legionBless", [](Cells& c, qoLegionBlessRecord& r) {
+});
+Table<qoLegionBlessRecord> qoLegionBlessTable("config/legion/legionBless", [](Cells& c, qoLegionBlessRecord& r) {
     c >> r.level >> r.addition >> r.cost >> r.expire >> r.vipLvl;
-}};
-Table<qoLegionHongbaoRecord> qoLegionHongbaoTable{"config/legion/legionHongbao", [](Cells& c, qoLegionHongbaoRecord& r) {
+});
+Table<qoLegionHongbaoRecord> qoLegionHongbaoTable("config/legion/legionHongbao", [](Cells& c, qoLegionHongbaoRecord& r) {
     c >> r.type >> r.name >> r.diamond >> r.awardList >> r.hongbao >> r.num >> r.min >> r.needVip;
-}};
-Table<qoLegionBossRecord> qoLegionBossTable{"config/legion/legionBoss", [](Cells& c, qoLegionBossRecord& r) {
+});
+Table<qoLegionBossRecord> qoLegionBossTable("config/legion/legionBoss", [](Cells& c, qoLegionBossRecord& r) {
     c >> r.id >> r.teampId >> r.level >> r.formationIndex >> r.difficult >> r.isboss >> r.combatAward >> r.passAward;
-}};
-Table<qoLegionBossAwardRankRecord> qoLegionBossAwardRankTable{"config/legion/legionBossRankAward", [](Cells& c, qoLegionBossAwardRankRecord& r) {
+});
+Table<qoLegionBossAwardRankRecord> qoLegionBossAwardRankTable("config/legion/legionBossRankAward", [](Cells& c, qoLegionBossAwardRankRecord& r) {
     c >> r.id >> r.rankAward;
-}};
+});
 
 const qoLegionTechUpgradeRecord* LegionTechUpgradeTable::getTechLvByTrainIdx(int ladder, int limit) const {
     auto* found = std::find_if(begin(), end(), [=](auto& rung) { return rung.id == ladder && rung.limit == limit; });

@@ -10,7 +10,7 @@ public:
     void refresh() override;
 };
 
-static Window<qoLegionWelfareWnd> window{"LegionWelfare", Dark | Outside, showLegionWelfare};
+static Window<qoLegionWelfareWnd> window("LegionWelfare", Dark | Outside, showLegionWelfare);
 void showLegionWelfare() { window.show().refresh(); }
 
 void qoLegionWelfareWnd::refresh() {

@@ -212,11 +212,11 @@ onBack();
 
 }
 
-static Window<qoLegionWarJoinWnd> signUp{"LegionWarJoin", FullScreen, showLegionWarJoinWnd};
+static Window<qoLegionWarJoinWnd> signUp("LegionWarJoin", FullScreen, showLegionWarJoinWnd);
 void showLegionWarJoinWnd() { signUp.show().refresh(); }
 
-static Window<qoLegionWarForceListWnd> forceList{"LegionWarForceList", Dark | Outside, [] { showLegionWarForceListWnd(legionsOf(RedForce), RedForce); }};
+static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside, [] { showLegionWarForceListWnd(legionsOf(RedForce), RedForce); });
 void showLegionWarForceListWnd(const Value& legionList, int force) { forceList.show().list(legionList, force); }
 
-static Window<qoLegionWarResultWnd> outcome{"LegionWarResult", FullScreen, showLegionWarResultWnd};
+static Window<qoLegionWarResultWnd> outcome("LegionWarResult", FullScreen, showLegionWarResultWnd);
 void showLegionWarResultWnd() { outcome.show().refresh(); }

@@ -29,32 +29,32 @@ static void takeSignUps(const Value& ack) {
 }
 
 void WS_LegionWar_Apply_Req(int force) { send(MSG_ID::WS_LegionWar_Apply_Req, {{"ForceId", force}}); }
-static Ack applied{MSG_ID::WS_LegionWar_Apply_Ack, [](const Value& ack) {
+static Ack applied(MSG_ID::WS_LegionWar_Apply_Ack, [](const Value& ack) {
     takeSignUps(ack);
     showBubble("恭喜您已成功报名，参与本轮军团战争夺！");
     sendEvent(Event_Update_LegionWarApply);
-}};
+});
 
 void refreshLegionWar() { WS_LegionWar_GetBaseInfo_Req(WarAsker::Grounds); }
 void WS_LegionWar_GetBaseInfo_Req(int asker) { send(MSG_ID::WS_LegionWar_GetBaseInfo_Req, {{"test", asker}}); }
-static Ack calendar{MSG_ID::WS_LegionWar_GetBaseInfo_Ack, [](const Value& ack) {
+static Ack calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Ack, [](const Value& ack) {
     war->updateLegionWarBaseInfo(ack["RetData"]);
     sendEvent(Event_Update_LegionWarApply);
-}};
+});
 
 void WS_LegionWar_ApplyList_Req() { send(MSG_ID::WS_LegionWar_ApplyList_Req); }
-static Ack signUps{MSG_ID::WS_LegionWar_ApplyList_Ack, [](const Value& ack) {
+static Ack signUps(MSG_ID::WS_LegionWar_ApplyList_Ack, [](const Value& ack) {
     takeSignUps(ack);
     makeWay();
     showLegionWarJoinWnd();
-}};
+});
 
 void WS_LegionWar_ResultInfo_Req() { send(MSG_ID::WS_LegionWar_ResultInfo_Req); }
-static Ack outcome{MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
+static Ack outcome(MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
     war->updateResultInfoData(ack["RetData"]);
     makeWay();
     showLegionWarResultWnd();
-}};
+});
 
 // ---- The map
 
@@ -65,20 +65,20 @@ void WS_LegionWar_MapInfo_Req(bool open) {
     war->openMapWnd = open;
     send(MSG_ID::WS_LegionWar_MapInfo_Req, {}, true);
 }
-static Ack mapped{MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
+static Ack mapped(MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
     war->LegionWarMapInfo = ack["RetData"];
     if (std::exchange(war->openMapWnd, false)) {
 makeWay();
 showLegionWarForceWnd(false);
 }
     sendEvent(Event_MapInfo_Ack);
-}};
+});
 
 void WS_LegionWar_GetDetail_Req(bool open) {
     war->openForceWnd = open;
     send(MSG_ID::WS_LegionWar_GetDetail_Req);
 }
-static Ack detailed{MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
+static Ack detailed(MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     war->updateLegionWarBaseInfo(data["LegionWarBaseInfo"]);
     war->updateLegionWarDetail(data);
@@ -88,13 +88,13 @@ makeWay();
 showLegionWarForceWnd(true);
 }
     sendEvent(Event_UpdateNodeInfo);
-}};
+});
 
 void WS_LegionWar_PointTipsInfo_Req(int point) { send(MSG_ID::WS_LegionWar_PointTipsInfo_Req, {{"PointId", point}}); }
-static Ack tips{MSG_ID::WS_LegionWar_PointTipsInfo_Ack, [](const Value& ack) {
+static Ack tips(MSG_ID::WS_LegionWar_PointTipsInfo_Ack, [](const Value& ack) {
     war->PointTipsInfo = ack["RetData"];
     sendEvent(Event_PointTipsInfo_Ack);
-}};
+});
 
 // ---- What he does there
 
@@ -110,33 +110,33 @@ template <Event told> static void takeChanges(const Value& ack) {
 }
 
 void WS_LegionWar_MarkPoint_Req(int point) { send(MSG_ID::WS_LegionWar_MarkPoint_Req, {{"PointId", point}}); }
-static Ack marked{MSG_ID::WS_LegionWar_MarkPoint_Ack, takeDetail};
+static Ack marked(MSG_ID::WS_LegionWar_MarkPoint_Ack, takeDetail);
 
 void WS_LegionWar_Move_Req(int point) { send(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", point}}); }
-static Ack moved{MSG_ID::WS_LegionWar_Move_Ack, takeDetail};
+static Ack moved(MSG_ID::WS_LegionWar_Move_Ack, takeDetail);
 
 void WS_LegionWar_ResGain_Req() { send(MSG_ID::WS_LegionWar_ResGain_Req); }
-static Ack gathered{MSG_ID::WS_LegionWar_ResGain_Ack, takeChanges<Event_ResGain_Ack>};
+static Ack gathered(MSG_ID::WS_LegionWar_ResGain_Ack, takeChanges<Event_ResGain_Ack>);
 
 void WS_LegionWar_BackCity_Req() { send(MSG_ID::WS_LegionWar_BackCity_Req); }
-static Ack home{MSG_ID::WS_LegionWar_BackCity_Ack, takeChanges<Event_NodeDetail_Ack>};
+static Ack home(MSG_ID::WS_LegionWar_BackCity_Ack, takeChanges<Event_NodeDetail_Ack>);
 
 void WS_LegionWar_CancelBackCity_Req(bool diamond) { send(MSG_ID::WS_LegionWar_CancelBackCity_Req, {{"Diamond", int(diamond)}}); }
-static Ack rested{MSG_ID::WS_LegionWar_CancelBackCity_Ack, takeChanges<Event_NodeDetail_Ack>};
+static Ack rested(MSG_ID::WS_LegionWar_CancelBackCity_Ack, takeChanges<Event_NodeDetail_Ack>);
 
 void WS_LegionWar_AchieveAward_Req(int achievement) { send(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", achievement}}); }
-static Ack achieved{MSG_ID::WS_LegionWar_AchieveAward_Ack, takeChanges<Event_NodeDetail_Ack>};
+static Ack achieved(MSG_ID::WS_LegionWar_AchieveAward_Ack, takeChanges<Event_NodeDetail_Ack>);
 
 // ---- Standings and logs
 
 void WS_LegionWar_LegionRank_Req() { send(MSG_ID::WS_LegionWar_LegionRank_Req); }
-static Ack legionRanks{MSG_ID::WS_LegionWar_LegionRank_Ack, [](const Value& ack) { war->updateLegionRankData(ack["RetData"]); }};
+static Ack legionRanks(MSG_ID::WS_LegionWar_LegionRank_Ack, [](const Value& ack) { war->updateLegionRankData(ack["RetData"]); });
 
 void WS_LegionWar_SelfRank_Req(ELegionWarRankType type) { send(MSG_ID::WS_LegionWar_SelfRank_Req, {{"RankType", type}}); }
-static Ack playerRanks{MSG_ID::WS_LegionWar_SelfRank_Ack, [](const Value& ack) { war->updateSelfRankData(ack["RetData"]); }};
+static Ack playerRanks(MSG_ID::WS_LegionWar_SelfRank_Ack, [](const Value& ack) { war->updateSelfRankData(ack["RetData"]); });
 
 void WS_LegionWar_LogData_Req(ELegionWarLogType type) { send(MSG_ID::WS_LegionWar_LogData_Req, {{"LogType", type}}); }
-static Ack logs{MSG_ID::WS_LegionWar_LogData_Ack, [](const Value& ack) { war->updateWarLogData(ack["RetData"]); }};
+static Ack logs(MSG_ID::WS_LegionWar_LogData_Ack, [](const Value& ack) { war->updateWarLogData(ack["RetData"]); });
 
 // ---- Fights
 
@@ -145,11 +145,11 @@ void WS_LegionWar_GetPointDetail_Req(bool open) {
     war->openBattleWnd = open;
     send(MSG_ID::WS_LegionWar_GetPointDetail_Req, {}, true);
 }
-static Ack field{MSG_ID::WS_LegionWar_GetPointDetail_Ack, [](const Value& ack) {
+static Ack field(MSG_ID::WS_LegionWar_GetPointDetail_Ack, [](const Value& ack) {
     war->updateLegionWarPointDetail(ack["RetData"]);
     if (std::exchange(war->openBattleWnd, false)) showLegionWarBattleFieldWnd();
     sendEvent(Event_BattleField_Ack);
-}};
+});
 
 static void WS_LegionWar_FightResult_Req(const Value& start, const qoCombat& battle) {
     reportFight(MSG_ID::WS_LegionWar_FightResult_Req, battle, {{"PlayerId", start["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}});
@@ -162,8 +162,8 @@ static void WS_LegionWar_BossFightResult_Req(const Value& start, const qoCombat&
                 {"HurtHp", own.getBigBossHitHpStat()}, {"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Energy", own.legend.getEnergy()}});
 }
 
-static CombatMode playerFight{COMBAT_TYPE_LEGIONBATTLE, true, WS_LegionWar_FightResult_Req, showLegionWarBalance};
-static CombatMode bossFight{COMBAT_TYPE_LEGIONWARBOSS, false, WS_LegionWar_BossFightResult_Req, showLegionWarBossBalance};
+static CombatMode playerFight(COMBAT_TYPE_LEGIONBATTLE, true, WS_LegionWar_FightResult_Req, showLegionWarBalance);
+static CombatMode bossFight(COMBAT_TYPE_LEGIONWARBOSS, false, WS_LegionWar_BossFightResult_Req, showLegionWarBossBalance);
 
 static int pointOf(const Value& start) { return start["LegionWarPointDetail"]["PointTipsInfo"]["PointBaseInfo"]["PointId"].num(); }
 
@@ -191,8 +191,8 @@ static void takeStart(const Value& data, bool boss) {
 }
 
 void WS_LegionWar_FightStart_Req() { send(MSG_ID::WS_LegionWar_FightStart_Req); }
-static Ack started{MSG_ID::WS_LegionWar_FightStart_Ack, [](const Value& ack) { takeStart(ack["RetData"], false); }};
-static Ack bossStarted{MSG_ID::WS_LegionWar_BossFightStart_Ack, [](const Value& ack) { takeStart(ack["RetData"], true); }};
+static Ack started(MSG_ID::WS_LegionWar_FightStart_Ack, [](const Value& ack) { takeStart(ack["RetData"], false); });
+static Ack bossStarted(MSG_ID::WS_LegionWar_BossFightStart_Ack, [](const Value& ack) { takeStart(ack["RetData"], true); });
 
 static void settle(CombatMode& mode, const Value& ack, Event told) {
     Value data = ack["RetData"];
@@ -201,11 +201,11 @@ static void settle(CombatMode& mode, const Value& ack, Event told) {
     mode.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(told);
 }
-static Ack ended{MSG_ID::WS_LegionWar_FightResult_Ack, [](const Value& ack) { settle(playerFight, ack, Event_LegionWar_FightResult_Ack); }};
-static Ack bossEnded{MSG_ID::WS_LegionWar_BossFightResult_Ack, [](const Value& ack) {
+static Ack ended(MSG_ID::WS_LegionWar_FightResult_Ack, [](const Value& ack) { settle(playerFight, ack, Event_LegionWar_FightResult_Ack); });
+static Ack bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Ack, [](const Value& ack) {
     war->HurtHp = ack["RetData"]["HurtHp"].real();
     settle(bossFight, ack, Event_LegionWar_Boss_Ack);
-}};
+});
 
 // While a fight runs the server is told so, and keeps the two who fight for each other.
 namespace {
@@ -223,4 +223,4 @@ struct Heartbeat {
 };
 }
 static Handler<Heartbeat> heartbeat;
-static Ack beaten{MSG_ID::WS_LegionWar_FightingHeartBeat_Ack, [](const Value&) {}};
+static Ack beaten(MSG_ID::WS_LegionWar_FightingHeartBeat_Ack, [](const Value&) {});

@@ -2,7 +2,8 @@
 #pragma once
 #include "core/enums.h"
 
-struct WarAsker { enum { Grounds = 2, BuffTip = 3, BuffList = 4, SignUp = 6, Result = 7, Field = 8, Map = 10 }; };       // who wants to know the war's state
+// who wants to know the war's state
+struct WarAsker { enum { Grounds = 2, BuffTip = 3, BuffList = 4, SignUp = 6, Result = 7, Field = 8, Map = 10 }; };
 
 void WS_LegionWar_Apply_Req(int force);
 void WS_LegionWar_GetBaseInfo_Req(int asker);

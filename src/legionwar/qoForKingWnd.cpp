@@ -82,8 +82,8 @@ private:
     bool racing = false;                             // it shows the race, and the minute in which that is settled
 };
 
-static Window<qoForKingWnd> window{"ForKing", FullScreen | EveryFrame | Heavy, [] { askForKing();
-showForKingWnd(); }};
+static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy, [] { askForKing();
+showForKingWnd(); });
 void showForKingWnd() { window.show().refresh(); }
 
 // ---- Which ranking
@@ -100,7 +100,7 @@ askDisputeRanks(type); });
     }
 };
 static void showForKingRankListWnd();
-static Window<qoForKingRankListWnd> rankList{"ForKingRankList", Dark | Outside, showForKingRankListWnd};
+static Window<qoForKingRankListWnd> rankList("ForKingRankList", Dark | Outside, showForKingRankListWnd);
 static void showForKingRankListWnd() { rankList.show(); }
 
 // ---- The race

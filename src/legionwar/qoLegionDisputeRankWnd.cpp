@@ -21,8 +21,8 @@ public:
     void list(Ranking type, const Value& entries);
 };
 
-static Window<qoLegionDisputeRankWnd> window{"LegionDisputeRank", Dark | Outside, [] { window.show();
-askDisputeRanks(Ranking::Prestige); }};
+static Window<qoLegionDisputeRankWnd> window("LegionDisputeRank", Dark | Outside, [] { window.show();
+askDisputeRanks(Ranking::Prestige); });
 void showLegionDisputeRankWnd(Ranking type, const Value& rankList) { window.show().list(type, rankList); }
 
 static Value ownEntry(Ranking type, const Value& entries) {

@@ -36,7 +36,7 @@ private:
     int seconds = 0, randomTime = 0;                 // in this phase; at which the matching asks
 };
 
-static Window<qoLegionDisputeWnd> window{"LegionDispute", FullScreen | Heavy, askLegionDispute};
+static Window<qoLegionDisputeWnd> window("LegionDispute", FullScreen | Heavy, askLegionDispute);
 void showLegionDisputeWnd() { window.show().refresh(); }
 void askLegionDispute() { WS_LegionDispute_GetDetail_Req();
 showLegionDisputeWnd(); }

@@ -130,10 +130,10 @@ private:
     bool charging = false;                           // at his opponent: the fight is paid for, and nothing else may happen
 };
 
-static Window<qoLegionWarBattleFieldWnd> window{"LegionWarBattleField", FullScreen | EveryFrame | Heavy, [] {
+static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy, [] {
     window.show().open();
     WS_LegionWar_GetPointDetail_Req();
-}};
+});
 void showLegionWarBattleFieldWnd() { if (detail()) window.show().open(); }
 
 void qoLegionWarBattleFieldWnd::init() {

@@ -2,17 +2,17 @@
 #include "bag/qoGetWayHandler.h"
 #include "core/Cells.h"
 
-Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable{"config/legionWar/balancePlayerRank", [](Cells& c, qoWarPlayerScoreAwardRecord& r) {
+Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable("config/legionWar/balancePlayerRank", [](Cells& c, qoWarPlayerScoreAwardRecord& r) {
     c >> r.rank >> r.awardList >> r.failAwardList;
-}};
-Table<qoWarLegionScoreAwardRecord> qoWarLegionScoreAwardTable{"config/legionWar/balanceLegionRank", [](Cells& c, qoWarLegionScoreAwardRecord& r) {
+});
+Table<qoWarLegionScoreAwardRecord> qoWarLegionScoreAwardTable("config/legionWar/balanceLegionRank", [](Cells& c, qoWarLegionScoreAwardRecord& r) {
     c >> r.rank >> r.awardList;
-}};
-Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable{"config/legionWar/balanceForceRank", [](Cells& c, qoWarForceWinAwardRecord& r) {
+});
+Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable("config/legionWar/balanceForceRank", [](Cells& c, qoWarForceWinAwardRecord& r) {
     c >> r.rank >> r.awardList1 >> r.awardList2 >> r.awardList3;
-}};
+});
 
-static ItemSource source{[](ItemWays& ways) {
+static ItemSource source([](ItemWays& ways) {
     auto list = [&](const std::vector<Award>& awards) { for (auto& award : awards) ways.add(EItemGetWayType::GetWay_Legionwar, award.id, award.type); };
     for (auto& row : qoWarForceWinAwardTable) {
 list(row.awardList1);
@@ -24,4 +24,4 @@ list(row.awardList3);
 list(row.awardList);
 list(row.failAwardList);
 }
-}};
+});

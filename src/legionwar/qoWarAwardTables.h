@@ -9,5 +9,6 @@ extern Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable;
 struct qoWarLegionScoreAwardRecord { int rank = 0; std::vector<Award> awardList; };
 extern Table<qoWarLegionScoreAwardRecord> qoWarLegionScoreAwardTable;
 
-struct qoWarForceWinAwardRecord { int rank = 0; std::vector<Award> awardList1, awardList2, awardList3; };       // of members, advisers, leaders; rank 1 has won
+// of members, advisers, leaders; rank 1 has won
+struct qoWarForceWinAwardRecord { int rank = 0; std::vector<Award> awardList1, awardList2, awardList3; };
 extern Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable;

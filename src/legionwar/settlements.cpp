@@ -80,10 +80,10 @@ hideCombatHeros();
 
 }
 
-static Window<qoLegionWarBalanceWnd> balance{"LegionWarBalance", Dark, [] { endSample(EBattleResult::Win3);
-showLegionWarBalance(); }};
+static Window<qoLegionWarBalanceWnd> balance("LegionWarBalance", Dark, [] { endSample(EBattleResult::Win3);
+showLegionWarBalance(); });
 void showLegionWarBalance() { balance.show().refreshResultData(); }
 
-static Window<qoLegionWarBossBalanceWnd> bossBalance{"LegionWarBossBalance", Dark, [] { endSample(EBattleResult::Win1);
-showLegionWarBossBalance(); }};
+static Window<qoLegionWarBossBalanceWnd> bossBalance("LegionWarBossBalance", Dark, [] { endSample(EBattleResult::Win1);
+showLegionWarBossBalance(); });
 void showLegionWarBossBalance() { bossBalance.show().refreshResultData(); }

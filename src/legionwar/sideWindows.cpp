@@ -47,7 +47,7 @@ else showBubble("钻石不足"); }
         g_MessageBox.showYesNo("【取消修整】不会恢复行动力和攻击次数，重新修整时间会重新计算，请主公三思，是否取消修整？", {this, [this] { end(false); }});
     }
 };
-static Window<qoLegionWarBackWnd> rest{"LegionWarBack", Dark | Outside, showLegionWarBackWnd};
+static Window<qoLegionWarBackWnd> rest("LegionWarBack", Dark | Outside, showLegionWarBackWnd);
 void showLegionWarBackWnd() { rest.show().refresh(); }
 
 // ---- The buffs
@@ -80,7 +80,7 @@ public:
 private:
     static constexpr int Buffs = 3;
 };
-static Window<qoLegionWarBuffWnd> buffs{"LegionWarBuff", Dark | Outside | EveryFrame, showLegionWarBuffWnd};
+static Window<qoLegionWarBuffWnd> buffs("LegionWarBuff", Dark | Outside | EveryFrame, showLegionWarBuffWnd);
 void showLegionWarBuffWnd() { buffs.show().onFrameUpdate(0); }
 
 // ---- The achievements
@@ -105,7 +105,7 @@ public:
     void init() override { arrange("xkbi/legionwar_achieve.xkbi", {Event_NodeDetail_Ack}); }
     void refresh() override { ui->rows("list")->fill(kLegionWarHandler->AchieveList, showAchievement); }
 };
-static Window<qoLegionWarAchieveWnd> achievements{"LegionWarAchieve", Dark | Outside, showLegionWarAchieveWnd};
+static Window<qoLegionWarAchieveWnd> achievements("LegionWarAchieve", Dark | Outside, showLegionWarAchieveWnd);
 void showLegionWarAchieveWnd() { achievements.show().refresh(); }
 
 // ---- His own log
@@ -124,7 +124,7 @@ public:
         });
     }
 };
-static Window<qoLegionWarLogWnd> ownLog{"LegionWarLog", Dark | Outside, showLegionWarLogWnd};
+static Window<qoLegionWarLogWnd> ownLog("LegionWarLog", Dark | Outside, showLegionWarLogWnd);
 void showLegionWarLogWnd() {
     ownLog.show().refresh();
     WS_LegionWar_LogData_Req(ELegionWarLogType::Self);
@@ -167,7 +167,7 @@ else WS_LegionWar_SelfRank_Req(currTab);
     }
     std::map<int, int64_t> lastRankTime;
 };
-static Window<qoLegionWarRankWnd> standings{"LegionWarRank", Dark | Outside, showLegionWarRankWnd};
+static Window<qoLegionWarRankWnd> standings("LegionWarRank", Dark | Outside, showLegionWarRankWnd);
 void showLegionWarRankWnd() { standings.show().selectTab(EWarRankTab::Legion); }
 
 // ---- What the war pays
@@ -208,5 +208,5 @@ private:
         ui->rows("list")->showRow(0);
     }
 };
-static Window<qoLegionWarAwardWnd> preview{"LegionWarAward", Dark | Outside, showLegionWarAwardWnd};
+static Window<qoLegionWarAwardWnd> preview("LegionWarAward", Dark | Outside, showLegionWarAwardWnd);
 void showLegionWarAwardWnd() { preview.show(); }

@@ -11,7 +11,8 @@ public:
     Camp(int cells, Places places) : Troop(true, cells, places) {}
     static constexpr int Away = -1;
     void refresh(float pause = 0);                   // from the line-up
-    Function<bool(int hero, int from, int to)> dropped;          // changes the line-up, or refuses; from 0: a list; to 0: between cells, Away: off the ground
+    // changes the line-up, or refuses; from 0: a list; to 0: between cells, Away: off the ground
+    Function<bool(int hero, int from, int to)> dropped;
     Function<void()> changed;                        // after that
     Function<void(int cell)> tapped;                 // without it only heroes can be touched
 

@@ -72,4 +72,4 @@ bubble->alpha = 0;
     add(bubble, 1);
 }
 
-static Kind<qoFormationBadge> kind{"formationbadge", nullptr};
+static Kind<qoFormationBadge> kind("formationbadge", nullptr);

@@ -48,7 +48,7 @@ private:
     int autos = 0;                                   // line-ups made for him: each takes the next shape
     bool backToEmbattle = false;
 };
-static Window<qoFormationWnd> window{"Formation", FullScreen, [] { showFormationWnd(); }};
+static Window<qoFormationWnd> window("Formation", FullScreen, [] { showFormationWnd(); });
 void showFormationWnd(bool fromEmbattle) { window.show().open(fromEmbattle); }
 
 // Partners stand behind the back column.
@@ -264,4 +264,4 @@ void qoFormationWnd::onHide() {
     if (std::exchange(backToEmbattle, false)) showEmbattleAndRefreshItems();
 }
 
-static Kind<Reach> reach{"reach", nullptr};
+static Kind<Reach> reach("reach", nullptr);

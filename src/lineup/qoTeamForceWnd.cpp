@@ -24,7 +24,7 @@ private:
 
     std::optional<Layout> ui;
 };
-static Window<qoTeamForceWnd> window{"TeamForce", Dark | Outside, showTeamForce};
+static Window<qoTeamForceWnd> window("TeamForce", Dark | Outside, showTeamForce);
 void showTeamForce() { window.show().selectTab(1); }
 
 static Value infoOf(const Value& player) { return player["PlayerBaseInfo"]; }

@@ -31,7 +31,7 @@ private:
     void onSelectedMail(Value mail);
     std::optional<Layout> ui;
 };
-static Window<qoMailWnd> mailbox{"Mail", DarkAll | Outside, showMailWnd};
+static Window<qoMailWnd> mailbox("Mail", DarkAll | Outside, showMailWnd);
 void showMailWnd() { mailbox.show().refresh(); }
 
 void qoMailWnd::init() {
@@ -89,7 +89,7 @@ private:
     Value mailInfo;
     float textHeight = 0;                            // without awards below it
 };
-static Window<qoMailDetailWnd> letter{"MailDetail", Dark | Outside, [] { showMailContentWnd(kMailHandler->getMailList()[0]); }};
+static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside, [] { showMailContentWnd(kMailHandler->getMailList()[0]); });
 void showMailContentWnd(const Value& mail) { letter.show().refresh(mail); }
 void hideMailContentWnd() { letter.hide(); }
 

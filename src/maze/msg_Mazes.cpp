@@ -27,11 +27,11 @@ void WS_Maze_GetData_Req(void (*show)()) {
     showWithData = show;
     send(MSG_ID::WS_Maze_GetData_Req);
 }
-static Ack got{MSG_ID::WS_Maze_GetData_Ack, [](const Value& ack) {
+static Ack got(MSG_ID::WS_Maze_GetData_Ack, [](const Value& ack) {
     kMazeHandler->updateAll(ack["RetData"]);
     sendEvent(Event_Update_Wealth);
     std::exchange(showWithData, showMazeMainWnd)();
-}};
+});
 
 static Ack synced[] = {
     {MSG_ID::WS_Maze_GetSelfBaseInfo_Ack, [](const Value& ack) { kMazeHandler->updateMazeSelfBaseInfo(ack["RetData"]); }},
@@ -58,61 +58,61 @@ static void tellSteps(int64_t before) {
 }
 
 void WS_Maze_BuyStepNum_Req(int count) { send(MSG_ID::WS_Maze_BuyStepNum_Req, {{"Count", count}}); }
-static Ack stepsBought{MSG_ID::WS_Maze_BuyStepNum_Ack, [](const Value& ack) {
+static Ack stepsBought(MSG_ID::WS_Maze_BuyStepNum_Ack, [](const Value& ack) {
     int before = kMazeHandler->base("StepNum");
     dealt(ack);
     tellSteps(before);
     releaseMazeMove();
-}};
+});
 
 void WS_Maze_GetDefendAward_Req() { send(MSG_ID::WS_Maze_GetDefendAward_Req); }
-static Ack defended{MSG_ID::WS_Maze_GetDefendAward_Ack, [](const Value& ack) {
+static Ack defended(MSG_ID::WS_Maze_GetDefendAward_Ack, [](const Value& ack) {
     int before = kMazeHandler->base("StepNum");
     kMazeHandler->updateAll(ack["RetData"]);
     tellSteps(before);
     sendEvent(Event_Update_Wealth);
-}};
+});
 
 void WS_Maze_GetLogData_Req() { send(MSG_ID::WS_Maze_GetLogData_Req); }
-static Ack logged{MSG_ID::WS_Maze_GetLogData_Ack, [](const Value& ack) { showCSLogWnd(ack["RetData"]["LogList"]); }};
+static Ack logged(MSG_ID::WS_Maze_GetLogData_Ack, [](const Value& ack) { showCSLogWnd(ack["RetData"]["LogList"]); });
 
 void WS_Maze_GetRankList_Req() { send(MSG_ID::WS_Maze_GetRankList_Req); }
-static Ack ranked{MSG_ID::WS_Maze_GetRankList_Ack, [](const Value& ack) { showMazeRankWnd(ack["RetData"]["RankList"]); }};
+static Ack ranked(MSG_ID::WS_Maze_GetRankList_Ack, [](const Value& ack) { showMazeRankWnd(ack["RetData"]["RankList"]); });
 
 // ---- Its design
 
 void WS_Maze_RandMaze_Req() { send(MSG_ID::WS_Maze_RandMaze_Req); }
-static Ack drawn{MSG_ID::WS_Maze_RandMaze_Ack, [](const Value& ack) { takeRandomMazeDesign(MazeGrid(ack["RetData"]["MazeMap"])); }};
+static Ack drawn(MSG_ID::WS_Maze_RandMaze_Ack, [](const Value& ack) { takeRandomMazeDesign(MazeGrid(ack["RetData"]["MazeMap"])); });
 
 void WS_Maze_MapDesignSubmit_Req(const MazeGrid& design) {
     Value cells = Value::list();
     for (auto& cell : design) cells.add(Value::list({cell.at.x, cell.at.y, cell.type, cell.id}));
     send(MSG_ID::WS_Maze_MapDesignSubmit_Req, {{"GridList", cells}});
 }
-static Ack submitted{MSG_ID::WS_Maze_MapDesignSubmit_Ack, [](const Value& ack) {
+static Ack submitted(MSG_ID::WS_Maze_MapDesignSubmit_Ack, [](const Value& ack) {
     kMazeHandler->updateMazeSelfMapInfo(ack["RetData"]);
     hideMazeDesignWnd();
     showMazeSelfWnd();
     showBubble("提交成功");
-}};
+});
 
 // ---- A raid
 
 void WS_Maze_ChallengeStart_Req(int index) { send(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", index}}); }
-static Ack started{MSG_ID::WS_Maze_ChallengeStart_Ack, [](const Value& ack) {
+static Ack started(MSG_ID::WS_Maze_ChallengeStart_Ack, [](const Value& ack) {
     base(ack);
 challenge(ack);
     hideMazeMainWnd();
     showMazeForceWnd(EMazeForceType::ForceChallenge);
-}};
+});
 
 void WS_Maze_ChallengeCancle_Req() { send(MSG_ID::WS_Maze_ChallengeCancle_Req); }
-static Ack evacuated{MSG_ID::WS_Maze_ChallengeCancle_Ack, [](const Value& ack) {
+static Ack evacuated(MSG_ID::WS_Maze_ChallengeCancle_Ack, [](const Value& ack) {
     base(ack);
 challenge(ack);
     kMazeHandler->mazeResultBase.result = 0;
     showMazeMainWnd();
-}};
+});
 
 static bool isSigned(const Value& battle) {
     if (fightReqAckSign(battle) == battle["Sign"].text()) return true;
@@ -149,14 +149,14 @@ kMazeHandler->holdEvent(ack);
         else releaseMazeMove();
     }},
 };
-static Refused refused{[](int) { releaseMazeMove(); }};
+static Refused refused([](int) { releaseMazeMove(); });
 
 void WS_Maze_EventCompleteAward_Req() { send(MSG_ID::WS_Maze_EventCompleteAward_Req); }
-static Ack explored{MSG_ID::WS_Maze_EventCompleteAward_Ack, [](const Value& ack) {
+static Ack explored(MSG_ID::WS_Maze_EventCompleteAward_Ack, [](const Value& ack) {
     challenge(ack);
     kMazeHandler->MazeEventCompleteAwardAckData = ack;
     sendEvent(Event_EventCompleteAward_Ack);
-}};
+});
 
 // ---- Tools
 
@@ -178,46 +178,46 @@ merge(ack);
     sendEvent(Event_BuyTool_Ack);
 }
 void WS_Maze_BuyTool_Req(int tool, int count) { send(MSG_ID::WS_Maze_BuyTool_Req, {{"ID", tool}, {"Count", count}}); }
-static Ack toolBought{MSG_ID::WS_Maze_BuyTool_Ack, gotTool};
+static Ack toolBought(MSG_ID::WS_Maze_BuyTool_Ack, gotTool);
 
 void WS_Maze_RandTool_Req() { send(MSG_ID::WS_Maze_RandTool_Req); }
-static Ack toolDrawn{MSG_ID::WS_Maze_RandTool_Ack, [](const Value& ack) { base(ack);
-gotTool(ack); }};
+static Ack toolDrawn(MSG_ID::WS_Maze_RandTool_Ack, [](const Value& ack) { base(ack);
+gotTool(ack); });
 
 // ---- Fights
 
 static void WS_Maze_NpcFightResult_Req(const Value& data, const qoCombat& battle) {
     reportFight(MSG_ID::WS_Maze_NpcFightResult_Req, battle, {{"UUID", data["MazeMoveInfo"]["TargetUUID"]}});
 }
-static CombatMode npcFight{COMBAT_TYPE_MAZENPC, false, WS_Maze_NpcFightResult_Req, [] { showBalance(); }};
+static CombatMode npcFight(COMBAT_TYPE_MAZENPC, false, WS_Maze_NpcFightResult_Req, [] { showBalance(); });
 bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
 
-static Ack npcSettled{MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
+static Ack npcSettled(MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     challenge(ack);
 merge(ack);
     npcFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_ArenaFightResultSyn_Ack);
-}};
+});
 
 static void WS_Maze_ExitFightResult_Req(const Value& data, const qoCombat& battle) {
     Value result = {{"Level", data["Level"]}, {"ServerId", data["ServerId"]}, {"PlayerId", data["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}};
     reportFight(MSG_ID::WS_Maze_ExitFightResult_Req, battle, result);
 }
-static CombatMode exitFight{COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req, [] {
+static CombatMode exitFight(COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req, [] {
     if (g_CombatSystem.result >= EBattleResult::Win1) showMazeBalanceWinWnd();
 else showBalanceLose();
-}};
+});
 bool startMazePlayBattle(const Value& data) { return exitFight.start(data); }
 
 void WS_Maze_ExitFightStart_Req(int way) { send(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", way}}); }
-static Ack exitStarted{MSG_ID::WS_Maze_ExitFightStart_Ack, [](const Value& ack) {
+static Ack exitStarted(MSG_ID::WS_Maze_ExitFightStart_Ack, [](const Value& ack) {
     if (g_CombatSystem.isFighting() || !isSigned(ack["RetData"]["BattleInfo"])) return;
     kMazeHandler->MazeExitFightAckData = ack;
     sendEvent(Event_ExitFight_Ack);
-}};
+});
 
-static Ack exitSettled{MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack) {
+static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     g_GameData.set("balanceData", data["ResultInfo"]);
     base(ack);
@@ -225,7 +225,7 @@ merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
     sendEvent(Event_MazeExitFightResult_Ack);
-}};
+});
 
 // ---- The take
 
@@ -236,14 +236,14 @@ merge(ack);
 sendEvent(event);
 }
 void WS_Maze_Sweep_Req() { send(MSG_ID::WS_Maze_Sweep_Req); }
-static Ack swept{MSG_ID::WS_Maze_Sweep_Ack, renewed<Event_EventMazeSweep_Ack>};
+static Ack swept(MSG_ID::WS_Maze_Sweep_Ack, renewed<Event_EventMazeSweep_Ack>);
 
 void WS_Maze_RandDouble_Req() { send(MSG_ID::WS_Maze_RandDouble_Req); }
-static Ack doubled{MSG_ID::WS_Maze_RandDouble_Ack, renewed<Event_EventMazeDouble_Ack>};
+static Ack doubled(MSG_ID::WS_Maze_RandDouble_Ack, renewed<Event_EventMazeDouble_Ack>);
 
 void WS_Maze_ChallengeReset_Req() { send(MSG_ID::WS_Maze_ChallengeReset_Req); }
-static Ack reset{MSG_ID::WS_Maze_ChallengeReset_Ack, [](const Value& ack) {
+static Ack reset(MSG_ID::WS_Maze_ChallengeReset_Ack, [](const Value& ack) {
     kMazeHandler->updateAll(ack["RetData"]);
     hideMazeDoubleWnd();
     showMazeMainWnd();
-}};
+});

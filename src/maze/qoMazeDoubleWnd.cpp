@@ -31,7 +31,7 @@ private:
     bool busy = false;
 };
 
-static Window<qoMazeDoubleWnd> window{"MazeDouble", FullScreen, showMazeDoubleWnd};
+static Window<qoMazeDoubleWnd> window("MazeDouble", FullScreen, showMazeDoubleWnd);
 void showMazeDoubleWnd() { window.show().refresh(); }
 void hideMazeDoubleWnd() { window.hide(); }
 

@@ -22,7 +22,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoMazeExitInfoWnd> window{"MazeExitInfo", FullScreen, showMazeExitInfoWnd};
+static Window<qoMazeExitInfoWnd> window("MazeExitInfo", FullScreen, showMazeExitInfoWnd);
 void showMazeExitInfoWnd() { window.show().refresh(); }
 
 void qoMazeExitInfoWnd::init() {

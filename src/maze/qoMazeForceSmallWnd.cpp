@@ -20,10 +20,10 @@ private:
     Ref<ZoomMap> map;
 };
 
-static Window<qoMazeForceSmallWnd> window{"MazeForceSmall", FullScreen, [] {
+static Window<qoMazeForceSmallWnd> window("MazeForceSmall", FullScreen, [] {
     if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record());
     showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
-}};
+});
 void showMazeForceSmallWnd(EMazeForceType) { if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().gotoForce(); }
 
 void qoMazeForceSmallWnd::init() {

@@ -37,13 +37,13 @@ private:
     Ref<qoTimeLabel> countdown;
 };
 
-static Window<qoMazeForceWnd> window{"MazeForce", FullScreen, [] {
+static Window<qoMazeForceWnd> window("MazeForce", FullScreen, [] {
     if (!kMazeHandler->isChallenging()) {
 kMazeHandler->updateMazeChallengeInfo(Value::record());
 WS_Maze_ChallengeStart_Req(1);
 }
     showMazeForceWnd(EMazeForceType::ForceChallenge);
-}};
+});
 void showMazeForceWnd(EMazeForceType) { window.show().gotoForce(); }
 void hideMazeForceWnd() { window.hide(); }
 void aimMazeTool(const qoMazeEventRecord& tool) { if (auto* shown = window.shown()) shown->aim(tool); }

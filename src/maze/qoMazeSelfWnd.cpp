@@ -19,7 +19,7 @@ private:
     Ref<qoMazeEarthManager> earth = make<qoMazeEarthManager>();
 };
 
-static Window<qoMazeSelfWnd> window{"MazeSelf", FullScreen, lookAtMaze<showMazeSelfWnd>};
+static Window<qoMazeSelfWnd> window("MazeSelf", FullScreen, lookAtMaze<showMazeSelfWnd>);
 void showMazeSelfWnd() { window.show().gotoForce(); }
 
 void qoMazeSelfWnd::init() {

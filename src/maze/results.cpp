@@ -28,8 +28,8 @@ private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWinWnd> won{"MazeBalanceWin", Dark, [] { endSample(EBattleResult::Win3);
-showMazeBalanceWinWnd(); }};
+Window<qoMazeBalanceWinWnd> won("MazeBalanceWin", Dark, [] { endSample(EBattleResult::Win3);
+showMazeBalanceWinWnd(); });
 
 void qoMazeBalanceWinWnd::init() {
     add(clock);
@@ -69,8 +69,8 @@ private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWnd> evacuated{"MazeBalance", Dark, [] { kMazeHandler->mazeResultBase.result = 0;
-showMazeBalanceWnd(); }};
+Window<qoMazeBalanceWnd> evacuated("MazeBalance", Dark, [] { kMazeHandler->mazeResultBase.result = 0;
+showMazeBalanceWnd(); });
 
 void qoMazeBalanceWnd::init() {
     add(clock);

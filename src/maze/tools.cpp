@@ -18,7 +18,7 @@ private:
     void use(const qoMazeEventRecord& tool);
     Ref<Rows> cells;
 };
-Window<qoMazeToolWnd> tools{"MazeTool", Dark | Outside, showMazeToolWnd};
+Window<qoMazeToolWnd> tools("MazeTool", Dark | Outside, showMazeToolWnd);
 
 void qoMazeToolWnd::init() {
     cells = load("xkbi/mazetool.xkbi").rows("tools");
@@ -61,7 +61,7 @@ public:
 private:
     Ref<Label> lbCost;
 };
-Window<qoMazeRandomWnd> draw{"MazeRandom", Dark, lookAtMaze<showMazeRandomWnd>};
+Window<qoMazeRandomWnd> draw("MazeRandom", Dark, lookAtMaze<showMazeRandomWnd>);
 
 void qoMazeRandomWnd::init() {
     Layout ui = load("xkbi/mazerandom.xkbi");

@@ -24,7 +24,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoMazeDetailWnd> detail{"MazeDetail", Dark | Outside, lookAtMaze<showMazeDetailWnd>};
+Window<qoMazeDetailWnd> detail("MazeDetail", Dark | Outside, lookAtMaze<showMazeDetailWnd>);
 
 void qoMazeDetailWnd::init() {
     ui = load("xkbi/mazedetail.xkbi");
@@ -50,7 +50,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoMazeGongPinWnd> tribute{"MazeGongPin", Dark, lookAtMaze<showMazeGongPinWnd>};
+Window<qoMazeGongPinWnd> tribute("MazeGongPin", Dark, lookAtMaze<showMazeGongPinWnd>);
 
 void qoMazeGongPinWnd::init() {
     ui = load("xkbi/mazegongpin.xkbi");
@@ -79,8 +79,8 @@ struct qoMazeRankWnd : qoBaseWnd {
     void init() override { ranks = load("xkbi/mazeRank.xkbi").rows("ranks"); }
     Ref<Rows> ranks;
 };
-Window<qoMazeRankWnd> rank{"MazeRank", Dark, [] { showMazeRankWnd({});
-WS_Maze_GetRankList_Req(); }};
+Window<qoMazeRankWnd> rank("MazeRank", Dark, [] { showMazeRankWnd({});
+WS_Maze_GetRankList_Req(); });
 
 void showRank(const Layout& row, const Value& entry) {
     showStanding(row, entry);
@@ -99,7 +99,7 @@ private:
     void showGoods(const Layout& cell, const qoMazeAchievementShopRecord& row);
     Ref<Rows> goods;
 };
-Window<qoMazeShopWnd> shop{"MazeShop", Dark | Outside, lookAtMaze<showMazeShopWnd>};
+Window<qoMazeShopWnd> shop("MazeShop", Dark | Outside, lookAtMaze<showMazeShopWnd>);
 
 void qoMazeShopWnd::init() {
     goods = load("xkbi/mazeshop.xkbi").rows("goods");

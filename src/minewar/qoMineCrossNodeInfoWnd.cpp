@@ -30,7 +30,7 @@ private:
     int pointId = 0;
 };
 
-static Window<qoMineCrossNodeInfoWnd> window{"MineCrossNodeInfo", Dark, [] { showMineCrossNodeInfoWnd({{"PointId", 8}}); }};
+static Window<qoMineCrossNodeInfoWnd> window("MineCrossNodeInfo", Dark, [] { showMineCrossNodeInfoWnd({{"PointId", 8}}); });
 void showMineCrossNodeInfoWnd(const Value& node) { window.show().initData(node); }
 
 // ---- Slots

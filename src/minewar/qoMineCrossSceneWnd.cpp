@@ -31,7 +31,7 @@ private:
     std::optional<qoMineCrossMap> mineCrossMap;
 };
 
-static Window<qoMineCrossSceneWnd> window{"MineCrossScene", FullScreen, showMineCrossScene};
+static Window<qoMineCrossSceneWnd> window("MineCrossScene", FullScreen, showMineCrossScene);
 void showMineCrossScene() { window.show().refresh(); }
 
 static void buyActionPoint() {

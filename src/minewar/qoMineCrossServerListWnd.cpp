@@ -30,7 +30,7 @@ private:
     int selectIndex = 0;
 };
 
-static Window<qoMineCrossServerListWnd> window{"MineCrossServerList", Dark, showMineCrossServerListWnd};
+static Window<qoMineCrossServerListWnd> window("MineCrossServerList", Dark, showMineCrossServerListWnd);
 void showMineCrossServerListWnd() { window.show(); }
 
 static const char* whyClosed(const Value& server) {

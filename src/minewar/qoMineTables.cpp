@@ -3,16 +3,16 @@
 #include "core/keyed.h"
 #include <algorithm>
 
-Table<qoMinenodeRecord> qoMinenodeTable{"config/crossServer/mineNode", [](Cells& c, qoMinenodeRecord& r) {
+Table<qoMinenodeRecord> qoMinenodeTable("config/crossServer/mineNode", [](Cells& c, qoMinenodeRecord& r) {
     c >> r.id >> r.name;
     Cells(itemsOf(c.next())) >> r.x >> r.y;
     Cells(itemsOf(c.next())) >> r.resOut;
     c >> r.maxOut >> r.awardList >> r.icon >> r.sceneId >> r.desc;
-}};
+});
 
-Table<qoMinebuffRecord> qoMinebuffTable{"config/crossServer/mineBuff", [](Cells& c, qoMinebuffRecord& r) {
+Table<qoMinebuffRecord> qoMinebuffTable("config/crossServer/mineBuff", [](Cells& c, qoMinebuffRecord& r) {
     c >> r.id >> r.name >> r.actCondition >> r.actValue >> r.buffAttrType >> r.buffAddition;
-}};
+});
 
 double qoMinenodeRecord::grownIn(double seconds) const { return std::clamp<double>(seconds * resOut.count / 3600, 0, maxOut); }
 

@@ -29,7 +29,7 @@ private:
     Ref<Rows> buffs;
 };
 
-static Window<qoMineCrossBuffListWnd> buffList{"MineCrossBuffList", DarkAll, showMineCrossBuffWnd};
+static Window<qoMineCrossBuffListWnd> buffList("MineCrossBuffList", DarkAll, showMineCrossBuffWnd);
 void showMineCrossBuffWnd() { buffList.show().refresh(); }
 
 // ---- The log
@@ -52,7 +52,7 @@ private:
     Ref<Rows> lines;
 };
 
-static Window<qoMineCrossLogWnd> logWindow{"MineCrossLog", Dark, showMineCrossLogWnd};
+static Window<qoMineCrossLogWnd> logWindow("MineCrossLog", Dark, showMineCrossLogWnd);
 
 void showMineCrossLogWnd() {
     logWindow.show();
@@ -76,8 +76,8 @@ private:
     Ref<Rows> ranks;
 };
 
-static Window<qoMineCrossRankWnd> ranking{"MineCrossRank", Dark, [] { showMineCrossRankWnd({});
-WS_Rank_Comm_Req(ERankType::MineWarScore); }};
+static Window<qoMineCrossRankWnd> ranking("MineCrossRank", Dark, [] { showMineCrossRankWnd({});
+WS_Rank_Comm_Req(ERankType::MineWarScore); });
 void showMineCrossRankWnd(const Value& rankList) { ranking.show().refresh(rankList); }
 
 // ---- What the player's point yields
@@ -91,7 +91,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoMineCrossResOutWnd> output{"MineCrossResOut", Dark, showMineCrossResOutWnd};
+static Window<qoMineCrossResOutWnd> output("MineCrossResOut", Dark, showMineCrossResOutWnd);
 void showMineCrossResOutWnd() { output.show().refresh(); }
 
 void qoMineCrossResOutWnd::refresh() {
@@ -125,5 +125,5 @@ private:
     }
 };
 
-static Window<MineCrossFightNotifyWnd> notice{"MineCrossFightNotify", Dark, showMineCrossFightNotifyWnd};
+static Window<MineCrossFightNotifyWnd> notice("MineCrossFightNotify", Dark, showMineCrossFightNotifyWnd);
 void showMineCrossFightNotifyWnd() { notice.show(); }

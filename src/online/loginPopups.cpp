@@ -70,10 +70,10 @@ struct qoAcccountPopWnd : Popup {
     }
 };
 
-Window<qoAdviceWnd> advice{"Advice", Dark | Outside, showAdviceWnd};
-Window<qoLimmitPopWnd> limmit{"LimmitPop", Dark, showLimmitPop};
-Window<qoTencentLoginWnd> choice{"TencentLogin", Dark | Outside, showChannelChoice};
-Window<qoAcccountPopWnd> accountPop{"AccountPop", Dark | Outside, showAccountPopWnd};
+Window<qoAdviceWnd> advice("Advice", Dark | Outside, showAdviceWnd);
+Window<qoLimmitPopWnd> limmit("LimmitPop", Dark, showLimmitPop);
+Window<qoTencentLoginWnd> choice("TencentLogin", Dark | Outside, showChannelChoice);
+Window<qoAcccountPopWnd> accountPop("AccountPop", Dark | Outside, showAccountPopWnd);
 
 }
 

@@ -37,7 +37,7 @@ static void comeBack(const Value& data) {
     g_CombatSystem.newLine();
 }
 
-static Ack entered{MSG_ID::WS_Login_Game_Ack, [](const Value& ack) {
+static Ack entered(MSG_ID::WS_Login_Game_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     if (g_Self) return comeBack(data);
     if (!data.isRecord()) return showBubble("登录失败，请稍后重试");
@@ -45,16 +45,16 @@ static Ack entered{MSG_ID::WS_Login_Game_Ack, [](const Value& ack) {
     g_GameData = data;
     g_GameStateMachine.setStateImmediate(GameState_Scene);
     qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_ENTER_GAME);
-}, AnyTime};
+}, AnyTime);
 
-static Ack completed{MSG_ID::WS_Login_GameComplete_Ack, [](const Value& ack) {
+static Ack completed(MSG_ID::WS_Login_GameComplete_Ack, [](const Value& ack) {
     for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"}) g_GameData.set(block, ack["RetData"][block]);
     kPushCenter->pushFixMessage();
     sendEvent(Event_Activity_Ack);
-}};
+});
 
-static Ack left{MSG_ID::WS_Login_Out_Ack, [](const Value&) { g_GameStateMachine.setStateImmediate(GameState_Login); }};
-static Ack clockSet{MSG_ID::WS_Common_GetGameEnv_Ack, [](const Value& ack) { g_Self->updateGameEnvInfo(ack["RetData"]); }};
+static Ack left(MSG_ID::WS_Login_Out_Ack, [](const Value&) { g_GameStateMachine.setStateImmediate(GameState_Login); });
+static Ack clockSet(MSG_ID::WS_Common_GetGameEnv_Ack, [](const Value& ack) { g_Self->updateGameEnvInfo(ack["RetData"]); });
 
 // ---- Refusals
 
@@ -70,7 +70,7 @@ static constexpr struct { int code; const char* question; void (*help)(); } shor
     {EErrorCode::NotEnoughDiamond, "钻石不足，跟着我去搞点钻石吧。", showVipBuyWnd},
 };
 
-static Ack refused{MSG_ID::ErrorCode_Ack, [](const Value& ack) {
+static Ack refused(MSG_ID::ErrorCode_Ack, [](const Value& ack) {
     int code = ack["RetCode"].num();
     if (code == EErrorCode::MineWarPointDataChanged) {
 showBubble("矿点数据变动");
@@ -89,4 +89,4 @@ return;
     for (auto& shortage : shortages)
         if (shortage.code == code) g_MessageBox.showYesNo(shortage.question, shortage.help);
     Refused::tell(code);
-}, AnyTime};
+}, AnyTime);

@@ -39,10 +39,10 @@ void WS_SyncData_Ntf(const Value& notice) {
     if (*id == MSG_ID::WS_LegionGame_GetDinner_Req) kLegionHandler->showLegionDinner = false;        // whatever a window asked for last
     send(*id, *id == MSG_ID::WS_LegionWar_GetBaseInfo_Req ? Value{{"test", 1}} : Value(), true);
 }
-static Ack told{MSG_ID::WS_SyncData_Ntf, WS_SyncData_Ntf};
+static Ack told(MSG_ID::WS_SyncData_Ntf, WS_SyncData_Ntf);
 
 void WS_SyncData_GameInfo_Req() { send(MSG_ID::WS_SyncData_GameInfo_Req, {}, true); }
-static Ack gameInfo{MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
+static Ack gameInfo(MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     for (auto* block : {"SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (data[block]) g_GameData.set(block, data[block]);
@@ -54,24 +54,24 @@ static Ack gameInfo{MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     if (data["BarInfo"]) kPubHandler->updateBarInfoAwardList(data["BarInfo"]);
     kYuanzhengHandler->updateYuanzhengInfo(data["BgzInfo"]);
     kRedPointHandler->refreshAll();
-}};
+});
 
 void WS_SyncData_UpgradeInfo_Req() { send(MSG_ID::WS_SyncData_UpgradeInfo_Req, {}, true); }
-static Ack upgradeInfo{MSG_ID::WS_SyncData_UpgradeInfo_Ack, [](const Value& ack) {
+static Ack upgradeInfo(MSG_ID::WS_SyncData_UpgradeInfo_Ack, [](const Value& ack) {
     kWealthHandler->updateWealth(ack["RetData"]["Wealth"]);
     g_Self->updateBaseInfo(ack["RetData"]["BaseInfo"]);
     g_Self->updateCapacityInfo(ack["RetData"]["CapacityInfo"]);
-}};
+});
 
 void WS_Common_HeartBeat_Req() { send(MSG_ID::WS_Common_HeartBeat_Req, {}, true); }
-static Ack heartBeat{MSG_ID::WS_Common_HeartBeat_Ack, [](const Value& ack) {
+static Ack heartBeat(MSG_ID::WS_Common_HeartBeat_Ack, [](const Value& ack) {
     constexpr double OnTheWay = 2;                   // seconds
     Value data = ack["RetData"], cooldowns = g_GameData["CDInfo"];
     if (!cooldowns) g_GameData.set("CDInfo", data["CDInfo"]);
     for (auto [name, until] : data["CDInfo"].fields()) cooldowns.set(name, until);
     kWealthHandler->updateWealth(data["Wealth"]);
     if (data["GameEnvInfo"].isRecord()) kTimeHandler->setServerTime(data["GameEnvInfo"]["ServTime"].real() - OnTheWay);
-}};
+});
 
 // ---- Other players
 
@@ -82,47 +82,47 @@ void WS_Player_BaseFormation_Req(int player, bool withWindow) {
     shownInWindow = withWindow;
     send(MSG_ID::WS_Player_BaseFormation_Req, {{"PlayerId", player}});
 }
-static Ack baseFormation{MSG_ID::WS_Player_BaseFormation_Ack, [](const Value& ack) {
+static Ack baseFormation(MSG_ID::WS_Player_BaseFormation_Ack, [](const Value& ack) {
     if (shownInWindow) showRankTipWnd(ack["RetData"]);
     else kRankHandler->updateArenaFormationData(ack["RetData"]);
-}};
+});
 
 void WS_Player_Formation_Req(int player, Event told) {
     askedFor.insert_or_assign(player, told);
     send(MSG_ID::WS_Player_Formation_Req, {{"PlayerId", player}});
 }
-static Ack playerFormation{MSG_ID::WS_Player_Formation_Ack, [](const Value& ack) {
+static Ack playerFormation(MSG_ID::WS_Player_Formation_Ack, [](const Value& ack) {
     PlayerFormationInfo = ack["RetData"];
     auto asked = askedFor.extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num());
     if (asked) sendEvent(asked.mapped());
-}};
+});
 
 // ---- The rest
 
 void WS_Common_DiamondExchange_Req(EExchangeType what, int times) {
     send(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", what.number}, {"CountTime", times}});
 }
-static Ack exchanged{MSG_ID::WS_Common_DiamondExchange_Ack, [](const Value& ack) {
+static Ack exchanged(MSG_ID::WS_Common_DiamondExchange_Ack, [](const Value& ack) {
     g_GameData.set("ExchangeInfo", ack["RetData"]["ExchangeInfo"]);
     g_GameData.set("GoldTouchViolent", ack["RetData"]);
     g_Self->kDataChange.update(ack);
     kRedPointHandler->refreshWawaji();
     sendEvent(Event_GoldTouch_Ack);
-}};
+});
 
 void WS_Common_ProcessTracking_Req(EProcessTracking step) { send(MSG_ID::WS_Common_ProcessTracking_Req, {{"ProcessId", step.number}}); }
-static Ack tracked{MSG_ID::WS_Common_ProcessTracking_Ack, [](const Value&) {}}, playerInfo{MSG_ID::WS_Player_GameInfo_Ack, [](const Value&) {}};
+static Ack tracked(MSG_ID::WS_Common_ProcessTracking_Ack, [](const Value&) {}), playerInfo(MSG_ID::WS_Player_GameInfo_Ack, [](const Value&) {});
 
 void WS_Common_RecordList_Req() { send(MSG_ID::WS_Common_RecordList_Req); }
-static Ack records{MSG_ID::WS_Common_RecordList_Ack, [](const Value& ack) {
+static Ack records(MSG_ID::WS_Common_RecordList_Ack, [](const Value& ack) {
     g_GameData.set("canGetBattleRecord", false);
     g_GameData.set("battleRecordList", ack["RetData"]["RecordList"]);
     showBattleRecord(ack["RetData"]["RecordList"]);
-}};
+});
 
 static int battleOfRecord = 0;
 void WS_Common_RecordInfo_Req(std::string_view uuid, EBattleType battle) {
     battleOfRecord = battle;
     send(MSG_ID::WS_Common_RecordInfo_Req, {{"UUID", uuid}});
 }
-static Ack record{MSG_ID::WS_Common_RecordInfo_Ack, [](const Value& ack) { showRecordData(ack["RetData"]["ResultInfo"], battleOfRecord); }};
+static Ack record(MSG_ID::WS_Common_RecordInfo_Ack, [](const Value& ack) { showRecordData(ack["RetData"]["ResultInfo"], battleOfRecord); });

@@ -87,7 +87,7 @@ Value mine(Value fields) {
 
 }
 
-static Window<qoAccountWnd> window{"Account", Dark, showAccount};
+static Window<qoAccountWnd> window("Account", Dark, showAccount);
 void showAccount() {
     showLoginControls(false);
     window.show().showNormalLogin();

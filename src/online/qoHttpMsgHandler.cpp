@@ -12,7 +12,7 @@
 #include "ui/bubble.h"
 
 std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;
-static EachFrame alive{FrameStep_Http, [](double) { if (g_HttpMsgHandler) g_HttpMsgHandler->update(); }};
+static EachFrame alive(FrameStep_Http, [](double) { if (g_HttpMsgHandler) g_HttpMsgHandler->update(); });
 
 static constexpr const char* NoAnswer = "服务器连接失败，稍后重试";
 

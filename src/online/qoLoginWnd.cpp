@@ -23,7 +23,7 @@ private:
     float home = 0;
 };
 }
-static Window<qoLoginWnd> window{"Login", FullScreen | EveryFrame, showLogin};
+static Window<qoLoginWnd> window("Login", FullScreen | EveryFrame, showLogin);
 void showLogin() { window.show().refresh(); }
 void showBuoyWelcome(std::string_view name) { if (auto* shown = window.shown()) shown->welcome(name); }
 void showLoginControls(bool visible) { if (auto* shown = window.shown()) shown->setNodeVisible(visible); }

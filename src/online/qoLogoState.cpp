@@ -6,7 +6,7 @@ struct qoLogoWnd : qoBaseWnd {
     void init() override { load("xkbi/logo.xkbi"); }
 };
 static void showLogo();
-static Window<qoLogoWnd> window{"Logo", FullScreen | Passing, showLogo};
+static Window<qoLogoWnd> window("Logo", FullScreen | Passing, showLogo);
 static void showLogo() {
     window.show().run().wait(1.6f).then([] {
         if (g_GameStateMachine.getCurrStateId() == GameState_Logo) g_GameStateMachine.setStateImmediate(GameState_Login);

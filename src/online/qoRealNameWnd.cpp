@@ -48,16 +48,16 @@ private:
     std::string retParams;                           // what a notice of the channel wants done when it is closed
 };
 
-Window<qoAcRealNameWnd> window{"AcRealName", Dark | OnTop, [] { window.show().showRealNameVerify(); }};
+Window<qoAcRealNameWnd> window("AcRealName", Dark | OnTop, [] { window.show().showRealNameVerify(); });
 
 // The channel may raise notices of its own: "code|text".
-EachFrame channelNotices{FrameStep_RealName, [](double) {
+EachFrame channelNotices(FrameStep_RealName, [](double) {
     if (!g_GameStateMachine.isOneSecondPassed()) return;
     std::string told = std::exchange(qoGlobalUtil::notice, {});
     if (told.empty()) return;
     auto parts = Split(told, "|");
     window.show().showNotice(parts.size() > 1 ? parts[1] : "", parts[0]);
-}};
+});
 
 bool told(const std::string& why) {
     if (!why.empty()) window.show().showNotice(why, "");

@@ -21,7 +21,7 @@
 namespace {
 
 struct qoRandomNameRecord { std::string first, last; };
-ListTable<qoRandomNameRecord> qoRandomNameTable{"config/random_name", [](Cells& c, qoRandomNameRecord& r) { c >> r.first >> r.last; }};
+ListTable<qoRandomNameRecord> qoRandomNameTable("config/random_name", [](Cells& c, qoRandomNameRecord& r) { c >> r.first >> r.last; });
 
 // Any first part meets any last one; a name that may not be used isn't proposed.
 std::string randomName() {
@@ -55,7 +55,7 @@ private:
 
 }
 
-static Window<qoRoleCreateWnd> window{"RoleCreate", FullScreen, showRoleCreateWnd};
+static Window<qoRoleCreateWnd> window("RoleCreate", FullScreen, showRoleCreateWnd);
 void showRoleCreateWnd() { window.show().refresh(); }
 void hideRoleCreateWnd() { window.hide(); }
 

@@ -24,7 +24,7 @@ private:
     int group = 1, count = 0;
 };
 }
-static Window<qoServerListWnd> window{"ServerList", Dark | Outside, showServerListWnd};
+static Window<qoServerListWnd> window("ServerList", Dark | Outside, showServerListWnd);
 void showServerListWnd() {
     window.show();
     g_Login.reqAreaList();                           // shown as soon as it comes

@@ -20,7 +20,7 @@ private:
     Ref<Rich> text;
 };
 }
-static Window<qoServerNoticeWnd> window{"ServerNotice", Dark | Outside, showServerNotice};
+static Window<qoServerNoticeWnd> window("ServerNotice", Dark | Outside, showServerNotice);
 void showServerNotice() {
     showLoginControls(false);
     window.show().refresh();

@@ -17,6 +17,6 @@ public:
 private:
     int64_t lasttime = 0;
 };
-static Window<qoWsConnectWait> window{"WsConnectWait", Dark | EveryFrame, showWsConnectWaitWnd};
+static Window<qoWsConnectWait> window("WsConnectWait", Dark | EveryFrame, showWsConnectWaitWnd);
 void showWsConnectWaitWnd() { window.show().refresh(); }
 void hideWsConnectWaitWnd() { window.hide(); }

@@ -33,7 +33,7 @@ private:
     std::vector<int> ids;
     int headId = -1, actheadId = -1;                 // the chosen one; the frame that he has asked to unlock
 };
-static Window<qoChangeHeadWnd> window{"ChangeHead", Dark | Outside, showChangeHead};
+static Window<qoChangeHeadWnd> window("ChangeHead", Dark | Outside, showChangeHead);
 void showChangeHead() { window.show(); }
 
 void qoChangeHeadWnd::init() {

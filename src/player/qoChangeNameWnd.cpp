@@ -36,7 +36,7 @@ private:
     int type = 0, sex = 0;
     double leftTm = 0;                               // until the name may be changed again
 };
-static Window<qoChangeNameWnd> window{"ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); }};
+static Window<qoChangeNameWnd> window("ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); });
 void showChangeName(EChangeBaseInfoType what) { window.show().refresh(what); }
 
 void qoChangeNameWnd::init() {

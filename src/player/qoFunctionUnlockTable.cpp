@@ -4,12 +4,12 @@
 #include "core/constants.h"
 #include "qoSelf.h"
 
-Table<qoFunctionUnlockRecord> qoFunctionUnlockTable{"config/functionUnlock", [](Cells& c, qoFunctionUnlockRecord& r) {
+Table<qoFunctionUnlockRecord> qoFunctionUnlockTable("config/functionUnlock", [](Cells& c, qoFunctionUnlockRecord& r) {
     c >> r.id >> r.name >> r.requireForce >> r.requireLevel >> r.showTime >> r.icon >> r.functionDesc >> r.unlockDesc >> r.linkIcon >> r.linkUrl >>
         r.guideBookTime >> r.guideBookIcon >> r.AwardList;
     if (r.id == EFuncType::Friends) OPEN_FRIENDS_LEVEL = r.requireLevel;
     if (r.id == EFuncType::Legion) OPEN_LEGION_LEVEL = r.requireLevel;
-}};
+});
 
 const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp) {
     auto fight = kWarPathHandler->lastFight;

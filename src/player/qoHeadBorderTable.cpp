@@ -2,9 +2,9 @@
 #include "core/Cells.h"
 #include "core/colors.h"
 
-HeadBorderTable qoHeadBorderTable{"config/headBorder", [](Cells& c, qoHeadBorderRecord& r) {
+HeadBorderTable qoHeadBorderTable("config/headBorder", [](Cells& c, qoHeadBorderRecord& r) {
     c >> r.borderId >> r.name >> r.sortId >> r.quality >> r.active >> r.desc;
-}};
+});
 
 HeadBorderTable::Look HeadBorderTable::getHeadBorderPath(int border) const {
     auto* row = find(border);

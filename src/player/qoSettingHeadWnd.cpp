@@ -13,5 +13,5 @@ struct qoSettingHeadWnd : qoBaseWnd {
     static void use(const Function<void()>& device) { if (device) device();
 else showBubble("此设备不支持"); }
 };
-static Window<qoSettingHeadWnd> window{"SettingHead", Dark | Outside, showSettingHeadWnd};
+static Window<qoSettingHeadWnd> window("SettingHead", Dark | Outside, showSettingHeadWnd);
 void showSettingHeadWnd() { window.show(); }

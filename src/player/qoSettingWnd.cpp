@@ -39,7 +39,7 @@ private:
     std::unique_ptr<Layout> ui;
     std::string lastHeadPath;
 };
-static Window<qoSettingWnd> window{"Setting", Dark | Outside | EveryFrame, showSettingWnd};
+static Window<qoSettingWnd> window("Setting", Dark | Outside | EveryFrame, showSettingWnd);
 void showSettingWnd() { window.show().refresh(); }
 
 // The four switches: what stands in the layout, and where each is kept.

@@ -7,7 +7,8 @@
 #include <algorithm>
 #include <cmath>
 
-inline double secondsUntil(const Value& time) { return std::clamp(time.real() - kTimeHandler->getServerTime(), -1e9, 1e9); }    // below 0 once it has passed
+// below 0 once it has passed
+inline double secondsUntil(const Value& time) { return std::clamp(time.real() - kTimeHandler->getServerTime(), -1e9, 1e9); }
 inline double secondsTo(const Value& time) { return std::max(secondsUntil(time), 0.0); }
 inline double secondsSince(const Value& time) { return std::max(-secondsUntil(time), 0.0); }
 inline int wholeSecondsUntil(const Value& time) { return int(std::ceil(secondsUntil(time))); }

@@ -75,10 +75,10 @@ add(number); }
 };
 
 template <class Part> void lay(Part& part, const Element&) { part.lay(); }
-Kind<PlayerHead> headKind{"rankhead", lay};
-Kind<RankOffice> officeKind{"rankoffice", lay};
-Kind<RankPlace> placeKind{"rankplace", lay};
-Kind<RankChange> changeKind{"rankchange", lay};
+Kind<PlayerHead> headKind("rankhead", lay);
+Kind<RankOffice> officeKind("rankoffice", lay);
+Kind<RankPlace> placeKind("rankplace", lay);
+Kind<RankChange> changeKind("rankchange", lay);
 
 }
 

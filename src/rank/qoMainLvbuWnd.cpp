@@ -52,7 +52,7 @@ private:
     bool firstOpen = true;
 };
 
-static Window<qoMainLvbuWnd> window{"MainLvbu", FullScreen, showMainLvbuWnd};
+static Window<qoMainLvbuWnd> window("MainLvbu", FullScreen, showMainLvbuWnd);
 void showMainLvbuWnd() { window.show().refresh(); }
 
 void qoMainLvbuWnd::init() {
@@ -117,7 +117,7 @@ public:
     void init() override;
 };
 
-static Window<qoMainLvbuSubWnd> ways{"MainLvbuSub", Dark, showMainLvbuSubWnd};
+static Window<qoMainLvbuSubWnd> ways("MainLvbuSub", Dark, showMainLvbuSubWnd);
 void showMainLvbuSubWnd() { ways.show(); }
 
 void qoMainLvbuSubWnd::init() {

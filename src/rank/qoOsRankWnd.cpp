@@ -92,7 +92,7 @@ private:
     int currTab = 0;
 };
 
-static Window<qoOsRankWnd> window{"OsRank", FullScreen, showOsRankWnd};
+static Window<qoOsRankWnd> window("OsRank", FullScreen, showOsRankWnd);
 void showOsRankWnd() { window.show().refresh(); }
 void hideOsRankWnd() { window.hide(); }
 

@@ -104,7 +104,7 @@ private:
     std::vector<Layout> topItems;
 };
 
-static Window<qoRankListWnd> window{"RankList", FullScreen, [] { showRankListWnd(ERankTab::FV); }};
+static Window<qoRankListWnd> window("RankList", FullScreen, [] { showRankListWnd(ERankTab::FV); });
 void showRankListWnd(ERankTab tab) { window.show().selectTab(tab); }
 bool isRankListShown() { return window.shown(); }
 

@@ -26,7 +26,7 @@ std::vector<Award> OpenSerTable::getAwardByRank(int rank, ERankType type) const 
     return {};
 }
 
-RankAwardTable qoActSgWuShuangAwardTable{"config/activity/actSgWuShuangAward"};
-Table<qoActSgWuShuangRecord> qoActSgWuShuangTable{"config/activity/actSgWuShuang", [](Cells& c, qoActSgWuShuangRecord& r) {
+RankAwardTable qoActSgWuShuangAwardTable("config/activity/actSgWuShuangAward");
+Table<qoActSgWuShuangRecord> qoActSgWuShuangTable("config/activity/actSgWuShuang", [](Cells& c, qoActSgWuShuangRecord& r) {
     c >> r.id >> r.name >> r.star >> r.desc >> r.icon >> r.linkUrl;
-}};
+});

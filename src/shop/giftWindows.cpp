@@ -42,7 +42,7 @@ WS_ActivityAct_FirstRecharge_Req(); });
 private:
     std::optional<Layout> ui;
 };
-Window<qoFirstRechargeWnd> firstRecharge{"FirstRecharge", Dark | Heavy, showFirstRechargeWnd};
+Window<qoFirstRechargeWnd> firstRecharge("FirstRecharge", Dark | Heavy, showFirstRechargeWnd);
 
 // ---- The first cards
 
@@ -63,7 +63,7 @@ private:
     void showGift(const Layout& slot, int index);
     Ref<Rows> gifts;
 };
-Window<qoDbCardGiftWnd> cardGift{"DbCardGift", Dark, showDbCardGiftWnd};
+Window<qoDbCardGiftWnd> cardGift("DbCardGift", Dark, showDbCardGiftWnd);
 
 void qoDbCardGiftWnd::showGift(const Layout& slot, int index) {
     auto& gift = cardGifts[index];
@@ -119,7 +119,7 @@ public:
 private:
     Ref<Rows> gifts;
 };
-Window<qoSamllGiftWnd> smallGift{"SmallGift", Dark | Heavy, showSmallGiftWnd};
+Window<qoSamllGiftWnd> smallGift("SmallGift", Dark | Heavy, showSmallGiftWnd);
 
 // ---- The service: even and odd servers have a contact each
 
@@ -130,7 +130,7 @@ public:
 private:
     Ref<Label> contact;
 };
-Window<qoVipServerWnd> service{"VipServer", Dark, showVipServerWnd};
+Window<qoVipServerWnd> service("VipServer", Dark, showVipServerWnd);
 
 }
 

@@ -46,7 +46,7 @@ private:
     int countTime = 1;                               // purchases for one press
     float gainHome = 0;
 };
-Window<qoGoldenTouchWnd> window{"GoldenTouch", Dark | Outside, [] { showGoldenTouch(EExchangeType::Gold); }};
+Window<qoGoldenTouchWnd> window("GoldenTouch", Dark | Outside, [] { showGoldenTouch(EExchangeType::Gold); });
 
 void qoGoldenTouchWnd::init() {
     ui = load("xkbi/goldentouch.xkbi");

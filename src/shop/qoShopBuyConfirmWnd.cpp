@@ -42,10 +42,10 @@ ui->node(line)->visible = !text.empty(); }
     std::optional<Layout> ui;
 };
 
-static Window<qoShopBuyConfirmWnd> confirm{"ShopBuyConfirm", Dark, [] {
+static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark, [] {
     Value goods{{"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
     showShopBuyConfirm(goods, EShopType::Mystery);
-}};
+});
 void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) { confirm.show().refresh(goods, count, price, std::move(buy)); }
 void hideBuyConfirm() { confirm.hide(); }
 
@@ -130,7 +130,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoShopAutoSellWnd> sale{"ShopAutoSell", Dark | Outside, [] { showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}})); }};
+static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside, [] { showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}})); });
 void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
 
 void qoShopAutoSellWnd::refresh(const Value& entries) {

@@ -29,7 +29,7 @@ private:
 
 static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
 
-static Window<qoShopKingWnd> window{"ShopKing", FullScreen, [] { showShopKingWnd(kingInfo()); }};
+static Window<qoShopKingWnd> window("ShopKing", FullScreen, [] { showShopKingWnd(kingInfo()); });
 void showShopKingWnd(const Value& shop) {
     g_GameData.set("ShopKingInfo", shop);
     window.show().refresh();

@@ -6,10 +6,10 @@
 #include <algorithm>
 #include <cmath>
 
-Table<qoShopRecord> qoShopTable{"config/shop", [](Cells& c, qoShopRecord& r) {
+Table<qoShopRecord> qoShopTable("config/shop", [](Cells& c, qoShopRecord& r) {
     c >> r.index >> r.shoptype >> r.awardType >> r.templateId >> r.count >> r.comeOutLevel >> r.clearLevel >> r.viplvl;
     c >> r.moneyType >> r.price >> r.isSale >> r.grid >> r.weight;
-}};
+});
 
 Value shopSettings(int shop) { return keyed("config/gameCommon")["shops"][shop]; }
 
@@ -38,7 +38,7 @@ static EItemGetWayType wayOf(int shop) {
     }
 }
 
-static ItemSource sold{[](ItemWays& ways) {
+static ItemSource sold([](ItemWays& ways) {
     for (auto& row : qoShopTable)
         if (row.isSale) ways.add(wayOf(row.shoptype), row.templateId, row.awardType);
-}};
+});

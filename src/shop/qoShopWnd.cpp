@@ -145,7 +145,7 @@ talk->scale = 0.7f;
     talk->run().scaleTo(1, 0.15f).ease(Back).wait(1.85f).hide().then([this] { ui->button("btnAvatar")->enabled = true; });
 }
 
-Window<qoShopWnd> city{"Shop", FullScreen, [] { city.show().refresh(EShopTab::Normal); }};
+Window<qoShopWnd> city("Shop", FullScreen, [] { city.show().refresh(EShopTab::Normal); });
 
 // ---- On the world map
 
@@ -165,7 +165,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoShopWorldWnd> pedlar{"ShopWorld", FullScreen, showShopWorldWnd};
+Window<qoShopWorldWnd> pedlar("ShopWorld", FullScreen, showShopWorldWnd);
 
 }
 

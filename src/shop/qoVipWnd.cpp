@@ -29,7 +29,7 @@ private:
     int curLv = 1;                                   // whose privileges are shown
 };
 
-static Window<qoVipWnd> window{"Vip", FullScreen | Heavy, showVipBuyWnd};
+static Window<qoVipWnd> window("Vip", FullScreen | Heavy, showVipBuyWnd);
 void showVipBuyWnd() { window.show().open(qoVipWnd::Recharge); }
 void showVipTequan() { window.show().open(qoVipWnd::Privileges); }
 

@@ -44,7 +44,8 @@ void Tape::pluck(double at, double hz, double length, double loud, double bright
     std::vector<float> string(std::max(size_t(Rate / hz), size_t(4)));
     size_t period = string.size(), place = 0;
     double soft = 0, kept = 0, before = 0, damp = 0.5 - 0.12 * bright, decay = std::pow(0.001, 1 / (hz * length));
-    double part = Rate / hz - double(period) + damp, all = (1 - part) / (1 + part);            // what whole samples leave of the period, for a true pitch
+    // what whole samples leave of the period, for a true pitch
+    double part = Rate / hz - double(period) + damp, all = (1 - part) / (1 + part);
     for (float& v : string) {
 soft += (chance() - soft) * (0.3 + 0.6 * bright);
 v = float(soft);

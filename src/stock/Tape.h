@@ -12,13 +12,15 @@ class Tape {
 public:
     explicit Tape(double seconds, bool round = false) : line(size_t(seconds * Sound::Rate)), round(round) {}
 
-    void pluck(double at, double hz, double length, double loud, double bright = 0.5, double bend = 0);       // a string of a zither or a lute; bend: slides up to the pitch
+    // a string of a zither or a lute; bend: slides up to the pitch
+    void pluck(double at, double hz, double length, double loud, double bright = 0.5, double bend = 0);
     void flute(double at, double hz, double length, double loud, double breath = 0.25);
     void horn(double at, double hz, double length, double loud);
     void drum(double at, double hz, double length, double loud, double skin = 0.3);            // skin: the noise of the stroke
     void bell(double at, double hz, double length, double loud, double rough = 0);             // from a small bell to a gong
     void wood(double at, double hz, double loud);
-    void wind(double at, double length, double from, double to, double loud, double narrow = 0.35, double peak = 0.4);       // noise around a pitch that moves; peak: when it is loudest
+    // noise around a pitch that moves; peak: when it is loudest
+    void wind(double at, double length, double from, double to, double loud, double narrow = 0.35, double peak = 0.4);
     void crackle(double at, double length, double hz, double loud, int count);
     void breath(double at, double length, double hz, double loud, bool lady);                  // somebody shouts under his breath
 

@@ -391,6 +391,7 @@ static void thing(Brush& b) {                        // something that is thrown
 constexpr Color Fire = rgb(0xD9622B), Frost = rgb(0x6FB4D8), Flash = rgb(0xE8C24A), Gale = rgb(0x9CC4B0), Venom = rgb(0x6C9A4A), Rose = rgb(0xD9808A), Violet = rgb(0x8656A4);
 
 struct Kind { std::string_view words; void (*paint)(Brush&); Color color; std::string_view sign = {}; };
+// clang-format off
 static const Kind kinds[] = {
     {"burst hit shouji baoji zhongji baofa", burst, Gold}, {"slash dao zhan phyattack daoguang", slash, rgb(0xB9D0D6)}, {"cross shizi luanwu", cross, Cinnabar},
     {"claw zhua sizhua", claw, rgb(0xC8402C)}, {"thrust qiang ci tuci longdan", thrust, rgb(0x9FC4D8)}, {"arrow jian gongjian", arrow, Lacquer},
@@ -409,6 +410,7 @@ static const Kind kinds[] = {
     {"eye yan_jing yanjing tong", eye, Violet}, {"dragon long qinglong yanlong", dragon, Jade}, {"phoenix huang feng_huang zhuque niao", phoenix, Fire},
     {"coin jinbi qian huobi", thing, Gold, "_coin_"}, {"bomb zhalei", thing, Ink, "_bomb_"}, {"wine jiu", thing, Lacquer, "_wine_"},
 };
+// clang-format on
 
 }
 

@@ -2,4 +2,5 @@
 #pragma once
 #include "paint.h"
 
-namespace painters { void luckyCat(Canvas& c, double x, double foot, double size); }         // it beckons with one paw and holds a coin in the other
+// it beckons with one paw and holds a coin in the other
+namespace painters { void luckyCat(Canvas& c, double x, double foot, double size); }

@@ -7,7 +7,8 @@
 
 using enum SkeletonData::Channel;
 
-namespace { struct Weapon { std::string_view name, title, matter; Color color; float x = 0, y = 0; }; }    // x, y: the ground on which it comes down
+// x, y: the ground on which it comes down
+namespace { struct Weapon { std::string_view name, title, matter; Color color; float x = 0, y = 0; }; }
 static constexpr Weapon weapons[] = {
     {"yuxi", "传国玉玺", "taiji", rgb(0x5FB58C), 567}, {"pifeng", "玄武披风", "shield", rgb(0xA884D8), 0, -190},
     {"jinzhen", "药王金针", "heal", rgb(0x8CC46A)}, {"hufu", "黄金虎符", "sound_red", rgb(0xE0A040), 170},

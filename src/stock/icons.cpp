@@ -22,7 +22,8 @@ void portrait(Canvas& c, const Name& n) {
     bool tall = h > w * 1.1;
     double top = topOf(look);
     bool high = top < 0 || look.hat == Hat::Plumes;
-    double zoom = !tall ? 80 / (69 - top) : high ? 0.95 : 1.04, chin = tall ? h * (high ? 0.6 : 0.54) : w * 0.86;      // all chins at one height
+    // all chins at one height
+    double zoom = !tall ? 80 / (69 - top) : high ? 0.95 : 1.04, chin = tall ? h * (high ? 0.6 : 0.54) : w * 0.86;
     c.box(0, 0, w, h).fill(mix(country, Parchment, 0.55), mix(country, Ink, 0.3));
     c.circle(w * 0.5, chin - w * 0.4, w * 0.41).fill(fade(light(Parchment, 0.3), 0.75));
     auto place = c.at(w * (0.5 - 0.505 * zoom), chin - 69 * zoom * w / 100, zoom * w / 100);
@@ -75,6 +76,7 @@ void skill(Canvas& c, const Name& n) {
 
 // What stands for a feature of the game.
 struct Feature { std::string_view words, thing; };
+// clang-format off
 static const Feature features[] = {
     {"zhuang_bei_sheng_xing starup", "_levelstone_"}, {"zhuang_bei_cui_lian cuilian", "_meteor_"}, {"zhu_xian_ren_wu success", "_edict_"}, {"zhu_lu_zhong_yuan forking", "_horse_"}, {"zhu_hou_fen_zheng dispute", "_glaive_"},
     {"ying_ling_dian temple", "_stonelion_"}, {"yao_ling_ge herosoul", "_soul_"}, {"xue_fu tech", "_bamboo_slips_"}, {"wu_jiang_yuan_fen fate", "_beads_"}, {"wu_jiang_xiu_lian xilian", "_bagua_"}, {"wu_jiang_wu_dao knowledge", "_book_"},
@@ -91,6 +93,7 @@ static const Feature features[] = {
     {"jing_ji_tiao_zhan", "_twinsword_"}, {"wu_jiang_shi_lian", "_tower_"}, {"di_gong_tan_xian", "_mountain_"}, {"yong_chuang_ba_gua", "_shovel_"}, {"kuang_zhan", "_pickaxe_"},
     {"task_1", "_food_"}, {"task_2", "_sword_"}, {"task_3", "_helmet_"}, {"task_4", "_edict_"}, {"task_5", "_fist_"},
 };
+// clang-format on
 
 static std::string_view thingOf(const Name& n) {             // the longest word says most
     std::string_view thing = n.words;

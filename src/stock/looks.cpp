@@ -6,6 +6,7 @@
 #include <algorithm>
 
 namespace { struct Known { std::string_view unit, words; }; }
+// clang-format off
 static constexpr Known known[] = {
     // Wei
     {"caocao", "crown goatee sly angry smirk longface hooked cloak emperor sword purplecloth"},
@@ -155,6 +156,7 @@ static constexpr Known known[] = {
     {"xianzi", "phoenix gentle fine lips gown fan whitecloth pale jewel"},
     {"hubenjun", "horns stubble fierce thick square armour halberd silver"},
 };
+// clang-format on
 
 // The words of each kind, in the order of its values.
 static constexpr std::string_view hats[] = {"knot", "crown", "scarf", "scholar", "helmet", "plumes", "loose", "flowers", "turban", "lotus", "pearls", "wings", "lion", "horns", "feathers", "hood", "straw",

@@ -315,7 +315,8 @@ void addMoves(SkeletonData& body, const Look& look, int unit) {
         }
         if (twoHanded(look.arm) && beat.motion != "weak" && beat.motion != "die" && beat.motion != "pickup" && beat.motion != "win") grip(body, motion, look.arm == Arm::Crossbow ? 16 : look.arm == Arm::Flute ? 14 : 24);
         if (look.mount != Mount::None) ride(motion, beat);
-        if ((look.arm == Arm::Zither || look.arm == Arm::Drum) && (beat.motion == "run" || beat.motion == "move")) add(motion, Machine, SkeletonData::Alpha, {{0, 0}});       // set up on arrival
+        // set up on arrival
+        if ((look.arm == Arm::Zither || look.arm == Arm::Drum) && (beat.motion == "run" || beat.motion == "move")) add(motion, Machine, SkeletonData::Alpha, {{0, 0}});
         if (look.arm == Arm::Catapult && beat.strikes.empty()) add(motion, Lever, SkeletonData::Angle, {{0, -22}});
         if (beat.motion != "show" && !beat.strikes.empty()) {
             float hit = beat.strikes.front() / Fps;

@@ -359,7 +359,8 @@ static Ref<SkeletonData> village(std::string_view) {
     return p.data;
 }
 
-static Ref<SkeletonData> drifting(std::string_view art, float wide, float high, int count, float seconds, float size, float alpha = 0.8f) {         // leaves, petals or mist in the wind
+// leaves, petals or mist in the wind
+static Ref<SkeletonData> drifting(std::string_view art, float wide, float high, int count, float seconds, float size, float alpha = 0.8f) {
     return loopOf(seconds, [&](Puppet& p) {
         Dice dice(hashOf(art));
         for (int i = 0; i < count; i++) {
@@ -490,6 +491,7 @@ static Ref<SkeletonData> startButton() {
 // ---- By their names
 
 namespace { struct Show { std::string_view name; Ref<SkeletonData> (*make)(); }; }
+// clang-format off
 static const Show shows[] = {
     {"peijingxiaoguo", opening}, {"beijingxiaoguo_l", [] { return corner(-1); }}, {"beijingxiaoguo_r", [] { return corner(1); }}, {"ui_chenggong", success}, {"zhanshi", banner}, {"scence_dizuo", platform},
     {"ui_zhujiemiantishi1", herald}, {"ui_yindaodianji_finger", finger}, {"ui_yanjing", eyelids}, {"ui_jusedazhao2", greatSkill}, {"xianshouzhi_all", firstMove}, {"ui_zhandoukaishi", readyGo}, {"qte1", quickRing}, {"pingjia1", grades},
@@ -513,6 +515,7 @@ static const Show shows[] = {
     {"juntuanboss", [] { return place("ghost", Cinnabar); }}, {"fangunbabaozang", [] { return place("coin", Gold); }}, {"zhanxingtai", [] { return place("spark_blue", light(Azurite, 0.3)); }}, {"kejiguan", [] { return place("smoke", Silk); }}, {"juntuanzhan", [] { return place("flame", Cinnabar); }},
     {"wenquan", [] { return place("smoke_white", Chalk); }}, {"xunlianchang", [] { return place("slash", Chalk); }},
 };
+// clang-format on
 
 Ref<SkeletonData> show(std::string_view path) {
     std::string_view name = path.substr(path.rfind('/') + 1);

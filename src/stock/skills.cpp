@@ -13,7 +13,7 @@
 using enum SkeletonData::Channel;
 
 namespace { struct Effect { int id = 0; std::string name, sound, path, duration, bone; }; }
-static Table<Effect> effects{"config/effect", [](Cells& c, Effect& e) { c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone; }};
+static Table<Effect> effects("config/effect", [](Cells& c, Effect& e) { c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone; });
 
 static Picture art(std::string_view words, int frame = 0) {           // shared by all that show it
     static std::map<std::string, Picture> drawn;

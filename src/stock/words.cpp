@@ -11,6 +11,7 @@ static constexpr Color PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254), PaleR
 
 // The word that ends last in the name counts; of two that end together, the longer.
 struct Caption { std::string_view word, text; };
+// clang-format off
 static const Caption captions[] = {
     // features and their windows
     {"hero", "武将"}, {"herodetail", "武将"}, {"herolist", "武将"}, {"herocard", "武将"}, {"handbook", "图鉴"}, {"hero_parse", "武将进阶"}, {"herostarup", "武将升星"},
@@ -76,6 +77,7 @@ static const Caption captions[] = {
     // posters
     {"heroreset", "武将回炉"}, {"king_road", "王者之路"}, {"robber", "限时夺宝"}, {"shophalf", "商店半价"}, {"beginner", "新手特惠"}, {"t_1", "新手特惠"}, {"pop_login", "七日登录"}, {"login_day", "登录有礼"}, {"award_day", "今日豪礼"},
 };
+// clang-format on
 
 // Letters of the name itself that aren't ASCII are its caption.
 static std::string_view spelledOut(std::string_view stem) {

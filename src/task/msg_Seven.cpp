@@ -7,10 +7,10 @@
 #include "tavern/tavern.h"
 
 void WS_ActivityOs_GetData_Req() { send(MSG_ID::WS_ActivityOs_GetData_Req); }
-static Ack told{MSG_ID::WS_ActivityOs_GetData_Ack, [](const Value& ack) {
+static Ack told(MSG_ID::WS_ActivityOs_GetData_Ack, [](const Value& ack) {
     g_GameData.set("ActivityOs", ack["RetData"]);
     sendEvent(Event_Seven_Ack);
-}};
+});
 
 void WS_ActivityOs_Award_Req(ESevenType type, const Value& step) {
     auto& ladder = sevenLadder(type);

@@ -5,7 +5,7 @@
 #include "player/qoSelf.h"
 
 void WS_TargetTask_Award_Req(int target) { send(MSG_ID::WS_TargetTask_Award_Req, {{"TaskId", target}}); }
-static Ack awarded{MSG_ID::WS_TargetTask_Award_Ack, [](const Value& ack) {
+static Ack awarded(MSG_ID::WS_TargetTask_Award_Ack, [](const Value& ack) {
     g_GameData.set("TargetTask", ack["RetData"]["TargetTask"]);
     g_Self->kDataChange.update(ack);
     kRedPointHandler->refreshHeroTrial();
@@ -13,4 +13,4 @@ static Ack awarded{MSG_ID::WS_TargetTask_Award_Ack, [](const Value& ack) {
     kRedPointHandler->refreshBgz();
     kRedPointHandler->refreshGameLevel();
     sendEvent(Event_TargetTask_Award);
-}};
+});

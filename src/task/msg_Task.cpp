@@ -15,32 +15,32 @@ static void takeDaily(const Value& ack) {
 }
 
 void WS_DailyTask_GetData_Req() { send(MSG_ID::WS_DailyTask_GetData_Req); }
-static Ack daily{MSG_ID::WS_DailyTask_GetData_Ack, [](const Value& ack) { kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]); }};
+static Ack daily(MSG_ID::WS_DailyTask_GetData_Ack, [](const Value& ack) { kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]); });
 
 void WS_DailyTask_Complete_Req(EDailyTaskType task) { send(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task.number}}); }
-static Ack completed{MSG_ID::WS_DailyTask_Complete_Ack, [](const Value& ack) {
+static Ack completed(MSG_ID::WS_DailyTask_Complete_Ack, [](const Value& ack) {
     Value base = ack["RetData"]["BaseInfo"];
     int exp = Value(base["Exp"].real() - g_GameData["BaseInfo"]["Exp"].real()).num();
     if (exp > 0 && base["Level"].num() == g_Self->getLevel()) showAwardWnd({{ECommonAwardType::RoleExp, 0, exp}});
     g_Self->updateBaseInfo(base);
     takeDaily(ack);
     checkShowLevelUpWnd();
-}};
+});
 
 void WS_DailyTask_Award_Req(int active) { send(MSG_ID::WS_DailyTask_Award_Req, {{"Active", active}}); }
 void WS_DailyTask_WeekAward_Req(int active) { send(MSG_ID::WS_DailyTask_WeekAward_Req, {{"Active", active}}); }
-static Ack dayBox{MSG_ID::WS_DailyTask_Award_Ack, takeDaily}, weekBox{MSG_ID::WS_DailyTask_WeekAward_Ack, takeDaily};
+static Ack dayBox(MSG_ID::WS_DailyTask_Award_Ack, takeDaily), weekBox(MSG_ID::WS_DailyTask_WeekAward_Ack, takeDaily);
 
 // ---- Main
 
 void WS_MainTask_GetData_Req() { send(MSG_ID::WS_MainTask_GetData_Req); }
-static Ack mainTasks{MSG_ID::WS_MainTask_GetData_Ack, [](const Value& ack) { kTaskHandler->updateMainTask(ack["RetData"]["MainTask"]); }};
+static Ack mainTasks(MSG_ID::WS_MainTask_GetData_Ack, [](const Value& ack) { kTaskHandler->updateMainTask(ack["RetData"]["MainTask"]); });
 
 void WS_MainTask_Award_Req(int task) { send(MSG_ID::WS_MainTask_Award_Req, {{"TaskId", task}}); }
-static Ack mainTaken{MSG_ID::WS_MainTask_Award_Ack, [](const Value& ack) {
+static Ack mainTaken(MSG_ID::WS_MainTask_Award_Ack, [](const Value& ack) {
     kTaskHandler->updateMainTask(ack["RetData"]["MainTask"]);
     g_Self->kDataChange.update(ack);
-}};
+});
 
 // ---- The guide book
 
@@ -52,4 +52,4 @@ static void takeBook(const Value& ack) {
 
 void WS_GuideBook_GetData_Req() { send(MSG_ID::WS_GuideBook_GetData_Req); }
 void WS_GuideBook_Award_Req(EFuncType func) { send(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func.number}}); }
-static Ack book{MSG_ID::WS_GuideBook_GetData_Ack, takeBook}, bookTaken{MSG_ID::WS_GuideBook_Award_Ack, takeBook};
+static Ack book(MSG_ID::WS_GuideBook_GetData_Ack, takeBook), bookTaken(MSG_ID::WS_GuideBook_Award_Ack, takeBook);

@@ -54,7 +54,7 @@ private:
     std::optional<Layout> ui;
     int day = 0;                                     // of the pack that is shown; 0 until there are any
 };
-Window<qoSevenWnd> window{"Seven", FullScreen | EveryFrame, showSevenWnd};
+Window<qoSevenWnd> window("Seven", FullScreen | EveryFrame, showSevenWnd);
 
 Value loginAward() { return g_GameData["ActivityOs"]["LoginAward"]; }
 

@@ -3,21 +3,21 @@
 #include "core/Cells.h"
 #include <fmt/core.h>
 
-Table<qoDailyTaskRecord> qoDailyTaskTable{"config/dailyTask", [](Cells& c, qoDailyTaskRecord& r) {
+Table<qoDailyTaskRecord> qoDailyTaskTable("config/dailyTask", [](Cells& c, qoDailyTaskRecord& r) {
     c >> r.type >> r.requireLevel >> r.maxComplete >> r.active >> r.award0 >> r.award1 >> r.award2 >> r.description >> r.linkName >> r.icon >> r.linkUrl;
-}};
+});
 
-Table<qoActivenessRewardRecord> qoActivenessRewardTable{"config/activenessReward", [](Cells& c, qoActivenessRewardRecord& r) {
+Table<qoActivenessRewardRecord> qoActivenessRewardTable("config/activenessReward", [](Cells& c, qoActivenessRewardRecord& r) {
     c >> r.id >> r.icon >> r.requireActive >> r.rewardTypeDesc >> r.rewardItem;
-}};
+});
 
-MainTaskTable qoMainTaskTable{"config/mainTask", [](Cells& c, qoMainTaskRecord& r) {
+MainTaskTable qoMainTaskTable("config/mainTask", [](Cells& c, qoMainTaskRecord& r) {
     c >> r.id >> r.preId >> r.type >> r.param1 >> r.param2 >> r.param3 >> r.award >> r.linkUrl;
-}};
+});
 
-LevelTable<qoFunctionTaskRecord> qoFunctionTaskTable{"config/functionTask", [](Cells& c, qoFunctionTaskRecord& r) {
+LevelTable<qoFunctionTaskRecord> qoFunctionTaskTable("config/functionTask", [](Cells& c, qoFunctionTaskRecord& r) {
     c >> r.id >> r.indexId >> r.taskDesc >> r.maxCount;
-}};
+});
 
 MainTaskTable::Words MainTaskTable::getTitleAndDesc(int id) const {
     auto& task = (*this)[id];

@@ -40,7 +40,7 @@ private:
     bool needReq = true;                             // the daily list is asked for once an opening
 };
 
-static Window<qoTaskWnd> window{"Task", FullScreen, [] { showTaskWnd(ETaskType::Success); }};
+static Window<qoTaskWnd> window("Task", FullScreen, [] { showTaskWnd(ETaskType::Success); });
 void showTaskWnd(ETaskType tab) { window.show().refresh(tab); }
 
 void qoTaskWnd::init() {

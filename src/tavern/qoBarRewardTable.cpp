@@ -4,9 +4,9 @@
 #include "hero/qoHeroTable.h"
 #include <algorithm>
 
-BarRewardTable qoBarRewardTable{"config/barRewards", [](Cells& c, qoBarRewardRecord& r) {
+BarRewardTable qoBarRewardTable("config/barRewards", [](Cells& c, qoBarRewardRecord& r) {
     c >> r.poolType >> r.awardType >> r.templateId >> r.count >> r.weight >> r.viplimit >> r.bPreview;
-}};
+});
 
 std::vector<const qoBarRewardRecord*> BarRewardTable::getPool(EBarAwardPoolType pool, int vipLevel) const {
     std::vector<const qoBarRewardRecord*> rows;
@@ -26,6 +26,6 @@ std::vector<const qoHeroRecord*> BarRewardTable::getHeroPreViewByCountry(ECountr
     return heroes;
 }
 
-static ItemSource drawn{[](ItemWays& ways) {
+static ItemSource drawn([](ItemWays& ways) {
     for (auto& row : qoBarRewardTable) ways.add(EItemGetWayType::GetWay_Pub, row.templateId, row.awardType);
-}};
+});

@@ -39,7 +39,7 @@ private:
 
 static Value sample(int item) { return {{"Type", ECommonAwardType::Item}, {"Id", item}, {"Count", 3}}; }
 
-static Window<qoPubGetItemWnd> one{"PubGetItem", Dark, [] { showPubGetItemWnd(sample(2040301)); }};
+static Window<qoPubGetItemWnd> one("PubGetItem", Dark, [] { showPubGetItemWnd(sample(2040301)); });
 void showPubGetItemWnd(const Value& award) { one.show().refresh(award); }
 
 // ---- Ten
@@ -61,11 +61,11 @@ private:
     bool actionEnd = true;
 };
 
-static Window<qoPubGetTenWnd> ten{"PubGetTen", Dark, [] {
+static Window<qoPubGetTenWnd> ten("PubGetTen", Dark, [] {
     Value awards = Value::list();
     for (int item : {2040301, 2040201, 2050301, 2040601, 2040602, 2040603, 2040501, 2041701, 2040401, 2041501}) awards.add(sample(item));
     showPubGetTenWnd(awards);
-}};
+});
 void showPubGetTenWnd(const Value& awardList) { ten.show().refresh(awardList); }
 
 void qoPubGetTenWnd::init() {

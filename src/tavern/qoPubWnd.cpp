@@ -47,7 +47,7 @@ private:
     bool canCloseWnd = true;
 };
 
-static Window<qoPubWnd> window{"Pub", FullScreen | Heavy, showPubWnd};
+static Window<qoPubWnd> window("Pub", FullScreen | Heavy, showPubWnd);
 void showPubWnd() { window.show().refresh(); }
 
 bool drawInPub(EBarDrawType kind) { return window.shown() && window.shown()->onPub(kind); }
@@ -221,5 +221,5 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoPubTenNotifyWnd> question{"PubTenNotify", Dark, showPubTenNotifyWnd};
+static Window<qoPubTenNotifyWnd> question("PubTenNotify", Dark, showPubTenNotifyWnd);
 void showPubTenNotifyWnd() { question.show().refresh(); }

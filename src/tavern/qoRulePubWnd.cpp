@@ -37,5 +37,5 @@ private:
     Ref<Rows> rates;
 };
 
-static Window<qoRulePubWnd> window{"RulePub", Dark | Outside, showRulePubWnd};
+static Window<qoRulePubWnd> window("RulePub", Dark | Outside, showRulePubWnd);
 void showRulePubWnd() { window.show().refresh(); }

@@ -25,6 +25,6 @@ static void celebrate(const Value& ack) {
     showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC);
 }
 
-static Ack told{MSG_ID::WS_Tech_GetData_Ack, take};
-static Ack raised{MSG_ID::WS_Tech_Upgrade_Ack, celebrate};
-static Ack leapt{MSG_ID::WS_Tech_FastUpgrade_Ack, celebrate};
+static Ack told(MSG_ID::WS_Tech_GetData_Ack, take);
+static Ack raised(MSG_ID::WS_Tech_Upgrade_Ack, celebrate);
+static Ack leapt(MSG_ID::WS_Tech_FastUpgrade_Ack, celebrate);

@@ -16,7 +16,7 @@ private:
     void offer(const std::string& card, EFuncType func, void (*show)(), bool waits);
     std::optional<Layout> ui;
 };
-static Window<qoTechListWnd> window{"TechList", DarkAll | Outside, showTechListWnd};
+static Window<qoTechListWnd> window("TechList", DarkAll | Outside, showTechListWnd);
 void showTechListWnd() { window.show().refresh(); }
 
 void qoTechListWnd::refresh() {

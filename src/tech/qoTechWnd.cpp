@@ -25,7 +25,7 @@ private:
     std::vector<qoTechItem> items;                   // in the order in which they open
     std::vector<Ref<Dot>> notify;
 };
-static Window<qoTechWnd> window{"Tech", FullScreen | Heavy, [] { showTechWnd(ETechTab::Hero); }};
+static Window<qoTechWnd> window("Tech", FullScreen | Heavy, [] { showTechWnd(ETechTab::Hero); });
 void showTechWnd(ETechTab tab) { window.show().selectTab(std::clamp<int>(tab, ETechTab::Hero, ETechTab::Parter)); }
 
 void qoTechWnd::init() {

@@ -28,7 +28,7 @@ private:
 };
 
 // Without the server's record of a room there is nothing to show.
-static Window<qoHeroTempleWnd> window{"HeroTemple", FullScreen, [] { window.show().selectTab(ETempleRoomType::Force); }};
+static Window<qoHeroTempleWnd> window("HeroTemple", FullScreen, [] { window.show().selectTab(ETempleRoomType::Force); });
 void showHeroTempleWnd(ETempleRoomType room) {
     if (g_GameData["TempleInfo"].find("RoomType", room)) window.show().selectTab(room);
 }

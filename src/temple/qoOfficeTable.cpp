@@ -3,9 +3,9 @@
 #include "core/colors.h"
 #include <algorithm>
 
-OfficeTable qoOfficeTable{"config/office", [](Cells& c, qoOfficeRecord& r) {
+OfficeTable qoOfficeTable("config/office", [](Cells& c, qoOfficeRecord& r) {
     c >> r.officeId >> r.name >> r.quality >> r.dailyAward >> r.bestAward >> r.award >> r.initDanGrading >> r.lvlRevise >> r.desc >> r.conditionDesc;
-}};
+});
 
 OfficeTable::Name OfficeTable::getNameAndColor(int office) const {
     auto* record = find(office);

@@ -12,11 +12,11 @@
 #include <fmt/core.h>
 #include <optional>
 
-static Ack paid{MSG_ID::WS_Office_GetAward_Ack, [](const Value& ack) {
+static Ack paid(MSG_ID::WS_Office_GetAward_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     if (Value office = ack["RetData"]["OfficeBaseInfo"]) g_GameData.set("OfficeBaseInfo", office);
     sendEvent(Event_Office_Ack);
-}};
+});
 
 static Value own() { return g_GameData["OfficeBaseInfo"]; }
 static bool isOwn(const qoOfficeRecord& office) { return office.officeId == own()["OfficeId"].num(); }
@@ -34,7 +34,7 @@ private:
     std::optional<Layout> ui;
     Ref<Rows> offices;
 };
-static Window<qoOfficeWnd> window{"Office", FullScreen, showOfficeWnd};
+static Window<qoOfficeWnd> window("Office", FullScreen, showOfficeWnd);
 void showOfficeWnd() { window.show().refresh(); }
 
 void qoOfficeWnd::init() {

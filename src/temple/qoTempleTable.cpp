@@ -3,12 +3,12 @@
 
 static void read(Cells& c, TempleAttr& a) { c >> a.type >> a.value; }
 
-TempleTable qoTempleTable{"config/temple", [](Cells& c, qoTempleRecord& r) {
+TempleTable qoTempleTable("config/temple", [](Cells& c, qoTempleRecord& r) {
     c >> r.lvl >> r.exp >> r.requireLvl;
     for (auto& room : r.growth) c >> room;
     for (int& skill : r.skillId) c >> skill;
     for (auto& sprite : r.backSprite) c >> sprite;
-}};
+});
 
 TempleTable::Progress TempleTable::rise(Progress held, int playerLevel) const {
     for (; held.level < maxLevel(); held.level++) {

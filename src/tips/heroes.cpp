@@ -22,8 +22,8 @@ public:
     void init() override;
     void refresh(EHeroDetailTab what);
 };
-Window<qoShowHeroStarUpWnd> starUp{"ShowHeroStarUp", DarkAll, [] { sample();
-showHeroStarUpWnd(EHeroDetailTab::StarUp); }};
+Window<qoShowHeroStarUpWnd> starUp("ShowHeroStarUp", DarkAll, [] { sample();
+showHeroStarUpWnd(EHeroDetailTab::StarUp); });
 
 void qoShowHeroStarUpWnd::init() {
     arrange("xkbi/show_starup.xkbi");
@@ -61,8 +61,8 @@ public:
     void init() override { arrange("xkbi/show_awake.xkbi"); }
     void refresh();
 };
-Window<qoShowHeroAwakeWnd> awake{"ShowHeroAwake", DarkAll, [] { sample();
-showAwakeSuccessWnd(); }};
+Window<qoShowHeroAwakeWnd> awake("ShowHeroAwake", DarkAll, [] { sample();
+showAwakeSuccessWnd(); });
 
 void qoShowHeroAwakeWnd::refresh() {
     int id = kHeroHandler->lastTemplateId;
@@ -84,7 +84,7 @@ public:
     void onHide() override { g_Broadcast.setBroadCastVisible(true); }
     void refresh(int hero);
 };
-Window<qoShowPubShareWnd> share{"ShowPubShare", Dark | Outside, [] { showShowPubShareWnd(4001); }};
+Window<qoShowPubShareWnd> share("ShowPubShare", Dark | Outside, [] { showShowPubShareWnd(4001); });
 
 void qoShowPubShareWnd::refresh(int hero) {
     if (!qoHeroTable.find(hero)) return hide(false);

@@ -26,8 +26,8 @@ private:
     void left() override;
     float rowY = 0;
 };
-Window<qoShowLevelUpWnd> levelUp{"ShowLevelUp", DarkAll, [] { g_Self->needShowLevelUp = true;
-checkShowLevelUpWnd(); }};
+Window<qoShowLevelUpWnd> levelUp("ShowLevelUp", DarkAll, [] { g_Self->needShowLevelUp = true;
+checkShowLevelUpWnd(); });
 
 void qoShowLevelUpWnd::init() {
     arrange("xkbi/show_celebrate.xkbi");
@@ -75,7 +75,7 @@ shine(*ui->node("light")); }
 private:
     void left() override { showVipTequan(); }
 };
-Window<qoShowVipLevelUpWnd> vipLevelUp{"ShowVipLevelUp", Dark, showVipLevelUpWnd};
+Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", Dark, showVipLevelUpWnd);
 
 void qoShowVipLevelUpWnd::refresh() {
     int level = g_Self->getVipLevel();
@@ -96,7 +96,7 @@ public:
     void init() override { arrange("xkbi/show_CSLadder.xkbi"); }
     void refresh();
 };
-Window<qoShowLadderUpWnd> ladderUp{"ShowLadderUp", DarkAll, showLadderUpWnd};
+Window<qoShowLadderUpWnd> ladderUp("ShowLadderUp", DarkAll, showLadderUpWnd);
 
 void qoShowLadderUpWnd::refresh() {
     ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());

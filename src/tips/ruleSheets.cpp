@@ -91,7 +91,7 @@ constexpr const char* places[] = {"第一名", "第二名", "第三名", "第四
 
 // ---- Pages of text alone
 
-Window<RuleSheet> common{"RuleCommon", Dark | Outside, [] { showRuleWnd(RuleType_ForKing); }};
+Window<RuleSheet> common("RuleCommon", Dark | Outside, [] { showRuleWnd(RuleType_ForKing); });
 
 }
 
@@ -114,7 +114,7 @@ static std::vector<Award> dailyOf(int place) {
     return {{ECommonAwardType::Diamond, 0, row ? row->diamond : 0}, {ECommonAwardType::Arena, 0, row ? row->rankMoney : 0}};
 }
 
-static Window<RuleSheet> arena{"RuleArena", Dark, showRuleArenaWnd};
+static Window<RuleSheet> arena("RuleArena", Dark, showRuleArenaWnd);
 void showRuleArenaWnd() {
     auto& sheet = arena.show();
     sheet.begin(101);
@@ -131,7 +131,7 @@ void showRuleArenaWnd() {
 
 // ---- The world boss
 
-static Window<RuleSheet> worldBoss{"RuleWorldBoss", Dark, showRuleWorldBossWnd};
+static Window<RuleSheet> worldBoss("RuleWorldBoss", Dark, showRuleWorldBossWnd);
 void showRuleWorldBossWnd() {
     auto& sheet = worldBoss.show();
     sheet.begin(102);
@@ -148,7 +148,7 @@ void showRuleWorldBossWnd() {
 
 // ---- Servers and legions against each other
 
-static Window<RuleSheet> crossServer{"RuleCrossServer", Dark, showRuleCrossServerWnd};
+static Window<RuleSheet> crossServer("RuleCrossServer", Dark, showRuleCrossServerWnd);
 void showRuleCrossServerWnd() {
     auto& sheet = crossServer.show();
     sheet.begin(103);
@@ -157,7 +157,7 @@ void showRuleCrossServerWnd() {
     sheet.end();
 }
 
-static Window<RuleSheet> legionWar{"RuleLegionWar", Dark, showRuleLegionWarWnd};
+static Window<RuleSheet> legionWar("RuleLegionWar", Dark, showRuleLegionWarWnd);
 void showRuleLegionWarWnd() {
     auto& sheet = legionWar.show();
     sheet.begin(104);
@@ -179,7 +179,7 @@ sheet.awards("成员", row.awardList1);
     sheet.end();
 }
 
-static Window<RuleSheet> mineCross{"RuleMineCross", Dark, showRuleMineCrossWnd};
+static Window<RuleSheet> mineCross("RuleMineCross", Dark, showRuleMineCrossWnd);
 void showRuleMineCrossWnd() {
     auto& sheet = mineCross.show();
     sheet.begin(106);
@@ -188,7 +188,7 @@ void showRuleMineCrossWnd() {
 
 // ---- Gems and their elements
 
-static Window<RuleSheet> elements{"RuleEquipWuXing", Dark | Outside, showRuleEquipWuXingWnd};
+static Window<RuleSheet> elements("RuleEquipWuXing", Dark | Outside, showRuleEquipWuXingWnd);
 void showRuleEquipWuXingWnd() {
     static constexpr const char* names[] = {"金", "水", "木", "火", "土"};
     auto& sheet = elements.show();
@@ -204,7 +204,7 @@ void showRuleEquipWuXingWnd() {
 
 // ---- Help on the codes that are handed out elsewhere
 
-static Window<RuleSheet> cipherBox{"RuleCipherBox", Dark | Outside, [] { showRuleCipherBoxWnd(ERuleWeixinType::CipherBox); }};
+static Window<RuleSheet> cipherBox("RuleCipherBox", Dark | Outside, [] { showRuleCipherBoxWnd(ERuleWeixinType::CipherBox); });
 void showRuleCipherBoxWnd(ERuleWeixinType page) {
     bool box = page == ERuleWeixinType::CipherBox;
     auto& sheet = cipherBox.show();

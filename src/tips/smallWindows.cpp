@@ -25,7 +25,7 @@ private:
     std::optional<Layout> ui;
     Ref<Node> banner;
 };
-Window<qoTipEventCompleteWnd> event{"TipEventComplete", Passing | OnTop, [] { popupEventComplete("科技【屯田】升级完成"); }};
+Window<qoTipEventCompleteWnd> event("TipEventComplete", Passing | OnTop, [] { popupEventComplete("科技【屯田】升级完成"); });
 
 class qoWaitMomentWnd : public qoBaseWnd {
 public:
@@ -38,7 +38,7 @@ public:
     void onFrameUpdate(double) override { if (!qoGlobalUtil::orderPending) hide(); }
     bool onBack() override { return true; }
 };
-Window<qoWaitMomentWnd> wait{"WaitMoment", Dark | EveryFrame, showWaitMomentWnd};
+Window<qoWaitMomentWnd> wait("WaitMoment", Dark | EveryFrame, showWaitMomentWnd);
 
 }
 

@@ -22,7 +22,7 @@ private:
     Ref<Rows> targets;
 };
 
-static Window<qoPataFirstAwardWnd> firstAwards{"PataFirstAward", Dark, showPataFirstAwardWnd};
+static Window<qoPataFirstAwardWnd> firstAwards("PataFirstAward", Dark, showPataFirstAwardWnd);
 void showPataFirstAwardWnd() { firstAwards.show().refresh(); }
 
 void qoPataFirstAwardWnd::init() {
@@ -54,5 +54,5 @@ public:
     qoPataScoreAwardWnd() : ScoreAwardWnd(Event_PataRefreshAck, [] { return kPataHandler->getScoreAwards(); }, WS_Pata_GetScoreAward_Req) {}
 };
 
-static Window<qoPataScoreAwardWnd> scoreAwards{"PataScoreAward", Dark, showPataScoreAwardWnd};
+static Window<qoPataScoreAwardWnd> scoreAwards("PataScoreAward", Dark, showPataScoreAwardWnd);
 void showPataScoreAwardWnd() { scoreAwards.show().refresh(); }

@@ -20,25 +20,25 @@ static void refreshed(const Value& ack) {
     sendEvent(Event_PataRefreshAck);
 }
 
-static Ack got{MSG_ID::WS_Pata_GetInfo_Ack, merge};
+static Ack got(MSG_ID::WS_Pata_GetInfo_Ack, merge);
 
 // ---- A fight
 
 static void WS_Pata_FightResult_Req(const Value&, const qoCombat& battle) { reportFight(MSG_ID::WS_Pata_FightResult_Req, battle, here()); }
-static CombatMode towerFight{COMBAT_TYPE_PATA, false, WS_Pata_FightResult_Req, doShowPataBalance};
+static CombatMode towerFight(COMBAT_TYPE_PATA, false, WS_Pata_FightResult_Req, doShowPataBalance);
 
 void WS_Pata_FightStart_Req() { send(MSG_ID::WS_Pata_FightStart_Req, here()); }
-static Ack started{MSG_ID::WS_Pata_FightStart_Ack, [](const Value& ack) {
+static Ack started(MSG_ID::WS_Pata_FightStart_Ack, [](const Value& ack) {
     if (towerFight.start(ack["RetData"])) sendEvent(Event_PataFight_Ack);
-}};
+});
 
-static Ack settled{MSG_ID::WS_Pata_FightResult_Ack, [](const Value& ack) {
+static Ack settled(MSG_ID::WS_Pata_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     merge(ack);
     kGodHandler->updateGodInfo(data["GodInfo"]);
     towerFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_Pata_FightResult_Ack);
-}};
+});
 
 // ---- The other layers, and the score
 
@@ -48,10 +48,10 @@ void WS_Pata_GetScoreAward_Req(int score) { send(MSG_ID::WS_Pata_GetScoreAward_R
 static Ack taken[] = {{MSG_ID::WS_Pata_BuyBuff_Ack, refreshed}, {MSG_ID::WS_Pata_GetAward_Ack, refreshed}, {MSG_ID::WS_Pata_GetScoreAward_Ack, refreshed}};
 
 void WS_Pata_NextLayer_Req() { send(MSG_ID::WS_Pata_NextLayer_Req, here()); }
-static Ack climbed{MSG_ID::WS_Pata_NextLayer_Ack, [](const Value& ack) {
+static Ack climbed(MSG_ID::WS_Pata_NextLayer_Ack, [](const Value& ack) {
     merge(ack);
     sendEvent(Event_Pata_NextLayerAck);
-}};
+});
 
 // ---- A sweep
 
@@ -65,7 +65,7 @@ static Ack swept[] = {
     {MSG_ID::WS_Pata_SaoDangTurnBrand_Ack, refreshed}, {MSG_ID::WS_Pata_SaoDangTurnBrandNext_Ack, refreshed}};
 
 void WS_Pata_SaoDangNext_Req() { send(MSG_ID::WS_Pata_SaoDangNext_Req); }
-static Ack stepped{MSG_ID::WS_Pata_SaoDangNext_Ack, [](const Value& ack) {
+static Ack stepped(MSG_ID::WS_Pata_SaoDangNext_Ack, [](const Value& ack) {
     hidePataSaoDangWnds();
     refreshed(ack);
-}};
+});

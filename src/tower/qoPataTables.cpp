@@ -4,28 +4,28 @@
 #include "core/keyed.h"
 #include <algorithm>
 
-PataLayerBaseTable qoPataLayerBaseTable{"config/pata/pataLayerBase", [](Cells& c, qoPataLayerBaseRecord& r) { c >> r.layer >> r.layerType; }};
-Table<qoPataMatchBossRecord> qoPataMatchBossTable{"config/pata/pataMatchBoss", [](Cells& c, qoPataMatchBossRecord& r) {
+PataLayerBaseTable qoPataLayerBaseTable("config/pata/pataLayerBase", [](Cells& c, qoPataLayerBaseRecord& r) { c >> r.layer >> r.layerType; });
+Table<qoPataMatchBossRecord> qoPataMatchBossTable("config/pata/pataMatchBoss", [](Cells& c, qoPataMatchBossRecord& r) {
     c >> r.layer >> r.level >> r.rate >> r.baseScore;
-}};
-Table<ScoreAward> qoPataScoreAwardTable{"config/pata/pataScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awardList; }};
+});
+Table<ScoreAward> qoPataScoreAwardTable("config/pata/pataScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awardList; });
 
 static void read(Cells& c, qoPataTurnBrandAwardRecord::Prize& prize) { c >> prize.award.type >> prize.award.id >> prize.award.count >> prize.percent; }
 
-Table<qoPataTurnBrandAwardRecord> qoPataTurnBrandAwardTable{"config/pata/pataTurnBrandAward", [](Cells& c, qoPataTurnBrandAwardRecord& r) {
+Table<qoPataTurnBrandAwardRecord> qoPataTurnBrandAwardTable("config/pata/pataTurnBrandAward", [](Cells& c, qoPataTurnBrandAwardRecord& r) {
     c >> r.level;
     for (int pool = 0; pool < 6; pool++) c >> r.pools.emplace_back();
     std::erase_if(r.pools, [](auto& pool) { return pool.empty(); });
-}};
+});
 
-static ItemSource source{[](ItemWays& ways) {
+static ItemSource source([](ItemWays& ways) {
     auto list = [&](EItemGetWayType way, const Award& award) { if (award.id > 0) ways.add(way, award.id, award.type); };
     for (auto& row : qoPataScoreAwardTable)
         for (auto& award : row.awardList) list(EItemGetWayType::GetWay_PataJiFen, award);
     for (auto& row : qoPataTurnBrandAwardTable)
         for (auto& pool : row.pools)
             for (auto& prize : pool) list(EItemGetWayType::GetWay_PataDiaoluo, prize.award);
-}};
+});
 
 int PataLayerBaseTable::countBetween(int layerType, int above, int last) const {
     return int(std::count_if(begin(), end(), [&](auto& row) { return row.layerType == layerType && row.layer > above && row.layer <= last; }));

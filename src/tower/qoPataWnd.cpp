@@ -57,7 +57,7 @@ private:
     int shownLayer = 0;                              // whose parts have appeared one by one
 };
 
-static Window<qoPataWnd> window{"Pata", FullScreen, showPataWnd};
+static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
 void showPataWnd() { window.show().refresh(); }
 
 static void tellAfterFight(const char* text) {

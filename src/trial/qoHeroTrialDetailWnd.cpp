@@ -45,7 +45,7 @@ private:
     ETrialType type = ETrialType::LimitRoundKill;
 };
 
-static Window<qoHeroTrialDetailWnd> window{"TrialDetail", Dark, [] { showHeroTrialDetailWnd(ETrialType::LimitRoundKill); }};
+static Window<qoHeroTrialDetailWnd> window("TrialDetail", Dark, [] { showHeroTrialDetailWnd(ETrialType::LimitRoundKill); });
 void showHeroTrialDetailWnd(ETrialType trial) { window.show().refresh(trial); }
 
 void qoHeroTrialDetailWnd::init() {
@@ -109,7 +109,7 @@ private:
     ETrialLevel level;
 };
 
-static Window<qoHeroTrialSweepWnd> swept{"TrialSweep", Dark, [] { showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}}); }};
+static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark, [] { showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}}); });
 void showHeroTrialSweepWnd(const Value& result) { swept.show().refresh(result); }
 
 void qoHeroTrialSweepWnd::init() {

@@ -23,7 +23,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoHeroTrialWnd> window{"Trial", FullScreen, showHeroTrialWnd};
+static Window<qoHeroTrialWnd> window("Trial", FullScreen, showHeroTrialWnd);
 void showHeroTrialWnd() { window.show().refresh(); }
 
 void qoHeroTrialWnd::init() {

@@ -73,4 +73,4 @@ void CountBox::write() {
     edit->show(text);
 }
 
-static Kind<CountBox> kind{"countbox", [](CountBox& box, const Element&) { box.resize(500, 60); }};
+static Kind<CountBox> kind("countbox", [](CountBox& box, const Element&) { box.resize(500, 60); });

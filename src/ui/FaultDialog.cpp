@@ -26,7 +26,7 @@ private:
     Ref<Scroll> scroll;
     Ref<Label> content;
 };
-Window<FaultWnd> window{"Fault", Dark | OnTop, [] { window.show().refresh(faultText("nothing has happened")); }};
+Window<FaultWnd> window("Fault", Dark | OnTop, [] { window.show().refresh(faultText("nothing has happened")); });
 
 }
 

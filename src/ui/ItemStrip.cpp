@@ -49,4 +49,4 @@ std::vector<Ref<qoItem>> ItemStrip::filled() const {
     return seen;
 }
 
-static Kind<ItemStrip> kind{"itemstrip", [](ItemStrip& strip, const Element& e) { strip.arrange(e); }};
+static Kind<ItemStrip> kind("itemstrip", [](ItemStrip& strip, const Element& e) { strip.arrange(e); });

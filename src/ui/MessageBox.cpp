@@ -60,7 +60,7 @@ void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice 
 struct MessageBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagebox_yesno.xkbi"); }
 };
-static Window<MessageBoxWnd> box{"MessageBox", Dark | OnTop, [] { g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {}); }};
+static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop, [] { g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {}); });
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
     box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
@@ -72,7 +72,7 @@ struct qoMessageNewBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagenewbox.xkbi"); }
 };
 static void look() { showMessageNewBoxWnd("分解后装备无法恢复，是否继续？", "装备分解", {}, "继续分解", {}, "取消分解"); }
-static Window<qoMessageNewBoxWnd> newBox{"MessageNewBox", Dark, look};
+static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark, look);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {

@@ -8,6 +8,7 @@
 #include <string_view>
 
 struct qoMessageBox {
-    void showYesNo(std::string_view text, const Call& yes, const Call& no = {}, bool useColor = false);      // useColor: in one colour, without the text's own
+    // useColor: in one colour, without the text's own
+    void showYesNo(std::string_view text, const Call& yes, const Call& no = {}, bool useColor = false);
 };
 inline qoMessageBox g_MessageBox;

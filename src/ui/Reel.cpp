@@ -2,7 +2,7 @@
 #include "engine/Layout.h"
 #include <cmath>
 
-static Kind<Reel> kind{"reel", nullptr};
+static Kind<Reel> kind("reel", nullptr);
 
 void Reel::setFaces(std::vector<Ref<Node>> all, float distance) {
     clear();

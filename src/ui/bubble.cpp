@@ -12,7 +12,7 @@ private:
     Ref<Label> label;
 };
 static void look() { showBubble("钻石不足"); }
-static Window<qoBubble> window{"Bubble", OnTop | Passing, look};
+static Window<qoBubble> window("Bubble", OnTop | Passing, look);
 
 void showBubble(std::string_view text, double delay, double stay) {
     if (!text.empty()) window.show().say(a2u(text), delay, stay);

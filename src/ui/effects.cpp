@@ -106,13 +106,13 @@ void Stars::reveal(int lit, int places) {
     }
 }
 
-static Kind<Dot> dot{"dot", [](Dot& d, const Element&) {
+static Kind<Dot> dot("dot", [](Dot& d, const Element&) {
     d.resize(30, 30);
     d.stop();
     d.visible = false;
-}};
-static Kind<Stars> stars{"stars", [](Stars& s, const Element& e) {
+});
+static Kind<Stars> stars("stars", [](Stars& s, const Element& e) {
     s.step = e.number("step", 18);
     s.size = e.number("star", 28);
     if (e.has("picture")) s.picture = e.picture();
-}};
+});

@@ -3,4 +3,5 @@
 #include "engine/Node.h"
 #include <algorithm>
 
-inline void fitWidth(Node& node, float room) { node.scale = std::min(1.f, room / std::max(node.width, 1.f)); }       // after its text has changed
+// after its text has changed
+inline void fitWidth(Node& node, float room) { node.scale = std::min(1.f, room / std::max(node.width, 1.f)); }

@@ -24,7 +24,7 @@ private:
     Ref<qoUIAnimation> hero;
 };
 static void showGallery();
-static Window<Gallery> window{"Gallery", FullScreen | EveryFrame, showGallery};
+static Window<Gallery> window("Gallery", FullScreen | EveryFrame, showGallery);
 static void showGallery() { window.show(); }
 
 struct Rival { int hero, quality, level; const char *name, *note; double strength; };

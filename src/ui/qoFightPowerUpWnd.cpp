@@ -19,7 +19,7 @@ static void look() {
     g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 12860}});
     showFightPowerUpWnd();
 }
-static Window<qoFightPowerUpWnd> window{"FightPowerUp", Passing | OnTop | EveryFrame, look};
+static Window<qoFightPowerUpWnd> window("FightPowerUp", Passing | OnTop | EveryFrame, look);
 void showFightPowerUpWnd() { window.show().refresh(); }
 
 void qoFightPowerUpWnd::init() {

@@ -161,11 +161,11 @@ void qoItem::fadeOut(float seconds) {
     run().wait(0.9f).fadeTo(0, seconds);
 }
 
-static Kind<qoItem> item{"item", [](qoItem& cell, const Element& e) {
+static Kind<qoItem> item("item", [](qoItem& cell, const Element& e) {
     float size = e.pair("size", {110, 110}).x;
     cell.resize(size, size);
     cell.children().front()->scale = size / 110;
     cell.tapTip = e["tip"] == "tap";
     cell.name->restyle(e["ground"] == "paper" ? onPaper : named);
     cell.refreshOther("");
-}};
+});

@@ -31,7 +31,8 @@ public:
     void setShowGetWay(int item, const Award& wanted = {});          // a tap tells where it comes from, in place of what it is
     void setNeedTip(bool tip) { needTip = tip; }
     void fadeOut(float seconds);
-    bool press(const Touch& touch) override { return (needTip || tap || hold || down) && Button::press(touch); }      // one that does nothing lets a finger through
+    // one that does nothing lets a finger through
+    bool press(const Touch& touch) override { return (needTip || tap || hold || down) && Button::press(touch); }
 
     const Ref<Image> icon;
     const Ref<Label> name;

@@ -158,7 +158,7 @@ void qoMoneyPanel::showTips(const Slot& slot) {
     showPictureTip(icon, name, "已拥有:" + (slot.type == Type::Tili ? written(slot.type, slot.amount) : textOf(slot.amount)), text);
 }
 
-static Kind<qoMoneyPanel> money{"money", [](qoMoneyPanel& panel, const Element& e) {
+static Kind<qoMoneyPanel> money("money", [](qoMoneyPanel& panel, const Element& e) {
     panel.resize(4 * SlotWidth, 56);
     std::vector<int> types;
     std::string_view list = e["types"];
@@ -167,4 +167,4 @@ static Kind<qoMoneyPanel> money{"money", [](qoMoneyPanel& panel, const Element& 
         list.remove_prefix(std::min(list.find(','), list.size() - 1) + 1);
     }
     panel.setMoneyTypeList(types);
-}};
+});

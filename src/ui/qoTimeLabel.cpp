@@ -34,11 +34,11 @@ void qoTimeLabel::tick(float) {
     if (over) over();
 }
 
-static Kind<qoTimeLabel> countdown{"countdown", [](qoTimeLabel& l, const Element& e) {
+static Kind<qoTimeLabel> countdown("countdown", [](qoTimeLabel& l, const Element& e) {
     l.restyle(e.text());
     l.before = e["before"];
     l.after = e["after"];
     l.normalTip = e["text"];
     l.form = e["form"] == "ms" ? qoTimeLabel::MMSS : e["form"] == "auto" ? qoTimeLabel::Auto : qoTimeLabel::HHMMSS;
     l.show(l.normalTip);
-}};
+});

@@ -55,8 +55,8 @@ echo("addAnimation failed: " + std::string(next));
 
 void qoUIAnimation::setRandomStartTime() { seek(float(randomInt(0, 1000)) / 1000); }
 
-static Kind<qoUIAnimation> kind{"figure", [](qoUIAnimation& f, const Element& e) {
+static Kind<qoUIAnimation> kind("figure", [](qoUIAnimation& f, const Element& e) {
     if (e.has("hero")) f.refreshHeroTemplateId(int(e.number("hero")));
     else f.refreshBone(e["path"]);
     f.play(e.has("motion") ? e["motion"] : "idle", true);
-}};
+});

@@ -11,4 +11,5 @@ inline Award awardOf(const Value& award) { return {award["Type"].num(), award["I
 bool isRareAward(const Award& award);
 void setGlow(Node& cell, bool shines);
 void showAward(qoItem& cell, const Award& award, qoItem::Shown what = {});
-std::vector<Ref<Node>> showAwards(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what = {});      // the cells; those left over are hidden
+// the cells; those left over are hidden
+std::vector<Ref<Node>> showAwards(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what = {});

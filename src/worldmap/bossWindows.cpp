@@ -262,12 +262,12 @@ ui->node("escaped")->visible = !killed;
     std::optional<Layout> ui;
 };
 
-Window<qoWorldBossWnd> bossWindow{"WorldBoss", FullScreen, showWorldBoss};
-Window<qoWorldBossInspireWnd> inspireWindow{"WorldBossInspire", Dark, showWorldBossInspire};
-Window<qoWorldBossBalanceWnd> balanceWindow{"WorldBossBalance", Dark, showWorldBossBalance};
-Window<qoWorldBossRankWnd> rankWindow{"WorldBossRank", Dark, [] { showWorldBossRank({});
-WS_WorldBoss_DamageRank_Req(); }};
-Window<qoWorldBossAwardWnd> awardWindow{"WorldBossAward", Dark, showWorldBossAward};
+Window<qoWorldBossWnd> bossWindow("WorldBoss", FullScreen, showWorldBoss);
+Window<qoWorldBossInspireWnd> inspireWindow("WorldBossInspire", Dark, showWorldBossInspire);
+Window<qoWorldBossBalanceWnd> balanceWindow("WorldBossBalance", Dark, showWorldBossBalance);
+Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark, [] { showWorldBossRank({});
+WS_WorldBoss_DamageRank_Req(); });
+Window<qoWorldBossAwardWnd> awardWindow("WorldBossAward", Dark, showWorldBossAward);
 
 void showWorldBossInspire() { inspireWindow.show(); }
 void showWorldBossAward() { awardWindow.show().refresh(); }

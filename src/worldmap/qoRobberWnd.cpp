@@ -73,7 +73,7 @@ struct qoRobberAwardWnd : qoBaseWnd {
 };
 
 void showBox(int index);
-Window<qoRobberAwardWnd> awardWindow{"RobberAward", Dark, [] { showBox(Boxes); }};
+Window<qoRobberAwardWnd> awardWindow("RobberAward", Dark, [] { showBox(Boxes); });
 void showBox(int index) { awardWindow.show().refresh("宝箱奖励", awardsOf(boxOf(index)["AwardList"]), Draw::Single); }
 
 void showDrawn() {
@@ -206,7 +206,7 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 }
 
 void lookAtRaid();
-Window<qoRobberWnd> window{"Robber", FullScreen, lookAtRaid};
+Window<qoRobberWnd> window("Robber", FullScreen, lookAtRaid);
 void lookAtRaid() { if (raid()) showRobberWnd();
 else window.show(); }
 

@@ -35,7 +35,7 @@ private:
     bool logOpen = false;
 };
 
-static Window<qoWorld> window{"World", FullScreen, showWorld};
+static Window<qoWorld> window("World", FullScreen, showWorld);
 void showWorld() { window.show(); }
 void hideWorld() { window.hide(); }
 qoWorldMap* shownWorldMap() { return window.shown() ? window.shown()->wordMap.get() : nullptr; }

@@ -32,7 +32,7 @@ private:
 
 }
 
-static Kind<qoWorldMap> kind{"worldmap", nullptr};
+static Kind<qoWorldMap> kind("worldmap", nullptr);
 
 qoWorldMap::qoWorldMap() : fog(make<Fog>("image/world/scene/fog_1350x850.png", Width, Height)) {
     content->resize(Width, Height);

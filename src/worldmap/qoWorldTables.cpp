@@ -5,39 +5,39 @@
 #include "hero/qoHeroTable.h"
 #include <algorithm>
 
-Table<qoWorldGridRecord> qoWorldGridTable{"config/world/worldGrid", [](Cells& c, qoWorldGridRecord& r) { c >> r.id >> r.pos; }};
+Table<qoWorldGridRecord> qoWorldGridTable("config/world/worldGrid", [](Cells& c, qoWorldGridRecord& r) { c >> r.id >> r.pos; });
 
 Point qoWorldGridRecord::centre() const {
     float gx = pos.size() == 2 ? float(pos[0]) : 0, gy = pos.size() == 2 ? float(pos[1]) : 0;
     return {(WORLD_SCENE_WIDTH + (gx - gy) * GRID_IMAGE_WIDTH) / 2, (WORLD_SCENE_HEIGHT + (gx + gy + 1) * GRID_IMAGE_HEIGHT) / 2};
 }
 
-Table<qoWorldNpcRecord> qoWorldNpcTable{"config/world/worldNpc", [](Cells& c, qoWorldNpcRecord& r) {
+Table<qoWorldNpcRecord> qoWorldNpcTable("config/world/worldNpc", [](Cells& c, qoWorldNpcRecord& r) {
     c >> r.npcID;
     for (int slot = 0; slot < 5; slot++) {
         WorldGuard guard;
         c >> guard.templateId >> guard.formationIndex >> guard.boss >> guard.quality;
         if (guard.templateId) r.heroList.push_back(guard);
     }
-}};
+});
 
-WorldNodeTable qoWorldNodeTable{"config/world/worldNode", [](Cells& c, qoWorldNodeRecord& r) {
+WorldNodeTable qoWorldNodeTable("config/world/worldNode", [](Cells& c, qoWorldNodeRecord& r) {
     c >> r.id >> r.name >> r.nodeType >> r.areaId >> r.gridList >> r.needTechLevel >> r.needFood >> r.fightneedFood >> r.resOut >> r.maxOut;
     c >> r.addRatio >> r.decreaseFight >> r.npcId >> r.taskId >> r.desc >> r.texPath >> r.sceneId >> r.pixelX >> r.pixelY >> r.resTechId;
-}};
+});
 
 static void read(Cells& c, WorldTaskPrize& prize) { c >> prize.type >> prize.id >> prize.count >> prize.weight; }
 
-WorldTaskTable qoWorldTaskTable{"config/world/worldTask", [](Cells& c, qoWorldTaskRecord& r) {
+WorldTaskTable qoWorldTaskTable("config/world/worldTask", [](Cells& c, qoWorldTaskRecord& r) {
     c >> r.id >> r.name >> r.needTm >> r.needFightValue >> r.maxTeamCnt >> r.needFood >> r.award >> r.awardPreview >> r.desc;
-}};
+});
 
-static ItemSource yields{[](ItemWays& ways) {
+static ItemSource yields([](ItemWays& ways) {
     for (auto& node : qoWorldNodeTable)
         if (Award output = node.hourly(); output.type) ways.add(EItemGetWayType::GetWay_WorldNode, output.id, output.type);
     for (auto& task : qoWorldTaskTable)
         for (auto& award : task.awardPreview) ways.add(EItemGetWayType::GetWay_WorldTask, award.id, award.type);
-}};
+});
 
 Value worldSettings(std::string_view group) { return keyed("config/world/worldBase")[group]; }
 Value specialKind(int type) { return worldSettings("special")["list"].find("type", type); }

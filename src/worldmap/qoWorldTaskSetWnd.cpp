@@ -77,7 +77,7 @@ void qoWorldHeroSelectWnd::toggle(int hero) {
 }
 
 void showWorldHeroSelectWnd(const Team& chosen, const CallWith<const Team&>& confirm);
-Window<qoWorldHeroSelectWnd> picker{"WorldHeroSelect", Dark | Outside, [] { showWorldHeroSelectWnd({}, {}); }};
+Window<qoWorldHeroSelectWnd> picker("WorldHeroSelect", Dark | Outside, [] { showWorldHeroSelectWnd({}, {}); });
 void showWorldHeroSelectWnd(const Team& chosen, const CallWith<const Team&>& confirm) { picker.show().refresh(chosen, confirm); }
 
 // ---- Setting out
@@ -179,7 +179,7 @@ void qoWorldTaskSetWnd::onStart() {
 }
 
 Value sampleTask() { return {{"NodeId", 11}, {"FV", 3000}, {"AttrList", Value::list({1, 1, 3})}}; }
-Window<qoWorldTaskSetWnd> window{"WorldTaskSet", Dark | Outside, [] { showWorldTaskSetWnd(sampleTask()); }};
+Window<qoWorldTaskSetWnd> window("WorldTaskSet", Dark | Outside, [] { showWorldTaskSetWnd(sampleTask()); });
 
 }
 

@@ -34,7 +34,7 @@ struct qoCDClearWnd : qoBaseWnd {
 };
 
 void showCDClearWnd(int node);
-Window<qoCDClearWnd> clearWindow{"CDClear", Dark, [] { showCDClearWnd(20); }};
+Window<qoCDClearWnd> clearWindow("CDClear", Dark, [] { showCDClearWnd(20); });
 void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
 
 // ---- Who holds it
@@ -160,10 +160,10 @@ struct HarvestWnd : qoBaseWnd {
 
 Value sampleHarvest() { return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])"); }
 
-Window<qoWorldResInfoWnd> infoWindow{"WorldResInfo", Dark, [] { showWorldResInfoWnd(21); }};
-Window<qoWorldResWnd> heldWindow{"WorldRes", Dark | Outside | EveryFrame, [] { showWorldResWnd(20); }};
-Window<HarvestWnd> leftWindow{"WorldLeftRes", Dark, [] { showWorldLeftResWnd(sampleHarvest()); }};
-Window<HarvestWnd> gatheredWindow{"WorldFastGetRes", Dark | Outside, [] { showWorldFastGetResWnd(sampleHarvest()); }};
+Window<qoWorldResInfoWnd> infoWindow("WorldResInfo", Dark, [] { showWorldResInfoWnd(21); });
+Window<qoWorldResWnd> heldWindow("WorldRes", Dark | Outside | EveryFrame, [] { showWorldResWnd(20); });
+Window<HarvestWnd> leftWindow("WorldLeftRes", Dark, [] { showWorldLeftResWnd(sampleHarvest()); });
+Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside, [] { showWorldFastGetResWnd(sampleHarvest()); });
 
 }
 

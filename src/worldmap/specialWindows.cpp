@@ -201,10 +201,10 @@ void qoWorldYuanZhengWnd::onBuy() {
     if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 
-Window<qoWorldBoxWnd> boxWindow{"WorldBox", Dark | Heavy, [] { showWorldBoxWnd(45); }};
-Window<qoWorldGameWnd> gameWindow{"WorldGame", Dark | Heavy, [] { showWorldGameWnd(46); }};
-Window<qoWorldRobInfoWnd> robWindow{"WorldRobInfo", Dark, [] { showWorldRobInfoWnd(47); }};
-Window<qoWorldYuanZhengWnd> clueWindow{"WorldYuanZheng", Dark, showWorldYuanZheng};
+Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy, [] { showWorldBoxWnd(45); });
+Window<qoWorldGameWnd> gameWindow("WorldGame", Dark | Heavy, [] { showWorldGameWnd(46); });
+Window<qoWorldRobInfoWnd> robWindow("WorldRobInfo", Dark, [] { showWorldRobInfoWnd(47); });
+Window<qoWorldYuanZhengWnd> clueWindow("WorldYuanZheng", Dark, showWorldYuanZheng);
 
 }
 

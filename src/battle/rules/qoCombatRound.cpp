@@ -205,7 +205,8 @@ void qoCombatRound::updateLootAttack() {
     lootTime += Step;
     bool held = std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling);
     const qoBaseSkill* skill = lootHero->curSkill;
-    bool chains = skill && skill->passiveTriggerType == LootAttack && skill->maxTimeout > 5_s;       // one that may go on with a big skill asks for more time
+    // one that may go on with a big skill asks for more time
+    bool chains = skill && skill->passiveTriggerType == LootAttack && skill->maxTimeout > 5_s;
     bool done = !held && (hasSideFallen(battle) || lootHero->lootAttackIsOver());
     if (done || lootHero->isDie() || lootTime > (chains ? skill->maxTimeout : 3_s)) endLootAttack();
 }

@@ -13,7 +13,8 @@ class qoBaseSkill;
 struct qoCombatView {
     virtual ~qoCombatView() = default;
 
-    virtual void animate(const qoHero&, std::string_view /*sequence*/, bool /*loop*/, Time /*from*/ = 0, double /*speed*/ = 1) {}       // once: then back to how he rests
+    // once: then back to how he rests
+    virtual void animate(const qoHero&, std::string_view /*sequence*/, bool /*loop*/, Time /*from*/ = 0, double /*speed*/ = 1) {}
     virtual void move(const qoHero&, Point /*to*/, Time) {}
     virtual void freed(const qoHero&) {}                                                     // his wave is over
     virtual void enter(const qoHero&, Time) {}                                               // runs in to his cell

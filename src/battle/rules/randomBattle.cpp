@@ -21,7 +21,8 @@ static Value hero(Random& chance, int unit, int cell, int level) {
     Value attrs = Value::list(), skills = Value::list();
     for (int type = 1; type <= EAttrType::MaxNum; type++) attrs.add(Value::list({type, EAttrAdditionType::Fixed, power[type]}));
     for (int id : qoHeroTable[unit].skillId)
-        if (id > 0) skills.add({{"SkillId", id}, {"Level", std::max(below(chance, level + 1), id % 10 < 2 ? 1 : 0)}});      // some aren't learnt
+        // some aren't learnt
+        if (id > 0) skills.add({{"SkillId", id}, {"Level", std::max(below(chance, level + 1), id % 10 < 2 ? 1 : 0)}});
     return {{"HeroBaseInfo", {{"TemplateId", unit}, {"Index", cell}, {"Level", level}, {"Quality", grade.quality}, {"Star", grade.star}, {"AwakeLevel", grade.awake}, {"Boss", 0}}},
             {"HeroAttr", attrs}, {"SkillList", skills}};
 }

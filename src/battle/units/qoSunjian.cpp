@@ -73,7 +73,8 @@ heir.addExtraMagicDamageRatio(0.5);
         createInstantEffect(heir, skillRecord.riseEffectId);
     }
     void play(Cast& cast) override {
-        cast.then([this] { popupSkillBubble(); }).sound("audio/sound/rise_normal.mp3").riseEffect();         // his own light, not that of all who die
+        // his own light, not that of all who die
+        cast.then([this] { popupSkillBubble(); }).sound("audio/sound/rise_normal.mp3").riseEffect();
         cast.at(hitFrame).then([this, targets = cast.targets()] {
             if (qoHero* heir = choose(targets)) bequeath(*heir);
         }).tail();

@@ -15,9 +15,9 @@
 // ---- The game's own lines
 
 namespace { struct LineRecord { int typeId = 0, subType = 0, orderId = 0; std::string SMsg; }; }
-static ListTable<LineRecord> qoBulletScreenTable{"config/bulletscreen", [](Cells& c, LineRecord& r) {
+static ListTable<LineRecord> qoBulletScreenTable("config/bulletscreen", [](Cells& c, LineRecord& r) {
     c >> r.typeId >> r.subType >> r.orderId >> r.SMsg;
-}};
+});
 
 // Those of the level, else those of all levels of its kind, else of the campaign.
 static std::vector<const LineRecord*> linesFor(int type, int level) {

@@ -17,4 +17,4 @@ void Versus::show(const Value& leftPlayer, const Value& rightPlayer, bool hideRi
     showPlayerCard(right, rightPlayer, hideRightLevel);
 }
 
-static Kind<Versus> kind{"versus", nullptr};
+static Kind<Versus> kind("versus", nullptr);

@@ -32,8 +32,8 @@ private:
     float home = 0;
 };
 
-static Window<qoBalanceLoseWnd> window{"BalanceLose", Dark, [] { endSample(0);
-showBalanceLose(); }};
+static Window<qoBalanceLoseWnd> window("BalanceLose", Dark, [] { endSample(0);
+showBalanceLose(); });
 void showBalanceLose() { window.show().refreshResultData(); }
 
 void qoBalanceLoseWnd::init() {

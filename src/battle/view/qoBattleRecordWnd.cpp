@@ -17,8 +17,8 @@ private:
     Ref<Rows> records;
 };
 
-static Window<qoBattleRecordWnd> window{"BattleRecord", FullScreen, [] { showBattleRecord(Value::list());
-WS_Common_RecordList_Req(); }};
+static Window<qoBattleRecordWnd> window("BattleRecord", FullScreen, [] { showBattleRecord(Value::list());
+WS_Common_RecordList_Req(); });
 void showBattleRecord(const Value& recordList) { window.show().refresh(recordList); }
 
 void qoBattleRecordWnd::init() {

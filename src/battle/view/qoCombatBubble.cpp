@@ -34,7 +34,8 @@ static void pop(Node& bubble, float delay, float size, float hold) {
 bubble.scale = size * 0.4f;
     float x = bubble.x, y = bubble.y;
     bubble.run().wait(delay).fadeTo(1, 0.05f).along().scaleTo(size * 1.32f, 0.09f).ease(Out).scaleTo(size * 0.94f, 0.08f).scaleTo(size, 0.06f);
-    bubble.run().wait(delay).moveTo(x, y + 56, 0.17f).ease(Out, 2.4f).moveTo(x, y + 66, hold).moveTo(x, y + 104, 0.28f).ease(In).along().fadeTo(0, 0.26f).remove();        // above the words
+    // above the words
+    bubble.run().wait(delay).moveTo(x, y + 56, 0.17f).ease(Out, 2.4f).moveTo(x, y + 66, hold).moveTo(x, y + 104, 0.28f).ease(In).along().fadeTo(0, 0.26f).remove();
 }
 
 bool qoCombatBubble::named(const Figure& over) const {

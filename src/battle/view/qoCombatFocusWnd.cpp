@@ -16,8 +16,8 @@ private:
     std::vector<Ref<Button>> btnTouchs;              // by the enemy's position
 };
 
-static Window<qoCombatFocusWnd> window{"CombatFocus", 0, [] { startSample();
-showCombatFocus(); }};
+static Window<qoCombatFocusWnd> window("CombatFocus", 0, [] { startSample();
+showCombatFocus(); });
 void showCombatFocus() { window.show().refresh(); }
 
 void qoCombatFocusWnd::init() {

@@ -20,8 +20,8 @@ private:
     std::vector<Ref<Label>> labels;
 };
 
-static Window<qoCombatPauseWnd> window{"CombatPause", Dark, [] { startSample();
-showCombatPause(); }};
+static Window<qoCombatPauseWnd> window("CombatPause", Dark, [] { startSample();
+showCombatPause(); });
 void showCombatPause() { window.show().refresh(); }
 
 const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {

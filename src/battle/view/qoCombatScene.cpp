@@ -19,7 +19,7 @@ struct SceneRecord {
     double bgY = 0;                                  // its middle, where that isn't the screen's
 };
 }
-static Table<SceneRecord> scenes{"config/scene", [](Cells& c, SceneRecord& r) { c >> r.id >> r.bg >> r.layers >> r.bgY; }};
+static Table<SceneRecord> scenes("config/scene", [](Cells& c, SceneRecord& r) { c >> r.id >> r.bg >> r.layers >> r.bgY; });
 
 qoCombatScene::qoCombatScene() : Node(1480, 720), tremor(make<Skeleton>("effect/vorl/doudong/doudong")) {
     anchor = {0, 0};

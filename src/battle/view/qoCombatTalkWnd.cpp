@@ -26,10 +26,10 @@ private:
     int curStep = 0;
 };
 
-static Window<qoCombatTalkWnd> window{"CombatTalk", 0, [] {
+static Window<qoCombatTalkWnd> window("CombatTalk", 0, [] {
     g_CombatSystem.combatTalkId = 10003;
     window.show().say(1, 0);
-}};
+});
 static std::set<int> talkedRounds;                   // of this wave
 
 // ---- Which battles talk

@@ -107,7 +107,7 @@ private:
     bool fastResulting = false, timeOverTiped = false;
 };
 
-static Window<qoCombatWnd> window{"Combat", FullScreen, startSample};
+static Window<qoCombatWnd> window("Combat", FullScreen, startSample);
 void showCombat() { window.show().refresh(); }
 qoCombatView* combatView() { return window.get().prepare(); }
 void hideCombatUI() { if (auto* shown = window.shown()) shown->hideUI(); }
@@ -119,7 +119,7 @@ void leaveCombat() {
 }
 
 // After an error the player may leave any battle.
-static Refused refusal{[](int) { if (auto* shown = window.shown()) shown->offerPause(); }};
+static Refused refusal([](int) { if (auto* shown = window.shown()) shown->offerPause(); });
 
 // The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
 // A window is freed at the end of the frame, when the next one may have its own battle already.
@@ -435,7 +435,7 @@ void qoCombatWnd::play(double seconds) {
     }
 }
 
-static CombatMode sample{COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); }};
+static CombatMode sample(COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); });
 
 // Five of the player's own heroes, whose units know how to fight, against any five.
 static Value sampleRecord() {

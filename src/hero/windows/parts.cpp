@@ -153,7 +153,7 @@ void Costs::show(const std::vector<Award>& price) {
     }
     layRow(children(), 0, 8);
 }
-static Kind<Costs> costs{"costs", nullptr};
+static Kind<Costs> costs("costs", nullptr);
 
 bool affords(const std::vector<Award>& price) {
     auto lacking = std::ranges::find_if(price, [](auto& part) { return !canPay({part}); });

@@ -35,7 +35,7 @@ ui->node("middle")->visible = !done; }
     Side left, right;
 };
 
-Window<qoHeroChuangongWnd> window{"HeroChuangong", FullScreen | Heavy, showHeroChuangong};
+Window<qoHeroChuangongWnd> window("HeroChuangong", FullScreen | Heavy, showHeroChuangong);
 
 void qoHeroChuangongWnd::init() {
     ui = load("xkbi/hero_chuangong.xkbi");

@@ -35,7 +35,7 @@ ui->node("btnComment")->visible = !open; }
     std::optional<Layout> ui;
 };
 
-Window<qoHeroCommentWnd> window{"HeroComment", Dark, [] { openComments(OwnHero(strongestHero()).id); }};
+Window<qoHeroCommentWnd> window("HeroComment", Dark, [] { openComments(OwnHero(strongestHero()).id); });
 
 void qoHeroCommentWnd::init() {
     ui = load("xkbi/herocomment.xkbi");

@@ -24,7 +24,7 @@ private:
     void describe(const Layout& card, const DecomposeEntry& entry) const override;
 };
 
-Window<qoHeroDecomposeHeroSelectWnd> choice{"HeroDecomposeHeroSelect", DarkAll, [] { choice.show().setSelectdList({}, {}); }};
+Window<qoHeroDecomposeHeroSelectWnd> choice("HeroDecomposeHeroSelect", DarkAll, [] { choice.show().setSelectdList({}, {}); });
 
 Materials qoHeroDecomposeHeroSelectWnd::offered() const {
     Materials all;
@@ -50,7 +50,7 @@ private:
     void onSmelt() const;
 };
 
-Window<qoHeroDecomposeWnd> window{"HeroDecompose", FullScreen | Heavy, showHeroDecompose};
+Window<qoHeroDecomposeWnd> window("HeroDecompose", FullScreen | Heavy, showHeroDecompose);
 
 void qoHeroDecomposeWnd::init() {
     build("xkbi/hero_decompose.xkbi", RuleType_HeroDecompose);

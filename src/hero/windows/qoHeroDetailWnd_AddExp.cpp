@@ -41,7 +41,7 @@ private:
     Ref<Rows> cells;
 };
 
-Window<qoHeroDetailWnd_AddExp> window{"HeroAddExp", Dark | Outside, [] { showHeroDetailAddExpWnd(strongestHero()); }};
+Window<qoHeroDetailWnd_AddExp> window("HeroAddExp", Dark | Outside, [] { showHeroDetailAddExpWnd(strongestHero()); });
 
 void qoHeroDetailWnd_AddExp::init() {
     ui = load("xkbi/herolvup.xkbi");

@@ -33,7 +33,7 @@ private:
 };
 
 void showHeroFasionTipWnd(int fashion);
-Window<qoHeroFationTipWnd> tip{"HeroFasionTip", Dark | Outside, [] { showHeroFasionTipWnd(qoFashionTable.begin()->fashionId); }};
+Window<qoHeroFationTipWnd> tip("HeroFasionTip", Dark | Outside, [] { showHeroFasionTipWnd(qoFashionTable.begin()->fashionId); });
 void showHeroFasionTipWnd(int fashion) { tip.show().refresh(outfitOf(fashion)); }
 
 void qoHeroFationTipWnd::refresh(const Outfit& look) {
@@ -59,7 +59,7 @@ private:
 };
 
 void showHeroFasionDetailWnd(const Series& series);
-Window<qoHeroFationdetailWnd> detail{"HeroFasionDetail", FullScreen | Heavy, [] { showHeroFasionDetailWnd(*qoHeroFationHallTable.begin()); }};
+Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy, [] { showHeroFasionDetailWnd(*qoHeroFationHallTable.begin()); });
 void showHeroFasionDetailWnd(const Series& series) { detail.show().refresh(series); }
 
 void qoHeroFationdetailWnd::refresh(const Series& series) {
@@ -116,7 +116,7 @@ private:
     Ref<Rows> sets;
 };
 
-Window<qoHeroFationHallWnd> hall{"HeroFasionHall", FullScreen | Heavy, showHeroFasionHallWnd};
+Window<qoHeroFationHallWnd> hall("HeroFasionHall", FullScreen | Heavy, showHeroFasionHallWnd);
 
 }
 

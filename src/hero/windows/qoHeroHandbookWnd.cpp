@@ -48,7 +48,7 @@ private:
     std::vector<Layout> awards;
 };
 
-Window<qoHeroHandbookWnd> window{"HeroHandbook", FullScreen | Heavy, showHeroHandbookWnd};
+Window<qoHeroHandbookWnd> window("HeroHandbook", FullScreen | Heavy, showHeroHandbookWnd);
 
 void qoHeroHandbookWnd::init() {
     ui = load("xkbi/herohandbook.xkbi");
@@ -113,7 +113,7 @@ showHeroHandbookWnd(); });
     }
 };
 
-Window<qoHandBookListWnd> chooser{"HandBookList", Dark | Outside, showHandBoolListWnd};
+Window<qoHandBookListWnd> chooser("HandBookList", Dark | Outside, showHandBoolListWnd);
 
 }
 

@@ -40,7 +40,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroListWnd> window{"HeroList", FullScreen | EveryFrame, showHeroListWnd};
+Window<qoHeroListWnd> window("HeroList", FullScreen | EveryFrame, showHeroListWnd);
 
 void qoHeroListWnd::init() {
     ui = load("xkbi/herolist.xkbi");

@@ -28,7 +28,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroPreviewWnd> window{"HeroPreview", FullScreen | Heavy, [] { showHeroPreview(ECountryType::Shu); }};
+Window<qoHeroPreviewWnd> window("HeroPreview", FullScreen | Heavy, [] { showHeroPreview(ECountryType::Shu); });
 
 void qoHeroPreviewWnd::init() {
     ui = load("xkbi/heropreview.xkbi");

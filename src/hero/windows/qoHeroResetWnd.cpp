@@ -30,12 +30,12 @@ private:
     OwnHero hero;
 };
 
-Window<qoHeroResetWnd> window{"HeroReset", FullScreen | Heavy, showHeroReset};
+Window<qoHeroResetWnd> window("HeroReset", FullScreen | Heavy, showHeroReset);
 
-Ack previewed{MSG_ID::WS_Hero_CalcReset_Ack, [](const Value& ack) {
+Ack previewed(MSG_ID::WS_Hero_CalcReset_Ack, [](const Value& ack) {
     Value awards = ack["RetData"]["AwardList"];
     if (auto* shown = window.shown(); shown && awards.isList()) shown->refreshResetItems(awardsOf(awards));
-}};
+});
 
 void qoHeroResetWnd::init() {
     ui = load("xkbi/hero_reset.xkbi");

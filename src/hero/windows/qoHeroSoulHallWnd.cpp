@@ -57,7 +57,7 @@ private:
     int hall = 0;
 };
 
-Window<qoHeroSoulViewWnd> view{"HeroSoulView", FullScreen | Heavy, [] { showHeroSoulView(qoHeroSoulHallTable.getMinForceId()); }};
+Window<qoHeroSoulViewWnd> view("HeroSoulView", FullScreen | Heavy, [] { showHeroSoulView(qoHeroSoulHallTable.getMinForceId()); });
 
 // ---- A lit position
 
@@ -70,7 +70,7 @@ private:
 };
 
 void showHeroSoulDetail(int hall, int position);
-Window<qoHeroSoulDetailWnd> detail{"HeroSoulDetail", Dark | Heavy, [] { showHeroSoulDetail(qoHeroSoulHallTable.getMinForceId(), 1); }};
+Window<qoHeroSoulDetailWnd> detail("HeroSoulDetail", Dark | Heavy, [] { showHeroSoulDetail(qoHeroSoulHallTable.getMinForceId(), 1); });
 void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }
 
 void qoHeroSoulDetailWnd::refresh(int hall, int position) {
@@ -156,7 +156,7 @@ private:
     Ref<Rows> halls;
 };
 
-Window<qoHeroSoulHallWnd> window{"HeroSoulHall", FullScreen, showHeroSoulHall};
+Window<qoHeroSoulHallWnd> window("HeroSoulHall", FullScreen, showHeroSoulHall);
 
 void qoHeroSoulHallWnd::init() {
     Layout ui = load("xkbi/heroSoulHall.xkbi");

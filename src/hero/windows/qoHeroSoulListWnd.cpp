@@ -41,7 +41,7 @@ private:
     int hall = 0, position = 0;
 };
 
-Window<qoHeroSoulListWnd> list{"HeroSoulList", FullScreen | Heavy, [] { showHeroSoulList(qoHeroSoulHallTable.getMinForceId(), 1); }};
+Window<qoHeroSoulListWnd> list("HeroSoulList", FullScreen | Heavy, [] { showHeroSoulList(qoHeroSoulHallTable.getMinForceId(), 1); });
 
 void qoHeroSoulListWnd::init() {
     ui = load("xkbi/heroSoulList.xkbi");
@@ -102,8 +102,8 @@ private:
     Ref<Rows> ranks;
 };
 
-Window<qoHeroSoulRankWnd> ranking{"HeroSoulRank", Dark | Heavy, [] { showHeroSoulRank();
-WS_Rank_Comm_Req(ERankType::HeroSoul); }};
+Window<qoHeroSoulRankWnd> ranking("HeroSoulRank", Dark | Heavy, [] { showHeroSoulRank();
+WS_Rank_Comm_Req(ERankType::HeroSoul); });
 
 void qoHeroSoulRankWnd::refreshDetail() {
     constexpr int MostRanks = 100;
