@@ -1,6 +1,6 @@
 // How long pictures take. An icon may cost 1 ms, a portrait 2, a ground 60.
 #include "stock/art.h"
-#include "stock/effects.h"
+#include "stock/shows/effects.h"
 #include <benchmark/benchmark.h>
 
 static void draw(benchmark::State& state, std::string_view before, std::string_view after, int width = 0, int height = 0) {

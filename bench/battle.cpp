@@ -1,6 +1,6 @@
 // Five against five, as fast as it goes: "realtime" is how many seconds of battle pass in one of the processor, "kept" how many
 // bytes the battles left behind.
-#include "battle/rules/randomBattle.h"
+#include "rules/battle/randomBattle.h"
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 

@@ -1,9 +1,9 @@
 // What a frame of the player's home costs the processor before the driver: it may take 1 ms. Beside it the game's own frame, and
 // what it takes to open a window.
-#include "Client.h"
-#include "city/city.h"
-#include "core/game.h"
-#include "ui/Scene.h"
+#include "app/Client.h"
+#include "features/city/city.h"
+#include "app/game.h"
+#include "client/ui/Scene.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
 

@@ -1,8 +1,8 @@
 // A battle on screen: what a frame costs before the driver, all of it and the slowest. It may take 2 ms with ten heroes and
 // their effects; the longest tells whether something that a skill needs was drawn too late.
-#include "Client.h"
-#include "battle/qoCombatSystem.h"
-#include "battle/view/combatWindow.h"
+#include "app/Client.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>

@@ -1,9 +1,9 @@
 // Frames from the game server: read, logged, handed to their answer. The yardstick is what a busy server sends, 10,000 a second.
 #include "engine/Stage.h"
-#include "online/qoWsMsgHandler.h"
-#include "player/qoSelf.h"
-#include "server/Answer.h"
-#include "server/Guest.h"
+#include "client/online/qoWsMsgHandler.h"
+#include "client/player/qoSelf.h"
+#include "server/host/Answer.h"
+#include "server/host/Guest.h"
 #include <benchmark/benchmark.h>
 #include <filesystem>
 #include <unistd.h>

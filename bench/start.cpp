@@ -1,9 +1,9 @@
 // From the start of the process until the login window has been drawn, without the seconds for which the logo is shown on
 // purpose. It may take 400 ms.
-#include "Client.h"
-#include "core/qoGameStateMachine.h"
+#include "app/Client.h"
+#include "client/core/qoGameStateMachine.h"
 #include "engine/Controls.h"
-#include "engine/log.h"
+#include "base/log.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>

@@ -1,7 +1,7 @@
 // What it costs to draw people by code.
 #include "engine/SkeletonData.h"
 #include "engine/stock.h"
-#include "stock/hero.h"
+#include "stock/people/hero.h"
 #include <benchmark/benchmark.h>
 
 static void bust(benchmark::State& state) {

@@ -1,5 +1,5 @@
 // Loading all tables, as the start does. Under 100 ms.
-#include "core/Table.h"
+#include "rules/common/Table.h"
 #include <benchmark/benchmark.h>
 
 static void loadAll(benchmark::State& state) {

@@ -1,5 +1,5 @@
 // Reading a player's snapshot of a megabyte: Value against the library whose parser it drives. At most 1.5 times its time.
-#include "engine/Value.h"
+#include "base/Value.h"
 #include <benchmark/benchmark.h>
 #include <boost/json.hpp>
 #include <fmt/core.h>

@@ -1,10 +1,10 @@
 // What it takes to open each window, until the driver has it: the first time, when it draws its pictures too, and again.
 // Either may take 50 ms. Then all are opened round after round, and memory must stay flat.
-#include "Client.h"
-#include "battle/qoCombatSystem.h"
-#include "engine/clock.h"
-#include "engine/log.h"
-#include "ui/Scene.h"
+#include "app/Client.h"
+#include "features/battle/qoCombatSystem.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "client/ui/Scene.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>

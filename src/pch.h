@@ -4,4 +4,4 @@
 #include <memory>
 #include <string>
 #include <vector>
-#include "engine/Value.h"
+#include "base/Value.h"

@@ -5,13 +5,13 @@
 //   robot.playTo(30006);                             // throws when he is stuck, or when an error has been logged
 //   std::puts(robot.report().c_str());
 #pragma once
-#include "campaign/qoWarPathHandler.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
 #include "engine/Stage.h"
-#include "engine/log.h"
-#include "player/qoSelf.h"
-#include "ui/Scene.h"
+#include "base/log.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include <fmt/format.h>
 #include <stdexcept>
 

@@ -3,8 +3,8 @@
 //   art -o sheet.png                                      samples of every kind
 //   art 'image/common/panel.png@620x480' image/frame/frame_{1..8}.png -o sheet.png
 #include "stock/art.h"
-#include "stock/effects.h"
-#include "stock/items.h"
+#include "stock/shows/effects.h"
+#include "stock/signs/items.h"
 #include <algorithm>
 #include <cstdio>
 #include <string>

@@ -3,9 +3,9 @@
 //   battle record.json        a BattleInfo, or a whole answer that holds one; "CombatType", "Speed" and "Auto" may stand beside it
 //   battle --random 7         five heroes a side, any units
 //   battle --wild 7           any kind of battle
-#include "battle/rules/qoBaseSkill.h"
-#include "battle/rules/randomBattle.h"
-#include "engine/files.h"
+#include "rules/battle/qoBaseSkill.h"
+#include "rules/battle/randomBattle.h"
+#include "base/files.h"
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>

@@ -13,17 +13,17 @@
 //   shot /tmp/arena.png           a picture
 //   film /tmp/blow.png 12 0.1     so many on one sheet, so many seconds apart: how something moves
 //   robot 3 /tmp/run              the robot plays from the first start to the end of that chapter; a folder gets a picture of each touch
-#include "Client.h"
+#include "app/Client.h"
 #include "Robot.h"
-#include "battle/qoCombatTest.h"
-#include "campaign/qoForceTables.h"
-#include "core/qoGameStateMachine.h"
+#include "features/battle/qoCombatTest.h"
+#include "rules/campaign/qoForceTables.h"
+#include "client/core/qoGameStateMachine.h"
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
-#include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "ui/Scene.h"
+#include "base/clock.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "client/ui/Scene.h"
 #include <cstdio>
 #include <fstream>
 #include <iostream>

@@ -7,10 +7,10 @@
 //   figures motions 2002 -o guanyu.png                all that he does, moment by moment
 //   figures motions 2002 4001 -m skill1 -o great.png  one motion of some
 #include "engine/Pose.h"
-#include "engine/number.h"
+#include "base/number.h"
 #include "engine/stock.h"
-#include "hero/qoAvatarTable.h"
-#include "stock/hero.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "stock/people/hero.h"
 #include <algorithm>
 #include <cmath>
 #include <cstdio>

@@ -3,9 +3,9 @@
 //
 //   cmake --preset fuzz && ninja -C build/fuzz fuzz && build/fuzz/fuzz 2>fuzz.log
 #include "Fuzz.h"
-#include "core/Table.h"
-#include "engine/files.h"
-#include "engine/log.h"
+#include "rules/common/Table.h"
+#include "base/files.h"
+#include "base/log.h"
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>

@@ -1,10 +1,10 @@
 // look WINDOW FILE.png [1480x720 [SECONDS]]: how a window looks after one second, without a display. Without arguments it lists the windows.
 // Clock and chance are fixed, so the same code gives the same picture.
-#include "Client.h"
-#include "engine/Random.h"
-#include "engine/clock.h"
-#include "engine/log.h"
-#include "ui/Window.h"
+#include "app/Client.h"
+#include "base/Random.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "client/ui/Window.h"
 #include <cstdio>
 #include <cstdlib>
 #include <set>

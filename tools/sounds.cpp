@@ -2,8 +2,8 @@
 //
 //   sounds FOLDER audio/music/bgm_city.mp3 audio/sound/ui_click.mp3
 #include "engine/Sound.h"
-#include "engine/clock.h"
-#include "engine/files.h"
+#include "base/clock.h"
+#include "base/files.h"
 #include "engine/stock.h"
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "Audio.h"
 #include "Sound.h"
-#include "files.h"
-#include "log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "stock.h"
 #include <SDL.h>
 #include <SDL_mixer.h>

@@ -1,10 +1,10 @@
 // The graphics card's memory. Small pictures and letters share the layers of one sheet, so that a whole window is drawn in a few
 // calls; a large one, or one that repeats, has a sheet to itself.
 #pragma once
-#include "Function.h"
-#include "Matrix.h"
+#include "base/Function.h"
+#include "base/Matrix.h"
 #include "Picture.h"
-#include "Ref.h"
+#include "base/Ref.h"
 #include "Shelves.h"
 
 inline int cardAge = 0;                              // counts the screens there were: what an earlier one held is lost

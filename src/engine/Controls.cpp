@@ -1,7 +1,7 @@
 #include "Controls.h"
 #include "Painter.h"
-#include "files.h"
-#include "number.h"
+#include "base/files.h"
+#include "base/number.h"
 #include "Stage.h"
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "Painter.h"
 #include "Stage.h"
 #include "Texture.h"
-#include "utf8.h"
+#include "base/utf8.h"
 #include <algorithm>
 
 bool EditBox::editing() const { return g_Stage && g_Stage->focused() == this; }

@@ -1,6 +1,6 @@
 #include "Font.h"
-#include "log.h"
-#include "utf8.h"
+#include "base/log.h"
+#include "base/utf8.h"
 #include <algorithm>
 #include <array>
 #include <fontconfig/fontconfig.h>

@@ -3,9 +3,9 @@
 //   auto lines = make<TextLines>("曹操引兵而来", TextStyle{.size = 28, .width = 300});      // the painter draws it
 //   float high = textSize(note, {.width = 300}).y;                                     // as it will be drawn, without a screen
 #pragma once
-#include "Color.h"
-#include "Matrix.h"
-#include "Ref.h"
+#include "base/Color.h"
+#include "base/Matrix.h"
+#include "base/Ref.h"
 #include <cstdint>
 #include <string>
 #include <string_view>

@@ -1,8 +1,8 @@
 #include "Rich.h"
 #include "Layout.h"
 #include "Painter.h"
-#include "files.h"
-#include "utf8.h"
+#include "base/files.h"
+#include "base/utf8.h"
 #include <algorithm>
 #include <charconv>
 

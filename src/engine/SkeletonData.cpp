@@ -1,7 +1,7 @@
 #include "SkeletonData.h"
-#include "Value.h"
-#include "files.h"
-#include "log.h"
+#include "base/Value.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "stock.h"
 #include <algorithm>
 #include <map>

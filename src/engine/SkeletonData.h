@@ -10,7 +10,7 @@
 //    "motions": [{"name": "idle", "length": 1, "tracks": [{"bone": "arm", "channel": "angle", "keys": [[0, 0], [0.5, 8], [1, 0]]}]}]}
 #pragma once
 #include "Picture.h"
-#include "Ref.h"
+#include "base/Ref.h"
 #include <string>
 #include <vector>
 

@@ -1,6 +1,6 @@
 // A sound in memory: 16 bit, 44,100 samples a second, one channel or two in turns. All who play it share it.
 #pragma once
-#include "Ref.h"
+#include "base/Ref.h"
 #include <cstdint>
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "Stage.h"
 #include "Painter.h"
-#include "trap.h"
+#include "base/trap.h"
 #include <algorithm>
 
 Stage* g_Stage = nullptr;

@@ -1,6 +1,6 @@
 #include "Texture.h"
-#include "files.h"
-#include "log.h"
+#include "base/files.h"
+#include "base/log.h"
 #include "stock.h"
 #include <map>
 #include <tuple>

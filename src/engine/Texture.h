@@ -4,9 +4,9 @@
 //   Ref<Texture> face = Texture::of("image/icon/head/1001.png");
 //   Ref<Texture> panel = Texture::of("ui/image/common/panel.png", 620, 480);      // plates and grounds come in any size
 #pragma once
-#include "Matrix.h"
+#include "base/Matrix.h"
 #include "Picture.h"
-#include "Ref.h"
+#include "base/Ref.h"
 
 class Texture : public Counted {
 public:

@@ -1,7 +1,7 @@
 // What is drawn, moved and played where no real file is found: made by code from the path alone. src/stock fills this in.
 #pragma once
 #include "Picture.h"
-#include "Ref.h"
+#include "base/Ref.h"
 
 struct SkeletonData;
 struct Sound;

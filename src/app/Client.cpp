@@ -1,0 +1,65 @@
+#include "Client.h"
+#include "game.h"
+#include "client/core/qoGameStateMachine.h"
+#include "base/clock.h"
+#include "base/network.h"
+#include "base/trap.h"
+#include "connection.h"
+#include <cstdlib>
+#include <filesystem>
+#include <unistd.h>
+
+constexpr double frameInterval = 1 / 30.0;           // between the game's own frames; battles have their own
+
+// Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
+Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
+    if (const char* home = std::getenv("GAME_HOME"); options.hidden && !(home && *home)) {
+        passing = std::filesystem::temp_directory_path() / ("game." + std::to_string(getpid()));
+        setenv("GAME_HOME", passing.c_str(), 1);
+    }
+    game::startUp();
+}
+
+Client::~Client() {
+    game::exit();
+    if (!passing.empty()) {
+        std::error_code ignored;
+        std::filesystem::remove_all(passing, ignored);
+        unsetenv("GAME_HOME");
+    }
+    releaseClock();
+}
+
+void Client::visit() { ::visit(); }
+
+void Client::step(double dt) {
+    trap("network", [] { pollNetwork(); });
+    due += dt;
+    while (due >= frameInterval) {
+        due -= frameInterval;
+        trap("frame", game::frame);
+    }
+    stage.update(float(dt));
+}
+
+bool Client::turn() {
+    if (!screen.poll(stage)) return false;
+    int64_t now = millisecondNow();
+    double dt = double(now - last) / 1000;
+    last = now;
+    if (screen.background() != g_GameStateMachine.backgroundState)
+        {
+if (screen.background()) g_GameStateMachine.appDidEnterBackground();
+else g_GameStateMachine.appWillEnterForeground();
+}
+    if (!screen.background()) step(std::min(dt, 0.25));          // after a stop the game goes on where it was
+    screen.show(stage);
+    return true;
+}
+
+void Client::pass(double seconds) {
+    for (double left = seconds, frame = 1 / 60.0; left > 0; left -= frame) {
+        moveClock(int64_t(left * 1000) - int64_t((left - frame) * 1000));
+        step(frame);
+    }
+}

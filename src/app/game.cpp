@@ -1,0 +1,43 @@
+#include "game.h"
+#include "rules/common/Table.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/core/qoGameStateMachine.h"
+#include "base/Store.h"
+#include "engine/Texture.h"
+#include "base/log.h"
+#include "base/platform.h"
+#include "connection.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
+#include "client/ui/ui.h"
+
+// Pictures whose shape others are cut to; held for the whole run.
+static Ref<Texture> masks[3];
+
+void game::startUp() {
+    v_PutoutLog = getTargetPlatform() == "win32";
+    qoGameCore::loadConfig();
+    showFaults();
+    AnyTable::loadAll();
+    g_Audio.init();
+    masks[0] = Texture::of("image/frame/mask_frame.jpg");
+    masks[1] = Texture::of("image/icon/heroskill/heroskill_mask.jpg");
+    masks[2] = Texture::of("image/icon/headicon/headicon_mask.jpg");
+    goOnline();
+    bool patched = qoGameCore::getConfigValue("autopatch") == "1";       // a launcher has shown the logo already
+    g_GameStateMachine.setStateImmediate(patched ? GameState_Login : GameState_Logo);
+}
+
+void game::frame() {
+    g_GameStateMachine.update();
+    overlay().frame(g_GameStateMachine.frameTime());
+    qoGameCore::flush();
+}
+
+void game::exit() {
+    g_GameStateMachine.setStateImmediate(GameState_Invalid);
+    goOffline();
+    g_Self = nullptr;
+    for (auto& mask : masks) mask = nullptr;
+    qoGameCore::flush();
+}

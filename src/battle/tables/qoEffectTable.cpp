@@ -1,7 +1,0 @@
-#include "qoEffectTable.h"
-#include "core/Cells.h"
-
-Table<qoEffectRecord> qoEffectTable("config/effect", [](Cells& c, qoEffectRecord& r) {
-    c >> r.id >> r.name >> r.sound >> r.xkbi >> r.durationTime >> r.dummy >> r.attackEffectPosX >> r.attackEffectPosY;
-    c >> r.rotateY >> r.heroBehide >> r.parentNode >> r.sequenceName >> r.scale >> r.timeScale;
-});

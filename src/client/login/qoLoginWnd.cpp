@@ -1,0 +1,87 @@
+// The login's ground: the chosen server, the way to notices and accounts, and the start button.
+#include "loginWindows.h"
+#include "client/online/msg_Area.h"
+#include "client/online/online.h"
+#include "client/online/qoChannelUtil.h"
+#include "client/online/qoGlobalUtil.h"
+#include "client/online/qoLogin.h"
+#include "client/ui/Window.h"
+
+namespace {
+class qoLoginWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onFrameUpdate(double) override;
+    void refresh();
+    void setNodeVisible(bool visible);
+    void welcome(std::string_view name);
+    bool onBack() override { return false; }
+private:
+    Ref<Node> controls, loading, banner;
+    Ref<Button> account, advice, serverButton;
+    Ref<Label> index, name, version, loginName, greeting;
+    float home = 0;
+};
+}
+static Window<qoLoginWnd> window("Login", FullScreen | EveryFrame, showLogin);
+void showLogin() { window.show().refresh(); }
+void showBuoyWelcome(std::string_view name) { if (auto* shown = window.shown()) shown->welcome(name); }
+void showLoginControls(bool visible) { if (auto* shown = window.shown()) shown->setNodeVisible(visible); }
+
+void qoLoginWnd::init() {
+    Layout ui = load("xkbi/login.xkbi");
+    controls = ui.node("controls");
+    loading = ui.node("loading");
+    banner = ui.node("welcome");
+    home = banner->y;
+    account = ui.button("account");
+    advice = ui.button("advice");
+    index = ui.label("serverIndex");
+    name = ui.label("serverName");
+    version = ui.label("version");
+    loginName = ui.label("loginName");
+    greeting = ui.label("greeting");
+    serverButton = ui.button("server");
+    serverButton->tap = showServerListWnd;
+    ui.onTap("start", [] { g_Login.onLoginGame(); });
+    ui.onTap("notice", [] { AS_NoticeList_Req(g_Login.selectServerId); });
+    ui.onTap("account", showAcCenter);
+    ui.onTap("advice", showAdviceWnd);
+    ui.onTap("changeAccount", [] { g_Login.onChangeAc(); });
+    on(Event_Refresh_ServerList, [this] { refresh(); });
+    on(Event_Select_Server, [this] { refresh(); });
+    on(Event_Account_RefreshToken, [this] { refresh(); });
+}
+
+void qoLoginWnd::refresh() {
+    version->show("版本号：" + g_Login.resVersion);
+    account->visible = qoChannelUtil::isQOChannel(g_Login.channel);
+    advice->visible = !g_IOSTSCheck && !g_QQTSCheck;
+    Value server = g_Login.curserver;
+    index->show(server ? server["SortId"].text() + "区" : "");
+    name->show(server ? server["ServerName"].text() : "请选择区服");
+    for (auto& label : {index, name}) {
+        label->color(serverColor(server));
+        label->grey = server && server["ServerStatus"].num() == 0 ? Yes : AsAbove;
+    }
+}
+
+// While the stored account logs in, the player may still choose another one.
+void qoLoginWnd::onFrameUpdate(double) {
+    bool busy = g_Login.isLoggingIn();
+    if (busy == loading->visible) return;
+    loading->visible = busy;
+    serverButton->visible = !busy;
+    loginName->show(g_Login.username + ",正在登录中...");
+}
+
+void qoLoginWnd::setNodeVisible(bool visible) { controls->visible = visible; }
+
+void qoLoginWnd::welcome(std::string_view who) {
+    greeting->show("欢迎回来," + std::string(who));
+    banner->stop();
+    banner->visible = true;
+    float away = home + 2 * banner->height, x = banner->x;
+    banner->y = away;
+    banner->run().moveTo(x, home, 0.5f).ease(Out).wait(1).moveTo(x, away, 0.5f).ease(In).hide();
+}

@@ -1,0 +1,56 @@
+// The servers' notices: a title on the left for each, the text of the chosen one on the right.
+#include "loginWindows.h"
+#include "client/online/online.h"
+#include "client/online/qoLogin.h"
+#include "engine/Rich.h"
+#include "client/ui/Window.h"
+#include <algorithm>
+
+namespace {
+class qoServerNoticeWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+    void onHide() override { showLoginControls(true); }
+private:
+    void select(const Value& notice);
+    Ref<Rows> notices;
+    Ref<Label> title;
+    Ref<Scroll> scroll;
+    Ref<Rich> text;
+};
+}
+static Window<qoServerNoticeWnd> window("ServerNotice", Dark | Outside, showServerNotice);
+void showServerNotice() {
+    showLoginControls(false);
+    window.show().refresh();
+}
+
+void qoServerNoticeWnd::init() {
+    Layout ui = load("xkbi/servernotice.xkbi");
+    notices = ui.rows("notices");
+    title = ui.label("title");
+    scroll = ui.get<Scroll>("scroll");
+    text = ui.get<Rich>("text");
+}
+
+void qoServerNoticeWnd::refresh() { select(g_Login.noticeData[0]); }
+
+void qoServerNoticeWnd::select(const Value& notice) {
+    int selectId = notice["SortId"].num();
+    title->show(notice["Title"].text());
+    text->height = 0;
+    text->show(notice["Content"].text());
+    scroll->content->resize(scroll->width, std::max(scroll->height, text->text.y));
+    text->put(0, scroll->content->height);
+    scroll->scrollTo({});
+    notices->fill(g_Login.noticeData, [&](const Layout& row, const Value& one) {
+        auto tab = row.button("tab");
+        tab->titled(one["SubTitle"].text());
+        tab->selected = one["SortId"].num() == selectId;
+        tab->tap = [this, one] { select(one); };
+        int status = one["Status"].num();
+        row.image("badge")->visible = status == 1 || status == 2;
+        row.image("badge")->show(status == 1 ? "ui/image/login/noticestate2.png" : "ui/image/login/noticestate1.png");
+    });
+}

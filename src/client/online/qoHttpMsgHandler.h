@@ -1,0 +1,28 @@
+// The area, login, account and report servers. The first two are asked with messages, the others with signed forms.
+//
+//   g_HttpMsgHandler->packMsg({{"AccountId", id}}, MSG_ID::AS_RoleInfo_Req, g_areaReq_url);
+//   g_HttpMsgHandler->sendPostMsg(registerPost_url, {{"account", name}, {"password", typed}}, E_QO_MSG_REG);
+//
+// What an account post brings is kept in g_Login; then its event is sent: Event_Account_Login, Event_Account_Register ...
+#pragma once
+#include "rules/protocol/MSG_ID.h"
+#include "rules/common/constants.h"
+#include "base/Http.h"
+#include "base/Value.h"
+#include "qoNetTipConnecting.h"
+
+class qoHttpMsgHandler {
+public:
+    void packMsg(const Value& fields, MSG_ID id, std::string_view url);
+    void sendMsg(std::string_view url);              // whole
+    void sendPostMsg(std::string_view url, const Value& fields, AccountPost type);       // signed for the account server
+    void sendForm(std::string_view url, const std::string& form, AccountPost type);
+    void update() { circle.update(); }               // each frame
+
+    void handlerMsg(bool arrived, std::string_view answer);
+    void handlerPostMsg(AccountPost type, bool arrived, std::string_view answer);
+private:
+    Http http;
+    qoNetTipConnecting circle;
+};
+extern std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;

@@ -1,0 +1,22 @@
+// The connection to the game server is lost: until it is back, nothing else can be touched.
+#include "base/clock.h"
+#include "online.h"
+#include "qoWsMsgHandler.h"
+#include "client/ui/Window.h"
+
+class qoWsConnectWait : public qoBaseWnd {
+public:
+    void init() override { load("xkbi/wsconnectwait.xkbi"); }
+    void refresh() { lasttime = millisecondNow(); }
+    void onFrameUpdate(double) override {
+        if (millisecondNow() - lasttime <= 3000) return;
+        refresh();
+        g_WsMsgHandler->keepTrying();
+    }
+    bool onBack() override { return true; }
+private:
+    int64_t lasttime = 0;
+};
+static Window<qoWsConnectWait> window("WsConnectWait", Dark | EveryFrame, showWsConnectWaitWnd);
+void showWsConnectWaitWnd() { window.show().refresh(); }
+void hideWsConnectWaitWnd() { window.hide(); }

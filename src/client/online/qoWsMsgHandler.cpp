@@ -1,0 +1,114 @@
+#include "qoWsMsgHandler.h"
+#include "client/core/qoGameStateMachine.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "base/trap.h"
+#include "msg_Login.h"
+#include "msg_Sync.h"
+#include "online.h"
+#include "client/player/qoSelf.h"
+#include "qoChannelUtil.h"
+#include "client/ui/named.h"
+#include <algorithm>
+
+constinit Ack* Ack::first = nullptr;
+std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;
+
+static constexpr double HeartBeat = 120, TryLasts = 9;           // seconds
+static constexpr size_t LogMax = 500;                            // of a frame: snapshots fill screens
+
+static double now() { return double(millisecondNow()) / 1000; }
+
+Ack::Ack(MSG_ID id, void (*run)(const Value&), AckTime when) : id(id), run(run), when(when), next(first) { first = this; }
+
+qoWsMsgHandler::qoWsMsgHandler(std::unique_ptr<Line> line) : line(std::move(line)), lastHeartReqTime(now()) {
+    for (auto* ack = Ack::first; ack; ack = ack->next)
+        if (!acks.emplace(ack->id, ack).second) echoError("warning: two answers for message " + std::string(nameOf(ack->id)));
+    socket.onOpen = [this] { trap("connection", [this] { opened(); }); };
+    socket.onMessage = [this](std::string_view frame) { receive(frame); };
+    socket.onError = [](std::string_view fault) { echoInfo("websocket error: " + std::string(fault)); };
+    socket.onClose = [this] {
+        echoInfo("websocket: " + wsUrl + " is close");
+        isClosed = true;
+    };
+}
+
+// ---- Connecting
+
+void qoWsMsgHandler::wsConnect() {
+    echoInfo("call webSocketUtil connect wsConnect: " + wsUrl);
+    lastTry = now();
+    socket.connect(wsUrl);
+    circle.show();
+}
+
+void qoWsMsgHandler::opened() {
+    echoInfo("websocket: " + wsUrl + " is Open");
+    hideWsConnectWaitWnd();
+    lastHeartReqTime = now();
+    isClosed = false;
+    circle.answered();
+    if (std::exchange(needLoginReq, false)) WS_Login_Game_Req();
+}
+
+// A server may take longer than that to answer: a try under way is let be for a while.
+void qoWsMsgHandler::keepTrying() {
+    if (socket.state() == Socket::Connecting && now() - lastTry < TryLasts) return circle.show();
+    needLoginReq = true;
+    wsConnect();
+}
+
+// ---- Messages
+
+void send(MSG_ID id, const Value& fields, bool quiet) { g_WsMsgHandler->wsPackMsg(fields, id, quiet); }
+
+void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, bool quiet) {
+    std::string frame = Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json();
+    if (id != MSG_ID::WS_Login_Game_Req) echo("Websocket SendMsg: " + frame.substr(0, LogMax));      // that one has the ticket
+    echo("Websocket SendMsg: " + std::string(nameOf(id)));
+    if (line) return line->write(frame);
+    socket.send(frame);
+    if (!quiet) circle.show();
+}
+
+// Fights of which the list of records tells.
+static bool isRecorded(MSG_ID fight) {
+    static constexpr MSG_ID all[] = {
+        MSG_ID::WS_Arena_FightResult_Ack, MSG_ID::WS_CrossServer_MatchFightResult_Ack, MSG_ID::WS_CrossServer_CombatFightResult_Ack,
+        MSG_ID::WS_CrossServer_DanRaceFightResult_Ack, MSG_ID::WS_CrossServer_LadderFightResult_Ack, MSG_ID::WS_MineWar_FightResult_Ack,
+        MSG_ID::WS_MineWar_CrossServerFightResult_Ack};
+    return std::ranges::find(all, fight) != std::end(all);
+}
+
+void qoWsMsgHandler::receive(std::string_view frame) {
+    circle.answered();
+    echo("Websocket RecvMsg: " + std::string(frame.substr(0, LogMax)));
+    Value message = Value::parse(frame);
+    if (!message["Header"].isRecord()) return echoInfo("faild return value");
+    int id = message["Header"]["MsgID"].num();
+    lastRecvMsgId = MSG_ID(id == uint16_t(id) ? id : 0);
+    auto ack = acks.find(lastRecvMsgId);
+    if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
+    if (!g_Self && ack->second->when == InGame) return;          // it comes too late: the player has left
+    trap(nameOf(ack->first), [&] { ack->second->run(message["Msg"]); });
+    if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
+}
+
+// ---- Each frame
+
+void qoWsMsgHandler::update() {
+    circle.update();
+    if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) return;
+    if (!isConnected()) {
+        if (isClosed) showWsConnectWaitWnd();
+        return;
+    }
+    if (now() - lastHeartReqTime <= HeartBeat || shownWindow("Combat")) return;
+    lastHeartReqTime = now();
+    WS_Common_HeartBeat_Req();
+}
+
+static EachFrame alive(FrameStep_WebSocket, [](double) {
+    if (g_WsMsgHandler) g_WsMsgHandler->update();
+    if (g_GameStateMachine.getCurrStateId() == GameState_Scene && g_GameStateMachine.isOneSecondPassed()) qoChannelUtil_Login::checkSdkLoginStateChange();
+});

@@ -1,0 +1,49 @@
+// The small red marks on buttons and buildings: whether something waits for the player behind them. A feature refreshes its
+// own when its data has changed; windows only read.
+//
+//   kRedPointHandler->refreshTask();
+//   notify->visible = kRedPointHandler->hasRedPoint(ERedPointType::Task);
+#pragma once
+#include "Handler.h"
+#include "rules/common/constants.h"
+#include "rules/common/enums.h"
+
+class qoRedPointHandler {
+public:
+    bool hasRedPoint(ERedPointType type) const { return getStateValue(type) == REDPOINT_STATE_OPEN; }
+    int getStateValue(ERedPointType type) const { return stateList[type]; }
+    void setStateValue(ERedPointType type, int state) { stateList[type] = state; }
+
+    void refreshAll();
+    void refresh(ERedPointType type);
+    void refreshHero() { refresh(ERedPointType::Hero); }
+    void refreshBag() { refresh(ERedPointType::Bag); }
+    void refreshEquip() { refresh(ERedPointType::Equip); }
+    void refreshFriend() { refresh(ERedPointType::Friend); }
+    void refreshLegion() { refresh(ERedPointType::Legion); }
+    void refreshMail() { refresh(ERedPointType::Mail); }
+    void refreshTask() { refresh(ERedPointType::Task); }
+    void refreshChat() { refresh(ERedPointType::Chat); }
+    void refreshArena() { refresh(ERedPointType::Arena); }
+    void refreshTech() { refresh(ERedPointType::Tech); }
+    void refreshHeroTrial() { refresh(ERedPointType::HeroTrial); }
+    void refreshWorld() { refresh(ERedPointType::World); }
+    void refreshGameLevel() { refresh(ERedPointType::GameLevel); }
+    void refreshPub() { refresh(ERedPointType::Pub); }
+    void refreshFormation() { refresh(ERedPointType::Formation); }
+    void refreshGod();
+    void refreshBgz() { refresh(ERedPointType::Bgz); }
+    void refreshHeroSoulHall() { refresh(ERedPointType::HeroSoulHall); }
+    void refreshWawaji() { refresh(ERedPointType::Wawaji); }
+    void refreshShop() { refresh(ERedPointType::Shop); }
+    void onSecond();                                 // those that time opens
+
+    // Whether a target is reached whose award nobody has taken: of a campaign mode (p2: the chapter), the tower, the hero
+    // trials, the handbook (p1: the country) or the soul hall.
+    bool hasTargetTaskRed(ETargetTaskType type, int p1 = 0, int p2 = 0) const;
+    bool hasTowerRed() const;                        // the two that share the point Bgz
+    bool hasExpeditionRed() const;
+private:
+    int stateList[ERedPointType::E_MAX + 1]{};
+};
+extern Handler<qoRedPointHandler> kRedPointHandler;

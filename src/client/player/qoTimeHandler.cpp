@@ -1,0 +1,32 @@
+#include "qoTimeHandler.h"
+#include "rules/common/texts.h"
+#include "base/clock.h"
+#include "base/number.h"
+#include "qoSelf.h"
+#include <algorithm>
+
+Handler<qoTimeHandler> kTimeHandler;
+
+qoTimeHandler::qoTimeHandler() { setServerTime(g_GameData["GameEnvInfo"]["ServTime"].real() - 2); }
+
+void qoTimeHandler::setServerTime(double seconds) {
+    constexpr double longest = 1e11;                 // no calendar goes further
+    qwServerTime = std::clamp(seconds, 0.0, longest);
+    since = millisecondNow();
+}
+double qoTimeHandler::getServerTime() const { return qwServerTime + double(millisecondNow() - since) / 1000; }
+int qoTimeHandler::getTimeZoneDelt() const { return toInt(g_GameData["GameEnvInfo"]["TimeZone"].real() * 3600); }
+std::string qoTimeHandler::getTimeOfDay() const { return SprintfHHMMSS(double(int64_t(getServerTime()) + getTimeZoneDelt())); }
+
+bool qoTimeHandler::isNight() const {
+    std::string now = getTimeOfDay();
+    return now >= "19:00:00" || now <= "06:00:00";
+}
+
+int getNextRefreshTime(std::string_view timeOfDay) { return GetTimeByStr(timeOfDay) - GetTimeByStr(kTimeHandler->getTimeOfDay()); }
+
+bool TimeClose() {
+    std::string date = SprintfMMDD(int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt() - deviceZone());
+    std::string now = date + " " + kTimeHandler->getTimeOfDay();
+    return now >= "10-01 05:00:00" && now < "10-21 10:00:00";
+}

@@ -1,0 +1,22 @@
+// The player's currencies.
+//
+//   if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, price)) return showBubble("金币不足");
+#pragma once
+#include "Handler.h"
+#include "rules/common/enums.h"
+#include "base/Value.h"
+#include <span>
+
+struct Currency { int type; const char* field; };    // an ECommonAwardType and its field of Wealth
+std::span<const Currency> currencies();              // in the order in which gains are shown
+
+class qoWealthHandler {
+public:
+    void updateWealth(const Value& wealth);
+    int getWealthMoneyByType(ECommonAwardType type) const;           // 0 for what is no currency
+    bool hasEnoughMoney(ECommonAwardType type, int amount) const;
+    void onFrameUpdate(double);
+private:
+    int lastTili = 0;
+};
+extern Handler<qoWealthHandler> kWealthHandler;

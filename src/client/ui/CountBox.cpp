@@ -1,0 +1,76 @@
+#include "CountBox.h"
+#include "engine/Layout.h"
+#include "base/number.h"
+#include <algorithm>
+
+constexpr float Repeat = 1 / 30.f;
+
+CountBox::CountBox() : Node(500, 60) {
+    auto button = [this](const char* picture, float x, float wide, const char* title) {
+        auto made = make<Button>(std::string("ui/image/common/") + picture + ".png", wide, 60.f);
+        if (*title) made->titled(title);
+        made->put(x + wide / 2, 30);
+        add(made);
+        return made;
+    };
+    least = button("btn140x80_yellow", 0, 92, "最小");
+    less = button("btn_minus", 100, 60, "");
+    more = button("btn_plus", 340, 60, "");
+    greatest = button("btn140x80_yellow", 408, 92, "最大");
+    least->name = "least";
+less->name = "less";
+more->name = "more";
+greatest->name = "greatest";
+    auto ground = make<Image>("ui/image/login/green_edit.png", 164.f, 56.f);
+    ground->put(250, 30);
+    add(ground);
+    edit = make<EditBox>(164.f, 56.f);
+    edit->name = "edit";
+    edit->put(250, 30);
+    edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17)};
+    edit->digits = true;
+edit->most = 5;
+    edit->changed = [this] { typed(); };
+    add(edit);
+    least->tap = [this] { go(leap ? number - leap : 1); };
+    greatest->tap = [this] { go(leap ? number + leap : limit); };
+    less->tap = less->hold = [this] { go(number - step); };
+    more->tap = more->hold = [this] { go(number + step); };
+    less->again = more->again = Repeat;
+    write();
+}
+
+void CountBox::start(int count, int most) {
+    limit = std::max(most, 0);
+    number = std::clamp(count, std::min(1, limit), limit);
+    filled = false;
+    least->titled(leap ? "-" + std::to_string(leap) : "最小");
+    greatest->titled(leap ? "+" + std::to_string(leap) : "最大");
+    write();
+    if (changed) changed();
+}
+
+void CountBox::go(int to) {
+    to = std::clamp(to, std::min(1, limit), limit);
+    if (to == number) return;
+    number = to;
+    write();
+    if (changed) changed();
+}
+
+void CountBox::typed() {
+    std::string text = edit->text;
+    if (filled && text.size() > 1) text.erase(0, 1);
+    filled = text.empty();
+    number = std::min(std::max(int(numberOf(text)), blank), limit);
+    write();
+    if (changed) changed();
+}
+
+void CountBox::write() {
+    std::string text = std::to_string(number);
+    edit->rim = std::max((edit->width - TextLines(text, edit->style).size.x) / 2 - 1, 6.f);          // it stands in the middle
+    edit->show(text);
+}
+
+static Kind<CountBox> kind("countbox", [](CountBox& box, const Element&) { box.resize(500, 60); });

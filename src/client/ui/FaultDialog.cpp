@@ -1,0 +1,36 @@
+// On desktops a fault that the trap has caught is shown to whoever builds the game; players on phones never see it.
+#include "ui.h"
+#include "Window.h"
+#include <algorithm>
+#include "client/core/faults.h"
+#include "engine/Rich.h"
+#include "engine/Stage.h"
+#include "base/platform.h"
+
+namespace {
+
+class FaultWnd : public qoBaseWnd {
+public:
+    void init() override {
+        Layout ui = load("xkbi/lua_error_dialog.xkbi");
+        scroll = ui.get<Scroll>("scroll");
+        content = ui.label("content");
+    }
+    void refresh(const std::string& text) {
+        content->show(text);
+        scroll->content->resize(scroll->width, std::max(scroll->height, content->height));
+        content->put(0, scroll->content->height);
+        scroll->scrollTo({});
+    }
+private:
+    Ref<Scroll> scroll;
+    Ref<Label> content;
+};
+Window<FaultWnd> window("Fault", Dark | OnTop, [] { window.show().refresh(faultText("nothing has happened")); });
+
+}
+
+void showFaults() {
+    if (getTargetPlatform() != "win32") return;
+    onFaultText = [](const std::string& text) { if (g_Stage) window.show().refresh(text); };
+}

@@ -1,0 +1,117 @@
+#include "Scene.h"
+#include "rules/common/constants.h"
+#include "engine/Stage.h"
+#include "base/log.h"
+#include "base/trap.h"
+
+constinit AnyWindow* AnyWindow::first = nullptr;
+Ref<Scene> g_Scene;
+
+static Scene* sceneOf(int traits) { return traits & OnTop ? &overlay() : g_Scene.get(); }
+
+qoBaseWnd& AnyWindow::open() { return sceneOf(traits)->open(*this, create); }
+qoBaseWnd& AnyWindow::made() { return sceneOf(traits)->hold(*this, create); }
+qoBaseWnd* AnyWindow::shown() const {
+    Scene* scene = sceneOf(traits);
+    qoBaseWnd* window = scene ? scene->find(*this) : nullptr;
+    return window && window->isShow() ? window : nullptr;
+}
+
+Scene& overlay() {
+    static Weak<Scene> scene;                        // it goes with its stage
+    if (!scene) scene = make<Scene>(ZORDER_TOP).get();
+    return *scene.get();
+}
+
+Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
+    anchor = {};
+    g_Stage->root->add(this, z);
+}
+
+void endScene() {
+    if (g_Scene) g_Scene->remove();
+    g_Scene = nullptr;
+}
+
+qoBaseWnd* Scene::find(const AnyWindow& row) const {
+    auto found = windows.find(&row);
+    return found == windows.end() ? nullptr : found->second.get();
+}
+
+qoBaseWnd& Scene::hold(const AnyWindow& row, Ref<qoBaseWnd> (*create)()) {
+    auto& window = windows[&row];
+    if (!window) {
+        window = create();
+        window->name = row.name;
+        window->traits = row.traits;
+        window->modal = !(row.traits & Passing);
+        window->init();
+    }
+    return *window;
+}
+
+qoBaseWnd& Scene::open(const AnyWindow& row, Ref<qoBaseWnd> (*create)()) {
+    Ref<qoBaseWnd> window = &hold(row, create);
+    auto all = shown();
+    if (all.empty() || all.back() != window.get()) add(window);
+    window->show();
+    return *window;
+}
+
+std::vector<qoBaseWnd*> Scene::shown() const {
+    std::vector<qoBaseWnd*> all;
+    for (auto& child : children())
+        if (auto* window = static_cast<qoBaseWnd*>(child.get()); window->isShow()) all.push_back(window);
+    return all;
+}
+
+qoBaseWnd* Scene::top() const {
+    for (auto all = shown(); !all.empty(); all.pop_back())
+        if (!(all.back()->traits & Passing)) return all.back();
+    return nullptr;
+}
+
+qoBaseWnd* Scene::full() const {
+    for (auto all = shown(); !all.empty(); all.pop_back())
+        if (all.back()->traits & FullScreen && all.back()->visible && !all.back()->isFading()) return all.back();
+    return nullptr;
+}
+
+void Scene::frame(double dt) {
+    second += dt;
+    bool tick = second >= 1;
+    if (tick) second = 0;                            // what is beyond the second is dropped, so two never come at once
+    std::vector<Ref<qoBaseWnd>> all;                 // held: a window may close, open and free others
+    for (auto* window : shown()) all.push_back(window);
+    for (auto& window : all) {
+        if (!window->visible || !window->isShow()) continue;
+        if (window->traits & EveryFrame) trap(window->name, [&] { window->onFrameUpdate(dt); });
+        if (tick) trap(window->name, [&] { window->onSecond(); });
+    }
+    qoBaseWnd* cover = full();
+    bool behind = cover;
+    for (auto* window : shown()) {
+        behind &= window != cover;
+        window->covered = behind;
+    }
+}
+
+void Scene::freeWnd() {
+    std::erase_if(windows, [](auto& entry) { return entry.second->traits & Heavy && !entry.second->parent(); });
+}
+
+qoBaseWnd* frontWindow() {
+    qoBaseWnd* above = overlay().top();
+    return above || !g_Scene ? above : g_Scene->top();
+}
+
+bool tap(std::string_view path) {
+    qoBaseWnd* window = frontWindow();
+    auto node = window ? findNode(window, path) : nullptr;
+    if (!node) {
+echoError("warning: nothing to tap: " + std::string(path));
+return false;
+}
+    g_Stage->tap(node->toWorld({node->width / 2, node->height / 2}));
+    return true;
+}

@@ -1,0 +1,60 @@
+// The line-up has become stronger: its power drops in, counts up and flies away. A loss passes in silence.
+#include "ui.h"
+#include "Window.h"
+#include "client/player/qoSelf.h"
+
+class qoFightPowerUpWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+    void onFrameUpdate(double) override;
+private:
+    Ref<Node> power;
+    Ref<Digits> counter;
+    float home = 0;
+    int curPower = 0, maxPower = 0, step = 1;
+    bool counting = false;
+};
+static void look() {
+    g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 12860}});
+    showFightPowerUpWnd();
+}
+static Window<qoFightPowerUpWnd> window("FightPowerUp", Passing | OnTop | EveryFrame, look);
+void showFightPowerUpWnd() { window.show().refresh(); }
+
+void qoFightPowerUpWnd::init() {
+    Layout ui = load("xkbi/fightpower_up.xkbi");
+    power = ui.node("power");
+    counter = ui.digits("counter");
+    home = power->y;
+}
+
+void qoFightPowerUpWnd::refresh() {
+    counting = false;
+    maxPower = g_Self->getFightValue();
+    if (!curPower) curPower = g_Self->initFightPower;
+    if (curPower >= maxPower) {
+        curPower = maxPower;
+        return hide();
+    }
+    counter->show(curPower);
+    power->stop();
+    power->y = home + 120;
+    float x = power->x;
+    power->run().moveTo(x, home + 90, 0.15f).moveTo(x, home + 70, 0.12f).moveTo(x, home + 40, 0.1f)
+        .moveTo(x, home - 40, 0.08f).moveTo(x, home - 20, 0.1f).wait(0.2f).then([this] {
+            step = std::max(1, (maxPower - curPower + 39) / 40);
+            counting = true;
+        });
+}
+
+void qoFightPowerUpWnd::onFrameUpdate(double) {
+    if (!counting) return;
+    curPower = std::min(curPower + step, maxPower);
+    counter->show(curPower);
+    if (curPower < maxPower) return;
+    counting = false;
+    float x = power->x;
+    power->run().wait(0.6f).moveTo(x, home - 50, 0.15f).moveTo(x, home - 10, 0.12f).moveTo(x, home + 40, 0.1f)
+        .moveTo(x, home + 100, 0.05f).then([this] { hide(); });
+}

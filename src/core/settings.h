@@ -1,7 +1,0 @@
-// What differs from one set of servers to another: res/settings.json, read once.
-//
-//   std::string host = settings()["hosts"]["desktop"].text();
-#pragma once
-#include "engine/Value.h"
-
-const Value& settings();

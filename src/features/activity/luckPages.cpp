@@ -1,0 +1,166 @@
+// The two games of chance: the lucky cat's reels and the wish turntable. The server has decided before either begins to move.
+#include "features/bag/bag.h"
+#include "rules/common/colors.h"
+#include "client/core/qoAudioSystem.h"
+#include "base/Random.h"
+#include "msg_Activity.h"
+#include "pages.h"
+#include "client/player/qoWealthHandler.h"
+#include "qoActivityHandler.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Reel.h"
+#include "client/ui/bubble.h"
+#include "features/items/rareAwards.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+namespace {
+
+std::vector<Ref<Node>> tenDigits() {
+    std::vector<Ref<Node>> faces;
+    for (int digit = 0; digit < 10; digit++) {
+        auto face = make<Digits>("font/rank_num_yellow.png");
+        face->show(digit);
+        face->scale = 2.2f;
+        faces.push_back(face);
+    }
+    return faces;
+}
+
+class qoActivityWnd_LuckCat : public Page {
+public:
+    qoActivityWnd_LuckCat() : Page("xkbi/activity_luckcat.xkbi") {
+        for (int i = 0; i < Reels; i++) {
+reel(i)->setFaces(tenDigits(), 108);
+reel(i)->rest(6);
+}
+        ui.onTap("btnGet", onGet);
+        ui.node("light")->run().turnBy(15, 1).repeat();
+        run().wait(2).then([this] { freshPlayer(); }).repeat();
+    }
+    void onOpen() override { WS_ActivityAct_LuckyDiamondLog_Req(); }
+    void refresh() override {
+        int price = cat()["Diamond"].num(), vip = cat()["NeedVip"].num();
+        ui.node("lbFinish")->visible = cat() && price == 0;
+        ui.node("offer")->visible = price != 0;
+        ui.digits("lbNeedMoney")->show(price);
+        ui.label("lbNeedVIP")->show(vip > g_Self->getVipLevel() ? fmt::format("(需要VIP{})", vip) : "");
+        ui.digits("lbMaxMoney")->show(price ? std::to_string(cat()["MaxIncome"].num()) : "-");
+        ui.button("btnGet")->enabled = !kActivityHandler->luckData;
+    }
+private:
+    static constexpr int Reels = 5;
+    static Value cat() { return activityOf("LuckyDiamond"); }
+    Ref<Reel> reel(int power) const { return ui.get<Reel>(fmt::format("reel{}", Reels - power)); }       // of ten
+    static void onGet() {
+        if (g_Self->getVipLevel() < cat()["NeedVip"].num()) return showBubble("VIP等级不足");
+        if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cat()["Diamond"].num())) return showBubble("钻石不足");
+        if (cat()["Diamond"].num() == 0) return showBubble("活动已经全部完成");
+        WS_ActivityAct_LuckyDiamond_Req();
+    }
+    void calNum() {                                  // the units stop first, the ten thousands last
+        int rest = std::max(kActivityHandler->HitDiamond, 0);
+        for (int i = 0; i < Reels; i++, rest /= 10) {
+            Run& rolling = reel(i)->spin(rest % 10, 3 + i, 1.4f + 0.5f * float(i)).then([] { g_Audio.playSound(UI_CLICK); });
+            if (i == Reels - 1) rolling.wait(0.4f).then([this] { payOut(); });
+        }
+        ui.node("cat")->run().turnTo(-6, 0.17f).ease(InOut).turnTo(6, 0.34f).ease(InOut).turnTo(0, 0.17f).repeat(5);
+    }
+    void payOut() {
+        takeHeldGains(kActivityHandler->luckData);
+        refresh();
+    }
+    void freshPlayer() {
+        Value winners = kActivityHandler->RecordList;
+        if (!winners.size()) return;
+        for (auto* line : {"winner1", "winner2"}) {
+            Value winner = winners[playerNum %= winners.size()];
+            ui.label(line)->show(fmt::format("{} 获得了 {} 钻石", winner["RoleName"].text(), winner["Diamond"].num()));
+            playerNum++;
+        }
+    }
+
+    int playerNum = 0;                               // the winner who is named next
+    Ear drawn{Event_LuckyDiamond_Ack, [this] { calNum(); }}, told{Event_LuckyRecord_Ack, [this] { freshPlayer(); }};
+};
+
+class qoActivityWnd_Desire : public Page {
+public:
+    qoActivityWnd_Desire() : Page("xkbi/activity_desire.xkbi") {
+        ui.onTap("btnBegin", toBegin);
+        ui.onTap("btnRefresh", refreshReward);
+        ui.node("light")->run().turnBy(10, 1).repeat();
+    }
+    void refresh() override {
+        if (pointer->running()) return;              // the slot that it will point at isn't shown as won before
+        showOffer("Begin", "Run", left("Run") > 0);
+        showOffer("Refresh", "Refresh", left("Run") > 0 && left("Refresh") > 0);
+        for (int i = 0; i < Slots; i++) {
+            Value slot = wheel()["SlotList"][i];
+            bool won = slot["State"].num() == 1;
+            cell(i)->visible = bool(slot);
+            if (slot) showAward(*cell(i), awardOf(slot["AwardItem"]));
+            cell(i)->grey = won ? Yes : AsAbove;
+            cell(i)->scale = 1;
+            ui.node(fmt::format("won{}", i + 1))->visible = won;
+        }
+    }
+private:
+    static constexpr int Slots = 8, Sector = 360 / Slots;
+    static Value wheel() { return activityOf("WishTurntable"); }
+    static double left(const std::string& what) { return wheel()[what + "Max"].real() - wheel()[what + "Count"].real(); }
+    Ref<qoItem> cell(int i) const { return ui.get<qoItem>(fmt::format("award{}", i + 1)); }
+
+    void showOffer(const std::string& control, const std::string& what, bool possible) {
+        bool free = wheel()[what + "Cost"].num() == 0;
+        ui.label("left" + control)->show(fmt::format("{:.0f}", left(what)));
+        ui.label("left" + control)->color(left(what) > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED);
+        ui.label("most" + control)->show(fmt::format("/{}次", wheel()[what + "Max"].num()));
+        ui.node("free" + control)->visible = free;
+        ui.node("price" + control)->visible = !free && possible;
+        ui.button("btn" + control)->enabled = possible;
+    }
+    static bool canPay(const char* cost) {           // else he is offered a ticket
+        if (wheel()[cost].num() <= 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::WishTicket, 1)) return true;
+        showItemBatchWnd(EBatchType::E_WISHTICKET, 1);
+        return false;
+    }
+    static void toBegin() {
+        if (left("Run") <= 0) return showBubble("今日许愿次数已用完");
+        if (!wheel()["SlotList"].find("State", 0)) return showBubble("本轮转盘已经全部领完，请刷新转盘");
+        if (canPay("RunCost")) WS_ActivityAct_WishTabRun_Req();
+    }
+    static void refreshReward() {
+        if (left("Run") <= 0) return showBubble("今日许愿次数已用完");
+        if (canPay("RefreshCost")) g_MessageBox.showYesNo("确认刷新奖励吗", WS_ActivityAct_WishTabRefresh_Req);
+    }
+
+    void toTurn() {
+        int place = 0;
+        while (place < Slots && wheel()["SlotList"][place]["Index"].num() != kActivityHandler->wishTurntableSoltType) place++;
+        float from = pointer->angle, to = float(8 * 360 + place * Sector + randomInt(3, Sector - 3));
+        ui.button("btnBegin")->enabled = ui.button("btnRefresh")->enabled = false;
+        pointer->stop();
+        pointer->run().glide([this, from, to](float part) { point(from + (to - from) * part); }, 5).ease(InOut).then([this] { rest(); });
+    }
+    void point(float angle) {
+        pointer->angle = std::fmod(angle, 360.f);
+        int under = int(pointer->angle) / Sector;
+        if (cell(under)->scale == 1) g_Audio.playSound(UI_CLICK);
+        for (int i = 0; i < Slots; i++) cell(i)->scale = i == under ? 1.2f : 1;
+    }
+    void rest() {
+        pointer->stop();
+        refresh();
+        takeHeldGains(kActivityHandler->wishData);
+    }
+
+    const Ref<Node> pointer = ui.node("pointer");
+    Ear spun{Event_WishTurntable_Ack, [this] { toTurn(); }};
+};
+
+}
+
+Ref<Page> createActivityWnd_LuckCat() { return make<qoActivityWnd_LuckCat>(); }
+Ref<Page> createActivityWnd_Desire() { return make<qoActivityWnd_Desire>(); }

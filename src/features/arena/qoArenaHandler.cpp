@@ -1,0 +1,58 @@
+#include "qoArenaHandler.h"
+#include "rules/common/keyed.h"
+#include "base/log.h"
+#include "features/lineup/qoFormation.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+
+static bool take(Value& held, const Value& sent, const std::string& what) {
+    bool valid = sent.isRecord() || sent.isList();
+    if (valid) held = sent;
+    else echo("warning: invalid " + what);
+    return valid;
+}
+
+static void tellSnapshot(const char* part, const Value& info) {
+    if (Value own = g_GameData["SelfArenaInfo"]; own.isRecord()) own.set(part, info);
+}
+
+void qoArenaHandler::updateArenaInfoData(const Value& info) {
+    if (!info.isRecord()) return echo("warning: invalid arenaInfo");
+    updateArenaBaseInfoData(info["ArenaBaseInfo"]);
+    updateArenaCombatInfoData(info["ArenaCombatInfo"]);
+    updatePlayerListData(info["PlayerList"]);
+}
+
+void qoArenaHandler::updateArenaBaseInfoData(const Value& info) {
+    int before = ArenaBaseInfo["Rank"].num();
+    if (!take(ArenaBaseInfo, info, "arenaBaseInfo")) return;
+    oldRank = before;
+    tellSnapshot("ArenaBaseInfo", info);
+}
+
+void qoArenaHandler::updateArenaCombatInfoData(const Value& info) {
+    if (!take(ArenaCombatInfo, info, "arenaCombatInfo")) return;
+    tellSnapshot("ArenaCombatInfo", info);
+    kRedPointHandler->refreshArena();
+}
+
+void qoArenaHandler::updatePlayerListData(const Value& list) { take(PlayerList, list, "playerList"); }
+void qoArenaHandler::updateAwardListData(const Value& list) { take(AwardList, list, "awardList"); }
+void qoArenaHandler::updateRecordListData(const Value& list) { take(RecordList, list, "recordList"); }
+
+static int challengesLeft(const Value& combat) { return std::max(combat["MaxCombatCount"].num(), 0) - std::max(combat["CombatCount"].num(), 0); }
+
+int qoArenaHandler::GetArenaCanSweepCount() const { return challengesLeft(g_GameData["SelfArenaInfo"]["ArenaCombatInfo"]); }
+
+bool qoArenaHandler::canChanllenge() const {
+    const char* why = kFormation->isEmpty() ? "请先设置阵容" : challengesLeft(ArenaCombatInfo) <= 0 ? "挑战次数已用完" : nullptr;
+    if (why) showBubble(why);
+    return !why;
+}
+
+int arenaResetPrice(int resetsToday) {
+    Value prices = keyed("config/arenaBase")["resetDiamond"];
+    return prices.size() ? prices[std::clamp(resetsToday, 0, prices.size() - 1)].num() : 100;
+}

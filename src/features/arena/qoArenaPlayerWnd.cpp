@@ -1,0 +1,49 @@
+// An opponent with his line-up, and the way into a fight against him.
+#include "arena.h"
+#include "features/lineup/lineup.h"
+#include "qoArenaHandler.h"
+#include "features/rank/parts.h"
+#include "features/rank/qoRankHandler.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include <optional>
+
+class qoArenaPlayerWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& entry);
+private:
+    void onFight();
+    std::optional<Layout> ui;
+    Value opponent;
+};
+
+static Window<qoArenaPlayerWnd> window("ArenaPlayer", Dark | Outside, [] {
+    showArenaPlayerWnd({{"PlayerFormationInfo", {{"PlayerTipsInfo", ownPlayerCard()}}}});
+});
+void showArenaPlayerWnd(const Value& opponent) { window.show().refresh(opponent); }
+
+void qoArenaPlayerWnd::init() {
+    ui.emplace(load("xkbi/arena_player.xkbi"));
+    ui->onTap("btnFight", [this] { onFight(); });
+}
+
+void qoArenaPlayerWnd::refresh(const Value& entry) {
+    opponent = entry["PlayerFormationInfo"];
+    if (!opponent.isRecord()) return;
+    Value info = opponent["PlayerTipsInfo"];
+    bool hidden = !kOsRankHandler->canShowArenaInfo();
+    showPlayerCard(*ui, info, hidden);
+    ui->digits("rank")->show(info["Rank"].num());
+    ui->label("legion")->show(info["LegionName"] ? info["LegionName"].text() : "无");
+    auto heroes = ui->get<ItemStrip>("heroes");
+    heroes->showHeroes(opponent["HeroList"], hidden);
+    for (auto& cell : heroes->filled()) cell->setNeedTip(false);
+}
+
+void qoArenaPlayerWnd::onFight() {
+    if (!kArenaHandler->canChanllenge() || !opponent.isRecord()) return;
+    hideArenaWnd();
+    hide();
+    showEmbattleArena(opponent);
+}

@@ -1,0 +1,163 @@
+// The arena: the player's place and line-up, five opponents who taunt him in turn, and the challenges left today.
+#include "arena.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/constants.h"
+#include "rules/common/filter.h"
+#include "engine/EditBox.h"
+#include "features/lineup/lineup.h"
+#include "features/lineup/qoFormation.h"
+#include "msg_Arena.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/player/qoWealthHandler.h"
+#include "qoArenaHandler.h"
+#include "rules/arena/qoArenaTables.h"
+#include "features/rank/msg_Rank.h"
+#include "features/rank/parts.h"
+#include "features/rank/qoRankHandler.h"
+#include "rules/shop/qoVipTable.h"
+#include "features/shop/shop.h"
+#include "features/tips/tips.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+#include <optional>
+
+class qoArenaWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+    void onFrameUpdate(double) override;
+private:
+    void refreshMyFormation();
+    void refreshCombatInfo();
+    void refreshRoleInfo();
+    void onCountReset();
+    void onSend();
+    std::optional<Layout> ui;
+    Ref<Rows> rivals;
+    double openTime = 0;
+};
+
+static Window<qoArenaWnd> window("Arena", FullScreen | EveryFrame, showArenaWnd);
+void hideArenaWnd() { window.hide(); }
+void showArenaWnd() { window.show().refresh(); }
+
+static void celebrateWin() {
+    if (!g_CombatSystem.mode || g_CombatSystem.mode->type != COMBAT_TYPE_ARENA) return;
+    if (kArenaHandler->IsBestRank > 0) showArenaHistoryBestWnd();
+else showArenaRankUp();
+}
+
+void qoArenaWnd::init() {
+    ui.emplace(load("xkbi/arena.xkbi"));
+    rivals = ui->rows("rivals");
+    openTime = kTimeHandler->getServerTime();
+    showCB = WS_Arena_GetData_Req;
+    ui->get<EditBox>("edit")->most = MAX_CHAT_LEN;
+    ui->button("btnRank")->visible = !g_IOSTSCheck;
+    ui->onTap("btnFormation", [] { showFormationWnd(); });
+    ui->onTap("btnRule", showRuleArenaWnd);
+    ui->onTap("btnRecord", showArenaRecordWnd);
+    ui->onTap("btnRank", [] { WS_Rank_Arena_Req(); });
+    ui->onTap("btnShop", [] { showShopWnd(EShopTab::Arena); });
+    ui->onTap("btnChangeAll", WS_Arena_GetData_Req);
+    ui->onTap("btnReset", [this] { onCountReset(); });
+    ui->onTap("btnDeclare", [this] { ui->node("declare")->visible = true; });
+    ui->onTap("btnSend", ui->get<EditBox>("edit")->done = [this] { onSend(); });
+    ui->get<Pad>("beside")->lifted = [this](const Touch&) { ui->node("declare")->visible = false; };
+    on(Event_Update_BaseInfo, [this] { refreshRoleInfo(); });
+    on(Event_Update_Arena, [this] { refresh(); });
+    on(Event_Update_Formation, [this] { refreshMyFormation(); });
+    on(Event_BalanceOver_Win, celebrateWin);
+}
+
+// ---- What it shows
+
+static void showOpponent(const Layout& cell, const Value& entry) {
+    Value info = entry["PlayerFormationInfo"]["PlayerTipsInfo"], own = kArenaHandler->ArenaBaseInfo;
+    showPlayerCard(cell, info, !kOsRankHandler->canShowArenaInfo());
+    cell.digits("rank")->show(info["Rank"].num());
+    std::string declaration = entry["Signature"].text();
+    cell.label("declaration")->show(declaration.empty() ? "一群战五渣！不服来战" : declaration);
+    cell.image("plate")->resize(200, cell.label("declaration")->height + 28);
+
+    bool below = own && own["Rank"].num() < info["Rank"].num();
+    cell.button("btnFight")->visible = !below;
+    cell.node("weaker")->visible = below;
+    cell.node("buttons")->grey = kArenaHandler->hasArenaCanFight() ? Node::AsAbove : Node::Yes;
+    cell.button("btnSweep")->titled(fmt::format("扫荡x{}", kArenaHandler->GetArenaCanSweepCount()));
+    cell.onTap("btnSweep", [id = info["PlayerId"].num()] { WS_Arena_SaoDang_Req(id); });
+    for (auto* button : {"btnFight", "btnSmallFight"}) cell.onTap(button, [entry] { showArenaPlayerWnd(entry); });
+}
+
+void qoArenaWnd::refresh() {
+    Value list = kArenaHandler->PlayerList;
+    rivals->fill(std::min(list.size(), 5), [&](const Layout& cell, int i) { showOpponent(cell, list[i]); });
+    refreshMyFormation();
+    refreshCombatInfo();
+    refreshRoleInfo();
+}
+
+void qoArenaWnd::refreshMyFormation() {
+    auto heroes = kFormation->getWorkingHero();
+    ui->get<ItemStrip>("heroes")->show(int(heroes.size()), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
+    ui->digits("power")->show(kFormation->getCombatPower());
+}
+
+void qoArenaWnd::refreshCombatInfo() {
+    Value combat = kArenaHandler->ArenaCombatInfo;
+    if (!combat) return;
+    double left = combat["MaxCombatCount"].real() - combat["CombatCount"].real();
+    ui->digits("count")->show(fmt::format("{:.0f}/{}", left, combat["MaxCombatCount"].num()));
+    ui->button("btnReset")->grey = left > 0 ? Yes : AsAbove;
+}
+
+void qoArenaWnd::refreshRoleInfo() {
+    showPlayerCard(*ui, ownPlayerCard());
+    Value own = kArenaHandler->ArenaBaseInfo;
+    if (!own) return;
+    if (std::string declaration = own["Signature"].text(); !declaration.empty() && !ui->node("declare")->visible) ui->get<EditBox>("edit")->show(declaration);
+    ui->digits("rank")->show(own["Rank"].num());
+    auto* daily = qoArenaDailyAwardTable.getRecord(own["Rank"].num());
+    ui->node("daily")->visible = daily;
+    if (daily) {
+ui->digits("diamond")->show(daily->diamond);
+ui->digits("rankMoney")->show(daily->rankMoney);
+}
+}
+
+// Every fifteen seconds it is the next opponent's turn to speak.
+void qoArenaWnd::onFrameUpdate(double) {
+    constexpr int turn = 15;
+    if (!rivals->count()) return;
+    int second = int(std::ceil(std::fmod(kTimeHandler->getServerTime() - openTime, turn * rivals->count())));
+    if (second <= 0 || second % turn) return;
+    Node& bubble = *(*rivals)[second / turn - 1].node("bubble");
+    bubble.visible = true;
+    bubble.stop();
+    bubble.run().wait(5).hide();
+}
+
+// ---- What the player does
+
+void qoArenaWnd::onCountReset() {
+    if (ui->button("btnReset")->grey == Yes) return showBubble("请主公先把剩余挑战次数使用完,再来补满次数吧!");
+    int done = kArenaHandler->ArenaCombatInfo["ResetCount"].num(), limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum, price = arenaResetPrice(done);
+    if (done >= limit) return showBubble("今日重置次数已用完");
+    g_MessageBox.showYesNo(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price), {this, [price] {
+        if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
+else showBubble("钻石不足");
+    }});
+}
+
+void qoArenaWnd::onSend() {
+    std::string text = ui->get<EditBox>("edit")->text;
+    if (text.empty()) return showBubble("请输入战斗宣言");
+    ui->node("declare")->visible = false;
+    WS_Arena_Signature_Req(repValidText(text));
+}

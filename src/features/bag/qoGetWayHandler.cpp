@@ -1,0 +1,72 @@
+#include "qoGetWayHandler.h"
+#include "bag.h"
+#include "features/campaign/qoWarPathHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/bag/qoItemTable.h"
+#include <algorithm>
+#include <tuple>
+
+Handler<qoGetWayHandler> kGetWayHandler;
+constinit ItemSource* ItemSource::first = nullptr;
+
+void ItemWays::add(EItemGetWayType way, int item, int awardType) {
+    auto& known = ways[item];
+    if (std::ranges::none_of(known, [&](auto& other) { return other.wayType == way; })) known.push_back({way, 0, 0, 0, awardType});
+}
+
+void ItemWays::addLevel(ELevelType mode, int force, int level, int item, int awardType) {
+    bool drops = mode != ELevelType::Normal || level % 10000 % 3 == 0;           // of normal levels only every third
+    if (drops) ways[item].push_back({EItemGetWayType::GetWay_ForceAward, mode, force, level, awardType});
+}
+
+std::vector<ItemWay> ItemWays::of(int item) const {
+    auto found = ways.find(item);
+    return found == ways.end() ? std::vector<ItemWay>() : found->second;
+}
+
+static const ItemWays& allWays() {
+    static const ItemWays all = [] {
+        ItemWays ways;
+        for (auto* source = ItemSource::first; source; source = source->next) source->list(ways);
+        return ways;
+    }();
+    return all;
+}
+
+std::vector<ItemWay> qoGetWayHandler::getWays(int item) const {
+    auto ways = allWays().of(item);
+    for (auto& way : ways) way.passedValue = getPassedValue(way);
+    std::ranges::stable_sort(ways, {}, [](const ItemWay& way) { return std::tuple(!way.passedValue, way.wayType, way.forceId, way.levelId, way.levelType); });
+    return ways;
+}
+
+static bool isPassed(const ItemWay& way) {
+    if (way.levelType < ELevelType::Normal || way.levelType > ELevelType::Nightmare) return false;
+    auto& mode = kWarPathHandler->levelModes[way.levelType];
+    if (way.forceId > mode.curForceId || way.levelId > mode.curLevelId || !kWarPathHandler->isVisibleForce(way.levelType, way.forceId)) return false;
+    if (way.levelType == ELevelType::Normal) return true;
+    int func = way.levelType == ELevelType::Elite ? EFuncType::EliteLevel : EFuncType::NightmareLevel;
+    return kWarPathHandler->isBossLevelPass(way.levelType - 1, qoFunctionUnlockTable[func].requireForce);
+}
+
+bool qoGetWayHandler::getPassedValue(const ItemWay& way) const {
+    switch (way.wayType) {
+    case EItemGetWayType::GetWay_ForceAward: return isPassed(way);
+    case EItemGetWayType::GetWay_ShopNormal: case EItemGetWayType::GetWay_ShopShenMi: case EItemGetWayType::GetWay_ShopHonor:
+    case EItemGetWayType::GetWay_MazeShop: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop);
+    case EItemGetWayType::GetWay_Trial: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial);
+    case EItemGetWayType::GetWay_Yuanzheng: case EItemGetWayType::GetWay_YuanzhengJiFen: return !qoFunHelper::isLockNoTip(EFuncType::Bgz);
+    case EItemGetWayType::GetWay_Pata: case EItemGetWayType::GetWay_PataJiFen: case EItemGetWayType::GetWay_PataDiaoluo:
+        return !qoFunHelper::isLockNoTip(EFuncType::Pata);
+    case EItemGetWayType::GetWay_WorldNode: case EItemGetWayType::GetWay_WorldTask: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::World);
+    }
+    return true;
+}
+
+void qoGetWayHandler::openGetWay(int item, const Award& wanted) const {
+    auto* record = qoItemTable.find(item);
+    if (!record) return;
+    if (record->itemCompose.empty()) showGetWayWnd(item, wanted);
+    else showComposeWnd(item, wanted.count);
+}

@@ -1,0 +1,120 @@
+#include "qoGetWayItem.h"
+#include "features/activity/activity.h"
+#include "features/campaign/campaign.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/colors.h"
+#include "features/expedition/qoYuanzhengHandler.h"
+#include "features/guide/qoGuide.h"
+#include "features/legion/legion.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "features/shop/shop.h"
+#include "features/tavern/tavern.h"
+#include "features/tower/qoPataHandler.h"
+#include "features/trial/qoHeroTrialHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/worldmap/worldmap.h"
+
+using Way = EItemGetWayType;
+
+static bool hasLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
+
+template <int Tab> static void openShop() {
+    if (Tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze)) showShopWnd(Tab);
+}
+static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
+static void openTower() { kPataHandler->openPata(); }
+static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
+static void openWishes() { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire); }
+static void openLegion() { if (hasLegion()) showLegionSceneWnd();
+else showLegionNoWnd(); }
+
+struct WaySource {
+    int type;
+    const char *name, *icon;
+    void (*open)();                                  // without it the row only tells
+    int lock = 0;                                    // the feature that must be open
+};
+static constexpr WaySource sources[] = {
+    {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
+    {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", "shangDian", openShop<EShopTab::Mystery>, EFuncType::Shop},
+    {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", "jingJiChang", openShop<EShopTab::Arena>, EFuncType::Shop},
+    {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Shop},
+    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World},
+    {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", "huoDong", openWishes},
+    {Way::GetWay_Pub, "酒馆(有几率产出)", "jiuGuan", showPubWnd},
+    {Way::GetWay_Yuanzheng, "摸金校尉(有几率产出)", "moJinXiaoWei", openTomb, EFuncType::Bgz},
+    {Way::GetWay_YuanzhengJiFen, "摸金校尉积分(有几率产出)", "moJinXiaoWei", openTomb, EFuncType::Bgz},
+    {Way::GetWay_Trial, "武将试炼(有几率产出)", "fengHuoTai", openTrial, EFuncType::Trial},
+    {Way::GetWay_Pata, "定军山(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
+    {Way::GetWay_PataJiFen, "定军山积分(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
+    {Way::GetWay_PataDiaoluo, "定军山掉落(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
+    {Way::GetWay_WorldTask, "世界任务(有几率产出)", "shiJie", showWorld, EFuncType::World},
+    {Way::GetWay_WorldNode, "世界资源点", "nongTian", showWorld, EFuncType::World},
+    {Way::GetWay_VipGift, "VIP礼包(有几率产出)", "vipexp", showVipTequan},
+    {Way::GetWay_Legionwar, "军团争霸(有几率产出)", "junTuan", openLegion},
+    {0, "关注最新活动动态", "huoDong", nullptr},
+};
+
+static bool isClosed(const WaySource& source) { return source.type == Way::GetWay_Legionwar ? !hasLegion() : qoFunHelper::isLockNoTip(source.lock); }
+
+static const WaySource& sourceOf(int type) {
+    for (auto& source : sources) if (source.type == type) return source;
+    return std::end(sources)[-1];
+}
+
+static void showSource(const Layout& row, const WaySource& source) {
+    row.image("icon")->show("image/icon/fun/" + std::string(source.icon) + ".jpg");
+    row.label("name")->show(source.name);
+    row.root()->grey = isClosed(source) ? Node::Yes : Node::AsAbove;
+    row.node("go")->visible = source.open;
+}
+
+static void goToSource(const WaySource& source, qoBaseWnd& window) {
+    window.hide();
+    if (!qoFunHelper::isLockAndTip(source.lock)) source.open();
+}
+
+// ---- Levels of the campaign
+
+static void showLevel(const Layout& row, const ItemWay& way) {
+    struct Mode { const char* name; Color color; int func; };
+    Mode mode = way.levelType == ELevelType::Elite     ? Mode{"(精英)", rgb(0x8656A4), EFuncType::EliteLevel}
+              : way.levelType == ELevelType::Nightmare ? Mode{"(噩梦)", rgb(0xC8402C), EFuncType::NightmareLevel}
+                                                       : Mode{"(普通)", rgb(0x2F7D5B), EFuncType::NormalLevel};
+    row.image("icon")->show(qoIconHelper::getLockIconPath(mode.func));
+    row.label("name")->show(qoForceTable.getRecordName(way.forceId));
+    row.label("name")->y += 14;
+    row.label("level")->show(qoForceSetTable.getRecordName(way.levelId));
+    row.label("mode")->show(mode.name);
+    row.label("mode")->color(mode.color);
+    row.label("mode")->x = row.label("level")->x + row.label("level")->width + 12;
+    row.root()->grey = way.passedValue ? Node::AsAbove : Node::Yes;
+}
+
+static void goToLevel(const ItemWay& way, const Award& wanted, qoBaseWnd& window) {
+    if (!way.passedValue) return showBubble("关卡未开放");
+    g_curFragLevelMode = way.levelType;
+g_curFragForceId = way.forceId;
+g_curFragLevelId = way.levelId;
+    window.hide();
+    showWarForce(way.levelType, way.forceId, EForceEnterWay::FragWay);
+    if (way.levelType != ELevelType::Nightmare) showLevelDialog(way.levelType, way.forceId, way.levelId, wanted);
+}
+
+void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted, qoBaseWnd& window) {
+    rows.fill(int(ways.size()), [&](const Layout& row, int i) {
+        ItemWay way = ways[i];
+        bool level = way.wayType == Way::GetWay_ForceAward;
+        if (level) showLevel(row, way);
+else showSource(row, sourceOf(way.wayType));
+        row.onTap("go", [=, &window] {
+            if (g_Guide->isGuiding()) return;
+            if (level) goToLevel(way, wanted, window);
+else goToSource(sourceOf(way.wayType), window);
+        });
+    });
+    rows.scrollTo({});
+}

@@ -1,0 +1,61 @@
+// Where a hero's fragments come from, how many are needed, and what he can do.
+#include "bag.h"
+#include "rules/common/colors.h"
+#include "rules/hero/growth.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "qoGetWayItem.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "features/items/qoItem.h"
+
+class qoGetWayNewHeroWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const qoHeroRecord& hero, const Award& wanted);
+private:
+    void showSkills(const qoHeroRecord& hero);
+
+    Ref<qoItem> cell, skills[5];
+    Ref<Label> name, frags, about;
+    Ref<Rows> ways;
+};
+static Window<qoGetWayNewHeroWnd> window("GetWayNewHero", Dark | Outside, [] { showHeroGetWay(2002); });
+
+void showHeroGetWay(int hero, const Award& wanted) {
+    if (auto* record = qoHeroTable.find(hero)) window.show().refresh(*record, wanted);
+}
+
+void qoGetWayNewHeroWnd::init() {
+    Layout ui = load("xkbi/fraggetway_newhero.xkbi");
+    cell = ui.get<qoItem>("cell");
+    for (int i = 0; i < 5; i++) skills[i] = ui.get<qoItem>("skill" + std::to_string(i + 1));
+    name = ui.label("name");
+frags = ui.label("frags");
+about = ui.label("about");
+    ways = ui.rows("ways");
+    ways->empty = ui.node("nothing");
+}
+
+void qoGetWayNewHeroWnd::refresh(const qoHeroRecord& hero, const Award& wanted) {
+    cell->refreshAward({ECommonAwardType::HeroFrag, hero.id, 0});
+    name->show(hero.name);
+    name->color(qoColor::getPaperColor(qoHeroQualityTable.exchangeHeroQuality(hero.quality).color));
+    int held = kHeroFragHandler->getHeroFragCount(hero.id), needed = kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag;
+    frags->show("碎片:" + std::to_string(held) + "/" + std::to_string(needed));
+    about->show(hero.description);
+    showSkills(hero);
+    showWays(*ways, kGetWayHandler->getWays(hero.id), wanted, *this);
+}
+
+void qoGetWayNewHeroWnd::showSkills(const qoHeroRecord& hero) {
+    for (int i = 0; i < 5; i++) {
+        int skill = qoHeroTable.getHeroSkillId(hero.id, i + 1);
+        skills[i]->visible = skill > 0;
+        if (skill <= 0) continue;
+        skills[i]->refreshSkill(skill, 1);
+        skills[i]->name->visible = false;
+        skills[i]->down = [skill, i] { showSkillDescTips(0, skill, false, i + 1); };
+        skills[i]->up = hideSkillDescTips;
+    }
+}

@@ -1,0 +1,59 @@
+// The last look at what an activity gives for what the player brings.
+#include "bag.h"
+#include "client/core/events.h"
+#include "features/gmactivity/msg_ActivityGm.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/bag/qoItemTable.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/qoItem.h"
+
+class qoItemBatchConfirmWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(EBatchType type, const Value& entry, int actId, int count);
+private:
+    Ref<Label> about, count;
+    std::vector<Ref<Node>> awards;
+    int batchType = EBatchType::E_JIZI, actId = 0, times = 1;
+    Value data;
+};
+static void look();
+static Window<qoItemBatchConfirmWnd> window("ItemBatchConfirm", Dark | Outside, look);
+static void look() {
+    Value entry = Value::parse(R"({"Index":1,"AwardList":[{"Type":24,"Id":2002,"Count":20},{"Type":2,"Id":0,"Count":500}]})");
+    showItemBatchConfirmWnd(EBatchType::E_JIZI, entry, 1, 3);
+}
+
+void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int count) {
+    auto& wnd = window.show();
+    if (entry) wnd.refresh(type, entry, actId, count);
+}
+
+void qoItemBatchConfirmWnd::init() {
+    Layout ui = load("xkbi/itembatchconfirm.xkbi");
+    about = ui.label("about");
+count = ui.label("count");
+    for (int i = 1; i <= 3; i++) awards.push_back(ui.get<qoItem>("award" + std::to_string(i)));
+    ui.onTap("exchange", [this] {
+        auto* ask = batchType == EBatchType::E_JIZI ? WS_ActivityGm_JiZiGet_Req
+                  : batchType == EBatchType::E_EXCHANGE ? WS_ActivityGm_ItemExchange_Req : WS_ActivityGm_MutualExchange_Req;
+        ask(actId, data["Index"].num(), times);
+    });
+    on(Event_GmActivity_Ack, [this] { hide(); });    // it is done
+}
+
+void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {
+    batchType = type;
+data = entry;
+actId = act;
+    if (number) times = number;
+    auto list = awardsOf(data[type == EBatchType::E_MutualExchange ? "ExchangeList" : "AwardList"]);
+    for (size_t i = 0; i < awards.size(); i++) {
+        awards[i]->visible = i < list.size();
+        if (awards[i]->visible) static_cast<qoItem&>(*awards[i]).refreshAward(list[i], {.name = true});
+    }
+    layRow(awards, 320, 30);
+    about->show(list.size() == 1 ? qoIconHelper::getAwardIconPath(list[0].type, list[0].id).description : "确认兑换此奖励?");
+    count->show("兑换次数:" + std::to_string(times));
+}

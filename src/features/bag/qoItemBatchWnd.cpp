@@ -1,0 +1,160 @@
+// How many times to buy or exchange something at once: maze steps, tickets, and the offers of activities.
+#include "bag.h"
+#include "rules/common/keyed.h"
+#include "features/gmactivity/gmactivity.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/kingroad/msg_KingRoad.h"
+#include "features/maze/msg_Mazes.h"
+#include "features/maze/qoMazeHandler.h"
+#include "client/online/messages.h"
+#include "client/online/msg_Sync.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/CountBox.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/qoItem.h"
+#include "client/ui/ui.h"
+
+using Batch = EBatchType;
+
+// What is bought for diamonds. The setting's name, and the most at once.
+struct Ticket { int batch, award, exchange; const char *name, *setting; int most; };
+static constexpr Ticket tickets[] = {
+    {Batch::E_BARMONEY, ECommonAwardType::BarMoney, EExchangeType::BarMoney, "征将令", "barMoney", 20},
+    {Batch::E_WISHTICKET, ECommonAwardType::WishTicket, EExchangeType::WishTicket, "愿望币", "wishTicket", 60},
+    {Batch::E_VOTETICKET, ECommonAwardType::VoteTicket, EExchangeType::VoteTicket, "云虚符", "voteTicket", 30},
+};
+static const Ticket* ticketOf(int batch) {
+    for (auto& ticket : tickets) if (ticket.batch == batch) return &ticket;
+    return nullptr;
+}
+
+static int fullPrice(const Ticket& ticket) { return keyed("config/gameCommon")["diamondExchange"][ticket.setting]["diamond"][0].num(); }
+static int priceOf(const Ticket& ticket) { return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1); }
+
+class qoItemBatchWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra);
+private:
+    void showAwards();
+    void refreshNum();
+    void onConfirm();
+    void buySteps();
+    void buyTickets(const Ticket& ticket);
+
+    Ref<Label> title, about, partText, old;
+    Ref<qoItem> awards[2];
+    Ref<CountBox> count;
+    Ref<Bar> part;
+    Ref<Node> price;
+    Ref<Digits> full;
+    Ref<Button> confirm;
+    int batchType = Batch::E_EXCHANGE, actId = 1;
+    Value data, extraData;
+};
+static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside, [] { showItemBatchWnd(Batch::E_BARMONEY, 5); });
+void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra) {
+    window.show().refresh(type, entry, maxCount, actId, extra);
+}
+
+void qoItemBatchWnd::init() {
+    Layout ui = load("xkbi/itembatch.xkbi");
+    title = ui.label("title");
+about = ui.label("about");
+partText = ui.label("partText");
+old = ui.label("old");
+    for (int i = 0; i < 2; i++) awards[i] = ui.get<qoItem>("award" + std::to_string(i + 1));
+    count = ui.get<CountBox>("count");
+    count->changed = [this] { refreshNum(); };
+    part = ui.bar("part");
+    price = ui.node("price");
+full = ui.digits("full");
+    confirm = ui.button("confirm");
+    confirm->tap = [this] { onConfirm(); };
+}
+
+void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, int act, const Value& extra) {
+    batchType = type;
+data = entry;
+    if (act) actId = act;
+    if (extra) extraData = extra;
+    auto* ticket = ticketOf(type);
+    title->show(ticket || type == Batch::E_BUY ? "批量购买" : "批量兑换");
+    confirm->titled(ticket ? "购买" : "确认");
+    price->visible = ticket;
+    showAwards();
+    bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
+    count->step = byHundreds ? 100 : 1;
+    count->leap = byHundreds ? 5000 : byTens ? 10 : 0;
+    int most = ticket ? std::min(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(*ticket), 1), ticket->most) : maxCount;
+    count->start(ticket ? data.num() : 1, most);
+}
+
+void qoItemBatchWnd::showAwards() {
+    using Type = ECommonAwardType;
+    awards[1]->visible = false;
+    auto show = [this](const Award& award) { awards[0]->refreshAward(award, {.name = true}); };
+    if (auto* ticket = ticketOf(batchType)) show({ticket->award, 0, kWealthHandler->getWealthMoneyByType(ticket->award)});
+    else if (batchType == Batch::E_EXCHANGE) show({Type::Item, data["TemplateId"].num(), extraData["CostNum"].num()});
+    else if (batchType == Batch::E_KINGROAD) show({extraData["Type"].num(), extraData["Id"].num(), extraData["Count"].num()});
+    else if (batchType == Batch::E_MAZEGO) {
+        awards[0]->refreshOther("image/icon/item/item_steps.png", kMazeHandler->mazeSelfBaseInfo["StepNum"].text());
+        awards[0]->name->visible = true;
+        awards[0]->name->show("辎重");
+    } else {
+        auto list = awardsOf(data[batchType == Batch::E_MutualExchange ? "ExchangeList" : "AwardList"]);
+        for (size_t i = 0; i < std::min<size_t>(list.size(), 2); i++) {
+            awards[i]->visible = true;
+            awards[i]->refreshAward(list[i], {.name = true});
+        }
+    }
+    layRow({awards[0], awards[1]}, 360, 40);
+}
+
+void qoItemBatchWnd::refreshNum() {
+    int number = count->count();
+    part->show(count->most() ? double(number) / count->most() : 0);
+    partText->show(std::to_string(number) + "/" + std::to_string(count->most()));
+    auto* ticket = ticketOf(batchType);
+    if (ticket) about->show(qoIconHelper::getMoneyPanelIconPath(ticket->award).description);
+    else if (batchType == Batch::E_MAZEGO) about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
+    else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
+    if (!ticket) return;
+    full->show(number * priceOf(*ticket));
+    bool cheaper = priceOf(*ticket) < fullPrice(*ticket);
+    old->show(cheaper ? "原价" + std::to_string(number * fullPrice(*ticket)) : "");
+}
+
+// ---- What the button does
+
+void qoItemBatchWnd::onConfirm() {
+    int number = count->count(), kind = batchType;
+    if (auto* ticket = ticketOf(kind)) return buyTickets(*ticket);
+    if (kind == Batch::E_MAZEGO) return buySteps();
+    if (!number) return showBubble("兑换材料不足");
+    hide();
+    if (kind == Batch::E_BUY) showGmShopBuyConfirm(data, actId, number);
+    else if (kind == Batch::E_KINGROAD) WS_KingRoad_Exchange_Req(data["Index"].num(), number);
+    else showItemBatchConfirmWnd(kind, kind == Batch::E_EXCHANGE ? extraData : data, actId, number);
+}
+
+void qoItemBatchWnd::buySteps() {
+    int number = count->count(), cost = number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num();
+    if (!number) return showBubble("粮草不足");
+    g_MessageBox.showYesNo("确定花费" + std::to_string(cost) + "粮草兑换" + std::to_string(number) + "辎重嘛？", {this, [this, number] {
+        WS_Maze_BuyStepNum_Req(number);
+        hide();
+    }});
+}
+
+void qoItemBatchWnd::buyTickets(const Ticket& ticket) {
+    int number = count->count(), cost = number * priceOf(ticket);
+    if (!number || !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足");
+    hide();
+    showMessageNewBoxWnd("是否消耗" + std::to_string(cost) + "钻石，购买" + std::to_string(number) + ticket.name + "?", "确认提示",
+                         {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", {}, "不购买");
+}

@@ -1,0 +1,71 @@
+// A box of which the player takes one thing of his choice.
+#include "bag.h"
+#include "msg_Bag.h"
+#include "qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/qoItem.h"
+
+class qoItemCanSelectWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& awardList, const qoItemRecord& box);
+private:
+    void refreshSelect(int index);
+    void onConfirm();
+
+    Ref<Rows> awards;
+    Value awardList;
+    const qoItemRecord* box = nullptr;
+    int selectIndex = 0;                             // counted from 1
+};
+static void look();
+static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside, look);
+static void look() {
+    Value list = Value::list();
+    for (int hero : {1001, 2002, 2004, 3001, 4001, 1002, 2014}) list.add({{"Item", {{"Type", ECommonAwardType::HeroFrag}, {"Id", hero}, {"Count", 20}}}});
+    showItemCanSelcetWnd(list, {{"TemplateId", 3062311}, {"Count", 1}});
+}
+
+void showItemCanSelcetWnd(const Value& awardList, const Value& bagItem) {
+    auto* box = qoItemTable.find(bagItem["TemplateId"].num());
+    if (box && bagItem["Count"].num() > 0) window.show().refresh(awardList, *box);
+}
+
+void qoItemCanSelectWnd::init() {
+    Layout ui = load("xkbi/itemCanselect.xkbi");
+    awards = ui.rows("awards");
+    ui.onTap("confirm", [this] { onConfirm(); });
+    on(Event_Update_BagItem, [this] { hide(); });    // it has been opened
+}
+
+void qoItemCanSelectWnd::refresh(const Value& list, const qoItemRecord& opened) {
+    awardList = list;
+    box = &opened;
+    awards->fill(awardList.size(), [this](const Layout& row, int i) {
+        Value item = awardList[i]["Item"];
+        auto cell = row.get<qoItem>("cell");
+        cell->refreshAward({item["Type"].num(), item["Id"].num(), item["Count"].num()}, {.name = true});
+        cell->tap = [this, i] { refreshSelect(i + 1); };
+    });
+    awards->scrollTo({});
+    refreshSelect(0);
+}
+
+void qoItemCanSelectWnd::refreshSelect(int index) {
+    selectIndex = index;
+    for (int i = 0; i < awards->count(); i++)
+        for (auto* mark : {"chosen", "tick"}) (*awards)[i].node(mark)->visible = i + 1 == index;
+}
+
+void qoItemCanSelectWnd::onConfirm() {
+    if (kBagItemHandler->getItemCountByTemplateId(box->id) < 1) return showBubble("没有足够物品");
+    if (!selectIndex) return showBubble("请选择物品");
+    if (box->key && kBagItemHandler->getItemCountByTemplateId(box->key) < 1) return showBubble("没有足够钥匙");
+    Value item = awardList[selectIndex - 1]["Item"];
+    std::string name = qoIconHelper::getAwardIconPath(item["Type"].num(), item["Id"].num()).name;
+    g_MessageBox.showYesNo("确定要选择 \"" + name + "\" 吗？", {this, [this] { WS_Bag_SelectableBoxOpen_Req(box->id, 1, selectIndex); }});
+}

@@ -1,0 +1,20 @@
+// What other features may open here.
+#pragma once
+#include "rules/common/enums.h"
+#include "base/Value.h"
+
+void showCombat();
+void showCombatFocus();
+void showCombatPause();
+void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave);
+void showBattleRecord(const Value& recordList);
+void showBalanceData(const Value& resultInfo, int combatType);       // without a result: of the running battle
+void showRecordData(const Value& resultInfo, EBattleType type);      // the same, of a fight from the list of records
+void showBalance(bool withTaunt = false);            // what ended the battle decides which
+void showBalanceWin(bool withTaunt = false);
+void showBalanceLose();
+
+// whether somebody has something to say; the battle waits for it
+bool startCombatTalk(int section);
+bool roundCombatTalk(int section, int round);
+bool finishCombatTalk();

@@ -1,0 +1,18 @@
+#include "report.h"
+#include "rules/protocol/signature.h"
+#include "client/online/messages.h"
+#include "client/online/qoLogin.h"
+#include "client/player/qoSelf.h"
+#include "rules/battle/qoCombat.h"
+
+void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
+    fields.set("Result", battle.result.result);
+    fields.set("RandomSeed", battle.start.record["RandomSeed"]);
+    fields.set("Energy", battle.getCombatPlayer(battle.getMyForceType()).legend.getEnergy());
+    sendSigned(request, fields);
+}
+
+void sendSigned(MSG_ID request, Value fields) {
+    fields.set("Sign", fightResultReqSign(fields, g_Self->getPlayerId(), g_Login.ticket));
+    send(request, fields);
+}

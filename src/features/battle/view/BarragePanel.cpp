@@ -1,0 +1,131 @@
+#include "BarragePanel.h"
+#include "features/battle/battle.h"
+#include "features/battle/msg_Barrage.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
+#include "rules/common/colors.h"
+#include "base/Random.h"
+#include "engine/Rich.h"
+#include "base/Store.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
+
+// ---- The game's own lines
+
+namespace { struct LineRecord { int typeId = 0, subType = 0, orderId = 0; std::string SMsg; }; }
+static ListTable<LineRecord> qoBulletScreenTable("config/bulletscreen", [](Cells& c, LineRecord& r) {
+    c >> r.typeId >> r.subType >> r.orderId >> r.SMsg;
+});
+
+// Those of the level, else those of all levels of its kind, else of the campaign.
+static std::vector<const LineRecord*> linesFor(int type, int level) {
+    for (auto [wantedType, wantedLevel] : {std::pair{type, level}, {type, 1}, {int(EBarrageDungeonType::Tuitu), 1}}) {
+        std::vector<const LineRecord*> found;
+        for (auto& row : qoBulletScreenTable)
+            if (row.typeId == wantedType && row.subType == wantedLevel) found.push_back(&row);
+        if (!found.empty()) return found;
+    }
+    return {};
+}
+
+// ---- Switches
+
+static std::string key() { return "BulletList" + g_GameData["BaseInfo"]["PlayerId"].text(); }
+
+BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpen(ui.button("btnOpenBullet")) {
+    btnOpen->tap = [this] { open(!on);
+begin(); };
+    ui.onTap("btnSendBullet", [this] {
+        if (TimeClose()) return showBubble("主公，该功能正在优化");
+        if (g_Self->getVipLevel() < 1) return showBubble("需要vip1权限，完成首日日常即可成为VIP1。");
+        if (!on) {
+open(true);
+begin();
+}
+        showBulletScreen(fight["DungeonType"].num(), fight["LevelId"].num(), fight["LevelWave"].num());
+    });
+    ears.emplace_back(Event_Barrage_Pull_Ack, [this] { pulled = true;
+lines.clear(); });
+    ears.emplace_back(Event_Barrage_Send_Ack, [this] {               // his own line flies at once, green
+        Value own = g_GameData["lastBarrage"];
+        if (!own) return;
+        g_GameData.remove("lastBarrage");
+        Value shown = {{"SMsg", "<<" + own["SMsg"].text() + ">>"}, {"FontColor", 0}, {"FontPos", own["FontPos"]}};
+        fly(shown);
+    });
+}
+
+void BarragePanel::refresh(const qoCombat& battle) {
+    const Value& ack = g_CombatSystem.ack;
+    CombatType type = battle.start.type;
+    auto of = [](int dungeon, int level, int wave) -> Value { return {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}}; };
+    fight = type == COMBAT_TYPE_LEVEL ? of(EBarrageDungeonType::Tuitu, ack["LevelId"].num(), ack["LevelType"].num())
+          : type == COMBAT_TYPE_TRIAL ? of(EBarrageDungeonType::HeroTrial, ack["TrialType"].num(), ack["Level"].num())
+                                      : of(EBarrageDungeonType::Tuitu, 0, 0);
+    reset();
+}
+
+void BarragePanel::reset() {
+    layer->clear();
+    lines.clear();
+    on = pulled = false;
+wait = 0;
+}
+
+void BarragePanel::open(bool wanted) { qoGameCore::setConfigValue(key(), wanted ? "1" : "0"); }
+
+void BarragePanel::begin() {
+    reset();
+    on = offered() && qoGameCore::getConfigValue(key()) != "0";
+    btnOpen->show(on ? "image/combat/battleui/bulletscreen_open.png" : "image/combat/battleui/bulletscreen_close.png");
+    if (on) WS_Barrage_Pull_Req(fight);
+}
+
+// ---- Flying
+
+void BarragePanel::fill() {
+    for (Value line : g_GameData["BarrageList"]) lines.push_back(line);
+    auto own = linesFor(fight["DungeonType"].num(), fight["LevelId"].num());
+    while (lines.size() < 100 && !own.empty()) {
+        auto& line = *own[size_t(randomInt(0, int(own.size()) - 1))];
+        lines.push_back({{"SMsg", line.SMsg}, {"FontColor", EBarrageFontColorType::White}, {"FontPos", randomInt(1, 2)}});
+    }
+}
+
+void BarragePanel::update(const qoCombat& battle, float dt) {
+    layer->speed = g_CombatSystem.isPause() ? 0 : 1;
+    if (!on || !pulled || g_CombatSystem.isPause() || battle.isOver() || (wait -= dt) > 0) return;
+    if (lines.empty()) fill();
+    if (lines.empty()) return;
+    fly(lines.front());
+    lines.pop_front();
+    wait = lines.empty() ? 1.5f : 1;
+}
+
+static std::string withFaces(std::string text) {     // "[007]" is a face; others write it as "#007"
+    for (size_t at = 0; (at = text.find('#', at)) != text.npos; at += 3) text.replace(at, 1, "＃");
+    for (size_t at = 0; (at = text.find('[', at)) != text.npos; at++) {
+        std::string code = text.substr(at + 1, 4);
+        bool face = code.size() == 4 && code.find_first_not_of("0123456789") == 3 && code[3] == ']';
+        if (face && std::stoi(code) <= 120) text.replace(at, 5, "#" + code.substr(0, 3));
+    }
+    return text;
+}
+
+void BarragePanel::fly(const Value& line) {
+    int kind = line["FontColor"].num();
+    Color color = kind == EBarrageFontColorType::White ? FONT_COLOR_WHITE : kind == EBarrageFontColorType::Red ? FONT_COLOR_RED : FONT_COLOR_GREEN;
+    auto text = make<Rich>(TextStyle{.size = 26, .color = color, .outline = 2});
+    text->showLine(withFaces(line["SMsg"].text()));
+    float y = 28 * float(randomInt(16, 19));         // below a boss's bars
+    layer->add(text);
+    if (line["FontPos"].num() == EBarrageFontPos::Center) {
+        text->put(740 - text->width / 2, y);
+        text->run().wait(2.5f).fadeTo(0, 0.2f).remove();
+        return;
+    }
+    text->put(1480, y);
+    text->run().moveTo(-text->width, y, 8.3f).remove();
+}

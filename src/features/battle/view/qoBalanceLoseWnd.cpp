@@ -1,0 +1,101 @@
+// After a fight that was lost: how to get stronger.
+#include "combatWindow.h"
+#include "settlement.h"
+#include "features/bag/bag.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "client/core/qoMemoryManager.h"
+#include "features/campaign/campaign.h"
+#include "features/hero/hero.h"
+#include "features/lineup/lineup.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "features/tech/tech.h"
+#include "client/ui/Window.h"
+#include <algorithm>
+
+class qoBalanceLoseWnd : public qoBaseWnd {
+public:
+    void init() override;
+    bool onBack() override { onReturn();
+return true; }
+    void refreshResultData();
+private:
+    const Ref<Node> clock = make<Node>();
+    void link(Function<void()> open);
+    void onRetry();
+    void onReturn();
+    Ref<Node> award;
+    Ref<Digits> lbAward;
+    std::vector<Ref<Node>> ways;
+    Ref<Button> btnDamageStat, btnRetry, btnReturn;
+    float home = 0;
+};
+
+static Window<qoBalanceLoseWnd> window("BalanceLose", Dark, [] { endSample(0);
+showBalanceLose(); });
+void showBalanceLose() { window.show().refreshResultData(); }
+
+void qoBalanceLoseWnd::init() {
+    add(clock);
+    Layout ui = load("xkbi/balance_lose.xkbi");
+    ui.node("title")->grey = Yes;
+    award = ui.node("award");
+lbAward = ui.digits("lbAward");
+    btnDamageStat = ui.button("btnDamageStat");
+btnRetry = ui.button("btnRetry");
+btnReturn = ui.button("btnReturn");
+    home = btnDamageStat->x;
+    for (const char* name : {"btnTech", "btnParter", "btnSkill", "btnEquip"}) ways.push_back(ui.node(name));
+    ui.onTap("btnTech", [this] {
+        if (!qoFunHelper::isBuildingLockAndTip(EBuildingType::Tech)) link([] { showTechWnd({}); });
+    });
+    ui.onTap("btnParter", [this] { link(showHeroListWnd); });
+    ui.onTap("btnSkill", [this] { link(showHeroListWnd); });
+    ui.onTap("btnEquip", [this] { link(showBagWnd); });
+    btnDamageStat->tap = [] { showBalanceData(g_GameData["balanceData"], g_CombatSystem.mode->type); };
+    btnRetry->tap = [this] { onRetry(); };
+    btnReturn->tap = [this] { onReturn(); };
+}
+
+void qoBalanceLoseWnd::refreshResultData() {
+    hideCombatUI();
+    hideCombatHeros();
+    g_MemMgr.testFreeUnusedMem();
+    CombatType type = g_CombatSystem.mode->type;
+    award->visible = g_CombatSystem.awardRank > 0;
+    lbAward->show("+" + std::to_string(g_CombatSystem.awardRank));
+    btnRetry->visible = type == COMBAT_TYPE_LEVEL;
+    btnDamageStat->visible = type != COMBAT_TYPE_MAZENPC && type != COMBAT_TYPE_MAZEPLAY;
+    btnDamageStat->x = btnRetry->visible ? home : btnRetry->x;
+    btnReturn->visible = true;
+    Reveal reveal{*clock};
+    reveal.next(*award);
+    for (auto& way : ways) {
+way->visible = true;
+reveal.next(*way);
+}
+    for (auto& button : {btnDamageStat, btnRetry, btnReturn}) reveal.next(*button);
+}
+
+// From here he goes on elsewhere, not back to where the fight was chosen.
+void qoBalanceLoseWnd::link(Function<void()> open) {
+    closeSettlement(*this);
+    constexpr std::string_view behind[] = {"WarForce", "WarPath", "TrialDetail", "Trial", "Pata", "Yuanzheng", "World"};
+    for (auto* other = AnyWindow::first; other; other = other->next)
+        if (std::ranges::find(behind, other->name) != std::end(behind)) other->hide();
+    open();
+}
+
+void qoBalanceLoseWnd::onRetry() {
+    Value ack = g_CombatSystem.ack;
+    closeSettlement(*this);
+    gotoPrevWnd();
+    showLevelDialog(ack["LevelType"].num(), ack["ForceId"].num(), ack["LevelId"].num());
+}
+
+void qoBalanceLoseWnd::onReturn() {
+    if (!btnReturn->visible) return;
+    closeSettlement(*this);
+    returnToMode(false);
+}

@@ -1,0 +1,84 @@
+// Where the player writes a line that flies over this fight, for all who play the same level.
+#include "features/battle/battle.h"
+#include "features/battle/msg_Barrage.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/filter.h"
+#include "rules/common/trimmed.h"
+#include "engine/EditBox.h"
+#include "client/player/qoSelf.h"
+#include "rules/shop/qoVipTable.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <fmt/core.h>
+
+class qoBulletScreenWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onHide() override { g_CombatSystem.pause(false); }
+    void refresh(EBarrageDungeonType dungeon, int level, int wave);
+private:
+    void showLocation();
+    void onSelectColor(EBarrageFontColorType color);
+    void onSend();
+    Ref<EditBox> edit;
+    Ref<Button> btnLocation;
+    Ref<Node> colors, faces;
+    Value fight;
+    int locationType = EBarrageFontPos::Fixed, colorType = EBarrageFontColorType::White;
+};
+
+static Window<qoBulletScreenWnd> window("BulletScreen", Outside, [] { showBulletScreen(EBarrageDungeonType::Tuitu, 10001, 1); });
+void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave) { window.show().refresh(dungeon, level, wave); }
+
+void qoBulletScreenWnd::init() {
+    Layout ui = load("xkbi/bulletScreen.xkbi");
+    ui.root()->solid = false;                        // beside the bar a tap closes it
+    for (const char* bar : {"bar", "colors", "faces"}) ui.node(bar)->solid = true;
+    edit = ui.get<EditBox>("edit");
+btnLocation = ui.button("btnLocation");
+colors = ui.node("colors");
+faces = ui.node("faces");
+    btnLocation->tap = [this] {
+        locationType = locationType == EBarrageFontPos::Center ? EBarrageFontPos::Fixed : EBarrageFontPos::Center;
+        showLocation();
+    };
+    ui.onTap("btnColor", [this] { colors->visible = !colors->visible;
+faces->visible = false; });
+    ui.onTap("btnWhite", [this] { onSelectColor(EBarrageFontColorType::White); });
+    ui.onTap("btnRed", [this] { onSelectColor(EBarrageFontColorType::Red); });
+    ui.onTap("btnPicture", [this] { faces->visible = !faces->visible;
+colors->visible = false; });
+    ui.onTap("btnSend", [this] { onSend(); });
+    ui.rows("faceList")->fill(120, [this](const Layout& row, int i) {
+        std::string code = fmt::format("{:03}", i + 1);
+        row.button("face")->show("ui/image/face/" + code + ".png");
+        row.onTap("face", [this, code] { edit->add("[" + code + "]"); });
+    });
+    on(Event_Barrage_Send_Ack, [this] { edit->show("");
+hide(); });
+}
+
+void qoBulletScreenWnd::refresh(EBarrageDungeonType dungeon, int level, int wave) {
+    g_CombatSystem.pause(true);
+    fight = {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}};
+    colors->visible = faces->visible = false;
+    showLocation();
+}
+
+void qoBulletScreenWnd::showLocation() {
+    btnLocation->show(fmt::format("image/combat/battleui/bulletscreen/bulletscreen_{}.png", locationType == EBarrageFontPos::Center ? "mid" : "dang"));
+}
+
+void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
+    if (color == EBarrageFontColorType::Red && !qoVipTable[g_Self->getVipLevel()].barrageColor) return showBubble("VIP7以上开启红色弹幕。");
+    colorType = color;
+    colors->visible = false;
+}
+
+void qoBulletScreenWnd::onSend() {
+    if (g_Self->getVipLevel() < 6) return showBubble("请先达到VIP等级6");
+    std::string text = trimmed(edit->text);
+    if (text.empty()) return showBubble("请输入弹幕内容");
+    WS_Barrage_Send_Req({{"DungeonType", fight["DungeonType"]}, {"SMsg", repValidText(text)}, {"LevelId", fight["LevelId"]},
+                         {"LevelWave", fight["LevelWave"]}, {"FontColor", colorType}, {"FontPos", locationType}});
+}

@@ -1,0 +1,145 @@
+#include "qoCombatBubble.h"
+#include "base/Random.h"
+#include "base/number.h"
+#include <algorithm>
+#include <cmath>
+
+using enum ECombatBubble;
+static const std::string folder = "image/combat/bubble/";
+
+static constexpr const char* pictures[] = {          // by kind
+    "", "self_pj_green", "self_pj_red", "self_bj_green", "self_bj_red", "self_pj_green", "enemy_pj_orange", "self_bj_green", "enemy_bj_orange",
+    "ctrl_hunmi", "ctrl_meihuo", "ctrl_chenmo", "ctrl_chaofeng", "buff_zhongshang",
+    "attack_up_physic", "attack_down_physic", "defend_up_physic", "defend_down_physic", "attack_up_magic", "attack_down_magic", "defend_up_magic", "defend_down_magic",
+    "attack_up", "attack_down", "defend_up", "defend_down",
+    "hit_up", "hit_down", "dodge_up", "dodge_down", "violent_up", "violent_down", "tough_up", "tough_down", "resist_up", "resist_down", "pierce_up", "pierce_down", "block_up", "block_down",
+    "maxhpup", "maxhpdown", "unhit", "immune_physic", "immune_magic", "immune_all", "mp_up", "mp_down", "killmpback", "died", "relived",
+    "xishou", "zhuanyi", "fantan", "jianmian", "buff_zhongdu", "focus", "redo",
+    "damage_up_physic", "damage_down_physic", "damage_up_magic", "damage_down_magic", "damage_up", "damage_down", "ctrl_fengyin", "ctrl_canfei", "jianmian_physic", "jianmian_magic", "zhanli",
+};
+static_assert(std::size(pictures) == size_t(Zhanli) + 1);
+static std::string pictureOf(ECombatBubble kind) { return folder + pictures[size_t(kind)] + ".png"; }
+
+static Ref<Digits> digits(std::string_view strip, double number) {
+    auto shown = make<Digits>(strip);
+    if (strip.find("_bj_") == strip.npos) shown->sign = {20, 32};
+    shown->show((number > 0 ? "+" : "") + textOf(std::round(number)));
+    return shown;
+}
+
+// It jumps out larger than it is, settles, and rises while it fades.
+static void pop(Node& bubble, float delay, float size, float hold) {
+    bubble.anchor = {0.5f, 0};
+    bubble.alpha = 0;
+bubble.scale = size * 0.4f;
+    float x = bubble.x, y = bubble.y;
+    bubble.run().wait(delay).fadeTo(1, 0.05f).along().scaleTo(size * 1.32f, 0.09f).ease(Out).scaleTo(size * 0.94f, 0.08f).scaleTo(size, 0.06f);
+    // above the words
+    bubble.run().wait(delay).moveTo(x, y + 56, 0.17f).ease(Out, 2.4f).moveTo(x, y + 66, hold).moveTo(x, y + 104, 0.28f).ease(In).along().fadeTo(0, 0.26f).remove();
+}
+
+bool qoCombatBubble::named(const Figure& over) const {
+    auto own = words.find(&over);
+    return own != words.end() && own->second.skill && own->second.skill->alpha > 0 && own->second.skill->parent();
+}
+
+// Numbers that follow each other closely stand one above the other.
+float qoCombatBubble::stacked(const Figure& over, float delay) {
+    Words& own = words[&over];
+    own.step = now + delay - own.last < 0.5f && own.last >= 0 ? (own.step + 1) % 4 : 0;
+    own.last = now + delay;
+    return float(own.step) * 30;
+}
+
+void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
+    if (kind == Unknown || kind > Zhanli) return;
+    Point at{over.x, over.y + over.headHeight() + (named(over) ? 20.f : 0.f)};
+    if (kind <= EnemyViolentDecHp) at.y += stacked(over, delay);
+    if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp) return number({at.x + float(randomInt(-int(spread), int(spread))), at.y}, pictureOf(kind), amount, delay);
+    if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
+    word(over, kind, delay, hold);
+}
+
+void qoCombatBubble::number(Point at, std::string_view strip, double amount, float delay) {
+    auto shown = digits(strip, amount);
+    shown->put(at.x, at.y);
+    pop(*shown, delay, 1.2f, 0.34f);
+    add(shown);
+}
+
+static Ref<Node> group(const std::string& label, std::string_view strip, double amount, Point at) {
+    auto whole = make<Node>();
+    auto word = make<Image>(label);
+    auto number = digits(strip, amount);
+    whole->resize(word->width + 3 + number->width, std::max(word->height, number->height));
+    word->put(word->width / 2, word->height / 2);
+    number->put(word->width + 3 + number->width / 2, word->height / 2);
+    whole->add(word);
+whole->add(number);
+    whole->put(at.x, at.y);
+    return whole;
+}
+
+void qoCombatBubble::violent(Point at, ECombatBubble kind, double amount, float delay) {
+    static constexpr const char* labels[] = {"bj_selfaddhp", "bj_selfdechp", "bj_enemyaddhp", "bj_enemydechp"};
+    int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
+    auto shown = group(folder + labels[which] + ".png", pictureOf(kind), amount, at);
+    pop(*shown, delay, 1.16f, 0.5f);
+    add(shown, 1);
+}
+
+void qoCombatBubble::showEnergyBubble(Point at, double amount) {
+    auto shown = group(folder + "energy.png", folder + "self_pj_green.png", amount, at);
+    pop(*shown, 0, 0.9f, 0.4f);
+    add(shown, 1);
+}
+
+void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, float hold) {
+    auto& last = words[&over].word;
+    if (last) last->remove();
+    last = make<Image>(pictureOf(kind));
+    last->anchor = {0.5f, 0};
+    last->alpha = 0;
+last->scale = 0.5f;
+    add(last, 2);
+    if (kind == Died || kind == Relived) {           // these rise, and stay where he fell
+        auto shown = std::exchange(last, nullptr);
+        float y = over.y + over.headHeight() + 20;
+        shown->put(over.x, y);
+        shown->run().wait(delay).fadeTo(1, 0.125f).along().scaleTo(0.8f, 0.15f).ease(Back).moveTo(over.x, y + 40, 1.4f).moveTo(over.x, y + 70, 0.3f).along().fadeTo(0, 0.3f).remove();
+        return;
+    }
+    last->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(0.72f, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
+    follow(over);
+}
+
+void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
+    auto& last = words[&over].skill;
+    if (last) last->remove();
+    auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);
+    last = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);
+    label->put(last->width / 2, last->height / 2);
+    last->add(label);
+    last->anchor = {0.5f, 0};
+    last->alpha = 0;
+    last->stretchX = 0.3f;
+    last->run().wait(delay).fadeTo(1, 0.1f).along().stretchTo(1, 1, 0.14f).ease(Back).wait(0.85f).fadeTo(0, 0.125f).remove();
+    add(last, 3);
+    follow(over);
+}
+
+void qoCombatBubble::follow(const Figure& figure) {
+    auto own = words.find(&figure);
+    if (own == words.end()) return;
+    float head = figure.y + figure.headHeight();
+    if (own->second.word) own->second.word->put(figure.x, head + (named(figure) ? 60.f : 20.f));
+    if (own->second.skill) own->second.skill->put(figure.x, head + 22);
+}
+
+void qoCombatBubble::forget(const Figure& figure) {
+    auto own = words.find(&figure);
+    if (own == words.end()) return;
+    for (Ref<Node> node : {Ref<Node>(own->second.word), own->second.skill})
+        if (node) node->remove();
+    words.erase(own);
+}

@@ -1,0 +1,61 @@
+// Stops the battle: the player goes on, leaves it, or switches music, sounds and the shaking of the field.
+#include "combatWindow.h"
+#include "qoCombatScene.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "client/core/qoAudioSystem.h"
+#include "features/lineup/lineup.h"
+#include "client/ui/Window.h"
+
+class qoCombatPauseWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+    void onHide() override { g_CombatSystem.pause(false); }
+private:
+    void onExit();
+    struct Switch { const char *name, *title; bool (*isOn)(); void (*set)(bool on); };
+    static const Switch switches[];
+    std::vector<Ref<Button>> buttons;
+    std::vector<Ref<Label>> labels;
+};
+
+static Window<qoCombatPauseWnd> window("CombatPause", Dark, [] { startSample();
+showCombatPause(); });
+void showCombatPause() { window.show().refresh(); }
+
+const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {
+    {"Music", "音乐", [] { return !g_Audio.isMusicMute(); }, [](bool on) { g_Audio.setMusicMute(!on); }},
+    {"Sound", "音效", [] { return !g_Audio.isSoundMute(); }, [](bool on) { g_Audio.setSoundMute(!on); }},
+    {"Shake", "抖动", qoCombatScene::isShakeEnabled, qoCombatScene::setShakeEnabled},
+};
+
+void qoCombatPauseWnd::init() {
+    Layout ui = load("xkbi/combat_pause.xkbi");
+    for (auto& own : switches) {
+        buttons.push_back(ui.button(std::string("btn") + own.name));
+        labels.push_back(ui.label(std::string("lb") + own.name));
+        buttons.back()->tap = [this, &own] { own.set(!own.isOn());
+refresh(); };
+    }
+    ui.onTap("btnResume", [this] { hide(); });
+    ui.onTap("btnExit", [this] { onExit(); });
+}
+
+void qoCombatPauseWnd::refresh() {
+    g_CombatSystem.pause(true);
+    for (size_t i = 0; i < std::size(switches); i++) {
+        bool on = switches[i].isOn();
+        std::string name = switches[i].name;
+        name[0] = char(std::tolower(name[0]));
+        buttons[i]->show("image/combat/battleui/pausewnd/" + name + (on ? "_on.png" : "_off.png"));
+        labels[i]->show(std::string(switches[i].title) + (on ? ":开" : ":关"));
+    }
+}
+
+void qoCombatPauseWnd::onExit() {
+    bool replay = g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_ARENARECORD;
+    hide();
+    leaveCombat();
+    if (!replay) gotoPrevWnd();
+}

@@ -1,0 +1,476 @@
+// The window on which every battle is played: the field, and over it the player's heroes and his controls. It asks the battle for
+// its steps and shows what it hears; the battle goes its way without it.
+#include "CombatField.h"
+#include "BarragePanel.h"
+#include "BossPanel.h"
+#include "LegendPanel.h"
+#include "QtePanel.h"
+#include "SidesPanel.h"
+#include "combatWindow.h"
+#include "names.h"
+#include "qoCombatHeroUI.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/battle/qoBaseSkill.h"
+#include "rules/battle/randomBattle.h"
+#include "rules/protocol/signature.h"
+#include "settlement.h"
+#include "client/core/qoAudioSystem.h"
+#include "base/Store.h"
+#include "features/gods/gods.h"
+#include "features/guide/qoGuide.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = 300, FirstHero = 4018;
+static const std::string pictures = "image/combat/battleui/";
+
+class qoCombatWnd : public qoBaseWnd {
+public:
+    ~qoCombatWnd() override;
+    void init() override;
+    void tick(float dt) override;
+    void onHide() override;
+    bool onBack() override { onPause();
+return true; }
+
+    qoCombatView* prepare();                         // an empty field for the next battle
+    void refresh();
+    void hideUI();
+    void showUI();
+    void offerPause() { btnPause->visible |= battle() && !battle()->start.script; }
+    void play(double seconds);                       // at once
+
+    struct Field : CombatField {                     // passes on what the window itself shows
+        explicit Field(qoCombatWnd& window) : window(window) {}
+        void newRound(int) override { window.updateRound(); }
+        void newWave(ForceType side) override { window.newWave(side); }
+        void formation() override { window.sides->showFormationEffect(); }
+        void readyStart() override { window.readyStart(); }
+        void pkShow(ForceType winner) override { window.pkShow(winner); }
+        void legendFull() override { g_Audio.playSound(UI_BATTLE_MPFULL); }
+        void qteRing(const qoHero* target) override;
+        void qteGrade(EQTEEval eval) override;
+        void qteCombo(const qoHero& attacker) override { window.qte->combo(attacker); }
+        void energyBall(int ball, const qoHero& dead) override { window.legend->drop(ball, dead.fixPosition); }
+        void energyBallGathered(int ball, int energy) override { window.legend->gathered(ball, energy); }
+        bool talk(int section, int round) override { return round ? roundCombatTalk(section, round) : startCombatTalk(section); }
+        void finish(int winForce) override;
+        qoCombatWnd& window;
+    } field{*this};
+private:
+    qoCombat* battle() const { return g_CombatSystem.battle.get(); }
+    int level() const { return g_Self->getLevel(); }
+    int vip() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
+    std::string autoKey() const { return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat"; }
+    std::string speedKey() const { return "CombatSpeed_" + g_GameData["BaseInfo"]["PlayerId"].text(); }
+    bool fights() const {
+        return battle() && battle()->fighting() && battle()->getLivedHeroCount(ForceType::Left) && battle()->getLivedHeroCount(ForceType::Right);
+    }
+
+    void updateRound();
+    void updateCountdown();
+    void newWave(ForceType side);
+    void readyStart();
+    void pkShow(ForceType winner);
+    void count(Point at, int value);
+    void showTarget();
+    void refreshHeroUIList();
+    void refreshButtons();
+    static void slide(Node& panel, float from);
+
+    void onPause();
+    void onAuto();
+    void onSpeed();
+    void onBreak();
+    void onFocus();
+
+    Ref<Node> initiative;                            // of both sides, before players' fights
+    Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak;
+    Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
+    Ref<Label> lbRoundSection, lbTarget;
+    std::vector<Ref<qoCombatHeroUI>> heroUIList;
+    std::optional<LegendPanel> legend;
+    std::optional<QtePanel> qte;
+    std::optional<BossPanel> boss;
+    std::optional<SidesPanel> sides;
+    std::optional<BarragePanel> barrage;
+    struct Panel { std::string name; float from; Ref<Node> node; Point home; };
+    std::vector<Panel> panels;
+    int lastSpeed = COMBAT_SPEED_10;                 // the player's choice
+    bool fastResulting = false, timeOverTiped = false;
+};
+
+static Window<qoCombatWnd> window("Combat", FullScreen, startSample);
+void showCombat() { window.show().refresh(); }
+qoCombatView* combatView() { return window.get().prepare(); }
+void hideCombatUI() { if (auto* shown = window.shown()) shown->hideUI(); }
+void showCombatUI() { if (auto* shown = window.shown()) shown->showUI(); }
+void hideCombatHeros() { if (auto* shown = window.shown()) shown->field.hideHeros(); }
+void leaveCombat() {
+    g_CombatSystem.finish();
+    window.hide();
+}
+
+// After an error the player may leave any battle.
+static Refused refusal([](int) { if (auto* shown = window.shown()) shown->offerPause(); });
+
+// The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
+// A window is freed at the end of the frame, when the next one may have its own battle already.
+qoCombatWnd::~qoCombatWnd() {
+    if (g_CombatSystem.view == &field) {
+g_CombatSystem.finish();
+g_CombatSystem.newLine();
+}
+}
+
+// ---- The window's life
+
+void qoCombatWnd::init() {
+    ticks = true;
+    add(field.root, -1);
+    Layout ui = load("xkbi/combat.xkbi");
+    btnPause = ui.button("btnPause");
+btnAuto = ui.button("btnAuto");
+btnMuilt = ui.button("btnMuilt");
+btnBreak = ui.button("btnBreak");
+    lbRound = ui.digits("lbRound");
+lbPvPCountdown = ui.digits("lbPvPCountdown");
+lbFocusCD = ui.digits("lbFocusCD");
+    lbRoundSection = ui.label("lbRoundSection");
+lbTarget = ui.label("lbTarget");
+    btnPause->tap = [this] { onPause(); };
+    btnAuto->tap = [this] { onAuto(); };
+    btnMuilt->tap = [this] { onSpeed(); };
+    btnBreak->tap = [this] { onBreak(); };
+    ui.onTap("btnFocus", [this] { onFocus(); });
+    constexpr float Above = 120, Below = -200;
+    for (auto [name, from] : {std::pair{"round", Above}, {"target", Above}, {"btnPause", Above}, {"console", Below}, {"auto", Below}, {"multiple", Below},
+                              {"break", Below}, {"focus", Below}, {"bullets", Below}, {"legend", Below}, {"boss", Above}, {"formation", Above},
+                              {"versus", Above}}) {
+        Ref<Node> node = ui.node(name);
+        panels.push_back({name, from, node, {node->x, node->y}});
+    }
+    for (int i = 0; i < 5; i++) {
+        heroUIList.push_back(make<qoCombatHeroUI>());
+        heroUIList.back()->name = "hero" + std::to_string(i + 1);
+        heroUIList.back()->anchor = {0.5f, 0};
+        ui.node("console")->add(heroUIList.back());
+    }
+    legend.emplace(ui, *field.bubbles);
+    qte.emplace(ui);
+    boss.emplace(ui);
+    sides.emplace(ui);
+    barrage.emplace(ui);
+    lastSpeed = qoGameCore::getConfigValue(speedKey()) > "1" ? COMBAT_SPEED_20 : COMBAT_SPEED_10;
+}
+
+qoCombatView* qoCombatWnd::prepare() {
+    rememberPlayer();
+    field.load(g_CombatSystem.combatSceneId);
+    field.bubbles->visible = true;
+    fastResulting = timeOverTiped = false;
+    if (initiative) initiative->remove();
+    g_CombatSystem.speed = lastSpeed;
+    return &field;
+}
+
+void qoCombatWnd::refresh() {
+    if (!battle()) return;
+    CombatType type = battle()->start.type;
+    bool scripted = battle()->start.script, pvp = battle()->isPvP();
+    if (type == COMBAT_TYPE_LEGIONBATTLE) lastSpeed = COMBAT_SPEED_20;
+    g_CombatSystem.setSpeed(scripted ? COMBAT_SPEED_10 : lastSpeed);
+    if (level() < 3 || scripted) g_CombatSystem.setAutoCombat(false);
+    else if (!pvp && level() >= AutoLevel) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
+    bool limited = type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_MAZENPC;
+    btnPause->visible = !scripted && (type == COMBAT_TYPE_FRIEND || (!pvp && !limited));
+    lbPvPCountdown->visible = !scripted && !btnPause->visible;
+    btnPause->visible &= !g_Guide->isGuiding();
+    findNode(this, "btnLegendDetail")->visible = !scripted;
+    refreshButtons();
+    refreshHeroUIList();
+    showTarget();
+    updateRound();
+    legend->refresh(*battle());
+    boss->refresh(*battle());
+    sides->refresh(*battle());
+    barrage->refresh(*battle());
+    field.preload->start(*battle());
+    hideUI();
+}
+
+void qoCombatWnd::onHide() {
+    for (auto& card : heroUIList) card->refresh(nullptr);
+}
+
+void qoCombatWnd::tick(float dt) {
+    g_CombatSystem.update();
+    if (!battle()) return;
+    field.root->speed = g_CombatSystem.isPause() ? 0 : battle()->isOver() ? 1 : float(battle()->speed) / 100;
+    field.update(*battle());
+    for (auto& card : heroUIList) card->update();
+    legend->update(*battle());
+    boss->update(*battle());
+    qte->update(*battle());
+    barrage->update(*battle(), dt);
+    int wait = battle()->focus.getCountdown();
+    lbFocusCD->visible = wait > 0;
+    lbFocusCD->show(wait);
+    updateCountdown();
+}
+
+// ---- Panels
+
+void qoCombatWnd::slide(Node& panel, float from) {
+    panel.visible = true;
+    panel.stop();
+    panel.y += from;
+    panel.run().moveBy(0, -from, 0.3f).ease(Out);
+}
+
+void qoCombatWnd::hideUI() {
+    qte->reset();
+    barrage->reset();
+    boss->calm();
+    sides->closeTips();
+    for (auto& panel : panels) {
+panel.node->stop();
+panel.node->put(panel.home.x, panel.home.y);
+panel.node->visible = false;
+}
+}
+
+void qoCombatWnd::showUI() {
+    if (!battle() || panels[3].node->visible) return;
+    bool scripted = battle()->start.script;
+    bool versus = sides->refreshRecord(*battle());
+    bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
+    if (told) barrage->begin();
+    for (auto& panel : panels) {
+        bool wanted = panel.name == "console" || panel.name == "legend" || !scripted;
+        if (panel.name == "boss") wanted = boss->hasBoss();
+        if (panel.name == "bullets") wanted = told;
+        if (panel.name == "versus") wanted = versus;
+        if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
+        if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
+        if (panel.name == "target") wanted = !battle()->isPvP() && !scripted;
+        if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
+        if (wanted) slide(*panel.node, panel.from);
+    }
+    if (!battle()->isPvP() && !battle()->isOver()) guideFirstAutoCombat();
+}
+
+void qoCombatWnd::updateRound() {
+    auto& round = battle()->round;
+    bool all = battle()->start.trial == ETrialType::LimitRoundKill || battle()->start.trial == ETrialType::LimitRoundSurvival;
+    lbRound->show(fmt::format("{}/{}", std::clamp(all ? round.getAccumRound() : round.getCurRound(), 1, round.maxRound), round.maxRound));
+    auto& enemy = battle()->getCombatPlayer(ForceType::Right);
+    lbRoundSection->visible = enemy.maxSection > 1 && !all;
+    lbRoundSection->show(fmt::format("(第{}/{}波)", enemy.curSection, enemy.maxSection));
+}
+
+void qoCombatWnd::showTarget() {
+    int rounds = battle()->round.maxRound;
+    ETrialType trial = battle()->start.trial;
+    lbTarget->show(trial == ETrialType::LimitRoundKill ? fmt::format("{}回合内击杀Boss", rounds)
+                 : trial == ETrialType::LimitRoundSurvival ? fmt::format("{}回合内坚守存活", rounds)
+                 : trial == ETrialType::ImageFight ? "击杀所有镜像敌人"
+                 : trial == ETrialType::GoldCopy ? "伤害输出越高，获得奖励越多" : "击杀所有敌人");
+}
+
+void qoCombatWnd::updateCountdown() {
+    if (!lbPvPCountdown->visible) return;
+    int left = std::max(MaxTime - int(battle()->now / Second), 0);
+    lbPvPCountdown->show(fmt::format("{:02}:{:02}", left / 60, left % 60));
+    if (left > 0 || timeOverTiped) return;
+    timeOverTiped = true;
+    showBubble("PVP战斗超时，判定挑战失败", 1.5);
+}
+
+// The first hero stands on the right, next to the enemy.
+void qoCombatWnd::refreshHeroUIList() {
+    auto heros = battle()->getHeros(battle()->getMyForceType());
+    float width = 116, middle = 300;
+    for (int i = 0; i < int(heroUIList.size()); i++) {
+        heroUIList[i]->refresh(i < int(heros.size()) ? heros[i] : nullptr);
+        heroUIList[i]->put(middle + width * (float(heros.size()) - 1) / 2 - float(i) * width, 0);
+        heroUIList[i]->hinted = level() < 3 && i < int(heros.size()) && heros[i]->templateId == FirstHero;
+    }
+}
+
+void qoCombatWnd::newWave(ForceType side) {
+    if (side == battle()->getMyForceType()) refreshHeroUIList();
+    updateRound();
+    sides->refreshRecord(*battle());
+    field.preload->start(*battle());
+    if (side != ForceType::Right || !battle()->getCombatPlayer(side).isLastSection()) return;
+    boss->refresh(*battle());
+    if (battle()->getBossHero() && battle()->start.type == COMBAT_TYPE_LEVEL) boss->warn();
+    for (auto& panel : panels)
+        if (panel.name == "boss" && boss->hasBoss() && !panel.node->visible) slide(*panel.node, panel.from);
+}
+
+void qoCombatWnd::readyStart() {
+    showUI();
+    if (battle()->round.getAccumRound() == 0) legend->nameGifts(*battle());
+    auto call = make<Skeleton>("effect/vorl/ui_zhandoukaishi/ui_zhandoukaishi");
+    call->put(740, 400);
+    call->play("animation", false, 1 / 1.2f);
+    call->ended = [call = call.get()] { call->remove(); };
+    field.root->add(call, 3);
+    g_Audio.playSound("audio/sound/effect_readygo.mp3");
+}
+
+// ---- Whose side begins
+
+void qoCombatWnd::count(Point at, int value) {
+    auto number = make<Digits>("font/rank_num_yellow.png");
+    number->put(at.x, at.y);
+    number->alpha = 0;
+    number->show(1);
+    auto rise = [number = number.get(), value](float t) { number->show(std::floor(1 + float(value - 1) * t)); };
+    number->run().fadeTo(1, 0.125f).glide(rise, 1).wait(1.4f).fadeTo(0, 0.125f);
+    initiative->add(number);
+}
+
+void qoCombatWnd::pkShow(ForceType winner) {
+    initiative = make<Node>();
+    initiative->put(740, 400);
+    auto show = make<Skeleton>("effect/vorl/xianshouzhi/xianshouzhi_all");
+    show->play(winner == ForceType::Left ? "zuo_720" : "you_720");
+    initiative->add(show);
+    count({-325, 180}, battle()->getCombatPlayer(ForceType::Left).pkValue);
+    count({345, 180}, battle()->getCombatPlayer(ForceType::Right).pkValue);
+    initiative->run().wait(10 / 3.f).remove();
+    field.root->add(initiative, 3);
+}
+
+void qoCombatWnd::Field::finish(int winForce) {
+    CombatField::finish(winForce);
+    hideGodDetailWnd();
+    bool won = winForce == int(window.battle()->getMyForceType());
+    g_Audio.playMusic(won ? BGM_FIGHT_CHEER_WIN : BGM_FIGHT_CHEER_LOSE);
+}
+
+void qoCombatWnd::Field::qteRing(const qoHero* target) {
+    if (!target) return window.qte->ring(*window.battle(), nullptr, {});
+    auto middle = qoAvatarTable.getRecord(target->avatarId)->focusOffset;
+    window.qte->ring(*window.battle(), target, {target->position.x + float(middle.x), target->position.y + float(middle.y)});
+    if (const qoHero* attacker = window.battle()->qte.getQteAttack()) darken(figure(*attacker));
+}
+
+void qoCombatWnd::Field::qteGrade(EQTEEval eval) {
+    window.qte->grade(eval);
+    if (eval != EQTEEval::Bad) scene->shake();
+    lighten();
+}
+
+// ---- Controls
+
+void qoCombatWnd::refreshButtons() {
+    bool locked = level() < AutoLevel, on = g_CombatSystem.autoCombat;
+    btnAuto->show(pictures + (battle()->isPvP() ? "auto_lock.png" : locked ? "auto_lock_2.png" : on ? "auto_on.png" : "auto_off.png"));
+    btnMuilt->show(pictures + (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE ? "multiple_lock2.png" : locked ? "multiple_lock.png"
+                               : lastSpeed == COMBAT_SPEED_10 ? "multiple_1.png" : "multiple_2.png"));
+    btnBreak->show(pictures + (vip() < BreakVip ? "btn_breaklock.png" : "btn_break.png"));
+    btnBreak->grey = vip() >= BreakVip && !fastResulting ? Yes : AsAbove;
+}
+
+void qoCombatWnd::onPause() {
+    if (btnPause->visible) showCombatPause();
+}
+
+void qoCombatWnd::onAuto() {
+    if (!battle()) return;
+    if (battle()->isPvP()) return showBubble(nameOf(battle()->start.type) + "只能自动战斗");
+    if (level() < AutoLevel) return showBubble("玩家6级开启【自动战斗】");
+    bool on = !g_CombatSystem.autoCombat;
+    g_CombatSystem.setAutoCombat(on);
+    qoGameCore::setConfigValue(autoKey(), on ? "1" : "0");
+    refreshButtons();
+    showBubble(on ? "已切换为自动战斗" : "已切换为手动战斗");
+}
+
+void qoCombatWnd::onSpeed() {
+    if (!battle()) return;
+    if (level() < AutoLevel) return showBubble("玩家6级开启【战斗加速】");
+    lastSpeed = lastSpeed == COMBAT_SPEED_20 ? COMBAT_SPEED_10 : COMBAT_SPEED_20;
+    qoGameCore::setConfigValue(speedKey(), lastSpeed == COMBAT_SPEED_20 ? "2" : "1");
+    if (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE) lastSpeed = COMBAT_SPEED_20;
+    g_CombatSystem.setSpeed(lastSpeed);
+    fastResulting = false;
+    refreshButtons();
+}
+
+void qoCombatWnd::onBreak() {
+    if (vip() < BreakVip) return showBubble("VIP达到4级开启【神速】");
+    if (!fights()) return;
+    fastResulting = !fastResulting;
+    g_CombatSystem.setSpeed(fastResulting ? COMBAT_SPEED_BREAK : lastSpeed);
+    refreshButtons();
+}
+
+void qoCombatWnd::onFocus() {
+    if (!fights()) return;
+    if (battle()->isPvP()) return showBubble("pvp不能设置集火目标");
+    if (int wait = battle()->focus.getCountdown()) return showBubble(fmt::format("集火冷却剩余{}回合", wait));
+    if (battle()->qte.isQteFxVisible() || battle()->qte.getQteTarget()) return showBubble("当前正在QTE中");
+    showCombatFocus();
+}
+
+// ---- For tools
+
+void qoCombatWnd::play(double seconds) {
+    for (int i = 0; i < seconds * 32 && !battle()->isOver(); i++) {
+        battle()->step();
+        field.update(*battle());
+        field.root->update(float(battle()->speed) / 3200);
+    }
+}
+
+static CombatMode sample(COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); });
+
+// Five of the player's own heroes, whose units know how to fight, against any five.
+static Value sampleRecord() {
+    Value record = randomBattle(7).record, own = record["SelfFormation"][0]["HeroList"];
+    int i = 0;
+    for (Value hero : g_GameData["HeroList"]) {
+        int id = hero["HeroBaseInfo"]["TemplateId"].num();
+        if (i == int(own.size()) || !AnyUnit::isSkillExist(id * 10)) continue;
+        Value skills = Value::list();
+        for (int slot = 0; slot < 5; slot++) skills.add({{"SkillId", id * 10 + slot}, {"Level", 20}});
+        Value entry = own[i++], info = hero["HeroBaseInfo"];
+        for (const char* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel"}) entry["HeroBaseInfo"].set(field, info[field]);
+        entry.set("SkillList", skills);
+    }
+    for (const char* side : {"SelfFormation", "EnemyFormation"}) {
+        Value gifts = Value::list();
+        for (int i = 1; i <= 6; i++) gifts.add({{"Index", i}, {"SkillId", 100 + i}, {"Level", 5}});
+        record[side][0].set("BattleGod", {{"GodId", 1}, {"Energy", 90}, {"Power", 3000}, {"Level", 10}, {"Star", 3}, {"SkillList", gifts}});
+    }
+    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
+    record.set("Sign", fightReqAckSign(record));
+    return record;
+}
+
+void startSample() {
+    if (sample.start({{"BattleInfo", sampleRecord()}, {"LevelId", 10003}, {"LevelType", 1}})) window.get().play(14);
+}
+
+void endSample(int result) {
+    startSample();
+    if (g_CombatSystem.battle) g_CombatSystem.battle->autoCombat = true;
+    window.get().play(600);
+    g_CombatSystem.pause(true);
+    g_CombatSystem.result = result;
+    g_CombatSystem.awardList = Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 12000}}, {{"Type", 5}, {"Id", 0}, {"Count", 360}},
+                                            {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
+    g_CombatSystem.balanceAckData = {{"RoleExp", 120}, {"LevelType", 1}};
+}

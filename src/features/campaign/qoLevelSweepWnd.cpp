@@ -1,0 +1,220 @@
+// What a sweep has brought, run by run, and the ways to go on: once more, ten times more, or by itself until there is enough of
+// something.
+#include "campaign.h"
+#include "levelRules.h"
+#include "msg_GameLevel.h"
+#include "qoLevelSweepAward.h"
+#include "qoWarPathHandler.h"
+#include "features/bag/bag.h"
+#include "features/bag/price.h"
+#include "features/friends/qoFriendHandler.h"
+#include "client/player/qoSelf.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include <fmt/core.h>
+
+static constexpr float Step = 0.05f;
+
+static std::vector<Ref<Node>> cellsOf(const Layout& line) {
+    std::vector<Ref<Node>> cells;
+    for (int i = 1; i <= 5; i++) cells.push_back(line.node("award" + std::to_string(i)));
+    return cells;
+}
+
+void showSweepAwards(const Layout& line, std::string_view title, const Value& awards) {
+    line.label("title")->show(title);
+    line.node("nothing")->visible = awards.size() == 0;
+    auto cells = cellsOf(line);
+    for (int i = 0; i < int(cells.size()); i++) {
+        auto& cell = static_cast<qoItem&>(*cells[i]);
+        cell.visible = i < awards.size();
+        cell.tapTip = true;
+        if (cell.visible) cell.refreshAward(awards[i]);
+    }
+}
+
+static void pop(Node& node, float after) {
+    node.visible = false;
+    node.run().wait(after).then([&node] { node.visible = true;
+node.scale = 0.6f; }).scaleTo(1.1f, Step / 2).scaleTo(1, Step / 2);
+}
+
+float popSweepAwards(const Layout& line) {
+    line.root()->visible = true;
+    pop(*line.label("title"), 0);
+    float at = Step;
+    for (auto& cell : cellsOf(line))
+        if (cell->visible) {
+pop(*cell, at);
+at += Step;
+}
+    return at;
+}
+
+class qoLevelSweepWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& result, const Award& wanted);
+    void onFrameUpdate(double) override;
+    void onHide() override;
+private:
+    void revealFrom(int line);
+    void finish();
+    void updateButtons();
+    void showAuto();
+    void goOn(int count);
+    void sweep(int count) { WS_GameLevel_SaoDang_Req(at.force, at.level, at.mode, count, sought); }
+    void sweepByItself();
+    void onAutoSweep();
+    void onChange();
+    bool isSeeking() const { return sought.id > 0 && at.mode == ELevelType::Normal; }
+    bool usedUp() const { return at.mode != ELevelType::Normal && kWarPathHandler->fightsLeft(at.mode, at.force, at.level) <= 0; }
+
+    LevelAt at;
+    Award sought;                                    // what the player looks for,
+    int needNum = 0;                                 // and how much of it he wants to have
+    int runs = 0;
+    bool autoSweep = false;                          // goes on when the window is opened again
+    bool checkedLevelUp = false;
+    Ref<Rows> lines;
+    Ref<Node> gain, automatic;
+    Ref<Label> exp, owned;
+    Ref<qoItem> cell;
+    Ref<Button> close, btnOne, btnTen, btnReset, btnAuto, btnChange;
+};
+
+static Window<qoLevelSweepWnd> window("LevelSweep", Dark | EveryFrame, [] {
+    Value run = Value::list({Value{{"Type", 21}, {"Id", 2020301}, {"Count", 1}}, Value{{"Type", 1}, {"Id", 0}, {"Count", 500}}}), all = Value::list();
+    for (int i = 0; i < 10; i++) all.add(i == 2 ? Value::list() : run);
+    showLevelSweep({{"ForceId", 1}, {"LevelId", 10003}, {"LevelType", ELevelType::Normal}, {"LevelAwardList", all}, {"ExtraAwardList", run}, {"RoleExp", 100}}, {ECommonAwardType::Item, 2020301, 40});
+});
+void showLevelSweep(const Value& result, const Award& wanted) { window.show().refresh(result, wanted); }
+
+void qoLevelSweepWnd::init() {
+    Layout ui = load("xkbi/level_sweep.xkbi");
+    lines = ui.rows("lines");
+gain = ui.node("gain");
+automatic = ui.node("auto");
+exp = ui.label("exp");
+owned = ui.label("owned");
+cell = ui.get<qoItem>("sought");
+    close = ui.button("close");
+btnOne = ui.button("btnOne");
+btnTen = ui.button("btnTen");
+btnReset = ui.button("btnReset");
+btnAuto = ui.button("btnAuto");
+btnChange = ui.button("btnChange");
+    btnOne->tap = [this] { goOn(1); };
+    btnTen->tap = [this] { goOn(10); };
+    btnReset->tap = [this] { askReset(at, "重置关卡次数需要花费{}钻石，是否继续？（今日已重置{}次)"); };
+    btnAuto->tap = [this] { onAutoSweep(); };
+    btnChange->tap = [this] { onChange(); };
+    on(Event_ResetEliteLevel_Ack, [this] {
+        btnReset->visible = usedUp();
+        if (at.mode != ELevelType::Normal) {
+btnOne->visible = !usedUp();
+btnTen->visible = false;
+}
+    });
+}
+
+void qoLevelSweepWnd::refresh(const Value& result, const Award& wanted) {
+    at = {result["LevelType"].num(), result["ForceId"].num(), result["LevelId"].num()};
+    sought = wanted;
+    Value all = result["LevelAwardList"], extra = result["ExtraAwardList"];
+    runs = all.size();
+    lines->fill(runs + 1, [&](const Layout& line, int i) {
+        if (i == runs) showSweepAwards(line, "额外奖励", extra);
+        else showSweepAwards(line, runs == 1 ? "本次扫荡" : fmt::format("第{}次扫荡", i + 1), all[i]);
+        line.root()->visible = false;
+    });
+    lines->scrollTo({});
+    gain->visible = bool(result["RoleExp"]);
+    exp->show(result["RoleExp"].num() > 0 ? "+" + result["RoleExp"].text() : "");
+    checkedLevelUp = false;
+    if (isSeeking() && needNum <= 0) needNum = sought.count;
+    showAuto();
+
+    for (auto& button : {close, btnOne, btnTen, btnReset}) button->visible = false;
+    btnAuto->visible = autoSweep;
+    lines->movable = false;
+    lines->stop();
+    revealFrom(0);
+}
+
+// ---- One line after the other
+
+void qoLevelSweepWnd::revealFrom(int line) {
+    lines->showRow(line, Step);
+    float seconds = popSweepAwards((*lines)[line]);
+    lines->run().wait(seconds + Step).then([this, line] { if (line == runs) finish();
+else revealFrom(line + 1); });
+}
+
+void qoLevelSweepWnd::finish() {
+    lines->movable = true;
+    close->visible = btnAuto->visible = true;
+    updateButtons();
+    if (isSeeking() && autoSweep) sweepByItself();
+}
+
+void qoLevelSweepWnd::updateButtons() {
+    btnOne->visible = runs <= 1 && !autoSweep && !usedUp();
+    btnTen->visible = runs >= 10 && !autoSweep && at.mode == ELevelType::Normal;
+    btnReset->visible = usedUp();
+}
+
+void qoLevelSweepWnd::onFrameUpdate(double) {
+    if (checkedLevelUp || !g_Self->needShowLevelUp || !close->visible) return;
+    checkedLevelUp = true;
+    checkShowLevelUpWnd();
+}
+
+void qoLevelSweepWnd::onHide() {
+    kFriendHandler->haveNewBoss();
+    needNum = 0;
+}
+
+void qoLevelSweepWnd::goOn(int count) {
+    if (kFriendHandler->haveNewBoss()) return hide();
+    if (canPayLevel(at, count) && hasSweepTickets(count) && hasEntries(at)) sweep(count);
+}
+
+// ---- By itself, until there is enough
+
+void qoLevelSweepWnd::showAuto() {
+    automatic->visible = isSeeking() && g_Self->getVipLevel() > 4;
+    if (!automatic->visible) return;
+    cell->refreshAward({sought.type, sought.id, 0});
+    owned->show(fmt::format("{}/{}", ownedOf(sought.type, sought.id), needNum));
+    btnAuto->titled(autoSweep ? "停止扫荡" : "自动扫荡");
+}
+
+void qoLevelSweepWnd::sweepByItself() {
+    if (ownedOf(sought.type, sought.id) < needNum) {
+        if (canPayLevel(at) && hasSweepTickets(1)) sweep(1);         // else it waits for the player
+        return;
+    }
+    autoSweep = false;
+    showAuto();
+    updateButtons();
+}
+
+void qoLevelSweepWnd::onAutoSweep() {
+    if (g_Self->getVipLevel() < 7) return showBubble("Vip7开启自动扫荡功能");
+    if (autoSweep) autoSweep = false;
+    else if (canPayLevel(at) && hasSweepTickets(1)) {
+autoSweep = true;
+sweep(1);
+}
+    showAuto();
+}
+
+void qoLevelSweepWnd::onChange() {
+    showCountSelcetWnd(needNum, {this, [this](int count) {
+        needNum = count;
+        showAuto();
+    }});
+}

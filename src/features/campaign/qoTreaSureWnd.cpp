@@ -1,0 +1,253 @@
+// The treasure hunt of a chapter: the player runs, and finds. Boxes on the way wait for those who hunt often.
+#include "campaign.h"
+#include "rules/campaign/qoForceTables.h"
+#include "qoTreaSureHandler.h"
+#include "features/bag/bag.h"
+#include "rules/common/constants.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "features/tips/tips.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include "client/ui/qoUIAnimation.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+static void showAwards(const std::vector<Ref<Node>>& cells, const Value& awards, float centre, float gap) {
+    for (int i = 0; i < int(cells.size()); i++) {
+        cells[i]->visible = i < awards.size();
+        if (cells[i]->visible) static_cast<qoItem&>(*cells[i]).refreshAward(awards[i]);
+    }
+    layRow(cells, centre, gap);
+}
+
+static std::vector<Ref<Node>> awardCells(const Layout& ui) { return {ui.node("award1"), ui.node("award2"), ui.node("award3")}; }
+
+// ---- The hunt
+
+class qoTreaSureWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(int force, ELevelType level);
+    void stopRunning();
+    void onHide() override;
+private:
+    struct Box { Ref<Node> node, light; Ref<Button> button; Ref<Digits> times; };
+    void refresh() { refresh(chapterId, levelType); }
+    void showBoxes();
+    void showButtons();
+    void runAndThen(Function<void()> send);
+    void onFast();
+    void onMany();
+    void onFound();
+    void onBox(int box);
+
+    int chapterId = 0;
+    ELevelType levelType = ELevelType::Normal;
+    qoTreaSureRecord treasure;
+    qoTreaSureHandler::Hunt hunt;
+    bool running = false;
+    Ref<Node> ground, found, awards, locator;
+    Ref<Image> near, far;
+    Ref<qoUIAnimation> role, smoke;
+    Ref<Bar> bar;
+    Box boxes[3];
+    Ref<Digits> done, maps;
+    Ref<Label> fastTip, manyTip;
+    Ref<Button> close, btnGo, btnFast, btnMany;
+    std::vector<Ref<Node>> cells;
+};
+
+static Window<qoTreaSureWnd> window("Treasure", FullScreen, [] { showTreasureWnd(1, ELevelType::Normal); });
+void showTreasureWnd(int force, ELevelType level) { window.show().refresh(force, level); }
+static Refused refused([](int) { if (auto* wnd = window.shown()) wnd->stopRunning(); });
+
+void qoTreaSureWnd::init() {
+    Layout ui = load("xkbi/treasure.xkbi");
+    ground = ui.node("ground");
+near = ui.image("near");
+far = ui.image("far");
+found = ui.node("found");
+awards = ui.node("awards");
+locator = ui.node("locator");
+    role = ui.get<qoUIAnimation>("role");
+smoke = ui.get<qoUIAnimation>("smoke");
+bar = ui.bar("bar");
+done = ui.digits("done");
+maps = ui.digits("maps");
+    fastTip = ui.label("fastTip");
+manyTip = ui.label("manyTip");
+    close = ui.button("close");
+btnGo = ui.button("btnGo");
+btnFast = ui.button("btnFast");
+btnMany = ui.button("btnMany");
+    cells = awardCells(ui);
+    for (int i = 0; i < 3; i++) {
+        Ref<Node> box = ui.node("box" + std::to_string(i + 1));
+        boxes[i] = {box, findNode(box, "light"), static_cast<Button*>(findNode(box, "btn").get()), static_cast<Digits*>(findNode(box, "times").get())};
+        boxes[i].light->run().turnBy(360, 5).repeat();
+        boxes[i].button->tap = [this, i] { onBox(i + 1); };
+    }
+    ground->run().moveBy(-1480, 0, 5).then([this] { ground->x += 1480; }).repeat();
+    ui.node("shadow")->run().scaleTo(0.9f, 1).scaleTo(1, 1).repeat();
+    role->stretchX = -1;
+    smoke->refreshBone("effect/vorl/ui_yanwu/ui_yanwu");
+    btnGo->tap = [this] {
+        if (kTreaSureHandler->maps() <= 0) return showBubble("藏宝图不足");
+        runAndThen([this] { WS_Treasure_Start_Req(chapterId, levelType); });
+    };
+    btnFast->tap = [this] { onFast(); };
+    btnMany->tap = [this] { onMany(); };
+    ui.onTap("rule", [] { showRuleWnd(RuleType_TreaSure); });
+    auto take = [this] { awards->visible = found->visible = false; };
+    ui.get<Pad>("awards")->lifted = [take](const Touch&) { take(); };
+    ui.onTap("closeAwards", take);
+    on(Event_TreaSure_Ack, [this] { onFound(); });
+    on(Event_TreaSureGetBoxAward_Ack, [this] { refresh(); });
+}
+
+void qoTreaSureWnd::refresh(int force, ELevelType level) {
+    chapterId = force;
+levelType = level;
+    treasure = qoTreaSureTable[force];
+    hunt = kTreaSureHandler->getTreaSureInfoById(force);
+    near->show(treasure.scenePath);
+far->show(treasure.scenePath);
+    role->refreshAvatarId(g_Self->getAvatarId());
+    found->visible = awards->visible = smoke->visible = false;
+    maps->show(kTreaSureHandler->maps());
+    showBoxes();
+    stopRunning();
+}
+
+void qoTreaSureWnd::stopRunning() {
+    stop();
+    alpha = 1;
+    running = false;
+    ground->speed = 0;
+    role->play("idle", true);
+    close->visible = true;
+    showButtons();
+}
+
+void qoTreaSureWnd::showBoxes() {
+    int times[] = {treasure.box1Times, treasure.box2Times, treasure.box3Times}, most = std::max(treasure.box3Times, 1);
+    float width = bar->width;
+    bar->show(double(hunt.count) / most);
+    locator->x = width * float(std::min(hunt.count, most)) / float(most);
+    done->show(hunt.count);
+    for (int i = 0; i < 3; i++) {
+        int state = hunt.boxes[i];
+        boxes[i].node->x = width * float(times[i]) / float(most);
+        boxes[i].times->show(times[i]);
+        boxes[i].button->show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", i + 1, state < 0 ? 3 : state + 1));
+        boxes[i].light->visible = state == 1;
+    }
+}
+
+void qoTreaSureWnd::showButtons() {
+    int vip = g_Self->getVipLevel();
+    btnGo->enabled = !running;
+    btnFast->enabled = !running && vip >= TREASURE_FAST_VIP_LIMIT && hunt.count < treasure.box3Times;
+    btnMany->enabled = !running && vip >= TREASURE_TEN_VIP_LIMIT;
+    btnMany->visible = vip >= TREASURE_TEN_VIP_LIMIT - 1;
+    fastTip->show(vip < TREASURE_FAST_VIP_LIMIT ? fmt::format("（vip{}级开启）", TREASURE_FAST_VIP_LIMIT) : "");
+    manyTip->show(vip == TREASURE_TEN_VIP_LIMIT - 1 ? fmt::format("（vip{}级开启）", TREASURE_TEN_VIP_LIMIT) : "");
+}
+
+void qoTreaSureWnd::runAndThen(Function<void()> send) {
+    running = true;
+    found->visible = false;
+    ground->speed = 1;
+    role->play("run", true);
+    close->visible = false;
+    showButtons();
+    stop();
+    run().wait(0.8f).then([this, send = std::move(send)] {
+        close->visible = true;
+        send();
+    });
+}
+
+void qoTreaSureWnd::onFast() {
+    int owned = kTreaSureHandler->maps(), count = std::min(treasure.box3Times - hunt.count, owned);
+    if (owned <= 0) return showBubble("藏宝图不足");
+    if (count <= 0) return;
+    g_MessageBox.showYesNo(fmt::format("消耗{}藏宝图,确定一键寻宝吗？", count), {this, [this] { runAndThen([this] { WS_Treasure_FastStart_Req(chapterId, levelType); }); }});
+}
+
+void qoTreaSureWnd::onMany() {
+    int owned = kTreaSureHandler->maps();
+    if (owned <= 0) return showBubble("藏宝图不足");
+    showMagnifierCountSelcetWnd(owned, {this, [this](int count) { runAndThen([this, count] { WS_Treasure_TenStart_Req(chapterId, levelType, count); }); }});
+}
+
+// Smoke, a box in it, and then what is in the box.
+void qoTreaSureWnd::onFound() {
+    refresh();
+    smoke->visible = true;
+    smoke->play("animation");
+    run().wait(0.5f).then([this] {
+        found->visible = true;
+        g_Audio.playSound(UI_ITEM_GET);
+    }).wait(0.5f).then([this] {
+        awards->visible = true;
+        showAwards(cells, kTreaSureHandler->treaSurewardList, 860, 20);
+    });
+}
+
+static Value boxAwards(const std::vector<Award>& awards) {
+    Value list = Value::list();
+    for (auto& award : awards) list.add({{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
+    return list;
+}
+
+void qoTreaSureWnd::onBox(int box) {
+    if (running) return;
+    if (hunt.boxes[box - 1] == 1) return WS_Treasure_GetBoxAward_Req(chapterId, levelType, box);
+    showTreaSureBoxView(boxAwards(box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award));
+}
+
+void qoTreaSureWnd::onHide() { refreshTreasureTag(); }
+
+// ---- What is said of it on the map
+
+class qoTreaSureTipWnd : public qoBaseWnd {
+public:
+    void init() override {
+        Layout ui = load("xkbi/treasurenode_tip.xkbi");
+        title = ui.label("title");
+text = ui.label("text");
+        ui.onTap("btnGo", [this] { hide();
+showTreasureWnd(force, level); });
+    }
+    void refresh(int chapter, ELevelType mode) {
+        force = chapter;
+level = mode;
+        title->show(qoTreaSureTable[force].treasureName);
+text->show(qoTreaSureTable[force].treasureDes);
+    }
+private:
+    int force = 0;
+    ELevelType level = 0;
+    Ref<Label> title, text;
+};
+static Window<qoTreaSureTipWnd> tipWindow("TreasureTip", Dark | Outside, [] { showTreasureTipWnd(1, ELevelType::Normal); });
+void showTreasureTipWnd(int force, ELevelType level) {
+    if (qoTreaSureTable.find(force)) tipWindow.show().refresh(force, level);
+}
+
+// ---- What is in a box
+
+class qoTreaSureBoxPreviewWnd : public qoBaseWnd {
+public:
+    void init() override { cells = awardCells(load("xkbi/treasureboxview.xkbi")); }
+    void refresh(const Value& awards) { showAwards(cells, awards, 280, 0); }
+private:
+    std::vector<Ref<Node>> cells;
+};
+static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside, [] { showTreaSureBoxView(boxAwards(qoTreaSureTable[1].box1Award)); });
+void showTreaSureBoxView(const Value& awardList) { previewWindow.show().refresh(awardList); }

@@ -1,0 +1,116 @@
+#include "qoWarPathHandler.h"
+#include "client/core/events.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "rules/campaign/qoForceTables.h"
+#include <algorithm>
+
+Handler<qoWarPathHandler> kWarPathHandler;
+
+static constexpr ELevelType modes[] = {ELevelType::Normal, ELevelType::Elite, ELevelType::Nightmare};
+
+// ---- What the server says
+
+Value qoWarPathHandler::getForceDetail(ELevelType mode, int force) const {
+    return g_GameData["ForceSection"].find("ForceId", force)["ForceList"].find("LevelType", mode);
+}
+Value qoWarPathHandler::getLevelInfo(ELevelType mode, int force, int level) const { return getForceDetail(mode, force)["LevelList"].find("LevelId", level); }
+int qoWarPathHandler::getLevelStar(ELevelType mode, int force, int level) const {
+    return std::clamp(getLevelInfo(mode, force, level)["StarCount"].num(), 0, 3);
+}
+
+int qoWarPathHandler::getLastLevelId(int force) const { return qoForceSetTable.getLastLevelId(force); }
+bool qoWarPathHandler::isBossLevelPass(ELevelType mode, int force) const { return getLevelStar(mode, force, getLastLevelId(force)) > 0; }
+
+void qoWarPathHandler::updateForceDetail(int force, const Value& detail) {
+    if (!detail.isRecord()) return;
+    if (!g_GameData["ForceSection"].isList()) g_GameData.set("ForceSection", Value::list());
+    Value section = g_GameData["ForceSection"];
+    if (!section.find("ForceId", force)) section.add({{"ForceId", force}, {"ForceList", Value::list()}});
+    Value list = section.find("ForceId", force)["ForceList"];
+    for (int i = list.size() - 1; i >= 0; i--)
+        if (list[i]["LevelType"] == detail["LevelType"]) list.remove(i);
+    list.add(detail);
+    refresh();
+    sendEvent(Event_Update_ForceDetail);
+}
+
+// ---- What follows from it
+
+void qoWarPathHandler::refresh() {
+    for (ELevelType mode : modes) refresh(mode);
+}
+
+static int firstLevel(ELevelType mode, int force) {
+    return mode == ELevelType::Normal ? force * 10000 + 1 : mode == ELevelType::Elite ? force * 10000 + 3 : qoForceSetTable.getLastLevelId(force);
+}
+
+void qoWarPathHandler::refresh(ELevelType type) {
+    Mode mode{.visibleForces = {1}};
+    for (auto& force : qoForceTable)
+        if (blevelPassed(force.id, firstLevel(type, force.id), type)) {
+            mode.visibleForces.insert(force.id);
+            mode.curForceId = std::max(mode.curForceId, force.id);
+        }
+    if (mode.curForceId < qoForceTable.getMaxForceId() && isBossLevelPass(type, mode.curForceId)) mode.visibleForces.insert(++mode.curForceId);
+
+    mode.curLevelId = getLastLevelId(mode.curForceId);
+    if (type != ELevelType::Nightmare)
+        for (auto* level : qoForceSetTable.getForceLevelRecordList(mode.curForceId))
+            if (level->levelType >= type && !blevelPassed(mode.curForceId, level->id, type)) mode.curLevelId = std::min(mode.curLevelId, level->id);
+    levelModes[type] = mode;
+}
+
+// The harder modes open with the second chapter of the one before, and each chapter with itself.
+bool qoWarPathHandler::isVisibleForce(ELevelType mode, int force) const {
+    if (mode < ELevelType::Normal || mode > ELevelType::Nightmare) return false;
+    if (force > 1 && qoForceTable[force].loginLevel > g_Self->getLevel()) return false;
+    if (mode != ELevelType::Normal && (!isBossLevelPass(mode - 1, 2) || !isBossLevelPass(mode - 1, force))) return false;
+    return levelModes[mode].visibleForces.count(force);
+}
+
+// ---- Stars and chests
+
+static std::vector<int> generals(ELevelType mode, int force) {
+    int last = qoForceSetTable.getLastLevelId(force);
+    std::vector<int> levels;
+    for (int level = force * 10000 + 3; level <= last; level += 3)
+        if (mode != ELevelType::Nightmare || level == last) levels.push_back(level);
+    return levels;
+}
+
+int qoWarPathHandler::getForceStarMax(ELevelType mode, int force) const { return 3 * int(generals(mode, force).size()); }
+int qoWarPathHandler::getForceStarCount(ELevelType mode, int force) const {
+    int stars = 0;
+    for (int level : generals(mode, force)) stars += getLevelStar(mode, force, level);
+    return stars;
+}
+
+bool qoWarPathHandler::isGetForceAward(ELevelType mode, int force, int stars) const {
+    for (Value taken : getForceDetail(mode, force)["StarAwardList"])
+        if (taken.num() == stars) return true;
+    return false;
+}
+
+bool qoWarPathHandler::hasAvailableForceAward(ELevelType mode, int force) const {
+    int stars = getForceStarCount(mode, force);
+    auto waits = [&](int need) { return need > 0 && stars >= need && !isGetForceAward(mode, force, need); };
+    return std::ranges::any_of(qoForceSetTable.getNeedStarCount(mode, force), waits);
+}
+
+bool qoWarPathHandler::hasAvailableAward() const {
+    for (ELevelType mode : modes)
+        for (int force : levelModes[mode].visibleForces)
+            if (hasAvailableForceAward(mode, force) || kRedPointHandler->hasTargetTaskRed(int(mode), 0, force)) return true;
+    return false;
+}
+
+// ---- Entries
+
+int qoWarPathHandler::maxFight(ELevelType mode, int force) const {
+    auto& row = qoForceTable[force];
+    return mode == ELevelType::Normal ? row.normalMaxFight : mode == ELevelType::Elite ? row.eliteMaxFight : row.nightmareMaxFight;
+}
+int qoWarPathHandler::fightsLeft(ELevelType mode, int force, int level) const {
+    return maxFight(mode, force) - getLevelInfo(mode, force, level)["FightCount"].num();
+}

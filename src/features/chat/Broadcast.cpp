@@ -1,0 +1,86 @@
+#include "Broadcast.h"
+#include "client/ui/named.h"
+#include "qoChatHandler.h"
+#include "engine/Rich.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include <algorithm>
+
+namespace {
+
+class BroadcastWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onHide() override { text->stop();
+moving = strip->visible = false; }
+    void play(const std::string& text);
+    void onSecond() override { if (!moving) g_Broadcast.next(); }
+    bool moving = false;
+    Ref<Node> all;
+private:
+    Ref<Node> strip;
+    Ref<Rich> text;
+};
+Window<BroadcastWnd> window("Broadcast", Passing | OnTop, [] {
+    window.show().play("[color=0xFFB51E]常山赵子龙[/color]在酒馆中招募到了[color=0xFF8FD4]吕布[/color]，天下震动！");
+});
+
+}
+
+void qoBroadcast::refresh(const Value& notice) {
+    if (!g_Self || g_Self->getName().empty()) return;
+    if (int copy = notice["SysChat"].num(); (copy == 1 || copy == 2) && notice["Repeat"].num() > 0)
+        kChatHandler->onNewChatNtf({{"ChatType", copy == 1 ? EChatType::ESystem : EChatType::ELegion}, {"scroll", 1},
+                                    {"Content", notice["Content"].text()}, {"Tm", notice["Tm"].real()}});
+    constexpr size_t most = 49;
+    for (int i = 0; i < std::min(notice["Repeat"].num(), int(most)); i++)
+        notices.push_back({notice["Priority"].num(), notice["Tm"].real() + notice["Interval"].real() * i, notice["Content"].text()});
+    std::ranges::stable_sort(notices, [](const Notice& a, const Notice& b) { return a.priority != b.priority ? a.priority < b.priority : a.due < b.due; });
+    if (notices.size() > most) notices.resize(most);
+    next();
+}
+
+void qoBroadcast::next() {
+    if (!g_Self || g_Self->getName().empty() || shownWindow("Loading")) return;
+    double now = std::ceil(kTimeHandler->getServerTime());
+    auto due = std::ranges::find_if(notices, [now](const Notice& notice) { return notice.due - 2 <= now; });
+    if (due == notices.end()) {
+        if (!notices.empty()) window.show();         // it looks again every second
+        return;
+    }
+    BroadcastWnd& strip = window.show();
+    if (strip.moving) return;
+    std::string text = due->text;
+    notices.erase(due);
+    strip.play(text);
+}
+
+void qoBroadcast::clear() {
+    notices.clear();
+    setBroadCastVisible(true);
+    window.hide();
+}
+
+void qoBroadcast::setBroadCastVisible(bool visible) { window.get().all->visible = visible; }
+
+void BroadcastWnd::init() {
+    Layout ui = load("xkbi/broadcast.xkbi");
+    all = ui.root();
+    strip = ui.node("strip");
+    text = ui.get<Rich>("text");
+    strip->visible = false;
+}
+
+// In from the right, a pause to read its beginning, then out to the left.
+void BroadcastWnd::play(const std::string& words) {
+    moving = strip->visible = true;
+    text->stop();
+    text->showLine(words);
+    float wide = std::max(650.f, text->text.x), y = text->y;
+    text->put(strip->width, y);
+    text->run().moveTo(70, y, 0.25f).ease(Out).wait(2.5f).moveTo(-wide, y, 5 * wide / 600).then([this] {
+        moving = strip->visible = false;
+        g_Broadcast.next();
+        if (!moving && !g_Broadcast.waiting()) hide();
+    });
+}

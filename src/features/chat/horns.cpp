@@ -1,0 +1,77 @@
+// Horns: a line that every player sees, and buying them.
+#include "chat.h"
+#include "msg_Chat.h"
+#include "engine/EditBox.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/CountBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+static int hornsOwned() { return g_GameData["Wealth"]["Horn"].num(); }
+
+class qoChatHornWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh() { count->show(hornsOwned()); }
+private:
+    void onSend();
+    Ref<Digits> count;
+    Ref<EditBox> inputBox;
+};
+static Window<qoChatHornWnd> sender("ChatHorn", Dark | Outside, showChatHornWnd);
+void showChatHornWnd() { sender.show().refresh(); }
+
+void qoChatHornWnd::init() {
+    Layout ui = load("xkbi/hornwnd.xkbi");
+    count = ui.digits("count");
+inputBox = ui.get<EditBox>("input");
+    ui.onTap("btnFace", [this] { showChatFaceWnd(inputBox.get()); });
+    ui.onTap("btnSend", inputBox->done = [this] { onSend(); });
+}
+
+void qoChatHornWnd::onSend() {
+    if (g_Self->getVipLevel() < HORN_VIP_LEVEL) return showBubble(fmt::format("请先达到VIP等级{}", HORN_VIP_LEVEL));
+    if (hornsOwned() <= 0) return showBubble("喇叭数量不足");
+    if (inputBox->text.empty()) return showBubble("请输入喇叭内容");
+    sayInChat(EChatType::EWorld, inputBox->text, 0, true);
+    hide();
+}
+
+class qoHornBuyWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    void refreshNum();
+    std::optional<Layout> ui;
+    Ref<CountBox> numSel;
+    int numAll = 0;                                  // that his diamonds pay for
+};
+static Window<qoHornBuyWnd> shop("HornBuy", Dark | Outside, showHornBuyWnd);
+void showHornBuyWnd() { shop.show().refresh(); }
+
+void qoHornBuyWnd::init() {
+    ui.emplace(load("xkbi/hornbuy.xkbi"));
+    ui->get<qoItem>("horn")->refreshAward({ECommonAwardType::Horn}, {.count = false});
+    numSel = ui->get<CountBox>("count");
+    numSel->changed = [this] { refreshNum(); };
+    ui->onTap("btnBuy", [this] { hide();
+WS_Common_BuyHorn_Req(numSel->count()); });
+}
+
+void qoHornBuyWnd::refresh() {
+    numAll = g_GameData["Wealth"]["Diamond"].num() / HORN_PRICE;
+    numSel->start(1, std::max(numAll, 1));
+    ui->label("owned")->show(fmt::format("拥有:{}", hornsOwned()));
+    refreshNum();
+}
+
+void qoHornBuyWnd::refreshNum() {
+    ui->label("chosen")->show(fmt::format("{}/{}", numSel->count(), numAll));
+    ui->digits("cost")->show(numSel->count() * HORN_PRICE);
+    ui->bar("share")->show(numAll > 0 ? double(numSel->count()) / numAll : 1);
+}

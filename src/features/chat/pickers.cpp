@@ -1,0 +1,68 @@
+// What can be put into a line beside letters: a face, or the name of a hero.
+#include "chat.h"
+#include "rules/common/colors.h"
+#include "engine/EditBox.h"
+#include "base/utf8.h"
+#include "rules/hero/qoHeroTable.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoTabWnd.h"
+#include <fmt/core.h>
+
+// Whole or not at all: half a face's code would swallow the signs behind it.
+static void append(const Weak<EditBox>& box, const std::string& text) {
+    if (box && signCount(box->text + text) <= box->most) box->show(box->text + text);
+}
+
+class qoChatFaceWnd : public qoBaseWnd {
+public:
+    void init() override;
+    Weak<EditBox> into;
+};
+static Window<qoChatFaceWnd> faces("ChatFace", Outside, [] { showChatFaceWnd(nullptr); });
+void showChatFaceWnd(EditBox* into) { faces.show().into = into; }
+
+void qoChatFaceWnd::init() {
+    constexpr int count = 120;
+    load("xkbi/chatface.xkbi").rows("faces")->fill(count, [this](const Layout& cell, int index) {
+        std::string code = fmt::format("{:03}", index + 1);
+        cell.button("face")->show("ui/image/face/" + code + ".png");
+        cell.onTap("face", [this, code] { append(into, "#" + code); });
+    });
+}
+
+class qoChatURLWnd : public qoTabWnd {
+public:
+    void init() override;
+    Weak<EditBox> into;
+private:
+    void doSelectTab() override;
+    Ref<Rows> things;
+};
+static Window<qoChatURLWnd> links("ChatURL", Dark | Outside, [] { showChatURLWnd(nullptr); });
+void showChatURLWnd(EditBox* into) {
+    links.show().into = into;
+    links.get().selectTab(EChatURLTab::Equip);
+}
+
+void qoChatURLWnd::init() {
+    Layout ui = load("xkbi/chat_url.xkbi");
+    things = ui.rows("things");
+    things->empty = ui.node("nothing");
+    initTab(ui);
+}
+
+void qoChatURLWnd::doSelectTab() {
+    bool heroes = currTab == EChatURLTab::Hero;
+    things->fill(g_GameData[heroes ? "HeroList" : "BagEquipList"], [&](const Layout& cell, const Value& entry) {
+        Value thing = heroes ? entry["HeroBaseInfo"] : entry;
+        int id = thing["TemplateId"].num(), quality = thing["Quality"].num();
+        cell.button("pick")->show(heroes ? qoColor::getHeroFrameTex(quality) : qoColor::getEquipFrameTex(quality));
+        cell.image("icon")->show(heroes ? qoIconHelper::getHeroIconPath(id) : qoIconHelper::getItemIconPath(id));
+        cell.onTap("pick", [this, heroes, id] {
+            if (heroes) append(into, qoHeroTable[id].name);
+            hide();
+        });
+    });
+}

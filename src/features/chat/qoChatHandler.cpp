@@ -1,0 +1,235 @@
+#include "qoChatHandler.h"
+#include "chat.h"
+#include "rules/common/constants.h"
+#include "client/core/events.h"
+#include "rules/common/keyed.h"
+#include "base/clock.h"
+#include "base/files.h"
+#include "base/utf8.h"
+#include "features/friends/profile.h"
+#include "features/friends/qoFriendHandler.h"
+#include "client/online/qoLogin.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "Broadcast.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+constexpr int OldestLine = 8 * 3600, ReportPause = 60;               // seconds
+constexpr int LongestLine = 120;                     // signs, its markup too: what is longer was not typed into a chat
+
+// ---- Files: a list in each
+
+static Value readList(const std::string& name) {
+    std::string text;
+    readFile(writablePath() + name, text);
+    Value list = Value::parse(text);
+    return list.isList() ? list : Value::list();
+}
+static void writeList(const std::string& name, const Value& list) { writeFile(writablePath() + name, list.json()); }
+
+static const std::string shieldFile = "shielding.txt";
+static std::string partnerFile() { return fmt::format("{}_chatobjlist.txt", g_Self->getPlayerId()); }
+static std::string conversationFile(int partner) { return fmt::format("{}_{}.txt", g_Self->getPlayerId(), partner); }
+
+qoChatHandler::qoChatHandler() : shielding(readList(shieldFile)) {}
+
+void qoChatHandler::onSecond() {
+    notifyChat = notifyChat_legion || !notifyChat_private.empty();
+    kRedPointHandler->refreshChat();
+}
+
+// ---- Lines
+
+// A copy that fits on one line.
+static Value tidy(const Value& line) {
+    Value copy = Value::parse(line.json());
+    std::string text(firstSigns(line["ChatMsg"].text(), LongestLine));
+    std::erase(text, '\r');
+    std::ranges::replace(text, '\n', ' ');
+    copy.set("ChatMsg", text);
+    return copy;
+}
+
+static void append(Value lines, const Value& line) {
+    lines.add(line);
+    while (lines.size() > CHAT_MAX_LINE) lines.remove(0);
+}
+
+Value qoChatHandler::getChatDatasByType(EChatType channel) const {
+    return channel == EChatType::EWorld ? worldChats : channel == EChatType::ELegion ? cityChats : channel == EChatType::ESystem ? systemChats : Value();
+}
+
+Value qoChatHandler::getPrivateChatData(int partner) const {
+    Value all = readList(conversationFile(partner)), last = Value::list();
+    for (int i = std::max(all.size() - CHAT_MAX_LINE, 0); i < all.size(); i++) last.add(tidy(all[i]));
+    return last;
+}
+
+void qoChatHandler::insert(EChatType channel, const Value& line) {
+    bool old = line["ChatTm"] && line["ChatTm"].real() < kTimeHandler->getServerTime() - OldestLine;
+    if (channel == EChatType::ESystem || !old) append(getChatDatasByType(channel), line);
+}
+
+void qoChatHandler::newPrivateChat(int partner, const Value& line) {
+    Value lines = getPrivateChatData(partner);
+    append(lines, line);
+    writeList(conversationFile(partner), lines);
+}
+
+void qoChatHandler::announceHorn(const Value& line) {
+    hornChats.push_back(line);
+    if (int(hornChats.size()) > CHAT_MAX_LINE) hornChats.pop_front();
+    sendEvent(Event_Chat_Horn);
+    std::string text = "[color=0xFF0000]小喇叭 [/color][color=0x61E23E]" + profile::nameInMarkup(line["SenderName"]) + ":[/color]" + line["ChatMsg"].text();
+    g_Broadcast.refresh({{"Priority", 1}, {"Repeat", 1}, {"Interval", 0}, {"SysChat", 0}, {"Content", text}, {"Tm", line["ChatTm"].real()}});
+}
+
+void qoChatHandler::onNewChatNtf(const Value& told) {
+    Value line = tidy(told);
+    int channel = line["ChatType"].num(), sender = line["SenderId"].num();
+    if (channel < EChatType::EWorld || channel > EChatType::ESystem || isShielded(sender)) return;
+    if (channel == EChatType::EPrivate) {
+        bool own = sender == g_Self->getPlayerId();
+        newPrivateChat(own ? line["TargetId"].num() : sender, line);
+        return sendEvent(!own && hearFrom(profile::senderOf(line)) ? Event_Chat_NewPrivateMsg : Event_Chat_Ntf);
+    }
+    if (channel == EChatType::EWorld && line["IsHorn"].num() == 1) announceHorn(line);
+    if (channel == EChatType::ELegion) notifyChat_legion = true;
+    insert(channel, line);
+    sendEvent(Event_Chat_Ntf);
+}
+
+// The server lists the newest first.
+static std::vector<Value> recorded(const Value& list) {
+    std::vector<Value> lines;
+    for (int i = std::min(list.size(), 2 * CHAT_MAX_LINE) - 1; i >= 0; i--) {
+        lines.push_back(tidy(list[i]));
+        lines.back().remove("scroll");
+    }
+    return lines;
+}
+
+void qoChatHandler::onLoginChatNtf(const Value& record) {
+    static constexpr std::pair<int, const char*> channels[] = {
+        {EChatType::EWorld, "ChatWorldRecord"}, {EChatType::ELegion, "ChatLegionRecord"}, {EChatType::ESystem, "ChatSystemRecord"}};
+    for (auto [channel, field] : channels)
+        for (auto& line : recorded(record[field]))
+            if (!isShielded(line["SenderId"].num())) insert(channel, line);
+
+    chatobjList = Value::list();
+    for (Value partner : readList(partnerFile()))
+        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].num() != g_Self->getPlayerId()) chatobjList.add(partner);
+    for (Value group : record["ChatPrivateRecord"]) {
+        int partner = group["SenderId"].num();
+        if (partner == g_Self->getPlayerId() || isShielded(partner)) continue;
+        for (auto& line : recorded(group["RecordList"])) newPrivateChat(partner, line);
+        hearFrom(profile::senderOf(group));
+    }
+}
+
+// ---- Limits
+
+bool qoChatHandler::isCdEnd(EChatType channel) const {
+    static constexpr struct { int channel; const char *pause, *last; } pauses[] = {
+        {EChatType::EWorld, "worldCD", "ChatWorldCD"}, {EChatType::ELegion, "legionCD", "ChatLegionCD"}, {EChatType::EPrivate, "privateCD", "ChatPrivateCD"}};
+    Value cdInfo = g_GameData["CDInfo"];
+    for (auto& row : pauses)
+        if (row.channel == channel) return keyed("config/gameCommon")["chat"][row.pause].real() < kTimeHandler->getServerTime() - cdInfo[row.last].real();
+    return !cdInfo;
+}
+
+void qoChatHandler::setCdInfo(const Value& info) {
+    if (info.isRecord()) g_GameData.set("CDInfo", info);
+}
+
+bool qoChatHandler::chatLimit(EChatType channel, int target) const {
+    int vip = g_Self->getVipLevel();
+    if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) {
+showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
+return true;
+}
+    if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target)) {
+showBubble("对方不是你的好友");
+return true;
+}
+    return false;
+}
+
+int qoChatHandler::secondsUntilReport() const {
+    return isReportCD ? int(std::ceil(std::max(*isReportCD + ReportPause - double(millisecondNow()) / 1000, 0.0))) : 0;
+}
+
+// ---- Partners
+
+static Value partnerOf(const Value& player) {
+    Value entry = {{"playerId", player["PlayerId"].num()}, {"RoleName", player["RoleName"].text()}};
+    for (auto* field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"}) entry.set(field, player[field].num());
+    return entry;
+}
+
+// He has written something. Whether he is new to the list.
+bool qoChatHandler::hearFrom(const Value& sender) {
+    Value known = chatobjList.find("playerId", sender["PlayerId"]), now = partnerOf(sender);
+    if (!known) addChatObjList(sender);
+    else for (auto [field, value] : now.fields()) known.set(field, value);
+    notifyChat_private.insert(sender["PlayerId"].num());
+    return !known;
+}
+
+void qoChatHandler::addChatObjList(const Value& player) {
+    int id = player["PlayerId"].num();
+    if (id == g_Self->getPlayerId()) return;
+    Value list = Value::list({partnerOf(player)});
+    for (Value other : chatobjList) {
+        int otherId = other["playerId"].num();
+        if (otherId == id) continue;
+        if (list.size() < CHAT_MAX_OBJECT) list.add(other);
+        else notifyChat_private.erase(otherId);      // or the dot would tell of lines that can't be opened
+    }
+    chatobjList = list;
+    saveChatObjList();
+}
+
+void qoChatHandler::delChatObjList(int partner) {
+    for (int i = chatobjList.size() - 1; i >= 0; i--)
+        if (chatobjList[i]["playerId"].num() == partner) chatobjList.remove(i);
+    notifyChat_private.erase(partner);
+    saveChatObjList();
+}
+
+void qoChatHandler::saveChatObjList() const { writeList(partnerFile(), chatobjList); }
+
+// ---- Shields: one file holds those of all servers
+
+static bool isHere(const Value& shield) { return shield["serverId"].num() == g_Login.selectServerId; }
+
+Value qoChatHandler::getShielding() const {
+    Value here = Value::list();
+    for (Value shield : shielding)
+        if (isHere(shield)) here.add(shield);
+    return here;
+}
+
+bool qoChatHandler::isShielded(int player) const {
+    for (Value shield : shielding)
+        if (player > 0 && isHere(shield) && shield["playId"].num() == player) return true;
+    return false;
+}
+
+void qoChatHandler::saveShielding(const Value& player) {
+    if (isShielded(player["PlayerId"].num())) return;
+    Value list = Value::list({Value{{"serverId", g_Login.selectServerId}, {"playId", player["PlayerId"].num()}, {"headId", player["HeadId"].num()},
+                                    {"level", player["Level"].num()}, {"name", player["RoleName"].text()}}});
+    for (Value shield : shielding) list.add(shield);
+    writeList(shieldFile, shielding = list);
+}
+
+void qoChatHandler::delShielding(int player) {
+    for (int i = shielding.size() - 1; i >= 0; i--)
+        if (isHere(shielding[i]) && shielding[i]["playId"].num() == player) shielding.remove(i);
+    writeList(shieldFile, shielding);
+}

@@ -1,0 +1,65 @@
+// The card of somebody who has said something.
+#include "chat.h"
+#include "msg_Chat.h"
+#include "qoChatHandler.h"
+#include "rules/common/constants.h"
+#include "features/friends/PlayerCard.h"
+#include "features/friends/msg_Friends.h"
+#include "features/friends/profile.h"
+#include "features/lineup/lineup.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <fmt/core.h>
+
+class qoChatTipWnd : public PlayerCard {
+public:
+    void init() override;
+    void refresh(const Value& line) { present(profile::senderOf(chatDetail = line)); }
+private:
+    void onChat();
+    void onChanlenge();
+    void onAddFriend();
+    void onShielding();
+    void onTipoff();
+    Value chatDetail;
+};
+static Window<qoChatTipWnd> window("ChatTip", Dark | Outside, [] { showChatTip(kChatHandler->getChatDatasByType(EChatType::EWorld)[0]); });
+void showChatTip(const Value& line) { window.show().refresh(line); }
+
+void qoChatTipWnd::init() {
+    arrange(Event_ChatBaseFormationAck, {
+        {"btnReport", [this] { onTipoff(); }}, {"btnShield", [this] { onShielding(); }}, {"btnAdd", [this] { onAddFriend(); }},
+        {"btnChat", [this] { onChat(); }}, {"btnFight", [this] { onChanlenge(); }}});
+}
+
+void qoChatTipWnd::onChat() {
+    if (!formation || kChatHandler->chatLimit(EChatType::EPrivate, playerId())) return;
+    hide();
+    showChatPrivate(formation["PlayerTipsInfo"]);
+}
+
+void qoChatTipWnd::onChanlenge() {
+    if (!formation) return;
+    showEmbattleChat(formation);
+    hide();
+    hideChat();
+}
+
+void qoChatTipWnd::onAddFriend() {
+    if (g_Self->getLevel() < OPEN_FRIENDS_LEVEL) return showBubble(fmt::format("加好友{}级开放", OPEN_FRIENDS_LEVEL));
+    WS_Friends_Apply_Req(playerId());
+}
+
+void qoChatTipWnd::onShielding() {
+    g_MessageBox.showYesNo("是否屏蔽玩家" + profile::nameInMarkup(info["RoleName"]) + "，可以在好友中解除屏蔽。", {this, [player = info] {
+        kChatHandler->saveShielding(player);
+        showBubble("屏蔽成功");
+    }});
+}
+
+void qoChatTipWnd::onTipoff() {
+    if (int wait = kChatHandler->secondsUntilReport()) return showBubble(fmt::format("还有{}秒可举报", wait));
+    WS_Chat_TipOff_Req(chatDetail);
+}

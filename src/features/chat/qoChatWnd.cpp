@@ -1,0 +1,218 @@
+// The chat: a tab for each channel, the partners of private conversations, and the strip on which horns are shown one after the other.
+#include "chat.h"
+#include "msg_Chat.h"
+#include "qoChatHandler.h"
+#include "rules/common/texts.h"
+#include "engine/EditBox.h"
+#include "engine/Rich.h"
+#include "base/utf8.h"
+#include "features/friends/profile.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "features/rank/parts.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoTabWnd.h"
+#include <algorithm>
+#include <optional>
+
+class qoChatWnd : public qoTabWnd {
+public:
+    void init() override;
+    void onSecond() override;
+    void onShow();
+    void onHorn() { if (g_GameData["Wealth"]["Horn"].num() > 0) showChatHornWnd();
+else showHornBuyWnd(); }
+private:
+    void doSelectTab() override;
+    bool isPrivate() const { return currTab == EChatType::EPrivate; }
+    Ref<Rows> lines() const { return ui->rows(isPrivate() ? "conversation" : "lines"); }
+    void refreshLines();
+    void refreshPartners();
+    void showLine(const Layout& row, const Value& line);
+    void showNextHorn();
+    void onSend();
+    void onSendPrivate();
+    void say(EditBox& input, int target);
+
+    std::optional<Layout> ui;
+    Ref<EditBox> input, privateInput;
+    bool hornShowing = false;
+};
+static Window<qoChatWnd> window("Chat", DarkAll, showChat);
+void showChat() { window.show().onShow(); }
+void hideChat() { window.hide(); }
+
+void showChatPrivate(const Value& player) {
+    showChat();
+    kChatHandler->addChatObjList(player);
+    kChatHandler->curPartner = player["PlayerId"].num();
+    window.get().selectTab(EChatType::EPrivate);
+}
+
+void showChatAndHorn() {
+    showChat();
+    auto& chat = window.get();
+    chat.run().wait(0.2f).then([&chat] { chat.onHorn(); });
+}
+
+void qoChatWnd::init() {
+    ui.emplace(load("xkbi/chat.xkbi"));
+    input = ui->get<EditBox>("input");
+privateInput = ui->get<EditBox>("privateInput");
+    ui->rows("lines")->empty = ui->node("silence");
+    ui->rows("partners")->empty = ui->node("nobody");
+    ui->onTap("beside", [this] { hide(); });
+    ui->onTap("btnHorn", [this] { onHorn(); });
+    ui->onTap("btnFace", [this] { showChatFaceWnd(input.get()); });
+    ui->onTap("btnPrivateFace", [this] { showChatFaceWnd(privateInput.get()); });
+    ui->onTap("btnSend", input->done = [this] { onSend(); });
+    ui->onTap("btnPrivateSend", privateInput->done = [this] { onSendPrivate(); });
+    ui->onTap("btnDelete", [this] { kChatHandler->delChatObjList(kChatHandler->curPartner);
+doSelectTab(); });
+    for (Event event : {Event_Chat_Ntf, Event_Chat_NewPrivateMsg}) on(event, [this] { if (isShow()) {
+refreshPartners();
+refreshLines();
+} });
+    on(Event_Chat_Horn, [this] { showNextHorn(); });
+    initTab(*ui);
+}
+
+void qoChatWnd::onShow() {
+    input->placeholder = "在此输入聊天内容，最多输入30个字";
+    kRedPointHandler->setStateValue(ERedPointType::Chat, REDPOINT_STATE_CLOSE);
+    Node& drawer = *ui->node("drawer");
+    drawer.stop();
+    drawer.x = -drawer.width / 2;
+    drawer.run().moveTo(drawer.width / 2, drawer.y, 0.2f).ease(Out);
+    doSelectTab();
+    showNextHorn();
+}
+
+void qoChatWnd::doSelectTab() {
+    ui->node("channel")->visible = !isPrivate();
+    ui->node("inputBar")->visible = currTab != EChatType::ESystem;
+    ui->node("readOnly")->visible = currTab == EChatType::ESystem;
+    refreshPartners();
+    refreshLines();
+    lines()->scrollTo(lines()->most());
+    onSecond();
+}
+
+// What the player looks at is read.
+void qoChatWnd::onSecond() {
+    if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
+    if (isPrivate()) kChatHandler->notifyChat_private.erase(kChatHandler->curPartner);
+    ui->get<Dot>("newLegion")->show(kChatHandler->notifyChat_legion);
+    ui->get<Dot>("newPrivate")->show(!kChatHandler->notifyChat_private.empty());
+}
+
+void qoChatWnd::refreshPartners() {
+    if (!isPrivate()) return;
+    Value partners = kChatHandler->getChatObjectList();
+    int& current = kChatHandler->curPartner;
+    if (!partners.find("playerId", current)) current = partners[0]["playerId"].num();
+    ui->node("privateBar")->visible = partners.size() > 0;
+    ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
+        int id = partner["playerId"].num();
+        row.get<profile::Plate>("who")->show(partner);
+        row.button("choose")->selected = id == current;
+        row.get<Dot>("new")->show(id != current && kChatHandler->notifyChat_private.contains(id));
+        row.onTap("choose", [this, id] { kChatHandler->curPartner = id;
+doSelectTab(); });
+    });
+}
+
+// ---- Lines
+
+// Whoever has scrolled back to read is not pulled down by a new line.
+void qoChatWnd::refreshLines() {
+    auto list = lines();
+    bool atEnd = list->more(Scroll::Up) < 120;
+    Value said = isPrivate() ? kChatHandler->getPrivateChatData(kChatHandler->curPartner) : kChatHandler->getChatDatasByType(currTab);
+    list->fill(said, [this](const Layout& row, const Value& line) { showLine(row, line); });
+    if (atEnd) list->scrollTo(list->most());
+}
+
+// Smaller where it has no room. The width that it takes.
+static float writeLine(Rich& text, std::string_view words, float room) {
+    constexpr int longest = 300;                     // signs: of a notice, with its colours
+    text.showLine(firstSigns(words, longest));
+    text.scale = std::min(room / std::max(text.text.x, 1.f), 1.f);
+    return text.text.x * text.scale;
+}
+
+static void showNotice(const Layout& row, const Value& line, float width) {
+    bool scroll = line["scroll"].num() == 1;
+    auto text = row.get<Rich>("noticeText");
+    row.label("noticeTime")->show(timeOfDayText(line[scroll ? "Tm" : "ChatTm"]));
+    row.node("noticeGround")->width = std::max(writeLine(*text, line[scroll ? "Content" : "ChatMsg"].text(), width - text->x - 24) + 32, 100.f);
+}
+
+static void showSpeech(const Layout& row, const Value& line, float width) {
+    auto text = row.get<Rich>("text");
+    showPlayerCard(row, profile::senderOf(line));
+    row.label("time")->show(timeOfDayText(line["ChatTm"]));
+    row.node("time")->x = row.node("name")->x + row.node("name")->width + 14;
+    Node& balloon = *row.node("balloon");
+    balloon.width = std::max(writeLine(*text, line["ChatMsg"].text(), width - text->x - 24) + 44, 100.f);
+    row.node("horn")->visible = line["IsHorn"].num() == 1;
+    row.node("horn")->x = row.node("time")->x + 84;
+}
+
+// The player's own half of a conversation stands on the right.
+static void mirror(const Layout& row, float width) {
+    for (auto& part : row.node("speech")->children()) {
+        part->x = width - part->x;
+        part->anchor.x = 1 - part->anchor.x;
+    }
+    row.image("balloon")->show("image/social/balloon_own.png");
+}
+
+void qoChatWnd::showLine(const Layout& row, const Value& line) {
+    bool notice = currTab == EChatType::ESystem || line["scroll"].num() == 1, own = line["SenderId"].num() == g_Self->getPlayerId();
+    float width = lines()->width;
+    auto shown = row.node(notice ? "notice" : "speech");
+    shown->visible = true;
+    row.root()->resize(width, shown->height);
+    if (notice) return showNotice(row, line, width);
+    showSpeech(row, line, width);
+    if (own && isPrivate()) mirror(row, width);
+    if (!own) row.onTap("btnHead", [this, line] { showChatTip(line);
+giveWay(); });
+}
+
+void qoChatWnd::showNextHorn() {
+    auto& waiting = kChatHandler->hornChats;
+    if (hornShowing || waiting.empty() || !isShow()) return;
+    hornShowing = true;
+    auto strip = ui->node("hornStrip");
+    writeLine(*ui->get<Rich>("hornText"), profile::nameInMarkup(waiting.front()["SenderName"]) + ":" + waiting.front()["ChatMsg"].text(), strip->width - 90);
+    waiting.pop_front();
+    strip->visible = true;
+strip->stretchY = 0;
+    strip->run().wait(0.8f).stretchTo(1, 1, 0.3f).wait(5).hide().wait(1).then([this] { hornShowing = false;
+showNextHorn(); });
+}
+
+// ---- Speaking
+
+void qoChatWnd::onSend() {
+    if (TimeClose()) return showBubble("主公，该功能正在优化");
+    if (!kChatHandler->chatLimit(currTab)) say(*input, 0);
+}
+
+void qoChatWnd::onSendPrivate() {
+    if (kChatHandler->curPartner) say(*privateInput, kChatHandler->curPartner);
+}
+
+void qoChatWnd::say(EditBox& box, int target) {
+    if (!kChatHandler->isCdEnd(currTab)) return showBubble("发言频繁");
+    if (box.text.empty()) return showBubble("请输入聊天内容");
+    sayInChat(currTab, box.text, target);
+    box.show("");
+    box.placeholder = "请输入...";
+    lines()->scrollTo(lines()->most());
+}

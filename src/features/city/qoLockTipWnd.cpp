@@ -1,0 +1,35 @@
+// What a feature is that the player can't use yet, and what opens it.
+#include "city.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+
+class qoLockTipWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(EFuncType func);
+private:
+    Ref<Image> icon;
+    Ref<Label> name, desc, condition;
+};
+
+static Window<qoLockTipWnd> window("LockTip", Outside, [] { showLockTipWnd(EFuncType::Trial); });
+void showLockTipWnd(EFuncType func) { window.show().refresh(func); }
+
+void qoLockTipWnd::init() {
+    Layout ui = load("xkbi/locktip.xkbi");
+    darken();
+    icon = ui.image("icon");
+    name = ui.label("name");
+desc = ui.label("desc");
+condition = ui.label("condition");
+}
+
+void qoLockTipWnd::refresh(EFuncType func) {
+    icon->show(qoIconHelper::getLockIconPath(func));
+    auto* record = qoFunctionUnlockTable.find(func);
+    if (!record) return;
+    name->show(record->name);
+    desc->show(record->functionDesc);
+    condition->show(record->unlockDesc);
+}

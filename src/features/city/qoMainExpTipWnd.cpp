@@ -1,0 +1,17 @@
+// How much experience the player has, and what the next level takes.
+#include "city.h"
+#include "base/number.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+
+class qoMainExpTipWnd : public qoBaseWnd {
+public:
+    void init() override { progress = load("xkbi/main_exptip.xkbi").digits("progress"); }
+    void refresh() { progress->show(textOf(g_GameData["BaseInfo"]["Exp"].real()) + "/" + textOf(qoPlayerUpgradeTable.getExpNeed(g_Self->getLevel()))); }
+private:
+    Ref<Digits> progress;
+};
+
+static Window<qoMainExpTipWnd> window("MainExpTip", Dark | Outside, showMainExpTipWnd);
+void showMainExpTipWnd() { window.show().refresh(); }

@@ -1,0 +1,47 @@
+#include "qoMainMenu.h"
+#include "features/bag/bag.h"
+#include "features/campaign/campaign.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/hero/hero.h"
+#include "features/lineup/lineup.h"
+#include "qoFunHelper.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "features/task/task.h"
+#include "client/ui/effects.h"
+
+static void openFriends() { if (!qoFunHelper::isLockAndTip(EFuncType::Friends)) kFriendHandler->openFriend(); }
+static void openTasks() {
+    if (!qoFunHelper::isLockAndTip(EFuncType::MainTask)) showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily);
+}
+
+namespace { struct MenuEntry { const char *button, *dot; int red; void (*open)(); }; }
+static const MenuEntry entries[] = {
+    {"menuFormation", "notifyFormation", ERedPointType::Formation, [] { showFormationWnd(); }},
+    {"menuHero", "notifyHero", ERedPointType::Hero, showHeroListWnd},
+    {"menuBag", "notifyBag", ERedPointType::Bag, showBagWnd},
+    {"menuFriend", "notifyFriend", ERedPointType::Friend, openFriends},
+    {"menuTask", "notifyTask", ERedPointType::Task, openTasks},
+    {"menuFight", "notifyFight", ERedPointType::GameLevel, [] { showWarPath(ELevelType::Normal); }},
+    {"menuPreshow", "notifyPreshow", 0, showHandBoolListWnd},
+};
+
+qoMainMenu::qoMainMenu(const Layout& main) : ui(main) {
+    for (auto& entry : entries) ui.onTap(entry.button, entry.open);
+    hint = ui.node("spriteHitMe");
+    bob(*hint, 5, 2);
+    refresh();
+    onSecond();
+}
+
+void qoMainMenu::refresh() {
+    bool waits = false;
+    for (int country = 1; country <= 4; country++) waits |= kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroHandBook, country);
+    ui.get<Dot>("notifyPreshow")->show(waits);
+}
+
+void qoMainMenu::onSecond() {
+    for (auto& entry : entries)
+        if (entry.red) ui.get<Dot>(entry.dot)->show(kRedPointHandler->hasRedPoint(entry.red));
+    hint->visible = g_Self->getLevel() >= 5 && g_Self->getLevel() <= 20;
+}

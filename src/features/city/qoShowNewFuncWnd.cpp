@@ -1,0 +1,131 @@
+#include "city.h"
+#include "client/core/qoAudioSystem.h"
+#include "base/Store.h"
+#include "features/guide/qoGuide.h"
+#include "newFunctions.h"
+#include "client/online/qoLogin.h"
+#include "client/player/qoSelf.h"
+#include "qoLinkHelper.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include <algorithm>
+
+// ---- Those that wait
+
+Handler<NewFunctions> kNewFunctions;
+
+static std::string keyOf(int func) { return g_Login.account + "_" + std::to_string(g_Login.lastServerId) + "_newfun_" + std::to_string(func); }
+
+NewFunctions::NewFunctions() {
+    for (auto& func : qoFunctionUnlockTable) if (qoGameCore::getConfigValue(keyOf(func.id)) == "1") waitShowNewFunList.push_back(&func);
+}
+
+void NewFunctions::setNewFunLocalFlag(const qoFunctionUnlockRecord& func, bool waits) { qoGameCore::setConfigValue(keyOf(func.id), waits); }
+
+void NewFunctions::pushHomeFunShow(const qoFunctionUnlockRecord& func) {
+    if (std::ranges::find(waitShowNewFunList, &func) != waitShowNewFunList.end()) return;
+    waitShowNewFunList.push_back(&func);
+    setNewFunLocalFlag(func, true);
+}
+
+void NewFunctions::popHomeFunShow(const qoFunctionUnlockRecord& func) {
+    setNewFunLocalFlag(func, false);
+    std::erase(waitShowNewFunList, &func);
+}
+
+void NewFunctions::checkNewFunction() {
+    bool now = isOnlyMainVisible(), before = std::exchange(lastOnlyMainVisible, now);
+    if (before || !now || waitShowNewFunList.empty() || (g_Guide->isGuiding() && g_Self->getLevel() <= 5)) return;
+    auto& func = *waitShowNewFunList.front();
+    checkShowNewFuncWndImmRecord(func.id);
+    popHomeFunShow(func);
+}
+
+// ---- The announcement
+
+class qoShowNewFuncWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refreshFunRecord(const qoFunctionUnlockRecord& record);
+    bool onBack() override;
+private:
+    void onGoto();
+    const qoFunctionUnlockRecord* funRecord = nullptr;
+    Ref<Node> title, effect, emblem, goTip, finish, close, light;
+    Ref<Label> name;
+    Ref<Image> picture;
+};
+
+static Window<qoShowNewFuncWnd> window("ShowNewFunc", DarkAll, [] { checkShowNewFuncWndImmRecord(EFuncType::Arena); });
+
+bool checkShowNewFuncWndImmRecord(EFuncType func) {
+    auto* record = qoFunctionUnlockTable.find(func);
+    if (!record || record->showTime == EFunShowTime::NoTip) return false;
+    window.show().refreshFunRecord(*record);
+    return true;
+}
+
+bool checkShowNewFuncWnd(bool afterLevelUp) {
+    auto* record = getCurNewFunction(afterLevelUp);
+    if (!record || record->showTime == EFunShowTime::NoTip) return false;
+    if (record->showTime == EFunShowTime::Home && !isOnlyMainVisible()) {
+kNewFunctions->pushHomeFunShow(*record);
+return false;
+}
+    return checkShowNewFuncWndImmRecord(record->id);
+}
+
+void qoShowNewFuncWnd::init() {
+    Layout ui = load("xkbi/show_newfunc.xkbi");
+    title = ui.node("title");
+effect = ui.node("effect");
+goTip = ui.node("goTip");
+    finish = ui.node("finish");
+close = ui.node("close");
+light = ui.node("light");
+    name = ui.label("name");
+    picture = ui.image("picture");
+emblem = ui.node("emblem");
+    ui.onTap("finish", [this] { onBack(); });
+    ui.onTap("btnGo", [this] { onGoto(); });
+}
+
+static int stepOf(int func) {                        // of the tutorial that explains it
+    switch (func) {
+    case EFuncType::DailyTask: return GUIDE_STEP_DAILYTASK;
+    case EFuncType::Trial: return GUIDE_STEP_HEROTRAIL;
+    case EFuncType::Tech: return GUIDE_STEP_TECH;
+    case EFuncType::HeroRefresh: return GUIDE_STEP_HEROXIULIAN;
+    case EFuncType::World: return GUIDE_STEP_WORLD;
+    case EFuncType::Arena: return GUIDE_STEP_ARENA;
+    case EFuncType::Pata: return GUIDE_STEP_PATA;
+    case EFuncType::Bgz: return GUIDE_STEP_TUANSHU;
+    }
+    return 0;
+}
+
+void qoShowNewFuncWnd::refreshFunRecord(const qoFunctionUnlockRecord& record) {
+    funRecord = &record;
+    kNewFunctions->popHomeFunShow(record);
+    name->show(record.name);
+    picture->show(record.linkIcon);
+    light->stop();
+    light->run().turnBy(90, 1).repeat();
+    g_Self->firstPassForce = false;                  // it isn't announced again
+    g_Audio.playSound(UI_NEWHERO);
+    reveal(0.5f, {{title, 0.125f}, {name, 0.125f}, {effect, 0.125f}, {emblem, 0.125f}, {goTip, 0.125f}, {finish, 0.125f}, {close, 0.125f}});
+    g_Guide->execGuide(stepOf(record.id));
+}
+
+// It can be left when all of it has appeared.
+bool qoShowNewFuncWnd::onBack() {
+    if (close->visible) hide();
+    return true;
+}
+
+void qoShowNewFuncWnd::onGoto() {
+    if (!close->visible) return;
+    hide();
+    execLink(funRecord->linkUrl);
+}

@@ -1,0 +1,18 @@
+// What other features may open here.
+#pragma once
+#include "rules/common/enums.h"
+#include "base/Value.h"
+
+void showCrossServerList();
+void enterCrossServer();                             // the war hall or the ladder, by where the player stands in the season
+void showCSWarHallWnd();
+void showCSWorshipWnd();
+void showCSPastWnd();
+void showCSLogWnd(const Value& logList);
+void showCSRuneSelectWnd();
+void showCSYesNoWnd(const Value& result);
+void showCSMatchWnd(ECSFightType type);
+void showCSLadderWnd();
+void showCSPlayerWnd(const Value& player = {});      // or the player himself
+void showCSLadderPlayerWnd(const Value& player);
+void showCSResultWnd(bool ofLadder);                 // or of the dan race

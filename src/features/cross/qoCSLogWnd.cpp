@@ -1,0 +1,37 @@
+// Lines of what has happened, each with its time: of the war of all servers, or of the maze.
+#include "rules/common/texts.h"
+#include "cross.h"
+#include "engine/Rich.h"
+#include "msg_CrossServer.h"
+#include "features/rank/parts.h"
+#include "client/ui/Window.h"
+
+class qoCSLogWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& logList);
+private:
+    Ref<Rows> lines;
+};
+
+static Window<qoCSLogWnd> window("CSLog", Dark, [] { showCSLogWnd({});
+WS_CrossServer_GetLogData_Req(ECrossServerLogType::DanRace); });
+void showCSLogWnd(const Value& logList) { window.show().refresh(logList); }
+
+void qoCSLogWnd::init() {
+    Layout ui = load("xkbi/cs_log.xkbi");
+    lines = ui.rows("lines");
+    lines->empty = ui.node("nothing");
+}
+
+static std::string timeText(const Value& time) {     // a timestamp, or a text that is ready
+    return time == Value(time.real()) ? SprintfYYYYMMDD(time.num()) + " " + timeOfDayText(time) : time.text();
+}
+
+void qoCSLogWnd::refresh(const Value& logList) {
+    lines->fill(logList, [](const Layout& row, const Value& line) {
+        row.label("time")->show(timeText(line["LogTm"]));
+        row.get<Rich>("text")->show(line["Log"].text());
+    });
+    lines->scrollTo({});
+}

@@ -1,0 +1,92 @@
+// Those who hold the highest offices of all servers. The chosen one steps forward and may be sparred with; the first is worshipped once a day.
+#include "cross.h"
+#include "base/number.h"
+#include "msg_CrossServer.h"
+#include "parts.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "qoCrossServerHandler.h"
+#include "features/rank/parts.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/effects.h"
+#include <fmt/core.h>
+#include <optional>
+
+class qoCSWorshipWnd : public qoBaseWnd {
+public:
+    void init() override;
+private:
+    Value chosen() const { return kCrossServerHandler->getPlayerInfoByRank(selectRank); }
+    void onRankAck();
+    void refreshDetail();
+    void onWorship();
+    void onGo();
+    std::optional<Layout> ui;
+    int selectRank = 1;
+};
+
+static Window<qoCSWorshipWnd> window("CSWorship", FullScreen, showCSWorshipWnd);
+
+void showCSWorshipWnd() {
+    window.show();
+    WS_CrossServer_GetRankInfo_Req();
+}
+
+static Value leaders() { return kCrossServerHandler->crossServerRankInfo["RankList"]; }
+static bool mayWorship() { return g_GameData["CrossServerBaseInfo"]["Worship"].num() == 0; }
+
+void qoCSWorshipWnd::init() {
+    ui.emplace(load("xkbi/cs_worship.xkbi"));
+    ui->onTap("btnWorship", [this] { onWorship(); });
+    ui->onTap("btnChallenge", [this] { if (chosen()["PlayerBaseInfo"]) WS_CrossServer_CommonFightStart_Req(chosen(), true); });
+    ui->onTap("btnGo", [this] { onGo(); });
+    ui->onTap("btnPast", [] { if (kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size()) showCSPastWnd();
+else showBubble("暂无往届数据"); });
+    pointBeyond(*ui, "leaders");
+    on(Event_CrossServerRankInfo, [this] { if (isShow()) onRankAck(); });
+    on(Event_CSFightStart_Ack, [this] { hide(); });
+}
+
+void qoCSWorshipWnd::onRankAck() {
+    ui->rows("leaders")->fill(leaders(), [this](const Layout& row, const Value& leader) {
+        showEntry(row, leader);
+        showStanding(row, leader);
+        row.label("name")->show(nameWithServer(leader));
+        row.onTap("row", [this, rank = leader["Rank"].num()] { selectRank = rank;
+refreshDetail(); });
+    });
+    if (selectRank >= 1 && selectRank <= leaders().size()) ui->rows("leaders")->showRow(selectRank - 1);
+    refreshDetail();
+}
+
+void qoCSWorshipWnd::refreshDetail() {
+    Rows& rows = *ui->rows("leaders");
+    for (int i = 0; i < rows.count(); i++) rows[i].button("row")->selected = leaders()[i]["Rank"].num() == selectRank;
+    Value leader = chosen(), achieved = leader["PlayerAchieveInfo"];
+    ui->node("detail")->visible = bool(leader);
+    if (!leader) return;
+    showEntry(*ui, leader);
+    double rate = winPercent(achieved);
+    ui->label("rank")->show(fmt::format("昨日官职排名：第{}名", selectRank));
+    ui->label("fights")->show(fmt::format("总场次：{}", achieved["FightCount"].num()));
+    ui->label("wins")->show(fmt::format("总胜利场次：{}", achieved["FightWinCount"].num()));
+    ui->label("rate")->show(rate < 0 ? "胜率：-" : fmt::format("胜率：{}%", toInt(rate)));
+    ui->label("worshipped")->show(fmt::format("今日已被膜拜{}次", kCrossServerHandler->getWorshipCount()));
+    ui->node("worship")->visible = ui->node("btnWorship")->visible = selectRank == 1;
+    ui->node("btnWorship")->grey = mayWorship() ? AsAbove : Yes;
+    ui->node("btnChallenge")->visible = !isOwnEntry(leader);
+    layRow({ui->node("btnChallenge"), ui->node("btnWorship")}, ui->node("actions")->width / 2, 16);
+}
+
+void qoCSWorshipWnd::onWorship() {
+    if (!mayWorship()) return showBubble("今日膜拜次数已达上限！");
+    WS_CrossServer_Worship_Req(chosen());
+    WS_CrossServer_GetRankInfo_Req();                // with the new count
+}
+
+void qoCSWorshipWnd::onGo() {
+    if (qoFunHelper::isLockAndTip(EFuncType::CrossServer)) return;
+    hide();
+    enterCrossServer();
+}

@@ -1,0 +1,67 @@
+#include "pieces.h"
+#include "rules/common/colors.h"
+#include "engine/Stage.h"
+#include "base/number.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "qoBagEquipHandler.h"
+#include "qoEquipSubDetail.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+
+const qoItemRecord& itemOfEntry(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
+
+std::string equipName(const Value& equip) {
+    int tempered = equip["CLevel"].num();
+    return itemOfEntry(equip).name + (tempered ? "+" + std::to_string(tempered) : "");
+}
+
+std::string bonusText(int addition, double value) { return addition == EAttrAdditionType::Fixed ? "+" + textOf(value) : "+" + textOf(value * 100) + "%"; }
+
+std::string attrText(int type, int addition, double value) { return getItemPropStr(type) + bonusText(addition, value); }
+
+static void finish(const Layout& ui, const std::string& name, int quality, int power) {
+    auto sheet = ui.get<qoEquipSubDetail>("sheet");
+    ui.get<qoItem>("cell")->setNeedTip(false);
+    ui.label("name")->show(name);
+    ui.label("name")->color(sheet->dark ? qoColor::getItemColor(quality) : qoColor::getPaperColor(quality));
+    ui.digits("power")->show(power);
+    auto view = ui.get<Scroll>("sheetView");
+    view->content->resize(view->width, sheet->height);
+    sheet->put(view->width / 2, sheet->height / 2);
+    view->scrollTo({});
+}
+
+void describePiece(const Layout& ui, const Value& equip, int hero) {
+    ui.get<qoItem>("cell")->refreshEquip(equip);
+    ui.get<qoEquipSubDetail>("sheet")->refreshDetail(equip, hero);
+    finish(ui, equipName(equip), equip["Quality"].num(), equip["FV"].num());
+}
+
+void describeTemplate(const Layout& ui, int item) {
+    ui.get<qoItem>("cell")->refreshAward({ECommonAwardType::Item, item});
+    ui.get<qoEquipSubDetail>("sheet")->refreshFragDetail(item);
+    finish(ui, qoItemTable[item].name, qoItemTable[item].quality, kBagEquipHandler->getFvBagEquip(item));
+}
+
+void describeOnCard(const Layout& ui, const Value& equip, int hero) {
+    constexpr float Margin = 12;
+    describePiece(ui, equip, hero);
+    auto stars = ui.get<Stars>("stars");
+    stars->visible = equip["Quality"].num() >= EItemQuality::Purple && !qoFunHelper::isLockNoTip(EFuncType::EquipUpStar);
+    stars->showHalves(equip["Star"].num());
+
+    auto view = ui.get<Scroll>("sheetView");
+    auto head = ui.node("head");
+    view->height = std::min(view->content->height, Stage::Height - 2 * Margin - view->y - head->height);
+    view->scrollTo({});
+    head->y = view->y + view->height;
+    ui.root()->height = ui.node("ground")->height = head->y + head->height;
+}
+
+Value samplePiece() {
+    Value finest = {{"TemplateId", 1031063}, {"Level", 1}, {"Quality", EItemQuality::Blue}};
+    for (Value equip : g_GameData["BagEquipList"])
+        if (equip["CLevel"].num() > finest["CLevel"].num()) finest = equip;
+    return finest;
+}

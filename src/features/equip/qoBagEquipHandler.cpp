@@ -1,0 +1,147 @@
+#include "qoBagEquipHandler.h"
+#include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "base/log.h"
+#include "base/number.h"
+#include "features/hero/qoHeroHandler.h"
+#include "pieces.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "qoEquipFragHandler.h"
+#include "rules/equip/qoEquipTables.h"
+#include <algorithm>
+#include <cmath>
+
+Handler<qoBagEquipHandler> kBagEquipHandler;
+static Roster equipment{"BagEquip", "BagEquipList", [](const Value& equip) { return equip["EquipId"]; }, Event_Update_BagEquip};
+
+bool isThisType(const qoItemRecord& item, EEquipTab tab) {
+    if (item.type != EItemType::Equip) return false;
+    int own = item.subType == EEquipType::Weapon ? EEquipTab::Wuqi : item.subType == EEquipType::Armor ? EEquipTab::Mapi : EEquipTab::Taozhuang;
+    return tab == EEquipTab::All || tab == own;
+}
+
+template <class Test> static std::vector<Value> bestOf(Test test) {
+    std::vector<Value> pieces;
+    for (Value equip : equipment.list())
+        if (test(itemOfEntry(equip))) pieces.push_back(equip);
+    std::ranges::stable_sort(pieces, std::greater(), [](auto& piece) { return std::pair(piece["Quality"].num(), piece["Level"].num()); });
+    return pieces;
+}
+std::vector<Value> qoBagEquipHandler::getEquipFromHeroBagBySubType(EEquipTab tab) const {
+    return bestOf([&](auto& item) { return isThisType(item, tab); });
+}
+std::vector<Value> qoBagEquipHandler::getBagEquipByPos(EEquipType slot, EHeroType wearer) const {
+    return bestOf([&](auto& item) { return item.type == EItemType::Equip && item.subType == slot && std::ranges::count(item.heroTypeList, int(wearer)); });
+}
+
+std::vector<qoBagEquipHandler::Cell> qoBagEquipHandler::getEquipList(EEquipTab tab) const {
+    std::vector<Cell> ready, others;
+    for (Value& frag : kEquipFragHandler->getFragListByType(tab))
+        (frag["Count"].num() > 0 && kEquipFragHandler->isComplete(frag) ? ready : others).push_back({frag, true});
+    for (Value& equip : getEquipFromHeroBagBySubType(tab)) ready.push_back({equip});
+    ready.insert(ready.end(), others.begin(), others.end());
+    return ready;
+}
+
+Value qoBagEquipHandler::getItemFromHeroBagByItemId(const Value& id) const {
+    if (Value equip = equipment.find(id)) return equip;
+    for (Value hero : heroRoster.list())
+        for (Value worn : hero["EquipList"])
+            if (worn["Equip"]["EquipId"].text() == id.text()) return worn["Equip"];
+    return {};
+}
+
+// ---- What it is worth, and how that reads
+
+int qoBagEquipHandler::getFvBagEquip(int id) const {
+    auto& item = qoItemTable[id];
+    if (item.type == EItemType::Gem) return item.fv;
+    double sum = 0;
+    for (auto* list : {&item.mainAttrList, &item.subAttrList})
+        for (auto& attr : *list)
+            if (item.type == EItemType::Equip && attr.addition == EAttrAdditionType::Fixed) sum += qoFvAttrTable[attr.type].value * attr.value;
+    return int(sum);
+}
+
+std::vector<std::string> qoBagEquipHandler::getBagEquipMainList(const Value& equip) const {
+    Value info = equip["AttrInfo"];
+    double resonance = info["Addition"].real();
+    std::vector<std::string> lines;
+    for (const char* list : {"MAttr", "SAttr"})
+        for (Value attr : info[list]) {
+            std::string line = std::string(getItemPropStr(attr[0].num())) + ": " + textOf(std::ceil(attr[2].real()));
+            if (attr[1].num() != EAttrAdditionType::Fixed) line += "%";
+            if (resonance && list[0] == 'M') line += "(宝石共鸣+基础属性" + textOf(resonance * 100) + "%)";
+            lines.push_back(line);
+        }
+    return lines;
+}
+
+std::string qoBagEquipHandler::getBagEquipMain(const Value& equip) const {
+    double stars = 1 + qoEquipUpStarTable[equip["Star"].num()].addAttrRate, resonance = equip["AttrInfo"]["Addition"].real();
+    int level = equip["Level"].num();
+    std::string text;
+    for (auto& attr : itemOfEntry(equip).mainAttrList) {
+        bool fixed = attr.addition == EAttrAdditionType::Fixed;
+        auto shown = [&](double value) { return textOf(std::ceil(fixed ? value : value * 100)) + (fixed ? "" : "%"); };
+        text += " " + std::string(getItemPropStr(attr.type)) + ":" + shown((attr.value + attr.grow * (level - 1)) * stars);
+        if (resonance) text += "+" + shown(resonance * (attr.value + attr.grow * level));
+    }
+    return text;
+}
+
+// ---- Holes and gems
+
+// The holes stand in a ring, which closes when all five are open.
+int qoBagEquipHandler::isAddition(const Value& holes) const {
+    int count = 0, open = holes.size();
+    for (int i = 0; i < open; i++) {
+        int next = (i + 1) % Holes;
+        count += next < open && holes[i]["GemShape"].num() == holes[next]["GemShape"].num();
+    }
+    return count;
+}
+
+static int bestGem(int shape) {
+    int level = 0;
+    for (Value owned : g_GameData["BagItemList"])
+        if (auto& gem = qoItemTable[owned["TemplateId"].num()]; gem.type == EItemType::Gem && gem.gemShape == shape) level = std::max(level, gem.subType);
+    return level;
+}
+
+bool qoBagEquipHandler::getEquipCanEnchant(const Value& equip) const {
+    if (!equip || qoFunHelper::isLockNoTip(EFuncType::GemSet)) return false;
+    for (Value hole : equip["GemList"])
+        if (bestGem(hole["GemShape"].num()) > qoItemTable[hole["TemplateId"].num()].subType) return true;
+    if (equip["Quality"].num() < EItemQuality::Blue) return false;
+    int stones = kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole);
+    for (int index = equip["GemList"].size() + 1; index <= Holes; index++)
+        if (auto& hole = qoEquipHoleTable[index]; hole.cost <= stones && hole.lvl <= equip["Level"].num()) return true;
+    return false;
+}
+
+// ---- Quality and tempering
+
+bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
+    int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = itemOfEntry(equip).qualityUpgradeId;
+    if (!equip || quality >= EItemQuality::Black) return false;
+    auto* step = route ? qoEquipQualityUpgradeTable.find(route, quality) : nullptr;
+    if (!step) {
+echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id));
+return false;
+}
+    return canPay(step->item) && kEquipFragHandler->getEquipFragCount(id) >= step->frag;
+}
+
+bool qoBagEquipHandler::getEquipCanCuilian(const Value& equip) const {
+    if (equip["Quality"].num() < EItemQuality::Purple || equip["CLevel"].num() >= equip["Level"].num()) return false;
+    return !qoFunHelper::isLockNoTip(EFuncType::Cuilian) && kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::EquipCuilian) > 0;
+}
+
+bool qoBagEquipHandler::getCanEnchant(EEquipTab tab) const {
+    return std::ranges::any_of(getEquipFromHeroBagBySubType(tab), [this](auto& equip) { return getEquipCanEnchant(equip); });
+}
+bool qoBagEquipHandler::getCanJueXing(EEquipTab tab) const {
+    return std::ranges::any_of(getEquipFromHeroBagBySubType(tab), [this](auto& equip) { return getEquipCanJueXing(equip); });
+}

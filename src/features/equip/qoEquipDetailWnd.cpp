@@ -1,0 +1,178 @@
+// The forge: one piece of equipment, and five ways to better it. A hero's pieces can be leafed through.
+#include "equip.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "rules/common/colors.h"
+#include "base/Store.h"
+#include "base/log.h"
+#include "forge.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "qoBagEquipHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include "client/ui/qoTabWnd.h"
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+// ---- What all pages do
+
+ForgePage::ForgePage(const char* file) : ui(file) { add(ui.root()); }
+
+void ForgePage::refresh(int wearer, const Value& piece) {
+    hero = wearer;
+    equip = piece;
+    auto* item = qoItemTable.find(equip["TemplateId"].num());
+    visible = item;
+    if (!item) return echo("fail to get item record: " + equip["TemplateId"].text());
+    ui.get<qoItem>("piece")->refreshEquip(equip);
+    ui.get<qoItem>("piece")->setNeedTip(false);
+    ui.label("title")->show(equipName(equip));
+    ui.label("title")->color(qoColor::getItemColor(equip["Quality"].num()));
+    show(*item);
+}
+
+Value ForgePage::slot() const { return equipSlot(hero, equip["EquipId"]); }
+
+double gaugeOf(int held, int need) { return need > 0 ? std::min(std::ceil(100.0 * held / need), 99.0) / 100 : 0; }
+
+// ---- The tabs
+
+namespace {
+struct ForgeTab {
+    Ref<ForgePage> (*create)();
+    int func = 0, quality = 0;                       // from when on it is open; a tab with a function is marked new until it has been seen
+    const char* refusal = "";
+    bool (*waits)(const Value& equip) = nullptr;     // its red dot
+};
+}
+static const ForgeTab forgeTabs[] = {
+    {createEquipDetail_Upgrade},
+    {createEquipDetail_Enchant, EFuncType::GemSet, EItemQuality::Blue, "蓝色以上品质可以装备镶嵌",
+     [](const Value& equip) { return kBagEquipHandler->getEquipCanEnchant(equip); }},
+    {createEquipDetail_Cuilian, EFuncType::Cuilian, EItemQuality::Purple, "紫色以上品质可以装备淬炼",
+     [](const Value& equip) { return kBagEquipHandler->getEquipCanCuilian(equip); }},
+    {createEquipDetail_StarUp, EFuncType::EquipUpStar, EItemQuality::Purple, "紫色以上品质可以装备升星"},
+    {createEquipDetail_Compose, 0, 0, "指定装备不能进行装备进阶",
+     [](const Value& equip) { return kBagEquipHandler->getEquipCanJueXing(equip); }},
+};
+
+static std::string seenKey(int tab) { return "EquipGuide" + std::to_string(g_Self->getPlayerId()) + "_" + std::to_string(tab); }
+
+class qoEquipDetailWnd : public qoTabWnd {
+public:
+    void init() override;
+    void refresh(const Value& piece, int wearer, int wanted);
+private:
+    bool bopen(int number) override;
+    void doSelectTab() override;
+    bool suits(int number) const;                    // the piece
+    bool isOpen(int number) const;
+    void refreshCurEquip();
+    void refreshDetail();
+    void visibleNotify();
+    void browse(int step);
+
+    std::optional<Layout> ui;
+    std::vector<Ref<ForgePage>> module;
+    Value equip;
+    int hero = 0;
+};
+static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen, [] { showEquipDetailWnd(samplePiece()); });
+void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().refresh(equip, hero, tab); }
+
+void disableXilian() {
+    if (auto* forge = window.shown()) static_cast<Button&>(*findNode(forge, "btnXilian")).enabled = false;
+}
+
+void qoEquipDetailWnd::init() {
+    ui = load("xkbi/equipDetail.xkbi");
+    for (auto& kind : forgeTabs) {
+        module.push_back(kind.create());
+        ui->node("page" + std::to_string(module.size()))->add(module.back());
+    }
+    initTab(*ui);
+    ui->onTap("left", [this] { browse(-1); });
+    ui->onTap("right", [this] { browse(1); });
+    ui->onTap("getWay", [this] { kGetWayHandler->openGetWay(equip["TemplateId"].num()); });
+    for (Event event : {Event_Update_BagEquip, Event_Update_Hero, Event_Update_BagItem, Event_Update_FragEquip, Event_Update_Wealth})
+        on(event, [this] { refreshCurEquip(); });
+}
+
+// A tab that isn't open says why, and the first one shows the piece.
+void qoEquipDetailWnd::refresh(const Value& piece, int wearer, int wanted) {
+    equip = piece;
+    hero = wearer;
+    bool known = wanted >= 1 && wanted <= EEquipForgeTab::MaxNum;
+    selectTab(known && bopen(wanted) ? wanted : EEquipForgeTab::Upgrade);
+    refreshDetail();
+}
+
+void qoEquipDetailWnd::refreshCurEquip() {
+    if (!isShow()) return;
+    if (Value piece = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"])) {
+        equip = piece;
+        refresh(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
+    }
+}
+
+void qoEquipDetailWnd::browse(int step) {
+    std::vector<Value> worn = kHeroHandler->getHeroEquips(hero);
+    int count = int(worn.size());
+    if (!count) return;
+    auto here = std::ranges::find(worn, itemOfEntry(equip).subType, [](const Value& slot) { return slot["EEquipType"].num(); });
+    equip = worn[(int(here - worn.begin()) + step + count) % count]["Equip"];
+    refreshCurEquip();
+}
+
+void qoEquipDetailWnd::refreshDetail() {
+    describePiece(*ui, equip);
+    auto stars = ui->get<Stars>("stars");
+    stars->visible = equip["Star"].num() > 0;
+    stars->showHalves(equip["Star"].num());
+    Value wearer = kHeroHandler->getHeroByTemplateId(hero)["HeroBaseInfo"];
+    ui->label("wearer")->show(wearer ? qoHeroTable[hero].name : "无");
+    ui->label("wearer")->color(qoColor::getPaperColor(wearer ? heroName(wearer).color : EItemQuality::White));
+    for (auto* name : {"left", "right"}) ui->node(name)->visible = kHeroHandler->getHeroEquips(hero).size() > 1;
+}
+
+bool qoEquipDetailWnd::suits(int number) const {
+    if (number == EEquipForgeTab::Compose) return itemOfEntry(equip).qualityUpgradeId;
+    return number == EEquipForgeTab::Upgrade || equip["Quality"].num() >= forgeTabs[number - 1].quality;
+}
+
+bool qoEquipDetailWnd::isOpen(int number) const {
+    if (number < 1) return false;
+    int func = forgeTabs[number - 1].func;
+    return suits(number) && !(func && qoFunHelper::isLockNoTip(func));
+}
+
+bool qoEquipDetailWnd::bopen(int number) {
+    auto& kind = forgeTabs[number - 1];
+    if (!equip || (kind.func && qoFunHelper::isLockAndTip(kind.func))) return false;
+    if (!suits(number)) showBubble(kind.refusal);
+    return suits(number);
+}
+
+void qoEquipDetailWnd::doSelectTab() {
+    if (forgeTabs[currTab - 1].func) qoGameCore::setConfigValue(seenKey(currTab), "1");
+    module[currTab - 1]->refresh(hero, equip);
+    visibleNotify();
+}
+
+void qoEquipDetailWnd::visibleNotify() {
+    for (int number = EEquipForgeTab::Emchant; number <= EEquipForgeTab::MaxNum; number++) {
+        auto& kind = forgeTabs[number - 1];
+        std::string suffix = std::to_string(number);
+        bool open = isOpen(number);
+        tab(number)->grey = open ? AsAbove : Yes;
+        tab(number)->alpha = open ? 1 : 0.6f;
+        if (kind.waits) ui->get<Dot>("dot" + suffix)->show(open && kind.waits(equip));
+        if (kind.func) ui->node("new" + suffix)->visible = open && qoGameCore::getConfigValue(seenKey(number)) != "1";
+    }
+}

@@ -1,0 +1,107 @@
+// The gem of a hole: the tip that tells of it and takes it out, and the window in which another is chosen.
+#include "forge.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "engine/Stage.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/qoItem.h"
+#include "client/ui/qoTabWnd.h"
+#include <algorithm>
+#include <optional>
+
+// ---- The tip
+
+class qoEquipDetail_GemTip : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const GemHole& shown);
+private:
+    std::optional<Layout> ui;
+    GemHole hole;
+};
+static Window<qoEquipDetail_GemTip> tip("EquipGemTip", Outside, [] { showEquipGemTip({samplePiece()}); });
+void showEquipGemTip(const GemHole& hole) { tip.show().refresh(hole); }
+
+void qoEquipDetail_GemTip::init() {
+    ui = load("xkbi/equip_gemtip.xkbi");
+    ui->onTap("btnTi", [this] {
+        hide();
+        showGemsSelect(hole);
+    });
+    ui->onTap("btnXie", [this] {
+        hide();
+        WS_Equip_GemRemove_Req(equipSlot(hole.hero, hole.equip["EquipId"]), hole.index);
+    });
+}
+
+void qoEquipDetail_GemTip::refresh(const GemHole& shown) {
+    hole = shown;
+    auto& gem = itemOfEntry(hole.entry());
+    std::string attrs;
+    for (auto* list : {&gem.mainAttrList, &gem.subAttrList})
+        for (auto& attr : *list) attrs += " " + attrText(attr.type, attr.addition, attr.value);
+    ui->image("frame")->show(gemFramePath(hole.entry()["GemShape"].num()));
+    ui->image("icon")->show(qoIconHelper::getItemIconPath(gem.id));
+    ui->label("name")->show(gem.name);
+    ui->label("name")->color(qoColor::getItemColor(gem.quality));
+    ui->label("attrs")->show(attrs);
+    ui->label("description")->show(gem.description);
+
+    Node& card = *ui->root();                        // to the right of the finger
+    Point finger = g_Stage->touched, rim{card.width / 2 + 24, card.height / 2 + 24};
+    card.put(std::clamp(finger.x + rim.x + 40, rim.x, Stage::Width - rim.x), std::clamp(finger.y, rim.y, Stage::Height - rim.y));
+}
+
+// ---- The choice: a tab for each shape, of which only the hole's own can be set
+
+class qoEquipDetail_GemsSelectWnd : public qoTabWnd {
+public:
+    void init() override;
+    void refresh(const GemHole& filled);
+private:
+    void doSelectTab() override;
+    void showGem(const Layout& card, const Value& owned);
+    Ref<Rows> gems;
+    Ref<Node> otherShape;
+    GemHole hole;
+};
+static Window<qoEquipDetail_GemsSelectWnd> choice("GemsSelect", Dark, [] { showGemsSelect({samplePiece()}); });
+void showGemsSelect(const GemHole& hole) { choice.show().refresh(hole); }
+
+void qoEquipDetail_GemsSelectWnd::init() {
+    Layout ui = load("xkbi/gems_insert_wnd.xkbi");
+    gems = ui.rows("gems");
+    gems->empty = ui.node("layerTishi");
+    otherShape = ui.node("otherShape");
+    initTab(ui);
+}
+
+void qoEquipDetail_GemsSelectWnd::refresh(const GemHole& filled) {
+    hole = filled;
+    selectTab(std::clamp<int>(hole.entry()["GemShape"].num(), EGemShape::Gold, EGemShape::Soli));
+}
+
+void qoEquipDetail_GemsSelectWnd::doSelectTab() {
+    std::vector<Value> owned = kBagItemHandler->getGemsAtType(currTab);
+    gems->fill(int(owned.size()), [&](const Layout& card, int i) { showGem(card, owned[i]); });
+    gems->scrollTo({});
+    otherShape->visible = currTab != hole.entry()["GemShape"].num();
+}
+
+void qoEquipDetail_GemsSelectWnd::showGem(const Layout& card, const Value& owned) {
+    auto& gem = itemOfEntry(owned);
+    auto cell = card.get<qoItem>("cell");
+    cell->refreshAward({ECommonAwardType::Item, gem.id, owned["Count"].num()}, {.name = true});
+    cell->setNeedTip(false);
+    bool inPlace = gem.id == hole.entry()["TemplateId"].num();
+    cell->grey = inPlace ? Yes : AsAbove;
+    if (inPlace || gem.gemShape != hole.entry()["GemShape"].num()) return;
+    cell->tap = [this, &gem] {
+        WS_Equip_GemSet_Req(equipSlot(hole.hero, hole.equip["EquipId"]), hole.index, gem.id);
+        hide();
+    };
+}

@@ -1,0 +1,133 @@
+// Chooses what a hero wears in one slot: first the pieces of the bag that fit him, then those that fragments could make.
+#include "equip.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "rules/common/colors.h"
+#include "base/log.h"
+#include "rules/hero/bonds.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "qoBagEquipHandler.h"
+#include "qoEquipFragHandler.h"
+#include "client/ui/Window.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+#include <optional>
+
+class qoEquipSelectWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(int wearer, EEquipType type);
+private:
+    struct Entry {                                   // without an item it is a blank that completes a row
+        int item = 0;
+        Value equip;                                 // none: only its fragments
+    };
+    void getEquipList();
+    void refreshList();
+    void fill();
+    void showCard(const Layout& card, int index);
+    void select(int index);
+    void onEquipUp();
+    void onGetWay() const;
+
+    std::optional<Layout> ui;
+    Ref<Rows> cards;
+    std::vector<Entry> listEquip;
+    int hero = 0, slot = 0, separator = 0, chosen = 0;               // separator: the first entry of its row
+};
+static Window<qoEquipSelectWnd> window("EquipSelect", DarkAll, [] { showEquipSelectWnd(2002, EEquipType::Weapon); });
+void showEquipSelectWnd(int hero, EEquipType type) { window.show().refresh(hero, type); }
+
+static bool canCompose(int item) { return kEquipFragHandler->getEquipFragCount(item) >= kEquipFragHandler->getEquipComposeNeeds(item).frags; }
+
+void qoEquipSelectWnd::init() {
+    ui = load("xkbi/hero_equipselect.xkbi");
+    cards = ui->rows("cards");
+    cards->scrolled = [this] { ui->node("more")->visible = cards->more(Scroll::Up) > 1; };
+    breathe(*ui->node("more"));
+    ui->onTap("btnWear", [this] { onEquipUp(); });
+    ui->onTap("btnGetWay", [this] { onGetWay(); });
+    on(Event_Update_BagEquip, [this] { if (isShow()) refreshList(); });
+    on(Event_Update_FragEquip, [this] { if (isShow()) {
+fill();
+select(chosen);
+} });
+}
+
+void qoEquipSelectWnd::refresh(int wearer, EEquipType type) {
+    hero = wearer;
+    slot = type;
+    refreshList();
+}
+
+void qoEquipSelectWnd::getEquipList() {
+    listEquip.clear();
+    auto* record = qoHeroTable.find(hero);
+    if (!record) return echo("error hero template id: " + std::to_string(hero));
+    for (Value& equip : kBagEquipHandler->getBagEquipByPos(slot, record->heroType)) listEquip.push_back({equip["TemplateId"].num(), equip});
+    while (listEquip.size() % cards->columns) listEquip.emplace_back();
+    separator = int(listEquip.size());
+    listEquip.resize(separator + cards->columns);
+    for (auto* item : qoItemTable.getNeedShowEquipList(slot, record->heroType)) listEquip.push_back({item->id, {}});
+}
+
+void qoEquipSelectWnd::refreshList() {
+    getEquipList();
+    fill();
+    cards->scrollTo({});
+    select(int(std::ranges::find_if(listEquip, [](auto& entry) { return entry.item; }) - listEquip.begin()));
+}
+
+void qoEquipSelectWnd::fill() { cards->fill(int(listEquip.size()), [this](const Layout& card, int index) { showCard(card, index); }); }
+
+void qoEquipSelectWnd::showCard(const Layout& card, int index) {
+    auto& [item, equip] = listEquip[index];
+    bool parting = index >= separator && index < separator + cards->columns;
+    card.root()->height = card.node(parting ? "separator" : "card")->height;
+    card.node("separator")->visible = index == separator;
+    card.node("card")->visible = item;
+    if (!item) return;
+    auto cell = card.get<qoItem>("cell");
+    if (equip) {
+        cell->refreshEquip(equip);
+    } else {
+        cell->refreshAward({ECommonAwardType::EquipFrag, item});
+        cell->setItemNumber(std::to_string(kEquipFragHandler->getEquipFragCount(item)));
+        cell->showCompose(canCompose(item));
+    }
+    cell->setNeedTip(false);
+    cell->tap = [this, index] { select(index); };
+    card.label("name")->show(qoItemTable[item].name);
+    card.label("name")->color(qoColor::getPaperColor(equip ? equip["Quality"].num() : qoItemTable[item].quality));
+    card.node("fate")->visible = qoFateTable.isFateItem(hero, item);
+}
+
+void qoEquipSelectWnd::select(int index) {
+    chosen = index;
+    for (int i = 0; i < cards->count(); i++) (*cards)[i].node("chosen")->visible = i == index;
+    ui->node("panelDetail")->visible = index < int(listEquip.size());
+    if (index >= int(listEquip.size())) return;
+    auto& [item, equip] = listEquip[index];
+    if (equip) describePiece(*ui, equip);
+else describeTemplate(*ui, item);
+    ui->node("btnWear")->visible = bool(equip);
+    ui->node("btnGetWay")->visible = ui->node("needed")->visible = !equip;
+    ui->label("needed")->show("合成需要碎片：" + std::to_string(kEquipFragHandler->getEquipComposeNeeds(item).frags));
+    ui->button("btnGetWay")->titled(canCompose(item) ? "合成" : "获取途径");
+}
+
+void qoEquipSelectWnd::onEquipUp() {
+    if (chosen >= int(listEquip.size()) || !listEquip[chosen].equip) return;
+    Value worn = kHeroHandler->getHeroEquipByPos(hero, slot)["Equip"];
+    WS_Hero_WearEquip_Req(equipSlot(0, listEquip[chosen].equip["EquipId"]), equipSlot(hero, worn ? worn["EquipId"] : Value(0)));
+    hide();
+}
+
+void qoEquipSelectWnd::onGetWay() const {
+    int item = listEquip[chosen].item;
+    if (canCompose(item)) return showFragComposeWnd(kEquipFragHandler->getEquipFragData(item), ELinkType::Equip);
+    kGetWayHandler->openGetWay(item, {ECommonAwardType::EquipFrag, item, kEquipFragHandler->getEquipComposeNeeds(item).frags});
+}

@@ -1,0 +1,15 @@
+// All about a piece that somebody owns, on a card as high as what there is to say.
+#include "equip.h"
+#include "pieces.h"
+#include "client/ui/Window.h"
+#include <optional>
+
+class qoEquipTipsWnd : public qoBaseWnd {
+public:
+    void init() override { ui = load("xkbi/equipTip.xkbi"); }
+    void refreshEquip(const Value& equip, int hero) { describeOnCard(*ui, equip, hero); }
+private:
+    std::optional<Layout> ui;
+};
+static Window<qoEquipTipsWnd> window("EquipTips", Outside, [] { showEquipTipsWnd(samplePiece(), 0, EEquipType::Weapon); });
+void showEquipTipsWnd(const Value& equip, int hero, EEquipType) { if (equip) window.show().refreshEquip(equip, hero); }

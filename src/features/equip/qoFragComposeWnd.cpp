@@ -1,0 +1,64 @@
+// Fragments become a whole: a piece of equipment, for gold, or a hero. It stays open while fragments of the piece are left.
+#include "equip.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "msg_Equip.h"
+#include "qoEquipFragHandler.h"
+#include "client/ui/Window.h"
+#include "features/items/needs.h"
+#include "features/items/qoItem.h"
+#include <optional>
+
+class qoFragComposeWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& frag, ELinkType type);
+private:
+    int id() const { return fragData["TemplateId"].num(); }
+    int needed() const { return ofHero ? kHeroFragHandler->getHeroComposeNeeds(id()).needFrag : kEquipFragHandler->getEquipComposeNeeds(id()).frags; }
+    bool isComplete() const { return fragData && fragData["Count"].num() >= needed(); }
+    void onCompose() const;
+    void refreshUpdate();
+
+    std::optional<Layout> ui;
+    Value fragData;
+    bool ofHero = false;
+};
+static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside, [] { showFragComposeWnd({{"TemplateId", 1020301}, {"Count", 55}}, ELinkType::Equip); });
+void showFragComposeWnd(const Value& frag, ELinkType type) { window.show().refresh(frag, type); }
+
+void qoFragComposeWnd::init() {
+    ui = load("xkbi/fragCompose.xkbi");
+    ui->onTap("compose", [this] { onCompose(); });
+    for (Event event : {Event_WS_HeroFrag_Compose_Ack, Event_WS_Equip_Compose_Ack}) on(event, [this] { refreshUpdate(); });
+}
+
+void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
+    using Type = ECommonAwardType;
+    fragData = frag;
+    ofHero = type == ELinkType::Hero;
+    ui->get<qoItem>("frag")->refreshAward({ofHero ? Type::HeroFrag : Type::EquipFrag, id()});
+    ui->get<qoItem>("whole")->refreshAward({ofHero ? Type::Hero : Type::Item, id()});
+    ui->label("name")->show(ofHero ? qoHeroTable[id()].name : qoItemTable[id()].name);
+    ui->label("name")->color(ofHero ? qoColor::getHeroNameColor(qoHeroTable[id()].quality) : qoColor::getItemColor(qoItemTable[id()].quality));
+    showNeed(*ui->digits("count"), frag["Count"].num(), needed());
+    ui->node("money")->visible = !ofHero;
+    showNeed(*ui->digits("price"), {Type::Gold, 0, kEquipFragHandler->getEquipComposeNeeds(id()).gold});
+    ui->node("compose")->grey = isComplete() ? AsAbove : Yes;
+}
+
+void qoFragComposeWnd::onCompose() const {
+    if (isComplete()) {
+if (ofHero) WS_HeroFrag_Compose_Req(id());
+else WS_Equip_Compose_Req(id());
+}
+}
+
+void qoFragComposeWnd::refreshUpdate() {
+    Value left = ofHero ? Value() : kEquipFragHandler->getEquipFragData(id());
+    if (left) refresh(left, ELinkType::Equip);
+else hide();
+}

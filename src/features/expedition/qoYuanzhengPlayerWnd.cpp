@@ -1,0 +1,52 @@
+// Who guards the hole that was picked, and what beating him pays.
+#include "expedition.h"
+#include "features/lineup/lineup.h"
+#include "msg_Bgz.h"
+#include "rules/expedition/qoBgzTables.h"
+#include "qoYuanzhengHandler.h"
+#include "features/rank/parts.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <optional>
+
+namespace {
+
+class qoYuanzhengPlayerWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    void onFight();
+    std::optional<Layout> ui;
+};
+
+Window<qoYuanzhengPlayerWnd> window("YuanzhengPlayer", Dark | Outside, [] {
+    showYuanZhengWnd();
+    WS_Bgz_GetBossInfo_Req(kYuanzhengHandler->currBtnIndex = 1);
+    showYuanzhengPlayerWnd();
+});
+
+void qoYuanzhengPlayerWnd::init() {
+    ui = load("xkbi/yuanzheng_player.xkbi");
+    ui->onTap("btnFight", [this] { onFight(); });
+}
+
+void qoYuanzhengPlayerWnd::refresh() {
+    Value guard = kYuanzhengHandler->formationInfo;
+    if (!guard) return;
+    showPlayerCard(*ui, guard["PlayerTipsInfo"]);
+    ui->label("legion")->show(guard["PlayerTipsInfo"]["LegionName"].text());
+    ui->get<ItemStrip>("heroes")->showHeroes(guard["HeroList"]);
+    ui->get<ItemStrip>("awards")->showAwards(bgzLevelAward(kYuanzhengHandler->getLayer()));
+}
+
+void qoYuanzhengPlayerWnd::onFight() {
+    if (!kYuanzhengHandler->getFightsLeft()) return showBubble("本轮挑战次数已用完");
+    hide();
+    showEmbattleYuanzheng(kYuanzhengHandler->formationInfo, kYuanzhengHandler->currBtnIndex);
+}
+
+}
+
+void showYuanzhengPlayerWnd() { window.show().refresh(); }

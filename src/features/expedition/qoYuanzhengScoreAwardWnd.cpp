@@ -1,0 +1,14 @@
+// What the score of all raids together pays.
+#include "expedition.h"
+#include "msg_Bgz.h"
+#include "qoYuanzhengHandler.h"
+#include "features/rank/ScoreAwardWnd.h"
+#include "client/ui/Window.h"
+
+class qoYuanzhengScoreAwardWnd : public ScoreAwardWnd {
+public:
+    qoYuanzhengScoreAwardWnd() : ScoreAwardWnd(Event_Bgz_RefreshInfo_Ack, [] { return kYuanzhengHandler->getScoreAwards(); }, WS_Bgz_GetScoreAward_Req) {}
+};
+
+static Window<qoYuanzhengScoreAwardWnd> window("YuanzhengScoreAward", Dark, showYuanzhengScoreAwardWnd);
+void showYuanzhengScoreAwardWnd() { window.show().refresh(); }

@@ -1,0 +1,43 @@
+#include "PlayerCard.h"
+#include "profile.h"
+#include "client/online/msg_Sync.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/qoIconHelper.h"
+
+void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
+    ui.emplace(load("xkbi/playercard.xkbi"));
+    std::vector<Ref<Node>> buttons;
+    for (auto& offer : offers) {
+        ui->onTap(offer.button, offer.tap);
+        buttons.push_back(ui->node(offer.button));
+        buttons.back()->visible = true;
+    }
+    layRow(buttons, ui->root()->width / 2, 24);
+    on(answered = told, [this] { onUpdateFormationInfo(); });
+}
+
+void PlayerCard::present(const Value& baseInfo) {
+    info = baseInfo;
+formation = {};
+    ui->get<profile::Plate>("who")->show(info);
+    ui->image("portrait")->show(qoIconHelper::getHeroCardIconPath(info["HeadId"].num()));
+    showStanding(info);
+    ui->node("heroes")->visible = false;
+    WS_Player_Formation_Req(playerId(), answered);
+}
+
+void PlayerCard::showStanding(const Value& known) {
+    ui->node("standing")->visible = bool(known["FV"]);
+    ui->digits("power")->show(known["FV"].real());
+    ui->label("seen")->show(profile::lastSeen(known));
+    ui->node("member")->visible = !known["LegionName"].text().empty();
+    ui->label("legion")->show(known["LegionName"].text());
+}
+
+void PlayerCard::onUpdateFormationInfo() {
+    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num() != playerId()) return;      // asked for by an earlier card
+    formation = PlayerFormationInfo;
+    showStanding(formation["PlayerTipsInfo"]);
+    ui->node("heroes")->visible = true;
+    ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);
+}

@@ -1,0 +1,113 @@
+#include "qoFriendHandler.h"
+#include "rules/friends/friendRules.h"
+#include "msg_Friends.h"
+#include "rules/friends/qoFriendBossTable.h"
+#include "rules/common/Cells.h"
+#include "client/core/events.h"
+#include "client/player/qoSelf.h"
+#include "features/tips/tips.h"
+#include <utility>
+
+Table<qoFriendBossRecord> qoFriendBossTable("config/friendBoss", [](Cells& c, qoFriendBossRecord& r) {
+    c >> r.level;
+    for (auto& f : r.bossInfo) c >> f.templateId >> f.index >> f.difficult >> f.victoryAward >> f.discoveryAward >> f.participationAward >> f.killAward >> f.time >> f.desc;
+});
+
+static int placeOf(const Value& list, int player) {
+    for (int i = 0; i < list.size(); i++)
+        if (list[i]["PlayerBaseInfo"]["PlayerId"].num() == player) return i;
+    return -1;
+}
+
+static void removeFrom(const Value& list, int player, Event told) {
+    int place = placeOf(list, player);
+    if (place < 0) return;
+    list.remove(place);
+    sendEvent(told);
+}
+
+// ---- What the server tells
+
+void qoFriendHandler::openFriend() {
+    if (frienddata) return showFriendWnd();
+    bfriendinfoReq = true;
+    WS_Friends_GetData_Req();
+}
+
+void qoFriendHandler::updateFriendinfo(const Value& data) {
+    frienddata = data;
+    for (auto* list : {"FriendsList", "FriendsApplyList"})
+        if (!frienddata[list].isList()) frienddata.set(list, Value::list());
+    if (std::exchange(bfriendinfoReq, false)) showFriendWnd();
+    sendEvent(Event_UpdateFriendInfo);
+}
+
+void qoFriendHandler::updateFriendList(const Value& list) {
+    if (frienddata && list.isList()) frienddata.set("FriendsList", list);
+    sendEvent(Event_UpdateFriendsAck);
+}
+
+void qoFriendHandler::updateFriendsData(const Value& entry) {
+    if (Value held = getFriendInfoById(entry["PlayerBaseInfo"]["PlayerId"].num()))
+        for (auto [field, value] : entry.fields()) held.set(field, value);
+}
+
+void qoFriendHandler::updateFriendsBaseInfo(const Value& info) {
+    if (frienddata) frienddata.set("FriendsBaseInfo", info);
+}
+
+void qoFriendHandler::delFriendsById(int player) { removeFrom(frienddata["FriendsList"], player, Event_UpdateFriendsAck); }
+void qoFriendHandler::delFriendsApplyListById(int player) { removeFrom(frienddata["FriendsApplyList"], player, Event_UpdateFriendApplyAck); }
+
+void qoFriendHandler::passFriendApply(const Value& entry) {
+    int player = entry["PlayerBaseInfo"]["PlayerId"].num();
+    if (entry.isRecord() && !getFriendInfoById(player)) frienddata["FriendsList"].add(entry);
+    delFriendsApplyListById(player);
+}
+
+void qoFriendHandler::clearFriendsApplyList() {
+    if (frienddata) frienddata.set("FriendsApplyList", Value::list());
+    sendEvent(Event_UpdateFriendApplyAck);
+}
+
+// ---- Questions
+
+Value qoFriendHandler::getFriendInfoById(int player) const {
+    int place = placeOf(frienddata["FriendsList"], player);
+    return place < 0 ? Value() : frienddata["FriendsList"][place];
+}
+
+Value qoFriendHandler::getFriendJhList() const {
+    auto order = [](const Value& entry) { return std::pair(entry["FriendsBaseData"]["ActionCount"].real(), -entry["FriendsBaseData"]["Level"].real()); };
+    frienddata["FriendsList"].sort([&](const Value& a, const Value& b) { return order(a) < order(b); });
+    return frienddata["FriendsList"];
+}
+
+bool qoFriendHandler::isTiliSpent() const { return frienddata["FriendsBaseInfo"]["TiliCount"].num() >= friendRules::tiliMax(); }
+
+bool qoFriendHandler::hasFriendsApply() const {
+    return frienddata["FriendsApplyList"].size() > 0 && frienddata["FriendsList"].size() < friendRules::mostFriends(g_Self->getVipLevel());
+}
+
+bool qoFriendHandler::hasFriendsTiliNotify() const {
+    if (isTiliSpent()) return false;
+    bool room = g_GameData["Wealth"]["Tili"].num() < g_GameData["CapacityInfo"]["Tili"].num();
+    for (Value entry : frienddata["FriendsList"]) {
+        Value bond = entry["FriendsBaseData"];
+        if (bond["GiveTili"].num() == 0 || (room && bond["GetTili"].num() == EGiftState::Waits)) return true;
+    }
+    return false;
+}
+
+bool qoFriendHandler::hasFriendsJhNotify() const {
+    for (Value entry : frienddata["FriendsList"])
+        if (entry["FriendsBaseData"]["ActionCount"].num() <= 0) return !firstInJhUI;
+    return false;
+}
+
+bool qoFriendHandler::haveNewBoss() {
+    if (!haveNewFriendBoss || newBossInfo["BossRoleId"].num() != g_Self->getPlayerId()) return false;
+    haveNewFriendBoss = false;
+    showFriendBossWnd(newBossInfo);
+    return true;
+}

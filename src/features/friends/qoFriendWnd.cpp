@@ -1,0 +1,169 @@
+// The friends, in six tabs: gifts of stamina, interactions, applications, a search, recommendations, and who is shielded.
+#include "rules/friends/friendRules.h"
+#include "goodwill.h"
+#include "msg_Friends.h"
+#include "profile.h"
+#include "qoFriendHandler.h"
+#include "features/chat/qoChatHandler.h"
+#include "rules/common/trimmed.h"
+#include "engine/EditBox.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoTabWnd.h"
+#include <fmt/core.h>
+#include <optional>
+
+class qoFriendWnd : public qoTabWnd {
+public:
+    void init() override;
+    void onSecond() override;
+private:
+    void doSelectTab() override;
+    void refresh();
+    void refreshFriends();
+    void refreshShields();
+    void showFriend(const Layout& row, const Value& entry);
+    void showInteraction(const Layout& row, const Value& entry);
+    void showApplicant(const Layout& row, const Value& entry);
+    void showStrangers(const char* rows, const Value& list);
+    void onSearch();
+    std::optional<Layout> ui;
+};
+static Window<qoFriendWnd> window("Friend", DarkAll | Outside, showFriendWnd);
+void showFriendWnd() { window.show().selectTab(EFriendTab::FriendList); }
+void hideFriendWnd() { window.hide(); }
+
+static void askRecommendations() {
+    kFriendHandler->FriendsRecommendAckData = {};
+    WS_Friends_Recommend_Req();
+}
+
+void qoFriendWnd::init() {
+    ui.emplace(load("xkbi/friend.xkbi"));
+    for (std::string list : {"friends", "interactions", "applicants", "found", "recommended", "shielded"}) ui->rows(list)->empty = ui->node(list + "None");
+    ui->onTap("btnGiveAll", WS_Friends_GiveTiliAll_Req);
+    ui->onTap("btnGetAll", WS_Friends_GetTiliAll_Req);
+    ui->onTap("btnRefresh", askRecommendations);
+    ui->onTap("btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
+    for (Event event : {Event_UpdateFriendInfo, Event_UpdateFriendsAck, Event_UpdateFriendApplyAck, Event_UpdateFriendsActionAck})
+        on(event, [this] { refresh(); });
+    on(Event_FriendSearchAck, [this] { showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]); });
+    on(Event_FriendTuijian, [this] { showStrangers("recommended", kFriendHandler->FriendsRecommendAckData["RecommendList"]); });
+    initTab(*ui);
+}
+
+void qoFriendWnd::doSelectTab() {
+    if (currTab == EFriendTab::Jiaohu) kFriendHandler->firstInJhUI = true;
+    if (currTab == EFriendTab::Add) onSearch();
+    if (currTab == EFriendTab::Tuijian) askRecommendations();
+    if (currTab == EFriendTab::Shield) refreshShields();
+    refresh();
+}
+
+void qoFriendWnd::refresh() {
+    if (!isShow()) return;
+    Value data = kFriendHandler->frienddata;
+    ui->digits("count")->show(fmt::format("{}/{}", data["FriendsList"].size(), friendRules::mostFriends(g_Self->getVipLevel())));
+    if (currTab == EFriendTab::FriendList) refreshFriends();
+    if (currTab == EFriendTab::Jiaohu)
+        ui->rows("interactions")->fill(kFriendHandler->getFriendJhList(), [this](auto& row, auto& entry) { showInteraction(row, entry); });
+    if (currTab == EFriendTab::Request) ui->rows("applicants")->fill(data["FriendsApplyList"], [this](auto& row, auto& entry) { showApplicant(row, entry); });
+    onSecond();
+}
+
+void qoFriendWnd::onSecond() {
+    ui->get<Dot>("notifyTiliBtn")->show(kFriendHandler->hasFriendsTiliNotify());
+    ui->get<Dot>("notifyJhBtn")->show(kFriendHandler->hasFriendsJhNotify());
+    ui->get<Dot>("notifyApplyBtn")->show(kFriendHandler->hasFriendsApply());
+}
+
+static int showPlayer(const Layout& row, const Value& info) {
+    row.get<profile::Plate>("who")->show(info);
+    return info["PlayerId"].num();
+}
+
+static void showLastSeen(const Layout& row, const Value& info) {
+    row.label("seen")->show(profile::lastSeen(info));
+    row.label("seen")->color(info["Online"].num() == 1 ? rgb(0x2F7D5B) : rgb(0x77716A));
+}
+
+static void spend(Button& button, std::string_view title) {
+    button.titled(title);
+    button.enabled = false;
+    button.grey = Node::Yes;
+}
+
+// ---- Friends
+
+void qoFriendWnd::refreshFriends() {
+    Value data = kFriendHandler->frienddata;
+    ui->digits("deleted")->show(fmt::format("{}/{}", data["FriendsBaseInfo"]["DelCount"].num(), friendRules::DeletionsADay));
+    ui->node("gifts")->visible = data["FriendsList"].size() > 0;
+    ui->rows("friends")->fill(data["FriendsList"], [this](auto& row, auto& entry) { showFriend(row, entry); });
+}
+
+void qoFriendWnd::showFriend(const Layout& row, const Value& entry) {
+    Value bond = entry["FriendsBaseData"];
+    int id = showPlayer(row, entry["PlayerBaseInfo"]);
+    showLastSeen(row, entry["PlayerBaseInfo"]);
+    row.image("goodwill")->show(goodwillIcon(bond["Level"].num()));
+    row.node("btnGet")->visible = bond["GetTili"].num() != EGiftState::None;
+    if (bond["GetTili"].num() == EGiftState::Taken) spend(*row.button("btnGet"), "已领取");
+    if (bond["GiveTili"].num() == 1) spend(*row.button("btnGive"), "已赠送");
+    row.onTap("btnGet", [id] { WS_Friends_GetTili_Req(id); });
+    row.onTap("btnGive", [id] { if (kFriendHandler->isTiliSpent()) showBubble("已达最大赠送次数");
+else WS_Friends_GiveTili_Req(id); });
+    row.onTap("open", [this, entry] { showFriendInfo(entry);
+giveWay(); });
+}
+
+void qoFriendWnd::showInteraction(const Layout& row, const Value& entry) {
+    showPlayer(row, entry["PlayerBaseInfo"]);
+    showGoodwill(row, entry);
+    auto button = row.button("btnMeet");
+    if (hasMetToday(entry)) {
+button->titled("已互动");
+button->grey = Yes;
+}
+    button->tap = [this, entry] { showFriendJiohuWnd(entry);
+giveWay(); };
+}
+
+// ---- Others
+
+void qoFriendWnd::showApplicant(const Layout& row, const Value& entry) {
+    int id = showPlayer(row, entry["PlayerBaseInfo"]);
+    row.label("since")->show(profile::timeAgo(entry["ApplyTm"]));
+    row.onTap("btnAgree", [id] { WS_Friends_ApplyPass_Req(id); });
+    row.onTap("btnRefuse", [this, id] { g_MessageBox.showYesNo("确定拒绝好友申请吗?", {this, [id] { WS_Friends_ApplyRefuse_Req(id); }}); });
+}
+
+void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
+    if (!list.isList()) return;
+    ui->rows(rows)->fill(list, [](const Layout& row, const Value& info) {
+        int id = showPlayer(row, info);
+        showLastSeen(row, info);
+        row.digits("power")->show(info["FV"].real());
+        row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] { spend(*button, "已申请");
+WS_Friends_Apply_Req(id); });
+    });
+}
+
+void qoFriendWnd::onSearch() {
+    kFriendHandler->FriendsSearchAckData = {};
+    if (std::string name = trimmed(ui->get<EditBox>("wanted")->text); !name.empty()) WS_Friends_Search_Req(name);
+}
+
+void qoFriendWnd::refreshShields() {
+    ui->rows("shielded")->fill(kChatHandler->getShielding(), [this](const Layout& row, const Value& shield) {
+        row.get<profile::Head>("head")->show({{"HeadId", shield["headId"]}, {"Level", shield["level"]}});
+        row.label("name")->show(shield["name"].text());
+        row.onTap("btnUnshield", [this, id = shield["playId"].num()] {
+            g_MessageBox.showYesNo("确定解除屏蔽吗？", {this, [this, id] { kChatHandler->delShielding(id);
+refreshShields(); }});
+        });
+    });
+}

@@ -1,0 +1,169 @@
+#include "msg_ActivityGm.h"
+#include "qoGmActivityHandler.h"
+#include "timeForce.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "client/core/events.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "features/shop/shop.h"
+#include "features/tavern/tavern.h"
+#include "client/ui/bubble.h"
+#include "client/ui/ui.h"
+#include <utility>
+
+using M = MSG_ID;
+
+// An answer holds the records that it has changed under the names of their kinds.
+static void replace(const Value& ack) {
+    Value all = g_GameData["ActivityGm"];
+    if (!all.isRecord()) return;
+    for (auto [kind, records] : ack["RetData"].fields())
+        if (all[kind]) all.set(kind, records);
+}
+
+static void told(const Value& ack, Event event) {
+    replace(ack);
+    sendEvent(event);
+}
+
+static void claimed(const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    told(ack, Event_GmActivity_Ack);
+}
+
+static Ack claims[] = {
+    {M::WS_ActivityGm_FundBuy_Ack, claimed}, {M::WS_ActivityGm_FundAward_Ack, claimed}, {M::WS_ActivityGm_FundWelfare_Ack, claimed},
+    {M::WS_ActivityGm_RechargeDaily_Ack, claimed}, {M::WS_ActivityGm_RechargeDailySum_Ack, claimed}, {M::WS_ActivityGm_RechargeDailySingle_Ack, claimed},
+    {M::WS_ActivityGm_RechargeSingle_Ack, claimed}, {M::WS_ActivityGm_RechargeSum_Ack, claimed}, {M::WS_ActivityGm_ConsumSum_Ack, claimed},
+    {M::WS_ActivityGm_ConsumDailySum_Ack, claimed}, {M::WS_ActivityGm_GetBarDrawGift_Ack, claimed}, {M::WS_ActivityGm_GetCollectHeroGift_Ack, claimed},
+    {M::WS_ActivityGm_DailyActive_Ack, claimed}, {M::WS_ActivityGm_GetChatHornGift_Ack, claimed}, {M::WS_ActivityGm_ItemExchange_Ack, claimed},
+    {M::WS_ActivityGm_GetThemeBox_Ack, claimed}, {M::WS_ActivityGm_JiZiGet_Ack, claimed}, {M::WS_ActivityGm_MutualExchange_Ack, claimed},
+    {M::WS_ActivityGm_LimitTimeScore_Ack, claimed}, {M::WS_ActivityGm_ScratchCard_Ack, claimed}, {M::WS_ActivityGm_ScratchGetAward_Ack, claimed},
+    {M::WS_ActivityGm_ScratchReset_Ack, claimed}, {M::WS_ActivityGm_LimitTimeAnswerSubmit_Ack, claimed}, {M::WS_ActivityGm_ForceGetAward_Ack, claimed},
+};
+
+static void ask(M id, int actId) { send(id, {{"ActId", actId}}); }
+static void ask(M id, int actId, int index) { send(id, {{"ActId", actId}, {"Index", index}}); }
+static void ask(M id, int actId, int index, int count) { send(id, {{"ActId", actId}, {"Index", index}, {"Count", count}}); }
+
+void WS_ActivityGm_GetData_Req() { send(M::WS_ActivityGm_GetData_Req); }
+static Ack fetched(M::WS_ActivityGm_GetData_Ack, [](const Value& ack) {
+    g_GameData.set("ActivityGm", ack["RetData"]);
+    sendEvent(Event_GmActivity_Ack);
+});
+
+// ---- Claims
+
+void claimTier(const TierKind& kind, int actId, const Value& tier) {
+    if (kind.kind == "LoginDailySum") kGmActivityHandler->lastTemplateId = heroAmong(tier["AwardList"]);
+    Value fields = {{kind.need, tier[kind.need]}};
+    if (kind.kind != "FundWelfare") fields.set("ActId", actId);
+    send(kind.claim, fields);
+}
+static Ack loggedIn(M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
+    revealThenGain(std::exchange(kGmActivityHandler->lastTemplateId, 0), ack);
+    told(ack, Event_GmActivity_Ack);
+});
+
+void WS_ActivityGm_FundBuy_Req() { send(M::WS_ActivityGm_FundBuy_Req); }
+void WS_ActivityGm_FundAward_Req(int level) { send(M::WS_ActivityGm_FundAward_Req, {{"Level", level}}); }
+void WS_ActivityGm_DailyActive_Req(int actId) { ask(M::WS_ActivityGm_DailyActive_Req, actId); }
+void WS_ActivityGm_GetChatHornGift_Req(int actId, int claimed) { send(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", actId}, {"Count", claimed}}); }
+
+// ---- Exchanges and purchases
+
+void WS_ActivityGm_ItemExchange_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_ItemExchange_Req, actId, index, count); }
+void WS_ActivityGm_GetThemeBox_Req(int actId, int box) { ask(M::WS_ActivityGm_GetThemeBox_Req, actId, box); }
+void WS_ActivityGm_JiZiGet_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_JiZiGet_Req, actId, index, count); }
+void WS_ActivityGm_MutualExchange_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_MutualExchange_Req, actId, index, count); }
+void WS_ActivityGm_LimitTimeScore_Req(int actId, int index) { ask(M::WS_ActivityGm_LimitTimeScore_Req, actId, index); }
+
+void WS_ActivityGm_LimitTimeShop_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
+static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
+    hideBuyConfirm();
+    claimed(ack);
+});
+
+void WS_ActivityGm_LimitTimeHero_Req(int actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
+static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
+    if (auto awards = awardsOf(ack["RetData"]["AwardList"]); !awards.empty()) {
+        if (awards[0].type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", awards[0].id}, {"bHave", kHeroHandler->hasHeroByTemplateId(awards[0].id)}});
+        else showAwardWnd({awards[0]});
+    }
+    claimed(ack);
+});
+
+// ---- Games
+
+void WS_ActivityGm_CipherBox_Req(int actId, const Value& cipher) { send(M::WS_ActivityGm_CipherBox_Req, {{"ActId", actId}, {"Cipher", cipher}}); }
+static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
+    if (!ack["RetData"]["Result"].flag()) showBubble("好可惜啊，差一点就成功了，不要灰心，再接再厉吧！", 1.5, 1.5);
+    claimed(ack);
+});
+
+void WS_ActivityGm_ScratchCard_Req(int actId, int card) { ask(M::WS_ActivityGm_ScratchCard_Req, actId, card); }
+void WS_ActivityGm_ScratchGetAward_Req(int actId, int index) { ask(M::WS_ActivityGm_ScratchGetAward_Req, actId, index); }
+void WS_ActivityGm_ScratchReset_Req(int actId) { ask(M::WS_ActivityGm_ScratchReset_Req, actId); }
+
+void WS_ActivityGm_LimitTimeAnswer_Req() { send(M::WS_ActivityGm_LimitTimeAnswer_Req, {}, true); }
+static Ack questioned(M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    told(ack, Event_LimitTimeAnswer_Ack);
+});
+void WS_ActivityGm_LimitTimeAnswerSubmit_Req(int actId, int question, int answer) {
+    send(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", actId}, {"QuestionId", question}, {"AnswerIndex", answer}});
+}
+
+// ---- The boss
+
+static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoCombat& battle) {
+    Value result = {{"ActId", start["ActId"]}, {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
+                    {"HurtHp", battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()}, {"TeamList", start["TeamList"]},
+                    {"RandomSeed", start["BattleInfo"]["RandomSeed"]}};
+    sendSigned(M::WS_ActivityGm_ForceFightResult_Req, result);
+}
+static CombatMode bossFight(COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd);
+
+void WS_ActivityGm_ForceFightStart_Req(int actId, const Value& teamList) {
+    send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}});
+}
+static Ack started(M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
+    Value boss = kGmActivityHandler->timeForceInfo;
+    if (bossFight.start(ack["RetData"], {.bossHpPercent = boss ? boss["LeftHpPercent"].real() : 100})) sendEvent(Event_LevelBattleReady_Ack);
+});
+static Ack fought(M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
+    bossFight.settled(ack["RetData"], ack["RetData"]["AwardList"], EBattleResult::Win1);
+    replace(ack);
+    g_Self->kDataChange.update(ack);
+    sendEvent(Event_GmForceBossFightResult_Ack);
+});
+
+void WS_ActivityGm_ForceGetAward_Req(int actId) { ask(M::WS_ActivityGm_ForceGetAward_Req, actId); }
+void WS_ActivityGm_ForceBuyFight_Req(int actId) { ask(M::WS_ActivityGm_ForceBuyFight_Req, actId); }
+static Ack anotherFight(M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack) {
+    claimed(ack);
+    showBubble("购买成功");
+});
+
+// ---- The turntable
+
+void WS_ActivityGm_CrossTurntable_Req(int actId, ECrossTurntableType type) { send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}}); }
+static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
+    kGmActivityHandler->crossTurntableAckData = ack["RetData"];
+    kGmActivityHandler->crossTurntableData = ack;
+    told(ack, Event_CrossTurntable_Ack);
+});
+
+void WS_ActivityGm_GetCrossTurntableBox_Req(int actId, int box) { ask(M::WS_ActivityGm_GetCrossTurntableBox_Req, actId, box); }
+static Ack boxOpened(M::WS_ActivityGm_GetCrossTurntableBox_Ack, [](const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    told(ack, Event_CrossTurntableBox_Ack);
+});
+
+void WS_ActivityGm_CrossTurntableRank_Req() { send(M::WS_ActivityGm_CrossTurntableRank_Req); }
+static Ack ranked(M::WS_ActivityGm_CrossTurntableRank_Ack, [](const Value& ack) {
+    kGmActivityHandler->crossTurntableRankAckData = ack["RetData"];
+    sendEvent(Event_CrossTurntableRank_Ack);
+});

@@ -1,0 +1,38 @@
+#include "msg_RobTreasure.h"
+#include "qoGmActivityHandler.h"
+#include "client/core/events.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include <set>
+
+static void merge(const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    if (Value all = g_GameData["ActivityGm"]; all.isRecord()) all.set("RobTreasure", ack["RetData"]["RobTreasure"]);
+}
+
+// While the roster is still as before the draw. A hero who comes twice is new only the first time.
+static void markOwnedHeroes(const Value& drawn) {
+    std::set<int> seen;
+    for (Value entry : drawn) {
+        int id = entry["Item"]["Id"].num();
+        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero) entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
+    }
+}
+
+void WS_ActivityGm_RobTreasure_Req(int activity, ERobTreasureType type) {
+    kGmActivityHandler->robTreasureType = type;
+    send(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", activity}, {"Type", type}});
+}
+static Ack drawn(MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
+    markOwnedHeroes(ack["RetData"]["ItemList"]);
+    merge(ack);
+    kGmActivityHandler->robTreasureAckData = ack["RetData"];
+    for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);
+});
+
+void WS_ActivityGm_GetRobTreasureBox_Req(int activity, int box) { send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}}); }
+static Ack opened(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {
+    merge(ack);
+    sendEvent(Event_RobTreasureBox_Ack);
+});

@@ -1,0 +1,87 @@
+// The window of the activities that the server runs, a tab each; and the small hub that leads to three of them during the world cup.
+#include "GmPage.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include <algorithm>
+
+class qoGmActivityWnd : public PagedWnd {
+public:
+    void init() override;
+    void refresh(int tab);
+private:
+    void build(const std::vector<GmTab>& all);
+    std::vector<GmTab> listed;
+};
+static Window<qoGmActivityWnd> window("GmActivity", FullScreen, [] { showGmActivityWnd(); });
+void showGmActivityWnd(int tab) { window.show().refresh(tab); }
+void hideGmActivityWnd() { window.hide(); }
+
+void qoGmActivityWnd::init() {
+    initPages("活动");
+    for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond}) on(event, [this] { refreshPage(); });
+    on(Event_LimitTimeAnswer_Ack, [this] { if (page()) static_cast<GmPage*>(page())->heartFresh(); });
+}
+
+// The tabs of these kinds all show the same red point.
+static bool sharesPoint(std::string_view kind) { return kind == "LimitTimeForce" || kind == "ScratchCard" || kind == "JiZiYouLi" || kind == "LimitTimeAnswer"; }
+
+static bool waitsIn(const GmTab& tab) {
+    if (sharesPoint(tab.kind)) return kGmActivityHandler->anyGift(tab.kind);
+    return kGmActivityHandler->hasGift(tab.kind == "Notice" ? tab : GmTab{tab.kind, kGmActivityHandler->getInfoByActId(tab.kind, tab.act["ActId"].num())});
+}
+
+void qoGmActivityWnd::build(const std::vector<GmTab>& all) {
+    listed = all;
+    std::vector<Tab> made;
+    for (auto& tab : all) {
+        std::string title = tab.act ? gmBaseInfo(tab.act)["Title"].text() : "霸王之业";
+        made.push_back({title, [tab] { return Ref<Page>(makePage(tab)); }, [tab] { return waitsIn(tab); }, !tab.act || kGmActivityHandler->isRunning(tab.act)});
+    }
+    setTabs(std::move(made));
+}
+
+void qoGmActivityWnd::refresh(int tab) {
+    auto all = kGmActivityHandler->tabs();
+    if (!std::ranges::equal(all, listed, {}, &GmTab::key, &GmTab::key)) build(all);
+    WS_ActivityGm_GetData_Req();
+    selectTab(tab);
+    if (!page()) selectTab(1);
+}
+
+// ---- The world cup
+
+struct qoWorldCupSubWnd : qoBaseWnd {
+    void init() override { load("xkbi/gmWorldCupSub.xkbi"); }
+};
+static void showGmWorldCupSubWnd();
+static Window<qoWorldCupSubWnd> prediction("WorldCupSub", Dark, showGmWorldCupSubWnd);
+static void showGmWorldCupSubWnd() { prediction.show(); }
+
+class qoWorldCupWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    static constexpr const char* kinds[] = {"JiZiYouLi", "ScratchCard", "LimitTimeAnswer"};
+    std::optional<Layout> ui;
+};
+static Window<qoWorldCupWnd> hub("WorldCup", Dark, showGmWorldCupWnd);
+void showGmWorldCupWnd() { hub.show().refresh(); }
+
+void qoWorldCupWnd::init() {
+    ui = load("xkbi/gmWorldCup.xkbi");
+    ui->onTap("predict", showGmWorldCupSubWnd);
+    for (auto* kind : kinds)
+        ui->onTap(kind, [this, kind] {
+            if (int tab = kGmActivityHandler->firstTabOf(kind)) {
+hide();
+showGmActivityWnd(tab);
+}
+        });
+}
+
+void qoWorldCupWnd::refresh() {
+    for (std::string kind : kinds) ui->get<Dot>(kind + "/dot")->show(kGmActivityHandler->anyGift(kind));
+}

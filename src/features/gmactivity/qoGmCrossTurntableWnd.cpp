@@ -1,0 +1,239 @@
+// The turntable of all servers: diamonds turn it, and the turns open chests and make a ranking. What a turn brings is taken in
+// only when the pointer stands.
+#include "GmPage.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
+#include "rules/gmactivity/qoCrossTurntableRankTable.h"
+#include "rules/common/constants.h"
+#include "base/Random.h"
+#include "features/friends/profile.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/online/qoWsMsgHandler.h"
+#include "client/player/qoSelf.h"
+#include "features/tavern/tavern.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/rareAwards.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <utility>
+
+using Turn = ECrossTurntableType;
+static constexpr int Sectors = 8, Sector = 360 / Sectors, Boxes = 5;
+
+static Value turntable() { return gmRecords("CrossTurntable")[0]; }
+static int costOf(Turn type) { return turntable()[type == Turn::Single ? "OnceCost" : "TenCost"].num(); }
+
+static bool buyTurns(Turn type) {
+    if (costOf(type) > g_GameData["Wealth"]["Diamond"].num()) {
+showBubble("钻石不足");
+return false;
+}
+    WS_ActivityGm_CrossTurntable_Req(turntable()["ActId"].num(), type);
+    return true;
+}
+
+// ---- What a turn has brought, or what a chest holds
+
+class qoGmCrossTurntableAwardWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(std::string_view title, const std::vector<Award>& awards, Turn again);
+private:
+    std::optional<Layout> ui;
+};
+static void showBox(const Value& box);
+static Window<qoGmCrossTurntableAwardWnd> awardWindow("GmCrossTurntableAward", Dark, [] { showBox(turntable()["BoxsState"][Boxes - 1]); });
+static void showBox(const Value& box) { awardWindow.show().refresh("宝箱奖励", awardsOf(box["AwardList"]), Turn::Single); }
+
+static void showResults() {
+    std::vector<Award> awards;
+    for (Value result : kGmActivityHandler->crossTurntableAckData["ItemList"]) awards.push_back(awardOf(result["Item"]));
+    awardWindow.show().refresh("恭喜获得", awards, awards.size() == 1 ? Turn::Single : Turn::Ten);
+    for (auto& award : awards)
+        if (award.type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", award.id}, {"bHave", kHeroHandler->hasHeroByTemplateId(award.id)}});
+}
+
+void qoGmCrossTurntableAwardWnd::init() {
+    ui = load("xkbi/gm_crossturntableaward.xkbi");
+    ui->onTap("confirm", [this] { hide(); });
+}
+
+void qoGmCrossTurntableAwardWnd::refresh(std::string_view title, const std::vector<Award>& awards, Turn again) {
+    constexpr size_t InRow = 5;
+    auto cells = showAwards(*ui, awards, {.name = true});
+    for (size_t i = 0; i < cells.size(); i++) cells[i]->y = awards.size() <= InRow ? 290 : i < InRow ? 360 : 218;
+    layRow({cells.begin(), cells.begin() + InRow}, 420, 44);
+    layRow({cells.begin() + InRow, cells.end()}, 420, 44);
+    ui->label("title")->show(title);
+    ui->node("buttons")->visible = !kGmActivityHandler->isCrossTurntableRankTime();
+    ui->label("cost")->show(fmt::format("X{}", costOf(again)));
+    ui->button("buy")->titled(again == Turn::Single ? "转一次" : "转十次");
+    ui->onTap("buy", [this, again] { if (buyTurns(again)) hide(); });
+}
+
+// ---- The turntable
+
+class qoGmCrossTurntableWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+    void onFrameUpdate(double) override;
+    bool onBack() override { return spinning || qoBaseWnd::onBack(); }
+    void onHide() override { if (spinning) stopSpin(); }
+private:
+    void showPrizes();
+    void showBoxes();
+    void showRanks();
+    void onTurn(Turn type);
+    void onBox(const Value& box);
+    void toTurn();
+    void stopSpin();
+    void setSpinning(bool spins);
+
+    std::optional<Layout> ui;
+    Ref<Node> pointer;
+    int restAngle = 1;
+    bool spinning = false;
+};
+static Window<qoGmCrossTurntableWnd> window("GmCrossTurntable", FullScreen | EveryFrame, showGmCrossTurntableWnd);
+void showGmCrossTurntableWnd() {
+    window.show().refresh();
+    WS_ActivityGm_CrossTurntableRank_Req();
+}
+
+void qoGmCrossTurntableWnd::init() {
+    ui = load("xkbi/gm_crossturntable.xkbi");
+    pointer = ui->node("pointer");
+    pointer->angle = float(restAngle);
+    ui->onTap("once", [this] { onTurn(Turn::Single); });
+    ui->onTap("ten", [this] { onTurn(Turn::Ten); });
+    ui->onTap("rule", [] { showRuleWnd(RuleType_CrossTurntable); });
+    auto lines = ui->node("lines");
+    for (int i = 1; i <= 7; i++) ui->label(fmt::format("line{}", i))->show(qoCrossTurntableRankTable.getAwardStringByRank(i));
+    layColumn(*lines, 10);
+    auto sheet = ui->get<Scroll>("rankAwards");
+    sheet->content->resize(sheet->width, lines->height);
+    sheet->settle();
+    on(Event_CrossTurntable_Ack, [this] { toTurn(); });
+    on(Event_CrossTurntableBox_Ack, [this] { refresh(); });
+    on(Event_CrossTurntableRank_Ack, [this] { showRanks(); });
+}
+
+void qoGmCrossTurntableWnd::refresh() {
+    if (!turntable()) return;
+    bool over = kGmActivityHandler->isCrossTurntableRankTime();
+    ui->node("turns")->visible = !over;
+    ui->node("over")->visible = over;
+    ui->label("time")->show("活动时间：" + activityTime(turntable()));
+    ui->label("settles")->show("排行榜结算时间：" + kGmActivityHandler->getCrossTurntableRankTime());
+    ui->label("times")->show(fmt::format("转动次数：{}", turntable()["TotalTimes"].num()));
+    ui->digits("onceCost")->show(costOf(Turn::Single));
+    ui->digits("tenCost")->show(costOf(Turn::Ten));
+    showPrizes();
+    showBoxes();
+}
+
+void qoGmCrossTurntableWnd::showPrizes() {
+    for (int i = 1; i <= Sectors; i++) {
+        Value prize = turntable()["ItemList"][i - 1];
+        auto cell = ui->get<qoItem>(fmt::format("prize{}", i));
+        cell->visible = bool(prize);
+        cell->refreshAward(prize["Item"]);
+        setGlow(*cell, prize["Rare"].num() == 1);
+        ui->node(fmt::format("rare{}", i))->visible = prize["Rare"].num() == 1;
+    }
+}
+
+// Each chest owns a fifth of the bar.
+void qoGmCrossTurntableWnd::showBoxes() {
+    double turns = turntable()["TotalTimes"].real(), filled = 0, last = 0;
+    for (int i = 1; i <= Boxes; i++) {
+        Value box = turntable()["BoxsState"][i - 1];
+        std::string name = fmt::format("box{}", i);
+        double need = box["NeedTm"].real();
+        bool claimed = box["State"].num() == ETierState::Claimed, waits = !claimed && turns >= need;
+        ui->node(name)->visible = bool(box);
+        ui->label(name + "/need")->show(box["NeedTm"].text());
+        ui->node(name + "/light")->visible = waits;
+        ui->button(name + "/open")->show(fmt::format("image/warpath/forcedetail/giftbox3{}.png", claimed ? 3 : waits ? 2 : 1));
+        ui->onTap(name + "/open", [this, box] { onBox(box); });
+        filled += turns >= need ? 1 : turns > last ? (turns - last) / (need - last) : 0;
+        last = need;
+    }
+    ui->bar("part")->show(filled / Boxes);
+}
+
+void qoGmCrossTurntableWnd::showRanks() {
+    std::string own = "未上榜";
+    ui->rows("ranks")->fill(kGmActivityHandler->crossTurntableRankAckData["RankList"], [&](const Layout& row, const Value& entry) {
+        constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
+        Value info = entry["PlayerBaseInfo"];
+        int rank = entry["Rank"].num();
+        if (rank >= 1 && rank <= 3) row.image("medal")->show(medals[rank - 1]);
+        else row.label("rank")->show(fmt::format("第{}名", rank));
+        row.get<profile::Head>("head")->show(info);
+        row.label("name")->show(info["RoleName"].text());
+        row.label("server")->show(fmt::format("S-{}", entry["Serverid"].num() % 10000));
+        row.digits("turns")->show(entry["Times"].num());
+        if (info["PlayerId"].num() == g_Self->getPlayerId()) own = std::to_string(rank);
+    });
+    ui->label("ownRank")->show("我的排名：" + own);
+}
+
+void qoGmCrossTurntableWnd::onBox(const Value& box) {
+    if (spinning) return;
+    if (box["State"].num() == ETierState::Claimed) return showBubble("已领取");
+    if (turntable()["TotalTimes"].num() < box["NeedTm"].num()) return showBox(box);
+    WS_ActivityGm_GetCrossTurntableBox_Req(turntable()["ActId"].num(), box["Index"].num());
+}
+
+void qoGmCrossTurntableWnd::onTurn(Turn type) {
+    int limit = turntable()["VipLimit"].num();
+    if (g_Self->getVipLevel() < limit) return showBubble(fmt::format("VIP{}开启跨服转盘", limit));
+    buyTurns(type);
+}
+
+// ---- A spin
+
+// As if the answer had come just now, for so its gains aren't shown a second time.
+static void takeGains() {
+    Value ack = std::exchange(kGmActivityHandler->crossTurntableData, {});
+    MSG_ID last = std::exchange(g_WsMsgHandler->lastRecvMsgId, MSG_ID::WS_ActivityGm_CrossTurntable_Ack);
+    if (ack) g_Self->kDataChange.update(ack);
+    g_WsMsgHandler->lastRecvMsgId = last;
+}
+
+void qoGmCrossTurntableWnd::setSpinning(bool spins) {
+    spinning = spins;
+    for (auto* name : {"once", "ten", "rule", "close"}) ui->button(name)->enabled = !spins;
+    ui->node("shield")->visible = spins;             // over the money, which leads to shops
+}
+
+void qoGmCrossTurntableWnd::toTurn() {
+    if (!isShow()) return takeGains();
+    int sector = std::clamp(kGmActivityHandler->crossTurntableAckData["ItemList"][0]["Index"].num(), 1, Sectors);
+    int target = randomInt((sector - 1) * Sector + 3, sector * Sector - 3);
+    setSpinning(true);
+    pointer->stop();
+    pointer->angle = float(restAngle);
+    pointer->run().turnBy(float(8 * 360 + target - restAngle), 5).ease(InOut).then([this] {
+        showResults();
+        stopSpin();
+    });
+    restAngle = target;
+}
+
+void qoGmCrossTurntableWnd::stopSpin() {
+    pointer->stop();
+    pointer->angle = float(restAngle);
+    setSpinning(false);
+    takeGains();
+    refresh();
+}
+
+void qoGmCrossTurntableWnd::onFrameUpdate(double) {
+    int lit = spinning ? int(pointer->angle) % 360 / Sector + 1 : 0;
+    for (int i = 1; i <= Sectors; i++) ui->node(fmt::format("prize{}", i))->scale = i == lit ? 1.15f : 1;
+}

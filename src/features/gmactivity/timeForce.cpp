@@ -1,0 +1,191 @@
+// Around the lobby of the boss of a limited time: his page among the activities, the choice of a team, and the settlement.
+#include "timeForce.h"
+#include "GmPage.h"
+#include "gmactivity.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
+#include "features/battle/view/settlement.h"
+#include "features/friends/profile.h"
+#include "rules/hero/qoHeroTable.h"
+#include "features/lineup/mates.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoTabWnd.h"
+#include "client/ui/qoUIAnimation.h"
+#include "features/items/rareAwards.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+namespace {
+
+class TimeForcePage : public GmPage {
+public:
+    explicit TimeForcePage(const GmTab& tab);
+private:
+    void show() override;
+    void talk(float after);
+};
+PageKind<TimeForcePage> timeForcePage{"LimitTimeForce"};
+
+TimeForcePage::TimeForcePage(const GmTab& tab) : GmPage("xkbi/gmactivity_timeforce.xkbi", tab) {
+    ui.onTap("poke", [this] { talk(0); });
+    ui.onTap("act", [this] { if (isRunningOrTip(act)) {
+hideGmActivityWnd();
+showGmTimeForceFightWnd(act);
+} });
+}
+
+void TimeForcePage::show() {
+    ui.label("title")->show(title());
+    ui.label("time")->show(activityTime(act));
+    ui.label("about")->show(content());
+    ui.label("talk")->show(act["BossTalk"].text());
+    showAwards(ui, awardsOf(act["AwardList"]));
+    auto figure = ui.get<qoUIAnimation>("boss");
+    if (figure->refreshHeroTemplateId(act["BossId"].num())) figure->play("idle", true);
+    talk(3);
+}
+
+void TimeForcePage::talk(float after) {
+    auto speech = ui.node("speech");
+    speech->stop();
+    speech->visible = false;
+    speech->run().wait(after).show().wait(3).hide();
+}
+
+}
+
+// ---- The team
+
+class qoGmTimeForceTeamWnd : public qoTabWnd {
+public:
+    void init() override;
+    void refresh(const Value& boss);
+private:
+    void doSelectTab() override;
+    void refreshList();
+    void showPlace(int place, const Value& info);
+    bool rests(const Value& mate) const;
+    void invite(const Value& mate);
+    void onFight();
+
+    std::optional<Layout> ui;
+    Value timeForceInfo;
+    TimeForceTeam selectList;
+};
+static Window<qoGmTimeForceTeamWnd> team("GmTimeForceTeam", Dark, [] { showGmTimeForceTeamWnd(gmRecords("LimitTimeForce")[0]); });
+void showGmTimeForceTeamWnd(const Value& boss) { team.show().refresh(boss); }
+
+void qoGmTimeForceTeamWnd::init() {
+    ui = load("xkbi/gmTimeForceTeam.xkbi");
+    ui->rows("players")->empty = ui->node("nobody");
+    for (int i = 0; i < 2; i++) ui->onTap(fmt::format("place{}", i + 2), [this, i] { selectList[i] = {};
+refreshList(); });
+    ui->onTap("fight", [this] { onFight(); });
+    for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
+    initTab(*ui);
+}
+
+void qoGmTimeForceTeamWnd::refresh(const Value& boss) {
+    timeForceInfo = boss;
+selectList = {};
+    selectTab(1);
+}
+
+void qoGmTimeForceTeamWnd::doSelectTab() {
+    refreshList();
+    if (isShow()) askForMates(Mates(currTab));
+}
+
+bool qoGmTimeForceTeamWnd::rests(const Value& mate) const {
+    for (Value id : timeForceInfo["FriendHire"])
+        if (id == mate["PlayerId"]) return true;
+    return false;
+}
+
+void qoGmTimeForceTeamWnd::refreshList() {
+    auto mates = strongestMates(Mates(currTab));
+    ui->rows("players")->fill(int(mates.size()), [&](const Layout& row, int i) {
+        Value mate = mates[i]["PlayerBaseInfo"];
+        auto place = std::ranges::find_if(selectList, [&](const Value& chosen) { return chosen && chosen["PlayerId"] == mate["PlayerId"]; });
+        showMate(row, mate, rests(mate), place == selectList.end() ? 0 : int(place - selectList.begin()) + 2, [this, mate] { invite(mate); });
+    });
+    showPlace(1, g_GameData["BaseInfo"]);
+    for (int i = 0; i < 2; i++) showPlace(i + 2, selectList[i]);
+}
+
+void qoGmTimeForceTeamWnd::showPlace(int place, const Value& info) {
+    std::string name = fmt::format("place{}/", place);
+    ui->node(name + "taken")->visible = bool(info);
+    ui->label(name + "name")->show(info ? info["RoleName"].text() : "虚位以待");
+    if (info) ui->get<profile::Head>(name + "head")->show(info);
+}
+
+void qoGmTimeForceTeamWnd::invite(const Value& mate) {
+    if (selectList[0] && selectList[1]) return showBubble("已经选择两名好友");
+    selectList[selectList[0] ? 1 : 0] = mate;
+    refreshList();
+}
+
+void qoGmTimeForceTeamWnd::onFight() {
+    Call go{this, [this] { hide();
+marchOnBoss(selectList); }};
+    if (selectList[0] || selectList[1]) go();
+else g_MessageBox.showYesNo("您确定要单枪匹马出战吗？", go);
+}
+
+// ---- The settlement
+
+class qoGmTimeForceBalanceWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refreshResultData();
+    bool onBack() override;
+private:
+    std::optional<Layout> ui;
+    const Ref<Node> clock = make<Node>();
+    Value bossInfo;
+};
+static Window<qoGmTimeForceBalanceWnd> balance("GmTimeForceBalance", Dark, [] {
+    Value boss = gmRecords("LimitTimeForce")[0];
+    endSample(EBattleResult::Win1);
+    g_CombatSystem.balanceAckData = {{"ActId", boss["ActId"]}, {"Result", 1}, {"HurtHp", 1286400}};
+    g_CombatSystem.awardList = boss["AwardList"];
+    showGmTimeForceBalanceWnd();
+});
+void showGmTimeForceBalanceWnd() { balance.show().refreshResultData(); }
+
+void qoGmTimeForceBalanceWnd::init() {
+    add(clock);
+    ui = load("xkbi/gmTimeForceBalance.xkbi");
+    ui->onTap("btnReturn", [this] { onBack(); });
+}
+
+void qoGmTimeForceBalanceWnd::refreshResultData() {
+    hideCombatUI();
+    hideCombatHeros();
+    Value result = g_CombatSystem.balanceAckData;
+    bossInfo = kGmActivityHandler->getInfoByActId("LimitTimeForce", result["ActId"].num());
+    int boss = (bossInfo ? bossInfo : kGmActivityHandler->timeForceInfo)["BossId"].num();
+    bool killed = result["Result"].num() == 1;
+    ui->label("verdict")->show(killed ? "讨伐成功" : "战斗结束");
+    ui->label("bossName")->show(qoHeroTable[boss].name);
+    ui->image("boss")->show(qoIconHelper::getPlayerHeadIconPath(boss));
+    ui->node("killed")->visible = killed;
+    ui->digits("damage")->show(result["HurtHp"].real());
+    auto cells = showAwards(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
+    layRow(cells, 740, 40);
+    Reveal reveal{*clock};
+    for (auto& cell : cells) reveal.next(*cell);
+    ui->node("btnReturn")->visible = true;
+    reveal.next(*ui->node("btnReturn"));
+}
+
+bool qoGmTimeForceBalanceWnd::onBack() {
+    closeSettlement(*this);
+    if (bossInfo) showGmTimeForceFightWnd(bossInfo);
+    return true;
+}

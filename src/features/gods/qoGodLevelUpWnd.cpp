@@ -1,0 +1,144 @@
+// Feeding the god weapon: a finger that rests on a stone counts them out, faster and faster, and all are sent when it lets go.
+#include "gods.h"
+#include "rules/gods/godRules.h"
+#include "msg_God.h"
+#include "qoGodHandler.h"
+#include "rules/gods/qoGodTables.h"
+#include "features/bag/price.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include "client/ui/qoPopTip.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+#include <optional>
+#include <utility>
+
+using namespace godRules;
+
+constexpr size_t StoneSlots = 4;
+constexpr double SlowestStep = 0.2, FastestStep = 0.02, Quickening = 0.01;       // seconds from stone to stone
+
+class qoGodLevelUpWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onFrameUpdate(double seconds) override;
+    void doShow();
+private:
+    void refresh();
+    void showProgress();
+    void onTouchDown(size_t slot);
+    void onAddExp();
+    void onTouchEnd();
+    void onAuto();
+    Ref<qoItem> cell(size_t slot) const { return ui->get<qoItem>(fmt::format("stone{}", slot + 1)); }
+    int owned(size_t slot) const { return ownedOf(ECommonAwardType::Item, costItem[slot]->id); }
+
+    std::optional<Layout> ui;
+    ItemRecords costItem = qoItemTable.getGodLevelUpItems();
+    int curlevel = 1;                                // with the stones counted out so far,
+    double curExp = 0;                               // and the experience from the first level on
+    bool touchdown = false;
+    size_t touchIndex = 0;
+    int selCount = 0;
+    double consumeStep = SlowestStep, sinceTick = 0;
+};
+static Window<qoGodLevelUpWnd> window("GodLevelUp", Dark | EveryFrame, showGodLevelUpWnd);
+void showGodLevelUpWnd() { window.show().doShow(); }
+
+static Value godInfo() { return g_GameData["GodInfo"]; }
+
+void qoGodLevelUpWnd::init() {
+    ui.emplace(load("xkbi/godlvup.xkbi"));
+    for (size_t i = 0; i < std::min(costItem.size(), StoneSlots); i++) {
+        auto frame = ui->button(fmt::format("btnFrame{}", i + 1));
+        frame->down = [this, i] { onTouchDown(i); };
+        frame->up = [this] { onTouchEnd(); };
+        ui->label(fmt::format("gives{}", i + 1))->show(fmt::format("经验值+{}", costItem[i]->virtualValue));
+    }
+    ui->onTap("btnAuto", [this] { onAuto(); });
+    on(Event_Update_GodInfo, [this] { refresh(); });
+}
+
+void qoGodLevelUpWnd::doShow() {
+    refresh();
+    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y + cell(0)->height * 0.75f});
+}
+
+void qoGodLevelUpWnd::refresh() {
+    touchdown = false;
+selCount = 0;
+    curlevel = godInfo()["Level"].num();
+    curExp = getCurLevelAllExp(curlevel) + godInfo()["Exp"].real();
+    bool grows = curlevel < kGodHandler->getGodMaxLevel();
+    ui->node("growing")->visible = ui->button("btnAuto")->enabled = grows;
+    ui->node("btnAuto")->grey = grows ? AsAbove : Yes;
+    ui->node("grown")->visible = !grows;
+    ui->image("icon")->show(qoGodBaseTable[godInfo()["GodId"].num()].iconPath);
+    for (auto* level : {"level", "topLevel"}) ui->digits(level)->show(curlevel);
+    for (auto* power : {"power", "topPower"}) ui->digits(power)->show(std::ceil(godInfo()["Power"].real()));
+    for (size_t i = 0; i < std::min(costItem.size(), StoneSlots); i++) {
+        cell(i)->refreshAward({ECommonAwardType::Item, costItem[i]->id}, {.name = true});
+        cell(i)->setItemNumber(std::to_string(owned(i)));
+        cell(i)->grey = owned(i) > 0 ? AsAbove : Yes;
+    }
+    showProgress();
+}
+
+void qoGodLevelUpWnd::showProgress() {
+    int most = kGodHandler->getGodMaxLevel(), next = curlevel < most ? curlevel + 1 : most, full = getCurLevelMaxExp(curlevel);
+    double leftExp = std::min(curExp - getCurLevelAllExp(curlevel), double(full));
+    ui->digits("level")->show(curlevel);
+    ui->digits("nextLevel")->show(next);
+    ui->digits("nextPower")->show(std::ceil(getGodPower(curlevel > godInfo()["Level"].num() ? curlevel : next, godInfo()["Star"].num())));
+    ui->label("exp")->show(fmt::format("{:.0f}/{}", leftExp, full));
+    ui->bar("progress")->show(full > 0 ? leftExp / full : 0);
+}
+
+void qoGodLevelUpWnd::onTouchDown(size_t slot) {
+    if (selCount > 0) return;                        // a second finger
+    if (godInfo()["Level"].num() >= kGodHandler->getGodMaxLevel()) return showBubble("已达最大等级");
+    if (owned(slot) == 0) {
+kGetWayHandler->openGetWay(costItem[slot]->id);
+giveWay();
+return;
+}
+    touchdown = true;
+touchIndex = slot;
+    consumeStep = SlowestStep;
+sinceTick = 0;
+    onAddExp();                                      // so that a tap is always one stone
+}
+
+void qoGodLevelUpWnd::onFrameUpdate(double seconds) {
+    if (!touchdown || (sinceTick += seconds) < consumeStep) return;
+    consumeStep = std::max(consumeStep - Quickening, FastestStep);
+sinceTick = 0;
+    onAddExp();
+}
+
+void qoGodLevelUpWnd::onAddExp() {
+    int most = kGodHandler->getGodMaxLevel();
+    touchdown = selCount < owned(touchIndex) && curlevel < most;
+    if (curlevel >= most) showBubble("已达最大等级");
+    if (!touchdown) return;
+    cell(touchIndex)->setItemNumber(std::to_string(owned(touchIndex) - ++selCount));
+    curExp += costItem[touchIndex]->virtualValue;
+    curlevel = std::max(getLevelByexp(curExp, most), curlevel);
+    showProgress();
+}
+
+void qoGodLevelUpWnd::onTouchEnd() {
+    touchdown = false;
+    if (int count = std::exchange(selCount, 0)) WS_God_Upgrade_Req(costItem[touchIndex]->id, count);
+}
+
+void qoGodLevelUpWnd::onAuto() {
+    if (std::ranges::none_of(costItem, [](auto* stone) { return ownedOf(ECommonAwardType::Item, stone->id) > 0; })) return showBubble("神兵石已用完");
+    g_MessageBox.showYesNo("是否对神兵一键升级?", WS_God_FastUpgrade_Req);
+}

@@ -1,0 +1,119 @@
+// What a hero could do right now: where one of these is true, the interface shows a red point.
+#include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "rules/hero/bonds.h"
+#include "base/log.h"
+#include "features/equip/qoBagEquipHandler.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/growth.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoWealthHandler.h"
+#include "qoHeroFragHandler.h"
+#include "qoHeroHandler.h"
+#include "rules/hero/qoHeroSkillTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include <algorithm>
+
+static Value base(const Value& hero) { return hero["HeroBaseInfo"]; }
+static int idOf(const Value& hero) { return base(hero)["TemplateId"].num(); }
+static int levelOf(const Value& hero) { return base(hero)["Level"].num(); }
+static bool hasGold(int amount) { return kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, amount); }
+static bool hasStones(int type, int count) { return kBagItemHandler->getItemCount(EItemType::Material, type) >= count; }
+
+bool qoHeroHandler::getHeroCanParner(const Value& hero, int slot) const {
+    auto* slots = qoHeroServantTable.find(idOf(hero));
+    if (!slots || slot < 1 || slot > 3 || hero["PartnerInfo"]["MasterTid"].num() > 0) return false;
+    auto spare = getNoUseHeros();
+    int partner = hero["PartnerInfo"]["PartnerList"][slot - 1].num();
+    if (!partner) return levelOf(hero) >= slots->slots[slot - 1].attrLevel && !spare.empty();
+    int power = base(getHeroByTemplateId(partner))["FV"].num();
+    return std::ranges::any_of(spare, [&](auto& other) { return base(other)["FV"].num() > power; });
+}
+bool qoHeroHandler::getHeroCanParners(const Value& hero) const { return getHeroCanParner(hero, 1) || getHeroCanParner(hero, 2) || getHeroCanParner(hero, 3); }
+
+bool qoHeroHandler::getHeroCanskillUp(const Value& hero) const {
+    int points = hero["HeroSubInfo"]["SkillPoint"].num();
+    for (Value skill : hero["SkillList"]) {
+        auto* kind = qoHeroSkillTable.find(skill["SkillId"].num());
+        int level = skill["Level"].num();
+        if (kind && level < levelOf(hero) && qoHeroSkillUpgradeTable.getHeroSkillLevelUpNeed(kind->upgradeId, level) <= points) return true;
+    }
+    return false;
+}
+
+bool qoHeroHandler::getHeroCanJuxingUp(const Value& hero) const {
+    auto* step = qoHeroQualityUpgradeTable.find(qoHeroTable[idOf(hero)].qualityUpId, base(hero)["Quality"].num());
+    return step && !step->item.empty() && step->heroLvl <= levelOf(hero) && canPay(step->item) && hasGold(step->gold);
+}
+
+bool qoHeroHandler::getHeroCanKnowledge(const Value& hero) const {
+    if (qoFunHelper::isLockNoTip(EFuncType::Knowledge)) return false;
+    int id = qoHeroTable[idOf(hero)].knowledgeId;
+    auto* level = qoHeroKnowledgeTable.find(id, base(hero)["KnowledgeLevel"].num());
+    if (!level || qoHeroKnowledgeTable.getNeedMainLvLimit(id, level->knowledgeLv) > hero["WashInfo"]["Level"].num()) return false;
+    return base(hero)["KnowledgeExp"].num() < qoHeroKnowledgeTable.getMaxExpById(id) && canPay(level->item) && hasGold(level->gold);
+}
+
+bool qoHeroHandler::getHeroCanXiLian(const Value& hero) const {
+    if (qoFunHelper::isLockNoTip(EFuncType::HeroRefresh)) return false;
+    auto& kind = qoHeroTable[idOf(hero)];
+    Value refined = hero["WashInfo"];
+    if (refined["Level"].num() >= kind.tupo) return false;
+    auto* stage = qoHeroMainAttrUpgradeTable.getRecord(kind.rarity + base(hero)["AwakeLevel"].num(), refined["Level"].num());
+    if (!stage) return false;
+    for (Value attr : refined["MAttr"])
+        if (attr[2].num() < stage->max * (attr[0].num() == kind.heroType ? 2 : 1)) return hasStones(EMaterialType::HeroXilian, stage->itemCost);
+    return levelOf(hero) >= stage->unlockLvl && hasStones(EMaterialType::HeroTupo, stage->cost);
+}
+
+// ---- What he wears
+
+int getEquipUpgradeQuality(const qoItemRecord& item) {
+    return item.subType == EEquipType::Weapon || item.subType == EEquipType::Armor ? EItemQuality::Black : item.quality;
+}
+
+bool qoHeroHandler::equipCanUpgrade(const Value& worn) const {
+    auto* item = qoItemTable.find(worn["Equip"]["TemplateId"].num());
+    int level = worn["Equip"]["Level"].num();
+    int cost = item ? qoEquipUpgradeTable[level].costValue[std::clamp(getEquipUpgradeQuality(*item), 0, 8)] : 0;
+    return cost && level < g_Self->getLevel() && hasGold(cost);
+}
+
+bool qoHeroHandler::hasBestEquipCanChange(const Value& hero, EEquipType slot) const {
+    Value worn = hero["EquipList"].find("EEquipType", slot);
+    auto others = kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(idOf(hero)));
+    return worn && !others.empty() && others[0]["Quality"].num() > worn["Equip"]["Quality"].num();
+}
+
+bool qoHeroHandler::getHeroEquipNotify(const Value& hero) const {
+    if (!qoHeroTable.find(idOf(hero))) {
+echo("error hero template id: " + std::to_string(idOf(hero)));
+return false;
+}
+    for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) {
+        Value worn = hero["EquipList"].find("EEquipType", slot), equip = worn["Equip"];
+        if (!worn && !kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(idOf(hero))).empty()) return true;
+        if (worn && (equipCanUpgrade(worn) || hasBestEquipCanChange(hero, slot))) return true;
+        if (kBagEquipHandler->getEquipCanEnchant(equip) || kBagEquipHandler->getEquipCanJueXing(equip) || kBagEquipHandler->getEquipCanCuilian(equip)) return true;
+    }
+    return false;
+}
+
+// ---- All together
+
+bool qoHeroHandler::getHeroNotify(const Value& hero) const {
+    return kHeroFragHandler->getHeroCanStarUp(idOf(hero)) || getHeroCanParners(hero) || getHeroCanskillUp(hero) || getHeroCanJuxingUp(hero) ||
+           getHeroCanKnowledge(hero) || getHeroCanXiLian(hero) || getHeroEquipNotify(hero);
+}
+static bool some(const std::vector<Value>& heroes) {
+    return std::ranges::any_of(heroes, [](auto& hero) { return kHeroHandler->getHeroNotify(hero); });
+}
+bool qoHeroHandler::getBattleHeroNotify() const { return some(getWorkHeros()); }
+bool qoHeroHandler::getEntourageHeroNotify() const { return some(getEntourageHeros()); }
+bool qoHeroHandler::getUnObtainHeroNotify() const {
+    return std::ranges::any_of(kHeroFragHandler->getSortedHeroFragsByType(), [](auto& frag) {
+        return frag["Count"].num() >= kHeroFragHandler->getHeroComposeNeeds(frag["TemplateId"].num()).needFrag;
+    });
+}
+bool qoHeroHandler::getAllHeroNotify() const { return getBattleHeroNotify() || getEntourageHeroNotify() || getUnObtainHeroNotify(); }

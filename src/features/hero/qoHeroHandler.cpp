@@ -1,0 +1,124 @@
+#include "qoHeroHandler.h"
+#include "rules/hero/attributes.h"
+#include "rules/hero/growth.h"
+#include "rules/hero/qoHeroTable.h"
+#include "base/log.h"
+#include "features/lineup/qoFormation.h"
+#include "client/player/qoSelf.h"
+#include <algorithm>
+#include <set>
+#include <tuple>
+
+Handler<qoHeroHandler> kHeroHandler;
+Roster heroRoster{"Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }, Event_Update_Hero, ERedPointType::Formation};
+
+static Value base(const Value& hero) { return hero["HeroBaseInfo"]; }
+static int idOf(const Value& hero) { return base(hero)["TemplateId"].num(); }
+static bool serves(const Value& hero) { return hero["PartnerInfo"]["MasterTid"].num() != 0; }
+static int aptitude(const Value& hero) { return qoHeroTable[idOf(hero)].rarity + base(hero)["AwakeLevel"].num(); }
+static int power(const Value& hero) { return base(hero)["FV"].num(); }
+static int level(const Value& hero) { return base(hero)["Level"].num(); }
+
+Value qoHeroHandler::getHeroByTemplateId(int hero) const { return heroRoster.find(hero); }
+int qoHeroHandler::getHeroCount() const { return heroRoster.list().size(); }
+
+int qoHeroHandler::getHeroLevel(int hero) const {
+    Value entry = getHeroByTemplateId(hero);
+    return entry ? level(entry) : 1;
+}
+int qoHeroHandler::getHeroAvatarId(int hero) const {
+    Value entry = getHeroByTemplateId(hero);
+    return entry ? base(entry)["AvatarId"].num() : 1;
+}
+
+Value qoHeroHandler::getHeroEquipByPos(int hero, EEquipType slot) const { return getHeroByTemplateId(hero)["EquipList"].find("EEquipType", slot); }
+
+template <class Test> static std::vector<Value> heroesWhere(Test test) {
+    std::vector<Value> heroes;
+    for (Value hero : heroRoster.list())
+        if (test(hero)) heroes.push_back(hero);
+    return heroes;
+}
+template <class Rank> static std::vector<Value> highestFirst(std::vector<Value> heroes, Rank rank) {
+    std::stable_sort(heroes.begin(), heroes.end(), [&](auto& a, auto& b) { return rank(a) > rank(b); });
+    return heroes;
+}
+
+std::vector<Value> qoHeroHandler::getHeroEquips(int hero) const {
+    std::vector<Value> worn;
+    for (Value equip : getHeroByTemplateId(hero)["EquipList"]) worn.push_back(equip);
+    return highestFirst(worn, [](auto& equip) { return -equip["EEquipType"].num(); });
+}
+
+int qoHeroHandler::getEmboitement(int hero, const std::vector<int>& suit) const {
+    int pieces = 0;
+    for (int slot = EEquipType::Mount; slot <= EEquipType::Magic; slot++)
+        pieces += std::ranges::count(suit, getHeroEquipByPos(hero, slot)["Equip"]["TemplateId"].num()) > 0;
+    return pieces;
+}
+
+std::vector<Value> qoHeroHandler::getWorkHeros() const {
+    auto heroes = heroesWhere([](auto& hero) { return kFormation->isInFormation(idOf(hero)); });
+    return highestFirst(heroes, [](auto& hero) { return std::tuple(!kFormation->isPartner(idOf(hero)), power(hero), level(hero)); });
+}
+std::vector<Value> qoHeroHandler::getEntourageHeros() const {
+    return highestFirst(heroesWhere(serves), [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
+}
+std::vector<Value> qoHeroHandler::getNoUseHeros() const {
+    auto heroes = heroesWhere([](auto& hero) { return !serves(hero) && !kFormation->isInFormation(idOf(hero)); });
+    return highestFirst(heroes, [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
+}
+std::vector<Value> qoHeroHandler::getSortedHeros() const {
+    auto heroes = heroesWhere([](auto& hero) { return !serves(hero); });
+    return highestFirst(heroes, [](auto& hero) { return std::tuple(power(hero), base(hero)["Quality"].num(), level(hero)); });
+}
+std::vector<Value> qoHeroHandler::getHeroByTabType(EHeroTab tab) const {
+    return heroesWhere([&](auto& hero) { return tab == EHeroTab::All || (tab > EHeroTab::All && qoHeroTable.getHeroType(idOf(hero)) == tab - 1); });
+}
+bool qoHeroHandler::isEntourage(int hero) const { return serves(getHeroByTemplateId(hero)); }
+
+int qoHeroHandler::getHasCountryNum(int country) const {
+    return int(heroesWhere([&](auto& hero) {
+        auto& kind = qoHeroTable[idOf(hero)];
+        return kind.heroBookShow && kind.country == country;
+    }).size());
+}
+
+std::vector<int> qoHeroHandler::getExitFasionList(std::vector<int> fashions) const {
+    std::set<int> owned;
+    for (Value hero : heroRoster.list())
+        for (Value fashion : hero["FashionList"]) owned.insert(fashion.num());
+    std::erase_if(fashions, [&](int fashion) { return !owned.count(fashion); });
+    return fashions;
+}
+
+void qoHeroHandler::updateHeroList(const Value& list) {
+    if (!list.isList()) return;
+    g_GameData.set("HeroList", list);
+    sendEvent(Event_Update_Hero);
+}
+
+// The first three are the best ones; the newest follows them, and of more than fifty the last goes.
+void qoHeroHandler::addHeroCommentToList(const Value& comment) {
+    constexpr int best = 3, most = 50;
+    Value list = Value::list();
+    int place = 0;
+    for (Value old : heroCommentList) {
+        if (place++ == best) list.add(comment);
+        if (list.size() < std::max(most, heroCommentList.size())) list.add(old);
+    }
+    if (place <= best) list.add(comment);
+    heroCommentList = list;
+}
+
+std::array<double, 3> getHeroGrow(const Value& info, int star, int quality) {
+    auto* hero = qoHeroTable.find(info["TemplateId"].num());
+    if (!hero) echo("getHeroGrow hero template id: " + info["TemplateId"].text());
+    return hero ? growthOf(*hero, {.quality = quality, .star = star, .awake = info["AwakeLevel"].num() > 0}) : std::array<double, 3>();
+}
+
+HeroName heroName(const Value& info) {
+    auto [color, step] = qoHeroQualityTable.exchangeHeroQuality(info["Quality"].num());
+    std::string text = (info["AwakeLevel"].num() > 0 ? "真·" : "") + qoHeroTable[info["TemplateId"].num()].name;
+    return {step ? text + "+" + std::to_string(step) : text, color};
+}

@@ -1,0 +1,37 @@
+#include "qoHeroSoulHallHandler.h"
+#include "rules/common/enums.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoWealthHandler.h"
+#include "qoHeroHandler.h"
+#include "rules/hero/souls.h"
+#include <algorithm>
+
+Handler<qoHeroSoulHallHandler> kHeroSoulHallHandler;
+
+Value qoHeroSoulHallHandler::getHallData(int hall) const { return g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall); }
+
+bool qoHeroSoulHallHandler::hasHeroSoul(int hall, int position, int quality) const {
+    auto souls = qoHeroSoulTable.getRecord(quality);
+    if (souls.empty() || souls[0]->openLevel > g_Self->getLevel() || !kHeroHandler->hasHeroByTemplateId(qoHeroSoulHallTable.getHeroID(hall, position))) return false;
+    auto first = std::ranges::find(souls, 1, &qoHeroSoulRecord::grade);
+    if (first == souls.end()) return false;
+    Value lit = getPositionData(hall, position)["SoulList"];
+    return !lit.find("HeroSoulId", (*first)->id) && kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, (*first)->price.count);
+}
+
+bool qoHeroSoulHallHandler::hasHeroSoul(int hall, int position) const {
+    for (int quality = 1; quality <= SoulQualities; quality++)
+        if (hasHeroSoul(hall, position, quality)) return true;
+    return false;
+}
+
+bool qoHeroSoulHallHandler::hasHeroSoul(int hall) const {
+    if (qoHeroSoulHallTable[hall].openLevel > g_Self->getLevel()) return false;
+    for (int position = 1; position <= SoulPositions; position++)
+        if (hasHeroSoul(hall, position)) return true;
+    return false;
+}
+
+bool qoHeroSoulHallHandler::hasHeroSoulHall() const {
+    return std::ranges::any_of(qoHeroSoulHallTable, [this](auto& hall) { return hasHeroSoul(hall.id); });
+}

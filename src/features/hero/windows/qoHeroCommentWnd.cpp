@@ -1,0 +1,101 @@
+// What players say about a hero, the three best liked first.
+#include "parts.h"
+#include "rules/common/colors.h"
+#include "rules/common/filter.h"
+#include "rules/common/texts.h"
+#include "engine/EditBox.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+namespace {
+
+constexpr int TopComments = 3, MostComments = 100;
+
+bool isLiked(const Value& comment) { return comment["hasThumb"].num() == 1; }
+
+class qoHeroCommentWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    void showList();
+    void showComment(const Layout& cell, const Value& comment, bool top);
+    void onZan(Value comment);
+    void onSend();
+    void showInput(bool open) { ui->node("input")->visible = open;
+ui->node("btnComment")->visible = !open; }
+    std::optional<Layout> ui;
+};
+
+Window<qoHeroCommentWnd> window("HeroComment", Dark, [] { openComments(OwnHero(strongestHero()).id); });
+
+void qoHeroCommentWnd::init() {
+    ui = load("xkbi/herocomment.xkbi");
+    ui->rows("comments")->empty = ui->node("none");
+    ui->onTap("btnComment", [this] { showInput(true);
+ui->get<EditBox>("text")->edit(); });
+    ui->onTap("btnSend", [this] { onSend(); });
+    ui->get<EditBox>("text")->done = [this] { onSend(); };
+    ui->get<Pad>("beside")->lifted = [this](const Touch&) { showInput(false); };
+    on(Event_Update_HeroComment, [this] { showList(); });
+}
+
+void qoHeroCommentWnd::refresh() {
+    int id = kHeroHandler->commentHeroTemlatedId;
+    showInput(false);
+    if (auto* hero = qoHeroTable.find(id)) {
+        ui->image("card")->show(qoIconHelper::getHeroCardIconPath(hero->avatarId));
+        ui->label("name")->show(hero->name);
+        ui->label("name")->color(qoColor::getHeroNameColor(hero->quality));
+        ui->label("role")->show(hero->description0);
+        showTags(*ui, *hero, hero->rarity);
+    }
+    if (id) WS_HeroComment_PullComment_Req(id);
+}
+
+void qoHeroCommentWnd::showList() {
+    Value list = kHeroHandler->heroCommentList;
+    ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) { showComment(cell, list[i], i < TopComments); });
+}
+
+void qoHeroCommentWnd::showComment(const Layout& cell, const Value& comment, bool top) {
+    cell.node("top")->visible = top;
+    cell.label("author")->show(comment["RoleName"].text());
+    cell.label("date")->show(SprintfYYYYMMDD(comment["Tm"].num()));
+    Label& content = *cell.label("content");
+    content.show(comment["Content"].text());
+    content.scale = std::min(1.f, 74 / std::max(content.height, 1.f));           // the longest take three lines
+    cell.label("likes")->show(std::to_string(comment["ThumbCnt"].num()));
+    cell.button("btnZan")->show(isLiked(comment) ? "image/hero/hero_zan2.png" : "image/hero/hero_zan1.png");
+    cell.onTap("btnZan", [this, comment] { onZan(comment); });
+}
+
+void qoHeroCommentWnd::onZan(Value comment) {
+    if (isLiked(comment)) return showBubble("已赞过");
+    comment.set("hasThumb", 1);
+    comment.set("ThumbCnt", comment["ThumbCnt"].real() + 1);
+    showList();
+    WS_HeroComment_Thumb_Req(kHeroHandler->commentHeroTemlatedId, comment["UUID"]);
+}
+
+void qoHeroCommentWnd::onSend() {
+    const std::string& text = ui->get<EditBox>("text")->text;
+    if (TimeClose()) return showBubble("主公，该功能正在优化");
+    if (g_Self->getVipLevel() < commentingVip) return showBubble(fmt::format("请先达到VIP等级{}", commentingVip));
+    if (text.empty()) return showBubble("请输入聊天内容");
+    if (!isValidText(text)) return showBubble("含有非法字符");
+    showInput(false);
+    WS_HeroComment_AddComment_Req(kHeroHandler->commentHeroTemlatedId, text);
+}
+
+}
+
+void showHeroCommentWnd() { window.show().refresh(); }

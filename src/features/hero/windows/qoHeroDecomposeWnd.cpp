@@ -1,0 +1,79 @@
+// The furnace in which fragments of heroes become soul jade, and where they are chosen.
+#include "rules/common/constants.h"
+#include "features/equip/smelter.h"
+#include "features/hero/hero.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/hero/souls.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+namespace {
+
+const qoHeroRecord& heroOf(const DecomposeEntry& entry) { return qoHeroTable[entry.equip["TemplateId"].num()]; }
+int jadeFor(const DecomposeEntry& entry) { return qoHeroFragTable.getHunyunNum(heroOf(entry).rarity); }       // each fragment
+
+class qoHeroDecomposeHeroSelectWnd : public MaterialSelectWnd {
+public:
+    qoHeroDecomposeHeroSelectWnd() : MaterialSelectWnd("xkbi/hero_decompose_mat.xkbi", ERarityType::B) {}
+private:
+    Materials offered() const override;
+    void describe(const Layout& card, const DecomposeEntry& entry) const override;
+};
+
+Window<qoHeroDecomposeHeroSelectWnd> choice("HeroDecomposeHeroSelect", DarkAll, [] { choice.show().setSelectdList({}, {}); });
+
+Materials qoHeroDecomposeHeroSelectWnd::offered() const {
+    Materials all;
+    for (Value owned : g_GameData["HeroFragList"]) all.push_back({.equip = owned, .isFrag = true, .count = owned["Count"].num(), .ofHero = true});
+    std::erase_if(all, [this](auto& entry) { return heroOf(entry).rarity != currTab || entry.count < 1; });
+    std::ranges::stable_sort(all, {}, [](auto& entry) { return heroOf(entry).quality; });
+    return all;
+}
+
+void qoHeroDecomposeHeroSelectWnd::describe(const Layout& card, const DecomposeEntry& entry) const {
+    card.get<qoItem>("cell")->setItemNumber("");
+    card.label("name")->show(fmt::format("{} X{}", heroOf(entry).name, entry.count));
+    card.label("jade")->show(fmt::format("玉魂:{}", jadeFor(entry)));
+    card.image("duty")->show(dutyBadgeOf(heroOf(entry).id));
+}
+
+class qoHeroDecomposeWnd : public FurnaceWnd {
+public:
+    void init() override;
+private:
+    void onAdd() override { choice.show().setSelectdList(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }}); }
+    void showChoice() override;
+    void onSmelt() const;
+};
+
+Window<qoHeroDecomposeWnd> window("HeroDecompose", FullScreen | Heavy, showHeroDecompose);
+
+void qoHeroDecomposeWnd::init() {
+    build("xkbi/hero_decompose.xkbi", RuleType_HeroDecompose);
+    byHandOnly();
+    ui->get<qoItem>("jade")->refreshAward({ECommonAwardType::Soul}, {.name = true});
+    ui->onTap("smelt", [this] { onSmelt(); });
+    on(Event_HeroDecomposeSuccess, [this] { melt(); });
+}
+
+void qoHeroDecomposeWnd::showChoice() {
+    double jade = 0;
+    for (auto& entry : selectedList) jade += double(entry.count) * jadeFor(entry);
+    ui->digits("gain")->show(jade);
+    ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots));
+}
+
+void qoHeroDecomposeWnd::onSmelt() const {
+    if (selectedList.empty()) return showBubble("请选择熔炼碎片");
+    std::vector<HeroFrags> fragments;
+    for (auto& entry : selectedList) fragments.push_back({heroOf(entry).id, entry.count});
+    WS_HeroFrag_Decompose_Req(fragments);
+}
+
+}
+
+void showHeroDecompose() { window.show(); }

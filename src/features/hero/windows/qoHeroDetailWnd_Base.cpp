@@ -1,0 +1,75 @@
+// Around the hero: his six slots, his level, and what else can be done with him.
+#include "detail.h"
+#include "rules/common/constants.h"
+#include "base/number.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/growth.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/bubble.h"
+#include <fmt/core.h>
+
+namespace {
+
+class qoHeroDetailWnd_Base : public LevelPanel {
+public:
+    qoHeroDetailWnd_Base();
+private:
+    void fill() override;
+    bool isAwake() const { return hero.awake || !hero.info["AwakeLevel"]; }
+    void onAuto();
+    void onAwake();
+
+    std::vector<Layout> slots;
+};
+
+qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.xkbi") {
+    for (const char* place : {"equipWeapon", "equipArmor", "equipMount", "equipCloak", "equipBook", "equipMagic"})
+        ui.node(place)->add(slots.emplace_back("xkbi/tb_hero_equipslot.xkbi").root());
+    onTap("btnAddExp", [this] { showHeroDetailAddExpWnd(hero.entry); });
+    onTap("btnAuto", [this] { onAuto(); });
+    onTap("btnSwapAllequip", [this] { showHeroSelectSwapEquip(hero.entry); });
+    onTap("btnAwake", [this] { onAwake(); });
+    onTap("btnSatisfy", [this] { showHeroDetailSatisfyWnd(hero.entry); });
+    onTap("btnCast", [this] { showHeroExtraAttrWnd(hero.entry); });
+    onTap("btnFashion", [this] { showHeroFashionWnd(hero.id); });
+    onTap("btnComment", [this] { playClickVoice(hero.record());
+openComments(hero.id); });
+}
+
+void qoHeroDetailWnd_Base::fill() {
+    for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) showHeroEquipSlot(slots[slot - 1], hero, slot);
+    for (const char* banner : {"bannerLeft", "bannerRight"}) ui.image(banner)->show(hallPicture("banner", hero.record().country));
+    int need = qoHeroUpgradeTable.getHeroUpgradeNeedExp(hero.level);
+    showLevel(hero.level, hero.exp, need);
+    ui.label("exp")->show(fmt::format("{}/{}", hero.exp, need));
+    ui.node("btnAddExp")->visible = ui.node("exp")->visible = hero.level < qoPlayerUpgradeTable.maxLevel();
+    ui.label("awake")->show(isAwake() ? "已觉醒" : "觉醒");
+    ui.node("btnAwake")->grey = isAwake() || !hero.record().openAwaken ? Yes : AsAbove;
+}
+
+void qoHeroDetailWnd_Base::onAuto() {
+    bool any = false;
+    double gold = 0;
+    for (Value worn : hero.entry["EquipList"]) {
+        int from = worn["Equip"]["Level"].num(), to = g_Self->getLevel();
+        any |= from < to;
+        gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), from, to);
+    }
+    if (!any) return showBubble("没有可升级的装备");
+    g_MessageBox.showYesNo(fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)), {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
+}
+
+void qoHeroDetailWnd_Base::onAwake() {
+    if (isAwake()) return showBubble("该武将已觉醒");
+    if (!hero.record().openAwaken) return showBubble("此武将尚未开放觉醒");
+    if (hero.star < OPEN_AWAKE_STAR) return showBubble(fmt::format("只有不低于{}星的武将可以觉醒", OPEN_AWAKE_STAR));
+    showHeroAwakeWnd(hero.entry);
+}
+
+}
+
+Ref<LevelPanel> createHeroDetailBasePanel() { return make<qoHeroDetailWnd_Base>(); }

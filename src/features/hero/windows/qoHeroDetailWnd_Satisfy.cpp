@@ -1,0 +1,53 @@
+// The desserts that a hero likes: a tap feeds him one.
+#include "parts.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/bonds.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include <fmt/core.h>
+
+namespace {
+
+class qoHeroDetailWnd_Satisfy : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const OwnHero& shown);
+private:
+    void feed(int dessert);
+
+    OwnHero hero;
+    std::optional<Layout> ui;
+};
+
+Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside, [] { showHeroDetailSatisfyWnd(strongestHero()); });
+
+void qoHeroDetailWnd_Satisfy::init() {
+    ui = load("xkbi/heroSatisfy.xkbi");
+    ui->onTap("btnFast", [this] { WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast); });
+    for (Event changed : {Event_Update_Hero, Event_Update_BagItem}) on(changed, [this] { if (isShow()) refresh(hero.again()); });
+}
+
+void qoHeroDetailWnd_Satisfy::refresh(const OwnHero& shown) {
+    if (!shown) return;
+    hero = shown;
+    ui->get<qoItem>("head")->refreshHero(hero.info);
+    ui->digits("satisfy")->show(hero.info["Satisfy"].num());
+    auto& desserts = qoHeroSatisfyTable[hero.record().heroType].dessertList;
+    ui->rows("desserts")->fill(int(desserts.size()), [&](const Layout& row, int i) {
+        showFood(row, qoItemTable[desserts[i]], fmt::format("+{}", qoItemTable[desserts[i]].virtualValue));
+        row.onTap("btnFrame", [this, dessert = desserts[i]] { feed(dessert); });
+    });
+}
+
+void qoHeroDetailWnd_Satisfy::feed(int dessert) {
+    if (kBagItemHandler->getItemCountByTemplateId(dessert) <= 0) return showBubble("已用完");
+    WS_Hero_UpgradeSatisfy_Req(dessert, hero.id, EUpSatisfyActType::Normal);
+}
+
+}
+
+void showHeroDetailSatisfyWnd(const Value& hero) { window.show().refresh(OwnHero(hero)); }

@@ -1,0 +1,68 @@
+// The card of a piece that a hero wears: what it gives, and the ways to change it, forge it or take it off.
+#include "detail.h"
+#include "engine/Stage.h"
+#include "features/equip/equip.h"
+#include "features/equip/msg_Equip.h"
+#include "features/equip/pieces.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include <algorithm>
+
+namespace {
+
+class qoHeroEquipSlotTips : public qoBaseWnd {
+public:
+    void init() override;
+    void refreshEquip(const OwnHero& hero, int slot);
+    void resetPosition(Point beside);
+private:
+    void bind(const char* button, Function<void()> act);
+
+    std::optional<Layout> ui;
+    int heroTemplateId = 0, itemSubType = 0;
+    Value equip;
+};
+
+Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside, [] { showHeroEquipSlotTips(OwnHero(strongestHero()), EEquipType::Mount, {140, 300}); });
+
+void qoHeroEquipSlotTips::init() {
+    ui = load("xkbi/heroEquipSlotTips.xkbi");
+    bind("btnChange", [this] { showEquipSelectWnd(heroTemplateId, itemSubType); });
+    bind("btnUpgrade", [this] { showEquipDetailWnd(equip, heroTemplateId); });
+    bind("btnUnload", [this] { WS_Hero_WearEquip_Req(equipSlot(heroTemplateId, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}}); });
+}
+
+void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
+    ui->onTap(button, [this, act] {
+        hide(false);
+        if (equip) act();
+    });
+}
+
+void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
+    heroTemplateId = hero.id;
+itemSubType = slot;
+    equip = kHeroHandler->getHeroEquipByPos(hero.id, slot)["Equip"];
+    describeOnCard(*ui, equip, hero.id);
+    auto marks = equipMarks(hero, slot);
+    ui->get<Dot>("dotChange")->show(marks.better);
+    ui->get<Dot>("dotUpgrade")->show(marks.forge);
+    ui->node("arrow")->visible = marks.level && !marks.forge;
+}
+
+void qoHeroEquipSlotTips::resetPosition(Point beside) {
+    constexpr float rim = 12;
+    Node& card = *ui->root();
+    card.put(beside.x + rim + card.width / 2, std::clamp(beside.y, card.height / 2, Stage::Height - card.height / 2));
+}
+
+}
+
+void showHeroEquipSlotTips(const OwnHero& hero, int slot, Point beside) {
+    auto& tips = window.show();
+    tips.refreshEquip(hero, slot);
+    tips.resetPosition(beside);
+}
+void hideHeroEquipSlotTips() { window.hide(); }

@@ -1,0 +1,64 @@
+// The attributes that are cast into a hero from his own fragments.
+#include "parts.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/growth.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "client/ui/Window.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+namespace {
+
+class qoHeroExtraAttrWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const OwnHero& shown);
+private:
+    void onUpdate();
+    void showEntry(const Layout& line, const Value& entry) const;
+
+    OwnHero hero;
+    std::optional<Layout> ui;
+};
+
+Window<qoHeroExtraAttrWnd> window("HeroExtraAttr", Dark | Outside, [] { showHeroExtraAttrWnd(strongestHero()); });
+
+void qoHeroExtraAttrWnd::init() {
+    ui = load("xkbi/heroExtraAttr.xkbi");
+    ui->rows("entries")->empty = ui->node("none");
+    for (Event event : {Event_Update_Hero, Event_Update_FragHero}) on(event, [this] { if (isShow()) onUpdate(); });
+}
+
+void qoHeroExtraAttrWnd::onUpdate() {
+    OwnHero now = hero.again();
+    if (now) refresh(now);
+else hide();
+}
+
+void qoHeroExtraAttrWnd::refresh(const OwnHero& shown) {
+    hero = shown;
+    ui->get<qoItem>("fragment")->refreshAward({ECommonAwardType::HeroFrag, hero.id});
+    ui->digits("owned")->show(kHeroFragHandler->getHeroFragCount(hero.id));
+    Value entries = qoHeroExtraAttrUpgradeTable.find(hero.record().extraAttrUpId, 1) ? hero.entry["CastList"] : Value();
+    ui->rows("entries")->fill(std::min<int>(entries.size(), EAttrType::MaxNum), [&](const Layout& line, int i) { showEntry(line, entries[i]); });
+}
+
+void qoHeroExtraAttrWnd::showEntry(const Layout& line, const Value& entry) const {
+    int type = entry["AttrInfo"][0].num(), level = bounded(entry["Level"]), map = hero.record().extraAttrUpId;
+    bool top = !qoHeroExtraAttrUpgradeTable.find(map, level + 1);
+    line.image("icon")->show(fmt::format("image/icon/attrtype/attrtype_{}.jpg", type));
+    line.label("name")->show(getItemPropStr(type));
+    line.digits("level")->show(level);
+    line.digits("value")->show(fmt::format("+{}", entry["AttrInfo"][2].num()));
+    line.digits("cost")->show(qoHeroExtraAttrUpgradeTable.at(map, level).costFrag);
+    line.node("offer")->visible = !top;
+    line.node("top")->visible = top;
+    line.onTap("btnUpgrade", [id = hero.id, index = entry["Index"].num()] { WS_Hero_Cast_Req(id, index); });
+}
+
+}
+
+void showHeroExtraAttrWnd(const Value& hero) { window.show().refresh(OwnHero(hero)); }

@@ -1,0 +1,108 @@
+// The player's heroes by what they do, and those whom he hasn't got yet with their fragments.
+#include "sections.h"
+#include "features/bag/bag.h"
+#include "features/equip/equip.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoTabWnd.h"
+#include <fmt/core.h>
+
+namespace {
+
+constexpr int subTabs = 5;                                           // all, then a kingdom each
+
+bool isHaveNewHero(EHeroTabType section) { return listOf(heroesOf(section), isNewHero).size(); }
+
+void openFragments(const Value& fragments) {
+    int hero = templateOf(fragments), needed = kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
+    if (fragments["Count"].num() >= needed) return showFragComposeWnd(fragments, ELinkType::Hero);
+    showHeroGetWay(hero, {ECommonAwardType::HeroFrag, hero, needed});
+}
+
+class qoHeroListWnd : public qoTabWnd {
+public:
+    void init() override;
+    void onFrameUpdate(double) override { if (stale && !covered) refresh(); }
+    void onUpdateNotify();
+private:
+    void doSelectTab() override;
+    void onSubBtn(int number);
+    void refresh();
+    Rows& panel() const;
+    void showCard(const Layout& card, const Value& entry, const Value& list);
+
+    int currSubTab = 1;
+    bool stale = false;                                              // an answer brings several changes, often while another window lies before this one
+    std::optional<Layout> ui;
+};
+
+Window<qoHeroListWnd> window("HeroList", FullScreen | EveryFrame, showHeroListWnd);
+
+void qoHeroListWnd::init() {
+    ui = load("xkbi/herolist.xkbi");
+    for (int i = 1; i <= subTabs; i++) ui->onTap(fmt::format("sub{}", i), [this, i] { onSubBtn(i); });
+    for (const char* mark : {"new1", "new2", "new3"}) pulse(*ui->node(mark));
+    ui->onTap("btnPreView", showHeroHandbookWnd);
+    initTab(*ui);
+    showCB = [this] {
+        currSubTab = 1;
+        selectTab(EHeroTabType::Battle);
+    };
+    for (Event changed : {Event_Update_Hero, Event_Update_FragHero, Event_Update_Formation, Event_Update_BagItem, Event_Update_BagEquip})
+        on(changed, [this] { stale = true; });
+}
+
+void qoHeroListWnd::onSubBtn(int number) {
+    currSubTab = number;
+    doSelectTab();
+}
+
+void qoHeroListWnd::doSelectTab() {
+    if (!isShow()) return;
+    for (int i = 1; i <= subTabs; i++) ui->button(fmt::format("sub{}", i))->selected = i == currSubTab;
+    refresh();
+    panel().scrollTo({});
+}
+
+// Those who fight have tall cards; the many others lie three to a line.
+Rows& qoHeroListWnd::panel() const {
+    return *ui->rows(currTab == EHeroTabType::Battle ? "lineup" : currTab == EHeroTabType::UnObtain ? "fragments" : "heroes");
+}
+
+void qoHeroListWnd::refresh() {
+    stale = false;
+    Value list = listOf(heroesOf(currTab), [this](int hero) { return currSubTab == 1 || qoHeroTable[hero].country == currSubTab - 1; });
+    for (const char* name : {"lineup", "heroes", "fragments"}) ui->node(name)->visible = name == panel().name;
+    panel().fill(list, [&](const Layout& card, const Value& entry) { showCard(card, entry, list); });
+    ui->node("nobody")->visible = !list.size();
+    kRedPointHandler->refreshHero();
+    onUpdateNotify();
+}
+
+void qoHeroListWnd::showCard(const Layout& card, const Value& entry, const Value& list) {
+    if (currTab == EHeroTabType::UnObtain) {
+        showFragCard(card, entry);
+        return card.onTap("btnTouch", [entry] { openFragments(entry); });
+    }
+    showHeroCard(card, OwnHero(entry), currTab);
+    card.get<Dot>("dot")->show(kHeroHandler->getHeroNotify(entry));
+    card.button("btnTouch")->down = [this, entry] { stale |= kHeroHandler->isNewHero.erase(templateOf(entry)) > 0; };
+    card.onTap("btnTouch", [this, entry, list] { showHeroDetailWnd(entry, list, currTab); });
+}
+
+void qoHeroListWnd::onUpdateNotify() {
+    auto markNew = [this](EHeroTabType section) { return ui->node(fmt::format("new{}", int(section)))->visible = isHaveNewHero(section); };
+    ui->get<Dot>("dot1")->show(!markNew(EHeroTabType::Battle) && kHeroHandler->getBattleHeroNotify());
+    ui->get<Dot>("dot2")->show(!markNew(EHeroTabType::Entourage) && kHeroHandler->getEntourageHeroNotify());
+    markNew(EHeroTabType::UnUse);
+    ui->get<Dot>("dot4")->show(kHeroHandler->getUnObtainHeroNotify());
+}
+
+}
+
+void createHeroListWnd() { window.get(); }
+void showHeroListWnd() { window.show().onUpdateNotify(); }

@@ -1,0 +1,80 @@
+// Two heroes face each other and trade what they wear: slot by slot, or all at once.
+#include "sections.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "features/equip/pieces.h"
+#include "features/equip/msg_Equip.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroAvatar.h"
+#include "client/ui/Window.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+
+namespace {
+
+Value wornBy(const OwnHero& hero, int slot) { return hero.entry["EquipList"].find("EEquipType", slot)["Equip"]; }
+Value slotOf(const OwnHero& hero, int slot) { return equipSlot(hero.id, wornBy(hero, slot) ? wornBy(hero, slot)["EquipId"] : Value(0)); }
+
+bool fits(const Value& equip, const OwnHero& hero) {
+    return !equip || std::ranges::count(qoItemTable[equip["TemplateId"].num()].heroTypeList, hero.record().heroType);
+}
+
+void showWorn(const Layout& row, const std::string& side, const OwnHero& hero, int slot) {
+    Value equip = wornBy(hero, slot);
+    auto cell = row.get<qoItem>(side + "Cell");
+    if (equip) cell->refreshEquip(equip, hero.id, slot);
+else showEmptySlot(*cell, slot);
+    row.label(side + "Name")->show(equip ? equipName(equip) : "空");
+    row.label(side + "Name")->color(equip ? qoColor::getItemColor(equip["Quality"].num()) : FONT_COLOR_WHITE);
+}
+
+class qoHeroSwapWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onHide() override { hideHeroSelect(); }
+    void refresh(const OwnHero& other, const OwnHero& current);
+private:
+    void showHero(const std::string& side, const OwnHero& hero);
+    void showSlot(const Layout& row, int slot);
+
+    OwnHero heroDefault, heroSwap;
+    std::optional<Layout> ui;
+};
+
+Window<qoHeroSwapWnd> window("HeroSwap", FullScreen, [] { showHeroSwapWnd(heroesOf(EHeroTabType::UnUse)[0], strongestHero()); });
+
+void qoHeroSwapWnd::init() {
+    ui = load("xkbi/heroswap.xkbi");
+    ui->onTap("btnSwapAll", [this] { WS_Hero_SwapEquip_Req(heroDefault.id, heroSwap.id); });
+    on(Event_Update_Hero, [this] { if (isShow()) refresh(heroSwap.again(), heroDefault.again()); });
+}
+
+void qoHeroSwapWnd::refresh(const OwnHero& other, const OwnHero& current) {
+    if (!other || !current) return;
+    heroSwap = other;
+heroDefault = current;
+    showHero("left", heroDefault);
+    showHero("right", heroSwap);
+    ui->rows("slots")->fill(EEquipType::Magic, [this](const Layout& row, int i) { showSlot(row, i + 1); });
+}
+
+void qoHeroSwapWnd::showHero(const std::string& side, const OwnHero& hero) {
+    ui->image(side + "Moon")->show(hallPicture("moon", hero.record().country));
+    ui->get<qoHeroAvatar>(side + "Avatar")->refresh(hero.id, hero.info["AvatarId"].num());
+    ui->get<qoItem>(side + "Head")->refreshHero(hero.info);
+    ui->digits(side + "Power")->show(hero.info["FV"].num());
+    setHeroName(*ui->label(side + "Hero"), hero.info);
+}
+
+void qoHeroSwapWnd::showSlot(const Layout& row, int slot) {
+    Value own = wornBy(heroDefault, slot), other = wornBy(heroSwap, slot);
+    showWorn(row, "left", heroDefault, slot);
+    showWorn(row, "right", heroSwap, slot);
+    row.button("btnSwap")->enabled = (own || other) && fits(own, heroSwap) && fits(other, heroDefault);
+    row.onTap("btnSwap", [this, slot] { WS_Hero_WearEquip_Req(slotOf(heroDefault, slot), slotOf(heroSwap, slot)); });
+}
+
+}
+
+void showHeroSwapWnd(const Value& other, const Value& current) { window.show().refresh(OwnHero(other), OwnHero(current)); }

@@ -1,0 +1,71 @@
+// What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
+#include "qoItem.h"
+#include "client/ui/ui.h"
+#include "client/ui/Window.h"
+#include "rules/common/constants.h"
+#include "client/core/qoAudioSystem.h"
+#include <algorithm>
+
+class qoAwardWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const std::vector<Award>& awards);
+private:
+    void fill(const std::vector<Award>& awards);
+    Ref<Node> banner, ground;
+    std::vector<Ref<Node>> cells;
+    float home = 0;
+};
+static const std::vector<Award> some{{1, 0, 12000}, {2, 0, 50}, {21, 1031001, 1}, {24, 2002, 10}};
+static Window<qoAwardWnd> banner("Award", Passing | OnTop, [] { showAwardWnd(some); });
+void showAwardWnd(const std::vector<Award>& awards) { if (!awards.empty()) banner.show().refresh(awards); }
+
+void qoAwardWnd::init() {
+    Layout ui = load("xkbi/awardshow.xkbi");
+    banner = ui.node("banner");
+    ground = ui.node("ground");
+    home = banner->y;
+    for (const char* name : {"award1", "award2", "award3", "award4", "award5"}) {
+        ui.get<qoItem>(name)->setNeedTip(false);
+        cells.push_back(ui.node(name));
+    }
+}
+
+void qoAwardWnd::refresh(const std::vector<Award>& awards) {
+    banner->stop();
+    banner->alpha = 0;
+    banner->y = home;
+    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards] { fill(awards); })
+        .wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
+}
+
+void qoAwardWnd::fill(const std::vector<Award>& awards) {
+    for (size_t i = 0; i < cells.size(); i++) {
+        auto& cell = static_cast<qoItem&>(*cells[i]);
+        cell.visible = i < awards.size();
+        if (!cell.visible) continue;
+        cell.refreshAward(awards[i], {.name = true});
+        cell.down = cell.up = cell.tap = {};         // fingers reach what lies beneath
+    }
+    layRow(cells, banner->width / 2, 30);
+    ground->width = 140 * float(std::min(awards.size(), cells.size())) + 140;
+    banner->alpha = 1;
+    g_Audio.playSound(UI_AWARD);
+}
+
+class qoAwardMuchWnd : public qoBaseWnd {
+public:
+    void init() override { list = load("xkbi/awardmuchshow.xkbi").rows("awards"); }
+    void refresh(const std::vector<Award>& awards);
+private:
+    Ref<Rows> list;
+};
+static void look() { showAwardMuchWnd({{1, 0, 120000000}, {2, 0, 500}, {3, 0, 8000}, {4, 0, 60}, {5, 0, 5}, {6, 0, 300}, {7, 0, 300}}); }
+static Window<qoAwardMuchWnd> window("AwardMuch", Dark | Outside | OnTop, look);
+void showAwardMuchWnd(const std::vector<Award>& awards) { window.show().refresh(awards); }
+
+void qoAwardMuchWnd::refresh(const std::vector<Award>& awards) {
+    list->fill(int(awards.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(awards[i]); });
+    list->scrollTo({});
+    g_Audio.playSound(UI_AWARD);
+}

@@ -1,0 +1,37 @@
+#include "rareAwards.h"
+#include "rules/bag/qoItemTable.h"
+#include "engine/Skeleton.h"
+
+bool isRareAward(const Award& award) {
+    using Type = ECommonAwardType;
+    if (award.type == Type::Hero || award.type == Type::HeroFrag || award.type == Type::Diamond || award.type == Type::BarMoney) return true;
+    return qoItemTable.getItemQuality(award.id) >= EItemQuality::Golden;
+}
+
+void setGlow(Node& cell, bool shines) {
+    auto glow = findNode(&cell, "glow");
+    if (glow && !shines) glow->remove();
+    if (glow || !shines) return;
+    auto made = make<Skeleton>("effect/vorl/ui_gaojizhuangbei/ui_gaojizhuangbei");
+    made->name = "glow";
+    made->put(cell.width / 2, cell.height / 2);
+    made->scale = cell.width / 110;
+    made->play("animation", true);
+    cell.add(made);
+}
+
+void showAward(qoItem& cell, const Award& award, qoItem::Shown what) {
+    cell.refreshAward(award, what);
+    setGlow(cell, isRareAward(award));
+}
+
+std::vector<Ref<Node>> showAwards(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what) {
+    std::vector<Ref<Node>> cells;
+    for (size_t i = 0; ui.has("award" + std::to_string(i + 1)); i++) {
+        auto cell = ui.get<qoItem>("award" + std::to_string(i + 1));
+        cell->visible = i < awards.size();
+        if (cell->visible) showAward(*cell, awards[i], what);
+        cells.push_back(cell);
+    }
+    return cells;
+}

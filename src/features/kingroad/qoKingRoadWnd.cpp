@@ -1,0 +1,100 @@
+// The king road's window: four tabs, the level with its bar, and the hero whose fragments the season gives.
+#include "kingroad.h"
+#include "rules/common/colors.h"
+#include "base/log.h"
+#include "features/hero/qoHeroAvatar.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "msg_KingRoad.h"
+#include "panels.h"
+#include "client/player/qoTimeHandler.h"
+#include "qoKingRoadHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoTabWnd.h"
+#include <fmt/core.h>
+#include <optional>
+
+void FeaturedHero::refresh() const {
+    Value id = kKingRoadHandler->KingRoadAwardInfo["HeroId"];
+    auto* hero = qoHeroTable.find(id.num());
+    if (id && !hero) echoInfo("error hero template id: " + id.text());
+    if (!hero) return;
+    auto name = heroName({{"TemplateId", id}, {"Quality", hero->quality}});
+    ui.node("hero")->visible = true;
+    ui.label("name")->show(name.text);
+    ui.label("name")->color(mix(qoColor::getItemColor(name.color), FONT_COLOR_WHITE, 0.5f));         // it stands on ink
+    ui.image("type")->show(qoIconHelper::getHeroTypeIconPath(hero->heroType));
+    ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero->rarity));
+    ui.digits("fragments")->show(fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero->id), kHeroFragHandler->getHeroComposeNeeds(hero->id).needFrag));
+    ui.get<qoHeroAvatar>("avatar")->refresh(hero->id);
+}
+static Kind<FeaturedHero> featured("featuredhero", nullptr);
+
+namespace {
+
+class qoKingRoadWnd : public qoTabWnd {
+public:
+    void init() override;
+    void refresh();
+    void onDataUpdateAck();
+private:
+    void doSelectTab() override;
+    void refreshNodeUp();
+    std::optional<Layout> ui;
+};
+
+Window<qoKingRoadWnd> window("KingRoad", FullScreen, showKingRoadWnd);
+
+void qoKingRoadWnd::init() {
+    ui = load("xkbi/kingroad.xkbi");
+    ui->onTap("btnBuyLevel", showKingRoadLevelUpWnd);
+    ui->onTap("btnActive", showKingRoadActiveWnd);
+    ui->rows("levels")->scrolled = [this] { showKingRoadMilestone(*ui); };
+    ui->rows("ranks")->empty = ui->node("nobody");
+    for (Event event : {Event_UpdateKingRoadAwardInfo, Event_UpdateKingRoadWeekTaskInfo, Event_UpdateKingRoadExchangeInfo, Event_UpdateKingRoadGetRankList})
+        on(event, [this] { if (isShow()) onDataUpdateAck(); });
+    initTab(*ui);
+}
+
+void qoKingRoadWnd::refresh() {
+    kKingRoadHandler->firstKingRoad = true;
+    ui->label("lbTime")->show("活动时间：" + kKingRoadHandler->getKingRoadOpenTime());
+    onDataUpdateAck();
+    WS_KingRoad_GetBaseInfo_Req();
+}
+
+void qoKingRoadWnd::doSelectTab() {
+    constexpr double RanksLast = 10;                 // seconds
+    ui->node("nodeUp")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Task;
+    ui->node("layerDetail")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Score;
+    if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast) WS_KingRoad_GetRankList_Req();
+    onDataUpdateAck();
+}
+
+void qoKingRoadWnd::onDataUpdateAck() {
+    constexpr void (*panels[])(const Layout&) = {showKingRoadLevels, showKingRoadTasks, showKingRoadExchanges, showKingRoadRanks};
+    panels[currTab - 1](*ui);
+    refreshNodeUp();
+    ui->get<FeaturedHero>("layerDetail")->refresh();
+    ui->get<Dot>("notifyLevel")->show(kKingRoadHandler->hasKingRoadLevelGift());
+    ui->get<Dot>("notifyTask")->show(kKingRoadHandler->hasKingRoadTaskGift());
+    ui->get<Dot>("notifyScore")->show(kKingRoadHandler->hasKingRoadExchangeGift());
+}
+
+void qoKingRoadWnd::refreshNodeUp() {
+    Value info = kKingRoadHandler->KingRoadAwardInfo;
+    if (!info) return;
+    int exp = info["KingExp"].num(), whole = kingRoadBase("levelExp").num();
+    ui->label("lbLevel")->show(fmt::format("Lv.{}", kKingRoadHandler->getKingLevel()));
+    ui->label("lbExp")->show(fmt::format("{}/{}", exp, whole));
+    ui->bar("progress")->glideTo(double(exp) / whole, 0.1f);
+}
+
+}
+
+void showKingRoadWnd() { window.show().refresh(); }
+void hideKingRoadWnd() { window.hide(); }
+void refreshKingRoadWnd() { window.get().onDataUpdateAck(); }

@@ -1,0 +1,176 @@
+// Belonging to a legion, and running it.
+#include "msg_Legion.h"
+#include "legion.h"
+#include "qoLegionHandler.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
+
+static bool takeMembership(const Value& ack) {       // whether he is in a legion
+    g_GameData.set("LegionInfo", ack["RetData"]["LegionInfo"]);
+    return legionInfo()["LegionId"].num() > 0;
+}
+
+// ---- Finding one
+
+void WS_Legion_PageList_Req(int page) { send(MSG_ID::WS_Legion_PageList_Req, {{"Page", page}}); }
+static Ack listed(MSG_ID::WS_Legion_PageList_Ack, [](const Value& ack) {
+    kLegionHandler->updateLegionListInfo(ack["RetData"]);
+    sendEvent(Event_UpdateLegionListAck);
+});
+
+void WS_Legion_Search_Req(std::string_view name) { send(MSG_ID::WS_Legion_Search_Req, {{"LegionName", name}}); }
+static Ack found(MSG_ID::WS_Legion_Search_Ack, [](const Value& ack) {
+    kLegionHandler->LegionSearchAckData = ack["RetData"];
+    if (!ack["RetData"]["LegionList"].size()) showBubble("没有查询到此军团");
+    sendEvent(Event_LegionSearchAck);
+});
+
+// ---- Joining and leaving
+
+static void join(const Value& ack) {
+    if (!takeMembership(ack)) return showBubble("申请已提交");
+    kLegionHandler->legionDetail = ack["RetData"]["LegionDetail"];
+    showJoinedLegion();
+}
+
+void WS_Legion_Create_Req(std::string_view name, int badge) { send(MSG_ID::WS_Legion_Create_Req, {{"LegionName", name}, {"IconId", badge}}); }
+static Ack created(MSG_ID::WS_Legion_Create_Ack, [](const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    join(ack);
+});
+
+void WS_Legion_Apply_Req(int legion) { send(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", legion}}); }
+void WS_Legion_JoinQuick_Req() { send(MSG_ID::WS_Legion_JoinQuick_Req); }
+static Ack applied(MSG_ID::WS_Legion_Apply_Ack, join), joinedQuickly(MSG_ID::WS_Legion_JoinQuick_Ack, join);
+
+void WS_Legion_ClearJoinCD_Req() { send(MSG_ID::WS_Legion_ClearJoinCD_Req); }
+static Ack mayJoin(MSG_ID::WS_Legion_ClearJoinCD_Ack, [](const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    takeMembership(ack);
+});
+
+static void leave(std::string_view why) {
+    showBubble(why);
+    kLegionHandler->leave();
+    hideLegionWnds();
+}
+
+void WS_Legion_Quit_Req() { send(MSG_ID::WS_Legion_Quit_Req); }
+static Ack quitted(MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
+    takeMembership(ack);
+    leave("退出军团成功");
+});
+
+static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
+    if (takeMembership(ack)) {
+if (isSeekingLegion()) showJoinedLegion();
+return;
+}        // his application was granted
+    leave("你被踢出军团");
+    sendEvent(Event_LegionTickOutAck);
+});
+
+// ---- What a member sees
+
+void WS_Legion_GetData_Req() { send(MSG_ID::WS_Legion_GetData_Req); }
+static Ack detail(MSG_ID::WS_Legion_GetData_Ack, [](const Value& ack) {
+    if (!ack["RetData"].isRecord()) return;          // the scene would ask again without end
+    kLegionHandler->legionDetail = ack["RetData"];
+    sendEvent(Event_LegionDetailAck);
+});
+
+static void takeMembers(const Value& ack) {
+    kLegionHandler->updateLegionPart("ManagerInfo", ack["RetData"]["ManagerInfo"]);
+    kLegionHandler->legionMemberDetail = ack["RetData"];
+    sendEvent(Event_LegionMemberDetailAck);
+}
+
+void WS_Legion_GetMembers_Req() { send(MSG_ID::WS_Legion_GetMembers_Req); }
+static Ack members(MSG_ID::WS_Legion_GetMembers_Ack, takeMembers);
+
+void WS_Legion_GetLog_Req() { send(MSG_ID::WS_Legion_GetLog_Req); }
+static Ack history(MSG_ID::WS_Legion_GetLog_Ack, [](const Value& ack) {
+    kLegionHandler->LegionGetLogAckData = ack["RetData"];
+    sendEvent(Event_LegionLogAck);
+});
+
+void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money) { send(MSG_ID::WS_Legion_Donate_Req, {{"LegionTechId", tech}, {"Type", money}}); }
+static Ack donated(MSG_ID::WS_Legion_Donate_Ack, [](const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    takeMembership(ack);
+    kLegionHandler->legionDetail = ack["RetData"]["LegionDetail"];
+    sendEvent(Event_LegionDetailAck);
+});
+
+// ---- Applicants and offices
+
+static void takeApplicants(const Value& ack) {
+    kLegionHandler->LegionGetApplyAckData = ack["RetData"];
+    sendEvent(Event_LegionApplyListAck);
+}
+
+void WS_Legion_GetApply_Req() { send(MSG_ID::WS_Legion_GetApply_Req); }
+static Ack applicants(MSG_ID::WS_Legion_GetApply_Ack, takeApplicants);
+
+void WS_LegionManage_ApplyPass_Req(int player) { send(MSG_ID::WS_LegionManage_ApplyPass_Req, {{"PlayerId", player}}); }
+static Ack passed(MSG_ID::WS_LegionManage_ApplyPass_Ack, [](const Value& ack) {
+    kLegionHandler->legionMemberDetail = ack["RetData"];
+    takeApplicants(ack);
+});
+
+void WS_LegionManage_ApplyRefuse_Req(int player) { send(MSG_ID::WS_LegionManage_ApplyRefuse_Req, {{"PlayerId", player}}); }
+static Ack refused(MSG_ID::WS_LegionManage_ApplyRefuse_Ack, [](const Value& ack) {
+    kLegionHandler->updateLegionApplyData(ack["RetData"].num());
+    sendEvent(Event_LegionApplyListAck);
+});
+
+void WS_LegionManage_Kick_Req(int player) { send(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", player}}); }
+static Ack kicked(MSG_ID::WS_LegionManage_Kick_Ack, takeMembers);
+
+void WS_LegionManage_OfficeSet_Req(int player, ELegionOffice office) { send(MSG_ID::WS_LegionManage_OfficeSet_Req, {{"PlayerId", player}, {"Office", office}}); }
+static Ack appointed(MSG_ID::WS_LegionManage_OfficeSet_Ack, [](const Value& ack) {
+    kLegionHandler->updateLegionPart("ManagerInfo", ack["RetData"]["ManagerInfo"]);
+    sendEvent(Event_LegionMemberDetailAck);
+});
+
+// ---- What others see of it
+
+void WS_LegionManage_Signature_Req(std::string_view text) { send(MSG_ID::WS_LegionManage_Signature_Req, {{"Signature", text}}); }
+static Ack announced(MSG_ID::WS_LegionManage_Signature_Ack, [](const Value& ack) {
+    kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]);
+    sendEvent(Event_LegionDetailAck);
+});
+
+void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm) { send(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", lowestLevel}, {"Confirm", int(confirm)}}); }
+static Ack limited(MSG_ID::WS_LegionManage_JoinSet_Ack, [](const Value& ack) {
+    showBubble("修改成功");
+    kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]);
+    sendEvent(Event_LegionLimitSetAck);
+});
+
+static void takePaidChange(const Value& ack) {
+    g_Self->kDataChange.update(ack);
+    kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]["LegionBaseInfo"]);
+}
+
+void WS_Legion_NameChange_Req(std::string_view name) { send(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", name}}); }
+static Ack renamed(MSG_ID::WS_Legion_NameChange_Ack, [](const Value& ack) {
+    takePaidChange(ack);
+    showBubble("修改成功");
+    sendEvent(Event_LegionDetailAck);
+    sendEvent(Event_LegionMemberDetailAck);
+});
+
+void WS_Legion_ClearNameChangeCD_Req() { send(MSG_ID::WS_Legion_ClearNameChangeCD_Req); }
+static Ack mayRename(MSG_ID::WS_Legion_ClearNameChangeCD_Ack, [](const Value& ack) {
+    takePaidChange(ack);
+    showBubble("重置成功");
+});
+
+void WS_Legion_IconChange_Req(int badge) { send(MSG_ID::WS_Legion_IconChange_Req, {{"IconId", badge}}); }
+static Ack badged(MSG_ID::WS_Legion_IconChange_Ack, [](const Value& ack) {
+    takePaidChange(ack);
+    sendEvent(Event_LegionDetailAck);
+});

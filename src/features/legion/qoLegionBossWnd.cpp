@@ -1,0 +1,291 @@
+// The legion's bosses: their chain, the halos bought before a fight, who has hurt one most and what that brings, and a fight's end.
+#include "qoLegionWnd.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
+#include "features/battle/view/settlement.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoHeroTable.h"
+#include "features/lineup/lineup.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/player/qoWealthHandler.h"
+#include "features/rank/parts.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/qoIconHelper.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+using namespace qoLegionHelp;
+using BossState = ELegionBossState;
+
+static Value fights() { return legionInfo()["LegionBoss"]; }
+static int fightsLeft() { return timesLeft(fights(), "FightCount", "FightMax"); }
+static std::string fightsLeftText() { return outOf(fightsLeft(), fights()["FightMax"].num()); }
+static Value chain() { return kLegionHandler->legionDetail["BossInfoList"]; }
+
+static void tellWhyClosed(const Value& boss) {
+    if (boss["State"].num() == BossState::PreLevelNotPass) showBubble("击败前个boss才可攻打");
+    if (boss["State"].num() == BossState::Locked) showBubble("请前往军团科技馆，提升对应科技的等级");
+}
+
+// ---- The chain
+
+class qoLegionBossWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void refresh() override;
+    void onSecond() override;
+    bool onBack() override { hide();
+showLegionSceneWnd();
+return true; }
+private:
+    void showStage(const Layout& card, const Value& boss, int stage);
+    void showChest(const Layout& card, const Value& boss);
+    void setSelBoss(int stage);
+    Ref<Rows> stages;
+};
+
+static Window<qoLegionBossWnd> window("LegionBoss", FullScreen, showLegionBoss);
+void showLegionBoss() {
+    window.show().refresh();
+    if (kLegionHandler->legionDetail && !chain()) WS_LegionBoss_GetInfo_Req();
+}
+
+static void onFight() {
+    Value boss = kLegionHandler->getFightingLegionBoss() ? kLegionHandler->getFightingLegionBoss() : chain()[0];
+    if (!boss) return;
+    if (fightsLeft() == 0) return showBubble("次数已经用完");
+    if (boss["State"].num() != BossState::Fighting) return tellWhyClosed(boss);
+    kLegionHandler->fightBossInfo = boss;
+    showLegionBossHalo();
+}
+
+void qoLegionBossWnd::init() {
+    arrange("xkbi/legion_boss.xkbi", {Event_LegionBoss_GetInfo_Ack, Event_LegionDetailAck});
+    ruleIs(RuleType_LegionBoss);
+    ui->onTap("fight", onFight);
+    ui->onTap("awards", showLegionBossAwardRank);
+    stages = ui->rows("stages");
+    hintAtMore(*stages);
+}
+
+void qoLegionBossWnd::refresh() {
+    ui->label("left")->show(fightsLeftText());
+    ui->node("preview")->visible = false;
+    ui->node("fight")->grey = kLegionHandler->getFightingLegionBoss() ? AsAbove : Yes;
+    stages->fill(chain().size(), [this](const Layout& card, int index) { showStage(card, chain()[index], index + 1); });
+    for (int index = 0; index < chain().size(); index++)
+        if (chain()[index] == kLegionHandler->getFightingLegionBoss()) setSelBoss(index + 1);
+    stages->scrolled();
+    onSecond();
+}
+
+void qoLegionBossWnd::setSelBoss(int stage) {
+    ui->button("fight")->titled(fmt::format("挑战第{}关", stage));
+    stages->scrollTo({(float(stage) - 0.5f) * stages->step - stages->width / 2, 0});
+}
+
+void qoLegionBossWnd::onSecond() {
+    std::string text = "重置倒计时:" + SprintfHHMMSSNo24(std::max(fights()["ResetTm"].real() - kTimeHandler->getServerTime(), 0.0));
+    for (int index = 0; index < stages->count(); index++) (*stages)[index].label("reset")->show(fights() ? text : "");
+}
+
+void qoLegionBossWnd::showStage(const Layout& card, const Value& boss, int stage) {
+    int id = boss["BossId"].num(), state = boss["State"].num();
+    auto& hero = qoHeroTable[qoLegionBossTable[id].teampId];
+    double health = std::clamp(boss["LeftHp"].real(), 0.0, 100.0);
+    card.onTap("card", [boss] { tellWhyClosed(boss); });
+    card.node("known")->visible = state != BossState::Locked;
+    card.node("locked")->visible = state == BossState::Locked;
+    card.node("waiting")->visible = state == BossState::PreLevelNotPass;
+    card.node("fighting")->visible = card.node("current")->visible = state == BossState::Fighting;
+    card.node("passed")->visible = state == BossState::Pass;
+    card.node("rank")->visible = state == BossState::Fighting || state == BossState::Pass;
+    card.node("firstKill")->visible = boss["FirstKillTm"].flag();
+    card.label("stage")->show(fmt::format("第{}关", stage));
+    card.label("name")->show(hero.name);
+    card.image("portrait")->show(hero.id && state != BossState::Locked ? qoIconHelper::getHeroCardIconPath(hero.avatarId) : "");
+    card.node("portrait")->grey = state == BossState::Pass ? Yes : AsAbove;
+    card.label("best")->show(boss["BestHurtInfo"]["PlayerInfo"]["RoleName"].text());
+    card.bar("health")->show(health / 100);
+    card.label("healthText")->show(fmt::format("{:.3f}%", health));
+    card.onTap("rank", [id] { showLegionBossDamageRank(id); });
+    showChest(card, boss);
+}
+
+void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
+    enum { Unearned, Ready, Taken };
+    int id = boss["BossId"].num(), state = boss["AwardState"].num();
+    auto chest = card.button("chest");
+    card.image("chestPicture")->show(fmt::format("image/warpath/forcedetail/giftbox3{}.png", state == Ready ? 2 : state == Taken ? 3 : 1));
+    card.label("chestText")->show(state == Ready ? "本月可领取" : state == Taken ? "本月已领取" : "本月首次击败可领取");
+    card.node("glow")->visible = state == Ready;
+    card.get<Dot>("ready")->show(state == Ready);
+    if (state == Ready) chest->tap = [id] { WS_LegionBoss_GetAward_Req(id); };
+    if (state != Unearned) return;
+    chest->down = [this, id] { showAwards(*ui, qoLegionBossTable[id].passAward);
+ui->node("preview")->visible = true; };
+    chest->up = [this] { ui->node("preview")->visible = false; };
+}
+
+// ---- Halos
+
+class qoLegionBossHaloWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void refresh() override { select.clear();
+refreshSel(); }
+private:
+    void refreshSel();
+    void onFight();
+    void doFight();
+    int costMoney() const;
+    std::vector<int> select;
+};
+
+static Window<qoLegionBossHaloWnd> halos("LegionBossHalo", Dark | Outside, showLegionBossHalo);
+void showLegionBossHalo() { halos.show().refresh(); }
+
+static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
+
+void qoLegionBossHaloWnd::init() {
+    arrange("xkbi/legion_bosshalo.xkbi");
+    ui->onTap("fight", [this] { onFight(); });
+    on(Event_LegionBossBuff_Ack, [this] { if (isShow()) doFight(); });
+}
+
+int qoLegionBossHaloWnd::costMoney() const {
+    int sum = 0;
+    for (int id : select) sum += offers().find("buffId", id)["costDiamond"].num();
+    return sum;
+}
+
+void qoLegionBossHaloWnd::refreshSel() {
+    ui->digits("total")->show(costMoney());
+    for (int i = 1; i <= 2; i++) {
+        auto part = [i](const char* name) { return name + std::to_string(i); };
+        int id = offers()[i - 1]["buffId"].num();
+        bool bought = bool(fights()["BuffList"].find("BuffId", id));
+        ui->digits(part("cost"))->show(offers()[i - 1]["costDiamond"].num());
+        ui->node(part("bought"))->visible = bought;
+        ui->node(part("box"))->visible = !bought;
+        ui->button(part("halo"))->selected = ui->node(part("chosen"))->visible = std::ranges::count(select, id);
+        ui->onTap(part("halo"), [this, id, bought] {
+            if (!bought && !std::erase(select, id)) select.push_back(id);
+            refreshSel();
+        });
+    }
+}
+
+void qoLegionBossHaloWnd::onFight() {
+    if (costMoney() == 0) return doFight();
+    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, costMoney())) return showBubble("钻石不足");
+    Value wanted = Value::list();
+    for (int id : select) wanted.add(id);
+    WS_LegionBoss_BuyBuff_Req(wanted);
+}
+
+void qoLegionBossHaloWnd::doFight() {
+    if (!kLegionHandler->fightBossInfo) return;
+    hideLegionWnds();
+    showEmbattleLegionBoss(kLegionHandler->fightBossInfo);
+}
+
+// ---- Ranks
+
+class qoLegionBossDamageRankWnd : public qoLegionWnd {
+public:
+    void init() override {
+        arrange("xkbi/legionboss_rank.xkbi", {Event_LegionBossDamageRank_Ack});
+        ui->rows("ranks")->empty = ui->node("nobody");
+    }
+    void refresh() override;
+    void onHide() override { kLegionHandler->legionBossDamageRank = {}; }
+};
+
+static Window<qoLegionBossDamageRankWnd> damage("LegionBossDamageRank", Dark | Outside, [] { showLegionBossDamageRank(1); });
+void showLegionBossDamageRank(int boss) {
+    damage.show().refresh();
+    WS_LegionBoss_GetHurtRank_Req(boss);
+}
+
+void qoLegionBossDamageRankWnd::refresh() {
+    Value ranks = kLegionHandler->legionBossDamageRank["RankList"];
+    ui->rows("ranks")->fill(ranks.size(), [&](const Layout& row, int index) {
+        showStanding(row, {{"Rank", index + 1}});
+        showPlayerCard(row, ranks[index]["PlayerInfo"]);
+        row.digits("damage")->show(ranks[index]["HurtHp"].real());
+    });
+}
+
+class qoLegionBossAwardRankWnd : public qoLegionWnd {
+public:
+    void init() override;
+};
+
+static Window<qoLegionBossAwardRankWnd> prizes("LegionBossAwardRank", Dark | Outside | Heavy, showLegionBossAwardRank);
+void showLegionBossAwardRank() { prizes.show(); }
+
+void qoLegionBossAwardRankWnd::init() {
+    arrange("xkbi/legionboss_rankaward.xkbi");
+    auto& table = qoLegionBossAwardRankTable;
+    ui->rows("ranks")->fill(int(table.end() - table.begin()), [&](const Layout& row, int index) {
+        showStanding(row, {{"Rank", index + 1}});
+        row.label("placeText")->show(fmt::format("第{}名奖励：", index + 1));
+        showAwards(row, table[index + 1].rankAward);
+    });
+}
+
+// ---- After a fight. It stays when the player is no member any more, since it leads out of the battle.
+
+class qoLegionBossBalanceWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refreshResultData();
+    bool onBack() override;
+private:
+    void onAgain();
+    std::optional<Layout> ui;
+    const Ref<Node> clock = make<Node>();
+};
+
+static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark, [] { endSample(EBattleResult::Win1);
+showLegionBossBalance(); });
+void showLegionBossBalance() { balance.show().refreshResultData(); }
+
+void qoLegionBossBalanceWnd::init() {
+    add(clock);
+    ui = load("xkbi/legionBossBalance.xkbi");
+    ui->onTap("btnDamageStat", [] { showBalanceData({}, COMBAT_TYPE_LEGIONBOSS); });
+    ui->onTap("btnAgain", [this] { onAgain(); });
+    ui->onTap("btnReturn", [this] { onBack(); });
+}
+
+void qoLegionBossBalanceWnd::refreshResultData() {
+    hideCombatUI();
+    hideCombatHeros();
+    ui->digits("damage")->show(kLegionHandler->legionbossHit);
+    ui->label("left")->show("攻击次数: " + fightsLeftText());
+    std::vector<Award> awards = awardsOf(g_CombatSystem.awardList);
+    auto strip = ui->get<ItemStrip>("awards");
+    strip->show(int(awards.size()), [&](qoItem& cell, int i) { cell.refreshAward(awards[i], {.name = true}); });
+    Reveal reveal{*clock};
+    for (auto& cell : strip->filled()) reveal.next(*cell);
+}
+
+bool qoLegionBossBalanceWnd::onBack() {
+    closeSettlement(*this);
+    if (legionInfo()["LegionId"].num() > 0) showLegionBoss();
+    return true;
+}
+
+void qoLegionBossBalanceWnd::onAgain() {
+    Value boss = kLegionHandler->getLegionBossInfoById(kLegionHandler->fightBossInfo["BossId"].num());
+    if (!boss) return;
+    if (boss["State"].num() == BossState::Pass) return showBubble("BOSS已经被击杀");
+    if (fightsLeft() == 0) return showBubble("次数已经用完");
+    kLegionHandler->fightBossInfo = boss;
+    onBack();
+    showLegionBossHalo();
+}

@@ -1,0 +1,113 @@
+// Another member: his card with his line-up, and what the leader may do with him.
+#include "qoLegionWnd.h"
+#include "rules/common/texts.h"
+#include "features/friends/PlayerCard.h"
+#include "features/friends/msg_Friends.h"
+#include "features/friends/profile.h"
+#include "features/lineup/lineup.h"
+#include "client/player/qoTimeHandler.h"
+#include "features/rank/parts.h"
+#include "client/ui/MessageBox.h"
+#include <fmt/core.h>
+
+using Office = ELegionOffice;
+
+static int idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].num(); }
+static Value sampleMember() {                        // for tools
+    int adviser = kLegionHandler->legionDetail["ManagerInfo"]["Adviser"][0].num();
+    return {{"PlayerBaseInfo", {{"PlayerId", adviser}, {"RoleName", "燕人张翼德"}, {"HeadId", 2004}, {"Level", 60}}}};
+}
+
+class qoLegionMemInfoWnd : public PlayerCard {
+public:
+    void init() override;
+    void refresh(const Value& member);
+private:
+    void onChanlenge();
+    Value data;
+};
+static Window<qoLegionMemInfoWnd> card("LegionMemInfo", Dark | Outside, [] { showLegionMemInfo(sampleMember()); });
+void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
+
+void qoLegionMemInfoWnd::init() {
+    arrange(Event_LegionMemBaseFormationAck, {
+        {"btnManage", [this] { hide();
+showLegionMemMgr(data); }}, {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
+        {"btnFight", [this] { onChanlenge(); }}});
+    ui->node("donor")->visible = true;
+    on(Event_LegionTickOutAck, [this] { hide(); });
+}
+
+void qoLegionMemInfoWnd::refresh(const Value& member) {
+    data = member;
+    present(member["PlayerBaseInfo"]);
+    ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
+    auto manage = ui->button("btnManage");
+    manage->enabled = kLegionHandler->myOffice() == Office::Leader;
+    manage->grey = manage->enabled ? AsAbove : Yes;
+}
+
+void qoLegionMemInfoWnd::onChanlenge() {
+    if (!formation) return;
+    hide();
+    hideLegionWnds();
+    showEmbattleLegionMem(formation);
+}
+
+// ---- His office
+
+class qoLegionMemberManage : public qoLegionWnd {
+public:
+    void init() override;
+    void present(const Value& member);
+    void onSecond() override;
+private:
+    void onSel(Office chosen);
+    void onConfirm();
+    void onKickOut();
+    std::string who() const { return profile::nameInMarkup(data["PlayerBaseInfo"]["RoleName"]); }
+    Value data;
+    Office office = Office::Member;
+};
+
+static Window<qoLegionMemberManage> manage("LegionMemMgr", Dark | Outside, [] { showLegionMemMgr(sampleMember()); });
+void showLegionMemMgr(const Value& member) { manage.show().present(member); }
+
+static constexpr std::pair<const char*, int> offices[] = {{"leader", Office::Leader}, {"adviser", Office::Adviser}, {"member", Office::Member}};
+
+void qoLegionMemberManage::init() {
+    arrange("xkbi/legion_member_manage.xkbi");
+    for (auto& option : offices) ui->onTap(option.first, [this, &option] { onSel(option.second); });
+    ui->onTap("sure", [this] { onConfirm(); });
+    ui->onTap("kick", [this] { onKickOut(); });
+}
+
+void qoLegionMemberManage::present(const Value& member) {
+    if (member) data = member;
+    showPlayerCard(*ui, data["PlayerBaseInfo"]);
+    onSel(Office::Member);
+    onSecond();
+}
+
+void qoLegionMemberManage::onSecond() {
+    double left = kLegionHandler->legionDetail["ManagerInfo"]["LeaderChangeCD"].real() - kTimeHandler->getServerTime();
+    ui->label("wait")->show(left > 0 ? "(倒计时:" + SprintfHHMMSSNo24(left) + ")" : "");
+}
+
+void qoLegionMemberManage::onSel(Office chosen) {
+    office = chosen;
+    for (auto& [name, one] : offices) ui->button(name)->selected = ui->node(std::string(name) + "Chosen")->visible = one == chosen;
+}
+
+void qoLegionMemberManage::onConfirm() {
+    int id = idOf(data);
+    if (office != Office::Leader && office == kLegionHandler->getOfficeById(id)) return showBubble(office == Office::Adviser ? "已经是军师" : "已经是普通成员");
+    hide();
+    if (office != Office::Leader) return WS_LegionManage_OfficeSet_Req(id, office);
+    g_MessageBox.showYesNo("确定将" + who() + "提升位军团长?同时自己将成为普通成员", {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
+}
+
+void qoLegionMemberManage::onKickOut() {
+    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] { hide();
+WS_LegionManage_Kick_Req(id); }});
+}

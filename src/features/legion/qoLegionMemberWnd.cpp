@@ -1,0 +1,173 @@
+// The legion's hall: its members, those who ask to become one, and what has happened. Also who may join, and the other logs.
+#include "qoLegionWnd.h"
+#include "features/chat/chat.h"
+#include "features/chat/msg_Chat.h"
+#include "features/chat/qoChatHandler.h"
+#include "features/friends/profile.h"
+#include "features/profile/player.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "features/rank/parts.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+using namespace qoLegionHelp;
+
+class qoLegionMemberWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void refresh() override;
+private:
+    void doSelectTab() override;
+};
+
+static Window<qoLegionMemberWnd> window("LegionMember", FullScreen, showLegionMemberWnd);
+void showLegionMemberWnd() { window.show().selectTab(ELegionTab::LegionInfo); }
+
+// ---- Rows
+
+static void showPlayer(const Layout& row, const Value& player) {
+    showPlayerCard(row, player);
+    row.label("seen")->show(profile::lastSeen(player));
+}
+
+static void showMember(const Layout& row, const Value& member) {
+    int id = member["PlayerBaseInfo"]["PlayerId"].num();
+    showPlayer(row, member["PlayerBaseInfo"]);
+    ELegionOffice office = kLegionHandler->getOfficeById(id);
+    setOfficeTexture(*row.image("post"), office);
+    row.node("post")->grey = office == ELegionOffice::Member ? Node::Yes : Node::AsAbove;
+    row.digits("donate")->show(member["MemberBaseInfo"]["Donate"].num());
+    row.button("info")->selected = id == g_Self->getPlayerId();
+    if (id != g_Self->getPlayerId()) row.onTap("info", [member] { showLegionMemInfo(member); });
+}
+
+static void showApplicant(const Layout& row, const Value& player) {
+    showPlayer(row, player);
+    row.onTap("yes", [id = player["PlayerId"].num()] { WS_LegionManage_ApplyPass_Req(id); });
+    row.onTap("no", [id = player["PlayerId"].num()] { WS_LegionManage_ApplyRefuse_Req(id); });
+}
+
+static void showLogLine(const Layout& row, const std::string& time, const std::string& text) {
+    auto when = row.label("time"), what = row.label("text");
+    when->show(time);
+    what->show(text);
+    what->x = when->x + (time.empty() ? 0 : when->width + 10);
+}
+
+static void showEvent(const Layout& row, const Value& entry) { showLogLine(row, getLogTime(entry), getLogDesc(entry)); }
+
+// ---- What officers do
+
+static void onChange() {
+    if (kLegionHandler->myOffice() == ELegionOffice::Member) return showBubble("只有军团长和军师可以更改军团名");
+    double wait = legionSettings()["nameChange"]["cdHour"].real() * 3600;
+    double left = std::min(wait, wait - (kTimeHandler->getServerTime() - kLegionHandler->baseInfo()["ChangeName"]["LastTm"].real()));
+    if (left > 0) return showLegionJoinCdClearWnd(int(left) - 1, LegionWait::Rename);
+    showChangeName(EChangeBaseInfoType::E_LEGION);
+}
+
+static void onRecruit() {
+    if (!kChatHandler->isCdEnd(EChatType::EWorld)) return showBubble("发言频繁");
+    sayInChat(EChatType::EWorld, recruitingLine(kLegionHandler->getLegionName()));
+    showBubble("招募信息发送成功");
+}
+
+// ---- The window
+
+void qoLegionMemberWnd::init() {
+    arrange("xkbi/legion_have_join.xkbi",
+            {Event_LegionDetailAck, Event_LegionMemberDetailAck, Event_LegionApplyListAck, Event_LegionLogAck, Event_LegionLimitSetAck});
+    ui->onTap("rename", onChange);
+    ui->onTap("quit", [] { showLegionJoinCdClearWnd(0, LegionWait::Quit); });
+    ui->button("limits")->down = showLegionLimitSetWnd;
+    ui->button("recruit")->down = onRecruit;
+    ui->button("refuseAll")->down = [] { WS_LegionManage_ApplyRefuse_Req(0); };
+    ui->rows("applicants")->empty = ui->node("nobody");
+    initTab(*ui);
+}
+
+void qoLegionMemberWnd::doSelectTab() {
+    if (!isShow()) return;
+    if (currTab == ELegionTab::LegionInfo) WS_Legion_GetMembers_Req();
+    else if (currTab == ELegionTab::LegionShenHe) WS_Legion_GetApply_Req();
+    else WS_Legion_GetLog_Req();
+    refresh();
+}
+
+void qoLegionMemberWnd::refresh() {
+    Value legion = kLegionHandler->baseInfo();
+    bool officer = kLegionHandler->myOffice() != ELegionOffice::Member;
+    showLegion(*ui, legion);
+    ui->digits("power")->show(legion["FV"].real());
+    ui->label("count")->show(outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
+    ui->label("admits")->show(legion["Confirm"].num() == 1 ? "需要申请" : fmt::format("{}级以上", legion["LimitLvl"].num()));
+    ui->label("signature")->show(legion["Signature"].text());
+    ui->node("rename")->grey = officer ? AsAbove : Yes;
+    ui->node("officers")->visible = officer;
+    if (currTab == ELegionTab::LegionInfo) ui->rows("members")->fill(kLegionHandler->legionMemberDetail["MemberList"], showMember);
+    else if (currTab == ELegionTab::LegionShenHe) ui->rows("applicants")->fill(kLegionHandler->LegionGetApplyAckData["LegionApply"], showApplicant);
+    else ui->rows("log")->fill(kLegionHandler->LegionGetLogAckData["LogList"], showEvent);
+}
+
+// ---- Who may join
+
+class qoLegionLimitedWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void refresh() override;
+private:
+    void setType(int index) { typeindex = showLimit("type", getLimitedType(index)); }
+    void setLevel(int level) { levelLimited = showLimit("level", getLimitedLevel(level)); }
+    int showLimit(const char* label, const Limit& limit) { ui->label(label)->show(limit.text);
+return limit.value; }
+    int typeindex = 1, levelLimited = 20;
+};
+
+static Window<qoLegionLimitedWnd> limits("LegionLimitSet", Dark | Outside, showLegionLimitSetWnd);
+void showLegionLimitSetWnd() { limits.show().refresh(); }
+
+void qoLegionLimitedWnd::init() {
+    arrange("xkbi/legionlimitset.xkbi");
+    ui->onTap("previousType", [this] { setType(typeindex - 1); });
+    ui->onTap("nextType", [this] { setType(typeindex + 1); });
+    for (auto [name, step] : {std::pair("lower", -1), {"higher", 1}}) {
+        auto button = ui->button(name);
+        button->tap = button->hold = [this, by = step] { setLevel(levelLimited + by); };
+        button->again = 0.08f;
+    }
+    ui->onTap("sure", [this] { WS_LegionManage_JoinSet_Req(levelLimited, typeindex == 2); });
+    on(Event_LegionLimitSetAck, [this] { hide(); });
+}
+
+void qoLegionLimitedWnd::refresh() {
+    Value legion = kLegionHandler->baseInfo();
+    setType(legion ? 1 + legion["Confirm"].flag() : typeindex);
+    setLevel(legion ? legion["LimitLvl"].num() : levelLimited);
+}
+
+// ---- The logs of the dinner, the blessings and the war
+
+class qoLegionPartyLogWnd : public qoLegionWnd {
+public:
+    void init() override {
+        arrange("xkbi/legionpartylog.xkbi");
+        ui->rows("log")->empty = ui->node("nothing");
+    }
+    void list(const Value& entries, ELegionPartLogType kind);
+};
+
+static Window<qoLegionPartyLogWnd> logs("LegionLog", Dark | Outside, [] { showLegionLog({}, ELegionPartLogType::Party); });
+void showLegionLog(const Value& logList, ELegionPartLogType kind) { logs.show().list(logList, kind); }
+
+static std::string warTime(const Value& time) { return time == Value(time.real()) ? timeOfDayText(time) : time.text(); }
+
+void qoLegionPartyLogWnd::list(const Value& entries, ELegionPartLogType kind) {
+    ui->label("title")->show(kind == ELegionPartLogType::Party ? "宴会日志" : kind == ELegionPartLogType::Bless ? "祈福日志" : "日志");
+    ui->rows("log")->fill(entries, [kind](const Layout& row, const Value& entry) {
+        if (kind == ELegionPartLogType::Party) showLogLine(row, getLogTime(entry), getPartyLogDesc(entry));
+        else if (kind == ELegionPartLogType::Bless) showLogLine(row, "", getBlessLogDesc(entry));
+        else showLogLine(row, warTime(entry["LogTm"]), entry["Log"].text());
+    });
+    ui->rows("log")->showRow(0);
+}

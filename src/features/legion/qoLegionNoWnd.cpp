@@ -1,0 +1,125 @@
+// For a player without a legion: those that there are, founding his own, and looking for one by its name.
+#include "qoLegionWnd.h"
+#include "rules/common/constants.h"
+#include "rules/common/filter.h"
+#include "rules/common/texts.h"
+#include "rules/common/trimmed.h"
+#include "engine/EditBox.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoWealthHandler.h"
+#include "features/rank/parts.h"
+#include "client/ui/qoIconHelper.h"
+#include <fmt/core.h>
+
+class qoLegionNoWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void onSecond() override;
+private:
+    void doSelectTab() override;
+    void refreshList();
+    void refreshFound();
+    void refreshCreate();
+    void onCreate();
+    void onSearch();
+    int selHeadId = 0;                               // the badge for his own
+};
+
+static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
+void showLegionNoWnd() { window.show(); }
+bool isSeekingLegion() { return window.shown(); }
+void showJoinedLegion() {
+    window.hide();
+    showLegionSceneWnd();
+}
+
+static int secondsToWait() { return legionInfo()["LeftTm"].num(); }
+
+static bool mayJoin() {                              // or he is told how long he must wait
+    if (secondsToWait() > 0) showLegionJoinCdClearWnd(secondsToWait(), LegionWait::Join);
+    return secondsToWait() <= 0;
+}
+
+static void turnPage(int by) {
+    int page = kLegionHandler->curPage + by;
+    if (page >= 1 && page <= kLegionHandler->PageCountMax) WS_Legion_PageList_Req(page);
+}
+
+void qoLegionNoWnd::init() {
+    arrange("xkbi/legion_have_nojoin.xkbi");
+    ui->onTap("quick", [] { if (mayJoin()) WS_Legion_JoinQuick_Req(); });
+    ui->onTap("previous", [] { turnPage(-1); });
+    ui->onTap("next", [] { turnPage(1); });
+    ui->onTap("pickBadge", showLegionIconSelWnd);
+    ui->onTap("create", [this] { onCreate(); });
+    ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] { onSearch(); };
+    ui->rows("found")->empty = ui->node("noneFound");
+    initTab(*ui);
+
+    on(Event_UpdateLegionListAck, [this] { refreshList(); });
+    on(Event_LegionSearchAck, [this] { refreshFound(); });
+    on(Event_LegionIconSelBack, [this] { selHeadId = kLegionHandler->selIconId;
+refreshCreate(); });
+    showCB = [this] {
+        WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
+        selectTab(ELegionTabNo::LegionJoin);
+    };
+}
+
+void qoLegionNoWnd::doSelectTab() {
+    if (currTab == ELegionTabNo::LegionJoin) refreshList();
+    else if (currTab == ELegionTabNo::LegionCreate) refreshCreate();
+    else onSearch();
+}
+
+// ---- Joining
+
+static void showRow(const Layout& row, const Value& legion) {
+    showStanding(row, legion);
+    qoLegionHelp::showLegion(row, legion);
+    row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
+    row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));
+    row.onTap("apply", [id = legion["LegionId"].num()] { if (mayJoin()) WS_Legion_Apply_Req(id); });
+}
+
+void qoLegionNoWnd::refreshList() {
+    ui->label("page")->show(qoLegionHelp::outOf(kLegionHandler->curPage, kLegionHandler->PageCountMax));
+    ui->node("controls")->visible = kLegionHandler->getLegionList().size() > 0;
+    ui->rows("legions")->fill(kLegionHandler->getLegionList(), showRow);
+    onSecond();
+}
+
+void qoLegionNoWnd::onSecond() { ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : ""); }
+
+void qoLegionNoWnd::onSearch() {
+    kLegionHandler->LegionSearchAckData = {};
+    if (std::string name = trimmed(ui->get<EditBox>("sought")->text); !name.empty()) WS_Legion_Search_Req(name);
+}
+
+void qoLegionNoWnd::refreshFound() {
+    if (Value found = kLegionHandler->LegionSearchAckData["LegionList"]; found.size()) ui->rows("found")->fill(found, showRow);
+}
+
+// ---- Founding
+
+void qoLegionNoWnd::refreshCreate() {
+    ui->node("add")->visible = selHeadId <= 0;
+    ui->image("badge")->show(selHeadId > 0 ? qoIconHelper::getLegionIconPath(selHeadId) : "");
+    ui->digits("price")->show(legionSettings()["createDiamond"].num());
+    ui->label("needs")->show(fmt::format("角色等级达到{}级", OPEN_LEGION_LEVEL));
+}
+
+void qoLegionNoWnd::onCreate() {
+    auto typed = ui->get<EditBox>("newName");
+    std::string name = trimmed(typed->text);
+    if (g_Self->getLevel() < OPEN_LEGION_LEVEL) return showBubble(fmt::format("角色等级未达到{}级", OPEN_LEGION_LEVEL));
+    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionSettings()["createDiamond"].num())) return showBubble("钻石不足");
+    if (filter_spec_chars(name) != name) return showBubble("只能输入中文英文数字");
+    if (!isValidText(name)) {
+typed->show("");
+showBubble("军团名字含有非法字符");
+return;
+}
+    if (selHeadId <= 0) return showBubble("请选择军团徽章");
+    WS_Legion_Create_Req(name, selHeadId);
+}

@@ -1,0 +1,167 @@
+// The legion's grounds: a building for each of its features, under its badge and announcement.
+#include "qoLegionWnd.h"
+#include "rules/common/texts.h"
+#include "engine/Stage.h"
+#include "features/legionwar/legionwar.h"
+#include "features/legionwar/qoLegionWarHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/shop/shop.h"
+#include "client/ui/effects.h"
+#include <fmt/core.h>
+#include <utility>
+
+using Tech = ELegionTechType;
+
+// ---- What each building is for
+
+static void openWar() {
+    openLegionWar();
+    kLegionWarHandler->firstFight = true;
+}
+
+static void openDispute() {
+    if (qoFunHelper::isLockNoTip(EFuncType::LegionDispute)) return showBubble("玩家需要满足参赛等级，并且入公会满48小时后方可参加 诸侯纷争");
+    askLegionDispute();
+}
+
+namespace {
+struct Feature { int tech; const char* name; void (*open)(); bool (*waits)(); };
+}
+static constexpr Feature features[] = {
+    {Tech::LegionDispute, "dispute", openDispute, [] { return kLegionHandler->hasNotifyDispute(); }},
+    {Tech::LegionBoss, "boss", showLegionBoss, [] { return kLegionHandler->hasBossAwardGet() || kLegionHandler->hasBossFight(); }},
+    {Tech::Legion, "hall", showLegionMemberWnd, nullptr},
+    {Tech::Treasure, "cat", showLegionLuckyCat, [] { return kLegionHandler->hasNotifyRolling(); }},
+    {Tech::Bless, "bless", showLegionBless, nullptr},
+    {Tech::LegionDonate, "donate", showLegionDonateWnd, nullptr},
+    {Tech::LegionBattle, "war", openWar, [] { return kLegionHandler->hasNotifyLegionWar(); }},
+    {Tech::DinnerOpen, "party", askLegionParty, [] { return kLegionHandler->hasNotifyDinner(); }},
+    {Tech::LegionWelfare, "welfare", showLegionWelfare, [] { return kLegionHandler->hasNotifyWelfare(); }},
+    {Tech::Training, "train", showLegionHeroTrain, [] { return kLegionHandler->hasNotifyTrain(); }},
+};
+
+static std::string opensAt(Tech tech) { return fmt::format("{}级军团开启", qoLegionTechTable.getUnlocak(tech)); }
+
+static std::string noteOf(Tech tech) {
+    if (tech == Tech::DinnerOpen) return "营业时间：晚19点-次日凌晨5点";
+    if (!kLegionHandler->isOpen(tech)) return opensAt(tech);
+    int state = warState();
+    bool atPeace = tech == Tech::LegionBattle && warBaseInfo() && (state == ELegionWarState::Unopen || state == ELegionWarState::Normal);
+    return atPeace ? getDateBySecond(warBaseInfo()["ApplyStartTm"].num()) + "开启" : "";
+}
+
+// ---- A building: <legionbuilding name="cat" text="招财猫" at="300,60" size="240,240"/>
+
+class qoLegionBuilding : public Button {
+public:
+    void build(std::string_view caption);
+    void serve(const Feature& served);
+    void refresh();
+    void onFrame() { sign.get<Dot>("notify")->show(feature->waits && feature->waits()); }
+    bool press(const Touch& touch) override;
+private:
+    void onBuildingTouch() const;
+    const Feature* feature = nullptr;
+    const Ref<Image> house = make<Image>();
+    const Layout sign{"xkbi/tb_legionsign.xkbi"};
+};
+static Kind<qoLegionBuilding> kind("legionbuilding", [](qoLegionBuilding& building, const Element& e) { building.build(e["text"]); });
+
+void qoLegionBuilding::build(std::string_view caption) {
+    house->resize(width, height);
+    house->put(width / 2, height / 2);
+    house->show("image/legion/grounds/" + name + ".png");
+    sign.root()->put(width / 2, height * 0.05f - 14);
+    sign.image("plate")->show(fmt::format("image/legion/banner/banner_{}.png", caption));
+    add(house);
+add(sign.root());
+    zoom = 1.04f;
+}
+
+void qoLegionBuilding::serve(const Feature& served) {
+    feature = &served;
+    tap = [this] { onBuildingTouch(); };
+}
+
+void qoLegionBuilding::refresh() {
+    bool open = kLegionHandler->isOpen(feature->tech);
+    house->grey = sign.node("plate")->grey = open ? AsAbove : Yes;
+    sign.node("lock")->visible = !open;
+    sign.label("note")->show(noteOf(feature->tech));
+}
+
+// The picture is larger than the house, and a finger beside it means the one behind.
+bool qoLegionBuilding::press(const Touch& touch) {
+    return (Box{width * 0.1f, 0, width * 0.8f, height * 0.7f}.has(toOwn(touch.at)) || sign.root()->has(touch.at)) && Button::press(touch);
+}
+
+void qoLegionBuilding::onBuildingTouch() const {
+    if (kLegionHandler->legionDetail && !kLegionHandler->isOpen(feature->tech))
+        return showBubble(fmt::format("需要军团等级{}级开启", qoLegionTechTable.getUnlocak(feature->tech)));
+    feature->open();
+}
+
+// ---- The scene
+
+class qoLegionScene : public qoLegionWnd {
+public:
+    void init() override;
+    void refresh() override;
+    void onSecond() override;
+private:
+    void showMarks();
+    std::vector<Ref<qoLegionBuilding>> Building;
+    Ref<Node> announcement;
+};
+
+static Window<qoLegionScene> window("LegionScene", FullScreen, showLegionSceneWnd);
+void showLegionSceneWnd() { window.show().refresh(); }
+void hideLegionScene() { window.hide(); }
+
+static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }
+
+void qoLegionScene::init() {
+    arrange("xkbi/legionscene.xkbi", {Event_LegionDetailAck});
+    announcement = ui->node("announcement");
+    for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);
+
+    auto grounds = ui->get<Scroll>("grounds");
+    grounds->bounces = false;
+    grounds->scrollTo({grounds->most().x / 2, 0});
+    grounds->scrolled = [grounds = grounds.get(), distant = ui->node("far")] {           // what is far moves a tenth as fast
+        distant->x = (grounds->offset().x - grounds->most().x / 2) * 0.9f;
+    };
+    ui->get<Pad>("anywhere")->pressed = [this](const Touch&) {
+        announcement->visible = false;
+        return false;                                // the touch goes on to the grounds
+    };
+
+    ui->button("notice")->down = [this] { if (isOfficer()) showChangeLegionSignWnd();
+else announcement->visible = !announcement->visible; };
+    ui->onTap("changeBadge", [] { if (isOfficer()) showChangeLegionIconWnd(); });
+    ui->onTap("shop", [] { showShopWnd(EShopTab::Arena); });
+    ui->onTap("red", [] { if (kLegionHandler->isOpen(Tech::Hongbao)) showLegionRed();
+else showBubble(opensAt(Tech::Hongbao)); });
+}
+
+void qoLegionScene::refresh() {
+    refreshForKing();
+    if (!kLegionHandler->legionDetail) return WS_Legion_GetData_Req();
+    qoLegionHelp::showLegion(*ui, kLegionHandler->baseInfo());
+    qoLegionHelp::showLegionExp(*ui);
+    ui->label("signature")->show(kLegionHandler->baseInfo()["Signature"].text());
+    for (auto& building : Building) building->refresh();
+    ui->node("red")->grey = kLegionHandler->isOpen(Tech::Hongbao) ? AsAbove : Yes;
+    announcement->visible = !std::exchange(kLegionHandler->firstOpenLegion, true);
+    showMarks();
+}
+
+void qoLegionScene::onSecond() {
+    if (warBaseInfo() && warTimeLeft() == 0) refreshLegionWar();
+    showMarks();
+}
+
+void qoLegionScene::showMarks() {
+    for (auto& building : Building) building->onFrame();
+    ui->get<Dot>("redWaits")->show(kLegionHandler->hasNotifyHongbao());
+}

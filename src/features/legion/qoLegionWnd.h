@@ -1,0 +1,23 @@
+// A window of the legion: it keeps its layout, shows itself anew on the events that it names, and goes when the player leaves the legion.
+//
+//   void qoLegionWelfareWnd::init() { arrange("xkbi/legion_welfare.xkbi", {Event_LegionWelfare_Ack}); }
+#pragma once
+#include "legion.h"
+#include "msg_Legion.h"
+#include "qoLegionHandler.h"
+#include "qoLegionHelp.h"
+#include "rules/legion/qoLegionTables.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoTabWnd.h"
+#include <optional>
+
+class qoLegionWnd : public qoTabWnd {
+public:
+    virtual void refresh() {}
+protected:
+    void arrange(const char* file, std::initializer_list<Event> changes = {});
+    void ruleIs(int page);                           // of its button "rule"
+    void hintAtMore(Scroll& strip);                  // its "moreLeft" and "moreRight" blink while more lies on their side
+    std::optional<Layout> ui;
+};

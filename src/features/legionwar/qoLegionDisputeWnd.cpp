@@ -1,0 +1,157 @@
+// The disputes: three of a legion are matched against three of another, see each other for a few seconds, and fight.
+#include "legionwar.h"
+#include "msg_LegionDispute.h"
+#include "qoLegionDisputeHandler.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "base/Random.h"
+#include "features/legion/qoLegionWnd.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/serverTimes.h"
+#include "features/rank/parts.h"
+#include <fmt/core.h>
+
+constexpr int Places = 3, LongestMatching = 10, Countdown = 5;
+
+class qoLegionDisputeWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void refresh() override;
+    void onSecond() override;
+    bool onBack() override { return phase != Idle || qoLegionWnd::onBack(); }
+    void onHide() override { enter(Idle); }
+private:
+    enum Phase { Idle, Matching, Counting };
+    void enter(Phase next);
+    void showTeam(const char* side, const Value& players, bool awaited);
+    void showPeriod();
+    void refreshMatch();
+    void match();
+    void countDown();
+    void onFight();
+    void onForKing();
+    Phase phase = Idle;
+    int seconds = 0, randomTime = 0;                 // in this phase; at which the matching asks
+};
+
+static Window<qoLegionDisputeWnd> window("LegionDispute", FullScreen | Heavy, askLegionDispute);
+void showLegionDisputeWnd() { window.show().refresh(); }
+void askLegionDispute() { WS_LegionDispute_GetDetail_Req();
+showLegionDisputeWnd(); }
+
+static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) <= 0; }
+
+void qoLegionDisputeWnd::init() {
+    arrange("xkbi/legiondispute.xkbi", {Event_Update_SelfLegionInfo, Event_Update_LegionDisputeBaseInfo});
+    on(Event_LegionDispute_Match_Ack, [this] { refreshMatch(); });
+    ruleIs(RuleType_LegionDispute);
+    ui->onTap("fight", [this] { onFight(); });
+    ui->onTap("cancel", [this] { enter(Idle); });
+    ui->onTap("rank", [] { askDisputeRanks(ELegionDisputeType::Prestige); });
+    ui->onTap("forKing", [this] { onForKing(); });
+
+    auto& best = qoFightResultAwardTable[EBattleResult::Win3];
+    std::vector<Award> awards{{ECommonAwardType::Legion, 0, best.donate}};
+    awards.insert(awards.end(), best.awardList.begin(), best.awardList.end());
+    qoLegionHelp::showAwards(*ui, awards);
+}
+
+void qoLegionDisputeWnd::enter(Phase next) {
+    phase = next;
+    seconds = 0;
+    for (auto* button : {"fight", "close", "rank", "rule", "forKing"}) ui->button(button)->enabled = phase == Idle;
+    ui->node("matching")->visible = phase == Matching;
+    ui->label("elapsed")->show("00:00");
+    ui->node("versus")->visible = phase == Idle;
+    ui->digits("count")->show(phase == Counting ? std::to_string(Countdown) : "");
+}
+
+void qoLegionDisputeWnd::refresh() {
+    Value legion = kLegionDisputeHandler->selfLegionInfo;
+    int rank = legion["Rank"].num();
+    ui->node("forKing")->visible = isForKingOpen();
+    ui->label("attacks")->show(fmt::format("攻击剩余次数:{}", disputeBaseInfo()["AttackNum"].num()));
+    ui->label("standing")->show(rank > 0 ? fmt::format("我的军团:第{}名", rank) : "我的军团:未上榜");
+    ui->label("prestige")->show(fmt::format("军团声望:{}", legion["Prestige"].num()));
+    showPeriod();
+    if (phase == Counting) return;
+    ui->label("ownLegion")->show(legion["LegionName"].text());
+    ui->label("enemyLegion")->show("?");
+    showTeam("own", Value::list({ownPlayerCard()}), true);
+    showTeam("enemy", {}, true);
+}
+
+void qoLegionDisputeWnd::showTeam(const char* side, const Value& players, bool awaited) {
+    bool own = side == std::string_view("own");
+    for (int i = 0; i < Places; i++) {
+        Layout place("xkbi/tb_legiondispute_hero.xkbi");
+        place.root()->put(0, 0);
+        place.node("player")->visible = bool(players[i]);
+        place.node("awaited")->visible = !players[i] && awaited;
+        place.node("figure")->stretchX = own ? -1 : 1;
+        if (players[i]) showPlayerCard(place, players[i]);
+        place.label("name")->color(mix(qoColor::getItemColor(players[i]["OfficeQuality"].num()), FONT_COLOR_WHITE, 0.4));
+        auto stand = ui->node(fmt::format("{}{}", side, i + 1));
+        stand->clear();
+        stand->add(place.root());
+    }
+}
+
+void qoLegionDisputeWnd::showPeriod() {
+    ui->node("open")->visible = hasBegun();
+    ui->label("opening")->show(hasBegun() ? "" : "暂未开启，距离下次开启还有" + spanText(secondsUntil(disputeBaseInfo()["FightStartTm"])));
+    ui->button("fight")->enabled = phase == Idle && secondsUntil(disputeBaseInfo()["AttackNextTm"]) <= 0;
+}
+
+// The fight is paid for, so it is fought even if he has cancelled and left in the meantime.
+void qoLegionDisputeWnd::refreshMatch() {
+    Value battle = kLegionDisputeHandler->legionDispute_FightStartData["BattleInfo"];
+    if (!isShow()) showLegionDisputeWnd();
+    ui->label("enemyLegion")->show(kLegionDisputeHandler->enemyLegionInfo["LegionName"].text());
+    showTeam("own", battle["SelfBaseInfo"], false);
+    showTeam("enemy", battle["EnemyBaseInfo"], false);
+    enter(Counting);
+}
+
+void qoLegionDisputeWnd::onSecond() {
+    if (!disputeBaseInfo()) return;
+    bool opens = !ui->node("open")->visible, ended = secondsUntil(disputeBaseInfo()["FightEndTm"]) <= 0;
+    if (hasBegun() && (opens || ended)) WS_LegionDispute_GetDetail_Req();
+    seconds++;
+    if (phase == Matching) match();
+    else if (phase == Counting) countDown();
+    showPeriod();
+}
+
+void qoLegionDisputeWnd::match() {
+    ui->label("elapsed")->show(fmt::format("00:{:02}", seconds));
+    if (seconds == randomTime) WS_LegionDispute_FightStart_Req();
+    if (seconds <= LongestMatching) return;
+    showBubble("匹配失败");
+    enter(Idle);
+}
+
+void qoLegionDisputeWnd::countDown() {
+    if (int left = Countdown + 1 - seconds; left >= 0) return ui->digits("count")->show(left);
+    enter(Idle);
+    if (!startLegionDisputeCombatBattle()) return refresh();
+    sendEvent(Event_LegionDispute_FightStart_Ack);
+    hide();
+}
+
+void qoLegionDisputeWnd::onFight() {
+    if (isNewcomerAndTip()) return;
+    if (disputeBaseInfo()["AttackNum"].num() <= 0) return showBubble("剩余攻击次数不足");
+    randomTime = randomInt(3, 5);
+    enter(Matching);
+}
+
+void qoLegionDisputeWnd::onForKing() {
+    if (qoFunHelper::isLockAndTip(EFuncType::ForKing)) return;
+    hide();
+    hideLegionScene();
+    askForKing();
+    showForKingWnd();
+}

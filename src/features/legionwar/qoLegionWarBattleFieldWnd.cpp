@@ -1,0 +1,280 @@
+// The fight for one point: red on the left, blue on the right, those who fight in the middle, and the boss when he has come down.
+#include "msg_LegionWar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "base/Random.h"
+#include "base/clock.h"
+#include "rules/hero/qoHeroTable.h"
+#include "features/legion/qoLegionWnd.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/qoUIAnimation.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <utility>
+
+constexpr int MostOfASide = 20, MostFights = 5;
+constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;      // places count from the middle of the field
+
+static Value detail() { return kLegionWarHandler->LegionWarPointDetail; }
+static float sideOf(int force) { return force == RedForce ? -1 : 1; }
+
+namespace {
+
+class qoLegionWarBattleHero : public Node {
+public:
+    explicit qoLegionWarBattleHero(const Value& entry) : side(sideOf(entry["ForceId"].num())) {
+        ui.root()->put(0, 0);
+        add(ui.root());
+        Point place = somewhere();
+        put(place.x, place.y);
+    }
+
+    void refresh(const Value& entry) {
+        player = entry;
+        figure->refreshHeroTemplateId(entry["HeadId"].num());
+        ui.label("name")->show(entry["RoleName"].text());
+        ui.label("name")->color(entry["PlayerId"].num() == g_Self->getPlayerId() ? FONT_COLOR_GOLD : FONT_COLOR_WHITE);
+        ui.label("level")->show("lv." + entry["Level"].text());
+        ui.label("legion")->show(entry["LegionName"].text().empty() ? "山贼" : entry["LegionName"].text());
+        ui.image("force")->show(forceSeal(entry["ForceId"].num()));
+        ui.node("force")->x = ui.node("name")->x - ui.node("name")->width / 2 - 16;
+        if (fighting) {
+setFighting(false);
+wander();
+return;
+}
+        if (!running()) act("idle", -side);
+    }
+
+    void fightAt(Point place, float way) {
+        stop();
+        put(place.x, place.y);
+        setFighting(true);
+        act("phyattack", way);
+    }
+
+    void charge(float row) {
+        walkTo({side * DuelGap, row}, "run", "phyattack");
+        setFighting(true);
+    }
+
+    void wander() { if (!fighting) walkTo(somewhere(), "move", "idle"); }
+
+    void onFrameUpdate() {
+        double left = secondsUntil(player["ProtectTm"]);
+        ui.label("protection")->show(left > 0 && !fighting ? "保护CD中:" + SprintfHHMMSSNo24(left) : "");
+        if (z() != -int(y)) setZ(-int(y));
+    }
+
+    const float side;
+private:
+    Point somewhere() const {
+        float away = float(randomInt(270, 680));
+        return {side * away, float(randomInt(150, 380))};
+    }
+
+    void setFighting(bool fights) { ui.node("swords")->visible = fighting = fights; }
+
+    void act(const char* motion, float way) {        // figures are drawn looking left
+        figure->stretchX = -way;
+        if (player["HeadId"].num() >= 10000 || !figure->play(motion, true)) figure->play("idle", true);
+    }
+
+    void walkTo(Point goal, const char* gait, const char* there) {
+        stop();
+        act(gait, goal.x > x ? 1 : -1);
+        run().moveTo(goal.x, goal.y, WalkSeconds).then([this, there] { act(there, -side); });
+    }
+
+    const Layout ui{"xkbi/tb_legionwar_battlehero.xkbi"};
+    const Ref<qoUIAnimation> figure = ui.get<qoUIAnimation>("figure");
+    Value player;
+    bool fighting = false;
+};
+
+struct Cooldown {                                    // of a button
+    double seconds, pressed = -1e9;
+    double left() const { return pressed + seconds - kTimeHandler->getServerTime(); }
+    void start() { pressed = kTimeHandler->getServerTime(); }
+};
+
+}
+
+class qoLegionWarBattleFieldWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void open();
+    void refresh() override;
+    void onFrameUpdate(double) override;
+    bool onBack() override;
+    void onHide() override { charging = false; }
+private:
+    using Hero = qoLegionWarBattleHero;
+    using Heroes = std::map<int, Ref<Hero>>;         // by their players
+    Hero* field(int player, const Heroes& before);
+    void showBoss(const Heroes& before);
+    void showCooldown(const std::string& button, const Cooldown& cooldown);
+    void moveHero();
+    void onFight();
+    void onRefresh();
+    void refreshFightStart();
+    Heroes heroes;
+    Cooldown fight{15}, look{10};
+    int64_t lastPoll = 0;
+    bool charging = false;                           // at his opponent: the fight is paid for, and nothing else may happen
+};
+
+static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy, [] {
+    window.show().open();
+    WS_LegionWar_GetPointDetail_Req();
+});
+void showLegionWarBattleFieldWnd() { if (detail()) window.show().open(); }
+
+void qoLegionWarBattleFieldWnd::init() {
+    arrange("xkbi/legionwar_battlefield.xkbi", {Event_BattleField_Ack});
+    ruleIs(RuleType_WarBattle);
+    ui->get<Scroll>("field")->bounces = false;
+    ui->onTap("fight", [this] { onFight(); });
+    ui->onTap("look", [this] { onRefresh(); });
+    ui->node("armies")->run().wait(3).then([this] { moveHero(); }).repeat();
+    on(Event_LegionWar_FightStart_Ack, [this] { refreshFightStart(); });
+    on(Event_War_FightBossStart_Ack, startLegionWarBossBattle);
+}
+
+void qoLegionWarBattleFieldWnd::open() {
+    hideLegionWarForceWnd();
+    auto ground = ui->get<Scroll>("field");
+    ground->scrollTo({ground->most().x / 2, 0});
+    lastPoll = deviceTime();
+    refresh();
+}
+
+// Puts him on the field, where he stood before if he did; nobody where he is there already, or his side is full.
+qoLegionWarBattleHero* qoLegionWarBattleFieldWnd::field(int player, const Heroes& before) {
+    Value entry = detail()["PointPlayerList"].find("PlayerId", player);
+    float side = sideOf(entry["ForceId"].num());
+    auto comrades = std::ranges::count_if(heroes, [side](auto& other) { return other.second->side == side; });
+    if (!entry || heroes.contains(player) || (comrades >= MostOfASide && player != g_Self->getPlayerId())) return nullptr;
+    auto& hero = heroes[player] = before.contains(player) ? before.at(player) : make<Hero>(entry);
+    hero->name = std::to_string(player);
+    hero->refresh(entry);
+    ui->node("armies")->add(hero);
+    return hero.get();
+}
+
+void qoLegionWarBattleFieldWnd::refresh() {
+    if (charging) return;
+    Value point = detail()["PointTipsInfo"]["PointBaseInfo"], forces = point["PointForceList"];
+    ui->label("place")->show(qoWarMapPointTable[point["PointId"].num()].pointName);
+    ui->image("strongpoint")->show(point ? strongpointPicture(point["PointId"].num(), point["OccupyForceId"].num()) : "");
+    showHolds(*ui, forces, 0.99);
+    ui->label("redCount")->show(fmt::format("红方人数：{}", forces[0]["PlayerCount"].num()));
+    ui->label("blueCount")->show(fmt::format("蓝方人数：{}", forces[1]["PlayerCount"].num()));
+
+    Heroes before = std::exchange(heroes, {});
+    for (auto& [player, hero] : before) hero->remove();
+    static constexpr float rows[MostFights] = {260, 130, 380, 195, 320};
+    for (int i = 0; i < MostFights; i++)
+        for (auto* role : {"AttackId", "DefendId"})
+            if (auto* hero = field(detail()["FightingList"][i][role].num(), before)) hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
+    showBoss(before);
+    field(g_Self->getPlayerId(), before);
+    for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].num(), before);
+}
+
+// He stands on the enemy's half.
+void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
+    Value boss = detail()["BossInfo"];
+    bool there = boss["BossState"].num() == ELegionWarBossState::Coming;
+    ui->node("boss")->visible = ui->node("bossPercent")->visible = there;
+    if (!there) return;
+    float half = -sideOf(warBaseInfo()["ApplyForceId"].num());
+    double health = std::min(boss["HpPercent"].real(), 99.0) / 100;
+    auto figure = ui->get<qoUIAnimation>("bossFigure");
+    figure->refreshHeroTemplateId(boss["BossId"].num());
+    figure->play("idle", true);
+    figure->stretchX = half;
+    ui->node("boss")->x = half * BossPlace;
+    ui->node("boss")->setZ(-int(ui->node("boss")->y));
+    ui->label("bossName")->show(qoHeroTable[boss["BossId"].num()].name);
+    ui->label("bossPercent")->show(boss["HpPercent"].text() + "%");
+    ui->bar("bossHp")->show(health);
+    ui->bar("redHold")->show(health);
+    int attackers = 0;
+    for (Value player : detail()["BossFightingList"])
+        if (auto* hero = player.num() == g_Self->getPlayerId() ? nullptr : field(player.num(), before))
+            hero->fightAt({half * (BossPlace - 190), 140 + float(attackers++ % 4) * 60}, half);
+}
+
+void qoLegionWarBattleFieldWnd::moveHero() {
+    for (auto& [player, hero] : heroes)
+        if (randomInt(1, 4) == 1) hero->wander();
+}
+
+void qoLegionWarBattleFieldWnd::showCooldown(const std::string& button, const Cooldown& cooldown) {
+    ui->node(button)->grey = cooldown.left() > 0 ? Yes : AsAbove;
+    ui->label(button + "Left")->show(cooldown.left() > 0 ? SprintfHHMMSS(cooldown.left()) : "");
+}
+
+void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
+    constexpr int SecondsBetweenPolls = 10;
+    if (g_CombatSystem.isFighting()) return;
+    Value self = kLegionWarHandler->selfInfo();
+    for (auto& [player, hero] : heroes) hero->onFrameUpdate();
+    ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", self["AttackNum"].num(), self["AttackMaxNum"].num()));
+    ui->label("power")->show(fmt::format("行动力:{}", self["ActionPower"].num()));
+    ui->label("clock")->show("结束倒计时:" + SprintfHHMMSSNo24(warTimeLeft()));
+    showCooldown("fight", fight);
+    showCooldown("look", look);
+    if (charging) return;
+
+    if (closesForResult(WarAsker::Field)) return hide();
+    if (kLegionWarHandler->isBeaten()) {
+        showBubble("你被玩家" + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + "击败，强制回大本营");
+        onBack();
+    } else if (deviceTime() - lastPoll > SecondsBetweenPolls) {
+        lastPoll = deviceTime();
+        WS_LegionWar_GetPointDetail_Req();
+    }
+}
+
+bool qoLegionWarBattleFieldWnd::onBack() {
+    if (charging) return true;
+    hide();
+    showLegionWarForceWnd(true);
+    WS_LegionWar_GetDetail_Req(true);
+    return true;
+}
+
+void qoLegionWarBattleFieldWnd::onFight() {
+    Value self = kLegionWarHandler->selfInfo();
+    if (fight.left() > 0) return;
+    if (self && self["AttackNum"].num() <= 0) return showBubble("攻击次数不足");
+    fight.start();
+    WS_LegionWar_FightStart_Req();
+}
+
+void qoLegionWarBattleFieldWnd::onRefresh() {
+    if (look.left() > 0) return;
+    look.start();
+    lastPoll = deviceTime() - 5;
+    WS_LegionWar_GetPointDetail_Req();
+}
+
+void qoLegionWarBattleFieldWnd::refreshFightStart() {
+    auto begin = [this] { hide();
+startLegionWarBattle(); };
+    auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].num());
+    if (!isShow() || own == heroes.end() || other == heroes.end()) return begin();
+    float row = float(randomInt(130, 330));
+    charging = true;
+    own->second->charge(row);
+    other->second->charge(row);
+    run().wait(WalkSeconds).then(begin);
+}

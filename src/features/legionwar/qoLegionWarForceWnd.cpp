@@ -1,0 +1,121 @@
+// The war's map, which fingers drag and pinch. A tap on a point opens its card, a tap on the land puts the overview away or brings it back.
+#include "msg_LegionWar.h"
+#include "qoLegionWarForceLevelPanel.h"
+#include "qoLegionWarForceMain.h"
+#include "qoLegionWarHandler.h"
+#include "qoLegionWarStageWnd.h"
+#include "windows.h"
+#include "rules/common/texts.h"
+#include "base/Store.h"
+#include "engine/ZoomMap.h"
+#include "base/clock.h"
+#include "features/legion/qoLegionWnd.h"
+#include "client/ui/MessageBox.h"
+#include <fmt/core.h>
+#include <utility>
+
+class qoLegionWarForceWnd : public qoLegionWnd {
+public:
+    void init() override;
+    void gotoForce(bool takesPart);
+    void refresh() override;
+    void onFrameUpdate(double) override;
+    void onSecond() override;
+    void onHide() override { card->visible = false; }
+    bool onBack() override { hide();
+backToLegion();
+return true; }
+private:
+    void offerGuide();
+    void showGuideTime();
+    void onSelfPosition();
+    Point ownPlace() const { return pnlForce->placeOf(takesPart ? kLegionWarHandler->selfInfo()["ToPoint"].num() : 0); }
+    const Ref<qoLegionWarForceLevelPanel> pnlForce = make<qoLegionWarForceLevelPanel>();
+    const Ref<qoLegionWarForceMain> overview = make<qoLegionWarForceMain>();
+    const Ref<qoLegionWarStageWnd> card = make<qoLegionWarStageWnd>();
+    Ref<ZoomMap> map;
+    int64_t lastHeartReqTime = 0;
+    int guideTime = 0;                               // seconds until the guide can be put away
+    bool takesPart = false, canHideDetail = false;
+};
+
+static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy, [] { showLegionWarForceWnd(true);
+askLegionWarMap(); });
+void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart); }
+void hideLegionWarForceWnd() { window.hide(); }
+
+void qoLegionWarForceWnd::init() {
+    arrange("xkbi/legionwarforce.xkbi", {Event_MapInfo_Ack, Event_NodeDetail_Ack, Event_UpdateNodeInfo, Event_ResGain_Ack, Event_PointTipsInfo_Ack});
+    map = ui->get<ZoomMap>("map");
+    map->step = 0.02f;
+    map->content->add(pnlForce);
+    map->look({}, map->range.least);
+    ui->node("panels")->add(overview);
+    ui->node("panels")->add(card);
+
+    map->pressed = [this](Point) { canHideDetail = !std::exchange(card->visible, false); };
+    map->tapped = [this](Point) { if (canHideDetail) overview->visible = !overview->visible; };
+    pnlForce->touched = [this](int point) { if (takesPart) card->open(point, pnlForce->toWorld(pnlForce->placeOf(point))); };
+    overview->findSelf = [this] { onSelfPosition(); };
+    overview->leave = [this] { onBack(); };
+    ui->onTap("know", [this] { ui->node("guide")->visible = false;
+onSelfPosition(); });
+}
+
+void qoLegionWarForceWnd::gotoForce(bool takingPart) {
+    takesPart = takingPart;
+    lastHeartReqTime = deviceTime();
+    overview->visible = true;
+    offerGuide();
+    refresh();
+    map->look(ownPlace(), map->zoom());
+}
+
+void qoLegionWarForceWnd::refresh() {
+    overview->refreshDetail(takesPart);
+    pnlForce->refreshStages(takesPart);
+    if (card->visible) card->refresh();
+    if (!takesPart || !kLegionWarHandler->isBeaten()) return;
+    Call goHome = [] { WS_LegionWar_BackCity_Req(); };
+    g_MessageBox.showYesNo("你被 " + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + " 击败，强制回城", goHome, goHome);
+}
+
+// Once for each day of war on this device.
+void qoLegionWarForceWnd::offerGuide() {
+    constexpr const char* key = "legionWarGuide";
+    std::string date = SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].num());
+    if (!warBaseInfo() || qoGameCore::getConfigValue(key) == date) return;
+    qoGameCore::setConfigValue(key, date);
+    ui->node("guide")->visible = true;
+    guideTime = 5;
+    showGuideTime();
+}
+
+void qoLegionWarForceWnd::showGuideTime() {
+    ui->button("know")->enabled = guideTime == 0;
+    ui->button("know")->titled(guideTime ? fmt::format("我知道了({})", guideTime) : "我知道了");
+}
+
+void qoLegionWarForceWnd::onSelfPosition() {
+    if (!takesPart) return;
+    map->look(ownPlace(), map->zoom());
+    overview->spotlight(pnlForce->toWorld(ownPlace()));
+}
+
+void qoLegionWarForceWnd::onFrameUpdate(double) {
+    pnlForce->update();
+    overview->update();
+    if (card->visible) card->update();
+}
+
+void qoLegionWarForceWnd::onSecond() {
+    constexpr int SecondsBetweenPolls = 10;
+    if (closesForResult(WarAsker::Map)) return hide();
+    if (guideTime > 0) {
+guideTime--;
+showGuideTime();
+}
+    if (deviceTime() - lastHeartReqTime <= SecondsBetweenPolls) return;
+    lastHeartReqTime = deviceTime();
+    WS_LegionWar_MapInfo_Req();
+}

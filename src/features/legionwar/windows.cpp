@@ -1,0 +1,66 @@
+#include "windows.h"
+#include "legionwar.h"
+#include "msg_LegionWar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "features/legion/legion.h"
+#include "features/legion/qoLegionHandler.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+static bool hasLegion() { return legionInfo()["LegionId"].num() > 0; }
+
+void openLegionWar() {
+    if (!hasLegion()) return showBubble("未加入军团");
+    if (!warBaseInfo().isRecord()) return;
+    if (isWarOver()) return WS_LegionWar_ResultInfo_Req();
+    if (warState() != ELegionWarState::Fighting) return WS_LegionWar_ApplyList_Req();
+    askLegionWarMap();
+}
+
+void backToLegion() { if (hasLegion()) showLegionSceneWnd(); }
+
+// A side that reaches the winning score ends the war before its time.
+bool closesForResult(int asker) {
+    if (!warBaseInfo() || (warTimeLeft() > 0 && warState() == ELegionWarState::Fighting)) return false;
+    WS_LegionWar_GetBaseInfo_Req(asker);
+    WS_LegionWar_ResultInfo_Req();
+    return true;
+}
+
+bool isNewcomerAndTip() {
+    Value joined = legionInfo()["JoinTm"];
+    if (!joined || secondsSince(joined) >= NewcomerSeconds) return false;
+    showBubble("新加入的成员48小时才可参加战斗");
+    return true;
+}
+
+Color forceColor(int force) { return force == RedForce ? FONT_COLOR_RED : force == BlueForce ? FONT_COLOR_BLUE : FONT_COLOR_WHITE; }
+
+const char* forceSeal(int force) { return force == RedForce ? "image/common/seal_red_红.png" : "image/common/seal_blue_蓝.png"; }
+
+std::string strongpointPicture(int point, int holder) {
+    if (isCamp(point)) holder = point;
+    return fmt::format("image/legionwar/{}_{}.png", qoWarMapPointTable[point].icon, holder == RedForce ? "red" : holder == BlueForce ? "blue" : "neutral");
+}
+
+std::string yieldPicture(int point) {
+    auto& yields = qoWarMapPointTable[point].resAwardList;
+    return yields.empty() ? "" : qoIconHelper::getAwardIconPath(yields[0].type).icon;
+}
+
+void showHolds(const Layout& ui, const Value& forces, double most) {
+    ui.bar("redHold")->show(std::min(forces[0]["OccupyPercent"].real(), most));
+    ui.bar("blueHold")->show(std::min(forces[1]["OccupyPercent"].real(), most));
+}
+
+std::string serverLabel(const Value& server) {
+    std::string name = server["ServerName"].text();
+    return fmt::format("S{}{}{}", server["ServerId"].num() % 10000, name.empty() ? "" : "-", name);
+}
+
+std::string spanText(double seconds) { return seconds < 86400 ? SprintfHHMMSSNo24(seconds) : getPassTime2(seconds); }

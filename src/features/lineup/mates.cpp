@@ -1,0 +1,47 @@
+#include "mates.h"
+#include "features/friends/msg_Friends.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
+#include "client/online/msg_Sync.h"
+#include "rules/player/qoHeadBorderTable.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/qoIconHelper.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+static bool inLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
+
+void askForMates(Mates which) {
+    if (which == Mates::Friends) WS_Friends_GetData_Req();
+    else if (inLegion()) WS_Legion_GetMembers_Req();
+}
+
+std::vector<Value> knownMates(Mates which) {
+    std::vector<Value> list;
+    Value known = which == Mates::Friends ? kFriendHandler->frienddata["FriendsList"] : inLegion() ? kLegionHandler->legionMemberDetail["MemberList"] : Value();
+    for (Value mate : known)
+        if (mate["PlayerBaseInfo"]["PlayerId"].num() != g_Self->getPlayerId()) list.push_back(mate);
+    return list;
+}
+
+std::vector<Value> strongestMates(Mates which) {
+    auto list = knownMates(which);
+    std::ranges::stable_sort(list, std::greater(), [](const Value& mate) { return mate["PlayerBaseInfo"]["FV"].real(); });
+    return list;
+}
+
+void showMate(const Layout& row, const Value& info, bool resting, int order, Function<void()> hire) {
+    row.image("face")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
+    row.image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
+    row.label("name")->show(info["RoleName"].text());
+    row.label("level")->show("lv." + info["Level"].text());
+    row.label("vip")->show(info["VipLevel"].text());
+    row.digits("power")->show(info["FV"].real());
+    row.node("rest")->visible = resting;
+    row.node("order")->visible = order && !resting;
+    if (order) row.image("order")->show(fmt::format("image/warpath/teamforce/teamforce_sort{}.png", order));
+    row.node("hire")->visible = !resting && !order;
+    row.onTap("hire", std::move(hire));
+    row.onTap("row", [id = info["PlayerId"].num()] { WS_Player_BaseFormation_Req(id); });
+}

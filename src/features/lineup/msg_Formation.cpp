@@ -1,0 +1,17 @@
+#include "msg_Formation.h"
+#include "qoFormation.h"
+#include "client/online/messages.h"
+#include "client/ui/ui.h"
+
+// Quietly, so that the next hero can be taken at once.
+void WS_Formation_Save_Req(int tech, int god, const Value& layout) {
+    send(MSG_ID::WS_Formation_Save_Req, {{"TechId", tech}, {"GodId", god}, {"Layout", layout}}, true);
+}
+static Ack saved(MSG_ID::WS_Formation_Save_Ack, [](const Value& ack) {
+    kFormation->onSaved(ack["RetData"]["Formation"], ack["RetData"]["GodInfo"]);
+    showFightPowerUpWnd();
+});
+static Ack synchronized(MSG_ID::WS_SyncData_Formation_Ack, [](const Value& ack) {
+    kFormation->updateServerFormation(ack["RetData"]["Formation"], ack["RetData"]["GodInfo"]);
+    showFightPowerUpWnd();
+});

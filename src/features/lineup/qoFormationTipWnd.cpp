@@ -1,0 +1,41 @@
+// What a shape that the player has studied gives, beside the finger that rests on it.
+#include "lineup.h"
+#include "qoFormationHelper.h"
+#include "rules/bag/qoItemTable.h"
+#include "engine/Stage.h"
+#include "base/number.h"
+#include "features/tech/qoTechHandler.h"
+#include "rules/tech/qoTechTable.h"
+#include "client/ui/Window.h"
+#include <algorithm>
+#include <optional>
+
+class qoFormationTipWnd : public qoBaseWnd {
+public:
+    void init() override { ui = load("xkbi/formation_tip.xkbi"); }
+    void refresh(const qoTechRecord& tech);
+private:
+    std::optional<Layout> ui;
+};
+static Window<qoFormationTipWnd> window("FormationTip", Passing | OnTop, [] { showFormationTip(2006); });
+
+void showFormationTip(int tech) {
+    if (auto* record = qoTechTable.find(tech)) window.show().refresh(*record);
+}
+void hideFormationTip() { window.hide(); }
+
+void qoFormationTipWnd::refresh(const qoTechRecord& tech) {
+    int level = kTechHandler->getStudyedTechLevel(tech.id), line = 0;
+    ui->image("icon")->show(qoFormationHelper::iconOf(tech.id));
+    ui->label("name")->show(tech.name);
+    ui->label("level")->show("LV." + std::to_string(level));
+    for (auto& attr : {tech.attr1, tech.attr2}) {
+        auto label = ui->label("bonus" + std::to_string(++line));
+        label->visible = attr.type > 0;
+        label->show("全员" + std::string(getItemPropStr(attr.type)) + "+" + textOf(attr.at(level)));
+    }
+    Node& card = *ui->node("card");
+    Point finger = g_Stage->touched;
+    float above = finger.y + 70 + card.height;
+    card.put(std::clamp(finger.x, card.width / 2 + 24, Stage::Width - card.width / 2 - 24), above < Stage::Height ? above - card.height / 2 : finger.y - 70 - card.height / 2);
+}

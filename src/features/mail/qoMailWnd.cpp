@@ -1,0 +1,140 @@
+// The mailbox, and a letter opened from it.
+#include "mail.h"
+#include "msg_Mail.h"
+#include "qoMailHandler.h"
+#include "rules/common/texts.h"
+#include "engine/Rich.h"
+#include "base/utf8.h"
+#include "features/rank/parts.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <fmt/core.h>
+#include <optional>
+
+static std::string dateOf(const Value& time) { return getDateBySecond(time.num()) + " " + timeOfDayText(time); }
+
+static void showHeading(const Layout& ui, const Value& mail) {
+    ui.label("title")->show(firstSigns(mail["Title"].text(), 16));
+    ui.label("sender")->show(firstSigns(mail["SenderName"].text(), 8));
+    ui.label("time")->show(dateOf(mail["SenderTm"]));
+}
+
+// ---- The list
+
+class qoMailWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    void showMail(const Layout& row, const Value& mail);
+    void onSelectedMail(Value mail);
+    std::optional<Layout> ui;
+};
+static Window<qoMailWnd> mailbox("Mail", DarkAll | Outside, showMailWnd);
+void showMailWnd() { mailbox.show().refresh(); }
+
+void qoMailWnd::init() {
+    ui.emplace(load("xkbi/maillist.xkbi"));
+    ui->rows("mails")->empty = ui->node("nothing");
+    ui->onTap("btnGetAll", [] { if (kMailHandler->hasAward()) WS_Mail_GetAllAward_Req();
+else showBubble("已领取所有奖励邮件"); });
+    on(Event_Update_MailList, [this] { if (isShow()) refresh(); });
+}
+
+void qoMailWnd::refresh() {
+    Value mails = kMailHandler->getMailList();
+    ui->rows("mails")->fill(mails, [this](const Layout& row, const Value& mail) { showMail(row, mail); });
+    ui->digits("count")->show(fmt::format("{}/{}", kMailHandler->getUnReadCount(), mails.size()));
+    ui->node("btnGetAll")->visible = kMailHandler->hasAward();
+}
+
+void qoMailWnd::showMail(const Layout& row, const Value& mail) {
+    showHeading(row, mail);
+    auto awards = awardsOf(mail["AwardList"]);
+    bool pending = qoMailHandler::isPending(mail);
+    auto cell = row.get<qoItem>("award");
+    if (awards.empty()) cell->refreshOther("image/icon/item/letter.png");
+    else cell->refreshAward(awards[0], {.count = false});
+    cell->setNeedTip(false);
+    row.node("face")->grey = pending ? AsAbove : Yes;
+    row.get<Dot>("new")->show(mail["ReadState"].num() != 1);
+    row.node("btnGet")->visible = pending && !awards.empty();
+    row.node("btnRead")->visible = awards.empty();
+    row.node("taken")->visible = !pending && !awards.empty();
+    for (auto* button : {"open", "btnGet", "btnRead"}) row.onTap(button, [this, mail] { onSelectedMail(mail); });
+}
+
+void qoMailWnd::onSelectedMail(Value mail) {
+    showMailContentWnd(mail);
+    giveWay();
+    if (mail["ReadState"].num() == 1) return;
+    WS_Mail_Read_Req(mail["MailId"].num());
+    mail.set("ReadState", 1);
+    refresh();
+}
+
+// ---- A letter
+
+class qoMailDetailWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& mail);
+private:
+    void showText(bool withAwards);
+    void onGet();
+    void onDelete();
+    int mailId() const { return mailInfo["MailId"].num(); }
+    std::optional<Layout> ui;
+    Value mailInfo;
+    float textHeight = 0;                            // without awards below it
+};
+static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside, [] { showMailContentWnd(kMailHandler->getMailList()[0]); });
+void showMailContentWnd(const Value& mail) { letter.show().refresh(mail); }
+void hideMailContentWnd() { letter.hide(); }
+
+void qoMailDetailWnd::init() {
+    ui.emplace(load("xkbi/mail_content.xkbi"));
+    textHeight = ui->node("view")->height;
+    ui->onTap("btnGet", [this] { onGet(); });
+    ui->onTap("btnDelete", [this] { onDelete(); });
+    on(Event_Update_MailDetail, [this] {
+        if (Value mail = kMailHandler->MailList.find("MailId", mailId())) refresh(mail);
+    });
+}
+
+void qoMailDetailWnd::refresh(const Value& mail) {
+    mailInfo = mail;
+    bool withAwards = mail["AwardList"].size() > 0;
+    showHeading(*ui, mail);
+    showText(withAwards);
+    ui->get<ItemStrip>("awards")->showAwards(awardsOf(mail["AwardList"]));
+    ui->label("expires")->show("有效截至时间  " + dateOf(mail["ExpireTm"]));
+    ui->node("parcel")->visible = ui->node("btnGet")->visible = withAwards;
+    ui->node("taken")->visible = mail["AwardState"].num() == 1;
+    ui->node("btnGet")->grey = mail["AwardState"].num() == 1 ? Yes : AsAbove;
+    ui->node("btnDelete")->x = ui->node("btnGet")->x - (withAwards ? 180 : 0);
+}
+
+void qoMailDetailWnd::showText(bool withAwards) {
+    constexpr int longest = 2000;                    // signs
+    auto view = ui->get<Scroll>("view");
+    auto text = ui->get<Rich>("text");
+    view->height = textHeight - (withAwards ? ui->node("parcel")->height : 0);
+    text->height = 0;
+    text->show(firstSigns(a2u(mailInfo["Content"].text()), longest));
+    text->put(text->width / 2, text->height / 2);
+    view->content->resize(view->width, text->height);
+    view->settle();
+    view->scrollTo({});
+}
+
+void qoMailDetailWnd::onGet() {
+    if (mailInfo["AwardState"].num() == 1) return showBubble("附件已领取");
+    WS_Mail_GetAward_Req(mailId());
+}
+
+void qoMailDetailWnd::onDelete() {
+    if (mailInfo["AwardList"].size() > 0 && qoMailHandler::isPending(mailInfo)) return showBubble("请先领取附件再删除");
+    WS_Mail_Delete_Req(mailId());
+}

@@ -1,0 +1,35 @@
+// Parts that several of the maze's windows have.
+#include "engine/ZoomMap.h"
+#include "base/number.h"
+#include "qoMazeHandler.h"
+#include "client/ui/MessageBox.h"
+#include "features/items/qoItem.h"
+#include "windows.h"
+#include <cmath>
+#include <fmt/core.h>
+
+Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
+    auto map = ui.get<ZoomMap>("map");
+    map->zoomBy(zoom - map->zoom());
+    map->apart = 15;
+    for (auto [button, step] : {std::pair("btnAdd", 0.05f), {"btnDec", -0.05f}})
+        if (ui.has(button)) ui.onTap(button, [map = map.get(), step = step] { map->zoomBy(step); });
+    return map;
+}
+
+void askBuyMazeCombat() {
+    auto question = fmt::format("今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));
+    g_MessageBox.showYesNo(question, WS_Maze_BuyCombatNum_Req);
+}
+
+void showMazeDefence(const Layout& ui) {
+    Value info = kMazeHandler->mazeSelfMapInfo;
+    double attacked = info["BeCombatCount"].num(), held = attacked - info["BePassCount"].num();
+    ui.label("lbAttacked")->show(textOf(attacked) + "次");
+    ui.label("lbHeld")->show(textOf(held) + "次");
+    ui.label("lbRate")->show(textOf(attacked == 0 ? 0 : std::round(held / attacked * 10000) / 100) + "%");
+}
+
+void showMazeAwards(Rows& rows, const Value& awardList) {
+    rows.fill(awardList, [](const Layout& row, const Value& award) { row.get<qoItem>("award")->refreshAward(award); });
+}

@@ -1,0 +1,64 @@
+// All that the player knows of the enemy's maze, as a map.
+#include "engine/ZoomMap.h"
+#include "qoMazeHandler.h"
+#include "client/ui/Window.h"
+#include "windows.h"
+#include <fmt/core.h>
+
+class qoMazeForceSmallWnd : public qoBaseWnd {
+public:
+    void init() override;
+    bool onBack() override { hide();
+showMazeForceWnd(EMazeForceType::ForceChallenge);
+return true; }
+    void gotoForce();
+private:
+    Point placeOf(MazeSpot at) const { return {map->content->width / 2 + Pitch * float(at.x), map->content->height / 2 + Pitch * float(at.y)}; }
+    Image& put(std::string_view sign, MazeSpot at, int z);
+    void drawCell(const MazeGridInfo& cell);
+    static constexpr float Pitch = 48;
+    Ref<ZoomMap> map;
+};
+
+static Window<qoMazeForceSmallWnd> window("MazeForceSmall", FullScreen, [] {
+    if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record());
+    showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
+});
+void showMazeForceSmallWnd(EMazeForceType) { if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().gotoForce(); }
+
+void qoMazeForceSmallWnd::init() {
+    Layout ui = load("xkbi/mazeForceSmall.xkbi");
+    map = bindMazeMap(ui, 1);
+    ui.onTap("btnBig", [this] { onBack(); });
+}
+
+void qoMazeForceSmallWnd::gotoForce() {
+    MazeGrid grid = kMazeHandler->challengeMap();
+    MazeSpot here = MazeSpot::of(kMazeHandler->mazeChallengeInfo["CurrentGrid"]);
+    map->content->clear();
+    for (auto& cell : grid) drawCell(cell);
+    put("hero", here, 2).run().scaleTo(1.15f, 0.5f).ease(InOut).scaleTo(1, 0.5f).ease(InOut).repeat();
+    Point player = placeOf(here), exit = placeOf(grid.exit() ? grid.exit()->at : here);
+    map->look({(player.x + exit.x) / 2, (player.y + exit.y) / 2}, map->zoom());
+}
+
+Image& qoMazeForceSmallWnd::put(std::string_view sign, MazeSpot at, int z) {
+    auto image = make<Image>(fmt::format("ui/image/maze/smallmap/smallmap_{}.png", sign), Pitch, Pitch);
+    image->name = z ? at.key() : "";
+    image->put(placeOf(at).x, placeOf(at).y);
+    map->content->add(image, z);
+    return *image;
+}
+
+void qoMazeForceSmallWnd::drawCell(const MazeGridInfo& cell) {
+    constexpr const char* elements[] = {"jin", "mu", "shui", "huo", "tu"};
+    bool exit = cell.type == EMazeEventType::Exit, visited = cell.state == EMazeEventState::Activate;
+    if (exit || cell.isLandmark() || cell.isRevealed()) put("bg", cell.at, 0);
+    else if (cell.state == EMazeEventState::Invisible) put("shade", cell.at, 0);
+
+    if (exit) put(cell.isFightExit() ? "chukou" : "ma", cell.at, 1);
+    if (!cell.isLandmark()) return;
+    if (!cell.isRevealed()) put("wenhao", cell.at, 1);
+    else if (cell.type == EMazeEventType::NpcFight) put(visited ? "yijiejiu" : "jiejiu", cell.at, 1);
+    else if (int element = cell.id % 100; element >= 1 && element <= 5) put(elements[element - 1], cell.at, 1).grey = visited ? Yes : AsAbove;
+}

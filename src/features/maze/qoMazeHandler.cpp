@@ -1,0 +1,95 @@
+#include "qoMazeHandler.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "base/number.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "rules/maze/qoMazeTables.h"
+#include <utility>
+
+qoMazeHandler::qoMazeHandler() : localSelfMapInfo(getMazeSelfMap()) {
+    if (!localSelfMapInfo.map.size()) {
+localSelfMapInfo.step = EMazeStep::PathDesign;
+localSelfMapInfo.map.put({mazeEntry, EMazeEventType::Entry});
+}
+}
+
+// ---- The server's records
+
+static void keep(Value& record, const Value& info, const std::string& name) {
+    if (info.isRecord()) record = info;
+    else echoInfo("warning: invalid " + name);
+}
+void qoMazeHandler::updateMazeSelfBaseInfo(const Value& info) { keep(mazeSelfBaseInfo, info, "mazeSelfBaseInfo"); }
+void qoMazeHandler::updateMazeSelfMapInfo(const Value& info) { keep(mazeSelfMapInfo, info, "mazeSelfMapInfo"); }
+
+void qoMazeHandler::updateMazeChallengeInfo(const Value& info) {
+    mazeChallengeInfo = info;
+    challengeWaits = false;                          // this one is newer
+    if (info.isRecord()) {
+mazeResultBase.Score = info["RescueScore"].num();
+mazeResultBase.MazeAwardList = info["MazeAwardList"];
+}
+}
+
+void qoMazeHandler::updateAll(const Value& data) {
+    updateMazeSelfBaseInfo(data["MazeSelfBaseInfo"]);
+    updateMazeSelfMapInfo(data["MazeSelfMapInfo"]);
+    mazeDefendInfo = data["MazeDefendInfo"];
+    updateMazeChallengeInfo(data["MazeChallengeInfo"]);
+    MazeResultInfo = data["MazeResultInfo"];
+}
+
+int qoMazeHandler::left(const std::string& what) const { return toInt(double(base(what + "Limit")) - base(what + "Num")); }
+
+static bool holds(const Value& list, int number) {
+    for (Value item : list)
+        if (item.num() == number) return true;
+    return false;
+}
+bool qoMazeHandler::isGetForceAward(int starId) const { return holds(mazeSelfBaseInfo["StarGotList"], starId); }
+bool qoMazeHandler::isBought(int goods) const { return holds(mazeSelfBaseInfo["AchievementShop"], goods); }
+
+bool qoMazeHandler::getMazeRed() const {
+    if (!mazeSelfBaseInfo) return false;
+    for (auto& award : qoMazeStarAwardTable)
+        if (base("StarNum") >= award.starId && !isGetForceAward(award.starId)) return true;
+    return mazeSelfBaseInfo["BestScoreAward"]["State"].num() == 1 || base("GongPinState") != 1 || base("CombatNum") > 0;
+}
+
+double qoMazeHandler::challengeTimeLeft() const { return mazeChallengeInfo["ChallengeEndTm"].num() - kTimeHandler->getServerTime(); }
+
+// ---- Events on cells
+
+void qoMazeHandler::holdEvent(const Value& ack) {
+    takeEventGains();
+    MazeEventAckData = ack;
+    MazeMoveInfo = ack["RetData"]["MazeMoveInfo"];
+    challengeWaits = gainsWait = true;
+}
+
+void qoMazeHandler::takeEventChallenge() {
+    if (challengeWaits) updateMazeChallengeInfo(MazeEventAckData["RetData"]["MazeChallengeInfo"]);
+}
+
+void qoMazeHandler::takeEventGains() {
+    takeEventChallenge();
+    if (std::exchange(gainsWait, false)) g_Self->kDataChange.update(MazeEventAckData);
+}
+
+// ---- His design
+
+static std::string designFile() { return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].num()) + "_mazeselfmap.txt"; }
+
+MazeDesign qoMazeHandler::getMazeSelfMap() {
+    std::string text;
+    if (!readFile(designFile(), text)) return {};
+    Value design = Value::parse(text.substr(0, text.find('\n')));
+    int step = design["DesignStep"].num();
+    if (step < EMazeStep::PathDesign || step > EMazeStep::TestMaze) return {};
+    return {step, MazeGrid(design["SelfMazeMap"])};
+}
+
+void qoMazeHandler::saveMazeSelfMap(const MazeDesign& design) {
+    writeFile(designFile(), Value{{"DesignStep", design.step}, {"SelfMazeMap", design.map.list()}}.json());
+}

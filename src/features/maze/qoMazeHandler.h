@@ -1,0 +1,48 @@
+// The player's village, his raid on another one and the design that he is working on. The records are the server's, as they came.
+//
+//   if (kMazeHandler->isChallenging()) MazeGrid grid = kMazeHandler->challengeMap();
+#pragma once
+#include "rules/maze/grid.h"
+#include "client/player/Handler.h"
+
+struct MazeDesign {
+    EMazeStep step = EMazeStep::PathDesign;
+    MazeGrid map;
+};
+
+class qoMazeHandler {
+public:
+    qoMazeHandler();
+
+    void updateMazeSelfBaseInfo(const Value& info);  // these two keep what they have when there is none
+    void updateMazeSelfMapInfo(const Value& info);
+    void updateMazeChallengeInfo(const Value& info);
+    void updateAll(const Value& data);               // the five records of an answer
+
+    int base(std::string_view field) const { return mazeSelfBaseInfo[field].num(); }
+    int left(const std::string& what) const;         // of "BuyCombat", "RandTool" or "RandDouble"
+    bool isGetForceAward(int starId) const;          // whether a star award has been taken
+    bool isBought(int goods) const;
+    bool getMazeRed() const;
+    bool isReleased() const { return mazeSelfMapInfo["DesignStep"].num() == EMazeDesignStep::Release; }
+    bool isChallenging() const { return mazeChallengeInfo["ChallengeIndex"].num() > 0; }
+    MazeGrid challengeMap() const { return MazeGrid(mazeChallengeInfo["ChallengeMazeMap"]); }
+    double challengeTimeLeft() const;
+
+    // What an event on a cell has changed waits for the walk to it. Each is applied once, however the walk ends.
+    void holdEvent(const Value& ack);
+    void takeEventChallenge();
+    void takeEventGains();                           // and the challenge, if that still waits
+
+    static MazeDesign getMazeSelfMap();              // from the player's file on this device; a fresh one without
+    static void saveMazeSelfMap(const MazeDesign& design);
+
+    Value mazeSelfBaseInfo, mazeSelfMapInfo, mazeDefendInfo, mazeChallengeInfo, MazeResultInfo;          // none until asked for
+    Value lastMazeResultInfo;                        // before the last sweep or doubling
+    Value MazeMoveInfo, MazeEventAckData, MazeUseToolAckData, MazeEventCompleteAwardAckData, MazeExitFightAckData;
+    struct { int result = -1, Score = 0; Value MazeAwardList; } mazeResultBase;      // result 0: he has evacuated, and not yet seen his take
+    MazeDesign localSelfMapInfo;
+private:
+    bool challengeWaits = false, gainsWait = false;
+};
+inline Handler<qoMazeHandler> kMazeHandler;

@@ -1,0 +1,41 @@
+// The player's own maze as the server holds it, and how it has fared.
+#include "engine/ZoomMap.h"
+#include "qoMazeEarthManager.h"
+#include "qoMazeHandler.h"
+#include "client/ui/Window.h"
+#include "windows.h"
+#include <optional>
+
+class qoMazeSelfWnd : public qoBaseWnd {
+public:
+    void init() override;
+    bool onBack() override { showMazeMainWnd();
+hide();
+return true; }
+    void gotoForce();
+private:
+    std::optional<Layout> ui;
+    Ref<ZoomMap> map;
+    Ref<qoMazeEarthManager> earth = make<qoMazeEarthManager>();
+};
+
+static Window<qoMazeSelfWnd> window("MazeSelf", FullScreen, lookAtMaze<showMazeSelfWnd>);
+void showMazeSelfWnd() { window.show().gotoForce(); }
+
+void qoMazeSelfWnd::init() {
+    ui = load("xkbi/mazeSelf.xkbi");
+    map = bindMazeMap(*ui, 0.5f);
+    map->content->add(earth);
+    ui->onTap("btnDesign", [this] { showMazeDesignWnd();
+hide(); });
+}
+
+void qoMazeSelfWnd::gotoForce() {
+    MazeGrid grid(kMazeHandler->mazeSelfMapInfo["SelfMazeMap"]);
+    earth->resetGrid();
+    earth->showWalls(grid, mazeEntry);
+    for (auto& cell : grid) earth->showWalls(grid, cell.at);
+    earth->showDesign(grid);
+    map->look(earth->placeOf(mazeEntry), map->zoom());
+    showMazeDefence(*ui);
+}

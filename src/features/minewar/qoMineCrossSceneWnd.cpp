@@ -1,0 +1,91 @@
+// The mine war: the map of the player's own server or of one that he raids, and over it what he has left to fight with.
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "minewar.h"
+#include "msg_MineCross.h"
+#include "client/online/qoLogin.h"
+#include "features/city/qoFunHelper.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "client/player/qoSelf.h"
+#include "qoMineCrossHandler.h"
+#include "qoMineCrossMap.h"
+#include "features/rank/msg_Rank.h"
+#include "features/tips/tips.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <fmt/core.h>
+#include <optional>
+
+class qoMineCrossSceneWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+    void onSecond() override { refresh(); }
+private:
+    void doShow();
+    void showServer();
+    void showActionPoints();
+    void onMyPoint();
+    std::optional<Layout> ui;
+    std::optional<qoMineCrossMap> mineCrossMap;
+};
+
+static Window<qoMineCrossSceneWnd> window("MineCrossScene", FullScreen, showMineCrossScene);
+void showMineCrossScene() { window.show().refresh(); }
+
+static void buyActionPoint() {
+    g_MessageBox.showYesNo(fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
+}
+
+void qoMineCrossSceneWnd::init() {
+    ui.emplace(load("xkbi/minecross_scene.xkbi"));
+    mineCrossMap.emplace(*ui);
+    ui->onTap("btnLog", showMineCrossLogWnd);
+    ui->onTap("btnRule", showRuleMineCrossWnd);
+    ui->onTap("btnBuff", showMineCrossBuffWnd);
+    ui->onTap("btnRank", [] { WS_Rank_Comm_Req(ERankType::MineWarScore); });
+    ui->onTap("btnAdd", buyActionPoint);
+    ui->onTap("btnServer", [] { if (!qoFunHelper::isLockAndTip(EFuncType::CrossServerMineWar)) showMineCrossServerListWnd(); });
+    ui->onTap("btnMine", [this] { onMyPoint(); });
+    showCB = [this] { doShow(); };                   // not after a fight, during which it stays open
+    for (Event event : {Event_MineCrossData_Ack, Event_MineWarServerData_Ack}) on(event, [this] { if (isShow()) refresh(); });
+}
+
+void qoMineCrossSceneWnd::doShow() {
+    mineCrossMap->doShow();
+    kMineCrossHandler->curServerId = qoMineCrossHandler::OwnServer;
+    WS_MineWar_GetData_Req();
+}
+
+void qoMineCrossSceneWnd::refresh() {
+    mineCrossMap->refresh();
+    showServer();
+    showActionPoints();
+}
+
+void qoMineCrossSceneWnd::showServer() {
+    Value server = kMineCrossHandler->isAtHome() ? g_Login.getCurServer() : kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
+    ui->label("server")->show(server ? server["ServerName"].text() : "本服");
+    int level = qoFunctionUnlockTable[EFuncType::CrossServerMineWar].requireLevel;
+    bool open = g_Self->getLevel() >= level;
+    ui->label("hint")->show(open ? "（点击切换）" : fmt::format("{}级开放跨服挑战", level));
+    ui->label("hint")->color(open ? FONT_COLOR_WHITE : FONT_COLOR_RED);
+}
+
+void qoMineCrossSceneWnd::showActionPoints() {
+    Value own = kMineCrossHandler->baseInfo();
+    int left = own["AttackNum"].num(), most = own["AttackMaxNum"].num();
+    ui->node("own")->visible = bool(own);
+    ui->node("destroyed")->visible = own["IsDestroy"].flag();
+    ui->label("actions")->show(fmt::format("行动力:{}/{}", left, most));
+    ui->label("recovery")->show(left < most ? getPassTime2(secondsTo(own["AttackRecoverTm"])) + "后恢复1次" : "");
+}
+
+void qoMineCrossSceneWnd::onMyPoint() {
+    int point = kMineCrossHandler->getMyMineCrossNode();
+    if (!point) return showBubble("啥家庭啊,有地么?没地别点我!");
+    kMineCrossHandler->curServerId = qoMineCrossHandler::OwnServer;
+    refresh();
+    mineCrossMap->focusNode(point);
+}

@@ -1,0 +1,100 @@
+// All servers of the mine war, ten at a time: the door to a raid, and the way home.
+#include "rules/common/colors.h"
+#include "rules/common/enums.h"
+#include "rules/common/texts.h"
+#include "minewar.h"
+#include "msg_MineCross.h"
+#include "client/player/qoTimeHandler.h"
+#include "qoMineCrossHandler.h"
+#include "rules/minewar/qoMineTables.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+using State = EServerMineState;
+static constexpr int perRange = 10;
+
+class qoMineCrossServerListWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void onSecond() override;
+private:
+    void doShow();
+    void refresh();
+    void selectRange(int range);
+    Value serverAt(int row) const { return servers[selectIndex * perRange + row]; }
+    std::optional<Layout> ui;
+    Value servers;
+    int selectIndex = 0;
+};
+
+static Window<qoMineCrossServerListWnd> window("MineCrossServerList", Dark, showMineCrossServerListWnd);
+void showMineCrossServerListWnd() { window.show(); }
+
+static const char* whyClosed(const Value& server) {
+    if (!isRaidTime(kTimeHandler->getTimeOfDay())) return "不在挑战时间内";
+    if (kMineCrossHandler->isTooBarren(server)) return "该服务器过于贫瘠,无法进入";
+    if (server["MineState"].num() == State::Protect) return "该服务器保护中,无法进入";
+    if (!kMineCrossHandler->getMyMineCrossNode()) return "占领地块后才能进入其他服务器";
+    return nullptr;
+}
+
+static void enter(const Value& server) {
+    bool home = server["SelfServer"].num() == 1;
+    if (auto* why = home ? nullptr : whyClosed(server)) return showBubble(why);
+    kMineCrossHandler->curServerId = home ? qoMineCrossHandler::OwnServer : server["ServerId"].num();
+    kMineCrossHandler->mineWarCrossServerData = {};  // another server's
+    WS_MineWar_CrossServerData_Req(server["ServerId"].num());
+}
+
+static void showServer(const Layout& row, const Value& server) {
+    int state = server["MineState"].num();
+    int quality = state == State::Busy ? EItemQuality::Golden : state == State::Protect ? EItemQuality::Red : EItemQuality::White;
+    const char* seal = state == State::Idle ? "贫瘠" : state == State::Busy ? "繁荣" : state == State::Protect ? "保护" : "正常";
+    row.label("name")->show(fmt::format("{}区 {}", server["SortId"].num(), server["ServerName"].text()));
+    row.label("name")->color(qoColor::getPaperColor(quality));
+    row.image("state")->show(fmt::format("image/across/state_{}.png", seal));
+    row.node("home")->visible = server["SelfServer"].num() == 1;
+    row.onTap("row", [server] { enter(server); });
+}
+
+void qoMineCrossServerListWnd::init() {
+    ui.emplace(load("xkbi/minecross_serverlist.xkbi"));
+    showCB = [this] { doShow(); };
+    on(Event_MineCrossServerList_Ack, [this] { if (isShow()) refresh(); });
+    on(Event_MineWarServerData_Ack, [this] { hide(); });
+}
+
+void qoMineCrossServerListWnd::doShow() {
+    servers = {};
+    selectRange(0);
+    WS_MineWar_ServerList_Req();
+}
+
+void qoMineCrossServerListWnd::refresh() {
+    servers = kMineCrossHandler->mineWarServerListData["ServerList"];
+    selectRange(0);
+}
+
+void qoMineCrossServerListWnd::selectRange(int range) {
+    selectIndex = range;
+    ui->rows("ranges")->fill((servers.size() + perRange - 1) / perRange, [this](const Layout& row, int i) {
+        int last = std::min((i + 1) * perRange, servers.size()) - 1;
+        row.label("title")->show(fmt::format("{}--{}区", servers[i * perRange]["SortId"].num(), servers[last]["SortId"].num()));
+        row.button("tab")->selected = i == selectIndex;
+        row.onTap("tab", [this, i] { selectRange(i); });
+    });
+    ui->rows("servers")->fill(std::min(servers.size() - range * perRange, perRange), [this](const Layout& row, int i) { showServer(row, serverAt(i)); });
+    onSecond();
+}
+
+void qoMineCrossServerListWnd::onSecond() {
+    Rows& rows = *ui->rows("servers");
+    for (int i = 0; i < rows.count(); i++) {
+        Value server = serverAt(i);
+        bool guarded = server["MineState"].num() == State::Protect;
+        rows[i].label("cost")->show(guarded ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"])) : fmt::format("所需行动力:{}", server["AttackCost"].num()));
+    }
+}

@@ -1,0 +1,137 @@
+// The face and the frame by which others know the player: he chooses what he has, and unlocks what he has earned.
+#include "rules/common/colors.h"
+#include "rules/hero/fashion.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "client/player/msg_Common.h"
+#include "player.h"
+#include "rules/player/qoHeadBorderTable.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoTabWnd.h"
+#include <algorithm>
+#include <tuple>
+
+class qoChangeHeadWnd : public qoTabWnd {
+public:
+    void init() override;
+private:
+    void doSelectTab() override;
+    void onHeadSel(int id);
+    void refreshDetail();
+    void onChange();
+    void onActive();
+    void onHeadBorderAck();
+    bool onBorders() const { return currTab == EHeadTab::HeadBorder; }
+    int inUse() const { return g_GameData["BaseInfo"][onBorders() ? "HeadBorderId" : "HeadId"].num(); }
+
+    Ref<Rows> heads;
+    Ref<Image> head, border, lock;
+    Ref<Label> name, about;
+    Ref<Button> change, activate;
+    std::vector<int> ids;
+    int headId = -1, actheadId = -1;                 // the chosen one; the frame that he has asked to unlock
+};
+static Window<qoChangeHeadWnd> window("ChangeHead", Dark | Outside, showChangeHead);
+void showChangeHead() { window.show(); }
+
+void qoChangeHeadWnd::init() {
+    Layout ui = load("xkbi/head.xkbi");
+    heads = ui.rows("heads");
+    head = ui.image("head");
+border = ui.image("border");
+lock = ui.image("lock");
+    name = ui.label("name");
+about = ui.label("about");
+    change = ui.button("change");
+activate = ui.button("activate");
+    change->tap = [this] { onChange(); };
+    activate->tap = [this] { onActive(); };
+    initTab(ui);
+    showCB = [this] { selectTab(EHeadTab::HeadIcon); };
+    on(Event_Update_BaseInfo, [this] { if (isShow()) onHeadBorderAck(); });
+}
+
+// ---- What there is to choose from
+
+static std::vector<int> getHeadIconList() {
+    constexpr int Woman = 10001, Man = 10002;
+    std::vector<Value> heroes;
+    for (Value hero : g_GameData["HeroList"]) heroes.push_back(hero);
+    std::ranges::stable_sort(heroes, {}, [](const Value& hero) {
+        return std::tuple(-hero["HeroBaseInfo"]["Star"].num(), -hero["HeroBaseInfo"]["Quality"].num());
+    });
+    std::vector<int> ids{Woman, Man};
+    for (Value& hero : heroes) {
+        for (Value id : hero["FashionList"])
+            if (auto* fashion = qoFashionTable.find(id.num())) ids.push_back(fashion->avatarId);
+        ids.push_back(hero["HeroBaseInfo"]["TemplateId"].num());
+    }
+    return ids;
+}
+
+static std::vector<int> getHeadBorderList() {
+    std::vector<int> ids{0};
+    for (auto& border : qoHeadBorderTable) ids.push_back(border.borderId);
+    return ids;
+}
+
+void qoChangeHeadWnd::doSelectTab() {
+    if (!isShow()) return;
+    ids = onBorders() ? getHeadBorderList() : getHeadIconList();
+    heads->fill(int(ids.size()), [this](const Layout& cell, int i) {
+        int id = ids[i];
+        if (onBorders()) cell.image("border")->show(qoHeadBorderTable.getHeadBorderPath(id).image);
+        else cell.image("head")->show(qoIconHelper::getPlayerHeadIconPath(id));
+        cell.node("lock")->visible = onBorders() && !g_Self->isHeadBorderLocker(id) && id != inUse();
+        cell.onTap("choose", [this, id] { onHeadSel(id); });
+    });
+    heads->scrollTo({});
+    onHeadSel(inUse());
+}
+
+// ---- The chosen one
+
+void qoChangeHeadWnd::onHeadSel(int id) {
+    headId = id;
+    for (int i = 0; i < heads->count(); i++) (*heads)[i].node("chosen")->visible = ids[i] == id;
+    refreshDetail();
+}
+
+void qoChangeHeadWnd::refreshDetail() {
+    bool owned = !onBorders() || g_Self->isHeadBorderLocker(headId), used = headId == inUse();
+    auto look = qoHeadBorderTable.getHeadBorderPath(onBorders() ? headId : g_GameData["BaseInfo"]["HeadBorderId"].num());
+    head->show(qoIconHelper::getPlayerHeadIconPath(onBorders() ? g_GameData["BaseInfo"]["HeadId"].num() : headId));
+    border->show(look.image);
+    auto [title, text] = onBorders() ? std::pair(look.name, look.desc) : qoAvatarTable.getHeadNameAndDesc(headId);
+    name->show(title);
+    name->color(qoColor::getPaperColor(onBorders() ? qoHeadBorderTable[headId].quality : 1));
+    about->show(text);
+    lock->visible = !owned && !used;
+    change->visible = owned;
+    change->grey = used ? Yes : AsAbove;
+    activate->visible = !owned && look.active == 1;
+}
+
+void qoChangeHeadWnd::onChange() {
+    if (headId == inUse()) return showBubble(onBorders() ? "当前在用头像框" : "当前在用头像");
+    if (onBorders() && !g_Self->isHeadBorderLocker(headId)) return showBubble("此头像框未解锁");
+    if (onBorders()) WS_Common_SetHeadBorderId_Req(headId);
+else WS_Common_SetHeadId_Req(headId);
+    hide();
+}
+
+void qoChangeHeadWnd::onActive() {
+    if (g_Self->isHeadBorderLocker(headId)) return showBubble("此头像框已激活");
+    actheadId = headId;
+    WS_Common_ActHeadBorderId_Req(headId);
+}
+
+// A frame that has just been unlocked stays chosen, so that he can put it on at once.
+void qoChangeHeadWnd::onHeadBorderAck() {
+    Point at = heads->offset();
+    doSelectTab();
+    heads->scrollTo(at);
+    if (onBorders() && actheadId >= 0) onHeadSel(actheadId);
+}

@@ -1,0 +1,133 @@
+// Changes one thing that others read of the player: his name, his legion's, his sex, his motto. Gift codes are typed here too.
+#include "features/activity/msg_Activity.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "rules/common/filter.h"
+#include "rules/common/keyed.h"
+#include "rules/common/texts.h"
+#include "rules/common/trimmed.h"
+#include "engine/EditBox.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
+#include "client/player/msg_Common.h"
+#include "client/online/messages.h"
+#include "player.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+
+using What = EChangeBaseInfoType;
+
+class qoChangeNameWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(EChangeBaseInfoType kind);
+    void onSecond() override;
+private:
+    void showWait();
+    void chooseSex(int chosen);
+    void onSure();
+    bool sendName();
+
+    Ref<Node> panels[4], cancel, sure, girlChosen, boyChosen;
+    Ref<EditBox> name, sign, code;
+    Ref<Label> title, cost, cards, wait;
+    int type = 0, sex = 0;
+    double leftTm = 0;                               // until the name may be changed again
+};
+static Window<qoChangeNameWnd> window("ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); });
+void showChangeName(EChangeBaseInfoType what) { window.show().refresh(what); }
+
+void qoChangeNameWnd::init() {
+    Layout ui = load("xkbi/changename_sex.xkbi");
+    const char* names[] = {"namePanel", "sexPanel", "signPanel", "codePanel"};
+    for (int i = 0; i < 4; i++) panels[i] = ui.node(names[i]);
+    cancel = ui.node("cancel");
+sure = ui.node("sure");
+girlChosen = ui.node("girlChosen");
+boyChosen = ui.node("boyChosen");
+    name = ui.get<EditBox>("name");
+sign = ui.get<EditBox>("sign");
+code = ui.get<EditBox>("code");
+    title = ui.label("title");
+cost = ui.label("cost");
+cards = ui.label("cards");
+wait = ui.label("wait");
+    ui.onTap("cancel", [this] { hide(); });
+    ui.onTap("sure", [this] { onSure(); });
+    ui.onTap("girl", [this] { chooseSex(0); });
+    ui.onTap("boy", [this] { chooseSex(1); });
+}
+
+static int renameCards() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::ChangeName); }
+static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]["costDiamond"].num(); }
+
+void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
+    static constexpr struct { int panel; const char* title; } looks[] = {          // by EChangeBaseInfoType
+        {}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};
+    type = what;
+    for (int i = 0; i < 4; i++) panels[i]->visible = i == looks[type].panel;
+    title->show(looks[type].title);
+    leftTm = 0;
+    if (type == What::E_NAME) {
+        Value cd = g_GameData["CDInfo"];
+        name->show(g_Self->getName());
+        cost->show(cd["ChangeName"].flag() ? "本次修改花费1个改名卡(修改后48小时内不可修改)" : "本次为首次免费修改(修改后48小时内不可修改)");
+        cards->show("拥有改名卡:" + std::to_string(renameCards()));
+        leftTm = cd["LastChangeTm"].real() - kTimeHandler->getServerTime();
+    } else if (type == What::E_LEGION) {
+        name->show(kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text());
+        cost->show("花费" + std::to_string(legionCost()) + "钻石");
+        cards->show("");
+    }
+    chooseSex(g_GameData["BaseInfo"]["Sex"].num());
+    showWait();
+}
+
+void qoChangeNameWnd::showWait() {
+    wait->show(leftTm > 0 ? SprintfHHMMSSNo24(leftTm) + "后才可再次修改名字" : "");
+    cancel->visible = sure->visible = leftTm <= 0;
+}
+
+void qoChangeNameWnd::onSecond() {
+    if (leftTm <= 0) return;
+    leftTm--;
+    showWait();
+}
+
+void qoChangeNameWnd::chooseSex(int chosen) {
+    sex = chosen;
+    girlChosen->visible = sex == 0;
+boyChosen->visible = sex != 0;
+}
+
+void qoChangeNameWnd::onSure() {
+    if (type == What::E_SEX && sex != g_GameData["BaseInfo"]["Sex"].num()) WS_Common_SetSex_Req();
+    if (type == What::E_SIGN) WS_Common_SetSignature_Req(sign->text);
+    if (type == What::E_CODE) {
+        if (code->text.empty()) return showBubble("请输入礼包兑换码");
+        WS_ActivityAct_RedeemCode_Req(filter_spec_chars(code->text));
+    }
+    if ((type == What::E_NAME || type == What::E_LEGION) && !sendName()) return;
+    hide();
+}
+
+static const char* whyNot(const std::string& name, int type) {
+    if (name.empty()) return "名称不能为空";
+    if (filter_spec_chars(name) != name) return "只能输入中文英文数字和下划线";
+    if (!isValidText(name)) return "含有非法字符";
+    if (type == What::E_LEGION) return kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost()) ? nullptr : "没有足够的钻石";
+    return g_GameData["CDInfo"]["ChangeName"].flag() && renameCards() < 1 ? "没有足够的改名卡" : nullptr;
+}
+
+bool qoChangeNameWnd::sendName() {
+    std::string wanted = trimmed(name->text);
+    if (const char* refusal = whyNot(wanted, type)) {
+showBubble(refusal);
+return false;
+}
+    if (type == What::E_NAME) WS_Common_SetRoleName_Req(wanted);
+    else WS_Legion_NameChange_Req(wanted);
+    return true;
+}

@@ -1,0 +1,46 @@
+#include "ScoreAwardWnd.h"
+#include "parts.h"
+#include "features/items/ItemStrip.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+static constexpr int PageCount = 10;
+
+void ScoreAwardWnd::init() {
+    ui = load("xkbi/scoreaward.xkbi");
+    ui->onTap("btnLeft", [this] { showPage(page - 1); });
+    ui->onTap("btnRight", [this] { showPage(page + 1); });
+    on(changed, [this] { if (isShow()) refresh(); });
+}
+
+void ScoreAwardWnd::refresh() {
+    ScoreAwards awards = state();
+    auto sum = awards.totalAward();
+    showPlayerCard(*ui, ownPlayerCard());
+    ui->digits("total")->show(awards.total);
+    ui->node("claimedTitle")->visible = !sum.empty();
+    ui->get<ItemStrip>("claimed")->showAwards(sum);
+    showPage(awards.firstUnclaimed() / PageCount, awards.firstUnclaimed() % PageCount);
+}
+
+void ScoreAwardWnd::showPage(int number, int cell) {
+    auto& table = state().table;
+    int first = number * PageCount, left = int(table.end() - table.begin()) - first;
+    if (number < 0 || left <= 0) return;
+    page = number;
+    ui->label("page")->show(fmt::format("{}-{}", first + 1, first + PageCount));
+    Rows& cells = *ui->rows("cells");
+    cells.fill(std::min(left, PageCount), [&](const Layout& layout, int i) { showAward(layout, table.begin()[first + i]); });
+    cells.scrollTo({cell < 4 ? 0 : cells.step * float(cell), 0});
+}
+
+void ScoreAwardWnd::showAward(const Layout& cell, const ScoreAward& row) const {
+    bool claimed = state().isClaimed(row), claimable = state().isClaimable(row);
+    cell.digits("score")->show(row.score);
+    cell.get<ItemStrip>("awards")->showAwards(row.awardList);
+    cell.button("touch")->grey = claimed ? Yes : AsAbove;
+    cell.button("touch")->selected = cell.node("claimable")->visible = claimable;
+    cell.node("taken")->visible = claimed;
+    cell.node("far")->visible = !claimed && !claimable;
+    if (claimable) cell.onTap("touch", [this, score = row.score] { claim(score); });
+}

@@ -1,0 +1,22 @@
+// A mode's score awards in pages of ten, opened at the first that isn't claimed.
+#pragma once
+#include "rules/rank/scoreAwards.h"
+#include "client/ui/qoBaseWnd.h"
+#include <optional>
+
+class ScoreAwardWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+protected:
+    ScoreAwardWnd(Event changed, ScoreAwards (*state)(), void (*claim)(int score)) : changed(changed), state(state), claim(claim) {}
+private:
+    void showPage(int number, int cell = 0);
+    void showAward(const Layout& cell, const ScoreAward& row) const;
+
+    const Event changed;
+    ScoreAwards (*const state)();
+    void (*const claim)(int score);
+    std::optional<Layout> ui;
+    int page = 0;
+};

@@ -1,0 +1,138 @@
+#include "parts.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "base/utf8.h"
+#include "features/friends/profile.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "rules/temple/qoOfficeTable.h"
+#include "client/ui/PlayerHead.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoUIAnimation.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+namespace {
+
+const TextStyle onPlate{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f};
+
+Color onInk(int quality) { return mix(qoColor::getItemColor(quality), onPlate.color, 0.55); }      // pale enough for a plate of its own colour
+
+struct RankOffice : Node {
+    RankOffice() { add(plate);
+add(title); }
+    void lay() {
+        plate->resize(width, height);
+        plate->put(width / 2, height / 2);
+title->put(width / 2, height / 2 + 1);
+    }
+    void show(int office, int quality) {
+        plate->show(fmt::format("image/office/office_bg{}.png", quality));
+        title->show(qoOfficeTable.getNameAndColor(office).name);
+        title->color(onInk(quality));
+        title->scale = std::min(1.f, (width - 18) / std::max(title->width, 1.f));
+    }
+    const Ref<Image> plate = make<Image>();
+    const Ref<Label> title = make<Label>(onPlate);
+};
+
+struct RankPlace : Node {
+    RankPlace() { medal->name = "medal";
+number->name = "number";
+add(medal);
+add(number); }
+    void lay() {
+        medal->resize(width, height);
+        medal->put(width / 2, height / 2);
+number->put(width / 2, height / 2);
+    }
+    void show(int rank) {
+        static constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
+        medal->show(rank >= 1 && rank <= 3 ? medals[rank - 1] : "");
+        number->show(rank > 3 ? std::to_string(rank) : "");
+        number->scale = std::min(0.8f, width * 1.1f / std::max(number->width, 1.f));
+    }
+    const Ref<Image> medal = make<Image>();
+    const Ref<Digits> number = make<Digits>("font/rank_num_yellow.png");
+};
+
+struct RankChange : Node {
+    RankChange() { arrow->name = "arrow";
+number->name = "number";
+add(arrow);
+add(number); }
+    void lay() { arrow->put(width / 2, height / 2 + 12); }
+    void show(const Value& change) {
+        int places = change.num();
+        arrow->visible = places != 0;
+        arrow->show(places > 0 ? "image/rank/rank_up.png" : "image/rank/rank_down.png");
+        number->show(!change ? "" : places ? std::to_string(places) : "-");
+        number->put(width / 2, height / 2 - (places ? 16.f : 0.f));
+    }
+    const Ref<Image> arrow = make<Image>("", 34.f, 34.f);
+    const Ref<Label> number = make<Label>(onPlate);
+};
+
+template <class Part> void lay(Part& part, const Element&) { part.lay(); }
+Kind<PlayerHead> headKind("rankhead", lay);
+Kind<RankOffice> officeKind("rankoffice", lay);
+Kind<RankPlace> placeKind("rankplace", lay);
+Kind<RankChange> changeKind("rankchange", lay);
+
+}
+
+void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels) {
+    int head = player["HeadId"].num(), quality = std::clamp<int>(player["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum);
+    if (ui.has("head")) ui.get<PlayerHead>("head")->show(player);
+    if (ui.has("card")) ui.image("card")->show(qoIconHelper::getHeroCardIconPath(head));
+    if (ui.has("office")) ui.get<RankOffice>("office")->show(player["OfficeId"].num(), quality);
+    if (ui.has("level")) ui.digits("level")->show(hideLevels ? "==" : std::to_string(player["Level"].num()));
+    if (ui.has("vip")) ui.digits("vip")->show(hideLevels ? "=" : std::to_string(player["VipLevel"].num()));
+    if (ui.has("fv")) ui.digits("fv")->show(player["FV"].real());
+    if (ui.has("figure")) {
+        auto figure = ui.get<qoUIAnimation>("figure");
+        figure->refreshHeroTemplateId(head);
+        figure->play("idle", true);
+    }
+    if (!ui.has("name")) return;
+    auto name = ui.label("name");
+    name->show(firstSigns(player["RoleName"].text(), profile::LongestName));
+    if (ui.has("office")) name->color(name->style.outline > 0 ? onInk(quality) : qoColor::getPaperColor(quality));
+}
+
+void showStanding(const Layout& ui, const Value& rankInfo) {
+    ui.get<RankPlace>("place")->show(rankInfo["Rank"].num());
+    if (ui.has("change")) ui.get<RankChange>("change")->show(rankInfo["RankChange"]);
+}
+
+void showLegionCard(const Layout& ui, const Value& legion) {
+    ui.image("badge")->show(qoIconHelper::getLegionIconPath(legion["IconId"].num()));
+    ui.digits("legionLevel")->show(legion["Level"].num());
+    ui.label("legionName")->show(legion["LegionName"].text());
+}
+
+void pointBeyond(const Layout& ui, const char* list) {
+    Node *above = ui.node("above").get(), *below = ui.node("below").get();
+    breathe(*above);
+breathe(*below);
+    ui.rows(list)->scrolled = [above, below, rows = ui.rows(list).get()] {
+        above->visible = rows->offset().y > 1;
+        below->visible = rows->more(Scroll::Up) > 1;
+    };
+}
+
+Value ownPlayerCard() {
+    Value card = {{"FV", g_Self->getFightValue()}};
+    for (auto* field : {"PlayerId", "RoleName", "Level", "VipLevel", "HeadId", "HeadBorderId"}) card.set(field, g_GameData["BaseInfo"][field]);
+    for (auto* field : {"OfficeId", "OfficeQuality"}) card.set(field, g_GameData["OfficeBaseInfo"][field]);
+    return card;
+}
+
+std::string rankValueText(ERankType type, const Value& value) {
+    return type == ERankType::GameLevel ? fmt::format("{}-{}", value.num() / 10000, value.num() % 10000) : value.text();
+}
+
+std::string timeOfDayText(const Value& timestamp) { return SprintfHHMM(double((int64_t(timestamp.num()) + kTimeHandler->getTimeZoneDelt()) % 86400)); }
+std::string timeReachedText(const Value& timestamp) { return SprintfMMDD(timestamp.num()) + " " + timeOfDayText(timestamp); }
+std::string lastUpdateText(const Value& ranking) { return ranking["RankTime"] ? "约每小时更新一次排行榜，上次更新时间" + ranking["RankTime"].text() : ""; }

@@ -1,0 +1,26 @@
+// A glance at another player: who he is, and his line-up.
+#include "rank.h"
+#include "client/online/msg_Sync.h"
+#include "parts.h"
+#include "client/player/qoSelf.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include <optional>
+
+class qoRank_TipWnd : public qoBaseWnd {
+public:
+    void init() override { ui.emplace(load("xkbi/rank_tip.xkbi")); }
+    void refresh(const Value& formation);
+private:
+    std::optional<Layout> ui;
+};
+
+static Window<qoRank_TipWnd> window("RankTip", Dark | Outside, [] { showRankTipWnd({});
+WS_Player_BaseFormation_Req(g_Self->getPlayerId()); });
+void showRankTipWnd(const Value& formation) { window.show().refresh(formation); }
+
+void qoRank_TipWnd::refresh(const Value& formation) {
+    if (!formation) return;
+    if (formation["PlayerBaseInfo"]) showPlayerCard(*ui, formation["PlayerBaseInfo"]);
+    ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);
+}

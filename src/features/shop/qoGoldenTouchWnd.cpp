@@ -1,0 +1,127 @@
+// Diamonds become gold, food, stamina and the like, so many times a day; with luck a purchase comes manifold.
+#include "features/bag/price.h"
+#include "rules/common/keyed.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/online/msg_Sync.h"
+#include "client/player/qoSelf.h"
+#include "rules/shop/qoShopTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "shop.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/rareAwards.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+namespace {
+
+struct Exchange { int type; const char *counter, *setting; int qoVipRecord::* limit; };
+constexpr Exchange exchanges[] = {
+    {EExchangeType::Gold, "GoldCount", "gold", &qoVipRecord::exchangeGoldNum},
+    {EExchangeType::Food, "FoodCount", "food", &qoVipRecord::exchangeFoodNum},
+    {EExchangeType::Tili, "TiliCount", "tili", &qoVipRecord::exchangeTiliNum},
+    {EExchangeType::SkillBook, "SkillBookCount", "skillBook", &qoVipRecord::exchangeSkillBookNum},
+    {EExchangeType::GemOpenHole, "GemOpenHoleCount", "gemOpenHole", &qoVipRecord::exchangeGemOpenHoleNum},
+    {EExchangeType::DollsMoney, "DollsMoneyCount", "dollsMoney", &qoVipRecord::exchangeDollsMoneyNum},
+    {EExchangeType::Sweep, "SweepCount", "sweep", &qoVipRecord::exchangeSweepNum},
+};
+
+class qoGoldenTouchWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Exchange& chosen, int times);
+private:
+    Value setting() const { return keyed("config/gameCommon")["diamondExchange"][exchange->setting]; }
+    int limit() const { return exchangesToday(exchange->type).most; }
+    int used() const { return exchangesToday(exchange->type).used; }
+    Award price() const;
+    void setOptType();
+    void onUse();
+    void violentShow();
+
+    std::optional<Layout> ui;
+    const Exchange* exchange = exchanges;
+    int countTime = 1;                               // purchases for one press
+    float gainHome = 0;
+};
+Window<qoGoldenTouchWnd> window("GoldenTouch", Dark | Outside, [] { showGoldenTouch(EExchangeType::Gold); });
+
+void qoGoldenTouchWnd::init() {
+    ui = load("xkbi/goldentouch.xkbi");
+    gainHome = ui->node("gain")->y;
+    ui->onTap("btnUse", [this] { onUse(); });
+    ui->node("light")->run().turnBy(20, 1).repeat();
+    on(Event_GoldTouch_Ack, [this] { if (isShow()) violentShow(); });
+}
+
+void qoGoldenTouchWnd::refresh(const Exchange& chosen, int times) {
+    exchange = &chosen;
+countTime = times;
+    ui->node("gain")->stop();
+    ui->node("gain")->visible = false;
+    setOptType();
+}
+
+Award qoGoldenTouchWnd::price() const {
+    Award sum{ECommonAwardType::Diamond};
+    for (int i = 0; i < countTime; i++) sum.count += priceAfter(used() + i, setting()["diamond"]);
+    return sum;
+}
+
+void qoGoldenTouchWnd::setOptType() {
+    auto [icon, title, description] = qoIconHelper::getExchangeValue(exchange->type);
+    ui->image("target")->show(icon);
+    ui->label("title")->show(title);
+    ui->label("description")->show(description);
+    ui->label("count")->show(fmt::format("(今日可用{}/{})", limit() - used(), limit()));
+    ui->label("amount")->show(std::to_string(setting()["exchange"].num() * countTime));
+    ui->label("price")->show(std::to_string(price().count));
+    ui->label("price")->color(canPay({price()}) ? rgb(0xFFF5A0) : rgb(0xFF0000));
+}
+
+void qoGoldenTouchWnd::onUse() {
+    if (used() >= limit()) showBubble("今日兑换次数已用完");
+    else if (!canPay({price()})) showBubble("钻石不足");
+    else WS_Common_DiamondExchange_Req(exchange->type, countTime);
+}
+
+void qoGoldenTouchWnd::violentShow() {
+    setOptType();
+    Value answer = g_GameData["GoldTouchViolent"], awards = answer["AwardList"];
+    if (!answer["Violent"]) return;
+    auto cell = ui->get<qoItem>("award");
+    cell->refreshAward(awards[awards.size() - 1]);
+    cell->setNeedTip(false);
+    auto gain = ui->node("gain");
+    gain->stop();
+    gain->visible = true;
+gain->alpha = 1;
+gain->y = gainHome;
+    gain->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).hide();
+    g_Audio.playSound(UI_AWARD);
+
+    int manifold = std::clamp(answer["Violent"].num(), 1, 99);
+    auto violent = ui->image("violent");
+    violent->stop();
+    violent->visible = false;
+    if (manifold == 1) return;
+    violent->show(fmt::format("image/common/violent_{}.png", manifold));
+    violent->scale = float(manifold);
+    violent->run().wait(0.2f).show().scaleTo(1, 0.2f);
+}
+
+}
+
+void showGoldenTouch(EExchangeType type, int times) {
+    auto exchange = std::ranges::find(exchanges, type.number, &Exchange::type);
+    if (exchange != std::end(exchanges)) window.show().refresh(*exchange, times);
+}
+
+ExchangeCount exchangesToday(EExchangeType type) {
+    auto exchange = std::ranges::find(exchanges, int(type), &Exchange::type);
+    if (exchange == std::end(exchanges)) return {};
+    int most = qoVipTable[g_Self->getVipLevel()].*exchange->limit;
+    return {std::clamp(g_GameData["ExchangeInfo"][exchange->counter].num(), 0, most), most};
+}

@@ -1,0 +1,152 @@
+// One offer in detail, before it is bought: goods of a shop, or a tool for the maze. And the shop's own offer for what is only
+// good to be sold.
+#include "features/bag/msg_Bag.h"
+#include "features/bag/price.h"
+#include "rules/bag/qoItemTable.h"
+#include "features/equip/qoEquipFragHandler.h"
+#include "rules/equip/qoEquipTables.h"
+#include "goods.h"
+#include "rules/hero/bonds.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "features/maze/msg_Mazes.h"
+#include "rules/maze/qoMazeEventTable.h"
+#include "msg_Shop.h"
+#include "client/online/messages.h"
+#include "qoShopHandler.h"
+#include "shop.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/rareAwards.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+using Type = ECommonAwardType;
+
+class qoShopBuyConfirmWnd : public qoBaseWnd {
+public:
+    void init() override {
+        ui = load("xkbi/shopbuyconfirm.xkbi");
+        on(Event_ShopItemBuySuccess, [this] { hide(); });
+    }
+    void refresh(const Award& goods, int count, const Award& price, Function<void()> buy);
+    void refreshTool(const qoMazeEventRecord& tool);
+private:
+    void offer(const Award& price, int count, int owned);
+    void write(const char* line, std::string_view text) { ui->label(line)->show(text);
+ui->node(line)->visible = !text.empty(); }
+    void describe(const Award& goods);
+    std::optional<Layout> ui;
+};
+
+static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark, [] {
+    Value goods{{"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
+    showShopBuyConfirm(goods, EShopType::Mystery);
+});
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) { confirm.show().refresh(goods, count, price, std::move(buy)); }
+void hideBuyConfirm() { confirm.hide(); }
+
+void showShopBuyConfirm(const Value& entry, EShopType shop) {
+    Award goods = goodsOf(entry), price{entry["MoneyType"].num(), 0, entry["DiscountPrice"].num()};
+    showBuyConfirm(goods, goods.count, price, [=] {
+        if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
+        else showBubble(qoIconHelper::getMoneyPanelIconPath(price.type).name + "数量不足");
+    });
+}
+
+void showShopBuyTool(int tool) { if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record); }
+
+void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
+    ui->image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
+    ui->digits("cost")->show(price.count);
+    ui->label("count")->show(fmt::format("购买{}件", count));
+    ui->label("owned")->show(fmt::format("拥有{}件", owned));
+    ui->node("rarity")->visible = false;
+    for (auto* line : {"description", "attrs", "fate", "need"}) write(line, "");
+}
+
+static std::string attrText(const Attr& attr, double value) {
+    bool percent = attr.addition == EAttrAdditionType::Percent;
+    return fmt::format("{}+{:g}{}  ", getItemPropStr(attr.type), percent ? value * 100 : value, percent ? "%" : "");
+}
+
+static std::string attrsOf(const qoItemRecord& equip) {
+    std::string text;
+    for (auto& attr : equip.mainAttrList) text += attrText(attr, attr.value * qoEquipQualityUpgradeTable.at(equip.qualityUpgradeId, equip.quality).attrPhase);
+    for (auto& attr : equip.subAttrList) text += attrText(attr, attr.value + attr.grow);
+    return text;
+}
+
+static std::string needOf(const Award& goods) {
+    if (goods.type == Type::EquipFrag) return fmt::format("合成需要:{}", kEquipFragHandler->getEquipComposeNeeds(goods.id).frags);
+    if (goods.type != Type::HeroFrag) return "";
+    return fmt::format("{}{}", kHeroHandler->hasHeroByTemplateId(goods.id) ? "升星需要:" : "合成需要:", kHeroFragHandler->getHeroComposeNeeds(goods.id).needFrag);
+}
+
+void qoShopBuyConfirmWnd::describe(const Award& goods) {
+    write("need", needOf(goods));
+    if (goods.type == Type::Hero || goods.type == Type::HeroFrag) {
+        ui->node("rarity")->visible = qoHeroTable.find(goods.id);
+        ui->image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", qoHeroTable[goods.id].rarity));
+        return write("description", qoHeroTable[goods.id].description);
+    }
+    if (goods.type != Type::Item && goods.type != Type::EquipFrag) return write("description", qoIconHelper::getMoneyPanelIconPath(goods.type).description);
+    write("description", qoItemTable[goods.id].description);
+    if (!qoItemTable.isEquip(goods.id)) return;
+    write("attrs", attrsOf(qoItemTable[goods.id]));
+    if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
+}
+
+void qoShopBuyConfirmWnd::refresh(const Award& goods, int count, const Award& price, Function<void()> buy) {
+    offer(price, count, kShopHandler->gethaveShopItem(goods.type, goods.id));
+    showAward(*ui->get<qoItem>("award"), goods);
+    write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
+    describe(goods);
+    layColumn(*ui->node("about"), 10);
+    ui->onTap("btnBuy", std::move(buy));
+}
+
+void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
+    offer({Type::Diamond, 0, tool.price}, 1, 0);
+    ui->get<qoItem>("award")->refreshOther(tool.itemIcon);
+    setGlow(*ui->node("award"), false);
+    write("name", tool.name);
+write("description", tool.desc);
+    layColumn(*ui->node("about"), 10);
+    ui->onTap("btnBuy", [this, &tool] { WS_Maze_BuyTool_Req(tool.eventId, 1);
+hide(); });
+}
+
+// ---- Selling
+
+class qoShopAutoSellWnd : public qoBaseWnd {
+public:
+    void init() override { ui = load("xkbi/shop_sell.xkbi"); }
+    void refresh(const Value& entries);
+private:
+    std::optional<Layout> ui;
+};
+
+static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside, [] { showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}})); });
+void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
+
+void qoShopAutoSellWnd::refresh(const Value& entries) {
+    std::vector<Award> shown;
+    std::vector<std::pair<int, int>> sold;
+    double total = 0;
+    for (int i = 0; i < std::min(entries.size(), 3); i++) {          // the others next time
+        int item = entries[i]["TemplateId"].num(), count = entries[i]["Count"].num();
+        shown.push_back({Type::Item, item, count});
+        sold.emplace_back(item, count);
+        total += double(qoItemTable[item].sellPrice) * count;
+    }
+    layRow(showAwards(*ui, shown, {.name = true}), 300, 30);
+    ui->digits("total")->show(total);
+    ui->onTap("btnSell", [this, sold] { if (!sold.empty()) {
+WS_Bag_SaleItem_Req(sold);
+hide();
+} });
+}

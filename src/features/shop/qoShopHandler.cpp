@@ -1,0 +1,42 @@
+#include "qoShopHandler.h"
+#include "features/bag/price.h"
+#include "client/core/events.h"
+#include "base/log.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoTimeHandler.h"
+#include "rules/shop/qoShopTable.h"
+
+void qoShopHandler::updateShopList(const Value& allShopInfo) {
+    if (!allShopInfo.isRecord()) return echoError("warning: invalid allShopInfo");
+    if (allShopInfo["AllShopList"].isList()) AllShopList = allShopInfo["AllShopList"];
+    for (Value shop : AllShopList) shopLastRefreshTime[shop["ShopType"].num()] = kTimeHandler->getServerTime();
+    sendEvent(Event_Update_Shop);
+}
+
+void qoShopHandler::updateShopDetail(const Value& shopInfo) {
+    if (!shopInfo.isRecord()) return echoError("warning: invalid shopInfo");
+    for (int i = 0; i < AllShopList.size(); i++) {
+        if (AllShopList[i]["ShopType"].num() != shopInfo["ShopType"].num()) continue;
+        AllShopList.remove(i);
+        AllShopList.add(shopInfo);
+        return sendEvent(Event_Update_Shop);
+    }
+}
+
+static Renewals renewalsOf(EShopType shop) { return shopRenewals(shop, kTimeHandler->getServerTime(), kTimeHandler->getTimeZoneDelt()); }
+
+bool qoShopHandler::needRefreshShop(EShopType shop) const {
+    auto fetched = shopLastRefreshTime.find(shop);
+    return fetched == shopLastRefreshTime.end() || fetched->second < renewalsOf(shop).last;
+}
+
+double qoShopHandler::getNextRefreshTime(EShopType shop) const { return renewalsOf(shop).next - kTimeHandler->getServerTime(); }
+
+int qoShopHandler::gethaveShopItem(ECommonAwardType type, int id) const {
+    return type == ECommonAwardType::Hero ? kHeroHandler->hasHeroByTemplateId(id) : ownedOf(type, id);
+}
+
+bool qoShopHandler::hasPurpleShopGift() const {
+    return !firstPurpleShop && !qoFunHelper::isLockNoTip(EFuncType::Shop) && ownedOf(ECommonAwardType::PurpleDiamond, 0) > 0;
+}

@@ -1,0 +1,93 @@
+// The audience with the emperor: eight cards lie face down, and the player may turn so many a day.
+#include "rules/common/constants.h"
+#include "rules/common/keyed.h"
+#include "goods.h"
+#include "features/legionwar/qoLegionDisputeHandler.h"
+#include "msg_Shop.h"
+#include "client/player/qoSelf.h"
+#include "rules/shop/qoShopTable.h"
+#include "shop.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/rareAwards.h"
+#include "client/ui/ui.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+class qoShopKingWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    void showCount();
+    void refreshGetAward();
+    Ref<Rows> cards;
+    Ref<Digits> count;
+    Ref<Label> title;
+};
+
+static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
+
+static Window<qoShopKingWnd> window("ShopKing", FullScreen, [] { showShopKingWnd(kingInfo()); });
+void showShopKingWnd(const Value& shop) {
+    g_GameData.set("ShopKingInfo", shop);
+    window.show().refresh();
+}
+
+static void onBuyCount() {
+    int price = priceAfter(kingInfo()["BuyCount"].num(), keyed("config/legionDispute/shopKingBase")["buyDiamond"]);
+    askToSpend(fmt::format("确定花费{}钻石购买次数吗？", price), price, WS_ShopKing_BuyCount_Req);
+}
+
+void qoShopKingWnd::init() {
+    Layout ui = load("xkbi/shopKing.xkbi");
+    cards = ui.rows("cards");
+count = ui.digits("count");
+title = ui.label("title");
+    ui.onTap("btnBuyCount", onBuyCount);
+    ui.onTap("btnRule", [] { showRuleWnd(RuleType_ShopKing); });
+    on(Event_ShopKing_GetAward_Ack, [this] { refreshGetAward(); });
+    on(Event_ShopKing_BuyCount_Ack, [this] { showCount(); });
+}
+
+static std::string proclamation(const Value& winner, int free) {
+    const char* news = free == 1 ? "没有抢到天子哦，" : free == 2 ? "抢到天子哦，非获胜军团成员" : free == 4 ? "抢到天子哦，该军团成员" : nullptr;
+    if (!winner.size() || !news) return "";
+    std::string who = winner["LegionId"].num() ? "服的军团 " + winner["LegionName"].text() : "服 ";
+    return fmt::format("S{}{}成功抢夺天子！你所在的服{}可以免费翻{}次牌子哦！", winner["ServerId"].num() % 10000, who, news, free);
+}
+
+static void showPrize(const Layout& card, const Award& prize) {
+    card.button("card")->show("image/market/card_face_3.png");
+    card.button("card")->tap = {};
+    card.node("award")->visible = true;
+    showAward(*card.get<qoItem>("award"), prize, {.name = true});
+}
+
+void qoShopKingWnd::refresh() {
+    Value list = kingInfo()["ShopKingList"];
+    cards->fill(std::min(list.size(), 8), [&](const Layout& card, int i) {
+        card.node("card")->stop();
+        if (list[i]["ShopIndex"].num()) return showPrize(card, goodsOf(list[i]));
+        card.onTap("card", [i] { if (kingInfo()["LeftCount"].num() > 0) WS_ShopKing_GetAward_Req(i + 1);
+else showBubble("次数不足"); });
+    });
+    showCount();
+    if (auto text = proclamation(kLegionDisputeHandler->forKingLegionDistanceDetail, kingInfo()["FreeCount"].num()); !text.empty()) title->show(text);
+}
+
+void qoShopKingWnd::showCount() { count->show(fmt::format("{}/{}", kingInfo()["LeftCount"].num(), kingInfo()["FreeCount"].num())); }
+
+void qoShopKingWnd::refreshGetAward() {
+    Value answer = g_GameData["ShopKingGetAwardAckData"];
+    showCount();
+    int place = answer["index"].num();
+    if (place < 1 || place > cards->count()) return;
+    Award prize = awardOf(answer["AwardItem"]);
+    auto card = (*cards)[place - 1].button("card");
+    card->tap = {};
+    card->stop();
+    card->run().stretchTo(0, 1, 0.5f).ease(In).then([this, place, prize] { showPrize((*cards)[place - 1], prize); })
+        .stretchTo(1, 1, 0.5f).ease(Out).then([prize] { showAwardWnd({prize}); });
+}

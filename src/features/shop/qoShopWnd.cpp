@@ -1,0 +1,179 @@
+// The five shops of the city, each with its clerk, and the pedlar's on the world map. All have the same shelves.
+#include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "goods.h"
+#include "msg_Shop.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoRedPointHandler.h"
+#include "qoShopHandler.h"
+#include "rules/shop/qoShopTable.h"
+#include "shop.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Scene.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/items/qoMoneyPanel.h"
+#include "client/ui/qoTabWnd.h"
+#include "client/ui/qoTimeLabel.h"
+#include "features/items/rareAwards.h"
+#include "features/worldmap/qoWorldHandler.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+#include <optional>
+
+void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
+    g_MessageBox.showYesNo(question, {g_Scene.get(), [=] { if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
+else showBubble("钻石不足"); }});
+}
+
+// ---- Shelves
+
+static bool isSoldOut(const Value& goods) { return goods["SaleState"].num() == EShopItemState::Saleout; }
+
+static void onGoods(const Value& goods, EShopType shop) {
+    if (kShopHandler->needRefreshShop(shop)) WS_Shop_GetShopItems_Req();
+    else if (isSoldOut(goods)) showBubble("该商品已售罄");
+    else showShopBuyConfirm(goods, shop);
+}
+
+static void showGoods(const Layout& card, const Value& goods, EShopType shop) {
+    Award award = goodsOf(goods), price{goods["MoneyType"].num(), 0, goods["DiscountPrice"].num()};
+    auto cell = card.get<qoItem>("award");
+    cell->refreshAward(award);
+    setGlow(*cell, isRareAward(award) && !isSoldOut(goods));
+    card.label("name")->show(qoIconHelper::getAwardIconPath(award.type, award.id).name);
+    card.image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
+    card.label("cost")->show(std::to_string(price.count));
+    if (!canPay({price})) card.label("cost")->color(rgb(0xF08A6A));
+    int full = goods["Price"].num();
+    card.node("discount")->visible = full != price.count;
+    card.label("tenths")->show(fmt::format("{}折", full > 0 ? std::round(10.0 * price.count / full) : 0));
+    card.node("soldOut")->visible = isSoldOut(goods);
+    card.node("content")->grey = isSoldOut(goods) ? Node::Yes : Node::AsAbove;
+    card.onTap("buy", [goods, shop] { onGoods(goods, shop); });
+}
+
+static void stock(const Layout& ui, EShopType shop) {
+    constexpr int MostGoods = 60;
+    Value list = kShopHandler->getShopListByType(shop), data = kShopHandler->getShopData(shop);
+    ui.rows("goods")->fill(std::min(list.size(), MostGoods), [&](const Layout& card, int i) { showGoods(card, list[i], shop); });
+    double most = data["MaxFlushCount"].real();
+    ui.label("refreshCount")->show(data["MaxFlushCount"] ? fmt::format("{}/{}", most - data["FlushCount"].real(), most) : "");
+}
+
+static void onRefreshShopListReq(EShopType shop) {
+    Value settings = shopSettings(shop), data = kShopHandler->getShopData(shop);
+    if (!settings || !data) return;
+    int bought = data["FlushCount"].num(), cost = priceAfter(bought, settings["refreshMoney"]);
+    if (bought >= settings["refreshMaxCount"].num()) return showBubble("今日刷新次数已用完");
+    askToSpend(fmt::format("今日已刷新{}次,本次刷新需要{}钻石", bought, cost), cost, [shop] { WS_Shop_Refresh_Req(shop); });
+}
+
+// ---- In the city
+
+namespace {
+
+using Money = EMoneyPanelResType;
+struct Counter { EShopType shop; std::vector<int> money; const char *greeting, *poke, *thanks; };
+const Counter counters[] = {                         // by EShopTab
+    {EShopType::Normal, {Money::Diamond, Money::Gold}, "瞧一瞧看一看啦！", "不买东西就别乱点。", "欢迎下次再来。"},
+    {EShopType::Mystery, {Money::Diamond, Money::Soul, Money::EquipSoul}, "走过路过不容错过！", "多买点你就能变得更强。", "排行榜上一定会有你的一席之地。"},
+    {EShopType::Honor, {Money::Diamond, Money::Arena, Money::Legion}, "欢迎光临，大佬！", "走开，这里只欢迎强者！", "我能感觉你又变强了。"},
+    {EShopType::Maze, {Money::Diamond, Money::MazeMoney}, "这里都是好东西！", "千载难逢的购买机会！", "哇，你又变帅了。"},
+    {EShopType::Purple, {Money::Diamond, Money::PurpleDiamond}, "南北好货莫错过！", "我买了，所以我变强了。", "南北好货莫错过！"},
+};
+
+class qoShopWnd : public qoTabWnd {
+public:
+    void init() override;
+    void refresh(EShopTab tab);
+private:
+    bool bopen(int tab) override { return tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze); }
+    void doSelectTab() override;
+    void onDataUpdateAck();
+    void fetchIfStale() { if (kShopHandler->needRefreshShop(counter().shop)) WS_Shop_GetShopItems_Req(); }
+    void performAnimationSay(std::string_view text);
+    const Counter& counter() const { return counters[currTab - 1]; }
+    std::optional<Layout> ui;
+};
+
+void qoShopWnd::init() {
+    ui = load("xkbi/shop.xkbi");
+    ui->onTap("btnAvatar", [this] { performAnimationSay(counter().poke); });
+    ui->onTap("btnRefresh", [this] { onRefreshShopListReq(counter().shop); });
+    ui->get<qoTimeLabel>("refreshTime")->over = [this] { fetchIfStale();
+onDataUpdateAck(); };
+    initTab(*ui);
+    on(Event_Update_Shop, [this] { onDataUpdateAck(); });
+    on(Event_ShopItemBuySuccess, [this] { performAnimationSay(counter().thanks); });
+}
+
+void qoShopWnd::refresh(EShopTab tab) {
+    selectTab(tab);
+    onDataUpdateAck();
+    fetchIfStale();
+}
+
+void qoShopWnd::doSelectTab() {
+    if (currTab == EShopTab::Purple) {
+        kShopHandler->firstPurpleShop = true;
+        kRedPointHandler->refreshShop();
+    }
+    onDataUpdateAck();
+    ui->rows("goods")->scrollTo({});
+    ui->image("title")->show(fmt::format("image/shop/shop_title{}.png", currTab));
+    ui->image("clerk")->show(fmt::format("image/market/clerk_{}.png", currTab));
+    ui->image("ground")->show(fmt::format("image/market/store_{}.png", currTab));
+    ui->get<qoMoneyPanel>("money")->setMoneyTypeList(counter().money);
+    performAnimationSay(counter().greeting);
+}
+
+void qoShopWnd::onDataUpdateAck() {
+    stock(*ui, counter().shop);
+    ui->get<Dot>("notifyPurpleShop")->show(kShopHandler->hasPurpleShopGift());
+    ui->get<qoTimeLabel>("refreshTime")->start(kShopHandler->getNextRefreshTime(counter().shop));
+}
+
+void qoShopWnd::performAnimationSay(std::string_view text) {
+    auto talk = ui->node("talk");
+    ui->label("said")->show(text);
+    ui->button("btnAvatar")->enabled = false;
+    talk->stop();
+    talk->visible = true;
+talk->scale = 0.7f;
+    talk->run().scaleTo(1, 0.15f).ease(Back).wait(1.85f).hide().then([this] { ui->button("btnAvatar")->enabled = true; });
+}
+
+Window<qoShopWnd> city("Shop", FullScreen, [] { city.show().refresh(EShopTab::Normal); });
+
+// ---- On the world map
+
+class qoShopWorldWnd : public qoBaseWnd {
+public:
+    void init() override {
+        ui = load("xkbi/shop_world.xkbi");
+        ui->onTap("btnRefresh", [] { onRefreshShopListReq(EShopType::World); });
+        on(Event_Update_Shop, [this] { stock(*ui, EShopType::World); });
+    }
+    void refresh() {
+        stock(*ui, EShopType::World);
+        ui->get<qoTimeLabel>("refreshTime")->start(kWorldHandler->getWorldShopLessTimeByNodeId());
+        if (kShopHandler->needRefreshShop(EShopType::World)) WS_Shop_GetShopItems_Req();
+    }
+private:
+    std::optional<Layout> ui;
+};
+
+Window<qoShopWorldWnd> pedlar("ShopWorld", FullScreen, showShopWorldWnd);
+
+}
+
+void showShopWnd(EShopTab tab) {
+    city.show().refresh(tab);
+    Value wares = Value::list();
+    for (auto& entry : kBagItemHandler->getItemListBySubType(EItemType::Material, EMaterialType::OnlySale)) wares.add(entry);
+    if (wares.size()) showShopAutoSell(wares);
+}
+
+void showShopWorldWnd() { pedlar.show().refresh(); }

@@ -1,0 +1,55 @@
+#include "msg_Task.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "qoDailyHandler.h"
+#include "qoTaskHandler.h"
+#include "features/tips/tips.h"
+#include "client/ui/ui.h"
+
+// ---- Daily
+
+static void takeDaily(const Value& ack) {
+    kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]);
+    g_Self->kDataChange.update(ack);
+}
+
+void WS_DailyTask_GetData_Req() { send(MSG_ID::WS_DailyTask_GetData_Req); }
+static Ack daily(MSG_ID::WS_DailyTask_GetData_Ack, [](const Value& ack) { kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]); });
+
+void WS_DailyTask_Complete_Req(EDailyTaskType task) { send(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task.number}}); }
+static Ack completed(MSG_ID::WS_DailyTask_Complete_Ack, [](const Value& ack) {
+    Value base = ack["RetData"]["BaseInfo"];
+    int exp = Value(base["Exp"].real() - g_GameData["BaseInfo"]["Exp"].real()).num();
+    if (exp > 0 && base["Level"].num() == g_Self->getLevel()) showAwardWnd({{ECommonAwardType::RoleExp, 0, exp}});
+    g_Self->updateBaseInfo(base);
+    takeDaily(ack);
+    checkShowLevelUpWnd();
+});
+
+void WS_DailyTask_Award_Req(int active) { send(MSG_ID::WS_DailyTask_Award_Req, {{"Active", active}}); }
+void WS_DailyTask_WeekAward_Req(int active) { send(MSG_ID::WS_DailyTask_WeekAward_Req, {{"Active", active}}); }
+static Ack dayBox(MSG_ID::WS_DailyTask_Award_Ack, takeDaily), weekBox(MSG_ID::WS_DailyTask_WeekAward_Ack, takeDaily);
+
+// ---- Main
+
+void WS_MainTask_GetData_Req() { send(MSG_ID::WS_MainTask_GetData_Req); }
+static Ack mainTasks(MSG_ID::WS_MainTask_GetData_Ack, [](const Value& ack) { kTaskHandler->updateMainTask(ack["RetData"]["MainTask"]); });
+
+void WS_MainTask_Award_Req(int task) { send(MSG_ID::WS_MainTask_Award_Req, {{"TaskId", task}}); }
+static Ack mainTaken(MSG_ID::WS_MainTask_Award_Ack, [](const Value& ack) {
+    kTaskHandler->updateMainTask(ack["RetData"]["MainTask"]);
+    g_Self->kDataChange.update(ack);
+});
+
+// ---- The guide book
+
+static void takeBook(const Value& ack) {
+    if (Value book = ack["RetData"]["GuideBook"]; book.isList()) g_GameData.set("GuideBook", book);
+    g_Self->kDataChange.update(ack);
+    sendEvent(Event_GuideBook_Ack);
+}
+
+void WS_GuideBook_GetData_Req() { send(MSG_ID::WS_GuideBook_GetData_Req); }
+void WS_GuideBook_Award_Req(EFuncType func) { send(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func.number}}); }
+static Ack book(MSG_ID::WS_GuideBook_GetData_Ack, takeBook), bookTaken(MSG_ID::WS_GuideBook_Award_Ack, takeBook);

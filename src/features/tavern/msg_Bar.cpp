@@ -1,0 +1,19 @@
+#include "msg_Bar.h"
+#include "features/hero/qoHeroHandler.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "qoPubHandler.h"
+
+void WS_Bar_Draw_Req(EBarDrawType kind, const Call& heroSeen) {
+    kPubHandler->barDrawType = kind;
+    kPubHandler->callBack = heroSeen;
+    send(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", kind.number}});
+}
+
+static Ack drawn(MSG_ID::WS_Bar_Draw_Ack, [](const Value& ack) {
+    Value awards = ack["RetData"]["AwardList"];
+    for (Value award : awards)                       // while the roster is still as before the draw
+        if (award["Type"].num() == ECommonAwardType::Hero) award.set("bHave", kHeroHandler->hasHeroByTemplateId(award["Id"].num()));
+    g_Self->kDataChange.update(ack);
+    kPubHandler->updateBarInfoAwardList(ack["RetData"]["BarInfo"], awards);
+});

@@ -1,0 +1,16 @@
+// What other features may open here.
+#pragma once
+#include "engine/Call.h"
+#include "base/Value.h"
+
+void showPubWnd();
+void showPubGetItemWnd(const Value& award);
+// A hero {Id, bHave} is revealed: his card, then himself. bottom: with its buttons at once; scroll: the notice bar tells of him.
+void showPubGetHeroWnd(const Value& award, const Call& closed = {}, bool bottom = false, bool scroll = false);
+void showPubGetNewHeroWnd(const Value& award, const Call& closed = {}, bool bottom = false, bool scroll = false);
+void showPubGetTenWnd(const Value& awardList);
+void showPubTenNotifyWnd();
+
+// A gift may hold a hero. Whoever claims one remembers him; he is revealed first, and then the answer's gains are taken in.
+int heroAmong(const Value& awardList);               // the last one; 0: none
+void revealThenGain(int hero, const Value& ack);

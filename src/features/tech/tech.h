@@ -1,0 +1,6 @@
+// What other features may open here.
+#pragma once
+#include "rules/common/enums.h"
+
+void showTechListWnd();
+void showTechWnd(ETechTab tab);

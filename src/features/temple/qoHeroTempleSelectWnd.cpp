@@ -1,0 +1,133 @@
+// Chooses the fragments that a room of the temple is offered, of up to five heroes, and shows how far they would raise it.
+#include "temple.h"
+#include "rules/common/constants.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "client/player/qoSelf.h"
+#include "rules/temple/qoTempleTable.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/qoItem.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+constexpr size_t MostChoices = 5;
+
+class qoHeroTempleSelectWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(ETempleRoomType type, const Value& detail);
+private:
+    struct Offer { int hero = 0, count = 0; bool isMaxStar = true; };
+    void getHeroList();
+    void update();
+    void showCard(const Layout& card, const Offer& owned);
+    void showProgress(double fragments) const;
+    void toggle(const Offer& owned);
+    void selectHero(int hero, int count);
+    void onJiSi();
+
+    std::optional<Layout> ui;
+    std::vector<Offer> heroes, chosen;
+    int room = 0, level = 0, exp = 0;
+};
+static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll, [] { showHeroTempleSelectWnd(ETempleRoomType::Force, g_GameData["TempleInfo"][0]); });
+void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail) { window.show().refresh(room, detail); }
+
+void qoHeroTempleSelectWnd::init() {
+    ui = load("xkbi/heroTempleSelect.xkbi");
+    ui->rows("cards")->empty = ui->node("nothing");
+    ui->onTap("sacrifice", [this] { onJiSi(); });
+    ui->onTap("clear", [this] {
+        chosen.clear();
+        update();
+    });
+}
+
+void qoHeroTempleSelectWnd::refresh(ETempleRoomType type, const Value& detail) {
+    room = type;
+    level = std::clamp(detail["Level"].num(), 0, qoTempleTable.maxLevel());
+    exp = detail["Exp"].num();
+    chosen.clear();
+    getHeroList();
+    update();
+}
+
+void qoHeroTempleSelectWnd::getHeroList() {
+    heroes.clear();
+    for (Value hero : heroRoster.list()) {
+        auto& kind = qoHeroTable[hero["HeroBaseInfo"]["TemplateId"].num()];
+        int owned = kHeroFragHandler->getHeroFragCount(kind.id);
+        if (owned > 0 && kind.rarity >= ERarityType::S && kind.heroType == room)
+            heroes.push_back({kind.id, owned, hero["HeroBaseInfo"]["Star"].num() >= MAX_HERO_STAR});
+    }
+    std::stable_partition(heroes.begin(), heroes.end(), [](auto& hero) { return hero.isMaxStar; });
+}
+
+void qoHeroTempleSelectWnd::update() {
+    ui->rows("cards")->fill(int(heroes.size()), [this](const Layout& card, int i) { showCard(card, heroes[i]); });
+    double fragments = 0;
+    for (size_t i = 0; i < MostChoices; i++) {
+        auto slot = ui->get<qoItem>("slot" + std::to_string(i + 1));
+        slot->visible = i < chosen.size();
+        if (!slot->visible) continue;
+        slot->refreshAward({ECommonAwardType::HeroFrag, chosen[i].hero, chosen[i].count});
+        fragments += chosen[i].count;
+    }
+    int required = qoTempleTable[level].requireLvl;
+    ui->digits("cost")->show(templeCost * fragments);
+    ui->node("price")->visible = g_Self->getLevel() >= required;
+    ui->label("limit")->show(g_Self->getLevel() >= required ? "" : fmt::format("({}级继续祭祀)", required));
+    showProgress(fragments);
+}
+
+void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
+    auto cell = card.get<qoItem>("cell");
+    cell->refreshAward({ECommonAwardType::HeroFrag, owned.hero}, {.name = true});
+    cell->setNeedTip(false);
+    cell->name->show(owned.isMaxStar ? fmt::format("{}x{}", qoHeroTable[owned.hero].name, owned.count) : "未满星");
+    cell->grey = owned.isMaxStar ? AsAbove : Yes;
+    if (owned.isMaxStar) cell->tap = [this, owned] { toggle(owned); };
+    card.image("badge")->show(dutyBadgeOf(owned.hero));
+    card.node("tick")->visible = card.node("chosen")->visible = std::ranges::count(chosen, owned.hero, &Offer::hero) > 0;
+}
+
+void qoHeroTempleSelectWnd::showProgress(double fragments) const {
+    auto part = [](double held, int atLevel) { return std::clamp(held / qoTempleTable[atLevel].exp, 0.0, 0.9999); };
+    double added = heroFragExp * fragments;
+    auto reached = qoTempleTable.rise({level, exp + added}, g_Self->getLevel());
+    bool any = fragments > 0;
+    ui->digits("level")->show(level);
+    ui->digits("nextLevel")->show(any ? reached.level : std::min(level + 1, qoTempleTable.maxLevel()));
+    ui->node("held")->stretchX = any && reached.level > level ? 0 : float(part(exp, level));
+    ui->bar("preview")->show(any ? part(reached.exp, reached.level) : 0);
+    ui->label("exp")->show(fmt::format("{}{}/{}", exp, any ? fmt::format("(+{:.0f})", added) : "", qoTempleTable[any ? reached.level : level].exp));
+}
+
+void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
+    if (int required = qoTempleTable[level].requireLvl; g_Self->getLevel() < required) return showBubble(fmt::format("等级{}级可以继续祭祀", required));
+    if (level >= qoTempleTable.maxLevel()) return showBubble("等级已达最大值");
+    if (std::erase_if(chosen, [&](auto& offer) { return offer.hero == owned.hero; })) return update();
+    if (chosen.size() >= MostChoices) return showBubble("熔炼位已满");
+    if (owned.count == 1) return selectHero(owned.hero, 1);
+    Picked counted{this, [this, hero = owned.hero](int count) { selectHero(hero, count); }};
+    showDecomposeHeroCountSelcetWnd({{"TemplateId", owned.hero}, {"Count", owned.count}}, counted);
+    giveWay();
+}
+
+void qoHeroTempleSelectWnd::selectHero(int hero, int count) {
+    chosen.push_back({hero, count});
+    update();
+}
+
+void qoHeroTempleSelectWnd::onJiSi() {
+    if (chosen.empty()) return showBubble("没有任何祭祀材料");
+    Value fragments = Value::list();
+    for (auto& offer : chosen) fragments.add(Value::list({offer.hero, offer.count}));
+    WS_Temple_Upgrade_Req(room, fragments);
+    hide();
+}

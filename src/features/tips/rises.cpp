@@ -1,0 +1,118 @@
+// The player has risen: in level, in VIP level, or into the ladder race of all servers.
+#include "Celebration.h"
+#include "tips.h"
+#include "features/city/newFunctions.h"
+#include "client/core/qoAudioSystem.h"
+#include "engine/Rich.h"
+#include "features/gods/qoGodHandler.h"
+#include "client/online/msg_Sync.h"
+#include "client/online/qoChannelUtil.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "client/player/qoSelf.h"
+#include "features/shop/qoVipHandler.h"
+#include "rules/shop/qoVipTable.h"
+#include "features/shop/shop.h"
+#include "client/ui/qoUIAnimation.h"
+#include "features/items/rareAwards.h"
+
+namespace {
+
+class qoShowLevelUpWnd : public Celebration {
+public:
+    void init() override;
+    void refresh();
+private:
+    void showDetails();
+    void left() override;
+    float rowY = 0;
+};
+Window<qoShowLevelUpWnd> levelUp("ShowLevelUp", DarkAll, [] { g_Self->needShowLevelUp = true;
+checkShowLevelUpWnd(); });
+
+void qoShowLevelUpWnd::init() {
+    arrange("xkbi/show_celebrate.xkbi");
+    for (const char* arrow : {"levelArrow", "tiliArrow"}) sway(*ui->node(arrow), 3, 1.1f);
+    rowY = ui->node("tili")->y;
+}
+
+void qoShowLevelUpWnd::refresh() {
+    ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
+    ui->get<qoUIAnimation>("avatar")->play("idle", true);
+    shine(*ui->node("light"));
+    g_Self->needShowLevelUp = false;
+    g_Audio.playSound(UI_NEWHERO);
+    showDetails();
+    if (ui->node("tili")->visible) appear({"title", "figure", "level", "tili", "award", "finish", "close"});
+    else appear({"title", "figure", "level", "award", "finish", "close"});
+    // Remembered on the device, so that it is announced even if the game ends here.
+    if (auto* func = getCurNewFunction(true); func && func->showTime != EFunShowTime::NoTip) kNewFunctions->setNewFunLocalFlag(*func, true);
+    qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_LVUP);
+}
+
+void qoShowLevelUpWnd::showDetails() {
+    int level = g_Self->getLevel();
+    ui->digits("levelBefore")->show(level - 1);
+    ui->digits("levelNow")->show(level);
+    ui->digits("awardCount")->show("+" + std::to_string(qoPlayerUpgradeTable.getLevelAward(level - 1)));
+    bool grows = level <= 51;                        // the most stamina that he can hold
+    ui->node("tili")->visible = grows;
+    ui->node("award")->y = grows ? rowY - 75 : rowY;
+    ui->digits("tiliBefore")->show(level + 98);
+    ui->digits("tiliNow")->show(level + 99);
+    if (auto* func = qoFunctionUnlockTable.find(EFuncType::CrossServer); func && func->requireLevel == level) WS_SyncData_GameInfo_Req();
+}
+
+void qoShowLevelUpWnd::left() {
+    checkShowNewFuncWnd(true);
+    if (int god = std::exchange(kGodHandler->getnewGodId, 0)) showNewGodWnd(god);
+}
+
+class qoShowVipLevelUpWnd : public Celebration {
+public:
+    void init() override { arrange("xkbi/viplevelup.xkbi");
+shine(*ui->node("light")); }
+    void refresh();
+private:
+    void left() override { showVipTequan(); }
+};
+Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", Dark, showVipLevelUpWnd);
+
+void qoShowVipLevelUpWnd::refresh() {
+    int level = g_Self->getVipLevel();
+    g_Audio.playSound(UI_NEWHERO);
+    ui->digits("level")->show(level);
+    ui->label("heading")->show("VIP" + std::to_string(level) + "特权");
+    auto& lines = qoVipTequanTable[level].vipDescList;
+    ui->rows("privileges")->fill(int(lines.size()), [&](const Layout& row, int i) { row.get<Rich>("text")->show(lines[i]); });
+    Value gift = kVipHandler->getVipGiftDetailByLevel(level);
+    showAwards(*ui, awardsOf(gift["AwardList"]));
+    if (!gift) return;
+    ui->label("fullPrice")->show(gift["ShowDiamond"].text());
+    ui->label("salePrice")->show(gift["SaleDiamond"].text());
+}
+
+class qoShowLadderUpWnd : public Celebration {
+public:
+    void init() override { arrange("xkbi/show_CSLadder.xkbi"); }
+    void refresh();
+};
+Window<qoShowLadderUpWnd> ladderUp("ShowLadderUp", DarkAll, showLadderUpWnd);
+
+void qoShowLadderUpWnd::refresh() {
+    ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
+    g_Audio.playSound(UI_NEWHERO);
+    ui->get<qoUIAnimation>("banner")->playAnimationOnce("newfunc_1", "newfunc_2");
+    appear({"title", "figure", "finish"});
+    ui->node("figure")->run().wait(0.75f).then([this] { ui->get<qoUIAnimation>("avatar")->playAnimationOnce("win", "idle"); });
+}
+
+}
+
+bool checkShowLevelUpWnd() {
+    if (!g_Self->needShowLevelUp) return false;
+    levelUp.show().refresh();
+    return true;
+}
+
+void showVipLevelUpWnd() { vipLevelUp.show().refresh(); }
+void showLadderUpWnd() { ladderUp.show().refresh(); }

@@ -1,0 +1,243 @@
+// The tower: the player's figure on the ledge that he has reached, and what waits there: an opponent, buffs or cards. The way up
+// winds from side to side, so even layers are the mirror of odd ones.
+#include "tower.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "features/lineup/lineup.h"
+#include "msg_Pata.h"
+#include "offers.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "qoPataHandler.h"
+#include "rules/tower/qoPataTables.h"
+#include "features/rank/parts.h"
+#include "features/rank/rank.h"
+#include "features/task/claimed.h"
+#include "rules/task/qoTargetTaskTable.h"
+#include "features/tips/tips.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoUIAnimation.h"
+#include <fmt/core.h>
+#include <optional>
+
+// Places on an odd layer, where he comes from the left and leaves by the stairs on the right.
+static constexpr Point wayIn{-120, 190}, standing{290, 190}, guardPlace{1010, 200}, stairsFoot{1210, 215}, stairsTop{1600, 470};
+static constexpr float ledgeHeight = 720, revealStep = 0.25f;
+
+class qoPataWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    float across(float x) const { return mirrored ? width - x : x; }
+    Value cards() const { return kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]; }
+    void enterLayer();
+    void hideNode();
+    void showNode();
+    void showFight();
+    void showBuffs();
+    void showAwards();
+    void showSweep();
+    void showNotice();
+    void updateFirstPanel();
+    void appear(const std::vector<Ref<Node>>& parts);
+    void onFight();
+    void onGoOn();
+    void onGoOnResult();
+    void onRank();
+
+    std::optional<Layout> ui;
+    Ref<qoUIAnimation> hero;
+    Ref<Node> walker, world;                         // he and his shadow; the ledges, on which he stands
+    bool mirrored = false, walking = false;
+    int shownLayer = 0;                              // whose parts have appeared one by one
+};
+
+static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
+void showPataWnd() { window.show().refresh(); }
+
+static void tellAfterFight(const char* text) {
+    if (g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_PATA) showBubble(text);
+}
+
+void qoPataWnd::init() {
+    ui.emplace(load("xkbi/pata.xkbi"));
+    hero = ui->get<qoUIAnimation>("hero");
+walker = ui->node("walker");
+world = ui->node("world");
+    showCB = [this] { shownLayer = 0; };
+    bindHeldBuffs(*ui);
+    for (auto* button : {"btnFight", "btnGuard"}) ui->onTap(button, [this] { onFight(); });
+    ui->onTap("btnSweep", WS_Pata_StartSaoDang_Req);
+    ui->onTap("btnGoOn", [this] { onGoOn(); });
+    ui->onTap("btnRule", [] { showRuleWnd(RuleType_DailyFuben_Pata); });
+    ui->onTap("btnScoreAward", showPataScoreAwardWnd);
+    ui->onTap("btnFirstAward", showPataFirstAwardWnd);
+    ui->onTap("btnRank", [this] { onRank(); });
+    ui->button("btnRank")->visible = !g_IOSTSCheck;
+    for (Event changed : {Event_PataRefreshAck, Event_Pata_FightResult_Ack}) on(changed, [this] { refresh(); });
+    on(Event_Pata_NextLayerAck, [this] { onGoOnResult(); });
+    on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
+    on(Event_BalanceOver_Win, [] { tellAfterFight("恭喜您获得胜利！不要停下脚步，后面还有更多奖励等待着您。"); });
+    on(Event_BalanceOver_Lose, [] { tellAfterFight("很遗憾！您失败了，不要灰心，提升战力后再来挑战。"); });
+}
+
+void qoPataWnd::refresh() {
+    walking = false;
+    ui->button("close")->visible = true;
+    walker->stop();
+    enterLayer();
+    walker->put(across(standing.x), standing.y);
+    hero->refreshHeroTemplateId(g_GameData["BaseInfo"]["HeadId"].num());
+    hero->play("idle", true);
+    showNode();
+}
+
+void qoPataWnd::enterLayer() {
+    mirrored = kPataHandler->getLayer() % 2 == 0;
+    world->stop();
+    world->y = 0;
+    ui->node("ledge")->stretchX = ui->node("figure")->stretchX = mirrored ? -1 : 1;
+    ui->node("nextLedge")->stretchX = hero->stretchX = mirrored ? 1 : -1;
+}
+
+// ---- What waits on a layer
+
+void qoPataWnd::hideNode() {
+    for (auto* name : {"guard", "guardInfo", "btnFight", "btnSweep", "canSweep", "btnGoOn", "offers", "cards", "preview", "held", "summit"}) {
+        ui->node(name)->stop();
+        ui->node(name)->visible = false;
+    }
+}
+
+void qoPataWnd::showNode() {
+    Value base = kPataHandler->part("BaseInfo");
+    int layer = kPataHandler->getLayer();
+    hideNode();
+    ui->digits("layer")->show(layer);
+    ui->digits("score")->show(base["DayScore"].num());
+    ui->get<Dot>("scoreNotify")->show(kPataHandler->getJiFenNotify());
+    ui->node("summit")->visible = kPataHandler->isOnTop();
+    ui->node("summit")->x = across(stairsFoot.x + 60);
+    showNotice();
+    updateFirstPanel();
+    if (base["Mode"].num() != EPataStateType::Normal) return showSweep();
+    hidePataSaoDangWnds();
+    EPataLayerType type = kPataHandler->getLayerType(layer);
+    if (type == EPataLayerType::Fight) showFight();
+else if (type == EPataLayerType::Buff) showBuffs();
+else showAwards();
+    shownLayer = layer;
+}
+
+void qoPataWnd::appear(const std::vector<Ref<Node>>& parts) {
+    std::vector<std::pair<Ref<Node>, float>> steps;
+    for (auto& part : parts)
+        if (part->name != "btnGoOn" || !kPataHandler->isOnTop()) steps.emplace_back(part, revealStep);
+    if (shownLayer != kPataHandler->getLayer()) return reveal(0, steps);
+    for (auto& step : steps) step.first->visible = true;
+}
+
+void qoPataWnd::showFight() {
+    Value fight = kPataHandler->part("FightLayerInfo");
+    if (!fight["PlayerInfo"]) return;
+    int layer = kPataHandler->getLayer(), sweepsTo = kPataHandler->part("BaseInfo")["TodaySaoDangLayer"].num();
+    bool beaten = fight["FightResultState"].num() != 0;
+    showPlayerCard(*ui, fight["PlayerInfo"]["PlayerBaseInfo"]);
+    if (beaten) ui->get<qoUIAnimation>("figure")->play("die");
+    ui->node("guard")->put(across(guardPlace.x), guardPlace.y);
+    ui->node("guardInfo")->x = across(guardPlace.x);
+    ui->node("btnGuard")->visible = !beaten;
+    ui->digits("baseScore")->show(qoPataMatchBossTable[layer].baseScore);
+    ui->label("sweepsTo")->show(fmt::format("可扫荡到:{}层", sweepsTo));
+
+    std::vector parts{ui->node("guard"), ui->node("guardInfo"), ui->node(beaten ? "btnGoOn" : "btnFight")};
+    if (!beaten && sweepsTo > layer) parts.insert(parts.end(), {ui->node("btnSweep"), ui->node("canSweep")});
+    appear(parts);
+}
+
+void qoPataWnd::showBuffs() {
+    Rows& offers = *ui->rows("offers");
+    showBuffOffers(offers, kPataHandler->part("BuffLayerInfo")["BuffBuyList"], mirrored, WS_Pata_BuyBuff_Req);
+    offers.visible = true;
+    ui->node("btnGoOn")->visible = !kPataHandler->isOnTop();
+    appear({offers[0].root(), offers[1].root(), offers[2].root()});
+}
+
+void qoPataWnd::showAwards() {
+    Rows& boxes = *ui->rows("cards");
+    showCards(boxes, cards()["BrandList"], kPataHandler->getLayer(), mirrored, WS_Pata_GetAward_Req);
+    boxes.visible = true;
+    ui->get<ItemStrip>("possible")->showAwards(awardsOf(cards()["AwardList"]));
+    appear({boxes[0].root(), boxes[1].root(), boxes[2].root(), ui->node("preview"), ui->node("btnGoOn")});
+}
+
+void qoPataWnd::showSweep() {
+    Value step = kPataHandler->part("SaoDangInfo")["SaoDangInfo"];
+    if (!isShow()) return;
+    if (step["Index"].num() == EPataSaoDangStateType::GetAward) showPataSaoDangAwardWnd(step["AwardList"]);
+else showPataSaoDangBuyWnd(step);
+}
+
+void qoPataWnd::showNotice() {
+    ui->rows("ahead")->fill(5, [](const Layout& mark, int i) {
+        int layer = kPataHandler->getLayer() + i, type = kPataHandler->getLayerType(layer);
+        bool beyond = layer > qoPataLayerBaseTable.number();
+        const char* kind = beyond ? "Top" : type == EPataLayerType::Fight ? "Fight" : type == EPataLayerType::Buff ? "Buff" : "Box";
+        mark.image("kind")->show(fmt::format("image/pata/pata_layer{}.png", kind));
+        mark.label("number")->show(beyond ? "" : fmt::format("{}{}层", i ? "" : "当前", layer));
+        mark.label("number")->color(i ? FONT_COLOR_RED : FONT_COLOR_GREEN);
+    });
+}
+
+void qoPataWnd::updateFirstPanel() {
+    ui->get<Dot>("firstNotify")->show(kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata));
+    ui->node("first")->visible = false;
+    for (auto& target : qoTargetTaskTable) {
+        if (target.type != ETargetTaskType::Pata || target.param2 != kPataHandler->getLayer() || isTargetClaimed(target.type, target.id)) continue;
+        ui->node("first")->visible = true;
+        ui->get<ItemStrip>("firstAwards")->showAwards(target.award);
+    }
+}
+
+// ---- Where he goes
+
+void qoPataWnd::onFight() {
+    if (walking) return;
+    walking = true;
+    ui->button("close")->visible = false;
+    hero->play("move", true);
+    walker->run().moveTo(across(guardPlace.x - 190), guardPlace.y - 20, 2).then([this] {
+        hero->play("idle", true);
+        showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"], kPataHandler->getLayer());
+    });
+}
+
+void qoPataWnd::onGoOn() {
+    bool hasCards = kPataHandler->getLayerType(kPataHandler->getLayer()) == EPataLayerType::Award;
+    if (!walking && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
+}
+
+// He climbs the stairs out of sight while the next ledge comes down, and enters it from the same side.
+void qoPataWnd::onGoOnResult() {
+    walking = true;
+    hideNode();
+    hero->play("move", true);
+    world->run().wait(2.4f).moveTo(0, -ledgeHeight, 1.5f).ease(InOut);
+    walker->stop();
+    walker->run().moveTo(across(stairsFoot.x), stairsFoot.y, 2.2f).moveTo(across(stairsTop.x), stairsTop.y, 1.2f).wait(0.6f).then([this] {
+        enterLayer();
+        walker->put(across(wayIn.x), wayIn.y);
+        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { refresh(); });
+    });
+}
+
+void qoPataWnd::onRank() {
+    if (qoFunHelper::isBuildingLockAndTip(EBuildingType::Rank)) return;
+    showRankListWnd(ERankTab::Pata);
+    giveWay();
+}

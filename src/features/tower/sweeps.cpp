@@ -1,0 +1,124 @@
+// A sweep of the tower goes step by step: what its fights have brought, then the buffs and the cards of the layers that it has passed.
+// The first of these windows serves the arena's sweeps, too.
+#include "tower.h"
+#include "features/campaign/qoLevelSweepAward.h"
+#include "msg_Pata.h"
+#include "offers.h"
+#include "qoPataHandler.h"
+#include "rules/tower/qoPataTables.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include <fmt/core.h>
+#include <optional>
+
+static int sweptTo() { return kPataHandler->part("BaseInfo")["TodaySaoDangLayer"].num(); }
+
+class qoPataSaoDangAwardWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& list, bool ofArena);
+    bool onBack() override;
+private:
+    void revealFrom(int line);
+    Ref<Rows> lines;
+    Ref<Label> text;
+    Ref<Button> btnNext;
+    bool isArenaSweep = false;
+};
+
+static Window<qoPataSaoDangAwardWnd> awards("PataSaoDangAward", Dark, [] { showPataSaoDangAwardWnd(Value::list({Value::list()}), true); });
+void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show().refresh(awardList, ofArena); }
+
+void qoPataSaoDangAwardWnd::init() {
+    Layout ui = load("xkbi/pata_saodang_award.xkbi");
+    lines = ui.rows("lines");
+text = ui.label("text");
+btnNext = ui.button("btnNext");
+    btnNext->tap = [this] { onBack(); };
+}
+
+bool qoPataSaoDangAwardWnd::onBack() {
+    if (isArenaSweep) hide();
+else WS_Pata_SaoDangNext_Req();
+    return true;
+}
+
+void qoPataSaoDangAwardWnd::refresh(const Value& list, bool ofArena) {
+    isArenaSweep = ofArena;
+    text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", sweptTo()));
+    btnNext->titled(ofArena ? "确定" : "下一步");
+    lines->fill(list.size(), [&](const Layout& line, int i) {
+        if (ofArena) showSweepAwards(line, fmt::format("第 {} 次", i + 1), list[i]);
+        else showSweepAwards(line, fmt::format("第 {} 层", list[i]["Layer"].num()), list[i]["AwardList"]);
+        line.root()->visible = false;
+    });
+    lines->scrollTo({});
+    lines->stop();
+    revealFrom(0);
+}
+
+void qoPataSaoDangAwardWnd::revealFrom(int line) {
+    constexpr float step = 0.05f;
+    btnNext->visible = lines->movable = line >= lines->count();
+    if (btnNext->visible) return;
+    lines->showRow(line, step);
+    lines->run().wait(popSweepAwards((*lines)[line]) + step).then([this, line] { revealFrom(line + 1); });
+}
+
+// ---- Buffs and cards
+
+class qoPataSaoDangBuyWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& step);
+    bool onBack() override { return true; }          // a sweep is gone through to its end
+private:
+    void showCardPage(const Value& info);
+    void showBuffPage(const Value& info);
+    std::optional<Layout> ui;
+};
+
+static Window<qoPataSaoDangBuyWnd> offers("PataSaoDangBuy", Dark, [] { showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}}); });
+void hidePataSaoDangWnds() { awards.hide();
+offers.hide(); }
+
+void showPataSaoDangBuyWnd(const Value& sweep) {
+    if (!offers.shown()) offers.show();              // else it would cover the prize that a card has just given
+    offers.get().refresh(sweep);
+}
+
+void qoPataSaoDangBuyWnd::init() {
+    ui.emplace(load("xkbi/pata_saodang_buy.xkbi"));
+    bindHeldBuffs(*ui);
+}
+
+void qoPataSaoDangBuyWnd::refresh(const Value& step) {
+    bool cards = step["Index"].num() == EPataSaoDangStateType::Brand;
+    Value info = step[cards ? "TurnBrandInfo" : "BuffLayerInfo"];
+    ui->node("cardPage")->visible = cards;
+    ui->node("buffPage")->visible = !cards;
+    ui->node("held")->visible = false;
+    ui->label("title")->show(fmt::format("第 {} 层", info["Layer"].num()));
+    if (cards) showCardPage(info);
+else showBuffPage(info);
+}
+
+void qoPataSaoDangBuyWnd::showCardPage(const Value& info) {
+    int layer = info["Layer"].num(), ahead = qoPataLayerBaseTable.countBetween(EPataLayerType::Award, layer, sweptTo());
+    showCards(*ui->rows("cards"), info["BrandList"], layer, false, [layer](int card) { WS_Pata_SaoDangTurnBrand_Req(layer, card); });
+    ui->get<ItemStrip>("possible")->showAwards(awardsOf(info["AwardList"]));
+    ui->label("hint")->show(fmt::format("还有{}层奖励可激活", ahead));
+    ui->onTap("btnNext", [info, ahead] {
+        if (hasTurnedCard(info["BrandList"])) {
+if (ahead) WS_Pata_SaoDangTurnBrandNext_Req();
+else WS_Pata_SaoDangNext_Req();
+}
+    });
+}
+
+void qoPataSaoDangBuyWnd::showBuffPage(const Value& info) {
+    int ahead = qoPataLayerBaseTable.countBetween(EPataLayerType::Buff, info["Layer"].num(), sweptTo());
+    showBuffOffers(*ui->rows("offers"), info["BuyList"], false, WS_Pata_SaoDangBuyBuff_Req);
+    ui->label("hint")->show(fmt::format("还有{}层增益效果可激活", ahead));
+    ui->onTap("btnNext", ahead ? WS_Pata_SaoDangBuyBuffNext_Req : WS_Pata_SaoDangNext_Req);
+}

@@ -1,0 +1,126 @@
+// A trial's six difficulties, to be fought or swept, and what a sweep has brought.
+#include "trial.h"
+#include "features/campaign/qoLevelSweepAward.h"
+#include "features/lineup/lineup.h"
+#include "features/lineup/qoFormation.h"
+#include "msg_HeroTrial.h"
+#include "client/player/qoSelf.h"
+#include "qoHeroTrialHandler.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "rules/shop/qoVipTable.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoUIAnimation.h"
+#include <fmt/core.h>
+#include <optional>
+
+static bool hasAttempt(ETrialType trial) {           // or he is told so
+    bool left = kHeroTrialHandler->hasChallengeNotify(trial);
+    if (!left) showBubble("今日次数已用完");
+    return left;
+}
+
+static void onSweep(ETrialType trial, ETrialLevel level) {
+    auto* vip = qoVipTable.find(g_Self->getVipLevel());
+    if (vip && !vip->heroTrialSweepbOpen) return showBubble(fmt::format("扫荡vip{}开启", qoVipTable.minheroTrialSweepOpenlv()));
+    if (hasAttempt(trial)) WS_Trial_SaoDang_Req(trial, level);
+}
+
+static std::string whyClosed(const qoHeroTrialDegreeRecord& degree) {
+    if (g_Self->getLevel() < degree.openLevel) return fmt::format("({}级开放）", degree.openLevel);
+    bool earned = degree.difficultyId == ETrialLevel::Easy || kHeroTrialHandler->getTrialStars(degree.trialId, degree.difficultyId - 1) == 3;
+    return earned ? "" : "前置3星可挑战本难度";
+}
+
+class qoHeroTrialDetailWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(ETrialType trial);
+private:
+    void refreshItems();
+    void showDifficulty(const Layout& cell, ETrialLevel level);
+    void onFight(ETrialLevel level);
+    std::optional<Layout> ui;
+    ETrialType type = ETrialType::LimitRoundKill;
+};
+
+static Window<qoHeroTrialDetailWnd> window("TrialDetail", Dark, [] { showHeroTrialDetailWnd(ETrialType::LimitRoundKill); });
+void showHeroTrialDetailWnd(ETrialType trial) { window.show().refresh(trial); }
+
+void qoHeroTrialDetailWnd::init() {
+    ui.emplace(load("xkbi/herotrialdetail.xkbi"));
+    on(Event_Update_TrialInfo, [this] { refreshItems(); });
+}
+
+void qoHeroTrialDetailWnd::refresh(ETrialType trial) {
+    if (qoHeroTrialBaseTable.find(trial)) type = trial;
+    ui->label("title")->show(qoHeroTrialBaseTable[type].name);
+    ui->label("desc")->show(qoHeroTrialBaseTable[type].desc);
+    refreshItems();
+}
+
+void qoHeroTrialDetailWnd::refreshItems() {
+    auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(type);
+    ui->digits("count")->show(fmt::format("{}/{}", left, limit));
+    ui->rows("levels")->fill(ETrialLevel::MaxCount, [this](const Layout& cell, int i) { showDifficulty(cell, i + 1); });
+}
+
+void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level) {
+    auto& degree = qoHeroTrialDegreeTable.at(type, level);
+    int stars = kHeroTrialHandler->getTrialStars(type, level);
+    std::string closed = whyClosed(degree);
+    cell.node("card")->grey = closed.empty() ? AsAbove : Yes;
+    cell.image("scene")->show(fmt::format("image/herotrial/herotrial_type{}.png", int(type)));
+    cell.image("plaque")->show(fmt::format("image/herotrial/herotrial_dif{}.png", int(level)));
+    cell.label("name")->show(degree.desc);
+    auto figure = cell.get<qoUIAnimation>("figure");
+    figure->refreshHeroTemplateId(kHeroTrialHandler->getMonsterList(type, level)[0]["TemplateId"].num());
+    figure->play("idle", true);
+    figure->setRandomStartTime();
+    cell.get<Stars>("stars")->show(stars, 3);
+    cell.get<ItemStrip>("awards")->showAwards(degree.awardList);
+    cell.label("condition")->show(closed);
+    cell.button("btnFight")->visible = closed.empty() && stars < 3;
+    cell.node("mastered")->visible = closed.empty() && stars == 3;
+    for (auto* button : {"btnFight", "btnSmallFight"}) cell.onTap(button, [this, level] { onFight(level); });
+    cell.onTap("btnSweep", [this, level] { onSweep(type, level); });
+}
+
+void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {
+    if (kFormation->isEmpty()) {
+showFormationWnd();
+giveWay();
+return;
+}
+    if (hasAttempt(type)) showEmbattleTrial(type, level);
+}
+
+// ---- A sweep
+
+class qoHeroTrialSweepWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(const Value& result);
+    void onHide() override { showHeroTrialDetailWnd(trialType); }
+private:
+    std::optional<Layout> ui;
+    ETrialType trialType;
+    ETrialLevel level;
+};
+
+static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark, [] { showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}}); });
+void showHeroTrialSweepWnd(const Value& result) { swept.show().refresh(result); }
+
+void qoHeroTrialSweepWnd::init() {
+    ui.emplace(load("xkbi/herotrial_sweep.xkbi"));
+    ui->onTap("btnAgain", [this] { if (hasAttempt(trialType)) WS_Trial_SaoDang_Req(trialType, level); });
+}
+
+void qoHeroTrialSweepWnd::refresh(const Value& result) {
+    trialType = result["TrialType"].num();
+level = result["Level"].num();
+    Rows& lines = *ui->rows("lines");
+    lines.fill(1, [&](const Layout& line, int) { showSweepAwards(line, "本次扫荡", result["AwardList"]); });
+    reveal(popSweepAwards(lines[0]) + 0.15f, {{ui->node("btnAgain"), 0}, {ui->node("close"), 0}});
+}

@@ -1,0 +1,168 @@
+// The window of the world map: the map, what steers it, and the drawer with the news of the player's lands.
+#include "msg_World.h"
+#include "qoWorldHandler.h"
+#include "qoWorldMap.h"
+#include "worldmap.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/constants.h"
+#include "features/legionwar/legionwar.h"
+#include "client/player/qoSelf.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+#include <optional>
+
+constexpr int GatherVip = 6, GatherPause = 60, MostNews = 100;
+constexpr float ZoomStep = 0.03f;
+
+class qoWorld : public qoBaseWnd {
+public:
+    void init() override;
+    void onSecond() override;
+    bool onBack() override;
+    Ref<qoWorldMap> wordMap;
+private:
+    void initControls();
+    void doShow();
+    void onFastGather();
+    void refreshFastGather();
+    void onFightOver(bool won);
+    void setLogShow(bool open);
+    void refreshLog();
+
+    std::optional<Layout> ui;
+    bool logOpen = false;
+};
+
+static Window<qoWorld> window("World", FullScreen, showWorld);
+void showWorld() { window.show(); }
+void hideWorld() { window.hide(); }
+qoWorldMap* shownWorldMap() { return window.shown() ? window.shown()->wordMap.get() : nullptr; }
+
+void qoWorld::init() {
+    ui.emplace(load("xkbi/word.xkbi"));
+    wordMap = ui->get<qoWorldMap>("map");
+    initControls();
+    showCB = [this] { doShow(); };
+    on(Event_UpdateWorldInfo, [this] { wordMap->refresh(); });
+    on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
+    for (Event changed : {Event_UpdateNodeInfo, Event_UpdateSpecialInfo, Event_UpdateWorldTaskNode, Event_WorldBoss_GetInfo_Ack, Event_Update_ForKingBaseInfo})
+        on(changed, [this] { wordMap->refreshNodes(); });
+    on(Event_WorldLog_Ack, [this] { refreshLog(); });
+    on(Event_BalanceOver_Win, [this] { onFightOver(true); });
+    on(Event_BalanceOver_Lose, [this] { onFightOver(false); });
+}
+
+void qoWorld::initControls() {
+    ui->onTap("btnRule", [] { showRuleWnd(RuleType_World); });
+    ui->onTap("btnZoomIn", [this] { wordMap->zoomBy(ZoomStep); });
+    ui->onTap("btnZoomOut", [this] { wordMap->zoomBy(-ZoomStep); });
+    for (auto* name : {"btnZoomIn", "btnZoomOut"}) {                 // a finger that rests goes on
+        ui->button(name)->hold = ui->button(name)->tap;
+        ui->button(name)->again = 0.05f;
+    }
+    ui->onTap("btn_fastgetRes", [this] { onFastGather(); });
+    ui->button("btnInfo")->down = [this] {
+        ui->node("nodeInfo")->visible = true;
+        ui->label("lbInfo")->show("已占领资源:" + std::to_string(kWorldHandler->worldInfo["HoldNodeList"].size()));
+    };
+    ui->button("btnInfo")->up = [this] { ui->node("nodeInfo")->visible = false; };
+    ui->onTap("btnLog", [this] { setLogShow(!logOpen); });
+    ui->get<Pad>("besideLog")->lifted = [this](const Touch&) { setLogShow(false); };
+    ui->rows("news")->empty = ui->node("noNews");
+}
+
+void qoWorld::doShow() {
+    setLogShow(false);
+    refreshFastGather();
+    wordMap->doShow();
+    wordMap->refresh();
+    kWorldHandler->needRefreshOpenDlg = false;
+
+    Layout clouds("xkbi/world_clouds.xkbi");         // they part by themselves
+    ui->node("clouds")->clear();
+    ui->node("clouds")->add(clouds.root());
+    clouds.root()->run().wait(2).remove();
+
+    if (Value left = kWorldHandler->worldInfo["SettleList"]; left.size()) showWorldLeftResWnd(left);
+    if (kWorldHandler->worldInfo) WS_WorldSpe_GetInfo_Req();
+else WS_World_GetInfo_Req();
+    WS_WorldBoss_GetInfo_Req();
+    WS_ForKing_WinResult_Req();
+}
+
+void qoWorld::onSecond() {
+    if (covered) return;
+    wordMap->refreshNodes();
+    refreshFastGather();
+}
+
+bool qoWorld::onBack() {
+    if (logOpen) setLogShow(false);
+else hide();
+    return true;
+}
+
+// ---- Gathering all at once
+
+void qoWorld::onFastGather() {
+    if (g_Self->getVipLevel() < GatherVip) return showBubble("vip6开启一键收获");
+    kWorldHandler->fastgetResCoolTm = GatherPause;
+    refreshFastGather();
+    WS_WorldRes_GainAll_Req();
+}
+
+void qoWorld::refreshFastGather() {
+    int vip = g_Self->getVipLevel(), pause = kWorldHandler->fastgetResCoolTm;
+    auto button = ui->button("btn_fastgetRes");
+    ui->node("lbl_fastViplimit")->visible = vip == GatherVip - 1;
+    button->visible = vip >= GatherVip - 1;
+    button->enabled = pause == 0;
+    button->titled(pause ? std::to_string(pause) : "一键收获");
+}
+
+void qoWorld::onFightOver(bool won) {
+    CombatType type = g_CombatSystem.mode ? g_CombatSystem.mode->type : COMBAT_TYPE_UNKNOWN;
+    if (type == COMBAT_TYPE_RANDROB) showBubble(won ? "恭喜您！成功的截获了车队。" : "很遗憾！您失败了，失去了对方的踪迹。");
+    if (type != COMBAT_TYPE_OCCUPY_PLAYER) return;
+    showBubble(won ? "恭喜您！成功占领该资源点。" : "很遗憾！抢夺失败，提升战力后再来试试吧。");
+    if (won) wordMap->playVictorEffectNode(kWorldHandler->fightResNodeId);
+}
+
+// ---- The drawer
+
+void qoWorld::setLogShow(bool open) {
+    logOpen = open;
+    ui->node("besideLog")->visible = open;
+    wordMap->setMarksVisible(!open);
+    auto drawer = ui->node("drawer");
+    drawer->stop();
+    drawer->x = -ui->node("logPanel")->width;
+    if (!open) return;
+    drawer->run().moveTo(0, drawer->y, 0.2f).ease(Out);
+    refreshLog();
+    WS_World_GetLog_Req();
+}
+
+static std::string newsText(const Value& entry) {
+    switch (entry["LogType"].num()) {
+    case EWorldLogType::ResNodeAttacked: return entry["LogData"].text() + "攻击了你的资源点";
+    case EWorldLogType::ResNodeOccupy: return entry["LogData"].text() + "占领了你的资源点";
+    case EWorldLogType::TaskComplete: return "有任务完成了";
+    default: return "";
+    }
+}
+
+void qoWorld::refreshLog() {
+    Value news = kWorldHandler->worldLogList;
+    ui->rows("news")->fill(std::min(news.size(), MostNews), [&](const Layout& row, int index) {
+        auto& node = qoWorldNodeTable[news[index]["NodeId"].num()];
+        row.label("text")->show(newsText(news[index]));
+        row.label("place")->show(node.name);
+        row.image("picture")->show(node.picture());
+        row.image("mark")->show(news[index]["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
+        row.onTap("row", [this, id = node.id] { setLogShow(false);
+wordMap->foucsNode(id); });
+    });
+}

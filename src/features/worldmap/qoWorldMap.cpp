@@ -1,0 +1,153 @@
+#include "qoWorldMap.h"
+#include "msg_World.h"
+#include "qoWorldHandler.h"
+#include "engine/Painter.h"
+#include "client/ui/qoUIAnimation.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+constexpr float Width = WORLD_SCENE_WIDTH, Height = WORLD_SCENE_HEIGHT, UsualZoom = 0.9f, Glide = 0.5f;
+
+namespace {
+
+// 24 tiles, six in a row from the upper left. One more is made ready with each frame, so that none holds up a finger that scrolls to it.
+class Land : public Node {
+public:
+    Land() {
+        for (int i = 0; i < 24; i++) tiles.push_back(Texture::of(fmt::format("ui/image/world/map/{}.jpg", i + 1)));
+    }
+    void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
+        constexpr float Side = 512;
+        for (int i = 0; i < int(tiles.size()); i++) {
+            float top = Height - float(i / 6) * Side, high = std::min(Side, top);
+            Box box{float(i % 6) * Side, top - high, Side, high};
+            if (painter.sees(at, box)) painter.picture(*tiles[i], at, box, paint);
+        }
+        if (ready < tiles.size()) tiles[ready++]->width();
+    }
+private:
+    std::vector<Ref<Texture>> tiles;
+    mutable size_t ready = 0;
+};
+
+}
+
+static Kind<qoWorldMap> kind("worldmap", nullptr);
+
+qoWorldMap::qoWorldMap() : fog(make<Fog>("image/world/scene/fog_1350x850.png", Width, Height)) {
+    content->resize(Width, Height);
+    range = {0.6f, 1};
+spring = 0.1f;
+    fog->put(Width / 2, Height / 2);
+    fog->visible = false;
+    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{make<Land>(), fog, nodeLayer, titleLayer}) content->add(layer);
+    for (auto& record : qoWorldNodeTable)
+        if (record.nodeType == EWorldNodeType::MainCity) addNode(record);
+    look({Width / 2, Height / 2}, range.least);
+}
+
+void qoWorldMap::doShow() {
+    look({Width / 2, Height / 2}, range.least);
+    look({Width / 2, Height / 2}, UsualZoom, Glide);
+}
+
+void qoWorldMap::refresh() {
+    fog->stop();
+    refreshFog();
+    refreshNodes();
+    refreshTitles();
+}
+
+void qoWorldMap::setMarksVisible(bool shown) { nodeLayer->visible = titleLayer->visible = shown; }
+
+// ---- Fog
+
+void qoWorldMap::refreshFog(int lifting, float part) {
+    fog->visible = true;
+    fog->cover();
+    for (auto& node : qoWorldNodeTable) {
+        if (!kWorldHandler->isNodeOpenById(node.id)) continue;
+        float size = node.id == lifting ? part : 1;
+        for (int id : node.gridList)
+            if (auto* cell = qoWorldGridTable.find(id)) fog->clear(cell->centre(), GRID_IMAGE_WIDTH * size, GRID_IMAGE_HEIGHT * 1.15f * size);
+    }
+    fog->commit();
+}
+
+void qoWorldMap::worldUnlock(int node) {
+    constexpr int Steps = 15;
+    refreshNodes();
+    refreshTitles();
+    fog->stop();
+    Run& lift = fog->run();
+    for (int step = 1; step <= Steps; step++) lift.then([this, node, step] { refreshFog(node, float(step) / Steps); }).wait(0.04f);
+    if (auto* found = getNodeById(node)) {
+        found->alpha = 0;
+        nodeLayer->run().glide([found](float part) { found->alpha = part; }, 0.6f);
+    }
+}
+
+// ---- Nodes
+
+void qoWorldMap::addNode(const qoWorldNodeRecord& record) {
+    auto node = createMapNode(record);
+    if (!node) return;
+    nodelist[record.id] = node;
+    nodeLayer->add(node, record.pixelY);             // those further south stand in front
+}
+
+void qoWorldMap::refreshNodes() {
+    for (auto& record : qoWorldNodeTable)
+        if (!nodelist.contains(record.id) && kWorldHandler->isNodeOpenById(record.id)) addNode(record);
+    for (auto& [id, node] : nodelist) node->refresh();
+}
+
+qoMapNodeBase* qoWorldMap::getNodeById(int node) const {
+    auto found = nodelist.find(node);
+    return found != nodelist.end() && found->second->visible ? found->second.get() : nullptr;
+}
+
+void qoWorldMap::foucsNode(int node) {
+    auto* record = qoWorldNodeTable.find(node);
+    if (!record) return;
+    look(record->place(), UsualZoom, Glide);
+    playEffect("effect/vorl/ui_tishiguangquan/ui_tishiguangquan", 0.8f, node);
+}
+
+void qoWorldMap::playVictorEffectNode(int node) { playEffect("effect/vorl/ui_shijielihua/ui_shijielihua", 0.8f, node); }
+
+void qoWorldMap::playEffect(const char* path, float size, int node) {
+    auto* at = getNodeById(node);
+    if (!at) return;
+    auto effect = make<qoUIAnimation>(path);
+    effect->put(at->x, at->y + at->height / 4);
+    effect->scale = size;
+    effect->play("animation");
+    effect->run().wait(effect->lengthOf("animation")).remove();
+    content->add(effect);
+}
+
+// ---- Signs over what can be opened now; when there is nothing, over what the next level of scouting opens
+
+static Ref<Node> titleOf(const qoWorldNodeRecord& record, bool reached) {
+    Layout ui("xkbi/world_opennode.xkbi");
+    ui.root()->name = "open" + std::to_string(record.id);
+    ui.root()->put(record.place().x, record.place().y + 30);
+    ui.node("btn")->visible = ui.node("foodCostNode")->visible = reached;
+    ui.node("locked")->visible = !reached;
+    ui.digits("lblCost")->show(record.needFood);
+    ui.label("lblLevelNeed")->show(fmt::format("侦查{}级开启", record.needTechLevel));
+    ui.onTap("btn", [node = record.id] { WS_World_Unlock_Req(node); });
+    return ui.root();
+}
+
+void qoWorldMap::refreshTitles() {
+    titleLayer->clear();
+    if (!kWorldHandler->worldInfo) return;
+    int level = kWorldHandler->getScoutingLevel(), next = kWorldHandler->getNextOpenNeedTechlv();
+    for (auto& record : qoWorldNodeTable)
+        if (record.needTechLevel <= level && !kWorldHandler->isNodeOpenById(record.id)) titleLayer->add(titleOf(record, true));
+    if (!titleLayer->children().empty()) return;
+    for (auto& record : qoWorldNodeTable)
+        if (record.needTechLevel == next && !kWorldHandler->isNodeOpenById(record.id)) titleLayer->add(titleOf(record, false));
+}

@@ -1,0 +1,173 @@
+// The windows of resource nodes: one that somebody else holds, one that the player holds, and what has been gathered.
+#include "msg_World.h"
+#include "parts.h"
+#include "qoWorldHandler.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "worldmap.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "features/lineup/lineup.h"
+#include "client/player/qoTimeHandler.h"
+#include "features/rank/parts.h"
+#include "features/tips/tips.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+namespace {
+
+std::string iconOf(const qoWorldNodeRecord& node) { return qoIconHelper::getAwardIconPath(node.hourly().type, node.hourly().id).icon; }
+
+// ---- Paying not to wait for another opponent
+
+struct qoCDClearWnd : qoBaseWnd {
+    void init() override {
+        Layout ui = load("xkbi/cd_clear.xkbi");
+        int price = worldSettings("res")["clearCDCost"].num();
+        ui.digits("price")->show(price);
+        ui.onTap("btnConfirm", [this, price] { if (hasDiamonds(price)) WS_WorldRes_ClearCD_Req(nodeId); });
+        on(Event_UpdateNodeInfo, [this] { hide(); });
+    }
+    int nodeId = 1;
+};
+
+void showCDClearWnd(int node);
+Window<qoCDClearWnd> clearWindow("CDClear", Dark, [] { showCDClearWnd(20); });
+void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
+
+// ---- Who holds it
+
+class qoWorldResInfoWnd : public qoBaseWnd {
+public:
+    void init() override;
+    void refresh(int node);
+    void onSecond() override { showCooldown(SprintfMMSS); }
+private:
+    void showCooldown(std::string (*write)(double seconds));
+    void onFight();
+
+    std::optional<Layout> ui;
+    int nodeId = 0;
+    double changeTime = 0;                           // from when he may ask for another opponent
+};
+
+void qoWorldResInfoWnd::init() {
+    ui.emplace(load("xkbi/world_resinfo.xkbi"));
+    ui->onTap("btnFight", [this] { onFight(); });
+    ui->onTap("btnChange", [this] { WS_WorldRes_Refresh_Req(nodeId); });
+    ui->onTap("btnClear", [this] { showCDClearWnd(nodeId); });
+    ui->onTap("btnRule", [] { showRuleWnd(RuleType_WorldRes); });
+    on(Event_UpdateNodeInfo, [this] { refresh(nodeId); });
+}
+
+void qoWorldResInfoWnd::refresh(int node) {
+    nodeId = node;
+    Value holder = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, node);
+    if (!holder) return;
+    int level = holder["NpcLevel"].num();
+    auto& row = qoWorldNodeTable[node];
+    showSite(*ui, node);
+    ui->image("yield")->show(iconOf(row));
+    ui->label("output")->show(fmt::format("{}/时", row.hourly().count));
+    ui->digits("food")->show(row.fightneedFood);
+
+    showPlayerCard(*ui, {{"HeadId", holder["HeadId"]}, {"HeadBorderId", holder["HeadBorderId"]}, {"Level", level}});
+    ui->label("holder")->show(holder["PlayerName"].text());
+    ui->label("legion")->show("军团:" + (holder["LegionId"].num() ? holder["LegionName"].text() : "无"));
+    ui->label("taunt")->show(holder["Taunt"].text());
+    auto bubble = ui->node("bubble");
+    bubble->stop();
+    bubble->visible = !holder["Taunt"].text().empty();
+    bubble->run().wait(3).hide();
+
+    auto& guards = qoWorldNodeTable.getWorldNpcList(node);
+    ui->label("guards")->show(fmt::format("守护阵列等级:{}级", level));
+    fillCells(*ui, "hero", int(guards.size()), [&](qoItem& cell, int i) {
+        cell.refreshNpc(guards[i].templateId, guards[i].quality, level);
+        cell.setNeedTip(false);
+    });
+
+    changeTime = std::min(holder["RefreshTm"].real(), kTimeHandler->getServerTime()) + worldSettings("res")["refreshCD"].real();
+    showCooldown(SprintfHHMMSSNo24);
+}
+
+void qoWorldResInfoWnd::showCooldown(std::string (*write)(double)) {
+    double left = std::floor(std::max(changeTime - kTimeHandler->getServerTime(), 0.0));
+    ui->node("btnChange")->visible = left <= 1;
+    ui->node("cooling")->visible = left > 1;
+    ui->label("cooldown")->show(write(left));
+}
+
+void qoWorldResInfoWnd::onFight() {
+    auto* row = qoWorldNodeTable.find(nodeId);
+    if (!row || !hasFood(row->fightneedFood)) return;
+    hide();
+    kWorldHandler->combatSeceneId = row->sceneId;
+    kWorldHandler->fightResNodeId = nodeId;
+    showEmbattleWorldRes(nodeId);
+}
+
+// ---- What it yields
+
+class qoWorldResWnd : public qoBaseWnd {
+public:
+    void init() override {
+        ui.emplace(load("xkbi/world_res.xkbi"));
+        ui->onTap("btnRule", [] { showRuleWnd(RuleType_WorldRes); });
+        on(Event_UpdateNodeInfo, [this] { refresh(nodeId); });
+    }
+
+    void refresh(int node) {
+        nodeId = node;
+        showSite(*ui, node);
+        for (auto* icon : {"yield", "storeIcon"}) ui->image(icon)->show(iconOf(qoWorldNodeTable[node]));
+        ui->label("output")->show(fmt::format("{}/时", kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, node)["Output"].num()));
+        showStore();
+    }
+
+    void onFrameUpdate(double) override { if (!showStore()) hide(); }
+private:
+    bool showStore() {                               // whether there is still room in it
+        auto [held, full, amount] = kWorldHandler->getHoldAndFullSecondsByNodeId(nodeId);
+        ui->label("store")->show(fmt::format("{}/{}", int(std::ceil(amount)), qoWorldNodeTable[nodeId].maxOut));
+        ui->label("limit")->show(SprintfHHMMSSNo24(full - held));
+        ui->bar("filling")->show(full > 0 ? held / full : 0);
+        return held < full;
+    }
+
+    std::optional<Layout> ui;
+    int nodeId = 0;
+};
+
+// ---- What has been gathered, or was left where he has been driven out
+
+struct HarvestWnd : qoBaseWnd {
+    void init() override { ui.emplace(load("xkbi/world_harvest.xkbi")); }
+
+    void refresh(const Value& awards, const char* title, const char* note, void (*collect)()) {
+        ui->label("title")->show(title);
+        ui->label("note")->show(note);
+        layRow(showAwards(*ui, "award", awardsOf(awards), {.name = true}), ui->root()->width / 2, 28);
+        ui->onTap("btnGet", [this, collect] {
+            hide();
+            if (collect) collect();
+        });
+    }
+    std::optional<Layout> ui;
+};
+
+Value sampleHarvest() { return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])"); }
+
+Window<qoWorldResInfoWnd> infoWindow("WorldResInfo", Dark, [] { showWorldResInfoWnd(21); });
+Window<qoWorldResWnd> heldWindow("WorldRes", Dark | Outside | EveryFrame, [] { showWorldResWnd(20); });
+Window<HarvestWnd> leftWindow("WorldLeftRes", Dark, [] { showWorldLeftResWnd(sampleHarvest()); });
+Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside, [] { showWorldFastGetResWnd(sampleHarvest()); });
+
+}
+
+void showWorldResInfoWnd(int node) { infoWindow.show().refresh(node); }
+void showWorldResWnd(int node) { heldWindow.show().refresh(node); }
+void showWorldLeftResWnd(const Value& settleList) { leftWindow.show().refresh(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req); }
+void showWorldFastGetResWnd(const Value& awardList) { gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr); }

@@ -1,0 +1,214 @@
+// What the player meets in the wilds: a box, a gambler, an invader's wagon, and an old man who knows the tomb.
+#include "msg_World.h"
+#include "parts.h"
+#include "qoWorldHandler.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "worldmap.h"
+#include "rules/common/constants.h"
+#include "features/expedition/qoYuanzhengHandler.h"
+#include "features/lineup/lineup.h"
+#include "client/online/msg_Sync.h"
+#include "features/city/qoFunHelper.h"
+#include "client/player/qoSelf.h"
+#include "features/rank/parts.h"
+#include "rules/shop/qoVipTable.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+
+namespace {
+
+struct SpecialWnd : qoBaseWnd {
+    void loadKind(const char* file, EWorldSpecialNode kind) {
+        ui.emplace(load(file));
+        ui->label("title")->show(specialKind(kind)["title"].text());
+        ui->label("desc")->show(specialKind(kind)["desc"].text());
+    }
+    std::optional<Layout> ui;
+    int nodeId = 0;
+};
+
+// ---- The box
+
+struct qoWorldBoxWnd : SpecialWnd {
+    void init() override {
+        loadKind("xkbi/world_box.xkbi", EWorldSpecialNode::AwardBox);
+        ui->onTap("btnOpen", [this] { WS_WorldSpe_AwardBox_Req(nodeId); });
+        on(Event_AwardBoxAck, [this] { showOpen(true); });
+    }
+    void refresh(int node) { nodeId = node;
+showOpen(false); }
+    void showOpen(bool open) { ui->node("closed")->visible = !open;
+ui->node("opened")->visible = open; }
+};
+
+// ---- The gambler
+
+class qoWorldGameWnd : public SpecialWnd {
+public:
+    void init() override;
+    void refresh(int node);
+private:
+    using State = EWorldFaceState;
+    void showPanel(std::string_view shown, const char* status);
+    void showStart() { showPanel("start", "和赌王赌一把,看看你是黑脸还是白脸"); }
+    void showHands(int own, int his);
+    void showEnd();
+    State state;                                     // as last shown: the answer that ends the game no longer has it
+};
+
+void qoWorldGameWnd::init() {
+    loadKind("xkbi/world_game.xkbi", EWorldSpecialNode::Face);
+    ui->digits("gold")->show(worldSettings("special")["faceWorld"]["gold"].num());
+    for (auto [button, hand] : {std::pair("btnRock", EFaceResultType::Quan), {"btnPaper", EFaceResultType::Bu}, {"btnScissors", EFaceResultType::Jian}})
+        ui->onTap(button, [this, shown = EFaceResultType(hand)] { WS_WorldSpe_FaceStart_Req(nodeId, shown); });
+    ui->onTap("btnAgain", [this] { if (state == State::Going) showStart();
+else WS_WorldSpe_FaceEnd_Req(nodeId); });
+    on(Event_UpdateFaceInfo, [this] { refresh(nodeId); });
+    on(Event_FaceEndAck, [this] { showEnd(); });
+}
+
+void qoWorldGameWnd::refresh(int node) {
+    nodeId = node;
+    Value game = kWorldHandler->getFaceDataById(node);
+    int own = std::clamp(game["Select"].num(), 1, 3);
+    state = game["State"].num();
+    ui->button("btnAgain")->titled(state == State::Going ? "再来一把" : "确定");
+    switch (state) {
+    case State::Going: showPanel("result", "平局,再来一把");
+showHands(own, own);
+return;
+    case State::Fail: showPanel("result", "你输了");
+showHands(own, own % 3 + 1);
+return;
+    case State::Win: showPanel("result", "恭喜你获得胜利");
+showHands(own, (own + 1) % 3 + 1);
+return;
+    default: showStart();
+    }
+}
+
+void qoWorldGameWnd::showPanel(std::string_view shown, const char* status) {
+    for (std::string_view panel : {"start", "result", "award"}) ui->node(panel)->visible = panel == shown;
+    ui->label("status")->show(status);
+}
+
+void qoWorldGameWnd::showHands(int own, int his) {
+    static constexpr const char* hands[] = {"rock", "paper", "scissors"};
+    ui->image("own")->show(fmt::format("ui/image/world/world_{}.png", hands[own - 1]));
+    ui->image("his")->show(fmt::format("ui/image/world/world_{}.png", hands[his - 1]));
+    ui->play("throw");
+}
+
+void qoWorldGameWnd::showEnd() {
+    showPanel("award", state == State::Win ? "恭喜你获得胜利" : "你输了");
+    ui->node("success")->visible = state == State::Win;
+    ui->node("failure")->visible = state != State::Win;
+}
+
+// ---- The invader
+
+class qoWorldRobInfoWnd : public SpecialWnd {
+public:
+    void init() override;
+    void refresh(int node);
+private:
+    void showInvader();
+    void onFight();
+    void onLetGo();
+    Value playerInfo;                                // his line-up, once the server has told it
+};
+
+void qoWorldRobInfoWnd::init() {
+    loadKind("xkbi/world_robinfo.xkbi", EWorldSpecialNode::HorseCar);
+    ui->onTap("btnFight", [this] { onFight(); });
+    ui->onTap("btnLetGo", [this] { onLetGo(); });
+    on(Event_WorldHorseBaseFormationAck, [this] { playerInfo = PlayerFormationInfo;
+showInvader(); });
+}
+
+void qoWorldRobInfoWnd::refresh(int node) {
+    nodeId = node;
+playerInfo = {};
+    Value wagon = kWorldHandler->getWorldHorseInfoById(node), prize = wagon["AwardList"][0];
+    showInvader();
+    showAwards(*ui, "award", awardsOf(wagon["AwardList"]), {.count = false});
+    ui->label("amount")->show(prize ? fmt::format("x{}", prize["Count"].num()) : "");
+    if (wagon) WS_Player_Formation_Req(wagon["PlayerId"].num(), Event_WorldHorseBaseFormationAck);
+}
+
+void qoWorldRobInfoWnd::showInvader() {
+    Value info = playerInfo["PlayerTipsInfo"], heroes = playerInfo["HeroList"];
+    ui->node("info")->visible = bool(info);
+    if (!info) return;
+    showPlayerCard(*ui, info);
+    ui->label("legion")->show(info["LegionName"].text());
+    fillCells(*ui, "hero", heroes.size(), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
+}
+
+void qoWorldRobInfoWnd::onFight() {
+    if (!playerInfo) return;
+    hide();
+    kWorldHandler->combatSeceneId = 1;
+    showEmbattleWorldHorse(nodeId, playerInfo);
+}
+
+void qoWorldRobInfoWnd::onLetGo() {
+    g_MessageBox.showYesNo("放弃的话，入侵者跑掉就无法获得奖励哦！", {this, [this] { hide();
+WS_WorldSpe_HCGiveUp_Req(nodeId); }});
+}
+
+// ---- The way down the tomb
+
+class qoWorldYuanZhengWnd : public SpecialWnd {
+public:
+    void init() override;
+    void refresh();
+private:
+    static Value clues() { return kWorldHandler->worldInfo["BgzInfo"]; }
+    static int bought() { return std::max(clues()["BribeCount"].num(), 0); }
+    static Value price() { return worldSettings("special")["bgzAnswer"]["foodCost"][bought()]; }        // none when all are known
+    static void onBuy();
+};
+
+void qoWorldYuanZhengWnd::init() {
+    loadKind("xkbi/world_yuanzheng.xkbi", EWorldSpecialNode::BgzClue);
+    ui->label("note")->show(g_QQTSCheck ? "" : "（每日05:00刷新墓穴线索顺序，可在玩家交流群向其他主公求助）");
+    ui->onTap("btnBuy", onBuy);
+    ui->onTap("btnGo", [this] { hide();
+hideWorld();
+kYuanzhengHandler->openYuanzheng(); });
+    on(Event_UpdateBgzInfo, [this] { refresh(); });
+}
+
+void qoWorldYuanZhengWnd::refresh() {
+    if (auto* vip = qoVipTable.find(g_Self->getVipLevel()))
+        ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
+    ui->node("buy")->visible = bool(price());
+    ui->digits("price")->show(price().num());
+    ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
+    for (int layer = 0; layer < TOMB_LAYERS; layer++) {
+        int hole = clues()["BgzClue"][layer].num();
+        ui->image(numbered("clue", layer))->show(hole > 0 && hole < 10 ? fmt::format("image/bgz/bgz_num{}.png", hole) : "image/bgz/bgz_wenhao.png");
+    }
+}
+
+void qoWorldYuanZhengWnd::onBuy() {
+    if (auto* vip = qoVipTable.find(g_Self->getVipLevel()); vip && vip->bgzBribery <= bought()) return showBubble("请教次数不足");
+    if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
+}
+
+Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy, [] { showWorldBoxWnd(45); });
+Window<qoWorldGameWnd> gameWindow("WorldGame", Dark | Heavy, [] { showWorldGameWnd(46); });
+Window<qoWorldRobInfoWnd> robWindow("WorldRobInfo", Dark, [] { showWorldRobInfoWnd(47); });
+Window<qoWorldYuanZhengWnd> clueWindow("WorldYuanZheng", Dark, showWorldYuanZheng);
+
+}
+
+void showWorldBoxWnd(int node) { boxWindow.show().refresh(node); }
+void showWorldGameWnd(int node) { gameWindow.show().refresh(node); }
+void showWorldRobInfoWnd(int node) { robWindow.show().refresh(node); }
+void showWorldYuanZheng() { clueWindow.show().refresh(); }

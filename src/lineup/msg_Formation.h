@@ -1,5 +1,0 @@
-// Saving the line-up.
-#pragma once
-#include "engine/Value.h"
-
-void WS_Formation_Save_Req(int tech, int god, const Value& layout);

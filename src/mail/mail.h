@@ -1,7 +1,0 @@
-// What other features may open here.
-#pragma once
-#include "engine/Value.h"
-
-void showMailWnd();
-void showMailContentWnd(const Value& mail);
-void hideMailContentWnd();

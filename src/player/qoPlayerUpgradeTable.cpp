@@ -1,4 +1,0 @@
-#include "qoPlayerUpgradeTable.h"
-#include "core/Cells.h"
-
-PlayerUpgradeTable qoPlayerUpgradeTable("config/playerUpgrade", [](Cells& c, qoPlayerUpgradeRecord& r) { c >> r.lvl >> r.exp >> r.tili; });

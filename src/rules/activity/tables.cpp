@@ -1,0 +1,35 @@
+#include "tables.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "rules/common/Cells.h"
+#include "rules/common/keyed.h"
+#include <algorithm>
+
+ActLoginVipTable qoActLoginVipTable("config/activity/actLoginVip", [](Cells& c, qoActLoginVipRecord& r) { c >> r.day >> r.AwardList; });
+
+int ActLoginVipTable::getDiamondByDay(int day) const {
+    for (auto& award : (*this)[day].AwardList)
+        if (award.type == ECommonAwardType::Diamond) return award.count;
+    return 0;
+}
+
+ActCrazyUpgradeTable qoActCrazyUpgradeTable("config/activity/actCrazyUpgrade", [](Cells& c, qoActCrazyUpgradeRecord& r) {
+    c >> r.level >> r.AwardList >> r.rank100;
+});
+
+std::vector<const qoActCrazyUpgradeRecord*> ActCrazyUpgradeTable::byLevel() const {
+    std::vector<const qoActCrazyUpgradeRecord*> rows;
+    for (auto& row : *this) rows.push_back(&row);
+    std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->level < b->level; });
+    return rows;
+}
+
+Table<qoActCrazyAnswerLibsRecord> qoActCrazyAnswerLibsTable("config/activity/actCrazyAnswerLibs", [](Cells& c, qoActCrazyAnswerLibsRecord& r) {
+    c >> r.index >> r.libId >> r.content;
+    for (auto& answer : r.answersItem) c >> answer;
+    c >> r.answerIndex;
+});
+
+static ItemSource wishes([](ItemWays& ways) {
+    for (Value library : keyed("config/actWishTurntable")["randSlot"])
+        for (Value award : library["itemList"]) ways.add(EItemGetWayType::GetWay_WishTurn, award["awardId"].num(), award["awardType"].num());
+});

@@ -1,0 +1,11 @@
+// What players read while the game loads.
+#pragma once
+#include "rules/common/Table.h"
+#include <string>
+
+struct qoLoadTipRecord { int id = 0; std::string desc; };        // desc: with marks of colour
+struct LoadTipTable : Table<qoLoadTipRecord> {
+    using Table::Table;
+    std::string getRandomDesc() const;
+};
+extern LoadTipTable qoLoadTipTable;

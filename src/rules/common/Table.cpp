@@ -1,0 +1,83 @@
+#include "Table.h"
+#include "Cells.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "base/number.h"
+#include <algorithm>
+
+constinit AnyTable* AnyTable::first = nullptr;
+
+static std::vector<std::string_view> split(std::string_view text, char at) {
+    std::vector<std::string_view> parts;
+    for (size_t end; (end = text.find(at)) != text.npos; text.remove_prefix(end + 1)) parts.push_back(text.substr(0, end));
+    parts.push_back(text);
+    return parts;
+}
+
+static std::string_view trimmed(std::string_view text) {
+    auto from = text.find_first_not_of(' ');
+    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(' ') + 1 - from);
+}
+
+std::vector<std::string_view> itemsOf(std::string_view list) {
+    list = trimmed(list);
+    if (!isListText(list)) return list.empty() ? std::vector<std::string_view>() : std::vector{list};
+    std::vector<std::string_view> items;
+    size_t from = 1;
+    int depth = 0;
+    bool quoted = false;
+    for (size_t i = 0; i < list.size(); i++) {
+        char c = list[i];
+        if (c == '"') quoted = !quoted;
+        if (quoted) continue;
+        bool over = c == ']' && --depth == 0;
+        if (c == '[') depth++;
+        if (!over && !(c == ',' && depth == 1)) continue;
+        if (i > from || c == ',') items.push_back(trimmed(list.substr(from, i - from)));
+        if (over) return i + 1 == list.size() ? items : std::vector<std::string_view>();
+        from = i + 1;
+    }
+    return {};                                       // it has no end
+}
+
+void read(Cells& c, int& to) { to = toInt(numberOf(c.next())); }
+void read(Cells& c, double& to) { to = numberOf(c.next()); }
+void read(Cells& c, bool& to) { to = numberOf(c.next()) == 1; }
+void read(Cells& c, std::string& to) {
+    to = c.next();
+    if (to.size() > 1 && to.front() == '"' && to.back() == '"') to = to.substr(1, to.size() - 2);
+}
+
+int AnyTable::place(int id) const {
+    need();
+    auto at = std::ranges::lower_bound(places, std::pair(id, 0));
+    return at != places.end() && at->first == id ? at->second : -1;
+}
+
+void AnyTable::load() {
+    loaded = true;
+    std::string text;
+    if (!readFile(findAsset(std::string(file) + ".tsv"), text)) echoError("warning: no table " + std::string(file));
+    auto lines = split(text, '\n');
+    for (size_t i = 2; i < lines.size(); i++) {
+        if (lines[i].ends_with('\r')) lines[i].remove_suffix(1);
+        auto parts = split(lines[i], '\t');
+        if (parts[0].empty()) continue;
+        int id = toInt(numberOf(parts[0]));
+        if (key == TableKey::IdAndLevel) id = toInt(id * 1000.0 + (parts.size() > 1 ? numberOf(parts[1]) : 0));
+        if (key == TableKey::Row) id = int(places.size()) + 1;
+        auto at = std::ranges::lower_bound(places, std::pair(id, 0));
+        if (at == places.end() || at->first != id) at = places.insert(at, {id, int(places.size())});
+        Cells cells(std::move(parts));
+        read(cells, at->second);
+    }
+}
+
+int AnyTable::loadAll() {
+    int rows = 0;
+    for (auto* table = first; table; table = table->next) {
+table->need();
+rows += int(table->places.size());
+}
+    return rows;
+}

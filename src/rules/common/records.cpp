@@ -1,0 +1,12 @@
+#include "records.h"
+#include "Cells.h"
+#include "base/Value.h"
+
+void read(Cells& c, Attr& a) { c >> a.type >> a.addition >> a.value; }
+void read(Cells& c, Award& a) { c >> a.type >> a.id >> a.count; }
+
+std::vector<Award> awardsOf(const Value& list) {
+    std::vector<Award> awards;
+    for (Value award : list) awards.push_back({award["Type"].num(), award["Id"].num(), award["Count"].num()});
+    return awards;
+}

@@ -1,0 +1,14 @@
+// What the ranks of the turntable of all servers earn.
+#pragma once
+#include "rules/common/Table.h"
+#include "rules/common/records.h"
+#include <string>
+
+struct qoCrossTurntableRankRecord { int rank = 0; std::vector<Award> rankAward; };        // rank: the best of its bracket
+struct CrossTurntableRankTable : Table<qoCrossTurntableRankRecord> {
+    using Table::Table;
+    static constexpr int LastRank = 50;                              // on the list
+    std::vector<Award> getAwardByRank(int rank) const;               // none for a rank before the first
+    std::string getAwardStringByRank(int row) const;                 // of the brackets, from 1: "第4-6名：【金币X100】、【...】"
+};
+extern CrossTurntableRankTable qoCrossTurntableRankTable;

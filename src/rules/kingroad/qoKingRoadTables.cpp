@@ -1,0 +1,37 @@
+#include "qoKingRoadTables.h"
+#include "rules/common/Cells.h"
+#include "rules/common/keyed.h"
+#include "rules/common/texts.h"
+
+Value kingRoadBase(const char* key) { return keyed("config/kingRoad/kingRoadBase")[key]; }
+
+KingRoadSeason kingRoadSeasonIn(double time) {
+    std::string month = SprintfYYYYMM(int64_t(time)).insert(4, "-");
+    return {double(GetTimeByDate(month + "-01 05:00:00")), double(GetTimeByDate(month + "-25 22:00:00"))};
+}
+
+KingRoadLevelTable qoKingRoadLevelTable("config/kingRoad/kingRoadLevel", [](Cells& c, qoKingRoadLevelRecord& r) { c >> r.level >> r.awardLow >> r.awardHigh; });
+
+std::vector<Award> KingRoadLevelTable::getAwardList() const {
+    std::vector<Award> all;
+    for (auto& row : *this)
+        for (auto* track : {&row.awardLow, &row.awardHigh}) all.insert(all.end(), track->begin(), track->end());
+    return all;
+}
+
+KingRoadRankTable qoKingRoadRankTable("config/kingRoad/kingRoadRank", [](Cells& c, qoKingRoadRankRecord& r) { c >> r.rank >> r.rankAward; });
+
+std::vector<Award> KingRoadRankTable::getAwardByRank(int rank) const {
+    std::vector<Award> awards;
+    for (auto& row : *this)
+        if (row.rank <= rank) awards = row.rankAward;
+    return awards;
+}
+
+Table<qoKingRoadWeekScoreRecord> qoKingRoadWeekScoreTable("config/kingRoad/kingRoadWeekScore", [](Cells& c, qoKingRoadWeekScoreRecord& r) {
+    c >> r.grid >> r.award >> r.score >> r.numLimit >> r.unlockLv;
+});
+
+Table<qoKingRoadWeekTaskRecord> qoKingRoadWeekTaskTable("config/kingRoad/kingRoadWeekTask", [](Cells& c, qoKingRoadWeekTaskRecord& r) {
+    c >> r.taskId >> r.grid >> r.star >> r.weight >> r.name >> r.desc >> r.targetType >> r.targetNum >> r.expAward;
+});

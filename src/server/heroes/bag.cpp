@@ -1,0 +1,110 @@
+// The bag: selling, opening boxes and making things of others.
+#include "boxes.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/enums.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+
+static int countIn(const Value& asked) {
+    int count = asked.num();
+    if (count < 1 || count > 10000) refuse(EErrorCode::InvalidId);
+    return count;
+}
+
+static int held(double count) { return int(std::min(count, 2e9)); }
+
+static void sell(Player& player, int id, int count) {
+    player.pay({Type::Item, id, count});
+    player.gain({Type::Gold, 0, held(double(qoItemTable[id].sellPrice) * count)});
+}
+
+static Answer sale(MSG_ID::WS_Bag_SaleItem_Req, [](Player& player, const Value& ask) -> Value {
+    for (Value item : ask["ItemList"]) {
+        if (!qoItemTable.isItemCanSell(item[0].num())) refuse(EErrorCode::ConditionNotMet);
+        sell(player, item[0].num(), countIn(item[1]));
+    }
+    return {};
+});
+
+static Answer expired(MSG_ID::WS_Bag_SaleLimit_Req, [](Player& player, const Value&) -> Value {
+    std::vector<Award> over;
+    for (Value item : player.data["BagItemList"])
+        if (double until = item["TimeLimit"].real(); until && until <= serverTime()) over.push_back({Type::Item, item["TemplateId"].num(), item["Count"].num()});
+    for (auto& item : over) sell(player, item.id, item.count);
+    return {};
+});
+
+// ---- Boxes
+
+static void addTo(std::vector<Award>& awards, const Award& more) {
+    auto known = std::ranges::find_if(awards, [&](auto& award) { return award.type == more.type && award.id == more.id; });
+    if (known == awards.end()) awards.push_back(more);
+    else known->count = held(double(known->count) + more.count);
+}
+
+void server::draw(int set, std::vector<Award>& awards) {
+    auto rows = qoItemBoxTable.getRecord(set);
+    int weights = 0;
+    for (auto* row : rows) weights += row->weight;
+    if (weights < 1) return;
+    int at = roll(1, weights);
+    for (auto* row : rows)
+        if ((at -= row->weight) <= 0) return addTo(awards, {row->awardType, row->templateId, row->count});
+}
+
+static const qoItemRecord& takeBox(Player& player, int id, int count) {
+    auto& box = qoItemTable[id];
+    if (box.type != EItemType::Box) refuse(EErrorCode::InvalidId);
+    player.pay({Type::Item, id, count});
+    if (box.key) player.pay({Type::Item, box.key, count});
+    return box;
+}
+
+static Answer open(MSG_ID::WS_Bag_OpenBox_Req, [](Player& player, const Value& ask) -> Value {
+    int count = countIn(ask["Count"]);
+    auto& box = takeBox(player, ask["TemplateId"].num(), count);
+    if (box.subType == EBoxType::Selectable) refuse(EErrorCode::ConditionNotMet);
+    std::vector<Award> awards;
+    for (int i = 0; i < count; i++)
+        for (auto& part : box.box)
+            for (int round = 0; round < part.roundNum; round++) draw(part.itemId, awards);
+    player.gain(awards);
+    return {{"AwardList", awardList(awards)}};
+});
+
+static std::vector<Award> choices(int id) {
+    std::vector<Award> all;
+    if (qoItemTable[id].subType != EBoxType::Selectable) refuse(EErrorCode::InvalidId);
+    for (auto& part : qoItemTable[id].box)
+        for (auto* row : qoItemBoxTable.getRecord(part.itemId)) all.push_back({row->awardType, row->templateId, row->count});
+    return all;
+}
+
+static Answer look(MSG_ID::WS_Bag_SelectableBoxPreView_Req, [](Player&, const Value& ask) -> Value {
+    Value list = Value::list();
+    for (Value award : awardList(choices(ask["TemplateId"].num()))) list.add({{"Item", award}});
+    return {{"AwardList", list}};
+});
+
+static Answer choose(MSG_ID::WS_Bag_SelectableBoxOpen_Req, [](Player& player, const Value& ask) -> Value {
+    int id = ask["TemplateId"].num(), count = countIn(ask["Count"]), index = ask["Index"].num();
+    auto all = choices(id);
+    if (index < 1 || index > int(all.size())) refuse(EErrorCode::InvalidId);
+    takeBox(player, id, count);
+    Award chosen = all[index - 1];
+    chosen.count = held(double(chosen.count) * count);
+    player.gain(chosen);
+    return {{"AwardList", awardList({chosen})}};
+});
+
+// ---- Recipes
+
+static Answer compose(MSG_ID::WS_Bag_ItemCompose_Req, [](Player& player, const Value& ask) -> Value {
+    int id = ask["TemplateId"].num(), count = countIn(ask["Count"]);
+    auto& recipe = qoItemTable[id].itemCompose;
+    if (recipe.empty()) refuse(EErrorCode::InvalidId);
+    for (auto& part : recipe) player.pay({Type::Item, part.itemId, part.roundNum * count});
+    player.gain({Type::Item, id, count});
+    return {};
+});

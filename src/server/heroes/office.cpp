@@ -1,0 +1,25 @@
+// The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
+// own("Office")["OfficeId"].
+#include "server/host/Answer.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/temple/qoOfficeTable.h"
+
+static const qoOfficeRecord& officeOf(Player& player) {
+    auto* held = qoOfficeTable.find(player.data["Office"]["OfficeId"].num());
+    return held ? *held : *qoOfficeTable.begin();
+}
+
+static Value officeInfo(Player& player) {
+    auto& office = officeOf(player);
+    return {{"OfficeId", office.officeId}, {"OfficeQuality", office.quality}, {"AwardState", player.doneToday("OfficeAward") ? 1 : 0}};
+}
+
+static Block block("OfficeBaseInfo", officeInfo);
+
+static Answer salary(MSG_ID::WS_Office_GetAward_Req, [](Player& player, const Value&) -> Value {
+    if (player.level() < qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    if (player.doneToday("OfficeAward")) refuse(EErrorCode::AwardAlreadyGain);
+    player.gain(officeOf(player).dailyAward);
+    player.did("OfficeAward");
+    return {{"OfficeBaseInfo", officeInfo(player)}};
+});

@@ -1,0 +1,33 @@
+// Technology: studied with food, level by level, as far as the player's own level allows.
+#include "heroes.h"
+#include "rules/tech/qoTechTable.h"
+
+static Value show(Player& player) { return {{"TechList", player.list("TechList")}}; }
+
+static Block block("TechList", [](Player& player) { return player.list("TechList"); });
+static Answer told(MSG_ID::WS_Tech_GetData_Req, [](Player& player, const Value&) { return show(player); });
+
+static Value study(Player& player, const Value& ask, bool fast) {
+    auto* tech = qoTechTable.find(ask["TechId"].num());
+    if (!tech) refuse(EErrorCode::InvalidId);
+    Value list = player.list("TechList");
+    if (!list.find("TechId", tech->id)) list.add({{"TechId", tech->id}, {"Level", 0}});
+    Value entry = list.find("TechId", tech->id);
+    int level = entry["Level"].num();
+    if (level >= tech->maxLvl) refuse(EErrorCode::MaxLevel);
+    if (player.level() < tech->needLevel(level)) refuse(EErrorCode::NotEnoughLevel);
+    qoTechRecord::Leap leap{tech->getTechUpgradeCost(level), level + 1};
+    if (int food = player.count({ECommonAwardType::Food}); fast && food >= leap.cost) leap = tech->getTechMaxUpgradeCost(level, player.level(), food);
+    player.pay({ECommonAwardType::Food, 0, leap.cost});
+    entry.set("Level", leap.level);
+    player.did("TechUpgrade", leap.level - level);
+    return show(player);
+}
+
+static Answer once(MSG_ID::WS_Tech_Upgrade_Req, [](Player& player, const Value& ask) { return study(player, ask, false); });
+static Answer asFarAsItGoes(MSG_ID::WS_Tech_FastUpgrade_Req, [](Player& player, const Value& ask) { return study(player, ask, true); });
+
+static Strength learned{[](Player& player, const Value&, Bonus& bonus) {
+    for (Value entry : player.data["TechList"])
+        if (auto& tech = qoTechTable[entry["TechId"].num()]; tech.type == ETechType::Hero) bonus.add(tech.attr1.type, tech.attr1.at(entry["Level"].num()));
+}};

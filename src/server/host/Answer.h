@@ -1,0 +1,73 @@
+// How the server learns a feature. A feature is one file, server/arena.cpp, of objects that register themselves:
+//
+//   #include "Answer.h"
+//
+//   // What the client asks and gets: the answer's RetData.
+//   static Answer reset{MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value& ask) -> Value {
+//       Value arena = player.own("SelfArenaInfo"), today = player.today("Arena");
+//       if (today["Resets"].num() >= 5) refuse(EErrorCode::NotEnoughCount);
+//       player.pay({ECommonAwardType::Diamond, 0, 50});
+//       today.set("Resets", today["Resets"].num() + 1);
+//       arena.set("Rank", roll(1, 100));
+//       return {{"Rank", arena["Rank"]}};
+//   }};
+//
+//   // His part of the snapshot at login, and what he starts with.
+//   static Block arena{"SelfArenaInfo", [](Player& player) -> Value { return player.own("SelfArenaInfo"); }};
+//   static Start first{[](Player& player) { player.gain({ECommonAwardType::Arena, 0, 100}); }};
+//
+// All else goes by itself:
+// - What you change in player.data is kept. Money, items, equipment, fragments and heroes that differ from what his client
+//   knows are told to it in the same answer (Wealth, DataChange), a new level by a notice.
+// - refuse() sends the error and takes back all that this request has changed of him, money paid too. Refuse before you
+//   change what belongs to others.
+// - A request that nobody answers is refused. The same fight result, sent again, gets the same answer and pays nothing.
+// - Chance comes from one source: a test sets its seed. tests/server.h has a player to test with.
+#pragma once
+#include "World.h"
+#include "rules/protocol/MSG_ID.h"
+
+namespace server {
+
+template <class T> class Listed {                    // all objects of a kind, in no order
+public:
+    Listed(const Listed&) = delete;
+    static inline constinit T* first = nullptr;
+    T* next;
+protected:
+    Listed() : next(first) { first = static_cast<T*>(this); }
+};
+
+struct Answer : Listed<Answer> {
+    using Run = Value (*)(Player& player, const Value& ask);
+    Answer(MSG_ID ask, Run run) : ask(ask), run(run) {}
+    const MSG_ID ask;
+    const Run run;
+    static std::map<MSG_ID, Run>& all();             // by request; a test puts in its own
+};
+
+// A name with a point is a part of a block: "ActivityAct.DailySign". Without a function the block is what is kept under its name.
+struct Block : Listed<Block> {
+    Block(const char* name, Value (*show)(Player& player) = nullptr) : name(name), show(show) {}
+    const char* const name;
+    Value (*const show)(Player&);
+};
+
+struct Start : Listed<Start> {                       // what a new player has
+    explicit Start(void (*give)(Player& player)) : give(give) {}
+    void (*const give)(Player&);
+};
+
+struct Gain : Listed<Gain> {                         // how he gets an award that is more than a number; false: not this one
+    Gain(ECommonAwardType type, bool (*give)(Player& player, const Award& award)) : type(type), give(give) {}
+    const ECommonAwardType type;
+    bool (*const give)(Player&, const Award&);
+};
+
+struct Settle : Listed<Settle> {                     // runs after each request that changed something: for what follows from other things
+    explicit Settle(void (*run)(Player& player)) : run(run) {}
+    void (*const run)(Player&);
+};
+
+}
+using namespace server;                              // only the server's files include this

@@ -1,0 +1,315 @@
+#include "Answer.h"
+#include "rules/common/constants.h"
+#include "base/log.h"
+#include "base/trap.h"
+#include "client/player/qoWealthHandler.h"
+#include <algorithm>
+#include <map>
+
+namespace server {
+
+struct Refusal { EErrorCode code; };
+void refuse(EErrorCode code) { throw Refusal{code}; }
+
+EErrorCode refusal(const Function<void()>& run) {
+    EErrorCode code = EErrorCode::ConditionNotMet;   // for a fault of the server's own
+    trap("request", [&] {
+        try {
+            run();
+            code = 0;
+        } catch (const Refusal& refusal) {
+            code = refusal.code;
+        }
+    });
+    return code;
+}
+
+std::string frame(MSG_ID id, const Value& fields) {
+    return Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json();
+}
+
+Value awardList(const std::vector<Award>& awards) {
+    Value list = Value::list();
+    for (auto& award : awards) list.add({{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
+    return list;
+}
+
+// ---- What he has
+
+static Value part(Value of, std::string_view name) {
+    if (!of[name]) of.set(name, Value::record());
+    return of[name];
+}
+
+Value Player::own(std::string_view name) { return part(data, name); }
+
+Value Player::list(std::string_view name) {
+    if (!data[name]) data.set(name, Value::list());
+    return data[name];
+}
+
+Value Player::today(std::string_view name) {
+    if (data["Today"]["Day"].num() != serverDay()) data.set("Today", {{"Day", serverDay()}});
+    return part(data["Today"], name);
+}
+
+static void add(Value to, std::string_view field, int count) { to.set(field, to[field].num() + count); }
+
+void Player::did(const std::string& deed, int times) {
+    add(own("Deeds"), deed, times);
+    add(today("Deeds"), deed, times);
+}
+
+int Player::done(std::string_view deed) { return own("Deeds")[deed].num(); }
+int Player::doneToday(std::string_view deed) { return today("Deeds")[deed].num(); }
+
+Value Player::hero(int templateId) {
+    for (Value hero : data["HeroList"])
+        if (hero["HeroBaseInfo"]["TemplateId"].num() == templateId) return hero;
+    refuse(EErrorCode::InvalidId);
+}
+
+Value Player::equip(const Value& equipId) {
+    for (Value equip : data["BagEquipList"])
+        if (equip["EquipId"].num() == equipId.num()) return equip;
+    for (Value hero : data["HeroList"])
+        for (Value worn : hero["EquipList"])
+            if (worn["Equip"]["EquipId"].num() == equipId.num()) return worn["Equip"];
+    refuse(EErrorCode::InvalidId);
+}
+
+// ---- Gains and prices
+
+static const char* moneyOf(int type) {
+    for (auto& currency : currencies())
+        if (currency.type == type) return currency.field;
+    return nullptr;
+}
+
+static const char* stackOf(int type) {
+    switch (type) {
+    case ECommonAwardType::Item: return "BagItemList";
+    case ECommonAwardType::HeroFrag: return "HeroFragList";
+    case ECommonAwardType::EquipFrag: return "EquipFragList";
+    default: return nullptr;
+    }
+}
+
+int Player::count(const Award& what) const {
+    if (auto* money = moneyOf(what.type)) return data["Wealth"][money].num();
+    if (auto* list = stackOf(what.type)) return data[list].find("TemplateId", what.id)["Count"].num();
+    return 0;
+}
+
+void Player::gain(const Award& award) {
+    if (award.count <= 0) return;
+    if (auto* money = moneyOf(award.type)) return add(own("Wealth"), money, award.count);
+    for (auto* gain = Gain::first; gain; gain = gain->next)
+        if (gain->type == award.type && gain->give(*this, award)) return;
+    auto* stack = stackOf(award.type);
+    if (!stack) return echoError("warning: nobody knows how to give an award of type " + std::to_string(award.type));
+    if (Value held = data[stack].find("TemplateId", award.id)) return add(held, "Count", award.count);
+    list(stack).add({{"TemplateId", award.id}, {"Count", award.count}});
+}
+
+void Player::gain(const std::vector<Award>& awards) {
+    for (auto& award : awards) gain(award);
+}
+
+static EErrorCode lacking(int type) {
+    switch (type) {
+    case ECommonAwardType::Gold: return EErrorCode::NotEnoughGold;
+    case ECommonAwardType::Food: return EErrorCode::NotEnoughFood;
+    case ECommonAwardType::Tili: return EErrorCode::NotEnoughTili;
+    case ECommonAwardType::Diamond: return EErrorCode::NotEnoughDiamond;
+    default: return moneyOf(type) ? EErrorCode::NotEnoughMoney : EErrorCode::NotEnoughItem;
+    }
+}
+
+void Player::pay(const Award& price) {
+    if (price.count <= 0) return;
+    if (count(price) < price.count) refuse(lacking(price.type));
+    if (auto* money = moneyOf(price.type)) {
+        add(data["Wealth"], money, -price.count);
+        return did("Spend" + std::string(money), price.count);
+    }
+    Value list = data[stackOf(price.type)];
+    for (int i = 0; i < list.size(); i++) {
+        if (list[i]["TemplateId"].num() != price.id) continue;
+        add(list[i], "Count", -price.count);
+        if (!list[i]["Count"].num()) list.remove(i);
+        return;
+    }
+}
+
+void Player::pay(const std::vector<Award>& prices) {
+    for (auto& price : prices) pay(price);           // whoever can't pay them all gets the first ones back
+}
+
+// ---- Answers
+
+void Player::tell(const std::string& frame) {
+    if (busy) pushed.push_back(frame);
+    else if (line) line(frame);
+}
+
+void Player::push(MSG_ID message, const Value& data) { tell(frame(message, {{"RetData", data}})); }
+void Player::sync(MSG_ID request) { tell(frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", request}})); }
+
+struct Things { const char *kind, *list; Value (*keyOf)(const Value& entry); };
+static const Things things[] = {
+    {"Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }},
+    {"BagItem", "BagItemList", [](const Value& item) { return item["TemplateId"]; }},
+    {"BagEquip", "BagEquipList", [](const Value& equip) { return equip["EquipId"]; }},
+    {"HeroFrag", "HeroFragList", [](const Value& frag) { return frag["TemplateId"]; }},
+    {"EquipFrag", "EquipFragList", [](const Value& frag) { return frag["TemplateId"]; }},
+};
+
+static Value changesOf(const Things& kind, const Value& before, const Value& now) {
+    std::map<int, std::string> old;
+    for (Value entry : before) old[kind.keyOf(entry).num()] = entry.json();
+    Value added = Value::list(), updated = Value::list(), gone = Value::list();
+    for (Value entry : now) {
+        auto known = old.find(kind.keyOf(entry).num());
+        if (known == old.end()) added.add(entry);
+        else if (known->second != entry.json()) updated.add(entry);
+        if (known != old.end()) old.erase(known);
+    }
+    for (auto& [key, entry] : old) gone.add(key);
+    Value changes = Value::record();
+    if (added.size()) changes.set("New", added);
+    if (updated.size()) changes.set("Update", updated);
+    if (gone.size()) changes.set("Del", gone);
+    return changes;
+}
+
+// Whether a block is other than his client was last told, which it will be now.
+bool Player::isNews(const char* block, std::string* before) {
+    std::string now = data[block].json(), &last = told[block];
+    if (now == last) return false;
+    std::swap(now, last);
+    if (before) *before = now;
+    return true;
+}
+
+void Player::tellChanges(Value& result) {
+    if (isNews("Wealth")) result.set("Wealth", data["Wealth"]);
+    Value all = Value::record();
+    bool any = false;
+    for (auto& kind : things) {
+        std::string before;
+        Value changes = isNews(kind.list, &before) ? changesOf(kind, Value::parse(before), data[kind.list]) : Value::record();
+        any = any || changes.size();
+        all.set(kind.kind, changes);
+    }
+    if (any) result.set("DataChange", all);
+    struct { const char* block; MSG_ID ask; } others[] = {
+        {"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req}, {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
+    for (auto& [block, ask] : others)
+        if (isNews(block) && !result[block]) sync(ask);
+}
+
+static Value kept(const Value& data, const char* name) { return data[name] ? data[name] : std::string_view(name).ends_with("List") ? Value::list() : Value(); }
+
+// Adds a block to those that there are, or a part to its block.
+static void put(Value& all, Player& player, const Block& block) {
+    std::string_view name = block.name;
+    auto point = std::min(name.find('.'), name.size());
+    std::string_view top = name.substr(0, point);
+    Value shown = block.show ? block.show(player) : kept(player.data, block.name);
+    if (point < name.size()) return part(all, top).set(name.substr(point + 1), shown);
+    for (auto [key, earlier] : all[top].fields()) shown.set(key, earlier);
+    if (shown) all.set(top, shown);
+}
+
+Value Player::snapshot(bool activities) {
+    Value all = Value::record();
+    for (auto* block = Block::first; block; block = block->next)
+        if (std::string_view(block->name).starts_with("Activity") == activities) put(all, *this, *block);
+    return all;
+}
+
+Value Player::show(std::string_view wanted) {
+    Value all = Value::record();
+    for (auto* block = Block::first; block; block = block->next) {
+        std::string_view name = block->name;
+        if (name.substr(0, name.find('.')) == wanted) put(all, *this, *block);
+    }
+    return all[wanted];
+}
+
+// A point of stamina grows back every five minutes, up to the limit.
+void Player::recover() {
+    Value wealth = own("Wealth");
+    int limit = data["CapacityInfo"]["Tili"].num(), held = wealth["Tili"].num();
+    double now = serverTime(), since = data["TiliTm"] ? std::min(data["TiliTm"].real(), now) : now;
+    int points = int((now - since) / TILI_RECOVERY_CD);
+    data.set("TiliTm", held >= limit ? now : since + points * TILI_RECOVERY_CD);
+    if (held < limit && points > 0) wealth.set("Tili", std::min(held + points, limit));
+}
+
+std::map<MSG_ID, Answer::Run>& Answer::all() {
+    static auto all = [] {
+        std::map<MSG_ID, Answer::Run> all;
+        for (auto* answer = Answer::first; answer; answer = answer->next)
+            if (!all.emplace(answer->ask, answer->run).second) echoError("warning: two answers to " + std::string(nameOf(answer->ask)));
+        return all;
+    }();
+    return all;
+}
+
+Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
+    Value result = answer(*this, fields);
+    if (data.json() != settled) {
+        for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
+        Value everything;
+        bool enters = answerId == MSG_ID::WS_Login_Game_Ack;         // and gets all of it anyway
+        tellChanges(enters ? everything : result);
+        if (enters) pushed.clear();
+    }
+    return result ? Value{{"RetData", result}} : Value();
+}
+
+std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
+    std::string_view name = nameOf(ask);
+    bool fightEnds = name.ends_with("FightResult_Req");
+    std::string text = fightEnds ? frame(ask, fields) : "";
+    if (fightEnds && data["LastFight"]["Ask"].text() == text) return {data["LastFight"]["Answer"].text()};
+
+    auto answer = Answer::all().find(ask);
+    if (answer == Answer::all().end()) {
+        echo("no answer to " + std::string(name));
+        return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotOpen}})};
+    }
+    recover();
+    std::string before = data.json();
+    std::string said;
+    busy = true;
+    answerId = MSG_ID(int(ask) + 1);
+    EErrorCode refused = refusal([&] {
+        Value result = run(answer->second, fields);
+        said = frame(answerId, result);
+    });
+    busy = false;
+    std::vector<std::string> frames = std::exchange(pushed, {});
+    if (refused) {
+        restore(before);
+        return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", refused}})};
+    }
+    if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
+    else if (name.find("Fight") != name.npos) data.remove("LastFight");
+    settled = data.json();
+    frames.insert(frames.begin(), said);
+    return frames;
+}
+
+void Player::restore(const std::string& to) {        // in place: the world holds the same record
+    Value then = Value::parse(to);
+    std::vector<std::string> gone;
+    for (auto [name, value] : data.fields())
+        if (!then[name]) gone.emplace_back(name);
+    for (auto& name : gone) data.remove(name);
+    for (auto [name, value] : then.fields()) data.set(name, value);
+}
+
+}

@@ -1,0 +1,92 @@
+// Heroes who start again, and heroes who pass on what they have learnt.
+#include "server/heroes/heroes.h"
+#include "server/heroes/smiths.h"
+#include "rules/common/keyed.h"
+#include "rules/hero/growth.h"
+
+// What was spent on a hero: {Type, Id, Count}.
+static Value spentOn(Player& player, int hero, Growth kind) {
+    Value all = player.own(kind == Growth::Learnt ? "SpentOnLearning" : "SpentOnHeroes");
+    std::string id = std::to_string(hero);
+    if (!all[id]) all.set(id, Value::list());
+    return all[id];
+}
+
+void server::spendOn(Player& player, const Value& hero, Growth kind, const std::vector<Award>& prices) {
+    player.pay(prices);
+    Value all = spentOn(player, kindOf(hero).id, kind);
+    for (auto& price : prices) {
+        Value known;
+        for (Value spent : all)
+            if (spent["Type"].num() == price.type && spent["Id"].num() == price.id) known = spent;
+        if (known) grow(known, "Count", price.count);
+        else if (price.count) all.add({{"Type", price.type}, {"Id", price.id}, {"Count", price.count}});
+    }
+}
+
+static std::vector<Award> worthOf(Player& player, const Value& hero) {
+    auto all = awardsOf(spentOn(player, kindOf(hero).id, Growth::Learnt)), inborn = awardsOf(spentOn(player, kindOf(hero).id, Growth::Inborn));
+    all.insert(all.end(), inborn.begin(), inborn.end());
+    return all;
+}
+
+static void forget(Value list) {
+    while (list.size()) list.remove(0);
+}
+
+// ---- All comes back: what he has had, and what he wears
+
+static Value resettable(Player& player, const Value& ask) {
+    Value hero = player.hero(ask["TemplateId"].num());
+    if (infoOf(hero)["Level"].num() < 10) refuse(EErrorCode::NotEnoughLevel);
+    return hero;
+}
+
+static Answer preview(MSG_ID::WS_Hero_CalcReset_Req, [](Player& player, const Value& ask) -> Value {
+    Value hero = resettable(player, ask);
+    auto awards = worthOf(player, hero);
+    for (Value slot : hero["EquipList"]) awards.push_back({ECommonAwardType::Item, slot["Equip"]["TemplateId"].num(), 1});
+    return {{"AwardList", awardList(awards)}};
+});
+
+static Answer reset(MSG_ID::WS_Hero_ConfirmReset_Req, [](Player& player, const Value& ask) -> Value {
+    Value hero = resettable(player, ask), fresh = newHero(kindOf(hero).id);
+    payMaterial(player, EMaterialType::HeroReset, 1);
+    player.gain(worthOf(player, hero));
+    for (auto kind : {Growth::Learnt, Growth::Inborn}) forget(spentOn(player, kindOf(hero).id, kind));
+    for (Value slot : hero["EquipList"]) putOn(player, {}, slot["Equip"]);
+    for (Value partner : hero["PartnerInfo"]["PartnerList"])
+        if (partner.flag()) releasePartner(player, partner.num());
+    for (auto* kept : {"FashionId", "AvatarId", "Satisfy"}) infoOf(fresh).set(kept, infoOf(hero)[kept]);
+    for (auto* part : {"HeroBaseInfo", "HeroSubInfo", "SkillList", "EquipList", "WashInfo", "FateEquipList", "CastList"}) hero.set(part, fresh[part]);
+    return {};
+});
+
+// ---- Two heroes of one aptitude exchange what they have learnt
+
+static void exchange(Value a, Value b, std::initializer_list<const char*> fields) {
+    for (auto* field : fields) {
+        Value first = a[field];
+        a.set(field, b[field]);
+        b.set(field, first);
+    }
+}
+
+static Answer pass(MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value& ask) -> Value {
+    Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
+    auto aptitude = [](const Value& hero) { return kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(); };
+    if (kindOf(from).id == kindOf(to).id || kindOf(from).rarity < ERarityType::A || aptitude(from) != aptitude(to)) refuse(EErrorCode::ConditionNotMet);
+    if (player.level() < keyed("config/gameCommon")["chuangong"]["needLevel"].num()) refuse(EErrorCode::NotEnoughLevel);
+    player.pay({ECommonAwardType::Diamond, 0, passingPrice(player.vip())});
+    exchange(infoOf(from), infoOf(to), {"Level", "Exp", "Quality", "KnowledgeLevel", "KnowledgeExp"});
+    exchange(from, to, {"HeroSubInfo", "WashInfo"});
+    for (int slot = 0; slot < 5; slot++)             // who lacks a skill keeps its place empty
+        if (Value a = from["SkillList"][slot], b = to["SkillList"][slot]; a["SkillId"].num() > 0 && b["SkillId"].num() > 0) exchange(a, b, {"Level"});
+    Value a = spentOn(player, kindOf(from).id, Growth::Learnt), b = spentOn(player, kindOf(to).id, Growth::Learnt), first = Value::list();
+    for (Value spent : a) first.add(spent);
+    forget(a);
+    for (Value spent : b) a.add(spent);
+    forget(b);
+    for (Value spent : first) b.add(spent);
+    return {};
+});

@@ -1,0 +1,163 @@
+// Who the player is: his name, face and level.
+#include "Answer.h"
+#include "rules/common/constants.h"
+#include "server/social/friends.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include <algorithm>
+
+static Start purse([](Player& player) {
+    player.gain({{ECommonAwardType::Gold, 0, 50000}, {ECommonAwardType::Diamond, 0, 500}, {ECommonAwardType::Food, 0, 5000}, {ECommonAwardType::Tili, 0, TILI_MAX_LIMIT},
+                 {ECommonAwardType::BarCard, 0, 5}, {ECommonAwardType::Soul, 0, 200}, {ECommonAwardType::Horn, 0, 3}, {ECommonAwardType::DollsMoney, 0, 3}});
+});
+
+static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award& award) {
+    Value base = player.data["BaseInfo"];
+    int level = player.level(), exp = base["Exp"].num() + award.count;
+    for (; level < MAX_ROLE_LEVEL && exp >= qoPlayerUpgradeTable.getExpNeed(level); level++) {
+        exp -= qoPlayerUpgradeTable.getExpNeed(level);
+        player.gain({ECommonAwardType::Tili, 0, qoPlayerUpgradeTable.getLevelAward(level)});
+    }
+    base.set("Level", level);
+    base.set("Exp", exp);
+    return true;
+});
+
+// ---- Names
+
+static void takeName(Player& player, const std::string& name) {
+    constexpr int BadLength = 4037;
+    if (name.empty() || name.size() > MAX_ROLENAME_LEN) refuse(BadLength);
+    Value names = shared("RoleNames"), base = player.data["BaseInfo"];
+    if (names[name] && names[name].num() != player.id()) refuse(EErrorCode::NameUsed);
+    names.remove(base["RoleName"].text());
+    names.set(name, player.id());
+    base.set("RoleName", name);
+}
+
+static Value baseInfo(Player& player) { return {{"BaseInfo", player.data["BaseInfo"]}}; }
+
+static Answer first(MSG_ID::WS_Common_SetFirst_Req, [](Player& player, const Value& ask) {
+    constexpr int Woman = 10001, Man = 10002;
+    int avatar = ask["AvatarId"].num();
+    if (avatar != Woman && avatar != Man) refuse(EErrorCode::InvalidId);
+    takeName(player, ask["RoleName"].text());
+    Value base = player.data["BaseInfo"];
+    base.set("AvatarId", avatar);
+    base.set("HeadId", avatar);
+    base.set("Sex", avatar == Man ? 1 : 0);
+    return baseInfo(player);
+});
+
+static Answer tracking(MSG_ID::WS_Common_ProcessTracking_Req, [](Player& player, const Value& ask) -> Value {
+    player.own("Process").set(ask["ProcessId"].text(), serverTime());
+    return {};
+});
+
+// The first change is free, later ones take a card, and each holds for two days.
+static Answer changeName(MSG_ID::WS_Common_SetRoleName_Req, [](Player& player, const Value& ask) -> Value {
+    constexpr int RenameCard = 2041001;
+    Value cd = player.own("CDInfo");
+    if (serverTime() < cd["LastChangeTm"].real()) refuse(EErrorCode::ConditionNotMet);
+    if (cd["ChangeName"].flag()) player.pay({ECommonAwardType::Item, RenameCard, 1});
+    takeName(player, ask["RoleName"].text());
+    cd.set("ChangeName", 1);
+    cd.set("LastChangeTm", serverTime() + 48 * 3600);
+    return {{"BaseInfo", player.data["BaseInfo"]}, {"CDInfo", cd}};
+});
+static Block cooldowns("CDInfo", [](Player& player) {
+    Value cd = player.own("CDInfo");
+    for (auto* field : {"ChangeName", "LastChangeTm", "ChatWorldCD", "ChatLegionCD", "ChatPrivateCD"})
+        if (!cd[field]) cd.set(field, 0);
+    return cd;
+});
+
+static Answer sex(MSG_ID::WS_Common_SetSex_Req, [](Player& player, const Value&) {
+    Value base = player.data["BaseInfo"];
+    base.set("Sex", 1 - base["Sex"].num());
+    return baseInfo(player);
+});
+
+static Answer signature(MSG_ID::WS_Common_SetSignature_Req, [](Player& player, const Value& ask) {
+    std::string text = ask["Signature"].text();
+    if (text.size() > MAX_SIGNATURE_LEN) refuse(EErrorCode::ConditionNotMet);
+    player.data["BaseInfo"].set("Signature", text);
+    return baseInfo(player);
+});
+
+// ---- Faces
+
+static Answer head(MSG_ID::WS_Common_SetHeadId_Req, [](Player& player, const Value& ask) {
+    player.data["BaseInfo"].set("HeadId", ask["HeadId"].num());
+    return baseInfo(player);
+});
+
+static bool hasBorder(Player& player, int border) {
+    if (border == 0) return true;
+    for (Value own : player.data["BaseInfo"]["HeadBorderInfo"])
+        if (own.num() == border) return true;
+    return false;
+}
+
+static Answer border(MSG_ID::WS_Common_SetHeadBorderId_Req, [](Player& player, const Value& ask) {
+    if (!hasBorder(player, ask["HeadBorderId"].num())) refuse(EErrorCode::ConditionNotMet);
+    player.data["BaseInfo"].set("HeadBorderId", ask["HeadBorderId"].num());
+    return baseInfo(player);
+});
+
+static int heroesOf(Player& player, int country) {
+    int n = 0;
+    for (Value hero : player.data["HeroList"]) n += qoHeroTable[hero["HeroBaseInfo"]["TemplateId"].num()].country == country;
+    return n;
+}
+
+static int fashionsOf(Player& player) {
+    int n = 0;
+    for (Value hero : player.data["HeroList"]) n += hero["FashionList"].size();
+    return n;
+}
+
+static int daysOf(Player& player) { return int((serverTime() - player.data["CreateTime"].real()) / 86400); }
+
+// What a border asks for. The campaign and the tower count as deeds.
+static const struct { int border; int (*measure)(Player& player); int need; } conditions[] = {
+    {3, [](Player& p) { return p.vip(); }, 10}, {2, [](Player& p) { return p.vip(); }, 13}, {1, [](Player& p) { return p.vip(); }, 16},
+    {5, [](Player& p) { return heroesOf(p, ECountryType::Wei); }, 15}, {6, [](Player& p) { return heroesOf(p, ECountryType::Shu); }, 15},
+    {7, [](Player& p) { return heroesOf(p, ECountryType::Wu); }, 15}, {8, [](Player& p) { return heroesOf(p, ECountryType::Qun); }, 15},
+    {11, [](Player& p) { return p.level(); }, 20}, {12, [](Player& p) { return p.level(); }, 40}, {13, [](Player& p) { return p.level(); }, 60},
+    {14, [](Player& p) { return p.level(); }, 80}, {15, [](Player& p) { return p.level(); }, 100},
+    {16, [](Player& p) { return p.done("NightmareChapter"); }, 10}, {17, [](Player& p) { return p.done("NightmareChapter"); }, 20},
+    {18, [](Player& p) { return p.done("NightmareChapter"); }, 30}, {19, [](Player& p) { return p.done("NightmareChapter"); }, 40},
+    {20, fashionsOf, 5}, {9, fashionsOf, 10}, {21, fashionsOf, 15}, {10, fashionsOf, 20},
+    {22, [](Player& p) { return p.data["HeroList"].size(); }, 20}, {23, [](Player& p) { return p.data["HeroList"].size(); }, 40},
+    {24, [](Player& p) { return p.data["HeroList"].size(); }, 60}, {26, [](Player& p) { return p.data["HeroList"].size(); }, 80},
+    {25, daysOf, 100}, {27, [](Player& p) { return int(friendsOf(p).size()); }, 40}, {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
+};
+
+static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
+    int wanted = ask["HeadBorderId"].num();
+    auto condition = std::ranges::find_if(conditions, [&](auto& row) { return row.border == wanted; });
+    if (condition == std::end(conditions)) refuse(EErrorCode::InvalidId);
+    if (hasBorder(player, wanted)) refuse(EErrorCode::AwardAlreadyGain);
+    if (condition->measure(player) < condition->need) refuse(EErrorCode::ConditionNotMet);
+    player.data["BaseInfo"]["HeadBorderInfo"].add(wanted);
+    return baseInfo(player);
+});
+
+// ---- Gift codes, each once for a player
+
+static const struct { const char* code; std::vector<Award> awards; } gifts[] = {
+    {"SANGUO666", {{ECommonAwardType::Diamond, 0, 200}, {ECommonAwardType::Gold, 0, 50000}}},
+    {"TAOYUAN", {{ECommonAwardType::BarMoney, 0, 1}, {ECommonAwardType::Item, 2040301, 5}}},
+};
+
+static Answer redeem(MSG_ID::WS_ActivityAct_RedeemCode_Req, [](Player& player, const Value& ask) -> Value {
+    std::string code = ask["RedeemCode"].text();
+    auto gift = std::ranges::find_if(gifts, [&](auto& known) { return known.code == code; });
+    if (gift == std::end(gifts)) refuse(EErrorCode::ActRedeemCodeInvalid);
+    Value used = player.own("GiftCodes");
+    if (used[code]) refuse(EErrorCode::ActRedeemCodeUsed);
+    used.set(code, serverTime());
+    player.gain(gift->awards);
+    return {};
+});

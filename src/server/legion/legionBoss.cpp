@@ -1,0 +1,194 @@
+// The legion's bosses: a chain that its members wear down together. They come back on Tuesday, Thursday and Saturday mornings:
+// all of them on the first such day of a month, else only the hardest that has been reached.
+#include "server/people/battles.h"
+#include "rules/common/constants.h"
+#include "legionHall.h"
+#include "server/social/mail.h"
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <fmt/core.h>
+
+using State = ELegionBossState;
+static constexpr double BossHealth = 720;            // times that of a hero, as the battle has it
+
+// ---- The calendar
+
+static std::chrono::sys_days dateOf(int day) { return std::chrono::sys_days(std::chrono::days(day)); }
+static bool isDayOfRest() { return std::chrono::weekday(dateOf(serverDay())) == std::chrono::Monday; }
+
+static int resetDay(int from, int step) {            // that day itself, or the nearest before or after it
+    for (int day = from;; day += step) {
+        std::chrono::weekday name(dateOf(day));
+        if (name == std::chrono::Tuesday || name == std::chrono::Thursday || name == std::chrono::Saturday) return day;
+    }
+}
+
+static int season() {                                // counts the months, each from its first reset
+    std::chrono::year_month_day date(dateOf(resetDay(serverDay(), -1)));
+    return int(date.year()) * 12 + int(unsigned(date.month()));
+}
+
+// ---- The chain
+
+static void revive(Value boss) {
+    boss.set("LeftHp", 100);
+    boss.set("Hurts", Value::list());
+}
+
+static Value chainOf(Legion legion) {
+    Value bosses = legion.data["Bosses"], hardest;
+    int last = resetDay(serverDay(), -1);
+    if (legion.data["BossReset"].num() == last) return bosses;
+    for (auto& row : qoLegionBossTable) {
+        if (!bosses.find("BossId", row.id)) bosses.add({{"BossId", row.id}});
+        Value boss = bosses.find("BossId", row.id);
+        if (legion.data["BossSeason"].num() != season()) revive(boss);
+        if (boss["Hurts"].size()) hardest = boss;
+    }
+    if (hardest) revive(hardest);
+    legion.data.set("BossReset", last);
+    legion.data.set("BossSeason", season());
+    return bosses;
+}
+
+static State stateOf(const Legion& legion, int id) {
+    Value bosses = chainOf(legion), boss = bosses.find("BossId", id);
+    if (!boss || id > limitOf(legion, ELegionTechType::LegionBoss)) return State::Locked;
+    if (!boss["LeftHp"].flag()) return State::Pass;
+    return bosses.find("BossId", id - 1)["LeftHp"].flag() ? State::PreLevelNotPass : State::Fighting;
+}
+
+static Value chestsOf(Player& player) {              // that he has opened this season, in whichever legion
+    Value own = player.own("Legion");
+    if (own["Chests"]["Season"].num() != season()) own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
+    return own["Chests"]["Opened"];
+}
+
+static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hurt["Id"].num())}, {"HurtHp", hurt["HurtHp"]}}; }
+
+static Value entryOf(Player& player, const Legion& legion, int id) {
+    Value boss = chainOf(legion).find("BossId", id);
+    int chest = holds(chestsOf(player), id) ? 2 : boss["KillSeason"].num() == season();
+    Value entry = {{"BossId", id}, {"State", stateOf(legion, id)}, {"AwardState", chest}, {"LeftHp", boss["LeftHp"]}, {"FirstKillTm", boss["FirstKillTm"].real()}};
+    if (Value best = boss["Hurts"][0]) entry.set("BestHurtInfo", hurtEntry(best));
+    return entry;
+}
+
+Value server::bossesOf(Player& player, const Legion& legion) {
+    Value list = Value::list();
+    for (auto& row : qoLegionBossTable) list.add(entryOf(player, legion, row.id));
+    return list;
+}
+
+Value server::bossFightsOf(Player& player) {
+    Value bought = Value::list();
+    for (Value id : player.data["Legion"]["Halos"]) bought.add({{"BuffId", id}});
+    return {{"FightCount", player.today("Legion")["BossFights"].num()}, {"FightMax", legionSettings()["legionBoss"]["dailyFightNum"]}, {"BuffList", bought},
+            {"ResetTm", double(resetDay(serverDay() + 1, 1)) * Day + DAILY_REFRESH_TIME * Hour - serverZone()}};
+}
+
+// ---- Blows
+
+static void fall(Value boss) {
+    if (!boss["FirstKillTm"]) boss.set("FirstKillTm", serverTime());
+    boss.set("KillSeason", season());
+    for (int place = 1; place <= boss["Hurts"].size(); place++)
+        if (auto player = playerOf(boss["Hurts"][place - 1]["Id"].num()))
+            sendMail(*player, "军团首领排名奖励", fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place), qoLegionBossAwardRankTable[place].rankAward);
+}
+
+static void wound(const Legion& legion, int id, int member, double perCent, double damage) {
+    Value boss = chainOf(legion).find("BossId", id), hurts = boss["Hurts"];
+    if (!hurts.find("Id", member)) hurts.add({{"Id", member}});
+    Value hurt = hurts.find("Id", member);
+    hurt.set("HurtHp", hurt["HurtHp"].real() + std::round(damage));
+    hurts.sort([](const Value& a, const Value& b) { return a["HurtHp"].real() > b["HurtHp"].real(); });
+    boss.set("LeftHp", std::max(std::round((boss["LeftHp"].real() - perCent) * 1000), 0.0) / 1000);
+    if (!boss["LeftHp"].flag()) fall(boss);
+}
+
+// His difficulty is shared out among health, attack and defence, which multiply each other. His level brings its square root by itself.
+static Value waveOf(const qoLegionBossRecord& row) {
+    return wave({{row.teampId, row.level, row.formationIndex, std::cbrt(std::sqrt(row.difficult)), row.isboss}});
+}
+static double healthOf(const qoLegionBossRecord& row) { return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth; }
+
+// People leave the last open boss to players.
+void server::fightBosses(const Legion& legion, int rounds) {
+    if (!hasOpened(legion, ELegionTechType::LegionBoss)) return;
+    for (int round = 0; round < rounds; round++)
+        for (int person : peopleOf(legion)) {
+            auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
+            if (row == qoLegionBossTable.end()) return;
+            double left = chainOf(legion).find("BossId", row->id)["LeftHp"].real(), perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id), left);
+            if (row->id == limitOf(legion, ELegionTechType::LegionBoss) && left - perCent < 30) return;
+            wound(legion, row->id, person, perCent, healthOf(*row) * perCent / 100);
+        }
+}
+
+// ---- Answers
+
+static Legion hunters(Player& player) { return homeOf(player, ELegionTechType::LegionBoss); }
+
+static Answer info(MSG_ID::WS_LegionBoss_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"BossInfoList", bossesOf(player, homeOf(player))}}; });
+
+static Answer ranking(MSG_ID::WS_LegionBoss_GetHurtRank_Req, [](Player& player, const Value& ask) -> Value {
+    Value list = Value::list();
+    for (Value hurt : chainOf(hunters(player)).find("BossId", ask["BossId"].num())["Hurts"]) list.add(hurtEntry(hurt));
+    return {{"RankList", list}};
+});
+
+static Answer halos(MSG_ID::WS_LegionBoss_BuyBuff_Req, [](Player& player, const Value& ask) -> Value {
+    hunters(player);
+    Value bought = player.own("Legion")["Halos"];
+    for (Value id : ask["BuffId"]) {
+        Value offer = legionSettings()["legionBoss"]["BuffBuy"].find("buffId", id.num());
+        if (!offer || holds(bought, id.num())) refuse(EErrorCode::InvalidId);
+        player.pay({ECommonAwardType::Diamond, 0, offer["costDiamond"].num()});
+        bought.add(id.num());
+        player.own("Legion").set("Halos", bought);
+    }
+    return {{"BaseInfo", bossFightsOf(player)}};
+});
+
+static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, const Value& ask) -> Value {
+    Legion legion = hunters(player);
+    int id = ask["BossId"].num();
+    Value counts = bossFightsOf(player), own = player.own("Legion"), troop = lineup(player);
+    if (isDayOfRest()) refuse(LegionError::DayOfRest);
+    if (stateOf(legion, id) != State::Fighting) refuse(LegionError::BossClosed);
+    if (counts["FightCount"].num() >= counts["FightMax"].num()) refuse(EErrorCode::NotEnoughCount);
+    for (Value halo : own["Halos"]) troop["BuffList"].add(halo);
+    Value order = battle(player, {troop}, {waveOf(qoLegionBossTable[id])});
+    own.remove("Halos");
+    own.set("BossFight", {{"RandomSeed", order["RandomSeed"]}, {"BossId", id}});
+    grow(player.today("Legion"), "BossFights");
+    player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
+    return {{"BossId", id}, {"BattleInfo", order}};
+});
+
+static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Legion legion = hunters(player);
+    Value fight = player.own("Legion")["BossFight"];
+    if (!fight || fight["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
+    player.own("Legion").remove("BossFight");
+    auto& row = qoLegionBossTable[fight["BossId"].num()];
+    if (stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
+        wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0), std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
+    if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(ask["Energy"].num(), 0, 100));
+    player.gain(row.combatAward);
+    player.did("LegionBoss");
+    tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());
+    return {{"AwardList", awardList(row.combatAward)}, {"BossInfoList", bossesOf(player, legion)}, {"BaseInfo", bossFightsOf(player)}};
+});
+
+static Answer chest(MSG_ID::WS_LegionBoss_GetAward_Req, [](Player& player, const Value& ask) -> Value {
+    Legion legion = hunters(player);
+    int id = ask["BossId"].num();
+    if (holds(chestsOf(player), id)) refuse(EErrorCode::AwardAlreadyGain);
+    if (chainOf(legion).find("BossId", id)["KillSeason"].num() != season()) refuse(EErrorCode::ConditionNotMet);
+    chestsOf(player).add(id);
+    player.gain(qoLegionBossTable[id].passAward);
+    return {{"BossInfo", entryOf(player, legion, id)}, {"BaseInfo", bossFightsOf(player)}};
+});

@@ -1,0 +1,309 @@
+// The legions' disputes and the contest for the throne. Both last a day, from morning to morning: the three legions with the most
+// prestige run for their server on the next. The other servers are made up, and what people win follows from the day and its hour.
+#include "legionDispute.h"
+#include "server/host/areas.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
+#include "rules/common/constants.h"
+#include "base/Random.h"
+#include "legionWar.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+using Type = ECommonAwardType;
+
+constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;        // Recess: between the end of one period and the next
+constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
+constexpr int OwnServer = 1, MilesByStars[] = {4, 12, 16, 20};
+// the legion that runs for each other server
+constexpr const char* champions[] = {"", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
+
+// ---- A day's contest
+
+namespace {
+
+struct Contest {
+    Value data;                                      // Day, Qualified, and what players have won: Prestige by legion, Miles and MilesTm by player
+    double start() const { return double(data["Day"].num()) * Day + DAILY_REFRESH_TIME * Hour - serverZone(); }
+    double end() const { return start() + Day - Recess; }
+    bool isOpen() const { return serverTime() < end(); }
+
+    int earned(int who, int most) const {            // so far today, by somebody whom nobody plays
+        Random chance(uint64_t(who) * 100003 + uint64_t(data["Day"].num()));
+        double diligence = 0.4 + 0.006 * chance.RandomRange(), part = std::min((serverTime() - start()) / (end() - start()), 1.0);
+        return int(most * diligence * (0.3 + 0.7 * part));
+    }
+
+    int prestigeOf(const Legion& legion) const {
+        int sum = data["Prestige"][legion.id()].num();
+        for (int person : peopleOf(legion)) sum += earned(person, 10);
+        return sum;
+    }
+
+    int milesOf(int member) const { return isPerson(member) ? earned(member, 30) : data["Miles"][member].num(); }
+};
+
+}
+
+static Value ranked(Value list, const char* by) {
+    list.sort([by](const Value& a, const Value& b) { return a[by].num() > b[by].num(); });
+    for (int i = 0; i < list.size(); i++) list[i].set("Rank", i + 1);
+    return list;
+}
+
+static Value serverEntry(int id) { return {{"ServerId", id}, {"ServerName", areaName(id)}}; }
+
+static Value prestigeRanks(const Contest& contest) {
+    Value list = Value::list();
+    for (auto& legion : legions()) {
+        Value entry = legion.info();
+        entry.set("Prestige", contest.prestigeOf(legion));
+        if (entry["Prestige"].flag()) list.add(entry);
+    }
+    return ranked(list, "Prestige");
+}
+
+static Value playerRanks(const Contest& contest, int onlyLegion = 0) {
+    Value list = Value::list();
+    for (Value id : contest.data["Qualified"])
+        for (int member : legionById(id.num()).members()) {
+            if (!contest.milesOf(member) || (onlyLegion && id.num() != onlyLegion)) continue;
+            Value entry = {{"PlayerBaseInfo", summaryOf(member)}, {"Distance", contest.milesOf(member)}};
+            if (Value time = contest.data["MilesTm"][member]) entry.set("Tm", time);
+            list.add(entry);
+        }
+    return ranked(list, "Distance");
+}
+
+static Value legionRanks(const Contest& contest) {
+    Value list = Value::list();
+    auto add = [&](int server, Value entry, int miles) {
+        entry.set("ServerId", server);
+        entry.set("ServerName", areaName(server));
+        entry.set("Distance", miles);
+        list.add(entry);
+    };
+    for (Value id : contest.data["Qualified"]) {
+        Legion legion = legionById(id.num());
+        int miles = 0;
+        for (int member : legion.members()) miles += contest.milesOf(member);
+        if (legion) add(OwnServer, legion.info(), miles);
+    }
+    for (int server = OwnServer + 1; server <= int(std::size(champions)); server++)
+        add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[server - 1]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
+            contest.earned(server, 680));
+    return ranked(list, "Distance");
+}
+
+static Value serverRanks(const Contest& contest) {
+    Value list = Value::list();
+    for (Value legion : legionRanks(contest)) {
+        if (!list.find("ServerId", legion["ServerId"])) list.add(serverEntry(legion["ServerId"].num()));
+        grow(list.find("ServerId", legion["ServerId"]), "Distance", legion["Distance"].num());
+    }
+    return ranked(list, "Distance");
+}
+
+static Value winnerOf(const Value& legion) {
+    return {{"ServerId", legion["ServerId"]}, {"LegionId", legion["LegionId"]}, {"LegionName", legion["LegionName"]}};
+}
+
+static void conclude(Contest contest) {
+    static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
+    contest.data.set("Concluded", true);
+    shared("LegionDispute").set("Winner", winnerOf(legionRanks(contest).find("ServerId", serverRanks(contest)[0]["ServerId"])));
+    for (Value entry : playerRanks(contest)) {
+        int id = entry["PlayerBaseInfo"]["PlayerId"].num(), rank = entry["Rank"].num(), prize = diamonds[std::min(rank, int(std::size(diamonds))) - 1];
+        if (!isPerson(id))
+            owe(id, "天子争夺战奖励", fmt::format("主公本期追击{}里，位列本服第{}名。", entry["Distance"].num(), rank),
+                {{Type::Diamond, 0, prize}, {Type::PurpleDiamond, 0, prize / 10}});
+    }
+}
+
+static Contest today() {
+    Value world = shared("LegionDispute");
+    Contest last{world["Contest"]};
+    if (last.data && !last.isOpen() && !last.data["Concluded"]) conclude(last);
+    if (last.data && last.data["Day"].num() == serverDay()) return last;
+    Value qualified = Value::list();
+    if (last.data) for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
+    else for (auto& legion : legions()) qualified.add(legion.id());
+    while (qualified.size() > Qualifiers) qualified.remove(Qualifiers);
+    world.set("Contest", {{"Day", serverDay()}, {"Qualified", qualified},
+                          {"Prestige", Value::record()}, {"Miles", Value::record()}, {"MilesTm", Value::record()}});
+    return {world["Contest"]};
+}
+
+static Value period() {                              // the running one, or the next
+    Contest contest{{{"Day", serverDay()}}};
+    if (!contest.isOpen()) grow(contest.data, "Day");
+    return {{"FightStartTm", contest.start()}, {"FightEndTm", contest.end()}};
+}
+
+static Legion championed(Player& player, EFuncType func) {
+    Legion legion = homeOf(player);
+    requireOpen(player, func);
+    if (!today().isOpen()) refuse(EErrorCode::NotOpen);
+    if (serverTime() - memberOf(legion, player.id())["JoinTm"].real() < NewcomerSeconds) refuse(WarError::Newcomer);
+    return legion;
+}
+
+// ---- The disputes
+
+static Value disputeInfo(Player& player) {
+    Value info = period(), own = player.today("LegionDispute");
+    info.set("AttackNum", DisputesADay - own["Fights"].num());
+    info.set("AttackNextTm", own["NextTm"].real());
+    return info;
+}
+static Block disputeBlock("LegionDisputeBaseInfo", disputeInfo);
+
+static Value disputeDetail(Player& player) {
+    Legion legion = legionOf(player.id());
+    Value own = prestigeRanks(today()).find("LegionId", legion.id());
+    return {{"LegionDisputeBaseInfo", disputeInfo(player)},
+            {"SelfLegionInfo", {{"LegionName", legion.name()}, {"Rank", own["Rank"].num()}, {"Prestige", own["Prestige"].num()}}}};
+}
+static Answer disputed(MSG_ID::WS_LegionDispute_GetDetail_Req, [](Player& player, const Value&) { return disputeDetail(player); });
+
+static std::vector<int> teamOf(const Legion& legion, std::vector<int> team = {}) {           // filled up with members who have a line-up
+    std::vector<int> bench = legion.members();
+    std::erase_if(bench, [&](int member) { return std::ranges::count(team, member) || !heroesOf(member).size(); });
+    while (team.size() < TeamSize && !bench.empty()) {
+        auto chosen = bench.begin() + roll(0, int(bench.size()) - 1);
+        team.push_back(*chosen);
+        bench.erase(chosen);
+    }
+    return team;
+}
+
+static Value teamBattle(Player& player, const std::vector<int>& own, const std::vector<int>& foes) {
+    auto troops = [](const std::vector<int>& team) {
+        std::vector<Value> waves;
+        for (int member : team) waves.push_back(troopOf(member));
+        return waves;
+    };
+    Value order = battle(player, troops(own), troops(foes));
+    order["SelfBaseInfo"].remove(0);
+    for (int member : own) order["SelfBaseInfo"].add(summaryOf(member));
+    for (int member : foes) order["EnemyBaseInfo"].add(summaryOf(member));
+    return order;
+}
+
+static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, const Value&) -> Value {
+    Legion legion = championed(player, EFuncType::LegionDispute);
+    Value own = player.today("LegionDispute");
+    if (own["Fights"].num() >= DisputesADay) refuse(EErrorCode::NotEnoughCount);
+    if (serverTime() < own["NextTm"].real()) refuse(WarError::CoolingDown);
+    auto rivals = legions();
+    std::erase_if(rivals, [&](auto& other) { return other.id() == legion.id() || teamOf(other).empty(); });
+    if (rivals.empty()) refuse(WarError::NoOpponent);
+    Legion rival = rivals[size_t(roll(0, int(rivals.size()) - 1))];
+    auto team = teamOf(legion, {player.id()});
+    Value order = teamBattle(player, team, teamOf(rival));
+    openFight(player, "LegionDispute", order, {{"LegionId", legion.id()}});
+    grow(own, "Fights");
+    own.set("NextTm", std::floor(serverTime()) + SecondsBetweenDisputes);
+    player.did("LegionDispute");
+    return {{"BattleInfo", order}, {"LegionDisputeDetail", disputeDetail(player)}, {"EnemyLegionInfo", {{"LegionName", rival.name()}}}};
+});
+
+static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Value fight = closeFight(player, "LegionDispute", ask);
+    auto& row = qoFightResultAwardTable[fight["Stars"].num()];
+    std::vector<Award> awards = row.awardList;
+    awards.push_back({Type::Legion, 0, row.donate});
+    player.gain(awards);
+    creditDonation(player, row.donate);
+    grow(today().data["Prestige"], fight["LegionId"].text(), row.prestige);
+    return {{"LegionDisputeDetail", disputeDetail(player)}, {"Prestige", row.prestige}, {"Result", fight["Stars"]}, {"AwardList", awardList(awards)}};
+});
+
+// ---- The throne
+
+static Value forKingInfo(Player& player) {
+    Value info = period(), own = player.today("ForKing");
+    info.set("AttackNum", own["Fights"].num());
+    info.set("AttackNumMax", PursuitsADay + own["Bought"].num());
+    info.set("BuyNum", own["Bought"].num());
+    info.set("BuyMax", MostBought);
+    info.set("BuyCost", PursuitPrice * (own["Bought"].num() + 1));
+    return info;
+}
+static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
+
+static Value forKingDetail(Player& player) {
+    Contest contest = today();
+    Value servers = serverRanks(contest), race = Value::record();
+    int rank = servers.find("ServerId", OwnServer)["Rank"].num();
+    for (auto [name, place] : {std::pair("PreviousServer", rank - 1), {"SelfServer", rank}, {"BehindServer", rank + 1}})
+        if (Value server = servers.find("Rank", place); server && rank) race.set(name, server);
+    return {{"CrossServerForKingBaseInfo", forKingInfo(player)}, {"JoinLegionList", contest.data["Qualified"]}, {"CrossServerForKingMapInfo", race}};
+}
+static Answer raced(MSG_ID::WS_ForKing_GetDetail_Req, [](Player& player, const Value&) { return forKingDetail(player); });
+
+static void requireQualified(Player& player) {
+    if (!holds(today().data["Qualified"], championed(player, EFuncType::ForKing).id())) refuse(WarError::NotQualified);
+}
+
+static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const Value&) -> Value {
+    requireQualified(player);
+    if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
+    int id = firstPerson + roll(0, people - 1);
+    Value opponent = personInfo(id);
+    opponent.set("ServerId", roll(OwnServer + 1, int(std::size(champions))));
+    Value order = battle(player, {lineup(player)}, {troopOf(id)}, opponent);
+    openFight(player, "ForKing", order);
+    grow(player.today("ForKing"), "Fights");
+    player.did("ForKing");
+    return {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}};
+});
+
+static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    int stars = closeFight(player, "ForKing", ask)["Stars"].num();
+    Contest contest = today();
+    int miles = contest.isOpen() ? MilesByStars[stars] : 0;
+    auto& awards = qoFightResultAwardTable[stars].awardList;
+    player.gain(awards);
+    grow(contest.data["Miles"], std::to_string(player.id()), miles);
+    contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
+    return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
+});
+
+static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
+    requireQualified(player);
+    if (player.today("ForKing")["Bought"].num() >= MostBought) refuse(EErrorCode::NotEnoughCount);
+    player.pay({Type::Diamond, 0, forKingInfo(player)["BuyCost"].num()});
+    grow(player.today("ForKing"), "Bought");
+    return {{"CrossServerForKingDetail", forKingDetail(player)}};
+});
+
+static Value lastWinner() { today();
+return shared("LegionDispute")["Winner"]; }
+
+static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
+    Value won = lastWinner();
+    payDues(player);
+    return won;
+});
+
+static Answer ranks[] = {
+    {MSG_ID::WS_LegionDispute_RankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", prestigeRanks(today())}}; }},
+    {MSG_ID::WS_ForKing_ServerRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", serverRanks(today())}}; }},
+    {MSG_ID::WS_ForKing_LegionRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", legionRanks(today())}}; }},
+    {MSG_ID::WS_ForKing_PlayerRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", playerRanks(today())}}; }},
+    {MSG_ID::WS_ForKing_SelfLegionRankList_Req,
+     [](Player& player, const Value&) -> Value { return {{"RankList", playerRanks(today(), homeOf(player).id())}}; }}};
+
+Favour server::favourOf(const Player& player) {
+    Value won = shared("LegionDispute")["Winner"];
+    if (won && won["ServerId"].num() != OwnServer) return Favour::None;
+    return won && won["LegionId"].num() == legionOf(player.id()).id() ? Favour::OfLegion : Favour::OfServer;
+}
+
+void server::crownLegionOf(const Player& player) {
+    Value legion = legionOf(player.id()).info();
+    legion.set("ServerId", OwnServer);
+    shared("LegionDispute").set("Winner", winnerOf(legion));
+}

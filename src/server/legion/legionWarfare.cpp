@@ -1,0 +1,406 @@
+// How the war of the legions goes on: its calendar, its points, its people, and what is paid at its end.
+#include "legionWar.h"
+#include "server/host/Arrival.h"
+#include "server/people/duels.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/legionwar/qoWarAwardTables.h"
+#include "server/social/mail.h"
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <fmt/core.h>
+
+namespace server {
+
+using State = ELegionWarState;
+
+constexpr int Step = 10, BossSeconds = 8 * 60;
+constexpr int Cycle = SignUpSeconds + MusterSeconds + FightSeconds + PauseSeconds;
+constexpr int BossPoints[] = {1206, 1305}, FirstBoss = 901;
+
+static int setting(const char* name) { return warSettings()[name].num(); }
+static int merit(const char* deed) { return warSettings()["dkp"][deed].num(); }
+template <class T> static T anyOf(const std::vector<T>& all) { return all[size_t(roll(0, int(all.size()) - 1))]; }
+
+// ---- Who is where
+
+State War::state() const {
+    if (now < data["ApplyEndTm"].real()) return State::Apply;
+    if (now < data["FightStartTm"].real()) return State::BeforeWar;
+    return now < data["FightEndTm"].real() ? State::Fighting : State::Normal;
+}
+
+std::vector<Fighter> War::fighters() const {
+    std::vector<Fighter> all;
+    for (Value fighter : data["Fighters"]) all.push_back({fighter});
+    return all;
+}
+
+std::vector<Fighter> War::standing(int at, int force) const {
+    std::vector<Fighter> there = fighters();
+    std::erase_if(there, [&](auto& one) { return !one.standsAt(at, now) || (force && one.force() != force); });
+    return there;
+}
+
+std::vector<Fighter> War::targets(const Fighter& attacker) const {
+    std::vector<Fighter> foes = standing(attacker.point(), enemyOf(attacker.force()));
+    std::erase_if(foes, [&](auto& foe) { return foe.waits("ProtectTm", now) || foe.waits("FightTm", now); });
+    return foes;
+}
+
+Fighter War::enlist(int id, const Legion& legion) const {
+    int force = forceOf(legion);
+    std::vector<int> homeland;
+    for (auto& record : qoWarMapPointTable)
+        if (record.randPlayer == force) homeland.push_back(record.pointId);
+    int start = anyOf(homeland);
+    Value summary = summaryOf(id);
+    Fighter fighter{{{"PlayerId", id}, {"RoleName", summary["RoleName"]}, {"FV", summary["FV"]}, {"ForceId", force}, {"LegionId", legion.id()},
+                     {"LegionName", legion.name()}, {"FromPoint", start}, {"ToPoint", start}, {"ResGainNum", warSettings()["resGain"]["maxNum"]},
+                     {"Claimed", Value::list()}}};
+    restore(fighter);
+    data["Fighters"].add(fighter.data);
+    note(fighter, "你随军团出征，进驻" + qoWarMapPointTable[start].pointName);
+    return fighter;
+}
+
+static int crowdOf(int count) {
+    int crowd = ELegionWarPointState::Idle;
+    while (crowd < ELegionWarPointState::Busy && count > warSettings()["pointState"][crowd]["max"].num()) crowd++;
+    return crowd;
+}
+ELegionWarPointState War::crowdAt(int at) const { return crowdOf(int(standing(at).size())); }
+
+double War::scoreSpeed(int force) const {
+    std::map<int, int> counts;
+    for (auto& fighter : fighters()) counts[fighter.point()] += fighter.standsAt(fighter.point(), now);
+    double speed = 0;
+    for (auto& record : qoWarMapPointTable)
+        if (point(record.pointId)["Holder"].num() == force) speed += record.scoreSpeed * warSettings()["scoreSpeed"][crowdOf(counts[record.pointId])].real();
+    return speed;
+}
+
+int War::buffed(int number, int force, EWarBuff buff) const {
+    return data["Sides"][force]["Buffs"][buff].real() > now ? int(std::lround(number * (1 + qoWarBuffTable[buff].addition))) : number;
+}
+
+// ---- What a fighter does
+
+void War::note(Fighter who, const std::string& line) const { if (!isPerson(who.id())) writeLog(who.data, "Log", line, now); }
+
+void War::march(Fighter who, int to) const {
+    grow(who.data, "ActionPower", -qoWarMapPointTable[to].actionPowerCost);
+    who.data.set("FromPoint", who.point());
+    who.data.set("ToPoint", to);
+    who.data.set("ArriveTm", now + setting("moveCD"));
+}
+
+void War::goHome(Fighter who) const {
+    for (auto* field : {"BeBackInfo", "ArriveTm", "Streak"}) who.data.remove(field);
+    who.data.set("FromPoint", who.force());
+    who.data.set("ToPoint", who.force());
+    who.data.set("BackCityTm", now + buffed(setting("backCityCD"), who.force(), EWarBuff::Rest));
+}
+
+void War::restore(Fighter who) const {
+    who.data.remove("BackCityTm");
+    who.data.set("ActionPower", buffed(setting("actionPowerMaxNum"), who.force(), EWarBuff::ActionPower));
+    who.data.set("AttackNum", buffed(setting("attackMaxNum"), who.force(), EWarBuff::Attacks));
+}
+
+void War::engage(Fighter attacker, Fighter defender, int seconds) const {
+    attacker.data.set("FightTm", now + seconds);
+    attacker.data.set("Attacked", defender.id());
+    if (!defender) return;
+    defender.data.set("FightTm", now + seconds);
+    defender.data.remove("Attacked");
+}
+
+void War::decide(Fighter attacker, Fighter defender, bool won) const {
+    auto named = [](const Fighter& who) { return fmt::format("[color=0x9C2B1F]{}[/color]", who.data["RoleName"].text()); };
+    int streak = won ? attacker["Streak"] + 1 : 0;
+    int gained = won ? merit("attackWin") + warSettings()["dkp"]["killSeries"][std::min(streak, 10) - 1].num() : merit("attackFail");
+    attacker.data.set("Streak", streak);
+    grow(attacker.data, "DKP", gained);
+    grow(attacker.data, "Kills", won);
+    note(attacker, fmt::format("你进攻{}{}，获得{}战功", named(defender), won ? "得胜" : "失利", gained));
+
+    grow(defender.data, "DKP", merit(won ? "defendFail" : "defendWin"));
+    grow(defender.data, "Defends", !won);
+    note(defender, won ? fmt::format("你被{}击败，退回大本营", named(attacker)) : fmt::format("你抵御了{}的进攻", named(attacker)));
+    if (!won) {
+        grow(defender.data, "ActionPower", -std::min(defender["ActionPower"], 1));
+        defender.data.set("ProtectTm", now + setting("protectCD"));
+    } else if (isPerson(defender.id())) goHome(defender);
+    else if (!isCamp(defender.point())) {
+        defender.data.set("BeBackInfo", {{"PointId", defender.point()}, {"RoleName", attacker.data["RoleName"]}});
+        playerOf(defender.id())->sync(MSG_ID::WS_LegionWar_GetDetail_Req);
+    }
+}
+
+static void summon(Value boss, int buff, double time) {
+    boss.set("BuffId", buff);
+    boss.set("BossId", FirstBoss + buff - 1);
+    boss.set("HpPercent", 100);
+    boss.set("ComeTm", time);
+}
+
+// The last blow wins the boss's buff for a side.
+void War::hitBoss(Fighter attacker, double percent) const {
+    Value boss = bossAt(attacker.point()), side = data["Sides"][attacker.force()];
+    if (!hasCome(boss)) return;
+    percent = std::clamp(percent, 0.0, boss["HpPercent"].real());
+    boss.set("HpPercent", std::round((boss["HpPercent"].real() - percent) * 1000) / 1000);
+    int gained = int(std::ceil(BossMerit * percent / 100)) + (boss["HpPercent"].flag() ? 0 : merit("killBoss"));
+    auto& name = qoHeroTable[boss["BossId"].num()].name;
+    grow(attacker.data, "DKP", gained);
+    note(attacker, fmt::format("你进攻{}，获得{}战功", name, gained));
+    if (boss["HpPercent"].flag()) return;
+    auto& buff = qoWarBuffTable[boss["BuffId"].num()];
+    side["Buffs"].set(std::to_string(buff.buffid), now + buff.expire * 60);
+    writeLog(side, "BuffLog", fmt::format("【{}】击杀{}，{}", attacker.data["RoleName"].text(), name, buff.desc), now);
+    summon(boss, buff.buffid % EWarBuff::Attacks + 1, now + BossSeconds);
+}
+
+// ---- What people do
+
+static int nextStep(int from, int goal) {            // on the shortest way, which leads through no camp
+    std::deque<int> open{goal};
+    for (std::vector<int> seen{goal}; !open.empty(); open.pop_front())
+        for (int near : qoWarMapPointTable[open.front()].nearIdList) {
+            if (near == from) return open.front();
+            if (!isCamp(near) && !std::ranges::count(seen, near)) {
+seen.push_back(near);
+open.push_back(near);
+}
+        }
+    return from;
+}
+
+// He follows his legion's mark, seeks out players, takes what is nobody's, or goes for a boss or the front.
+static int chooseGoal(const War& war, const Fighter& person) {
+    if (int mark = war.data["Marks"][person["LegionId"]].num(); mark && !isCamp(mark) && luck(600)) return mark;
+    std::vector<int> goals{1104, 1205, BossPoints[0], BossPoints[1]};
+    for (auto& other : war.fighters())
+        if (!isPerson(other.id()) && other.force() != person.force() && !isCamp(other.point())) goals.insert(goals.end(), 3, other.point());
+    for (auto& record : qoWarMapPointTable)
+        if (record.randPlayer != enemyOf(person.force()) && war.point(record.pointId)["Holder"].num() != person.force() && !isCamp(record.pointId))
+            goals.insert(goals.end(), record.isNear(person.point()) ? 8 : 1, record.pointId);
+    return anyOf(goals);
+}
+
+static void attack(const War& war, Fighter person, const std::vector<Fighter>& foes) {
+    Fighter foe = foes.empty() ? Fighter() : anyOf(foes);
+    grow(person.data, "AttackNum", -1);
+    grow(person.data, "Attacks");
+    war.engage(person, foe, 2 * Step);
+    if (!foe) return war.hitBoss(person, roll(10, 30) / 10.0);
+    double own = person.data["FV"].real(), other = foe.data["FV"].real();
+    war.decide(person, foe, luck(int(500 * own / (own + other + 1))));       // the defender has the walls
+}
+
+static void act(const War& war, Fighter person) {
+    if (person.waits("ArriveTm", war.now) || person.waits("BackCityTm", war.now) || person.waits("FightTm", war.now) || !luck(350)) return;
+    int here = person.point();
+    auto foes = war.targets(person);
+    if (!foes.empty() || war.hasCome(war.bossAt(here))) {
+        if (person["AttackNum"] <= 0) war.goHome(person);
+        else if (luck(300)) attack(war, person, foes);
+        return;
+    }
+    if (!isCamp(here) && war.point(here)["Holder"].num() != person.force()) return;          // he stays until it is taken
+    if (!person["Goal"] || person["Goal"] == here) return person.data.set("Goal", isCamp(here) || luck(200) ? chooseGoal(war, person) : here);
+    int next = nextStep(here, person["Goal"]);
+    if (person["ActionPower"] < qoWarMapPointTable[next].actionPowerCost) war.goHome(person);
+else war.march(person, next);
+}
+
+// ---- Time
+
+// The side with more people on a point takes it; it is nobody's from when the other's hold is gone until the own is whole.
+static void occupy(const War& war) {
+    std::map<int, int> lead;
+    for (auto& fighter : war.fighters())
+        if (!isCamp(fighter.point()) && fighter.standsAt(fighter.point(), war.now)) lead[fighter.point()] += fighter.force() == RedForce ? 1 : -1;
+    for (auto [id, more] : lead) {
+        Value point = war.point(id);
+        if (!more || point["Hold"].real() * (more > 0 ? 1 : -1) >= 1) continue;
+        double taken = qoWarMapPointTable[id].occupySpeed * war.rate("occupySpeed", id) * Step;
+        double hold = std::clamp(point["Hold"].real() + (more > 0 ? taken : -taken), -1.0, 1.0);
+        int side = hold > 0 ? RedForce : BlueForce;
+        point.set("Hold", hold);
+        point.set("Holder", std::abs(hold) == 1 || point["Holder"].num() == side ? side : 0);
+    }
+}
+
+static void recover(const War& war, Fighter who) {
+    Value gathering = warSettings()["resGain"];
+    if (who.data["BackCityTm"] && !who.waits("BackCityTm", war.now)) war.restore(who);
+    if (!who.data["ResGainRecoverTm"] || who.waits("ResGainRecoverTm", war.now)) return;
+    grow(who.data, "ResGainNum");
+    grow(who.data, "ResGainRecoverTm", gathering["recoverCD"].num());
+    if (who["ResGainNum"] >= gathering["maxNum"].num()) who.data.remove("ResGainRecoverTm");
+}
+
+static void step(War war) {
+    for (auto& fighter : war.fighters()) {
+        recover(war, fighter);
+        if (isPerson(fighter.id())) act(war, fighter);
+    }
+    occupy(war);
+    for (int force : {RedForce, BlueForce}) {
+        Value side = war.data["Sides"][force];
+        side.set("Score", std::min(side["Score"].num() + int(war.scoreSpeed(force) * Step), setting("winForceScoreMax")));
+        if (side["Score"].num() == setting("winForceScoreMax")) war.data.set("FightEndTm", war.now);
+    }
+}
+
+// A legion that hasn't chosen goes to the weaker side.
+static void draft(War war, bool (*concerns)(const Legion&)) {
+    std::map<int, double> power;
+    auto all = legions();
+    for (auto& legion : all) power[war.forceOf(legion)] += legion.power();
+    for (auto& legion : all) {
+        if (war.forceOf(legion) || !concerns(legion)) continue;
+        int force = power[RedForce] <= power[BlueForce] ? RedForce : BlueForce;
+        war.data["Forces"].set(std::to_string(legion.id()), force);
+        power[force] += legion.power();
+    }
+}
+
+static void muster(War war) {
+    war.data.set("Time", war.data["FightStartTm"]);
+    for (auto* list : {"Fighters", "Bosses"}) war.data.set(list, Value::list());
+    for (auto* record : {"Points", "Sides", "Marks"}) war.data.set(record, Value::record());
+    for (auto& record : qoWarMapPointTable) war.data["Points"].set(std::to_string(record.pointId), {{"Hold", 0}});
+    for (int force : {RedForce, BlueForce}) war.data["Sides"].set(std::to_string(force), {{"Score", 0}, {"Buffs", Value::record()}});
+    for (int point : BossPoints) {
+        Value boss = {{"PointId", point}};
+        summon(boss, war.data["Bosses"].size() + 1, war.data["FightStartTm"].real() + BossSeconds);
+        war.data["Bosses"].add(boss);
+    }
+    for (auto& legion : legions())
+        for (int person : peopleOf(legion))
+            if (war.forceOf(legion)) war.enlist(person, legion);
+}
+
+// ---- The end
+
+int War::meritOf(int legion) const {
+    int sum = 0;
+    for (auto& fighter : fighters()) sum += fighter["LegionId"] == legion ? fighter["DKP"] : 0;
+    return sum;
+}
+
+std::vector<Fighter> War::ranked(const char* by, int force) const {
+    std::vector<Fighter> all = fighters();
+    std::erase_if(all, [force](auto& fighter) { return force && fighter.force() != force; });
+    std::ranges::stable_sort(all, std::greater(), [by](auto& fighter) { return fighter[by]; });
+    return all;
+}
+
+std::vector<Legion> War::rankedLegions(int force) const {
+    std::vector<Legion> all = legions();
+    std::erase_if(all, [&](auto& legion) { return !forceOf(legion) || (force && forceOf(legion) != force); });
+    std::ranges::stable_sort(all, std::greater(), [this](auto& legion) { return meritOf(legion.id()); });
+    return all;
+}
+
+template <class Row> static const Row& rowFor(const Table<Row>& table, int rank) {           // a row holds up to the next one's rank
+    const Row* found = table.begin();
+    for (auto& row : table)
+        if (row.rank <= rank) found = &row;
+    return *found;
+}
+
+static void reward(const War& war, const Fighter& fighter, int rank) {
+    bool won = fighter.force() == war.data["Winner"].num();
+    auto& own = rowFor(qoWarPlayerScoreAwardTable, rank);
+    owe(fighter.id(), "军团战个人奖励", fmt::format("主公本轮获得{}战功，位列本方第{}名。", fighter["DKP"], rank), won ? own.awardList : own.failAwardList);
+
+    auto all = war.rankedLegions();
+    auto legion = std::ranges::find(all, fighter["LegionId"], &Legion::id);
+    if (legion == all.end()) return;
+    int place = int(legion - all.begin()) + 1, office = legion->officeOf(fighter.id());
+    auto& side = rowFor(qoWarForceWinAwardTable, won ? 1 : 2);
+    owe(fighter.id(), "军团战军团奖励", fmt::format("主公的军团本轮战功位列第{}名。", place), rowFor(qoWarLegionScoreAwardTable, place).awardList);
+    owe(fighter.id(), "军团战阵营奖励", won ? "我方大获全胜，特此犒赏三军。" : "胜败乃兵家常事，请主公整军再战。",
+        office == ELegionOffice::Leader ? side.awardList3 : office == ELegionOffice::Adviser ? side.awardList2 : side.awardList1);
+}
+
+static void conclude(War war) {
+    war.data.set("Winner", war.data["Sides"][RedForce]["Score"].num() >= war.data["Sides"][BlueForce]["Score"].num() ? RedForce : BlueForce);
+    for (int force : {RedForce, BlueForce}) {
+        int rank = 0;
+        for (auto& fighter : war.ranked("DKP", force))
+            if (rank++; !isPerson(fighter.id()) && fighter["DKP"] > 0) reward(war, fighter, rank);
+    }
+}
+
+static void fightOn(War war) {
+    if (war.state() < State::Fighting && war.state() != State::Normal) return;
+    if (!war.data["Fighters"]) muster(war);
+    for (War then{war.data, war.data["Time"].real() + Step}; then.now <= std::min(war.now, war.data["FightEndTm"].real()); then.now += Step) {
+        step(then);
+        war.data.set("Time", then.now);
+    }
+    for (auto& fighter : war.fighters()) recover(war, fighter);
+    if (war.state() == State::Normal && !war.data["Winner"]) conclude(war);
+}
+
+static Value announce(double start) {
+    double fight = start + SignUpSeconds + MusterSeconds;
+    return {{"ApplyStartTm", start}, {"ApplyEndTm", start + SignUpSeconds}, {"FightStartTm", fight}, {"FightEndTm", fight + FightSeconds},
+            {"Forces", Value::record()}};
+}
+
+// A new world is in the midst of its first war. One at which nobody has looked leaves no trace.
+static War current() {
+    constexpr int FirstWarsAge = 40 * 60;
+    Value world = shared("LegionWar");
+    double now = std::floor(serverTime());
+    if (!world["War"]) world.set("War", announce(now - FirstWarsAge));
+    War war{world["War"], now};
+    if (war.data["Fighters"]) fightOn(war);
+    double next = war.data["FightEndTm"].real() + PauseSeconds;
+    if (now < next) return war;
+    world.set("War", announce(now - std::fmod(now - next, Cycle)));
+    return {world["War"], now};
+}
+
+War warCalendar() {
+    War war = current();
+    int state = war.state();
+    if (war.data["Drafted"].num() == state || war.data["Drafted"].num() > State::Apply) return war;
+    if (state == State::Apply) draft(war, [](const Legion& legion) { return isPerson(legion.leader()); });
+    else draft(war, [](const Legion&) { return true; });
+    war.data.set("Drafted", state == State::Apply ? State::Apply : State::BeforeWar);
+    return war;
+}
+
+War warNow() {
+    War war = warCalendar();
+    fightOn(war);
+    return war;
+}
+
+// ---- What players are owed
+
+void owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards) {
+    Value dues = shared("Dues"), letters = dues[player];
+    letters.add({{"Title", title}, {"Text", text}, {"Awards", awardList(awards)}});
+    dues.set(std::to_string(player), letters);
+}
+
+void payDues(Player& player) {
+    for (Value letter : shared("Dues")[player.id()]) sendMail(player, letter["Title"].text(), letter["Text"].text(), awardsOf(letter["Awards"]));
+    shared("Dues").remove(std::to_string(player.id()));
+}
+static Arrival arrival{payDues};
+static Settle settle(payDues);
+
+void creditDonation(Player& player, int amount) {
+    if (Legion legion = legionOf(player.id())) grow(memberOf(legion, player.id()), "Donate", amount);
+}
+
+}

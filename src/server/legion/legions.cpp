@@ -1,0 +1,217 @@
+// The legions of the world: those of its people, there from the beginning, and what people do in any legion.
+#include "legionHall.h"
+#include "server/people/duels.h"
+#include <algorithm>
+
+namespace server {
+
+using Tech = ELegionTechType;
+constexpr int LogLength = 40, ApplicantsAtOnce = 3, MostApplicants = 8, SecondsBetweenApplicants = 600;
+
+bool holds(const Value& numbers, int number) {
+    for (Value item : numbers)
+        if (item.num() == number) return true;
+    return false;
+}
+
+void removeIf(const Value& list, const Function<bool(const Value&)>& goes) {
+    for (int i = list.size() - 1; i >= 0; i--)
+        if (goes(list[i])) list.remove(i);
+}
+
+// ---- Members
+
+std::vector<int> Legion::members() const {
+    std::vector<int> ids;
+    for (Value member : data["Members"]) ids.push_back(member["Id"].num());
+    return ids;
+}
+
+std::vector<int> peopleOf(const Legion& legion) {
+    std::vector<int> ids = legion.members();
+    std::erase_if(ids, [](int id) { return !isPerson(id); });
+    return ids;
+}
+
+ELegionOffice Legion::officeOf(int member) const {
+    return member == leader() ? ELegionOffice::Leader : holds(data["Adviser"], member) ? ELegionOffice::Adviser : ELegionOffice::Member;
+}
+
+double Legion::power() const {
+    double sum = 0;
+    for (int member : members()) sum += summaryOf(member)["FV"].real();
+    return sum;
+}
+
+Value Legion::info() const {
+    Value info = {{"Level", level()}, {"FV", power()}, {"MemberCount", data["Members"].size()}, {"MaxMemberCount", limitOf(*this, Tech::Member)},
+                  {"ChangeName", {{"LastTm", data["RenameTm"].real()}}}};
+    for (auto* field : {"LegionId", "LegionName", "IconId", "LimitLvl", "Confirm", "Signature"}) info.set(field, data[field]);
+    return info;
+}
+
+void tellMembers(const Legion& legion, MSG_ID request, int except) {
+    for (int id : legion.members())
+        if (auto member = id == except ? nullptr : playerOf(id)) member->sync(request);
+}
+
+void record(Legion legion, const char* log, Value entry) {
+    entry.set("Tm", serverTime());
+    keepNewest(legion.data, log, entry, LogLength);
+}
+
+void recordOf(const Legion& legion, int member, ELegionLogType what) { record(legion, "Log", {{"Type", what}, {"RoleName", memberName(member)}}); }
+
+static void seat(const Legion& legion, int member, int donated = 0) {
+    legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime()}});
+}
+
+// ---- All of them
+
+static Legion add(Value all, std::string_view name, int badge, int leader) {
+    grow(all, "LastId");
+    Legion legion{{{"LegionId", all["LastId"]}, {"LegionName", name}, {"IconId", badge}, {"LeaderId", leader}, {"LimitLvl", 1}, {"Confirm", 1},
+                   {"Signature", "同心同德，共图大业！"}}};
+    for (auto* list : {"Members", "Adviser", "Applicants", "LegionTech", "Log", "Blessings", "BlessLog", "DinnerLog", "Envelopes", "Bosses"})
+        legion.data.set(list, Value::list());
+    for (auto& tech : qoLegionTechTable)
+        if (tech.upgradeId) legion.data["LegionTech"].add({{"LegionTechId", tech.id}, {"Level", 1}, {"Exp", 0}});
+    all["List"].add(legion.data);
+    return legion;
+}
+
+// A quarter of the people are left over, to apply to the legions of players.
+static void settlePeople(const Value& all) {
+    static constexpr struct { const char *name, *signature; int level, members, limit, confirm; } founded[] = {
+        {"桃园义盟", "不求同年同月同日生，但求每日投资不缺席！晚上七点宴会，首领记得打满三次。", 8, 10, 30, 1}, {"虎豹骑", "天下骁锐，尽在此营。", 7, 8, 18, 0},
+        {"江东子弟", "江东子弟多才俊，卷土重来未可知。", 6, 7, 18, 1}, {"陷阵营", "陷阵之志，有死无生！", 5, 6, 25, 0}, {"白马义从", "义之所至，生死相随。", 3, 5, 18, 0},
+        {"水镜山庄", "卧龙凤雏，得一可安天下。", 2, 5, 40, 1}, {"青梅煮酒", "新团初立，广招天下英雄。", 1, 4, 1, 0}};
+    int person = firstPerson;
+    for (auto& one : founded) {
+        Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), person);
+        legion.data.set("Signature", one.signature);
+        legion.data.set("LimitLvl", one.limit);
+        legion.data.set("Confirm", one.confirm);
+        legion.data["Adviser"].add(person + 1);
+        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140);
+        for (Value tech : legion.data["LegionTech"]) {
+            int id = tech["LegionTechId"].num(), level = id == Tech::Legion ? one.level : std::max(one.level - 2 - id % 3, 1);
+            tech.set("Level", level);
+            tech.set("Exp", techRung(id, level).exp * (2 + id % 5) / 10);
+        }
+    }
+}
+
+static Value world() {
+    Value all = shared("Legion");
+    if (all["List"]) return all;
+    all.set("List", Value::list());
+    settlePeople(all);
+    return all;
+}
+
+Legion legionById(int id) { return {world()["List"].find("LegionId", id)}; }
+
+Legion legionOf(int member) {
+    for (Value data : world()["List"])
+        if (memberOf({data}, member)) return {data};
+    return {};
+}
+
+std::vector<Legion> legions() {
+    std::vector<std::pair<std::pair<int, double>, Legion>> weighed;
+    for (Value data : world()["List"]) weighed.push_back({{Legion{data}.level(), Legion{data}.power()}, {data}});
+    std::ranges::stable_sort(weighed, [](auto& a, auto& b) { return a.first > b.first; });
+    std::vector<Legion> ranked;
+    for (auto& entry : weighed) ranked.push_back(entry.second);
+    return ranked;
+}
+
+void enrol(Legion legion, int member) {
+    for (Value other : world()["List"]) removeIf(other["Applicants"], [member](const Value& id) { return id.num() == member; });
+    seat(legion, member);
+    recordOf(legion, member, ELegionLogType::Join);
+}
+
+Legion foundLegion(std::string_view name, int badge, int leader) {
+    Legion legion = add(world(), name, badge, leader);
+    enrol(legion, leader);
+    return legion;
+}
+
+void dissolve(const Legion& legion) { removeIf(world()["List"], [&](const Value& other) { return other == legion.data; }); }
+
+// No technology outgrows its legion, and the last level only fills.
+void addTechExp(const Legion& legion, ELegionTechType id, int exp) {
+    Value tech = legion.data["LegionTech"].find("LegionTechId", int(id));
+    auto mayRise = [&] { return id == Tech::Legion || legion.techLevel(id) < legion.level(); };
+    if (!mayRise()) return;
+    grow(tech, "Exp", exp);
+    for (int level = legion.techLevel(id); mayRise() && tech["Exp"].num() >= techRung(id, level).exp; level++) {
+        if (!techRung(id, level + 1).exp) return tech.set("Exp", techRung(id, level).exp);
+        grow(tech, "Exp", -techRung(id, level).exp);
+        grow(tech, "Level");
+    }
+}
+
+// ---- What people do
+
+static Tech weakestTech(const Legion& legion) {
+    Tech weakest = Tech::Member;
+    for (auto& tech : qoLegionTechTable)
+        if (tech.upgradeId && hasOpened(legion, tech.id) && legion.techLevel(tech.id) < legion.techLevel(weakest)) weakest = tech.id;
+    return weakest;
+}
+
+static void donate(const Legion& legion, int person) {               // once to the legion, and once to a technology
+    bool rich = luck(400);
+    Value gift = legionSettings()["donate"][rich ? "diamond" : "gold"];
+    for (Tech tech : {Tech(Tech::Legion), weakestTech(legion)}) {
+        addTechExp(legion, tech, gift["exp"].num());
+        grow(memberOf(legion, person), "Donate", gift["legionMoney"].num());
+    }
+    grow(legion.data["Today"], "Donations");
+    record(legion, "Log", {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(person)}, {"Value", gift["cost"]}, {"VType", rich ? 2 : 1}});
+}
+
+static void attractPeople(Legion legion) {
+    if (isPerson(legion.leader()) || serverTime() < legion.data["NextApplicantTm"].real()) return;
+    legion.data.set("NextApplicantTm", serverTime() + SecondsBetweenApplicants);
+    Value applicants = legion.data["Applicants"];
+    for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants; i++) {
+        int id = firstPerson + (from + i) % people;
+        if (legionOf(id) || holds(applicants, id) || personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
+        come++;
+        if (legion.data["Confirm"].flag()) applicants.add(id);
+        else if (hasRoom(legion)) enrol(legion, id);
+    }
+}
+
+void liveOn(Legion legion) {
+    attractPeople(legion);
+    if (legion.data["Today"]["Day"].num() == serverDay()) return;
+    bool unseen = !legion.data["Today"];             // so far: its people have some days behind them
+    legion.data.set("Today", {{"Day", serverDay()}});
+    for (int person : peopleOf(legion)) donate(legion, person);
+    playGames(legion);
+    fightBosses(legion, unseen ? 6 : 1);
+}
+
+void leadBestLegion(Player& player) {
+    Legion legion = legions().front();
+    if (legionOf(player.id()) || !isPerson(legion.leader())) return;
+    enrol(legion, player.id());
+    memberOf(legion, player.id()).set("Donate", 12860);
+    memberOf(legion, player.id()).set("JoinTm", serverTime() - 20 * Day);
+    legion.data["Adviser"].add(legion.leader());
+    legion.data.set("LeaderId", player.id());
+    recordOf(legion, player.id(), ELegionLogType::Leader);
+    liveOn(legion);
+    Value training = Value::list();
+    for (int slot = 1; slot <= 2; slot++)
+        training.add({{"Index", slot}, {"TemplateId", infoOf(player.data["HeroList"][slot])["TemplateId"]},
+                      {"TrainMode", slot}, {"EndTm", serverTime() + (slot - 1) * 2400}});
+    player.own("Legion").set("Train", training);
+}
+
+}

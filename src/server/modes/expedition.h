@@ -1,0 +1,10 @@
+// The tomb and the king road, for the seasoned player and for tests.
+#pragma once
+#include "server/host/Answer.h"
+
+namespace server {
+
+void raidTomb(Player& player, int layers, int score);                // today so deep, and so much in all the days before
+void walkKingRoad(Player& player, int levels);
+
+}

@@ -1,0 +1,219 @@
+// The king road. All of it begins anew with each season; what was earned can still be taken in the days between two of them.
+// Levels beyond the last award are score for its shop, and the ranks are paid by letter when the next season begins.
+#include "expedition.h"
+#include "server/heroes/heroes.h"
+#include "rules/kingroad/qoKingRoadTables.h"
+#include "server/social/mail.h"
+#include "server/people/others.h"
+#include "server/host/weights.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+using Type = ECommonAwardType;
+
+// ---- Seasons and ranks
+
+static KingRoadSeason season() {                     // the one that began last
+    KingRoadSeason month = kingRoadSeasonIn(serverTime());
+    return serverTime() >= month.start ? month : kingRoadSeasonIn(serverTime() - 86400);
+}
+
+static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadBase("levelExp").num(); }
+
+namespace {
+struct Walker { int id, level; };
+}
+
+static std::vector<Walker> ranksOf(double start) {
+    constexpr size_t Ranked = 20;
+    double walked = std::min((serverTime() - start) / (24 * 86400), 1.0);
+    std::vector<Walker> all;
+    for (auto& player : allPlayers())
+        for (auto* kept : {"KingRoad", "LastKingRoad"})
+            if (Value road = player->data[kept]; road["Start"].real() == start && road["Exp"].flag()) all.push_back({player->id(), levelOf(road)});
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (personInfo(id)["Level"].num() >= kingRoadBase("levelLimit").num()) all.push_back({id, 1 + int(walked * (10 + id * 37 % 85))});
+    std::ranges::stable_sort(all, [](auto& a, auto& b) { return a.level > b.level; });
+    all.resize(std::min(all.size(), Ranked));
+    return all;
+}
+
+static void payRank(Player& player, double start) {
+    auto ranks = ranksOf(start);
+    auto own = std::ranges::find(ranks, player.id(), &Walker::id);
+    if (own == ranks.end()) return;
+    int rank = int(own - ranks.begin()) + 1;
+    sendMail(player, "霸王之业排行奖励", fmt::format("主公在上一期霸王之业中名列第{}，特此奉上奖励。", rank), qoKingRoadRankTable.getAwardByRank(rank));
+}
+
+static Value roadOf(Player& player) {
+    if (player.level() < kingRoadBase("levelLimit").num()) refuse(EErrorCode::NotEnoughLevel);
+    Value last = player.data["KingRoad"];
+    if (last["Start"].real() == season().start) return last;
+    if (last) {
+payRank(player, last["Start"].real());
+player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
+}
+    player.data.set("KingRoad", {{"Start", season().start}, {"Exp", 0}, {"Exchanged", Value::record()}});
+    return player.data["KingRoad"];
+}
+
+static Value openRoad(Player& player) {
+    if (serverTime() >= season().end) refuse(EErrorCode::NotOpen);
+    return roadOf(player);
+}
+
+static Answer ranks(MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value&) -> Value {
+    Value list = Value::list();
+    for (auto [id, level] : ranksOf(season().start))
+        list.add({{"Rank", list.size() + 1}, {"KingRoadLevel", level}, {"Serverid", 1}, {"PlayerBaseInfo", summaryOf(id)}});
+    return {{"RankList", list}};
+});
+
+// ---- The week's tasks: each counts the deeds since it was drawn
+
+static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
+    static const std::vector<const char*> deeds[] = {                // by targetType, from 1
+        {"Recharge"}, {"NormalLevel", "EliteLevel", "NightmareLevel"}, {"PataBox"}, {"BgzBox"}, {"Trial"}, {"LegionDonateExp"}, {"LegionRolling"},
+        {"WorldTask"}, {"FriendAction"}, {"WorldBoss"}, {"CrossServer"}, {"Maze"}, {"MineWarCross"}};
+    int count = 0;
+    for (auto* deed : deeds[task.targetType - 1]) count += player.done(deed);
+    return count;
+}
+
+static const qoKingRoadWeekTaskRecord& taskOf(const Value& slot) { return qoKingRoadWeekTaskTable[slot["TaskId"].num()]; }
+static int progressOf(Player& player, const Value& slot) { return std::min(deedsFor(player, taskOf(slot)) - slot["Before"].num(), taskOf(slot).targetNum); }
+
+static void drawTask(Player& player, Value slot) {   // another than it had, where there is a choice
+    std::vector<const qoKingRoadWeekTaskRecord*> tasks;
+    for (auto& task : qoKingRoadWeekTaskTable)
+        if (task.grid == slot["Index"].num()) tasks.push_back(&task);
+    if (tasks.size() > 1) std::erase(tasks, &taskOf(slot));
+    auto& task = drawByWeight(tasks);
+    slot.set("TaskId", task.taskId);
+    slot.set("Before", deedsFor(player, task));
+}
+
+static Value weekOf(Player& player) {
+    Value road = roadOf(player);
+    int number = (serverDay() + 3) / 7;              // from Monday morning
+    if (road["Week"]["Number"].num() == number) return road["Week"];
+    Value slots = Value::list();
+    for (int index = 1; index <= KingRoadTaskSlots; index++) {
+slots.add({{"Index", index}});
+drawTask(player, slots[index - 1]);
+}
+    road.set("Week", {{"Number", number}, {"Done", 0}, {"Slots", slots}});
+    return road["Week"];
+}
+
+// ---- What he is told
+
+static bool hasPass(Player& player) { return player.data["Bought"][kingRoadBase("goodsId").num()].real() >= season().start; }
+
+static int scoreOf(const Value& road) {
+    return std::max(levelOf(road) - qoKingRoadLevelTable.maxLevel(), 0) * kingRoadBase("score").num() - road["Spent"].num();
+}
+
+static Value whole(Player& player) {
+    Value road = roadOf(player), week = weekOf(player), tiers = Value::list(), tasks = Value::list(), exchanges = Value::list();
+    for (Value tier : kingRoadBase("buyLevel")) {
+        int index = tiers.size() + 1;
+        tiers.add({{"Index", index}, {"AddLevel", tier["level"]}, {"LimitNum", tier["limit"]}, {"Price", tier["price"]},
+                   {"BuyCount", player.today("KingLevels")[index].num()}});
+    }
+    for (Value slot : week["Slots"]) tasks.add({{"Index", slot["Index"]}, {"TaskId", slot["TaskId"]}, {"CompleteCount", progressOf(player, slot)}});
+    for (auto& row : qoKingRoadWeekScoreTable) exchanges.add({{"Index", row.grid}, {"ExchangeCount", road["Exchanged"][row.grid].num()}});
+    return {{"KingRoadAwardInfo", {{"KingLevel", levelOf(road)}, {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()},
+                                   {"KingState", int(hasPass(player))},
+                                   {"NormalAwardLv", road["NormalAwardLv"].num()}, {"KingAwardLv", road["KingAwardLv"].num()},
+                                   {"HeroId", kingRoadBase("heroId")}, {"GoodsId", kingRoadBase("goodsId")}, {"BuyLevelList", tiers}}},
+            {"KingRoadWeekTaskInfo", {{"TaskCompleteCount", week["Done"]}, {"TaskTotalCount", kingRoadBase("weekTaskNumMax")},
+                                      {"TaskRefreshPrice", kingRoadBase("weekTaskRefreshPrice")}, {"WeekTaskList", tasks}}},
+            {"KingRoadExchangeInfo", {{"LeftScore", scoreOf(road)}, {"ExchangeList", exchanges}}}};
+}
+
+static Answer info(MSG_ID::WS_KingRoad_GetBaseInfo_Req, [](Player& player, const Value&) { return whole(player); });
+
+// ---- Levels
+
+void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadBase("levelExp").num()); }
+
+// All that is owed up to that level, on both tracks.
+static Answer claim(MSG_ID::WS_KingRoad_GetLevelAward_Req, [](Player& player, const Value& ask) {
+    Value road = roadOf(player);
+    int level = ask["Level"].num();
+    if (!qoKingRoadLevelTable.find(level) || level > levelOf(road)) refuse(EErrorCode::ConditionNotMet);
+    auto take = [&](const char* track, std::vector<Award> qoKingRoadLevelRecord::*awards) {
+        int from = road[track].num();
+        for (int next = from + 1; next <= level; next++) player.gain(qoKingRoadLevelTable[next].*awards);
+        road.set(track, std::max(from, level));
+        return from < level;
+    };
+    bool normal = take("NormalAwardLv", &qoKingRoadLevelRecord::awardLow), king = hasPass(player) && take("KingAwardLv", &qoKingRoadLevelRecord::awardHigh);
+    if (!normal && !king) refuse(EErrorCode::AwardAlreadyGain);
+    return whole(player);
+});
+
+static int countOf(const Value& ask) {
+    constexpr int Most = 9999;
+    int count = ask["Count"].num();
+    if (count < 1 || count > Most) refuse(EErrorCode::InvalidId);
+    return count;
+}
+
+static Answer buy(MSG_ID::WS_KingRoad_BuyLevel_Req, [](Player& player, const Value& ask) {
+    openRoad(player);
+    int index = std::max(ask["Index"].num(), 0), count = countOf(ask);
+    Value tier = kingRoadBase("buyLevel")[index - 1], bought = player.today("KingLevels");
+    if (!tier) refuse(EErrorCode::InvalidId);
+    if (tier["limit"].flag() && bought[index].num() + count > tier["limit"].num()) refuse(EErrorCode::NotEnoughCount);
+    player.pay({Type::PurpleDiamond, 0, count * tier["price"].num()});
+    grow(bought, std::to_string(index), count);
+    walkKingRoad(player, count * tier["level"].num());
+    return whole(player);
+});
+
+// ---- Tasks
+
+static Value openSlot(Player& player, const Value& ask) {
+    openRoad(player);
+    Value week = weekOf(player), slot = week["Slots"].find("Index", ask["Index"].num());
+    if (!slot) refuse(EErrorCode::InvalidId);
+    if (week["Done"].num() >= kingRoadBase("weekTaskNumMax").num()) refuse(EErrorCode::NotEnoughCount);
+    return slot;
+}
+
+static Answer finish(MSG_ID::WS_KingRoad_GetTaskAward_Req, [](Player& player, const Value& ask) {
+    Value slot = openSlot(player, ask);
+    if (progressOf(player, slot) < taskOf(slot).targetNum) refuse(EErrorCode::ConditionNotMet);
+    grow(roadOf(player), "Exp", taskOf(slot).expAward);
+    grow(weekOf(player), "Done");
+    drawTask(player, slot);
+    return whole(player);
+});
+
+static Answer redraw(MSG_ID::WS_KingRoad_RefreshTask_Req, [](Player& player, const Value& ask) {
+    Value slot = openSlot(player, ask);
+    int had = slot["TaskId"].num();
+    drawTask(player, slot);
+    if (slot["TaskId"].num() == had) refuse(EErrorCode::ConditionNotMet);        // nobody pays for the same task again
+    player.pay({Type::Diamond, 0, kingRoadBase("weekTaskRefreshPrice").num()});
+    return whole(player);
+});
+
+// ---- The score shop
+
+static Answer exchange(MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, const Value& ask) {
+    Value road = roadOf(player);
+    auto* row = qoKingRoadWeekScoreTable.find(ask["Index"].num());
+    int count = countOf(ask);
+    if (!row) refuse(EErrorCode::InvalidId);
+    if (levelOf(road) < row->unlockLv) refuse(EErrorCode::NotEnoughLevel);
+    if (row->numLimit && road["Exchanged"][row->grid].num() + count > row->numLimit) refuse(EErrorCode::NotEnoughCount);
+    if (scoreOf(road) < count * row->score) refuse(EErrorCode::NotEnoughMoney);
+    grow(road, "Spent", count * row->score);
+    grow(road["Exchanged"], std::to_string(row->grid), count);
+    for (auto& award : row->award) player.gain({award.type, award.id, award.count * count});
+    return whole(player);
+});

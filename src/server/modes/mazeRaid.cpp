@@ -1,0 +1,479 @@
+// A raid on the village of somebody whom nobody plays. His maze is always the same; what lies in it is strewn anew. All that the
+// raider finds or frees is his at once, so a raid whose time runs out leaves nothing to settle.
+#include "server/people/battles.h"
+#include "server/heroes/heroes.h"
+#include "rules/maze/qoMazeEventTable.h"
+#include "rules/maze/qoMazeTables.h"
+#include "mazes.h"
+#include "server/people/others.h"
+#include "server/host/weights.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+using Type = EMazeEventType;
+using State = EMazeEventState;
+using Events = std::vector<const qoMazeEventRecord*>;
+constexpr int HomeServer = 1, SweepCost = 20, ExplorersTool = 7081;
+
+static Events eventsOf(const Table<qoMazeEventRecord>& table, const Function<bool(const qoMazeEventRecord&)>& fits = {}) {
+    Events events;
+    for (auto& event : table)
+        if (!fits || fits(event)) events.push_back(&event);
+    return events;
+}
+
+template <class T> static T takeAny(std::vector<T>& from) {
+    auto at = from.begin() + roll(0, int(from.size()) - 1);
+    T taken = *at;
+    from.erase(at);
+    return taken;
+}
+
+// ---- A raid and what its raider is told
+
+static bool isOpen(const Value& raid) { return raid && serverTime() < raid["EndTm"].real(); }
+static bool isFound(const MazeGridInfo& cell) { return cell.state == State::Activate || cell.state == State::Offset; }
+static bool counts(const MazeGridInfo& cell) { return cell.hasEvent() && cell.type != Type::Debuff; }
+static bool isExplored(const MazeGrid& maze) { return std::ranges::all_of(maze, [](auto& cell) { return !counts(cell) || isFound(cell); }); }
+
+static Value bagOf(const Value& village) {
+    Value bag = Value::list();
+    for (auto& tool : qoMazeEventTable.tools()) {
+        int found = village["Raid"]["Tools"][tool.eventId].num(), all = found + village["Tools"][tool.eventId].num();
+        if (all > 0) bag.add({{"ID", tool.eventId}, {"TotalCount", all}, {"TempCount", found}});
+    }
+    return bag;
+}
+
+static void stock(Value owner, int tool, int count) {
+    if (!owner["Tools"]) owner.set("Tools", Value::record());
+    grow(owner["Tools"], std::to_string(tool), count);
+}
+
+Value server::mazeChallengeInfo(Player& player) {
+    Value village = villageOf(player), raid = village["Raid"];
+    if (!isOpen(raid)) return {{"ChallengeIndex", 0}};
+    MazeGrid maze(raid["Map"]), known = maze;
+    for (auto& cell : known)
+        // the fog keeps its secrets
+        if (cell.hasEvent() && !cell.isRevealed() && !cell.isLandmark()) cell = {cell.at, Type::Empty, 0, cell.state};
+    return {
+        {"ChallengeIndex", raid["Index"]}, {"ChallengeMapId", raid["Land"]}, {"ChallengeMazeMap", known.list()}, {"CurrentGrid", raid["At"]},
+        {"ChallengeEndTm", raid["EndTm"]}, {"ChallengePlayerId", raid["Defender"]}, {"ChallengeServerId", HomeServer},
+        {"EventCount", std::ranges::count_if(maze, counts)},
+        {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && isFound(cell); })},
+        {"EventCompleteAward", int(isExplored(maze) && !raid["Praised"])}, {"MazeAwardList", raid["Awards"]}, {"MazeBagList", bagOf(village)},
+        {"RescueScore", raid["Rescued"].num()}};
+}
+
+Value server::mazeResultInfo(Player& player) {
+    Value raid = villageOf(player)["Raid"];
+    return isOpen(raid) ? raid["Result"] : Value();
+}
+
+static void gather(Player& player, Value list, const std::vector<Award>& awards) {
+    player.gain(awards);
+    for (Value award : awardList(awards)) {
+        int at = 0;
+        while (at < list.size() && !(list[at]["Type"] == award["Type"] && list[at]["Id"] == award["Id"])) at++;
+        if (at < list.size()) grow(list[at], "Count", award["Count"].num());
+else list.add(award);
+    }
+}
+
+namespace {
+
+// The raid of a player who is still in its maze. What a request changes of the cells is kept by told().
+struct Walk {
+    explicit Walk(Player& player, bool mayBeLate = false) : player(player), raid(villageOf(player)["Raid"]), maze(raid["Map"]), at(MazeSpot::of(raid["At"])) {
+        if (!raid || raid["Result"] || !(mayBeLate || isOpen(raid))) refuse(RaidClosed);
+    }
+    MazeGridInfo& cell(const Value& key);
+    void reveal(MazeGridInfo& cell, EMazeEventState state = State::Visible);
+    void stepOn(MazeGridInfo& cell);
+    Value told(Value answer = Value::record());
+
+    Player& player;
+    Value raid;
+    MazeGrid maze;
+    MazeSpot at;
+};
+
+MazeGridInfo& Walk::cell(const Value& key) {
+    auto* found = maze.find(MazeSpot::of(key));
+    if (!found || found->at.key() != key.text()) refuse(EErrorCode::InvalidId);
+    return *found;
+}
+
+void Walk::reveal(MazeGridInfo& cell, EMazeEventState state) {
+    cell.state = state;
+    for (MazeSpot step : mazeXY_Add)
+        if (auto* beside = maze.find(cell.at + step); beside && beside->state == State::Initial) beside->state = State::Invisible;
+}
+
+void Walk::stepOn(MazeGridInfo& cell) {
+    at = cell.at;
+    if (!isFound(cell)) reveal(cell, State::Activate);
+}
+
+Value Walk::told(Value answer) {
+    raid.set("Map", maze.list());
+    raid.set("At", at.key());
+    answer.set("MazeChallengeInfo", mazeChallengeInfo(player));
+    return answer;
+}
+
+}
+
+// ---- Its beginning
+
+static int matchDefender(int population, const qoMazeLevelRecord& level) {
+    std::vector<std::pair<double, int>> rivals;      // by how far they are from fitting
+    for (int id = firstPerson; id < firstPerson + people; id++) {
+        double size = double(personPopulation(id)) / population;
+        rivals.emplace_back(std::abs(size - std::clamp(size, level.matchLower, level.matchUpper)), id);
+    }
+    double best = std::ranges::min(rivals).first;
+    std::erase_if(rivals, [&](auto& rival) { return rival.first > best; });
+    return takeAny(rivals).second;
+}
+
+static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
+    std::vector<MazeGridInfo*> roads;
+    for (auto& cell : maze)
+        if (cell.isRoad() && !cell.at.touches(maze.exit()->at)) roads.push_back(&cell);
+    auto lay = [&](EMazeEventType type, int event) {
+        if (roads.empty()) return;
+        auto* cell = takeAny(roads);
+        cell->type = type;
+cell->id = event;
+    };
+    auto layMany = [&](EMazeEventType type, const Events& events, qoMazeMapEventRecord::Range count) {
+        for (int left = roll(count.least, count.most); left > 0; left--) lay(type, drawByWeight(events).eventId);
+    };
+    auto& all = qoMazeEventTable;
+    layMany(Type::Box, eventsOf(all.boxes()), tier.box);
+    layMany(Type::Buff, eventsOf(all.buffs()), tier.buff);
+    layMany(Type::Tool, eventsOf(all.tools()), tier.tool);
+    layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RandNpc; }), tier.npc);
+    layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RescueNpc; }), {1, 1});
+    for (int left = tier.debuff; left > 0;) {
+        Events traps = eventsOf(all.buffs(), [&](auto& trap) { return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score; });
+        if (traps.empty()) break;
+        auto* trap = takeAny(traps);
+        lay(Type::Debuff, trap->eventId);
+        left -= trap->buffCost;
+    }
+}
+
+static const qoMazeMapEventRecord& tierOf(int defender) { return qoMazeMapEventTable.getRecord(personPopulation(defender)); }
+
+static Answer start(MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const Value& ask) -> Value {
+    Value village = villageOf(player);
+    auto* level = qoMazeLevelTable.find(ask["Index"].num());
+    if (!level) refuse(EErrorCode::InvalidId);
+    if (isOpen(village["Raid"])) refuse(EErrorCode::ConditionNotMet);
+    spendMazeCombat(player);
+    int defender = matchDefender(village["Score"].num(), *level);
+    auto& tier = tierOf(defender);
+    MazeGrid maze = growMaze(tier.grid, unsigned(defender));
+    strew(maze, tier);
+    maze.find(maze.exit()->at)->id = EMazeExitEventId::FightExit;
+    maze.put({besideMaze(maze, false), Type::Exit, EMazeExitEventId::FleeExit});
+    std::vector<const qoMazeFashionRecord*> lands;
+    for (auto& land : qoMazeFashionTable) lands.push_back(&land);
+    village.set("Raid", {{"Index", level->index}, {"Land", drawByWeight(lands).id}, {"Defender", defender}, {"Map", maze.list()},
+                         {"EndTm", int64_t(serverTime()) + tier.combatCD * 60}, {"Awards", Value::list()}});
+    Walk walk(player);
+    walk.stepOn(*walk.maze.find(mazeEntry));
+    return walk.told({{"MazeSelfBaseInfo", mazeBaseInfo(player)}});
+});
+static Answer running(MSG_ID::WS_Maze_GetChallengeInfo_Req, [](Player& player, const Value&) { return mazeChallengeInfo(player); });
+
+// ---- Fights
+
+static Value order(Walk& walk, const std::vector<Foe>& foes, const Value& enemy = {}) {
+    Value own = lineup(walk.player);
+    for (auto& cell : walk.maze)
+        if (cell.isActiveBuff()) own["BuffList"].add(qoMazeEventTable.find(cell.id)->buffId);
+    return battle(walk.player, {own}, {wave(foes)}, enemy);
+}
+
+static std::vector<Foe> bandOf(const qoMazeEventRecord& npc, int level) {
+    constexpr int sabres = 1, twinSabres = 4;
+    double strength = npc.npcType == EMazeNpcFightType::RescueNpc ? 0.8 : 0.6;
+    return {{sabres, level, 1, strength}, {sabres, level, 3, strength}, {npc.earthIcon2 ? npc.earthIcon2 : twinSabres, level, 5, strength}};
+}
+
+// Whether the fight that was ordered last, under that name, is won.
+static bool judge(Walk& walk, const Value& result, const std::string& name) {
+    Value fight = walk.raid["Fight"];
+    if (!fight || fight["Name"].text() != name || !(fight["Seed"] == result["RandomSeed"]) || !signedBy(walk.player, result)) refuse(EErrorCode::ConditionNotMet);
+    walk.raid.remove("Fight");
+    return result["Result"].num() >= EBattleResult::Win1;
+}
+
+static Answer npcFought(MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Walk walk(player, true);
+    auto& cell = walk.cell(ask["UUID"]);
+    bool won = judge(walk, ask, cell.at.key());
+    auto& npc = *qoMazeEventTable.find(cell.id);
+    if (won) {
+        cell.state = State::Activate;
+        gather(player, walk.raid["Awards"], npc.awardList);
+        grow(walk.raid, "Rescued", npc.score);
+        addPopulation(player, npc.score);
+    }
+    return walk.told({{"Result", ask["Result"]}, {"AwardList", won ? awardList(npc.awardList) : Value::list()},
+                      {"NpcType", npc.npcType}, {"RescueScore", won ? npc.score : 0}});
+});
+
+static Answer guard(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, [](Player&, const Value& ask) -> Value {
+    int id = ask["PlayerId"].num();
+    if (!isPerson(id)) refuse(EErrorCode::InvalidId);
+    return {{"PlayerFormationInfo", {{"PlayerBaseInfo", personInfo(id)}, {"HeroList", personHeroes(id)}}}};
+});
+
+static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, const Value& ask) -> Value {
+    Walk walk(player);
+    int way = ask["Level"].num(), defender = walk.raid["Defender"].num();
+    if (way < 1 || way > MazeWays) refuse(EErrorCode::InvalidId);
+    if (!walk.at.touches(walk.maze.exit()->at)) refuse(EErrorCode::ConditionNotMet);
+    double strength = qoMazeLevelTable[walk.raid["Index"].num()].starRate[size_t(way)];
+    std::vector<Foe> guards;
+    for (Value hero : personHeroes(defender)) guards.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
+    Value fight = order(walk, guards, personInfo(defender));
+    walk.raid.set("Fight", {{"Name", std::to_string(way)}, {"Seed", fight["RandomSeed"]}});
+    return {{"Level", way}, {"ServerId", HomeServer}, {"PlayerId", defender}, {"BattleInfo", fight}};
+});
+
+static void creditWin(Player& player, const qoMazeLevelRecord& level, int population, const Value& awards) {
+    addPopulation(player, population);
+    grow(player.today("Maze"), "Stars", level.stars);
+    gather(player, awards, level.awardList);
+    player.did("MazeWin");
+}
+
+static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Walk walk(player, true);
+    Value raid = walk.raid;
+    int way = ask["Level"].num();
+    bool won = judge(walk, ask, std::to_string(way));
+    auto& level = qoMazeLevelTable[raid["Index"].num()];
+    int gain = won ? level.gain(way) : 0;
+    if (won) creditWin(player, level, gain, raid["Awards"]);
+    raid.set("Won", won);
+    raid.set("Result", {{"Score", gain + raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}, {"MazeAwardRateList", Value::list()},
+                        {"SweepCost", SweepCost}, {"SweepCount", 0}});
+    std::string defender = personInfo(raid["Defender"].num())["RoleName"].text();
+    addToMazeLog(player, fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender, raid["Result"]["Score"].num()), serverTime());
+    return walk.told({{"Result", ask["Result"]}, {"ResultInfo", ask["ResultInfo"]}, {"Level", way}, {"RescueScore", raid["Rescued"].num()},
+                      {"AwardList", won ? awardList(level.awardList) : Value::list()},
+                      {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", raid["Result"]}});
+});
+
+// ---- Steps
+
+static void fire(Walk& walk, MazeGridInfo& cell, Value answer) {
+    auto& event = *qoMazeEventTable.find(cell.id);
+    answer.set("EventId", event.eventId);
+    switch (cell.type) {
+    case Type::Box:
+        gather(walk.player, walk.raid["Awards"], event.awardList);
+        return walk.player.answerAs(MSG_ID::WS_Maze_BoxEvent_Ack);
+    case Type::Tool:
+        stock(walk.raid, event.eventId, 1);
+        return walk.player.answerAs(MSG_ID::WS_Maze_ToolEvent_Ack);
+    case Type::NpcFight:
+        if (cell.isLandmark()) cell.state = State::Offset;           // until the captives are freed
+        answer.set("BattleInfo", order(walk, bandOf(event, walk.player.level())));
+        walk.raid.set("Fight", {{"Name", cell.at.key()}, {"Seed", answer["BattleInfo"]["RandomSeed"]}});
+        return walk.player.answerAs(MSG_ID::WS_Maze_NpcFightEvent_Ack);
+    default: return walk.player.answerAs(MSG_ID::WS_Maze_BuffEvent_Ack);
+    }
+}
+
+// A step into the unknown costs a bundle of supplies, but where a tool lies: that answer doesn't tell his supplies.
+static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& ask) -> Value {
+    Walk walk(player);
+    auto& cell = walk.cell(ask["UUID"]);
+    if (cell.type == Type::Exit || !(cell.at.touches(walk.at) || cell.state == State::Activate)) refuse(EErrorCode::ConditionNotMet);
+    bool fresh = !isFound(cell);
+    if (fresh && cell.type != Type::Tool) spendMazeSteps(player, 1);
+    Value answer = {{"EventType", fresh ? cell.type : Type(Type::Empty)}, {"MazeSelfBaseInfo", mazeBaseInfo(player)},
+                    {"MazeMoveInfo", {{"StartUUID", walk.at.key()}, {"EndUUID", cell.at.key()}, {"TargetUUID", cell.at.key()}}}};
+    walk.raid.remove("Fight");
+    walk.stepOn(cell);
+    if (fresh && cell.hasEvent()) fire(walk, cell, answer);
+    else player.answerAs(MSG_ID::WS_Maze_EmptyEvent_Ack);
+    return walk.told(answer);
+});
+
+static Answer praise(MSG_ID::WS_Maze_EventCompleteAward_Req, [](Player& player, const Value&) -> Value {
+    Walk walk(player);
+    if (walk.raid["Praised"]) refuse(EErrorCode::AwardAlreadyGain);
+    if (!isExplored(walk.maze)) refuse(EErrorCode::ConditionNotMet);
+    walk.raid.set("Praised", 1);
+    stock(walk.raid, ExplorersTool, 1);
+    return walk.told({{"EventId", ExplorersTool}});
+});
+
+static Answer evacuate(MSG_ID::WS_Maze_ChallengeCancle_Req, [](Player& player, const Value&) -> Value {
+    Value raid = Walk(player, true).raid;
+    villageOf(player).remove("Raid");
+    return {{"MazeSelfBaseInfo", mazeBaseInfo(player)},
+            {"MazeChallengeInfo", {{"ChallengeIndex", 0}, {"RescueScore", raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}}}};
+});
+
+// ---- Tools. Each tells the cells that it has changed.
+
+using Spots = std::vector<MazeSpot>;
+
+static MazeSpot aimed(const Walk& walk, const Value& target) {
+    MazeSpot at = MazeSpot::of(target);
+    if (at.key() != target.text() || !at.touches(walk.at)) refuse(EErrorCode::InvalidId);
+    return at;
+}
+
+// The dog finds the road, but can't tell what lies on it.
+static Spots scout(Walk& walk, const qoMazeEventRecord& tool, const Value& target) {
+    MazeSpot at = aimed(walk, target), step{at.x - walk.at.x, at.y - walk.at.y};
+    Spots way;
+    for (; int(way.size()) < tool.range; at = at + step) {
+        auto* cell = walk.maze.find(at);
+        if (!cell || cell->type == Type::Exit) break;
+        if (!cell->isRevealed()) walk.reveal(*cell, cell->hasEvent() && tool.toolType == EMazeToolType::YCWW ? State::Invisible : State::Visible);
+        way.push_back(at);
+    }
+    return way;
+}
+
+static Spots changeAny(Walk& walk, int count, bool (*fits)(const MazeGridInfo&), EMazeEventState to) {
+    Spots all, changed;
+    for (auto& cell : walk.maze)
+        if (fits(cell)) all.push_back(cell.at);
+    while (!all.empty() && int(changed.size()) < count) changed.push_back(takeAny(all));
+    for (MazeSpot at : changed) walk.reveal(*walk.maze.find(at), to);
+    return changed;
+}
+static Spots divine(Walk& walk, const qoMazeEventRecord& tool, const Value&) {
+    return changeAny(walk, tool.range, [](const MazeGridInfo& cell) { return counts(cell) && !cell.isRevealed(); }, State::Visible);
+}
+static Spots dispel(Walk& walk, const qoMazeEventRecord& tool, const Value&) {
+    return changeAny(walk, tool.range, [](const MazeGridInfo& cell) { return cell.type == Type::Debuff && cell.isActiveBuff(); }, State::Offset);
+}
+
+static Spots clearWay(Walk& walk, const qoMazeEventRecord& tool, const Value& target) {
+    Spots cleared;
+    for (MazeSpot step : mazeXY_Add) {
+        MazeSpot at = walk.at + step;
+        if (walk.maze.find(at) || !at.inside() || (tool.toolType == EMazeToolType::SWCT && at != aimed(walk, target))) continue;
+        walk.maze.put({at});
+        walk.reveal(*walk.maze.find(at));
+        cleared.push_back(at);
+    }
+    return cleared;
+}
+
+static Spots teleport(Walk& walk, const qoMazeEventRecord&, const Value&) {
+    MazeSpot exit = walk.maze.exit()->at;
+    auto beside = std::ranges::find_if(walk.maze, [&](auto& cell) { return cell.isRoad() && cell.at.touches(exit); });
+    if (beside == walk.maze.end() || walk.at.touches(exit)) return {};
+    walk.stepOn(*beside);                            // nothing is strewn there
+    return {walk.at};
+}
+
+static Answer use(MSG_ID::WS_Maze_UseTool_Req, [](Player& player, const Value& ask) -> Value {
+    using Tool = EMazeToolType;
+    static constexpr struct Effect { int type; Spots (*work)(Walk&, const qoMazeEventRecord&, const Value&); MSG_ID answer; } effects[] = {
+        {Tool::YCWW, scout, MSG_ID::WS_Maze_TanluTool_Ack}, {Tool::PZYY, scout, MSG_ID::WS_Maze_TanluTool_Ack},
+        {Tool::WZSY, divine, MSG_ID::WS_Maze_OpenGridTool_Ack}, {Tool::JCTQ, dispel, MSG_ID::WS_Maze_ClearDebuffTool_Ack},
+        {Tool::SWCT, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack}, {Tool::FSKL, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack},
+        {Tool::DZXY, teleport, MSG_ID::WS_Maze_FlashMoveTool_Ack}};
+    Walk walk(player);
+    auto& tool = qoMazeEventTable.tools()[ask["ToolId"].num()];
+    auto* effect = std::ranges::find(effects, tool.toolType, &Effect::type);
+    if (effect == std::end(effects)) refuse(EErrorCode::InvalidId);
+    Value owner = walk.raid["Tools"][tool.eventId].num() > 0 ? walk.raid : villageOf(player);       // what he has found goes first
+    if (owner["Tools"][tool.eventId].num() < 1) refuse(EErrorCode::NotEnoughItem);
+    stock(owner, tool.eventId, -1);
+
+    Value marks = Value::list();
+    for (MazeSpot at : effect->work(walk, tool, ask["TargetUUID"])) marks.add({{"GId", at.key()}, {"NewEState", walk.maze.find(at)->state}});
+    if (!marks.size()) refuse(ToolWithoutEffect);
+    player.answerAs(effect->answer);
+    return walk.told({{"ToolType", tool.toolType}, {"MarkGridList", marks}, {"NewCurrentUUID", walk.at.key()}});
+});
+
+static Answer buyTool(MSG_ID::WS_Maze_BuyTool_Req, [](Player& player, const Value& ask) -> Value {
+    Walk walk(player);
+    auto* tool = qoMazeEventTable.tools().find(ask["ID"].num());
+    if (!tool || ask["Count"].num() != 1) refuse(EErrorCode::InvalidId);
+    player.pay({ECommonAwardType::Diamond, 0, tool->price});
+    stock(villageOf(player), tool->eventId, 1);
+    return walk.told({{"EventId", tool->eventId}});
+});
+
+static void payTry(Player& player, const std::string& kind) {
+    Value info = mazeBaseInfo(player);
+    if (info[kind + "Num"].num() >= info[kind + "Limit"].num()) refuse(EErrorCode::NotEnoughCount);
+    player.pay({ECommonAwardType::Diamond, 0, info[kind + "Cost"].num()});
+}
+
+static Answer drawTool(MSG_ID::WS_Maze_RandTool_Req, [](Player& player, const Value&) -> Value {
+    Walk walk(player);
+    payTry(player, "RandTool");
+    grow(player.today("Maze"), "Draws");
+    int tool = drawByWeight(eventsOf(qoMazeEventTable.tools())).eventId;
+    stock(villageOf(player), tool, 1);
+    return walk.told({{"EventId", tool}, {"MazeSelfBaseInfo", mazeBaseInfo(player)}});
+});
+
+// ---- The take
+
+static Value finishedRaid(Player& player) {
+    if (!mazeResultInfo(player)) refuse(RaidClosed);
+    return villageOf(player)["Raid"];
+}
+static Value take(Player& player) { return {{"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", mazeResultInfo(player)}}; }
+
+// A third of the awards are paid once more.
+static Answer doubling(MSG_ID::WS_Maze_RandDouble_Req, [](Player& player, const Value&) -> Value {
+    Value raid = finishedRaid(player), rates = raid["Result"]["MazeAwardRateList"];
+    std::vector<Award> awards = awardsOf(raid["Result"]["MazeAwardList"]);
+    if (awards.empty()) refuse(EErrorCode::ConditionNotMet);
+    payTry(player, "RandDouble");
+    grow(raid, "Doublings");
+    std::vector<int> places;
+    for (size_t i = 0; i < awards.size(); i++) places.push_back(int(i));
+    for (size_t left = (awards.size() + 2) / 3; left > 0; left--) {
+        int place = takeAny(places);
+        if (!rates.find("Index", place)) rates.add({{"Index", place}, {"IndexRate", 1}});
+        grow(rates.find("Index", place), "IndexRate");
+        player.gain(awards[size_t(place)]);
+    }
+    return take(player);
+});
+
+static Answer sweep(MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) -> Value {
+    Value raid = finishedRaid(player), result = raid["Result"], awards = Value::list();
+    if (!raid["Won"].flag()) refuse(EErrorCode::ConditionNotMet);
+    spendMazeCombat(player);
+    spendMazeSteps(player, SweepCost);
+    auto boxes = tierOf(raid["Defender"].num()).box;
+    for (int left = roll(boxes.least, boxes.most); left > 0; left--) gather(player, awards, drawByWeight(eventsOf(qoMazeEventTable.boxes())).awardList);
+    creditWin(player, qoMazeLevelTable[raid["Index"].num()], result["Score"].num(), awards);
+    result.set("MazeAwardList", awards);
+    result.set("MazeAwardRateList", Value::list());
+    grow(result, "SweepCount");
+    raid.remove("Doublings");
+    return take(player);
+});
+
+static Answer leave(MSG_ID::WS_Maze_ChallengeReset_Req, [](Player& player, const Value&) -> Value {
+    Value village = villageOf(player);
+    if (isOpen(village["Raid"]) && !village["Raid"]["Result"]) refuse(EErrorCode::ConditionNotMet);
+    village.remove("Raid");
+    return mazeRecords(player);
+});

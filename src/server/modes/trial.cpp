@@ -1,0 +1,133 @@
+// The hero trials: open by the day of the week, with a few attempts each, of which only a win spends one.
+#include "server/people/contests.h"
+#include "server/people/battles.h"
+#include "server/host/calendar.h"
+#include "server/heroes/heroes.h"
+#include "rules/shop/qoVipTable.h"
+#include "server/offers/targets.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include <algorithm>
+#include <cmath>
+
+using Degree = qoHeroTrialDegreeRecord;
+
+static std::string keyOf(int trial, int level) { return std::to_string(trial) + ":" + std::to_string(level); }
+static int trialStars(Player& player, int trial, int level) { return player.data["TrialStars"][keyOf(trial, level)].num(); }
+
+static Value entryOf(Player& player, const qoHeroTrialBaseRecord& trial) {
+    int weekday = (serverDay() + 3) % 7 + 1;         // the days are counted from a Thursday
+    int limit = std::ranges::count(trial.openWeekTime, weekday) ? trial.openTimesEveryDay * qoVipTable[player.vip()].maxheroTrialTimes : 0;
+    Value levels = Value::list();
+    for (int level = ETrialLevel::Easy; level <= ETrialLevel::MaxCount; level++)
+        if (int stars = trialStars(player, trial.trialId, level)) levels.add({{"TrailLevel", level}, {"MaxStar", stars}});
+    return {{"TrialType", trial.trialId}, {"FightCount", player.today("Trials")[trial.trialId].num()}, {"LimitCount", limit}, {"LevelList", levels}};
+}
+
+static Value allTrials(Player& player) {
+    Value list = Value::list();
+    for (auto& trial : qoHeroTrialBaseTable) list.add(entryOf(player, trial));
+    return {{"TrialList", list}};
+}
+static Block block("TrialInfo", allTrials);
+static Answer info(MSG_ID::WS_Trial_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"AllTrialInfo", allTrials(player)}}; });
+
+static Target passedAll{ETargetTaskType::HeroTrial, [](Player& player, const qoTargetTaskRecord& target) {
+    return std::ranges::all_of(qoHeroTrialBaseTable, [&](auto& trial) { return trialStars(player, trial.trialId, target.param2) > 0; });
+}};
+
+// ---- An attempt
+
+static const Degree& attempted(Player& player, const Value& ask) {
+    requireOpen(player, EFuncType::Trial);
+    auto* trial = qoHeroTrialBaseTable.find(ask["TrialType"].num());
+    auto* degree = trial ? qoHeroTrialDegreeTable.find(trial->trialId, ask["Level"].num()) : nullptr;
+    if (!degree) refuse(EErrorCode::InvalidId);
+    if (player.level() < degree->openLevel) refuse(EErrorCode::NotEnoughLevel);
+    if (degree->difficultyId > ETrialLevel::Easy && trialStars(player, degree->trialId, degree->difficultyId - 1) < 3) refuse(EErrorCode::ConditionNotMet);
+    Value entry = entryOf(player, *trial);
+    if (entry["FightCount"].num() >= entry["LimitCount"].num()) refuse(entry["LimitCount"].flag() ? EErrorCode::NotEnoughCount : EErrorCode::NotOpen);
+    return *degree;
+}
+
+static Value answerFor(Player& player, const Degree& degree) {
+    return {{"TrialInfo", entryOf(player, qoHeroTrialBaseTable[degree.trialId])}, {"TrialType", degree.trialId}, {"Level", degree.difficultyId}};
+}
+
+static Value reward(Player& player, const Degree& degree, int percent) {
+    auto awards = degree.awardList;
+    for (auto& award : awards) award.count = std::max(award.count * percent / 100, 1);
+    doubleDrop(player, EActDoubleDropType::HeroTrial, awards);
+    player.gain(awards);
+    grow(player.today("Trials"), std::to_string(degree.trialId));
+    player.did("Trial");
+    return awardList(awards);
+}
+
+static void scale(Value hero, int fromAttr, int toAttr, double factor) {
+    Value attrs = Value::list();
+    for (Value attr : hero["HeroAttr"])
+        attrs.add(attrEntry(attr[0].num(), int(attr[2].real() * (attr[0].num() >= fromAttr && attr[0].num() <= toAttr ? factor : 1))));
+    hero.set("HeroAttr", attrs);
+}
+
+// A monster's difficulty lies mostly in his health: a harder armour would let no blow through.
+static Value monsters(int formatId, double health) {
+    auto& list = qoHeroTrialBossTable[formatId].monsterList;
+    std::vector<Foe> foes;
+    for (auto& monster : list) foes.push_back({monster.monsterId, monster.level, monster.position, 1, monster.isBoss});
+    Value troop = wave(foes);
+    for (int i = 0; auto& monster : list) {
+        Value hero = troop["HeroList"][i++];
+        scale(hero, EAttrType::HP, EAttrType::HP, health * std::sqrt(monster.difficulty));
+        for (int attack : {EAttrType::PhysicAttack, EAttrType::MagicAttack}) scale(hero, attack, attack, std::pow(monster.difficulty, 0.2));
+    }
+    return troop;
+}
+
+static Value mirrorOf(Player& player, const Degree& degree) {
+    Value heroes = lineup(player)["HeroList"];
+    for (Value hero : heroes) scale(hero, EAttrType::Force, EAttrType::MagicDefend, 0.4 + 0.1 * degree.difficultyId);
+    return {{"HeroList", heroes}};
+}
+
+static Answer start(MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+    auto& degree = attempted(player, ask);
+    double health = degree.trialId == ETrialType::GoldCopy ? 0.03 : 1;         // a battle gives the transport a hundred times what it is told
+    std::vector<Value> foes;
+    for (int formatId : degree.waves) foes.push_back(degree.trialId == ETrialType::ImageFight ? mirrorOf(player, degree) : monsters(formatId, health));
+    Value order = battle(player, {lineup(player)}, foes), answer = answerFor(player, degree);
+    order.set("MaxRound", qoHeroTrialBaseTable[degree.trialId].roundCount);
+    openFight(player, "Trial", order, {{"TrialType", degree.trialId}, {"Level", degree.difficultyId}});
+    answer.set("BattleInfo", order);
+    return answer;
+});
+
+// The transport pays for the damage done.
+static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Value fight = closeFight(player, "Trial", ask), awards = Value::list();
+    auto& degree = qoHeroTrialDegreeTable.at(fight["TrialType"].num(), fight["Level"].num());
+    int stars = fight["Stars"].num();
+    if (stars > 0) awards = reward(player, degree, degree.trialId == ETrialType::GoldCopy ? std::clamp(ask["HpPercent"].num(), 10, 100) : 100);
+    if (stars > trialStars(player, degree.trialId, degree.difficultyId)) player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), stars);
+    Value answer = answerFor(player, degree);
+    answer.set("Result", stars);
+    answer.set("AwardList", awards);
+    answer.set("BaseInfo", player.data["BaseInfo"]);
+    return answer;
+});
+
+static Answer sweep(MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
+    auto& degree = attempted(player, ask);
+    if (!qoVipTable[player.vip()].heroTrialSweepbOpen) refuse(EErrorCode::NotEnoughVipLevel);
+    if (trialStars(player, degree.trialId, degree.difficultyId) < 3) refuse(EErrorCode::ConditionNotMet);
+    player.own("OpenFights").remove("Trial");        // it may have been begun with the attempt that goes now
+    Value awards = reward(player, degree, 100), answer = answerFor(player, degree);
+    answer.set("AwardList", awards);
+    return answer;
+});
+
+void server::passTrials(Player& player, ETrialLevel level) {
+    for (auto& degree : qoHeroTrialDegreeTable)
+        if (degree.difficultyId <= level)
+            player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), degree.difficultyId < level ? 3 : 1 + degree.trialId % 3);
+}

@@ -1,0 +1,223 @@
+// The world boss. All players share one a day, and the people wear him down as the hours pass: on two days in three he falls before
+// the end. So that he can be met at any time, this server has hours of its own, which it tells the client.
+#include "server/people/battles.h"
+#include "server/heroes/heroes.h"
+#include "server/social/mail.h"
+#include "server/people/people.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/worldmap/bossRules.h"
+#include <algorithm>
+#include <cmath>
+
+using Type = ECommonAwardType;
+using State = EWorldBossAwardState;
+static constexpr int Day = 86400, AwardDelay = 600, KeptDays = 30, Crowd = 30;
+
+static BossSchedule hours() {
+    static const Value own = Value::parse(R"({"weekday":[1,2,3,4,5,6,7],"showStartTime":{"time":"00:00:00"},"startTime":{"time":"00:30:00"},
+                                              "endTime":{"time":"23:00:00"},"showEndTime":{"time":"23:59:59"}})");
+    return {own, serverZone()};
+}
+
+static int today() { return int((serverTime() + serverZone()) / Day); }
+
+// ---- One day's hunt
+
+namespace {
+struct Hunter { int id; double hurt; };
+
+struct Hunt {
+    explicit Hunt(int day);
+    double at(int timeOfDay) const { return double(day) * Day - serverZone() + timeOfDay; }
+    double crowdShare() const { return 96 + day % 3 * 5; }           // of his health, by the end
+    double progress() const;                                         // of the day's fighting, 0 to 1
+    double health() const { return std::max(100 - crowdShare() * progress() - kept["Share"].real(), 0.0); }
+    double died() const { return kept["DeadTm"].real(); }
+    double over() const { return died() ? died() : at(hours().end); }
+    bool isOpen() const { return serverTime() >= at(hours().start) && serverTime() < over(); }
+    int boss() const;
+    void wound(int player, double hurt, double share);
+    std::vector<Hunter> ranking() const;
+    int rankOf(int player) const;                                    // 0: he hasn't hurt him
+
+    int day;
+    Value kept;                                                      // Share and Hurt of those who really play, and DeadTm
+};
+}
+
+Hunt::Hunt(int day) : day(day) {
+    Value days = shared("WorldBoss");
+    days.remove(std::to_string(day - KeptDays));
+    if (!days[day]) days.set(std::to_string(day), {{"Share", 0}, {"Hurt", Value::record()}, {"DeadTm", 0}});
+    kept = days[day];
+    if (died() || health() > 0) return;
+    kept.set("DeadTm", std::floor(std::lerp(at(hours().start), at(hours().end), (100 - kept["Share"].real()) / crowdShare())));
+}
+
+double Hunt::progress() const { return std::clamp((std::min(serverTime(), over()) - at(hours().start)) / (hours().end - hours().start), 0.0, 1.0); }
+
+int Hunt::boss() const {
+    Value all = bossSettings()["bossList"]["boss"];
+    return all[day % all.size()].num();
+}
+
+void Hunt::wound(int player, double hurt, double share) {
+    kept["Hurt"].set(std::to_string(player), kept["Hurt"][player].real() + hurt);
+    kept.set("Share", kept["Share"].real() + share);
+    if (!died() && health() == 0) kept.set("DeadTm", std::floor(serverTime()));
+}
+
+std::vector<Hunter> Hunt::ranking() const {
+    constexpr double HurtPerPower = 36;              // in a whole day
+    std::vector<Hunter> all;
+    for (auto [id, hurt] : kept["Hurt"].fields()) all.push_back({Value(id).num(), hurt.real()});
+    for (int i = 0; i < Crowd; i++) {
+        int person = firstPerson + (day + i) % people;
+        all.push_back({person, std::floor(personInfo(person)["FV"].real() * HurtPerPower * progress())});
+    }
+    std::erase_if(all, [](auto& hunter) { return hunter.hurt <= 0; });
+    std::ranges::stable_sort(all, std::greater(), &Hunter::hurt);
+    return all;
+}
+
+int Hunt::rankOf(int player) const {
+    if (kept["Hurt"][player].real() <= 0) return 0;
+    auto all = ranking();
+    return int(std::ranges::find(all, player, &Hunter::id) - all.begin()) + 1;
+}
+
+static std::vector<Award> awardsFor(const Hunt& hunt, int player) {
+    int rank = hunt.rankOf(player);
+    std::vector<Award> awards = getRankAward(rank);
+    if (rank && hunt.died())
+        for (auto& award : bossAward("killBossAward")) awards.push_back(award);
+    return awards;
+}
+
+// ---- A player's part in it
+
+// What he hasn't claimed by midnight comes with a letter. A fight that he has used grows back within an hour.
+static Value standingOf(Player& player) {
+    Value own = player.own("WorldBoss");
+    int most = bossSettings()["fightCount"].num(), rest = bossSettings()["fightCountCD"].num();
+    if (own["Day"].num() != today()) {
+        auto due = own["Day"] && !own["Claimed"] ? awardsFor(Hunt(own["Day"].num()), player.id()) : std::vector<Award>();
+        if (!due.empty()) sendMail(player, "世界首领奖励", "主公讨伐世界首领有功，尚未领取的奖励在此奉上。", due);
+        player.data.set("WorldBoss", own = {{"Day", today()}, {"FightCount", most}, {"FightCntCD", 0}, {"BuyCount", 0}});
+    }
+    while (own["FightCount"].num() < most && own["FightCntCD"].real() <= serverTime()) {
+        grow(own, "FightCount");
+        own.set("FightCntCD", own["FightCntCD"].real() + rest);
+    }
+    if (own["FightCount"].num() >= most) own.set("FightCntCD", 0);
+    return own;
+}
+
+static State awardState(Player& player, const Hunt& hunt) {
+    if (hunt.kept["Hurt"][player.id()].real() <= 0 || hunt.isOpen()) return 0;
+    if (standingOf(player)["Claimed"]) return State::HasDone;
+    return serverTime() < hunt.over() + AwardDelay ? State::InCD : hunt.died() ? State::DeadAndPartInAward : State::OnlyPartInAward;
+}
+
+static Value stateOf(Player& player) {
+    Hunt hunt(today());
+    Value own = standingOf(player);
+    Value self = {{"Rank", hunt.rankOf(player.id())}, {"HurtHp", hunt.kept["Hurt"][player.id()].real()}, {"AwardState", awardState(player, hunt)}};
+    for (auto* field : {"FightCount", "FightCntCD", "BuyCount"}) self.set(field, own[field]);
+    Value boss = {{"BossId", hunt.boss()}, {"HpPercent", hunt.died() ? 0 : std::ceil(hunt.health() * 100) / 100}, {"DeadTm", hunt.died()}, {"AwardTm", AwardDelay},
+                  {"Schedule", hours().settings}};
+    return {{"BossInfo", boss}, {"SelfInfo", self}, {"BuffList", own["Inspired"] ? bossSettings()["buffList"] : Value::list()}};
+}
+
+static Value hunting(Player& player) {               // his standing, while he may fight
+    if (player.level() < qoFunctionUnlockTable[EFuncType::WorldBoss].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    if (!Hunt(today()).isOpen()) refuse(EErrorCode::NotOpen);
+    return standingOf(player);
+}
+
+static Answer info(MSG_ID::WS_WorldBoss_GetInfo_Req, [](Player& player, const Value&) { return stateOf(player); });
+
+static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
+    Value own = hunting(player);
+    if (!own["Inspired"]) player.pay({Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()});
+    own.set("Inspired", 1);
+    return stateOf(player);
+});
+
+static Answer buy(MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, const Value&) -> Value {
+    Value own = hunting(player);
+    if (own["BuyCount"].num() >= qoVipTable[player.vip()].worldBoss) refuse(EErrorCode::NotEnoughCount);
+    player.pay({Type::Diamond, 0, bossFightPrice(own["BuyCount"].num())});
+    grow(own, "BuyCount");
+grow(own, "FightCount");
+    return stateOf(player);
+});
+
+static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const Value&) -> Value {
+    Value own = hunting(player);
+    if (!own["FightCntCD"].flag()) refuse(EErrorCode::ConditionNotMet);
+    player.pay({Type::Diamond, 0, bossSettings()["clearCDCostDiamond"].num()});
+    own.set("FightCntCD", std::floor(serverTime()));
+    return stateOf(player);
+});
+
+// A tenth more health, attack and defence, for one fight.
+static Value inspired(const Value& troop) {
+    Value copy = Value::parse(troop.json());
+    for (Value hero : copy["HeroList"]) {
+        Value raised = Value::list();
+        for (Value attr : hero["HeroAttr"]) {
+            int type = attr[0].num();
+            raised.add(type >= EAttrType::HP && type <= EAttrType::MagicDefend ? attrEntry(type, int(attr[2].real() * 1.1)) : attr);
+        }
+        hero.set("HeroAttr", raised);
+    }
+    return copy;
+}
+
+static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, const Value&) -> Value {
+    Value own = hunting(player), troop = own["Inspired"] ? inspired(lineup(player)) : lineup(player);
+    if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
+    Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
+    grow(own, "FightCount", -1);
+    if (!own["FightCntCD"].flag()) own.set("FightCntCD", std::floor(serverTime()) + bossSettings()["fightCountCD"].num());
+    own.remove("Inspired");
+    own.set("RandomSeed", order["RandomSeed"]);
+    return {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}};
+});
+
+// A fight that began in time counts, however late it ends.
+static Answer result(MSG_ID::WS_WorldBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Value own = standingOf(player);
+    if (!own["RandomSeed"] || own["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
+    own.remove("RandomSeed");
+    player.gain(bossAward("partakeAward"));
+    player.did("WorldBoss");
+    Hunt(today()).wound(player.id(), std::clamp(ask["HurtHp"].real(), 0.0, 1e12), std::clamp(ask["HpPercent"].real(), 0.0, 100.0));
+    Value told = stateOf(player);
+    told.set("AwardList", awardList(bossAward("partakeAward")));
+    return told;
+});
+
+static Answer ranks(MSG_ID::WS_WorldBoss_DamageRank_Req, [](Player& player, const Value&) -> Value {
+    Hunt hunt(today());
+    Value list = Value::list();
+    for (auto [id, hurt] : hunt.ranking()) {
+        Ref<Player> real = playerOf(id);
+        Value all = real ? real->data["BaseInfo"] : personInfo(id), shown = Value::record();
+        for (auto* field : {"HeadId", "HeadBorderId", "RoleName", "Level", "VipLevel"}) shown.set(field, all[field]);
+        list.add({{"HurtHp", hurt}, {"PlayerInfo", shown}});
+    }
+    return {{"SelfRank", hunt.rankOf(player.id())}, {"SelfHurtHp", hunt.kept["Hurt"][player.id()].real()}, {"RankList", list}};
+});
+
+static Answer claim(MSG_ID::WS_WorldBoss_GetAward_Req, [](Player& player, const Value&) -> Value {
+    Hunt hunt(today());
+    State state = awardState(player, hunt);
+    if (state == State::HasDone) refuse(EErrorCode::AwardAlreadyGain);
+    if (state != State::OnlyPartInAward && state != State::DeadAndPartInAward) refuse(EErrorCode::ConditionNotMet);
+    standingOf(player).set("Claimed", 1);
+    player.gain(awardsFor(hunt, player.id()));
+    return stateOf(player);
+});

@@ -1,0 +1,174 @@
+// The blank points of the world map. Every half hour something may turn up on one that is empty; what it is, is drawn when the
+// player looks, and it stays until he has dealt with it.
+#include "server/people/battles.h"
+#include "server/heroes/boxes.h"
+#include "server/heroes/heroes.h"
+#include "server/people/people.h"
+#include "worldmap.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include <algorithm>
+
+using Kind = EWorldSpecialNode;
+using Game = EWorldFaceState;
+static constexpr int StirSeconds = 1800, Holes = 5, FirstClueNode = 48;
+
+static Value settings(std::string_view name) { return worldSettings("special")[name]; }
+
+Value server::wildsOf(Player& player) {
+    Value wilds = Value::record();
+    for (auto* part : {"SpecialList", "HorseCarList", "FaceList", "BgzInfo", "ShopInfo", "AwardBoxList"}) wilds.set(part, realmOf(player)[part]);
+    return wilds;
+}
+
+static Value listWith(Player& player, const char* name, const Value& ask) {
+    Value list = realmOf(player)[name];
+    if (!hasNode(list, ask["NodeId"].num())) refuse(EErrorCode::InvalidId);
+    return list;
+}
+
+static std::vector<Award> unpack(const Value& boxes) {
+    std::vector<Award> awards;
+    for (Value box : boxes)
+        for (int i = 0; i < box[1].num(); i++) draw(box[0].num(), awards);
+    return awards;
+}
+
+// ---- Turning up
+
+static bool isEmpty(const Value& wilds, int node) {
+    for (auto [name, part] : wilds.fields())
+        if (part.isList() ? hasNode(part, node) : part["NodeId"].num() == node) return false;
+    return true;
+}
+
+void server::stirWilds(Player& player) {
+    Value realm = realmOf(player), clock = player.own("WorldWilds");
+    if (realm["ShopInfo"]["EndTm"].real() < serverTime()) realm["ShopInfo"].set("NodeId", 0);
+    if (realm["BgzInfo"]["Day"].num() != serverDay()) realm.set("BgzInfo", {{"NodeId", 0}});
+    int now = int(serverTime() / StirSeconds), passed = now - clock["Stirred"].num();
+    if (passed <= 0) return;
+    clock.set("Stirred", now);
+    Value wilds = wildsOf(player);
+    for (Value node : realm["NodeList"])
+        if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) && luck(std::min(passed, 4) * 250))
+            realm["SpecialList"].add(node);
+}
+
+void server::placeSpecial(Player& player, int node, Kind kind) {
+    Value realm = realmOf(player);
+    dropNode(realm["SpecialList"], node);
+    grow(player.today("WorldSpecials"), std::to_string(kind));
+    switch (kind) {
+    case Kind::HorseCar:
+        return realm["HorseCarList"].add({{"NodeId", node}, {"PlayerId", neighbourOf(player)}, {"AwardList", awardList(unpack(settings("horseCar")["itemBox"]))}});
+    case Kind::Face: return realm["FaceList"].add({{"NodeId", node}, {"State", Game::Start}, {"Select", 0}});
+    case Kind::AwardBox: return realm["AwardBoxList"].add(node);
+    case Kind::BgzClue: return realm.set("BgzInfo", {{"NodeId", node}, {"BgzClue", Value::list()}, {"BribeCount", 0}, {"Day", serverDay()}});
+    case Kind::Shop: return realm.set("ShopInfo", {{"NodeId", node}, {"EndTm", std::floor(serverTime()) + settings("worldShop")["expireSecond"].num()}});
+    }
+}
+
+// By weight, among the kinds that today still has. The first clue lies where the tutorial looks for it.
+static Kind drawKind(Player& player, int node) {
+    if (node == FirstClueNode && !player.done("WorldClueFound")) return Kind::BgzClue;
+    Kind drawn = 0;
+    int total = 0;
+    for (Value row : settings("list")) {
+        int kind = row["type"].num();
+        bool present = row["singlePoint"].flag() && realmOf(player)[kind == Kind::Shop ? "ShopInfo" : "BgzInfo"]["NodeId"].num();
+        if (present || player.today("WorldSpecials")[kind].num() >= row["dailyLimit"].num()) continue;
+        total += row["weight"].num();
+        if (roll(1, total) <= row["weight"].num()) drawn = kind;
+    }
+    return drawn;
+}
+
+static Answer look(MSG_ID::WS_WorldSpe_Open_Req, [](Player& player, const Value& ask) -> Value {
+    int node = ask["NodeId"].num();
+    listWith(player, "SpecialList", ask);
+    Kind kind = drawKind(player, node);
+    if (kind == 0) refuse(EErrorCode::NotEnoughCount);
+    if (kind == Kind::BgzClue && node == FirstClueNode) player.did("WorldClueFound");
+    placeSpecial(player, node, kind);
+    player.did("WorldSpecial");
+    Value told = wildsOf(player);
+    told.set("NodeId", node);
+    told.set("SpecialType", kind);
+    return told;
+});
+
+// ---- The box and the gambler
+
+static Answer box(MSG_ID::WS_WorldSpe_AwardBox_Req, [](Player& player, const Value& ask) -> Value {
+    Value boxes = listWith(player, "AwardBoxList", ask);
+    dropNode(boxes, ask["NodeId"].num());
+    player.gain(unpack(settings("awardBox")["itemBox"]));
+    return {{"AwardBoxList", boxes}};
+});
+
+static bool isDecided(const Value& game) { return game["State"].num() == Game::Win || game["State"].num() == Game::Fail; }
+
+static Answer play(MSG_ID::WS_WorldSpe_FaceStart_Req, [](Player& player, const Value& ask) -> Value {
+    Value games = listWith(player, "FaceList", ask), game = games.find("NodeId", ask["NodeId"].num());
+    int hand = ask["Face"].num();
+    if (isDecided(game) || hand < EFaceResultType::Quan || hand > EFaceResultType::Jian) refuse(EErrorCode::ConditionNotMet);
+    int his = roll(EFaceResultType::Quan, EFaceResultType::Jian);
+    game.set("Select", hand);
+    game.set("State", his == hand ? Game::Going : his == hand % 3 + 1 ? Game::Fail : Game::Win);
+    return {{"FaceList", games}};
+});
+
+static Answer payOut(MSG_ID::WS_WorldSpe_FaceEnd_Req, [](Player& player, const Value& ask) -> Value {
+    Value games = listWith(player, "FaceList", ask), game = games.find("NodeId", ask["NodeId"].num());
+    if (!isDecided(game)) refuse(EErrorCode::ConditionNotMet);
+    if (game["State"].num() == Game::Win) player.gain({ECommonAwardType::Gold, 0, settings("faceWorld")["gold"].num()});
+    dropNode(games, ask["NodeId"].num());
+    return {{"FaceList", games}};
+});
+
+// ---- Clues, from the top layer down
+
+int server::tombHole(Player& player, int layer) {
+    Value tomb = player.today("TombHoles");
+    if (!tomb[layer]) tomb.set(std::to_string(layer), roll(1, Holes));
+    return tomb[layer].num();
+}
+
+static Answer bribe(MSG_ID::WS_WorldSpe_BgzBribe_Req, [](Player& player, const Value& ask) -> Value {
+    Value clues = realmOf(player)["BgzInfo"];
+    int bought = clues["BribeCount"].num();
+    if (clues["Day"].num() != serverDay() || clues["NodeId"].num() != ask["NodeId"].num()) refuse(EErrorCode::InvalidId);
+    if (bought >= std::min(TOMB_LAYERS, qoVipTable[player.vip()].bgzBribery)) refuse(EErrorCode::NotEnoughCount);
+    player.pay({ECommonAwardType::Food, 0, settings("bgzAnswer")["foodCost"][bought].num()});
+    clues["BgzClue"].add(tombHole(player, bought));
+    grow(clues, "BribeCount");
+    return {{"BgzInfo", clues}};
+});
+
+// ---- The wagon, which is gone after one fight, however it ends
+
+static Answer letGo(MSG_ID::WS_WorldSpe_HCGiveUp_Req, [](Player& player, const Value& ask) -> Value {
+    Value wagons = listWith(player, "HorseCarList", ask);
+    dropNode(wagons, ask["NodeId"].num());
+    return {{"HorseCarList", wagons}};
+});
+
+static Answer rob(MSG_ID::WS_WorldSpe_HCFightStart_Req, [](Player& player, const Value& ask) -> Value {
+    int node = ask["NodeId"].num(), owner = listWith(player, "HorseCarList", ask).find("NodeId", node)["PlayerId"].num();
+    Value range = settings("horseCar")["difficult"];
+    double strength = std::lerp(range[0].real(), range[1].real(), roll(0, 100) / 100.0);
+    std::vector<Foe> escort;
+    for (Value hero : personHeroes(owner)) escort.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
+    return {{"BattleInfo", worldFight(player, node, wave(escort), personInfo(owner))}};
+});
+
+static Answer robbed(MSG_ID::WS_WorldSpe_HCFightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Value wagons = realmOf(player)["HorseCarList"];
+    int stars = worldFightResult(player, ask, wagons), node = ask["NodeId"].num();
+    Value spoils = stars ? wagons.find("NodeId", node)["AwardList"] : Value::list();
+    dropNode(wagons, node);
+    player.gain(awardsOf(spoils));
+    if (stars) player.did("WorldHorseCar");
+    return {{"Result", stars}, {"GodInfo", player.show("GodInfo")}, {"HorseCarList", wagons}, {"AwardList", spoils}};
+});

@@ -1,0 +1,390 @@
+// The world map: opening its nodes, taking and gathering resources, and sending teams on tasks. Each player has a map of his own,
+// kept as his client sees it. The people hold what he doesn't, and come for stores that he leaves full for a day.
+#include "worldmap.h"
+#include "server/host/Arrival.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
+#include "server/heroes/heroes.h"
+#include "server/people/people.h"
+#include "server/host/weights.h"
+#include "rules/common/constants.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/tech/qoTechTable.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include <algorithm>
+#include <map>
+
+using Type = ECommonAwardType;
+using Site = qoWorldNodeRecord;
+static constexpr int Hour = 3600, Day = 24 * Hour, KeptNews = 30, GatherVip = 6;
+
+static int idOf(const Value& entry) { return (entry.isRecord() ? entry["NodeId"] : entry).num(); }
+
+bool server::hasNode(const Value& list, int node) {
+    for (Value entry : list)
+        if (idOf(entry) == node) return true;
+    return false;
+}
+
+void server::dropNode(const Value& list, int node) {
+    for (int i = list.size() - 1; i >= 0; i--)
+        if (idOf(list[i]) == node) list.remove(i);
+}
+
+int server::neighbourOf(Player& player) {
+    int best = 0, nearest = 0;
+    for (int tries = 0; tries < 4; tries++) {
+        int person = firstPerson + roll(0, people - 1), apart = std::abs(personInfo(person)["Level"].num() - player.level());
+        if (!best || apart < nearest) {
+best = person;
+nearest = apart;
+}
+    }
+    return best;
+}
+
+static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
+
+static Value entryOf(Player& player, const char* list, const Value& ask) {
+    Value entry = realmOf(player)[list].find("NodeId", ask["NodeId"].num());
+    if (!entry) refuse(EErrorCode::InvalidId);
+    return entry;
+}
+
+static void report(Player& player, EWorldLogType type, int node, const Value& name = "") {
+    Value news = player.list("WorldLog");
+    news.add({{"LogType", type}, {"LogData", name}, {"NodeId", node}});
+    if (news.size() > KeptNews) news.remove(0);
+}
+
+// ---- Opening nodes
+
+// Guards are stronger the further out they stand, and a level more for each time that he has taken the place.
+static void seatOpponent(Player& player, Value seen) {
+    auto& site = qoWorldNodeTable[idOf(seen)];
+    Value person = personInfo(neighbourOf(player)), taunts = worldSettings("res")["tauntList"];
+    int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
+    for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
+    seen.set("PlayerName", person["RoleName"]);
+    seen.set("LegionId", person["LegionId"].num());
+    seen.set("LegionName", person["LegionName"].text());
+    seen.set("NpcLevel", std::min(usual + roll(-2, 2), MAX_ROLE_LEVEL));
+    seen.set("Taunt", taunts[roll(0, taunts.size() - 1)]);
+}
+
+static Value seenNode(Player& player, int node) {
+    Value seen = {{"NodeId", node}, {"RefreshTm", 0}};
+    seatOpponent(player, seen);
+    return seen;
+}
+
+static void renewTask(Value task) {
+    Value types = Value::list();
+    for (int i = 0; i < TASK_TEAM_SIZE; i++) types.add(roll(EHeroType::Force, EHeroType::Tili));
+    task.set("AttrList", types);
+    task.set("DailyCount", 0);
+    task.set("Day", serverDay());
+}
+
+static Value unlock(Player& player, const Site& site) {
+    Value realm = player.own("WorldInfo"), told = {{"NodeId", site.id}, {"NodeType", site.nodeType}, {"SpecialNode", 0}};
+    auto enter = [&](const char* list, const char* field, const Value& entry) { realm[list].add(entry);
+told.set(field, entry); };
+    realm["NodeList"].add(site.id);
+    switch (site.nodeType) {
+    case EWorldNodeType::ResNode: enter("ViewNodeList", "WorldViewNode", seenNode(player, site.id)); break;
+    case EWorldNodeType::GodDomain: enter("GodDomainList", "WorldGodDomainNode", {{"NodeId", site.id}}); break;
+    case EWorldNodeType::NullNode: enter("SpecialList", "SpecialNode", site.id); break;
+    case EWorldNodeType::TaskNode:
+        enter("TaskList", "WorldTaskNode", {{"NodeId", site.id}, {"FV", qoWorldTaskTable[site.taskId].needFightValue}, {"TeamList", Value::list()}});
+        renewTask(told["WorldTaskNode"]);
+    }
+    return told;
+}
+
+Value server::realmOf(Player& player) {
+    if (Value realm = player.data["WorldInfo"]) return realm;
+    if (player.level() < qoFunctionUnlockTable[EFuncType::World].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    Value realm = player.own("WorldInfo");
+    for (auto* list : {"NodeList", "ViewNodeList", "HoldNodeList", "TaskList", "GodDomainList", "SpecialList", "HorseCarList",
+                       "FaceList", "AwardBoxList", "SettleList"})
+        realm.set(list, Value::list());
+    for (auto* record : {"BgzInfo", "ShopInfo"}) realm.set(record, {{"NodeId", 0}});
+    for (auto& site : qoWorldNodeTable)
+        if (site.needFood == 0) unlock(player, site);
+    return realm;
+}
+
+static Answer scout(MSG_ID::WS_World_Unlock_Req, [](Player& player, const Value& ask) -> Value {
+    auto* site = qoWorldNodeTable.find(ask["NodeId"].num());
+    if (!site || hasNode(realmOf(player)["NodeList"], site->id)) refuse(EErrorCode::InvalidId);
+    if (studied(player, SCOUTING_TECH) < site->needTechLevel) refuse(EErrorCode::ConditionNotMet);
+    player.pay({Type::Food, 0, site->needFood});
+    player.did("WorldUnlock");
+    return unlock(player, *site);
+});
+
+// ---- Stores
+
+static void setStore(Player& player, Value hold, double amount) {
+    auto& site = qoWorldNodeTable[idOf(hold)];
+    int output = int(site.hourly().count * (1 + qoTechTable[site.resTechId].attr1.at(studied(player, site.resTechId))));
+    hold.set("Output", output);
+    hold.set("FullTm", std::round(serverTime() + (site.maxOut - amount) * Hour / output));
+}
+
+// Whole pieces leave the store; the one that is being made stays.
+static Award emptyStore(Player& player, const Value& hold) {
+    auto& site = qoWorldNodeTable[idOf(hold)];
+    double amount = std::clamp(site.maxOut - (hold["FullTm"].real() - serverTime()) / Hour * hold["Output"].real(), 0.0, double(site.maxOut));
+    Award whole{site.hourly().type, site.hourly().id, int(amount)};
+    if (whole.count > 0) setStore(player, hold, amount - whole.count);
+    return whole;
+}
+
+static Value summed(const std::vector<Award>& awards) {
+    std::map<std::pair<int, int>, int> counts;
+    for (auto& award : awards)
+        if (award.count > 0) counts[{award.type, award.id}] += award.count;
+    std::vector<Award> sums;
+    for (auto [what, count] : counts) sums.push_back({what.first, what.second, count});
+    return awardList(sums);
+}
+
+static Value occupy(Player& player, int node) {
+    Value realm = realmOf(player), hold = {{"NodeId", node}};
+    dropNode(realm["ViewNodeList"], node);
+    setStore(player, hold, 0);
+    realm["HoldNodeList"].add(hold);
+    grow(player.own("WorldTaken"), std::to_string(node));
+    return hold;
+}
+
+// Half of the raids are beaten off. From a node that falls, the store is saved.
+static void raid(Player& player, Value hold) {
+    Value realm = realmOf(player), raider = seenNode(player, idOf(hold));
+    bool falls = luck(500);
+    report(player, falls ? EWorldLogType::ResNodeOccupy : EWorldLogType::ResNodeAttacked, idOf(hold), raider["PlayerName"]);
+    hold.set("FullTm", std::floor(serverTime()));
+    if (!falls) return;
+    std::vector<Award> saved = awardsOf(realm["SettleList"]);
+    saved.push_back(emptyStore(player, hold));
+    realm.set("SettleList", summed(saved));
+    dropNode(realm["HoldNodeList"], idOf(hold));
+    realm["ViewNodeList"].add(raider);
+    player.push(MSG_ID::WS_WorldRes_Change_Ack, idOf(hold));
+}
+
+// What has happened since he last looked; whether it changes what his client knows.
+static bool catchUp(Player& player) {
+    Value realm = realmOf(player), holds = realm["HoldNodeList"];
+    bool changed = false;
+    for (int i = holds.size() - 1; i >= 0; i--)
+        if (serverTime() > holds[i]["FullTm"].real() + Day) {
+raid(player, holds[i]);
+changed = true;
+}
+    for (Value task : realm["TaskList"])
+        if (task["Day"].num() != serverDay()) {
+renewTask(task);
+changed = true;
+}
+    stirWilds(player);
+    return changed;
+}
+
+static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    catchUp(player);
+    return {{"WorldInfo", realmOf(player)}};
+});
+
+// The client asks this whenever the map is shown again.
+static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    if (catchUp(player)) player.sync(MSG_ID::WS_World_GetInfo_Req);
+    return wildsOf(player);
+});
+
+// Whoever has a map gets it at once, so that the city can tell him of full stores.
+static Arrival remind{[](Player& player) { if (player.data["WorldInfo"]) player.sync(MSG_ID::WS_World_GetInfo_Req); }};
+
+static Answer news(MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
+    Value all = Value::list(), raids = player.list("WorldLog");
+    for (Value task : realmOf(player)["TaskList"])
+        for (Value team : task["TeamList"])
+            if (team["EndTm"].real() <= serverTime()) all.add({{"LogType", EWorldLogType::TaskComplete}, {"LogData", ""}, {"NodeId", idOf(task)}});
+    for (int i = raids.size() - 1; i >= 0; i--) all.add(raids[i]);
+    return {{"LogList", all}};
+});
+
+static Value resourcesOf(Player& player) { return {{"ViewNodeList", realmOf(player)["ViewNodeList"]}, {"HoldNodeList", realmOf(player)["HoldNodeList"]}}; }
+static Answer resources(MSG_ID::WS_WorldRes_GetInfo_Req, [](Player& player, const Value&) { return resourcesOf(player); });
+
+static Award gather(Player& player, const Value& hold) {
+    Award output = emptyStore(player, hold);
+    player.gain(output);
+    if (output.count > 0) player.did("WorldResGain");
+    return output;
+}
+
+static Answer gain(MSG_ID::WS_WorldRes_Gain_Req, [](Player& player, const Value& ask) -> Value {
+    Value hold = entryOf(player, "HoldNodeList", ask);
+    if (gather(player, hold).count == 0) refuse(EErrorCode::ConditionNotMet);
+    return {{"WorldHoldNode", hold}};
+});
+
+static Answer gainAll(MSG_ID::WS_WorldRes_GainAll_Req, [](Player& player, const Value&) -> Value {
+    if (player.vip() < GatherVip) refuse(EErrorCode::NotEnoughVipLevel);
+    std::vector<Award> outputs;
+    for (Value hold : realmOf(player)["HoldNodeList"]) outputs.push_back(gather(player, hold));
+    Value told = resourcesOf(player);
+    told.set("AwardList", summed(outputs));
+    return told;
+});
+
+static Answer settle(MSG_ID::WS_WorldRes_Settle_Req, [](Player& player, const Value&) -> Value {
+    player.gain(awardsOf(realmOf(player)["SettleList"]));
+    realmOf(player).set("SettleList", Value::list());
+    return {{"SettleList", Value::list()}};
+});
+
+// ---- Fights for resources
+
+static bool isCooling(const Value& seen) { return seen["RefreshTm"].real() + worldSettings("res")["refreshCD"].real() - serverTime() >= 2; }
+
+static Answer change(MSG_ID::WS_WorldRes_Refresh_Req, [](Player& player, const Value& ask) -> Value {
+    Value seen = entryOf(player, "ViewNodeList", ask);
+    if (isCooling(seen)) refuse(EErrorCode::ConditionNotMet);
+    seatOpponent(player, seen);
+    seen.set("RefreshTm", std::floor(serverTime()));
+    return {{"WorldViewNode", seen}};
+});
+
+static Answer hurry(MSG_ID::WS_WorldRes_ClearCD_Req, [](Player& player, const Value& ask) -> Value {
+    Value seen = entryOf(player, "ViewNodeList", ask);
+    if (isCooling(seen)) player.pay({Type::Diamond, 0, worldSettings("res")["clearCDCost"].num()});
+    seen.set("RefreshTm", 0);
+    return {{"WorldViewNode", seen}};
+});
+
+Value server::worldFight(Player& player, int node, const Value& foes, const Value& enemy) {
+    Value order = battle(player, {lineup(player)}, {foes}, enemy);
+    openFight(player, "World", order, {{"NodeId", node}});
+    return order;
+}
+
+int server::worldFightResult(Player& player, const Value& result, const Value& where) {
+    Value fight = closeFight(player, "World", result);
+    if (idOf(fight) != idOf(result) || !hasNode(where, idOf(fight))) refuse(EErrorCode::ConditionNotMet);
+    if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(result["Energy"].num(), 0, 100));
+    return fight["Stars"].num();
+}
+
+static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+    constexpr double GuardStrength = 0.7;            // they have no equipment, and stand for anybody
+    Value seen = entryOf(player, "ViewNodeList", ask);
+    int node = idOf(seen);
+    player.pay({Type::Food, 0, qoWorldNodeTable[node].fightneedFood});
+    std::vector<Foe> guards;
+    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node))
+        guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
+    Value holder = {{"PlayerId", 0}, {"RoleName", seen["PlayerName"]}, {"Level", seen["NpcLevel"]},
+                    {"HeadId", seen["HeadId"]}, {"HeadBorderId", seen["HeadBorderId"]}};
+    return {{"NodeId", node}, {"BattleInfo", worldFight(player, node, wave(guards), holder)}};
+});
+
+// The winner finds an hour's output.
+static Answer attacked(MSG_ID::WS_WorldRes_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    int stars = worldFightResult(player, ask, realmOf(player)["ViewNodeList"]), node = idOf(ask);
+    Value told = {{"NodeId", node}, {"Result", stars}, {"GodInfo", player.show("GodInfo")}, {"AwardList", Value::list()}};
+    if (!stars) return told;
+    Award spoils = qoWorldNodeTable[node].hourly();
+    player.gain(spoils);
+    player.did("WorldResOccupy");
+    told.set("AwardList", awardList({spoils}));
+    told.set("WorldHoldNode", occupy(player, node));
+    return told;
+});
+
+static Answer taunt(MSG_ID::WS_WorldRes_Taunt_Req, [](Player& player, const Value& ask) -> Value {
+    if (ask["Content"].text().size() > MAX_SIGNATURE_LEN) refuse(EErrorCode::ConditionNotMet);
+    entryOf(player, "HoldNodeList", ask).set("Taunt", ask["Content"].text());
+    return Value::record();
+});
+
+// ---- Tasks
+
+static bool isAway(Player& player, int hero) {
+    for (Value task : realmOf(player)["TaskList"])
+        for (Value team : task["TeamList"])
+            if (hasNode(team["HeroList"], hero)) return true;
+    return false;
+}
+
+static Award drawPrize(const qoWorldTaskRecord& row) {
+    std::vector<const WorldTaskPrize*> prizes;
+    for (auto& prize : row.award) prizes.push_back(&prize);
+    return drawByWeight(prizes);
+}
+
+// How it will end is settled when it sets out.
+static Value sendTeam(Value task, const Value& heroes, int rate) {
+    auto& row = qoWorldTaskTable.ofNode(idOf(task));
+    grow(task, "DailyCount");
+grow(task, "Sent");
+    Value team = {{"Index", task["Sent"]}, {"HeroList", heroes}, {"EndTm", std::floor(serverTime()) + row.needTm * 60},
+                  {"Rate", rate}, {"Result", int(luck(rate * 10))}};
+    team.set("AwardList", awardList({drawPrize(row)}));
+    task["TeamList"].add(team);
+    return team;
+}
+
+static Answer depart(MSG_ID::WS_WorldTask_Start_Req, [](Player& player, const Value& ask) -> Value {
+    Value task = entryOf(player, "TaskList", ask), team = Value::list();
+    auto& row = qoWorldTaskTable.ofNode(idOf(task));
+    int steps = ask["Count"].num(), size = ask["HeroList"].size();
+    if (steps < 0 || steps > worldSettings("task")["addRateCost"].size() || size < 1 || size > TASK_TEAM_SIZE) refuse(EErrorCode::InvalidId);
+    std::vector<Value> heroes;
+    for (int i = 0; i < size; i++) {
+        int id = ask["HeroList"][i].num();
+        if (isAway(player, id) || hasNode(team, id)) refuse(EErrorCode::ConditionNotMet);
+        heroes.push_back(infoOf(player.hero(id)));
+        team.add(id);
+    }
+    TaskChance chance(task, heroes, steps);
+    if (task["Day"].num() != serverDay()) renewTask(task);
+    if (task["DailyCount"].num() >= row.maxTeamCnt) refuse(EErrorCode::NotEnoughCount);
+    player.pay({{Type::Food, 0, row.needFood}, {Type::Diamond, 0, chance.price}});
+    player.did("WorldTask");
+    sendTeam(task, team, chance.rate);
+    return {{"WorldTaskNode", task}};
+});
+
+static Answer comeBack(MSG_ID::WS_WorldTask_Gain_Req, [](Player& player, const Value& ask) -> Value {
+    Value task = entryOf(player, "TaskList", ask), teams = task["TeamList"];
+    for (int i = 0; i < teams.size(); i++) {
+        if (teams[i]["Index"].num() != ask["Index"].num()) continue;
+        if (teams[i]["EndTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
+        if (teams[i]["Result"].num() == 1) player.gain(awardsOf(teams[i]["AwardList"]));
+        teams.remove(i);
+        return {{"WorldTaskNode", task}};
+    }
+    refuse(EErrorCode::InvalidId);
+});
+
+// ---- A seasoned player
+
+void server::explore(Player& player) {
+    Value realm = realmOf(player), task = realm["TaskList"][0];
+    int reached = studied(player, SCOUTING_TECH) - 3;                // the rest waits for him
+    for (auto& site : qoWorldNodeTable)
+        if (site.needTechLevel < reached && !hasNode(realm["NodeList"], site.id)) unlock(player, site);
+    for (auto [node, filled] : {std::pair(20, 0.04), {22, 0.6}, {23, 1.0}, {25, 0.3}, {26, 0.5}})
+        setStore(player, occupy(player, node), filled * qoWorldNodeTable[node].maxOut);
+    report(player, EWorldLogType::ResNodeOccupy, 21, realm["ViewNodeList"].find("NodeId", 21)["PlayerName"]);
+    report(player, EWorldLogType::ResNodeAttacked, 22, personInfo(firstPerson)["RoleName"]);
+    sendTeam(task, Value::list({3001, 3014}), 100).set("EndTm", std::floor(serverTime()) - 60);
+    sendTeam(task, Value::list({4001, 4009, 4008}), 80).set("EndTm", std::floor(serverTime()) + 500);
+    using Kind = EWorldSpecialNode;
+    for (auto [node, kind] : {std::pair(45, Kind::AwardBox), {46, Kind::Face}, {47, Kind::HorseCar}, {48, Kind::BgzClue}, {49, Kind::Shop}})
+        placeSpecial(player, node, kind);
+}

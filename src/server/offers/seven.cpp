@@ -1,0 +1,111 @@
+// The seven days, which begin for each player when he is new. What he reaches in them counts; it can be taken for a week more.
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
+#include "rules/common/constants.h"
+#include "server/host/news.h"
+#include "rules/task/sevenLadders.h"
+#include "rules/task/taskState.h"
+#include <algorithm>
+
+namespace { struct Step { int type = 0, goal = 0; std::vector<Award> award; int showDiamond = 0, saleDiamond = 0, vip = 0; }; }
+static ListTable<Step> steps("config/sevenDays", [](Cells& c, Step& r) { c >> r.type >> r.goal >> r.award >> r.showDiamond >> r.saleDiamond >> r.vip; });
+
+static constexpr int Days = 7;
+
+static Start begins([](Player& player) { player.own("Seven").set("FirstDay", serverDay()); });
+
+static int dayOf(Player& player) { return serverDay() - player.own("Seven")["FirstDay"].num() + 1; }
+static bool isRunning(Player& player) { return dayOf(player) <= Days; }
+static bool isThere(Player& player) { return dayOf(player) <= 2 * Days; }
+
+static int allStars(Player& player) {
+    int sum = 0;
+    for (auto [level, stars] : player.own("LevelStars").fields()) sum += stars.num();
+    return sum;
+}
+
+// Where he stands on each ladder, by ESevenType: his best, which stays as it is once the days are over.
+static Value standing(Player& player) {
+    Value best = player.own("SevenStanding");
+    if (!isRunning(player)) return best;
+    auto reach = [&](int ladder, int value) { best.set(std::to_string(ladder), std::max(best[ladder].num(), value)); };
+    if (Value today = player.today("Seven"); !today["Seen"]) {
+today.set("Seen", 1);
+reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
+}
+    reach(ESevenType::Charge, player.done("Recharge"));
+    reach(ESevenType::Half, dayOf(player));
+    reach(ESevenType::Power, player.data["Formation"]["FV"].num());
+    reach(ESevenType::Level, player.level());
+    reach(ESevenType::Pata, player.done("TowerLayer"));
+    reach(ESevenType::Star, allStars(player));
+    if (int rank = player.data["Arena"]["BestRank"].num()) best.set(std::to_string(ESevenType::Arena), rank);
+    return best;
+}
+
+static std::string keyOf(const Step& step) { return std::to_string(step.type) + ":" + std::to_string(step.goal); }
+
+static int stateOf(Player& player, const Value& standing, const Step& step) {
+    int value = standing[step.type].num();
+    if (player.own("SevenTaken")[keyOf(step)]) return Task_Taken;
+    return (step.type == ESevenType::Arena ? value > 0 && value <= step.goal : value >= step.goal) ? Task_Waiting : Task_Going;
+}
+
+static Value ladderOf(Player& player, ESevenType type) {
+    Value list = Value::list(), now = standing(player), login{{"LoginCount", now[type].num()}};
+    for (auto& step : steps) {
+        if (step.type != type) continue;
+        Value row{{sevenLadder(type).key, step.goal}, {"State", stateOf(player, now, step)}, {"AwardList", awardList(step.award)}};
+        if (type == ESevenType::Half) {
+row.set("ShowDiamond", step.showDiamond);
+row.set("SaleDiamond", step.saleDiamond);
+row.set("Vip", step.vip);
+}
+        if (step.award.at(0).type == ECommonAwardType::Hero) {
+login.set("HeroTid", step.award[0].id);
+login.set("HeroDay", step.goal);
+}
+        list.add(row);
+    }
+    login.set("LoginAwardList", list);
+    return type == ESevenType::Sign ? login : list;
+}
+
+static std::string reached(Player& player) {
+    Value now = standing(player);
+    return std::to_string(std::ranges::count_if(steps, [&](auto& step) { return stateOf(player, now, step) != Task_Going; }));
+}
+
+static Value event(Player& player) {
+    if (!isThere(player)) return Value::record();
+    double end = (serverDay() - dayOf(player) + 1 + Days) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone();
+    Value now = standing(player);
+    Value all{{"OsBaseInfo", {{"LeftTm", std::max(end - serverTime(), 0.0)}, {"ArenaRank", now[ESevenType::Arena].num()}, {"FV", now[ESevenType::Power].num()},
+                              {"Recharge", now[ESevenType::Charge].num()}}}};
+    for (int type = ESevenType::Sign; type <= ESevenType::Star; type++) all.set(sevenLadder(type).block, ladderOf(player, type));
+    markTold(player, "Seven", reached(player));
+    return all;
+}
+static Block seven("ActivityOs", event);
+static Answer askAll(MSG_ID::WS_ActivityOs_GetData_Req, [](Player& player, const Value&) { return event(player); });
+
+static Settle climbed([](Player& player) { if (isRunning(player)) tellNews(player, "Seven", reached(player), MSG_ID::WS_ActivityOs_GetData_Req); });
+
+static Value take(Player& player, ESevenType type, const Value& ask) {
+    auto& ladder = sevenLadder(type);
+    auto step = std::ranges::find_if(steps, [&](auto& row) { return row.type == type && row.goal == ask[ladder.key].num(); });
+    if (step == steps.end()) refuse(EErrorCode::InvalidId);
+    if (!isThere(player) || (type == ESevenType::Half && !isRunning(player))) refuse(EErrorCode::ActOpenTimeInvalid);
+    int state = stateOf(player, standing(player), *step);
+    if (state != Task_Waiting) refuse(state == Task_Taken ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
+    if (player.vip() < step->vip) refuse(EErrorCode::NotEnoughVipLevel);
+    player.pay({ECommonAwardType::Diamond, 0, step->saleDiamond});
+    player.gain(step->award);
+    player.own("SevenTaken").set(keyOf(*step), 1);
+    return {{ladder.block, ladderOf(player, type)}};
+}
+
+template <int Ladder> static Answer claim() { return {sevenLadder(Ladder).claim, [](Player& player, const Value& ask) { return take(player, Ladder, ask); }}; }
+
+static Answer claims[] = {claim<ESevenType::Sign>(), claim<ESevenType::Charge>(), claim<ESevenType::Half>(), claim<ESevenType::Power>(),
+                          claim<ESevenType::Arena>(), claim<ESevenType::Level>(), claim<ESevenType::Pata>(), claim<ESevenType::Star>()};

@@ -1,0 +1,103 @@
+// The boss of a limited time. Each player has his own, who keeps his wounds until he falls and his chest is taken. Up to two friends or
+// members of the legion go along, each once a day.
+#include "server/people/battles.h"
+#include "server/host/calendar.h"
+#include "server/social/friends.h"
+#include "server/heroes/heroes.h"
+#include "server/legion/legions.h"
+#include "server/people/others.h"
+#include <algorithm>
+#include <cmath>
+
+using M = MSG_ID;
+static constexpr const char* Kind = "LimitTimeForce";
+
+static double healthOf(const Activity& act) { return std::round((100 - act.kept["Wounds"].real()) * 100) / 100; }
+static int fightsLeft(const Activity& act) { return act.record()["FightLimit"].num() + act.today["Bought"].num() - act.today["Fights"].num(); }
+static int priceOf(const Activity& act) { return act.record()["BuyDiamond"].num() * (1 + act.today["Bought"].num()); }
+
+static Showing boss{Kind, [](Player&, const Activity& act, Value record) {
+    record.set("LeftHpPercent", healthOf(act));
+    record.set("LeftCount", fightsLeft(act));
+    record.set("BuyCount", act.today["Bought"].num());
+    record.set("BuyDiamond", priceOf(act));
+    record.set("FriendHire", act.today["Hired"] ? act.today["Hired"] : Value::list());
+}};
+
+static bool mayJoin(Player& player, int mate) {
+    if (mate == player.id()) return false;
+    if (std::ranges::count(friendsOf(player), mate)) return true;
+    Legion own = legionOf(player.id());
+    return own && legionOf(mate).id() == own.id();
+}
+
+static Value hire(Player& player, Activity act, int mate) {
+    Value hired = act.today["Hired"];
+    if (!mayJoin(player, mate)) refuse(EErrorCode::InvalidId);
+    for (Value id : hired)
+        if (id.num() == mate) refuse(EErrorCode::ConditionNotMet);
+    hired.add(mate);
+    act.today.set("Hired", hired);
+    return troopOf(mate);
+}
+
+// He is a match for the player's line-up, whatever that is worth, and tougher each time that he rises again.
+static Value bossFor(Player& player, const Activity& act) {
+    auto& kind = qoHeroTable[act.record()["BossId"].num()];
+    double usual = 5.0 * fightValueOf(attributesOf(kind, gradeAt(kind, player.level())));
+    Value foes = wave({{kind.id, player.level(), 5, std::max(player.show("Formation")["FV"].real() / usual, 0.2), true}});
+    Value attrs = foes["HeroList"][0]["HeroAttr"], grown = Value::list();
+    double health = act.plan["Health"].real() * (1 + 0.2 * act.kept["Kills"].num());
+    for (Value attr : attrs) grown.add(attr[0].num() == EAttrType::HP ? attrEntry(EAttrType::HP, int(attr[2].real() * health)) : attr);
+    foes["HeroList"][0].set("HeroAttr", grown);
+    return foes;
+}
+
+static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, const Value& ask) -> Value {
+    Activity act = asked(player, Kind, ask);
+    if (healthOf(act) <= 0 || ask["TeamList"].size() > 2) refuse(EErrorCode::ConditionNotMet);
+    if (fightsLeft(act) <= 0) refuse(EErrorCode::ActForceFightCountLimit);
+    std::vector<Value> own{lineup(player)};
+    Value team = Value::list();
+    for (Value mate : ask["TeamList"]) {
+own.push_back(hire(player, act, mate.num()));
+team.add(mate.num());
+}
+    Value order = battle(player, own, {bossFor(player, act)});
+    grow(act.today, "Fights");
+    act.kept.set("RandomSeed", order["RandomSeed"]);
+    return {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
+});
+
+static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
+    Activity act = asked(player, Kind, ask);
+    if (!act.kept["RandomSeed"] || act.kept["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
+    act.kept.remove("RandomSeed");
+    double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0);
+    act.kept.set("Wounds", std::min(act.kept["Wounds"].real() + wound, 100.0));
+    auto awards = wound > 0 ? planned(act.plan["Spoils"]) : std::vector<Award>();
+    player.gain(awards);
+    Value answer = told(player, Kind);
+    answer.set("ActId", act.id);
+answer.set("Result", int(healthOf(act) <= 0));
+    answer.set("HurtHp", ask["HurtHp"].real());
+answer.set("AwardList", awardList(awards));
+    return answer;
+});
+
+static Answer buyFight(M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, const Value& ask) {
+    Activity act = asked(player, Kind, ask);
+    if (act.today["Bought"].num() >= act.record()["BuyLimit"].num()) refuse(EErrorCode::NotEnoughCount);
+    player.pay({ECommonAwardType::Diamond, 0, priceOf(act)});
+    grow(act.today, "Bought");
+    return told(player, Kind);
+});
+
+static Answer takeChest(M::WS_ActivityGm_ForceGetAward_Req, [](Player& player, const Value& ask) {
+    Activity act = asked(player, Kind, ask);
+    if (healthOf(act) > 0) refuse(EErrorCode::ActAwardConditionNotMet);
+    act.kept.remove("Wounds");
+    grow(act.kept, "Kills");
+    player.gain(planned(act.record()["AwardList"]));
+    return told(player, Kind);
+});

@@ -1,0 +1,210 @@
+// Recharge and VIP levels. An order is made, then paid at the cashier, then credited when the player's client asks for it.
+#include "server/host/Arrival.h"
+#include "server/host/Sale.h"
+#include "server/host/cashier.h"
+#include "rules/common/constants.h"
+#include "rules/common/settings.h"
+#include "rules/common/texts.h"
+#include "base/digest.h"
+#include "base/number.h"
+#include "features/shop/msg_Vip.h"
+#include "rules/shop/qoVipTable.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+
+// ---- Levels
+
+static int growthOf(Player& player) { return std::max(player.own("Vip")["Exp"].num(), qoVipTable[player.vip()].growthValue); }
+
+static Gain growth(Type::VipExp, [](Player& player, const Award& award) {
+    int exp = growthOf(player) + award.count, level = player.vip();
+    while (level < MAX_VIPLEVEL && exp >= qoVipTable[level + 1].growthValue) level++;
+    player.own("Vip").set("Exp", exp);
+    player.data["BaseInfo"].set("VipLevel", level);
+    if (qoVipTable[level].bagSlotNum <= player.data["CapacityInfo"]["Bag"].num()) return true;
+    player.own("CapacityInfo").set("Bag", qoVipTable[level].bagSlotNum);
+    player.sync(MSG_ID::WS_SyncData_UpgradeInfo_Req);
+    return true;
+});
+
+// ---- Gifts, each taken once: ever, or a day
+
+namespace {
+struct Gift {
+    Value taken;                                     // the record that remembers it
+    std::string name;
+    bool earned;
+    std::vector<Award> awards;
+
+    int state() const { return taken[name] ? 2 : earned; }
+    Value shown() const { return {{"State", state()}, {"AwardList", awardList(awards)}}; }
+    void give(Player& player) {
+        if (state() != 1) refuse(taken[name] ? EErrorCode::AwardAlreadyGain : EErrorCode::ConditionNotMet);
+        taken.set(name, 1);
+        player.gain(awards);
+    }
+};
+}
+
+static const jxVipShopRecord& cardOf(int type) { return *std::ranges::find(qoVipShopTable, type, &jxVipShopRecord::goodsType); }
+static bool hasBought(Player& player, const jxVipShopRecord& goods) { return player.own("Bought")[goods.id].flag(); }
+static int daysLeft(Player& player, int card) { return std::max(player.own("CardEnds")[card].num() - serverDay(), 0); }
+
+static Gift levelGift(Player& player, const qoVipRecord& level) {
+    return {player.own("VipGifts"), std::to_string(level.vipLevel), player.vip() >= level.vipLevel, level.vipGift};
+}
+
+static Gift firstGift(Player& player) {
+    return {player.own("VipGifts"), "First", player.done("Recharge") > 0,
+            {{Type::Hero, 2011, 1}, {Type::Item, 1031072, 1}, {Type::BarMoney, 0, 5}, {Type::Item, 2040301, 20}, {Type::Gold, 0, 200000}}};
+}
+
+static Gift firstCardGift(Player& player, int card) {
+    bool month = hasBought(player, cardOf(EVipGoodsType::Month)), quarter = hasBought(player, cardOf(EVipGoodsType::Quarter));
+    switch (card) {
+    case FirstCard_Month: return {player.own("VipGifts"), "Month", month, {{Type::BarMoney, 0, 5}}};
+    case FirstCard_Quarter: return {player.own("VipGifts"), "Quarter", quarter, {{Type::Item, 3050006, 1}}};
+    case FirstCard_Both: return {player.own("VipGifts"), "Both", month && quarter, {{Type::Item, 1032004, 1}}};
+    default: refuse(EErrorCode::InvalidId);
+    }
+}
+
+static Gift cardWage(Player& player, int card) {
+    return {player.today("Cards"), std::to_string(card), daysLeft(player, card) > 0, {{Type::Diamond, 0, cardOf(card).dailyDiamond}}};
+}
+
+static int daysOfBoth(Player& player) { return std::min(daysLeft(player, EVipGoodsType::Month), daysLeft(player, EVipGoodsType::Quarter)); }
+static Gift bothWage(Player& player) { return {player.today("Cards"), "Both", daysOfBoth(player) > 0, {{Type::Tili, 0, 60}, {Type::Item, 2030001, 20}}}; }
+
+static Value wageInfo(const Gift& wage, int days) { return {{"DailyAward", wage.state()}, {"LeftDay", days}, {"AwardList", awardList(wage.awards)}}; }
+static Value cardInfo(Player& player, int card) { return wageInfo(cardWage(player, card), daysLeft(player, card)); }
+
+static constexpr int SmallGiftDays = 3;
+static int claimsLeft(Player& player, const jxVipShopRecord& goods) { return player.own("SmallGifts")[goods.id].num(); }
+static Gift smallGift(Player& player, const jxVipShopRecord& goods) {
+    return {player.today("SmallGifts"), std::to_string(goods.id), claimsLeft(player, goods) > 0, goods.awardList};
+}
+
+static Value vipInfo(Player& player) {
+    Value gifts = Value::list(), shop = Value::list(), small = Value::list();
+    for (auto& row : qoVipTable)
+        if (!row.vipGift.empty())
+            gifts.add({{"Level", row.vipLevel}, {"ShowDiamond", row.vipGiftInitDiamond}, {"SaleDiamond", row.vipGiftDiamond},
+                       {"State", levelGift(player, row).state()}, {"AwardList", awardList(row.vipGift)}});
+    for (auto& goods : qoVipShopTable) {
+        if (goods.goodsType == ActivityGoods) continue;
+        if (goods.goodsType == EVipGoodsType::Limit)
+            small.add({{"GoodsId", goods.id}, {"State", smallGift(player, goods).state()}, {"LeftCount", claimsLeft(player, goods)}});
+        else shop.add({{"GoodsId", goods.id}, {"GoodsType", goods.goodsType}, {"BuyState", int(hasBought(player, goods))}, {"IsHot", int(goods.isHot)},
+                       {"Price", goods.price}, {"Diamond", goods.diamond}, {"Icon", goods.icon}, {"FirstDiamond", goods.firstDiamond},
+                       {"FollowDiamond", goods.followDiamond}, {"DailyDiamond", goods.dailyDiamond}});
+    }
+    return {{"VipBaseInfo", {{"Exp", growthOf(player)}, {"NextTotalExp", qoVipTable[std::min(player.vip() + 1, MAX_VIPLEVEL)].growthValue}}},
+            {"VipGift", gifts}, {"VipShop", shop}, {"DailyLimitShop", small}, {"FirstBuy", firstGift(player).shown()},
+            {"FirstMonthCard", firstCardGift(player, FirstCard_Month).shown()}, {"FirstQuarterCard", firstCardGift(player, FirstCard_Quarter).shown()},
+            {"FirstTwoCard", firstCardGift(player, FirstCard_Both).shown()}, {"MonthCard", cardInfo(player, EVipGoodsType::Month)},
+            {"QuarterCard", cardInfo(player, EVipGoodsType::Quarter)}, {"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
+}
+static Block vip("VipInfo", vipInfo);
+
+static Answer buyGift(MSG_ID::WS_Vip_VipGiftBuy_Req, [](Player& player, const Value& ask) -> Value {
+    auto& level = qoVipTable[ask["VipLevel"].num()];
+    if (level.vipGift.empty()) refuse(EErrorCode::InvalidId);
+    if (player.vip() < level.vipLevel) refuse(EErrorCode::NotEnoughVipLevel);
+    levelGift(player, level).give(player);
+    player.pay({Type::Diamond, 0, level.vipGiftDiamond});
+    return {{"VipInfo", vipInfo(player)}};
+});
+
+static Answer takeFirst(MSG_ID::WS_ActivityAct_FirstRecharge_Req, [](Player& player, const Value&) -> Value {
+    firstGift(player).give(player);
+    return {{"FirstBuy", firstGift(player).shown()}};
+});
+
+static Answer takeFirstCard(MSG_ID::WS_Vip_FirstCardAward_Req, [](Player& player, const Value& ask) -> Value {
+    firstCardGift(player, ask["CardType"].num()).give(player);
+    return {{"VipInfo", vipInfo(player)}};
+});
+
+static Answer takeSmall(MSG_ID::WS_Vip_DailyLimitAward_Req, [](Player& player, const Value& ask) -> Value {
+    auto& goods = qoVipShopTable[ask["GoodsId"].num()];
+    smallGift(player, goods).give(player);
+    player.own("SmallGifts").set(std::to_string(goods.id), claimsLeft(player, goods) - 1);
+    return {{"VipInfo", vipInfo(player)}};
+});
+
+static Answer takeWage(MSG_ID::WS_ActivityAct_VipCardAward_Req, [](Player& player, const Value& ask) -> Value {
+    int card = ask["GoodsType"].num();
+    if (card != EVipGoodsType::Month && card != EVipGoodsType::Quarter) refuse(EErrorCode::InvalidId);
+    cardWage(player, card).give(player);
+    return {{"MonthCard", cardInfo(player, EVipGoodsType::Month)}, {"QuarterCard", cardInfo(player, EVipGoodsType::Quarter)}};
+});
+
+static Answer takeBothWage(MSG_ID::WS_ActivityAct_TwoCardAward_Req, [](Player& player, const Value&) -> Value {
+    bothWage(player).give(player);
+    return {{"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
+});
+
+// ---- Orders
+
+static Value createOrder(Player& player, const Value& ask) {
+    constexpr int MostOpen = 20;
+    auto* goods = qoVipShopTable.find(ask["GoodsId"].num());
+    if (!goods) refuse(EErrorCode::InvalidId);
+    std::string who = std::to_string(player.id()), sign = getMd5(who + ":" + std::to_string(goods->id));
+    std::string confirmation = getMd5(sign + settings()["keys"]["order"].text() + ask["Extra"].text());
+    if (ask["Sign"].text() != sign || ask["Cfm"].text() != confirmation) refuse(EErrorCode::ConditionNotMet);
+    if (smallGift(player, *goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, *goods);
+    player.did("Order");
+    std::string id = who + "-" + std::to_string(player.done("Order"));
+    Value open = player.list("OpenOrders");
+    Value order{{"GameOrderId", id}, {"GoodsId", goods->id}, {"Price", goods->price}, {"CCY", goods->ccy}, {"Extra", ask["Extra"].text()}};
+    if (open.size() >= MostOpen) open.remove(0);
+    open.add({{"Id", id}, {"GoodsId", goods->id}});
+    for (auto* field : {"GameOrderId", "GoodsId", "Price", "CCY"}) who += ":" + order[field].text();
+    order.set("Sign", getMd5(who));
+    return order;
+}
+static Answer create(MSG_ID::WS_Vip_CreateOrder_Req, createOrder), createOwn(MSG_ID::WS_Vip_QOCreateOrder_Req, createOrder);
+
+void server::payOrder(std::string_view order) {
+    auto fields = Split(order, ";");
+    std::erase(fields, "");
+    if (fields.empty() || !World::here) return;
+    const std::string& id = fields.back();
+    auto player = playerOf(toInt(numberOf(id.substr(0, id.find('-')))));
+    if (!player) return;
+    Value open = player->list("OpenOrders");
+    for (int i = 0; i < open.size(); i++) {
+        if (open[i]["Id"].text() != id) continue;
+        player->list("PaidOrders").add(open[i]["GoodsId"]);
+        open.remove(i);
+        World::here->touched();
+        return player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
+    }
+}
+
+// Who was away when his order was paid is told when he comes.
+static Arrival remind{[](Player& player) { if (player.data["PaidOrders"].size()) player.sync(MSG_ID::WS_Vip_SuccessOrder_Req); }};
+
+static void credit(Player& player, const jxVipShopRecord& goods) {
+    std::string id = std::to_string(goods.id);
+    player.gain({{Type::Diamond, 0, goods.diamond + (hasBought(player, goods) ? goods.followDiamond : goods.firstDiamond)},
+                 {Type::PurpleDiamond, 0, goods.exp / 10}, {Type::VipExp, 0, goods.exp}});
+    player.own("Bought").set(id, serverTime());
+    player.did("Recharge", goods.exp);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->paid(player, goods);
+    if (goods.goodsType == EVipGoodsType::Limit) player.own("SmallGifts").set(id, claimsLeft(player, goods) + SmallGiftDays);
+    if (goods.dailyDiamond <= 0) return;
+    int days = goods.goodsType == EVipGoodsType::Month ? 30 : 90;
+    player.own("CardEnds").set(std::to_string(goods.goodsType), serverDay() + daysLeft(player, goods.goodsType) + days);
+}
+
+static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {
+    if (!player.data["PaidOrders"].size()) refuse(EErrorCode::ConditionNotMet);
+    for (Value goods : player.data["PaidOrders"]) credit(player, qoVipShopTable[goods.num()]);
+    player.data.remove("PaidOrders");
+    return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
+});

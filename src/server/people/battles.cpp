@@ -1,0 +1,86 @@
+#include "battles.h"
+#include "rules/common/constants.h"
+#include "rules/protocol/signature.h"
+#include "rules/hero/fashion.h"
+#include "rules/hero/growth.h"
+#include "server/heroes/heroes.h"
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+static Value entry(const Value& info, const Value& attrs, const Value& skills) { return {{"HeroBaseInfo", info}, {"HeroAttr", attrs}, {"SkillList", skills}}; }
+
+// ---- Those whom nobody plays
+
+static Value foeEntry(const Foe& foe) {
+    auto& kind = qoHeroTable[foe.templateId];
+    HeroGrade grade = gradeAt(kind, foe.level);
+    auto power = attributesOf(kind, grade);
+    Value attrs = Value::list(), skills = Value::list();
+    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
+        attrs.add(attrEntry(type, int(power[type] * (type <= EAttrType::MagicDefend ? foe.strength : 1))));
+    for (int slot = 0; slot < 5; slot++)
+        if (kind.skillId[slot] > 0) skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
+    return entry({{"TemplateId", kind.id}, {"AvatarId", kind.avatarId}, {"Index", foe.cell}, {"Level", foe.level}, {"Quality", grade.quality},
+                  {"Star", grade.star}, {"Boss", int(foe.boss)}, {"AwakeLevel", 0}, {"KnowledgeExp", 0}}, attrs, skills);
+}
+
+Value wave(const std::vector<Foe>& foes) {
+    Value heroes = Value::list();
+    for (auto& foe : foes) heroes.add(foeEntry(foe));
+    return {{"HeroList", heroes}};
+}
+
+// ---- Players
+
+static int bestFashionOf(const Value& hero) {        // of those that he owns, worn or not; 0 without one
+    int best = 0;
+    for (Value fashion : hero["FashionList"])
+        if (!best || qoFashionTable[fashion.num()].attrRate > qoFashionTable[best].attrRate) best = fashion.num();
+    return best;
+}
+
+Value lineup(Player& player) {
+    Value heroes = Value::list(), cells = player.show("Formation")["Layout"];
+    HeroAttributes bonus = formationBonus(player);
+    for (int cell = 1; cell <= 9; cell++) {
+        int id = cells[cell - 1].num();
+        if (!owns(player, id)) continue;
+        Value hero = player.hero(id), info = infoOf(hero), skills = Value::list();
+        Value shown = {{"Index", cell}, {"Boss", 0}, {"FashionMaxRateId", bestFashionOf(hero)}};
+        for (auto* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel", "KnowledgeExp"}) shown.set(field, info[field]);
+        for (Value skill : hero["SkillList"])
+            if (skill["SkillId"].num() > 0) skills.add({{"SkillId", skill["SkillId"]}, {"Level", skill["Level"]}});
+        Value attrs = Value::list();
+        for (Value attr : hero["HeroAttr"]) attrs.add(attrEntry(attr[0].num(), attr[2].num() + int(std::ceil(bonus.at(attr[0].num())))));
+        heroes.add(entry(shown, attrs, skills));
+    }
+    if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
+    Value all = {{"HeroList", heroes}, {"BuffList", templeBuffs(player)}}, god = player.show("GodInfo");
+    if (god["GodId"].num() > 0)
+        all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]},
+                              {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
+    describeLineup(player, all);
+    return all;
+}
+
+Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy) {
+    Value self = {{"FV", player.own("Formation")["FV"].num()}};
+    for (auto [name, value] : player.data["BaseInfo"].fields()) self.set(name, value);
+    Value order = {{"RandomSeed", roll(1, 999999999)}, {"MaxRound", MAX_FIGHT_ROUND}, {"SelfBaseInfo", Value::list({self})},
+                   {"EnemyBaseInfo", enemy ? Value::list({enemy}) : Value::list()}, {"SelfFormation", Value::list()}, {"EnemyFormation", Value::list()}};
+    for (auto& wave : own) order["SelfFormation"].add(wave);
+    for (auto& wave : foes) order["EnemyFormation"].add(wave);
+    order.set("Sign", fightReqAckSign(order));
+    return order;
+}
+
+bool signedBy(const Player& player, Value result) {
+    Value plain = Value::record();
+    for (auto [name, value] : result.fields())
+        if (name != "Sign") plain.set(name, value);
+    return result["Sign"].text() == fightResultReqSign(plain, player.id(), player.ticket);
+}
+
+}

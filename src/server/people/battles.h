@@ -1,0 +1,21 @@
+// Battles as the server orders them: who stands against whom, in waves, and its signature under it.
+//
+//   Value order = battle(player, {lineup(player)}, {wave({{.templateId = 26, .level = 2, .cell = 2, .boss = true}})});
+//   return {{"Rank", rank}, {"BattleInfo", order}};
+#pragma once
+#include "server/host/Answer.h"
+
+namespace server {
+
+// strength: his share of what his level is worth
+struct Foe { int templateId = 0, level = 1, cell = 1; double strength = 1; bool boss = false; };
+
+Value wave(const std::vector<Foe>& foes);
+Value lineup(Player& player);                        // his own; refuses when nobody stands in it
+void describeLineup(Player& player, Value wave);     // the level of its shape and what lifts it, for the screen
+// enemy: the BaseInfo of a player
+Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy = {});
+
+bool signedBy(const Player& player, Value result);   // whether the result comes from his client
+
+}

@@ -1,0 +1,42 @@
+#include "others.h"
+#include "server/host/Arrival.h"
+#include "battles.h"
+#include "contests.h"
+#include <algorithm>
+
+static Ref<Player> played(int id) {
+    auto player = playerOf(id);
+    if (!player) refuse(EErrorCode::InvalidId);
+    return player;
+}
+
+static Arrival lastLogin{[](Player& player) { player.data.set("LoginTm", serverTime()); }};
+
+std::vector<Ref<Player>> server::allPlayers() {
+    std::vector<Ref<Player>> all;
+    for (auto [id, kept] : shared("Players").fields())
+        if (!kept["BaseInfo"]["RoleName"].text().empty()) all.push_back(playerOf(kept["BaseInfo"]["PlayerId"].num()));
+    return all;
+}
+
+Value server::summaryOf(int id) {
+    if (isPerson(id)) return personInfo(id);
+    auto player = played(id);
+    Value office = player->show("OfficeBaseInfo"), base = player->data["BaseInfo"];
+    return {{"PlayerId", id}, {"RoleName", base["RoleName"]}, {"Level", player->level()}, {"VipLevel", player->vip()}, {"HeadId", base["HeadId"].num()},
+            {"HeadBorderId", base["HeadBorderId"].num()}, {"FV", player->data["Formation"]["FV"].real()}, {"OfficeId", office["OfficeId"].num()},
+            {"OfficeQuality", std::max(office["OfficeQuality"].num(), 1)}, {"LastTm", stampOf(player->data["LoginTm"].real())},
+            {"Online", int(bool(player->line))}};
+}
+
+Value server::troopOf(int id) {
+    if (!isPerson(id)) return lineup(*played(id));
+    std::vector<Foe> foes;
+    for (Value hero : personHeroes(id)) foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num()});
+    return wave(foes);
+}
+
+static Answer card(MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {
+    int id = ask["PlayerId"].num();
+    return {{"PlayerTipsInfo", tipsOf(id)}, {"HeroList", heroesOf(id)}};
+});

@@ -1,0 +1,132 @@
+// Bosses that a player comes upon in the campaign, and that he and his friends wear down together. The world keeps each under its finder
+// and its form, with the attacks that each player has used. Friends among the people find some too.
+#include "server/host/Arrival.h"
+#include "server/people/battles.h"
+#include "friends.h"
+#include "rules/friends/qoFriendBossTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "server/heroes/heroes.h"
+#include "mail.h"
+#include "server/people/others.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include <algorithm>
+#include <cmath>
+
+constexpr int attacks = 5, findChance = 40, strongChance = 200;      // the chances per mille: of a level won, of a boss found
+
+static std::string keyOf(int finder, int degree) { return std::to_string(finder) + ":" + std::to_string(degree); }
+static Value bossOf(int finder, int degree) { return shared("FriendBosses")[keyOf(finder, degree)]; }
+static const FriendBossForm& formOf(const Value& boss) { return qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()); }
+static bool stays(const Value& boss) { return boss["EndTm"].real() > serverTime(); }
+static bool lives(const Value& boss) { return stays(boss) && !boss["Killed"].flag(); }
+static bool mayHunt(const Player& player) { return player.level() >= qoFunctionUnlockTable[EFuncType::FriendsBoss].requireLevel; }
+
+static Value seenBy(const Player& player, const Value& boss) {
+    Value finder = summaryOf(boss["BossRoleId"].num());
+    Value entry = {{"BossTid", formOf(boss).templateId}, {"FightCount", boss["Fights"][player.id()].num()}, {"TotalFightCount", attacks},
+                   {"RoleName", finder["RoleName"]}, {"RoleLevel", finder["Level"]}, {"RoleHeadIcon", finder["HeadId"]}, {"HeadBorderId", finder["HeadBorderId"]}};
+    for (auto* field : {"BossRoleId", "BossDegree", "Level", "HpPercent", "EndTm", "Killed", "KillerId", "KillerName"}) entry.set(field, boss[field]);
+    return entry;
+}
+
+// ---- Finding them
+
+static Value appear(int finder, int degree, int playerLevel, int health) {
+    int level = std::clamp(playerLevel, 1, (qoFriendBossTable.end() - 1)->level);
+    Value boss = {{"BossRoleId", finder}, {"BossDegree", degree}, {"Level", level}, {"HpPercent", health}, {"Fights", Value::record()},
+                  {"Killed", 0}, {"KillerId", 0}, {"KillerName", ""}};
+    boss.set("EndTm", serverTime() + formOf(boss).time);
+    shared("FriendBosses").set(keyOf(finder, degree), boss);
+    return boss;
+}
+
+static void discover(Player& player) {
+    int degree = luck(strongChance) ? 2 : 1;
+    if (lives(bossOf(player.id(), degree))) return;
+    Value boss = appear(player.id(), degree, player.level(), 100);
+    std::vector<int> told = friendsOf(player);
+    told.push_back(player.id());
+    for (int id : told)
+        if (auto one = playerOf(id)) one->push(MSG_ID::WS_FriendsBoss_GetBossInfo_Ack, {{"BossInfo", seenBy(*one, boss)}});
+}
+
+static Settle roam([](Player& player) {
+    int won = player.done("NormalLevel") + player.done("EliteLevel") + player.done("NightmareLevel"), since = won - player.data["LevelsRoamed"].num();
+    if (since <= 0) return;
+    player.data.set("LevelsRoamed", won);
+    if (mayHunt(player) && luck(findChance * std::min(since, 10))) discover(player);
+});
+
+// His first three friends among the people always have one at bay; the next comes when its time is over.
+static void peopleFind(Player& player) {
+    int found = 0;
+    for (int id : friendsOf(player)) {
+        if (!isPerson(id) || ++found > 3) continue;
+        int degree = found == 2 ? 2 : 1;
+        if (!stays(bossOf(id, degree))) appear(id, degree, player.level(), roll(30, 95));
+    }
+}
+
+static Value offered(Player& player) {
+    Value list = Value::list();
+    if (!mayHunt(player)) return {{"BossInfo", {{"BossList", list}}}};
+    peopleFind(player);
+    std::vector<int> finders = friendsOf(player);
+    finders.insert(finders.begin(), player.id());
+    for (int finder : finders)
+        for (int degree : {2, 1})
+            if (lives(bossOf(finder, degree))) list.add(seenBy(player, bossOf(finder, degree)));
+    return {{"BossInfo", {{"BossList", list}}}};
+}
+
+static Answer getInfo(MSG_ID::WS_FriendsBoss_GetInfo_Req, [](Player& player, const Value&) { return offered(player); });
+static Arrival atBay{[](Player& player) {
+    if (mayHunt(player)) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
+}};
+
+// ---- A fight
+
+static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+    constexpr int BossGone = 3863;
+    int finder = ask["BossRoleId"].num();
+    Value boss = bossOf(finder, ask["LevelIndex"].num());
+    if (!mayHunt(player)) refuse(EErrorCode::NotEnoughLevel);
+    if (finder != player.id() && !std::ranges::count(friendsOf(player), finder)) refuse(EErrorCode::InvalidId);
+    if (!lives(boss)) refuse(BossGone);
+    if (boss["Fights"][player.id()].num() >= attacks) refuse(EErrorCode::NotEnoughCount);
+    auto& form = formOf(boss);
+    double strength = std::sqrt(form.difficult);     // he both lasts longer and strikes harder by it
+    Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
+    grow(boss["Fights"], std::to_string(player.id()));
+    player.data.set("BossFight", {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
+    return {{"BattleInfo", order}};
+});
+
+// Its finder and all who have fought it get their share by mail.
+static void fall(Player& killer, Value boss) {
+    auto& form = formOf(boss);
+    std::string name = killer.data["BaseInfo"]["RoleName"].text(), news = "首领" + qoHeroTable[form.templateId].name + "已被" + name + "击杀。\n";
+    boss.set("Killed", 1);
+boss.set("KillerId", killer.id());
+boss.set("KillerName", name);
+    if (auto finder = playerOf(boss["BossRoleId"].num())) sendMail(*finder, "首领发现奖励", news + "多亏主公探得它的踪迹，些许谢礼，请笑纳。", form.discoveryAward);
+    for (auto [id, fights] : boss["Fights"].fields())
+        sendMail(*playerOf(Value(id).num()), "首领参与奖励", news + "主公同往讨伐，功不可没，这是您应得的一份。", form.participationAward);
+}
+
+static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Value fight = player.data["BossFight"], boss = bossOf(fight["BossRoleId"].num(), fight["BossDegree"].num());
+    if (!fight || boss["EndTm"] != fight["EndTm"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
+    player.data.remove("BossFight");
+    player.did("FriendBoss");
+    double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;
+    bool kills = left <= 0 && !boss["Killed"].flag();
+    std::vector<Award> awards;
+    if (wound > 0) awards = formOf(boss).victoryAward;
+    if (kills) awards.insert(awards.end(), formOf(boss).killAward.begin(), formOf(boss).killAward.end());
+    player.gain(awards);
+    boss.set("HpPercent", std::max(left, 0.0));
+    if (kills) fall(player, boss);
+    if (kills) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
+    return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(awards)}};
+});

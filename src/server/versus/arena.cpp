@@ -1,0 +1,268 @@
+// The arena: one ladder of all people and players, on which a winner changes places with one who stood above him. A player
+// joins at its foot when he first comes.
+#include "server/people/contests.h"
+#include "features/arena/qoArenaHandler.h"
+#include "rules/arena/qoArenaTables.h"
+#include "server/people/battles.h"
+#include "rules/common/constants.h"
+#include "rules/common/filter.h"
+#include "rules/common/keyed.h"
+#include "server/people/duels.h"
+#include "base/utf8.h"
+#include "server/heroes/heroes.h"
+#include "server/social/mail.h"
+#include "server/people/others.h"
+#include "rules/shop/qoVipTable.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+using Type = ECommonAwardType;
+static constexpr int leadersShown = 50;
+static constexpr Award worshipAward{Type::Gold, 0, 10000};
+static constexpr const char* boasts[] = {"", "谁敢与我决一死战！", "手下败将，还敢再来？", "", "承让承让，点到为止。", "此山是我开，想过先赢我。", "吾观尔等，如插标卖首耳！"};
+
+static Value setting(const char* key) { return keyed("config/arenaBase")[key]; }
+
+// ---- The ladder
+
+static Value ladder() {                              // {Id}, from the top
+    Value arena = shared("Arena");
+    if (arena["Ladder"]) return arena["Ladder"];
+    std::vector<std::pair<double, int>> strongest;
+    for (int id = firstPerson; id < firstPerson + people; id++) strongest.emplace_back(-personInfo(id)["FV"].real(), id);
+    std::ranges::stable_sort(strongest);
+    arena.set("Ladder", Value::list());
+    for (auto [power, id] : strongest) arena["Ladder"].add({{"Id", id}});
+    return arena["Ladder"];
+}
+
+static int idAt(int place) { return ladder()[place - 1]["Id"].num(); }
+
+static int placeOf(int id) {                         // 0: he has never come
+    Value all = shared("Arena")["Ladder"];
+    for (int i = 0; i < all.size(); i++)
+        if (all[i]["Id"].num() == id) return i + 1;
+    return 0;
+}
+
+static void changePlaces(int one, int other) {
+    int id = idAt(one);
+    ladder()[one - 1].set("Id", idAt(other));
+    ladder()[other - 1].set("Id", id);
+}
+
+static int join(Player& player) {
+    requireOpen(player, EFuncType::Arena);
+    if (!placeOf(player.id())) ladder().add({{"Id", player.id()}});
+    int place = placeOf(player.id());
+    if (!player.own("SelfArenaInfo")["BestRank"]) player.data.set("SelfArenaInfo", {{"BestRank", place}, {"PaidDay", serverDay()}});
+    return place;
+}
+
+static Value likesToday() {
+    Value arena = shared("Arena");
+    if (arena["Likes"]["Day"].num() != serverDay()) arena.set("Likes", {{"Day", serverDay()}});
+    return arena["Likes"];
+}
+
+static Value standing(int place) {
+    Value tips = tipsOf(idAt(place));
+    tips.set("Rank", place);
+    tips.set("LikeCount", likesToday()[idAt(place)].num());
+    return tips;
+}
+
+static Answer leaders(MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Value {
+    Value list = Value::list();
+    for (int place = 1; place <= std::min(ladder().size(), leadersShown); place++) list.add(standing(place));
+    return {{"RankList", list}};
+});
+
+// Once a day, for the place that he holds when he comes back.
+static Settle dailyAward([](Player& player) {
+    Value own = player.data["SelfArenaInfo"];
+    if (!own["PaidDay"] || own["PaidDay"].num() >= serverDay()) return;
+    own.set("PaidDay", serverDay());
+    int place = placeOf(player.id());
+    if (auto* row = qoArenaDailyAwardTable.getRecord(place))
+        sendMail(player, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收今日的排名奖励。", place), {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
+});
+
+// ---- What he is told
+
+static int challengesLeft(Player& player) { return setting("dailyCombatNum").num() - player.today("Arena")["Challenges"].num(); }
+
+static Value ownInfo(Player& player) {
+    Value own = player.data["SelfArenaInfo"], today = player.today("Arena");
+    Value base = {{"Rank", placeOf(player.id())}, {"BestRank", own["BestRank"].num()}, {"Signature", own["Signature"].text()},
+                  {"LikeState", today["Liked"].num()}};
+    Value combat = {{"CombatCount", today["Challenges"].num()}, {"MaxCombatCount", setting("dailyCombatNum").num()}, {"ResetCount", today["Resets"].num()}};
+    return {{"ArenaBaseInfo", base}, {"ArenaCombatInfo", combat}};
+}
+static Block block("SelfArenaInfo", ownInfo);
+
+// Four of those not far above him and one below; at either end of the ladder, whoever is nearest.
+static std::vector<int> drawPlaces(int own) {
+    std::vector<int> places;
+    auto draw = [&](int from, int to, size_t until) {
+        std::vector<int> free;
+        for (int place = std::max(from, 1); place <= std::min(to, ladder().size()); place++)
+            if (place != own && !std::ranges::count(places, place)) free.push_back(place);
+        while (places.size() < until && !free.empty()) {
+            auto drawn = free.begin() + roll(0, int(free.size()) - 1);
+            places.push_back(*drawn);
+            free.erase(drawn);
+        }
+    };
+    int reach = std::max(own / 5, 6);
+    draw(own - reach, own, 4);
+    draw(own, own + 6, 5);
+    draw(own - reach, own, 5);
+    std::ranges::stable_sort(places);
+    return places;
+}
+
+static Value withOpponents(Player& player) {
+    Value info = ownInfo(player), list = Value::list(), offered = Value::list();
+    for (int place : drawPlaces(placeOf(player.id()))) {
+        int id = idAt(place);
+        std::string boast = isPerson(id) ? boasts[size_t(id) % std::size(boasts)] : playerOf(id)->data["SelfArenaInfo"]["Signature"].text();
+        list.add({{"PlayerFormationInfo", {{"PlayerTipsInfo", standing(place)}, {"HeroList", heroesOf(id)}}}, {"Signature", boast}});
+        offered.add({{"Id", id}});
+    }
+    player.own("SelfArenaInfo").set("Offered", offered);
+    info.set("PlayerList", list);
+    return info;
+}
+
+static Answer data(MSG_ID::WS_Arena_GetData_Req, [](Player& player, const Value&) -> Value {
+    if (!refusal([&] { join(player); })) return withOpponents(player);
+    Value info = ownInfo(player);                    // too young to fight, he may still look at the leaders
+    info.set("PlayerList", Value::list());
+    return info;
+});
+
+// ---- Challenges
+
+static int opponentOf(Player& player, const Value& ask) {
+    join(player);
+    if (!player.own("SelfArenaInfo")["Offered"].find("Id", ask["PlayerId"].num())) refuse(EErrorCode::InvalidId);
+    if (challengesLeft(player) <= 0) refuse(EErrorCode::NotEnoughCount);
+    return ask["PlayerId"].num();
+}
+
+static void spendChallenge(Player& player) {
+    grow(player.today("Arena"), "Challenges");
+    player.did("Arena");
+}
+
+static std::vector<Award> fightAwards(bool won) { return awardsIn(setting(won ? "winAwardList" : "failAwardList")); }
+
+static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
+    Value order = openDuel(player, "Arena", opponentOf(player, ask));
+    spendChallenge(player);
+    Value info = ownInfo(player);
+    info.set("BattleInfo", order);
+    return info;
+});
+
+// Remembers a fight as one of its two sides saw it, and returns his summary.
+static Value remember(Player& player, const Value& fight, const Value& told, int climbed, const std::vector<Award>& awards) {
+    Value summary = recordDuel(player, fight, told, EBattleType::Arena), order = fight["BattleInfo"];
+    std::string uuid = summary["UUID"].text();
+    int result = summary["Result"].num(), other = summary["EnemyBaseInfo"]["PlayerId"].num();
+    Value record = {{"UUID", uuid}, {"Result", int(result > 0)}, {"ChangeRank", climbed}, {"PlayerBaseInfo", summaryOf(other)}, {"RecordTm", fight["Tm"]}};
+    shared("ArenaFights").remove(keepNewest(player.data, "ArenaRecords", record)["UUID"].text());
+    shared("ArenaFights").set(uuid, {{"BattleInfo", order}, {"Result", result}, {"AwardList", awardList(awards)}});
+    return summary;
+}
+
+static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
+    Value fight = closeFight(player, "Arena", ask), own = player.own("SelfArenaInfo");
+    bool won = fight["Stars"].num() > 0;
+    int opponent = fight["Opponent"].num(), before = placeOf(player.id()), after = won ? std::min(before, placeOf(opponent)) : before;
+    changePlaces(before, after);
+    auto awards = fightAwards(won);
+    int best = own["BestRank"].num(), record = std::max(best - after, 0);
+    if (record) awards.push_back({Type::Diamond, 0, int(std::ceil(qoArenaBestRankAwardTable.getBestRankAward(best, after)))});
+    own.set("BestRank", best - record);
+    player.gain(awards);
+    if (auto defender = playerOf(opponent)) remember(*defender, fight, ask["ResultInfo"], after - before, {});
+    Value summary = remember(player, fight, ask["ResultInfo"], before - after, awards);
+    return {{"Result", fight["Stars"]}, {"IsBestRank", record}, {"AwardList", awardList(awards)},
+            {"ArenaInfo", withOpponents(player)}, {"ResultInfo", summary}};
+});
+
+static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", player.list("ArenaRecords")}}; });
+
+static Answer replay(MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
+    if (!player.list("ArenaRecords").find("UUID", ask["UUID"].text())) refuse(EErrorCode::InvalidId);
+    return Value::parse(shared("ArenaFights")[ask["UUID"].text()].json());
+});
+
+// ---- Without a fight
+
+static Answer sweep(MSG_ID::WS_Arena_SaoDang_Req, [](Player& player, const Value& ask) -> Value {
+    int opponent = opponentOf(player, ask);
+    if (placeOf(opponent) < placeOf(player.id())) refuse(EErrorCode::ConditionNotMet);
+    Value runs = Value::list();
+    while (challengesLeft(player) > 0) {
+        spendChallenge(player);
+        player.gain(fightAwards(true));
+        runs.add(awardList(fightAwards(true)));
+    }
+    return {{"SelfArenaInfo", ownInfo(player)}, {"AwardList", runs}};
+});
+
+static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&) -> Value {
+    Value today = player.today("Arena");
+    if (challengesLeft(player) > 0) refuse(EErrorCode::ConditionNotMet);
+    if (today["Resets"].num() >= qoVipTable[player.vip()].arenaResetNum) refuse(EErrorCode::NotEnoughCount);
+    player.pay({Type::Diamond, 0, arenaResetPrice(today["Resets"].num())});
+    grow(today, "Resets");
+    today.set("Challenges", 0);
+    return ownInfo(player);
+});
+
+static Answer declare(MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {
+    join(player);
+    std::string text = repValidText(ask["Content"].text());
+    if (signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::ConditionNotMet);          // masks may have made it longer
+    player.own("SelfArenaInfo").set("Signature", text);
+    return ownInfo(player);
+});
+
+static Answer like(MSG_ID::WS_Arena_Like_Req, [](Player& player, const Value& ask) -> Value {
+    join(player);
+    if (ask["PlayerId"].num() != idAt(1)) refuse(EErrorCode::InvalidId);
+    if (player.today("Arena")["Liked"].flag()) refuse(EErrorCode::NotEnoughCount);
+    player.today("Arena").set("Liked", 1);
+    player.gain(worshipAward);
+    player.did("ArenaLike");
+    grow(likesToday(), std::to_string(idAt(1)));
+    return {{"SelfArenaInfo", ownInfo(player)}};
+});
+
+void server::enterArena(Player& player, int place) {
+    changePlaces(join(player), place);
+    player.own("SelfArenaInfo").set("BestRank", place);
+}
+
+void server::inventArenaPast(Player& player) {
+    constexpr struct { int below, stars, climbed; } fights[] = {{9, 3, 7}, {-4, 0, 0}, {6, 2, 3}, {5, 3, 0}, {2, 1, 2}};
+    double time = serverTime() - 30 * 3600;
+    for (auto [below, stars, climbed] : fights) {
+        int opponent = idAt(placeOf(player.id()) + below);
+        Value order = battle(player, {lineup(player)}, {troopOf(opponent)}, summaryOf(opponent)), told = Value::list();
+        for (bool own : {true, false}) {
+            Value side = Value::list();
+            for (Value hero : order[own ? "SelfFormation" : "EnemyFormation"][0]["HeroList"])
+                side.add(Value::list({infoOf(hero)["TemplateId"], roll(20000, 90000), 0, roll(10000, 60000), side.size() == 0, 0, own != (stars > 0)}));
+            told.add(side);
+        }
+        time += 5.7 * 3600;
+        Value fight = {{"Opponent", opponent}, {"Tm", time}, {"Stars", stars}, {"BattleInfo", Value::parse(order.json())}};
+        remember(player, fight, told, climbed, fightAwards(stars > 0));
+    }
+}

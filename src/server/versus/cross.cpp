@@ -1,0 +1,468 @@
+// The war of all servers. Score from matches leads to a dan race, three wins of its five to the next grade, and the last grade to
+// the ladder, on which the strongest people stand until players take their places. A season lasts four weeks.
+#include "cross.h"
+#include "server/host/Arrival.h"
+#include "server/host/areas.h"
+#include "rules/common/keyed.h"
+#include "rules/cross/qoCrossServerTables.h"
+#include "server/people/duels.h"
+#include "server/heroes/heroes.h"
+#include "server/social/mail.h"
+#include "server/people/others.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/temple/qoOfficeTable.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+using Phase = ECrossServerFightType;
+using Bout = ECrossServerDanRaceState;
+static constexpr int day = 86400, seasonLength = 28 * day, seasonBreak = 2 * 3600, seasonsBefore = 3, leadersShown = 20, candidates = 4;
+
+static Value setting(const char* key) { return keyed("config/crossServer/crossServerBase")[key]; }
+static int priceAt(const Value& prices, int bought) { return prices[std::min(bought, prices.size() - 1)].num(); }
+static const qoDanGradingRecord& lastGrade() { return qoDanGradingTable.end()[-1]; }
+
+// ---- Players as the lists show them
+
+static Value summaryAcross(int id) {
+    Value info = tipsOf(id);
+    int area = isPerson(id) ? 1 + id % areaCount : playerOf(id)->data["ServerId"].num();
+    info.set("ServerId", area);
+    info.set("ServerName", areaName(area));
+    return info;
+}
+
+static Value careerOf(const Value& own, int office, int rank) {
+    return {{"OfficeId", office}, {"OfficeQuality", qoOfficeTable[office].quality}, {"LadderRank", rank}, {"Score", own["Score"].num()},
+            {"DanGrading", own["DanGrading"].num()}, {"BestOfficeId", std::max(own["BestOfficeId"].num(), office)},
+            {"HistoryBestOfficeId", std::max(own["HistoryBestOfficeId"].num(), office)}, {"FightCount", own["FightCount"].num()},
+            {"FightWinCount", own["FightWinCount"].num()}};
+}
+
+static Value entryOf(int id, int office, int rank) {
+    int fights = office % 100 * 9 + id * 13 % 40;
+    Value past = isPerson(id) ? Value{{"FightCount", fights}, {"FightWinCount", fights * (55 + id * 7 % 35) / 100}} : playerOf(id)->data["CrossServer"];
+    return {{"Rank", rank}, {"PlayerBaseInfo", summaryAcross(id)}, {"PlayerAchieveInfo", careerOf(past, office, rank)}, {"PlayerHeroList", heroesOf(id)}};
+}
+
+static std::vector<int> peopleBy(const Function<double(double power)>& order) {
+    std::vector<std::pair<double, int>> weighed;
+    for (int id = firstPerson; id < firstPerson + people; id++) weighed.emplace_back(order(personInfo(id)["FV"].real()), id);
+    std::ranges::stable_sort(weighed);
+    std::vector<int> ids;
+    for (auto [weight, id] : weighed) ids.push_back(id);
+    return ids;
+}
+
+// ---- Seasons
+
+static Value freshLadder(int season) {               // the strongest, among whom another one leads each time
+    auto ids = peopleBy([](double power) { return -power; });
+    std::rotate(ids.begin(), ids.begin() + season * 2 % 7, ids.begin() + 7);
+    Value ladder = Value::list();
+    for (auto& place : qoLadderTable) ladder.add({{"Id", ids.at(size_t(place.rank - 1))}});
+    return ladder;
+}
+
+static Value entriesOf(const Value& ladder, int count) {
+    Value list = Value::list();
+    for (int rank = 1; rank <= count; rank++) list.add(entryOf(ladder[rank - 1]["Id"].num(), qoLadderTable[rank].officeId, rank));
+    return list;
+}
+
+static Value calendar() {
+    Value all = shared("CrossServer");
+    if (!all["Epoch"]) all.set("Epoch", std::floor(serverTime()) - seasonsBefore * seasonLength - 9 * day);
+    return all;
+}
+
+// it begins with the break before it
+static int season() { return std::max(int((serverTime() - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }
+static double seasonEnd() { return calendar()["Epoch"].real() + double(season()) * seasonLength; }
+static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
+
+static Value war() {                                 // of the season that it is
+    Value all = calendar();
+    if (!all["History"]) all.set("History", Value::list());
+    for (int next = all["Season"].num() + 1; next <= season(); next++) {
+        if (all["Ladder"]) all["History"].add({{"Id", next - 1}, {"Best", entriesOf(all["Ladder"], 3)}});
+        all.set("Ladder", freshLadder(next));
+        all.set("Season", next);
+    }
+    if (all["Worship"]["Day"].num() != serverDay()) all.set("Worship", {{"Day", serverDay()}, {"Count", roll(20, 90)}});
+    return all;
+}
+
+static int idAt(int rank) { return war()["Ladder"][rank - 1]["Id"].num(); }
+
+static int rankOf(int id) {
+    Value ladder = war()["Ladder"];
+    for (int i = 0; i < ladder.size(); i++)
+        if (ladder[i]["Id"].num() == id) return i + 1;
+    return 0;
+}
+
+static Value baseInfo(Player& player) {
+    int state = serverTime() < seasonStart() ? ECrossServerState::Unopen : ECrossServerState::Open;
+    return {{"BaseStateInfo", {{"State", state}, {"StartTm", seasonStart()}, {"EndTm", seasonEnd()}}}, {"Worship", player.doneToday("CrossWorship")}};
+}
+static Block block("CrossServerBaseInfo", baseInfo);
+
+// ---- A player's own standing
+
+static int officeOf(Player& player) { return player.show("OfficeBaseInfo")["OfficeId"].num(); }
+
+static void beginSeason(Player& player, int level) {
+    auto& grade = qoDanGradingTable[std::clamp(level, 1, lastGrade().level)];
+    int best = std::max(player.data["CrossServer"]["HistoryBestOfficeId"].num(), officeOf(player));
+    player.data.set("CrossServer", {{"Season", season()}, {"FightType", &grade == &lastGrade() ? Phase::LadderRace : Phase::Match}, {"DanGrading", grade.level},
+                                    {"Score", grade.score}, {"HistoryBestOfficeId", best}, {"MatchNum", setting("match")["dailyInitNum"]}});
+    player.own("Office").set("OfficeId", grade.officeId);
+}
+
+static void endSeason(Player& player) {
+    auto& office = qoOfficeTable[officeOf(player)];
+    if (player.data["CrossServer"]["FightCount"].num() > 0)
+        sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), office.award);
+    beginSeason(player, office.initDanGrading);
+}
+
+static void recoverMatches(Value own) {
+    int most = setting("match")["dailyInitNum"].num();
+    double pause = setting("match")["recoverCD"].real() * 60;
+    while (own["MatchNum"].num() < most && own["MatchRecoverTm"].real() <= serverTime()) {
+        grow(own, "MatchNum");
+        own.set("MatchRecoverTm", own["MatchRecoverTm"].real() + pause);
+    }
+    if (own["MatchNum"].num() >= most) own.set("MatchRecoverTm", 0);
+}
+
+static Value standingOf(Player& player) {
+    if (!player.data["CrossServer"]) beginSeason(player, officeOf(player) - 1000);
+    else if (player.data["CrossServer"]["Season"].num() != season()) endSeason(player);
+    recoverMatches(player.data["CrossServer"]);
+    return player.data["CrossServer"];
+}
+
+// Gives him the office of his place or his grade. One that he has never held pays.
+static Value appoint(Player& player) {
+    Value own = standingOf(player);
+    int rank = rankOf(player.id()), office = rank ? qoLadderTable[rank].officeId : qoDanGradingTable[own["DanGrading"].num()].officeId;
+    std::vector<Award> awards;
+    if (office > own["HistoryBestOfficeId"].num()) awards = qoOfficeTable[office].bestAward;
+    player.gain(awards);
+    player.own("Office").set("OfficeId", office);
+    for (auto* best : {"BestOfficeId", "HistoryBestOfficeId"}) own.set(best, std::max(own[best].num(), office));
+    return {{"NewOfficeId", office}, {"NewLadderRank", rank}, {"BestOffice", int(!awards.empty())}, {"BestAwardList", awardList(awards)}};
+}
+
+static Value countsOf(Player& player) {
+    Value own = standingOf(player), today = player.today("CrossServer"), bouts = Value::list();
+    for (int i = 0; i < DAN_RACE_FIGHTS; i++) bouts.add(own["DanRace"][i] ? own["DanRace"][i] : Value(Bout::None));
+    int bought = today["Bought"].num(), resets = today["Resets"].num(), climbs = setting("ladderRace")["dailyInitNum"].num();
+    return {{"FightType", own["FightType"]}, {"DanRaceList", bouts},
+            {"MatchNum", own["MatchNum"]}, {"MatchMaxNum", setting("match")["dailyInitNum"]}, {"MatchRecoverTm", own["MatchRecoverTm"].real()},
+            {"CombatNum", today["Combats"].num()}, {"CombatMaxNum", setting("combat")["dailyInitNum"].num() + bought},
+            {"CombatBuyNum", bought}, {"CombatBuyCost", priceAt(setting("combat")["buyNumCost"], bought)},
+            {"LadderNum", climbs - today["Climbs"].num()}, {"LadderMaxNum", climbs}, {"LadderResetNum", resets}, {"LadderFightTm", own["LadderFightTm"].real()},
+            {"LadderBuyCost", resets < qoVipTable[player.vip()].csLadderResetNum ? priceAt(setting("ladderRace")["resetCost"], resets) : 0}};
+}
+
+static Value selfDetail(Player& player) {
+    Value counts = countsOf(player);
+    return {{"SelfBaseInfo", counts}, {"SelfAchieveInfo", careerOf(standingOf(player), officeOf(player), rankOf(player.id()))}};
+}
+
+static Value withStanding(Player& player, Value answer) {
+    answer.set("CrossServerSelfDetail", selfDetail(player));
+    for (auto* name : {"OfficeBaseInfo", "CrossServerBaseInfo"}) answer.set(name, player.show(name));
+    return answer;
+}
+
+// ---- What he is told
+
+static Value ladderList() { return {{"LadderList", entriesOf(war()["Ladder"], LADDER_PLACES)}}; }
+
+static Value rankInfo() {
+    Value seasons = Value::list();
+    for (Value past : war()["History"]) seasons.add(past["Id"]);
+    return {{"RankList", entriesOf(war()["Ladder"], leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
+}
+
+static Arrival arrival{[](Player& player) { player.sync(MSG_ID::WS_CrossServer_GetData_Req); }};
+
+static Answer data(MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
+    player.today("CrossServer").set("ToldOfSeason", season());
+    return withStanding(player, {{"CrossServerRankInfo", rankInfo()}, {"CrossServerLadderList", ladderList()}});
+});
+
+// The season's dates and the day's worship come only with the whole data, which he is sent for when either has turned.
+static void keepInformed(Player& player) {
+    if (player.today("CrossServer")["ToldOfSeason"].num() != season()) player.sync(MSG_ID::WS_CrossServer_GetData_Req);
+}
+
+static void forfeitBout(Player& player);
+
+// he enters the hall, so he is in no fight
+static Answer detail(MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) {
+    keepInformed(player);
+    forfeitBout(player);
+    return selfDetail(player);
+});
+static Answer ladder(MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); });
+static Answer leaders(MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { keepInformed(player);
+return rankInfo(); });
+
+static Answer history(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
+    Value past = war()["History"].find("Id", ask["HistoryId"].num());
+    if (!past) refuse(EErrorCode::InvalidId);
+    return {{"HistoryRankList", past["Best"]}};
+});
+
+static Answer logs(MSG_ID::WS_CrossServer_GetLogData_Req, [](Player& player, const Value& ask) -> Value {
+    return {{"LogList", player.list(ask["LogType"].num() == ECrossServerLogType::Ladder ? "LadderLog" : "DanRaceLog")}};
+});
+
+static Answer worship(MSG_ID::WS_CrossServer_Worship_Req, [](Player& player, const Value& ask) -> Value {
+    requireOpen(player, EFuncType::CrossServerRank);
+    if (ask["PlayerId"].num() != idAt(1)) refuse(EErrorCode::InvalidId);
+    if (player.doneToday("CrossWorship")) refuse(EErrorCode::AwardAlreadyGain);
+    player.gain(awardsIn(setting("worshipAwardList")));
+    player.did("CrossWorship");
+    grow(war()["Worship"], "Count");
+    return {{"CrossServerBaseInfo", baseInfo(player)}};
+});
+
+// ---- What all fights share
+
+static Value mustBeIn(Player& player, Phase phase) {
+    requireOpen(player, EFuncType::CrossServer);
+    if (serverTime() < seasonStart()) refuse(EErrorCode::NotOpen);
+    Value own = standingOf(player);
+    if (own["FightType"].num() != phase) refuse(EErrorCode::ConditionNotMet);
+    return own;
+}
+
+static Value begin(Player& player, const char* mode, Value opponent) {
+    opponent.set("BattleInfo", openDuel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num()));
+    return opponent;
+}
+
+static bool isWon(const Value& fight) { return fight["Stars"].num() > 0; }
+
+static Value finish(Player& player, const Value& fight, const Value& ask, EBattleType type, Value answer) {
+    auto awards = awardsIn(setting("fightAwardList"));
+    player.gain(awards);
+    player.did("CrossServer");
+    grow(standingOf(player), "FightCount");
+    grow(standingOf(player), "FightWinCount", isWon(fight));
+    answer.set("Result", fight["Stars"]);
+    answer.set("AwardList", awardList(awards));
+    answer.set("ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type));
+    return withStanding(player, answer);
+}
+
+static std::string nameOf(int id) {
+    Value info = summaryAcross(id);
+    return fmt::format("[color=0x2B5F86]S{}-{}[/color]", info["ServerId"].num(), info["RoleName"].text());
+}
+
+static std::string outcomeText(int opponent, bool won) {
+    return "挑战" + nameOf(opponent) + (won ? "，[color=0x2F7D5B]大获全胜[/color]" : "，[color=0xC8402C]铩羽而归[/color]");
+}
+
+// ---- Matches and appointed challenges
+
+// People about as strong as he is, or a little weaker, who hold offices near his.
+static Value drawRivals(Player& player, int count) {
+    constexpr int nearest = 10;
+    auto ids = peopleBy([own = player.data["Formation"]["FV"].real() * 0.85](double power) { return std::abs(power - own); });
+    Value rivals = Value::list();
+    for (int i = 0; i < count; i++) {
+        std::swap(ids[size_t(i)], ids[size_t(roll(i, nearest - 1))]);
+        int level = std::clamp(standingOf(player)["DanGrading"].num() + roll(-2, 2), 1, lastGrade().level);
+        rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[level].officeId, 0));
+    }
+    return rivals;
+}
+
+static Value finishForScore(Player& player, const char* mode, const Value& ask, EBattleType type) {
+    Value fight = closeFight(player, mode, ask), own = standingOf(player);
+    int level = own["DanGrading"].num(), before = own["Score"].num();
+    int after = std::max(before + setting("score")[isWon(fight) ? "matchWin" : "matchFail"].num(), qoDanGradingTable[level].score);
+    own.set("Score", after);
+    auto* next = qoDanGradingTable.find(level + 1);
+    if (next && after >= next->score && own["FightType"].num() == Phase::Match) own.set("FightType", Phase::DanRace);
+    writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(fight["Opponent"].num(), isWon(fight)), after - before));
+    return finish(player, fight, ask, type, {{"Score", after - before}});
+}
+
+static Answer match(MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& player, const Value&) {
+    Value own = mustBeIn(player, Phase::Match);
+    if (own["MatchNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
+    grow(own, "MatchNum", -1);
+    if (!own["MatchRecoverTm"].flag()) own.set("MatchRecoverTm", serverTime() + setting("match")["recoverCD"].real() * 60);
+    return begin(player, "CrossMatch", drawRivals(player, 1)[0]);
+});
+static Answer matchOver(MSG_ID::WS_CrossServer_MatchFightResult_Req, [](Player& player, const Value& ask) {
+    return finishForScore(player, "CrossMatch", ask, EBattleType::CrossServerMatch);
+});
+
+static Answer offer(MSG_ID::WS_CrossServer_CombatPlayerList_Req, [](Player& player, const Value&) -> Value {
+    Value own = mustBeIn(player, Phase::Match), rivals = drawRivals(player, candidates);
+    own.set("Offered", Value::record());
+    for (Value rival : rivals) own["Offered"].set(rival["PlayerBaseInfo"]["PlayerId"].text(), rival["PlayerAchieveInfo"]["OfficeId"]);
+    return {{"PlayerList", rivals}};
+});
+
+static Answer combat(MSG_ID::WS_CrossServer_CombatFightStart_Req, [](Player& player, const Value& ask) {
+    Value own = mustBeIn(player, Phase::Match), office = own["Offered"][ask["PlayerId"].num()], counts = countsOf(player);
+    if (!office) refuse(EErrorCode::InvalidId);
+    if (counts["CombatNum"].num() >= counts["CombatMaxNum"].num()) refuse(EErrorCode::NotEnoughCount);
+    grow(player.today("CrossServer"), "Combats");
+    own.remove("Offered");
+    return begin(player, "CrossCombat", entryOf(ask["PlayerId"].num(), office.num(), 0));
+});
+static Answer combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Req, [](Player& player, const Value& ask) {
+    return finishForScore(player, "CrossCombat", ask, EBattleType::CrossServerCombat);
+});
+
+static Answer buy(MSG_ID::WS_CrossServer_CombatBuy_Req, [](Player& player, const Value&) -> Value {
+    mustBeIn(player, Phase::Match);
+    Value counts = countsOf(player);
+    if (counts["CombatBuyNum"].num() >= qoVipTable[player.vip()].csCombatBuyNum) refuse(EErrorCode::NotEnoughCount);
+    player.pay({ECommonAwardType::Diamond, 0, counts["CombatBuyCost"].num()});
+    grow(player.today("CrossServer"), "Bought");
+    return {{"SelfBaseInfo", countsOf(player)}};
+});
+
+// ---- The dan race
+
+static Value openBout(Player& player) { return player.own("OpenFights")["CrossDanRace"]; }
+
+static void countBout(Player& player, bool won, const std::string& story) {
+    Value own = standingOf(player), bouts = own["DanRace"];
+    int outcome = won ? Bout::Win : Bout::Fail, alike = 0;
+    bouts.add(outcome);
+    own.set("DanRace", bouts);
+    for (Value bout : bouts) alike += bout.num() == outcome;
+    if (alike > DAN_RACE_FIGHTS / 2) own.set("FightType", won ? Phase::DanRaceSuccess : Phase::DanRaceFail);
+    writeLog(player.data, "DanRaceLog", fmt::format("晋级赛第{}场，{}", bouts.size(), story));
+}
+
+// A bout that he has walked away from is lost, unless its season is over.
+static void forfeitBout(Player& player) {
+    Value fight = openBout(player);
+    if (!fight) return;
+    player.own("OpenFights").remove("CrossDanRace");
+    if (fight["Tm"].real() < seasonStart()) return;
+    grow(standingOf(player), "FightCount");
+    countBout(player, false, "挑战" + nameOf(fight["Opponent"].num()) + "，[color=0xC8402C]中途离场，判负[/color]");
+}
+
+static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
+    constexpr int searchSeconds = 15;                // a client that has no answer yet asks again within them, and gets the same bout
+    if (ask["SeqId"].num() != mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1) refuse(EErrorCode::InvalidId);
+    if (!openBout(player) || serverTime() - openBout(player)["Tm"].real() > searchSeconds) {
+        forfeitBout(player);
+        mustBeIn(player, Phase::DanRace);
+        Value rival = drawRivals(player, 1)[0];
+        openDuel(player, "CrossDanRace", rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
+    }
+    Value fight = openBout(player), answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
+    answer.set("BattleInfo", fight["BattleInfo"]);
+    answer.set("SeqId", standingOf(player)["DanRace"].size() + 1);
+    return answer;
+});
+
+static Answer raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
+    mustBeIn(player, Phase::DanRace);
+    Value fight = closeFight(player, "CrossDanRace", ask);
+    countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
+    return finish(player, fight, ask, EBattleType::CrossServerDanRace, {{"Score", 0}});
+});
+
+static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& player, const Value&) {
+    bool risen = standingOf(player)["FightType"].num() == Phase::DanRaceSuccess;
+    Value own = mustBeIn(player, risen ? Phase::DanRaceSuccess : Phase::DanRaceFail);
+    int score = setting("score")[risen ? "danGradingWin" : "danGradingFail"].num();
+    grow(own, "Score", score);
+    grow(own, "DanGrading", risen);
+    own.remove("DanRace");
+    own.set("FightType", own["DanGrading"].num() == lastGrade().level ? Phase::LadderRace : Phase::Match);
+    Value answer = appoint(player);
+    answer.set("Score", score);
+    writeLog(player.data, "DanRaceLog", risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]"
+                                              : fmt::format("晋级失败，积分{}", score));
+    return withStanding(player, answer);
+});
+
+// ---- The ladder
+
+static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& player, const Value& ask) {
+    Value own = mustBeIn(player, Phase::LadderRace);
+    int rank = ask["PlayerRank"].num();
+    if (!isWithinReach(rankOf(player.id()), rank) || idAt(rank) != ask["PlayerId"].num()) refuse(EErrorCode::InvalidId);
+    if (countsOf(player)["LadderNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
+    if (own["LadderFightTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
+    grow(player.today("CrossServer"), "Climbs");
+    own.set("LadderFightTm", serverTime() + setting("ladderRace")["fightCD"].real() * 60);
+    return begin(player, "CrossLadder", entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
+});
+
+static void changePlaces(Player& winner, int loser) {            // one who came from below the ladder pushes the other off it
+    int from = rankOf(winner.id()), to = rankOf(loser);
+    if (!to || (from && from < to)) return;
+    war()["Ladder"][to - 1].set("Id", winner.id());
+    if (from) war()["Ladder"][from - 1].set("Id", loser);
+    if (auto other = playerOf(loser)) {
+        appoint(*other);
+        writeLog(other->data, "LadderLog", fmt::format("{}夺走了您的第{}名", nameOf(winner.id()), to));
+        other->sync(MSG_ID::WS_CrossServer_GetData_Req);
+    }
+}
+
+static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
+    mustBeIn(player, Phase::LadderRace);
+    Value fight = closeFight(player, "CrossLadder", ask);
+    if (isWon(fight)) changePlaces(player, fight["Opponent"].num());
+    writeLog(player.data, "LadderLog", outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
+    return finish(player, fight, ask, EBattleType::CrossServerLadder, appoint(player));
+});
+
+static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player, const Value&) -> Value {
+    mustBeIn(player, Phase::LadderRace);
+    Value today = player.today("CrossServer");
+    int price = countsOf(player)["LadderBuyCost"].num();
+    if (!today["Climbs"].flag()) refuse(EErrorCode::ConditionNotMet);
+    if (!price) refuse(EErrorCode::NotEnoughCount);
+    player.pay({ECommonAwardType::Diamond, 0, price});
+    grow(today, "Resets");
+    today.set("Climbs", 0);
+    return {{"SelfBaseInfo", countsOf(player)}};
+});
+
+// ---- Friendly fights, with whoever stands on the ladder
+
+static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
+    int id = ask["PlayerId"].num();
+    if (id == player.id() || !rankOf(id)) refuse(EErrorCode::InvalidId);
+    return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", openDuel(player, "CrossCommon", id)}};
+});
+static Answer sparred(MSG_ID::WS_CrossServer_CommonFightResult_Req, [](Player& player, const Value& ask) -> Value {
+    return {{"Result", closeFight(player, "CrossCommon", ask)["Stars"]}, {"AwardList", Value::list()}};
+});
+
+void server::serveInWar(Player& player, int matches) {
+    Value own = standingOf(player);
+    for (int i = 0; i < matches; i++) {
+        bool won = i % 3 != 1;
+        int score = setting("score")[won ? "matchWin" : "matchFail"].num();
+        grow(own, "Score", score);
+grow(own, "FightCount");
+grow(own, "FightWinCount", won);
+        writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(firstPerson + i * 17 % people, won), score),
+                 serverTime() - (matches - i) * 4700);
+    }
+}

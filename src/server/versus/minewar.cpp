@@ -1,0 +1,383 @@
+// The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
+// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day.
+#include "server/host/areas.h"
+#include "server/people/battles.h"
+#include "rules/common/texts.h"
+#include "cross.h"
+#include "server/people/duels.h"
+#include "server/heroes/heroes.h"
+#include "server/social/mail.h"
+#include "rules/minewar/qoMineTables.h"
+#include "server/people/others.h"
+#include "rank.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+using State = EServerMineState;
+static constexpr int capital = 13, homeScore = 2, raidScore = 10;
+static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};        // by server
+static_assert(std::size(settlers) == areaCount);
+
+static double after(const char* minutes) { return serverTime() + mineSetting(minutes).real() * 60; }
+static int ringOf(const qoMinenodeRecord& point) { return std::max(std::abs(point.x), std::abs(point.y)); }
+static int homeOf(Player& player) { return std::clamp(player.data["ServerId"].num(), 1, areaCount); }
+static std::string nameOf(int id) { return "[color=0x2B5F86]" + summaryOf(id)["RoleName"].text() + "[/color]"; }
+static std::string nameOf(const qoMinenodeRecord& point) { return "[color=0x9C2B1F]" + point.name + "[/color]"; }
+
+static const qoMinenodeRecord& pointOf(const Value& ask) {
+    auto* point = qoMinenodeTable.find(ask["PointId"].num());
+    if (!point) refuse(EErrorCode::InvalidId);
+    return *point;
+}
+
+// ---- A server's map: by point {Slots: [{Id, OccupyProtectTm, FightingTm}], BreakRepairTm}, the slots filled from the first
+
+namespace {
+
+struct MineMap {
+    explicit MineMap(int area);
+    Value at(int point) const { return kept["Points"][point - 1]; }
+    Value slots(int point) const { return at(point)["Slots"]; }
+    double repairedAt(int point) const { return at(point)["BreakRepairTm"].real() > serverTime() ? at(point)["BreakRepairTm"].real() : 0; }
+    bool isHeld(int point) const { return slots(point).size() > 0 && !repairedAt(point); }
+    bool isExposed(const qoMinenodeRecord& point) const;
+    bool isActive(const qoMinebuffRecord& buff) const;
+    int pointOf(int id) const;
+    State state() const;
+    int attackCost() const { return state() == State::Busy ? 2 : 1; }
+
+    void clear(int point, const Function<bool(int id)>& leaves) const;
+    void settle(int count);
+    void log(const std::string& text, double time = serverTime()) const { writeLog(kept, "Log", text, time); }
+    Value info() const;
+    Value tips(int point) const;
+    Value blessed(const Value& troop) const;
+
+    Value kept;
+};
+
+MineMap::MineMap(int area) {
+    if (area < 1 || area > areaCount) refuse(EErrorCode::InvalidId);
+    Value all = shared("MineWar");
+    if (!all[area]) {
+        Value points = Value::list();
+        for ([[maybe_unused]] auto& point : qoMinenodeTable) points.add({{"Slots", Value::list()}});
+        all.set(std::to_string(area), {{"Points", points}});
+    }
+    kept = all[area];
+    if (kept["Day"].num() != serverDay()) settle(settlers[area - 1]);
+}
+
+// The higher their level, the nearer to the capital.
+void MineMap::settle(int count) {
+    constexpr int logged = 6;
+    kept.set("Day", serverDay());
+    for (auto& point : qoMinenodeTable) clear(point.id, isPerson);
+    for (int i = 0, first = roll(0, people - 1); i < count; i++) {
+        int id = firstPerson + (first + i) % people, level = personInfo(id)["Level"].num();
+        std::vector<const qoMinenodeRecord*> free;
+        for (auto& point : qoMinenodeTable)
+            if (ringOf(point) == (level > 67 ? 0 : level > 42 ? 1 : 2) && slots(point.id).size() < MINE_SLOTS) free.push_back(&point);
+        if (free.empty()) continue;
+        auto& point = *free[size_t(roll(0, int(free.size()) - 1))];
+        slots(point.id).add({{"Id", id}});
+        if (count - i <= logged) log(nameOf(id) + "占领了" + nameOf(point), serverTime() - (count - i) * 420);
+    }
+}
+
+void MineMap::clear(int point, const Function<bool(int id)>& leaves) const {
+    for (int i = slots(point).size(); i--;)
+        if (leaves(slots(point)[i]["Id"].num())) slots(point).remove(i);
+}
+
+bool MineMap::isExposed(const qoMinenodeRecord& point) const {
+    return ringOf(point) == 2 || std::ranges::none_of(qoMinenodeTable, [&](auto& outer) { return ringOf(outer) == 2 && isHeld(outer.id); });
+}
+
+bool MineMap::isActive(const qoMinebuffRecord& buff) const {
+    bool ofRow = buff.actCondition == qoMinebuffRecord::Row;
+    return std::ranges::all_of(qoMinenodeTable, [&](auto& point) { return (ofRow ? point.x : point.y) != buff.actValue || isHeld(point.id); });
+}
+
+int MineMap::pointOf(int id) const {
+    for (auto& point : qoMinenodeTable)
+        if (slots(point.id).find("Id", id)) return point.id;
+    return 0;
+}
+
+State MineMap::state() const {
+    if (repairedAt(capital)) return State::Protect;
+    int occupants = 0;
+    for (auto& point : qoMinenodeTable) occupants += slots(point.id).size();
+    for (Value band : mineSetting("serverMapState"))
+        if (occupants <= band["max"].num()) return band["state"].num();
+    return State::Busy;
+}
+
+Value MineMap::info() const {
+    Value points = Value::list(), buffs = Value::list();
+    for (auto& point : qoMinenodeTable)
+        points.add({{"PointId", point.id}, {"PlayerCount", slots(point.id).size()}, {"FightState", int(isExposed(point))},
+                    {"BreakRepairTm", repairedAt(point.id)}});
+    for (auto& buff : qoMinebuffTable) buffs.add({{"BuffId", buff.id}, {"BuffState", int(isActive(buff))}});
+    return {{"PointList", points}, {"BuffList", buffs}};
+}
+
+Value MineMap::tips(int point) const {
+    Value list = Value::list();
+    for (int i = 0; i < MINE_SLOTS; i++) {
+        Value slot = slots(point)[i];
+        Value entry = {{"Index", i + 1}, {"OccupyProtectTm", slot["OccupyProtectTm"].real()}, {"FightingTm", slot["FightingTm"].real()}};
+        if (slot) entry.set("PlayerBaseInfo", summaryOf(slot["Id"].num()));
+        list.add(entry);
+    }
+    return {{"IndexList", list}};
+}
+
+// In a raid each side fights with the altars of its own server.
+Value MineMap::blessed(const Value& troop) const {
+    HeroAttributes shares{};
+    for (auto& buff : qoMinebuffTable)
+        if (isActive(buff)) shares.at(buff.buffAttrType) += buff.buffAddition;
+    for (Value hero : troop["HeroList"]) {
+        Value attrs = Value::list();
+        for (Value attr : hero["HeroAttr"]) attrs.add(attrEntry(attr[0].num(), int(attr[2].real() * (1 + shares.at(attr[0].num())))));
+        hero.set("HeroAttr", attrs);
+    }
+    return troop;
+}
+
+}
+
+// ---- A player's own
+
+static Value ownOf(Player& player) {
+    Value own = player.own("MineWar");
+    int most = mineSetting("initAttackNum").num();
+    if (!own["AttackNum"]) own.set("AttackNum", most);
+    while (own["AttackNum"].num() < most && own["AttackRecoverTm"].real() <= serverTime()) {
+        grow(own, "AttackNum");
+        own.set("AttackRecoverTm", own["AttackRecoverTm"].real() + mineSetting("attackRecoverCD").real() * 60);
+    }
+    if (own["AttackNum"].num() >= most) own.set("AttackRecoverTm", after("attackRecoverCD"));
+    return own;
+}
+
+static void spendActions(Player& player, int cost) {
+    Value own = ownOf(player);
+    if (own["AttackNum"].num() < cost) refuse(EErrorCode::NotEnoughCount);
+    grow(own, "AttackNum", -cost);
+}
+
+static int buyCost(Player& player) {
+    Value prices = mineSetting("buyNumCost");
+    return prices[std::min(player.doneToday("MineWarBuy"), prices.size() - 1)].num();
+}
+
+static Value baseInfo(Player& player) {
+    MineMap home(homeOf(player));
+    Value own = ownOf(player);
+    auto& point = qoMinenodeTable[home.pointOf(player.id())];
+    double since = own["ResCollectTm"].real();
+    return {{"OccupyPointId", point.id}, {"IsDestroy", int(home.repairedAt(point.id) > 0)}, {"AttackNum", own["AttackNum"]},
+            {"AttackMaxNum", mineSetting("initAttackNum")}, {"AttackRecoverTm", own["AttackRecoverTm"]}, {"NextAttackTm", own["NextAttackTm"].real()},
+            {"BuyCost", buyCost(player)}, {"ResCollectTm", since}, {"ResFullTm", point.id ? since + 3600.0 * point.maxOut / point.resOut.count : 0}};
+}
+
+static Value mineData(Player& player) { return {{"MineWarBaseInfo", baseInfo(player)}, {"MineWarMapInfo", MineMap(homeOf(player)).info()}}; }
+
+static std::vector<Award> harvest(Player& player, int pointId) {
+    auto& point = qoMinenodeTable[pointId];
+    int count = int(point.grownIn(serverTime() - ownOf(player)["ResCollectTm"].real()));
+    ownOf(player).set("ResCollectTm", serverTime());
+    if (count <= 0) return {};
+    return {{point.resOut.type, point.resOut.id, count}};
+}
+
+// He leaves his old point with what it has yielded.
+static Value moveOut(Player& player, const MineMap& home) {
+    int old = home.pointOf(player.id());
+    player.gain(harvest(player, old));
+    home.clear(old, [&](int id) { return id == player.id(); });
+    return {{"Id", player.id()}, {"OccupyProtectTm", after("occupyProtectCD")}};
+}
+
+// ---- What he is told
+
+static Answer data(MSG_ID::WS_MineWar_GetData_Req, [](Player& player, const Value&) { return mineData(player); });
+
+static Answer servers(MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, const Value&) -> Value {
+    Value list = Value::list();
+    for (int area = 1; area <= areaCount; area++) {
+        MineMap map(area);
+        list.add({{"ServerId", area}, {"SortId", area}, {"ServerName", areaName(area)}, {"MineState", map.state()}, {"ProtectTm", map.repairedAt(capital)},
+                  {"AttackCost", area == homeOf(player) ? 1 : map.attackCost()}, {"SelfServer", int(area == homeOf(player))}});
+    }
+    return {{"ServerList", list}};
+});
+
+static Answer abroad(MSG_ID::WS_MineWar_CrossServerData_Req, [](Player&, const Value& ask) -> Value {
+    return {{"TargetServerMapInfo", MineMap(ask["ServerId"].num()).info()}};
+});
+
+// A client doesn't count his action points up by itself, and would refuse him a fight for which he has one again.
+static void tellRecovery(Player& player) {
+    int known = player.own("MineWar")["AttackNum"].num();
+    if (ownOf(player)["AttackNum"].num() != known) player.sync(MSG_ID::WS_MineWar_GetData_Req);
+}
+
+static Answer homePoint(MSG_ID::WS_MineWar_GetPointData_Req, [](Player& player, const Value& ask) -> Value {
+    tellRecovery(player);
+    return {{"MineWarPointTipsInfo", MineMap(homeOf(player)).tips(pointOf(ask).id)}};
+});
+static Answer foreignPoint(MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player& player, const Value& ask) -> Value {
+    tellRecovery(player);
+    return {{"TargetServerPointTipsInfo", MineMap(ask["ServerId"].num()).tips(pointOf(ask).id)}};
+});
+static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value { return {{"LogList", MineMap(homeOf(player)).kept["Log"]}}; });
+
+static Measure scores{ERankType::MineWarScore, [](Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
+                      [](const Value& person) { return Score{person["Level"].num() * 3 + person["PlayerId"].num() % 7 * 2}; }};
+
+// ---- At home
+
+static Value withPoint(Player& player, int point, Value answer = Value::record()) {
+    answer.set("MineWarData", mineData(player));
+    answer.set("MineWarPointTipsInfo", MineMap(homeOf(player)).tips(point));
+    return answer;
+}
+
+static MineMap homeToMoveIn(Player& player, int point) {
+    requireOpen(player, EFuncType::MineWar);
+    MineMap home(homeOf(player));
+    if (home.pointOf(player.id()) == point || home.repairedAt(point)) refuse(EErrorCode::ConditionNotMet);
+    return home;
+}
+
+static Answer occupy(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player, const Value& ask) {
+    auto& point = pointOf(ask);
+    MineMap home = homeToMoveIn(player, point.id);
+    if (home.slots(point.id).size() >= MINE_SLOTS) refuse(EErrorCode::MineWarPointDataChanged);
+    spendActions(player, 1);
+    home.slots(point.id).add(moveOut(player, home));
+    home.log(nameOf(player.id()) + "占领了" + nameOf(point));
+    return withPoint(player, point.id);
+});
+
+static Answer collect(MSG_ID::WS_MineWar_CollectRes_Req, [](Player& player, const Value& ask) -> Value {
+    int point = pointOf(ask).id;
+    if (MineMap(homeOf(player)).pointOf(player.id()) != point) refuse(EErrorCode::MineWarPointDataChanged);
+    auto yield = harvest(player, point);
+    if (yield.empty()) refuse(EErrorCode::ConditionNotMet);
+    player.gain(yield);
+    return {{"MineWarData", mineData(player)}};
+});
+
+static Answer buy(MSG_ID::WS_MineWar_BuyCount_Req, [](Player& player, const Value&) {
+    requireOpen(player, EFuncType::MineWar);
+    player.pay({ECommonAwardType::Diamond, 0, buyCost(player)});
+    player.did("MineWarBuy");
+    grow(ownOf(player), "AttackNum");
+    return baseInfo(player);
+});
+
+// ---- Fights
+
+static bool isAssailable(const Value& slot) { return slot && slot["OccupyProtectTm"].real() <= serverTime() && slot["FightingTm"].real() <= serverTime(); }
+
+static Value attack(Player& player, int area, int point, Value slot, int cost, const Troops& troops = {}) {
+    if (!isAssailable(slot)) refuse(EErrorCode::MineWarPointDataChanged);
+    if (ownOf(player)["NextAttackTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
+    spendActions(player, cost);
+    Value order = openDuel(player, area == homeOf(player) ? "MineWar" : "MineRaid", slot["Id"].num(), {{"ServerId", area}, {"PointId", point}}, troops);
+    ownOf(player).set("NextAttackTm", after("attackCD"));
+    player.did("MineWar");
+    if (area != homeOf(player)) player.did("MineWarCross");
+    slot.set("FightingTm", after("fightingLockCD"));
+    return {{"ServerId", area}, {"PointId", point}, {"PlayerId", slot["Id"]}, {"BattleInfo", order}};
+}
+
+static Value defenderOf(const Value& fight) {        // his slot, which is free for others to attack again
+    Value slot = MineMap(fight["ServerId"].num()).slots(fight["PointId"].num()).find("Id", fight["Opponent"]);
+    if (!slot) refuse(EErrorCode::MineWarPointDataChanged);
+    slot.remove("FightingTm");
+    return slot;
+}
+
+static Value outcome(Player& player, const Value& fight, const Value& ask, EBattleType type, std::vector<Award> awards) {
+    if (!fight["Stars"].flag()) awards.clear();
+    else grow(ownOf(player), "Score", type == EBattleType::MineWar ? homeScore : raidScore);
+    player.gain(awards);
+    return {{"Result", fight["Stars"]}, {"AwardList", awardList(awards)}, {"ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type)}};
+}
+
+static Answer challenge(MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, const Value& ask) {
+    int point = pointOf(ask).id;
+    Value slot = homeToMoveIn(player, point).slots(point).find("Id", ask["PlayerId"].num());
+    Value answer = attack(player, homeOf(player), point, slot, 1);
+    answer.set("Index", ask["Index"].num());
+    return answer;
+});
+
+static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
+    MineMap home(homeOf(winner));
+    int loser = slot["Id"].num();
+    for (auto [name, value] : moveOut(winner, home).fields()) slot.set(name, value);
+    home.log(nameOf(winner.id()) + "击败" + nameOf(loser) + "，夺取了" + nameOf(point));
+    if (auto other = playerOf(loser)) {
+        sendMail(*other, "据点失守", fmt::format("主公的{}已被他人夺取，尚未收取的产出随信奉上。", point.name), harvest(*other, point.id));
+        other->sync(MSG_ID::WS_MineWar_GetData_Req);
+    }
+}
+
+static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, const Value& ask) {
+    Value fight = closeFight(player, "MineWar", ask), slot = defenderOf(fight);
+    auto& point = pointOf(fight);
+    if (fight["Stars"].flag()) oust(player, slot, point);
+    return withPoint(player, point.id, outcome(player, fight, ask, EBattleType::MineWar, point.awardList));
+});
+
+static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& player, const Value& ask) {
+    requireOpen(player, EFuncType::CrossServerMineWar);
+    if (!isRaidTime(SprintfHHMMSS(std::fmod(serverTime() + serverZone(), 86400)))) refuse(EErrorCode::NotOpen);
+    auto& point = pointOf(ask);
+    int area = ask["ServerId"].num();
+    MineMap home(homeOf(player)), target(area);
+    int own = home.pointOf(player.id());
+    bool spared = target.state() == State::Protect || (target.state() == State::Idle && !home.repairedAt(own));
+    if (area == homeOf(player) || !own || spared || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
+    if (target.isHeld(point.id))
+        for (Value slot : target.slots(point.id))
+            if (isAssailable(slot))
+                return attack(player, area, point.id, slot, target.attackCost(), {home.blessed(lineup(player)), target.blessed(troopOf(slot["Id"].num()))});
+    refuse(EErrorCode::MineWarPointDataChanged);
+});
+
+static void destroy(Player& raider, int area, const qoMinenodeRecord& point, bool openly) {
+    MineMap target(area);
+    target.at(point.id).set("BreakRepairTm", after("breakRepairCD"));
+    target.clear(point.id, isPerson);
+    for (Value slot : target.slots(point.id)) playerOf(slot["Id"].num())->sync(MSG_ID::WS_MineWar_GetData_Req);
+    target.log((openly ? fmt::format("{}区的{}", homeOf(raider), nameOf(raider.id())) : "一支来历不明的人马") + "摧毁了" + nameOf(point));
+    MineMap(homeOf(raider)).log(fmt::format("{}摧毁了{}区的{}", nameOf(raider.id()), area, nameOf(point)));
+}
+
+static Answer raided(MSG_ID::WS_MineWar_CrossServerFightResult_Req, [](Player& player, const Value& ask) {
+    Value fight = closeFight(player, "MineRaid", ask);
+    int area = fight["ServerId"].num();
+    defenderOf(fight);
+    if (fight["Stars"].flag()) destroy(player, area, pointOf(fight), ask["IsNtf"].flag());
+    Value answer = outcome(player, fight, ask, EBattleType::MineWarCrossServer, awardsIn(mineSetting("crossServerWinAward")));
+    answer.set("MineWarData", mineData(player));
+    answer.set("TargetServerMapInfo", MineMap(area).info());
+    return answer;
+});
+
+void server::settleAtMine(Player& player, int point, double since) {
+    MineMap home(homeOf(player));
+    Value slot = moveOut(player, home);
+    home.slots(point).remove(MINE_SLOTS - 1);
+    home.slots(point).add(slot);
+    ownOf(player).set("ResCollectTm", since);
+}

@@ -1,0 +1,207 @@
+// The rankings, and the contest that pays for places in seven of them. It lasts a week, and then begins again.
+#include "rank.h"
+#include "server/modes/campaign.h"
+#include "rules/campaign/qoForceTables.h"
+#include "server/people/contests.h"
+#include "rules/common/texts.h"
+#include "server/heroes/heroes.h"
+#include "server/legion/legions.h"
+#include "server/social/mail.h"
+#include "server/people/others.h"
+#include "rules/rank/qoRankTables.h"
+#include <algorithm>
+#include <fmt/core.h>
+
+static constexpr int listed = 50, day = 86400, contestDays = 7;
+
+// ---- What is measured
+
+static int levelOf(const Value& person) { return person["Level"].num(); }
+static int quirk(const Value& person, int range) { return person["PlayerId"].num() * 31 % range; }         // so that equals differ a little
+
+static int furthestLevel(Player& player) {
+    int furthest = 0;
+    for (auto& level : qoForceSetTable)
+        if (starsOf(player, level.id) > 0) furthest = std::max(furthest, level.id);
+    return furthest;
+}
+
+static int hallWorth(Player& player) {
+    int worth = 0;
+    for (Value hall : player.show("HeroSoulHallInfo")["HeroSoulHallList"])
+        for (Value attr : hall["HeroAddAttrList"]) worth += attr["AttrValue"].num();
+    return worth;
+}
+
+static Measure measures[] = {
+    {ERankType::FV, [](Player& player) { return Score{player.data["Formation"]["FV"].num()}; }, [](const Value& person) { return Score{person["FV"].num()}; }},
+    {ERankType::Level, [](Player& player) { return Score{player.level()}; }, [](const Value& person) { return Score{levelOf(person)}; }},
+    {ERankType::GameLevel, [](Player& player) { return Score{furthestLevel(player)}; },
+     [](const Value& person) { return Score{levelOf(person) / 5 * 10000 + 1 + quirk(person, 6)}; }},
+    {ERankType::Consume, [](Player& player) { return Score{player.done("SpendDiamond")}; },
+     [](const Value& person) { return Score{person["VipLevel"].num() * 900 + levelOf(person) * 12}; }},
+    {ERankType::Recharge, [](Player& player) { return Score{player.done("Recharge")}; },
+     [](const Value& person) { return Score{person["VipLevel"].num() * (600 + 60 * quirk(person, 5))}; }},
+    {ERankType::Bgz, [](Player& player) { return Score{player.show("BgzInfo")["TotalScore"].num(), player.show("BgzInfo")["CurLevel"].num()}; },
+     [](const Value& person) { return Score{levelOf(person) * 140 + quirk(person, 97), levelOf(person) / 5}; }},
+    {ERankType::HeroSoul, [](Player& player) { return Score{hallWorth(player)}; }, [](const Value& person) { return Score{person["FV"].num() / 40}; }},
+};
+
+static const Measure& measureOf(ERankType type) {
+    for (auto* measure = Measure::first; measure; measure = measure->next)
+        if (measure->type == type) return *measure;
+    refuse(EErrorCode::InvalidId);
+}
+
+// ---- Players by a measure
+
+namespace { struct Entrant { int id; Score score; double since; }; }
+
+static std::string clockText() { return SprintfHHMM(double((int64_t(serverTime()) + serverZone()) % day)); }
+
+static Value bookOf(ERankType type) {                // Seen: values and since when; Places: those of the hour before
+    Value all = shared("Rankings");
+    if (!all[type]) all.set(std::to_string(type), {{"Seen", Value::record()}});
+    return all[type];
+}
+
+static std::vector<Entrant> entrants(ERankType type) {
+    auto& measure = measureOf(type);
+    Value seen = bookOf(type)["Seen"];
+    std::vector<Entrant> all;
+    auto enter = [&](int id, Score score, double since) {
+        if (score.value <= 0) return;
+        if (seen[id]["Value"].num() != score.value) seen.set(std::to_string(id), {{"Value", score.value}, {"Tm", since}});
+        all.push_back({id, score, seen[id]["Tm"].real()});
+    };
+    for (int id = firstPerson; id < firstPerson + people; id++) enter(id, measure.ofPerson(personInfo(id)), serverTime() - id % 97 * 1733);
+    for (auto& player : allPlayers()) enter(player->id(), measure.ofPlayer(*player), serverTime());
+    std::ranges::stable_sort(all, {}, [](const Entrant& one) { return std::pair(-one.score.value, one.since); });
+    return all;
+}
+
+static Value placesBefore(ERankType type, const std::vector<Entrant>& now) {
+    Value book = bookOf(type), places = Value::record();
+    int hour = int(serverTime() / 3600);
+    if (book["Hour"].num() == hour) return book["Before"];
+    for (int place = 1; auto& one : now) places.set(std::to_string(one.id), place++);
+    book.set("Before", book["Places"] ? book["Places"] : places);
+    book.set("Places", places);
+    book.set("Hour", hour);
+    return book["Before"];
+}
+
+static Value ranking(ERankType type, int viewer) {
+    auto all = entrants(type);
+    Value before = placesBefore(type, all), answer = {{"RankList", Value::list()}, {"RankTime", clockText()}};
+    for (int place = 1; place <= int(all.size()); place++) {
+        auto& [id, score, since] = all[place - 1];
+        if (place > listed && id != viewer) continue;
+        Value player = summaryOf(id);
+        double extra = type == ERankType::FV ? player["VipLevel"].real() : score.extra ? score.extra : since;
+        Value info = {{"Rank", place}, {"RankValue", score.value}, {"ExtraValue", extra}, {"RankChange", before[id] ? before[id].num() - place : 0}};
+        if (id == viewer) answer.set("SelfRankInfo", info);
+        if (place <= listed) answer["RankList"].add({{"PlayerBaseInfo", player}, {"RankInfo", info}});
+    }
+    return answer;
+}
+
+static Answer common(MSG_ID::WS_Rank_Comm_Req, [](Player& player, const Value& ask) { return ranking(ask["RankType"].num(), player.id()); });
+
+// ---- Legions and heroes
+
+static Value legionRanking() {
+    std::vector<Value> all;
+    for (auto& legion : legions())
+        all.push_back({{"LegionId", legion.id()}, {"IconId", legion.badge()}, {"Level", legion.level()}, {"LegionName", legion.name()}, {"FV", legion.power()},
+                       {"MemberCount", legion.members().size()}, {"MaxMemberCount", legion.info()["MaxMemberCount"]}});
+    std::ranges::stable_sort(all, std::greater(), [](const Value& legion) { return legion["FV"].real(); });
+    Value list = Value::list();
+    for (int place = 1; place <= std::min(int(all.size()), listed); place++) {
+all[place - 1].set("Rank", place);
+list.add(all[place - 1]);
+}
+    return {{"RankList", list}, {"RankTime", clockText()}};
+}
+static Answer ofLegions(MSG_ID::WS_Rank_Legion_Req, [](Player&, const Value&) { return legionRanking(); });
+
+static double worthOf(const Value& hero) { return infoOf(hero)["FV"].real(); }
+
+static Value bestHeroOf(int id) {
+    Value best;
+    if (!isPerson(id)) {
+        for (Value hero : playerOf(id)->data["HeroList"])
+            if (worthOf(hero) > worthOf(best)) best = hero;
+        return best;
+    }
+    Value heroes = personHeroes(id), troop = troopOf(id)["HeroList"];
+    for (int i = 0; i < heroes.size(); i++)
+        if (heroes[i]["FV"].real() > worthOf(best)) {
+best = troop[i];
+best.set("HeroBaseInfo", heroes[i]);
+}
+    return best;
+}
+
+static Answer ofHeroes(MSG_ID::WS_Rank_Hero_Req, [](Player&, const Value&) -> Value {
+    std::vector<std::pair<int, Value>> all;
+    for (auto& owner : entrants(ERankType::FV)) all.emplace_back(owner.id, bestHeroOf(owner.id));
+    std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return worthOf(entry.second); });
+    Value list = Value::list();
+    for (auto& [owner, hero] : all)
+        if (list.size() < listed) list.add({{"Rank", list.size() + 1}, {"RankValue", worthOf(hero)}, {"HeroDetail", hero}, {"PlayerBaseInfo", tipsOf(owner)}});
+    return {{"RankList", list}, {"RankTime", clockText()}};
+});
+
+// ---- The contest
+
+static constexpr struct { int type, days; const char* name; } categories[] = {
+    {ERankType::FV, 7, "个人战力"}, {ERankType::Level, 6, "个人等级"}, {ERankType::Consume, 5, "个人消费"}, {ERankType::PataLevel, 4, "定军山"},
+    {ERankType::GameLevel, 3, "副本进度"}, {ERankType::Legion, 3, "军团战力"}, {ERankType::Recharge, 3, "个人充值"}};
+
+void server::openContest(double since) {
+    shared("Contest").set("Start", since - double((int64_t(since) + serverZone()) % day));
+    shared("Contest").set("Final", Value::record());
+}
+
+static void payWinners(ERankType type, const char* name, const Value& list) {
+    for (int place = 1; Value entry : list) {
+        auto winners = type == ERankType::Legion ? legionById(entry["LegionId"].num()).members() : std::vector{entry["PlayerBaseInfo"]["PlayerId"].num()};
+        for (int id : winners)
+            if (auto player = playerOf(id))
+                sendMail(*player, "开服争霸奖励", fmt::format("恭喜主公在{}榜上位列第{}名。", name, place), qoOpenSerTable.getAwardByRank(place, type));
+        place++;
+    }
+}
+
+static Value contest() {                             // with all that has fallen due settled
+    Value contest = shared("Contest");
+    if (!contest["Start"]) openContest(serverTime());
+    for (auto& [type, days, name] : categories) {
+        if (contest["Final"][type] || serverTime() < contest["Start"].real() + days * day) continue;
+        Value last = type == ERankType::Legion ? legionRanking() : ranking(type, 0);
+        last.set("State", 1);
+        contest["Final"].set(std::to_string(type), last);
+        payWinners(type, name, last["RankList"]);
+    }
+    if (serverTime() >= contest["Start"].real() + contestDays * day) openContest(serverTime());
+    return contest;
+}
+
+static Value schedule(Player&) {
+    Value state = contest(), tabs = Value::list();
+    double start = state["Start"].real(), end = start + contestDays * day;
+    for (auto& category : categories)
+        tabs.add({{"RankType", category.type}, {"State", state["Final"][category.type]["State"].num()}, {"EndTm", start + category.days * day}});
+    return {{"EndTm", end}, {"RankActList", tabs}, {"FVRank", {{"EndTm", end}}}};
+}
+static Block block("ActivityOp", schedule);
+static Answer data(MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ActivityOp", schedule(player)}}; });
+
+static Answer category(MSG_ID::WS_ActivityOpenSer_GetRank_Req, [](Player& player, const Value& ask) -> Value {
+    int type = ask["RankType"].num();
+    if (std::ranges::none_of(categories, [&](auto& known) { return known.type == type; })) refuse(EErrorCode::InvalidId);
+    if (type == ERankType::Legion) player.answerAs(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack);
+    if (Value last = contest()["Final"][type]) return Value::parse(last.json());
+    return type == ERankType::Legion ? legionRanking() : ranking(type, player.id());
+});

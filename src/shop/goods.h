@@ -1,9 +1,0 @@
-// What the shops' windows share.
-#pragma once
-#include "engine/Value.h"
-#include "player/records.h"
-#include <string_view>
-
-inline Award goodsOf(const Value& entry) { return {entry["ItemType"].num(), entry["TemplateId"].num(), entry["Count"].num()}; }
-
-void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend);

@@ -1,7 +1,0 @@
-// What the world boss leaves to those who hurt him most.
-#pragma once
-#include "core/Table.h"
-#include "player/records.h"
-
-struct qoWorldBossRankAwardRecord { int rank = 0; std::vector<Award> award; };             // rank: the last one that it holds for
-extern Table<qoWorldBossRankAwardRecord> qoWorldBossRankAwardTable;

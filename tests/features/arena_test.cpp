@@ -1,0 +1,269 @@
+// The arena and the rankings: by taps against the server, and what the windows make of answers that it would never give.
+#include "features/arena/arena.h"
+#include "features/arena/msg_Arena.h"
+#include "features/arena/qoArenaHandler.h"
+#include "engine/EditBox.h"
+#include "engine/Rich.h"
+#include "support/fought.h"
+#include "features/rank/msg_Rank.h"
+#include "features/rank/qoRankHandler.h"
+#include "rules/rank/qoRankTables.h"
+#include "features/rank/rank.h"
+#include "server/people/contests.h"
+#include "features/items/ItemStrip.h"
+#include "client/ui/qoIconHelper.h"
+
+using Type = ECommonAwardType;
+
+struct Arena : Fought {
+    int rank() { return kArenaHandler->ArenaBaseInfo["Rank"].num(); }
+    int opponent(int index) { return kArenaHandler->PlayerList[index]["PlayerFormationInfo"]["PlayerTipsInfo"]["PlayerId"].num(); }
+    void enter(int place) {
+        enterArena(*player, place);
+        showArenaWnd();
+        ASSERT_TRUE(until([&] { return rank() == place; }));
+    }
+    void challenge(const std::string& button) {
+        tap(button);
+        ASSERT_TRUE(until("ArenaPlayer"));
+        tap("btnFight");
+        fight();
+    }
+};
+
+TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
+    enter(55);
+    int above = std::stoi(see<Digits>("rivals/0/rank").text), diamonds = player->count({Type::Diamond});
+    std::string name = see<Label>("rivals/0/name").text;
+    challenge("rivals/0/btnFight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("ArenaHistoryBest"));
+    EXPECT_EQ(see<Digits>("oldRank").text, "55");
+    EXPECT_EQ(see<Digits>("newRank").text, std::to_string(above));
+    EXPECT_GE(player->count({Type::Diamond}) - diamonds, 30 * (55 - above));
+    tap("touch");
+    EXPECT_EQ(rank(), above);
+    EXPECT_EQ(see<Digits>("count").text, "4/5");
+
+    tap("btnRecord");
+    EXPECT_EQ(see<Label>("records/0/name").text, name);
+    EXPECT_EQ(see<Label>("records/0/places").text, std::to_string(55 - above));
+    tap("records/0/btnRecord");
+    ASSERT_TRUE(until("BalanceData"));
+    EXPECT_EQ(see<Label>("right/name").text, name);
+
+    WS_Common_BattleRecord_Req(kArenaHandler->RecordList[0]);
+    ASSERT_TRUE(settlement("BalanceWin"));
+    EXPECT_EQ(g_CombatSystem.mode->type, COMBAT_TYPE_ARENARECORD);
+    EXPECT_EQ(player->done("Arena"), 1);
+}
+
+TEST_F(Arena, ALossKeepsThePlaceAndConsoles) {
+    weaken();
+    enter(3);
+    challenge("rivals/0/btnFight");
+    ASSERT_TRUE(settlement("BalanceLose"));
+    EXPECT_EQ(see<Digits>("lbAward").text, "+5");
+    tap("btnReturn");
+    ASSERT_TRUE(until("Arena"));
+    EXPECT_EQ(rank(), 3);
+}
+
+TEST_F(Arena, ADefenderLosesHisPlaceAndReadsOfIt) {
+    auto other = world.enter(1002, 1);
+    other->data["BaseInfo"].set("Level", 20);
+    enterArena(*other, 1);
+    enterArena(*player, 2);
+    ask(MSG_ID::WS_Arena_GetData_Req);
+    Value order = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", other->id()}})["BattleInfo"];
+    ask(MSG_ID::WS_Arena_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    player = other;
+    EXPECT_EQ(ask(MSG_ID::WS_Arena_GetData_Req)["ArenaBaseInfo"]["Rank"].num(), 2);
+    Value record = ask(MSG_ID::WS_Arena_RecordList_Req)["RecordList"][0];
+    EXPECT_EQ(record["PlayerBaseInfo"]["RoleName"].text() + record["Result"].text() + record["ChangeRank"].text(), "赵子龙0-1");
+}
+
+TEST_F(Arena, ASparringWithALeaderLeadsBackToThem) {
+    showArenaWorshipWnd();
+    tap("leaders/2/row");
+tap("btnChallenge");
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+    EXPECT_TRUE(settlement("BalanceWin") || frontWindow()->name == "BalanceLose");
+    tap("btnReturn");
+    ASSERT_TRUE(until("ArenaWorship"));
+    EXPECT_EQ(see<Label>("rank").text, "竞技场排名：第1名");
+}
+
+TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
+    player->gain({Type::Diamond, 0, 100});
+    login();
+    enter(20);
+    tap("btnReset");
+    EXPECT_EQ(said(), "请主公先把剩余挑战次数使用完,再来补满次数吧!");
+    EXPECT_FALSE(see<Node>("rivals/3/weaker").visible);
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_SaoDang_Req, {{"PlayerId", opponent(3)}}), EErrorCode::ConditionNotMet);
+    int diamonds = player->count({Type::Diamond});
+    for (int round = 0; round < 2; round++) {
+        EXPECT_EQ(see<Button>("rivals/4/btnSweep").title->text, "扫荡x5");
+        tap("rivals/4/btnSweep");
+        ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+        EXPECT_EQ(see<Label>("lines/4/title").text, "第 5 次");
+        tap("btnNext");
+        tap("rivals/0/btnFight");
+tap("btnFight");
+        EXPECT_EQ(said(), "挑战次数已用完");
+        tap("close");
+tap("btnReset");
+        if (round == 0) tap("right");
+    }
+    EXPECT_EQ(said(), "今日重置次数已用完");
+    EXPECT_EQ(player->count({Type::Arena}), 200);
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds - 20);
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent(0)}}), EErrorCode::NotEnoughCount);
+}
+
+TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
+    enter(20);
+    pass(15);
+    EXPECT_TRUE(see<Node>("rivals/0/bubble").visible && !see<Node>("rivals/1/bubble").visible);
+    pass(15);
+    EXPECT_TRUE(!see<Node>("rivals/0/bubble").visible && see<Node>("rivals/1/bubble").visible);
+    tap("btnDeclare");
+tap("btnSend");
+    EXPECT_EQ(said(), "请输入战斗宣言");
+    see<EditBox>("edit").show("来战");
+    tap("btnSend");
+    EXPECT_EQ(kArenaHandler->ArenaBaseInfo["Signature"].text(), "来战");
+}
+
+TEST_F(Arena, TheFirstIsWorshippedOnceADayAndPlacesArePaidEachMorning) {
+    enterArena(*player, 2);
+    showArenaWorshipWnd();
+    pass(0.5);
+    EXPECT_EQ(see<ItemStrip>("heroes").filled().size(), 5u);
+    tap("btnWorship");
+    closeAwards();
+    tap("btnWorship");
+    EXPECT_EQ(said(), "今日膜拜次数已达上限！");
+    tap("leaders/1/row");
+    EXPECT_FALSE(see<Node>("worship").visible || see<Node>("btnChallenge").visible);     // he himself
+    EXPECT_EQ(see<ItemStrip>("heroes").filled().size(), 1u);
+
+    auto letters = [&] { return ask(MSG_ID::WS_Mail_GetList_Req).json(); };
+    EXPECT_EQ(letters().find("竞技场每日奖励"), std::string::npos);
+    moveClock(86400'000);
+    EXPECT_EQ(ask(MSG_ID::WS_Arena_GetData_Req)["ArenaBaseInfo"]["LikeState"].num(), 0);
+    EXPECT_NE(letters().find("竞技场每日奖励"), std::string::npos);
+}
+
+TEST_F(Arena, TakesNoResultThatItHasNotOrdered) {
+    enter(20);
+    int seed = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent(0)}})["BattleInfo"]["RandomSeed"].num();
+    EXPECT_TRUE(refused(MSG_ID::WS_Arena_FightResult_Req, {{"RandomSeed", seed}, {"Result", 3}, {"Sign", "0"}}));
+    EXPECT_TRUE(refused(MSG_ID::WS_Arena_FightResult_Req, signedResult({{"RandomSeed", seed + 1}, {"Result", 3}})));
+    EXPECT_FALSE(refused(MSG_ID::WS_Arena_FightResult_Req, signedResult({{"RandomSeed", seed}, {"Result", 1}})));
+    EXPECT_TRUE(refused(MSG_ID::WS_Arena_FightResult_Req, signedResult({{"RandomSeed", seed}, {"Result", 2}})));
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", player->id()}}), EErrorCode::InvalidId);
+}
+
+TEST_F(Game, ARiseCountsDownToTheNewPlace) {
+    for (int rank : {1000, 500}) kArenaHandler->updateArenaBaseInfoData({{"Rank", rank}});
+    showArenaRankUp();
+    EXPECT_EQ(see<Digits>("rank").text, "1000");
+    pass(2.4);
+    EXPECT_EQ(see<Digits>("rank").text, "500");
+    pass(1.5);
+    EXPECT_FALSE(frontWindow());
+    kArenaHandler->updateArenaBaseInfoData({{"Rank", 500}});
+    showArenaRankUp();
+    EXPECT_FALSE(frontWindow());
+}
+
+// ---- Rankings
+
+TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
+    enterArena(*player, 9);
+    login();
+    WS_Rank_Arena_Req(true);
+    pass(0.3);
+    EXPECT_FALSE(isRankListShown());
+    WS_Rank_Arena_Req();
+    ASSERT_TRUE(until("RankList"));
+    EXPECT_EQ(see<Digits>("players/0/place/number").text, "9");
+    EXPECT_EQ(see<Digits>("players/1/place/number").text, "4");
+    tap("players/0/row");
+    ASSERT_TRUE(until("RankTip"));
+    EXPECT_EQ(see<Label>("name").text, "赵子龙");
+    frontWindow()->hide();
+
+    tap("tab3");
+tap("top1/touch");
+    ASSERT_TRUE(until("RankTipSingle"));
+    EXPECT_FALSE(see<Node>("btnDetail").visible);
+    frontWindow()->hide();
+    for (int tab : {5, 6, 7, 4}) {
+        tap("tab" + std::to_string(tab));
+        EXPECT_GT(see<Rows>("scores").count(), 10) << tab;
+    }
+    EXPECT_EQ(see<Label>("scores/0/name").text, "赵子龙");
+    tap("tab8");
+    EXPECT_GT(std::stod(see<Digits>("legions/0/fv").text), std::stod(see<Digits>("legions/1/fv").text));
+    size_t asked = wire->sent.size();
+    tap("tab7");
+    EXPECT_EQ(wire->sent.size(), asked);
+    moveClock(11'000);
+    tap("tab4");
+    EXPECT_EQ(wire->sent.size(), asked + 1);
+}
+
+TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {
+    WS_ActivityOpenSer_GetData_Req();
+    ASSERT_TRUE(until("OsRank"));
+    EXPECT_FALSE(kOsRankHandler->canShowArenaInfo());
+    tap("tabs/1/tab");
+    EXPECT_EQ(see<Label>("valueHeading").text, "等级");
+    EXPECT_TRUE(see<Button>("list/0/row").selected);
+    EXPECT_EQ(see<Rows>("list").count(), 51);
+    EXPECT_EQ(see<Image>("list/0/medal").path, "image/common/1st.png");
+
+    moveClock(6 * 86400'000LL);
+    pass(1.5);                                       // it finds a category overdue, and asks
+    tap("tabs/1/tab");
+    EXPECT_TRUE(see<Node>("tabs/1/settled").visible && !see<Node>("tabs/0/settled").visible);
+    EXPECT_EQ(see<Rows>("list").count(), 50);
+    EXPECT_TRUE(kOsRankHandler->canShowArenaInfo());
+    EXPECT_NE(ask(MSG_ID::WS_Mail_GetList_Req).json().find("个人等级榜上位列第1名"), std::string::npos);
+}
+
+TEST(RankTables, PayByBrackets) {
+    struct { int type, place, count; } cases[] = {{ERankType::Consume, 3, 150}, {ERankType::Consume, 6, 80}, {ERankType::Consume, 50, 10}, {ERankType::Legion, 12, 500}};
+    for (auto& c : cases) EXPECT_EQ(qoOpenSerTable.getAwardByRank(c.place, c.type).at(0).count, c.count) << c.place;
+    EXPECT_TRUE(qoOpenSerTable.getAwardByRank(0, ERankType::FV).empty() && qoOpenSerTable.getAwardByRank(1, ERankType::Bgz).empty());
+    EXPECT_EQ(qoActSgWuShuangAwardTable.getAwardByRank(50).size(), 3u);
+    EXPECT_EQ(qoActSgWuShuangAwardTable.getAwardByRank(1000).size(), 4u);
+}
+
+TEST_F(Game, TheRaceTellsHowFarTheNextPlaceIs) {
+    Value list = Value::list();
+    for (int rank = 1; rank <= 50; rank++) list.add({{"PlayerBaseInfo", {{"RoleName", "吕布"}}}, {"RankInfo", {{"Rank", rank}, {"RankValue", 10000 - 100 * rank}}}});
+    struct { int rank, best; const char* told; } cases[] = {
+        {1, 9900, "请主公小心，吕布在今日再提升100战力就会超过你！"}, {10, 9350, "距第6名就差50战力，就差一点了！"}, {0, 4000, "超过98%昨日数据，再提升1000战力可以入榜"}};
+    showMainLvbuWnd();
+    for (auto& c : cases) {
+        g_GameData.set("Formation", {{"BestFV", c.best}});
+        answer(MSG_ID::WS_Rank_Comm_Ack, {{"RankList", list}, {"SelfRankInfo", c.rank ? Value{{"Rank", c.rank}} : Value()}});
+        EXPECT_EQ(plainText(see<Rich>("description").shown), c.told);
+    }
+}
+
+TEST_F(Game, AHerosTipShowsHisServantsWhileHeld) {
+    showRankTipSingleWnd(Value::parse(R"({"HeroBaseInfo":{"TemplateId":2009},"Factor":10,"HeroAttr":[[5,1,111],[7,1,995]],"PartnerInfo":{"PartnerList":[0,1001,0]},
+        "EquipList":[{"EEquipType":3,"Equip":{"TemplateId":1010201}},{"EEquipType":1,"Equip":{"TemplateId":1010101}}]})"));
+    EXPECT_EQ(see<Label>("attackName").text + see<Digits>("attack").text, "法攻:100");
+    EXPECT_EQ(see<qoItem>("equips/item1").icon->path, qoIconHelper::getItemIconPath(1010101));
+    see<Button>("btnServant").down();
+    EXPECT_TRUE(see<Node>("servant2").shown() && !see<Node>("servant1").shown() && !see<Node>("noServant").shown());
+    see<Button>("btnServant").up();
+    EXPECT_FALSE(see<Node>("servants").visible);
+}

@@ -1,0 +1,304 @@
+#include "features/bag/bag.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
+#include "support/game.h"
+#include "support/server.h"
+#include "client/ui/CountBox.h"
+#include "features/items/qoItem.h"
+#include <fmt/core.h>
+
+struct Bag : Game {
+    Bag() {
+        g_GameData = Value::parse(R"({
+            "BaseInfo":{"Level":60}, "GameEnvInfo":{"ServTime":1000,"TimeZone":0}, "CapacityInfo":{"Bag":10}, "Wealth":{"Gold":0,"Diamond":100},
+            "BagItemList":[{"TemplateId":2040301,"Count":25},{"TemplateId":2030001,"Count":1},{"TemplateId":3062402,"Count":12},{"TemplateId":3023021,"Count":12},
+                           {"TemplateId":4020001,"Count":3},{"TemplateId":3062311,"Count":2},{"TemplateId":6510021,"Count":1},{"TemplateId":77,"Count":1}],
+            "BagEquipList":[{"EquipId":7,"TemplateId":1010101,"Quality":3,"Level":5,"Star":5,"GemList":[]}],
+            "EquipFragList":[{"TemplateId":1020301,"Count":20},{"TemplateId":1030501,"Count":12}]})");
+        g_Self = std::make_unique<qoSelf>();
+    }
+    std::string asked() { return see<Label>("text").text; }
+    static std::string message(MSG_ID id, const char* fields) { return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields); }
+    void items(int filter) {
+        showBagWnd();
+        tap("tab2");
+        tap("filter" + std::to_string(filter));
+    }
+};
+
+TEST_F(Bag, ShowsWhatThePlayerHas) {
+    showBagWnd();
+    EXPECT_EQ(see<Label>("name").text, "锦衣");                                   // what can be composed comes first
+    EXPECT_EQ(see<Button>("act").title->text, "合成");
+    tap("items/1/cell");
+    EXPECT_EQ(see<Label>("name").text, "木剑");
+    EXPECT_TRUE(see<Node>("items/1/chosen").visible);
+    EXPECT_FALSE(see<Node>("items/0/chosen").visible);
+    tap("items/2/cell");
+    EXPECT_EQ(see<Button>("act").title->text, "获取途径");
+    EXPECT_EQ(see<Label>("room").text, "装备容量:1/10");
+    tap("tab2");
+    EXPECT_EQ(see<Label>("room").text, "道具容量:8/10");
+    tap("filter3");
+    EXPECT_EQ(see<Rows>("items").count(), 2);
+    tap("filter4");
+    EXPECT_TRUE(see<Node>("nothing").visible);
+}
+
+TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
+    items(3);
+    tap("items/1/cell");
+    EXPECT_EQ(see<Label>("name").text, "扫荡令");
+    tap("sellOne");
+    EXPECT_EQ(asked(), "确定出售扫荡令吗？");
+    tap("right");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SaleItem_Req, R"({"ItemList":[[2030001,1]]})"));
+    answer(MSG_ID::WS_Bag_SaleItem_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2030001]}}})"));
+
+    tap("sellOne");
+    tap("greatest");
+    tap("less");
+    EXPECT_EQ(see<Digits>("total").text, "24000");
+    tap("edit");
+    stage.key(KeyPress::Back);
+stage.key(KeyPress::Back);                          // it says 1 now, which gives way
+    stage.type("9");
+stage.type("9");
+    EXPECT_EQ(see<CountBox>("count").count(), 25);
+    tap("confirm");
+    tap("right");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SaleItem_Req, R"({"ItemList":[[2040301,25]]})"));
+    answer(MSG_ID::WS_Bag_SaleItem_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2040301]}}})"));
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "Bag");                                         // the question about the number has gone by itself
+
+    tap("filter2");
+    tap("sellOne");
+    EXPECT_EQ(said(), "此商品不可出售");
+}
+
+TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
+    auto open = [&] { showItemCountSelcetWnd({{"TemplateId", 3023021}, {"Count", 12}}, EBagItemOption::E_OPEN); };
+    open();
+    tap("greatest");
+    tap("confirm");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_OpenBox_Req, R"({"Count":3,"TemplateId":3023021})"));
+    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":3023021,"Count":12}])"));
+    size_t before = wire->sent.size();
+    open();
+    tap("confirm");
+    EXPECT_EQ(said(), "没有足够钥匙");
+    EXPECT_EQ(wire->sent.size(), before);
+}
+
+TEST_F(Bag, LetsThePlayerChooseFromABox) {
+    items(2);
+    EXPECT_EQ(see<Label>("name").text, "神将自选箱·魏");
+    tap("act");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SelectableBoxPreView_Req, R"({"TemplateId":3062311})"));
+    answer(MSG_ID::WS_Bag_SelectableBoxPreView_Ack, Value::parse(R"({"AwardList":[{"Item":{"Type":1,"Id":0,"Count":5}},{"Item":{"Type":24,"Id":1001,"Count":50}}]})"));
+    tap("confirm");
+    EXPECT_EQ(said(), "请选择物品");
+    tap("awards/0/cell");
+    tap("awards/1/cell");
+    EXPECT_FALSE(see<Node>("awards/0/tick").visible);
+    tap("confirm");
+    EXPECT_EQ(asked(), "确定要选择 \"曹操\" 吗？");
+    tap("right");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SelectableBoxOpen_Req, R"({"Count":1,"Index":2,"TemplateId":3062311})"));
+}
+
+TEST_F(Bag, ActivatesFashionsOfHeroesWhoAreThere) {
+    items(5);
+    tap("act");
+    EXPECT_EQ(said(), "没有武将不能激活皮肤噢～");
+    g_GameData.set("HeroList", Value::parse(R"([{"HeroBaseInfo":{"TemplateId":1002}}])"));
+    tap("act");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_FashionActivate_Req, R"({"TemplateId":6510021})"));
+}
+
+TEST_F(Bag, SellsManyThingsAtOnce) {
+    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":2041301,"Count":4999},{"TemplateId":2040301,"Count":20},{"TemplateId":2030001,"Count":1},{"TemplateId":2050301,"Count":1},{"TemplateId":3062402,"Count":1}])"));
+    showBagBatchWnd();
+    EXPECT_EQ(see<Rows>("items").count(), 4);                                      // boxes can't be sold
+    tap("sell");
+    EXPECT_EQ(said(), "请选择物品");
+    auto tapItem = [&](const char* name) {
+        for (int i = 0; i < see<Rows>("items").count(); i++)
+            if (see<qoItem>("items/" + std::to_string(i) + "/cell").name->text == name) tap("items/" + std::to_string(i) + "/cell");
+    };
+    tapItem("玉璧");
+    tapItem("大经验丹");                                                          // 100 million to a coin
+    EXPECT_EQ(see<Digits>("total").text, "100000000");
+    tapItem("扫荡令");
+    EXPECT_EQ(said(), "出售总价不得超过1亿");
+    tapItem("玉璧");
+    tapItem("扫荡令");
+    EXPECT_EQ(see<Digits>("total").text, "20500");
+    tap("sell");
+    EXPECT_EQ(asked(), "一键出售会出售所选物品,是否出售？");
+    tap("left");
+    tapItem("极品经验丹");
+    tap("sell");
+    EXPECT_EQ(asked(), "一键出售会出售所选物品，是否出售？警告：包含高品质物品，请慎重考虑。");
+    tap("right");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SaleItem_Req, R"({"ItemList":[[2040301,20],[2030001,1],[2050301,1]]})"));
+}
+
+TEST_F(Bag, AsksToSellWhatIsOverWhenItOpens) {
+    g_GameData["BagItemList"][1].set("TimeLimit", 5);
+    showBagWnd();
+    pass(0.3);
+    EXPECT_EQ(frontWindow()->name, "BagTimeLimit");
+    EXPECT_EQ(see<Digits>("total").text, "500");
+    tap("sell");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SaleLimit_Req, "{}"));
+    pass(0.3);
+    EXPECT_EQ(frontWindow()->name, "Bag");
+}
+
+// ---- Where things come from, and what they are made of
+
+TEST_F(Bag, FollowsARecipeAndComesBack) {
+    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":2030601,"Count":3}])"));
+    kGetWayHandler->openGetWay(2060601);
+    EXPECT_EQ(see<Label>("name").text, "虎符·红");
+    tap("compose");
+    EXPECT_EQ(said(), "材料不足");
+    tap("part1");
+    tap("part1");
+    EXPECT_EQ(see<Label>("name").text, "虎符·紫");
+    EXPECT_EQ(see<Rows>("trail").count(), 3);
+    EXPECT_EQ(see<Label>("count1").text, "3/3");
+    EXPECT_FALSE(see<Label>("count2").visible);
+    tap("compose");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_ItemCompose_Req, R"({"Count":1,"TemplateId":2040601})"));
+    answer(MSG_ID::WS_Bag_ItemCompose_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2030601]}}})"));
+    pass(4);                                                                       // the success is shown first
+    EXPECT_EQ(see<Label>("count1").text, "0/3");
+    tap("trail/0/cell");
+    EXPECT_EQ(see<Label>("name").text, "虎符·红");
+    EXPECT_EQ(see<Rows>("trail").count(), 1);
+    showComposeWnd(2020601, 3);                                                    // made of nothing: it tells where that comes from
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+}
+
+static ItemSource source([](ItemWays& ways) {
+    for (auto way : {EItemGetWayType::GetWay_ShopWorld, EItemGetWayType::GetWay_Pub, EItemGetWayType::GetWay_MazeShop}) ways.add(way, 2041001, 21);
+    ways.addLevel(ELevelType::Nightmare, 1, 10001, 2041001, 21);
+});
+
+TEST_F(Bag, LeadsToWhereThingsComeFrom) {
+    showGetWayWnd(2041001);
+    auto row = [&](const std::string& name) {
+        for (int i = 0; i < see<Rows>("ways").count(); i++)
+            if (see<Label>("ways/" + std::to_string(i) + "/name").text == name) return "ways/" + std::to_string(i);
+        return std::string("none");
+    };
+    EXPECT_FALSE(see<Button>(row("世界商店(有几率产出)") + "/go").visible);
+    std::string level = row(qoForceTable.getRecordName(1));
+    see<Rows>("ways").showRow(std::stoi(level.substr(5)));
+    tap(level + "/go");
+    EXPECT_EQ(said(), "关卡未开放");
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+    see<Rows>("ways").showRow(0);
+    tap(row("古村商店(有几率产出)") + "/go");                                      // locked: it closes, and the lock says why
+    EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
+    showGetWayWnd(2051201);
+    EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
+}
+
+TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
+    g_GameData["Wealth"].set("Diamond", 10000);
+    showItemBatchWnd(EBatchType::E_BARMONEY, 25);
+    EXPECT_EQ(see<Label>("partText").text, "20/20");
+    tap("least");
+    EXPECT_EQ(see<Digits>("full").text, "2400");
+    tap("confirm");
+    EXPECT_EQ(asked(), "是否消耗2400钻石，购买10征将令?");
+    tap("right");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_DiamondExchange_Req, R"({"CountTime":10,"ExchangeType":8})"));
+
+    g_GameData.set("ActivityGm", Value::parse(R"({"DiscountBar":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})"));
+    showItemBatchWnd(EBatchType::E_BARMONEY, 3);
+    EXPECT_EQ(see<Digits>("full").text, "360");
+    EXPECT_EQ(see<Label>("old").text, "原价720");
+    g_GameData["Wealth"].set("Diamond", 100);
+    showItemBatchWnd(EBatchType::E_BARMONEY, 3);
+    tap("confirm");
+    EXPECT_EQ(said(), "钻石不足");
+}
+
+TEST_F(Bag, CountsOnWhileAFingerRests) {
+    int picked = 0;
+    Ref<Node> owner = make<Node>();
+    showCountSelcetWnd(995, {owner.get(), [&](int count) { picked = count; }});
+    pass(0.4);
+    auto& more = see<Button>("more");
+    stage.press(0, more.toWorld({30, 30}));
+    pass(0.2);
+    EXPECT_EQ(see<CountBox>("count").count(), 995);
+    pass(0.5);
+    stage.lift(0, more.toWorld({30, 30}));
+    EXPECT_EQ(see<CountBox>("count").count(), 1000);
+    tap("confirm");
+    EXPECT_EQ(picked, 1000);
+}
+
+// ---- The stand-in server
+
+using Type = ECommonAwardType;
+
+TEST_F(Served, SellsAndRefusesWhatCannotBeSold) {
+    int gold = player->count({Type::Gold});
+    player->gain({{Type::Item, 2040301, 5}, {Type::Item, 3062402, 1}});
+    ask(MSG_ID::WS_Bag_SaleItem_Req, Value::parse(R"({"ItemList":[[2040301,4]]})"));
+    EXPECT_EQ(player->count({Type::Gold}), gold + 4000);
+    for (auto* list : {R"({"ItemList":[[2040301,2]]})", R"({"ItemList":[[2040301,-1]]})", R"({"ItemList":[[3062402,1]]})", R"({"ItemList":[[2040301,1],[3062402,1]]})"})
+        EXPECT_NE(refused(MSG_ID::WS_Bag_SaleItem_Req, Value::parse(list)), 0) << list;
+    EXPECT_EQ(player->count({Type::Item, 2040301}), 1);
+
+    player->data["BagItemList"].find("TemplateId", 2040301).set("TimeLimit", serverTime() + 10);
+    ask(MSG_ID::WS_Bag_SaleLimit_Req);
+    EXPECT_EQ(player->count({Type::Item, 2040301}), 1);
+    moveClock(10'000);
+    ask(MSG_ID::WS_Bag_SaleLimit_Req);
+    EXPECT_EQ(player->count({Type::Item, 2040301}), 0);
+}
+
+TEST_F(Served, OpensBoxesWithTheirKeys) {
+    player->gain({{Type::Item, 3023021, 3}, {Type::Item, 4020001, 2}});
+    Value awards = ask(MSG_ID::WS_Bag_OpenBox_Req, {{"TemplateId", 3023021}, {"Count", 2}})["AwardList"];
+    EXPECT_GT(awards.size(), 0);
+    for (Value award : awards) EXPECT_GE(player->count({award["Type"].num(), award["Id"].num()}), award["Count"].num());
+    EXPECT_EQ(player->count({Type::Item, 4020001}), 0);
+    EXPECT_EQ(refused(MSG_ID::WS_Bag_OpenBox_Req, {{"TemplateId", 3023021}, {"Count", 1}}), EErrorCode::NotEnoughItem);
+    EXPECT_EQ(player->count({Type::Item, 3023021}), 1);
+
+    player->gain({Type::Item, 3062311, 1});
+    Value choices = ask(MSG_ID::WS_Bag_SelectableBoxPreView_Req, {{"TemplateId", 3062311}})["AwardList"];
+    EXPECT_EQ(refused(MSG_ID::WS_Bag_SelectableBoxOpen_Req, {{"TemplateId", 3062311}, {"Count", 1}, {"Index", choices.size() + 1}}), EErrorCode::InvalidId);
+    Value taken = ask(MSG_ID::WS_Bag_SelectableBoxOpen_Req, {{"TemplateId", 3062311}, {"Count", 1}, {"Index", 2}})["AwardList"][0];
+    EXPECT_EQ(taken.json(), choices[1]["Item"].json());
+}
+
+TEST_F(Served, MakesThingsOfOthers) {
+    player->gain({{Type::Item, 2040601, 3}, {Type::Item, 2040602, 1}});
+    ask(MSG_ID::WS_Bag_ItemCompose_Req, {{"TemplateId", 2050601}, {"Count", 1}});
+    EXPECT_EQ(player->count({Type::Item, 2050601}), 1);
+    EXPECT_EQ(player->count({Type::Item, 2040602}), 0);
+    EXPECT_EQ(refused(MSG_ID::WS_Bag_ItemCompose_Req, {{"TemplateId", 2050601}, {"Count", 1}}), EErrorCode::NotEnoughItem);
+}
+
+TEST_F(Served, SellsForDiamondsAtRisingPrices) {
+    player->gain({{Type::Diamond, 0, 10000}, {Type::VipExp, 0, 10}});               // the first VIP level allows six a day
+    int before = player->count({Type::Diamond}), gold = player->count({Type::Gold});
+    Value bought = ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", 6}});
+    EXPECT_EQ(bought["ExchangeInfo"]["GoldCount"].num(), 6);
+    EXPECT_EQ(player->count({Type::Diamond}), before - 70);
+    EXPECT_GE(player->count({Type::Gold}), gold + 120000);
+    ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::BarMoney}, {"CountTime", 3}});
+    EXPECT_EQ(player->count({Type::Diamond}), before - 70 - 720);
+    for (int times : {0, -5, 1000}) EXPECT_EQ(refused(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", times}}), EErrorCode::InvalidId);
+}

@@ -1,0 +1,309 @@
+// The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
+#include "features/battle/qoCombatSystem.h"
+#include "features/campaign/campaign.h"
+#include "rules/campaign/qoForceTables.h"
+#include "features/campaign/qoTreaSureHandler.h"
+#include "features/campaign/qoWarPathHandler.h"
+#include "features/city/city.h"
+#include "rules/protocol/signature.h"
+#include "support/played.h"
+#include "server/modes/campaign.h"
+#include "server/social/friends.h"
+#include "server/people/people.h"
+#include <fmt/core.h>
+
+using Mode = ELevelType;
+static constexpr int sweepTicket = 2030001, treasureMap = 2041601;
+
+// ---- How far he has come
+
+struct Progress : Game {
+    Progress() { g_GameData.set("BaseInfo", {{"Level", 12}}); }
+    void won(Mode mode, int level, int stars = 3) {
+        Value detail = kWarPathHandler->getForceDetail(mode, level / 10000);
+        if (!detail) detail = {{"LevelType", mode}, {"LevelList", Value::list()}, {"StarAwardList", Value::list()}};
+        detail["LevelList"].add({{"LevelId", level}, {"StarCount", stars}, {"FightCount", 1}, {"RefreshCount", 0}});
+        kWarPathHandler->updateForceDetail(level / 10000, detail);
+    }
+    int next(Mode mode) { return kWarPathHandler->levelModes[mode].curLevelId; }
+    bool open(Mode mode, int force) { return kWarPathHandler->isVisibleForce(mode, force); }
+};
+
+TEST_F(Progress, LeadsFromLevelToLevelAndFromModeToMode) {
+    EXPECT_EQ((std::vector{next(Mode::Normal), next(Mode::Elite), next(Mode::Nightmare)}), (std::vector{10001, 10003, 10006}));
+    EXPECT_TRUE(open(Mode::Normal, 1) && !open(Mode::Normal, 2) && !open(Mode::Elite, 1));
+    for (int level = 10001; level <= 10005; level++) won(Mode::Normal, level);
+    EXPECT_EQ(next(Mode::Normal), 10006);
+    won(Mode::Normal, 10006, 1);
+    EXPECT_EQ(next(Mode::Normal), 20001);
+    EXPECT_TRUE(open(Mode::Normal, 2) && !open(Mode::Elite, 1));     // the elite waits for the second chapter
+    won(Mode::Normal, 20001);
+    won(Mode::Normal, 20009);
+    EXPECT_TRUE(open(Mode::Elite, 1) && !open(Mode::Nightmare, 1) && open(Mode::Normal, 3));
+    g_GameData.set("BaseInfo", {{"Level", 4}});
+    EXPECT_FALSE(open(Mode::Normal, 3));                             // reached, but he is too young
+}
+
+TEST_F(Progress, CountsTheStarsOfGenerals) {
+    for (int level : {10001, 10002, 10003}) won(Mode::Normal, level);
+    won(Mode::Normal, 10006, 1);
+    EXPECT_EQ(kWarPathHandler->getForceStarCount(Mode::Normal, 1), 4);
+    EXPECT_EQ(kWarPathHandler->getForceStarMax(Mode::Normal, 1), 6);
+    EXPECT_EQ(kWarPathHandler->getForceStarMax(Mode::Nightmare, 2), 3);
+    EXPECT_TRUE(kWarPathHandler->hasAvailableAward());
+    Value taken = kWarPathHandler->getForceDetail(Mode::Normal, 1)["StarAwardList"];
+    taken.add(2);
+    EXPECT_TRUE(kWarPathHandler->hasAvailableForceAward(Mode::Normal, 1));
+    taken.add(4);
+    EXPECT_FALSE(kWarPathHandler->hasAvailableAward());
+}
+
+TEST_F(Progress, MarksTreasuresThatWait) {
+    auto hunts = [](int one, int two, int three) {
+        Value record = {{"ForceId", 1}, {"Box1State", one}, {"Box2State", two}, {"Box3State", three}, {"MagnifierCount", 7}};
+        g_GameData.set("TreasureInfo", {{"RecordList", Value::list({record})}});
+        return kTreaSureHandler->hasRedPoint(1);
+    };
+    EXPECT_FALSE(hunts(1, 0, 0));                    // not found yet
+    won(Mode::Normal, 10003);
+    EXPECT_TRUE(hunts(1, 0, 0));
+    EXPECT_FALSE(hunts(-1, 0, 0));
+    g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));
+    EXPECT_TRUE(hunts(-1, 0, 0));
+    EXPECT_FALSE(hunts(-1, -1, -1));
+}
+
+TEST_F(Progress, OffersWhatALevelAllows) {
+    // the buttons that can be tapped
+    struct Case { int level, stars, vip; bool chapters; Mode mode; int fights; const char *buttons, *tip; };
+    for (auto& [level, stars, vip, chapters, mode, fights, buttons, tip] : {
+             Case{10002, 3, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 3, 1, true, Mode::Normal, 1, "挑战 扫荡 扫荡10次 ", ""},
+             {10003, 3, 0, true, Mode::Normal, 1, "挑战 扫荡 ", "【达到Vip1解锁十连扫荡】"}, {10003, 3, 1, false, Mode::Normal, 1, "挑战 扫荡 ", "【通过第二章解锁扫荡10次】"},
+             {10003, 3, 0, false, Mode::Normal, 1, "挑战 ", "【玩家通过第二章且达到Vip1解锁十连扫荡】"}, {10003, 3, 3, true, Mode::Elite, 1, "挑战 扫荡 扫荡2次 ", ""},
+             {10003, 3, 3, true, Mode::Elite, 3, "重置 ", ""}, {10006, 3, 3, true, Mode::Nightmare, 0, "挑战 ", ""}}) {
+        g_GameData.set("ForceSection", Value::list());
+        g_GameData.set("BaseInfo", {{"Level", 12}, {"VipLevel", vip}});
+        if (chapters) won(Mode::Normal, 20009);
+        kWarPathHandler->updateForceDetail(1, {{"LevelType", mode}, {"LevelList", Value::list({Value{{"LevelId", level}, {"StarCount", stars}, {"FightCount", fights}, {"RefreshCount", 0}}})}});
+        showLevelDialog(mode, 1, level);
+        std::string seen;
+        for (auto* name : {"btnAttack", "btnSweep", "btnBatchSweep", "btnReset"})
+            if (auto& button = see<Button>(name); button.visible && button.enabled) seen += button.title->text + " ";
+        EXPECT_EQ(seen, buttons) << level << " vip " << vip << " " << chapters << " " << int(mode);
+        EXPECT_EQ(see<Label>("tip").visible ? see<Label>("tip").text : "", tip);
+    }
+}
+
+// ---- The server
+
+struct Conquest : Served {
+    Conquest() {                                     // one who can fight everybody there
+        player->gain({ECommonAwardType::Hero, 1001, 1});
+        player->own("Formation").set("Layout", Value::list({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    static Value at(int level, int mode = Mode::Normal) { return {{"ForceId", level / 10000}, {"LevelId", level}, {"LevelType", mode}}; }
+    static Value with(Value fields, std::string_view name, const Value& value) { fields.set(name, value); return fields; }
+    Value resultOf(const Value& start, int stars) {
+        Value result = at(start["LevelId"].num(), start["LevelType"].num());
+        result.set("Result", stars);
+result.set("RandomSeed", start["BattleInfo"]["RandomSeed"]);
+result.set("Energy", 0);
+result.set("TeamList", Value::list());
+        result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
+        return result;
+    }
+    Value win(int level, int stars = 3, int mode = Mode::Normal) { return ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level, mode)), stars)); }
+    int tili() { return player->count({ECommonAwardType::Tili}); }
+};
+
+TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, at(10002)), EErrorCode::ConditionNotMet);
+    Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(10001));
+    EXPECT_EQ(qoCombat::refuse(start["BattleInfo"], COMBAT_TYPE_LEVEL), "");
+    EXPECT_EQ(fightReqAckSign(start["BattleInfo"]), start["BattleInfo"]["Sign"].text());
+    EXPECT_EQ(tili(), 149);
+
+    Value result = resultOf(start, 2), forged = resultOf(start, 2);
+    forged.set("Result", 3);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightResult_Req, forged), EErrorCode::ConditionNotMet);
+    int gold = player->count({ECommonAwardType::Gold});
+    Value paid = ask(MSG_ID::WS_GameLevel_FightResult_Req, result);
+    EXPECT_EQ(paid["ForceDetail"]["LevelList"][0]["StarCount"].num(), 2);
+    EXPECT_EQ(paid["BaseInfo"]["Level"].num(), 2);
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, result).json(), paid.json());            // the first answer was lost on its way
+    EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
+    auto restarted = make<Player>(Value::parse(player->data.json()));            // the server has gone and come back
+    EXPECT_EQ(restarted->hear(MSG_ID::WS_GameLevel_FightResult_Req, result), frames);
+    result.set("Energy", 50);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightResult_Req, result), EErrorCode::ConditionNotMet);
+
+    win(10002, 0);                                   // lost: nothing but the stamina for entering
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, at(10003)), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
+}
+
+// With whom a new player has, and without a thing learnt or worn.
+TEST_F(Conquest, FriendsJoinANightmareAndRestAfterIt) {
+    for (int mode : {Mode::Normal, Mode::Elite, Mode::Nightmare}) conquer(*player, 20009, mode);
+    int first = firstPerson, second = first + 1, third = first + 2, stranger = first + 3;
+    for (int id : {first, second, third}) befriend(*player, id);
+    auto team = [](int level, const Value& ids) { return with(at(level, Mode::Nightmare), "TeamList", ids); };
+    for (Value ids : {Value::list({stranger}), Value::list({first, first}), Value::list({first, second, third})})
+        EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, team(10006, ids)), EErrorCode::ConditionNotMet) << ids.json();
+
+    Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, team(10006, Value::list({first, second})));
+    EXPECT_EQ(start["BattleInfo"]["SelfFormation"].size(), 3);
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(start, 3))["TeamHire"]["HireList"].json(), Value::list({first, second}).json());
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, team(20009, Value::list({second}))), EErrorCode::ConditionNotMet);
+    moveClock(86'400'000);
+    EXPECT_TRUE(ask(MSG_ID::WS_GameLevel_FightStart_Req, team(20009, Value::list({second})))["BattleInfo"]);
+}
+
+TEST_F(Conquest, BeginnersWinTheFirstChapter) {
+    player->gain({ECommonAwardType::Hero, 2008, 1});
+    player->own("Formation").set("Layout", Value::list({0, 4018, 0, 0, 2008, 0, 0, 0, 0, 0, 0, 0}));
+    for (auto* level : qoForceSetTable.getForceLevelRecordList(1)) {
+        Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level->id));
+        qoCombat battle({.record = start["BattleInfo"], .type = COMBAT_TYPE_LEVEL, .level = Mode::Normal});
+        while (!battle.isOver()) battle.step();
+        EXPECT_GE(battle.result.result, EBattleResult::Win1) << level->name;
+        ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(start, 3));
+    }
+}
+
+TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
+    conquer(*player, 20009, Mode::Normal);
+    auto sweep = [&](int level, int mode, int count) { return with(at(level, mode), "Count", count); };
+    // ten at once is for VIPs
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10)), EErrorCode::ConditionNotMet);
+    player->data["BaseInfo"].set("VipLevel", 1);
+    Value swept = ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10));
+    EXPECT_EQ(swept["LevelAwardList"].size(), 10);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, sweepTicket}), 10);
+
+    player->gain({{ECommonAwardType::Tili, 0, 500}, {ECommonAwardType::Diamond, 0, 1000}});
+    win(10003, 3, Mode::Elite);
+    ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Elite, 2));
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Elite, 1)), EErrorCode::NotEnoughCount);
+    int diamonds = player->count({ECommonAwardType::Diamond});
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_Reset_Req, at(10003, Mode::Elite))["ForceDetail"]["LevelList"][0]["FightCount"].num(), 0);
+    EXPECT_EQ(player->count({ECommonAwardType::Diamond}), diamonds - 20);
+    ask(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Elite, 3));
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_Reset_Req, at(10003, Mode::Elite)), EErrorCode::NotEnoughCount);
+    moveClock(24 * 3600 * 1000);
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_GetData_Req)["ForceSection"][0]["ForceList"][1]["LevelList"][0]["FightCount"].num(), 0);
+}
+
+TEST_F(Conquest, OpensChestsAndFindsTreasures) {
+    Value chest = {{"ForceId", 1}, {"LevelType", Mode::Normal}, {"StarCount", 2}}, hunt = {{"ForceId", 1}, {"LevelType", Mode::Normal}}, box = with(hunt, "BoxIndex", 1);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_StarAward_Req, chest), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refused(MSG_ID::WS_Treasure_Start_Req, hunt), EErrorCode::ConditionNotMet);
+    conquer(*player, 10003, Mode::Normal);
+    ask(MSG_ID::WS_GameLevel_StarAward_Req, chest);
+    EXPECT_EQ(refused(MSG_ID::WS_GameLevel_StarAward_Req, chest), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, treasureMap}), 5);
+    player->gain({ECommonAwardType::Item, treasureMap, 5});
+    for (int i = 1; i <= 5; i++) {
+        EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::ConditionNotMet) << i;
+        EXPECT_EQ(ask(MSG_ID::WS_Treasure_Start_Req, hunt)["AwardList"].size(), i == 1 ? 3 : 1);       // the first find holds more
+    }
+    EXPECT_EQ(ask(MSG_ID::WS_Treasure_GetBoxAward_Req, box)["TreasureInfo"]["RecordList"][0]["Box1State"].num(), -1);
+    EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::AwardAlreadyGain);
+    player->data["BaseInfo"].set("VipLevel", 3);
+    // as far as his maps go
+    EXPECT_EQ(ask(MSG_ID::WS_Treasure_FastStart_Req, hunt)["TreasureInfo"]["RecordList"][0]["MagnifierCount"].num(), 10);
+}
+
+// ---- By taps
+
+TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
+    constexpr int pill = 2020301;
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    player->data["BaseInfo"].set("Level", 60);        // a few sweeps don't make him rise
+    login();
+    auto pills = [&] { return player->count({ECommonAwardType::Item, pill}); };
+    int before = pills();
+    showLevelDialog(Mode::Normal, 1, 10003, {ECommonAwardType::Item, pill, before + 5});
+    tap("btnSweep");
+    ASSERT_TRUE(until("LevelSweep"));
+    ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    tap("btnAuto");
+    EXPECT_EQ(see<Button>("btnAuto").title->text, "停止扫荡");
+    ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
+    EXPECT_GE(pills(), before + 5);
+    EXPECT_LE(player->done("NormalLevel"), 3);       // each brings two
+}
+
+TEST_F(Played, HuntsForTreasure) {
+    conquer(*player, 10003, Mode::Normal);
+    player->gain({ECommonAwardType::Item, treasureMap, 1});
+    login();
+    showWarForce(Mode::Normal, 1);
+    pass(2);
+    tap("treasure/btn");
+    tap("btnGo");
+    ASSERT_TRUE(until("Treasure"));
+    tap("btnGo");
+    EXPECT_FALSE(see<Button>("btnGo").enabled);
+    ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+    EXPECT_EQ(see<Digits>("done").text, "1");
+    EXPECT_EQ(see<Digits>("maps").text, "0");
+
+    tap("closeAwards");
+    g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));      // so he thinks
+    tap("btnGo");
+    pass(1);
+    EXPECT_TRUE(see<Button>("btnGo").enabled);       // the server knows better, and he stops running
+    EXPECT_EQ(player->done("Treasure"), 1);
+}
+
+TEST_F(Played, TheFirstLevels) {
+    player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
+    player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
+    player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+    login();
+    showMain();
+    pass(1);
+    tap("menuFight");
+    ASSERT_TRUE(until("WarPath"));
+    tap("forces/1/open");
+    EXPECT_EQ(frontWindow()->name, "WarPath");       // not yet
+    tap("forces/0/open");
+    ASSERT_TRUE(until("WarForce"));
+    tap("stage2/btnSoliderStage");
+    EXPECT_EQ(frontWindow()->name, "WarForce");
+    tap("stage1/btnSoliderStage");
+    for (int level = 10001; level <= 10003; level++) {
+        ASSERT_TRUE(until("Level"));
+        EXPECT_EQ(see<Label>("name").text, qoForceSetTable[level].name);
+        tap("btnAttack");
+        ASSERT_TRUE(until("Embattle"));
+        tap("btnFight");
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+        while (!until("BalanceWin", 1) && frontWindow()->name != "BalanceLose") {
+            if (frontWindow()->name == "CombatTalk") tap("touch");
+            for (auto* card : {"hero1/btnFrame", "hero2/btnFrame"})                  // their great skills
+                if (auto node = findNode(frontWindow(), card); node && node->shown()) tap(card);
+        }
+        ASSERT_EQ(frontWindow()->name, "BalanceWin") << level;
+        pass(2);
+        ASSERT_TRUE(until([&] {                      // the player has risen, and is told so first
+            if (frontWindow()->name == "ShowLevelUp") tap("finish");
+            auto next = findNode(frontWindow(), "btnNext");
+            return next && next->shown();
+        }));
+        if (level < 10003) tap("btnNext");
+    }
+    tap("btnReturn");
+    ASSERT_TRUE(until("WarForce"));
+    EXPECT_EQ(see<Digits>("starCount").text, "3/6");
+    tap("chest1");
+    ASSERT_TRUE(until("ForceAward"));
+    tap("btnGet");
+    pass(1);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, treasureMap}), 5);
+    EXPECT_TRUE(kWarPathHandler->isGetForceAward(Mode::Normal, 1, 2));
+}

@@ -1,0 +1,121 @@
+#include "features/battle/qoCombatSystem.h"
+#include "features/friends/qoFriendHandler.h"
+#include "support/game.h"
+#include "features/gods/qoGodHandler.h"
+#include "rules/gods/qoGodTables.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "features/tips/tips.h"
+
+struct Celebrations : Game {
+    Celebrations() { level(51); }
+    void level(int now) {
+        g_GameData.set("BaseInfo", {{"Level", now}, {"AvatarId", 10002}});
+        g_Self->needShowLevelUp = true;
+    }
+    std::string digits(std::string_view name) { return see<Digits>(name).text; }
+    static std::string front() { return frontWindow() ? frontWindow()->name : ""; }
+};
+
+TEST_F(Celebrations, ALevelIsCelebratedOnceAndThenTheNewGod) {
+    kGodHandler->getnewGodId = 5;
+    EXPECT_TRUE(checkShowLevelUpWnd());
+    EXPECT_FALSE(checkShowLevelUpWnd());
+    EXPECT_EQ(digits("levelBefore") + " " + digits("levelNow") + " " + digits("tiliBefore") + " " + digits("tiliNow"), "50 51 149 150");
+    pass(1.8);
+    EXPECT_TRUE(see<Node>("finish").visible);
+    ::tap("finish");                                 // a moment too early
+    pass(0.1);
+    EXPECT_EQ(front(), "ShowLevelUp");
+    pass(0.4);
+    tap("finish");
+    EXPECT_EQ(front(), "ShowNewGod");
+    EXPECT_EQ(kGodHandler->getnewGodId, 0);
+    EXPECT_EQ(see<Label>("name").text, qoGodBaseTable[5].name);
+}
+
+TEST_F(Celebrations, FromLevel52StaminaGrowsNoMore) {
+    checkShowLevelUpWnd();
+    float place = see<Node>("tili").y;
+    level(52);
+    checkShowLevelUpWnd();
+    EXPECT_FALSE(see<Node>("tili").visible);
+    EXPECT_EQ(see<Node>("award").y, place);
+    pass(1.8);
+    tap("close");                                    // a step sooner than with it
+    EXPECT_EQ(front(), "");
+}
+
+TEST_F(Celebrations, AHeroRises) {
+    Value hero = {{"TemplateId", 1001}, {"Level", 30}, {"Star", 5}, {"Quality", 3}, {"AwakeLevel", 0}};
+    kHeroHandler->updateHeroList(Value::list({{{"HeroBaseInfo", hero}}}));
+    for (auto what : {EHeroDetailTab::StarUp, EHeroDetailTab::Phase}) {
+        bool phase = what == EHeroDetailTab::Phase;
+        kHeroHandler->lastTemplateId = 1001;
+        showHeroStarUpWnd(what);
+        double before = getHeroGrow(hero, phase ? 5 : 4, phase ? 2 : 3)[0], now = getHeroGrow(hero, 5, 3)[0];
+        EXPECT_LT(before, now);
+        EXPECT_NEAR(std::stod(digits("forceBefore")), before, 0.051);
+        EXPECT_NEAR(std::stod(digits("forceNow")), now, 0.051);
+        EXPECT_EQ(kHeroHandler->lastTemplateId, 0);
+        pass(0.8);
+        EXPECT_EQ(see<Node>("name").visible, phase);
+        EXPECT_EQ(see<Node>("stars").visible, !phase);
+        tap("close");                                // before all of it has appeared
+        EXPECT_EQ(front(), "");
+    }
+    showHeroStarUpWnd(EHeroDetailTab::StarUp);       // of nobody
+    pass(0.1);
+    EXPECT_EQ(front(), "");
+}
+
+TEST_F(Celebrations, TheBattleWaitsForItsBoss) {
+    showShowNewBossWnd(4001, 0, 0);
+    EXPECT_TRUE(g_CombatSystem.isPause());
+    EXPECT_EQ(see<Label>("name").text, qoHeroTable[4001].name);
+    pass(1.7);
+    stage.tap({740, 360});
+    EXPECT_EQ(front(), "ShowNewBoss");
+    pass(0.4);
+    stage.tap({740, 360});                           // anywhere, on the card too
+    EXPECT_FALSE(g_CombatSystem.isPause());
+    pass(0.5);
+    EXPECT_EQ(front(), "");
+}
+
+TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
+    Value boss = {{"BossTid", 901}, {"BossDegree", 1}, {"Level", 1}, {"HpPercent", 100}, {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
+    kFriendHandler->newBossInfo = boss;
+    kFriendHandler->haveNewFriendBoss = true;
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());     // somebody else has found it
+    g_GameData.set("BaseInfo", {{"PlayerId", 7}});
+    EXPECT_TRUE(kFriendHandler->haveNewBoss());
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());
+    pass(1);
+    EXPECT_EQ(see<Label>("tries").text, "攻击次数: 2/5");
+    EXPECT_EQ(see<Label>("health").text, "100%");
+    EXPECT_FALSE(see<Node>("degree").visible);
+    EXPECT_TRUE(see<Node>("award2").visible);
+    EXPECT_FALSE(see<Node>("award3").visible);
+    boss.set("BossDegree", 2);
+    boss.set("FightCount", 5);
+    showFriendBossWnd(boss);
+    pass(1);
+    EXPECT_TRUE(see<Node>("degree").visible);
+    tap("fight");
+    EXPECT_EQ(said(), "次数已经用完");
+}
+
+TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
+    g_GameData.set("BaseInfo", {{"VipLevel", 3}});
+    g_GameData.set("VipInfo", Value::parse(R"({"VipGift":[{"Level":3,"ShowDiamond":1000,"SaleDiamond":180,"AwardList":[{"Type":1,"Id":-1,"Count":5}]}]})"));
+    showVipLevelUpWnd();
+    EXPECT_GT(see<Rows>("privileges").count(), 10);
+    EXPECT_EQ(see<Label>("salePrice").text, "180");
+    EXPECT_TRUE(see<Node>("award1").visible);
+    EXPECT_FALSE(see<Node>("award2").visible);
+    g_GameData.set("BaseInfo", {{"VipLevel", 4}});   // which has no gift: the prices stay
+    showVipLevelUpWnd();
+    EXPECT_FALSE(see<Node>("award1").visible);
+    EXPECT_EQ(see<Label>("salePrice").text, "180");
+}

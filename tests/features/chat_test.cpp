@@ -1,0 +1,267 @@
+#include "features/chat/chat.h"
+#include "features/chat/msg_Chat.h"
+#include "features/chat/qoChatHandler.h"
+#include "rules/common/constants.h"
+#include "engine/Rich.h"
+#include "base/utf8.h"
+#include "features/friends/friends.h"
+#include "client/player/qoRedPointHandler.h"
+#include "server/social/friends.h"
+#include "support/social.h"
+#include "server/legion/legionHall.h"
+
+using Type = ECommonAwardType;
+
+struct Chat : Sociable {
+    int otherSays(EChatType channel, std::string_view text, Value more = Value::record()) {
+        moveClock(11'000);
+        more.set("ChatType", channel);
+more.set("ChatMsg", text);
+more.set("TargetId", player->id());
+        return refusalOf(*other, MSG_ID::WS_Chat_Send_Req, more);
+    }
+    Value lastOf(int sender) {
+        Value found;
+        for (Value line : kChatHandler->getChatDatasByType(EChatType::EWorld))
+            if (line["SenderId"].num() == sender) found = line;
+        return found;
+    }
+};
+
+TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
+    showChat();
+    tap("btnSend");
+    EXPECT_EQ(said(), "请输入聊天内容");
+    type("input", "天下英雄");
+    tap("btnFace");
+    tap("faces/6/face");
+    frontWindow()->hide();
+    tap("btnSend");
+    EXPECT_EQ(see<Rich>("lines/0/text").shown, "天下英雄#007");
+    ASSERT_FALSE(heard.empty());
+    EXPECT_EQ(heard[0]["Msg"]["RetData"]["ChatMsg"].text(), "天下英雄#007");
+
+    type("input", "又一句");
+    tap("btnSend");
+    EXPECT_EQ(said(), "发言频繁");
+    EXPECT_EQ(see<EditBox>("input").text, "又一句");
+    // the server keeps the time too
+    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Chat_Send_Req, {{"ChatType", EChatType::EWorld}, {"ChatMsg", "又一句"}}), 0);
+    g_GameData["BaseInfo"].set("VipLevel", 1);
+    tap("btnSend");
+    EXPECT_EQ(said(), "请先达到VIP等级2");
+}
+
+TEST_F(Chat, NobodySpeaksAsAnotherOrAsTheGame) {
+    EXPECT_EQ(otherSays(EChatType::EWorld, "送元宝", {{"SenderId", 5}, {"SenderName", "官方"}, {"SenderVipLevel", 15}, {"scroll", 1}, {"Content", "公告"}}), 0);
+    Value line = lastOf(other->id());
+    EXPECT_EQ(line["SenderName"].text(), "曹孟德");
+    EXPECT_EQ(line["SenderVipLevel"].num(), 6);
+    EXPECT_FALSE(line["scroll"] || line["Content"]);
+
+    EXPECT_EQ(otherSays(EChatType::ESystem, "公告"), EErrorCode::InvalidId);
+    EXPECT_EQ(otherSays(EChatType::EWorld, std::string(500, 'a')), EErrorCode::InvalidId);
+    EXPECT_EQ(otherSays(EChatType::EWorld, "喇叭", {{"IsHorn", 1}}), EErrorCode::NotEnoughMoney);
+    EXPECT_NE(otherSays(EChatType::ELegion, "没有军团"), 0);
+}
+
+TEST_F(Chat, ALegionsLinesStayAmongItsMembers) {
+    Legion legion = foundLegion("蜀汉", 1005, player->id());
+    foundLegion("曹魏", 1006, other->id());
+    showChat();
+    tap("tab2");
+    type("input", "今夜劫营");
+    tap("btnSend");
+    EXPECT_TRUE(heard.empty());
+    EXPECT_EQ(otherSays(EChatType::ELegion, "严加防备"), 0);
+    EXPECT_EQ(see<Rows>("lines").count(), 1);
+
+    dissolve(legionOf(other->id()));
+    enrol(legion, other->id());
+    tap("tab1");
+    otherSays(EChatType::ELegion, "愿为先锋");
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("newLegion").visible);
+    AnyHandler::forgetAll();                         // and they are there when he comes again
+    arrive();
+    tap("tab2");
+    ASSERT_EQ(see<Rows>("lines").count(), 2);
+    EXPECT_EQ(see<Rich>("lines/1/text").shown, "愿为先锋");
+}
+
+TEST_F(Chat, OnlyAnOfficersRecruitingNeedsNoVipLevel) {
+    other->data["BaseInfo"].set("VipLevel", 0);
+    Legion legion = foundLegion("曹魏", 1006, player->id());
+    enrol(legion, other->id());
+    EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员"), EErrorCode::NotEnoughVipLevel);
+    legion.data["Adviser"].add(other->id());
+    EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员，加群送元宝"), EErrorCode::NotEnoughVipLevel);
+    EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员"), 0);
+    EXPECT_TRUE(lastOf(other->id()));
+}
+
+TEST_F(Chat, TheCardOfOneWithoutALineUpStillLeadsToHim) {
+    other->own("Formation").set("Layout", Value::list({0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    otherSays(EChatType::EWorld, "解甲归田");
+    showChat();
+    tap("lines/0/btnHead");
+    tap("btnChat");
+    ASSERT_TRUE(until("Chat"));
+    EXPECT_EQ(see<Label>("partners/0/name").text, "曹孟德");
+}
+
+TEST_F(Chat, AnyMarkupStaysInItsLine) {
+    std::string closings;
+    for (int i = 0; i < 20000; i++) closings += "[/color]";
+    showChat();
+    for (std::string text : {closings + "[color=0x1]", std::string(9999, '#'), std::string("上\r\n下\n"), std::string("#1中"),
+                             std::string("[color=0xZZ]#12[/color]")}) {
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EWorld}, {"SenderId", 7}, {"SenderName", "[/color]#001"}, {"ChatMsg", text},
+                                     {"IsHorn", 1}, {"scroll", 1}});
+        auto& rows = see<Rows>("lines");
+        const Layout& row = rows[rows.count() - 1];
+        EXPECT_FALSE(row.node("notice")->visible);
+        EXPECT_LE(row.node("balloon")->x + row.node("balloon")->width, rows.width);
+        EXPECT_EQ(row.get<Rich>("text")->shown.find('\n'), std::string::npos);
+    }
+    EXPECT_TRUE(see<Rich>("hornText").shown.starts_with("［/color]＃001:"));
+}
+
+TEST_F(Chat, ChannelsKeepThirtyFreshLinesAndTheNotices) {
+    Value record = Value::list();
+    for (int age = 0; age < 40; age++) record.add({{"ChatMsg", std::to_string(age)}, {"ChatTm", serverTime() - age * 1000}});
+    answer(MSG_ID::WS_ChatRecord_Ntf, {{"ChatWorldRecord", record}, {"ChatSystemRecord", record}});
+    Value recent = kChatHandler->getChatDatasByType(EChatType::EWorld), system = kChatHandler->getChatDatasByType(EChatType::ESystem);
+    EXPECT_EQ(recent[0]["ChatMsg"].text(), "28");    // eight hours
+    EXPECT_EQ(system.size(), CHAT_MAX_LINE);
+    EXPECT_EQ(system[CHAT_MAX_LINE - 1]["ChatMsg"].text(), "0");
+
+    answer(MSG_ID::WS_Scroll_Ntf, {{"Repeat", 3}, {"SysChat", 2}, {"Content", "宴会开始"}});
+    showChat();
+    EXPECT_TRUE(see<Node>("newLegion").visible);
+    tap("tab2");
+    EXPECT_EQ(see<Rows>("lines").count(), 1);
+    EXPECT_EQ(see<Rich>("lines/0/noticeText").shown, "宴会开始");
+    EXPECT_FALSE(see<Node>("newLegion").visible);
+}
+
+TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
+    auto line = std::exchange(player->line, {});
+    otherSays(EChatType::EPrivate, "在否");
+    otherSays(EChatType::EPrivate, "来饮酒");
+    player->line = line;
+    player->data["BaseInfo"].set("VipLevel", 0);     // he may answer all the same
+    arrive();
+    kChatHandler->onSecond();
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Chat));
+    showChat();
+    tap("tab3");
+    EXPECT_EQ(see<Label>("partners/0/name").text, "曹孟德");
+    EXPECT_EQ(see<Rich>("conversation/1/text").shown, "来饮酒");
+    type("privateInput", "就来");
+    tap("btnPrivateSend");
+    EXPECT_EQ(heard.back()["Msg"]["RetData"]["ChatMsg"].text(), "就来");
+    kChatHandler->onSecond();
+    EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Chat));
+
+    AnyHandler::forgetAll();
+    arrive();
+    showChat();
+    EXPECT_EQ(see<Rows>("conversation").count(), 3);
+    tap("btnDelete");
+    EXPECT_EQ(see<Rows>("partners").count() + see<Rows>("conversation").count(), 0);
+}
+
+TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {
+    for (int id = 1; id <= 11; id++) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
+    EXPECT_EQ(kChatHandler->getChatObjectList().size(), CHAT_MAX_OBJECT);
+    EXPECT_EQ(kChatHandler->getChatObjectList()[0]["playerId"].num(), 11);
+    EXPECT_FALSE(kChatHandler->notifyChat_private.contains(1));
+}
+
+TEST_F(Chat, TheCardReportsAndShields) {
+    otherSays(EChatType::EWorld, "休走");
+    showChat();
+    tap("lines/0/btnHead");
+    ASSERT_TRUE(until("ChatTip"));
+    tap("btnReport");
+    EXPECT_EQ(said(), "举报成功");
+    moveClock(50'000);
+    tap("btnReport");
+    EXPECT_EQ(said(), "还有10秒可举报");
+    moveClock(10'000);
+    tap("btnReport");
+    EXPECT_EQ(said(), "已经举报");
+
+    kChatHandler->saveShielding({{"PlayerId", 77}});
+    g_Login.selectServerId++;                        // those of another server are neither shown nor in the way
+    tap("btnShield");
+    tap("right");
+    otherSays(EChatType::EWorld, "看刀");
+    EXPECT_EQ(lastOf(other->id())["ChatMsg"].text(), "休走");
+    AnyHandler::forgetAll();
+    showFriendWnd();
+    tap("tab6");
+    EXPECT_EQ(see<Rows>("shielded").count(), 1);
+    tap("shielded/0/btnUnshield");
+    tap("right");
+    otherSays(EChatType::EWorld, "又来");
+    EXPECT_EQ(lastOf(other->id())["ChatMsg"].text(), "又来");
+    g_Login.selectServerId--;
+    EXPECT_TRUE(kChatHandler->isShielded(77));
+}
+
+TEST_F(Chat, AChallengeLeadsBackToIt) {
+    other->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    WS_Common_FightStart_Req(other->id(), true);     // one from the hall of fame before it has no say in where this one leads
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("ArenaWorship"));
+    tap("close");
+
+    otherSays(EChatType::EWorld, "谁敢一战");
+    showChat();
+    tap("lines/0/btnHead");
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("BalanceWin"));
+    EXPECT_EQ(g_CombatSystem.mode->type, COMBAT_TYPE_CHAT);
+    tap("btnReturn");
+    EXPECT_TRUE(until("Chat"));
+}
+
+TEST_F(Chat, HornsAreBoughtAndShownOneAfterTheOther) {
+    player->own("Wealth").set("Diamond", 25);
+    login();
+    showChat();
+    tap("btnHorn");
+    ASSERT_TRUE(until("HornBuy"));
+    for (int i = 0; i < 2; i++) tap("count/more");
+    EXPECT_EQ(see<Label>("chosen").text, "2/2");
+    tap("btnBuy");
+    EXPECT_EQ(player->count({Type::Diamond}), 5);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Common_BuyHorn_Req, {{"Count", 429496730}}), EErrorCode::NotEnoughDiamond);
+
+    tap("btnHorn");
+    type("input", "招兵");
+    tap("btnSend");
+    EXPECT_EQ(g_GameData["Wealth"]["Horn"].num(), 1);
+    other->gain({Type::Horn, 0, 1});
+    otherSays(EChatType::EWorld, "买马", {{"IsHorn", 1}});
+    EXPECT_EQ(see<Rich>("hornText").shown, "刘玄德:招兵");
+    pass(7);
+    EXPECT_EQ(see<Rich>("hornText").shown, "曹孟德:买马");
+}
+
+TEST_F(Chat, PickersWriteOnlyWhatFits) {
+    showChat();
+    auto& box = see<EditBox>("input");
+    box.show(std::string(27, 'a'));
+    showChatFaceWnd(&box);
+    tap("faces/0/face");
+    EXPECT_EQ(signCount(box.text), 27);
+    showChatURLWnd(&box);
+    tap("tab2");
+    tap("things/1/pick");
+    EXPECT_EQ(box.text.substr(27), "典韦");
+}

@@ -1,0 +1,393 @@
+// The player's home: what a finger does in the city, and what the city tells him.
+#include "features/city/city.h"
+#include "base/Store.h"
+#include "base/clock.h"
+#include "features/city/newFunctions.h"
+#include "features/city/qoMainScene_Hero.h"
+#include "engine/stock.h"
+#include "client/online/online.h"
+#include "features/rank/qoRankHandler.h"
+#include "rules/common/texts.h"
+#include "features/friends/qoFriendHandler.h"
+#include "support/game.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/effects.h"
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+
+static Value offers(std::initializer_list<Value> list) {
+    Value all = Value::list();
+    for (auto& one : list) all.add(one);
+    return all;
+}
+
+struct Evening {                                     // a Tuesday's, for all the clocks that the game makes; nothing new has opened
+    Evening() {
+        holdClock(1'700'000'000'000);
+        for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false);
+    }
+    ~Evening() { releaseClock(); }
+};
+
+struct City : Evening, Game {
+    City() {
+        g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"RoleName", "赵云"}, {"Level", 20}, {"Exp", 150}});
+        showMain();
+        pass(1);
+        home = frontWindow();
+    }
+
+    Node& at(std::string_view path) { return *findNode(home, path); }
+    void drag(float by, int milliseconds = 100) {
+        stage.press(0, {700, 130});
+        for (int i = 1; i <= 5; i++) {
+moveClock(milliseconds / 5);
+stage.drag(0, {700 + by * float(i) / 5, 130});
+}
+    }
+    void lift(float by) { stage.lift(0, {700 + by, 130}); }
+    Ref<qoBaseWnd> home;
+};
+
+TEST_F(City, FollowsTheFingerAndGlidesOn) {
+    drag(120);
+    EXPECT_FLOAT_EQ(at("earth").x, 100);
+    EXPECT_FLOAT_EQ(at("towers").x, 80);
+    EXPECT_FLOAT_EQ(at("mountains").x, 60);
+    lift(120);
+    pass(1);
+    EXPECT_NEAR(at("earth").x, 100 + 20 / 0.02 / 2, 1);          // 20 units in its last 20 ms
+    drag(120);
+    moveClock(31);                                               // the finger rests before it leaves
+    float x = at("earth").x;
+    lift(120);
+    pass(1);
+    EXPECT_FLOAT_EQ(at("earth").x, x);
+    drag(9000);
+    EXPECT_FLOAT_EQ(at("earth").x, 1250);
+    lift(9000);
+    drag(-9000);
+    EXPECT_FLOAT_EQ(at("earth").x, -2270);
+    lift(-9000);
+}
+
+TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
+    Point house = at("Pub").toWorld({128, 100}), menu = at("menu").toWorld({20, 20});
+    stage.press(0, house);
+stage.drag(0, {house.x + 20, house.y});
+stage.drag(0, {house.x + 80, house.y});
+    EXPECT_GT(at("earth").x, 40);
+    stage.lift(0, {house.x + 80, house.y});
+    EXPECT_EQ(frontWindow(), home.get());                        // and the house stays shut
+    pass(1);
+    float x = at("earth").x;
+    stage.press(0, menu);
+stage.drag(0, {menu.x + 100, menu.y});
+stage.lift(0, {menu.x + 100, menu.y});
+    EXPECT_EQ(at("earth").x, x);
+}
+
+TEST_F(City, BringsEveryHouseIntoView) {
+    for (int type = 1; type <= 18; type++) {
+        if (type == 17) continue;
+        Ref<Node> house = showBuilding(type);
+        ASSERT_TRUE(house) << type;
+        pass(0.6);
+        float x = house->toWorld({house->width / 2, 0}).x;
+        EXPECT_TRUE(x > 90 && x < 1390) << house->name << " " << x;
+    }
+}
+
+TEST_F(City, OpensWhatIsUnlocked) {
+    EXPECT_TRUE(at("Arena/lock").visible == false && at("World/lock").visible == false);
+    g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"Level", 11}});
+    pass(1.1);
+    EXPECT_TRUE(at("Arena/lock").visible);
+    EXPECT_EQ(dynamic_cast<Label&>(at("Arena/condition")).text, "玩家达到12级");
+    g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"Level", 12}});
+    pass(1.1);
+    EXPECT_FALSE(at("Arena/lock").visible);
+    tap("Arena");
+    ASSERT_TRUE(frontWindow());
+    EXPECT_EQ(frontWindow()->name, "Arena");
+    pass(0.1);
+    EXPECT_TRUE(home->covered);                                  // nobody draws what nobody sees
+}
+
+TEST_F(City, ShowsAWindowASecondTime) {
+    tap("Arena");
+    Ref<qoBaseWnd> arena = frontWindow();
+    arena->hide();
+    pass(0.5);
+    EXPECT_FALSE(arena->isShow());
+    tap("Arena");
+    EXPECT_TRUE(arena->isShow() && arena->alpha == 1 && !arena->isFading());
+}
+
+TEST_F(City, MarksANewHouseUntilItIsVisited) {
+    EXPECT_TRUE(at("Shop/mark").visible);
+    tap("Shop");
+    EXPECT_FALSE(at("Shop/mark").visible);
+    EXPECT_EQ(qoGameCore::getConfigValue("BuildIngGuide1234_7"), "1");
+    qoGameCore::setConfigValue("BuildIngGuide1234_7", "");
+}
+
+TEST_F(City, ShowsWhatWaits) {
+    kRedPointHandler->setStateValue(ERedPointType::Pub, 1);
+    kRedPointHandler->setStateValue(ERedPointType::Bag, 1);
+    pass(1.1);
+    EXPECT_TRUE(at("Pub/notify").visible && at("notifyBag").visible);
+    EXPECT_FALSE(at("Arena/notify").visible || at("notifyTask").visible);
+}
+
+TEST_F(City, TellsWhatOpensALockedHouse) {
+    tap("Trial");
+    EXPECT_EQ(see<Label>("condition").text, "通关普通副本第6章");
+    stage.tap({740, 360});
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "LockTip");                   // a touch on the card changes nothing, one beside it closes it
+    stage.tap({200, 600});
+    pass(0.5);
+    EXPECT_EQ(frontWindow(), home.get());
+}
+
+TEST_F(City, KeepsWhatAPopUpLeavesLit) {
+    tap("btnHeadExpTip");
+    EXPECT_EQ(see<Digits>("progress").text, "150/" + std::to_string(qoPlayerUpgradeTable.getExpNeed(20)));
+    EXPECT_TRUE(at("head").visible && at("money").visible);
+    EXPECT_FALSE(at("menu").visible || at("shortcut").visible);
+    frontWindow()->hide();
+    pass(0.5);
+    EXPECT_TRUE(at("menu").visible && at("shortcut").visible);
+}
+
+TEST_F(City, LaysTheShownShortcutsSideBySide) {
+    EXPECT_TRUE(at("btnFirstCharge").visible);                   // one of the three offers to recharge
+    EXPECT_FALSE(at("btnDbCardGift").visible || at("btnChargeComm").visible || at("btnSeven").visible);
+    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -56 - 3 * 96);
+    g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}}, {"FirstTwoCard", {{"State", 2}}}, {"FirstMonthCard", {{"State", 2}}}, {"FirstQuarterCard", {{"State", 0}}}});
+    sendEvent(Event_Activity_Ack);
+    EXPECT_TRUE(at("btnDbCardGift").visible);
+    g_GameData["VipInfo"]["FirstQuarterCard"].set("State", 2);
+    sendEvent(Event_Activity_Ack);
+    EXPECT_TRUE(at("btnChargeComm").visible);
+    EXPECT_FALSE(at("btnDbCardGift").visible);
+    g_GameData.set("ActivityAct", {{"RebateAward", Value::record()}});
+    sendEvent(Event_Activity_Ack);
+    EXPECT_TRUE(at("btnRebate").visible);
+    EXPECT_FALSE(at("btnFirstCharge").visible || at("btnChargeComm").visible);
+}
+
+TEST_F(City, CountsDownToTheEndOfAnEvent) {
+    double now = kTimeHandler->getServerTime();
+    auto ends = [&](double seconds) {
+        Value info{{"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + deviceZone(), 86400))}};
+        g_GameData.set("ActivityGm", {{"LimitTimeForce", offers({{{"GmBaseInfo", info}}})}});
+        sendEvent(Event_Activity_Ack);
+        return dynamic_cast<Label&>(at("btnLimitForce/time")).text;
+    };
+    EXPECT_EQ(ends(90000), "剩余:2天");
+    EXPECT_EQ(ends(7300), "2小时");
+    EXPECT_EQ(ends(3000), "50:00");
+    EXPECT_TRUE(at("btnLimitForce").visible);
+    ends(-1);
+    EXPECT_FALSE(at("btnLimitForce").visible);
+}
+
+TEST_F(City, AsksForAnEndedContestOnce) {
+    g_GameData.set("ActivityOp", {{"EndTm", kTimeHandler->getServerTime() - 5}});
+    size_t before = wire->sent.size();
+    pass(4);
+    EXPECT_EQ(wire->sent.size(), before + 1);
+    EXPECT_FALSE(at("btnMainOsRank").visible);
+    EXPECT_TRUE(at("btnKingRoad").visible);                      // and those after it are still looked after
+}
+
+TEST_F(City, FoldsTheSecondRowAway) {
+    tap("btnMore");
+    pass(1.1);
+    float step = 96;
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 56 - 48 + step, 1);
+    EXPECT_LT(at("btnMore").toWorld({0, 0}).x, 1480);
+    tap("btnMore");
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 56 - 48, 1);
+}
+
+TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {
+    kRedPointHandler->setStateValue(ERedPointType::Arena, 1);
+    g_GameData.set("BaseInfo", {{"Level", 24}});
+    pass(42);
+    EXPECT_FALSE(at("mainTip").visible);
+    g_GameData.set("BaseInfo", {{"Level", 25}});
+    showMainExpTipWnd();
+    pass(42);                                                    // time counts only while nothing stands before the city
+    EXPECT_FALSE(at("mainTip").visible);
+    frontWindow()->hide();
+    pass(42);
+    EXPECT_TRUE(at("mainTip").visible);
+    EXPECT_EQ(dynamic_cast<Label&>(at("lbMainTip")).text, "军事紧急！竞技场内杀声四起！（点击前往）");
+    tap("btnMainTip");
+    EXPECT_EQ(frontWindow()->name, "Arena");
+}
+
+struct Streets : Game {                              // with people in them
+    Streets() {
+        Value heroes = Value::list();
+        for (int hero : {2002, 2004, 1001}) heroes.add({{"HeroBaseInfo", {{"TemplateId", hero}}}});
+        g_GameData.set("HeroList", heroes);
+        street->anchor = {};
+        stage.root->add(street);
+    }
+    std::vector<qoMainScene_Hero*> walking() {
+        std::vector<qoMainScene_Hero*> all;
+        for (auto& node : street->children())
+            if (auto* walker = dynamic_cast<qoMainScene_Hero*>(node.get()); walker && !walker->isHide) all.push_back(walker);
+        return all;
+    }
+    Ref<Node> street = make<Node>();
+    Walkers walkers{street, {{100, 100}, {400, 100}, {700, 100}, {1000, 100}, {1300, 100}}};
+};
+
+TEST_F(Streets, NobodyWalksTwice) {
+    for (int second = 0; second < 60; second++) {
+        walkers.onSecond();
+        for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
+        std::set<int> seen;
+        for (auto* walker : walking()) EXPECT_TRUE(seen.insert(walker->playerDetail.id()).second);
+        EXPECT_LE(seen.size(), 3u);
+    }
+    kFriendHandler->frienddata = {{"FriendsList", offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}}}}})}};
+    walkers.refreshHero();
+    EXPECT_TRUE(std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }));
+}
+
+TEST_F(Streets, StopsForAFinger) {
+    walkers.refreshHero();
+    for (int i = 0; i < 60; i++) stage.update(1 / 30.f);
+    auto* hero = walking().at(0);
+    stage.tap(hero->toWorld({0, 40}));
+    Point place{hero->x, hero->y};
+    for (int i = 0; i < 85; i++) stage.update(1 / 30.f);
+    EXPECT_EQ((Point{hero->x, hero->y}), place);
+    for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
+    EXPECT_NE((Point{hero->x, hero->y}), place);
+}
+
+// ---- The way in
+
+struct Loading : Evening, Game {
+    Loading() { stock.picture = [](std::string_view, int, int) { return Picture(4, 4); }; }
+    ~Loading() override { stock.picture = drawn; }
+    int load() {                                     // how many frames it takes
+        int frames = 0;
+        for (showLoadingWnd(); frontWindow() && frontWindow()->name == "Loading" && !frontWindow()->isFading() | (frames < 20); frames++) stage.update(1 / 60.f);
+        return frames;
+    }
+    int count(MSG_ID id) {
+        return int(std::ranges::count_if(wire->sent, [&](auto& frame) { return frame.find(std::to_string(int(id))) != frame.npos; }));
+    }
+    decltype(stock.picture) drawn = stock.picture;
+};
+
+TEST_F(Loading, LeadsHomeOnce) {
+    g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}});
+    int frames = load();                             // a picture a frame; nine more once a new player has come
+    EXPECT_TRUE(frames == 97 || frames == 106) << frames;
+    pass(0.5);
+    for (int poster = 0; poster < 2; poster++) EXPECT_TRUE(tap("btnKnow"));
+    EXPECT_EQ(frontWindow()->name, "Main");
+    EXPECT_EQ(count(MSG_ID::WS_Login_GameComplete_Req), 1);
+    EXPECT_EQ(count(MSG_ID::WS_Rank_Arena_Req), 1);
+    answer(MSG_ID::WS_Rank_Arena_Ack, {{"RankList", offers({{{"Rank", 1}, {"HeadId", 2002}, {"RoleName", "吕布"}, {"OfficeQuality", 3}}})}});
+    EXPECT_EQ(frontWindow()->name, "Main");          // the ranks are known, and no window opens
+    EXPECT_EQ(kRankHandler->getArenaRankData(1)["RoleName"].text(), "吕布");
+}
+
+// ---- What has opened
+
+struct Announced : City {
+    Announced() { pass(0.2); }
+    void leaveIt() {
+        pass(1.5);
+        tap("finish");
+        pass(0.3);
+    }
+};
+
+TEST_F(Announced, OneAfterTheOtherWhenThePlayerIsHome) {
+    showMainExpTipWnd();
+    pass(0.3);
+    for (int func : {EFuncType::Tech, EFuncType::Arena, EFuncType::Tech}) kNewFunctions->pushHomeFunShow(qoFunctionUnlockTable[func]);
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "MainExpTip");
+    frontWindow()->hide();
+    pass(0.3);
+    ASSERT_EQ(frontWindow()->name, "ShowNewFunc");
+    EXPECT_EQ(see<Label>("name").text, "学府");
+    tap("finish");                                   // too early: it is still appearing
+    EXPECT_EQ(frontWindow()->name, "ShowNewFunc");
+    leaveIt();
+    EXPECT_EQ(see<Label>("name").text, "竞技场");
+    pass(1.5);
+    tap("btnGo");
+    EXPECT_EQ(frontWindow()->name, "Arena");
+    frontWindow()->hide();
+    pass(0.5);
+    EXPECT_EQ(frontWindow(), home.get());
+}
+
+TEST_F(Announced, AfterARestartToo) {
+    NewFunctions::setNewFunLocalFlag(qoFunctionUnlockTable[EFuncType::World], true);
+    NewFunctions again;
+    again.checkNewFunction();
+    EXPECT_EQ(see<Label>("name").text, "世界");
+}
+
+TEST_F(City, AdvisesThePlayer) {
+    g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}});
+    g_GameData.set("Formation", {{"FV", 50000}});
+    showBeStrongWnd();
+    EXPECT_EQ(see<Rows>("types").count(), 9);
+    tap("tab2");
+    EXPECT_EQ(see<Digits>("power").text, "50000");
+    EXPECT_EQ(see<Digits>("recommended").text, "63000");
+    EXPECT_EQ(see<Rows>("ways").count(), 6);
+    tap("types/3/type");
+    EXPECT_EQ(see<Label>("ways/0/name").text, "科技升级");
+    EXPECT_FALSE(see<Node>("ways/0/stars").visible);
+}
+
+// ---- Memory stays as it is, however often windows come and go
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
+TEST_F(City, TakesNoMoreMemoryForAThousandWindows) {
+    if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP();
+    Value skills = Value::list();
+    for (int slot = 1; slot <= 5; slot++) skills.add({{"Index", slot}, {"SkillId", 10010 + slot - 1}, {"Level", 3}});
+    g_GameData.set("HeroList", offers({{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Level", 30}, {"Star", 3}, {"Quality", 5}}}, {"SkillList", skills}}}));
+    int opened = 0;
+    auto visitAll = [&] {
+        for (auto* window = AnyWindow::first; window; window = window->next) {
+            if (window->name == std::string("Main") || (window->traits & (OnTop | Passing))) continue;
+            window->look();
+            pass(0.1);
+            for (qoBaseWnd* front = frontWindow(); front && front != home.get(); front = frontWindow()) front->hide(false);
+            opened++;
+        }
+        g_Scene->freeWnd();
+        Texture::purge();
+        pass(0.1);
+    };
+    for (int i = 0; i < 3; i++) visitAll();          // tables are read, texts are laid out, lists have grown
+    size_t before = __sanitizer_get_current_allocated_bytes();
+    opened = 0;
+    int enough = std::getenv("WINDOWS") ? std::atoi(std::getenv("WINDOWS")) : 100;
+    while (opened < enough) visitAll();
+    double each = (double(__sanitizer_get_current_allocated_bytes()) - double(before)) / opened;
+    printf("%d windows, %.0f bytes each\n", opened, each);
+    EXPECT_LT(each, 100);
+}

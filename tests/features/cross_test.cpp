@@ -1,0 +1,297 @@
+// The war of all servers: from the first match to the ladder, and the hall of its leaders.
+#include "features/cross/cross.h"
+#include "features/cross/msg_CrossServer.h"
+#include "features/cross/qoCrossServerHandler.h"
+#include "rules/cross/qoCrossServerTables.h"
+#include "engine/Rich.h"
+#include "support/fought.h"
+#include "rules/hero/fashion.h"
+#include "rules/temple/qoOfficeTable.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+using Phase = ECrossServerFightType;
+
+struct CrossWar : Fought {
+    CrossWar() { load(); }
+    void load() {
+        login();
+        WS_CrossServer_GetData_Req();
+        pass(0.1);
+    }
+    Value own() { return player->data["CrossServer"]; }
+    void stand(int grade, int score, Phase phase) {
+        own().set("DanGrading", grade);
+own().set("Score", score);
+own().set("FightType", phase);
+        player->own("Office").set("OfficeId", 1000 + grade);
+        load();
+    }
+    void reinforce() {                               // people as strong as one hero are too many for him
+        for (int id : {2014, 2002, 4001}) {
+            player->gain({Type::Hero, id, 1});
+            for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(id)).set(field, infoOf(player->hero(firstHero))[field]);
+        }
+        player->own("Formation").set("Layout", Value::list({2014, 2002, 4001, 0, firstHero, 0, 0, 0, 0, 0, 0, 0}));
+    }
+    void enter(std::string_view window) {
+        enterCrossServer();
+        ASSERT_TRUE(until(window));
+    }
+    void fightAndReturn(std::string_view outcome, std::string_view to) {
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 12)) << said();
+        ASSERT_TRUE(settlement(outcome));
+        tap("btnReturn");
+        ASSERT_TRUE(until(to)) << frontWindow()->name;
+    }
+    std::string text(std::string_view path) { return see<Label>(path).text; }
+
+    // Past the client: a fight that ends so
+    Value decide(MSG_ID start, const Value& fields, int stars) {
+        Value order = ask(start, fields)["BattleInfo"];
+        return ask(MSG_ID(int(start) + 2), signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", stars}}));
+    }
+    void race(std::initializer_list<int> results) {
+        for (int stars : results) decide(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, {{"SeqId", own()["DanRace"].size() + 1}}, stars);
+    }
+};
+
+TEST(CrossTables, GradesAndPlacesHaveOfficesOfTheirName) {
+    for (auto& grade : qoDanGradingTable) EXPECT_EQ(qoOfficeTable[grade.officeId].name, grade.name);
+    for (auto& place : qoLadderTable) EXPECT_TRUE(qoOfficeTable.find(place.officeId)) << place.rank;
+}
+
+TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
+    reinforce();
+    stand(10, 300, Phase::Match);
+    showCrossServerList();
+    EXPECT_TRUE(see<Node>("warDot").visible);
+    tap("war");
+    ASSERT_TRUE(until("CSWarHall"));
+    EXPECT_EQ(text("progressText"), "30/40");
+    EXPECT_EQ(text("rate"), "-");
+    tap("btnRandom");
+    fightAndReturn("BalanceWin", "CSWarHall");
+    EXPECT_EQ(text("score"), "310");
+    EXPECT_EQ(text("rate"), "100%");
+    EXPECT_EQ(kCrossServerHandler->counts()["MatchNum"].num(), 7);
+
+    race({3, 0, 3});
+    load();
+    tap("btnPromote");
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 12));
+    EXPECT_EQ(g_CombatSystem.ack["SeqId"].num(), 4);
+    int diamonds = player->count({Type::Diamond});
+    fightAndReturn("BalanceWin", "CSResult");
+    EXPECT_EQ(text("officeBefore") + text("officeAfter"), "仆射督邮");
+    EXPECT_FALSE(see<Node>("rank").visible);
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds + qoOfficeTable[1011].bestAward[0].count);
+    EXPECT_EQ(g_GameData["OfficeBaseInfo"]["OfficeId"].num(), 1011);
+
+    tap("close");
+    tap("btnLog");
+    ASSERT_TRUE(until("CSLog"));
+    EXPECT_EQ(plainText(see<Rich>("lines/0/text").shown), "晋级成功，官至督邮");
+}
+
+TEST_F(CrossWar, ALostDanRaceCostsScoreOnce) {
+    stand(10, 310, Phase::DanRace);
+    race({0, 3, 0, 0});
+    showCSWarHallWnd();
+    load();
+    ASSERT_TRUE(until("CSResult"));
+    EXPECT_EQ(text("hint"), "扣除25点积分，请再接再厉");
+    EXPECT_EQ(said(), "");
+    EXPECT_EQ(own()["Score"].num(), 285);
+    EXPECT_EQ(refused(MSG_ID::WS_CrossServer_DanRaceConfirm_Req), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(CrossWar, AnAbandonedBoutOfTheDanRaceIsLost) {
+    constexpr auto start = MSG_ID::WS_CrossServer_DanRaceFightStart_Req;
+    auto walkAway = [this] { grow(player->own("OpenFights")["CrossDanRace"], "Tm", -60); };
+    stand(10, 310, Phase::DanRace);
+    std::string first = ask(start, {{"SeqId", 1}}).json();
+    EXPECT_EQ(ask(start, {{"SeqId", 1}}).json(), first);         // asked again at once, as over a slow line
+    EXPECT_EQ(own()["DanRace"].size(), 0);
+
+    walkAway();
+    EXPECT_EQ(ask(start, {{"SeqId", 1}})["SeqId"].num(), 2);
+    EXPECT_EQ(own()["DanRace"][0].num(), ECrossServerDanRaceState::Fail);
+
+    enter("CSWarHall");
+    EXPECT_EQ(kCrossServerHandler->counts()["DanRaceList"][1].num(), ECrossServerDanRaceState::Fail);
+
+    ask(start, {{"SeqId", 3}});
+    walkAway();
+    EXPECT_EQ(refused(start, {{"SeqId", 3}}), EErrorCode::ConditionNotMet);      // the third loss leaves no bout to fight
+    enter("CSResult");
+    EXPECT_EQ(own()["Score"].num(), 285);
+    EXPECT_EQ(own()["FightCount"].num(), 3);
+}
+
+TEST_F(CrossWar, AnAppointedChallengeIsBoughtChosenAndLost) {
+    weaken();
+    player->data["BaseInfo"].set("VipLevel", 5);
+    player->gain({Type::Diamond, 0, 50});
+    player->today("CrossServer").set("Combats", 2);
+    stand(10, 290, Phase::Match);
+    enter("CSWarHall");
+    tap("btnAppoint");
+    EXPECT_EQ(said(), "挑战次数已用完");
+    int diamonds = player->count({Type::Diamond});
+    tap("btnAdd");
+tap("right");
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds - 50);
+    EXPECT_EQ(text("appointments"), "剩余次数:1");
+
+    tap("btnAppoint");
+    ASSERT_TRUE(until([&] { return see<Node>("choice").visible; }, 7));
+    tap("candidates/3/fight");
+tap("right");
+    fightAndReturn("BalanceLose", "CSWarHall");
+    EXPECT_EQ(text("score"), "288");
+    EXPECT_FALSE(see<Button>("btnAppoint").enabled);
+}
+
+TEST_F(CrossWar, ASearchGivesUpAndALateAnswerStartsNothing) {
+    own().set("MatchNum", 0);
+own().set("MatchRecoverTm", serverTime() + 600);
+    showCSMatchWnd(ECSFightType::Match);
+    EXPECT_TRUE(until([&] { return said() == "匹配失败"; }, 18));
+    own().set("MatchNum", 1);
+    WS_CrossServer_MatchFightStart_Req();
+    pass(6);
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+}
+
+TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
+    own().set("HistoryBestOfficeId", 1052);
+    stand(51, 7200, Phase::DanRace);
+    race({3, 3, 3});
+    enter("ShowLadderUp");
+    frontWindow()->hide();
+    ASSERT_TRUE(until("CSResult"));
+    tap("close");
+    ASSERT_TRUE(until("CSLadder"));
+    EXPECT_TRUE(see<Node>("unranked").visible);
+    tap("btnReset");
+    EXPECT_EQ(said(), "挑战次数满，不用重置");
+    for (int turn = 0; turn < 5; turn++) tap("btnRight");
+    EXPECT_EQ(text("page"), "41-50");
+    EXPECT_FALSE(see<Node>("place5/fight").visible);
+
+    tap("place6/fight");
+tap("right");
+    fightAndReturn("BalanceWin", "CSResult");
+    EXPECT_EQ(text("rankBefore") + text("rankAfter"), "无46");
+    EXPECT_EQ(text("officeTitle"), "历史最佳：");
+    tap("close");
+    EXPECT_TRUE(see<Node>("place6/pillar").visible);
+    EXPECT_EQ(text("challenges"), "4/5");
+    tap("place1/fight");
+    EXPECT_EQ(said(), "挑战倒计时还未结束");
+
+    tap("place10/touch");
+    tap("btnDetail");
+    ASSERT_TRUE(until("CSPlayer"));
+    tap("close");
+    tap("btnChallenge");
+    fightAndReturn("BalanceWin", "CSLadder");
+    EXPECT_EQ(see<Digits>("rank").text, "46");
+}
+
+TEST_F(CrossWar, TheLadderIsClimbedOnlyByItsRules) {
+    auto holder = [&](int rank) { return Value{{"PlayerRank", rank}, {"PlayerId", kCrossServerHandler->getLadderByRank(rank)["PlayerBaseInfo"]["PlayerId"]}}; };
+    auto start = MSG_ID::WS_CrossServer_LadderFightStart_Req;
+    EXPECT_EQ(refused(start, holder(50)), EErrorCode::ConditionNotMet);
+    stand(52, 7200, Phase::LadderRace);
+    EXPECT_EQ(refused(start, holder(45)), EErrorCode::InvalidId);
+    EXPECT_EQ(decide(start, holder(50), 0)["NewLadderRank"].num(), 0);
+    EXPECT_EQ(refused(start, holder(50)), EErrorCode::ConditionNotMet);
+    moveClock(121'000);
+    EXPECT_EQ(decide(start, holder(50), 1)["NewOfficeId"].num(), 1053);
+
+    player->data["BaseInfo"].set("VipLevel", 5);
+    player->gain({Type::Diamond, 0, 200});
+    EXPECT_EQ(ask(MSG_ID::WS_CrossServer_LadderNumReset_Req)["SelfBaseInfo"]["LadderNum"].num(), 5);
+    EXPECT_EQ(refused(MSG_ID::WS_CrossServer_LadderNumReset_Req), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {
+    stand(40, 4010, Phase::Match);
+    decide(MSG_ID::WS_CrossServer_MatchFightStart_Req, Value::record(), 3);
+    int letters = player->list("Mails").size();
+    moveClock(int64_t(19 * 86400 + 7195) * 1000);
+    kTimeHandler->setServerTime(serverTime());
+    load();
+    EXPECT_EQ(player->list("Mails").size(), letters + 1);
+    EXPECT_EQ(own()["DanGrading"].num(), qoOfficeTable[1040].initDanGrading);
+    EXPECT_EQ(kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size(), 4);
+    EXPECT_EQ(refused(MSG_ID::WS_CrossServer_MatchFightStart_Req), EErrorCode::NotOpen);
+    enter("CSWarHall");
+    EXPECT_TRUE(text("opening").ends_with("后开启下一赛季王者之路"));
+    EXPECT_TRUE(until([&] { return see<Node>("running").visible; }, 8));
+}
+
+TEST_F(CrossWar, OneWhoStaysOnLearnsOfTheNewDayAndOfTheBreak) {
+    ask(MSG_ID::WS_CrossServer_Worship_Req, {{"PlayerId", kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]["PlayerId"]}});
+    load();
+    ASSERT_EQ(g_GameData["CrossServerBaseInfo"]["Worship"].num(), 1);
+    moveClock(86400 * 1000);
+    showCSWorshipWnd();
+    pass(0.5);
+    EXPECT_EQ(g_GameData["CrossServerBaseInfo"]["Worship"].num(), 0);
+
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
+    kTimeHandler->setServerTime(serverTime());
+    enter("CSWarHall");
+    pass(0.2);
+    EXPECT_TRUE(see<Node>("closed").visible);
+}
+
+TEST_F(CrossWar, AHeroGoesToBattleWithTheBestFashionThatHeOwns) {
+    auto [least, best] = std::ranges::minmax(qoFashionTable, {}, &qoFashionRecord::attrRate);
+    player->hero(firstHero).set("FashionList", Value::list({least.fashionId, best.fashionId}));
+    Value troop = ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"]["SelfFormation"][0];
+    EXPECT_EQ(troop["HeroList"][0]["HeroBaseInfo"]["FashionMaxRateId"].num(), best.fashionId);
+}
+
+TEST_F(CrossWar, TheFirstIsWorshippedOnceADay) {
+    showCSWorshipWnd();
+    int gold = player->count({Type::Gold});
+    tap("btnWorship");
+    closeAwards();
+    tap("btnWorship");
+    EXPECT_EQ(said(), "今日膜拜次数已达上限！");
+    EXPECT_EQ(refused(MSG_ID::WS_CrossServer_Worship_Req, kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(player->count({Type::Gold}), gold + 10000);
+
+    tap("btnPast");
+    tap("btnNext");
+    EXPECT_EQ(said(), "当前已经是最新一届排行榜");
+    tap("btnPast");
+    EXPECT_EQ(text("title"), "第二届");
+    tap("close");
+
+    weaken();
+    tap("leaders/1/row");
+    EXPECT_FALSE(see<Node>("btnWorship").visible);
+    tap("btnChallenge");
+    fightAndReturn("BalanceLose", "CSWorship");
+    EXPECT_EQ(text("rank"), "昨日官职排名：第2名");
+}
+
+TEST_F(CrossWar, RunesAreTappedOrDraggedIntoSlots) {
+    showCSRuneSelectWnd();
+    tap("runes/0/touch");
+    EXPECT_TRUE(see<Node>("rune1").visible);
+    tap("slot1");
+    EXPECT_FALSE(see<Node>("rune1").visible);
+    Point from = see<Node>("runes/0/touch").toWorld({55, 55}), to = see<Node>("slot3").toWorld({55, 55});
+    stage.press(0, from);
+stage.drag(0, {from.x + 30, from.y});
+stage.drag(0, to);
+stage.lift(0, to);
+    EXPECT_TRUE(see<Node>("rune3").visible);
+    EXPECT_FALSE(see<Node>("rune1").visible);
+}

@@ -1,0 +1,210 @@
+#include "engine/Rich.h"
+#include "rules/friends/friendRules.h"
+#include "features/friends/qoFriendHandler.h"
+#include "support/hunters.h"
+#include "features/mail/qoMailHandler.h"
+#include "server/social/friends.h"
+#include "server/people/people.h"
+#include "support/social.h"
+
+using Type = ECommonAwardType;
+
+struct Friends : Sociable {
+    void open() {
+        kFriendHandler->openFriend();
+        ASSERT_TRUE(until("Friend"));
+    }
+    Value bondOfOther() { return asks(*other, MSG_ID::WS_Friends_GetData_Req)["RetData"]["FriendsList"][0]; }
+};
+
+TEST_F(Friends, AreFoundAskedAndLost) {
+    open();
+    tap("tab4");
+    type("wanted", " 无名氏 ");
+    tap("btnSearch");
+    EXPECT_EQ(said(), "没有此玩家");
+    type("wanted", " 孟德 ");
+    tap("btnSearch");
+    tap("found/0/btnAdd");
+    EXPECT_EQ(said(), "申请成功");
+    EXPECT_TRUE(friendsOf(*player).empty());
+    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", other->id()}}), 0);          // only the other can agree
+    asks(*other, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", player->id()}});
+    tap("tab1");
+    EXPECT_EQ(see<Label>("friends/0/name").text, "曹孟德");
+    EXPECT_EQ(see<Label>("friends/0/seen").text, "在线");
+
+    tap("friends/0/open");
+    EXPECT_TRUE(see<Node>("heroes/item2").shown());
+    EXPECT_FALSE(see<Node>("heroes/item3").shown());
+    tap("btnDelete");
+    tap("right");
+    EXPECT_EQ(see<Rows>("friends").count(), 0);
+    EXPECT_EQ(see<Digits>("deleted").text, "1/3");
+    EXPECT_TRUE(friendsOf(*other).empty());
+}
+
+TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
+    open();                                          // one of the people has noticed him
+    asks(*other, MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
+    tap("tab3");
+    EXPECT_EQ(see<Label>("applicants/1/since").text, "一分钟内");
+    tap("applicants/0/btnRefuse");
+    tap("right");
+    ASSERT_EQ(see<Rows>("applicants").count(), 1);
+    EXPECT_TRUE(see<Node>("notifyApplyBtn").visible);
+
+    for (int i = 0; i < friendRules::mostFriends(6); i++) befriend(*player, firstPerson + i);
+    tap("applicants/0/btnAgree");
+    EXPECT_EQ(said(), "好友数量已达上限[3851]");
+    asks(*player, MSG_ID::WS_Friends_Delete_Req, {{"PlayerId", firstPerson}});
+    tap("applicants/0/btnAgree");
+    EXPECT_EQ(see<Rows>("applicants").count(), 0);
+    EXPECT_EQ(friendsOf(*other), std::vector{player->id()});
+}
+
+TEST_F(Friends, GiveEachOtherStaminaOnceADay) {
+    befriend(*player, other->id());
+    open();
+    EXPECT_FALSE(see<Node>("friends/0/btnGet").visible);
+    tap("friends/0/btnGive");
+    EXPECT_EQ(see<Button>("friends/0/btnGive").title->text, "已赠送");
+    EXPECT_EQ(bondOfOther()["FriendsBaseData"]["GetTili"].num(), EGiftState::Waits);
+    EXPECT_FALSE(kFriendHandler->hasFriendsTiliNotify());
+
+    int stamina = player->count({Type::Tili});
+    asks(*other, MSG_ID::WS_Friends_GiveTiliAll_Req);
+    tap("friends/0/btnGet");
+    EXPECT_EQ(g_GameData["Wealth"]["Tili"].num(), stamina + 2);
+    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Friends_GetTiliAll_Req), 0);
+    moveClock(86400'000);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_GiveTili_Req, {{"PlayerId", other->id()}}), 0);
+}
+
+TEST_F(Friends, ADaysGiftsAreLimited) {
+    for (int i = 0; i < 25; i++) befriend(*player, firstPerson + i);
+    open();
+    tap("btnGiveAll");
+    int stamina = player->count({Type::Tili});
+    tap("btnGetAll");
+    EXPECT_EQ(player->count({Type::Tili}), stamina + 2 * friendRules::tiliMax());
+    EXPECT_TRUE(kFriendHandler->isTiliSpent());
+}
+
+TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
+    befriend(*player, other->id());
+    befriend(*player, firstPerson);
+    player->own("Wealth").set("Diamond", 100);
+    login();
+    open();
+    EXPECT_TRUE(kFriendHandler->hasFriendsJhNotify());
+    tap("tab2");
+    EXPECT_FALSE(kFriendHandler->hasFriendsJhNotify());
+    tap("interactions/0/btnMeet");
+    tap("offers/5/choose");
+    EXPECT_EQ(see<Label>("text").text, "你与曹孟德在桃园中焚香结义,增加好感度60点");
+    ASSERT_TRUE(until("FriendJiaohu"));
+    EXPECT_EQ(see<Label>("points").text, "10/150");
+    EXPECT_EQ(plainText(see<Rich>("log1").shown), "一分钟内 你与曹孟德在桃园中焚香结义,增加好感度60点");
+    EXPECT_FALSE(see<Node>("choice").visible);
+    EXPECT_EQ(player->count({Type::Diamond}), 0);
+    EXPECT_EQ(bondOfOther()["FriendsBaseData"]["Level"].num(), 1);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", other->id()}, {"ActionType", 1}}), EErrorCode::NotEnoughCount);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", firstPerson}, {"ActionType", 7}}), EErrorCode::InvalidId);
+    tap("close");
+    EXPECT_EQ(see<Button>("interactions/1/btnMeet").title->text, "已互动");
+}
+
+TEST_F(Friends, SparringGoesIntoTheirLogAndLeadsBack) {
+    befriend(*player, firstPerson + 5);              // who is far stronger
+    open();
+    tap("friends/0/open");
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("BalanceLose"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("Friend"));
+    tap("friends/0/open");
+    tap("btnMeet");
+    EXPECT_TRUE(see<Rich>("log1").shown.ends_with("切磋了武艺,战败了"));
+}
+
+TEST_F(Served, FortyFriendsEarnABorder) {
+    for (int person = 0; person < 40; person++) {
+        EXPECT_EQ(refused(MSG_ID::WS_Common_ActHeadBorderId_Req, {{"HeadBorderId", 27}}), EErrorCode::ConditionNotMet);
+        befriend(*player, firstPerson + person);
+    }
+    ask(MSG_ID::WS_Common_ActHeadBorderId_Req, {{"HeadBorderId", 27}});
+}
+
+TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
+    befriend(*player, other->id());
+    for (int tries = 0; tries < 50 && !kFriendHandler->haveNewFriendBoss; tries++) {
+        other->did("NormalLevel", 10);
+        asks(*other, MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    ASSERT_TRUE(kFriendHandler->haveNewFriendBoss);
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());     // not his own find
+    Value boss = shared("FriendBosses")[std::to_string(other->id()) + ":" + kFriendHandler->newBossInfo["BossDegree"].text()];
+    Value named = {{"BossRoleId", other->id()}, {"LevelIndex", boss["BossDegree"]}};
+    auto stranger = world.enter(1003, 1);
+    raise(*stranger, "路人");
+    EXPECT_EQ(refusalOf(*stranger, MSG_ID::WS_FriendsBoss_FightStart_Req, named), EErrorCode::InvalidId);
+
+    boss.set("Level", 1);
+    int gold = player->count({Type::Gold});
+    askFriendBoss();
+    ASSERT_TRUE(until("FriendBossList"));
+    tap("bosses/0/btnFight");
+    pass(1.5);
+    tap("fight");
+    fight();
+    ASSERT_TRUE(settlement("FriendBossBalance"));
+    EXPECT_EQ(see<Label>("attacks").text, "攻击次数: 4/5");
+    EXPECT_LT(boss["HpPercent"].real(), 100);
+    ASSERT_GT(boss["HpPercent"].real(), 0);
+    EXPECT_GT(g_GameData["Wealth"]["Gold"].num(), gold);
+
+    boss.set("HpPercent", 0.01);
+    kFriendHandler->curBossInfo.set("HpPercent", 0.01);
+    tap("btnAgain");
+    fight();
+    ASSERT_TRUE(settlement("FriendBossBalance"));
+    EXPECT_TRUE(see<Node>("killedByMe").visible);
+    tap("btnAgain");
+    EXPECT_EQ(said(), "BOSS已经被击杀");
+    tap("btnReturn");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(kFriendHandler->bossList.size(), 0);
+    EXPECT_TRUE(kMailHandler->MailList.find("Title", "首领参与奖励"));
+    EXPECT_TRUE(other->data["Mails"].find("Title", "首领发现奖励"));
+    EXPECT_NE(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
+}
+
+TEST_F(Friends, ABossTakesFiveAttacksAndNoUnsignedResult) {
+    befriend(*player, firstPerson);
+    arrive();
+    ASSERT_EQ(kFriendHandler->bossList.size(), 1);
+    Value named = {{"BossRoleId", firstPerson}, {"LevelIndex", 1}};
+    for (int i = 0; i < 5; i++) EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), EErrorCode::NotEnoughCount);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightResult_Req, {{"HpPercent", 100}, {"Sign", "x"}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
+    for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
+    for (int level : {30, 70}) {
+        player->data["BaseInfo"].set("Level", level);
+        moveClock(86400'000);                        // those of the day before have left
+        Value bosses = ask(MSG_ID::WS_FriendsBoss_GetInfo_Req)["BossInfo"]["BossList"];
+        ASSERT_EQ(bosses.size(), 2);
+        for (Value boss : bosses) {
+            CombatStart start;
+            start.record = ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
+            start.type = COMBAT_TYPE_FRIENDBOSS;
+start.bossDegree = boss["BossDegree"].num();
+            double wound = woundBy(level, 1, start);
+            EXPECT_TRUE(wound > 3 && wound < 80) << wound << " at level " << level << " of form " << start.bossDegree;
+        }
+    }
+}

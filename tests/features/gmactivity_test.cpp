@@ -1,0 +1,598 @@
+#include "support/played.h"
+#include "rules/bag/qoItemTable.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/constants.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/gmactivity/gmactivity.h"
+#include "rules/gmactivity/qoCrossTurntableRankTable.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "client/online/qoChannelUtil.h"
+#include "client/online/qoGlobalUtil.h"
+#include "client/player/qoTimeHandler.h"
+#include "server/host/calendar.h"
+#include "server/host/cashier.h"
+#include "server/social/friends.h"
+#include "server/legion/legions.h"
+#include "server/people/people.h"
+#include "rules/shop/qoVipTable.h"
+#include "client/ui/CountBox.h"
+#include "client/ui/effects.h"
+#include <algorithm>
+#include <fmt/core.h>
+#include <set>
+
+namespace {
+
+using M = MSG_ID;
+using Type = ECommonAwardType;
+constexpr int64_t Day = 86'400'000;
+constexpr int Lamp = 2042601, Ticket = 2041101, FirstWord = 2032601;
+
+// ---- What the client makes of the records
+
+struct GmRecords : Game {
+    void set(std::string_view json) { g_GameData.set("ActivityGm", Value::parse(json)); }
+    Served::Clock clock;
+};
+
+TEST_F(GmRecords, TabsAreThoseInTheirShowTimeInTheOrderOfTheKinds) {
+    kTimeHandler->setServerTime(1000);
+    g_GameData.set("BaseInfo", {{"VipLevel", 2}});
+    set(R"({"ChatHornGift":[{"ActId":9}],"Fund":{"GmBaseInfo":{"ShowStartTm":1,"ShowEndTm":999}},"CrossTurntable":[{"ActId":1}],
+            "Notice":[{"Title":"a"},{"Title":"b","ShowStartTm":1001,"ShowEndTm":2000},{"Title":"c","ShowStartTm":1000,"ShowEndTm":1000}],
+            "RobTreasure":[{"ActId":1,"VipLimit":3},{"ActId":2,"VipLimit":4}]})");
+    std::string listed;
+    for (auto& tab : kGmActivityHandler->tabs()) listed += tab.key() + ";";
+    EXPECT_EQ(listed, "Notice 0 a;Notice 0 c;RobTreasure 1 ;ChatHornGift 9 ;");
+    kGmActivityHandler->hasGmActivityGift();
+    EXPECT_EQ(GMTAB_CHATHORNGIFT, 4);
+}
+
+TEST_F(GmRecords, RedPointsFollowTheRuleOfEachKind) {
+    kTimeHandler->setServerTime(1000);
+    g_GameData = Value::parse(R"({"BaseInfo":{"Level":20},"Wealth":{"Diamond":10},"DailyTask":{"ActiveCount":100},"BagItemList":[{"TemplateId":2042601,"Count":5}]})");
+    struct { const char *kind, *act; bool lit; } cases[] = {
+        {"Fund", R"({"BuyState":1,"IncomeList":[{"Level":20,"State":0}]})", true},
+        {"Fund", R"({"BuyState":0,"IncomeList":[{"Level":20,"State":0}]})", false},
+        {"Fund", R"({"BuyState":1,"IncomeList":[{"Level":10,"State":1},{"Level":21,"State":0}]})", false},
+        {"DailyActive", R"({"State":0})", true},
+        {"DailyActive", R"({"State":0,"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2}})", false},
+        {"LoginDailySum", R"({"DayList":[{"State":1}],"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2}})", true},
+        {"LoginDailySum", R"({"DayList":[{"State":2},{"State":0}]})", false},
+        {"ItemExchange", R"({"TemplateId":2042601,"ExchangeList":[{"CostNum":4,"CostDiamond":10}]})", true},
+        {"ItemExchange", R"({"TemplateId":2042601,"ExchangeList":[{"CostNum":5},{"CostNum":1,"CostDiamond":11},{"CostNum":1,"LimitNum":2,"ExchangeNum":2}]})", false},
+        {"LimitTimeHero", R"({"FreeTm":1000})", true},
+        {"LimitTimeHero", R"({"LeftScore":9,"ScoreList":[{"Score":10}]})", false},
+        {"MutualExchange", R"({"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":5},{"Type":2,"Count":10}]}]})", true},
+        {"MutualExchange", R"({"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":5},{"Type":2,"Count":11}]}]})", false},
+        {"LimitTimeForce", R"({"LeftCount":0,"LeftHpPercent":0})", true},
+        {"LimitTimeForce", R"({"LeftCount":0,"LeftHpPercent":0.5})", false},
+        {"CipherBox", R"({"DayCount":3,"Count":3})", false},
+    };
+    for (auto& one : cases) EXPECT_EQ(kGmActivityHandler->hasGift({one.kind, Value::parse(one.act)}), one.lit) << one.kind << one.act;
+    set(R"({"LimitTimeAnswer":[{"ActId":1}]})");
+    EXPECT_TRUE(kGmActivityHandler->anyGift("LimitTimeAnswer"));
+    EXPECT_FALSE(kGmActivityHandler->hasGmActivityGift());
+}
+
+TEST_F(GmRecords, ANoticeIsNewUntilItIsOpenedAndOnlyIfItWasThereAtTheLogin) {
+    set(R"({"Notice":[{"Title":"a"},{"Title":"b"}]})");
+    showGmActivityWnd();
+    EXPECT_FALSE(see<Dot>("tabs/0/dot").visible);
+    EXPECT_TRUE(see<Dot>("tabs/1/dot").visible);
+    set(R"({"Notice":[{"Title":"b"},{"Title":"c"}]})");             // as many as before, but others
+    showGmActivityWnd(2);
+    EXPECT_EQ(see<Label>("page/title").text, "c");
+    EXPECT_TRUE(see<Dot>("tabs/0/dot").visible);
+    tap("tabs/0/open");
+    EXPECT_FALSE(kGmActivityHandler->hasGmActivityGift());
+}
+
+TEST_F(GmRecords, PagesRefuseWithoutAsking) {
+    kTimeHandler->setServerTime(1000);
+    g_GameData = Value::parse(R"({"BaseInfo":{"VipLevel":2},"Wealth":{"Diamond":99},"DailyTask":{"ActiveCount":99}})");
+    struct { const char *records, *button, *said; } cases[] = {
+        {R"({"Fund":{"NeedVip":3,"DiamondCost":100}})", "buy", "VIP3及以上可以购买！"},
+        {R"({"Fund":{"NeedVip":2,"DiamondCost":100}})", "buy", "钻石不足"},
+        {R"({"DailyActive":[{"ActId":1}]})", "act", "活跃度不足呦～"},
+        {R"({"DailyActive":[{"ActId":1,"State":1}]})", "act", "奖励已领取～"},
+        {R"({"DiscountBar":[{"ActId":1,"GmBaseInfo":{"ActStartTm":5000,"ActEndTm":6000}}]})", "act", "活动不在有效时间内!"},
+        {R"({"RobTreasure":[{"ActId":1,"VipLimit":3}]})", "act", "VIP3限时夺宝"},
+        {R"({"ItemExchange":[{"ActId":1,"ExchangeList":[{"CostDiamond":100}]}]})", "trades/0/exchange", "道具数量不足！"},
+        {R"({"LimitTimeHero":[{"ActId":1,"SingleCost":100}]})", "draw", "钻石不足"},
+        {R"({"LimitTimeHero":[{"ActId":1,"LeftScore":299,"ScoreList":[{"Score":300}]}]})", "offers/0/exchange", "积分不足呦～"},
+        {R"({"LimitTimeShop":[{"ActId":1,"GoodsList":[{"LimitNum":3,"ExchangeNum":3}]}]})", "goods/0/buy", "该商品已售罄"},
+        {R"({"ScratchCard":[{"ActId":1}]})", "card5", "没有足够的券"},
+    };
+    for (auto& one : cases) {
+        set(one.records);
+        showGmActivityWnd(1);
+        size_t before = wire->sent.size();
+        answer(M::WS_ActivityGm_GetData_Ack, Value::parse(one.records));
+        ASSERT_TRUE(tap(one.button)) << one.records;
+        EXPECT_EQ(said(), one.said);
+        EXPECT_EQ(wire->sent.size(), before) << one.records;
+    }
+}
+
+TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
+    set(R"({"ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}]})");
+    showGmActivityWnd();
+    answer(M::WS_ActivityGm_GetData_Ack, Value::record());
+    size_t before = wire->sent.size();
+    tap("tiers/0/claim");
+    EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
+    EXPECT_EQ(wire->sent.size(), before);
+}
+
+TEST(GmTable, RanksOfTheTurntableFallIntoBrackets) {
+    for (auto [rank, souls] : {std::pair(1, 100000), {3, 60000}, {6, 40000}, {7, 30000}, {19, 20000}, {77, 10000}})
+        EXPECT_EQ(qoCrossTurntableRankTable.getAwardByRank(rank).back().count, souls) << rank;
+    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardByRank(0).empty());
+    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardStringByRank(4).starts_with("第4-6名：【"));
+    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardStringByRank(7).starts_with("第20-50名：【刘禅X40】、【"));
+}
+
+// ---- The calendar
+
+void expectKnown(const Value& part) {
+    int type = part["Type"].num(), id = part["Id"].num();
+    EXPECT_TRUE(type == Type::Item ? bool(qoItemTable.find(id)) : type == Type::Hero || type == Type::HeroFrag ? bool(qoHeroTable.find(id)) : true) << part.json();
+    EXPECT_TRUE(!part["GoodsId"] || qoVipShopTable.find(part["GoodsId"].num())) << part.json();
+    if (part.isList()) for (Value item : part) expectKnown(item);
+    for (auto [name, value] : part.fields()) expectKnown(value);
+}
+
+struct Calendar : Served {
+    Calendar() {
+        player->data["BaseInfo"].set("VipLevel", 5);
+        player->gain({Type::Diamond, 0, 50000});
+        ask(M::WS_Login_Game_Req);
+    }
+    Value records() { return ask(M::WS_ActivityGm_GetData_Req); }
+    Value waitFor(const char* kind) {
+        for (int day = 0; day < 32 && !records()[kind]; day++) moveClock(Day);
+        return records()[kind][0];
+    }
+    void spend(int diamonds) {
+        player->pay({Type::Diamond, 0, diamonds});
+        records();
+    }
+};
+
+TEST_F(Calendar, SeveralRunEachDayAndEveryKindWithinAMonth) {
+    std::set<std::string> seen;
+    for (int day = 0; day < 31; day++, moveClock(Day)) {
+        Value all = records();
+        EXPECT_GE(all.size(), 12) << day;
+        for (auto [kind, acts] : all.fields())
+            if (seen.emplace(kind).second) expectKnown(acts);
+    }
+    EXPECT_EQ(seen.size(), 32u);
+    celebrate(*player);
+    EXPECT_EQ(player->show("ActivityGm").size(), 32);
+}
+
+TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
+    player->pay({Type::Diamond, 0, 900});
+    Value act = waitFor("ConsumSum"), claim = {{"ActId", act["ActId"]}, {"Diamond", 500}};
+    spend(499);
+    EXPECT_EQ(refused(M::WS_ActivityGm_ConsumSum_Req, claim), EErrorCode::ActAwardConditionNotMet);
+    spend(1);
+    EXPECT_EQ(ask(M::WS_ActivityGm_ConsumSum_Req, claim)["ConsumSum"][0]["ConsumList"][0]["State"].num(), 2);
+    EXPECT_EQ(refused(M::WS_ActivityGm_ConsumSum_Req, claim), EErrorCode::ActAwardAlreadyGain);
+    moveClock(8 * Day);
+    EXPECT_EQ(refused(M::WS_ActivityGm_ConsumSum_Req, claim), EErrorCode::ActOpenTimeInvalid);
+    Value next = waitFor("ConsumSum");
+    EXPECT_NE(next["ActId"].num(), act["ActId"].num());
+    EXPECT_EQ(next["Count"].num(), 0);
+    EXPECT_EQ(next["ConsumList"][0]["State"].num(), 0);
+}
+
+TEST_F(Calendar, DailyTiersBeginAnewEachMorning) {
+    waitFor("ConsumDailySum");
+    spend(100);
+    EXPECT_EQ(records()["ConsumDailySum"][0]["ConsumList"][0]["State"].num(), 1);
+    moveClock(Day);
+    EXPECT_EQ(records()["ConsumDailySum"][0]["Count"].num(), 0);
+}
+
+TEST_F(Calendar, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
+    Value shop = waitFor("LimitTimeShop");
+    auto buy = [&](int index, int count) { return refused(M::WS_ActivityGm_LimitTimeShop_Req, {{"ActId", shop["ActId"]}, {"Index", index}, {"Count", count}}); };
+    EXPECT_EQ(buy(2, -1), EErrorCode::InvalidId);
+    EXPECT_EQ(buy(8, 2'000'000'000), EErrorCode::InvalidId);
+    EXPECT_EQ(buy(2, 4), EErrorCode::NotEnoughCount);
+    EXPECT_EQ(buy(2, 3), 0);
+    EXPECT_EQ(buy(2, 1), EErrorCode::NotEnoughCount);
+}
+
+TEST_F(Calendar, WhatRunsChangesSpoilsAndPrices) {
+    auto ticketPrice = [this] {
+        int before = player->count({Type::Diamond});
+        ask(M::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::BarMoney}, {"CountTime", 1}});
+        return before - player->count({Type::Diamond});
+    };
+    int full = ticketPrice();
+    waitFor("DiscountBar");
+    EXPECT_EQ(ticketPrice(), full / 2);
+    int doubled = records()["DoubleDrop"][0]["Type"].num();
+    for (int mode : {doubled, doubled % 3 + 1}) {
+        std::vector<Award> spoils{{Type::Item, 2040301, 3}};
+        doubleDrop(*player, mode, spoils);
+        EXPECT_EQ(spoils[0].count, mode == doubled ? 6 : 3);
+    }
+}
+
+TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
+    Value act = waitFor("ItemExchange"), chest = {{"ActId", act["ActId"]}, {"Index", 1}};
+    EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardConditionNotMet);
+    std::vector<Award> spoils;
+    for (int fight = 0; fight < 60; fight++) addDrops(*player, spoils);
+    EXPECT_EQ(ask(M::WS_ActivityGm_GetThemeBox_Req, chest)["ItemExchange"][0]["ThemeInfo"]["Count"].num(), 5 * std::ranges::count(spoils, Lamp, &Award::id));
+    EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
+}
+
+TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
+    Value act = waitFor("LimitTimeAnswer");
+    auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };
+    auto submit = [&](const Value& of) {
+        return refused(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", act["ActId"]}, {"QuestionId", of["QuestionId"]}, {"AnswerIndex", 1}});
+    };
+    Value first = subject();
+    EXPECT_EQ(first["CorrectIndex"].num(), 0);
+    moveClock(int64_t(first["AnswerTm"].real() - serverTime() - 1) * 1000);
+    EXPECT_EQ(submit(first), 0);
+    EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerSubjectRepeat);
+    moveClock(20'000);
+    EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerInvalidSubject);
+    Value second = subject();
+    EXPECT_NE(second["CorrectIndex"].num(), 0);
+    EXPECT_EQ(submit(second), EErrorCode::ActCrazyAnswerSubjectRepeat);
+}
+
+TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
+    Value act = waitFor("ChatHornGift");
+    auto claim = [&](int claimed) { return refused(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", act["ActId"]}, {"Count", claimed}}); };
+    EXPECT_EQ(claim(0), EErrorCode::ActAwardConditionNotMet);
+    player->did("ChatHorn", 25);
+    records();
+    EXPECT_EQ(claim(0), 0);
+    EXPECT_EQ(claim(0), EErrorCode::ActAwardAlreadyGain);
+    EXPECT_EQ(records()["ChatHornGift"][0]["TotalCount"].num(), 10);
+}
+
+TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
+    Value act = waitFor("CrossTurntable"), turn = {{"ActId", act["ActId"]}, {"Type", ECrossTurntableType::Ten}};
+    for (int i = 0; i < 35; i++) ask(M::WS_ActivityGm_CrossTurntable_Req, turn);
+    moveClock(int64_t(act["GmBaseInfo"]["ActEndTm"].real() - serverTime() - 3600) * 1000);
+    EXPECT_EQ(refused(M::WS_ActivityGm_CrossTurntable_Req, turn), EErrorCode::ActOpenTimeInvalid);
+    EXPECT_EQ(ask(M::WS_ActivityGm_CrossTurntableRank_Req)["RankList"][0]["PlayerBaseInfo"]["PlayerId"].num(), player->id());
+    moveClock(Day);
+    records();
+records();
+    std::string letters = ask(M::WS_Mail_GetList_Req).json();
+    EXPECT_NE(letters.find("位列第1名"), letters.npos);
+    EXPECT_EQ(letters.find("位列第"), letters.rfind("位列第"));
+}
+
+// ---- Played
+
+struct Festival : Played {
+    Festival() {
+        player->data["BaseInfo"].set("Level", 25);
+player->data["BaseInfo"].set("VipLevel", 3);
+        player->data.set("Celebrates", true);
+        player->own("Wealth").set("Diamond", 5000);
+        player->line = [](const std::string& frame) { g_WsMsgHandler->receive(frame); };
+    }
+    void enter() {
+        login();
+        kTimeHandler->setServerTime(serverTime());
+        g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    }
+    void open(std::string_view kind) {
+        enter();
+        showGmActivityWnd(kGmActivityHandler->firstTabOf(kind));
+        pass(0.3);
+    }
+    void backTo(std::string_view window) {           // past awards and celebrations
+        for (int i = 0; i < 5 && frontWindow()->name != window; i++) {
+frontWindow()->hide(false);
+pass(0.1);
+}
+    }
+    void claim(std::string_view path) {
+        std::string window = frontWindow()->name;
+        ASSERT_TRUE(tap(path)) << path;
+        backTo(window);
+    }
+    void exchangeMost(std::string_view path, std::string_view confirm) {
+        tap(path);
+        ASSERT_TRUE(until("ItemBatch"));
+        auto& box = see<CountBox>("count");
+        box.start(box.most(), box.most());
+        tap("confirm");
+        tap(confirm);
+        pass(3);                                     // the awards have risen and gone
+    }
+    void recharge(const Function<void()>& order) {
+        std::string text;
+        g_Login.channel = EChannelType::qo;
+        qoGlobalUtil::pay = [&](std::string_view given) { text = given; };
+        order();
+        pass(0.2);
+        qoGlobalUtil::pay = {};
+        payOrder(text);
+        pass(0.3);
+        backTo("GmActivity");
+    }
+    Value first(const char* kind) { return gmRecords(kind)[0]; }
+    int diamonds() { return g_GameData["Wealth"]["Diamond"].num(); }
+    int held(int item) { return player->count({Type::Item, item}); }
+    bool seen(std::string_view path) { return see<Node>(path).shown(); }
+};
+
+TEST_F(Festival, EveryTabHasAPageWithItsTitle) {
+    open("Fund");
+    auto tabs = kGmActivityHandler->tabs();
+    ASSERT_GE(tabs.size(), 31u);
+    for (int i = 0; i < int(tabs.size()); i++) {
+        showGmActivityWnd(i + 1);
+        frame();
+        EXPECT_EQ(see<Label>("page/title").text, see<Label>(fmt::format("tabs/{}/caption", i)).text);
+    }
+}
+
+TEST_F(Festival, TheFundPaysTheLevelsReachedOnceItIsBoughtAndCountsItsBuyer) {
+    open("Fund");
+    EXPECT_FALSE(seen("tiers/0/claim"));
+    EXPECT_EQ(first("FundWelfare")["WelfareList"][2]["State"].num(), 0);
+    claim("buy");
+    claim("tiers/1/claim");
+    EXPECT_EQ(diamonds(), 5000 - 1000 + 600);
+    EXPECT_TRUE(seen("tiers/0/claim"));
+    for (auto* gone : {"buy", "tiers/1/claim", "tiers/2/claim"}) EXPECT_FALSE(seen(gone)) << gone;
+    tap("tabs/1/open");
+    EXPECT_EQ(see<Label>("tiers/2/count").text, "50/50");
+    claim("tiers/2/claim");
+    EXPECT_EQ(diamonds(), 4700);
+}
+
+TEST_F(Festival, AGiftIsSoldUpToItsLimitAndCountsAsARecharge) {
+    open("LimitTimeGift");
+    for (int i = 0; i < 3; i++) recharge([this] { tap("act"); });
+    EXPECT_EQ(diamonds(), 5000 + 3 * 60);
+    EXPECT_FALSE(see<Button>("act").enabled);
+    recharge([this] { qoChannelUtil_Pay::onPay(first("LimitTimeGift")["GoodsId"].num()); });
+    EXPECT_EQ(first("LimitTimeGift")["BuyNum"].num(), 3);
+    EXPECT_EQ(first("RechargeSum")["Count"].num(), 180);
+    EXPECT_EQ(first("RechargeDaily")["Count"].num(), 1);
+    showGmActivityWnd(kGmActivityHandler->firstTabOf("RechargeSingle"));
+    EXPECT_FALSE(seen("tiers/1/claim"));
+    claim("tiers/0/claim");
+    EXPECT_EQ(see<Image>("tiers/0/stamp").path, "image/activity/activity_ylq.png");
+}
+
+TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
+    open("SigniaCard");
+    int card = first("SigniaCard")["GoodsId"].num();
+    recharge([this] { tap("act"); });
+    for (int day = 0; day <= 30; day++, moveClock(Day)) {            // past the end of the month
+        EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
+        if (day < 29) continue;
+        recharge([card] { qoChannelUtil_Pay::onPay(card); });
+        EXPECT_EQ(player->done("Order"), day < 30 ? 1 : 2);
+    }
+}
+
+TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
+    enter();
+    running(*player, "LoginDailySum").at(0).kept.set("Count", 7);
+    open("LoginDailySum");
+    tap("tiers/4/claim");
+    EXPECT_TRUE(until("PubGetHero"));
+    for (int i = 0; i < 6 && frontWindow()->name.starts_with("PubGet"); i++) {
+pass(2);
+frontWindow()->onBack();
+}
+    pass(0.3);
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
+}
+
+TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
+    player->gain({{Type::Item, Lamp, 100}, {Type::Item, FirstWord, 3}, {Type::Item, FirstWord + 1, 2}});
+    open("ItemExchange");
+    exchangeMost("trades/2/exchange", "exchange");
+    EXPECT_EQ(player->count({Type::BarMoney}), 3);
+    EXPECT_EQ(see<Label>("trades/2/limit").text, "7/10");
+    EXPECT_EQ(see<Digits>("held").text + " " + see<Digits>("gathered").text, "10 100");
+
+    showGmActivityWnd(kGmActivityHandler->firstTabOf("JiZiYouLi"));
+    see<Rows>("trades").showRow(3);
+    EXPECT_TRUE(kGmActivityHandler->anyGift("JiZiYouLi"));
+    tap("trades/3/remind");
+    EXPECT_FALSE(kGmActivityHandler->anyGift("JiZiYouLi"));
+    tap("trades/3/remind");
+    exchangeMost("trades/3/exchange", "exchange");
+    EXPECT_EQ(held(FirstWord), 1);
+
+    showGmActivityWnd(kGmActivityHandler->firstTabOf("LimitTimeShop"));
+    exchangeMost("goods/1/buy", "btnBuy");
+    EXPECT_EQ(diamonds(), 5000 - 3 * 20 - 3 * 400);
+    EXPECT_EQ(player->count({Type::HeroFrag, 2011}), 30);
+    EXPECT_TRUE(seen("goods/1/soldOut"));
+}
+
+TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
+    enter();
+    showTimeHeroListWnd();
+    tap("hero1");
+    for (int i = 0; i < 3; i++) claim("draw");
+    EXPECT_EQ(diamonds(), 5000 - 2 * 240);
+    EXPECT_TRUE(see<Label>("free").text.starts_with("距离免费抽取时间:23:59"));
+    claim("offers/0/exchange");
+    EXPECT_EQ(see<Digits>("totalScore").text + " " + see<Digits>("leftScore").text, "30 0");
+    tap("left");
+    EXPECT_EQ(see<Label>("page/name").text, "庞统");
+    EXPECT_EQ(see<Label>("free").text, "免费抽取");
+}
+
+TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
+    open("CipherBox");
+    Value today = running(*player, "CipherBox").at(0).today;
+    today.set("Cipher", Value::list({5, 2, 1, 1}));
+    int gold = player->count({Type::Gold});
+    tap("check");
+    EXPECT_TRUE(until([this] { return said().starts_with("好可惜啊"); }));
+    tap("wheel1/down");
+tap("wheel2/up");
+    claim("check");
+    EXPECT_EQ(player->count({Type::Gold}), gold + 100000);
+    EXPECT_EQ(see<Button>("check").title->text, "已开启");
+}
+
+TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
+    player->gain({Type::Item, Ticket, 10});
+    open("ScratchCard");
+    for (int card = 1; card <= 9; card++) tap(fmt::format("card{}", card));
+    tap("card9");
+    EXPECT_EQ(held(Ticket), 1);
+    Value won = first("ScratchCard")["ScratchPrize"].find("State", 1);       // of four faces one is there three times
+    claim(fmt::format("prizes/{}/claim", won["Index"].num() - 1));
+    EXPECT_EQ(first("ScratchCard")["ScratchPrize"].find("Index", won["Index"])["State"].num(), 2);
+    int before = diamonds();
+    tap("reset");
+tap("right");
+    EXPECT_EQ(diamonds(), before);
+    EXPECT_EQ(see<Label>("resets").text, "可重置次数:3/3");
+    tap("reset");
+tap("right");
+    EXPECT_EQ(diamonds(), before - 20);
+    EXPECT_EQ(see<Label>("resets").text, "可重置次数:2/3");
+}
+
+TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
+    open("LimitTimeAnswer");
+    Activity act = running(*player, "LimitTimeAnswer").at(0);
+    act.today.set("Correct", 7);
+    auto subject = [this] { return first("LimitTimeAnswer")["Subject"]; };
+    auto rightOne = [&] {
+        for (Value row : act.plan["Questions"])
+            for (int i = 0; i < 4 && row[0].text() == subject()["Question"].text(); i++)
+                if (subject()["AnswerList"][i]["Content"].text() == row[1].text()) return i + 1;
+        return 0;
+    };
+    tap("sure");
+    EXPECT_EQ(said(), "请选择");
+    int right = rightOne(), wrong = right % 4 + 1, asked = subject()["QuestionId"].num();
+    tap(fmt::format("answer{}", wrong));
+tap("sure");
+    EXPECT_EQ(see<Image>(fmt::format("answer{}/mark", wrong)).path, "image/gmactivity/answer/fail.png");
+    EXPECT_TRUE(seen(fmt::format("answer{}/mark", right)));
+    EXPECT_EQ(diamonds(), 5000);
+    ASSERT_TRUE(until([&] { return subject()["QuestionId"].num() != asked; }, 22));
+    tap(fmt::format("answer{}", rightOne()));
+    ASSERT_TRUE(until([this] { return diamonds() == 5080; }, 17));
+    backTo("GmActivity");
+    EXPECT_TRUE(seen("won"));
+}
+
+TEST_F(Festival, ATurnIsTakenInWhenThePointerStandsOnItsPrize) {
+    enter();
+    showGmCrossTurntableWnd();
+    tap("ten");
+    tap("close");
+    EXPECT_EQ(diamonds(), 5000);
+    ASSERT_TRUE(until([this] { return diamonds() == 4100; }, 6));
+    backTo("GmCrossTurntableAward");
+    EXPECT_TRUE(seen("award10"));
+    tap("confirm");
+    EXPECT_EQ(int(see<Node>("pointer").angle) / 45 + 1, kGmActivityHandler->crossTurntableAckData["ItemList"][0]["Index"].num());
+    EXPECT_FLOAT_EQ(see<Bar>("part").filled, 0.2f);
+    claim("box1/open");
+    tap("box1/open");
+    EXPECT_EQ(said(), "已领取");
+    tap("box2/open");
+    EXPECT_EQ(see<Button>("buy").title->text, "转一次");
+}
+
+TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
+    befriend(*player, firstPerson + 1);
+    open("LimitTimeForce");
+    tap("act");
+    ASSERT_TRUE(until("GmTimeForceFight"));
+    auto fight = [this] {
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+        g_CombatSystem.setSpeed(COMBAT_SPEED_20);
+        ASSERT_TRUE(until("GmTimeForceBalance", 400));
+        pass(1);
+        tap("btnReturn");
+        ASSERT_TRUE(until("GmTimeForceFight"));
+    };
+    tap("fight");
+tap("players/0/hire");
+tap("fight");
+    EXPECT_FALSE(seen("close"));
+    ASSERT_NO_FATAL_FAILURE(fight());
+    EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"].size(), 2);
+    EXPECT_LT(first("LimitTimeForce")["LeftHpPercent"].real(), 100);
+    EXPECT_EQ(see<Label>("attacks").text, "攻击次数:2/3");
+
+    running(*player, "LimitTimeForce").at(0).kept.set("Wounds", 99.99);
+    tap("add");
+tap("right");
+    EXPECT_EQ(see<Label>("health").text, "血量剩余:0.01%");
+    tap("fight");
+    EXPECT_TRUE(seen("players/0/rest"));
+    tap("fight");
+tap("right");
+    ASSERT_NO_FATAL_FAILURE(fight());
+    tap("fight");
+    EXPECT_EQ(said(), "请领取奖励后，BOSS复活继续挑战");
+    claim("box");
+    EXPECT_EQ(diamonds(), 5000 - 20 + 100);
+    EXPECT_EQ(see<Label>("health").text, "血量剩余:100%");
+}
+
+TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
+    enter();
+    showGmTimeForceFightWnd(first("LimitTimeForce"));
+    pass(0.5);
+    Value friends = Value::list();
+    for (int id = 1; id <= 25; id++) friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
+    kFriendHandler->frienddata = {{"FriendsList", friends}};
+    sendEvent(Event_TeamForce);
+    for (int look = 0; look < 4; look++, pass(2)) {
+        auto& crowd = see<Node>("plates").children();
+        for (auto& one : crowd)
+            for (auto& other : crowd) {
+                auto name = findNode(one.get(), "name");
+                ASSERT_TRUE(name->shown());
+                EXPECT_TRUE(one == other || std::abs(one->x - other->x) >= name->width * name->scale - 0.5f || std::abs(one->y - other->y) >= 40);
+            }
+    }
+}
+
+TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
+    Value boss = waitFor("LimitTimeForce");
+    leadBestLegion(*player);
+    auto start = [&](int mate) { return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", Value::list({mate})}}); };
+    EXPECT_EQ(start(legions().back().leader()), EErrorCode::InvalidId);
+    EXPECT_EQ(start(legionOf(player->id()).members().front()), 0);
+}
+
+TEST_F(Calendar, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
+    Value boss = waitFor("LimitTimeForce");
+    auto start = [&](const Value& team) { return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", team}}); };
+    befriend(*player, firstPerson);
+    EXPECT_EQ(start(Value::list({firstPerson + 1})), EErrorCode::InvalidId);
+    EXPECT_EQ(start(Value::list({firstPerson, firstPerson})), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(start(Value::list({firstPerson})), 0);
+    EXPECT_EQ(start(Value::list({firstPerson})), EErrorCode::ConditionNotMet);
+    for (int refusal : {0, 0, int(EErrorCode::ActForceFightCountLimit)}) EXPECT_EQ(start(Value::list()), refusal);
+}
+
+}

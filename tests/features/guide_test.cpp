@@ -1,0 +1,278 @@
+// The tutorial: its steps, talks and mask, the first battle, and the guide book.
+#include "features/battle/qoCombatSystem.h"
+#include "rules/campaign/qoForceTables.h"
+#include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
+#include "rules/common/keyed.h"
+#include "base/log.h"
+#include "features/guide/qoGuide.h"
+#include "features/guide/guide.h"
+#include "features/guide/qoFirstCombat.h"
+#include "features/lineup/lineup.h"
+#include "support/played.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "server/modes/campaign.h"
+#include "features/tips/tips.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+
+namespace {
+
+struct Guided : Played {
+    Guided() {
+        player->data["BaseInfo"].set("RoleName", "刘玄德");
+        g_Guide->welcome();
+    }
+    void reach(int level) {
+        player->data["BaseInfo"].set("Level", level);
+        player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+        login();
+    }
+    static std::string front() { return frontWindow() ? frontWindow()->name : ""; }
+    static Ref<Node> ofMask(const char* name) {
+        for (auto* window : overlay().shown())
+            if (Ref<Node> node = findNode(window, name); window->name == "Guide" && node->shown()) return node;
+        return nullptr;
+    }
+    bool play(const Function<bool()>& done, double seconds = 20) {       // and taps talks away
+        return until([&] {
+            g_Guide->onFrameUpdate(1 / 30.0);
+            if (front() == "GuideTalk" || front() == "CombatTalk") ::tap("touch");
+            return done();
+        }, seconds);
+    }
+    bool followFinger() {
+        if (!play([this] { return !g_Guide->isGuiding() || (ofMask("btnFunc") && !stage.locked()); }) || !g_Guide->isGuiding()) return false;
+        stage.tap(ofMask("layerFinger")->toWorld({}));
+        return true;
+    }
+    int followToTheEnd() {
+        int taps = 0;
+        while (taps < 30 && followFinger()) taps++;
+        EXPECT_FALSE(g_Guide->isGuiding());
+        EXPECT_FALSE(ofMask("beside"));
+        return taps;
+    }
+};
+
+}
+
+// ---- The driver and its mask
+
+TEST_F(Guided, ATouchBesideTheFingerOnlyShowsTheWay) {
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
+    tap("menuBag");
+    EXPECT_EQ(front(), "Main");
+    EXPECT_TRUE(ofMask("layerShadow"));
+    pass(1);
+    EXPECT_FALSE(ofMask("layerShadow"));
+    ASSERT_TRUE(followFinger());
+    EXPECT_TRUE(until("Pub"));
+}
+
+TEST_F(Guided, WhatTheServerKeepsRefusingIsGivenUp) {
+    reach(2);
+    conquer(*player, 10001, ELevelType::Normal);
+    login();
+    player->own("LevelStars").remove("1:10001");     // the server doesn't let him into the second level
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_LEVEL002);
+    EXPECT_EQ(followToTheEnd(), 4 + 3);
+    EXPECT_EQ(front(), "Embattle");
+}
+
+TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
+    player->gain({Type::Hero, 4009, 1});
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(followFinger());
+    ASSERT_TRUE(play([] { return bool(ofMask("dragged")); }));
+    ASSERT_TRUE(play([] { return !ofMask("beside"); }, 3));
+    tap("close");
+    EXPECT_EQ(said(), "请把所有武将托上阵");
+    EXPECT_FALSE(play([] { return bool(ofMask("dragged")); }, 6));
+    EXPECT_TRUE(play([] { return bool(ofMask("dragged")); }, 4));
+}
+
+TEST_F(Guided, TheMaskLeavesWithThePlayer) {
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
+    g_Self = nullptr;
+    EXPECT_FALSE(ofMask("beside"));
+}
+
+TEST_F(Played, WhoDoesNotComeByTheLoadingWindowIsNeverGuided) {
+    checkShowNewFuncWndImmRecord(EFuncType::Arena);
+    EXPECT_FALSE(g_Guide->isGuiding());
+}
+
+// ---- Steps
+
+namespace {
+struct Opening { int func, taps; const char* window; MSG_ID request{}; };
+struct Unlocked : Guided, testing::WithParamInterface<Opening> {};
+}
+
+TEST_P(Unlocked, LeadsToItsFirstDeed) {
+    auto [func, taps, window, request] = GetParam();
+    conquer(*player, 60009, ELevelType::Normal);
+    player->gain({{Type::Item, 2040401, 50}, {Type::Food, 0, 100000}, {Type::Gold, 0, 100000}});
+    reach(std::max(qoFunctionUnlockTable[func].requireLevel, 15));
+    showMain();
+    ASSERT_TRUE(checkShowNewFuncWndImmRecord(func));
+    EXPECT_EQ(followToTheEnd(), taps);
+    EXPECT_TRUE(until(window)) << front();
+    EXPECT_TRUE(request == MSG_ID{} || !sent(request).empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Guide, Unlocked, testing::Values(
+    Opening{EFuncType::DailyTask, 2, "Task", MSG_ID::WS_DailyTask_Complete_Req},
+    Opening{EFuncType::Trial, 1, "Trial"},
+    Opening{EFuncType::Tech, 2, "Tech", MSG_ID::WS_Tech_Upgrade_Req},
+    Opening{EFuncType::HeroRefresh, 3, "HeroDetail", MSG_ID::WS_Hero_Xilian_Req},
+    Opening{EFuncType::World, 4, "Combat", MSG_ID::WS_WorldRes_FightStart_Req},
+    Opening{EFuncType::Arena, 4, "Combat", MSG_ID::WS_Arena_FightStart_Req},
+    Opening{EFuncType::Pata, 2, "Embattle"},
+    Opening{EFuncType::Bgz, 3, "WorldYuanZheng", MSG_ID::WS_WorldSpe_Open_Req},
+    Opening{EFuncType::Shop, 0, "ShowNewFunc"}));
+
+TEST_F(Guided, AMazeThatIsNotReleasedIsDesignedFirst) {
+    reach(qoFunctionUnlockTable[EFuncType::Maze].requireLevel);
+    execLink("maze");
+    ASSERT_TRUE(until("MazeMain"));
+    EXPECT_EQ(followToTheEnd(), 1);
+    ASSERT_TRUE(until("MazeDesign"));
+    EXPECT_TRUE(see<Button>("close").enabled);
+}
+
+TEST_F(Guided, TasksAndTheGodWeapon) {
+    conquer(*player, 20003, ELevelType::Normal);
+    player->gain({Type::Item, 2022101, 1});
+    reach(qoFunctionUnlockTable[EFuncType::God].requireLevel);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_LEVEL005);
+    followToTheEnd();
+    auto claims = [](const std::string& frame) { return Value::parse(frame)["Header"]["MsgID"].num() == int(MSG_ID::WS_MainTask_Award_Req); };
+    EXPECT_EQ(std::ranges::count_if(wire->sent, claims), 3);
+    EXPECT_TRUE(until([this] { return player->done("GodUpgrade") == 1; }));
+}
+
+TEST_F(Guided, ABattleWaitsOnceForItsTwoButtons) {
+    reach(6);
+    showEmbattleLevel(ELevelType::Normal, 1, 10001);
+    tap("btnFight");
+    ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
+    Time paused = g_CombatSystem.battle->now;
+    pass(1);
+    EXPECT_EQ(g_CombatSystem.battle->now, paused);
+    EXPECT_EQ(followToTheEnd(), 2);
+    EXPECT_EQ(g_CombatSystem.battle->speed, COMBAT_SPEED_20);
+    EXPECT_TRUE(g_CombatSystem.battle->autoCombat);
+    EXPECT_FALSE(g_CombatSystem.isPause());
+    guideFirstAutoCombat();
+    EXPECT_FALSE(g_Guide->isGuiding());
+    g_CombatSystem.setAutoCombat(false);
+}
+
+// ---- The story
+
+TEST_F(Guided, ATalkSpeaksOfThePlayerAndCallsBackOnce) {
+    reach(1);
+    int over = 0;
+    showGuideTalkWnd(602, {g_Scene.get(), [&] { over += 100; }});
+    showGuideTalkWnd(805, {g_Scene.get(), [&] { over++; }});
+    EXPECT_EQ(see<Label>("leftName").text, "刘玄德");
+    tap("touch");
+    EXPECT_TRUE(see<Node>("right").visible && !see<Node>("left").visible);
+    EXPECT_EQ(over, 0);
+    tap("touch");
+    EXPECT_EQ(over, 1);
+    showGuideTalkWnd(7, {g_Scene.get(), [&] { over++; }});           // there is none
+    EXPECT_EQ(over, 2);
+    EXPECT_EQ(front(), "");
+}
+
+TEST(GuideTable, EveryChapterAndResourceHasItsTalk) {
+    auto has = [](int talk) { return keyed("config/guidetalk").find("id", talk)["talk"].size() > 0; };
+    for (auto& force : qoForceTable) EXPECT_TRUE(has(10000 + force.id)) << force.id;
+    for (auto& node : qoWorldNodeTable) EXPECT_TRUE(!node.resTechId || has(20000 + node.resTechId)) << node.id;
+}
+
+TEST_F(Guided, TheFirstBattleFollowsItsScript) {
+    auto side = [](ForceType force) {
+        std::vector<int> heroes;
+        for (qoHero* hero : g_CombatSystem.battle->getHeros(force)) heroes.push_back(hero->templateId);
+        return heroes;
+    };
+    int errors = errorsLogged();
+    std::vector<int> order;
+    const qoHero* last = nullptr;
+    startFirstCombat();
+    ASSERT_TRUE(play([&] {
+        if (!g_CombatSystem.battle) return false;
+        auto& round = g_CombatSystem.battle->round;
+        if (std::exchange(last, round.attackerHero) != last && last) order.push_back(last->templateId);
+        return round.getCurRound() == 6;
+    }, 150));
+    EXPECT_EQ(order, (std::vector{1008, 1001, 3001, 3012, 3008, 5, 5, 1008, 1001, 3001, 3012, 3008, 902}));
+    EXPECT_EQ(side(ForceType::Left), (std::vector{1001, 1008, 3001, 3012, 3008}));
+    EXPECT_EQ(side(ForceType::Right), std::vector{902});
+    EXPECT_TRUE(g_CombatSystem.battle->getLiveHeroByFormationIndex(ForceType::Left, 6));
+    EXPECT_LT(g_CombatSystem.battle->getCombatPlayer(ForceType::Right).getCurrHpPercent(), 60);
+    EXPECT_EQ(g_CombatSystem.battle->round.timeouts, 0);
+    EXPECT_TRUE(until("GuideTitle", 7));
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_TRUE(player->own("Process")[std::to_string(EProcessTracking::FirstFightEnd)]);
+    EXPECT_EQ(errorsLogged(), errors);
+}
+
+// ---- The guide book
+
+TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
+    player->did("Chat");
+    player->did("TechUpgrade", 9);                   // done, but not yet open
+    player->did("DailyTask", 2);
+    reach(8);
+    auto place = [](int func) {
+        int at = 0;
+        while (at < g_GameData["GuideBook"].size() && g_GameData["GuideBook"][at]["FuncType"].num() != func) at++;
+        return at + 1;
+    };
+    auto refusal = [this](int func) { return Value::parse(player->hear(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func}}).at(0))["Msg"]["RetCode"].num(); };
+    showMain();
+    tap("btnGuideBook/button");
+    ASSERT_TRUE(until("GuideBook"));
+    EXPECT_EQ(see<Label>("lbTitle").text, "聊天");   // it opens where an award waits
+    int diamonds = player->count({Type::Diamond});
+    tap("btnGet");
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds + 100);
+    EXPECT_TRUE(see<Node>("page/spriteYlq").visible);
+    EXPECT_EQ(refusal(EFuncType::Chat), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(refusal(EFuncType::Tech), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusal(EFuncType::DailyTask), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusal(EFuncType::Rank), EErrorCode::InvalidId);
+
+    showGuideBookWnd(place(EFuncType::Tech));
+    size_t asked = wire->sent.size();
+    tap("btnGet");
+    EXPECT_EQ(wire->sent.size(), asked);
+    showGuideBookWnd(place(EFuncType::DailyTask));
+    EXPECT_EQ(see<Label>("tasks/0/lbNum").text, "进度：2/5");
+    tap("btnGoto");
+    ASSERT_TRUE(until("Task"));
+    tap("close");
+    EXPECT_EQ(front(), "GuideBook");
+}
+
+TEST_F(Guided, TheBookHoldsEveryFeatureThatIsMarkedForIt) {
+    Value book = player->show("GuideBook");
+    for (auto& func : qoFunctionUnlockTable) EXPECT_EQ(bool(book.find("FuncType", func.id)), func.guideBookTime != 0) << func.name;
+}

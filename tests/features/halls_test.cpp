@@ -1,0 +1,237 @@
+// Fashions, souls, casting, comments, smelting, passing on and starting again: by taps against the server.
+#include "support/played.h"
+#include "engine/EditBox.h"
+#include "rules/hero/fashion.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/hero/windows/parts.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoTimeHandler.h"
+#include "server/heroes/heroes.h"
+#include "features/task/msg_TargetTask.h"
+
+using Type = ECommonAwardType;
+
+struct Halls : Played {
+    static constexpr int LvBu = 4001, GuanYu = 2002, ZhaoYun = 2014;
+    Halls() {
+        player->data["BaseInfo"].set("RoleName", "赵子龙");
+        player->data["BaseInfo"].set("Level", 59);
+        for (int hero : {LvBu, GuanYu, ZhaoYun}) player->gain({Type::Hero, hero, 1});
+        login();
+        kTimeHandler->setServerTime(serverTime());
+    }
+    void give(const std::vector<Award>& awards) { player->gain(awards);
+login(); }
+    Value info(int hero) { return infoOf(player->hero(hero)); }
+    bool backAt(std::string_view window) {           // past whatever celebrates
+        return until([&] {
+            if (frontWindow()->name.starts_with("Award") && !frontWindow()->isFading()) frontWindow()->hide();
+            return frontWindow()->name == window;
+        });
+    }
+    void pick(std::string_view place, int index = 0) {               // among the idle heroes
+        tap(place);
+tap("tab3");
+        tap("heroes/" + std::to_string(index) + "/btnTouch");
+    }
+};
+
+TEST_F(Halls, AFashionIsFoundActivatedAndWorn) {
+    give({{Type::Item, qoFashionTable[40011].itemTid, 1}});
+    showHeroFashionWnd(LvBu);
+    EXPECT_TRUE(see<Node>("worn").visible && see<Node>("looks/4/empty").visible);
+    EXPECT_EQ(see<Label>("total").text, "无属性加成");
+    tap("looks/2/btnTouch");
+    EXPECT_TRUE(see<Node>("btnGet").visible && !see<Node>("btnActivity").visible);
+    tap("looks/1/btnTouch");
+tap("btnActivity");
+    for (const char* then : {"btnWear", "worn"}) {
+        ASSERT_TRUE(backAt("HeroFashionChange"));
+        EXPECT_EQ(see<Label>("description").text, "默认时装");
+        ASSERT_TRUE(until([&] { return see<Node>("btnClose").visible; }));
+        EXPECT_EQ(see<Label>("bonus").text, "攻击、防御、血量+10%");
+        tap("btnClose");
+        ASSERT_TRUE(backAt("HeroFashion"));
+        EXPECT_TRUE(see<Node>(then).visible) << then;
+        tap("btnWear");
+    }
+    EXPECT_EQ(info(LvBu)["FashionId"].num(), 40011);
+    EXPECT_EQ(see<Label>("total").text, "攻击、防御、血量+10%");
+}
+
+TEST_F(Halls, ASeriesCountsTheFashionsOfAllHeroes) {
+    for (int fashion : {40011, 40012}) player->hero(LvBu)["FashionList"].add(fashion);
+    login();
+    showHeroFasionHallWnd();
+    EXPECT_EQ(see<Label>("sets/0/owned").text + see<Label>("sets/0/tier3").text, "1/4(+3%)");
+    EXPECT_EQ(see<Node>("sets/1").grey, Node::Yes);
+    EXPECT_EQ(see<Image>("sets/5/ground").path, "image/herofasionhall/bg2.png");
+    tap("sets/5/btnTouch");
+    EXPECT_EQ(see<Label>("current").text + "|" + see<Label>("tier2").text + "|" + see<Label>("tier3").text, "攻防血 +5%|收集2个时装,攻防血+5%|");
+    tap("places/1/btnTouch");
+    EXPECT_EQ(see<Label>("status").text, "已拥有该时装");
+}
+
+TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
+    auto diamonds = [&] { return player->count({Type::Diamond}); };
+    auto isRed = [] { return kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall); };
+    int before = diamonds();
+    for (int position = 1; position <= 4; position++) lightSoul(*player, 11, position, 11);
+    login();
+    showHeroSoulView(11);
+    tap("btnAward");
+    EXPECT_EQ(said(), "所有武将全点亮可领取");
+    EXPECT_FALSE(isRed());
+    WS_TargetTask_Award_Req(700112);
+pass(0.3);                      // nor does the server pay
+    EXPECT_EQ(diamonds(), before);
+
+    lightSoul(*player, 11, 5, 11);
+    login();
+    EXPECT_TRUE(isRed());
+    tap("btnAward");
+    ASSERT_TRUE(backAt("HeroSoulView"));
+    EXPECT_EQ(diamonds(), before + 300);
+    EXPECT_TRUE(see<Node>("claimed").visible && !see<Node>("btnAward").visible && !isRed());
+}
+
+TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
+    info(LvBu).set("Star", 5);
+    give({{Type::Gold, 0, 100000}});
+    showHeroSoulHall();
+    EXPECT_TRUE(see<Node>("halls/0/notify").visible);
+    tap("halls/0/btnTouch");
+    EXPECT_FALSE(see<Node>("btnLeft").visible);
+    tap("slots/1/btnTouch");
+tap("souls/0/btnBuy");
+    EXPECT_EQ(said(), "需要拥有该武将");
+    tap("close");
+tap("slots/0/btnTouch");
+tap("tab2");
+    EXPECT_EQ(said() + see<Label>("lock2").text, "等级不足(60级开放)");
+    tap("souls/2/btnBuy");
+    EXPECT_EQ(said(), "资源不足");
+    tap("souls/0/btnBuy");
+    ASSERT_TRUE(backAt("HeroSoulList"));
+    EXPECT_TRUE(see<Node>("souls/0/inUse").visible && !see<Node>("notify1").visible);
+    tap("close");
+tap("slots/0/btnTouch");
+    EXPECT_EQ(see<Label>("bonus").text + " " + see<Label>("stars").text, "物攻:+240 吕布达到5星，属性额外提升20%");
+    tap("close");
+tap("btnRight");
+    EXPECT_EQ(see<Rows>("slots").count(), 4);
+    tap("close");
+    EXPECT_EQ(see<Digits>("halls/0/lit").text, "1/5");
+
+    tap("btnRank");
+    ASSERT_TRUE(until("HeroSoulRank"));
+    EXPECT_GT(see<Rows>("ranks").count(), 3);
+    EXPECT_GT(player->show("HeroSoulHallInfo")["FV"].num(), 0);
+    size_t asked = wire->sent.size();
+    tap("close");
+tap("btnRank");
+    EXPECT_EQ(wire->sent.size(), asked);
+}
+
+TEST_F(Halls, CastingTakesFragments) {
+    give({{Type::HeroFrag, GuanYu, 14}});
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu));
+    tap("btnCast");
+tap("entries/1/btnUpgrade");
+    ASSERT_TRUE(backAt("HeroExtraAttr"));
+    EXPECT_EQ(see<Digits>("entries/0/level").text + see<Digits>("entries/1/level").text + " " + see<Digits>("owned").text, "12 4");
+}
+
+TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
+    openComments(GuanYu);
+    tap("comments/0/btnZan");
+tap("comments/0/btnZan");
+    EXPECT_EQ(said() + see<Label>("comments/0/likes").text, "已赞过1");
+    tap("btnComment");
+    for (auto [vip, text, refusal] : {std::tuple(5, "好", "请先达到VIP等级6"), {6, "", "请输入聊天内容"}, {6, "\"好\"", "含有非法字符"}}) {
+        player->data["BaseInfo"].set("VipLevel", vip);
+        login();
+        see<EditBox>("text").show(text);
+        tap("btnSend");
+        EXPECT_EQ(said(), refusal);
+    }
+    see<EditBox>("text").show("义薄云天");
+    tap("btnSend");
+    EXPECT_EQ(see<Label>("comments/3/content").text, "义薄云天");
+    EXPECT_FALSE(see<Node>("input").visible);
+}
+
+TEST_F(Halls, ChosenFragmentsBecomeJade) {
+    give({{Type::HeroFrag, GuanYu, 9}, {Type::HeroFrag, ZhaoYun, 1}});
+    int jade = player->count({Type::Soul});
+    showHeroDecompose();
+    tap("smelt");
+    EXPECT_EQ(said(), "请选择熔炼碎片");
+    tap("add1");
+    EXPECT_EQ(see<Rows>("cards").count(), 0);
+    tap("tab3");
+tap("cards/0/cell");
+    ASSERT_TRUE(until("DecomposeCountSelect"));
+    tap("confirm");
+tap("cards/1/cell");
+    EXPECT_EQ(see<Label>("count").text, "(2/5)");
+    tap("confirm");
+    EXPECT_EQ(see<Digits>("gain").text, "120");
+    tap("slot2");
+tap("smelt");
+    EXPECT_EQ(player->count({Type::Soul}) - jade, 60);
+    EXPECT_EQ(player->count({Type::HeroFrag, GuanYu}) * 10 + player->count({Type::HeroFrag, ZhaoYun}), 81);
+}
+
+TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
+    info(LvBu).set("Level", 40);
+    player->data["BaseInfo"].set("VipLevel", 10);
+    player->pay({Type::Diamond, 0, player->count({Type::Diamond}) - 249});
+    login();
+    showHeroChuangong();
+    pick("left/btnHero");
+tap("btnChuangong");
+    EXPECT_EQ(said(), "请选择需要传功的两个武将");
+    pick("right/btnHero");
+tap("btnChuangong");
+    EXPECT_EQ(said(), "钻石不足");
+    give({{Type::Diamond, 0, 1}});
+    tap("btnChuangong");
+tap("right");
+    ASSERT_TRUE(backAt("HeroChuangong"));
+    EXPECT_EQ(see<Digits>("left/level").text + " " + see<Digits>("right/level").text, "1 40");
+    EXPECT_TRUE(see<Node>("success").visible);
+    EXPECT_EQ(player->count({Type::Diamond}), 0);
+}
+
+TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
+    info(LvBu).set("Level", 40);
+    player->gain({Type::Gold, 0, 700});
+    spendOn(*player, player->hero(LvBu), Growth::Learnt, {{Type::Gold, 0, 700}});
+    login();
+    showHeroReset();
+    EXPECT_FALSE(see<Button>("btnReset").enabled);
+    pick("btnHero");
+tap("btnReset");
+    EXPECT_EQ(said(), "回炉石不足");
+    EXPECT_EQ(see<Rows>("returns").count(), 1);
+    give({{Type::Item, 2040701, 1}});
+    tap("btnReset");
+    ASSERT_TRUE(backAt("HeroReset"));
+    EXPECT_EQ(info(LvBu)["Level"].num(), 1);
+    EXPECT_TRUE(see<Node>("add").visible && !see<Rows>("returns").count());
+}
+
+TEST_F(Halls, TrainingToTheCapsCostsWhatItsWindowQuotes) {
+    give({{Type::Diamond, 0, 5000}});
+    int diamonds = player->count({Type::Diamond});
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu), {}, EHeroTabType::UnUse, EHeroDetailTab::XiLian);
+    tap("btnSelect");
+    std::string quoted = see<Digits>("cost2").text;
+    tap("btnXiulian2");
+tap("right");
+    EXPECT_EQ(std::to_string(diamonds - player->count({Type::Diamond})), quoted);
+    ASSERT_TRUE(backAt("HeroDetail"));
+    EXPECT_TRUE(see<Node>("btnTupo").shown());
+}

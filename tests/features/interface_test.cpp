@@ -1,0 +1,102 @@
+// What all windows share: tips, questions, the bar of currencies, figures and countdowns.
+#include "rules/bag/qoItemTable.h"
+#include "engine/Rich.h"
+#include "base/clock.h"
+#include "support/game.h"
+#include "rules/shop/qoVipTable.h"
+#include "features/tips/tips.h"
+#include "client/ui/MessageBox.h"
+#include "features/items/qoMoneyPanel.h"
+#include "client/ui/qoTimeLabel.h"
+#include "client/ui/qoUIAnimation.h"
+#include "client/ui/ui.h"
+#include <fmt/core.h>
+
+struct Interface : Game {
+    Ref<Node> inTip(const char* name) {
+        for (auto* window : overlay().shown())
+            if (window->name == "TipCommon") return findNode(window, name);
+        return {};
+    }
+    std::string tipText() { return dynamic_cast<Rich&>(*inTip("text")).shown; }
+};
+
+TEST_F(Interface, ATipThatATapOpenedGoesWithTheNextTouch) {
+    showAwardMuchWnd({{ECommonAwardType::Gold, 0, 5}, {ECommonAwardType::RoleExp, 0, 5}});
+    tap("awards/0/award");
+    EXPECT_EQ(tipText(), "有钱走遍天下，没钱寸步难行。");
+    tap("awards/1/award");                           // the same touch reaches the next cell
+    EXPECT_NE(tipText().find("经验"), std::string::npos);
+    tap("close");
+    EXPECT_FALSE(inTip("card"));
+    EXPECT_FALSE(frontWindow());
+}
+
+TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {
+    for (auto& item : qoItemTable)
+        for (Point finger : {Point{20, 360}, Point{1460, 700}}) {
+            stage.touched = finger;
+            showAwardTip(ECommonAwardType::Item, item.id);
+            Box card = inTip("card")->bounds();
+            ASSERT_TRUE(card.x >= 0 && card.y >= 0 && card.x + card.width <= Stage::Width && card.y + card.height <= Stage::Height) << item.name;
+            ASSERT_FALSE(inTip("card")->has(finger)) << item.name;
+            ASSERT_EQ(inTip("sheet")->visible, item.type == EItemType::Equip) << item.name;
+        }
+}
+
+TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
+    const char* question = "确定删除好友[color=0xff0000]关羽[/color]吗？";
+    for (bool plain : {false, true}) {
+        g_MessageBox.showYesNo(question, {}, {}, plain);
+        EXPECT_EQ(see<Label>("text").text, "确定删除好友关羽吗？");
+        EXPECT_EQ(see<Label>("text").visible, plain);
+        EXPECT_EQ(see<Rich>("coloured").shown, plain ? "" : question);
+    }
+}
+
+TEST_F(Interface, ARestingFingerIsToldOfStamina) {
+    g_GameData = Value::parse(R"({"BaseInfo":{"VipLevel":6},"Wealth":{"Tili":57},"CapacityInfo":{"Tili":120},"ExchangeInfo":{"TiliCount":2}})");
+    auto panel = make<qoMoneyPanel>();
+    panel->put(740, 600);
+    panel->setMoneyTypeList({EMoneyPanelResType::Tili});
+    stage.root->add(panel);
+    stage.press(0, findNode(panel, "money4")->toWorld({60, 20}));
+    pass(0.5);
+    EXPECT_EQ(dynamic_cast<Label&>(*inTip("line")).text, "已拥有:57/120");
+    EXPECT_TRUE(tipText().ends_with(fmt::format("兑换次数:2/{}\n最大体力值:{}", qoVipTable[6].exchangeTiliNum, qoVipTable[6].tiliMax))) << tipText();
+    stage.lift(0, stage.touched);
+    EXPECT_FALSE(inTip("card"));
+}
+
+TEST_F(Interface, TheTavernsMoneyIsMarkedWhileItIsCheaper) {
+    auto panel = make<qoMoneyPanel>();
+    panel->setMoneyTypeList({EMoneyPanelResType::Gold, EMoneyPanelResType::BarMoney});
+    EXPECT_FALSE(findNode(panel, "money4/discount")->visible);
+    g_GameData.set("ActivityGm", Value::parse(R"({"DiscountBar":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})"));
+    sendEvent(Event_GmActivity_Ack);
+    EXPECT_TRUE(findNode(panel, "money4/discount")->visible);
+    EXPECT_FALSE(findNode(panel, "money3/discount")->visible);
+}
+
+TEST_F(Interface, AFigureKeepsTheSizeThatItWasGiven) {
+    auto figure = make<qoUIAnimation>();
+    figure->scale = 2;
+    for (auto [avatar, scale] : {std::pair(1001, 2.f), {40013, 1.8f}, {40013, 1.8f}, {2002, 2.f}}) {
+        figure->refreshAvatarId(avatar);
+        EXPECT_FLOAT_EQ(figure->scale, scale) << avatar;
+    }
+}
+
+TEST_F(Interface, ACountdownEndsOnceAndThenShowsItsText) {
+    auto left = make<qoTimeLabel>();
+    int ends = 0;
+    left->normalTip = "可领取";
+    left->over = [&] { ends++; };
+    stage.root->add(left);
+    left->start(3725);
+    EXPECT_EQ(left->text, "01:02:05");
+    moveClock(3726 * 1000);
+    pass(1);
+    EXPECT_EQ(left->text, "可领取");
+    EXPECT_EQ(ends, 1);
+}

@@ -1,0 +1,597 @@
+// The legion: joining and running one, its games and its bosses, by taps; and what the server refuses.
+#include "features/chat/qoChatHandler.h"
+#include "features/city/qoLinkHelper.h"
+#include "rules/protocol/signature.h"
+#include "engine/EditBox.h"
+#include "support/fought.h"
+#include "support/hunters.h"
+#include "features/legion/legion.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
+#include "features/legion/qoLegionHelp.h"
+#include "client/online/messages.h"
+#include "client/player/qoRedPointHandler.h"
+#include "server/legion/legionHall.h"
+
+using Type = ECommonAwardType;
+using Tech = ELegionTechType;
+
+// Moves the clock to the next such hour of the server's own time; the days of the week count from Sunday, 0.
+static void waitUntil(int hour, int weekday = -1) {
+    auto hours = [] { return (int64_t(serverTime()) + serverZone()) / Hour; };
+    do moveClock(Hour * 1000);
+    while (hours() % 24 != hour || (weekday >= 0 && (hours() / 24 + 4) % 7 != weekday));
+}
+
+static void comeOfAge(Player& player, const char* name = "玄德") {
+    Value base = player.data["BaseInfo"];
+    base.set("RoleName", name);
+base.set("Level", 60);
+base.set("VipLevel", 4);
+    player.gain({{Type::Diamond, 0, 5000}, {Type::Gold, 0, 500000}, {Type::Hero, 1001, 1}, {Type::Hero, 1002, 1}});
+    player.own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
+    player.hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+}
+
+static void makeMighty(Player& player) {
+    for (Value hero : player.data["HeroList"]) {
+infoOf(hero).set("Level", 100);
+infoOf(hero).set("Quality", 45);
+infoOf(hero).set("Star", 8);
+}
+}
+
+// ---- By taps
+
+struct Legionary : Fighting {
+    Legionary() {
+        waitUntil(20, 3);
+        comeOfAge(*player);
+        come();
+    }
+    void come() {
+        login();
+        kTimeHandler->setServerTime(serverTime());
+    }
+    void lead() {                                    // the best legion, and stands on its grounds
+        leadBestLegion(*player);
+        come();
+        execLink("legion");
+        ASSERT_TRUE(until("LegionScene"));
+    }
+    void enter(const char* building, const char* window) {
+        tap(building);
+        ASSERT_TRUE(until(window));
+    }
+    void write(const char* box, std::string_view text) { see<EditBox>(box).show(text); }
+    std::string text(std::string_view label) { return see<Label>(label).text; }
+    bool seen(std::string_view control) { return see<Node>(control).shown(); }
+    int diamonds() { return player->count({Type::Diamond}); }
+    Legion legion() { return legionOf(player->id()); }
+};
+
+TEST_F(Legionary, FoundsHisOwnToWhichPeopleApply) {
+    execLink("legion");
+    ASSERT_TRUE(until("LegionNo"));
+    tap("tab2");
+    for (auto [name, refusal] : {std::pair("蜀 汉", "只能输入中文英文数字"), {"外挂团", "军团名字含有非法字符"}, {" 蜀汉 ", "请选择军团徽章"}}) {
+        write("newName", name);
+        tap("create");
+        EXPECT_EQ(said(), refusal);
+    }
+    tap("pickBadge");
+    tap("badges/2/pick");
+    int before = diamonds();
+    enter("create", "LegionScene");
+    EXPECT_EQ(diamonds(), before - 300);
+    EXPECT_EQ(text("name"), "蜀汉");
+    EXPECT_EQ(legion().badge(), 1007);
+    EXPECT_EQ(text("train/note"), "6级军团开启");
+    tap("train");
+    EXPECT_EQ(said(), "需要军团等级6级开启");
+
+    enter("hall", "LegionMember");
+    tap("tab2");
+    ASSERT_EQ(see<Rows>("applicants").count(), 3);
+    std::string welcome = text("applicants/1/name"), last = text("applicants/2/name");
+    tap("applicants/1/yes");
+    tap("applicants/0/no");
+    EXPECT_EQ(text("applicants/0/name"), last);
+    EXPECT_EQ(text("count"), "2/20");
+    tap("refuseAll");
+    EXPECT_TRUE(seen("nobody"));
+    tap("tab3");
+    EXPECT_EQ(text("log/0/text"), "【" + welcome + "】加入军团");
+}
+
+TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
+    showLegionNoWnd();
+    tap("next");
+    size_t requests = wire->sent.size();
+    tap("next");
+    EXPECT_EQ(text("page"), "2/2");
+    EXPECT_EQ(wire->sent.size(), requests);
+    enter("quick", "LegionScene");
+    EXPECT_EQ(text("name"), "虎豹骑");               // the best that asks for no application
+    EXPECT_TRUE(seen("announcement"));
+    tap("notice");                                   // a member only reads it
+    EXPECT_FALSE(seen("announcement"));
+
+    enter("hall", "LegionMember");
+    tap("rename");
+    EXPECT_EQ(said(), "只有军团长和军师可以更改军团名");
+    tap("quit");
+    tap("yes");
+    EXPECT_EQ(said(), "退出军团成功");
+    EXPECT_FALSE(g_Scene->top());
+
+    showLegionNoWnd();
+    tap("tab3");
+    write("sought", "江东");
+    tap("search");
+    enter("found/0/apply", "LegionJoinCdClear");
+    int before = diamonds();
+    tap("clear");
+    EXPECT_EQ(diamonds(), before - 300);
+    enter("found/0/apply", "LegionScene");           // its leader grants it
+    EXPECT_EQ(text("name"), "江东子弟");
+}
+
+TEST_F(Legionary, RunsIt) {
+    lead();
+    tap("changeBadge");
+    tap("sure");
+    EXPECT_EQ(said(), "请选择徽章");
+    tap("badges/0/pick");                            // its own isn't offered
+    tap("sure");
+    EXPECT_EQ(see<Image>("badge").path, "image/icon/legion/1006.png");
+    tap("notice");
+    write("edit", " 今晚八点，攻城！ ");
+    tap("sure");
+    EXPECT_EQ(text("signature"), "今晚八点，攻城！");
+
+    enter("hall", "LegionMember");
+    tap("tab2");
+    tap("limits");
+    tap("previousType");
+    tap("higher");
+    tap("sure");
+    EXPECT_EQ(text("admits"), "31级以上");
+    tap("recruit");
+tap("recruit");
+    EXPECT_EQ(said(), "发言频繁");
+    EXPECT_TRUE(kChatHandler->getChatDatasByType(EChatType::EWorld).find("ChatMsg", "【桃园义盟】军团招募成员"));
+
+    Value member = kLegionHandler->legionMemberDetail["MemberList"][3];
+    int id = member["PlayerBaseInfo"]["PlayerId"].num();
+    showLegionMemMgr(member);
+    tap("sure");
+    EXPECT_EQ(said(), "已经是普通成员");
+    tap("kick");
+    tap("right");
+    EXPECT_FALSE(legionOf(id));
+    tap("tab1");
+    tap("members/1/info");
+    tap("btnManage");
+    tap("leader");
+    tap("sure");
+    tap("right");
+    EXPECT_EQ(kLegionHandler->myOffice(), ELegionOffice::Member);
+    EXPECT_EQ(see<Button>("rename").grey, Node::Yes);
+}
+
+TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
+    lead();
+    enter("hall", "LegionMember");
+    tap("members/0/info");                           // he himself
+    EXPECT_EQ(frontWindow()->name, "LegionMember");
+    enter("members/2/info", "LegionMemInfo");
+    EXPECT_TRUE(seen("heroes/item5"));
+    tap("btnAdd");
+    EXPECT_EQ(said(), "申请成功");
+    enter("btnFight", "Embattle");
+    enter("close", "LegionScene");
+}
+
+TEST_F(Legionary, ChallengesNobodyWithAnothersLineUp) {
+    lead();
+    enter("hall", "LegionMember");
+    Value members = kLegionHandler->legionMemberDetail["MemberList"];
+    showLegionMemInfo(members[1]);
+    showLegionMemInfo(members[2]);
+    answer(MSG_ID::WS_Player_Formation_Ack, ask(MSG_ID::WS_Player_Formation_Req, members[1]["PlayerBaseInfo"]));
+    Game::tap("btnFight");                           // the server is silent meanwhile
+    EXPECT_EQ(frontWindow()->name, "LegionMemInfo");
+    EXPECT_FALSE(seen("heroes"));
+    enter("btnFight", "Embattle");
+    tap("btnFight");
+    EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"], members[2]["PlayerBaseInfo"]["PlayerId"]);
+}
+
+TEST_F(Legionary, ItsListsEndWithHisLoginAndWithHisMembership) {
+    lead();
+    auto lists = [] { return Value::list({kLegionHandler->legionMemberDetail, kLegionHandler->LegionGetApplyAckData, kLegionHandler->LegionGetLogAckData}); };
+    for (bool thrownOut : {false, true}) {
+        WS_Legion_GetMembers_Req();
+WS_Legion_GetApply_Req();
+WS_Legion_GetLog_Req();
+        pass(0.1);
+        for (int i = 0; i < 3; i++) ASSERT_TRUE(lists()[i]);
+        if (thrownOut) answer(MSG_ID::WS_Legion_GetSelfInfo_Ack, {{"LegionInfo", {{"LegionId", 0}}}});
+        else AnyHandler::forgetAll();
+        for (int i = 0; i < 3; i++) EXPECT_FALSE(lists()[i]) << i << thrownOut;
+    }
+}
+
+TEST_F(Legionary, IsCalledToADinnerThatOpensWhileHeIsThere) {
+    waitUntil(18);
+    lead();
+    pass(1.1);
+    EXPECT_FALSE(seen("party/notify"));
+    waitUntil(19);
+    WS_LegionGame_Welfare_Req();
+    pass(1.5);
+    closeAwards();
+    EXPECT_TRUE(seen("party/notify"));               // and its window hasn't opened by itself
+}
+
+TEST_F(Legionary, ANewDayFindsHimThere) {
+    lead();
+    WS_LegionGame_Welfare_Req();
+    pass(1.1);
+    EXPECT_FALSE(seen("welfare/notify"));
+    int exp = kLegionHandler->getTechExp(Tech::Legion);
+    waitUntil(6);
+    send(MSG_ID::WS_Common_HeartBeat_Req);
+    pass(1.1);
+    EXPECT_TRUE(seen("welfare/notify"));
+    EXPECT_GT(kLegionHandler->getTechExp(Tech::Legion), exp);        // its people have invested
+}
+
+TEST_F(Legionary, WhoIsThrownOutLosesItsWindowsAndItsRedPoint) {
+    lead();
+    enter("bless", "LegionBless");
+    g_Self->update(1.1);
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Legion));
+    answer(MSG_ID::WS_Legion_GetSelfInfo_Ack, {{"LegionInfo", {{"LegionId", 0}}}});
+    g_Self->update(1.1);
+    EXPECT_EQ(said(), "你被踢出军团");
+    EXPECT_FALSE(g_Scene->top());
+    EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Legion));
+}
+
+TEST_F(Legionary, InvestsAndIsWarnedWhereItBringsNothing) {
+    lead();
+    enter("donate", "LegionDonate");
+    int exp = kLegionHandler->getTechExp(Tech::Legion), coins = player->count({Type::Legion});
+    tap("targets/0/open");
+    tap("diamond");
+    EXPECT_EQ(text("expText"), qoLegionHelp::outOf(exp + 100, 40000));
+    tap("close");
+
+    Value members = legion().data["LegionTech"].find("LegionTechId", Tech::Member);
+    members.set("Level", 7);
+members.set("Exp", 9990);
+    tap("targets/1/open");
+    tap("gold");
+    EXPECT_EQ(text("now"), "当前等级:军团人数上限：27");
+    EXPECT_EQ(text("next"), "下一等级:军团人数上限：27");
+    for (int i = 0; i < 2; i++) {
+tap("gold");
+tap("right");
+}
+    EXPECT_EQ(text("expText"), "10/12000");
+    EXPECT_EQ(player->count({Type::Legion}), coins + 160);
+    tap("gold");
+    EXPECT_EQ(said(), "今日投资次数已用完");
+}
+
+TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
+    lead();
+    enter("welfare", "LegionWelfare");
+    EXPECT_FALSE(seen("gifts/2/get"));
+    tap("gifts/0/get");
+    EXPECT_TRUE(seen("gifts/0/taken"));
+    EXPECT_EQ(player->count({Type::Item, 2041501}), 1);
+    tap("close");
+
+    enter("party", "LegionParty");
+    int stamina = player->count({Type::Tili}), share = kLegionHandler->getTechLimit(Tech::DinnerGain);
+    tap("luxury");
+    EXPECT_EQ(player->count({Type::Tili}), stamina + 2 * share);
+    EXPECT_TRUE(seen("dined"));
+    tap("log");
+    EXPECT_EQ(text("log/0/text"), "【玄德】以贵宾的身份参加了宴会");
+    tap("close");
+tap("close");
+
+    legion().data.set("Blessings", Value::list());
+    WS_LegionGame_GetBless_Req();
+    enter("bless", "LegionBless");
+    double power = player->data["Formation"]["FV"].real();
+    for (int i = 0; i < 2; i++) {
+tap("blessings/1/bless");
+tap("right");
+}
+    EXPECT_EQ(text("blessings/1/gain"), "物攻+6%");
+    EXPECT_GT(player->data["Formation"]["FV"].real(), power);
+    tap("blessings/1/bless");
+    EXPECT_EQ(said(), "VIP8及以上成员可以开启。");
+    moveClock(4 * Hour * 1000);
+    pass(0.3);
+    EXPECT_EQ(text("blessings/1/gain"), "未开启");
+}
+
+TEST_F(Legionary, TrainsHeroesInFreeSlots) {
+    leadBestLegion(*player);
+    player->own("Legion").remove("Train");
+    legion().data["LegionTech"].find("LegionTechId", Tech::Training).set("Level", 1);
+    lead();
+    enter("train", "LegionHeroTrain");
+    tap("slots/4/slot");
+    EXPECT_EQ(said(), "需要武林秘籍等级4级");
+    enter("slots/0/slot", "LegionHeroTrainSelect");
+    tap("heroes/0/card");
+tap("heroes/1/card");
+tap("mode2");
+    EXPECT_EQ(see<Digits>("cost").text, "40");
+    enter("start", "LegionHeroTrain");
+    EXPECT_FALSE(seen("collect"));
+
+    int hero = kLegionHandler->legionDetail["Train"][1]["TemplateId"].num(), points = player->hero(hero)["HeroSubInfo"]["SkillPoint"].num();
+    moveClock(Hour * 1000 + 2000);
+    tap("collect");                                  // of the one whose time ran out last
+    EXPECT_EQ(player->hero(hero)["HeroSubInfo"]["SkillPoint"].num(), points + 40);
+    enter("slots/1/slot", "LegionHeroTrainSelect");
+    EXPECT_EQ(see<Rows>("heroes").count(), 1);       // the other still stands in his slot
+}
+
+TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
+    lead();
+    enter("cat", "LegionLuckyCat");
+    tap("start");
+    EXPECT_FALSE(see<Button>("start").enabled);
+    ASSERT_TRUE(until([&] { return seen("gain"); }));
+    player->own("Legion").set("Reels", Value::list({7, 7, 7, 7, 1}));
+    player->today("Legion").set("Continues", 7);
+    int before = diamonds();
+    tap("continue");
+    ASSERT_TRUE(until([&] { return see<Button>("gain").enabled; }));
+    EXPECT_EQ(diamonds(), before - 20);
+    EXPECT_TRUE(seen("award3"));
+    tap("gain");
+    EXPECT_GE(player->count({Type::Item, 2040201}), 5);
+    EXPECT_EQ(text("games"), "6/7");
+}
+
+TEST_F(Legionary, SendsAnEnvelopeAndGrabsOnce) {
+    lead();
+    enter("red", "LegionRed");
+    tap("kinds/2/send");
+    EXPECT_EQ(said(), "Vip8可以发此红包");
+    tap("kinds/0/send");
+    write("words", " 没有外挂 ");
+    tap("send");
+    tap("tab2");
+    EXPECT_EQ(text("envelopes/0/words"), "没有**");
+    int gold = player->count({Type::Gold});
+    tap("envelopes/0/grab");
+    int got = player->count({Type::Gold}) - gold;
+    EXPECT_GE(got, 5000);
+    EXPECT_EQ(see<Digits>("left").text, "4/5");
+    enter("envelopes/0/details", "LegionRedRank");
+    EXPECT_EQ(kLegionHandler->legionHongbaoLogList.find("RoleName", "玄德")["Gain"].num(), got);
+    EXPECT_EQ(player->count({Type::Gold}), gold + got);
+
+    tap("close");
+    tap("envelopes/1/grab");
+    Game::tap("envelopes/0/details");                // until its own takers are told, none are shown
+    EXPECT_EQ(see<Rows>("ranks").count(), 0);
+    EXPECT_TRUE(until([&] { return see<Rows>("ranks").count() > 0; }));
+}
+
+TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
+    makeMighty(*player);
+    lead();
+    enter("boss", "LegionBoss");
+    int id = kLegionHandler->getFightingLegionBoss()["BossId"].num();
+    legion().data["Bosses"].find("BossId", id).set("LeftHp", 0.001);
+    WS_LegionBoss_GetInfo_Req();
+    enter("fight", "LegionBossHalo");
+    tap("halo2");
+tap("halo1");
+tap("halo2");
+    EXPECT_EQ(see<Digits>("total").text, "50");
+    enter("fight", "Embattle");
+    tap("btnFight");
+    ASSERT_TRUE(until("Combat"));
+    EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"][0]["BuffList"].json(), "[20001]");
+    ASSERT_TRUE(settlement("LegionBossBalance"));
+    EXPECT_GT(kLegionHandler->legionbossHit, 0);
+    EXPECT_EQ(text("left"), "攻击次数: 2/3");
+    tap("btnAgain");
+    EXPECT_EQ(said(), "BOSS已经被击杀");
+    enter("btnReturn", "LegionBoss");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(see<Button>("fight").title->text, "挑战第" + std::to_string(id + 1) + "关");
+
+    std::string stage = "stages/" + std::to_string(id - 1);
+    tap(stage + "/chest");
+    EXPECT_EQ(text(stage + "/chestText"), "本月已领取");
+    EXPECT_EQ(player->count({Type::Item, 2040501}), qoLegionBossTable[id].passAward[2].count);
+    enter("close", "LegionScene");
+}
+
+TEST_F(Game, TheLegionWaitsWithWhatCanBeDoneThere) {
+    struct Case { const char *detail, *own; bool waits; };
+    g_GameData.set("BaseInfo", {{"Level", 60}});
+    kTimeHandler->setServerTime(1000);
+    for (auto [detail, own, waits] : {
+             Case{"{}", R"({"Welfare":1})", false},
+             {"{}", R"({"Welfare":0})", true},
+             {R"({"Train":[{"State":2,"EndTm":1000}]})", R"({"Welfare":1})", true},
+             {R"({"Train":[{"State":2},{"State":2,"EndTm":9000},{"State":0}]})", R"({"Welfare":1})", false},
+             {R"({"Rolling":{"OpenCount":3,"State":1}})", R"({"Welfare":1})", true},
+             {R"({"Rolling":{"OpenCount":3,"State":0}})", R"({"Welfare":1})", false},
+             {R"({"LegionHongbao":[{"State":0,"LeftCount":1}]})", R"({"Welfare":1,"Hongbao":{"GainCount":4,"GainMax":5}})", true},
+             {R"({"LegionHongbao":[{"State":0,"LeftCount":1}]})", R"({"Welfare":1,"Hongbao":{"GainCount":5,"GainMax":5}})", false},
+             {R"({"BossInfoList":[{"State":2}]})", R"({"Welfare":1,"LegionBoss":{"FightCount":3,"FightMax":3}})", false},
+             {R"({"BossInfoList":[{"State":3,"AwardState":1}]})", R"({"Welfare":1,"LegionBoss":{"FightCount":3,"FightMax":3}})", true},
+             {R"({"LegionDinner":{"OpenState":1,"SelfState":0}})", R"({"Welfare":1})", true}}) {
+        g_GameData.set("LegionInfo", Value::parse(own));
+        kLegionHandler->legionDetail = Value::parse(detail);
+        for (int level : {6, 1}) {                   // at the first level only envelopes don't ask for more
+            kLegionHandler->legionDetail.set("LegionBaseInfo", {{"Level", level}});
+            kLegionHandler->onSecond();
+            EXPECT_EQ(kLegionHandler->hasNotify, waits && (level == 6 || kLegionHandler->legionDetail["LegionHongbao"])) << detail << own << level;
+        }
+    }
+}
+
+// ---- The server's rules
+
+struct LegionRules : Served {
+    LegionRules() {
+        waitUntil(12, 3);
+        comeOfAge(*player);
+    }
+    Ref<Player> another() {
+        auto other = world.enter(1002, 1);
+        comeOfAge(*other, "云长");
+        return other;
+    }
+    Value wound(int boss, double perCent) {          // the result of a fight that took so much
+        Value seed = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss}})["BattleInfo"]["RandomSeed"];
+        Value result = {{"RandomSeed", seed}, {"HpPercent", perCent}, {"HurtHp", 1000}};
+        result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
+        return result;
+    }
+    Value boss(int id) { return ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"][id - 1]; }
+    void foundOfLevel(int level) {                   // without people, so nobody else does anything
+        Legion legion = foundLegion("蜀汉", 1005, player->id());
+        for (Value tech : legion.data["LegionTech"]) tech.set("Level", level);
+    }
+};
+
+TEST_F(LegionRules, OnlyOfficersRunIt) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    Value about = {{"PlayerId", legionOf(player->id()).members()[2]}, {"Office", 2}, {"Signature", "夺权"}, {"LegionName", "夺权"}, {"IconId", 1005}};
+    for (MSG_ID request : {MSG_ID::WS_LegionManage_Kick_Req, MSG_ID::WS_LegionManage_OfficeSet_Req, MSG_ID::WS_LegionManage_Signature_Req,
+                           MSG_ID::WS_LegionManage_JoinSet_Req, MSG_ID::WS_LegionManage_ApplyPass_Req, MSG_ID::WS_LegionManage_ApplyRefuse_Req,
+                           MSG_ID::WS_Legion_NameChange_Req, MSG_ID::WS_Legion_IconChange_Req})
+        EXPECT_EQ(refused(request, about), LegionError::NoRight) << nameOf(request);
+    EXPECT_EQ(refused(MSG_ID::WS_Legion_Create_Req, about), LegionError::HasLegion);
+}
+
+TEST_F(LegionRules, APlayerWaitsForAPlayersAnswer) {
+    EXPECT_EQ(refused(MSG_ID::WS_Legion_Create_Req, {{"LegionName", ""}, {"IconId", 1005}}), LegionError::BadName);
+    EXPECT_EQ(refused(MSG_ID::WS_Legion_Create_Req, {{"LegionName", "虎豹骑"}, {"IconId", 1005}}), EErrorCode::NameUsed);
+    Value id = ask(MSG_ID::WS_Legion_Create_Req, {{"LegionName", "蜀汉"}, {"IconId", 1005}})["LegionInfo"]["LegionId"];
+    auto other = another();
+    std::string heard;
+    other->line = [&](const std::string& frame) { heard += frame; };
+    other->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", id}});
+    EXPECT_FALSE(legionOf(other->id()));
+    ask(MSG_ID::WS_LegionManage_ApplyPass_Req, {{"PlayerId", other->id()}});
+    EXPECT_EQ(legionOf(other->id()).name(), "蜀汉");
+    EXPECT_NE(heard.find("\"SyncId\":" + std::to_string(int(MSG_ID::WS_Legion_GetSelfInfo_Req))), heard.npos);
+
+    EXPECT_EQ(refused(MSG_ID::WS_Legion_Quit_Req), LegionError::HandOverFirst);
+    ask(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", other->id()}});
+    ask(MSG_ID::WS_Legion_Quit_Req);
+    EXPECT_FALSE(legionById(id.num()));              // it ends with its last member
+    EXPECT_EQ(refused(MSG_ID::WS_Legion_JoinQuick_Req), LegionError::JustLeft);
+    other->line = {};
+}
+
+TEST_F(LegionRules, TheDinnerFeedsEachOnce) {
+    foundOfLevel(5);
+    auto eats = [&](int type) {
+        int before = player->count({Type::Tili});
+        return refused(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", type}}) ? 0 : player->count({Type::Tili}) - before;
+    };
+    EXPECT_EQ(eats(2), 0);                           // at noon only leftovers
+    EXPECT_EQ(eats(0), 64);
+    EXPECT_EQ(eats(0), 0);
+    waitUntil(18);
+    EXPECT_EQ(eats(0), 0);
+    waitUntil(19);
+    EXPECT_EQ(eats(0), 80);
+    waitUntil(6);                                    // a new day, but still the same dinner
+    EXPECT_EQ(eats(0), 0);
+}
+
+TEST_F(LegionRules, AnEnvelopeIsSharedOutToTheLastCoin) {
+    foundOfLevel(2);
+    ask(MSG_ID::WS_LegionGame_SendHongbao_Req, {{"Type", ELegionHongbaoType::SupreGold}});
+    int sum = 0, shares = 0;
+    for (int account = 2001; account <= 2009; account++) {
+        auto member = world.enter(account, 1);
+        enrol(legionOf(player->id()), member->id());
+        int before = member->count({Type::Gold});
+        member->hear(MSG_ID::WS_LegionGame_GainHongbao_Req, {{"UUID", 1}});
+        sum += member->count({Type::Gold}) - before;
+        shares += member->count({Type::Gold}) - before >= 10000;
+    }
+    EXPECT_EQ(sum, 300000);
+    EXPECT_EQ(shares, 8);
+}
+
+TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
+    foundOfLevel(3);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionError::BossClosed);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}}), EErrorCode::ConditionNotMet);
+    Value result = wound(1, 42.875), forged = Value::parse(result.json());
+    forged.set("HpPercent", 100);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_FightResult_Req, forged), EErrorCode::ConditionNotMet);
+    for (int sent = 0; sent < 2; sent++) ask(MSG_ID::WS_LegionBoss_FightResult_Req, result);
+    EXPECT_EQ(boss(1)["LeftHp"].real(), 57.125);
+    ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(1, 57.125));
+    EXPECT_NE(player->data.json().find("位列第1名"), std::string::npos);             // a letter
+    ask(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}});
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}}), EErrorCode::AwardAlreadyGain);
+    ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(2, 10));
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), EErrorCode::NotEnoughCount);
+
+    waitUntil(6, 4);                                 // on Thursday the hardest
+    EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Pass);
+    EXPECT_EQ(boss(2)["LeftHp"].real(), 100);
+    waitUntil(6, 1);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionError::DayOfRest);
+    for (int week = 0; week < 3; week++) waitUntil(6, 2);            // and in a new month all, with their chests
+    EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Fighting);
+    EXPECT_EQ(boss(1)["AwardState"].num(), 0);
+}
+
+// With so much health, one who healed himself by a share of it could never be felled.
+TEST_F(LegionRules, EveryBossCanBeWornDown) {
+    foundOfLevel(15);
+    makeMighty(*player);
+    boss(1);
+    for (auto& row : qoLegionBossTable) {
+        player->today("Legion").remove("BossFights");
+        CombatStart start;
+        start.record = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", row.id}})["BattleInfo"];
+        start.type = COMBAT_TYPE_LEGIONBOSS;
+start.autoCombat = true;
+        qoCombat battle(start, nullptr);
+        while (!battle.isOver()) battle.step();
+        auto& foe = battle.getCombatPlayer(ForceType::Right);
+        EXPECT_GT(foe.getBigBossCurrHpPercent(), 0) << row.id;
+        EXPECT_GT(foe.getBigBossCurrHpPercent() / 100 * foe.getMaxTotalHp(), 0.5 * battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()) << row.id;
+        legionOf(player->id()).data["Bosses"].find("BossId", row.id).set("LeftHp", 0);
+    }
+}
+
+// People leave three tenths of the last open one to players, and he is back after some days.
+TEST_F(LegionRules, TheLateBossesYieldToAWellArmedLineUp) {
+    foundOfLevel(15);
+    boss(1);
+    for (auto [id, least] : {std::pair(9, 5.0), {16, 1.0}}) {
+        for (int before = 1; before < id; before++) legionOf(player->id()).data["Bosses"].find("BossId", before).set("LeftHp", 0);
+        CombatStart start;
+        start.record = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", id}})["BattleInfo"];
+        start.type = COMBAT_TYPE_LEGIONBOSS;
+        EXPECT_GT(woundBy(qoLegionBossTable[id].level, 2, start), least) << id;
+    }
+}

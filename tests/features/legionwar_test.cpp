@@ -1,0 +1,435 @@
+#include "support/fought.h"
+#include "rules/common/texts.h"
+#include "base/Store.h"
+#include "features/legion/legion.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
+#include "features/legionwar/legionwar.h"
+#include "features/legionwar/msg_LegionDispute.h"
+#include "features/legionwar/msg_LegionWar.h"
+#include "features/legionwar/qoLegionDisputeHandler.h"
+#include "features/legionwar/qoLegionWarHandler.h"
+#include "server/legion/legionDispute.h"
+#include "server/legion/legionWar.h"
+
+using Money = ECommonAwardType;
+
+// He leads the best legion, and a new world is in the midst of a war.
+struct Warlord : Fought {
+    Warlord() {
+        for (int hero : {2002, 2004, 2014}) {
+            player->gain({Money::Hero, hero, 1});
+            for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(hero)).set(field, infoOf(player->hero(firstHero))[field]);
+        }
+        player->own("Formation").set("Layout", Value::list({2002, 0, 2004, 0, 2014, 0, firstHero, 0, 0, 0, 0, 0}));
+        leadBestLegion(*player);
+        login();
+        WS_Legion_GetData_Req();
+        pass(0.1);
+        qoGameCore::setConfigValue("legionWarGuide", SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].num()));
+    }
+    void skip(double seconds) { moveClock(int64_t(seconds * 1000));
+pass(1.1); }
+    std::string text(std::string_view label) { return see<Label>(label).text; }
+    int has(Money type) { return player->count({type, 0, 0}); }
+    int count(MSG_ID id) { return int(std::ranges::count_if(wire->sent, [id](auto& frame) { return Value::parse(frame)["Header"]["MsgID"].num() == int(id); })); }
+    Value fields(MSG_ID id) { return Value::parse(sent(id))["Msg"]; }
+    bool letter(std::string_view title) { return player->data.json().find(title) != std::string::npos; }
+};
+
+// He stands alone on the map, but for whom a test puts there.
+struct AtWar : Warlord {
+    AtWar() {
+        War war = warNow();
+        foe = war.ranked("DKP", enemyOf(war.forceOf(legionOf(player->id())))).front();
+        war.data.set("Fighters", Value::list());
+        self = war.enlist(player->id(), legionOf(player->id()));
+    }
+    void open(int point) {
+        self.data.set("ToPoint", point);
+        openLegionWar();
+        ASSERT_TRUE(until("LegionWarForce"));
+    }
+    void bringFoe(int point) {
+        foe.data = {{"PlayerId", foe.id()}, {"RoleName", foe.data["RoleName"]}, {"ForceId", foe.force()}, {"ToPoint", point}, {"BackCityTm", serverTime() + 999}};
+        warNow().data["Fighters"].add(foe.data);
+    }
+    void enterField(int point) {
+        open(point);
+        tap(std::to_string(point) + "/open");
+        tap("point/enter");
+        ASSERT_TRUE(until("LegionWarBattleField"));
+    }
+    Fighter self, foe;
+};
+
+TEST(WarMap, RoadsLeadBothWaysAndBendAlike) {
+    size_t ends = 0;
+    for (auto& point : qoWarMapPointTable) {
+        EXPECT_EQ(point.resAwardList.size(), isCamp(point.pointId) ? 0u : 1u);
+        for (int near : point.nearIdList) EXPECT_TRUE(qoWarMapPointTable[near].isNear(point.pointId)) << near;
+        ends += point.nearIdList.size();
+    }
+    EXPECT_EQ(ends, 62u);
+    EXPECT_EQ(bendBetween(1102, 1101), (Point{526, 887}));
+    EXPECT_EQ(bendBetween(1101, 1102), (Point{526, 887}));
+    EXPECT_FALSE(bendBetween(1103, 1104));
+}
+
+TEST_F(Warlord, PeopleTakePointsFightAndScoreByThemselves) {
+    War war = warNow();
+    for (int force : {RedForce, BlueForce}) {
+        EXPECT_GT(war.data["Sides"][force]["Score"].num(), 10000);
+        EXPECT_GT(war.scoreSpeed(force), 10);
+        EXPECT_GT(war.ranked("Kills", force).front()["Kills"], 0);
+    }
+}
+
+TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
+    qoGameCore::setConfigValue("legionWarGuide", "2001-01-01");
+    showLegionSceneWnd();
+    tap("war");
+    ASSERT_TRUE(until("LegionWarForce"));
+    EXPECT_TRUE(kLegionWarHandler->firstFight);
+    tap("know");
+    EXPECT_TRUE(see<Node>("guide").visible);
+    pass(5);
+    tap("know");
+    EXPECT_FALSE(see<Node>("guide").visible);
+    tap("leave");
+    ASSERT_TRUE(until("LegionScene"));
+    tap("war");
+    ASSERT_TRUE(until("LegionWarForce"));
+    EXPECT_FALSE(see<Node>("guide").visible);
+}
+
+TEST_F(Warlord, ALegionThatIsOnNoSideLooksOn) {
+    warNow().data["Forces"].remove(std::to_string(legionOf(player->id()).id()));
+    login();
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarForce"));
+    EXPECT_TRUE(see<Node>("onlooker").visible);
+    EXPECT_FALSE(see<Node>("own").visible || see<Node>("avatar").visible);
+    tap("1104/open");
+    EXPECT_FALSE(see<Node>("point").visible);
+    skip(11);
+    EXPECT_EQ(count(MSG_ID::WS_LegionWar_MapInfo_Req), 2);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_GetDetail_Req), WarError::NotSigned);
+}
+
+TEST_F(Warlord, AWarThatEndedUnknownToHimLeadsToItsResult) {
+    warNow().data["Sides"][RedForce].set("Score", 319999);
+    moveClock(20'000);
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarResult"));
+    EXPECT_EQ(see<Digits>("redScore").text, "320000");
+}
+
+TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
+    open(1103);
+    tap("2103/open");
+    EXPECT_FALSE(see<Node>("point/move").visible);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", 2103}}), WarError::TooFar);
+    see<Node>("point").visible = false;
+    tap("1104/open");
+    EXPECT_EQ(text("point/note"), "消耗行动力：20");
+    EXPECT_EQ(text("point/occupySpeed"), "占领速度：每秒0.264%");
+    tap("point/move");
+    EXPECT_EQ(text("power"), "行动力:80/100");
+    tap("rest");
+    EXPECT_EQ(said(), "当前正在移动，到达目的地后可回城修整。");
+    skip(4);
+    EXPECT_GT(see<Node>("avatar").x, see<Node>("place1103").x);
+    EXPECT_LT(see<Node>("avatar").x, see<Node>("place1104").x);
+    skip(7);
+    EXPECT_EQ(see<Node>("avatar").x, see<Node>("place1104").x);
+
+    player->data["Wealth"].set("Tili", 0);
+    tap("1104/open");
+    tap("point/gather");
+    closeAwards();
+    EXPECT_EQ(has(Money::Tili), 36);
+    EXPECT_EQ(text("harvests"), "收获次数:4/5");
+    tap("point/gather");
+    EXPECT_EQ(count(MSG_ID::WS_LegionWar_ResGain_Req), 1);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_ResGain_Req), WarError::CoolingDown);
+    tap("point/mark");
+    EXPECT_TRUE(see<Node>("map/mark").visible);
+}
+
+TEST_F(AtWar, APointIsNobodysBetweenTwoHoldersAndThenScores) {
+    self.data.set("ToPoint", 1201);
+    Value point = warNow().point(1201);
+    point.set("Hold", self.force() == RedForce ? -1 : 1);
+    point.set("Holder", foe.force());
+    double before = warNow().scoreSpeed(self.force());
+    for (auto [seconds, holder] : {std::pair(50, foe.force()), {50, 0}, {60, self.force()}}) {
+        moveClock(seconds * 1000);
+        EXPECT_EQ(warNow().point(1201)["Holder"].num(), holder);
+    }
+    EXPECT_NEAR(warNow().scoreSpeed(self.force()), before + 2.4, 1e-9);
+}
+
+TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
+    auto rest = [&] {
+        self.data.set("ActionPower", 7);
+        WS_LegionWar_BackCity_Req();
+        tap("cancelRest");
+        ASSERT_TRUE(until("LegionWarBack"));
+    };
+    player->data["Wealth"].set("Diamond", 99);
+    login();
+    open(1103);
+    rest();
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", self.force() + 1}}), WarError::Resting);
+    tap("revive");
+    EXPECT_EQ(said(), "钻石不足");
+    tap("breakOff");
+    tap("right");
+    EXPECT_EQ(text("power"), "行动力:7/100");
+
+    player->gain({Money::Buckle, 0, 3});
+    rest();
+    EXPECT_EQ(text("cost"), "3/1");
+    tap("revive");
+    EXPECT_EQ(text("power"), "行动力:100/100");
+    EXPECT_EQ(has(Money::Buckle), 2);
+    EXPECT_EQ(has(Money::Diamond), 99);
+
+    rest();
+    tap("close");
+    skip(91);
+    EXPECT_EQ(text("power"), "行动力:100/100");
+}
+
+TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievement) {
+    self.data.set("Kills", 1);
+    bringFoe(1104);
+    enterField(1104);
+    int gold = has(Money::Gold);
+    tap("fight");
+    tap("fight");
+    tap("close");
+    EXPECT_EQ(count(MSG_ID::WS_LegionWar_FightStart_Req), 1);
+    EXPECT_FALSE(g_CombatSystem.isFighting());       // they run at each other first
+    ASSERT_TRUE(until([] { return g_CombatSystem.battle && g_CombatSystem.battle->fighting(); }, 12));
+    for (auto [milliseconds, paused, beats] : {std::tuple(0, false, 1), {5000, false, 1}, {1, true, 1}, {0, false, 2}}) {
+        moveClock(milliseconds);
+        g_CombatSystem.pause(paused);
+        AnyHandler::updateAll(0, false);
+        EXPECT_EQ(count(MSG_ID::WS_LegionWar_FightingHeartBeat_Req), beats);
+    }
+    EXPECT_EQ(fields(MSG_ID::WS_LegionWar_FightingHeartBeat_Req).json(), (Value{{"PointId", 1104}, {"PlayerId", foe.id()}, {"BossId", 0}}).json());
+
+    ASSERT_TRUE(settlement("LegionWarBalance"));
+    EXPECT_EQ(text("outcome"), "成功击败对手，将对手送回本营");
+    EXPECT_EQ(foe.point(), foe.force());
+    EXPECT_EQ(has(Money::Gold), gold + 10000);
+    tap("btnReturn");
+    ASSERT_TRUE(until("LegionWarBattleField"));
+    EXPECT_EQ(text("attacks"), "攻击次数:9/10");
+    tap("close");
+    ASSERT_TRUE(until("LegionWarForce"));
+    EXPECT_EQ(see<Digits>("merit").text, "30");
+
+    int diamonds = has(Money::Diamond);
+    EXPECT_TRUE(see<Node>("achieveWaits").visible);
+    tap("achieve");
+    tap("list/0/get");
+    EXPECT_EQ(has(Money::Diamond), diamonds + 10);
+    EXPECT_FALSE(kLegionWarHandler->hasAchieveGift());
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 300}}), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 301}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
+    warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
+    warNow().bossAt(1305).set("HpPercent", 0.01);
+    int buff = warNow().bossAt(1305)["BuffId"].num();
+    warNow().data["Sides"][self.force()].set("Buffs", Value::record());
+    enterField(1305);
+    EXPECT_EQ(text("bossPercent"), "0.01%");
+    tap("fight");
+    ASSERT_TRUE(settlement("LegionWarBossBalance"));
+    EXPECT_GT(kLegionWarHandler->HurtHp, 0);
+    EXPECT_NEAR(kLegionWarHandler->getBuffLeftTimeById(buff), 600, 10);
+    tap("btnReturn");
+    ASSERT_TRUE(until("LegionWarBattleField"));
+    EXPECT_FALSE(see<Node>("boss").visible);
+    skip(15);
+    tap("fight");
+    EXPECT_TRUE(said().starts_with("没有可以进攻的对手"));
+}
+
+TEST_F(AtWar, AForgedBattleIsNeitherKeptNorFought) {
+    bringFoe(1104);
+    enterField(1104);
+    Value start = ask(MSG_ID::WS_LegionWar_FightStart_Req);
+    start["BattleInfo"].set("Sign", "0");
+    answer(MSG_ID::WS_LegionWar_FightStart_Ack, start);
+    EXPECT_EQ(said(), "战斗数据校验失败");
+    EXPECT_FALSE(kLegionWarHandler->warFightStartAckData);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightResult_Req, {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", 3}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= 30; id++) players.add({{"PlayerId", 5000000 + id}, {"ForceId", self.force()}, {"HeadId", 1001}});
+    players.add(field["PointPlayerList"][0]);
+    field.set("PointPlayerList", players);
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    EXPECT_EQ(text("armies/5000019/legion"), "山贼");
+    EXPECT_FALSE(findNode(frontWindow(), "armies/5000020"));
+    EXPECT_EQ(text("armies/" + std::to_string(player->id()) + "/name"), "赵子龙");
+}
+
+TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
+    bringFoe(1104);
+    enterField(1104);
+    warNow().decide(foe, self, true);
+    WS_LegionWar_GetDetail_Req();
+    pass(0.5);
+    EXPECT_EQ(said(), "你被玩家" + foe.data["RoleName"].text() + "击败，强制回大本营");
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightStart_Req), WarError::Beaten);
+    tap("left");
+    ASSERT_TRUE(until("LegionWarForce"));
+    EXPECT_EQ(self.point(), self.force());
+    EXPECT_TRUE(text(std::to_string(self.force()) + "/status").starts_with("修整CD:00:01:"));
+    tap("record");
+    EXPECT_EQ(see<Rows>("list").count(), 2);
+}
+
+TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
+    self.data.set("DKP", 300);
+    open(1103);
+    Value sides = warNow().data["Sides"];
+    sides[self.force()].set("Score", 319999);
+    skip(11);
+    ASSERT_TRUE(until("LegionWarResult"));
+    std::string side = self.force() == RedForce ? "red" : "blue";
+    EXPECT_EQ(see<Digits>(side + "Score").text, "320000");
+    EXPECT_EQ(text(side + "Players/0/merit"), "战功:300");
+    for (auto* title : {"军团战个人奖励", "军团战军团奖励", "军团战阵营奖励"}) EXPECT_TRUE(letter(title)) << title;
+    EXPECT_FALSE(shared("Dues")[player->id()]);
+
+    skip(PauseSeconds);
+    ASSERT_TRUE(until("LegionWarJoin"));
+    kLegionHandler->legionDetail.remove("ManagerInfo");
+    tap("blueJoin");
+    EXPECT_EQ(said(), "仅军团长或军师可报名");
+    WS_Legion_GetData_Req();
+    tap("blueJoin");
+    EXPECT_TRUE(see<Node>("blueApplied").visible);
+    EXPECT_FALSE(see<Node>("redJoin").visible);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_Apply_Req, {{"ForceId", RedForce}}), WarError::Signed);
+    skip(SignUpSeconds);
+    pass(1);
+    EXPECT_TRUE(text("headline").starts_with("开战倒计时:"));
+    skip(MusterSeconds);
+    ASSERT_TRUE(until("LegionWarForce"));
+    EXPECT_EQ(warNow().fighter(player->id()).force(), BlueForce);
+    EXPECT_EQ(see<Digits>("merit").text, "0");
+}
+
+// ---- The disputes and the throne
+
+TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
+    askLegionDispute();
+    ASSERT_TRUE(until("LegionDispute"));
+    int prestige = kLegionDisputeHandler->selfLegionInfo["Prestige"].num(), coins = has(Money::Legion);
+    tap("fight");
+    ASSERT_TRUE(until([&] { return text("enemyLegion") != "?"; }, 7));
+    EXPECT_TRUE(see<Node>("own3/player").visible && see<Node>("enemy3/player").visible);
+    tap("close");
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 8));
+    ASSERT_TRUE(settlement("BalanceWin"));
+    int gained = qoFightResultAwardTable[g_CombatSystem.result].prestige;
+    EXPECT_GE(gained, 3);
+    EXPECT_EQ(has(Money::Legion), coins + gained);
+    tap("btnReturn");
+    ASSERT_TRUE(until("LegionDispute"));
+    EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
+    EXPECT_EQ(text("prestige"), "军团声望:" + std::to_string(prestige + gained));
+    tap("rank");
+    ASSERT_TRUE(until("LegionDisputeRank"));
+    EXPECT_EQ(text("ownScore"), std::to_string(prestige + gained));
+}
+
+TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
+    memberOf(legionOf(player->id()), player->id()).set("JoinTm", serverTime() - NewcomerSeconds + 100);
+    login();
+    askLegionDispute();
+    tap("fight");
+    EXPECT_EQ(said(), "新加入的成员48小时才可参加战斗");
+    EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), WarError::Newcomer);
+    skip(100);
+    player->today("LegionDispute").set("Fights", 5);
+    tap("fight");
+    EXPECT_TRUE(until([&] { return said() == "匹配失败"; }, 12));
+    EXPECT_EQ(count(MSG_ID::WS_LegionDispute_FightStart_Req), 1);
+    EXPECT_TRUE(see<Button>("close").enabled);
+}
+
+TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
+    player->data["Wealth"].set("Diamond", 60);
+    player->today("ForKing").set("Fights", 4);
+    login();
+    askForKing();
+showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
+    tap("fight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("ForKing"));
+    EXPECT_EQ(text("selfDistance"), std::to_string(miles + 20) + "里");
+    tap("fight");
+    EXPECT_EQ(said(), "可追击次数不足");
+    tap("add");
+tap("right");
+    EXPECT_EQ(text("pursuits"), "追击次数:1/6");
+    tap("add");
+tap("right");
+    EXPECT_EQ(said(), "钻石不足");
+    tap("rank");
+tap("players");
+    ASSERT_TRUE(until("LegionDisputeRank"));
+    EXPECT_EQ(text("ownScore"), "20");
+}
+
+TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
+    showForKingWnd();
+    auto at = [](int miles) -> Value { return miles < 0 ? Value() : Value{{"ServerId", 20012}, {"Distance", miles}}; };
+    for (auto [behind, own, ahead, filled] : {std::tuple(100, 150, 250, 0.34f), {-1, 150, 250, 0.f}, {100, 150, -1, 0.99f}, {150, 150, 150, 0.5f}}) {
+        Value race = {{"BehindServer", at(behind)}, {"SelfServer", at(own)}, {"PreviousServer", at(ahead)}};
+        answer(MSG_ID::WS_ForKing_GetDetail_Ack, {{"CrossServerForKingMapInfo", race}});
+        EXPECT_FLOAT_EQ(see<Bar>("progress").filled, filled);
+    }
+    EXPECT_EQ(text("selfServer"), "S12");
+    EXPECT_FALSE(see<Node>("bottom").visible);
+    EXPECT_EQ(text("desc"), "【诸侯纷争】军团声望排名前三可参加");
+}
+
+TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
+    askForKing();
+showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    Value contest = shared("LegionDispute")["Contest"];
+    int last = legions().back().id();
+    contest["Miles"].set(std::to_string(player->id()), 5000);
+    contest["Prestige"].set(std::to_string(last), 5000);
+    skip(secondsUntil(forKingBaseInfo()["FightEndTm"]) + 29);
+    EXPECT_TRUE(text("clock").starts_with("结算时间:00:00:3"));
+    skip(31);
+    pass(0.2);
+    EXPECT_EQ(text("winner"), "【S1-桃园义盟】军团 获得了本期天子争夺的胜利");
+    EXPECT_TRUE(see<Node>("winner").shown());
+    EXPECT_TRUE(letter("天子争夺战奖励"));
+    EXPECT_EQ(ask(MSG_ID::WS_ShopKing_GetDetail_Req)["ShopKingInfo"]["FreeCount"].num(), 4);
+    EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), EErrorCode::NotOpen);
+    skip(600);
+    pass(0.2);
+    EXPECT_TRUE(see<Node>("race").visible);
+    EXPECT_EQ(kLegionDisputeHandler->joinLegionList[0].num(), last);
+}

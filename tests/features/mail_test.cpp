@@ -1,0 +1,81 @@
+#include "engine/Rich.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/mail/mail.h"
+#include "features/mail/qoMailHandler.h"
+#include "client/player/qoRedPointHandler.h"
+#include "server/social/mail.h"
+#include "support/social.h"
+
+using Type = ECommonAwardType;
+using Mail = Sociable;
+
+TEST_F(Mail, IsReadTakenAndThrownAway) {
+    int diamonds = player->count({Type::Diamond});
+    sendMail(*player, "犒赏", "第一段\n第二段", {{Type::Diamond, 0, 70}});
+    sendMail(*player, "闲话", "无事");
+    pass(0.2);
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+    showMailWnd();
+    EXPECT_EQ(see<Digits>("count").text, "3/3");     // with the one that greets him
+    tap("mails/0/btnRead");
+    EXPECT_EQ(see<Rich>("text").shown, "无事");
+    tap("close");
+    EXPECT_EQ(see<Digits>("count").text, "2/3");
+    EXPECT_EQ(see<Label>("mails/2/title").text, "闲话");             // what is done goes to the end
+
+    tap("mails/0/btnGet");
+    tap("btnDelete");
+    EXPECT_EQ(said(), "请先领取附件再删除");
+    tap("btnGet");
+    EXPECT_EQ(g_GameData["Wealth"]["Diamond"].num(), diamonds + 70);
+    ASSERT_TRUE(until("Mail"));
+    tap("mails/2/open");
+    tap("btnGet");
+    EXPECT_EQ(said(), "附件已领取");
+    tap("btnDelete");
+    ASSERT_TRUE(until("Mail"));
+    EXPECT_EQ(see<Digits>("count").text, "1/2");
+
+    tap("btnGetAll");
+    EXPECT_FALSE(see<Button>("btnGetAll").visible);
+    EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+}
+
+TEST_F(Mail, AHeroWhoComesWithItShowsHimselfBeforeHeJoins) {
+    sendMail(*player, "来投", "", {{Type::Hero, 2002, 1}});
+    showMailWnd();
+    tap("mails/0/btnGet");
+    tap("btnGet");
+    ASSERT_TRUE(frontWindow()->name.starts_with("PubGet")) << frontWindow()->name;
+    EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(2002));
+    for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) {
+stage.tap({740, 20});
+pass(1);
+}
+    ASSERT_TRUE(until("Mail")) << frontWindow()->name;
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(2002));
+    EXPECT_TRUE(see<Node>("mails/1/taken").visible);
+}
+
+TEST_F(Mail, PaysOnceAndNotAfterItsTime) {
+    int gold = other->count({Type::Gold});
+    for (int count : {100, 20}) sendMail(*other, "犒赏", "", {{Type::Gold, 0, count}});
+    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_Delete_Req, {{"DelList", Value::list({1, 2})}}), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 2}}), 0);
+    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 2}}), EErrorCode::AwardAlreadyGain);
+    asks(*other, MSG_ID::WS_Mail_GetAllAward_Req);
+    EXPECT_EQ(other->count({Type::Gold}), gold + 120);
+
+    sendMail(*other, "犒赏", "", {{Type::Gold, 0, 5}});
+    moveClock(31 * 86400'000LL);
+    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 4}}), EErrorCode::InvalidId);
+}
+
+TEST_F(Mail, AFullBoxKeepsWhatCarriesAwards) {
+    sendMail(*player, "犒赏", "", {{Type::Gold, 0, 5}});
+    player->line = {};
+    for (int i = 0; i < 110; i++) sendMail(*player, "闲话", "");
+    arrive();
+    EXPECT_EQ(kMailHandler->MailList.size(), 100);
+    EXPECT_TRUE(kMailHandler->MailList.find("Title", "犒赏"));
+}

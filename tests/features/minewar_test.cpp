@@ -1,0 +1,180 @@
+// The mine war: points at home, and raids on other servers.
+#include "engine/Rich.h"
+#include "support/fought.h"
+#include "features/minewar/minewar.h"
+#include "features/minewar/qoMineCrossHandler.h"
+#include "rules/minewar/qoMineTables.h"
+#include "server/host/areas.h"
+#include "server/versus/cross.h"
+#include "server/people/people.h"
+
+using Type = ECommonAwardType;
+
+struct MineWar : Fought {
+    static constexpr int market = 8, farm = 2, capital = 13;
+    MineWar() {
+        waitUntil(12);
+        ask(MSG_ID::WS_MineWar_ServerList_Req);      // the maps are peopled
+    }
+    void waitUntil(int hour) {
+        wait((hour * 3600 + 86400 - (int64_t(serverTime()) + serverZone()) % 86400) % 86400);
+    }
+    void wait(int64_t seconds) {
+        moveClock(seconds * 1000);
+        kTimeHandler->setServerTime(serverTime());
+    }
+    Value slots(int area, int point) { return shared("MineWar")[area]["Points"][point - 1]["Slots"]; }
+    void seat(int area, int point, int count) {      // people who stand nowhere else there
+        while (slots(area, point).size()) slots(area, point).remove(0);
+        for (int i = 0; i < count; i++) slots(area, point).add({{"Id", firstPerson + i}});
+    }
+    void open() {
+        showMineCrossScene();
+        ASSERT_TRUE(until("MineCrossScene"));
+        pass(0.6);
+    }
+    void tapPoint(int id) { tap("point" + std::to_string(id) + "/touch"); }
+    void winAndReturn() {
+        ASSERT_TRUE(settlement("BalanceWin")) << said();
+        tap("btnReturn");
+        ASSERT_TRUE(until("MineCrossScene"));
+    }
+    std::string text(std::string_view path) { return see<Label>(path).text; }
+    bool enabled(int slot) { return see<Button>("slots/" + std::to_string(slot - 1) + "/fight").enabled; }
+};
+
+TEST(MineTables, RaidsHaveTheirHours) {
+    for (auto [time, open] : {std::pair("11:59:59", false), {"12:00:00", true}, {"14:00:00", true}, {"14:00:01", false}, {"21:30:00", true}})
+        EXPECT_EQ(isRaidTime(time), open) << time;
+}
+
+TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
+    seat(1, market, 2);
+    open();
+    tap("btnMine");
+    EXPECT_EQ(said(), "啥家庭啊,有地么?没地别点我!");
+    tapPoint(market);
+    EXPECT_TRUE(enabled(1) && enabled(3));
+    EXPECT_FALSE(enabled(4));
+    tap("slots/2/fight");
+tap("right");
+    EXPECT_EQ(text("slots/2/name"), "赵子龙");
+    EXPECT_FALSE(enabled(1) || enabled(4));
+    tap("close");
+    EXPECT_EQ(text("actions"), "行动力:9/10");
+
+    wait(40 * 60);
+    pass(1.1);
+    EXPECT_FALSE(see<Node>("point8/harvest").visible);
+    wait(6 * 3600);
+    pass(1.1);
+    int gold = player->count({Type::Gold});
+    tapPoint(market);
+    EXPECT_EQ(player->count({Type::Gold}), gold + 50000);
+    closeAwards();
+    EXPECT_FALSE(see<Node>("point8/harvest").visible);
+    EXPECT_EQ(text("actions"), "行动力:10/10");
+}
+
+TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
+    seat(1, capital, 4);
+    settleAtMine(*player, market, serverTime() - 360);
+    int gold = player->count({Type::Gold});
+    open();
+    tapPoint(capital);
+    tap("slots/1/fight");
+    EXPECT_EQ(g_CombatSystem.combatSceneId, qoMinenodeTable[capital].sceneId);
+    winAndReturn();
+    EXPECT_EQ(slots(1, capital)[1]["Id"].num(), player->id());
+    EXPECT_FALSE(slots(1, market).find("Id", player->id()));
+    EXPECT_NEAR(player->count({Type::Gold}), gold + 1000, 30);
+    EXPECT_EQ(player->doneToday("MineWar"), 1);
+    EXPECT_EQ(player->done("MineWarCross"), 0);
+
+    seat(1, market, 1);
+    tapPoint(market);
+    tap("slots/0/fight");
+    EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
+}
+
+TEST_F(MineWar, AFightForAPointThatHasChangedIsLeft) {
+    seat(1, capital, 1);
+    open();
+    tapPoint(capital);
+    tap("slots/0/fight");
+    ASSERT_TRUE(g_CombatSystem.isFighting());
+    seat(1, capital, 0);
+    while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+    EXPECT_TRUE(until("MineCrossScene"));
+    EXPECT_EQ(said(), "矿点数据变动");
+}
+
+TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
+    seat(2, farm, 2);
+seat(2, market, 1);
+seat(2, 4, 1);
+    open();
+    tap("btnServer");
+    tap("servers/1/row");
+    EXPECT_EQ(said(), "占领地块后才能进入其他服务器");
+    tap("close");
+tap("close");
+    settleAtMine(*player, capital, serverTime());
+    open();
+    tap("btnServer");
+    tap("servers/5/row");
+    EXPECT_EQ(said(), "该服务器过于贫瘠,无法进入");
+    tap("servers/1/row");
+    EXPECT_EQ(text("server"), "虎牢关");
+    tapPoint(market);
+    EXPECT_EQ(said(), "先摧毁最外圈全部据点才可攻打此据点");
+
+    int diamonds = player->count({Type::Diamond});
+    tapPoint(farm);
+    tap("btnDestroy");
+    tap("btnSecretly");
+    winAndReturn();
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds + 20);
+    EXPECT_EQ(plainText(shared("MineWar")[2]["Log"][0]["Log"].text()), "一支来历不明的人马摧毁了农田");
+    EXPECT_EQ(player->done("MineWarCross"), 1);
+    tapPoint(farm);
+    EXPECT_EQ(said(), "该处已被摧毁,19分钟后修复");
+    wait(20 * 60);
+    pass(1.1);
+    EXPECT_FALSE(see<Node>("point2/repair").visible);
+
+    tap("btnMine");
+    EXPECT_TRUE(kMineCrossHandler->isAtHome());
+    tap("btnLog");
+    EXPECT_EQ(plainText(see<Rich>("lines/0/text").shown), "赵子龙摧毁了2区的农田");
+}
+
+TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
+    auto raid = [&](int area, int point) { return refused(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", area}, {"PointId", point}}); };
+    seat(2, farm, 1);
+seat(2, market, 1);
+    EXPECT_EQ(raid(2, farm), EErrorCode::ConditionNotMet);
+    settleAtMine(*player, capital, serverTime());
+    for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}}) EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
+    EXPECT_EQ(raid(areaCount + 1, farm), EErrorCode::InvalidId);
+    waitUntil(15);
+    EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);
+    waitUntil(16);
+    player->own("MineWar").set("AttackNum", 0);
+player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    EXPECT_EQ(raid(2, farm), EErrorCode::NotEnoughCount);
+    player->gain({Type::Diamond, 0, 20});
+    for (int i = 1; i <= 2; i++) EXPECT_EQ(ask(MSG_ID::WS_MineWar_BuyCount_Req)["AttackNum"].num(), i);
+    EXPECT_EQ(raid(2, farm), 0);
+}
+
+TEST_F(MineWar, AnActionPointThatHasComeBackCanBeSpent) {
+    seat(1, farm, 0);
+    player->own("MineWar").set("AttackNum", 0);
+player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    open();
+    EXPECT_EQ(text("actions"), "行动力:0/10");
+    wait(61);
+    tapPoint(farm);
+    EXPECT_EQ(kMineCrossHandler->baseInfo()["AttackNum"].num(), 1);
+}

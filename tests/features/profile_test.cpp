@@ -1,0 +1,126 @@
+#include "support/game.h"
+#include "client/core/qoAudioSystem.h"
+#include "engine/EditBox.h"
+#include "base/clock.h"
+#include "features/profile/player.h"
+#include "client/player/qoTimeHandler.h"
+#include "support/server.h"
+#include <fmt/core.h>
+
+struct Profile : Game {
+    Profile() {
+        g_GameData = Value::parse(R"({
+            "BaseInfo":{"PlayerId":7,"RoleName":"刘备","Level":60,"Sex":1,"HeadId":10002,"HeadBorderId":3,"HeadBorderInfo":[3]},
+            "GameEnvInfo":{"ServTime":1000,"TimeZone":0}, "Wealth":{"Diamond":999}, "CDInfo":{"ChangeName":0,"LastChangeTm":0},
+            "HeroList":[{"HeroBaseInfo":{"TemplateId":1002,"Star":2,"Quality":3},"FashionList":[]},
+                        {"HeroBaseInfo":{"TemplateId":2002,"Star":5,"Quality":1},"FashionList":[20021,999]}]})");
+        g_Self = std::make_unique<qoSelf>();
+    }
+    std::string said() const {
+        for (auto* window : overlay().shown())
+            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
+        return "";
+    }
+    static std::string message(MSG_ID id, const char* fields) { return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields); }
+    void type(const char* box, const char* text) {
+        see<EditBox>(box).show("");
+        tap(box);
+        stage.type(text);
+    }
+};
+
+TEST_F(Profile, ChoosesAFaceAndUnlocksAFrame) {
+    showSettingWnd();
+    tap("changeHead");
+    EXPECT_EQ(see<Rows>("heads").count(), 5);                                      // two lords; the best hero's fashion, he himself, and the other one
+    tap("change");
+    EXPECT_EQ(said(), "当前在用头像");
+    tap("heads/4/choose");
+    tap("change");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetHeadId_Req, R"({"HeadId":1002})"));
+    EXPECT_EQ(frontWindow()->name, "Setting");
+
+    tap("changeHead");
+    tap("tab2");
+    EXPECT_EQ(see<Rows>("heads").count(), 29);
+    EXPECT_TRUE(see<Node>("heads/1/chosen").visible);                              // the one in use
+    tap("heads/2/choose");
+    EXPECT_FALSE(see<Node>("activate").visible || see<Node>("change").visible);    // comes by itself
+    tap("heads/3/choose");
+    tap("activate");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_ActHeadBorderId_Req, R"({"HeadBorderId":5})"));
+    answer(MSG_ID::WS_Common_ActHeadBorderId_Ack, Value::parse(R"({"BaseInfo":{"HeadId":10002,"HeadBorderId":3,"HeadBorderInfo":[3,5]}})"));
+    EXPECT_TRUE(see<Node>("heads/3/chosen").visible);
+    tap("change");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetHeadBorderId_Req, R"({"HeadBorderId":5})"));
+}
+
+TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
+    showSettingWnd();
+    tap("changeName");
+    struct { const char *name, *answer; } cases[] = {{"  ", "名称不能为空"}, {"刘 备", "只能输入中文英文数字和下划线"}, {"刘备！", "只能输入中文英文数字和下划线"}};
+    for (auto& c : cases) {
+        type("name", c.name);
+        tap("sure");
+        EXPECT_EQ(said(), c.answer);
+    }
+    EXPECT_EQ(sent(), "");
+    type("name", " 玄德_1 ");
+    tap("sure");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetRoleName_Req, R"({"RoleName":"玄德_1"})"));
+
+    g_GameData.set("CDInfo", {{"ChangeName", 1}, {"LastChangeTm", kTimeHandler->getServerTime() + 48 * 3600}});
+    tap("changeName");
+    EXPECT_FALSE(see<Node>("sure").visible);
+    pass(1.1);
+    EXPECT_EQ(see<Label>("wait").text, "47:59:59后才可再次修改名字");
+    g_GameData["CDInfo"].set("LastChangeTm", 0);
+    showChangeName(EChangeBaseInfoType::E_NAME);
+    tap("sure");
+    EXPECT_EQ(said(), "没有足够的改名卡");
+    showChangeName(EChangeBaseInfoType::E_LEGION);
+    type("name", "蜀汉");
+    tap("sure");
+    EXPECT_EQ(said(), "没有足够的钻石");
+    g_GameData["Wealth"].set("Diamond", 1000);
+    tap("sure");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Legion_NameChange_Req, R"({"LegionName":"蜀汉"})"));
+}
+
+TEST_F(Profile, ChangesSexOnlyWhenItDiffers) {
+    showChangeName(EChangeBaseInfoType::E_SEX);
+    tap("girl");
+    tap("boy");
+    tap("sure");
+    EXPECT_EQ(sent(), "");
+    showChangeName(EChangeBaseInfoType::E_SEX);
+    tap("girl");
+    tap("sure");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetSex_Req, "{}"));
+}
+
+TEST_F(Profile, KeepsTheSwitches) {
+    showSettingWnd();
+    bool mute = g_Audio.isSoundMute();
+    tap("sound");
+    EXPECT_NE(g_Audio.isSoundMute(), mute);
+    EXPECT_EQ(see<Node>("soundOn").visible, mute);
+    tap("sound");
+    EXPECT_EQ(g_Audio.isSoundMute(), mute);
+
+    tap("record");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_RecordList_Req, "{}"));
+    answer(MSG_ID::WS_Common_RecordList_Ack, {{"RecordList", Value::list()}});
+    size_t before = wire->sent.size();
+    showSettingWnd();
+    tap("record");                                                                 // nothing new has happened
+    EXPECT_EQ(wire->sent.size(), before);
+}
+
+TEST_F(Served, RedeemsACodeOnce) {
+    int before = player->count({ECommonAwardType::Diamond});
+    ask(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "SANGUO666"}});
+    EXPECT_EQ(player->count({ECommonAwardType::Diamond}), before + 200);
+    EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "SANGUO666"}}), EErrorCode::ActRedeemCodeUsed);
+    EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "?"}}), EErrorCode::ActRedeemCodeInvalid);
+}

@@ -1,0 +1,242 @@
+#include "support/played.h"
+#include "base/digest.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/legionwar/qoLegionDisputeHandler.h"
+#include "client/online/qoGlobalUtil.h"
+#include "server/host/cashier.h"
+#include "features/shop/msg_Shop.h"
+#include "features/shop/qoShopHandler.h"
+#include "rules/shop/qoShopTable.h"
+#include "features/shop/shop.h"
+
+using Type = ECommonAwardType;
+
+struct Shopping : Played {
+    Shopping() {
+        player->data["BaseInfo"].set("Level", 30);
+        player->gain({{Type::Gold, 0, 900000}, {Type::Diamond, 0, 4500}});
+        player->line = [](const std::string& frame) { g_WsMsgHandler->receive(frame); };
+        g_Login.channel = EChannelType::qo;
+        qoGlobalUtil::pay = [this](std::string_view text) { order = text; };
+        login();
+        g_Self->updateGameEnvInfo(g_GameData["GameEnvInfo"]);
+    }
+    ~Shopping() override { qoGlobalUtil::pay = {}; }
+    int diamonds() { return player->count({Type::Diamond}); }
+    bool seen(std::string_view path) { return see<Node>(path).shown(); }
+    void pay() {
+        payOrder(order);
+        pass(0.2);
+        for (auto* window : g_Scene->shown())
+            if (window->name == "ShowVipLevelUp") window->hide(false);
+    }
+    std::string order;
+};
+
+TEST_F(Shopping, GoodsAreSoldOnceAtTheirPrice) {
+    showShopWnd();
+    pass(0.2);
+    Value goods = kShopHandler->getShopListByType(EShopType::Normal)[0];
+    Award money{goods["MoneyType"].num()}, ware{goods["ItemType"].num(), goods["TemplateId"].num()};
+    int purse = player->count(money), held = player->count(ware);
+    tap("goods/0/buy");
+    tap("btnBuy");
+    ASSERT_TRUE(until("Shop"));
+    EXPECT_EQ(player->count(money), purse - goods["DiscountPrice"].num());
+    EXPECT_EQ(kShopHandler->gethaveShopItem(ware.type, ware.id), held + goods["Count"].num());
+    EXPECT_EQ(see<Label>("said").text, "欢迎下次再来。");
+    tap("goods/0/buy");
+    EXPECT_EQ(said(), "该商品已售罄");
+    WS_Shop_Buy_Req(EShopType::Normal, 1);
+    pass(0.2);
+    EXPECT_EQ(player->done("ShopBuy"), 1);
+
+    tap("tab3");
+    tap("goods/0/buy");
+    tap("btnBuy");
+    EXPECT_EQ(said(), "竞技币数量不足");
+}
+
+TEST_F(Shopping, EveryShopIsFullAndTheMazeIsLocked) {
+    player->gain({Type::PurpleDiamond, 0, 1});
+    login();
+    showShopWnd();
+    pass(0.2);
+    for (int shop = 1; shop <= EShopType::Max; shop++) EXPECT_EQ(kShopHandler->getShopListByType(shop).size(), 12) << shop;
+    EXPECT_TRUE(kShopHandler->hasPurpleShopGift());
+    tap("tab5");
+    EXPECT_FALSE(kShopHandler->hasPurpleShopGift());
+    tap("tab4");
+    EXPECT_EQ(frontWindow()->name, "LockTip");
+}
+
+TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
+    showShopWnd(EShopTab::Arena);
+    for (int cost : {20, 50, 100, 100}) {
+        int before = diamonds();
+        tap("btnRefresh");
+        tap("right");
+        EXPECT_EQ(before - diamonds(), cost);
+    }
+    EXPECT_EQ(see<Label>("refreshCount").text, "6/10");
+    for (int i = 0; i < 7; i++) WS_Shop_Refresh_Req(EShopType::Honor);
+    pass(0.2);
+    EXPECT_EQ(diamonds(), 5000 - 870);
+    tap("btnRefresh");
+    EXPECT_EQ(said(), "今日刷新次数已用完");
+}
+
+TEST(ShopHours, AreFoundAcrossMidnight) {
+    constexpr int Hour = 3600, Zone = 8 * Hour, Midnight = 100 * 24 * Hour - Zone;
+    struct { double now, last, next; } cases[] = {{11.999, 9, 12}, {12, 12, 18}, {22, 21, 33}, {3, -3, 9}};
+    for (auto [now, last, next] : cases) {
+        auto around = shopRenewals(EShopType::Normal, Midnight + now * Hour, Zone);
+        EXPECT_EQ(around.last, Midnight + last * Hour) << now;
+        EXPECT_EQ(around.next, Midnight + next * Hour) << now;
+    }
+}
+
+TEST_F(Shopping, YesterdaysGoodsAreFetchedAgainAndNotSold) {
+    WS_Shop_GetShopItems_Req();
+    pass(0.2);
+    EXPECT_FALSE(kShopHandler->needRefreshShop(EShopType::Normal));
+    moveClock(86'400'000 - 60'000);                  // a little earlier on the clock's face
+    EXPECT_TRUE(kShopHandler->needRefreshShop(EShopType::Normal));
+    WS_Shop_Buy_Req(EShopType::Normal, 1);
+    pass(0.2);
+    EXPECT_EQ(player->done("ShopBuy"), 0);
+}
+
+TEST_F(Shopping, WhatIsOnlyForSaleIsOfferedAtTheDoor) {
+    player->gain({Type::Item, 2031301, 4});
+    login();
+    showShopWnd();
+    ASSERT_TRUE(until("ShopAutoSell"));
+    int gold = player->count({Type::Gold}), promised = std::stoi(see<Digits>("total").text);
+    tap("btnSell");
+    EXPECT_EQ(player->count({Type::Gold}), gold + promised);
+    EXPECT_EQ(player->count({Type::Item, 2031301}), 0);
+}
+
+TEST_F(Shopping, TheEmperorGrantsTwoCardsAndSellsMore) {
+    kLegionDisputeHandler->forKingLegionDistanceDetail = {{"ServerId", 10023}, {"LegionId", 0}};
+    WS_ShopKing_GetDetail_Req();
+    ASSERT_TRUE(until("ShopKing"));
+    EXPECT_TRUE(see<Label>("title").text.starts_with("S23服 成功抢夺天子！你所在的服抢到天子哦"));
+    for (auto* card : {"cards/1/card", "cards/6/card", "cards/2/card"}) tap(card);
+    EXPECT_EQ(said(), "次数不足");
+    EXPECT_TRUE(seen("cards/6/award"));
+    EXPECT_FALSE(seen("cards/2/award"));
+    int before = diamonds();
+    for (int i = 0; i < 2; i++) {
+tap("btnBuyCount");
+tap("right");
+}
+    EXPECT_EQ(before - diamonds(), 200 + 300);
+    EXPECT_EQ(see<Digits>("count").text, "2/2");
+}
+
+// ---- Recharge
+
+TEST_F(Shopping, AnOrderIsCreditedOnceWhenItIsPaid) {
+    showVipBuyWnd();
+    tap("goods/6/buy");
+    EXPECT_TRUE(order.starts_with("3000;300钻石;")) << order;
+    EXPECT_EQ(diamonds(), 5000);
+    pay();
+pay();
+    EXPECT_EQ(said(), "充值成功");
+    EXPECT_EQ(diamonds(), 5600);
+    EXPECT_EQ(g_GameData["Wealth"]["PurpleDiamond"].num(), 30);
+    EXPECT_EQ(see<Digits>("level").text, "3");
+    EXPECT_EQ(see<Label>("growth").text, "300/500");
+    EXPECT_EQ(see<Label>("goods/6/bonus").text, "额外赠送30钻");
+    tap("goods/6/buy");
+    pay();
+    EXPECT_EQ(diamonds(), 5930);
+}
+
+TEST_F(Shopping, ForgedOrdersAreDropped) {
+    Value forged{{"GameOrderId", 77}, {"GoodsId", 10060}, {"Price", 6}, {"CCY", 1}, {"Sign", getMd5(std::to_string(player->id()) + ":77:10060:1:1")}};
+    answer(MSG_ID::WS_Vip_CreateOrder_Ack, forged);
+    EXPECT_EQ(said(), "签名错误");
+    EXPECT_EQ(order, "");
+    forged.set("Price", 1);
+    answer(MSG_ID::WS_Vip_CreateOrder_Ack, forged);
+    EXPECT_NE(order, "");
+    for (MSG_ID ask : {MSG_ID::WS_Vip_CreateOrder_Req, MSG_ID::WS_Vip_SuccessOrder_Req})
+        EXPECT_EQ(Value::parse(player->hear(ask, {{"GoodsId", 10060}}).at(0))["Msg"]["RetCode"].num(), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Shopping, AGiftsHeroIsRevealedBeforeHeJoins) {
+    player->gain({Type::VipExp, 0, 10000});
+    login();
+    showVipTequan();
+    tap("left");
+    EXPECT_EQ(see<Label>("need").text, "（VIP16可购买）");
+    EXPECT_FALSE(see<Button>("btnBuy").enabled);
+    for (int i = 0; i < 6; i++) tap("left");
+    tap("btnBuy");
+    ASSERT_TRUE(until("PubGetHero"));
+    pass(1.8);
+tap("btnTouch");
+pass(1);
+    EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(4001));
+    tap("btnTouch");
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4001));
+    EXPECT_EQ(diamonds(), 5000 - 1680);
+    EXPECT_TRUE(seen("bought"));
+}
+
+TEST_F(Shopping, CardsBringTheirGifts) {
+    showDbCardGiftWnd();
+    EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);
+    tap("gifts/0/btnGet");
+    ASSERT_TRUE(until("Vip"));
+    tap("goods/0/buy");
+pay();
+    showDbCardGiftWnd();
+    tap("gifts/0/btnGet");
+    EXPECT_EQ(player->count({Type::BarMoney}), 5);
+    EXPECT_EQ(see<Button>("gifts/0/btnGet").title->text, "已领取");
+    EXPECT_EQ(g_GameData["VipInfo"]["MonthCard"]["LeftDay"].num(), 30);
+    int before = diamonds();
+    for (int i = 0; i < 2; i++) player->hear(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Month}});
+    EXPECT_EQ(diamonds(), before + 100);
+
+    showFirstRechargeWnd();
+    tap("btnGetAward");
+    EXPECT_TRUE(until("PubGetHero"));
+    EXPECT_EQ(g_GameData["VipInfo"]["FirstBuy"]["State"].num(), 2);
+}
+
+TEST_F(Shopping, ASmallGiftPaysOnThreeDays) {
+    showSmallGiftWnd();
+    tap("gifts/0/btnGift");
+pay();
+    for (auto* left : {"剩余可领:2次", "剩余可领:1次", ""}) {
+        tap("gifts/0/btnGet");
+        EXPECT_EQ(see<Label>("gifts/0/left").text, left);
+        EXPECT_TRUE(seen("gifts/0/taken"));
+        moveClock(86'400'000);
+        login();
+        showSmallGiftWnd();
+    }
+    EXPECT_EQ(player->count({Type::BarMoney}), 3);
+    EXPECT_TRUE(seen("gifts/0/btnGift"));
+}
+
+TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
+    showGoldenTouch(EExchangeType::Food, 3);
+    EXPECT_EQ(see<Label>("price").text, "40");
+    tap("btnUse");
+    EXPECT_EQ(diamonds(), 4960);
+    EXPECT_EQ(see<Label>("count").text, "(今日可用1/4)");
+    tap("btnUse");                                   // three more are beyond the limit
+    EXPECT_EQ(diamonds(), 4960);
+    showGoldenTouch(EExchangeType::Food);
+    tap("btnUse");
+tap("btnUse");
+    EXPECT_EQ(said(), "今日兑换次数已用完");
+    EXPECT_EQ(player->done("ExchangeFood"), 4);
+}

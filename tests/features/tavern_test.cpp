@@ -1,0 +1,133 @@
+#include "support/played.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "client/player/qoSetHandler.h"
+#include "rules/tavern/qoBarRewardTable.h"
+#include "features/tavern/qoPubHandler.h"
+#include "features/tavern/tavern.h"
+#include "features/tips/tips.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+
+struct Tavern : Played {
+    Tavern() {
+        kSetHandler->setChoukaNotifyState(true);
+        showPubWnd();
+    }
+    bool seen(std::string_view path) { return see<Node>(path).shown(); }
+    void throughHero() {                             // his card, up to his stage
+        ASSERT_TRUE(until("PubGetHero", 6));
+        pass(1.8);
+        tap("btnTouch");
+        ASSERT_TRUE(until("PubGetNewHero"));
+        pass(1);
+    }
+};
+
+TEST_F(Tavern, TheFreeDrawBringsAHeroAndThenCountsDown) {
+    EXPECT_EQ(see<Label>("draws/0/free").text, "免费次数:5/5");
+    tap("draws/1/btnPub");
+    frontWindow()->onBack();                         // not while the jar breaks
+    throughHero();
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4009));
+    tap("btnAgain");                                 // he has no token
+    EXPECT_TRUE(until("ItemBatch"));
+    tap("close");
+    tap("btnsure");
+    ASSERT_TRUE(until("Pub"));
+    EXPECT_TRUE(seen("draws/1/price"));
+    EXPECT_FALSE(seen("draws/1/waits"));
+    EXPECT_EQ(see<Label>("draws/1/note").text, "首抽必得角色");
+}
+
+TEST_F(Tavern, ASecondPressWaitsAndTenTokensOfferTenDraws) {
+    player->gain({Type::BarCard, 0, 5});
+    login();
+    pass(0.3);
+    ::tap("draws/0/btnPub");
+::tap("draws/0/btnPub");
+    ASSERT_TRUE(until("PubGetItem"));
+    EXPECT_EQ(player->done("BarDraw"), 1);
+    EXPECT_EQ(see<Label>("cost").text, "x10");
+    pass(0.5);
+    tap("btnAgain");
+    EXPECT_EQ(player->done("BarDraw"), 11);
+    EXPECT_EQ(player->count({Type::BarCard}), 0);
+}
+
+TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
+    player->gain({Type::BarMoney, 0, 10});
+    login();
+    tap("draws/2/btnPub");
+    ASSERT_TRUE(until("PubTenNotify"));
+    tap("btnNoMore");
+    tap("close");
+    EXPECT_EQ(player->done("BarDraw"), 0);
+    pass(3);
+    tap("draws/2/btnPub");
+    EXPECT_EQ(player->done("BarDraw"), 10);
+    kSetHandler->setChoukaNotifyState(true);
+}
+
+TEST_F(Tavern, TenCardsPauseForEachHero) {
+    Value awards = Value::list();
+    for (int i = 0; i < 12; i++)
+        awards.add(i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
+    kPubHandler->barDrawType = EBarDrawType::DiamondTen;
+    answer(MSG_ID::WS_Bar_Draw_Ack, {{"AwardList", awards}});
+    throughHero();
+    EXPECT_FALSE(seen("bottom"));
+    tap("btnTouch");
+    ASSERT_EQ(frontWindow()->name, "PubGetTen");
+    EXPECT_TRUE(seen("cards/2/award"));
+    EXPECT_FALSE(seen("cards/5/award"));
+    frontWindow()->onBack();                         // not before the last card
+    throughHero();                                   // whom he has already
+    tap("btnTouch");
+    EXPECT_TRUE(seen("frag"));
+    tap("btnsureTen");
+    ASSERT_TRUE(until([&] { return seen("btnSure"); }));
+    EXPECT_EQ(see<Rows>("cards").count(), 10);
+    tap("btnSure");
+    EXPECT_TRUE(seen("draws"));
+}
+
+TEST_F(Tavern, ASynchronisationDoesNotShowTheLastDrawAgain) {
+    kPubHandler->AwardList = Value::list({{{"Type", Type::Gold}, {"Count", 1}}});
+    answer(MSG_ID::WS_SyncData_GameInfo_Ack, {{"BarInfo", player->show("BarInfo")}});
+    EXPECT_TRUE(seen("draws"));
+}
+
+TEST_F(Tavern, TheSheetShowsTheRatesByWhichTheServerDraws) {
+    constexpr int Draws = 20000;
+    auto draw = Answer::all().at(MSG_ID::WS_Bar_Draw_Req);
+    player->gain({Type::BarMoney, 0, Draws});
+    int counts[5]{};
+    for (int i = 0; i < Draws / 10; i++)
+        for (Award award : awardsOf(draw(*player, {{"DrawType", EBarDrawType::DiamondTen}})["AwardList"]))
+            counts[award.type == Type::Hero ? ERarityType::S - qoHeroTable[award.id].rarity : award.type == Type::HeroFrag ? 3 : 4]++;
+    showRulePubWnd();
+    auto rate = [&](int row, const char* column) { return std::atof(see<Label>("rates/" + std::to_string(row) + column).text.c_str()); };
+    for (int row = 0; row < 5; row++) EXPECT_NEAR(100.0 * counts[row] / Draws, 0.9 * rate(row, "/high") + 0.1 * rate(row, "/highTen"), 0.8) << row;
+}
+
+TEST_F(Served, FreeDrawsComeBackWithTimeAndOthersAreCharged) {
+    const Value single{{"DrawType", EBarDrawType::NormalSingle}};
+    EXPECT_EQ(ask(MSG_ID::WS_Bar_Draw_Req, single)["AwardList"][0]["Id"].num(), 1020301);
+    EXPECT_EQ(ask(MSG_ID::WS_Bar_Draw_Req, single)["AwardList"][0]["Type"].num(), Type::Hero);
+    EXPECT_EQ(player->count({Type::BarCard}), 4);
+    moveClock(600'000);
+    ask(MSG_ID::WS_Bar_Draw_Req, single);
+    EXPECT_EQ(player->count({Type::BarCard}), 4);
+    EXPECT_EQ(refused(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", EBarDrawType::NormalTen}}), EErrorCode::NotEnoughMoney);
+    EXPECT_EQ(refused(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", 9}}), EErrorCode::InvalidId);
+}
+
+TEST(BarRewardTable, PreviewsEachHeroOnceTheRarestFirst) {
+    auto heroes = qoBarRewardTable.getHeroPreViewByCountry(ECountryType::Wei);
+    EXPECT_EQ(std::ranges::count(heroes, qoHeroTable.find(1021)), 1);
+    EXPECT_EQ(heroes.front()->rarity, ERarityType::S);
+    EXPECT_EQ(heroes.back()->rarity, ERarityType::B);
+    for (auto* hero : heroes) EXPECT_EQ(hero->country, ECountryType::Wei);
+}

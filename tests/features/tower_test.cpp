@@ -1,0 +1,232 @@
+// The tower, the hero trials and the claw machine, by taps against the server.
+#include "support/fought.h"
+#include "server/people/contests.h"
+#include "features/tower/qoPataHandler.h"
+#include "rules/tower/qoPataTables.h"
+#include "features/trial/msg_HeroTrial.h"
+#include "features/trial/qoHeroTrialHandler.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "features/items/ItemStrip.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+
+struct Tower : Fought {
+    Tower() { player->gain({{Type::Diamond, 0, 1000}, {Type::Gold, 0, 100000}}); }
+    void standOn(int layer) {                        // climbs there past the client
+        for (Value info = player->show("PataInfo"); info["BaseInfo"]["Layer"].num() < layer; info = player->show("PataInfo")) {
+            Value here = {{"Layer", info["BaseInfo"]["Layer"]}};
+            if (Value order = ask(MSG_ID::WS_Pata_FightStart_Req, here)["BattleInfo"])
+                ask(MSG_ID::WS_Pata_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+            ask(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 1}});
+            ASSERT_FALSE(refused(MSG_ID::WS_Pata_NextLayer_Req, here));
+        }
+        login();
+        showPataWnd();
+        pass(1.2);
+    }
+    void take(std::string_view path) { tap(path);
+closeAwards(); }
+};
+
+TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
+    standOn(1);
+    EXPECT_EQ(refused(MSG_ID::WS_Pata_NextLayer_Req, {{"Layer", 1}}), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(see<Label>("ahead/0/number").text, "当前1层");
+    EXPECT_EQ(see<Image>("ahead/2/kind").path, "image/pata/pata_layerBox.png");
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("PataBalanceWin"));
+    EXPECT_EQ(see<Digits>("base").text + " " + see<Digits>("rate").text + " " + see<Digits>("total").text, "50 2 100");
+    tap("btnReturn");
+    ASSERT_TRUE(until("Pata"));
+    EXPECT_TRUE(said().starts_with("恭喜您获得胜利"));
+    EXPECT_EQ(see<Digits>("score").text, "100");
+    EXPECT_FALSE(see<Node>("btnFight").visible);
+
+    tap("btnFirstAward");
+tap("targets/0/btnClaim");
+    EXPECT_EQ(said(), "首次通过可获得奖励");
+    tap("close");
+tap("btnGoOn");
+    ASSERT_TRUE(until([&] { return see<Node>("btnFight").visible; }, 7));
+    EXPECT_EQ(see<Digits>("layer").text, "2");
+    EXPECT_GT(see<Node>("walker").x, see<Node>("guard").x);
+    tap("btnFirstAward");
+take("targets/0/btnClaim");
+    EXPECT_EQ(see<Label>("targets/0/title").text, "首次通过2层获得：");
+}
+
+TEST_F(Tower, ALostFightLeavesTheGuardStanding) {
+    weaken();
+    standOn(12);
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("BalanceLose"));
+    tap("btnReturn");
+    EXPECT_TRUE(said().starts_with("很遗憾"));
+    EXPECT_TRUE(see<Node>("btnFight").visible && see<Node>("close").visible && !see<Node>("btnGoOn").visible);
+}
+
+TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
+    standOn(10);
+    tap("btnGoOn");
+    EXPECT_EQ(said(), "您有奖励未领取。");
+    int diamonds = player->count({Type::Diamond});
+    EXPECT_EQ(see<Label>("cards/0/state").text, "免 费");
+    take("cards/0/touch");
+    EXPECT_EQ(kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"][0]["Index"].num(), 3);       // an even layer
+    EXPECT_EQ(see<Digits>("cards/1/cost").text, "10");
+    take("cards/1/touch");
+take("cards/2/touch");
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds - 30);
+    EXPECT_EQ(refused(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 2}}), EErrorCode::AwardAlreadyGain);
+}
+
+TEST_F(Tower, ABuffIsBoughtOnceAndFightsAlong) {
+    standOn(6);
+    tap("offers/0/touch");
+tap("offers/0/touch");
+    EXPECT_EQ(said(), "已经购买");
+    tap("btnBuffs");
+    EXPECT_TRUE(see<Label>("buffs/0/text").text.ends_with(" +20%(10)"));
+    standOn(8);
+    EXPECT_EQ(kPataHandler->part("BaseInfo")["BuffList"][0]["Count"].num(), 9);
+    EXPECT_EQ(ask(MSG_ID::WS_Pata_FightStart_Req, {{"Layer", 8}})["BattleInfo"]["SelfFormation"][0]["BuffList"].size(), 1);
+}
+
+TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
+    standOn(22);
+    moveClock(86400'000);
+    standOn(1);
+    EXPECT_EQ(see<Label>("sweepsTo").text, "可扫荡到:17层");
+    tap("btnSweep");
+    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+    EXPECT_EQ(see<Rows>("lines").count(), 12);
+    tap("btnNext");
+    for (const char* hint : {"还有1层增益效果可激活", "还有0层增益效果可激活"}) {
+        EXPECT_EQ(see<Label>("hint").text, hint);
+        tap("offers/1/touch");
+tap("btnNext");
+    }
+    for (const char* layer : {"第 3 层", "第 10 层", "第 13 层"}) {
+        tap("btnNext");                              // not before a card is turned
+        EXPECT_EQ(see<Label>("title").text, layer);
+        take("cards/0/touch");
+tap("btnNext");
+    }
+    ASSERT_TRUE(until("Pata"));
+    EXPECT_EQ(see<Digits>("layer").text, "18");
+    EXPECT_EQ(see<Digits>("score").text, "1200");
+    EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Tower, TheScorePaysEachThresholdOnce) {
+    climbTower(*player, 8);
+    standOn(1);
+    EXPECT_TRUE(see<Node>("scoreNotify").visible);
+    tap("btnScoreAward");
+    for (auto* cell : {"cells/0/claimable", "cells/1/claimable", "cells/2/far"}) take(cell);
+    EXPECT_EQ(player->count({Type::HeroFrag, 4010}), 2);
+    EXPECT_EQ(see<ItemStrip>("claimed").filled().size(), 4u);
+    EXPECT_FALSE(kPataHandler->getJiFenNotify());
+    EXPECT_EQ(refused(MSG_ID::WS_Pata_GetScoreAward_Req, {{"AwardScore", 300}}), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(refused(MSG_ID::WS_Pata_GetScoreAward_Req, {{"AwardScore", 1000}}), EErrorCode::ConditionNotMet);
+    for (int i = 0; i < 6; i++) tap("btnRight");
+    EXPECT_EQ(see<Label>("page").text, "51-60");
+}
+
+TEST_F(Game, TheTopOfTheTowerLeadsNowhere) {
+    g_GameData.set("PataInfo", {{"BaseInfo", {{"Layer", 200}, {"BestLayer", 200}}}});
+    showPataWnd();
+    pass(1.5);
+    EXPECT_TRUE(see<Node>("summit").visible && !see<Node>("btnGoOn").visible && kPataHandler->hasPassed(200));
+    EXPECT_EQ(see<Image>("ahead/1/kind").path, "image/pata/pata_layerTop.png");
+}
+
+TEST(TowerAndTrialTables, HoldAllThatTheyName) {
+    for (auto& layer : qoPataLayerBaseTable) {
+        EXPECT_EQ(bool(qoPataMatchBossTable.find(layer.layer)), layer.layerType == EPataLayerType::Fight) << layer.layer;
+        EXPECT_EQ(qoPataTurnBrandAwardTable[layer.layer].pools.size() >= PataCards, layer.layerType == EPataLayerType::Award) << layer.layer;
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(qoPataScoreAwardTable, {}, &ScoreAward::score));
+    for (auto& degree : qoHeroTrialDegreeTable)
+        for (int wave : degree.waves) {
+            EXPECT_FALSE(qoHeroTrialBossTable[wave].monsterList.empty()) << wave;
+            for (auto& monster : qoHeroTrialBossTable[wave].monsterList) EXPECT_TRUE(qoHeroTable.find(monster.monsterId)) << wave;
+        }
+}
+
+// ---- Trials
+
+struct Trials : Fought {
+    void openOn(int weekday, int vip = 0) {
+        while ((serverDay() + 3) % 7 + 1 != weekday) moveClock(86400'000);
+        player->data["BaseInfo"].set("VipLevel", vip);
+        login();
+        kHeroTrialHandler->openHeroTrial();
+    }
+};
+
+TEST_F(Trials, EachKindIsWonOnASundayAndAllTogetherPay) {
+    openOn(7);
+    for (int trial = 1; trial <= ETrialType::MaxCount; trial++) {
+        tap("btnClaim");
+        EXPECT_EQ(said(), "所有类型的相同难度通过时可获得奖励");
+        tap("trials/" + std::to_string(trial - 1) + "/btnOpen");
+        EXPECT_EQ(see<Label>("levels/1/condition").text, "前置3星可挑战本难度");
+        tap("levels/0/btnFight");
+        fight();
+        ASSERT_TRUE(settlement("BalanceWin")) << trial;
+        tap("btnReturn");
+        ASSERT_TRUE(until("TrialDetail"));
+        EXPECT_EQ(see<Digits>("count").text, trial == ETrialType::GoldCopy ? "0/1" : "2/3");
+        EXPECT_EQ(see<Label>("levels/5/condition").text, "(85级开放）");
+        tap("close");
+    }
+    tap("btnClaim");
+closeAwards();
+    EXPECT_EQ(see<Label>("targetTitle").text, "全部通过普通难度可获得");
+}
+
+TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
+    passTrials(*player, ETrialLevel::Normal);
+    openOn(1);
+    EXPECT_EQ(see<Label>("trials/2/days").text, "每周二,四,六,日开放");
+    tap("trials/2/btnOpen");
+    EXPECT_EQ(said(), "今日不开放");
+    EXPECT_EQ(refused(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", 3}, {"Level", 1}}), EErrorCode::NotOpen);
+    tap("trials/0/btnOpen");
+tap("levels/0/btnSweep");
+    EXPECT_EQ(said(), "扫荡vip2开启");
+    tap("close");
+
+    openOn(1, 2);
+    tap("trials/0/btnOpen");
+tap("levels/0/btnSweep");
+    for (int again = 0; again < 3; again++) {
+pass(0.5);
+tap("btnAgain");
+}
+    EXPECT_EQ(said(), "今日次数已用完");
+    EXPECT_EQ(player->count({Type::Item, 2040301}), 3);
+    tap("close");
+    ASSERT_TRUE(until("TrialDetail"));
+    EXPECT_EQ(see<Digits>("count").text, "0/3");
+}
+
+TEST_F(Trials, TheClawsPrizeWaitsForItsWindow) {
+    player->gain({Type::DollsMoney, 0, 20});
+    WS_Dolls_PutCoin_Req(20);
+    int grabs = 0;
+    for (; grabs < 20; grabs++) {
+frame(); if (kHeroTrialHandler->DollsGrabResult == 1) break;
+        Value dolls = kHeroTrialHandler->DollsList;
+        WS_Dolls_Grab_Req(std::max(dolls[0]["Index"].num(), dolls[1]["Index"].num()));
+    }
+    EXPECT_EQ(kHeroTrialHandler->DollsInfo["DollsCount"].num(), 20 - grabs);
+    EXPECT_EQ(g_GameData["HeroFragList"].size(), 0);
+    g_Self->kDataChange.update(kHeroTrialHandler->dataChange);
+    EXPECT_EQ(g_GameData["HeroFragList"][0]["Count"].num(), 5);
+    EXPECT_EQ(refused(MSG_ID::WS_Dolls_PutCoin_Req, {{"Count", -5}}), EErrorCode::ConditionNotMet);
+}

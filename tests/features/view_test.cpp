@@ -1,0 +1,175 @@
+// Battles as the player sees and steers them.
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/qoCombatTest.h"
+#include "rules/battle/randomBattle.h"
+#include "support/battle_fixture.h"
+#include "rules/common/errors.h"
+#include "rules/protocol/signature.h"
+#include "base/clock.h"
+#include "support/game.h"
+#include "client/online/msg_Sync.h"
+
+static int reported;
+static CombatMode level(COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); });
+
+struct Shown : Game {
+    Shown() {
+        holdClock(1000);
+        reported = 0;
+        g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"VipLevel", 5}, {"RoleName", "阿斗"}});
+    }
+    ~Shown() override { g_CombatSystem.finish();
+releaseClock(); }
+    static Value order(Value record) {
+        record.set("Sign", fightReqAckSign(record));
+        return {{"BattleInfo", record}};
+    }
+    void frame() { moveClock(16);
+stage.update(0.016f); }
+    void watch(double seconds) { for (int i = 0; i < seconds * 60; i++) frame(); }
+    qoCombat& battle() { return *g_CombatSystem.battle; }
+    bool visible(std::string_view path) { auto node = findNode(frontWindow(), path); return node && node->shown(); }
+};
+
+static std::vector<double> courseOf(const qoCombat& battle) {
+    std::vector<double> all{double(battle.now), double(battle.chance.draws), double(battle.luck.draws), double(battle.result.result)};
+    for (auto& hero : battle.allHeros) all.insert(all.end(), {hero->curHp, hero->curMp, hero->damageStat, hero->cureStat, double(hero->accumRoundCount)});
+    return all;
+}
+
+// The same record, speed and taps: what is seen, and how smoothly, changes nothing.
+TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
+    struct Tap { Time at; int hero, speed; };
+    for (int seed : {3, 11, 20}) {
+        std::vector<Tap> taps;
+        CombatStart start = randomBattle(seed);
+        ASSERT_TRUE(level.start(order(start.record)));
+        start = battle().start;
+        start.autoCombat = battle().autoCombat;
+start.speed = battle().speed;        // as the player left them last time
+        for (int i = 0; i < 30000 && !battle().isOver(); i++) {
+            if (i % 90 == 89 && battle().state == CombatState_Fight) {
+                Targets own = battle().getHeros(ForceType::Left);
+                Time now = battle().now;
+                int hero = i / 90 % int(own.size());
+                double rage = own[hero]->curMp;
+                ::tap("hero" + std::to_string(hero + 1));
+                if (rage > 0 && own[hero]->curMp == 0) taps.push_back({now, hero, 0});
+                if (i % 540 == 539) {
+::tap("btnMuilt");
+taps.push_back({now, -1, battle().speed});
+}
+            }
+            frame();
+            if (i % 300 == 0) {
+moveClock(90);
+stage.update(0.09f);
+}    // a hitch
+        }
+        ASSERT_TRUE(battle().isOver());
+        std::vector<double> seen = courseOf(battle());
+        level.settled({}, {});
+        g_CombatSystem.finish();
+
+        qoCombat unseen(start);
+        for (auto next = taps.begin(); !unseen.isOver(); unseen.step())
+            for (; next != taps.end() && next->at == unseen.now; ++next)
+                if (next->speed) unseen.speed = next->speed;
+                else EXPECT_TRUE(unseen.getHeros(ForceType::Left)[next->hero]->checkAndExecBigSkill());
+        EXPECT_EQ(courseOf(unseen), seen) << "seed " << seed;
+        EXPECT_GT(taps.size(), 2u);
+    }
+}
+
+TEST_F(Shown, FromTheFirstStepToTheSettlement) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
+    watch(1);
+    EXPECT_FALSE(visible("hero1"));                  // they run in; controls come with the call to begin
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    EXPECT_EQ(reported, 1);
+    EXPECT_TRUE(visible("hero1"));
+    level.settled({{"RoleExp", 10}}, Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 50}}}), 3);
+    watch(6);
+    EXPECT_TRUE(visible("star3"));
+    EXPECT_TRUE(visible("award1"));
+    EXPECT_FALSE(visible("award2"));
+    tap("btnReturn");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(frontWindow(), nullptr);
+}
+
+TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    watch(8);
+    Time then = battle().now;
+    tap("btnPause");
+    watch(20);
+    EXPECT_LE(battle().now - then, 1_s);
+    Time stands = battle().now;
+    tap("btnResume");
+    watch(1);
+    EXPECT_GT(battle().now, stands);
+    tap("btnPause");
+    tap("btnExit");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(reported, 0);
+}
+
+TEST_F(Shown, ATestBattleNeedsNoServer) {
+    EXPECT_FALSE(qoCombatTest::test(Value::parse(R"({"LeftHeroList":[{}],"RightHeroList":[{"HeroList":[]}]})"), 22, 0));
+    ASSERT_TRUE(qoCombatTest::play());
+    watch(1);
+    EXPECT_EQ(battle().getHeros(ForceType::Right).size(), 3u);
+    EXPECT_GT(battle().getHeros(ForceType::Left).at(0)->curHp, 0);
+    for (int i = 0; i < 30000 && g_CombatSystem.isFighting(); i++) frame();
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(frontWindow(), nullptr);
+    EXPECT_EQ(sent(), "");
+}
+
+TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    ASSERT_TRUE(arena.start(order(randomBattle(5).record)));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    EXPECT_FALSE(visible("btnPause"));
+    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
+    tap("btnPause");
+    tap("btnExit");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+}
+
+TEST_F(Shown, TheBarrageEndsWithTheFight) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    Ref<Node> lines = findNode(frontWindow(), "barrage");
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list({Value{{"SMsg", "[007]abc[121][1"}, {"FontPos", EBarrageFontPos::Fixed}}})}});
+    watch(0.2);
+    EXPECT_EQ(lines->children().size(), 1u);
+    showBalanceLose();
+    watch(2);
+    EXPECT_EQ(lines->children().size(), 0u);
+}
+
+TEST_F(Game, ARecordOfTheArenaKeepsLevelsSecretAndNoOther) {
+    g_GameData.set("ActivityOp", {{"EndTm", 9e9}});  // the server has just opened
+    Value record = {{"SelfBaseInfo", {{"Level", 30}}}, {"EnemyBaseInfo", {{"Level", 44}}}};
+    for (auto [type, shown] : {std::pair{EBattleType::Arena, "=="}, {EBattleType::CrossServerMatch, "44"}}) {
+        WS_Common_RecordInfo_Req("7", type);
+        answer(MSG_ID::WS_Common_RecordInfo_Ack, {{"ResultInfo", record}});
+        EXPECT_EQ(see<Digits>("right/level").text, shown);
+        EXPECT_EQ(see<Digits>("left/level").text, "30");
+    }
+}
+
+TEST_F(Shown, TheLastPlayersWindowLeavesTheNextOnesBattleAlone) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    g_CombatSystem.finish();
+    endScene();
+    g_Scene = make<Scene>();
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    watch(0.1);
+    EXPECT_TRUE(g_CombatSystem.isFighting());
+}

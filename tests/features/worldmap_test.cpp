@@ -1,0 +1,523 @@
+#include "support/played.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/city/qoLinkHelper.h"
+#include "rules/protocol/signature.h"
+#include "rules/common/texts.h"
+#include "client/player/qoTimeHandler.h"
+#include "server/heroes/heroes.h"
+#include "server/people/people.h"
+#include "server/modes/worldmap.h"
+#include "features/worldmap/qoWorldHandler.h"
+#include "features/worldmap/qoWorldMap.h"
+#include "features/worldmap/worldmap.h"
+#include <fmt/core.h>
+#include <set>
+
+using Type = ECommonAwardType;
+using Special = EWorldSpecialNode;
+static constexpr int Hour = 3600, Day = 24 * Hour;
+
+// ---- Rules
+
+TEST(WorldTable, EveryCellHasOneNodeAndEveryNodeWhatItsKindNeeds) {
+    std::multiset<int> cells;
+    for (auto& node : qoWorldNodeTable) {
+        cells.insert(node.gridList.begin(), node.gridList.end());
+        bool resource = node.nodeType == EWorldNodeType::ResNode, task = node.nodeType == EWorldNodeType::TaskNode;
+        EXPECT_EQ(node.hourly().count > 0 && node.maxOut > 0 && qoWorldNodeTable.getWorldNpcList(node.id).size() == 5, resource) << node.id;
+        EXPECT_EQ(qoWorldTaskTable.ofNode(node.id).awardPreview.size() >= 4, task) << node.id;
+    }
+    for (auto& cell : qoWorldGridTable) EXPECT_EQ(cells.count(cell.id), 1u) << cell.id;
+    EXPECT_NEAR(qoWorldGridTable[101100].centre().x, 1421.5, 0.01);
+    EXPECT_NEAR(qoWorldGridTable[101100].centre().y, 933.51, 0.01);
+}
+
+TEST(WorldRules, ATeamSucceedsByStrengthTypesAndDiamonds) {
+    constexpr int force = 2002, wit = 2009, stamina = 2001;
+    struct { std::vector<std::pair<int, int>> team; int steps, rate, price; } cases[] = {
+        {{}, 0, 0, 0},
+        {{{force, 1500}, {wit, 1200}}, 2, 84, 20},
+        {{{force, 1500}, {stamina, 1500}, {stamina, 1500}}, 0, 80, 0},       // the second of a type finds no place
+        {{{force, 1}, {force, 1}, {stamina, 1}}, 0, 41, 0},
+        {{{wit, 1}}, 10, 100, 100}};
+    for (auto& [team, steps, rate, price] : cases) {
+        std::vector<Value> heroes;
+        for (auto [id, power] : team) heroes.push_back({{"TemplateId", id}, {"FV", power}});
+        TaskChance chance({{"FV", 3000}, {"AttrList", Value::list({1, 1, 3})}}, heroes, steps);
+        EXPECT_EQ(std::pair(chance.rate, chance.price), std::pair(rate, price));
+    }
+}
+
+TEST(WorldRules, TheBossKeepsHisHoursAndPaysByRank) {
+    constexpr int zone = 8 * Hour;
+    constexpr double monday = 19674.0 * Day - zone;
+    BossSchedule hours(bossSettings(), zone);
+    struct { int day; const char* time; bool dead; BossPhase phase; } cases[] = {
+        {0, "08:59:59", false, BossPhase::Closed}, {0, "09:00:00", false, BossPhase::Announced}, {0, "12:00:00", false, BossPhase::Open},
+        {0, "20:00:00", false, BossPhase::Ended}, {0, "23:30:00", false, BossPhase::Closed}, {0, "15:10:00", true, BossPhase::Killed},
+        {0, "15:10:01", true, BossPhase::Closed}, {4, "13:00:00", false, BossPhase::Open}, {5, "13:00:00", false, BossPhase::Closed}};
+    for (auto [day, time, dead, phase] : cases)
+        EXPECT_EQ(hours.phase(monday + day * Day + GetTimeByStr(time), {{"DeadTm", dead ? monday + 15 * Hour : 0}, {"AwardTm", 600}}), phase) << day << ' ' << time;
+    EXPECT_EQ(hours.text(), "每周一二三四五12:00:00-20:00:00开启");
+    for (auto [rank, souls] : {std::pair(0, 0), {1, 50}, {4, 20}, {6, 15}, {500, 1}, {501, 0}})
+        EXPECT_EQ(souls ? getRankAward(rank).at(0).count : int(getRankAward(rank).size()), souls);
+    EXPECT_EQ((std::vector{bossFightPrice(4), bossFightPrice(5), bossFightPrice(9)}), (std::vector{50, 100, 100}));
+}
+
+// ---- On the map
+
+struct Realm : Played {
+    Realm() {
+        player->data["BaseInfo"].set("Level", 60);
+        player->data["BaseInfo"].set("VipLevel", 6);
+        player->gain({{Type::Food, 0, 500000}, {Type::Diamond, 0, 1000}, {Type::Hero, 2002, 1}, {Type::Hero, 2014, 1}, {Type::Hero, 2009, 1}});
+        for (Value hero : player->data["HeroList"]) {
+infoOf(hero).set("Level", 60);
+infoOf(hero).set("Quality", 18);
+infoOf(hero).set("Star", 6);
+}
+        player->own("Formation").set("Layout", Value::list({0, 2002, 0, 0, 2014, 0, 0, 2009, 0, 0, 0, 0}));
+        skipTo("14:00:00");
+    }
+    void skip(double seconds) {
+        moveClock(int64_t(seconds * 1000));
+        player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+        login();
+        kTimeHandler->setServerTime(serverTime());
+    }
+    void skipTo(const char* time) { skip((GetTimeByStr(time) - (int64_t(serverTime()) + serverZone()) % Day + Day) % Day); }
+    void enter() {
+        hideWorld();
+        pass(0.2);
+        showWorld();
+        pass(0.7);
+    }
+    void tapOnMap(int node, const char* what = "node") {
+        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1, 0, {740, 150});           // below the banner that shows gains
+        ASSERT_TRUE(tap(fmt::format("{}{}/btn", what, node)));
+    }
+    void meet(int node, Special kind) {
+        placeSpecial(*player, node, kind);
+        enter();
+        tapOnMap(node);
+    }
+    void fight(const char* settlement) {
+        ASSERT_TRUE(until("Embattle"));
+        tap("btnFight");
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+        g_CombatSystem.setAutoCombat(true);
+        while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+        ASSERT_TRUE(until(settlement)) << frontWindow()->name;
+        ASSERT_TRUE(until([&] { return shows("btnReturn"); }));
+    }
+    void hold(int node, double fullIn) {
+        dropNode(realmOf(*player)["ViewNodeList"], node);
+        realmOf(*player)["HoldNodeList"].add({{"NodeId", node}, {"Output", qoWorldNodeTable[node].hourly().count}, {"FullTm", serverTime() + fullIn}});
+    }
+    bool shows(std::string_view path) {
+        auto node = findNode(frontWindow(), path);
+        return node && node->shown();
+    }
+    std::string text(std::string_view path) { return see<Label>(path).text; }
+    int has(int type, int id = 0) { return player->count({type, id}); }
+    int refusalOf(MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num(); }
+    Value signedResult(Value result) {
+        result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
+        return result;
+    }
+};
+
+TEST_F(Realm, ScoutingOpensTheLand) {
+    enter();
+    EXPECT_FALSE(shownWorldMap()->getNodeById(23));
+    EXPECT_FALSE(findNode(frontWindow(), "open24"));                 // while something nearer can be opened
+    int food = has(Type::Food);
+    tapOnMap(23, "open");
+    EXPECT_TRUE(shownWorldMap()->getNodeById(23));
+    EXPECT_EQ(g_GameData["Wealth"]["Food"].num(), food - qoWorldNodeTable[23].needFood);
+    for (auto& node : qoWorldNodeTable)
+        if (node.needTechLevel == 0 && !kWorldHandler->isNodeOpenById(node.id)) tapOnMap(node.id, "open");
+    EXPECT_EQ(text("open24/lblLevelNeed"), "侦查1级开启");
+    EXPECT_FALSE(shows("open24/btn"));
+    EXPECT_EQ(refusalOf(MSG_ID::WS_World_Unlock_Req, {{"NodeId", 24}}), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_World_Unlock_Req, {{"NodeId", 23}}), EErrorCode::InvalidId);
+
+    g_GameData["TechList"].add({{"TechId", SCOUTING_TECH}, {"Level", 1}});
+    kWorldHandler->needRefreshOpenDlg = true;
+    EXPECT_TRUE(kWorldHandler->hasNewNodeCanOpen());
+    enter();
+    EXPECT_TRUE(shows("open24/btn"));
+    EXPECT_FALSE(kWorldHandler->hasNewNodeCanOpen());
+}
+
+TEST_F(Realm, ADragFromANodeScrollsAndOpensNothing) {
+    enter();
+    auto* node = shownWorldMap()->getNodeById(20);
+    Point from = node->toWorld({75, 75}), before = shownWorldMap()->offset();
+    stage.press(0, from);
+    for (float step = 1; step <= 5; step++) stage.drag(0, {from.x + step * 30, from.y});
+    stage.lift(0, {from.x + 150, from.y});
+    pass(0.5);
+    EXPECT_LT(shownWorldMap()->offset().x, before.x - 100);
+    EXPECT_EQ(frontWindow()->name, "World");
+}
+
+TEST_F(Realm, TakesAResourceAndGathersIt) {
+    auto& site = qoWorldNodeTable[22];
+    enter();
+    tapOnMap(22);
+    ASSERT_TRUE(until("WorldResInfo"));
+    int food = has(Type::Food);
+    tap("btnFight");
+    ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
+    EXPECT_EQ(has(Type::Food), food - site.fightneedFood);
+    ASSERT_TRUE(until([&] { return shows("btnSend"); }));
+    tap("edit");
+    stage.type("承让");
+    tap("btnSend");
+    EXPECT_EQ(realmOf(*player)["HoldNodeList"][0]["Taunt"].text(), "承让");
+    tap("btnReturn");
+    ASSERT_TRUE(until("World"));
+    EXPECT_EQ(said(), "恭喜您！成功占领该资源点。");
+    EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), has(Type::Gold));
+
+    tapOnMap(22);                                    // too little to gather
+    ASSERT_TRUE(until("WorldRes"));
+    EXPECT_EQ(text("output"), "4000/时");
+    skip(9 * Hour);
+    ASSERT_TRUE(until("World"));                     // it is full, and no longer counts
+    ASSERT_TRUE(until([&] { return shows("node22/notifyTag"); }));
+    int gold = has(Type::Gold);
+    tapOnMap(22);
+    EXPECT_EQ(has(Type::Gold), gold + site.maxOut);
+    EXPECT_FALSE(kWorldHandler->hasNotiFyResNode());
+}
+
+TEST_F(Realm, ALostFightLeavesTheHolder) {
+    realmOf(*player)["ViewNodeList"].find("NodeId", 21).set("NpcLevel", 110);
+    enter();
+    tapOnMap(21);
+    tap("btnFight");
+    ASSERT_NO_FATAL_FAILURE(fight("BalanceLose"));
+    tap("btnReturn");
+    EXPECT_EQ(said(), "很遗憾！抢夺失败，提升战力后再来试试吧。");
+    EXPECT_EQ(kWorldHandler->getWorldResTypeByNodeId(21), EWorldNodeOccupyType::E_LOSE);
+
+    g_GameData["Wealth"].set("Food", 1);
+    tapOnMap(21);
+    tap("btnFight");
+    EXPECT_EQ(said(), "粮草不足");
+}
+
+TEST_F(Realm, AResultCountsOnlyForTheFightThatWasStarted) {
+    Value started = Value::parse(player->hear(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", 20}}).at(0))["Msg"]["RetData"];
+    auto won = [&](int node) -> Value { return {{"NodeId", node}, {"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", 0}}; };
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_FightResult_Req, won(20)), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_FightResult_Req, signedResult(won(21))), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldSpe_HCFightResult_Req, signedResult(won(20))), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_FightResult_Req, signedResult(won(20))), 0);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", 20}}), EErrorCode::InvalidId);
+}
+
+TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
+    enter();
+    tapOnMap(20);
+    tap("btnChange");
+    EXPECT_TRUE(shows("cooling") && !shows("btnChange"));
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_Refresh_Req, {{"NodeId", 20}}), EErrorCode::ConditionNotMet);
+    int diamonds = has(Type::Diamond);
+    tap("btnClear");
+    tap("btnConfirm");
+    ASSERT_TRUE(until("WorldResInfo"));
+    EXPECT_EQ(has(Type::Diamond), diamonds - 30);
+    tap("btnChange");
+    skip(1800);
+    EXPECT_TRUE(until([&] { return shows("btnChange"); }));
+}
+
+TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
+    hold(20, 0);
+hold(22, 4 * Hour);
+    for (auto [vip, button] : {std::pair(4, false), {5, true}}) {
+        g_GameData["BaseInfo"].set("VipLevel", vip);
+        enter();
+        EXPECT_EQ(std::pair(shows("btn_fastgetRes"), shows("lbl_fastViplimit")), std::pair(button, button));
+    }
+    tap("btn_fastgetRes");
+    EXPECT_EQ(said(), "vip6开启一键收获");
+
+    login();
+    int gold = has(Type::Gold), pills = has(Type::Item, 2020301);
+    tap("btn_fastgetRes");
+    ASSERT_TRUE(until("WorldFastGetRes"));
+    EXPECT_NEAR(has(Type::Gold), gold + 16000, 10);
+    EXPECT_EQ(has(Type::Item, 2020301), pills + qoWorldNodeTable[20].maxOut);
+    tap("btnGet");
+    EXPECT_FALSE(see<Button>("btn_fastgetRes").enabled);
+    kWorldHandler->fastgetResCoolTm = 1;
+    kWorldHandler->onSecond();
+    EXPECT_TRUE(until([&] { return see<Button>("btn_fastgetRes").enabled; }));
+}
+
+TEST_F(Realm, RaidersTakeAStoreThatIsLeftFull) {
+    hold(22, 0);
+    for (int day = 0; day < 20 && realmOf(*player)["HoldNodeList"].size(); day++) {
+skip(Day + Hour);
+enter();
+}
+    EXPECT_TRUE(until([&] { return shows("node22/notifyTag") && shows("node22/hud"); }));
+    tap("btnLog");
+    EXPECT_TRUE(text("news/0/text").ends_with("占领了你的资源点"));
+    EXPECT_FALSE(shows("node22"));
+    tap("news/0/row");
+    EXPECT_TRUE(shows("node22"));
+    tapOnMap(22);
+    EXPECT_EQ(kWorldHandler->changeNodeId, 0);
+    tap("close");
+
+    int gold = has(Type::Gold);
+    enter();
+    ASSERT_TRUE(until("WorldLeftRes"));
+    tap("btnGet");
+    EXPECT_EQ(has(Type::Gold), gold + qoWorldNodeTable[22].maxOut);
+    EXPECT_EQ(kWorldHandler->worldInfo["SettleList"].size(), 0);
+}
+
+TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
+    execLink("world_task");            // before the map has been fetched
+    ASSERT_TRUE(until("WorldTask"));
+    EXPECT_EQ(text("left"), "3/3");
+    tap("btnSend");
+    tap("btnStart");
+    EXPECT_EQ(said(), "请先选择武将");
+    tap("slot2");
+    for (int i = 0; i < 4; i++) tap(fmt::format("heroes/{}/pick", i));
+    EXPECT_EQ(said(), "队伍已满,请选择武将下阵");
+    tap("heroes/2/pick");
+    EXPECT_EQ(text("count"), "2/3");
+    tap("btnConfirm");
+    for (int i = 0; i < 6; i++) tap("btnPlus");
+    EXPECT_EQ(text("rate"), "成功率:100%");
+    int price = std::stoi(see<Digits>("price").text), diamonds = has(Type::Diamond);
+    EXPECT_LE(price, 40);                            // no step is sold beyond certainty
+    tap("btnStart");
+    ASSERT_TRUE(until("WorldTask"));
+    EXPECT_EQ(has(Type::Diamond), diamonds - price);
+    EXPECT_EQ(text("left"), "2/3");
+
+    Value team = realmOf(*player)["TaskList"][0]["TeamList"][0];
+    Award prize = awardsOf(team["AwardList"]).at(0);
+    int before = has(prize.type, prize.id);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Gain_Req, {{"NodeId", 11}, {"Index", team["Index"]}}), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Start_Req, {{"NodeId", 11}, {"Count", 0}, {"HeroList", team["HeroList"]}}), EErrorCode::ConditionNotMet);
+    tap("btnSend");
+tap("slot1");
+    EXPECT_EQ(see<Rows>("heroes").count(), 2);       // the others are away
+    tap("close");
+tap("close");
+
+    skip(20 * 60);
+    ASSERT_TRUE(until([&] { return shows("teams/0/btnGet"); }));
+    tap("teams/0/btnGet");
+    EXPECT_EQ(has(prize.type, prize.id), before + prize.count);
+    EXPECT_EQ(kWorldHandler->getWordTaskCanNotSelheroList().size(), 0u);
+}
+
+TEST_F(Realm, TheCapitalShowsWhoRules) {
+    enter();
+    EXPECT_FALSE(shows("node1/banner"));
+    answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10023}, {"LegionName", "虎贲"}});
+    EXPECT_TRUE(shows("node1/banner"));
+    EXPECT_EQ(text("node1/lbString"), "S23-虎贲");
+    while ((int64_t(serverTime()) + serverZone()) / Day % 7 != 2) skip(Day);
+    skipTo("22:05:00");
+    tapOnMap(1);
+    EXPECT_EQ(said(), "天子争夺战结算中，22点10分开启觐见天子");
+}
+
+// ---- In the wilds
+
+TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
+    placeSpecial(*player, 46, Special::Shop);
+    meet(45, Special::AwardBox);
+    tap("btnOpen");
+    ASSERT_TRUE(until("WorldBox"));
+    tap("close");
+    EXPECT_FALSE(shownWorldMap()->getNodeById(45));
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldSpe_AwardBox_Req, {{"NodeId", 45}}), EErrorCode::InvalidId);
+    EXPECT_TRUE(shows("node46/shopLeftTm"));
+    tapOnMap(46);
+    ASSERT_TRUE(until("ShopWorld"));
+    tap("close");
+    skip(Hour);
+    EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
+}
+
+TEST_F(Realm, TheGamblerPaysOnlyWhenHeLoses) {
+    std::set<std::string> met;
+    for (int game = 0; game < 20 && met.size() < 3; game++) {
+        meet(45, Special::Face);
+        int gold = has(Type::Gold);
+        std::string his;
+        do {
+            tap("btnScissors");
+            met.insert(his = see<Image>("his").path);
+            tap("btnAgain");
+        } while (his.ends_with("scissors.png"));
+        ASSERT_TRUE(until("WorldGame"));
+        EXPECT_EQ(shows("success"), his.ends_with("paper.png"));
+        EXPECT_EQ(has(Type::Gold) - gold, his.ends_with("paper.png") ? 10000 : 0);
+        tap("close");
+    }
+    EXPECT_EQ(met.size(), 3u);
+}
+
+TEST_F(Realm, CluesCostMoreEachTime) {
+    player->data["BaseInfo"].set("VipLevel", 0);
+    login();
+    enter();
+    tapOnMap(48);                                    // where the first one always lies
+    ASSERT_TRUE(until("WorldYuanZheng"));
+    int food = has(Type::Food);
+    for (int i = 0; i < 5; i++) tap("btnBuy");
+    EXPECT_EQ(said(), "请教次数不足");
+    EXPECT_EQ(has(Type::Food), food - 100000);
+    EXPECT_EQ(see<Image>("clue4").path, fmt::format("image/bgz/bgz_num{}.png", tombHole(*player, 3)));
+    EXPECT_EQ(see<Image>("clue5").path, "image/bgz/bgz_wenhao.png");
+}
+
+TEST_F(Realm, RobsAWagonOrLetsItGo) {
+    meet(46, Special::HorseCar);
+    tap("btnLetGo");
+tap("right");
+    ASSERT_TRUE(until("World"));
+    EXPECT_FALSE(shownWorldMap()->getNodeById(46));
+
+    placeSpecial(*player, 45, Special::HorseCar);
+    Value wagon = realmOf(*player)["HorseCarList"][0];
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (personInfo(id)["Level"].num() < personInfo(wagon["PlayerId"].num())["Level"].num()) wagon.set("PlayerId", id);
+    Award load = awardsOf(wagon["AwardList"]).at(0);
+    int before = has(load.type, load.id);
+    enter();
+    tapOnMap(45);
+    ASSERT_TRUE(until([&] { return shows("hero5"); }));
+    tap("btnFight");
+    ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("World"));
+    EXPECT_EQ(said(), "恭喜您！成功的截获了车队。");
+    EXPECT_EQ(has(load.type, load.id), before + load.count);
+    EXPECT_FALSE(shownWorldMap()->getNodeById(45));
+}
+
+// ---- The boss
+
+TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
+    enter();
+    tapOnMap(2);
+    ASSERT_TRUE(until("WorldBoss"));
+    int diamonds = has(Type::Diamond);
+    tap("btnAdd");
+tap("right");
+    EXPECT_EQ(text("fights"), "6/5");
+    tap("btnFight");
+tap("btnInspire");
+    ASSERT_TRUE(until("Embattle"));
+    EXPECT_TRUE(shows("inspired"));
+    EXPECT_EQ(has(Type::Diamond), diamonds - 100);
+    ASSERT_NO_FATAL_FAILURE(fight("WorldBossBalance"));
+    std::string damage = see<Digits>("damage").text;
+    EXPECT_GT(std::stod(damage), 0);
+    EXPECT_EQ(text("fights"), "可挑战次数:5/5");
+    tap("btnAgain");
+    ASSERT_TRUE(until("WorldBossInspire"));          // it lasted for one fight
+    tap("close");
+    EXPECT_EQ(text("damage"), damage);
+    tap("btnRank");
+    ASSERT_TRUE(until("WorldBossRank"));
+    EXPECT_EQ(text(fmt::format("ranks/{}/name", std::stoi(text("rank")) - 1)), g_Self->getName());
+    tap("close");
+
+    skipTo("23:15:00");                              // the countdown runs out
+    ASSERT_TRUE(until([&] { return shows("btnAward"); }));
+    int souls = has(Type::Item, 2042201), rank = std::stoi(text("rank"));
+    tap("btnAward");
+    ASSERT_TRUE(until("WorldBossAward"));
+    tap("btnAward");
+    EXPECT_EQ(has(Type::Item, 2042201), souls + getRankAward(rank).at(0).count);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_GetAward_Req), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_StartFight_Req), EErrorCode::NotOpen);
+}
+
+TEST_F(Realm, TheBossFallsForAllAndWhatIsNotClaimedComesByLetter) {
+    auto ask = [&](MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetData"]; };
+    Value seed;
+    for (int i = 0; i < 5; i++) seed = ask(MSG_ID::WS_WorldBoss_StartFight_Req)["BattleInfo"]["RandomSeed"];
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_StartFight_Req), EErrorCode::NotEnoughCount);
+    skip(Hour);
+    Value told = ask(MSG_ID::WS_WorldBoss_FightResult_Req, signedResult({{"HpPercent", 100}, {"HurtHp", 1e9}, {"RandomSeed", seed}, {"FightCount", 0}}));
+    EXPECT_EQ(told["SelfInfo"]["FightCount"].num(), 1);
+    EXPECT_EQ(told["SelfInfo"]["Rank"].num(), 1);
+    showWorldBoss();
+    tap("btnAward");
+    EXPECT_EQ(said(), "倒计时中，不能领取");
+    EXPECT_EQ(text("lbProgress"), "剩余血量：0%");
+
+    auto letters = [&] { return ask(MSG_ID::WS_Mail_GetList_Req).json(); };
+    EXPECT_EQ(letters().find("世界首领奖励"), std::string::npos);
+    skip(Day);
+    EXPECT_EQ(ask(MSG_ID::WS_WorldBoss_GetInfo_Req)["BossInfo"]["DeadTm"].num(), 0);
+    EXPECT_NE(letters().find("世界首领奖励"), std::string::npos);
+}
+
+// ---- The treasure raid
+
+TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    player->today("RobTreasure").set("Draws", 40);
+    player->data.set("RobLuck", 200);
+    int diamonds = has(Type::Diamond);
+    showRobberWnd();
+    tap("box1");
+    ASSERT_TRUE(until("RobberAward"));               // only to be looked at
+    tap("btnOk");
+tap("btnFive");
+    EXPECT_FALSE(shows("btnFive"));
+    EXPECT_FLOAT_EQ(see<Bar>("progress").filled, 0.5f);
+    EXPECT_EQ(has(Type::Diamond), diamonds - 270);
+    EXPECT_LE(std::stoi(see<Digits>("lucky").text), 8);              // it was full, so the first was rare
+    ASSERT_TRUE(until([&] { return frontWindow()->name != "Robber"; }, 12));
+    while (frontWindow()->name != "RobberAward") frontWindow()->hide(false);         // a hero's card
+    EXPECT_TRUE(shows("award5"));
+    g_GameData["Wealth"].set("Diamond", 269);
+    tap("btnBuy");
+    EXPECT_EQ(said(), "钻石不足");
+    tap("btnOk");
+tap("box2");
+    ASSERT_TRUE(until("Robber"));
+    tap("box2");
+    EXPECT_EQ(said(), "已领取");
+    EXPECT_EQ(refusalOf(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", 5234}, {"Index", 3}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showRobberWnd();
+    for (bool isNew : {true, false}) {
+        ::tap("btnOnce");
+        answered = wire->sent.size();                // the test answers in the server's place
+        player->gain({Type::Hero, 3008, 1});
+        Value ack = Value::parse(player->hear(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", 5234}, {"Type", ERobTreasureType::Single}}).at(0));
+        ack["Msg"]["RetData"].set("ItemList", Value::list({{{"Index", 1}, {"Item", awardList({{Type::Hero, 3008, 1}})[0]}}}));
+        g_WsMsgHandler->receive(ack.json());
+        g_GameData.set("HeroList", player->show("HeroList"));
+        ASSERT_TRUE(until("PubGetHero"));
+        pass(2);
+tap("btnTouch");
+        ASSERT_TRUE(until("PubGetNewHero"));
+        EXPECT_EQ(see<Node>("fresh").visible, isNew);
+        while (frontWindow()->name != "Robber") frontWindow()->hide(false);
+        pass(0.5);
+    }
+}

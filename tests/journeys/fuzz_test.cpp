@@ -1,0 +1,15 @@
+// The short form of tools/fuzz.
+#include "tools/Fuzz.h"
+#include "base/Store.h"
+#include "support/server.h"
+
+TEST(Nonsense, FromOutsideIsSurvived) {
+    std::string home = Served::folder();
+    holdClock(1'700'000'000'000);
+    {
+        Fuzz fuzz(home, 7, 10000);
+        fuzz.run(1200);
+        EXPECT_EQ(fuzz.faults, 0);
+    }
+    releaseClock();
+}

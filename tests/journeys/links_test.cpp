@@ -1,0 +1,99 @@
+// Links and sources of items, followed by a seasoned player against the server.
+#include "features/bag/bag.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/city/qoBeStrongTables.h"
+#include "features/city/qoLinkHelper.h"
+#include "base/log.h"
+#include "rules/hero/qoHeroTable.h"
+#include "client/online/messages.h"
+#include "support/played.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/rank/qoRankTables.h"
+#include "server/host/Guest.h"
+#include "rules/task/qoTaskTables.h"
+#include <map>
+#include <set>
+
+struct Links : Played {
+    Links() {
+        auto [account, ticket] = server::guest();
+        player = world.enter(account, 1);
+        player->ticket = g_Login.ticket;
+        login();
+        send(MSG_ID::WS_Login_GameComplete_Req);
+        arrived();
+    }
+    std::string arrived() {                          // the window in front, else what the bubble says; then all are closed
+        pass(0.5);
+        std::string where = frontWindow() ? frontWindow()->name : said();
+        for (Scene* scene : {g_Scene.get(), &overlay()})
+            for (auto* window : scene->shown()) window->hide(false);
+        return where;
+    }
+};
+
+TEST_F(Links, OpenWhatTheyName) {
+    static constexpr std::pair<const char*, const char*> links[] = {
+        {"arena", "Arena"}, {"bgz", "Yuanzheng"}, {"chatgift", "ChatHorn"}, {"equip_starup", "EquipDetail"}, {"forceTreasure", "Treasure"},
+        {"friend", "Friend"}, {"friendboss", "FriendBossList"}, {"god_skill", "GodSkillUp"}, {"hero_fashion", "HeroFashion"},
+        {"hero_levelup", "HeroAddExp"}, {"herosoul_levelup", "HeroSoulView"}, {"huilu", "HeroReset"}, {"kingroad", "KingRoad"},
+        {"legion_boss", "LegionBoss"}, {"legion_party", "LegionParty"}, {"maze", "MazeMain"}, {"normalSweep", "Level"}, {"office", "Office"},
+        {"robber", "Robber"}, {"world_shop", "ShopWorld"}, {"world_task", "WorldTask"}, {"desire", "Activity"},
+        {"gmactivity", "GmActivity"}, {"forking", "ForKing"}, {"timehero", "TimeHeroList"}, {"wawaji", "Wawaji"},
+        {"csworship", "CSWorship"}, {"kuafuzhan", "CSWarHall"}, {"minecross", "MineCrossScene"}};
+    int errors = errorsLogged();
+    for (auto [name, window] : links) {
+        execLink(name);
+        EXPECT_EQ(arrived(), window) << name;
+    }
+    EXPECT_EQ(errorsLogged(), errors);
+}
+
+TEST_F(Links, OfAllTablesLeadSomewhere) {
+    std::set<std::string> names;
+    for (auto& row : qoFunctionUnlockTable) names.insert(row.linkUrl);
+    for (auto& row : qoDailyTaskTable) names.insert(row.linkUrl);
+    for (auto& row : qoActSgWuShuangTable) names.insert(row.linkUrl);
+    for (auto* table : {&qoBeStrongTable, &qoBeResourceTable})
+        for (auto& row : *table) names.insert(row.inkUrl);
+    names.erase("");
+    for (auto& name : names) {
+        execLink(name);
+        std::string where = arrived();
+        EXPECT_TRUE(!where.empty() && where.find("暂未开放") == std::string::npos) << name << ": " << where;
+    }
+}
+
+TEST_F(Links, NeedSomebodyToShow) {
+    g_GameData.set("HeroList", Value::list());
+    g_GameData["GodInfo"].set("SkillList", Value::list());
+    for (auto [name, window] : {std::pair("hero_levelup", ""), {"hero_fashion", ""}, {"god_skill", "God"}}) {
+        execLink(name);
+        EXPECT_EQ(arrived(), window) << name;
+    }
+}
+
+TEST_F(Links, FromEveryKindOfSourceOpenItsFeature) {
+    using Way = EItemGetWayType;
+    std::map<int, std::string> windows = {
+        {Way::GetWay_Pub, "Pub"}, {Way::GetWay_ShopNormal, "Shop"}, {Way::GetWay_ShopShenMi, "Shop"}, {Way::GetWay_ShopHonor, "Shop"},
+        {Way::GetWay_MazeShop, "Shop"}, {Way::GetWay_ForceAward, "Level"}, {Way::GetWay_YuanzhengJiFen, "Yuanzheng"}, {Way::GetWay_Trial, "Trial"},
+        {Way::GetWay_PataJiFen, "Pata"}, {Way::GetWay_PataDiaoluo, "Pata"}, {Way::GetWay_WorldTask, "World"}, {Way::GetWay_WorldNode, "World"},
+        {Way::GetWay_VipGift, "Vip"}, {Way::GetWay_Legionwar, "LegionScene"}, {Way::GetWay_WishTurn, "Activity"}};
+    auto follow = [&](int id, void (*show)(int, const Award&)) {
+        auto ways = kGetWayHandler->getWays(id);
+        for (int row = 0; row < int(ways.size()); row++) {
+            auto window = windows.find(ways[row].wayType);
+            if (window == windows.end() || !ways[row].passedValue) continue;
+            show(id, {});
+            see<Rows>("ways").showRow(row);
+            tap("ways/" + std::to_string(row) + "/go");
+            EXPECT_EQ(arrived(), window->second) << id;
+            windows.erase(window);
+        }
+    };
+    for (auto& item : qoItemTable) follow(item.id, showGetWayWnd);
+    for (auto& hero : qoHeroTable) follow(hero.id, showHeroGetWay);
+    for (auto& [way, window] : windows) ADD_FAILURE() << "nothing comes from source " << way;
+}

@@ -1,0 +1,161 @@
+#include "support/server.h"
+#include "base/files.h"
+
+struct Feature : Served {                            // of the tests' own
+    Feature() {
+        Answer::all()[MSG_ID::WS_Arena_FightResult_Req] = [](Player& player, const Value& ask) -> Value {
+            player.gain({{ECommonAwardType::Bgz, 0, 100}, {ECommonAwardType::Item, 2041601, 2}});
+            player.today("Arena").set("Fights", player.today("Arena")["Fights"].num() + 1);
+            player.did("ArenaFight");
+            return {{"Result", ask["Result"]}};
+        };
+        Answer::all()[MSG_ID::WS_Arena_Reset_Req] = [](Player& player, const Value&) -> Value {
+            player.pay({{ECommonAwardType::Bgz, 0, 60}, {ECommonAwardType::Item, 2041601, 1}});
+            if (player.own("Arena")["Closed"].flag()) refuse(EErrorCode::NotOpen);
+            return {};
+        };
+        Answer::all()[MSG_ID::WS_Arena_Like_Req] = [](Player& player, const Value&) -> Value {
+            player.gain({ECommonAwardType::Bgz, 0, 1000});
+            throw std::runtime_error("a fault of the feature");
+        };
+        Answer::all().erase(MSG_ID::WS_Arena_GetData_Req);
+    }
+    ~Feature() override { Answer::all() = before; }
+    std::map<MSG_ID, Answer::Run> before = Answer::all();
+};
+
+TEST_F(Feature, GainsAndPricesAreToldByThemselves) {
+    Value data = ask(MSG_ID::WS_Arena_FightResult_Req, {{"Result", 3}});
+    EXPECT_EQ(data["Result"].num(), 3);
+    EXPECT_EQ(data["Wealth"]["Bgz"].num(), 100);
+    EXPECT_EQ(data["DataChange"].json(), R"({"BagEquip":{},"BagItem":{"New":[{"Count":2,"TemplateId":2041601}]},"EquipFrag":{},"Hero":{},"HeroFrag":{}})");
+
+    data = ask(MSG_ID::WS_Arena_Reset_Req);
+    EXPECT_EQ(data["Wealth"]["Bgz"].num(), 40);
+    EXPECT_EQ(data["DataChange"]["BagItem"].json(), R"({"Update":[{"Count":1,"TemplateId":2041601}]})");
+
+    player->gain({ECommonAwardType::Bgz, 0, 20});
+    EXPECT_EQ(ask(MSG_ID::WS_Arena_Reset_Req)["DataChange"]["BagItem"].json(), R"({"Del":[2041601]})");
+    EXPECT_EQ(player->done("SpendBgz"), 120);
+}
+
+TEST_F(Feature, ARefusalLeavesEverythingAsItWas) {
+    ask(MSG_ID::WS_Arena_FightResult_Req);
+    player->own("Arena").set("Closed", true);
+    std::string before = player->data["Wealth"].json() + player->data["BagItemList"].json();
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_Reset_Req), EErrorCode::NotOpen);         // after he has paid
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_Like_Req), EErrorCode::ConditionNotMet);
+    player->gain({ECommonAwardType::Bgz, 0, -100});
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_GetData_Req), EErrorCode::NotOpen);       // unknown to the server
+    EXPECT_EQ(player->data["Wealth"].json() + player->data["BagItemList"].json(), before);
+    EXPECT_TRUE(player->own("Arena")["Closed"].flag());
+}
+
+TEST_F(Feature, TheSameFightIsPaidOnce) {
+    Value won = {{"Result", 3}, {"RandomSeed", 7}};
+    ask(MSG_ID::WS_Arena_FightResult_Req, won); std::string first = frames[0];
+    world.save();
+    ask(MSG_ID::WS_Arena_FightResult_Req, won); EXPECT_EQ(frames[0], first);
+    EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 100);
+    ask(MSG_ID::WS_Arena_FightResult_Req, {{"Result", 3}, {"RandomSeed", 8}});
+    EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 200);
+}
+
+TEST_F(Feature, AMorningLaterTheDayIsNew) {
+    int day = serverDay();
+    ask(MSG_ID::WS_Arena_FightResult_Req);
+    for (int hours = 0; serverDay() == day && hours < 25; hours++) {
+        EXPECT_EQ(player->today("Arena")["Fights"].num(), 1);
+        EXPECT_EQ(player->doneToday("ArenaFight"), 1);
+        moveClock(3600 * 1000);
+    }
+    EXPECT_EQ((int(serverTime()) + serverZone()) / 3600 % 24, 5);
+    EXPECT_EQ(player->today("Arena")["Fights"].num(), 0);
+    EXPECT_EQ(player->doneToday("ArenaFight"), 0);
+    EXPECT_EQ(player->done("ArenaFight"), 1);
+}
+
+TEST_F(Served, StaminaGrowsBack) {
+    player->own("Wealth").set("Tili", 148);
+    ask(MSG_ID::WS_Common_HeartBeat_Req);
+    moveClock(299'000);
+    EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req)["Wealth"]["Tili"].num(), 148);
+    moveClock(2'000);
+    EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req)["Wealth"]["Tili"].num(), 149);
+    moveClock(3600'000);
+    EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req)["Wealth"]["Tili"].num(), 150);
+}
+
+TEST(World, IsKept) {
+    std::string home = Served::folder(), file = home + "world.json";
+    int id;
+    {
+        World world(file);
+        auto player = world.enter(1001, 3);
+        id = player->id();
+        player->gain({ECommonAwardType::Bgz, 0, 70});
+        shared("Legions").set("1", "蜀汉");
+    }
+    {
+        World world(file);
+        EXPECT_EQ(world.enter(1001, 3)->id(), id);
+        EXPECT_EQ(playerOf(id)->count({ECommonAwardType::Bgz}), 70);
+        EXPECT_NE(world.enter(1001, 4)->id(), id);
+        EXPECT_EQ(shared("Legions")["1"].text(), "蜀汉");
+        EXPECT_FALSE(playerOf(5));
+    }
+    ASSERT_TRUE(writeFile(file, R"({"Players":{)"));
+    World world(file);
+    EXPECT_FALSE(playerOf(id));
+    std::string kept;
+    EXPECT_TRUE(readFile(file + ".broken", kept));
+}
+
+TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
+    player->gain({ECommonAwardType::Hero, 1001, 2});
+    player->gain({ECommonAwardType::Item, 1010101, 2});
+    Value changes = ask(MSG_ID::WS_Common_HeartBeat_Req)["DataChange"];
+    Value hero = changes["Hero"]["New"][0], equip = changes["BagEquip"]["New"][0];
+    EXPECT_EQ(hero["HeroAttr"].size(), EAttrType::MaxNum);
+    EXPECT_GT(hero["HeroBaseInfo"]["FV"].num(), 0);
+    EXPECT_EQ(changes["HeroFrag"]["New"][0]["TemplateId"].num(), 1001);          // the second one
+    EXPECT_GT(equip["FV"].num(), 0);
+    EXPECT_NE(equip["EquipId"].num(), changes["BagEquip"]["New"][1]["EquipId"].num());
+
+    player->hero(1001)["HeroBaseInfo"].set("Level", 30);                         // whoever sets one thing gets all that follows from it
+    Value grown = ask(MSG_ID::WS_Common_HeartBeat_Req)["DataChange"]["Hero"]["Update"];
+    ASSERT_EQ(grown.size(), 1);
+    EXPECT_GT(grown[0]["HeroBaseInfo"]["FV"].num(), hero["HeroBaseInfo"]["FV"].num());
+}
+
+TEST_F(Served, ANewLevelIsTold) {
+    player->gain({ECommonAwardType::RoleExp, 0, 25});
+    ask(MSG_ID::WS_Common_HeartBeat_Req);
+    ASSERT_EQ(frames.size(), 3u);
+    EXPECT_EQ(Value::parse(frames[1])["Msg"]["SyncId"].num(), int(MSG_ID::WS_MainTask_GetData_Req));        // it has achieved a task
+    EXPECT_EQ(Value::parse(frames[2])["Msg"]["SyncId"].num(), int(MSG_ID::WS_SyncData_UpgradeInfo_Req));
+    EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["BaseInfo"]["Level"].num(), 3);
+    EXPECT_EQ(frames.size(), 1u);
+}
+
+TEST_F(Served, NamesAreTakenOnce) {
+    auto other = world.enter(1002, 1);
+    other->hear(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", "貂蝉"}});
+    EXPECT_EQ(refused(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "貂蝉"}}), EErrorCode::NameUsed);
+    ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "吕布"}});
+    EXPECT_EQ(ask(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "吕奉先"}})["BaseInfo"]["RoleName"].text(), "吕奉先");
+    EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}}), EErrorCode::ConditionNotMet);      // for two days
+    moveClock(48 * 3600'000);
+    EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}}), EErrorCode::NotEnoughItem);
+    player->gain({ECommonAwardType::Item, 2041001, 1});
+    ask(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}});
+    EXPECT_EQ(player->count({ECommonAwardType::Item, 2041001}), 0);
+}
+
+TEST_F(Served, NoticesComeAtOnceOrAfterTheAnswer) {
+    std::string heard;
+    player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "lost"}});                     // he isn't there
+    player->line = [&](const std::string& frame) { heard += frame; };
+    player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "号外"}});
+    EXPECT_EQ(heard, frame(MSG_ID::WS_Scroll_Ntf, {{"RetData", {{"Text", "号外"}}}}));
+}

@@ -1,0 +1,18 @@
+// Each test has a device of its own, which remembers nothing of other tests nor of the game that somebody plays on this machine.
+#include "base/Store.h"
+#include "server.h"
+#include <cstdlib>
+
+namespace {
+struct FreshDevice : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        setenv("GAME_HOME", Served::folder().c_str(), 1);
+        qoGameCore::loadConfig();
+    }
+    void OnTestProgramEnd(const testing::UnitTest&) override { std::filesystem::remove_all(Served::folder()); }
+};
+
+[[maybe_unused]] const bool listens = [] {
+testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice);  // which owns it
+return true; }();
+}

@@ -1,0 +1,61 @@
+// For tests that go through fights. The player of Fought has one hero, who beats anybody.
+//
+//   tap("btnFight");                                 // of the mode's window
+//   fight();
+//   ASSERT_TRUE(settlement("BalanceWin"));
+#pragma once
+#include "features/battle/qoCombatSystem.h"
+#include "rules/protocol/signature.h"
+#include "played.h"
+#include "client/player/qoTimeHandler.h"
+#include "server/modes/campaign.h"
+#include "server/heroes/heroes.h"
+
+struct Fighting : Played {
+    ~Fighting() override { g_CombatSystem = {};
+g_GameData = Value::record(); }
+
+    void fight() {                                   // from the line-up window on
+        ASSERT_TRUE(until("Embattle"));
+        tap("btnFight");
+        ASSERT_TRUE(g_CombatSystem.isFighting()) << said();
+    }
+    bool settlement(std::string_view window) {
+        if (!until([] { return g_CombatSystem.isFighting(); })) return false;
+        for (g_CombatSystem.battle->autoCombat = true; !g_CombatSystem.battle->isOver();) g_CombatSystem.battle->step();
+        pass(1);
+        closeAwards();
+        return until(window) && until([&] { return see<Node>("btnReturn").visible; });
+    }
+    void closeAwards() {
+        if (frontWindow()->name.starts_with("Award")) frontWindow()->hide();
+        pass(0.2);
+    }
+
+    // Past the client
+    Value hear(MSG_ID id, const Value& fields) { return Value::parse(player->hear(id, fields).at(0))["Msg"]; }
+    Value ask(MSG_ID id, const Value& fields = Value::record()) { return hear(id, fields)["RetData"]; }
+    int refused(MSG_ID id, const Value& fields = Value::record()) { return hear(id, fields)["RetCode"].num(); }
+    Value signedResult(Value fields) {
+        fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
+        return fields;
+    }
+};
+
+struct Fought : Fighting {
+    Fought() {
+        player->data["BaseInfo"].set("RoleName", "赵子龙");
+        player->data["BaseInfo"].set("Level", 80);
+        conquer(*player, 70001, ELevelType::Normal);
+        train(110, 50, 8);
+        kTimeHandler->setServerTime(serverTime());
+    }
+    void train(int level, int quality, int star) {
+        Value hero = infoOf(player->hero(firstHero));
+        hero.set("Level", level);
+hero.set("Quality", quality);
+hero.set("Star", star);
+        login();
+    }
+    void weaken() { train(1, 1, 1); }
+};

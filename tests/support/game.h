@@ -1,0 +1,78 @@
+// A game without a screen and without a server: the test is the finger and the server.
+//
+//   TEST_F(Game, ...) {
+//       showMailWnd();
+//       tap("btnGetAll");                            // at its place on the stage, so what covers it is found out
+//       EXPECT_NE(sent(MSG_ID::WS_Mail_GetAllAward_Req), "");
+//       answer(MSG_ID::WS_Mail_GetAllAward_Ack, {{"MailList", Value::list()}});       // its RetData
+//       EXPECT_EQ(see<Digits>("count").text, "0/0");
+//   }
+#pragma once
+#include "engine/Stage.h"
+#include "client/online/qoHttpMsgHandler.h"
+#include "client/online/qoWsMsgHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
+#include <gtest/gtest.h>
+
+struct Game : testing::Test {
+    struct Wire : Line {
+        void write(const std::string& frame) override { sent.push_back(frame); }
+        std::vector<std::string> sent;
+    };
+
+    Game() {
+        auto line = std::make_unique<Wire>();
+        wire = line.get();
+        g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::move(line));
+        g_HttpMsgHandler = std::make_unique<qoHttpMsgHandler>();
+        g_GameData = Value::record();
+        g_Self = std::make_unique<qoSelf>();
+        g_Scene = make<Scene>();
+        Layout::missing = 0;
+    }
+    ~Game() override {
+        endScene();
+        g_Self = nullptr;
+        g_HttpMsgHandler = nullptr;
+        g_WsMsgHandler = nullptr;
+        EXPECT_EQ(Layout::missing, 0);
+    }
+
+    void pass(double seconds) {                      // as on a phone: 30 frames of the game a second, 60 of the stage
+        for (int i = 0; i < seconds * 30; i++) {
+            g_Scene->frame(1 / 30.0);
+            overlay().frame(1 / 30.0);
+            stage.update(1 / 60.f);
+            stage.update(1 / 60.f);
+        }
+    }
+    bool tap(std::string_view path) {
+        pass(0.3);                                   // what opens or closes has done so
+        bool there = ::tap(path);
+        pass(0.3);
+        return there;
+    }
+    template <class T> T& see(std::string_view path) {
+        auto node = findNode(frontWindow(), path);
+        if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
+        return dynamic_cast<T&>(*node);
+    }
+    std::string said() const {                // by the bubble
+        for (auto* window : overlay().shown())
+            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
+        return "";
+    }
+    std::string sent() const { return wire->sent.empty() ? "" : wire->sent.back(); }
+    std::string sent(MSG_ID id) const {              // the last request of that kind, whatever has followed it
+        for (auto frame = wire->sent.rbegin(); frame != wire->sent.rend(); ++frame)
+            if (Value::parse(*frame)["Header"]["MsgID"].num() == int(id)) return *frame;
+        return "";
+    }
+    void answer(MSG_ID id, const Value& data) {
+        g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", {{"RetData", data}}}}.json());
+    }
+
+    Stage stage;
+    Wire* wire;
+};
