@@ -5,7 +5,8 @@
 
 static void draw(benchmark::State& state, std::string_view before, std::string_view after, int width = 0, int height = 0) {
     int i = 0;
-    for (auto _ : state) benchmark::DoNotOptimize(art(std::string(before) + std::to_string(1 + i++ % 97) + std::string(after), width, height));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(art(std::string(before) + std::to_string(1 + i++ % 97) + std::string(after), width, height));
     state.SetLabel(std::string(before) + "*" + std::string(after));
 }
 
@@ -25,9 +26,9 @@ BENCHMARK_CAPTURE(draw, battlefield, "scene/zhanchang", "/layer03/layer03.jpg")-
 static void effect(benchmark::State& state) {
     int i = 0;
     for (auto _ : state) {
-benchmark::DoNotOptimize(effectArt(effectWord(i % effectCount()), i / effectCount()));
-i++;
-}
+        benchmark::DoNotOptimize(effectArt(effectWord(i % effectCount()), i / effectCount()));
+        i++;
+    }
 }
 BENCHMARK(effect)->Unit(benchmark::kMillisecond);
 

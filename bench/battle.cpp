@@ -11,7 +11,7 @@ static double play(int seed) {
 }
 
 static void battles(benchmark::State& state) {
-    play(0);                                         // loads the tables
+    play(0);  // loads the tables
     double seconds = 0, before = double(mallinfo2().uordblks);
     int seed = 0;
     for (auto _ : state) seconds += play(++seed);

@@ -1,7 +1,7 @@
 // What a frame of the player's home costs the processor before the driver: it may take 1 ms. Beside it the game's own frame, and
 // what it takes to open a window.
-#include "app/Client.h"
 #include "features/city/city.h"
+#include "app/Client.h"
 #include "app/game.h"
 #include "client/ui/Scene.h"
 #include <benchmark/benchmark.h>
@@ -13,9 +13,9 @@ static Client& home() {
         client.visit();
         showMain();
         for (int i = 0; i < 30; i++) {
-client.pass(1);
-client.screen.show(client.stage);
-}           // everybody is in the streets, and on the card
+            client.pass(1);
+            client.screen.show(client.stage);
+        }  // everybody is in the streets, and on the card
         return true;
     }();
     benchmark::DoNotOptimize(there);
@@ -34,13 +34,13 @@ static void drawn(benchmark::State& state) {
 }
 BENCHMARK(drawn)->UseManualTime()->Iterations(600)->Unit(benchmark::kMillisecond);
 
-static void stepped(benchmark::State& state) {       // runs, figures, touches, and half of the game's frames
+static void stepped(benchmark::State& state) {  // runs, figures, touches, and half of the game's frames
     Client& client = home();
     for (auto _ : state) client.step(1 / 60.0);
 }
 BENCHMARK(stepped)->Iterations(1200)->Unit(benchmark::kMillisecond);
 
-static void opened(benchmark::State& state) {        // a window shown again, until the driver has it; the first time it draws its pictures too
+static void opened(benchmark::State& state) {  // a window shown again, until the driver has it; the first time it draws its pictures too
     Client& client = home();
     for (auto _ : state) {
         auto start = std::chrono::steady_clock::now();

@@ -15,7 +15,7 @@ int main() {
     g_CombatSystem.setAutoCombat(true);
     std::vector<double> draws, steps;
     client.pass(1);
-    client.screen.shot(client.stage);                // the window's own pictures
+    client.screen.shot(client.stage);  // the window's own pictures
     while (!g_CombatSystem.battle->isOver()) {
         auto start = std::chrono::steady_clock::now();
         client.pass(1 / 60.0);
@@ -25,7 +25,8 @@ int main() {
     }
     for (auto [name, times] : {std::pair{"draw", &draws}, {"step", &steps}}) {
         std::ranges::stable_sort(*times);
-        std::printf("%s  median %.2f ms  99%% %.2f  longest %.2f\n", name, (*times)[times->size() / 2], (*times)[times->size() * 99 / 100], times->back());
+        std::printf("%s  median %.2f ms  99%% %.2f  longest %.2f\n", name, (*times)[times->size() / 2], (*times)[times->size() * 99 / 100],
+                    times->back());
     }
     std::printf("%zu frames, the last one %d pictures in %d calls\n", draws.size(), client.screen.last.quads, client.screen.last.calls);
 }

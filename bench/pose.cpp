@@ -8,7 +8,8 @@ static Ref<SkeletonData> figure() {
     for (int bone = 0; bone < 14; bone++) {
         data->bones.push_back({"part", bone / 2 - 1, {1, 2, 3, 1, 1, 1}});
         data->pieces.push_back({bone, {}, 1, 1});
-        for (auto channel : {SkeletonData::Angle, SkeletonData::Y}) motion.tracks.push_back({bone, channel, {{0, 0}, {0.2f, 10}, {0.4f, -20}, {0.6f, 5}, {1, 0}}});
+        for (auto channel : {SkeletonData::Angle, SkeletonData::Y})
+            motion.tracks.push_back({bone, channel, {{0, 0}, {0.2f, 10}, {0.4f, -20}, {0.6f, 5}, {1, 0}}});
     }
     data->motions.push_back(std::move(motion));
     data->mix = 0.1f;

@@ -13,7 +13,9 @@
 
 constexpr int Sprites = 10'000, Labels = 2'000, Kinds = 40, Side = 32;
 
-struct Where { float x, y, angle; };
+struct Where {
+    float x, y, angle;
+};
 static Where place(int i, int frame) {
     float turn = float(i) * 0.7f + float(frame) * 0.02f;
     return {740 + std::sin(turn) * float(20 + i % 700), 360 + std::cos(turn * 1.3f) * float(20 + i % 330), float((i + frame * 3) % 360)};
@@ -23,12 +25,13 @@ static std::string caption(int i, int frame) { return "战力 " + std::to_string
 static Picture icon(int kind) {
     Picture picture(Side, Side);
     for (int y = 0; y < Side; y++)
-        for (int x = 0; x < Side; x++) picture.row(y)[x] = std::hypot(x - 15.5, y - 15.5) < 15 ? 0xFF000000u | uint32_t(kind * 6000 + x * 8 + y * 2048) : 0;
+        for (int x = 0; x < Side; x++)
+            picture.row(y)[x] = std::hypot(x - 15.5, y - 15.5) < 15 ? 0xFF000000u | uint32_t(kind * 6000 + x * 8 + y * 2048) : 0;
     return picture;
 }
 
 static void ours(benchmark::State& state) {
-    static const int held = SDL_InitSubSystem(SDL_INIT_VIDEO);   // a virtual display starts anew once its last visitor leaves
+    static const int held = SDL_InitSubSystem(SDL_INIT_VIDEO);  // a virtual display starts anew once its last visitor leaves
     benchmark::DoNotOptimize(held);
     Screen screen({.title = "ours"});
     Stage stage;

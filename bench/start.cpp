@@ -1,9 +1,9 @@
 // From the start of the process until the login window has been drawn, without the seconds for which the logo is shown on
 // purpose. It may take 400 ms.
 #include "app/Client.h"
+#include "base/log.h"
 #include "client/core/qoGameStateMachine.h"
 #include "engine/Controls.h"
-#include "base/log.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -14,7 +14,7 @@ static double since(std::chrono::steady_clock::time_point start) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-static int showNothing() {                           // the yardstick: what the graphics driver takes for one plain frame
+static int showNothing() {  // the yardstick: what the graphics driver takes for one plain frame
     Stage stage;
     Screen screen({.hidden = true});
     stage.root->add(make<Fill>());
@@ -39,9 +39,9 @@ static bool measure(const std::string& program, const char* what) {
         auto start = std::chrono::steady_clock::now();
         FILE* child = popen(("exec " + program + " " + what + " 2>/dev/null").c_str(), "r");
         if (!child || std::fgetc(child) == EOF) {
-std::fprintf(stderr, "%s: not drawn\n", what);
-return false;
-}
+            std::fprintf(stderr, "%s: not drawn\n", what);
+            return false;
+        }
         times.push_back(since(start));
         pclose(child);
     }

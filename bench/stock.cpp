@@ -1,6 +1,6 @@
 // What it costs to draw people by code.
-#include "engine/SkeletonData.h"
 #include "engine/stock.h"
+#include "engine/SkeletonData.h"
 #include "stock/people/hero.h"
 #include <benchmark/benchmark.h>
 

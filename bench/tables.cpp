@@ -7,6 +7,6 @@ static void loadAll(benchmark::State& state) {
     for (auto _ : state) rows = AnyTable::loadAll();
     state.counters["rows"] = rows;
 }
-BENCHMARK(loadAll)->Unit(benchmark::kMillisecond)->Iterations(1);    // they stay once they are loaded
+BENCHMARK(loadAll)->Unit(benchmark::kMillisecond)->Iterations(1);  // they stay once they are loaded
 
 BENCHMARK_MAIN();

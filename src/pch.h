@@ -1,7 +1,7 @@
+#include "base/Value.h"
 #include <algorithm>
 #include <cmath>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
-#include "base/Value.h"

@@ -6,22 +6,22 @@
 //   fuzz.run(2000);
 //   EXPECT_EQ(fuzz.faults, 0);                       // exceptions; crashes and leaks are the sanitizers' to find
 #pragma once
+#include "app/connection.h"
 #include "app/game.h"
-#include "client/core/qoGameStateMachine.h"
-#include "engine/Controls.h"
-#include "engine/Stage.h"
 #include "base/clock.h"
 #include "base/network.h"
 #include "base/trap.h"
-#include "rules/protocol/addresses.h"
-#include "app/connection.h"
+#include "client/core/qoGameStateMachine.h"
 #include "client/online/online.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
+#include "engine/Controls.h"
+#include "engine/Stage.h"
+#include "rules/protocol/addresses.h"
 #include "server/host/Answer.h"
 #include "server/host/Guest.h"
-#include "client/ui/Scene.h"
 #include <algorithm>
 #include <deque>
 #include <random>
@@ -33,11 +33,16 @@ public:
         world.chance = seed;
         player = world.enter(guest().account, 1);
         beginner = world.enter(1001, 2);
-        beginner->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Item, 2041601, 3}, {ECommonAwardType::Item, 1010101, 1}, {ECommonAwardType::HeroFrag, 1001, 9}});
+        beginner->gain({{ECommonAwardType::Hero, 1001, 1},
+                        {ECommonAwardType::Item, 2041601, 3},
+                        {ECommonAwardType::Item, 1010101, 1},
+                        {ECommonAwardType::HeroFrag, 1001, 9}});
         told = onFault;
         count = &faults;
-        onFault = [](std::string_view what, std::string_view message) { ++*count;
-told(what, message); };
+        onFault = [](std::string_view what, std::string_view message) {
+            ++*count;
+            told(what, message);
+        };
         goOnline("nowhere");
         g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Tapped>(sent));
         for (auto* window = AnyWindow::first; window; window = window->next) windows.push_back(window);
@@ -60,7 +65,7 @@ told(what, message); };
         pass();
     }
     int faults = 0;
-    std::set<int> relayed;                           // the kinds of request that the client has sent: how far the taps get
+    std::set<int> relayed;  // the kinds of request that the client has sent: how far the taps get
 
 private:
     struct Tapped : Line {
@@ -72,27 +77,31 @@ private:
     int upTo(int n) { return int(chance() % unsigned(n + 1)); }
     template <class List> auto& anyOf(List& list) { return list[upTo(int(list.size()) - 1)]; }
 
-    void learn() {                                   // what the servers say
+    void learn() {  // what the servers say
         for (int id = 0; id < 20000; id++) {
             if (nameOf(MSG_ID(id)) == "unknown") continue;
             (id % 2 ? answers : asked).push_back(id);
             if (id % 2 == 0 && id >= 300)
                 for (auto& frame : beginner->hear(MSG_ID(id), Value::record())) frames.push_back(frame);
         }
-        frames.push_back(R"({"Header":{"MsgID":217},"Msg":{"AreaID":1,"DefaultSid":1,"ServerList":[{"ServerId":1,"SortId":1,"ServerName":"a","ServerStatus":1,"WSIP":"MTI3","WSPort":""}]}})");
+        frames.push_back(
+            R"({"Header":{"MsgID":217},"Msg":{"AreaID":1,"DefaultSid":1,"ServerList":[{"ServerId":1,"SortId":1,"ServerName":"a","ServerStatus":1,"WSIP":"MTI3","WSPort":""}]}})");
         frames.push_back(R"({"status":0,"message":"","data":{"token":"a","userid":1,"expire":5,"bind_name":"","bind_phone":"1"}})");
     }
 
-    void begin() {                                   // in the game, mostly with a sound snapshot
+    void begin() {  // in the game, mostly with a sound snapshot
         g_GameStateMachine.setStateImmediate(GameState_Invalid);
         sent.clear();
         bool sound = upTo(3);
         for (auto request : {MSG_ID::WS_Login_Game_Req, MSG_ID::WS_Login_GameComplete_Req})
-            for (auto& frame : player->hear(request, Value::record())) g_WsMsgHandler->receive(sound ? frame : spoilt(Value::parse(frame), 100).json());
+            for (auto& frame : player->hear(request, Value::record()))
+                g_WsMsgHandler->receive(sound ? frame : spoilt(Value::parse(frame), 100).json());
         if (g_Self) hideLoadingWnd();
     }
 
-    void open() { if (g_Self) trap("opening", anyOf(windows)->look); }
+    void open() {
+        if (g_Self) trap("opening", anyOf(windows)->look);
+    }
 
     static void findButtons(Node& node, std::vector<Node*>& found) {
         if (!node.visible) return;
@@ -112,7 +121,7 @@ private:
         stage.tap(button->toWorld({button->width / 2, button->height / 2}));
     }
 
-    void relay() {                                   // a true request of the client, and its answers
+    void relay() {  // a true request of the client, and its answers
         Value request = Value::parse(sent.front());
         sent.pop_front();
         relayed.insert(request["Header"]["MsgID"].num());
@@ -128,19 +137,22 @@ private:
         switch (upTo(9)) {
         case 0: return g_HttpMsgHandler->handlerMsg(upTo(20), text);
         case 1: return g_HttpMsgHandler->handlerPostMsg(AccountPost(E_QO_MSG_REG + upTo(12)), upTo(20), text);
-        case 2: case 3: beginner->hear(MSG_ID(anyOf(asked)), Value::parse(text)["Msg"]["RetData"]); return;
+        case 2:
+        case 3: beginner->hear(MSG_ID(anyOf(asked)), Value::parse(text)["Msg"]["RetData"]); return;
         default: g_WsMsgHandler->receive(text);
         }
     }
 
-    std::string made() {                             // any message, with fields that others have
+    std::string made() {  // any message, with fields that others have
         Value data = Value::record();
         for (int i = upTo(5); i > 0; i--) {
             Value other = Value::parse(anyOf(frames))["Msg"]["RetData"];
             for (auto [name, field] : other.fields())
                 if (!upTo(2)) data.set(name, field);
         }
-        return Value{{"Header", {{"MsgID", anyOf(answers)}}}, {"Msg", {{"RetData", data}, {"RetCode", upTo(5000)}, {"SyncId", anyOf(asked)}}}}.json();
+        return Value{{"Header", {{"MsgID", anyOf(answers)}}},
+                     {"Msg", {{"RetData", data}, {"RetCode", upTo(5000)}, {"SyncId", anyOf(asked)}}}}
+            .json();
     }
 
     Value nonsense() {
@@ -189,13 +201,13 @@ private:
 
     static inline int* count = nullptr;
     static inline void (*told)(std::string_view, std::string_view) = nullptr;
-    const double biggest;                            // of its numbers: sums of the greatest wrap round, which the daily build calls a fault
+    const double biggest;  // of its numbers: sums of the greatest wrap round, which the daily build calls a fault
     std::mt19937 chance;
     Stage stage;
     World world;
-    Ref<Player> player, beginner;                    // whom the client plays, and who sends the server nonsense
-    std::vector<int> asked, answers;                 // messages to the server and from it
+    Ref<Player> player, beginner;     // whom the client plays, and who sends the server nonsense
+    std::vector<int> asked, answers;  // messages to the server and from it
     std::vector<std::string> frames;
-    std::deque<std::string> sent;                    // by the client, and not yet answered
+    std::deque<std::string> sent;  // by the client, and not yet answered
     std::vector<const AnyWindow*> windows;
 };

@@ -5,13 +5,13 @@
 //   robot.playTo(30006);                             // throws when he is stuck, or when an error has been logged
 //   std::puts(robot.report().c_str());
 #pragma once
-#include "features/campaign/qoWarPathHandler.h"
-#include "engine/Controls.h"
-#include "engine/EditBox.h"
-#include "engine/Stage.h"
 #include "base/log.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "engine/Controls.h"
+#include "engine/EditBox.h"
+#include "engine/Stage.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include <fmt/format.h>
 #include <stdexcept>
 
@@ -19,7 +19,7 @@ class Robot {
 public:
     explicit Robot(Function<void(double seconds)> pass) : letPass(std::move(pass)) {}
 
-    void playTo(int level) {                         // until he has won that one
+    void playTo(int level) {  // until he has won that one
         settle();
         while (!hasWon(level)) {
             int next = kWarPathHandler->levelModes[ELevelType::Normal].curLevelId;
@@ -30,15 +30,15 @@ public:
     }
 
     std::string report() const {
-        return fmt::format("{:.0f} min, {} taps ({} on the finger), {} battles ({} lost); level {}, {} heroes, power {}",
-                           seconds / 60, taps, guided, battles, lost, g_Self->getLevel(), g_GameData["HeroList"].size(), g_Self->getFightValue());
+        return fmt::format("{:.0f} min, {} taps ({} on the finger), {} battles ({} lost); level {}, {} heroes, power {}", seconds / 60,
+                           taps, guided, battles, lost, g_Self->getLevel(), g_GameData["HeroList"].size(), g_Self->getFightValue());
     }
 
-    Function<void()> beforeTouch;                    // for whoever watches him, or gets in his way
-    int guided = 0;                                  // taps on the finger
+    Function<void()> beforeTouch;  // for whoever watches him, or gets in his way
+    int guided = 0;                // taps on the finger
 
 private:
-    static constexpr int MostTries = 6;              // at one level
+    static constexpr int MostTries = 6;  // at one level
     static constexpr double Glance = 0.3, MostWait = 900;
 
     // ---- His eyes and his finger
@@ -58,7 +58,9 @@ private:
         return nullptr;
     }
 
-    [[noreturn]] void fail(const std::string& why) const { throw std::runtime_error(fmt::format("the robot {}, in the window {}", why, front())); }
+    [[noreturn]] void fail(const std::string& why) const {
+        throw std::runtime_error(fmt::format("the robot {}, in the window {}", why, front()));
+    }
 
     void count() {
         bool before = std::exchange(settled, false);
@@ -66,7 +68,7 @@ private:
             if (!window->name.starts_with("Balance")) continue;
             settled = true;
             battles += !before;
-lost += !before && window->name == "BalanceLose";
+            lost += !before && window->name == "BalanceLose";
         }
     }
 
@@ -87,7 +89,7 @@ lost += !before && window->name == "BalanceLose";
     }
     bool touch(std::string_view path) { return touch(seen(path)); }
 
-    bool tap(std::string_view path) {                // and he sees to all that comes of it
+    bool tap(std::string_view path) {  // and he sees to all that comes of it
         if (!touch(path)) return false;
         settle();
         return true;
@@ -95,7 +97,7 @@ lost += !before && window->name == "BalanceLose";
 
     // ---- What he does without thinking
 
-    void settle() {                                  // until a window is in front in which he has a choice
+    void settle() {  // until a window is in front in which he has a choice
         for (double until = seconds + MostWait; seconds < until;) {
             wait();
             if (g_Stage->locked()) continue;
@@ -107,9 +109,9 @@ lost += !before && window->name == "BalanceLose";
 
     void followFinger() {
         if (touch(seen("btnFunc", mask()))) {
-guided++;
-return;
-}
+            guided++;
+            return;
+        }
         Ref<Node> likeness = seen("dragged", mask());
         if (!likeness) return;
         Node& finger = *likeness->parent();
@@ -117,51 +119,70 @@ return;
         for (; mask() && likeness->shown(); wait(0.1)) to = middleOf(finger);
         g_Stage->press(0, from);
         for (float part = 0.1f; part < 1.05f; part += 0.1f) {
-g_Stage->drag(0, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
-wait(0.05);
-}
+            g_Stage->drag(0, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
+            wait(0.05);
+        }
         g_Stage->lift(0, to);
     }
 
     bool react(const std::string& window) {
-        static constexpr struct { std::string_view window, control; } reflexes[] = {
-            {"", ""}, {"Logo", ""}, {"Loading", ""}, {"WsConnectWait", ""}, {"GuideXianzi", ""}, {"FirstWorld", ""},
-            {"ServerNotice", "close"}, {"Login", "start"}, {"RoleCreate", "create"}, {"MessageBox", "right"}, {"ShowNewRole", "name"},
-            {"GuideTitle", "touch"}, {"GuideTalk", "touch"}, {"CombatTalk", "touch"}, {"ShowNewBoss", "notice"},
-            {"ShowLevelUp", "finish"}, {"ShowNewFunc", "finish"}, {"ShowNewGod", "finish"}, {"ShowHeroStarUp", "finish"}, {"AwardMuch", "close"},
-            {"PubGetHero", "btnTouch"}, {"PubGetItem", "btnSure"}};
+        static constexpr struct {
+            std::string_view window, control;
+        } reflexes[] = {
+            {"", ""},
+            {"Logo", ""},
+            {"Loading", ""},
+            {"WsConnectWait", ""},
+            {"GuideXianzi", ""},
+            {"FirstWorld", ""},
+            {"ServerNotice", "close"},
+            {"Login", "start"},
+            {"RoleCreate", "create"},
+            {"MessageBox", "right"},
+            {"ShowNewRole", "name"},
+            {"GuideTitle", "touch"},
+            {"GuideTalk", "touch"},
+            {"CombatTalk", "touch"},
+            {"ShowNewBoss", "notice"},
+            {"ShowLevelUp", "finish"},
+            {"ShowNewFunc", "finish"},
+            {"ShowNewGod", "finish"},
+            {"ShowHeroStarUp", "finish"},
+            {"AwardMuch", "close"},
+            {"PubGetHero", "btnTouch"},
+            {"PubGetItem", "btnSure"}};
         for (auto& reflex : reflexes)
             if (reflex.window == window) {
-!reflex.control.empty() && touch(reflex.control);
-return true;
-}
+                !reflex.control.empty() && touch(reflex.control);
+                return true;
+            }
         if (window == "Account") {
-enroll();
-return true;
-}
+            enroll();
+            return true;
+        }
         if (window == "Combat") {
-command();
-return true;
-}
+            command();
+            return true;
+        }
         if (window == "PubGetNewHero") {
-touch("btnsure") || touch("btnsureTen") || touch("btnTouch");
-return true;
-}
+            touch("btnsure") || touch("btnsureTen") || touch("btnTouch");
+            return true;
+        }
         if (window == "BalanceWin" || window == "BalanceLose") return !isSettled(window);
         return window == "Pub" && !seen("controls");
     }
 
-    void enroll() {                                  // quickly, with the name that is proposed, and without a phone
+    void enroll() {  // quickly, with the name that is proposed, and without a phone
         auto* title = dynamic_cast<Label*>(seen("title").get());
         if (!title || title->text != "快速注册") {
-touch("links/0/link");
-wait(1);
-return;
-}
+            touch("links/0/link");
+            wait(1);
+            return;
+        }
         touch("field2");
         if (auto* password = dynamic_cast<EditBox*>(g_Stage->focused()); password && password->text.empty()) g_Stage->type("taoyuan3");
         touch("main");
-wait(1);
+        wait(1);
     }
 
     void command() {
@@ -171,7 +192,7 @@ wait(1);
 
     bool isSettled(const std::string& window) {
         if (!seen("btnReturn")) return false;
-        wait();                                      // more may be celebrated
+        wait();  // more may be celebrated
         return front() == window && !mask();
     }
 
@@ -196,11 +217,11 @@ wait(1);
         for (int pulls = 0; rows && row < rows->count() && !rows->has(middleOf(*(*rows)[row].root())) && pulls < 20; pulls++) {
             Point from = middleOf(*rows), to{from.x + (middleOf(*(*rows)[row].root()).x < from.x ? 200.f : -200.f), from.y};
             g_Stage->press(0, from);
-g_Stage->drag(0, {(from.x + to.x) / 2, to.y});
-g_Stage->drag(0, to);
-wait();
-g_Stage->lift(0, to);
-wait(1);
+            g_Stage->drag(0, {(from.x + to.x) / 2, to.y});
+            g_Stage->drag(0, to);
+            wait();
+            g_Stage->lift(0, to);
+            wait(1);
         }
     }
 
@@ -245,11 +266,10 @@ wait(1);
     void summon() {
         if (!enter("Pub", "Pub")) return;
         for (auto [stall, token] : {std::pair{0, "BarCard"}, {1, "BarMoney"}})
-            while (front() == "Pub" && (seen(fmt::format("draws/{}/waits", stall)) || g_GameData["Wealth"][token].num() > 0))
-                {
-wait(3);
-tap(fmt::format("draws/{}/btnPub", stall));
-}
+            while (front() == "Pub" && (seen(fmt::format("draws/{}/waits", stall)) || g_GameData["Wealth"][token].num() > 0)) {
+                wait(3);
+                tap(fmt::format("draws/{}/btnPub", stall));
+            }
     }
 
     // ---- His heroes
@@ -269,9 +289,9 @@ tap(fmt::format("draws/{}/btnPub", stall));
 
     void strengthen() {
         if (tap("btnAddExp")) {
-tap("btnFast");
-leave();
-}
+            tap("btnFast");
+            leave();
+        }
         for (std::string slot : {"Weapon", "Armor", "Mount", "Cloak", "Book", "Magic"})
             if (seen("equip" + slot + "/plus") && tap("equip" + slot + "/btnFrame")) tap("btnWear");
         tap("layerBase/btnAuto");
@@ -284,6 +304,6 @@ leave();
     const int errorsBefore = errorsLogged();
     double seconds = 0;
     int taps = 0, battles = 0, lost = 0;
-    int tries = 0, chapter = 0;                      // at the level before him; whose map he opened last
-    bool settled = false;                            // a battle's end has been counted
+    int tries = 0, chapter = 0;  // at the level before him; whose map he opened last
+    bool settled = false;        // a battle's end has been counted
 };

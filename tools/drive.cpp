@@ -13,17 +13,17 @@
 //   shot /tmp/arena.png           a picture
 //   film /tmp/blow.png 12 0.1     so many on one sheet, so many seconds apart: how something moves
 //   robot 3 /tmp/run              the robot plays from the first start to the end of that chapter; a folder gets a picture of each touch
-#include "app/Client.h"
 #include "Robot.h"
-#include "features/battle/qoCombatTest.h"
-#include "rules/campaign/qoForceTables.h"
-#include "client/core/qoGameStateMachine.h"
-#include "engine/Controls.h"
-#include "engine/EditBox.h"
+#include "app/Client.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "client/core/qoGameStateMachine.h"
 #include "client/ui/Scene.h"
+#include "engine/Controls.h"
+#include "engine/EditBox.h"
+#include "features/battle/qoCombatTest.h"
+#include "rules/campaign/qoForceTables.h"
 #include <cstdio>
 #include <fstream>
 #include <iostream>
@@ -47,7 +47,7 @@ static bool readPoint(std::istream& from, Point& point) {
     return bool(from >> point.x >> comma >> point.y) && comma == ',';
 }
 
-static Picture film(Client& client, int count, double seconds) {             // half as large, four in a row
+static Picture film(Client& client, int count, double seconds) {  // half as large, four in a row
     int columns = std::min(count, 4), width = 740, height = 360;
     Picture sheet(columns * width, (count + columns - 1) / columns * height);
     for (int i = 0; i < count; i++, client.pass(seconds)) {
@@ -60,17 +60,18 @@ static Picture film(Client& client, int count, double seconds) {             // 
 
 static void moveFinger(Client& client, Point from, Point to) {
     for (int i = 1; i <= 12; i++) {
-client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)});
-client.pass(1 / 60.0);
+        client.stage.drag(0, {std::lerp(from.x, to.x, float(i) / 12), std::lerp(from.y, to.y, float(i) / 12)});
+        client.pass(1 / 60.0);
+    }
 }
-}
-static Point finger;                                 // that press has put down
+static Point finger;  // that press has put down
 
 static bool playRobot(Client& client, int chapters, const std::string& folder) {
     Robot robot([&](double seconds) { client.pass(seconds); });
     if (!folder.empty())
         robot.beforeTouch = [&, count = 0]() mutable {
-            client.screen.shot(client.stage).save(fmt::format("{}/{:04}_{}.png", folder, ++count, frontWindow() ? frontWindow()->name : ""));
+            client.screen.shot(client.stage)
+                .save(fmt::format("{}/{:04}_{}.png", folder, ++count, frontWindow() ? frontWindow()->name : ""));
         };
     for (int chapter = 1; chapter <= chapters; chapter++) {
         robot.playTo(qoForceSetTable.getLastLevelId(chapter));
@@ -86,110 +87,141 @@ struct Command {
 };
 
 static const Command commands[] = {
-    {"visit", [](Client& client, std::istream&) { client.visit();
-return true; }},
-    {"show", [](Client& client, std::istream& rest) {
-        if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
-        std::string name;
-        rest >> name;
-        for (auto* window = AnyWindow::first; window; window = window->next)
-            if (name == window->name) {
-window->look();
-return true;
-}
-        return false;
-    }},
-    {"fight", [](Client& client, std::istream& rest) {
-        if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
-        std::string file, record;
-        if (!(rest >> file)) return qoCombatTest::play();
-        return readFile(file, record) && startCombatTest({{"BattleInfo", Value::parse(record)}});
-    }},
-    {"tap", [](Client& client, std::istream& rest) {
-        auto at = rest.tellg();
-        Point point;
-        std::string path;
-        if (readPoint(rest, point)) {
-client.stage.tap(point);
-return true;
-}
-        rest.clear();
-rest.seekg(at);
-        return bool(rest >> path) && tap(path);
-    }},
-    {"drag", [](Client& client, std::istream& rest) {
-        Point from, to;
-        if (!readPoint(rest, from) || !readPoint(rest, to)) return false;
-        client.stage.press(0, from);
-        moveFinger(client, from, to);
-        client.stage.lift(0, to);
-return true;
-    }},
-    {"press", [](Client& client, std::istream& rest) { if (!readPoint(rest, finger)) return false; client.stage.press(0, finger); return true; }},
-    {"move", [](Client& client, std::istream& rest) {
-        Point from = finger;
-        if (!readPoint(rest, finger)) return false; moveFinger(client, from, finger); return true;
-    }},
-    {"lift", [](Client& client, std::istream&) { client.stage.lift(0, finger);
-return true; }},
-    {"type", [](Client& client, std::istream& rest) {
-        std::string text;
-        std::getline(rest >> std::ws, text);
-        if (!client.stage.focused()) return false; client.stage.type(text); return true;
-    }},
-    {"key", [](Client& client, std::istream& rest) {
-        std::string name;
-        rest >> name;
-        for (auto& [word, key] : {std::pair{"enter", KeyPress::Enter}, {"back", KeyPress::Back}, {"delete", KeyPress::Delete}, {"escape", KeyPress::Escape}})
-            if (name == word) {
-client.stage.key(key);
-return true;
-}
-        return false;
-    }},
-    {"wait", [](Client& client, std::istream& rest) {
-        double seconds;
-        if (!(rest >> seconds)) return false; client.pass(seconds); return true;
-    }},
-    {"until", [](Client& client, std::istream& rest) {
-        std::string path;
-        double seconds = 10;
-        rest >> path >> seconds;
-        for (double waited = 0; waited < seconds; waited += 0.1, client.pass(0.1))
-            if (Node* node = find(path); node && node->shown()) return true;
-        return false;
-    }},
-    {"see", [](Client&, std::istream& rest) {
-        std::string path, text;
-        std::getline(rest >> path >> std::ws, text);
-        Node* node = find(path);
-        if (node && node->shown() && textOf(node) == text) return true;
-        std::fprintf(stderr, "it shows: %s\n", node ? textOf(node).c_str() : "nothing");
-        return false;
-    }},
-    {"film", [](Client& client, std::istream& rest) {
-        std::string file;
-        int count;
-        double seconds;
-        return rest >> file >> count >> seconds && film(client, count, seconds).save(file);
-    }},
-    {"robot", [](Client& client, std::istream& rest) {
-        int chapters = 0;
-        std::string folder;
-        rest >> chapters >> folder;
-        return qoForceTable.find(chapters) && playRobot(client, chapters, folder);
-    }},
-    {"shot", [](Client& client, std::istream& rest) {
-        std::string file;
-        return rest >> file && client.screen.shot(client.stage).save(file);
-    }},
+    {"visit",
+     [](Client& client, std::istream&) {
+         client.visit();
+         return true;
+     }},
+    {"show",
+     [](Client& client, std::istream& rest) {
+         if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
+         std::string name;
+         rest >> name;
+         for (auto* window = AnyWindow::first; window; window = window->next)
+             if (name == window->name) {
+                 window->look();
+                 return true;
+             }
+         return false;
+     }},
+    {"fight",
+     [](Client& client, std::istream& rest) {
+         if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
+         std::string file, record;
+         if (!(rest >> file)) return qoCombatTest::play();
+         return readFile(file, record) && startCombatTest({{"BattleInfo", Value::parse(record)}});
+     }},
+    {"tap",
+     [](Client& client, std::istream& rest) {
+         auto at = rest.tellg();
+         Point point;
+         std::string path;
+         if (readPoint(rest, point)) {
+             client.stage.tap(point);
+             return true;
+         }
+         rest.clear();
+         rest.seekg(at);
+         return bool(rest >> path) && tap(path);
+     }},
+    {"drag",
+     [](Client& client, std::istream& rest) {
+         Point from, to;
+         if (!readPoint(rest, from) || !readPoint(rest, to)) return false;
+         client.stage.press(0, from);
+         moveFinger(client, from, to);
+         client.stage.lift(0, to);
+         return true;
+     }},
+    {"press",
+     [](Client& client, std::istream& rest) {
+         if (!readPoint(rest, finger)) return false;
+         client.stage.press(0, finger);
+         return true;
+     }},
+    {"move",
+     [](Client& client, std::istream& rest) {
+         Point from = finger;
+         if (!readPoint(rest, finger)) return false;
+         moveFinger(client, from, finger);
+         return true;
+     }},
+    {"lift",
+     [](Client& client, std::istream&) {
+         client.stage.lift(0, finger);
+         return true;
+     }},
+    {"type",
+     [](Client& client, std::istream& rest) {
+         std::string text;
+         std::getline(rest >> std::ws, text);
+         if (!client.stage.focused()) return false;
+         client.stage.type(text);
+         return true;
+     }},
+    {"key",
+     [](Client& client, std::istream& rest) {
+         std::string name;
+         rest >> name;
+         for (auto& [word, key] :
+              {std::pair{"enter", KeyPress::Enter}, {"back", KeyPress::Back}, {"delete", KeyPress::Delete}, {"escape", KeyPress::Escape}})
+             if (name == word) {
+                 client.stage.key(key);
+                 return true;
+             }
+         return false;
+     }},
+    {"wait",
+     [](Client& client, std::istream& rest) {
+         double seconds;
+         if (!(rest >> seconds)) return false;
+         client.pass(seconds);
+         return true;
+     }},
+    {"until",
+     [](Client& client, std::istream& rest) {
+         std::string path;
+         double seconds = 10;
+         rest >> path >> seconds;
+         for (double waited = 0; waited < seconds; waited += 0.1, client.pass(0.1))
+             if (Node* node = find(path); node && node->shown()) return true;
+         return false;
+     }},
+    {"see",
+     [](Client&, std::istream& rest) {
+         std::string path, text;
+         std::getline(rest >> path >> std::ws, text);
+         Node* node = find(path);
+         if (node && node->shown() && textOf(node) == text) return true;
+         std::fprintf(stderr, "it shows: %s\n", node ? textOf(node).c_str() : "nothing");
+         return false;
+     }},
+    {"film",
+     [](Client& client, std::istream& rest) {
+         std::string file;
+         int count;
+         double seconds;
+         return rest >> file >> count >> seconds && film(client, count, seconds).save(file);
+     }},
+    {"robot",
+     [](Client& client, std::istream& rest) {
+         int chapters = 0;
+         std::string folder;
+         rest >> chapters >> folder;
+         return qoForceTable.find(chapters) && playRobot(client, chapters, folder);
+     }},
+    {"shot",
+     [](Client& client, std::istream& rest) {
+         std::string file;
+         return rest >> file && client.screen.shot(client.stage).save(file);
+     }},
 };
 
 static bool run(Client& client, const std::string& line) {
     std::istringstream words(line);
     std::string name;
     if (!(words >> name) || name[0] == '#') return true;
-    client.pass(0.3);                                // what opens or closes has done so
+    client.pass(0.3);  // what opens or closes has done so
     for (auto& command : commands)
         if (name == command.name) return command.run(client, words);
     return false;
@@ -199,21 +231,21 @@ int main(int count, char** arguments) {
     std::ifstream file;
     if (count == 2) file.open(arguments[1]);
     if (count != 2 || (!file && std::string(arguments[1]) != "-")) {
-std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n");
-return 2;
-}
+        std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n");
+        return 2;
+    }
     try {
-        moveClock(0);                                // from here on only pass() moves it
+        moveClock(0);  // from here on only pass() moves it
         Client client({.hidden = true});
         std::string line;
         for (int number = 1; std::getline(file.is_open() ? file : std::cin, line); number++)
             if (!run(client, line)) {
-std::fprintf(stderr, "line %d failed: %s\n", number, line.c_str());
-return 1;
-}
+                std::fprintf(stderr, "line %d failed: %s\n", number, line.c_str());
+                return 1;
+            }
         return 0;
     } catch (const std::exception& fault) {
         echoError(std::string("error: ") + fault.what());
-return 1;
+        return 1;
     }
 }

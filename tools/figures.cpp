@@ -6,8 +6,8 @@
 //   figures shows effect/vorl/ui_chenggong/ui_chenggong -o seals.png
 //   figures motions 2002 -o guanyu.png                all that he does, moment by moment
 //   figures motions 2002 4001 -m skill1 -o great.png  one motion of some
-#include "engine/Pose.h"
 #include "base/number.h"
+#include "engine/Pose.h"
 #include "engine/stock.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "stock/people/hero.h"
@@ -25,7 +25,8 @@ static Picture page(int width, int height) {
 
 static Picture faces(std::vector<std::string> whom) {
     double size = whom.empty() ? 118 : 330;
-    if (whom.empty()) for (auto& avatar : qoAvatarTable) whom.push_back(std::to_string(avatar.templateId));
+    if (whom.empty())
+        for (auto& avatar : qoAvatarTable) whom.push_back(std::to_string(avatar.templateId));
     int columns = std::max(1, std::min(int(whom.size()), int(1800 / size))), rows = (int(whom.size()) + columns - 1) / columns;
     Picture sheet = page(int(columns * size), int(rows * size * 1.3));
     Canvas c(sheet);
@@ -60,11 +61,17 @@ static void show(Canvas& c, Pose& pose, double x, double y, double size, bool sh
 
 static Picture motions(const std::vector<std::string>& whom, std::string_view only) {
     constexpr double wide = 150, high = 190;
-    struct Row { Ref<SkeletonData> data; const SkeletonData::Motion* motion; std::string label; };
+    struct Row {
+        Ref<SkeletonData> data;
+        const SkeletonData::Motion* motion;
+        std::string label;
+    };
     std::vector<Row> rows;
     for (auto& hero : whom) {
         auto data = stock.skeleton(hero);
-        if (data) for (auto& motion : data->motions) if (only.empty() || only.find(motion.name) != only.npos) rows.push_back({data, &motion, hero + " " + motion.name});
+        if (data)
+            for (auto& motion : data->motions)
+                if (only.empty() || only.find(motion.name) != only.npos) rows.push_back({data, &motion, hero + " " + motion.name});
     }
     constexpr int columns = 12;
     Picture sheet(int(columns * wide), int(rows.size() * high));
@@ -86,7 +93,11 @@ static Picture motions(const std::vector<std::string>& whom, std::string_view on
 static Picture shows(const std::vector<std::string>& paths) {
     constexpr double wide = 220, high = 170;
     constexpr int columns = 8;
-    struct Row { Ref<SkeletonData> data; const SkeletonData::Motion* motion; std::string label; };
+    struct Row {
+        Ref<SkeletonData> data;
+        const SkeletonData::Motion* motion;
+        std::string label;
+    };
     std::vector<Row> rows;
     for (auto& path : paths)
         if (auto data = stock.skeleton(path))
@@ -102,18 +113,20 @@ static Picture shows(const std::vector<std::string>& paths) {
             for (auto& piece : pose.data->pieces) {
                 auto at = pose.placeOf(piece);
                 if (at.alpha < 0.1f) continue;
-                float w = std::hypot(at.xx, at.xy) * float(piece.picture.width()) / 2, h = std::hypot(at.yx, at.yy) * float(piece.picture.height()) / 2;
+                float w = std::hypot(at.xx, at.xy) * float(piece.picture.width()) / 2,
+                      h = std::hypot(at.yx, at.yy) * float(piece.picture.height()) / 2;
                 left = std::min(left, at.x - w);
-right = std::max(right, at.x + w);
-low = std::min(low, at.y - h);
-top = std::max(top, at.y + h);
+                right = std::max(right, at.x + w);
+                low = std::min(low, at.y - h);
+                top = std::max(top, at.y + h);
             }
         }
         double size = std::min(wide / (right - left), (high - 16) / (top - low));
         for (int i = 0; i < columns; i++) {
             auto inside = c.box(i * wide + 1, row * high + 16, wide - 2, high - 18).fill(rgb(0x6E6450)).inside();
             pose.seek(length * float(i) / columns);
-            show(c, pose, (i + 0.5) * wide - (left + right) / 2 * size, row * high + 16 + (high - 16) / 2 + (low + top) / 2 * size, size, false);
+            show(c, pose, (i + 0.5) * wide - (left + right) / 2 * size, row * high + 16 + (high - 16) / 2 + (low + top) / 2 * size, size,
+                 false);
         }
         c.text(rows[row].label, 6, row * high + 8, {.size = 13, .color = Silk, .align = 0});
     }
@@ -121,7 +134,8 @@ top = std::max(top, at.y + h);
 }
 
 static Picture people(std::vector<std::string> whom) {
-    if (whom.empty()) for (auto& avatar : qoAvatarTable) whom.push_back(avatar.bone);
+    if (whom.empty())
+        for (auto& avatar : qoAvatarTable) whom.push_back(avatar.bone);
     double size = whom.size() > 12 ? 0.7 : 2, wide = 170 * size, high = 210 * size;
     int columns = std::min(int(whom.size()), int(1800 / wide)), rows = (int(whom.size()) + columns - 1) / columns;
     Picture sheet(int(columns * wide), int(rows * high));
@@ -131,7 +145,8 @@ static Picture people(std::vector<std::string> whom) {
         Pose pose(stock.skeleton(whom[i]));
         pose.play("idle");
         show(c, pose, (i % columns + 0.5) * wide, (i / columns + 1) * high - 14 * size, size);
-        c.text(whom[i].substr(whom[i].rfind('_') + 1), i % columns * wide + 4, i / columns * high + 8, {.size = 12, .color = Ink, .align = 0});
+        c.text(whom[i].substr(whom[i].rfind('_') + 1), i % columns * wide + 4, i / columns * high + 8,
+               {.size = 12, .color = Ink, .align = 0});
     }
     return sheet;
 }
@@ -149,8 +164,8 @@ int main(int count, char** words) {
     else if (what == "people") sheet = people(whom);
     else if (what == "motions") sheet = motions(whom, only);
     else {
-std::puts("figures faces|people|motions|shows [ID...] [-m MOTION] [-o FILE.png]");
-return 2;
-}
+        std::puts("figures faces|people|motions|shows [ID...] [-m MOTION] [-o FILE.png]");
+        return 2;
+    }
     return sheet.save(out) ? 0 : 1;
 }

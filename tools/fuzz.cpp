@@ -3,9 +3,9 @@
 //
 //   cmake --preset fuzz && ninja -C build/fuzz fuzz && build/fuzz/fuzz 2>fuzz.log
 #include "Fuzz.h"
-#include "rules/common/Table.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/common/Table.h"
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -14,7 +14,7 @@
 
 namespace fs = std::filesystem;
 
-extern "C" const char* __asan_default_options() { return "hard_rss_limit_mb=3000"; }         // a number for a length is a finding too
+extern "C" const char* __asan_default_options() { return "hard_rss_limit_mb=3000"; }  // a number for a length is a finding too
 
 static int readSpoiltTables(const fs::path& home, std::mt19937& chance) {
     fs::path res = home / "res";
@@ -50,7 +50,7 @@ int main(int count, char** arguments) {
     {
         Fuzz fuzz(home.string() + "/", seed, count > 3 ? std::atof(arguments[3]) : 1e300);
         for (int done = 0; done < inputs; done += 10'000) {
-            alarm(300);                              // it hangs
+            alarm(300);  // it hangs
             fuzz.run(std::min(inputs - done, 10'000));
             std::printf("%d inputs, %d faults, %zu kinds of request\n", std::min(inputs, done + 10'000), fuzz.faults, fuzz.relayed.size());
             std::fflush(stdout);

@@ -25,11 +25,11 @@ int main(int count, char** arguments) {
     }
     Screen::Options options{.hidden = true};
     if (count > 3 && std::sscanf(arguments[3], "%dx%d", &options.width, &options.height) != 2) {
-std::fprintf(stderr, "a size is 1480x720\n");
-return 2;
-}
+        std::fprintf(stderr, "a size is 1480x720\n");
+        return 2;
+    }
     try {
-        holdClock(1780459200000);                    // a Wednesday at noon in China; from here on only pass() moves it
+        holdClock(1780459200000);  // a Wednesday at noon in China; from here on only pass() moves it
         seedRandomInt(1);
         Client client(options);
         client.visit();

@@ -1,9 +1,9 @@
 // Writes drawn sounds as WAV files, to listen to, and as pictures of their pitches; tells how long, how loud and how bright each is.
 //
 //   sounds FOLDER audio/music/bgm_city.mp3 audio/sound/ui_click.mp3
-#include "engine/Sound.h"
 #include "base/clock.h"
 #include "base/files.h"
+#include "engine/Sound.h"
 #include "engine/stock.h"
 #include <algorithm>
 #include <cmath>
@@ -16,17 +16,17 @@ static std::string wav(const Sound& sound) {
     auto put = [&](size_t at, uint32_t value, size_t size) { std::memcpy(&head[at], &value, size); };
     uint32_t bytes = uint32_t(sound.samples.size() * 2), step = uint32_t(sound.channels * 2);
     std::memcpy(&head[0], "RIFF", 4);
-std::memcpy(&head[8], "WAVEfmt ", 8);
-std::memcpy(&head[36], "data", 4);
+    std::memcpy(&head[8], "WAVEfmt ", 8);
+    std::memcpy(&head[36], "data", 4);
     put(4, bytes + 36, 4);
-put(16, 16, 4);
-put(20, 1, 2);
-put(22, uint32_t(sound.channels), 2);
-put(24, Sound::Rate, 4);
-put(28, Sound::Rate * step, 4);
-put(32, step, 2);
-put(34, 16, 2);
-put(40, bytes, 4);
+    put(16, 16, 4);
+    put(20, 1, 2);
+    put(22, uint32_t(sound.channels), 2);
+    put(24, Sound::Rate, 4);
+    put(28, Sound::Rate * step, 4);
+    put(32, step, 2);
+    put(34, 16, 2);
+    put(40, bytes, 4);
     return head + std::string(reinterpret_cast<const char*>(sound.samples.data()), bytes);
 }
 
@@ -42,7 +42,7 @@ static Picture seen(const Sound& sound) {
             for (int i = 0; i < window && from + size_t(i) < sound.samples.size(); i++) {
                 double v = sound.samples[from + size_t(i)] / 32768.0 * (0.5 - 0.5 * std::cos(6.283185 * i / window)) + k * a - b;
                 b = a;
-a = v;
+                a = v;
             }
             double power = std::sqrt(std::max(a * a + b * b - k * a * b, 0.0)) / window * 2;
             uint32_t light = uint32_t(std::clamp((std::log10(power + 1e-9) + 4.2) / 3.2, 0.0, 1.0) * 255);
@@ -53,9 +53,9 @@ a = v;
 
 int main(int count, char** words) {
     if (count < 3) {
-std::puts("sounds FOLDER PATH...");
-return 2;
-}
+        std::puts("sounds FOLDER PATH...");
+        return 2;
+    }
     for (int i = 2; i < count; i++) {
         std::string path = words[i], name = path.substr(path.rfind('/') + 1);
         int64_t before = millisecondNow();
@@ -65,10 +65,12 @@ return 2;
         for (size_t n = 1; n < sound->samples.size(); n++) {
             double v = sound->samples[n] / 32768.0, d = v - sound->samples[n - 1] / 32768.0;
             sum += v * v;
-change += d * d;
-peak = std::max(peak, std::abs(v));
+            change += d * d;
+            peak = std::max(peak, std::abs(v));
         }
-        std::printf("%-36s %6.2f s  peak %.2f  loud %5.1f dB  bright %5.0f Hz  made in %lld ms\n", name.c_str(), sound->seconds(), peak, 10 * std::log10(sum / double(sound->samples.size()) + 1e-12), std::sqrt(change / (sum + 1e-12)) * Sound::Rate / 6.283, static_cast<long long>(spent));
+        std::printf("%-36s %6.2f s  peak %.2f  loud %5.1f dB  bright %5.0f Hz  made in %lld ms\n", name.c_str(), sound->seconds(), peak,
+                    10 * std::log10(sum / double(sound->samples.size()) + 1e-12), std::sqrt(change / (sum + 1e-12)) * Sound::Rate / 6.283,
+                    static_cast<long long>(spent));
         writeFile(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".wav", wav(*sound));
         seen(*sound).save(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".png");
     }

@@ -1,15 +1,15 @@
 #include "Client.h"
-#include "game.h"
-#include "client/core/qoGameStateMachine.h"
 #include "base/clock.h"
 #include "base/network.h"
 #include "base/trap.h"
+#include "client/core/qoGameStateMachine.h"
 #include "connection.h"
+#include "game.h"
 #include <cstdlib>
 #include <filesystem>
 #include <unistd.h>
 
-constexpr double frameInterval = 1 / 30.0;           // between the game's own frames; battles have their own
+constexpr double frameInterval = 1 / 30.0;  // between the game's own frames; battles have their own
 
 // Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
@@ -47,12 +47,11 @@ bool Client::turn() {
     int64_t now = millisecondNow();
     double dt = double(now - last) / 1000;
     last = now;
-    if (screen.background() != g_GameStateMachine.backgroundState)
-        {
-if (screen.background()) g_GameStateMachine.appDidEnterBackground();
-else g_GameStateMachine.appWillEnterForeground();
-}
-    if (!screen.background()) step(std::min(dt, 0.25));          // after a stop the game goes on where it was
+    if (screen.background() != g_GameStateMachine.backgroundState) {
+        if (screen.background()) g_GameStateMachine.appDidEnterBackground();
+        else g_GameStateMachine.appWillEnterForeground();
+    }
+    if (!screen.background()) step(std::min(dt, 0.25));  // after a stop the game goes on where it was
     screen.show(stage);
     return true;
 }

@@ -15,15 +15,15 @@ public:
     explicit Client(const Screen::Options& options);
     ~Client();
     Client(const Client&) = delete;
-    void visit();                                    // in the game at once, without a login: for looking at windows
-    bool turn();                                     // a drawn frame in real time; false when the player closes the window
-    void pass(double seconds);                       // as much time, without waiting for it
-    void step(double dt);                            // the game's frames that are due, then the stage's
+    void visit();               // in the game at once, without a login: for looking at windows
+    bool turn();                // a drawn frame in real time; false when the player closes the window
+    void pass(double seconds);  // as much time, without waiting for it
+    void step(double dt);       // the game's frames that are due, then the stage's
 
     Stage stage;
     Screen screen;
 private:
-    std::string passing;                             // a folder that goes with it
+    std::string passing;  // a folder that goes with it
     double due = 0;
     int64_t last = 0;
 };

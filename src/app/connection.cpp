@@ -1,24 +1,24 @@
 #include "connection.h"
-#include "rules/protocol/addresses.h"
-#include "client/core/qoGameStateMachine.h"
-#include "rules/common/settings.h"
-#include "base/log.h"
-#include "client/player/qoSelf.h"
-#include "client/online/msg_Login.h"
 #include "base/files.h"
+#include "base/log.h"
+#include "client/core/qoGameStateMachine.h"
+#include "client/online/msg_Login.h"
 #include "client/online/online.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoLogin.h"
 #include "client/online/qoWsMsgHandler.h"
-#include "server/host/Server.h"
-#include "server/host/Guest.h"
-#include "server/host/accounts.h"
-#include "server/host/cashier.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "rules/common/settings.h"
+#include "rules/protocol/addresses.h"
+#include "server/host/Guest.h"
+#include "server/host/Server.h"
+#include "server/host/accounts.h"
+#include "server/host/cashier.h"
 
 static std::unique_ptr<server::Server> standIn;
 
@@ -27,7 +27,8 @@ static void bringServer() {
     findServers("http://127.0.0.1:" + std::to_string(standIn->port()));
     qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 5); };
     qoGlobalUtil::pay = [](std::string_view order) {
-        g_MessageBox.showYesNo("【模拟支付】确认支付这笔订单？不会产生真实费用。", {&overlay(), [order = std::string(order)] { server::payOrder(order); }});
+        g_MessageBox.showYesNo(
+            "【模拟支付】确认支付这笔订单？不会产生真实费用。", {&overlay(), [order = std::string(order)] { server::payOrder(order); }});
     };
 }
 
@@ -52,7 +53,7 @@ void visit() {
     if (!standIn) return echoError("warning: real servers take no guests");
     auto [account, ticket] = server::guest();
     g_Login.accountId = account;
-g_Login.ticket = ticket;
+    g_Login.ticket = ticket;
     g_Login.selectServerId = 1;
     qoGlobalUtil::setLoginUserData("", std::to_string(account));
     qoGlobalUtil::setLoginState(true);

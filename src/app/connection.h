@@ -3,6 +3,6 @@
 #pragma once
 #include <string>
 
-void goOnline(const std::string& servers = "");      // "http://127.0.0.1:40123"
+void goOnline(const std::string& servers = "");  // "http://127.0.0.1:40123"
 void goOffline();
-void visit();                                        // straight into the game, as a guest of the own server: for tools that look at windows
+void visit();  // straight into the game, as a guest of the own server: for tools that look at windows

@@ -1,15 +1,15 @@
 #include "game.h"
-#include "rules/common/Table.h"
-#include "client/core/qoAudioSystem.h"
-#include "client/core/qoGameStateMachine.h"
 #include "base/Store.h"
-#include "engine/Texture.h"
 #include "base/log.h"
 #include "base/platform.h"
-#include "connection.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/core/qoGameStateMachine.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/ui.h"
+#include "connection.h"
+#include "engine/Texture.h"
+#include "rules/common/Table.h"
 
 // Pictures whose shape others are cut to; held for the whole run.
 static Ref<Texture> masks[3];
@@ -24,7 +24,7 @@ void game::startUp() {
     masks[1] = Texture::of("image/icon/heroskill/heroskill_mask.jpg");
     masks[2] = Texture::of("image/icon/headicon/headicon_mask.jpg");
     goOnline();
-    bool patched = qoGameCore::getConfigValue("autopatch") == "1";       // a launcher has shown the logo already
+    bool patched = qoGameCore::getConfigValue("autopatch") == "1";  // a launcher has shown the logo already
     g_GameStateMachine.setStateImmediate(patched ? GameState_Login : GameState_Logo);
 }
 

@@ -6,7 +6,7 @@
 #pragma once
 
 namespace game {
-    void startUp();                                  // settings, tables, and the first phase: the logo
-    void frame();
-    void exit();                                     // everything that was made goes, settings are kept
+void startUp();  // settings, tables, and the first phase: the logo
+void frame();
+void exit();  // everything that was made goes, settings are kept
 }

@@ -1,8 +1,8 @@
 // The client. --headless plays without a display, --seconds N ends after so long.
 #include "Client.h"
-#include "engine/Audio.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "engine/Audio.h"
 #include <SDL.h>
 #include <cstdlib>
 #include <cstring>
@@ -14,9 +14,9 @@ int main(int count, char** arguments) {
         if (!std::strcmp(arguments[i], "--headless")) options.hidden = true;
         else if (!std::strcmp(arguments[i], "--seconds") && i + 1 < count) seconds = std::atof(arguments[++i]);
         else {
-echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?");
-return 2;
-}
+            echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?");
+            return 2;
+        }
     }
     try {
         if (!options.hidden) audio::open();
@@ -28,6 +28,6 @@ return 2;
         return errorsLogged() && options.hidden;
     } catch (const std::exception& fault) {
         echoError(std::string("error: ") + fault.what());
-return 1;
+        return 1;
     }
 }

@@ -10,7 +10,8 @@ static constexpr size_t MaxBody = 16 << 20;
 std::string urlEncoded(std::string_view text, std::string_view reserved) {
     std::string out;
     for (unsigned char c : text) {
-        bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || std::string_view("-._~").find(char(c)) != std::string_view::npos;
+        bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
+                     std::string_view("-._~").find(char(c)) != std::string_view::npos;
         if (plain || reserved.find(char(c)) != std::string_view::npos) out += char(c);
         else out.append({'%', "0123456789ABCDEF"[c >> 4], "0123456789ABCDEF"[c & 15]});
     }
@@ -31,11 +32,12 @@ struct Http::Request : std::enable_shared_from_this<Request> {
     void end(error_code error) {
         wire.cut();
         bool wanted = !asker.expired();
-        asker.reset();                               // once is enough
+        asker.reset();  // once is enough
         if (!wanted) return;
         int status = error ? 0 : int(parser.get().result_int());
         if (status / 100 == 2) return answer(true, parser.get().body());
-        echoError("warning: no answer from " + std::string(question[http::field::host]) + ": " + (error ? error.message() : std::to_string(status)));
+        echoError("warning: no answer from " + std::string(question[http::field::host]) + ": " +
+                  (error ? error.message() : std::to_string(status)));
         answer(false, "");
     }
 
@@ -56,13 +58,13 @@ void Http::send(std::string_view url, const std::string* form, Answer answer) {
     if (!address) return asio::post(network(), [request] { request->end(asio::error::invalid_argument); });
     auto& question = request->question;
     question.method(form ? http::verb::post : http::verb::get);
-    question.target(urlEncoded(address->path, ":/?@!$&'()*,;="));       // a plus sign would be read as a space
+    question.target(urlEncoded(address->path, ":/?@!$&'()*,;="));  // a plus sign would be read as a space
     question.set(http::field::host, address->name());
     question.keep_alive(false);
     if (form) {
-question.set(http::field::content_type, "application/x-www-form-urlencoded");
-question.body() = *form;
-}
+        question.set(http::field::content_type, "application/x-www-form-urlencoded");
+        question.body() = *form;
+    }
     question.prepare_payload();
     request->run(*address);
 }
@@ -119,7 +121,7 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
     void welcomeNext() {
         acceptor.async_accept([self = shared_from_this()](error_code error, tcp::socket socket) {
             if (!self->acceptor.is_open()) return;
-            if (!error) socket.set_option(tcp::no_delay(true), error);           // what follows an answer must not wait behind it
+            if (!error) socket.set_option(tcp::no_delay(true), error);  // what follows an answer must not wait behind it
             if (!error) self->hear(make<Visitor>(std::move(socket)));
             self->welcomeNext();
         });
@@ -128,14 +130,16 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
         http::async_read(visitor->socket, visitor->buffer, visitor->parser, [self = shared_from_this(), visitor](error_code error, size_t) {
             if (error || !self->acceptor.is_open()) return;
             auto& question = visitor->parser.get();
-            if (self->onSocket && beast::websocket::is_upgrade(question)) return welcome(std::move(visitor->socket), question, [self](Ref<Socket> socket) {
-                if (self->acceptor.is_open()) self->onSocket(socket);
-            });
+            if (self->onSocket && beast::websocket::is_upgrade(question))
+                return welcome(std::move(visitor->socket), question, [self](Ref<Socket> socket) {
+                    if (self->acceptor.is_open()) self->onSocket(socket);
+                });
             std::string_view target = question.target();
             auto end = std::min(target.find('?'), target.size());
             visitor->host = question[http::field::host];
             visitor->path = target.substr(0, end);
-            visitor->form = question.method() == http::verb::post ? question.body() : std::string(target.substr(std::min(end + 1, target.size())));
+            visitor->form =
+                question.method() == http::verb::post ? question.body() : std::string(target.substr(std::min(end + 1, target.size())));
             self->onAsk(visitor);
         });
     }
@@ -144,7 +148,8 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
     Function<void(Ref<Socket>)> onSocket;
 };
 
-HttpServer::HttpServer(int port, Function<void(Ref<HttpAsk>)> onAsk, Function<void(Ref<Socket>)> onSocket, const char* at) : door(std::make_shared<Door>()) {
+HttpServer::HttpServer(int port, Function<void(Ref<HttpAsk>)> onAsk, Function<void(Ref<Socket>)> onSocket, const char* at)
+    : door(std::make_shared<Door>()) {
     door->onAsk = std::move(onAsk);
     door->onSocket = std::move(onSocket);
     try {
@@ -155,7 +160,10 @@ HttpServer::HttpServer(int port, Function<void(Ref<HttpAsk>)> onAsk, Function<vo
     }
 }
 
-HttpServer::~HttpServer() { error_code ignored; door->acceptor.close(ignored); }
+HttpServer::~HttpServer() {
+    error_code ignored;
+    door->acceptor.close(ignored);
+}
 
 int HttpServer::port() const {
     error_code error;

@@ -20,9 +20,13 @@ public:
     void send(std::string_view text);
     void close();
     void breakOff(std::string_view begun);
-    void forget() { owner = nullptr;
-close(); }
-    void refuse() { asio::post(network(), [self = shared_from_this()] { self->end(asio::error::invalid_argument); }); }
+    void forget() {
+        owner = nullptr;
+        close();
+    }
+    void refuse() {
+        asio::post(network(), [self = shared_from_this()] { self->end(asio::error::invalid_argument); });
+    }
 
     Socket::State state = Socket::Connecting;
 private:
@@ -48,8 +52,10 @@ void Socket::Line::connect(const Wire::Address& address) {
     });
     ws.next_layer().reach(address, [self = shared_from_this(), address](error_code error) {
         if (error) return self->end(error);
-        self->ws.async_handshake(address.name(), address.path, [self](error_code error) { if (error) self->end(error);
-else self->open(); });
+        self->ws.async_handshake(address.name(), address.path, [self](error_code error) {
+            if (error) self->end(error);
+            else self->open();
+        });
     });
 }
 
@@ -88,7 +94,7 @@ void Socket::Line::send(std::string_view text) {
 
 void Socket::Line::write() {
     ws.async_write(asio::buffer(outgoing.front()), [self = shared_from_this()](error_code error, size_t) {
-        if (error) return;                           // the read ends too, and tells
+        if (error) return;  // the read ends too, and tells
         self->outgoing.pop_front();
         if (!self->outgoing.empty()) self->write();
         else if (self->state == Socket::Closing) self->goodbye();
@@ -107,7 +113,7 @@ void Socket::Line::goodbye() {
 }
 
 void Socket::Line::breakOff(std::string_view begun) {
-    if (!outgoing.empty()) return cut();             // another frame is on its way, and breaks off instead
+    if (!outgoing.empty()) return cut();  // another frame is on its way, and breaks off instead
     auto text = std::make_shared<std::string>(begun);
     ws.async_write_some(false, asio::buffer(*text), [self = shared_from_this(), text](error_code, size_t) { self->cut(); });
 }
@@ -125,7 +131,9 @@ void Socket::Line::end(error_code error) {
 
 // ---- The socket that others hold
 
-Socket::~Socket() { if (line) line->forget(); }
+Socket::~Socket() {
+    if (line) line->forget();
+}
 
 void Socket::connect(const std::string& url) {
     if (line) line->forget();
@@ -140,8 +148,12 @@ bool Socket::send(std::string_view text) {
     return true;
 }
 
-void Socket::close() { if (line) line->close(); }
-void Socket::breakOff(std::string_view begun) { if (state() == Open) line->breakOff(begun); }
+void Socket::close() {
+    if (line) line->close();
+}
+void Socket::breakOff(std::string_view begun) {
+    if (state() == Open) line->breakOff(begun);
+}
 Socket::State Socket::state() const { return line ? line->state : Closed; }
 
 void welcome(tcp::socket visitor, const http::request<http::string_body>& greeting, Function<void(Ref<Socket>)> done) {

@@ -5,7 +5,7 @@
 
 // The file has a line for each key, "key<tab>value", and ends with the word "end", by which a whole one is known.
 static std::map<std::string, std::string, std::less<>> values;
-static std::string good;                             // what the last whole file held
+static std::string good;  // what the last whole file held
 static bool loaded = false, changed = false;
 
 static std::string fileName() { return writablePath() + "settings.txt"; }
@@ -43,9 +43,9 @@ static bool load(const std::string& file) {
 
 void qoGameCore::loadConfig() {
     values.clear();
-good.clear();
+    good.clear();
     loaded = true;
-changed = false;
+    changed = false;
     std::string file = fileName(), content;
     if (load(file) || !readFile(file, content)) return;
     bool saved = load(file + ".old");

@@ -6,10 +6,10 @@
 #include "number.h"
 
 namespace qoGameCore {
-    std::string getConfigValue(std::string_view key);                // "" for a key never set
-    void setConfigValue(std::string_view key, std::string_view value);
-    inline void setConfigValue(std::string_view key, double value) { setConfigValue(key, textOf(value)); }
-    void flush();                                    // at the end of each frame: writes what has changed
-    void saveConfig();                               // now
-    void loadConfig();                               // at the start; again in tests, which have a folder each
+std::string getConfigValue(std::string_view key);  // "" for a key never set
+void setConfigValue(std::string_view key, std::string_view value);
+inline void setConfigValue(std::string_view key, double value) { setConfigValue(key, textOf(value)); }
+void flush();       // at the end of each frame: writes what has changed
+void saveConfig();  // now
+void loadConfig();  // at the start; again in tests, which have a folder each
 }

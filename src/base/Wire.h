@@ -21,7 +21,7 @@ asio::io_context& network();
 
 class Wire {
 public:
-    struct Address {                                 // "wss://host:9101/path?query"
+    struct Address {  // "wss://host:9101/path?query"
         static std::optional<Address> read(std::string_view url);
         bool secure = false;
         std::string host, port, path = "/";
@@ -33,8 +33,12 @@ public:
     explicit Wire(asio::io_context& io) : socket(io) {}
     executor_type get_executor() { return socket.get_executor(); }
 
-    void reach(const Address& address, Function<void(error_code)> done);     // whoever holds the wire holds it until then
-    void cut() { error_code ignored; socket.close(ignored); finder.cancel(); }
+    void reach(const Address& address, Function<void(error_code)> done);  // whoever holds the wire holds it until then
+    void cut() {
+        error_code ignored;
+        socket.close(ignored);
+        finder.cancel();
+    }
 
     template <class Buffers, class Done> void async_read_some(const Buffers& to, Done&& done) {
         if (tls) tls->async_read_some(to, std::forward<Done>(done));

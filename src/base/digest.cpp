@@ -7,15 +7,16 @@ std::string getMd5(std::string_view bytes) {
     EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
     std::string text;
     for (unsigned char c : std::string_view(reinterpret_cast<char*>(digest), size)) {
-text += "0123456789abcdef"[c >> 4];
-text += "0123456789abcdef"[c & 15];
-}
+        text += "0123456789abcdef"[c >> 4];
+        text += "0123456789abcdef"[c & 15];
+    }
     return text;
 }
 
 std::string toBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);         // OpenSSL ends it with a zero
-    text.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size())));
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);  // OpenSSL ends it with a zero
+    text.resize(EVP_EncodeBlock(
+        reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size())));
     return text;
 }
 

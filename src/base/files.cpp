@@ -14,7 +14,7 @@ bool readFile(const std::string& path, std::string& content) {
     std::string read;
     char part[1 << 16];
     while (size_t n = std::fread(part, 1, sizeof part, file.get())) read.append(part, n);
-    if (std::ferror(file.get())) return false;       // a folder opens too
+    if (std::ferror(file.get())) return false;  // a folder opens too
     content = std::move(read);
     return true;
 }
@@ -36,12 +36,12 @@ std::string writablePath() {
     std::string path;
     if (const char* home = std::getenv("GAME_HOME"); home && *home) path = home;
     else if (char* own = SDL_GetPrefPath(nullptr, "three-kingdoms")) {
-path = own;
-SDL_free(own);
-}
+        path = own;
+        SDL_free(own);
+    }
     if (!path.ends_with('/')) path += '/';
     std::error_code fault;
-    fs::create_directories(path, fault);             // whoever writes there is told when that failed
+    fs::create_directories(path, fault);  // whoever writes there is told when that failed
     return path;
 }
 

@@ -7,7 +7,7 @@ static int errors = 0;
 void echoInfo(std::string_view line) {
     std::string whole(line);
     whole += '\n';
-    std::fwrite(whole.data(), 1, whole.size(), stderr);         // in one piece, whoever else writes there
+    std::fwrite(whole.data(), 1, whole.size(), stderr);  // in one piece, whoever else writes there
 }
 
 void echo(std::string_view line) {

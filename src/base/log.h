@@ -2,8 +2,8 @@
 #pragma once
 #include <string_view>
 
-inline bool v_PutoutLog = false;                     // set at the start on a desktop
-void echo(std::string_view line);                    // for whoever builds the game; only where v_PutoutLog is set
+inline bool v_PutoutLog = false;   // set at the start on a desktop
+void echo(std::string_view line);  // for whoever builds the game; only where v_PutoutLog is set
 void echoInfo(std::string_view line);
-void echoError(std::string_view line);               // "warning: ..." for what was skipped
-int errorsLogged();                                  // since the start; tests and the robot player expect none
+void echoError(std::string_view line);  // "warning: ..." for what was skipped
+int errorsLogged();                     // since the start; tests and the robot player expect none

@@ -5,11 +5,16 @@
 #include <memory>
 #include <vector>
 
-namespace { struct Timer { int64_t due; Function<void()> call; }; }
+namespace {
+struct Timer {
+    int64_t due;
+    Function<void()> call;
+};
+}
 static std::vector<Timer> timers;
 
 asio::io_context& network() {
-    static asio::io_context& io = *std::make_unique<asio::io_context>(1).release();      // never freed: sockets in global objects go after it
+    static asio::io_context& io = *std::make_unique<asio::io_context>(1).release();  // never freed: sockets in global objects go after it
     return io;
 }
 
@@ -19,7 +24,7 @@ static void runTimers() {
     auto now = millisecondNow();
     auto waiting = std::stable_partition(timers.begin(), timers.end(), [now](const Timer& t) { return t.due <= now; });
     std::vector<Timer> due(timers.begin(), waiting);
-    timers.erase(timers.begin(), waiting);           // first, since who is called may set others
+    timers.erase(timers.begin(), waiting);  // first, since who is called may set others
     std::ranges::stable_sort(due, {}, &Timer::due);
     for (auto& timer : due) timer.call();
 }
@@ -28,7 +33,7 @@ void pollNetwork(double wait) {
     runTimers();
     auto& io = network();
     io.restart();
-    auto enough = std::chrono::steady_clock::now() + std::chrono::milliseconds(8);       // a flood leaves the game its frames
+    auto enough = std::chrono::steady_clock::now() + std::chrono::milliseconds(8);  // a flood leaves the game its frames
     bool busy = false;
     while (io.poll_one() && std::chrono::steady_clock::now() < enough) busy = true;
     if (busy || wait <= 0) return;
@@ -54,7 +59,8 @@ std::optional<Wire::Address> Wire::Address::read(std::string_view url) {
     if (place.starts_with('[') && place.ends_with(']')) place = place.substr(1, place.size() - 2);
     found.host = place;
     if (!path.empty()) found.path = path.starts_with('/') ? std::string(path) : "/" + std::string(path);
-    bool number = !found.port.empty() && found.port.size() < 6 && std::ranges::all_of(found.port, [](char c) { return c >= '0' && c <= '9'; });
+    bool number =
+        !found.port.empty() && found.port.size() < 6 && std::ranges::all_of(found.port, [](char c) { return c >= '0' && c <= '9'; });
     bool host = !place.empty() && std::ranges::all_of(place, [](unsigned char c) { return c > ' ' && c < 127 && c != '@'; });
     return number && host ? std::optional(found) : std::nullopt;
 }
@@ -62,7 +68,7 @@ std::optional<Wire::Address> Wire::Address::read(std::string_view url) {
 static asio::ssl::context& trusted() {
     static asio::ssl::context& context = *[] {
         auto made = std::make_unique<asio::ssl::context>(asio::ssl::context::tls_client);
-        made->set_default_verify_paths();                            // the device's; SSL_CERT_FILE adds a development certificate
+        made->set_default_verify_paths();  // the device's; SSL_CERT_FILE adds a development certificate
         made->set_verify_mode(asio::ssl::verify_peer);
         return made.release();
     }();
@@ -71,15 +77,16 @@ static asio::ssl::context& trusted() {
 
 void Wire::reach(const Address& address, Function<void(error_code)> done) {
     bool secure = address.secure;
-    finder.async_resolve(address.host, address.port, [this, secure, host = address.host, done](error_code error, tcp::resolver::results_type places) {
-        if (error) return done(error);
-        asio::async_connect(socket, places, [this, secure, host, done](error_code error, const tcp::endpoint&) {
+    finder.async_resolve(
+        address.host, address.port, [this, secure, host = address.host, done](error_code error, tcp::resolver::results_type places) {
             if (error) return done(error);
-            socket.set_option(tcp::no_delay(true), error);
-            if (!secure) return done({});
-            greet(host, done);
+            asio::async_connect(socket, places, [this, secure, host, done](error_code error, const tcp::endpoint&) {
+                if (error) return done(error);
+                socket.set_option(tcp::no_delay(true), error);
+                if (!secure) return done({});
+                greet(host, done);
+            });
         });
-    });
 }
 
 void Wire::greet(const std::string& host, Function<void(error_code)> done) {

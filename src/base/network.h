@@ -3,5 +3,5 @@
 #pragma once
 #include "Function.h"
 
-void pollNetwork(double wait = 0);                   // up to so many seconds, while nothing happens: for programs without a picture
-void later(double seconds, Function<void()> call);   // by the device's clock, so a test can move it
+void pollNetwork(double wait = 0);                  // up to so many seconds, while nothing happens: for programs without a picture
+void later(double seconds, Function<void()> call);  // by the device's clock, so a test can move it

@@ -27,7 +27,7 @@ extern "C" void throwing(void* thrown, std::type_info* type, void (*destroy)(voi
 void throwing(void* thrown, std::type_info* type, void (*destroy)(void*)) {
     callCount = backtrace(calls, std::size(calls));
 #ifdef SANITIZED
-    __asan_handle_no_return();                       // the frames that are left are no longer guarded
+    __asan_handle_no_return();  // the frames that are left are no longer guarded
 #endif
     static auto next = reinterpret_cast<decltype(&throwing)>(dlsym(RTLD_NEXT, "__cxa_throw"));
     next(thrown, type, destroy);

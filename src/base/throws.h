@@ -1,4 +1,4 @@
 #pragma once
 #include <string>
 
-std::string callsOfLastThrow();                      // a line a call, the throwing one first
+std::string callsOfLastThrow();  // a line a call, the throwing one first

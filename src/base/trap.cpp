@@ -9,8 +9,7 @@ void caught(std::string_view what) {
         throw;
     } catch (const std::exception& fault) {
         message = fault.what();
-    } catch (...) {
-    }
+    } catch (...) {}
     echoError("error: " + std::string(what) + ": " + message);
     if (onFault) onFault(what, message);
 }

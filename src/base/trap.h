@@ -5,8 +5,8 @@
 #include <string_view>
 #include <utility>
 
-void caught(std::string_view what);                  // tells of the exception that is being handled
-inline void (*onFault)(std::string_view what, std::string_view message) = nullptr;       // the game's own report, beside the log line
+void caught(std::string_view what);                                                 // tells of the exception that is being handled
+inline void (*onFault)(std::string_view what, std::string_view message) = nullptr;  // the game's own report, beside the log line
 
 template <class F> bool trap(std::string_view what, F&& run) {
     try {

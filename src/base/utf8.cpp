@@ -15,9 +15,9 @@ char32_t nextSign(std::string_view& text) {
     bool tooLong = (size == 3 && sign < 0x800) || (size == 4 && sign < 0x10000);
     bool nobodys = (sign >= 0xD800 && sign < 0xE000) || sign > 0x10FFFF;
     if (!size || tooLong || nobodys) {
-size = 1;
-sign = Unknown;
-}
+        size = 1;
+        sign = Unknown;
+    }
     text.remove_prefix(size);
     return sign;
 }
@@ -55,11 +55,11 @@ std::string a2u(std::string_view text) {
     size_t left = text.size(), room = utf8.size();
     while (left && iconv(gbk, &from, &left, &to, &room) == size_t(-1) && left) {
         for (char c : {'\xEF', '\xBF', '\xBD'}) {
-*to++ = c;
-room--;
-}      // U+FFFD for a byte that is neither
+            *to++ = c;
+            room--;
+        }  // U+FFFD for a byte that is neither
         from++;
-left--;
+        left--;
     }
     utf8.resize(utf8.size() - room);
     return utf8;

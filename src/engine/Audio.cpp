@@ -16,7 +16,7 @@ namespace {
 // An effect stays in memory until others need its place; the one heard longest ago goes first.
 struct Heard {
     std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
-    std::vector<int16_t> samples;                    // of a drawn one, which the mixer reads in place
+    std::vector<int16_t> samples;  // of a drawn one, which the mixer reads in place
     unsigned last = 0;
 };
 constexpr size_t Room = 24 << 20;
@@ -24,15 +24,15 @@ constexpr int Voices = 24;
 
 struct Device {
     std::map<std::string, Heard, std::less<>> effects;
-    int ids[Voices] = {};                            // who plays on each channel: a number is given once
+    int ids[Voices] = {};  // who plays on each channel: a number is given once
     int count = 0;
     unsigned clock = 0;
     Mix_Music* tune = nullptr;
-    std::string notes;                               // of a drawn tune
+    std::string notes;  // of a drawn tune
 };
 }
 static std::unique_ptr<Device> device;
-static float effects = 1, tunes = 1;                 // kept for a device that opens later
+static float effects = 1, tunes = 1;  // kept for a device that opens later
 
 static int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
@@ -65,8 +65,10 @@ static void makeRoom() {
         auto oldest = device->effects.end();
         for (auto at = device->effects.begin(); at != device->effects.end(); ++at) {
             bool busy = false;
-            for (int channel = 0; channel < Voices; channel++) busy |= Mix_Playing(channel) && Mix_GetChunk(channel) == at->second.chunk.get();
-            if (!busy && at->second.last != device->clock && (oldest == device->effects.end() || at->second.last < oldest->second.last)) oldest = at;
+            for (int channel = 0; channel < Voices; channel++)
+                busy |= Mix_Playing(channel) && Mix_GetChunk(channel) == at->second.chunk.get();
+            if (!busy && at->second.last != device->clock && (oldest == device->effects.end() || at->second.last < oldest->second.last))
+                oldest = at;
         }
         if (oldest == device->effects.end()) return;
         all -= oldest->second.chunk ? oldest->second.chunk->alen : 0;
@@ -79,7 +81,7 @@ static Mix_Chunk* effectOf(std::string_view path) {
     if (known == device->effects.end()) {
         Heard heard;
         std::string file = findAsset(path);
-        if (!file.empty()) heard.chunk.reset(Mix_LoadWAV(file.c_str()));        // its content tells its kind, whatever its name says
+        if (!file.empty()) heard.chunk.reset(Mix_LoadWAV(file.c_str()));  // its content tells its kind, whatever its name says
         if (!file.empty() && !heard.chunk) echoError("sound " + file + ": " + Mix_GetError());
         Ref<Sound> drawn = heard.chunk || !stock.sound ? nullptr : stock.sound(path);
         if (drawn) {
@@ -107,9 +109,15 @@ static int channelOf(int id) {
 }
 
 bool audio::playing(int id) { return channelOf(id) >= 0; }
-void audio::stop(int id) { if (int channel = channelOf(id); channel >= 0) Mix_HaltChannel(channel); }
-void audio::stopAll() { if (device) Mix_HaltChannel(-1); }
-void audio::preload(std::string_view path) { if (device) effectOf(path); }
+void audio::stop(int id) {
+    if (int channel = channelOf(id); channel >= 0) Mix_HaltChannel(channel);
+}
+void audio::stopAll() {
+    if (device) Mix_HaltChannel(-1);
+}
+void audio::preload(std::string_view path) {
+    if (device) effectOf(path);
+}
 
 void audio::effectsVolume(float volume) {
     effects = volume;
@@ -121,22 +129,22 @@ void audio::musicVolume(float volume) {
     if (device) Mix_VolumeMusic(loudness(volume));
 }
 
-static std::string waveFile(const Sound& sound) {    // the mixer reads tunes from files only
+static std::string waveFile(const Sound& sound) {  // the mixer reads tunes from files only
     std::string file(44, '\0');
     auto put = [&](size_t at, uint32_t value, size_t size) { std::memcpy(&file[at], &value, size); };
     uint32_t bytes = uint32_t(sound.samples.size() * 2), frame = uint32_t(sound.channels * 2);
     std::memcpy(&file[0], "RIFF", 4);
-std::memcpy(&file[8], "WAVEfmt ", 8);
-std::memcpy(&file[36], "data", 4);
+    std::memcpy(&file[8], "WAVEfmt ", 8);
+    std::memcpy(&file[36], "data", 4);
     put(4, bytes + 36, 4);
-put(16, 16, 4);
-put(20, 1, 2);
-put(22, uint32_t(sound.channels), 2);
-put(24, Sound::Rate, 4);
-put(28, Sound::Rate * frame, 4);
-put(32, frame, 2);
-put(34, 16, 2);
-put(40, bytes, 4);
+    put(16, 16, 4);
+    put(20, 1, 2);
+    put(22, uint32_t(sound.channels), 2);
+    put(24, Sound::Rate, 4);
+    put(28, Sound::Rate * frame, 4);
+    put(32, frame, 2);
+    put(34, 16, 2);
+    put(40, bytes, 4);
     return file.append(reinterpret_cast<const char*>(sound.samples.data()), bytes);
 }
 

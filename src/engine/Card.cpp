@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <epoxy/gl.h>
 
-static constexpr int Levels = 3, Rim = 4;            // half and quarter size for what is drawn small; a rim keeps neighbours out
+static constexpr int Levels = 3, Rim = 4;  // half and quarter size for what is drawn small; a rim keeps neighbours out
 static Card* card = nullptr;
 
 // ---- Sheets
@@ -13,8 +13,8 @@ Sheet::Sheet(int width, int height, int layers, int levels, bool repeats) : laye
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, levels, GL_RGBA8, width, height, layers);
     int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const int settings[][2] = {
-        {GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap}, {GL_TEXTURE_WRAP_T, wrap},
-        {GL_TEXTURE_SWIZZLE_R, GL_BLUE}, {GL_TEXTURE_SWIZZLE_B, GL_RED},             // pictures are BGRA
+        {GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap},      {GL_TEXTURE_WRAP_T, wrap},
+        {GL_TEXTURE_SWIZZLE_R, GL_BLUE},    {GL_TEXTURE_SWIZZLE_B, GL_RED},  // pictures are BGRA
     };
     for (auto [name, value] : settings) glTexParameteri(GL_TEXTURE_2D_ARRAY, name, value);
 }
@@ -31,7 +31,10 @@ void Spot::vacate() {
     cuts.clear();
 }
 
-static Ref<Sheet> firstSheetOfAnAge(int side) { cardAge++; return make<Sheet>(side, side, 1, Levels); }
+static Ref<Sheet> firstSheetOfAnAge(int side) {
+    cardAge++;
+    return make<Sheet>(side, side, 1, Levels);
+}
 
 Card::Card() : shared(firstSheetOfAnAge(shelves.side)) {
     card = this;
@@ -43,7 +46,7 @@ Card::~Card() {
     card = nullptr;
 }
 
-void Card::grow() {                                  // twice the layers; what lies there is copied on the card
+void Card::grow() {  // twice the layers; what lies there is copied on the card
     Sheet larger(shelves.side, shelves.side, shared->layers * 2, Levels);
     unsigned frame;
     int before;
@@ -79,13 +82,13 @@ Ref<Spot> Card::find(int width, int height, int rim) {
     int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
     Shelves::Place place = shelves.put(wide, high);
     if (place.page < 0 && shared->layers >= 2 && crowded) {
-crowded();
-place = shelves.put(wide, high);
-}
+        crowded();
+        place = shelves.put(wide, high);
+    }
     if (place.page < 0) {
-grow();
-place = shelves.put(wide, high);
-}
+        grow();
+        place = shelves.put(wide, high);
+    }
     auto spot = make<Spot>();
     spot->sheet = shared;
     spot->place = place;
@@ -103,13 +106,14 @@ Ref<Spot> Card::put(const Picture& picture) {
     Ref<Spot> spot = find(width, height, Rim);
     int wide = spot->taken, high = (height + 2 * Rim + 3) / 4 * 4;
     pixels.resize(size_t(wide) * high);
-    for (int y = 0; y < high; y++) {                 // the rim goes on as the picture ends
+    for (int y = 0; y < high; y++) {  // the rim goes on as the picture ends
         const uint32_t* from = picture.row(std::clamp(y - Rim, 0, height - 1));
         uint32_t* to = &pixels[size_t(y) * wide];
         for (int x = 0; x < wide; x++) to[x] = from[std::clamp(x - Rim, 0, width - 1)];
     }
     for (int level = 0;; halve(pixels, wide >> level, high >> level), level++) {
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, spot->place.x >> level, spot->place.y >> level, spot->layer, wide >> level, high >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, spot->place.x >> level, spot->place.y >> level, spot->layer, wide >> level,
+                        high >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         if (level == Levels - 1) return spot;
     }
 }
@@ -120,19 +124,24 @@ Ref<Spot> Card::putCover(int width, int height, const uint8_t* cover) {
     pixels.assign(size_t(wide) * high, 0);
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) pixels[size_t(y + 1) * wide + x + 1] = *cover++ * 0x01010101u;
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot->place.x, spot->place.y, spot->layer, wide, high, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glTexSubImage3D(
+        GL_TEXTURE_2D_ARRAY, 0, spot->place.x, spot->place.y, spot->layer, wide, high, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     return spot;
 }
 
 Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
-    static const int most = [] { int side = 0; glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side); return side; }();
+    static const int most = [] {
+        int side = 0;
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+        return side;
+    }();
     int width = picture.width(), height = picture.height();
     pixels.resize(size_t(width) * height);
     for (int y = 0; y < height; y++) std::copy_n(picture.row(y), width, &pixels[size_t(y) * width]);
-    while (std::max(width, height) > most) {         // more than the card can hold
+    while (std::max(width, height) > most) {  // more than the card can hold
         halve(pixels, width, height);
         width /= 2;
-height /= 2;
+        height /= 2;
     }
     int levels = 1;
     while (std::max(width, height) >> levels) levels++;

@@ -1,13 +1,13 @@
 // The graphics card's memory. Small pictures and letters share the layers of one sheet, so that a whole window is drawn in a few
 // calls; a large one, or one that repeats, has a sheet to itself.
 #pragma once
+#include "Picture.h"
+#include "Shelves.h"
 #include "base/Function.h"
 #include "base/Matrix.h"
-#include "Picture.h"
 #include "base/Ref.h"
-#include "Shelves.h"
 
-inline int cardAge = 0;                              // counts the screens there were: what an earlier one held is lost
+inline int cardAge = 0;  // counts the screens there were: what an earlier one held is lost
 
 struct Sheet : Counted {
     Sheet(int width, int height, int layers, int levels, bool repeats = false);
@@ -17,18 +17,21 @@ struct Sheet : Counted {
     const int width, height, age = cardAge;
 };
 
-struct Spot : Counted {                              // where a picture lies, until nobody needs it any more
+struct Spot : Counted {  // where a picture lies, until nobody needs it any more
     ~Spot() override;
     bool lost() const { return !sheet || sheet->age != cardAge; }
-    void vacate();                                   // it is lost from now on
+    void vacate();  // it is lost from now on
     Ref<Sheet> sheet;
-    Box box{0, 0, 1, 1};                             // on its sheet, 0 to 1, from the upper left
+    Box box{0, 0, 1, 1};  // on its sheet, 0 to 1, from the upper left
     int layer = 0, taken = 0;
-    int pixels = 0, seen = 0;                        // of its picture, and the frame that last showed it
-    bool repeats = false;                            // beyond its edges
+    int pixels = 0, seen = 0;  // of its picture, and the frame that last showed it
+    bool repeats = false;      // beyond its edges
     Shelves::Place place;
-    struct Cut { Ref<Counted> mask; Ref<Spot> spot; };
-    std::vector<Cut> cuts;                           // this picture through masks
+    struct Cut {
+        Ref<Counted> mask;
+        Ref<Spot> spot;
+    };
+    std::vector<Cut> cuts;  // this picture through masks
 };
 
 class Card {
@@ -37,8 +40,8 @@ public:
     ~Card();
     Ref<Spot> put(const Picture& picture);
     Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
-    Ref<Spot> putCover(int width, int height, const uint8_t* cover);     // a white one, of this strength
-    Function<void()> crowded;                        // the shared sheet is full and large: it grows only if this frees no room
+    Ref<Spot> putCover(int width, int height, const uint8_t* cover);  // a white one, of this strength
+    Function<void()> crowded;  // the shared sheet is full and large: it grows only if this frees no room
 private:
     friend struct Spot;
     Ref<Spot> find(int width, int height, int rim);

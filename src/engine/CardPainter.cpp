@@ -98,12 +98,20 @@ CardPainter::CardPainter() {
     glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, false, sizeof(Vertex), at(offsetof(Vertex, layer)));
     for (unsigned i : {0, 1, 2}) glEnableVertexAttribArray(i);
-    const std::array<uint8_t, 16> full = [] { std::array<uint8_t, 16> all; all.fill(255); return all; }();
+    const std::array<uint8_t, 16> full = [] {
+        std::array<uint8_t, 16> all;
+        all.fill(255);
+        return all;
+    }();
     white = card.putCover(4, 4, full.data());
     card.crowded = [this] {
-        constexpr int Lately = 30;                   // frames
+        constexpr int Lately = 30;  // frames
         std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - Lately; });
-        std::erase_if(pictures, [&](auto& spot) { if (!spot->taken || spot->seen >= frame - Lately) return false; spot->vacate(); return true; });
+        std::erase_if(pictures, [&](auto& spot) {
+            if (!spot->taken || spot->seen >= frame - Lately) return false;
+            spot->vacate();
+            return true;
+        });
     };
 }
 
@@ -129,7 +137,7 @@ void CardPainter::begin(int width, int height, bool whole) {
 
 void CardPainter::end() {
     quads = int(used / 4);
-calls = 0;
+    calls = 0;
     glBindVertexArray(arrays);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(used * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
@@ -173,12 +181,12 @@ void CardPainter::onto(const Spot& spot, const Paint& paint, Sheet* mask, Point 
 
 void CardPainter::emit(const Vertex* v, int count) {
     if (vertices.size() < used + 4 * size_t(count)) vertices.resize(std::max<size_t>(4096, 2 * vertices.size()));
-    for (int i = 1; i + 1 < count; i += 2) {         // a fan of quads; the last one may be a triangle
+    for (int i = 1; i + 1 < count; i += 2) {  // a fan of quads; the last one may be a triangle
         Vertex* out = &vertices[used];
         out[0] = v[0];
-out[1] = v[i];
-out[2] = v[i + 1];
-out[3] = v[std::min(i + 2, count - 1)];
+        out[1] = v[i];
+        out[2] = v[i + 1];
+        out[3] = v[std::min(i + 2, count - 1)];
         used += 4;
     }
 }
@@ -196,9 +204,9 @@ void CardPainter::shape(const Vertex* v, int count) {
             float t = inA / (inA - inB);
             Vertex c = a;
             c.x = std::lerp(a.x, b.x, t);
-c.y = std::lerp(a.y, b.y, t);
-c.u = std::lerp(a.u, b.u, t);
-c.v = std::lerp(a.v, b.v, t);
+            c.y = std::lerp(a.y, b.y, t);
+            c.u = std::lerp(a.u, b.u, t);
+            c.v = std::lerp(a.v, b.v, t);
             for (int shift = 0; shift < 32; shift += 8) {
                 float from = float(a.color >> shift & 255), to = float(b.color >> shift & 255);
                 c.color = (c.color & ~(255u << shift)) | uint32_t(std::lerp(from, to, t) + 0.5f) << shift;
@@ -208,12 +216,12 @@ c.v = std::lerp(a.v, b.v, t);
         if (next.empty()) return;
         left.swap(next);
         v = left.data();
-count = int(left.size());
+        count = int(left.size());
     }
     emit(v, count);
 }
 
-static uint32_t packed(const Color& c) {             // as the card mixes it: premultiplied
+static uint32_t packed(const Color& c) {  // as the card mixes it: premultiplied
     auto byte = [](float part) { return uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
     return byte(c.r * c.a) | byte(c.g * c.a) << 8 | byte(c.b * c.a) << 16 | byte(c.a) << 24;
 }
@@ -227,13 +235,14 @@ bool CardPainter::sees(const Matrix& at, Box box) const {
 }
 
 void CardPainter::clip(const Matrix& at, Box to) {
-    Point corner[] = {at.at(to.x, to.y), at.at(to.x + to.width, to.y), at.at(to.x + to.width, to.y + to.height), at.at(to.x, to.y + to.height)};
+    Point corner[] = {
+        at.at(to.x, to.y), at.at(to.x + to.width, to.y), at.at(to.x + to.width, to.y + to.height), at.at(to.x, to.y + to.height)};
     auto [left, right] = std::ranges::minmax(corner, {}, &Point::x);
     auto [low, high] = std::ranges::minmax(corner, {}, &Point::y);
     Box now = clips.back().box;
     float x = std::max(now.x, left.x), y = std::max(now.y, low.y);
     clips.push_back({{x, y, std::min(now.x + now.width, right.x) - x, std::min(now.y + now.height, high.y) - y}, edges.size()});
-    float turn = at.a * at.d - at.b * at.c < 0 ? -1.f : 1.f;     // mirrored: the other way round
+    float turn = at.a * at.d - at.b * at.c < 0 ? -1.f : 1.f;  // mirrored: the other way round
     for (int i = 0; i < 4; i++) {
         Point a = corner[i], b = corner[(i + 1) % 4];
         float dx = (b.x - a.x) * turn, dy = (b.y - a.y) * turn;
@@ -256,7 +265,7 @@ static Spot* lying(const Texture& texture) {
 bool CardPainter::affords(const Texture& texture) const { return !made || lying(texture) || std::chrono::steady_clock::now() < late; }
 
 void CardPainter::makeRoom() {
-    constexpr size_t Most = 24'000'000, Kept = 18'000'000;           // pixels; a full screen has a million
+    constexpr size_t Most = 24'000'000, Kept = 18'000'000;  // pixels; a full screen has a million
     std::erase_if(pictures, [](auto& spot) { return spot->holders() == 1; });
     size_t pixels = 0;
     for (auto& spot : pictures) pixels += size_t(spot->pixels);
@@ -270,13 +279,13 @@ void CardPainter::makeRoom() {
 
 Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
     if (Spot* spot = lying(texture); spot && (spot->repeats || !repeats)) {
-spot->seen = frame;
-return *spot;
-}
+        spot->seen = frame;
+        return *spot;
+    }
     Picture picture = texture.picture();
     Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
     placed->pixels = picture.width() * picture.height();
-placed->seen = frame;
+    placed->seen = frame;
     texture.placed(placed);
     pictures.push_back(placed);
     made = true;
@@ -288,8 +297,9 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
     Point a = at.at(to.x, to.y), right{at.a * to.width, at.b * to.width}, up{at.c * to.height, at.d * to.height};
     float left = spot.box.x + part.x * spot.box.width, wide = part.width * spot.box.width;
     float top = spot.box.y + part.y * spot.box.height, high = part.height * spot.box.height;
-    float own = wide * high * float(spot.sheet->width * spot.sheet->height), seen = std::abs(right.x * up.y - right.y * up.x) * unit.x * unit.y;
-    if (own > 4.4f * seen) batches.back().traits |= Shrunk;      // down to half its size a picture needs no smaller copies
+    float own = wide * high * float(spot.sheet->width * spot.sheet->height),
+          seen = std::abs(right.x * up.y - right.y * up.x) * unit.x * unit.y;
+    if (own > 4.4f * seen) batches.back().traits |= Shrunk;  // down to half its size a picture needs no smaller copies
     uint32_t color = packed(paint.tint);
     uint8_t layer = uint8_t(spot.layer), grey = paint.grey;
     const Vertex v[] = {
@@ -299,7 +309,7 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
         {a.x + up.x, a.y + up.y, left, top, color, layer, grey, {}},
     };
     if (edges.empty()) emit(v, 4);
-else shape(v, 4);
+    else shape(v, 4);
 }
 
 void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) {
@@ -332,7 +342,7 @@ void CardPainter::masked(const Texture& texture, const Texture& mask, const Matr
     bool drifts = drift != Point();
     const Spot& spot = drifts ? spotOf(texture, true) : cut(texture, mask);
     if (drifts) onto(spot, paint, spotOf(mask, true).sheet.get(), drift);
-else onto(spot, paint);
+    else onto(spot, paint);
     quad(spot, at, to, paint, {0, 0, 1, 1});
 }
 
@@ -340,12 +350,21 @@ void CardPainter::round(const Texture& texture, const Matrix& at, Box to, const 
     if (part <= 0 || !sees(at, to) || !affords(texture)) return;
     const Spot& spot = spotOf(texture);
     onto(spot, paint);
-    auto corner = [&](float turn) {                  // where the hand meets the box's edge
-        float angle = turn * 2 * std::numbers::pi_v<float>, x = std::sin(angle), y = std::cos(angle), far = 0.5f / std::max(std::abs(x), std::abs(y));
+    auto corner = [&](float turn) {  // where the hand meets the box's edge
+        float angle = turn * 2 * std::numbers::pi_v<float>, x = std::sin(angle), y = std::cos(angle),
+              far = 0.5f / std::max(std::abs(x), std::abs(y));
         if (turn < 0) far = 0;
         float u = 0.5f + x * far, v = 0.5f + y * far;
         Point p = at.at(to.x + to.width * u, to.y + to.height * v);
-        return Vertex{p.x, p.y, spot.box.x + u * spot.box.width, spot.box.y + (1 - v) * spot.box.height, packed(paint.tint), uint8_t(spot.layer), paint.grey, {}};
+        return Vertex{
+            p.x,
+            p.y,
+            spot.box.x + u * spot.box.width,
+            spot.box.y + (1 - v) * spot.box.height,
+            packed(paint.tint),
+            uint8_t(spot.layer),
+            paint.grey,
+            {}};
     };
     float from = 0;
     for (float to : {0.125f, 0.375f, 0.625f, 0.875f, 1.f}) {
@@ -368,14 +387,18 @@ void CardPainter::veil(const Matrix& at, Box to, const Paint& paint, Point centr
     onto(*white, paint);
     clip(at, to);
     Box spot = white->box;
-    const struct { float radius; uint32_t color; } rings[] = {{radius, 0}, {radius + 2 / unit.x, packed(paint.tint)}, {radius + 5000, packed(paint.tint)}};
+    const struct {
+        float radius;
+        uint32_t color;
+    } rings[] = {{radius, 0}, {radius + 2 / unit.x, packed(paint.tint)}, {radius + 5000, packed(paint.tint)}};
     constexpr int Sides = 96;
     for (int ring : {0, 1})
         for (int i = 0; i < Sides; i++) {
             auto corner = [&](int side, int of) {
                 float angle = float(side) * 2 * std::numbers::pi_v<float> / Sides, far = rings[of].radius;
                 Point p = at.at(centre.x + std::sin(angle) * far, centre.y + std::cos(angle) * far);
-                return Vertex{p.x, p.y, spot.x + spot.width / 2, spot.y + spot.height / 2, rings[of].color, uint8_t(white->layer), paint.grey, {}};
+                return Vertex{
+                    p.x, p.y, spot.x + spot.width / 2, spot.y + spot.height / 2, rings[of].color, uint8_t(white->layer), paint.grey, {}};
             };
             const Vertex v[] = {corner(i, ring), corner(i + 1, ring), corner(i + 1, ring + 1), corner(i, ring + 1)};
             shape(v, 4);
@@ -397,9 +420,10 @@ const CardPainter::Sign& CardPainter::sign(Signs& signs, char32_t code, Face fac
     return sign;
 }
 
-void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top, Color foot) {
+void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top,
+                          Color foot) {
     const TextStyle& style = text.style;
-    constexpr int Shifts = 4;                        // letters stand on quarters of a pixel
+    constexpr int Shifts = 4;  // letters stand on quarters of a pixel
     Signs* shifted[Shifts]{};
     auto of = [&](int shift) -> Signs& {
         if (!shifted[shift]) {
@@ -423,29 +447,31 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
         uint8_t layer = uint8_t(s.spot->layer), grey = paint.grey;
         uint32_t up = plain ? color : toned(s.top), low = plain ? color : toned(s.top - s.height);
         Vertex v[4] = {
-            {0, 0, on.x, on.y + on.height, low, layer, grey, {}}, {0, 0, on.x + on.width, on.y + on.height, low, layer, grey, {}},
-            {0, 0, on.x + on.width, on.y, up, layer, grey, {}}, {0, 0, on.x, on.y, up, layer, grey, {}},
+            {0, 0, on.x, on.y + on.height, low, layer, grey, {}},
+            {0, 0, on.x + on.width, on.y + on.height, low, layer, grey, {}},
+            {0, 0, on.x + on.width, on.y, up, layer, grey, {}},
+            {0, 0, on.x, on.y, up, layer, grey, {}},
         };
         if (sharp) {
             float left = float((quarters - shift) / Shifts) + s.left, high = std::floor(pen.y * unit.y + 0.5f) + s.top;
             v[0].x = v[3].x = left / unit.x;
-v[1].x = v[2].x = (left + s.width) / unit.x;
+            v[1].x = v[2].x = (left + s.width) / unit.x;
             v[2].y = v[3].y = high / unit.y;
-v[0].y = v[1].y = (high - s.height) / unit.y;
+            v[0].y = v[1].y = (high - s.height) / unit.y;
         } else {
             Point right{at.a * s.width * scale, at.b * s.width * scale}, down{-at.c * s.height * scale, -at.d * s.height * scale};
             Point corner = at.at(letter.x + s.left * scale, letter.y + s.top * scale);
             v[3].x = corner.x;
-v[3].y = corner.y;
+            v[3].y = corner.y;
             v[2].x = corner.x + right.x;
-v[2].y = corner.y + right.y;
+            v[2].y = corner.y + right.y;
             v[0].x = corner.x + down.x;
-v[0].y = corner.y + down.y;
+            v[0].y = corner.y + down.y;
             v[1].x = v[2].x + down.x;
-v[1].y = v[2].y + down.y;
+            v[1].y = v[2].y + down.y;
         }
         if (edges.empty()) emit(v, 4);
-else shape(v, 4);
+        else shape(v, 4);
     }
 }
 
@@ -455,7 +481,7 @@ void CardPainter::text(const TextLines& text, const Matrix& at, const Paint& pai
     if (!sees(at, {-rim, -rim, std::max(text.size.x, style.width) + 2 * rim, text.size.y + 2 * rim})) return;
     float grown = std::sqrt(std::abs(at.a * at.d - at.b * at.c));
     bool same = std::abs(grown - 1) < 0.01f, sharp = same && at.a > 0 && at.d > 0 && at.b == 0 && at.c == 0;
-    if (!same) grown = std::exp2(std::ceil(std::log2(std::max(grown, 0.01f)) * 4 - 0.02f) / 4);          // few sizes while it grows
+    if (!same) grown = std::exp2(std::ceil(std::log2(std::max(grown, 0.01f)) * 4 - 0.02f) / 4);  // few sizes while it grows
     float pixels = std::clamp(style.size * unit.x * (same ? 1 : grown), 4.f, 500.f);
     if (style.outline > 0) letters(text, at, paint, pixels, sharp, style.outline * pixels / style.size, style.edge, style.edge);
     letters(text, at, paint, pixels, sharp, 0, style.color, style.foot.a < 0 ? style.color : style.foot);

@@ -15,9 +15,9 @@ class CardPainter : public Painter {
 public:
     CardPainter();
     ~CardPainter() override;
-    void begin(int width, int height, bool whole);   // of the target, in its own pixels: the stage fills it. Whole: however long it takes
-    void end();                                      // draws it all
-    int calls = 0, quads = 0;                        // of the last frame
+    void begin(int width, int height, bool whole);  // of the target, in its own pixels: the stage fills it. Whole: however long it takes
+    void end();                                     // draws it all
+    int calls = 0, quads = 0;                       // of the last frame
 
     void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override;
     void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) override;
@@ -29,12 +29,33 @@ public:
     void unclip() override;
     bool sees(const Matrix& at, Box box) const override;
 private:
-    struct Vertex { float x, y, u, v; uint32_t color; uint8_t layer, grey, unused[2]; };
-    struct Batch { Ref<Sheet> sheet, mask; Point drift; int from, traits; };
-    struct Edge { float a, b, c; float of(const Vertex& v) const { return a * v.x + b * v.y + c; } };      // inside: not below 0
-    struct Clip { Box box; size_t edges; };
-    struct Sign { Ref<Spot> spot; float left, top, width, height; bool known = false; };                   // in pixels
-    struct Signs { std::vector<std::unique_ptr<std::array<Sign, 256>>> blocks; int used = 0; };
+    struct Vertex {
+        float x, y, u, v;
+        uint32_t color;
+        uint8_t layer, grey, unused[2];
+    };
+    struct Batch {
+        Ref<Sheet> sheet, mask;
+        Point drift;
+        int from, traits;
+    };
+    struct Edge {
+        float a, b, c;
+        float of(const Vertex& v) const { return a * v.x + b * v.y + c; }
+    };  // inside: not below 0
+    struct Clip {
+        Box box;
+        size_t edges;
+    };
+    struct Sign {
+        Ref<Spot> spot;
+        float left, top, width, height;
+        bool known = false;
+    };  // in pixels
+    struct Signs {
+        std::vector<std::unique_ptr<std::array<Sign, 256>>> blocks;
+        int used = 0;
+    };
     struct Write;
 
     bool affords(const Texture& texture) const;
@@ -42,25 +63,26 @@ private:
     Spot& spotOf(const Texture& texture, bool repeats = false);
     Spot& cut(const Texture& texture, const Texture& mask);
     void onto(const Spot& spot, const Paint& paint, Sheet* mask = nullptr, Point drift = {});
-    void shape(const Vertex* corners, int count);    // a convex one, cut to the clip
+    void shape(const Vertex* corners, int count);  // a convex one, cut to the clip
     void emit(const Vertex* corners, int count);
     void quad(const Spot& spot, const Matrix& at, Box to, const Paint& paint, Box part);
-    void letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top, Color foot);
+    void letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top,
+                 Color foot);
     const Sign& sign(Signs& signs, char32_t code, Face face, float pixels, float outline, float shift);
 
     Card card;
     unsigned programs[8]{}, arrays = 0, corners = 0, order = 0;
-    int ordered = 0;                                 // quads that `order` holds
-    Point unit{1, 1};                                // in pixels
+    int ordered = 0;   // quads that `order` holds
+    Point unit{1, 1};  // in pixels
     std::vector<Vertex> vertices;
     size_t used = 0;
     std::vector<Batch> batches;
     std::vector<Edge> edges;
     std::vector<Clip> clips;
-    std::map<std::array<int, 4>, Signs> sizes;       // letters by face, size, outline and shift
-    std::vector<Ref<Spot>> pictures;                 // on the card
+    std::map<std::array<int, 4>, Signs> sizes;  // letters by face, size, outline and shift
+    std::vector<Ref<Spot>> pictures;            // on the card
     Ref<Spot> white;
-    std::chrono::steady_clock::time_point late;      // from when this frame makes no more pictures
-    bool made = false;                               // it has made one: every frame gets on
+    std::chrono::steady_clock::time_point late;  // from when this frame makes no more pictures
+    bool made = false;                           // it has made one: every frame gets on
     int frame = 0;
 };

@@ -11,8 +11,8 @@ void Carousel::fill(const std::vector<Ref<Node>>& all) {
     cells = all;
     for (auto& cell : cells) add(cell);
     at = speed = 0;
-shown = 0;
-state = Rests;
+    shown = 0;
+    state = Rests;
     lay();
 }
 
@@ -40,25 +40,25 @@ void Carousel::turnTo(int index, float seconds) {
     float n = float(count()), way = std::remainder(float(index) - at, n);
     if (seconds <= 0) {
         at += way;
-state = Rests;
+        state = Rests;
         return lay();
     }
     aim = at + way;
-speed = way / seconds;
-state = Aims;
+    speed = way / seconds;
+    state = Aims;
 }
 
 bool Carousel::press(const Touch& touch) {
     if (!count() || !has(touch.at)) return false;
     state = Held;
-speed = 0;
+    speed = 0;
     return true;
 }
 
 bool Carousel::takesOver(const Touch& touch) { return std::abs(touch.at.x - touch.start.x) > 16; }
 
 void Carousel::drag(const Touch& touch) {
-    float by = (touch.last.x - touch.at.x) * float(count()) / (width * 0.38f * Turn);      // what is in front follows the finger
+    float by = (touch.last.x - touch.at.x) * float(count()) / (width * 0.38f * Turn);  // what is in front follows the finger
     at += by;
     speed = std::lerp(speed, by * 60, 0.5f);
     lay();
@@ -68,7 +68,7 @@ void Carousel::lift(const Touch& touch) {
     state = Rolls;
     if (touch.lost || touch.moved() >= 15) return;
     speed = 0;
-    for (int i = 0; i < count(); i++) {              // the frontmost one under the finger
+    for (int i = 0; i < count(); i++) {  // the frontmost one under the finger
         Node& cell = *children()[children().size() - 1 - size_t(i)];
         if (!cell.has(touch.at)) continue;
         int index = int(std::ranges::find(cells, &cell, &Ref<Node>::get) - cells.begin());
@@ -83,10 +83,10 @@ void Carousel::tick(float dt) {
     if (state == Rolls) {
         speed *= std::pow(slowing, dt * 10);
         if (std::abs(speed) < 1) {
-aim = std::round(at + speed * 0.2f);
-speed = (aim - at) / 0.2f;
-state = Aims;
-}
+            aim = std::round(at + speed * 0.2f);
+            speed = (aim - at) / 0.2f;
+            state = Aims;
+        }
     }
     float way = speed * dt;
     bool there = state == Aims && std::abs(way) >= std::abs(aim - at);

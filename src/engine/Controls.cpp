@@ -1,8 +1,8 @@
 #include "Controls.h"
 #include "Painter.h"
+#include "Stage.h"
 #include "base/files.h"
 #include "base/number.h"
-#include "Stage.h"
 #include <algorithm>
 
 // ---- Pictures
@@ -79,11 +79,12 @@ void Digits::show(double number) { show(textOf(number)); }
 
 void Digits::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!painter.sees(at, {0, 0, width, height})) return;
-    texture = Texture::of(strip);                    // anew each time: another strip is another colour
+    texture = Texture::of(strip);  // anew each time: another strip is another colour
     float part = sign.x / texture->width(), x = 0;
     for (char c : text) {
         int place = c - '+';
-        if (place >= 0 && (place + 1) * part < 1.01f) painter.picture(*texture, at, {x, 0, sign.x, sign.y}, paint, {place * part, 0, part, 1});
+        if (place >= 0 && (place + 1) * part < 1.01f)
+            painter.picture(*texture, at, {x, 0, sign.x, sign.y}, paint, {place * part, 0, part, 1});
         x += sign.x;
     }
 }
@@ -93,10 +94,12 @@ void Digits::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
 Bar::Bar(std::string_view path, float width, float height) : Node(width, height), path(path) {}
 
 Run& Bar::glideTo(double part, float seconds) {
-    return run().glide([this, to = float(part), begin = filled](float t) mutable {
-        if (t == 0) begin = filled;
-        show(begin + (to - begin) * t);
-    }, seconds);
+    return run().glide(
+        [this, to = float(part), begin = filled](float t) mutable {
+            if (t == 0) begin = filled;
+            show(begin + (to - begin) * t);
+        },
+        seconds);
 }
 
 void Bar::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
@@ -122,7 +125,7 @@ void Button::titled(std::string_view text) {
     if (title->parent() != this) {
         title->put(width / 2, height / 2);
     }
-    if (!title->parent()) add(title);                // a row that shows something else has lost what code had added
+    if (!title->parent()) add(title);  // a row that shows something else has lost what code had added
     title->show(text);
 }
 

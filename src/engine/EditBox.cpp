@@ -27,10 +27,11 @@ size_t EditBox::byteOf(int sign) const { return firstSigns(text, sign).size(); }
 void EditBox::lay() {
     std::string seen;
     if (!password) seen = text;
-    else for (int i = signCount(text); i > 0; i--) seen += "●";
+    else
+        for (int i = signCount(text); i > 0; i--) seen += "●";
     TextStyle plain = style;
     plain.width = 0;
-plain.align = 0;
+    plain.align = 0;
     lines = make<TextLines>(seen, plain);
 }
 
@@ -58,7 +59,7 @@ void EditBox::type(std::string_view typed) {
         char32_t sign = nextSign(typed);
         if (sign < ' ' || sign == 0x7F || (digits && (sign < '0' || sign > '9'))) continue;
         addSign(fits, sign);
-room--;
+        room--;
     }
     if (!fits.empty()) change(caret, 0, fits);
 }
@@ -66,8 +67,12 @@ room--;
 void EditBox::key(KeyPress key) {
     int count = signCount(text);
     switch (key) {
-    case KeyPress::Back: if (caret > 0) change(caret - 1, 1, ""); break;
-    case KeyPress::Delete: if (caret < count) change(caret, 1, ""); break;
+    case KeyPress::Back:
+        if (caret > 0) change(caret - 1, 1, "");
+        break;
+    case KeyPress::Delete:
+        if (caret < count) change(caret, 1, "");
+        break;
     case KeyPress::Left: place(caret - 1); break;
     case KeyPress::Right: place(caret + 1); break;
     case KeyPress::Home: place(0); break;
@@ -103,9 +108,9 @@ void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const
     } else if (!types && !placeholder.empty()) {
         TextStyle hint = style;
         hint.color = faint;
-hint.outline = 0;
-hint.width = 0;
-hint.align = 0;
+        hint.outline = 0;
+        hint.width = 0;
+        hint.align = 0;
         TextLines shown(placeholder, hint);
         painter.text(shown, inside * Matrix{1, 0, 0, 1, 0, (height - shown.size.y) / 2}, paint);
     }

@@ -12,19 +12,19 @@
 class EditBox : public Node {
 public:
     explicit EditBox(float width = 0, float height = 0) : Node(width, height) { ticks = true; }
-    void show(std::string_view text);                // may be longer than what can be typed
-    void add(std::string_view text);                 // where the caret is, as typed: a picked face
+    void show(std::string_view text);  // may be longer than what can be typed
+    void add(std::string_view text);   // where the caret is, as typed: a picked face
     using Node::add;
-    void edit();                                     // as a tap on it does
+    void edit();  // as a tap on it does
     bool editing() const;
 
-    std::string text, placeholder, ground;           // ground: the picture that it lies on
-    int most = 0;                                    // signs that can be typed; 0: any number
+    std::string text, placeholder, ground;  // ground: the picture that it lies on
+    int most = 0;                           // signs that can be typed; 0: any number
     bool password = false, digits = false, enabled = true;
-    Function<void()> changed, done;                  // done: the player pressed Enter
+    Function<void()> changed, done;  // done: the player pressed Enter
     TextStyle style;
-    Color faint = rgb(0x77716A);                     // of the placeholder
-    float rim = 18;                                  // free at both sides
+    Color faint = rgb(0x77716A);  // of the placeholder
+    float rim = 18;               // free at both sides
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override { since += dt; }
@@ -38,6 +38,6 @@ private:
     size_t byteOf(int sign) const;
     void change(int from, int count, std::string_view typed);
     Ref<TextLines> lines;
-    int caret = 0;                                   // the sign that it stands before
-    float slid = 0, since = 0;                       // how far a long text has moved; since the caret moved
+    int caret = 0;              // the sign that it stands before
+    float slid = 0, since = 0;  // how far a long text has moved; since the caret moved
 };

@@ -2,7 +2,7 @@
 #include "Painter.h"
 #include <cairo.h>
 
-static constexpr float Coarse = 6;                   // units to a pixel of the mask
+static constexpr float Coarse = 6;  // units to a pixel of the mask
 
 Fog::Fog(std::string_view path, float width, float height) : Node(width, height), picture(Texture::of(path)) {
     ticks = true;
@@ -38,4 +38,6 @@ void Fog::tick(float dt) {
     now = {move(now.x, drift.x), move(now.y, drift.y)};
 }
 
-void Fog::draw(Painter& painter, const Matrix& at, const Paint& paint) const { painter.masked(*picture, *mask, at, {0, 0, width, height}, paint, now); }
+void Fog::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
+    painter.masked(*picture, *mask, at, {0, 0, width, height}, paint, now);
+}

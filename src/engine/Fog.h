@@ -15,7 +15,7 @@ public:
     // soft at its edge
     void clear(Point at, float width, float height) { holes.push_back({at.x - width, at.y - height, 2 * width, 2 * height}); }
     void commit();
-    Point drift{-0.005f, -0.005f};                   // parts of the picture a second
+    Point drift{-0.005f, -0.005f};  // parts of the picture a second
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override;

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <array>
 #include <fontconfig/fontconfig.h>
-#include <memory>
 #include <ft2build.h>
+#include <memory>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
@@ -44,19 +44,20 @@ static FontFile findFont(const char* name) {
     FcResult result;
     FcPattern* found = FcFontMatch(nullptr, wanted, &result);
     FontFile font = openFont(found);
-    if (font.face && !std::string_view(name).starts_with(font.face->family_name)) echoError("warning: no font " + std::string(name) + ", " + font.face->family_name + " stands in");
+    if (font.face && !std::string_view(name).starts_with(font.face->family_name))
+        echoError("warning: no font " + std::string(name) + ", " + font.face->family_name + " stands in");
     if (!font.face) echoError("warning: no font at all for " + std::string(name));
     if (found) FcPatternDestroy(found);
     FcPatternDestroy(wanted);
     return font;
 }
 
-static std::vector<FontFile>& fonts() {              // the first two are the faces
+static std::vector<FontFile>& fonts() {  // the first two are the faces
     static std::vector<FontFile> open{findFont("Noto Serif CJK SC:bold"), findFont("LXGW WenKai:bold")};
     return open;
 }
 
-static int fontWith(char32_t sign) {                 // of the system's other fonts; -1 when none has it
+static int fontWith(char32_t sign) {  // of the system's other fonts; -1 when none has it
     FcPattern* wanted = FcPatternCreate();
     FcCharSet* signs = FcCharSetCreate();
     FcCharSetAddChar(signs, sign);
@@ -79,19 +80,20 @@ static int fontWith(char32_t sign) {                 // of the system's other fo
 }
 
 struct Measure {
-    float advance = -1;                              // in sizes; below 0 while unknown
+    float advance = -1;  // in sizes; below 0 while unknown
     int font = 0;
     FT_UInt glyph = 0;
 };
 
 static Measure measured(char32_t sign, int face) {
-    if (sign < 32 || sign == 0x7F || (sign >= 0x200B && sign <= 0x200F) || (sign >= 0xFE00 && sign <= 0xFE0F) || sign == 0xFEFF) return {0, 0, 0};
+    if (sign < 32 || sign == 0x7F || (sign >= 0x200B && sign <= 0x200F) || (sign >= 0xFE00 && sign <= 0xFE0F) || sign == 0xFEFF)
+        return {0, 0, 0};
     Measure m;
     for (int font : {face, 1 - face})
         if (!m.glyph && fonts()[font].face) {
-m.font = font;
-m.glyph = FT_Get_Char_Index(fonts()[font].face, sign);
-}
+            m.font = font;
+            m.glyph = FT_Get_Char_Index(fonts()[font].face, sign);
+        }
     if (!m.glyph) m.font = fontWith(sign);
     if (m.font < 0) return sign == 0xFFFD ? Measure{1, 0, 0} : measured(0xFFFD, face);
     FT_Face found = fonts()[m.font].face;
@@ -127,21 +129,21 @@ bool mayBreak(char32_t before, char32_t after) {
 
 TextLines::TextLines(std::string_view text, const TextStyle& style) : style(style) {
     laid.reserve(text.size());
-    float x = 0, breakWidth = 0, inked = 0;          // inked: without the spaces at the end
+    float x = 0, breakWidth = 0, inked = 0;  // inked: without the spaces at the end
     size_t start = 0, breakAt = 0;
     while (!text.empty()) {
         char32_t sign = nextSign(text);
         size_t i = laid.size();
         if (i > start && mayBreak(laid[i - 1].sign, sign)) {
-breakAt = i;
-breakWidth = inked;
-}
+            breakAt = i;
+            breakWidth = inked;
+        }
         float wide = signWidth(sign, style.face, style.size);
         if (style.width > 0 && sign != ' ' && i > start && x + wide > style.width + 0.01f) {
             if (breakAt <= start) {
-breakAt = i;
-breakWidth = inked;
-}         // a word longer than the line
+                breakAt = i;
+                breakWidth = inked;
+            }  // a word longer than the line
             endLine(breakAt, breakWidth);
             start = breakAt;
             float moved = start < i ? laid[start].x : x;
@@ -162,12 +164,12 @@ breakWidth = inked;
     float high = style.size * style.leading, wide = std::max(size.x, style.width);
     size.y = high * float(lines);
     size_t i = 0;
-    float base = size.y - high / 2 - style.size * 0.36f;           // the middle of a sign lies on the middle of its line
+    float base = size.y - high / 2 - style.size * 0.36f;  // the middle of a sign lies on the middle of its line
     for (Point end : ends) {
         for (; i < size_t(end.y); i++) {
-laid[i].x += (wide - end.x) * style.align;
-laid[i].y = base;
-}
+            laid[i].x += (wide - end.x) * style.align;
+            laid[i].y = base;
+        }
         base -= high;
     }
 }
@@ -208,7 +210,8 @@ SignShape drawSign(char32_t sign, Face face, float pixels, float outline, float 
         auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
         const FT_Bitmap& bitmap = drawn->bitmap;
         shape = {drawn->left, drawn->top, int(bitmap.width), int(bitmap.rows), {}};
-        for (int y = 0; y < shape.height; y++) shape.cover.insert(shape.cover.end(), bitmap.buffer + y * bitmap.pitch, bitmap.buffer + y * bitmap.pitch + shape.width);
+        for (int y = 0; y < shape.height; y++)
+            shape.cover.insert(shape.cover.end(), bitmap.buffer + y * bitmap.pitch, bitmap.buffer + y * bitmap.pitch + shape.width);
     }
     FT_Done_Glyph(glyph);
     return shape;

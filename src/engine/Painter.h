@@ -4,7 +4,7 @@
 #include "Font.h"
 #include "Texture.h"
 
-struct Paint {                                       // what a node hands down to those below it
+struct Paint {  // what a node hands down to those below it
     Color tint{1, 1, 1, 1};
     bool grey = false;
 };
@@ -20,8 +20,8 @@ public:
     virtual void round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) = 0;
     virtual void text(const TextLines& text, const Matrix& at, const Paint& paint) = 0;
     virtual void fill(const Matrix& at, Box to, const Paint& paint) = 0;
-    virtual void veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) = 0;       // a fill with a clear circle
-    virtual void clip(const Matrix& at, Box to) = 0; // draws only inside, until
+    virtual void veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) = 0;  // a fill with a clear circle
+    virtual void clip(const Matrix& at, Box to) = 0;                                                  // draws only inside, until
     virtual void unclip() = 0;
-    virtual bool sees(const Matrix& at, Box box) const = 0;      // whether any of it lies on the screen and in the clip
+    virtual bool sees(const Matrix& at, Box box) const = 0;  // whether any of it lies on the screen and in the clip
 };

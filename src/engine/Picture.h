@@ -10,12 +10,12 @@ typedef struct _cairo_surface cairo_surface_t;
 class Picture {
 public:
     Picture() = default;
-    Picture(int width, int height);                  // clear
-    static Picture load(const std::string& png);     // none when it can't be read
+    Picture(int width, int height);               // clear
+    static Picture load(const std::string& png);  // none when it can't be read
     bool save(const std::string& png) const;
     int width() const;
     int height() const;
-    uint32_t* row(int y) const;                      // from the top
+    uint32_t* row(int y) const;  // from the top
     cairo_surface_t* surface() const { return data.get(); }
     explicit operator bool() const { return data != nullptr; }
 private:

@@ -12,12 +12,13 @@ static float valueAt(const std::vector<Key>& keys, float time) {
     if (keys.empty()) return 0;
     if (time <= keys.front().time) return keys.front().value;
     if (time >= keys.back().time) return keys.back().value;
-    size_t last = keys.size() - 1, i = std::lower_bound(keys.begin() + 1, keys.end(), time, [](const Key& key, float t) { return key.time < t; }) - keys.begin();
+    size_t last = keys.size() - 1,
+           i = std::lower_bound(keys.begin() + 1, keys.end(), time, [](const Key&key, float t) { return key.time < t; }) - keys.begin();
     auto rise = [&](size_t k) { return (keys[k].value - keys[k - 1].value) / std::max(keys[k].time - keys[k - 1].time, 1e-6f); };
     const Key &a = keys[i - 1], &b = keys[i];
     float span = b.time - a.time, t = (time - a.time) / span, middle = rise(i);
     if (last == 1 || middle == 0) return a.value + (b.value - a.value) * t;
-    bool round = keys.front().value == keys.back().value;           // it can go round without a jerk
+    bool round = keys.front().value == keys.back().value;  // it can go round without a jerk
     float in = i > 1 ? slope(rise(i - 1), middle) : round ? slope(rise(last), middle) : 0;
     float out = i < last ? slope(middle, rise(i + 1)) : round ? slope(middle, rise(1)) : 0;
     float left = 1 - t;
@@ -25,7 +26,7 @@ static float valueAt(const std::vector<Key>& keys, float time) {
 }
 
 static Pose::Place within(const Pose::Place& p, const Pose::Place& c) {
-    return {p.xx * c.xx + p.yx * c.xy, p.xy * c.xx + p.yy * c.xy, p.xx * c.yx + p.yx * c.yy, p.xy * c.yx + p.yy * c.yy,
+    return {p.xx * c.xx + p.yx * c.xy,     p.xy * c.xx + p.yy * c.xy,     p.xx * c.yx + p.yx * c.yy, p.xy * c.yx + p.yy * c.yy,
             p.xx * c.x + p.yx * c.y + p.x, p.xy * c.x + p.yy * c.y + p.y, p.alpha * c.alpha};
 }
 
@@ -56,7 +57,7 @@ void Pose::stop() {
 }
 
 void Pose::start(Entry entry) {
-    if (!values.empty() && mix > 0) {          // from where it is, whatever it did
+    if (!values.empty() && mix > 0) {  // from where it is, whatever it did
         refresh();
         before = values;
     }
@@ -112,7 +113,7 @@ void Pose::refresh() {
         for (size_t i = 0; i < count; i++)
             for (int c = 0; c < SkeletonData::Channels; c++) {
                 float way = values[i][c] - before[i][c];
-                if (c == SkeletonData::Angle) way = std::remainder(way, 360.f);        // the short way round
+                if (c == SkeletonData::Angle) way = std::remainder(way, 360.f);  // the short way round
                 values[i][c] = before[i][c] + way * share;
             }
     }

@@ -14,7 +14,7 @@ static bool wordSign(char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <
 static bool digit(char c) { return c >= '0' && c <= '9'; }
 
 namespace {
-struct Mark {                                        // "[color=0xFF0000]"
+struct Mark {  // "[color=0xFF0000]"
     size_t at = std::string_view::npos, end = 0;
     std::string_view value;
     explicit operator bool() const { return at != std::string_view::npos; }
@@ -30,14 +30,16 @@ static Mark findMark(std::string_view text, std::string_view begin, bool (*fits)
     return {};
 }
 
-static Color wholeColor(std::string_view value) {    // "FF0000"; what is no number is black
+static Color wholeColor(std::string_view value) {  // "FF0000"; what is no number is black
     unsigned number = 0;
     auto read = std::from_chars(value.data(), value.data() + value.size(), number, 16);
     return rgb(read.ptr == value.data() + value.size() ? int(number & 0xFFFFFF) : 0);
 }
 
 static void addText(std::vector<RichPart>& parts, std::string_view text, const Color* color) {
-    auto add = [&](std::string_view piece) { if (!piece.empty()) parts.push_back({std::string(piece), "", color != nullptr, color ? *color : Color()}); };
+    auto add = [&](std::string_view piece) {
+        if (!piece.empty()) parts.push_back({std::string(piece), "", color != nullptr, color ? *color : Color()});
+    };
     while (Mark face = findMark(text, Face_, digit)) {
         add(text.substr(0, face.at));
         parts.push_back({"", "ui/face/" + std::string(face.value) + ".png"});
@@ -86,19 +88,23 @@ static Color pairedColor(std::string_view value) {
     return {parts[0], parts[1], parts[2], 1};
 }
 
-static std::string facePath(std::string_view code) { // there are 120 of them
+static std::string facePath(std::string_view code) {  // there are 120 of them
     int number = 0;
-    bool whole = code.size() == 3 && std::ranges::all_of(code, digit) && std::from_chars(code.data(), code.data() + 3, number).ec == std::errc();
+    bool whole =
+        code.size() == 3 && std::ranges::all_of(code, digit) && std::from_chars(code.data(), code.data() + 3, number).ec == std::errc();
     std::string path = "ui/image/face/" + std::string(code) + ".png";
     return (whole && number >= 1 && number <= 120) || (whole && !findAsset(path).empty()) ? path : "";
 }
 
 std::vector<RichPart> chatParts(std::string_view text) {
-    struct Found { size_t begin, end; RichPart part; };
+    struct Found {
+        size_t begin, end;
+        RichPart part;
+    };
     std::vector<Found> found;
     for (size_t at = 0; (at = text.find('#', at)) != text.npos;) {
         size_t end = std::min(at + 4, text.size());
-        while (end < text.size() && (text[end] & 0xC0) == 0x80) end++;             // never half a sign
+        while (end < text.size() && (text[end] & 0xC0) == 0x80) end++;  // never half a sign
         found.push_back({at, end, {"", facePath(text.substr(at + 1, end - at - 1))}});
         at = end;
     }
@@ -112,7 +118,9 @@ std::vector<RichPart> chatParts(std::string_view text) {
     }
     std::ranges::stable_sort(found, {}, &Found::begin);
     std::vector<RichPart> parts;
-    auto plain = [&](size_t from, size_t to) { if (from < to) parts.push_back({std::string(text.substr(from, to - from)), ""}); };
+    auto plain = [&](size_t from, size_t to) {
+        if (from < to) parts.push_back({std::string(text.substr(from, to - from)), ""});
+    };
     plain(0, found.empty() ? text.size() : found[0].begin);
     for (size_t i = 0; i < found.size(); i++) {
         if (!found[i].part.text.empty() || !found[i].part.face.empty()) parts.push_back(found[i].part);
@@ -124,9 +132,12 @@ std::vector<RichPart> chatParts(std::string_view text) {
 // ---- Places: a pen goes over the box from its upper left corner, y down
 
 struct Rich::Pen {
-    float x = 0, y = 0, line = 0, widest = 0;        // line: the height of the one being written
+    float x = 0, y = 0, line = 0, widest = 0;  // line: the height of the one being written
     int lines = 1;
-    struct Ink { Color color; std::vector<TextLines::Letter> letters; };
+    struct Ink {
+        Color color;
+        std::vector<TextLines::Letter> letters;
+    };
     std::vector<Ink> inks;
 
     void write(char32_t sign, const Color& color, float size, float leading, float shift = 0) {
@@ -134,19 +145,26 @@ struct Rich::Pen {
         if (ink == inks.end()) ink = inks.insert(ink, {color, {}});
         ink->letters.push_back({sign, x + shift, y + size * (leading / 2 + 0.36f)});
     }
-    void next(float height) { widest = std::max(widest, x);
-x = 0;
-y += height;
-lines++; }
+    void next(float height) {
+        widest = std::max(widest, x);
+        x = 0;
+        y += height;
+        lines++;
+    }
 };
 
 // Letters have even widths in these texts, in thirtieths of the size; the font's own decides only where they would touch.
 static float evenWidth(char32_t sign, const TextStyle& style) {
-    static constexpr int widths[] = {18, 13, 18, 18, 18, 18, 18, 17, 18, 18,
-                                     19, 18, 19, 20, 15, 15, 21, 21, 10, 14, 19, 14, 25, 20, 21, 17, 21, 17, 17, 15, 20, 18, 26, 19, 17, 18,
-                                     18, 18, 17, 18, 17, 11, 18, 17, 9, 9, 16, 9, 24, 17, 17, 18, 18, 12, 14, 11, 17, 15, 16, 16, 16, 16};
+    static constexpr int widths[] = {
+        18, 13, 18, 18, 18, 18, 18, 17, 18, 18, 19, 18, 19, 20, 15, 15, 21, 21, 10, 14, 19, 14, 25, 20, 21, 17, 21, 17, 17, 15, 20,
+        18, 26, 19, 17, 18, 18, 18, 17, 18, 17, 11, 18, 17, 9,  9,  16, 9,  24, 17, 17, 18, 18, 12, 14, 11, 17, 15, 16, 16, 16, 16};
     if (sign >= 128) return style.size;
-    int place = sign >= '0' && sign <= '9' ? int(sign) - '0' : sign >= 'A' && sign <= 'Z' ? int(sign) - 'A' + 10 : sign >= 'a' && sign <= 'z' ? int(sign) - 'a' + 36 : -1;
+    int place =
+        sign >= '0' && sign <= '9'   ? int(sign) - '0'
+        : sign >= 'A' && sign <= 'Z' ? int(sign) - 'A' + 10
+        : sign >= 'a' && sign <= 'z'
+            ? int(sign) - 'a' + 36
+            : -1;
     float width = float(place < 0 ? 15 : widths[place]) * style.size / 30;
     return std::max(width, signWidth(sign, style.face, style.size) - style.size / 12);
 }

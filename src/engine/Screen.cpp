@@ -11,27 +11,27 @@
 
 static const std::string NoDisplay = "no display: start the game on a desktop, or with --headless";
 
-struct Seen {                                        // SDL's
+struct Seen {  // SDL's
     explicit Seen(const Screen::Options& options) {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-        SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");         // the input method shows by itself what is being composed
+        SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // the input method shows by itself what is being composed
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 #ifdef __linux__
         if (!SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY") && !SDL_getenv("SDL_VIDEODRIVER")) throw std::runtime_error(NoDisplay);
 #endif
         if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail(NoDisplay);
-        std::string_view driver = SDL_GetCurrentVideoDriver();   // SDL falls back on one that nobody sees
+        std::string_view driver = SDL_GetCurrentVideoDriver();  // SDL falls back on one that nobody sees
         if (!SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy")) fail(NoDisplay);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         int width = options.width, height = options.height;
-        if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < width || room.h < height)) {       // a small laptop
+        if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < width || room.h < height)) {  // a small laptop
             float scale = std::min(float(room.w) / float(width), float(room.h) / float(height)) * 0.95f;
             width = int(float(width) * scale);
-height = int(float(height) * scale);
+            height = int(float(height) * scale);
         }
         int flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
@@ -55,20 +55,24 @@ height = int(float(height) * scale);
     SDL_GLContext context = nullptr;
 };
 
-struct Unseen {                                      // the card without a display; Mesa does it on any processor
+struct Unseen {  // the card without a display; Mesa does it on any processor
     Unseen() {
-        if (!epoxy_has_egl_extension(EGL_NO_DISPLAY, "EGL_MESA_platform_surfaceless")) throw std::runtime_error("no graphics driver that works without a display (libegl-mesa0)");
+        if (!epoxy_has_egl_extension(EGL_NO_DISPLAY, "EGL_MESA_platform_surfaceless"))
+            throw std::runtime_error("no graphics driver that works without a display (libegl-mesa0)");
         display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
-        const int wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE}, version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
+        const int wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE},
+                  version[] = {EGL_CONTEXT_CLIENT_VERSION, 3, EGL_NONE};
         EGLConfig config = nullptr;
         int found = 0;
-        if (eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) && eglChooseConfig(display, wanted, &config, 1, &found) && found)
+        if (eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) &&
+            eglChooseConfig(display, wanted, &config, 1, &found) && found)
             context = eglCreateContext(display, config, nullptr, version);
-        if (!context || !eglMakeCurrent(display, nullptr, nullptr, context)) throw std::runtime_error("the graphics driver can't draw with OpenGL ES 3 (libgl1-mesa-dri)");
+        if (!context || !eglMakeCurrent(display, nullptr, nullptr, context))
+            throw std::runtime_error("the graphics driver can't draw with OpenGL ES 3 (libgl1-mesa-dri)");
     }
     ~Unseen() {
         eglMakeCurrent(display, nullptr, nullptr, nullptr);
-        eglDestroyContext(display, context);         // the display stays: the next screen has it back at once
+        eglDestroyContext(display, context);  // the display stays: the next screen has it back at once
     }
     Unseen(const Unseen&) = delete;
     EGLDisplay display = nullptr;
@@ -81,7 +85,7 @@ struct Screen::Inside {
         else window = std::make_unique<Seen>(options);
         painter = std::make_unique<CardPainter>();
     }
-    Box stageIn(int width, int height) const;        // where the stage stands on a target, in pixels
+    Box stageIn(int width, int height) const;  // where the stage stands on a target, in pixels
     Point toStage(float x, float y) const;
     Figures paint(const Stage& stage, Box place, bool whole = false);
     void aim(int w, int h);
@@ -92,8 +96,8 @@ struct Screen::Inside {
     std::unique_ptr<Seen> window;
     std::unique_ptr<Unseen> unseen;
     std::unique_ptr<CardPainter> painter;
-    int width, height;                               // of a hidden screen
-    unsigned frame = 0, target = 0;                  // what pictures are drawn on, and its size
+    int width, height;               // of a hidden screen
+    unsigned frame = 0, target = 0;  // what pictures are drawn on, and its size
     std::pair<int, int> aimed;
     uint64_t shownAt = 0;
     bool away = false, closed = false, typing = false;
@@ -120,7 +124,7 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place, bool whole)
     glViewport(x, y, w, h);
     glScissor(x, y, w, h);
     glEnable(GL_SCISSOR_TEST);
-    auto start = std::chrono::steady_clock::now();               // what comes before is the driver's
+    auto start = std::chrono::steady_clock::now();  // what comes before is the driver's
     painter->begin(w, h, whole);
     stage.draw(*painter);
     double cpu = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
@@ -129,11 +133,11 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place, bool whole)
     return {painter->calls, painter->quads, cpu};
 }
 
-void Screen::Inside::aim(int w, int h) {             // at memory of our own, kept from picture to picture
+void Screen::Inside::aim(int w, int h) {  // at memory of our own, kept from picture to picture
     if (!frame) {
-glGenFramebuffers(1, &frame);
-glGenRenderbuffers(1, &target);
-}
+        glGenFramebuffers(1, &frame);
+        glGenRenderbuffers(1, &target);
+    }
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     if (std::exchange(aimed, {w, h}) == std::pair(w, h)) return;
     glBindRenderbuffer(GL_RENDERBUFFER, target);
@@ -143,8 +147,8 @@ glGenRenderbuffers(1, &target);
 
 void Screen::show(const Stage& stage) {
     int width = inside->width, height = inside->height;
-    if (inside->window && inside->away) return SDL_Delay(30);    // nobody looks, and the display may not wait
-    if (!inside->window) {                           // as fast as a display would be
+    if (inside->window && inside->away) return SDL_Delay(30);  // nobody looks, and the display may not wait
+    if (!inside->window) {                                     // as fast as a display would be
         inside->aim(width, height);
         last = inside->paint(stage, inside->stageIn(width, height));
         glFinish();
@@ -166,7 +170,7 @@ Picture Screen::shot(const Stage& stage) {
     last = inside->paint(stage, inside->stageIn(width, height), true);
     Picture picture(width, height);
     std::vector<uint32_t> line(static_cast<size_t>(width));
-    for (int y = 0; y < height; y++) {               // from the foot up, and red and blue the other way round
+    for (int y = 0; y < height; y++) {  // from the foot up, and red and blue the other way round
         glReadPixels(0, height - 1 - y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, line.data());
         uint32_t* to = picture.row(y);
         for (uint32_t c : line) *to++ = (c & 0xFF00FF00) | (c & 255) << 16 | (c >> 16 & 255);
@@ -176,14 +180,14 @@ Picture Screen::shot(const Stage& stage) {
 
 // ---- Hearing
 
-Point Screen::Inside::toStage(float x, float y) const {          // from the window's points, y down
+Point Screen::Inside::toStage(float x, float y) const {  // from the window's points, y down
     int width, height;
     SDL_GetWindowSize(window->window, &width, &height);
     Box place = stageIn(width, height);
     return {(x - place.x) * Stage::Width / place.width, Stage::Height - (y - place.y) * Stage::Height / place.height};
 }
 
-int Screen::Inside::finger(SDL_FingerID id, bool lifted) {       // 1, 2, ...; the mouse is 0
+int Screen::Inside::finger(SDL_FingerID id, bool lifted) {  // 1, 2, ...; the mouse is 0
     size_t i = 0;
     while (i < fingers.size() && fingers[i] != id) i++;
     if (i == fingers.size()) {
@@ -201,9 +205,14 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
         SDL_GetWindowSize(window->window, &width, &height);
         return toStage(event.tfinger.x * float(width), event.tfinger.y * float(height));
     };
-    static const struct { SDL_Keycode code; KeyPress key; } keys[] = {
-        {SDLK_BACKSPACE, KeyPress::Back}, {SDLK_DELETE, KeyPress::Delete}, {SDLK_LEFT, KeyPress::Left}, {SDLK_RIGHT, KeyPress::Right}, {SDLK_HOME, KeyPress::Home}, {SDLK_END, KeyPress::End},
-        {SDLK_RETURN, KeyPress::Enter}, {SDLK_KP_ENTER, KeyPress::Enter}, {SDLK_ESCAPE, KeyPress::Escape}, {SDLK_AC_BACK, KeyPress::Escape},
+    static const struct {
+        SDL_Keycode code;
+        KeyPress key;
+    } keys[] = {
+        {SDLK_BACKSPACE, KeyPress::Back}, {SDLK_DELETE, KeyPress::Delete},  {SDLK_LEFT, KeyPress::Left},
+        {SDLK_RIGHT, KeyPress::Right},    {SDLK_HOME, KeyPress::Home},      {SDLK_END, KeyPress::End},
+        {SDLK_RETURN, KeyPress::Enter},   {SDLK_KP_ENTER, KeyPress::Enter}, {SDLK_ESCAPE, KeyPress::Escape},
+        {SDLK_AC_BACK, KeyPress::Escape},
     };
     switch (event.type) {
     case SDL_QUIT: closed = true; break;
@@ -237,25 +246,26 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
             if (event.key.keysym.sym == code) stage.key(key);
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
-stage.type(copied);
-SDL_free(copied);
-}
+                stage.type(copied);
+                SDL_free(copied);
+            }
         break;
     }
 }
 
-void Screen::Inside::followTyping(const Stage& stage) {          // the keyboard opens beside what it writes in
+void Screen::Inside::followTyping(const Stage& stage) {  // the keyboard opens beside what it writes in
     const Node* typed = stage.focused();
     if (typed && !typing) SDL_StartTextInput();
-if (!typed && typing) SDL_StopTextInput();
-typing = typed;
+    if (!typed && typing) SDL_StopTextInput();
+    typing = typed;
     if (!typed) return;
     int width, height;
     SDL_GetWindowSize(window->window, &width, &height);
     Box place = stageIn(width, height);
     Point corner = typed->toWorld({0, typed->height});
     float scale = place.width / Stage::Width;
-    SDL_Rect box{int(place.x + corner.x * scale), int(place.y + (Stage::Height - corner.y) * scale), int(typed->width * scale), int(typed->height * scale)};
+    SDL_Rect box{int(place.x + corner.x * scale), int(place.y + (Stage::Height - corner.y) * scale), int(typed->width * scale),
+                 int(typed->height * scale)};
     SDL_SetTextInputRect(&box);
 }
 

@@ -11,15 +11,22 @@ class Stage;
 
 class Screen {
 public:
-    struct Options { int width = 1480, height = 720; bool hidden = false; std::string title{}; };
-    explicit Screen(const Options& options);         // throws, and says why, when there is no way to draw
+    struct Options {
+        int width = 1480, height = 720;
+        bool hidden = false;
+        std::string title{};
+    };
+    explicit Screen(const Options& options);  // throws, and says why, when there is no way to draw
     ~Screen();
     Screen(const Screen&) = delete;
-    bool poll(Stage& stage);                         // hands touches, keys and typed text on; false when the player closes the window
-    void show(const Stage& stage);                   // draws a frame and waits for the display, or as long as one would take
-    Picture shot(const Stage& stage);                // a frame as a picture
-    struct Figures { int calls = 0, quads = 0; double cpu = 0; } last;       // of the last frame; cpu: milliseconds before the driver
-    bool background() const;                         // the player looks elsewhere
+    bool poll(Stage& stage);           // hands touches, keys and typed text on; false when the player closes the window
+    void show(const Stage& stage);     // draws a frame and waits for the display, or as long as one would take
+    Picture shot(const Stage& stage);  // a frame as a picture
+    struct Figures {
+        int calls = 0, quads = 0;
+        double cpu = 0;
+    } last;                   // of the last frame; cpu: milliseconds before the driver
+    bool background() const;  // the player looks elsewhere
 private:
     struct Inside;
     std::unique_ptr<Inside> inside;

@@ -5,7 +5,7 @@
 
 Scroll::Scroll(float width, float height, Way way) : Node(width, height), way(way) {
     ticks = true;
-    content->anchor = {0, 1};                        // its beginning is its upper left corner
+    content->anchor = {0, 1};  // its beginning is its upper left corner
     content->resize(width, height);
     content->put(0, height);
     add(content);
@@ -25,14 +25,22 @@ void Scroll::move(Point to) {
 
 static Point within(Point p, Point most) { return {std::clamp(p.x, 0.f, most.x), std::clamp(p.y, 0.f, most.y)}; }
 
-void Scroll::settle() { if (!held) move(within(offset(), most())); }
+void Scroll::settle() {
+    if (!held) move(within(offset(), most()));
+}
 
 void Scroll::scrollTo(Point to, float seconds) {
     speed = {};
     content->stop();
     to = within(to, most());
     if (seconds <= 0) return move(to);
-    content->run().glide([this, from = offset(), to](float t) { move({std::lerp(from.x, to.x, t), std::lerp(from.y, to.y, t)}); }, seconds).ease(Out);
+    content->run()
+        .glide(
+            [this, from = offset(), to](float t) {
+                move({std::lerp(from.x, to.x, t), std::lerp(from.y, to.y, t)});
+            },
+            seconds)
+        .ease(Out);
 }
 
 bool Scroll::press(const Touch& touch) {
@@ -58,7 +66,7 @@ void Scroll::drag(const Touch& touch) {
     if (!held || !movable) return;
     float dx = way & Side ? touch.last.x - touch.at.x : 0, dy = way & Up ? touch.at.y - touch.last.y : 0;
     pulled = {pulled.x + dx, pulled.y + dy};
-    Point end = within(pulled, most());              // beyond an end it follows reluctantly
+    Point end = within(pulled, most());  // beyond an end it follows reluctantly
     float give = bounces ? 0.4f : 0;
     move({end.x + (pulled.x - end.x) * give, end.y + (pulled.y - end.y) * give});
     speed = {speed.x * 0.4f + dx * 0.6f * 60, speed.y * 0.4f + dy * 0.6f * 60};
@@ -68,7 +76,7 @@ void Scroll::lift(const Touch&) { held = false; }
 
 void Scroll::tick(float dt) {
     if (held) {
-        speed = {speed.x * 0.8f, speed.y * 0.8f};    // a finger that rests gives no push
+        speed = {speed.x * 0.8f, speed.y * 0.8f};  // a finger that rests gives no push
         return;
     }
     if (speed == Point{} && offset() == within(offset(), most())) return;
@@ -82,9 +90,9 @@ void Scroll::tick(float dt) {
         speed = {speed.x * 0.6f, speed.y * 0.6f};
         now = bounces ? Point{std::lerp(now.x, aim.x, back), std::lerp(now.y, aim.y, back)} : aim;
         if (std::hypot(now.x - aim.x, now.y - aim.y) < 0.5f) {
-now = aim;
-speed = {};
-}
+            now = aim;
+            speed = {};
+        }
     }
     move(now);
 }

@@ -6,7 +6,7 @@ class Scroll : public Node {
 public:
     enum Way { Up = 1, Side = 2, Both = 3 };
     explicit Scroll(float width = 0, float height = 0, Way way = Up);
-    const Ref<Node> content = make<Node>();          // what moves; give it its size, then call settle()
+    const Ref<Node> content = make<Node>();  // what moves; give it its size, then call settle()
 
     Point offset() const;                            // how far it has been moved from its beginning: right and up
     void scrollTo(Point offset, float seconds = 0);  // held within its ends
@@ -16,7 +16,7 @@ public:
 
     Way way;
     bool movable = true, bounces = true;
-    Function<void()> scrolled;                       // after every move
+    Function<void()> scrolled;  // after every move
 
     bool press(const Touch& touch) override;
     void drag(const Touch& touch) override;

@@ -8,11 +8,11 @@ Shelves::Place Shelves::put(int width, int height) {
         bool empty = shelf.empty(side);
         int waste = shelf.height - height;
         if (waste < 0 || std::ranges::none_of(shelf.gaps, [&](Gap gap) { return gap.width >= width; })) continue;
-        if (empty) waste = height / 4 + 8;           // a new shelf is better than one that is much too high
+        if (empty) waste = height / 4 + 8;  // a new shelf is better than one that is much too high
         if (waste < bestWaste) {
-best = &shelf;
-bestWaste = waste;
-}
+            best = &shelf;
+            bestWaste = waste;
+        }
     }
     if (!best) return {};
     if (best->empty(side)) {
@@ -27,7 +27,7 @@ bestWaste = waste;
     auto gap = std::ranges::find_if(best->gaps, [&](Gap gap) { return gap.width >= width; });
     Place place{best->page, gap->x, best->y};
     gap->x += width;
-gap->width -= width;
+    gap->width -= width;
     if (!gap->width) best->gaps.erase(gap);
     return place;
 }
@@ -38,21 +38,21 @@ void Shelves::take(Place place, int width) {
     auto next = std::ranges::find_if(gaps, [&](Gap gap) { return gap.x > place.x; });
     next = gaps.insert(next, {place.x, width});
     if (next + 1 != gaps.end() && next->x + next->width == next[1].x) {
-next->width += next[1].width;
-gaps.erase(next + 1);
-}
+        next->width += next[1].width;
+        gaps.erase(next + 1);
+    }
     if (next != gaps.begin() && next[-1].x + next[-1].width == next->x) {
-next[-1].width += next->width;
-gaps.erase(next);
-}
+        next[-1].width += next->width;
+        gaps.erase(next);
+    }
     if (!shelf->empty(side)) return;
     auto joins = [&](auto one, auto two) { return two != shelves.end() && one->page == two->page && one->empty(side) && two->empty(side); };
     if (joins(shelf, shelf + 1)) {
-shelf->height += shelf[1].height;
-shelves.erase(shelf + 1);
-}
+        shelf->height += shelf[1].height;
+        shelves.erase(shelf + 1);
+    }
     if (shelf != shelves.begin() && joins(shelf - 1, shelf)) {
-shelf[-1].height += shelf->height;
-shelves.erase(shelf);
-}
+        shelf[-1].height += shelf->height;
+        shelves.erase(shelf);
+    }
 }

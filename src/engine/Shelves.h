@@ -4,7 +4,9 @@
 
 class Shelves {
 public:
-    struct Place { int page = -1, x = 0, y = 0; };   // page -1: there is no room
+    struct Place {
+        int page = -1, x = 0, y = 0;
+    };  // page -1: there is no room
     explicit Shelves(int side) : side(side) {}
     void addPage() { shelves.push_back({pages++, 0, side, {{0, side}}}); }
     Place put(int width, int height);
@@ -12,12 +14,14 @@ public:
     int count() const { return pages; }
     const int side;
 private:
-    struct Gap { int x, width; };
+    struct Gap {
+        int x, width;
+    };
     struct Shelf {
         int page, y, height;
-        std::vector<Gap> gaps;                       // from left to right
+        std::vector<Gap> gaps;  // from left to right
         bool empty(int side) const { return gaps.size() == 1 && gaps[0].width == side; }
     };
     int pages = 0;
-    std::vector<Shelf> shelves;                      // by page, then from the top; together they fill their page
+    std::vector<Shelf> shelves;  // by page, then from the top; together they fill their page
 };

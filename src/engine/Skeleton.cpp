@@ -28,7 +28,7 @@ Point Skeleton::bone(std::string_view name) const {
 
 void Skeleton::tick(float dt) {
     if (!pose->advance(dt) || !ended) return;
-    Ref<Node> self = this;                           // whoever hears it may drop this one
+    Ref<Node> self = this;  // whoever hears it may drop this one
     ended();
 }
 

@@ -15,23 +15,23 @@
 class Skeleton : public Node {
 public:
     explicit Skeleton(std::string_view path = {});
-    bool show(std::string_view path);                // false, and it plays on, when it shows that one already
-    bool play(std::string_view motion, bool loop = false, float speed = 1);        // at once; false, and nothing changes, when there is none
-    bool then(std::string_view motion, bool loop = false);                         // after those before
-    void halt() { pose->stop(); }                    // and stay as it is
+    bool show(std::string_view path);                                        // false, and it plays on, when it shows that one already
+    bool play(std::string_view motion, bool loop = false, float speed = 1);  // at once; false, and nothing changes, when there is none
+    bool then(std::string_view motion, bool loop = false);                   // after those before
+    void halt() { pose->stop(); }                                            // and stay as it is
     void seek(float seconds) { pose->seek(seconds); }
-    void speedUp(float speed) { pose->speed = speed; }                             // of the motion that plays; Node::speed lasts
-    void mix(float seconds) { pose->mix = seconds; }                               // in which the next motion takes over
+    void speedUp(float speed) { pose->speed = speed; }  // of the motion that plays; Node::speed lasts
+    void mix(float seconds) { pose->mix = seconds; }    // in which the next motion takes over
     bool complete() const { return pose->complete(); }
     std::string playing() const { return pose->playing() ? pose->playing()->name : ""; }
     float lengthOf(std::string_view motion) const { return pose->data ? pose->data->lengthOf(motion) : 0; }
-    Point bone(std::string_view name) const;         // in its own space; toWorld() leads further
+    Point bone(std::string_view name) const;  // in its own space; toWorld() leads further
     Pose::Place place(std::string_view bone) const { return (*pose)[bone]; }
-    Function<void()> ended;                          // a motion, or a round of a loop, has come to its end
+    Function<void()> ended;  // a motion, or a round of a loop, has come to its end
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override;
     std::string path;
 private:
-    mutable std::optional<Pose> pose;                // works out where its bones are when somebody asks
+    mutable std::optional<Pose> pose;  // works out where its bones are when somebody asks
 };

@@ -22,14 +22,18 @@ static float numberOr(const Value& value, float otherwise) { return value ? floa
 Ref<SkeletonData> SkeletonData::read(std::string_view json, std::string& fault) {
     static constexpr std::string_view channels[Channels] = {"x", "y", "angle", "scaleX", "scaleY", "alpha"};
     auto data = make<SkeletonData>();
-    auto wrong = [&](std::string what) { fault = std::move(what); return Ref<SkeletonData>(); };
+    auto wrong = [&](std::string what) {
+        fault = std::move(what);
+        return Ref<SkeletonData>();
+    };
     Value file = Value::parse(json);
     if (!file["bones"].size()) return wrong("no bones");
     data->mix = std::max(numberOr(file["mix"], 0), 0.f);
 
     for (Value from : file["bones"]) {
         Bone bone{from["name"].text()};
-        if (from["parent"] && (bone.parent = data->boneOf(from["parent"].text())) < 0) return wrong("no bone above " + bone.name + " is called " + from["parent"].text());
+        if (from["parent"] && (bone.parent = data->boneOf(from["parent"].text())) < 0)
+            return wrong("no bone above " + bone.name + " is called " + from["parent"].text());
         for (int c = 0; c < Channels; c++) bone.rest[c] = numberOr(from[channels[c]], bone.rest[c]);
         data->bones.push_back(std::move(bone));
     }
@@ -38,9 +42,9 @@ Ref<SkeletonData> SkeletonData::read(std::string_view json, std::string& fault) 
         if (piece.bone < 0) return wrong("a picture hangs on the missing bone " + from["bone"].text());
         if (!piece.picture) return wrong("no picture " + from["picture"].text());
         piece.x = numberOr(from["x"], 0);
-piece.y = numberOr(from["y"], 0);
-piece.angle = numberOr(from["angle"], 0);
-piece.scale = numberOr(from["scale"], 1);
+        piece.y = numberOr(from["y"], 0);
+        piece.angle = numberOr(from["angle"], 0);
+        piece.scale = numberOr(from["scale"], 1);
         data->pieces.push_back(std::move(piece));
     }
     for (Value from : file["motions"]) {
@@ -48,10 +52,12 @@ piece.scale = numberOr(from["scale"], 1);
         for (Value line : from["tracks"]) {
             auto channel = std::find(channels, channels + Channels, line["channel"].text());
             Track track{data->boneOf(line["bone"].text()), Channel(channel - channels), {}};
-            if (track.bone < 0 || track.channel == Channels) return wrong(motion.name + " moves " + line["bone"].text() + " " + line["channel"].text());
+            if (track.bone < 0 || track.channel == Channels)
+                return wrong(motion.name + " moves " + line["bone"].text() + " " + line["channel"].text());
             for (Value key : line["keys"]) {
                 track.keys.push_back({numberOr(key[0], 0), numberOr(key[1], 0)});
-                if (track.keys.size() > 1 && track.keys.back().time <= track.keys.end()[-2].time) return wrong(motion.name + " has keys out of order");
+                if (track.keys.size() > 1 && track.keys.back().time <= track.keys.end()[-2].time)
+                    return wrong(motion.name + " has keys out of order");
             }
             if (track.keys.empty()) continue;
             if (!from["length"]) motion.length = std::max(motion.length, track.keys.back().time);

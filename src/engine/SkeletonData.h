@@ -16,29 +16,52 @@
 
 struct SkeletonData : Counted {
     enum Channel { X, Y, Angle, ScaleX, ScaleY, Alpha, Channels };  // of a bone, relative to its parent; y up, degrees against the clock
-    struct Bone { std::string name; int parent = -1; float rest[Channels] = {0, 0, 0, 1, 1, 1}; };      // parents first
+    struct Bone {
+        std::string name;
+        int parent = -1;
+        float rest[Channels] = {0, 0, 0, 1, 1, 1};
+    };  // parents first
     // its centre, seen from its bone; drawn in order
-    struct Piece { int bone = 0; Picture picture; float x = 0, y = 0, angle = 0, scale = 1; };
-    struct Key { float time, value; };                              // added to the rest, multiplied with a scale, in place of an alpha
-    struct Track { int bone; Channel channel; std::vector<Key> keys; };                                 // smooth; two keys make a straight line
-    struct Motion { std::string name; float length = 0; std::vector<Track> tracks; };
+    struct Piece {
+        int bone = 0;
+        Picture picture;
+        float x = 0, y = 0, angle = 0, scale = 1;
+    };
+    struct Key {
+        float time, value;
+    };  // added to the rest, multiplied with a scale, in place of an alpha
+    struct Track {
+        int bone;
+        Channel channel;
+        std::vector<Key> keys;
+    };  // smooth; two keys make a straight line
+    struct Motion {
+        std::string name;
+        float length = 0;
+        std::vector<Track> tracks;
+    };
 
-    static Ref<SkeletonData> load(const std::string& path);         // the file's, else the drawn one, else none
-    static void forget();                                           // those that nobody shows
-    static Ref<SkeletonData> read(std::string_view json, std::string& fault);      // none, and why
+    static Ref<SkeletonData> load(const std::string& path);                    // the file's, else the drawn one, else none
+    static void forget();                                                      // those that nobody shows
+    static Ref<SkeletonData> read(std::string_view json, std::string& fault);  // none, and why
 
     const Motion* find(std::string_view name) const {
-        for (auto& motion : motions) if (motion.name == name) return &motion;
+        for (auto& motion : motions)
+            if (motion.name == name) return &motion;
         return nullptr;
     }
-    float lengthOf(std::string_view motion) const { auto* found = find(motion); return found ? found->length : 0; }
-    int boneOf(std::string_view name) const {                       // -1: none
-        for (size_t i = 0; i < bones.size(); i++) if (bones[i].name == name) return int(i);
+    float lengthOf(std::string_view motion) const {
+        auto* found = find(motion);
+        return found ? found->length : 0;
+    }
+    int boneOf(std::string_view name) const {  // -1: none
+        for (size_t i = 0; i < bones.size(); i++)
+            if (bones[i].name == name) return int(i);
         return -1;
     }
     std::vector<Bone> bones;
     std::vector<Piece> pieces;
     std::vector<Motion> motions;
-    float mix = 0;                                                  // seconds in which a motion takes over from the one before
-    std::vector<Ref<Counted>> textures;                             // of the pieces, once somebody has drawn them
+    float mix = 0;                       // seconds in which a motion takes over from the one before
+    std::vector<Ref<Counted>> textures;  // of the pieces, once somebody has drawn them
 };

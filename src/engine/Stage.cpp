@@ -19,7 +19,7 @@ Stage::~Stage() {
 void Stage::update(float dt) {
     frame++;
     root->update(dt);
-    for (size_t i = fingers.size(); i-- > 0;)        // a touch ends with the window it was in
+    for (size_t i = fingers.size(); i-- > 0;)  // a touch ends with the window it was in
         if (i < fingers.size() && fingers[i].owner && !fingers[i].owner->shown()) {
             Finger gone = fingers[i];
             fingers.erase(fingers.begin() + i);
@@ -37,7 +37,7 @@ void Stage::draw(Painter& painter) const { root->paint(painter, Matrix(), Paint(
 // From the front to the back. What stands in the way, and a modal node, stops the search.
 Node* Stage::pressed(Node& node, const Touch& touch, bool& stopped) {
     if (!node.visible || (node.cuts() && !node.has(touch.at))) return nullptr;
-    std::vector<Ref<Node>> children = node.children();           // who is asked may change the tree
+    std::vector<Ref<Node>> children = node.children();  // who is asked may change the tree
     bool asked = false;
     auto askItself = [&]() -> Node* {
         asked = true;
@@ -75,7 +75,7 @@ void Stage::drag(int finger, Point at) {
     Finger moved = *found;
     if (!moved.owner) return;
     for (Node* node = moved.owner->parent(); node; node = node->parent())
-        if (node->takesOver(moved.touch)) {          // a list begins to scroll under a finger that pressed a button in it
+        if (node->takesOver(moved.touch)) {  // a list begins to scroll under a finger that pressed a button in it
             found->owner = node;
             trap("touch", [&] {
                 Touch lost = moved.touch;
@@ -98,7 +98,7 @@ void Stage::lift(int finger, Point at) {
     if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 
-void Stage::wheel(Point at, float up) {              // as a quick finger
+void Stage::wheel(Point at, float up) {  // as a quick finger
     constexpr int finger = -1;
     press(finger, at);
     drag(finger, {at.x, at.y - up * 30});
@@ -111,5 +111,9 @@ Ref<Counted> Stage::lock() { return locks; }
 // ---- The keyboard
 
 void Stage::focus(Node* typed) { typing = typed; }
-void Stage::type(std::string_view text) { if (typing) trap("typing", [&] { typing->type(text); }); }
-void Stage::key(KeyPress key) { if (typing) trap("typing", [&] { typing->key(key); }); }
+void Stage::type(std::string_view text) {
+    if (typing) trap("typing", [&] { typing->type(text); });
+}
+void Stage::key(KeyPress key) {
+    if (typing) trap("typing", [&] { typing->key(key); });
+}

@@ -5,8 +5,8 @@
 
 struct Touch {
     int finger = 0;
-    Point at, start, last;                           // on the stage: now, at its press, and at the move before
-    bool lost = false;                               // something else has taken it over, or its window went
+    Point at, start, last;  // on the stage: now, at its press, and at the move before
+    bool lost = false;      // something else has taken it over, or its window went
     float moved() const { return std::hypot(at.x - start.x, at.y - start.y); }
 };
 
@@ -15,31 +15,36 @@ public:
     static constexpr float Width = 1480, Height = 720;
     Stage();
     ~Stage();
-    void update(float dt);                           // runs, ticks, and the end of the frame
+    void update(float dt);  // runs, ticks, and the end of the frame
     void draw(Painter& painter) const;
 
     void press(int finger, Point at);
     void drag(int finger, Point at);
     void lift(int finger, Point at);
-    void tap(Point at) { press(0, at);
-lift(0, at); }
+    void tap(Point at) {
+        press(0, at);
+        lift(0, at);
+    }
     void wheel(Point at, float up);
-    void type(std::string_view text);                // to the edit box that has the keyboard
+    void type(std::string_view text);  // to the edit box that has the keyboard
     void key(KeyPress key);
 
-    void focus(Node* typed);                         // gets type() and key(); nullptr puts the keyboard away
+    void focus(Node* typed);  // gets type() and key(); nullptr puts the keyboard away
     Node* focused() const { return typing.get(); }
-    Ref<Counted> lock();                             // nothing can be touched while anybody holds it
+    Ref<Counted> lock();  // nothing can be touched while anybody holds it
     bool locked() const { return locks->holders() > 1; }
 
     Ref<Node> root = make<Node>(Width, Height);
-    Point touched{Width / 2, Height / 2};            // where a finger was last
+    Point touched{Width / 2, Height / 2};  // where a finger was last
     int frame = 0;
 private:
-    struct Finger { Touch touch; Weak<Node> owner; };
+    struct Finger {
+        Touch touch;
+        Weak<Node> owner;
+    };
     Node* pressed(Node& node, const Touch& touch, bool& stopped);
     std::vector<Finger> fingers;
     Weak<Node> typing;
     Ref<Counted> locks = make<Counted>();
 };
-extern Stage* g_Stage;                               // the one there is
+extern Stage* g_Stage;  // the one there is

@@ -17,7 +17,7 @@ Ref<Texture> Texture::of(std::string_view path, int width, int height) {
         texture = make<Texture>();
         texture->path = path;
         texture->wantedWidth = width;
-texture->wantedHeight = height;
+        texture->wantedHeight = height;
     }
     return texture;
 }
@@ -37,10 +37,10 @@ void Texture::replace(const Picture& picture) {
 void Texture::forget(std::string_view path) {
     for (auto& [key, texture] : textures())
         if (std::get<0>(key) == path) {
-texture->pixels = {};
-texture->own = {};
-texture->onCard = nullptr;
-}
+            texture->pixels = {};
+            texture->own = {};
+            texture->onCard = nullptr;
+        }
 }
 
 void Texture::purge() {
@@ -49,7 +49,7 @@ void Texture::purge() {
 
 int Texture::count() { return int(textures().size()); }
 
-static Picture standIn(int width, int height) {      // a grey plate with a rim: something is missing here
+static Picture standIn(int width, int height) {  // a grey plate with a rim: something is missing here
     Picture picture(width ? width : 64, height ? height : 64);
     for (int y = 0; y < picture.height(); y++)
         for (int x = 0; x < picture.width(); x++) {

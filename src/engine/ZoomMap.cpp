@@ -15,12 +15,14 @@ void ZoomMap::look(Point at, float to, float seconds, Point under) {
     scrollTo({to * at.x - under.x, to * (content->height - at.y) - (height - under.y)});
     glides = seconds > 0;
     if (!glides) return;
-    content->run().glide([this, from, to, was, aim = offset()](float t) {
-        content->scale = std::lerp(from, to, t);
-        content->put(-std::lerp(was.x, aim.x, t), height + std::lerp(was.y, aim.y, t));
-        glides = t < 1;
-        if (scrolled) scrolled();
-    }, seconds);
+    content->run().glide(
+        [this, from, to, was, aim = offset()](float t) {
+            content->scale = std::lerp(from, to, t);
+            content->put(-std::lerp(was.x, aim.x, t), height + std::lerp(was.y, aim.y, t));
+            glides = t < 1;
+            if (scrolled) scrolled();
+        },
+        seconds);
 }
 
 Point ZoomMap::middle() const { return {(fingers[0].at.x + fingers[1].at.x) / 2, (fingers[0].at.y + fingers[1].at.y) / 2}; }
@@ -60,7 +62,7 @@ void ZoomMap::lift(const Touch& touch) {
         look(under(between), zoom() >= range.most ? range.most - spring : range.least + spring, 0.5f, toOwn(between));
     }
     std::erase_if(fingers, [&](auto& finger) { return finger.finger == touch.finger; });
-    if (!fingers.empty()) return;                    // the other finger of a pinch doesn't drag
+    if (!fingers.empty()) return;  // the other finger of a pinch doesn't drag
     Scroll::lift(touch);
     bool taps = !pinching && !touch.lost && touch.moved() < 15;
     pinching = false;

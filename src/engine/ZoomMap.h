@@ -13,17 +13,19 @@ class ZoomMap : public Scroll {
 public:
     explicit ZoomMap(float width = 1480, float height = 720);
     float zoom() const { return content->scale; }
-    void look(Point at, float zoom, float seconds = 0);          // that point of the ground in the middle, as far as its edges allow
-    void look(Point at, float zoom, float seconds, Point under); // or under a point of the window
-    void zoomBy(float step, float seconds = 0);                  // about the middle
+    void look(Point at, float zoom, float seconds = 0);           // that point of the ground in the middle, as far as its edges allow
+    void look(Point at, float zoom, float seconds, Point under);  // or under a point of the window
+    void zoomBy(float step, float seconds = 0);                   // about the middle
     Point under(Point world) const { return content->toOwn(world); }
     bool gliding() const { return glides; }
 
-    struct { float least = 0.5f, most = 1; } range;
-    float step = 0.01f;                              // each time the fingers have moved apart or together
-    float apart = 0;                                 // by more than this
-    float spring = 0;                                // a pinch that ends at an end of the range goes back so far
-    Function<void(Point at)> pressed, tapped;        // where on the ground; a finger that has moved 15 or more doesn't tap
+    struct {
+        float least = 0.5f, most = 1;
+    } range;
+    float step = 0.01f;                        // each time the fingers have moved apart or together
+    float apart = 0;                           // by more than this
+    float spring = 0;                          // a pinch that ends at an end of the range goes back so far
+    Function<void(Point at)> pressed, tapped;  // where on the ground; a finger that has moved 15 or more doesn't tap
 
     bool press(const Touch& touch) override;
     void drag(const Touch& touch) override;
@@ -33,6 +35,6 @@ public:
 private:
     Point middle() const;
     std::vector<Touch> fingers;
-    float distance = 0;                              // between them; 0: not yet known
+    float distance = 0;  // between them; 0: not yet known
     bool pinching = false, glides = false;
 };

@@ -1,18 +1,19 @@
 // Sockets and HTTP, both ends in one loop.
-#include <gtest/gtest.h>
 #include "base/Http.h"
 #include "base/clock.h"
 #include "support/until.h"
 #include <algorithm>
+#include <gtest/gtest.h>
 
-struct Ends : testing::Test {                        // a server that keeps what it hears, and a client that does too
+struct Ends : testing::Test {  // a server that keeps what it hears, and a client that does too
     std::vector<Ref<Socket>> visitors;
     std::string heard;
-    HttpServer server{0, [](Ref<HttpAsk> ask) { ask->answer("no"); }, [this](Ref<Socket> visitor) {
-        visitor->onMessage = [this](std::string_view text) { heard += text; };
-        visitor->onClose = [this] { heard += "(gone)"; };
-        visitors.push_back(visitor);
-    }};
+    HttpServer server{0, [](Ref<HttpAsk> ask) { ask->answer("no"); },
+                      [this](Ref<Socket> visitor) {
+                          visitor->onMessage = [this](std::string_view text) { heard += text; };
+                          visitor->onClose = [this] { heard += "(gone)"; };
+                          visitors.push_back(visitor);
+                      }};
     std::string url(const char* scheme = "ws") { return std::string(scheme) + "://127.0.0.1:" + std::to_string(server.port()); }
 
     std::string log;
@@ -60,7 +61,7 @@ TEST_F(Ends, WhatWasSentBeforeTheGoodbyeArrives) {
 
 TEST_F(Ends, AReplacedConnectionIsNeverHeardOfAgain) {
     open();
-    visitors[0]->send("old");                        // under way when the client turns to the next
+    visitors[0]->send("old");  // under way when the client turns to the next
     line.connect(url());
     ASSERT_TRUE(until([&] { return visitors.size() == 2 && line.state() == Socket::Open; }));
     visitors[1]->send("new");
@@ -74,13 +75,19 @@ TEST_F(Ends, WhoIsCalledMayReplaceOrDropTheSocket) {
     other->connect(url());
     ASSERT_TRUE(until([&] { return !other; }));
     int opened = 0;
-    line.onOpen = [&] { if (++opened < 3) line.connect(url()); };
+    line.onOpen = [&] {
+        if (++opened < 3) line.connect(url());
+    };
     line.connect(url());
     ASSERT_TRUE(until([&] { return opened == 3; }));
 }
 
 TEST_F(Ends, EveryEndIsTold) {
-    struct { const char* how; void (*end)(Ends&); const char* told; } cases[] = {
+    struct {
+        const char* how;
+        void (*end)(Ends&);
+        const char* told;
+    } cases[] = {
         {"the server closes", [](Ends& e) { e.visitors[0]->close(); }, "open close "},
         {"the line breaks", [](Ends& e) { e.visitors[0]->breakOff(); }, "open error close "},
         {"in the middle of a message", [](Ends& e) { e.visitors[0]->breakOff("{\"Head"); }, "open error close "},
@@ -90,7 +97,7 @@ TEST_F(Ends, EveryEndIsTold) {
     for (auto& [how, end, told] : cases) {
         SCOPED_TRACE(how);
         log.clear();
-visitors.clear();
+        visitors.clear();
         open();
         end(*this);
         EXPECT_TRUE(until([&] { return log.ends_with("close "); }));
@@ -107,7 +114,7 @@ TEST_F(Ends, AConnectionThatFailsIsTold) {
         line.connect(url);
         EXPECT_TRUE(until([&] { return log == "error close "; }));
     }
-    HttpServer plain(0, [](Ref<HttpAsk> ask) { ask->answer("no"); });            // speaks, but no WebSocket
+    HttpServer plain(0, [](Ref<HttpAsk> ask) { ask->answer("no"); });  // speaks, but no WebSocket
     log.clear();
     line.connect("ws://127.0.0.1:" + std::to_string(plain.port()));
     EXPECT_TRUE(until([&] { return log == "error close "; }));
@@ -158,7 +165,7 @@ TEST_F(Asked, EveryRequestEndsOnce) {
     http.get("http://127.0.0.1:1/", keep("nobody"));
     http.get("nonsense", keep("nonsense"));
     http.get(url + "/dropped", keep("dropped"));
-    EXPECT_EQ(answers, "");                          // never before the caller has gone on
+    EXPECT_EQ(answers, "");  // never before the caller has gone on
     ASSERT_TRUE(until([&] { return asks.size() == 1; }));
     asks.clear();
     ASSERT_TRUE(until([&] { return answers.size() >= 27; }));
@@ -195,8 +202,10 @@ TEST(Network, TimersRunInOrderAndMaySetOthers) {
     std::string log;
     holdClock(1'000'000);
     later(2, [&] { log += "2"; });
-    later(1, [&] { log += "1";
-later(0, [&] { log += "0"; }); });
+    later(1, [&] {
+        log += "1";
+        later(0, [&] { log += "0"; });
+    });
     pollNetwork();
     EXPECT_EQ(log, "");
     moveClock(2'000);

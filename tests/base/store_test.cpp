@@ -51,7 +51,7 @@ TEST_F(StoreTest, AFileCutAnywhereGivesTheLastGoodOne) {
         loadConfig();
         EXPECT_EQ(getConfigValue("level"), "1") << left;
     }
-    flush();                                         // mends the file, and what it came from is still there
+    flush();  // mends the file, and what it came from is still there
     int errors = errorsLogged();
     loadConfig();
     EXPECT_EQ(getConfigValue("level"), "1");
@@ -59,11 +59,11 @@ TEST_F(StoreTest, AFileCutAnywhereGivesTheLastGoodOne) {
 }
 
 TEST_F(StoreTest, AFullDiskIsToldOnceAChange) {
-    fs::create_directory(home + "/settings.txt.new");            // nothing can be written there
+    fs::create_directory(home + "/settings.txt.new");  // nothing can be written there
     int errors = errorsLogged();
     setConfigValue("level", "1");
     flush();
-flush();
+    flush();
     EXPECT_EQ(errorsLogged(), errors + 1);
     EXPECT_EQ(getConfigValue("level"), "1");
 }
@@ -109,7 +109,8 @@ TEST(Utf8, CountsSignsAndStandsBrokenOnes) {
     EXPECT_EQ(signCount("主公a😀"), 4);
     EXPECT_EQ(firstSigns("主公a😀", 3), "主公a");
     EXPECT_EQ(firstSigns("主公", 9), "主公");
-    for (auto [bad, count] : {std::pair("\xE4\xBD", 2), {"\xC0\x80", 2}, {"\xED\xA0\x80", 3}, {"\xF4\x90\x80\x80", 4}, {"\xFF公", 2}}) EXPECT_EQ(signCount(bad), count);
+    for (auto [bad, count] : {std::pair("\xE4\xBD", 2), {"\xC0\x80", 2}, {"\xED\xA0\x80", 3}, {"\xF4\x90\x80\x80", 4}, {"\xFF公", 2}})
+        EXPECT_EQ(signCount(bad), count);
 }
 
 TEST(Utf8, ReadsWhatIsntUtf8AsGbk) {
@@ -133,15 +134,15 @@ TEST(Random, DrawsAlikeOnEveryMachine) {
     Random chance(1), other(7);
     std::vector<int> draws;
     for (int i = 0; i < 8; i++) {
-draws.push_back(chance.RandomRange());
-other.RandomRange();
-}
+        draws.push_back(chance.RandomRange());
+        other.RandomRange();
+    }
     EXPECT_EQ(draws, (std::vector{65, 19, 90, 35, 61, 48, 45, 33}));
     int counts[100] = {};
     for (int seed = 0; seed < 100'000; seed++) {
-chance.RandomSeed(seed);
-counts[chance.RandomRange()]++;
-}      // first draws of neighbouring seeds too
+        chance.RandomSeed(seed);
+        counts[chance.RandomRange()]++;
+    }  // first draws of neighbouring seeds too
     for (int count : counts) EXPECT_NEAR(count, 1000, 200);
     std::set<int> seen;
     for (int i = 0; i < 1000; i++) seen.insert(randomInt(-1, 2));

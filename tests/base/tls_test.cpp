@@ -1,5 +1,4 @@
 // Who the servers are is checked: a certificate must be trusted, valid and made out for that host.
-#include <gtest/gtest.h>
 #include "base/Http.h"
 #include "base/Wire.h"
 #include "base/files.h"
@@ -8,10 +7,11 @@
 #include <boost/asio/write.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <boost/beast/websocket/stream.hpp>
+#include <gtest/gtest.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
 
-struct Certificate {                                 // made out by itself
+struct Certificate {  // made out by itself
     Certificate(const char* host, long seconds) {
         X509_gmtime_adj(X509_getm_notBefore(x509.get()), -86400);
         X509_gmtime_adj(X509_getm_notAfter(x509.get()), seconds);
@@ -21,7 +21,8 @@ struct Certificate {                                 // made out by itself
         auto* name = X509_get_subject_name(x509.get());
         X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>(host), -1, -1, 0);
         X509_set_issuer_name(x509.get(), name);
-        std::unique_ptr<X509_EXTENSION, void (*)(X509_EXTENSION*)> hosts(X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, host), X509_EXTENSION_free);
+        std::unique_ptr<X509_EXTENSION, void (*)(X509_EXTENSION*)> hosts(
+            X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, host), X509_EXTENSION_free);
         X509_add_ext(x509.get(), hosts.get(), -1);
         X509_sign(x509.get(), key.get(), EVP_sha256());
     }
@@ -36,7 +37,7 @@ struct Certificate {                                 // made out by itself
     std::unique_ptr<X509, void (*)(X509*)> x509{X509_new(), X509_free};
 };
 
-struct Secure {                                      // answers one visitor with "ok", or says back what a WebSocket says
+struct Secure {  // answers one visitor with "ok", or says back what a WebSocket says
     explicit Secure(const Certificate& certificate) {
         SSL_use_certificate(stream.native_handle(), certificate.x509.get());
         SSL_use_PrivateKey(stream.native_handle(), certificate.key.get());
@@ -50,7 +51,7 @@ struct Secure {                                      // answers one visitor with
             });
         });
     }
-    ~Secure() {                                      // what still goes on here ends before the ground under it
+    ~Secure() {  // what still goes on here ends before the ground under it
         error_code ignored;
         door.close(ignored);
         beast::get_lowest_layer(stream).close(ignored);
@@ -75,17 +76,25 @@ TEST(Tls, OnlyTheRightHostIsTalkedTo) {
     Certificate good("IP:127.0.0.1", 3600), other("DNS:elsewhere.example", 3600), old("IP:127.0.0.1", -3600), unknown("IP:127.0.0.1", 7200);
     std::string trusted = testing::TempDir() + "trusted.pem";
     ASSERT_TRUE(writeFile(trusted, good.pem() + other.pem() + old.pem()));
-    setenv("SSL_CERT_FILE", trusted.c_str(), 1);     // read at the first secure connection of this program
+    setenv("SSL_CERT_FILE", trusted.c_str(), 1);  // read at the first secure connection of this program
 
-    struct { const char* who; const Certificate& certificate; std::string expected; } cases[] = {
-        {"trusted", good, "ok"}, {"made out for another host", other, "failed"}, {"expired", old, "failed"}, {"unknown", unknown, "failed"},
+    struct {
+        const char* who;
+        const Certificate& certificate;
+        std::string expected;
+    } cases[] = {
+        {"trusted", good, "ok"},
+        {"made out for another host", other, "failed"},
+        {"expired", old, "failed"},
+        {"unknown", unknown, "failed"},
     };
     for (auto& [who, certificate, expected] : cases) {
         SCOPED_TRACE(who);
         Secure server(certificate);
         Http http;
         std::string answer;
-        http.get("https://127.0.0.1:" + std::to_string(server.port()), [&](bool arrived, std::string_view body) { answer = arrived ? body : "failed"; });
+        http.get("https://127.0.0.1:" + std::to_string(server.port()),
+                 [&](bool arrived, std::string_view body) { answer = arrived ? body : "failed"; });
         until([&] { return !answer.empty(); });
         EXPECT_EQ(answer, expected);
     }

@@ -1,17 +1,17 @@
 // What the client makes of what servers say, without any: errors, notices, lists, orders, and the circle that waits for them.
-#include "rules/common/errors.h"
-#include "client/core/qoGameStateMachine.h"
-#include "rules/common/settings.h"
 #include "base/Store.h"
 #include "base/clock.h"
 #include "base/files.h"
-#include "support/game.h"
-#include "rules/protocol/addresses.h"
-#include "rules/protocol/forms.h"
+#include "client/core/qoGameStateMachine.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoLogin.h"
+#include "rules/common/errors.h"
+#include "rules/common/settings.h"
+#include "rules/protocol/addresses.h"
+#include "rules/protocol/forms.h"
+#include "support/game.h"
 #include <cstdlib>
 #include <filesystem>
 
@@ -39,7 +39,7 @@ TEST_F(Answers, ARefusalIsToldAndHelpOffered) {
     EXPECT_EQ(said(), "金币不足[3001]");
     EXPECT_EQ(frontWindow()->name, "MessageBox");
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::WS_Arena_GetData_Req)) + R"(},"Msg":{}})");
-    say(MSG_ID::ErrorCode_Ack, {{"RetCode", 99999}, {"SyncId", MSG_ID::WS_Bag_SaleItem_Req}});           // not one that the server may ask for
+    say(MSG_ID::ErrorCode_Ack, {{"RetCode", 99999}, {"SyncId", MSG_ID::WS_Bag_SaleItem_Req}});  // not one that the server may ask for
     EXPECT_EQ(said(), "99999[99999]");
     EXPECT_EQ(wire->sent.size(), 1u);
     EXPECT_EQ(refusals, (std::vector{3001, 99999}));
@@ -47,7 +47,12 @@ TEST_F(Answers, ARefusalIsToldAndHelpOffered) {
 
 TEST_F(Answers, OverHttp) {
     g_GameStateMachine.setStateImmediate(GameState_Invalid);
-    struct { const char* what; bool arrived; const char* answer; const char* told; } cases[] = {
+    struct {
+        const char* what;
+        bool arrived;
+        const char* answer;
+        const char* told;
+    } cases[] = {
         {"none", false, "", "服务器连接失败，稍后重试"},
         {"the failure of a proxy", true, "response failed", "服务器连接失败，稍后重试"},
         {"no JSON", true, "<html>", ""},
@@ -77,15 +82,21 @@ TEST_F(Answers, OverHttp) {
 TEST_F(Answers, TheStartButtonSaysWhatIsMissing) {
     std::string key = settings()["keys"]["address"].text();
     auto server = [&](int state, const std::string& port) {
-        return Value{{"ServerId", 3}, {"SortId", 3}, {"ServerStatus", state}, {"WSIP", encryptString("127.0.0.1", "1001" + key)}, {"WSPort", port}};
+        return Value{
+            {"ServerId", 3}, {"SortId", 3}, {"ServerStatus", state}, {"WSIP", encryptString("127.0.0.1", "1001" + key)}, {"WSPort", port}};
     };
     g_Login.accountId = 1001;
-g_Login.ticket = "ticket";
+    g_Login.ticket = "ticket";
     qoGlobalUtil::setLoginState(true);
     g_Login.onLoginGame();
     EXPECT_EQ(said(), "请选择区服");
-    struct { int state; std::string port; const char* told; } cases[] = {
-        {2, encryptString("port", key + "1001"), "服务器地址错误，请稍后重试"}, {2, "?", "服务器地址错误，请稍后重试"}, {0, encryptString("9101", key + "1001"), "服务器维护中"}};
+    struct {
+        int state;
+        std::string port;
+        const char* told;
+    } cases[] = {{2, encryptString("port", key + "1001"), "服务器地址错误，请稍后重试"},
+                 {2, "?", "服务器地址错误，请稍后重试"},
+                 {0, encryptString("9101", key + "1001"), "服务器维护中"}};
     for (auto& [state, port, told] : cases) {
         g_Login.areaInfo = {{"DefaultSid", 3}, {"ServerList", Value::list({server(state, port)})}};
         g_Login.onSelectServer();
@@ -93,7 +104,7 @@ g_Login.ticket = "ticket";
         EXPECT_EQ(said(), told);
     }
     EXPECT_EQ(g_WsMsgHandler->wsUrl, "ws://127.0.0.1:9101");
-    EXPECT_EQ(g_Login.lastServerId, 3);              // the recommended one, for want of a choice
+    EXPECT_EQ(g_Login.lastServerId, 3);  // the recommended one, for want of a choice
 }
 
 TEST_F(Answers, FiveAccountsAreRemembered) {
@@ -121,7 +132,7 @@ TEST_F(Answers, StorePurchasesWaitUntilTheServerHasThem) {
     qoGlobalUtil::pay = [&](std::string_view order) { paid = order; };
     qoChannelUtil_Pay::storePurchased("", "com.vexa.kx02;t1;first");
     EXPECT_NE(sent().find(R"("Extra":"com.vexa.kx02;t1;first","GoodsId":30001)"), std::string::npos);
-    qoChannelUtil_Pay::storePurchased("", "unknown;t2;second");                  // kept, though nobody knows what it is
+    qoChannelUtil_Pay::storePurchased("", "unknown;t2;second");  // kept, though nobody knows what it is
     qoChannelUtil_Pay::storePurchased("", "nonsense");
     EXPECT_EQ(wire->sent.size(), 1u);
     EXPECT_EQ(qoChannelUtil_Pay::getIOSPayOrderList().size(), 2);

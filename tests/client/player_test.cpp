@@ -1,24 +1,24 @@
-#include "features/bag/bag.h"
-#include "features/bag/msg_Bag.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "features/bag/qoGetWayHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/city/qoLinkHelper.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
 #include "base/clock.h"
 #include "client/online/qoLogin.h"
-#include "support/game.h"
-#include "features/city/qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoPushCenter.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/bag.h"
+#include "features/bag/msg_Bag.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "support/game.h"
 #include <filesystem>
 #include <fmt/core.h>
 
@@ -32,10 +32,8 @@ struct Player : Game {
         g_Self = std::make_unique<qoSelf>();
         kTimeHandler.begin();
     }
-    ~Player() override {
-        releaseClock();
-    }
-    void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time) + deviceZone())); }       // where the server stands
+    ~Player() override { releaseClock(); }
+    void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time) + deviceZone())); }  // where the server stands
     static std::string listed(const std::vector<Value>& entries) {
         std::string text;
         for (auto& entry : entries) text += (text.empty() ? "" : " ") + entry["TemplateId"].text();
@@ -52,13 +50,13 @@ TEST_F(Player, IsToldOfHisGains) {
         "BagEquip":{"New":[{"EquipId":1,"TemplateId":1010101,"Count":1,"Quality":3},{"EquipId":2,"TemplateId":1010101,"Count":1,"Quality":3}]}}})"));
     std::string gains;
     for (auto& award : g_Self->kDataChange.awardList) gains += fmt::format("{}:{}x{} ", award.type, award.id, award.count);
-    EXPECT_EQ(gains, "1:-1x50 21:2020301x3 21:2041601x1 21:1010101x2 ");         // a point of stamina grows by itself
+    EXPECT_EQ(gains, "1:-1x50 21:2020301x3 21:2041601x1 21:1010101x2 ");  // a point of stamina grows by itself
     EXPECT_EQ(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Gold), 150);
     EXPECT_EQ(kBagItemHandler->getItemCountByTemplateId(2020301), 8);
 
-    answer(MSG_ID::WS_Bag_OpenBox_Ack, {{"Wealth", {{"Gold", 999}}}});             // shows its content by itself
+    answer(MSG_ID::WS_Bag_OpenBox_Ack, {{"Wealth", {{"Gold", 999}}}});  // shows its content by itself
     EXPECT_EQ(g_Self->kDataChange.awardList[0].count, 50);
-    g_WsMsgHandler->lastRecvMsgId = MSG_ID::WS_Common_DiamondExchange_Ack;         // so does this, but for tickets
+    g_WsMsgHandler->lastRecvMsgId = MSG_ID::WS_Common_DiamondExchange_Ack;  // so does this, but for tickets
     g_Self->kDataChange.update({{"RetData", {{"Wealth", {{"Gold", 1000}}}}}});
     EXPECT_EQ(g_Self->kDataChange.awardList[0].count, 50);
     g_Self->kDataChange.update({{"RetData", {{"Wealth", {{"Gold", 1001}, {"WishTicket", 1}}}}}});
@@ -71,7 +69,7 @@ TEST_F(Player, Rises) {
     answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"BaseInfo", {{"Level", 11}, {"VipLevel", 1}}}});
     EXPECT_TRUE(heard);
     EXPECT_TRUE(g_Self->needShowLevelUp);
-    answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"Other", 1}});                       // no BaseInfo: nothing is lost
+    answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"Other", 1}});  // no BaseInfo: nothing is lost
     EXPECT_EQ(g_Self->getLevel(), 11);
     EXPECT_EQ(qoPlayerUpgradeTable.getExpNeed(110), 800000);
     EXPECT_EQ(qoPlayerUpgradeTable.getExpNeed(111), 0);
@@ -79,7 +77,7 @@ TEST_F(Player, Rises) {
 }
 
 TEST_F(Player, KnowsTheServersTime) {
-    EXPECT_EQ(kTimeHandler->getTimeOfDay(), "11:59:58");                           // less what loading takes
+    EXPECT_EQ(kTimeHandler->getTimeOfDay(), "11:59:58");  // less what loading takes
     moveClock(3500);
     EXPECT_EQ(kTimeHandler->getTimeOfDay(), "12:00:01");
     g_GameData["GameEnvInfo"].set("TimeZone", 8);
@@ -91,7 +89,12 @@ TEST_F(Player, KnowsTheServersTime) {
     }
     setTime("2024-5-6 06:30:00");
     EXPECT_EQ(getNextRefreshTime("05:00:00"), -5400);
-    for (auto [time, closed] : {std::pair("10-1 04:59:59", false), {"10-1 05:00:00", true}, {"10-21 09:59:59", true}, {"10-21 10:00:00", false}, {"5-6 12:00:00", false}}) {
+    for (auto [time, closed] :
+         {std::pair("10-1 04:59:59", false),
+          {"10-1 05:00:00", true},
+          {"10-21 09:59:59", true},
+          {"10-21 10:00:00", false},
+          {"5-6 12:00:00", false}}) {
         setTime(("2024-" + std::string(time)).c_str());
         EXPECT_EQ(TimeClose(), closed) << time;
     }
@@ -143,13 +146,14 @@ TEST_F(Player, IsReminded) {
                                      {{"Id", 6}, {"State", 1}, {"PushTm", noon + 24 * 3600}, {"Content", "b"}}});
     kPushCenter->initServerPush();
     g_Login.sPushList = {};
-initPushType = nullptr;
+    initPushType = nullptr;
     EXPECT_EQ(slots, 6);
-    EXPECT_EQ(getConfigValue("pushmsg_state_5") + getConfigValue("pushmsg_state_6"), "10");      // a day ahead is too early
+    EXPECT_EQ(getConfigValue("pushmsg_state_5") + getConfigValue("pushmsg_state_6"), "10");  // a day ahead is too early
 
     g_GameData.set("ActivityAct", Value::parse(R"({"Tili":[{"StartHour":9},{"StartHour":12},{"StartHour":18},{"StartHour":21}]})"));
     kPushCenter->pushFixMessage();
-    EXPECT_EQ(getConfigValue("pushmsg_time_1") + " " + getConfigValue("pushmsg_time_3") + " " + getConfigValue("pushmsg_repeatpush_3"), "9:00 18:00 1");
+    EXPECT_EQ(getConfigValue("pushmsg_time_1") + " " + getConfigValue("pushmsg_time_3") + " " + getConfigValue("pushmsg_repeatpush_3"),
+              "9:00 18:00 1");
     setTime("2024-5-6 22:00:00");
     kPushCenter->pushOnceMessage(EPushType::E_PUB_FREE, "07:12:00", "c");
     EXPECT_EQ(getConfigValue("pushmsg_time_4"), "");
@@ -158,9 +162,9 @@ initPushType = nullptr;
 // ---- Locks and red points
 
 TEST_F(Player, FindsFeaturesOpenInTime) {
-    EXPECT_FALSE(qoFunHelper::isLockNoTip(EFuncType::Friends));                    // from level 7
+    EXPECT_FALSE(qoFunHelper::isLockNoTip(EFuncType::Friends));  // from level 7
     EXPECT_TRUE(qoFunHelper::isLockNoTip(EFuncType::Legion));
-    EXPECT_TRUE(qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial));           // from chapter 6
+    EXPECT_TRUE(qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial));  // from chapter 6
     EXPECT_FALSE(qoFunHelper::isBuildingLockNoTip(EBuildingType::Pub));
     EXPECT_FALSE(qoFunHelper::isLockNoTip(999));
     EXPECT_EQ(OPEN_LEGION_LEVEL, 18);
@@ -176,7 +180,10 @@ TEST_F(Player, FindsFeaturesOpenInTime) {
 }
 
 TEST_F(Player, SeesWhatWaitsForHim) {
-    struct { int best, claimed; bool red; } tower[] = {{10, 8, true}, {10, 9, false}, {150, 149, true}, {150, 150, false}};
+    struct {
+        int best, claimed;
+        bool red;
+    } tower[] = {{10, 8, true}, {10, 9, false}, {150, 149, true}, {150, 150, false}};
     for (auto& c : tower) {
         Value got = Value::list();
         for (int i = 1; i <= c.claimed; i++) got.add(400000 + i);
@@ -188,7 +195,7 @@ TEST_F(Player, SeesWhatWaitsForHim) {
     bool red = false;
     Ear ear{Event_Update_BagItem, [&] { red = kRedPointHandler->hasRedPoint(ERedPointType::Bag); }};
     answer(MSG_ID::WS_Bag_SaleItem_Ack, Value::parse(R"({"DataChange":{"BagItem":{"New":[{"TemplateId":3030201,"Count":1}]}}})"));
-    EXPECT_TRUE(red);                                                              // whoever hears of the box sees its mark already
+    EXPECT_TRUE(red);  // whoever hears of the box sees its mark already
     g_Self->onAfterEnterGame();
     EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Bag));
 }
@@ -196,26 +203,32 @@ TEST_F(Player, SeesWhatWaitsForHim) {
 // ---- The bag
 
 TEST_F(Player, LooksThroughHisBag) {
-    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":5030211,"Count":2},{"TemplateId":5040311,"Count":1},{"TemplateId":2041601,"Count":3},
+    g_GameData.set(
+        "BagItemList", Value::parse(R"([{"TemplateId":5030211,"Count":2},{"TemplateId":5040311,"Count":1},{"TemplateId":2041601,"Count":3},
         {"TemplateId":2020301,"Count":5},{"TemplateId":2030301,"Count":1},{"TemplateId":77,"Count":1}])"));
     EXPECT_EQ(kBagItemHandler->getItemCount(EItemType::Material), 9);
     EXPECT_EQ(kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroExpPill), 6);
     EXPECT_EQ(listed(kBagItemHandler->getBagByType(EItemTab::All)), "2041601 2030301 2020301 5040311 5030211");
     EXPECT_EQ(listed(kBagItemHandler->getComposeGems()), "5030211 5040311");
     EXPECT_EQ(qoItemTable.getMagnifierInfo()["Count"].num(), 3);
-    EXPECT_FALSE(kBagItemHandler->getItemCanCompose(2020301));                     // there is no recipe
+    EXPECT_FALSE(kBagItemHandler->getItemCanCompose(2020301));  // there is no recipe
 
-    g_GameData.set("BagEquipList", Value::parse(R"([{"EquipId":1,"TemplateId":1030101,"Quality":3},{"EquipId":2,"TemplateId":1040101,"Quality":4},{"EquipId":3,"TemplateId":1010101,"Quality":1}])"));
+    g_GameData.set(
+        "BagEquipList",
+        Value::parse(
+            R"([{"EquipId":1,"TemplateId":1030101,"Quality":3},{"EquipId":2,"TemplateId":1040101,"Quality":4},{"EquipId":3,"TemplateId":1010101,"Quality":1}])"));
     EXPECT_EQ(listed(kBagItemHandler->getEquipDecomposeList()), "1010101 1030101");
     kSetHandler->setDecomposeQuality(EItemQuality::Purple, true);
     EXPECT_EQ(listed(kBagItemHandler->getEquipDecomposeList(1)), "1010101 1040101");
 
-    EXPECT_EQ(calEquipSuit({{EAttrType::HP, EAttrAdditionType::Percent, 0.05}, {EAttrType::Block, EAttrAdditionType::Fixed, 5}}), " 血量+5% 减伤+5");
+    EXPECT_EQ(calEquipSuit({{EAttrType::HP, EAttrAdditionType::Percent, 0.05}, {EAttrType::Block, EAttrAdditionType::Fixed, 5}}),
+              " 血量+5% 减伤+5");
 }
 
 TEST_F(Player, SellsAndWears) {
     WS_Bag_SaleItem_Req({{2020301, 5}, {2030301, 1}});
-    EXPECT_EQ(sent(), fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{{"ItemList":[[2020301,5],[2030301,1]]}}}})", int(MSG_ID::WS_Bag_SaleItem_Req)));
+    EXPECT_EQ(sent(), fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{{"ItemList":[[2020301,5],[2030301,1]]}}}})",
+                                  int(MSG_ID::WS_Bag_SaleItem_Req)));
     WS_Bag_FashionActivate_Req(6510021);
     answer(MSG_ID::WS_Bag_FashionActivate_Ack, {{"IsHave", 1}});
     EXPECT_EQ(said(), "已拥有此皮肤，折合武将碎片");
@@ -233,11 +246,13 @@ static ItemSource source([](ItemWays& ways) {
 TEST_F(Player, LearnsWhereThingsComeFrom) {
     auto ways = [] {
         std::string text;
-        for (auto& way : kGetWayHandler->getWays(-7)) text += fmt::format("{}{}{} ", way.wayType, way.levelId ? fmt::format("/{}/{}", way.levelType, way.levelId) : "", way.passedValue ? "+" : "");
+        for (auto& way : kGetWayHandler->getWays(-7))
+            text += fmt::format(
+                "{}{}{} ", way.wayType, way.levelId ? fmt::format("/{}/{}", way.levelType, way.levelId) : "", way.passedValue ? "+" : "");
         return text;
     };
     EXPECT_EQ(ways(), "1+ 2 5/2/10002 5/1/10003 ");
-    g_GameData["BaseInfo"].set("Level", 15);                                       // shops open
+    g_GameData["BaseInfo"].set("Level", 15);  // shops open
     EXPECT_EQ(ways(), "1+ 2+ 5/2/10002 5/1/10003 ");
     EXPECT_TRUE(kGetWayHandler->getWays(-2).empty());
 }
@@ -254,7 +269,8 @@ TEST_F(Player, ShowsWhatHeHas) {
 }
 
 TEST_F(Player, FollowsLinks) {
-    for (auto [link, answer] : {std::pair("timehero", "不在玩法开启时间内"), {"legion_battle", "未加入军团"}, {"office", "玩家50级开启【官职】"}}) {
+    for (auto [link, answer] :
+         {std::pair("timehero", "不在玩法开启时间内"), {"legion_battle", "未加入军团"}, {"office", "玩家50级开启【官职】"}}) {
         execLink(link);
         EXPECT_EQ(said(), answer) << link;
     }

@@ -1,14 +1,15 @@
-#include "rules/common/Cells.h"
-#include "rules/common/Table.h"
+#include "features/chat/Broadcast.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
 #include "rules/common/records.h"
 #include "support/game.h"
-#include "features/chat/Broadcast.h"
 
 struct Sample : Game {
     Sample() {
-        g_GameData = Value::parse(R"({"HeroList":[{"HeroBaseInfo":{"TemplateId":1001,"Quality":1,"Level":1,"Exp":5},"HeroAttr":[[1,1,9.5]]}],"BagItemList":[{"TemplateId":2020301,"Count":9}]})");
+        g_GameData = Value::parse(
+            R"({"HeroList":[{"HeroBaseInfo":{"TemplateId":1001,"Quality":1,"Level":1,"Exp":5},"HeroAttr":[[1,1,9.5]]}],"BagItemList":[{"TemplateId":2020301,"Count":9}]})");
     }
 };
 
@@ -22,9 +23,10 @@ TEST_F(Sample, HeroWindowFollowsTheServerUntilItGoes) {
     EXPECT_TRUE(wire->sent.empty());
     tap("pills/0/btnFrame");
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":600},"Msg":{"Count":1,"HeroTid":1001,"ItemTid":2020301}})");
-    g_WsMsgHandler->receive(R"({"Header":{"MsgID":601},"Msg":{"RetData":{"UpLevel":1,"DataChange":{"Hero":{"Update":[{"HeroBaseInfo":{"TemplateId":1001,"Level":2}}]}}}}})");
+    g_WsMsgHandler->receive(
+        R"({"Header":{"MsgID":601},"Msg":{"RetData":{"UpLevel":1,"DataChange":{"Hero":{"Update":[{"HeroBaseInfo":{"TemplateId":1001,"Level":2}}]}}}}})");
     EXPECT_EQ(see<Digits>("level").text, "2");
-    endScene();                                       // the windows go, and with them their ears
+    endScene();  // the windows go, and with them their ears
     sendEvent(Event_Update_Hero);
     g_Self = nullptr;
     g_WsMsgHandler->receive(R"({"Header":{"MsgID":601},"Msg":{}})");
@@ -52,13 +54,17 @@ TEST_F(Sample, ForgetsThePlayerWhoLeaves) {
     EXPECT_EQ(kHeroHandler->lastTemplateId, 0);
 }
 
-struct SampleRow { int level = 0, exp = 0; std::vector<Attr> attrs; std::vector<Award> awards; };
+struct SampleRow {
+    int level = 0, exp = 0;
+    std::vector<Attr> attrs;
+    std::vector<Award> awards;
+};
 static Table<SampleRow> sample("../tests/data/sample", [](Cells& c, SampleRow& r) { c >> r.level >> r.exp >> r.attrs >> r.awards; });
 
 TEST(Table, ReadsRowsListsAndWhatIsMissing) {
     EXPECT_EQ(sample[1].awards[1].count, 3000);
     EXPECT_EQ(sample[1].attrs[1].value, 0.5);
-    EXPECT_EQ(sample[2].exp, 120);                               // the later row
+    EXPECT_EQ(sample[2].exp, 120);  // the later row
     EXPECT_EQ(sample[3].exp, 250);
     EXPECT_TRUE(sample[3].attrs.empty());
     EXPECT_EQ(sample[99].exp, 0);
@@ -79,7 +85,7 @@ TEST_F(Sample, HearsPushesOfFilesThatNobodyNames) {
     for (auto [priority, text] : {std::pair(2, "later"), {1, "first"}, {1, "second"}})
         answer(MSG_ID::WS_Scroll_Ntf, {{"Priority", priority}, {"Repeat", 1}, {"Content", text}});
     pass(1);
-    EXPECT_EQ(g_Broadcast.waiting(), 2);             // "later" came when nothing else was there
+    EXPECT_EQ(g_Broadcast.waiting(), 2);  // "later" came when nothing else was there
     pass(20);
     EXPECT_EQ(g_Broadcast.waiting(), 0);
 }

@@ -13,12 +13,14 @@ struct EditTest : testing::Test {
         box->done = [this] { told += "d"; };
         stage.root->add(box);
     }
-    void keys(std::initializer_list<KeyPress> all) { for (auto key : all) stage.key(key); }
+    void keys(std::initializer_list<KeyPress> all) {
+        for (auto key : all) stage.key(key);
+    }
 };
 
 TEST_F(EditTest, IsTypedInWhereTheCaretIs) {
     using enum KeyPress;
-    stage.type("x");                                 // nobody listens yet
+    stage.type("x");  // nobody listens yet
     stage.tap({300, 300});
     stage.type("曹操来");
     keys({Left, Back, Left});
@@ -27,7 +29,7 @@ TEST_F(EditTest, IsTypedInWhereTheCaretIs) {
     keys({End, Back, Home, Delete, Delete, Delete, Back});
     EXPECT_EQ(box->text, "");
     box->show("曹操");
-    stage.tap({231, 300});                           // between the two
+    stage.tap({231, 300});  // between the two
     stage.type("孟");
     EXPECT_EQ(box->text, "曹孟操");
     told.clear();
@@ -42,7 +44,7 @@ TEST_F(EditTest, KeepsItsLimits) {
     box->edit();
     stage.type("桃园三结义");
     EXPECT_EQ(box->text, "桃园三结");
-    box->add("#001");                                // the program may go beyond, the player not
+    box->add("#001");  // the program may go beyond, the player not
     EXPECT_EQ(box->text, "桃园三结#001");
     stage.type("x");
     EXPECT_EQ(box->text, "桃园三结#001");

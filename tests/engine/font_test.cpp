@@ -1,8 +1,8 @@
-#include "engine/Font.h"
 #include "base/utf8.h"
+#include "engine/Font.h"
 #include <gtest/gtest.h>
 
-static std::vector<std::string> linesOf(std::string_view text, float width) {      // as they will be drawn
+static std::vector<std::string> linesOf(std::string_view text, float width) {  // as they will be drawn
     TextLines laid(text, {.size = 20, .width = width});
     std::vector<std::string> lines;
     float y = -1;
@@ -18,10 +18,14 @@ static std::vector<std::string> linesOf(std::string_view text, float width) {   
 
 TEST(Font, WrapsAsReadersExpect) {
     using Lines = std::vector<std::string>;
-    struct { std::string_view text; float width; Lines lines; } cases[] = {
+    struct {
+        std::string_view text;
+        float width;
+        Lines lines;
+    } cases[] = {
         {"桃园三结义", 60, {"桃园三", "结义"}},
-        {"桃园三，结义", 60, {"桃园", "三，结", "义"}},              // no line begins with a comma
-        {"他说「来」了", 60, {"他说", "「来」", "了"}},                // nor ends with an opening quote
+        {"桃园三，结义", 60, {"桃园", "三，结", "义"}},  // no line begins with a comma
+        {"他说「来」了", 60, {"他说", "「来」", "了"}},  // nor ends with an opening quote
         {"hello brave world", 70, {"hello ", "brave ", "world"}},
         {"第12345关", 60, {"第", "12345", "关"}},
         {"mmmmmmm", 50, {"mmm", "mmm", "m"}},  // longer than the line: broken where it ends
@@ -33,7 +37,7 @@ TEST(Font, WrapsAsReadersExpect) {
 TEST(Font, MeasuresWhatItDraws) {
     EXPECT_FLOAT_EQ(textSize("曹操", {.size = 30}).x, 60);
     EXPECT_FLOAT_EQ(textSize("曹操", {.size = 30}).y, 37.5f);
-    EXPECT_FLOAT_EQ(textSize("", {.size = 30}).y, 37.5f);        // an empty label keeps its line
+    EXPECT_FLOAT_EQ(textSize("", {.size = 30}).y, 37.5f);  // an empty label keeps its line
     EXPECT_EQ(textSize("曹操曹操曹", {.size = 30, .width = 61}).y, 3 * 37.5f);
     TextLines right("曹操曹\n操", {.size = 30, .align = 1});
     EXPECT_FLOAT_EQ(right.caret(4).x, 60);
@@ -44,5 +48,5 @@ TEST(Font, MeasuresWhatItDraws) {
     EXPECT_NEAR(plain.width, 38, 4);
     EXPECT_EQ(fat.width, plain.width + 4);
     EXPECT_EQ(fat.left, plain.left - 2);
-    EXPECT_FALSE(drawSign(0x2603, Face::Hand, 40).cover.empty());          // from whichever font has it
+    EXPECT_FALSE(drawSign(0x2603, Face::Hand, 40).cover.empty());  // from whichever font has it
 }

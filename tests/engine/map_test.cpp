@@ -17,7 +17,9 @@ struct MapTest : testing::Test {
         stage.root->add(map);
         map->look({1350, 850}, 0.6f);
     }
-    void pass(float seconds) { for (; seconds > 0; seconds -= 1 / 60.f) stage.update(1 / 60.f); }
+    void pass(float seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.f) stage.update(1 / 60.f);
+    }
     void expectUnder(Point world, float x, float y) {
         Point at = map->under(world);
         EXPECT_NEAR(at.x, x, 0.01) << world.x;
@@ -30,7 +32,7 @@ TEST_F(MapTest, LooksWhereItIsToldWithinItsEdges) {
     expectUnder({0, 0}, 70 / 0.6f, 150 / 0.6f);
     map->look({0, 0}, 1);
     expectUnder({0, 0}, 0, 0);
-    map->look({2700, 1700}, 7, 0.5f);                // glides there
+    map->look({2700, 1700}, 7, 0.5f);  // glides there
     pass(0.2f);
     EXPECT_TRUE(map->gliding());
     pass(0.4f);
@@ -59,15 +61,15 @@ TEST_F(MapTest, TwoFingersZoomAboutThePointBetweenThem) {
     EXPECT_NEAR(map->zoom(), 0.85f, 1e-4);
     expectUnder({700, 300}, between.x, between.y);
     for (int i = 0; i < 20; i++) {
-stage.drag(2, {900 + float(i), 300});
-pass(0.01f);
-}
-    EXPECT_EQ(map->zoom(), 1);                       // and no further
+        stage.drag(2, {900 + float(i), 300});
+        pass(0.01f);
+    }
+    EXPECT_EQ(map->zoom(), 1);  // and no further
     stage.lift(1, {550, 300});
     stage.lift(2, {919, 300});
     pass(0.6f);
-    EXPECT_NEAR(map->zoom(), 0.9f, 1e-4);            // it springs back a little
-    EXPECT_EQ(told, "p");                            // a pinch is no tap
+    EXPECT_NEAR(map->zoom(), 0.9f, 1e-4);  // it springs back a little
+    EXPECT_EQ(told, "p");                  // a pinch is no tap
     stage.press(0, {700, 300});
     stage.drag(0, {714, 300});
     stage.lift(0, {714, 300});
@@ -89,9 +91,11 @@ TEST(Carousel, BringsOneToTheMiddle) {
     ring->turned = [&] { turned++; };
     ring->ended = [&] { ended++; };
     ring->tapped = [&] { tapped++; };
-    auto pass = [&](float seconds) { for (; seconds > 0; seconds -= 1 / 60.f) stage.update(1 / 60.f); };
+    auto pass = [&](float seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.f) stage.update(1 / 60.f);
+    };
 
-    ring->turnTo(-1);                                // before the first comes the last
+    ring->turnTo(-1);  // before the first comes the last
     pass(0.5f);
     EXPECT_EQ(ring->centre(), 4);
     EXPECT_EQ(turned, 1);
@@ -99,16 +103,16 @@ TEST(Carousel, BringsOneToTheMiddle) {
     EXPECT_NEAR(cells[4]->x, 500, 0.01);
     stage.tap({740, 360});
     EXPECT_EQ(tapped, 1);
-    stage.tap(cells[0]->toWorld({190, 150}));        // its neighbour on the right comes, and isn't tapped
+    stage.tap(cells[0]->toWorld({190, 150}));  // its neighbour on the right comes, and isn't tapped
     pass(0.5f);
     EXPECT_EQ(ring->centre(), 0);
     EXPECT_EQ(tapped, 1);
 
-    stage.press(0, {900, 360});                      // a swing to the left: on to the next ones
+    stage.press(0, {900, 360});  // a swing to the left: on to the next ones
     for (int i = 1; i <= 10; i++) {
-stage.drag(0, {900 - float(i) * 40, 360});
-pass(0.01f);
-}
+        stage.drag(0, {900 - float(i) * 40, 360});
+        pass(0.01f);
+    }
     EXPECT_EQ(ring->centre(), 1);
     stage.lift(0, {500, 360});
     pass(3);

@@ -15,16 +15,18 @@ static Picture plain(int width, int height, uint32_t top, uint32_t foot) {
     return picture;
 }
 
-struct PainterTest : testing::Test {                 // 740 x 400: half size, with black bands of 20 above and below
+struct PainterTest : testing::Test {  // 740 x 400: half size, with black bands of 20 above and below
     static void SetUpTestSuite() { shared = std::make_unique<Screen>(Screen::Options{.width = 740, .height = 400, .hidden = true}); }
     static void TearDownTestSuite() { shared = nullptr; }
     static inline std::unique_ptr<Screen> shared;
     Screen& screen = *shared;
     Stage stage;
     Picture seen;
-    template <class T> Ref<T> put(Ref<T> node, float x, float y) { node->put(x, y);
-stage.root->add(node);
-return node; }
+    template <class T> Ref<T> put(Ref<T> node, float x, float y) {
+        node->put(x, y);
+        stage.root->add(node);
+        return node;
+    }
     Ref<Image> image(Ref<Texture> texture, float x, float y) {
         auto node = make<Image>();
         node->show(texture);
@@ -51,7 +53,7 @@ TEST_F(PainterTest, DigitsChangeColourWithTheirStrip) {
 TEST_F(PainterTest, DrawsWhatNodesSay) {
     auto flag = Texture::of(plain(80, 80, Red, Blue));
     image(flag, 100, 100);
-    image(flag, 300, 100)->angle = 90;                           // clockwise: what was above is on the right
+    image(flag, 300, 100)->angle = 90;  // clockwise: what was above is on the right
     image(flag, 500, 100)->stretchY = -1;
     image(flag, 700, 100)->tint = {0, 1, 1, 1};
     image(flag, 900, 100)->grey = Node::Yes;
@@ -59,11 +61,15 @@ TEST_F(PainterTest, DrawsWhatNodesSay) {
     put(make<Fill>(rgb(0xFF0000), 100, 100), 100, 400)->centre = {50, 50};
     auto veil = put(make<Fill>(rgb(0x0000FF), 200, 200), 400, 400);
     veil->centre = {100, 100};
-veil->radius = 50;
+    veil->radius = 50;
     look();
-    struct { float x, y; uint32_t color; } cases[] = {
-        {100, 120, Red}, {100, 80, Blue}, {320, 100, Red}, {280, 100, Blue}, {500, 80, Red}, {700, 120, Black}, {700, 80, Blue},
-        {1100, 120, 0xFF800000}, {100, 400, Red}, {100, 460, Black}, {400, 400, Black}, {400, 460, Blue}, {310, 490, Blue},
+    struct {
+        float x, y;
+        uint32_t color;
+    } cases[] = {
+        {100, 120, Red},   {100, 80, Blue},  {320, 100, Red},         {280, 100, Blue}, {500, 80, Red},
+        {700, 120, Black}, {700, 80, Blue},  {1100, 120, 0xFF800000}, {100, 400, Red},  {100, 460, Black},
+        {400, 400, Black}, {400, 460, Blue}, {310, 490, Blue},
     };
     for (auto& c : cases) EXPECT_EQ(at(c.x, c.y), c.color) << c.x << ", " << c.y;
     uint32_t grey = at(900, 120);
@@ -80,7 +86,7 @@ TEST_F(PainterTest, CutsToBoxesAndMasks) {
     auto red = Texture::of(plain(200, 200, Red, Red));
     auto frame = put(make<Frame>(100.f, 100.f), 300, 300);
     auto inner = make<Frame>(100.f, 100.f);
-    inner->put(100, 50);                                         // seen from 300 to 350 only
+    inner->put(100, 50);  // seen from 300 to 350 only
     frame->add(inner);
     auto child = make<Image>();
     child->show(red);
@@ -92,20 +98,25 @@ TEST_F(PainterTest, CutsToBoxesAndMasks) {
     turned->add(other);
     auto round = Texture::of(plain(10, 10, 0, White));
     struct Masked : Node {
-        void draw(Painter& painter, const Matrix& at, const Paint& paint) const override { painter.masked(*picture, *mask, at, {0, 0, 100, 100}, paint, drift); }
+        void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
+            painter.masked(*picture, *mask, at, {0, 0, 100, 100}, paint, drift);
+        }
         Ref<Texture> picture, mask;
         Point drift;
     };
     for (float drift : {0.f, 0.5f}) {
         auto masked = put(make<Masked>(), 900 + drift * 400, 300);
         masked->picture = Texture::of(plain(50, 50, Red, Blue));
-masked->mask = round;
-masked->drift = {0, drift};
+        masked->mask = round;
+        masked->drift = {0, drift};
     }
     look();
-    struct { float x, y; uint32_t color; } cases[] = {
-        {295, 300, Black}, {305, 300, Red}, {345, 300, Red}, {355, 300, Black}, {600, 300, Red}, {600, 360, Red}, {645, 345, Black},
-        {950, 375, Black}, {950, 325, Blue}, {1150, 375, Black}, {1150, 325, Red},
+    struct {
+        float x, y;
+        uint32_t color;
+    } cases[] = {
+        {295, 300, Black}, {305, 300, Red},   {345, 300, Red},  {355, 300, Black},  {600, 300, Red},  {600, 360, Red},
+        {645, 345, Black}, {950, 375, Black}, {950, 325, Blue}, {1150, 375, Black}, {1150, 325, Red},
     };
     for (auto& c : cases) EXPECT_EQ(at(c.x, c.y), c.color) << c.x << ", " << c.y;
 }
@@ -126,18 +137,20 @@ TEST_F(PainterTest, DrawsLettersWhereTheyWereMeasured) {
 TEST_F(PainterTest, ManyPicturesTakeFewCalls) {
     std::mt19937 chance(5);
     std::vector<Ref<Image>> images;
-    constexpr int Many = 120;                                    // more than one layer holds
+    constexpr int Many = 120;  // more than one layer holds
     for (int i = 0; i < Many; i++) {
         int side = 100 + int(chance() % 200);
-        auto node = image(Texture::of(plain(side, side, 0xFF000000 | uint32_t(i) * 800, White)), float(20 + i % 30 * 40), float(20 + i / 30 * 40));
+        auto node =
+            image(Texture::of(plain(side, side, 0xFF000000 | uint32_t(i) * 800, White)), float(20 + i % 30 * 40), float(20 + i / 30 * 40));
         node->scale = 30 / node->width;
         images.push_back(node);
         put(make<Label>(TextStyle{.size = 20}, std::to_string(i)), 1400, 700);
     }
     look();
     EXPECT_EQ(screen.last.calls, 1);
-    for (int round = 0; round < 3; round++) {                    // others take the places of those that went
-        for (int i = round; i < Many; i += 3) images[i]->show(Texture::of(plain(int(images[i]->width), 120, 0xFF000000 | uint32_t(i) * 900, White)));
+    for (int round = 0; round < 3; round++) {  // others take the places of those that went
+        for (int i = round; i < Many; i += 3)
+            images[i]->show(Texture::of(plain(int(images[i]->width), 120, 0xFF000000 | uint32_t(i) * 900, White)));
         look();
     }
     for (int i = 0; i < Many; i++) {
@@ -149,8 +162,11 @@ TEST_F(PainterTest, ManyPicturesTakeFewCalls) {
 TEST(Shelves, NothingLiesOnAnything) {
     Shelves shelves(512);
     shelves.addPage();
-shelves.addPage();
-    struct Put { Shelves::Place place; int width, height; };
+    shelves.addPage();
+    struct Put {
+        Shelves::Place place;
+        int width, height;
+    };
     std::vector<Put> put;
     std::mt19937 chance(1);
     int most = 0;
@@ -185,23 +201,26 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     std::string told;
     auto pad = make<Pad>();
     pad->put(740, 360);
-    auto tell = [&](const char* what) { return [&told, what](const Touch& touch) { told += what + std::to_string(int(touch.at.x)) + "," + std::to_string(int(touch.at.y)) + " "; }; };
+    auto tell = [&](const char* what) {
+        return [&told, what](const Touch& touch) {
+            told += what + std::to_string(int(touch.at.x)) + "," + std::to_string(int(touch.at.y)) + " ";
+        };
+    };
     pad->moved = tell("moved ");
-pad->lifted = tell("lifted ");
+    pad->lifted = tell("lifted ");
     stage.root->add(pad);
     auto push = [](uint32_t type, int x, int y) {
         SDL_Event event{};
         event.type = type;
         if (type == SDL_MOUSEMOTION) {
-event.motion.x = x;
-event.motion.y = y;
-event.motion.state = SDL_BUTTON_LMASK;
-}
-        else {
-event.button.x = x;
-event.button.y = y;
-event.button.button = SDL_BUTTON_LEFT;
-}
+            event.motion.x = x;
+            event.motion.y = y;
+            event.motion.state = SDL_BUTTON_LMASK;
+        } else {
+            event.button.x = x;
+            event.button.y = y;
+            event.button.button = SDL_BUTTON_LEFT;
+        }
         SDL_PushEvent(&event);
     };
     push(SDL_MOUSEBUTTONDOWN, 100, 120);

@@ -1,7 +1,7 @@
 // Motions as callers play them, on a skeleton read from text: an arm of 10 on a body that can turn.
-#include "engine/Pose.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "engine/Pose.h"
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -30,16 +30,16 @@ static void expectAt(Pose& pose, float x, float y) {
 
 TEST(Pose, BonesFollowTheirParents) {
     Pose pose(read(body));
-    expectAt(pose, 15, 10);                          // at rest
+    expectAt(pose, 15, 10);  // at rest
     ASSERT_TRUE(pose.play("wave"));
-    pose.advance(1);                                 // the arm points up, the body is seen from the side
+    pose.advance(1);  // the arm points up, the body is seen from the side
     expectAt(pose, 5, 20);
     EXPECT_NEAR(pose["hand"].alpha, 0.25, 1e-4);
-    pose.seek(2);                                    // and mirrored
+    pose.seek(2);  // and mirrored
     EXPECT_NEAR(pose["hand"].xx, 0, 1e-4);
     EXPECT_NEAR(pose["hand"].yx, 1, 1e-4);
     EXPECT_EQ(pose["no such bone"].x, 0);
-    EXPECT_EQ(pose.data->lengthOf("wave"), 2);       // of its last key
+    EXPECT_EQ(pose.data->lengthOf("wave"), 2);  // of its last key
     EXPECT_EQ(pose.data->lengthOf("fly"), 0);
 }
 
@@ -48,7 +48,7 @@ TEST(Pose, MotionsFollowEachOther) {
     EXPECT_FALSE(pose.complete());
     pose.play("wave");
     pose.then("idle", true);
-    EXPECT_FALSE(pose.play("fly"));                  // what it lacks changes nothing
+    EXPECT_FALSE(pose.play("fly"));  // what it lacks changes nothing
     EXPECT_FALSE(pose.then("fly"));
     pose.speed = 2;
     EXPECT_FALSE(pose.advance(0.9f));
@@ -56,14 +56,14 @@ TEST(Pose, MotionsFollowEachOther) {
     EXPECT_EQ(pose.playing()->name, "idle");
     EXPECT_EQ(pose.speed, 1);
     EXPECT_FALSE(pose.complete());
-    EXPECT_FALSE(pose.advance(0.85f));               // the 0.1 s left over already went to the next one
-    EXPECT_TRUE(pose.advance(0.1f));                 // a round of the loop
+    EXPECT_FALSE(pose.advance(0.85f));  // the 0.1 s left over already went to the next one
+    EXPECT_TRUE(pose.advance(0.1f));    // a round of the loop
     EXPECT_FALSE(pose.advance(0.9f));
     EXPECT_TRUE(pose.complete());
 
     pose.play("wave");
     EXPECT_TRUE(pose.advance(5));
-    EXPECT_FALSE(pose.advance(5));                   // it ends once, and holds its last moment
+    EXPECT_FALSE(pose.advance(5));  // it ends once, and holds its last moment
     EXPECT_TRUE(pose.complete());
     EXPECT_NEAR(pose["root"].xx, -1, 1e-4);
     pose.stop();
@@ -80,17 +80,20 @@ TEST(Pose, TheNextMotionTakesOverSmoothly) {
     expectAt(pose, 5, 20);
     pose.play("idle", true);
     expectAt(pose, 5, 20);
-    pose.advance(0.1f);                              // half way
+    pose.advance(0.1f);  // half way
     EXPECT_NEAR(pose["arm"].xy, std::sqrt(0.5), 1e-3);
     pose.advance(0.1f);
     expectAt(pose, 15, 10);
 }
 
 TEST(Pose, AFileThatCantBeUsedSaysWhy) {
-    for (auto [json, why] : {std::pair{R"(nonsense)", "no bones"},
-                             {R"({"bones": [{"name": "a", "parent": "b"}, {"name": "b"}]})", "no bone above a is called b"},
-                             {R"({"bones": [{"name": "a"}], "motions": [{"name": "m", "tracks": [{"bone": "a", "channel": "colour", "keys": [[0, 1]]}]}]})", "m moves a colour"},
-                             {R"({"bones": [{"name": "a"}], "motions": [{"name": "m", "tracks": [{"bone": "a", "channel": "x", "keys": [[1, 1], [1, 2]]}]}]})", "m has keys out of order"}}) {
+    for (auto [json, why] :
+         {std::pair{R"(nonsense)", "no bones"},
+          {R"({"bones": [{"name": "a", "parent": "b"}, {"name": "b"}]})", "no bone above a is called b"},
+          {R"({"bones": [{"name": "a"}], "motions": [{"name": "m", "tracks": [{"bone": "a", "channel": "colour", "keys": [[0, 1]]}]}]})",
+           "m moves a colour"},
+          {R"({"bones": [{"name": "a"}], "motions": [{"name": "m", "tracks": [{"bone": "a", "channel": "x", "keys": [[1, 1], [1, 2]]}]}]})",
+           "m has keys out of order"}}) {
         std::string fault;
         EXPECT_FALSE(SkeletonData::read(json, fault));
         EXPECT_EQ(fault, why);

@@ -1,7 +1,7 @@
+#include "base/utf8.h"
 #include "engine/Rich.h"
 #include "engine/Screen.h"
 #include "engine/Stage.h"
-#include "base/utf8.h"
 #include <gtest/gtest.h>
 
 using Parts = std::vector<RichPart>;
@@ -11,11 +11,15 @@ static RichPart colored(std::string text, Color color) { return {std::move(text)
 static RichPart face(std::string path) { return {"", std::move(path)}; }
 
 TEST(Rich, ReadsItsMarks) {
-    struct { std::string_view text; Parts parts; } cases[] = {
+    struct {
+        std::string_view text;
+        Parts parts;
+    } cases[] = {
         {"", {}},
         {"无", {plain("无")}},
         {"获得[color=0xFF0000]元宝[/color]x5", {plain("获得"), colored("元宝", red), plain("x5")}},
-        {"a[face=3]b[color=0x00FF00][face=12]c[/color]", {plain("a"), face("ui/face/3.png"), plain("b"), face("ui/face/12.png"), colored("c", green)}},
+        {"a[face=3]b[color=0x00FF00][face=12]c[/color]",
+         {plain("a"), face("ui/face/3.png"), plain("b"), face("ui/face/12.png"), colored("c", green)}},
         {"[color=0xZZ]x[/color]", {colored("x", black)}},
         {"[color=0xFF0000]a[color=0x00FF00]b[/color]c[/color]", {colored("a[color=0x00FF00]b", red), plain("c[/color]")}},
         {"[0] [face=x] [color=0xFF0000]", {plain("[0] [face=x] [color=0xFF0000]")}},
@@ -26,13 +30,16 @@ TEST(Rich, ReadsItsMarks) {
 
 TEST(Rich, ReadsWhatPlayersWrite) {
     std::string one = "ui/image/face/001.png";
-    struct { std::string_view text; Parts parts; } cases[] = {
+    struct {
+        std::string_view text;
+        Parts parts;
+    } cases[] = {
         {"abc", {plain("abc")}},
         {"#001", {face(one)}},
         {"I am #1 now", {plain("I am "), plain("ow")}},
         {"hi#", {plain("hi")}},
         {"#121a#000", {plain("a")}},
-        {"#a曹操", {plain("操")}},                     // no half signs
+        {"#a曹操", {plain("操")}},  // no half signs
         {"[color=0xFF0000]red[/color] rest", {colored("red", red), plain(" rest")}},
         {"[color=FF0000]x[/color][color=0xF]y[/color]", {colored("x", black), colored("y", black)}},
         {"[color=0xFF]x[/color]", {colored("x", red)}},
@@ -46,9 +53,11 @@ TEST(Rich, ReadsWhatPlayersWrite) {
 
 TEST(Rich, MeasuresAsItDraws) {
     TextStyle style{.size = 30, .leading = 1};
-    for (auto& [text, width] : {std::pair{"AB", 37}, {"il", 18}, {"曹操", 60}, {"曹 操", 75}, {"[color=0x1]曹[/color]A", 49}}) EXPECT_EQ(richSize(text, style).x, float(width)) << text;
-    style.width = 100;                               // a line ends once the next sign might not fit
-    for (auto& [text, lines] : {std::pair{"曹操曹", 1}, {"曹操曹操", 2}, {"曹\n操", 2}, {"曹操曹操曹操", 2}, {"曹操曹操曹操曹", 3}}) EXPECT_EQ(richSize(text, style).y, 30.f * float(lines)) << text;
+    for (auto& [text, width] : {std::pair{"AB", 37}, {"il", 18}, {"曹操", 60}, {"曹 操", 75}, {"[color=0x1]曹[/color]A", 49}})
+        EXPECT_EQ(richSize(text, style).x, float(width)) << text;
+    style.width = 100;  // a line ends once the next sign might not fit
+    for (auto& [text, lines] : {std::pair{"曹操曹", 1}, {"曹操曹操", 2}, {"曹\n操", 2}, {"曹操曹操曹操", 2}, {"曹操曹操曹操曹", 3}})
+        EXPECT_EQ(richSize(text, style).y, 30.f * float(lines)) << text;
 
     Screen screen({.hidden = true});
     Stage stage;

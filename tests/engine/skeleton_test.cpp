@@ -1,8 +1,8 @@
-#include "engine/Skeleton.h"
+#include "client/ui/qoUIAnimation.h"
 #include "engine/Screen.h"
+#include "engine/Skeleton.h"
 #include "engine/Stage.h"
 #include "engine/stock.h"
-#include "client/ui/qoUIAnimation.h"
 #include <gtest/gtest.h>
 
 // A red box of 20 x 10 that "walk" takes 100 to the right within a second.
@@ -18,10 +18,14 @@ static Ref<SkeletonData> box(std::string_view path) {
 }
 
 struct SkeletonTest : testing::Test {
-    SkeletonTest() { SkeletonData::forget();
-stock.skeleton = box; }
-    ~SkeletonTest() override { stock.skeleton = before;
-SkeletonData::forget(); }
+    SkeletonTest() {
+        SkeletonData::forget();
+        stock.skeleton = box;
+    }
+    ~SkeletonTest() override {
+        stock.skeleton = before;
+        SkeletonData::forget();
+    }
     decltype(stock.skeleton) before = stock.skeleton;
     Stage stage;
 };
@@ -55,11 +59,11 @@ TEST_F(SkeletonTest, AWindowsFigureFallsBackOnIdle) {
     EXPECT_TRUE(figure->refreshBone("box"));
     figure->playAnimationOnce("fly", "walk");
     EXPECT_EQ(figure->playing(), "idle");
-    EXPECT_FALSE(figure->refreshBone("box"));        // it plays on
+    EXPECT_FALSE(figure->refreshBone("box"));  // it plays on
     EXPECT_EQ(figure->playing(), "idle");
     figure->tick(1.5f);
     EXPECT_EQ(figure->playing(), "walk");
-    EXPECT_TRUE(figure->refreshBone("none"));        // an empty one
+    EXPECT_TRUE(figure->refreshBone("none"));  // an empty one
     EXPECT_FALSE(figure->play("idle"));
     EXPECT_FALSE(figure->complete());
     for (bool again : {true, true}) EXPECT_EQ(figure->refreshAvatarId(40012), again);

@@ -1,16 +1,18 @@
-#include "engine/Texture.h"
 #include "base/log.h"
+#include "engine/Texture.h"
 #include "engine/stock.h"
 #include <cstdio>
 #include <gtest/gtest.h>
 
-struct TextureTest : testing::Test {                     // the drawn pictures, counted
+struct TextureTest : testing::Test {  // the drawn pictures, counted
     static inline int drawn;
     void SetUp() override {
         drawn = 0;
         Texture::purge();
-        stock.picture = [](std::string_view path, int w, int h) { drawn++;
-return path.starts_with("none") ? Picture() : Picture(w ? w : 30, h ? h : 20); };
+        stock.picture = [](std::string_view path, int w, int h) {
+            drawn++;
+            return path.starts_with("none") ? Picture() : Picture(w ? w : 30, h ? h : 20);
+        };
     }
     void TearDown() override { stock.picture = before; }
     decltype(stock.picture) before = stock.picture;
@@ -36,15 +38,15 @@ TEST_F(TextureTest, AFileWinsAndCanBeReadAnew) {
     std::string file = testing::TempDir() + "texture_test.png";
     auto face = Texture::of(file);
     int errors = errorsLogged();
-    EXPECT_GT(face->width(), 0);                                 // nothing there yet: a stand-in, one line
+    EXPECT_GT(face->width(), 0);  // nothing there yet: a stand-in, one line
     EXPECT_EQ(errorsLogged(), errors + 1);
     Picture(12, 8).save(file);
     Texture::forget(file);
     EXPECT_EQ(face->width(), 12);
     if (FILE* broken = std::fopen(file.c_str(), "wb")) {
-std::fputs("not a picture", broken);
-std::fclose(broken);
-}
+        std::fputs("not a picture", broken);
+        std::fclose(broken);
+    }
     Texture::forget(file);
     EXPECT_GT(face->width(), 12);
     EXPECT_EQ(errorsLogged(), errors + 2);

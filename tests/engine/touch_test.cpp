@@ -20,7 +20,7 @@ TEST_F(Touching, GoesToWhatIsInFront) {
     front->visible = false;
     stage.tap({120, 100});
     front->visible = true;
-    front->enabled = false;                          // still in the way
+    front->enabled = false;  // still in the way
     stage.tap({120, 100});
     front->setZ(-1);
     stage.tap({120, 100});
@@ -40,14 +40,14 @@ TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     auto one = button(100, 100, "tap ");
     one->up = [this] { told += "up "; };
     stage.press(0, {60, 100});
-stage.drag(0, {130, 100});
-stage.lift(0, {130, 100});
+    stage.drag(0, {130, 100});
+    stage.lift(0, {130, 100});
     stage.press(0, {60, 100});
-stage.drag(0, {90, 120});
-stage.lift(0, {90, 120});
+    stage.drag(0, {90, 120});
+    stage.lift(0, {90, 120});
     stage.press(0, {60, 100});
-one->visible = false;
-stage.update(0.02f);
+    one->visible = false;
+    stage.update(0.02f);
     EXPECT_EQ(told, "up tap up up ");
     EXPECT_FLOAT_EQ(one->scale, 1);
 }
@@ -72,7 +72,7 @@ TEST_F(Touching, AListScrollsUnderAButton) {
     stage.root->add(list);
     auto inside = button(0, 0, "tap ");
     list->content->add(inside);
-    inside->put(100, 550);                           // at the top
+    inside->put(100, 550);  // at the top
     EXPECT_EQ(inside->toWorld({50, 30}), (Point{200, 250}));
     stage.press(0, {200, 250});
     for (int y = 255; y <= 300; y += 5) stage.drag(0, {200, float(y)});
@@ -81,9 +81,9 @@ TEST_F(Touching, AListScrollsUnderAButton) {
     float first = list->offset().y;
     EXPECT_GT(first, 20);
     for (int i = 0; i < 60; i++) stage.update(0.016f);
-    EXPECT_GT(list->offset().y, first);              // goes on for a while
+    EXPECT_GT(list->offset().y, first);  // goes on for a while
     list->scrollTo({0, 5000});
     EXPECT_EQ(list->offset().y, 400);
-    stage.tap({200, 250});                           // the button is above the list's box now
+    stage.tap({200, 250});  // the button is above the list's box now
     EXPECT_EQ(told, "");
 }

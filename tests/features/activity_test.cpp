@@ -1,19 +1,19 @@
-#include "support/played.h"
+#include "client/online/qoGlobalUtil.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/PagedWnd.h"
+#include "client/ui/Reel.h"
+#include "engine/Joystick.h"
 #include "features/activity/activity.h"
 #include "features/activity/msg_Activity.h"
 #include "features/activity/qoActivityHandler.h"
 #include "features/activity/qoGiftHandler.h"
-#include "rules/activity/tables.h"
-#include "rules/common/constants.h"
-#include "engine/Joystick.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
-#include "client/online/qoGlobalUtil.h"
-#include "client/player/qoTimeHandler.h"
-#include "server/host/cashier.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
-#include "client/ui/PagedWnd.h"
-#include "client/ui/Reel.h"
+#include "rules/activity/tables.h"
+#include "rules/common/constants.h"
+#include "server/host/cashier.h"
+#include "support/played.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -32,7 +32,7 @@ struct Feasting : Played {
         g_GameData.set("ActivityAct", Value::parse(player->show("ActivityAct").json()));
         kTimeHandler->setServerTime(serverTime());
     }
-    void passTo(int hour) {                          // the next time that the server's clock shows it, and a minute
+    void passTo(int hour) {  // the next time that the server's clock shows it, and a minute
         moveClock((((hour * 3600 + 60 - int64_t(serverTime()) - serverZone()) % 86400 + 86400) % 86400) * 1000);
         arrive();
     }
@@ -49,7 +49,9 @@ struct Feasting : Played {
         EXPECT_TRUE(tap(path)) << path;
         closePopups();
     }
-    int refused(MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num(); }
+    int refused(MSG_ID id, const Value& fields = Value::record()) {
+        return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num();
+    }
     int owned(Type type, int id = 0) { return player->count({type, id}); }
     int shownDiamonds() { return g_GameData["Wealth"]["Diamond"].num(); }
     bool seen(std::string_view path) { return see<Node>(path).shown(); }
@@ -63,9 +65,9 @@ TEST_F(Game, ActivitiesThatDontRunHaveNothingWaitingAndEveryPageOpens) {
     EXPECT_TRUE(see<Node>("btnGotoVip").shown());
     g_GameData["ActivityAct"].set("SigniaCard", {{"LeftDay", 1}});
     for (int tab = Tab::Vip; tab <= Tab::SigniaCard; tab++) {
-showActivityWnd(tab);
-pass(1.1);
-}
+        showActivityWnd(tab);
+        pass(1.1);
+    }
     EXPECT_EQ(see<Digits>("lbDay").text, "0");
     EXPECT_FALSE(kGiftHandler->hasGift());
 }
@@ -73,8 +75,13 @@ pass(1.1);
 TEST_F(Game, AMealIsOpenStrictlyBetweenItsHours) {
     Value meal{{"StartHour", 12}, {"EndHour", 14}, {"State", 0}};
     Served::Clock clock;
-    for (auto [second, time] : {std::pair(43199, MealTime::Early), {43200, MealTime::OnTheHour}, {43201, MealTime::Open}, {50399, MealTime::Open},
-                                {50400, MealTime::OnTheHour}, {50401, MealTime::Missed}}) {
+    for (auto [second, time] :
+         {std::pair(43199, MealTime::Early),
+          {43200, MealTime::OnTheHour},
+          {43201, MealTime::Open},
+          {50399, MealTime::Open},
+          {50400, MealTime::OnTheHour},
+          {50401, MealTime::Missed}}) {
         kTimeHandler->setServerTime(86400 + second - kTimeHandler->getTimeZoneDelt());
         EXPECT_EQ(mealTimeOf(meal), time) << second;
     }
@@ -179,7 +186,7 @@ TEST_F(Feasting, TheQuizPaysByTheRightAnswers) {
     open(Tab::Answer);
     for (int number = 1; number <= QUIZ_LENGTH; number++) {
         tap("btnSure");
-        ASSERT_EQ(activityOf("CrazyAnswer")["SubjectIndex"].num(), number);      // nothing stays chosen
+        ASSERT_EQ(activityOf("CrazyAnswer")["SubjectIndex"].num(), number);  // nothing stays chosen
         int right = qoActCrazyAnswerLibsTable[activityOf("CrazyAnswer")["UniqueIndex"].num()].answerIndex;
         tap("answers/" + std::to_string(number <= 7 ? right - 1 : right % 4) + "/choose");
         tap("btnSure");
@@ -200,14 +207,14 @@ TEST_F(Feasting, TheTurntableHoldsItsAwardAndTheWindowUntilItPointsAtIt) {
     int before = inBag();
     sendEvent(Event_Activity_Ack);
     tap("close");
-tap("tabs/6/open");
+    tap("tabs/6/open");
     EXPECT_FALSE(seen("won" + won["Index"].text()));
     EXPECT_EQ(inBag(), before);
     pass(4);
     EXPECT_EQ(inBag(), before + won["AwardItem"]["Count"].num());
     closePopups();
     EXPECT_EQ(int(see<Node>("pointer").angle) / 45 + 1, won["Index"].num());
-    tap("btnBegin");                                 // the second isn't free
+    tap("btnBegin");  // the second isn't free
     EXPECT_TRUE(until("ItemBatch"));
 }
 
@@ -226,12 +233,13 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     EXPECT_EQ(shownDiamonds(), 1000 - 88);
     pass(4);
     closePopups();
-    for (int reel = 5, won = shownDiamonds() - (1000 - 88); reel >= 1; reel--, won /= 10) EXPECT_TRUE(see<Reel>("reel" + std::to_string(reel)).shows(won % 10));
+    for (int reel = 5, won = shownDiamonds() - (1000 - 88); reel >= 1; reel--, won /= 10)
+        EXPECT_TRUE(see<Reel>("reel" + std::to_string(reel)).shows(won % 10));
     EXPECT_EQ(shownDiamonds(), owned(Type::Diamond));
     for (auto* away : {"tabs/1/open", "close"}) {
         open(Tab::LuckCat);
         tap("btnGet");
-claim(away);
+        claim(away);
         EXPECT_EQ(shownDiamonds(), owned(Type::Diamond)) << away;
     }
     open(Tab::LuckCat);
@@ -246,43 +254,43 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     Value candidates = activityOf("SummonInfo")["VoteRecord"];
     int hero = candidates[0]["TemplateId"].num();
     tap("candidates/0/btnVote");
-tap("btnTen");
+    tap("btnTen");
     tap("candidates/1/btnVote");
-tap("btnOne");
+    tap("btnOne");
     EXPECT_EQ(see<Label>("candidates/0/own").text, "您已供奉 10 次");
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_HeroSummonDraw_Req, {{"TemplateId", hero}}), EErrorCode::ActHeroSummonInvalidDrawTm);
 
     for (auto [week, votes] : shared("HeroSummon").fields()) votes.set(std::to_string(hero), 9999);
     moveClock(3 * 86400'000);
-    ASSERT_TRUE(until([&] { return seen("descent"); }));             // the page asks by itself
+    ASSERT_TRUE(until([&] { return seen("descent"); }));  // the page asks by itself
     EXPECT_NE(player->data.json().find(awardList({{Type::HeroFrag, hero, 10}, {Type::VoteTicket, 0, 1}}).json()), std::string::npos);
     tap("btnGet");
-tap("btnOne");
+    tap("btnOne");
     closePopups();
     EXPECT_EQ(owned(Type::VoteTicket), 8);
     tap("btnGet");
-tap("btnTen");
+    tap("btnTen");
     EXPECT_TRUE(until("ItemBatch"));
 }
 
 TEST_F(Feasting, GiftsThatTakeTimeComeOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_OnlineAward_Req), EErrorCode::ActAwardConditionNotMet);
     for (int gift = 0; gift < 5; gift++) {
-moveClock(1800'000);
-WS_ActivityAct_OnlineAward_Req();
-closePopups();
-}
+        moveClock(1800'000);
+        WS_ActivityAct_OnlineAward_Req();
+        closePopups();
+    }
     EXPECT_FALSE(activityOf("OnlineAward"));
-    pass(3);                                         // until the banner of gains has gone
+    pass(3);  // until the banner of gains has gone
 
     moveClock(15 * 86400'000);
     arrive();
     showMonthGiftWnd();
     tap("tab30");
-tap("btnGet");
+    tap("btnGet");
     EXPECT_EQ(said(), "未达领取天数");
     tap("tab15");
-claim("btnGet");
+    claim("btnGet");
     EXPECT_EQ(owned(Type::HeroFrag, 3008), 20);
     EXPECT_FALSE(kGiftHandler->hasCreateDayGift());
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CreateDayAward_Req, {{"Day", 15}}), EErrorCode::ActCreateDayInvalidState);
@@ -308,7 +316,10 @@ TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
 }
 
 TEST_F(Feasting, PostersFollowHisPurchases) {
-    struct { int first, cards; const char *title, *next; } cases[] = {{0, 0, "首充豪礼", "close"}, {1, 1, "月卡福利", "btnKnow"}, {2, 2, "天下无双", "btnKnow"}};
+    struct {
+        int first, cards;
+        const char *title, *next;
+    } cases[] = {{0, 0, "首充豪礼", "close"}, {1, 1, "月卡福利", "btnKnow"}, {2, 2, "天下无双", "btnKnow"}};
     for (auto [first, cards, title, next] : cases) {
         g_GameData.set("VipInfo", {{"FirstBuy", {{"State", first}}}, {"FirstTwoCard", {{"State", cards}}}});
         showSubjectWnd();
@@ -330,7 +341,7 @@ struct Clawing : Feasting {
         WS_Dolls_GetInfo_Req();
         until("Wawaji");
     }
-    void dropOn(float prize) {                       // the others are out of the way; it lies so far to the right of the claw
+    void dropOn(float prize) {  // the others are out of the way; it lies so far to the right of the claw
         for (int i = 1; i <= 9; i++) see<Node>("prizes/" + std::to_string(i)).x = i == hero() ? see<Node>("claw").x + prize : 1900;
         tap("btnBegin");
     }

@@ -1,17 +1,17 @@
 // The arena and the rankings: by taps against the server, and what the windows make of answers that it would never give.
+#include "client/ui/qoIconHelper.h"
+#include "engine/EditBox.h"
+#include "engine/Rich.h"
 #include "features/arena/arena.h"
 #include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
-#include "engine/EditBox.h"
-#include "engine/Rich.h"
-#include "support/fought.h"
+#include "features/items/ItemStrip.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
-#include "rules/rank/qoRankTables.h"
 #include "features/rank/rank.h"
+#include "rules/rank/qoRankTables.h"
 #include "server/people/contests.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/qoIconHelper.h"
+#include "support/fought.h"
 
 using Type = ECommonAwardType;
 
@@ -87,7 +87,7 @@ TEST_F(Arena, ADefenderLosesHisPlaceAndReadsOfIt) {
 TEST_F(Arena, ASparringWithALeaderLeadsBackToThem) {
     showArenaWorshipWnd();
     tap("leaders/2/row");
-tap("btnChallenge");
+    tap("btnChallenge");
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
     EXPECT_TRUE(settlement("BalanceWin") || frontWindow()->name == "BalanceLose");
     tap("btnReturn");
@@ -111,10 +111,10 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
         EXPECT_EQ(see<Label>("lines/4/title").text, "第 5 次");
         tap("btnNext");
         tap("rivals/0/btnFight");
-tap("btnFight");
+        tap("btnFight");
         EXPECT_EQ(said(), "挑战次数已用完");
         tap("close");
-tap("btnReset");
+        tap("btnReset");
         if (round == 0) tap("right");
     }
     EXPECT_EQ(said(), "今日重置次数已用完");
@@ -130,7 +130,7 @@ TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
     pass(15);
     EXPECT_TRUE(!see<Node>("rivals/0/bubble").visible && see<Node>("rivals/1/bubble").visible);
     tap("btnDeclare");
-tap("btnSend");
+    tap("btnSend");
     EXPECT_EQ(said(), "请输入战斗宣言");
     see<EditBox>("edit").show("来战");
     tap("btnSend");
@@ -147,7 +147,7 @@ TEST_F(Arena, TheFirstIsWorshippedOnceADayAndPlacesArePaidEachMorning) {
     tap("btnWorship");
     EXPECT_EQ(said(), "今日膜拜次数已达上限！");
     tap("leaders/1/row");
-    EXPECT_FALSE(see<Node>("worship").visible || see<Node>("btnChallenge").visible);     // he himself
+    EXPECT_FALSE(see<Node>("worship").visible || see<Node>("btnChallenge").visible);  // he himself
     EXPECT_EQ(see<ItemStrip>("heroes").filled().size(), 1u);
 
     auto letters = [&] { return ask(MSG_ID::WS_Mail_GetList_Req).json(); };
@@ -198,7 +198,7 @@ TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
     frontWindow()->hide();
 
     tap("tab3");
-tap("top1/touch");
+    tap("top1/touch");
     ASSERT_TRUE(until("RankTipSingle"));
     EXPECT_FALSE(see<Node>("btnDetail").visible);
     frontWindow()->hide();
@@ -228,7 +228,7 @@ TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {
     EXPECT_EQ(see<Image>("list/0/medal").path, "image/common/1st.png");
 
     moveClock(6 * 86400'000LL);
-    pass(1.5);                                       // it finds a category overdue, and asks
+    pass(1.5);  // it finds a category overdue, and asks
     tap("tabs/1/tab");
     EXPECT_TRUE(see<Node>("tabs/1/settled").visible && !see<Node>("tabs/0/settled").visible);
     EXPECT_EQ(see<Rows>("list").count(), 50);
@@ -237,7 +237,9 @@ TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {
 }
 
 TEST(RankTables, PayByBrackets) {
-    struct { int type, place, count; } cases[] = {{ERankType::Consume, 3, 150}, {ERankType::Consume, 6, 80}, {ERankType::Consume, 50, 10}, {ERankType::Legion, 12, 500}};
+    struct {
+        int type, place, count;
+    } cases[] = {{ERankType::Consume, 3, 150}, {ERankType::Consume, 6, 80}, {ERankType::Consume, 50, 10}, {ERankType::Legion, 12, 500}};
     for (auto& c : cases) EXPECT_EQ(qoOpenSerTable.getAwardByRank(c.place, c.type).at(0).count, c.count) << c.place;
     EXPECT_TRUE(qoOpenSerTable.getAwardByRank(0, ERankType::FV).empty() && qoOpenSerTable.getAwardByRank(1, ERankType::Bgz).empty());
     EXPECT_EQ(qoActSgWuShuangAwardTable.getAwardByRank(50).size(), 3u);
@@ -246,9 +248,14 @@ TEST(RankTables, PayByBrackets) {
 
 TEST_F(Game, TheRaceTellsHowFarTheNextPlaceIs) {
     Value list = Value::list();
-    for (int rank = 1; rank <= 50; rank++) list.add({{"PlayerBaseInfo", {{"RoleName", "吕布"}}}, {"RankInfo", {{"Rank", rank}, {"RankValue", 10000 - 100 * rank}}}});
-    struct { int rank, best; const char* told; } cases[] = {
-        {1, 9900, "请主公小心，吕布在今日再提升100战力就会超过你！"}, {10, 9350, "距第6名就差50战力，就差一点了！"}, {0, 4000, "超过98%昨日数据，再提升1000战力可以入榜"}};
+    for (int rank = 1; rank <= 50; rank++)
+        list.add({{"PlayerBaseInfo", {{"RoleName", "吕布"}}}, {"RankInfo", {{"Rank", rank}, {"RankValue", 10000 - 100 * rank}}}});
+    struct {
+        int rank, best;
+        const char* told;
+    } cases[] = {{1, 9900, "请主公小心，吕布在今日再提升100战力就会超过你！"},
+                 {10, 9350, "距第6名就差50战力，就差一点了！"},
+                 {0, 4000, "超过98%昨日数据，再提升1000战力可以入榜"}};
     showMainLvbuWnd();
     for (auto& c : cases) {
         g_GameData.set("Formation", {{"BestFV", c.best}});
@@ -258,7 +265,8 @@ TEST_F(Game, TheRaceTellsHowFarTheNextPlaceIs) {
 }
 
 TEST_F(Game, AHerosTipShowsHisServantsWhileHeld) {
-    showRankTipSingleWnd(Value::parse(R"({"HeroBaseInfo":{"TemplateId":2009},"Factor":10,"HeroAttr":[[5,1,111],[7,1,995]],"PartnerInfo":{"PartnerList":[0,1001,0]},
+    showRankTipSingleWnd(Value::parse(
+        R"({"HeroBaseInfo":{"TemplateId":2009},"Factor":10,"HeroAttr":[[5,1,111],[7,1,995]],"PartnerInfo":{"PartnerList":[0,1001,0]},
         "EquipList":[{"EEquipType":3,"Equip":{"TemplateId":1010201}},{"EEquipType":1,"Equip":{"TemplateId":1010101}}]})"));
     EXPECT_EQ(see<Label>("attackName").text + see<Digits>("attack").text, "法攻:100");
     EXPECT_EQ(see<qoItem>("equips/item1").icon->path, qoIconHelper::getItemIconPath(1010101));

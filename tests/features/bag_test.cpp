@@ -1,11 +1,11 @@
+#include "client/ui/CountBox.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
+#include "features/items/qoItem.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "support/game.h"
 #include "support/server.h"
-#include "client/ui/CountBox.h"
-#include "features/items/qoItem.h"
 #include <fmt/core.h>
 
 struct Bag : Game {
@@ -19,7 +19,9 @@ struct Bag : Game {
         g_Self = std::make_unique<qoSelf>();
     }
     std::string asked() { return see<Label>("text").text; }
-    static std::string message(MSG_ID id, const char* fields) { return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields); }
+    static std::string message(MSG_ID id, const char* fields) {
+        return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields);
+    }
     void items(int filter) {
         showBagWnd();
         tap("tab2");
@@ -29,7 +31,7 @@ struct Bag : Game {
 
 TEST_F(Bag, ShowsWhatThePlayerHas) {
     showBagWnd();
-    EXPECT_EQ(see<Label>("name").text, "锦衣");                                   // what can be composed comes first
+    EXPECT_EQ(see<Label>("name").text, "锦衣");  // what can be composed comes first
     EXPECT_EQ(see<Button>("act").title->text, "合成");
     tap("items/1/cell");
     EXPECT_EQ(see<Label>("name").text, "木剑");
@@ -62,16 +64,16 @@ TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
     EXPECT_EQ(see<Digits>("total").text, "24000");
     tap("edit");
     stage.key(KeyPress::Back);
-stage.key(KeyPress::Back);                          // it says 1 now, which gives way
+    stage.key(KeyPress::Back);  // it says 1 now, which gives way
     stage.type("9");
-stage.type("9");
+    stage.type("9");
     EXPECT_EQ(see<CountBox>("count").count(), 25);
     tap("confirm");
     tap("right");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SaleItem_Req, R"({"ItemList":[[2040301,25]]})"));
     answer(MSG_ID::WS_Bag_SaleItem_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2040301]}}})"));
     pass(0.5);
-    EXPECT_EQ(frontWindow()->name, "Bag");                                         // the question about the number has gone by itself
+    EXPECT_EQ(frontWindow()->name, "Bag");  // the question about the number has gone by itself
 
     tap("filter2");
     tap("sellOne");
@@ -97,7 +99,8 @@ TEST_F(Bag, LetsThePlayerChooseFromABox) {
     EXPECT_EQ(see<Label>("name").text, "神将自选箱·魏");
     tap("act");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SelectableBoxPreView_Req, R"({"TemplateId":3062311})"));
-    answer(MSG_ID::WS_Bag_SelectableBoxPreView_Ack, Value::parse(R"({"AwardList":[{"Item":{"Type":1,"Id":0,"Count":5}},{"Item":{"Type":24,"Id":1001,"Count":50}}]})"));
+    answer(MSG_ID::WS_Bag_SelectableBoxPreView_Ack,
+           Value::parse(R"({"AwardList":[{"Item":{"Type":1,"Id":0,"Count":5}},{"Item":{"Type":24,"Id":1001,"Count":50}}]})"));
     tap("confirm");
     EXPECT_EQ(said(), "请选择物品");
     tap("awards/0/cell");
@@ -119,9 +122,12 @@ TEST_F(Bag, ActivatesFashionsOfHeroesWhoAreThere) {
 }
 
 TEST_F(Bag, SellsManyThingsAtOnce) {
-    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":2041301,"Count":4999},{"TemplateId":2040301,"Count":20},{"TemplateId":2030001,"Count":1},{"TemplateId":2050301,"Count":1},{"TemplateId":3062402,"Count":1}])"));
+    g_GameData.set(
+        "BagItemList",
+        Value::parse(
+            R"([{"TemplateId":2041301,"Count":4999},{"TemplateId":2040301,"Count":20},{"TemplateId":2030001,"Count":1},{"TemplateId":2050301,"Count":1},{"TemplateId":3062402,"Count":1}])"));
     showBagBatchWnd();
-    EXPECT_EQ(see<Rows>("items").count(), 4);                                      // boxes can't be sold
+    EXPECT_EQ(see<Rows>("items").count(), 4);  // boxes can't be sold
     tap("sell");
     EXPECT_EQ(said(), "请选择物品");
     auto tapItem = [&](const char* name) {
@@ -129,7 +135,7 @@ TEST_F(Bag, SellsManyThingsAtOnce) {
             if (see<qoItem>("items/" + std::to_string(i) + "/cell").name->text == name) tap("items/" + std::to_string(i) + "/cell");
     };
     tapItem("玉璧");
-    tapItem("大经验丹");                                                          // 100 million to a coin
+    tapItem("大经验丹");  // 100 million to a coin
     EXPECT_EQ(see<Digits>("total").text, "100000000");
     tapItem("扫荡令");
     EXPECT_EQ(said(), "出售总价不得超过1亿");
@@ -175,17 +181,18 @@ TEST_F(Bag, FollowsARecipeAndComesBack) {
     tap("compose");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_ItemCompose_Req, R"({"Count":1,"TemplateId":2040601})"));
     answer(MSG_ID::WS_Bag_ItemCompose_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2030601]}}})"));
-    pass(4);                                                                       // the success is shown first
+    pass(4);  // the success is shown first
     EXPECT_EQ(see<Label>("count1").text, "0/3");
     tap("trail/0/cell");
     EXPECT_EQ(see<Label>("name").text, "虎符·红");
     EXPECT_EQ(see<Rows>("trail").count(), 1);
-    showComposeWnd(2020601, 3);                                                    // made of nothing: it tells where that comes from
+    showComposeWnd(2020601, 3);  // made of nothing: it tells where that comes from
     EXPECT_EQ(frontWindow()->name, "GetWay");
 }
 
 static ItemSource source([](ItemWays& ways) {
-    for (auto way : {EItemGetWayType::GetWay_ShopWorld, EItemGetWayType::GetWay_Pub, EItemGetWayType::GetWay_MazeShop}) ways.add(way, 2041001, 21);
+    for (auto way : {EItemGetWayType::GetWay_ShopWorld, EItemGetWayType::GetWay_Pub, EItemGetWayType::GetWay_MazeShop})
+        ways.add(way, 2041001, 21);
     ways.addLevel(ELevelType::Nightmare, 1, 10001, 2041001, 21);
 });
 
@@ -203,7 +210,7 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     EXPECT_EQ(said(), "关卡未开放");
     EXPECT_EQ(frontWindow()->name, "GetWay");
     see<Rows>("ways").showRow(0);
-    tap(row("古村商店(有几率产出)") + "/go");                                      // locked: it closes, and the lock says why
+    tap(row("古村商店(有几率产出)") + "/go");  // locked: it closes, and the lock says why
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
     showGetWayWnd(2051201);
     EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
@@ -255,7 +262,8 @@ TEST_F(Served, SellsAndRefusesWhatCannotBeSold) {
     player->gain({{Type::Item, 2040301, 5}, {Type::Item, 3062402, 1}});
     ask(MSG_ID::WS_Bag_SaleItem_Req, Value::parse(R"({"ItemList":[[2040301,4]]})"));
     EXPECT_EQ(player->count({Type::Gold}), gold + 4000);
-    for (auto* list : {R"({"ItemList":[[2040301,2]]})", R"({"ItemList":[[2040301,-1]]})", R"({"ItemList":[[3062402,1]]})", R"({"ItemList":[[2040301,1],[3062402,1]]})"})
+    for (auto* list : {R"({"ItemList":[[2040301,2]]})", R"({"ItemList":[[2040301,-1]]})", R"({"ItemList":[[3062402,1]]})",
+                       R"({"ItemList":[[2040301,1],[3062402,1]]})"})
         EXPECT_NE(refused(MSG_ID::WS_Bag_SaleItem_Req, Value::parse(list)), 0) << list;
     EXPECT_EQ(player->count({Type::Item, 2040301}), 1);
 
@@ -278,7 +286,8 @@ TEST_F(Served, OpensBoxesWithTheirKeys) {
 
     player->gain({Type::Item, 3062311, 1});
     Value choices = ask(MSG_ID::WS_Bag_SelectableBoxPreView_Req, {{"TemplateId", 3062311}})["AwardList"];
-    EXPECT_EQ(refused(MSG_ID::WS_Bag_SelectableBoxOpen_Req, {{"TemplateId", 3062311}, {"Count", 1}, {"Index", choices.size() + 1}}), EErrorCode::InvalidId);
+    EXPECT_EQ(refused(MSG_ID::WS_Bag_SelectableBoxOpen_Req, {{"TemplateId", 3062311}, {"Count", 1}, {"Index", choices.size() + 1}}),
+              EErrorCode::InvalidId);
     Value taken = ask(MSG_ID::WS_Bag_SelectableBoxOpen_Req, {{"TemplateId", 3062311}, {"Count", 1}, {"Index", 2}})["AwardList"][0];
     EXPECT_EQ(taken.json(), choices[1]["Item"].json());
 }
@@ -292,7 +301,7 @@ TEST_F(Served, MakesThingsOfOthers) {
 }
 
 TEST_F(Served, SellsForDiamondsAtRisingPrices) {
-    player->gain({{Type::Diamond, 0, 10000}, {Type::VipExp, 0, 10}});               // the first VIP level allows six a day
+    player->gain({{Type::Diamond, 0, 10000}, {Type::VipExp, 0, 10}});  // the first VIP level allows six a day
     int before = player->count({Type::Diamond}), gold = player->count({Type::Gold});
     Value bought = ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", 6}});
     EXPECT_EQ(bought["ExchangeInfo"]["GoldCount"].num(), 6);
@@ -300,5 +309,7 @@ TEST_F(Served, SellsForDiamondsAtRisingPrices) {
     EXPECT_GE(player->count({Type::Gold}), gold + 120000);
     ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::BarMoney}, {"CountTime", 3}});
     EXPECT_EQ(player->count({Type::Diamond}), before - 70 - 720);
-    for (int times : {0, -5, 1000}) EXPECT_EQ(refused(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", times}}), EErrorCode::InvalidId);
+    for (int times : {0, -5, 1000})
+        EXPECT_EQ(refused(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::Gold}, {"CountTime", times}}),
+                  EErrorCode::InvalidId);
 }

@@ -1,15 +1,15 @@
 // The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
-#include "rules/campaign/qoForceTables.h"
 #include "features/campaign/qoTreaSureHandler.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/protocol/signature.h"
-#include "support/played.h"
 #include "server/modes/campaign.h"
-#include "server/social/friends.h"
 #include "server/people/people.h"
+#include "server/social/friends.h"
+#include "support/played.h"
 #include <fmt/core.h>
 
 using Mode = ELevelType;
@@ -36,12 +36,12 @@ TEST_F(Progress, LeadsFromLevelToLevelAndFromModeToMode) {
     EXPECT_EQ(next(Mode::Normal), 10006);
     won(Mode::Normal, 10006, 1);
     EXPECT_EQ(next(Mode::Normal), 20001);
-    EXPECT_TRUE(open(Mode::Normal, 2) && !open(Mode::Elite, 1));     // the elite waits for the second chapter
+    EXPECT_TRUE(open(Mode::Normal, 2) && !open(Mode::Elite, 1));  // the elite waits for the second chapter
     won(Mode::Normal, 20001);
     won(Mode::Normal, 20009);
     EXPECT_TRUE(open(Mode::Elite, 1) && !open(Mode::Nightmare, 1) && open(Mode::Normal, 3));
     g_GameData.set("BaseInfo", {{"Level", 4}});
-    EXPECT_FALSE(open(Mode::Normal, 3));                             // reached, but he is too young
+    EXPECT_FALSE(open(Mode::Normal, 3));  // reached, but he is too young
 }
 
 TEST_F(Progress, CountsTheStarsOfGenerals) {
@@ -64,7 +64,7 @@ TEST_F(Progress, MarksTreasuresThatWait) {
         g_GameData.set("TreasureInfo", {{"RecordList", Value::list({record})}});
         return kTreaSureHandler->hasRedPoint(1);
     };
-    EXPECT_FALSE(hunts(1, 0, 0));                    // not found yet
+    EXPECT_FALSE(hunts(1, 0, 0));  // not found yet
     won(Mode::Normal, 10003);
     EXPECT_TRUE(hunts(1, 0, 0));
     EXPECT_FALSE(hunts(-1, 0, 0));
@@ -75,16 +75,30 @@ TEST_F(Progress, MarksTreasuresThatWait) {
 
 TEST_F(Progress, OffersWhatALevelAllows) {
     // the buttons that can be tapped
-    struct Case { int level, stars, vip; bool chapters; Mode mode; int fights; const char *buttons, *tip; };
-    for (auto& [level, stars, vip, chapters, mode, fights, buttons, tip] : {
-             Case{10002, 3, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", ""}, {10003, 3, 1, true, Mode::Normal, 1, "挑战 扫荡 扫荡10次 ", ""},
-             {10003, 3, 0, true, Mode::Normal, 1, "挑战 扫荡 ", "【达到Vip1解锁十连扫荡】"}, {10003, 3, 1, false, Mode::Normal, 1, "挑战 扫荡 ", "【通过第二章解锁扫荡10次】"},
-             {10003, 3, 0, false, Mode::Normal, 1, "挑战 ", "【玩家通过第二章且达到Vip1解锁十连扫荡】"}, {10003, 3, 3, true, Mode::Elite, 1, "挑战 扫荡 扫荡2次 ", ""},
-             {10003, 3, 3, true, Mode::Elite, 3, "重置 ", ""}, {10006, 3, 3, true, Mode::Nightmare, 0, "挑战 ", ""}}) {
+    struct Case {
+        int level, stars, vip;
+        bool chapters;
+        Mode mode;
+        int fights;
+        const char *buttons, *tip;
+    };
+    for (auto& [level, stars, vip, chapters, mode, fights, buttons, tip] :
+         {Case{10002, 3, 5, true, Mode::Normal, 1, "挑战 ", ""},
+          {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", ""},
+          {10003, 3, 1, true, Mode::Normal, 1, "挑战 扫荡 扫荡10次 ", ""},
+          {10003, 3, 0, true, Mode::Normal, 1, "挑战 扫荡 ", "【达到Vip1解锁十连扫荡】"},
+          {10003, 3, 1, false, Mode::Normal, 1, "挑战 扫荡 ", "【通过第二章解锁扫荡10次】"},
+          {10003, 3, 0, false, Mode::Normal, 1, "挑战 ", "【玩家通过第二章且达到Vip1解锁十连扫荡】"},
+          {10003, 3, 3, true, Mode::Elite, 1, "挑战 扫荡 扫荡2次 ", ""},
+          {10003, 3, 3, true, Mode::Elite, 3, "重置 ", ""},
+          {10006, 3, 3, true, Mode::Nightmare, 0, "挑战 ", ""}}) {
         g_GameData.set("ForceSection", Value::list());
         g_GameData.set("BaseInfo", {{"Level", 12}, {"VipLevel", vip}});
         if (chapters) won(Mode::Normal, 20009);
-        kWarPathHandler->updateForceDetail(1, {{"LevelType", mode}, {"LevelList", Value::list({Value{{"LevelId", level}, {"StarCount", stars}, {"FightCount", fights}, {"RefreshCount", 0}}})}});
+        kWarPathHandler->updateForceDetail(
+            1,
+            {{"LevelType", mode},
+             {"LevelList", Value::list({Value{{"LevelId", level}, {"StarCount", stars}, {"FightCount", fights}, {"RefreshCount", 0}}})}});
         showLevelDialog(mode, 1, level);
         std::string seen;
         for (auto* name : {"btnAttack", "btnSweep", "btnBatchSweep", "btnReset"})
@@ -97,23 +111,28 @@ TEST_F(Progress, OffersWhatALevelAllows) {
 // ---- The server
 
 struct Conquest : Served {
-    Conquest() {                                     // one who can fight everybody there
+    Conquest() {  // one who can fight everybody there
         player->gain({ECommonAwardType::Hero, 1001, 1});
         player->own("Formation").set("Layout", Value::list({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
         ask(MSG_ID::WS_Common_HeartBeat_Req);
     }
     static Value at(int level, int mode = Mode::Normal) { return {{"ForceId", level / 10000}, {"LevelId", level}, {"LevelType", mode}}; }
-    static Value with(Value fields, std::string_view name, const Value& value) { fields.set(name, value); return fields; }
+    static Value with(Value fields, std::string_view name, const Value& value) {
+        fields.set(name, value);
+        return fields;
+    }
     Value resultOf(const Value& start, int stars) {
         Value result = at(start["LevelId"].num(), start["LevelType"].num());
         result.set("Result", stars);
-result.set("RandomSeed", start["BattleInfo"]["RandomSeed"]);
-result.set("Energy", 0);
-result.set("TeamList", Value::list());
+        result.set("RandomSeed", start["BattleInfo"]["RandomSeed"]);
+        result.set("Energy", 0);
+        result.set("TeamList", Value::list());
         result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
         return result;
     }
-    Value win(int level, int stars = 3, int mode = Mode::Normal) { return ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level, mode)), stars)); }
+    Value win(int level, int stars = 3, int mode = Mode::Normal) {
+        return ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level, mode)), stars));
+    }
     int tili() { return player->count({ECommonAwardType::Tili}); }
 };
 
@@ -131,14 +150,14 @@ TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
     Value paid = ask(MSG_ID::WS_GameLevel_FightResult_Req, result);
     EXPECT_EQ(paid["ForceDetail"]["LevelList"][0]["StarCount"].num(), 2);
     EXPECT_EQ(paid["BaseInfo"]["Level"].num(), 2);
-    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, result).json(), paid.json());            // the first answer was lost on its way
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, result).json(), paid.json());  // the first answer was lost on its way
     EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
-    auto restarted = make<Player>(Value::parse(player->data.json()));            // the server has gone and come back
+    auto restarted = make<Player>(Value::parse(player->data.json()));  // the server has gone and come back
     EXPECT_EQ(restarted->hear(MSG_ID::WS_GameLevel_FightResult_Req, result), frames);
     result.set("Energy", 50);
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightResult_Req, result), EErrorCode::ConditionNotMet);
 
-    win(10002, 0);                                   // lost: nothing but the stamina for entering
+    win(10002, 0);  // lost: nothing but the stamina for entering
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, at(10003)), EErrorCode::ConditionNotMet);
     EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
 }
@@ -154,7 +173,8 @@ TEST_F(Conquest, FriendsJoinANightmareAndRestAfterIt) {
 
     Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, team(10006, Value::list({first, second})));
     EXPECT_EQ(start["BattleInfo"]["SelfFormation"].size(), 3);
-    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(start, 3))["TeamHire"]["HireList"].json(), Value::list({first, second}).json());
+    EXPECT_EQ(ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(start, 3))["TeamHire"]["HireList"].json(),
+              Value::list({first, second}).json());
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, team(20009, Value::list({second}))), EErrorCode::ConditionNotMet);
     moveClock(86'400'000);
     EXPECT_TRUE(ask(MSG_ID::WS_GameLevel_FightStart_Req, team(20009, Value::list({second})))["BattleInfo"]);
@@ -196,7 +216,8 @@ TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
 }
 
 TEST_F(Conquest, OpensChestsAndFindsTreasures) {
-    Value chest = {{"ForceId", 1}, {"LevelType", Mode::Normal}, {"StarCount", 2}}, hunt = {{"ForceId", 1}, {"LevelType", Mode::Normal}}, box = with(hunt, "BoxIndex", 1);
+    Value chest = {{"ForceId", 1}, {"LevelType", Mode::Normal}, {"StarCount", 2}}, hunt = {{"ForceId", 1}, {"LevelType", Mode::Normal}},
+          box = with(hunt, "BoxIndex", 1);
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_StarAward_Req, chest), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Treasure_Start_Req, hunt), EErrorCode::ConditionNotMet);
     conquer(*player, 10003, Mode::Normal);
@@ -206,7 +227,7 @@ TEST_F(Conquest, OpensChestsAndFindsTreasures) {
     player->gain({ECommonAwardType::Item, treasureMap, 5});
     for (int i = 1; i <= 5; i++) {
         EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::ConditionNotMet) << i;
-        EXPECT_EQ(ask(MSG_ID::WS_Treasure_Start_Req, hunt)["AwardList"].size(), i == 1 ? 3 : 1);       // the first find holds more
+        EXPECT_EQ(ask(MSG_ID::WS_Treasure_Start_Req, hunt)["AwardList"].size(), i == 1 ? 3 : 1);  // the first find holds more
     }
     EXPECT_EQ(ask(MSG_ID::WS_Treasure_GetBoxAward_Req, box)["TreasureInfo"]["RecordList"][0]["Box1State"].num(), -1);
     EXPECT_EQ(refused(MSG_ID::WS_Treasure_GetBoxAward_Req, box), EErrorCode::AwardAlreadyGain);
@@ -221,7 +242,7 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     constexpr int pill = 2020301;
     conquer(*player, 20009, Mode::Normal);
     player->data["BaseInfo"].set("VipLevel", 7);
-    player->data["BaseInfo"].set("Level", 60);        // a few sweeps don't make him rise
+    player->data["BaseInfo"].set("Level", 60);  // a few sweeps don't make him rise
     login();
     auto pills = [&] { return player->count({ECommonAwardType::Item, pill}); };
     int before = pills();
@@ -234,7 +255,7 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
     EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
     EXPECT_GE(pills(), before + 5);
-    EXPECT_LE(player->done("NormalLevel"), 3);       // each brings two
+    EXPECT_LE(player->done("NormalLevel"), 3);  // each brings two
 }
 
 TEST_F(Played, HuntsForTreasure) {
@@ -253,10 +274,10 @@ TEST_F(Played, HuntsForTreasure) {
     EXPECT_EQ(see<Digits>("maps").text, "0");
 
     tap("closeAwards");
-    g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));      // so he thinks
+    g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));  // so he thinks
     tap("btnGo");
     pass(1);
-    EXPECT_TRUE(see<Button>("btnGo").enabled);       // the server knows better, and he stops running
+    EXPECT_TRUE(see<Button>("btnGo").enabled);  // the server knows better, and he stops running
     EXPECT_EQ(player->done("Treasure"), 1);
 }
 
@@ -270,7 +291,7 @@ TEST_F(Played, TheFirstLevels) {
     tap("menuFight");
     ASSERT_TRUE(until("WarPath"));
     tap("forces/1/open");
-    EXPECT_EQ(frontWindow()->name, "WarPath");       // not yet
+    EXPECT_EQ(frontWindow()->name, "WarPath");  // not yet
     tap("forces/0/open");
     ASSERT_TRUE(until("WarForce"));
     tap("stage2/btnSoliderStage");
@@ -285,12 +306,12 @@ TEST_F(Played, TheFirstLevels) {
         ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
         while (!until("BalanceWin", 1) && frontWindow()->name != "BalanceLose") {
             if (frontWindow()->name == "CombatTalk") tap("touch");
-            for (auto* card : {"hero1/btnFrame", "hero2/btnFrame"})                  // their great skills
+            for (auto* card : {"hero1/btnFrame", "hero2/btnFrame"})  // their great skills
                 if (auto node = findNode(frontWindow(), card); node && node->shown()) tap(card);
         }
         ASSERT_EQ(frontWindow()->name, "BalanceWin") << level;
         pass(2);
-        ASSERT_TRUE(until([&] {                      // the player has risen, and is told so first
+        ASSERT_TRUE(until([&] {  // the player has risen, and is told so first
             if (frontWindow()->name == "ShowLevelUp") tap("finish");
             auto next = findNode(frontWindow(), "btnNext");
             return next && next->shown();

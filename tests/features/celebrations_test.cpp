@@ -1,11 +1,11 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
-#include "support/game.h"
 #include "features/gods/qoGodHandler.h"
-#include "rules/gods/qoGodTables.h"
 #include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "features/tips/tips.h"
+#include "rules/gods/qoGodTables.h"
+#include "rules/hero/qoHeroTable.h"
+#include "support/game.h"
 
 struct Celebrations : Game {
     Celebrations() { level(51); }
@@ -24,7 +24,7 @@ TEST_F(Celebrations, ALevelIsCelebratedOnceAndThenTheNewGod) {
     EXPECT_EQ(digits("levelBefore") + " " + digits("levelNow") + " " + digits("tiliBefore") + " " + digits("tiliNow"), "50 51 149 150");
     pass(1.8);
     EXPECT_TRUE(see<Node>("finish").visible);
-    ::tap("finish");                                 // a moment too early
+    ::tap("finish");  // a moment too early
     pass(0.1);
     EXPECT_EQ(front(), "ShowLevelUp");
     pass(0.4);
@@ -42,7 +42,7 @@ TEST_F(Celebrations, FromLevel52StaminaGrowsNoMore) {
     EXPECT_FALSE(see<Node>("tili").visible);
     EXPECT_EQ(see<Node>("award").y, place);
     pass(1.8);
-    tap("close");                                    // a step sooner than with it
+    tap("close");  // a step sooner than with it
     EXPECT_EQ(front(), "");
 }
 
@@ -61,10 +61,10 @@ TEST_F(Celebrations, AHeroRises) {
         pass(0.8);
         EXPECT_EQ(see<Node>("name").visible, phase);
         EXPECT_EQ(see<Node>("stars").visible, !phase);
-        tap("close");                                // before all of it has appeared
+        tap("close");  // before all of it has appeared
         EXPECT_EQ(front(), "");
     }
-    showHeroStarUpWnd(EHeroDetailTab::StarUp);       // of nobody
+    showHeroStarUpWnd(EHeroDetailTab::StarUp);  // of nobody
     pass(0.1);
     EXPECT_EQ(front(), "");
 }
@@ -77,17 +77,18 @@ TEST_F(Celebrations, TheBattleWaitsForItsBoss) {
     stage.tap({740, 360});
     EXPECT_EQ(front(), "ShowNewBoss");
     pass(0.4);
-    stage.tap({740, 360});                           // anywhere, on the card too
+    stage.tap({740, 360});  // anywhere, on the card too
     EXPECT_FALSE(g_CombatSystem.isPause());
     pass(0.5);
     EXPECT_EQ(front(), "");
 }
 
 TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
-    Value boss = {{"BossTid", 901}, {"BossDegree", 1}, {"Level", 1}, {"HpPercent", 100}, {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
+    Value boss = {{"BossTid", 901},  {"BossDegree", 1},      {"Level", 1}, {"HpPercent", 100},
+                  {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
     kFriendHandler->newBossInfo = boss;
     kFriendHandler->haveNewFriendBoss = true;
-    EXPECT_FALSE(kFriendHandler->haveNewBoss());     // somebody else has found it
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());  // somebody else has found it
     g_GameData.set("BaseInfo", {{"PlayerId", 7}});
     EXPECT_TRUE(kFriendHandler->haveNewBoss());
     EXPECT_FALSE(kFriendHandler->haveNewBoss());
@@ -108,13 +109,15 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
 
 TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
     g_GameData.set("BaseInfo", {{"VipLevel", 3}});
-    g_GameData.set("VipInfo", Value::parse(R"({"VipGift":[{"Level":3,"ShowDiamond":1000,"SaleDiamond":180,"AwardList":[{"Type":1,"Id":-1,"Count":5}]}]})"));
+    g_GameData.set(
+        "VipInfo",
+        Value::parse(R"({"VipGift":[{"Level":3,"ShowDiamond":1000,"SaleDiamond":180,"AwardList":[{"Type":1,"Id":-1,"Count":5}]}]})"));
     showVipLevelUpWnd();
     EXPECT_GT(see<Rows>("privileges").count(), 10);
     EXPECT_EQ(see<Label>("salePrice").text, "180");
     EXPECT_TRUE(see<Node>("award1").visible);
     EXPECT_FALSE(see<Node>("award2").visible);
-    g_GameData.set("BaseInfo", {{"VipLevel", 4}});   // which has no gift: the prices stay
+    g_GameData.set("BaseInfo", {{"VipLevel", 4}});  // which has no gift: the prices stay
     showVipLevelUpWnd();
     EXPECT_FALSE(see<Node>("award1").visible);
     EXPECT_EQ(see<Label>("salePrice").text, "180");

@@ -1,14 +1,14 @@
+#include "base/utf8.h"
+#include "client/player/qoRedPointHandler.h"
+#include "engine/Rich.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
-#include "rules/common/constants.h"
-#include "engine/Rich.h"
-#include "base/utf8.h"
 #include "features/friends/friends.h"
-#include "client/player/qoRedPointHandler.h"
+#include "rules/common/constants.h"
+#include "server/legion/legionHall.h"
 #include "server/social/friends.h"
 #include "support/social.h"
-#include "server/legion/legionHall.h"
 
 using Type = ECommonAwardType;
 
@@ -16,8 +16,8 @@ struct Chat : Sociable {
     int otherSays(EChatType channel, std::string_view text, Value more = Value::record()) {
         moveClock(11'000);
         more.set("ChatType", channel);
-more.set("ChatMsg", text);
-more.set("TargetId", player->id());
+        more.set("ChatMsg", text);
+        more.set("TargetId", player->id());
         return refusalOf(*other, MSG_ID::WS_Chat_Send_Req, more);
     }
     Value lastOf(int sender) {
@@ -53,7 +53,9 @@ TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
 }
 
 TEST_F(Chat, NobodySpeaksAsAnotherOrAsTheGame) {
-    EXPECT_EQ(otherSays(EChatType::EWorld, "送元宝", {{"SenderId", 5}, {"SenderName", "官方"}, {"SenderVipLevel", 15}, {"scroll", 1}, {"Content", "公告"}}), 0);
+    EXPECT_EQ(otherSays(EChatType::EWorld, "送元宝",
+                        {{"SenderId", 5}, {"SenderName", "官方"}, {"SenderVipLevel", 15}, {"scroll", 1}, {"Content", "公告"}}),
+              0);
     Value line = lastOf(other->id());
     EXPECT_EQ(line["SenderName"].text(), "曹孟德");
     EXPECT_EQ(line["SenderVipLevel"].num(), 6);
@@ -82,7 +84,7 @@ TEST_F(Chat, ALegionsLinesStayAmongItsMembers) {
     otherSays(EChatType::ELegion, "愿为先锋");
     pass(1.1);
     EXPECT_TRUE(see<Node>("newLegion").visible);
-    AnyHandler::forgetAll();                         // and they are there when he comes again
+    AnyHandler::forgetAll();  // and they are there when he comes again
     arrive();
     tap("tab2");
     ASSERT_EQ(see<Rows>("lines").count(), 2);
@@ -116,8 +118,13 @@ TEST_F(Chat, AnyMarkupStaysInItsLine) {
     showChat();
     for (std::string text : {closings + "[color=0x1]", std::string(9999, '#'), std::string("上\r\n下\n"), std::string("#1中"),
                              std::string("[color=0xZZ]#12[/color]")}) {
-        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EWorld}, {"SenderId", 7}, {"SenderName", "[/color]#001"}, {"ChatMsg", text},
-                                     {"IsHorn", 1}, {"scroll", 1}});
+        answer(MSG_ID::WS_Chat_Ntf,
+               {{"ChatType", EChatType::EWorld},
+                {"SenderId", 7},
+                {"SenderName", "[/color]#001"},
+                {"ChatMsg", text},
+                {"IsHorn", 1},
+                {"scroll", 1}});
         auto& rows = see<Rows>("lines");
         const Layout& row = rows[rows.count() - 1];
         EXPECT_FALSE(row.node("notice")->visible);
@@ -132,7 +139,7 @@ TEST_F(Chat, ChannelsKeepThirtyFreshLinesAndTheNotices) {
     for (int age = 0; age < 40; age++) record.add({{"ChatMsg", std::to_string(age)}, {"ChatTm", serverTime() - age * 1000}});
     answer(MSG_ID::WS_ChatRecord_Ntf, {{"ChatWorldRecord", record}, {"ChatSystemRecord", record}});
     Value recent = kChatHandler->getChatDatasByType(EChatType::EWorld), system = kChatHandler->getChatDatasByType(EChatType::ESystem);
-    EXPECT_EQ(recent[0]["ChatMsg"].text(), "28");    // eight hours
+    EXPECT_EQ(recent[0]["ChatMsg"].text(), "28");  // eight hours
     EXPECT_EQ(system.size(), CHAT_MAX_LINE);
     EXPECT_EQ(system[CHAT_MAX_LINE - 1]["ChatMsg"].text(), "0");
 
@@ -150,7 +157,7 @@ TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
     otherSays(EChatType::EPrivate, "在否");
     otherSays(EChatType::EPrivate, "来饮酒");
     player->line = line;
-    player->data["BaseInfo"].set("VipLevel", 0);     // he may answer all the same
+    player->data["BaseInfo"].set("VipLevel", 0);  // he may answer all the same
     arrive();
     kChatHandler->onSecond();
     EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Chat));
@@ -173,7 +180,8 @@ TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
 }
 
 TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {
-    for (int id = 1; id <= 11; id++) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
+    for (int id = 1; id <= 11; id++)
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
     EXPECT_EQ(kChatHandler->getChatObjectList().size(), CHAT_MAX_OBJECT);
     EXPECT_EQ(kChatHandler->getChatObjectList()[0]["playerId"].num(), 11);
     EXPECT_FALSE(kChatHandler->notifyChat_private.contains(1));
@@ -194,7 +202,7 @@ TEST_F(Chat, TheCardReportsAndShields) {
     EXPECT_EQ(said(), "已经举报");
 
     kChatHandler->saveShielding({{"PlayerId", 77}});
-    g_Login.selectServerId++;                        // those of another server are neither shown nor in the way
+    g_Login.selectServerId++;  // those of another server are neither shown nor in the way
     tap("btnShield");
     tap("right");
     otherSays(EChatType::EWorld, "看刀");
@@ -213,7 +221,7 @@ TEST_F(Chat, TheCardReportsAndShields) {
 
 TEST_F(Chat, AChallengeLeadsBackToIt) {
     other->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
-    WS_Common_FightStart_Req(other->id(), true);     // one from the hall of fame before it has no say in where this one leads
+    WS_Common_FightStart_Req(other->id(), true);  // one from the hall of fame before it has no say in where this one leads
     ASSERT_TRUE(settlement("BalanceWin"));
     tap("btnReturn");
     ASSERT_TRUE(until("ArenaWorship"));

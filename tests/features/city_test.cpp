@@ -1,19 +1,19 @@
 // The player's home: what a finger does in the city, and what the city tells him.
-#include "features/city/city.h"
 #include "base/Store.h"
 #include "base/clock.h"
-#include "features/city/newFunctions.h"
-#include "features/city/qoMainScene_Hero.h"
-#include "engine/stock.h"
 #include "client/online/online.h"
-#include "features/rank/qoRankHandler.h"
-#include "rules/common/texts.h"
-#include "features/friends/qoFriendHandler.h"
-#include "support/game.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
+#include "engine/stock.h"
+#include "features/city/city.h"
+#include "features/city/newFunctions.h"
+#include "features/city/qoMainScene_Hero.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/rank/qoRankHandler.h"
+#include "rules/common/texts.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "support/game.h"
 #include <algorithm>
 #include <cstdlib>
 #include <set>
@@ -24,7 +24,7 @@ static Value offers(std::initializer_list<Value> list) {
     return all;
 }
 
-struct Evening {                                     // a Tuesday's, for all the clocks that the game makes; nothing new has opened
+struct Evening {  // a Tuesday's, for all the clocks that the game makes; nothing new has opened
     Evening() {
         holdClock(1'700'000'000'000);
         for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false);
@@ -44,9 +44,9 @@ struct City : Evening, Game {
     void drag(float by, int milliseconds = 100) {
         stage.press(0, {700, 130});
         for (int i = 1; i <= 5; i++) {
-moveClock(milliseconds / 5);
-stage.drag(0, {700 + by * float(i) / 5, 130});
-}
+            moveClock(milliseconds / 5);
+            stage.drag(0, {700 + by * float(i) / 5, 130});
+        }
     }
     void lift(float by) { stage.lift(0, {700 + by, 130}); }
     Ref<qoBaseWnd> home;
@@ -59,9 +59,9 @@ TEST_F(City, FollowsTheFingerAndGlidesOn) {
     EXPECT_FLOAT_EQ(at("mountains").x, 60);
     lift(120);
     pass(1);
-    EXPECT_NEAR(at("earth").x, 100 + 20 / 0.02 / 2, 1);          // 20 units in its last 20 ms
+    EXPECT_NEAR(at("earth").x, 100 + 20 / 0.02 / 2, 1);  // 20 units in its last 20 ms
     drag(120);
-    moveClock(31);                                               // the finger rests before it leaves
+    moveClock(31);  // the finger rests before it leaves
     float x = at("earth").x;
     lift(120);
     pass(1);
@@ -77,16 +77,16 @@ TEST_F(City, FollowsTheFingerAndGlidesOn) {
 TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
     Point house = at("Pub").toWorld({128, 100}), menu = at("menu").toWorld({20, 20});
     stage.press(0, house);
-stage.drag(0, {house.x + 20, house.y});
-stage.drag(0, {house.x + 80, house.y});
+    stage.drag(0, {house.x + 20, house.y});
+    stage.drag(0, {house.x + 80, house.y});
     EXPECT_GT(at("earth").x, 40);
     stage.lift(0, {house.x + 80, house.y});
-    EXPECT_EQ(frontWindow(), home.get());                        // and the house stays shut
+    EXPECT_EQ(frontWindow(), home.get());  // and the house stays shut
     pass(1);
     float x = at("earth").x;
     stage.press(0, menu);
-stage.drag(0, {menu.x + 100, menu.y});
-stage.lift(0, {menu.x + 100, menu.y});
+    stage.drag(0, {menu.x + 100, menu.y});
+    stage.lift(0, {menu.x + 100, menu.y});
     EXPECT_EQ(at("earth").x, x);
 }
 
@@ -114,7 +114,7 @@ TEST_F(City, OpensWhatIsUnlocked) {
     ASSERT_TRUE(frontWindow());
     EXPECT_EQ(frontWindow()->name, "Arena");
     pass(0.1);
-    EXPECT_TRUE(home->covered);                                  // nobody draws what nobody sees
+    EXPECT_TRUE(home->covered);  // nobody draws what nobody sees
 }
 
 TEST_F(City, ShowsAWindowASecondTime) {
@@ -148,7 +148,7 @@ TEST_F(City, TellsWhatOpensALockedHouse) {
     EXPECT_EQ(see<Label>("condition").text, "通关普通副本第6章");
     stage.tap({740, 360});
     pass(0.5);
-    EXPECT_EQ(frontWindow()->name, "LockTip");                   // a touch on the card changes nothing, one beside it closes it
+    EXPECT_EQ(frontWindow()->name, "LockTip");  // a touch on the card changes nothing, one beside it closes it
     stage.tap({200, 600});
     pass(0.5);
     EXPECT_EQ(frontWindow(), home.get());
@@ -165,10 +165,13 @@ TEST_F(City, KeepsWhatAPopUpLeavesLit) {
 }
 
 TEST_F(City, LaysTheShownShortcutsSideBySide) {
-    EXPECT_TRUE(at("btnFirstCharge").visible);                   // one of the three offers to recharge
+    EXPECT_TRUE(at("btnFirstCharge").visible);  // one of the three offers to recharge
     EXPECT_FALSE(at("btnDbCardGift").visible || at("btnChargeComm").visible || at("btnSeven").visible);
     EXPECT_FLOAT_EQ(at("btnSamllGift").x, -56 - 3 * 96);
-    g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}}, {"FirstTwoCard", {{"State", 2}}}, {"FirstMonthCard", {{"State", 2}}}, {"FirstQuarterCard", {{"State", 0}}}});
+    g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}},
+                               {"FirstTwoCard", {{"State", 2}}},
+                               {"FirstMonthCard", {{"State", 2}}},
+                               {"FirstQuarterCard", {{"State", 0}}}});
     sendEvent(Event_Activity_Ack);
     EXPECT_TRUE(at("btnDbCardGift").visible);
     g_GameData["VipInfo"]["FirstQuarterCard"].set("State", 2);
@@ -184,7 +187,8 @@ TEST_F(City, LaysTheShownShortcutsSideBySide) {
 TEST_F(City, CountsDownToTheEndOfAnEvent) {
     double now = kTimeHandler->getServerTime();
     auto ends = [&](double seconds) {
-        Value info{{"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + deviceZone(), 86400))}};
+        Value info{
+            {"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + deviceZone(), 86400))}};
         g_GameData.set("ActivityGm", {{"LimitTimeForce", offers({{{"GmBaseInfo", info}}})}});
         sendEvent(Event_Activity_Ack);
         return dynamic_cast<Label&>(at("btnLimitForce/time")).text;
@@ -203,7 +207,7 @@ TEST_F(City, AsksForAnEndedContestOnce) {
     pass(4);
     EXPECT_EQ(wire->sent.size(), before + 1);
     EXPECT_FALSE(at("btnMainOsRank").visible);
-    EXPECT_TRUE(at("btnKingRoad").visible);                      // and those after it are still looked after
+    EXPECT_TRUE(at("btnKingRoad").visible);  // and those after it are still looked after
 }
 
 TEST_F(City, FoldsTheSecondRowAway) {
@@ -223,7 +227,7 @@ TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {
     EXPECT_FALSE(at("mainTip").visible);
     g_GameData.set("BaseInfo", {{"Level", 25}});
     showMainExpTipWnd();
-    pass(42);                                                    // time counts only while nothing stands before the city
+    pass(42);  // time counts only while nothing stands before the city
     EXPECT_FALSE(at("mainTip").visible);
     frontWindow()->hide();
     pass(42);
@@ -233,7 +237,7 @@ TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {
     EXPECT_EQ(frontWindow()->name, "Arena");
 }
 
-struct Streets : Game {                              // with people in them
+struct Streets : Game {  // with people in them
     Streets() {
         Value heroes = Value::list();
         for (int hero : {2002, 2004, 1001}) heroes.add({{"HeroBaseInfo", {{"TemplateId", hero}}}});
@@ -259,7 +263,8 @@ TEST_F(Streets, NobodyWalksTwice) {
         for (auto* walker : walking()) EXPECT_TRUE(seen.insert(walker->playerDetail.id()).second);
         EXPECT_LE(seen.size(), 3u);
     }
-    kFriendHandler->frienddata = {{"FriendsList", offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}}}}})}};
+    kFriendHandler->frienddata = {
+        {"FriendsList", offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}}}}})}};
     walkers.refreshHero();
     EXPECT_TRUE(std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }));
 }
@@ -279,11 +284,14 @@ TEST_F(Streets, StopsForAFinger) {
 // ---- The way in
 
 struct Loading : Evening, Game {
-    Loading() { stock.picture = [](std::string_view, int, int) { return Picture(4, 4); }; }
+    Loading() {
+        stock.picture = [](std::string_view, int, int) { return Picture(4, 4); };
+    }
     ~Loading() override { stock.picture = drawn; }
-    int load() {                                     // how many frames it takes
+    int load() {  // how many frames it takes
         int frames = 0;
-        for (showLoadingWnd(); frontWindow() && frontWindow()->name == "Loading" && !frontWindow()->isFading() | (frames < 20); frames++) stage.update(1 / 60.f);
+        for (showLoadingWnd(); frontWindow() && frontWindow()->name == "Loading" && !frontWindow()->isFading() | (frames < 20); frames++)
+            stage.update(1 / 60.f);
         return frames;
     }
     int count(MSG_ID id) {
@@ -294,15 +302,16 @@ struct Loading : Evening, Game {
 
 TEST_F(Loading, LeadsHomeOnce) {
     g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}});
-    int frames = load();                             // a picture a frame; nine more once a new player has come
+    int frames = load();  // a picture a frame; nine more once a new player has come
     EXPECT_TRUE(frames == 97 || frames == 106) << frames;
     pass(0.5);
     for (int poster = 0; poster < 2; poster++) EXPECT_TRUE(tap("btnKnow"));
     EXPECT_EQ(frontWindow()->name, "Main");
     EXPECT_EQ(count(MSG_ID::WS_Login_GameComplete_Req), 1);
     EXPECT_EQ(count(MSG_ID::WS_Rank_Arena_Req), 1);
-    answer(MSG_ID::WS_Rank_Arena_Ack, {{"RankList", offers({{{"Rank", 1}, {"HeadId", 2002}, {"RoleName", "吕布"}, {"OfficeQuality", 3}}})}});
-    EXPECT_EQ(frontWindow()->name, "Main");          // the ranks are known, and no window opens
+    answer(MSG_ID::WS_Rank_Arena_Ack,
+           {{"RankList", offers({{{"Rank", 1}, {"HeadId", 2002}, {"RoleName", "吕布"}, {"OfficeQuality", 3}}})}});
+    EXPECT_EQ(frontWindow()->name, "Main");  // the ranks are known, and no window opens
     EXPECT_EQ(kRankHandler->getArenaRankData(1)["RoleName"].text(), "吕布");
 }
 
@@ -327,7 +336,7 @@ TEST_F(Announced, OneAfterTheOtherWhenThePlayerIsHome) {
     pass(0.3);
     ASSERT_EQ(frontWindow()->name, "ShowNewFunc");
     EXPECT_EQ(see<Label>("name").text, "学府");
-    tap("finish");                                   // too early: it is still appearing
+    tap("finish");  // too early: it is still appearing
     EXPECT_EQ(frontWindow()->name, "ShowNewFunc");
     leaveIt();
     EXPECT_EQ(see<Label>("name").text, "竞技场");
@@ -368,7 +377,8 @@ TEST_F(City, TakesNoMoreMemoryForAThousandWindows) {
     if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP();
     Value skills = Value::list();
     for (int slot = 1; slot <= 5; slot++) skills.add({{"Index", slot}, {"SkillId", 10010 + slot - 1}, {"Level", 3}});
-    g_GameData.set("HeroList", offers({{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Level", 30}, {"Star", 3}, {"Quality", 5}}}, {"SkillList", skills}}}));
+    g_GameData.set("HeroList",
+                   offers({{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Level", 30}, {"Star", 3}, {"Quality", 5}}}, {"SkillList", skills}}}));
     int opened = 0;
     auto visitAll = [&] {
         for (auto* window = AnyWindow::first; window; window = window->next) {
@@ -382,7 +392,7 @@ TEST_F(City, TakesNoMoreMemoryForAThousandWindows) {
         Texture::purge();
         pass(0.1);
     };
-    for (int i = 0; i < 3; i++) visitAll();          // tables are read, texts are laid out, lists have grown
+    for (int i = 0; i < 3; i++) visitAll();  // tables are read, texts are laid out, lists have grown
     size_t before = __sanitizer_get_current_allocated_bytes();
     opened = 0;
     int enough = std::getenv("WINDOWS") ? std::atoi(std::getenv("WINDOWS")) : 100;

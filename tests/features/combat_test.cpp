@@ -1,21 +1,29 @@
 // The app's side of a battle: starting, reporting, settling.
+#include "base/clock.h"
 #include "features/battle/qoCombatSystem.h"
-#include "support/battle_fixture.h"
 #include "rules/common/errors.h"
 #include "rules/protocol/signature.h"
-#include "base/clock.h"
+#include "support/battle_fixture.h"
 #include "support/game.h"
 
 static int reports, settlements;
-static CombatMode fight(COMBAT_TYPE_ARENA, true, [](const Value&, const qoCombat& battle) { reports++; EXPECT_TRUE(battle.isOver()); }, [] { settlements++; });
+static CombatMode fight(
+    COMBAT_TYPE_ARENA, true,
+    [](const Value&, const qoCombat& battle) {
+        reports++;
+        EXPECT_TRUE(battle.isOver());
+    },
+    [] { settlements++; });
 
 struct Combat : Game {
     Combat() {
         holdClock(1000);
         reports = settlements = 0;
     }
-    ~Combat() override { g_CombatSystem.finish();
-releaseClock(); }
+    ~Combat() override {
+        g_CombatSystem.finish();
+        releaseClock();
+    }
     static Value order() {
         Value record = battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}});
         record.set("Sign", fightReqAckSign(record));
@@ -23,15 +31,15 @@ releaseClock(); }
     }
     static void pass(double seconds) {
         for (int i = 0; i < seconds * 32; i++) {
-moveClock(32);
-g_CombatSystem.update();
-}
+            moveClock(32);
+            g_CombatSystem.update();
+        }
     }
     static void playOut() {
         for (int i = 0; i < 6000 && !reports; i++) {
-moveClock(32);
-g_CombatSystem.update();
-}
+            moveClock(32);
+            g_CombatSystem.update();
+        }
         EXPECT_EQ(reports, 1);
     }
 };
@@ -40,8 +48,10 @@ static Value foe(const Value& record) { return record["EnemyFormation"][0]["Hero
 
 TEST_F(Combat, RefusesWhatIsNoBattle) {
     void (*harms[])(Value record) = {
-        [](Value record) { record.set("SelfFormation", Value::list()); }, [](Value record) { foe(record)["HeroBaseInfo"].set("Index", 13); },
-        [](Value record) { foe(record)["HeroBaseInfo"].set("TemplateId", 99999); }, [](Value record) { foe(record).set("HeroAttr", Value::list()); },
+        [](Value record) { record.set("SelfFormation", Value::list()); },
+        [](Value record) { foe(record)["HeroBaseInfo"].set("Index", 13); },
+        [](Value record) { foe(record)["HeroBaseInfo"].set("TemplateId", 99999); },
+        [](Value record) { foe(record).set("HeroAttr", Value::list()); },
         [](Value record) { record.set("Sign", "0123456789abcdef0123456789abcdef"); },
     };
     for (auto harm : harms) {
@@ -52,14 +62,14 @@ TEST_F(Combat, RefusesWhatIsNoBattle) {
     EXPECT_FALSE(fight.start({}));
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_TRUE(fight.start(order()));
-    EXPECT_FALSE(fight.start(order()));              // one at a time
+    EXPECT_FALSE(fight.start(order()));  // one at a time
 }
 
 TEST_F(Combat, SettlesWhenTheServerHasAnswered) {
     fight.start(order());
     playOut();
     fight.settled({}, {});
-    EXPECT_EQ(settlements, 0);                           // the winners cheer first
+    EXPECT_EQ(settlements, 0);  // the winners cheer first
     pass(2.1);
     EXPECT_EQ(settlements, 1);
 }
@@ -73,7 +83,7 @@ TEST_F(Combat, RefusedResultsAreNotWaitedFor) {
     reports = 0;
     fight.start(order());
     playOut();
-    fight.settled({}, {});                              // his own answer, not taken for the refused one's
+    fight.settled({}, {});  // his own answer, not taken for the refused one's
     pass(2.1);
     EXPECT_EQ(settlements, 1);
 }
@@ -85,7 +95,7 @@ TEST_F(Combat, AsksAgainAndGivesUp) {
     EXPECT_EQ(reports, 4);
     g_CombatSystem.finish();
 
-    reports = 0;                                        // four answers are still on their way when the next fight ends
+    reports = 0;  // four answers are still on their way when the next fight ends
     fight.start(order());
     playOut();
     for (int i = 0; i < 4; i++) fight.settled({}, {});
@@ -99,7 +109,8 @@ TEST_F(Combat, AsksAgainAndGivesUp) {
 TEST_F(Combat, ARefusedResultIsNotWaitedForInTheNextFight) {
     fight.start(order());
     playOut();
-    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
+    g_WsMsgHandler->receive(
+        Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
     g_CombatSystem.finish();
 
     reports = 0;

@@ -1,12 +1,12 @@
 // The war of all servers: from the first match to the ladder, and the hall of its leaders.
+#include "engine/Rich.h"
 #include "features/cross/cross.h"
 #include "features/cross/msg_CrossServer.h"
 #include "features/cross/qoCrossServerHandler.h"
 #include "rules/cross/qoCrossServerTables.h"
-#include "engine/Rich.h"
-#include "support/fought.h"
 #include "rules/hero/fashion.h"
 #include "rules/temple/qoOfficeTable.h"
+#include "support/fought.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -22,12 +22,12 @@ struct CrossWar : Fought {
     Value own() { return player->data["CrossServer"]; }
     void stand(int grade, int score, Phase phase) {
         own().set("DanGrading", grade);
-own().set("Score", score);
-own().set("FightType", phase);
+        own().set("Score", score);
+        own().set("FightType", phase);
         player->own("Office").set("OfficeId", 1000 + grade);
         load();
     }
-    void reinforce() {                               // people as strong as one hero are too many for him
+    void reinforce() {  // people as strong as one hero are too many for him
         for (int id : {2014, 2002, 4001}) {
             player->gain({Type::Hero, id, 1});
             for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(id)).set(field, infoOf(player->hero(firstHero))[field]);
@@ -111,7 +111,7 @@ TEST_F(CrossWar, AnAbandonedBoutOfTheDanRaceIsLost) {
     auto walkAway = [this] { grow(player->own("OpenFights")["CrossDanRace"], "Tm", -60); };
     stand(10, 310, Phase::DanRace);
     std::string first = ask(start, {{"SeqId", 1}}).json();
-    EXPECT_EQ(ask(start, {{"SeqId", 1}}).json(), first);         // asked again at once, as over a slow line
+    EXPECT_EQ(ask(start, {{"SeqId", 1}}).json(), first);  // asked again at once, as over a slow line
     EXPECT_EQ(own()["DanRace"].size(), 0);
 
     walkAway();
@@ -123,7 +123,7 @@ TEST_F(CrossWar, AnAbandonedBoutOfTheDanRaceIsLost) {
 
     ask(start, {{"SeqId", 3}});
     walkAway();
-    EXPECT_EQ(refused(start, {{"SeqId", 3}}), EErrorCode::ConditionNotMet);      // the third loss leaves no bout to fight
+    EXPECT_EQ(refused(start, {{"SeqId", 3}}), EErrorCode::ConditionNotMet);  // the third loss leaves no bout to fight
     enter("CSResult");
     EXPECT_EQ(own()["Score"].num(), 285);
     EXPECT_EQ(own()["FightCount"].num(), 3);
@@ -140,14 +140,14 @@ TEST_F(CrossWar, AnAppointedChallengeIsBoughtChosenAndLost) {
     EXPECT_EQ(said(), "挑战次数已用完");
     int diamonds = player->count({Type::Diamond});
     tap("btnAdd");
-tap("right");
+    tap("right");
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 50);
     EXPECT_EQ(text("appointments"), "剩余次数:1");
 
     tap("btnAppoint");
     ASSERT_TRUE(until([&] { return see<Node>("choice").visible; }, 7));
     tap("candidates/3/fight");
-tap("right");
+    tap("right");
     fightAndReturn("BalanceLose", "CSWarHall");
     EXPECT_EQ(text("score"), "288");
     EXPECT_FALSE(see<Button>("btnAppoint").enabled);
@@ -155,7 +155,7 @@ tap("right");
 
 TEST_F(CrossWar, ASearchGivesUpAndALateAnswerStartsNothing) {
     own().set("MatchNum", 0);
-own().set("MatchRecoverTm", serverTime() + 600);
+    own().set("MatchRecoverTm", serverTime() + 600);
     showCSMatchWnd(ECSFightType::Match);
     EXPECT_TRUE(until([&] { return said() == "匹配失败"; }, 18));
     own().set("MatchNum", 1);
@@ -181,7 +181,7 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_FALSE(see<Node>("place5/fight").visible);
 
     tap("place6/fight");
-tap("right");
+    tap("right");
     fightAndReturn("BalanceWin", "CSResult");
     EXPECT_EQ(text("rankBefore") + text("rankAfter"), "无46");
     EXPECT_EQ(text("officeTitle"), "历史最佳：");
@@ -201,7 +201,9 @@ tap("right");
 }
 
 TEST_F(CrossWar, TheLadderIsClimbedOnlyByItsRules) {
-    auto holder = [&](int rank) { return Value{{"PlayerRank", rank}, {"PlayerId", kCrossServerHandler->getLadderByRank(rank)["PlayerBaseInfo"]["PlayerId"]}}; };
+    auto holder = [&](int rank) {
+        return Value{{"PlayerRank", rank}, {"PlayerId", kCrossServerHandler->getLadderByRank(rank)["PlayerBaseInfo"]["PlayerId"]}};
+    };
     auto start = MSG_ID::WS_CrossServer_LadderFightStart_Req;
     EXPECT_EQ(refused(start, holder(50)), EErrorCode::ConditionNotMet);
     stand(52, 7200, Phase::LadderRace);
@@ -263,7 +265,8 @@ TEST_F(CrossWar, TheFirstIsWorshippedOnceADay) {
     closeAwards();
     tap("btnWorship");
     EXPECT_EQ(said(), "今日膜拜次数已达上限！");
-    EXPECT_EQ(refused(MSG_ID::WS_CrossServer_Worship_Req, kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]), EErrorCode::AwardAlreadyGain);
+    EXPECT_EQ(refused(MSG_ID::WS_CrossServer_Worship_Req, kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]),
+              EErrorCode::AwardAlreadyGain);
     EXPECT_EQ(player->count({Type::Gold}), gold + 10000);
 
     tap("btnPast");
@@ -289,9 +292,9 @@ TEST_F(CrossWar, RunesAreTappedOrDraggedIntoSlots) {
     EXPECT_FALSE(see<Node>("rune1").visible);
     Point from = see<Node>("runes/0/touch").toWorld({55, 55}), to = see<Node>("slot3").toWorld({55, 55});
     stage.press(0, from);
-stage.drag(0, {from.x + 30, from.y});
-stage.drag(0, to);
-stage.lift(0, to);
+    stage.drag(0, {from.x + 30, from.y});
+    stage.drag(0, to);
+    stage.lift(0, to);
     EXPECT_TRUE(see<Node>("rune3").visible);
     EXPECT_FALSE(see<Node>("rune1").visible);
 }

@@ -51,11 +51,11 @@ TEST_F(Smithy, SortsPiecesIntoTabsAndSlots) {
     EXPECT_EQ(ids(kBagEquipHandler->getEquipFromHeroBagBySubType(EEquipTab::All)), (Ids{3, 4, 2, 1}));
     EXPECT_EQ(ids(kBagEquipHandler->getEquipFromHeroBagBySubType(EEquipTab::Mapi)), Ids{2});
     EXPECT_EQ(ids(kBagEquipHandler->getEquipFromHeroBagBySubType(EEquipTab::Taozhuang)), (Ids{3, 4}));
-    EXPECT_EQ(ids(kBagEquipHandler->getBagEquipByPos(EEquipType::Mount, EHeroType::Force)), Ids{4});          // the suit is for others
+    EXPECT_EQ(ids(kBagEquipHandler->getBagEquipByPos(EEquipType::Mount, EHeroType::Force)), Ids{4});  // the suit is for others
     EXPECT_EQ(kBagEquipHandler->getItemFromHeroBagByItemId(5)["TemplateId"].num(), 1031038);
     auto cells = kBagEquipHandler->getEquipList(EEquipTab::All);
     ASSERT_EQ(cells.size(), 6u);
-    EXPECT_TRUE(cells[0].isFrag && cells[5].isFrag && !cells[1].isFrag);                                      // what can be composed comes first
+    EXPECT_TRUE(cells[0].isFrag && cells[5].isFrag && !cells[1].isFrag);  // what can be composed comes first
     EXPECT_EQ(kEquipFragHandler->getEquipFragCanComposeId(), 1031037);
     EXPECT_FALSE(kEquipFragHandler->hasFragNotify(EEquipTab::Wuqi));
 }
@@ -66,7 +66,8 @@ TEST_F(Smithy, CountsNeighboursOfOneShape) {
         for (int shape : shapes) holes.add({{"GemShape", shape}});
         return kBagEquipHandler->isAddition(holes);
     };
-    for (auto& [shapes, same] : std::vector<std::pair<std::vector<int>, int>>{{{1, 1, 1, 1, 1}, 5}, {{1, 1, 2, 2, 1}, 3}, {{1, 2, 3, 4, 1}, 1}, {{1, 1, 1, 1}, 3}, {{1}, 0}, {{}, 0}})
+    for (auto& [shapes, same] : std::vector<std::pair<std::vector<int>, int>>{
+             {{1, 1, 1, 1, 1}, 5}, {{1, 1, 2, 2, 1}, 3}, {{1, 2, 3, 4, 1}, 1}, {{1, 1, 1, 1}, 3}, {{1}, 0}, {{}, 0}})
         EXPECT_EQ(count(shapes), same);
     EXPECT_EQ(kBagEquipHandler->exChangeGem(8) * 10 + kBagEquipHandler->exChangeGem(9), 45);
 }
@@ -74,12 +75,13 @@ TEST_F(Smithy, CountsNeighboursOfOneShape) {
 TEST_F(Smithy, KnowsWhatCanBeDone) {
     Value weapon = kBagEquipHandler->getItemFromHeroBagByItemId(1);
     EXPECT_FALSE(kBagEquipHandler->getEquipCanJueXing(weapon));
-    for (auto& cost : qoEquipQualityUpgradeTable.at(1001, 3).item) if (cost.type == 21) owns(cost.id, cost.count);
+    for (auto& cost : qoEquipQualityUpgradeTable.at(1001, 3).item)
+        if (cost.type == 21) owns(cost.id, cost.count);
     EXPECT_TRUE(kBagEquipHandler->getEquipCanJueXing(weapon));
-    EXPECT_FALSE(kBagEquipHandler->getEquipCanJueXing(kBagEquipHandler->getItemFromHeroBagByItemId(3)));      // suits don't rise
+    EXPECT_FALSE(kBagEquipHandler->getEquipCanJueXing(kBagEquipHandler->getItemFromHeroBagByItemId(3)));  // suits don't rise
 
     EXPECT_FALSE(kBagEquipHandler->getEquipCanEnchant(weapon));
-    owns(2041501, 10);                                                                                        // opens the first hole
+    owns(2041501, 10);  // opens the first hole
     EXPECT_TRUE(kBagEquipHandler->getEquipCanEnchant(weapon));
     Value pierced = Value::parse(R"({"Quality":2,"GemList":[{"TemplateId":5020111,"GemShape":1}]})");
     EXPECT_FALSE(kBagEquipHandler->getEquipCanEnchant(pierced));
@@ -94,14 +96,16 @@ TEST_F(Smithy, KnowsWhatCanBeDone) {
 
 TEST_F(Smithy, TellsAttributes) {
     EXPECT_EQ(kBagEquipHandler->getFvBagEquip(5030211), 60);
-    Value equip = Value::parse(R"({"TemplateId":1032001,"Level":11,"Star":2,"AttrInfo":{"Addition":0.1,"MAttr":[[4,1,99.2]],"SAttr":[[9,2,5]]}})");
+    Value equip =
+        Value::parse(R"({"TemplateId":1032001,"Level":11,"Star":2,"AttrInfo":{"Addition":0.1,"MAttr":[[4,1,99.2]],"SAttr":[[9,2,5]]}})");
     EXPECT_EQ(kBagEquipHandler->getBagEquipMainList(equip), (std::vector<std::string>{"血量: 100(宝石共鸣+基础属性10%)", "暴击: 5%"}));
     EXPECT_TRUE(kBagEquipHandler->getBagEquipMain(equip).starts_with(" 血量:1100+105"));
 }
 
 TEST_F(Smithy, NamesPiecesToTheServer) {
     WS_Equip_GemSet_Req(equipSlot(0, 2), 3, 5020111);
-    EXPECT_EQ(sent(), R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::WS_Equip_GemSet_Req)) + R"(},"Msg":{"GemTid":5020111,"Index":3,"SrcSlot":{"EquipId":2,"HeroTid":0,"SlotType":2}}})");
+    EXPECT_EQ(sent(), R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::WS_Equip_GemSet_Req)) +
+                          R"(},"Msg":{"GemTid":5020111,"Index":3,"SrcSlot":{"EquipId":2,"HeroTid":0,"SlotType":2}}})");
     WS_Equip_Decompose_Req({{{{"EquipId", 1}}}, {{{"TemplateId", 1010100}}, true, 3}});
     EXPECT_TRUE(sent().ends_with(R"("Msg":{"EquipList":[1],"FragList":[[1010100,3]]}})"));
 }

@@ -1,30 +1,32 @@
 // The tomb and the king road, by taps against the server.
-#include "support/fought.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
+#include "client/online/messages.h"
 #include "features/expedition/expedition.h"
-#include "rules/expedition/qoBgzTables.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/kingroad/kingroad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
-#include "client/online/messages.h"
+#include "features/worldmap/qoWorldHandler.h"
+#include "rules/common/texts.h"
+#include "rules/expedition/qoBgzTables.h"
 #include "server/host/cashier.h"
-#include "server/people/contests.h"
 #include "server/modes/expedition.h"
 #include "server/modes/worldmap.h"
-#include "features/worldmap/qoWorldHandler.h"
+#include "server/people/contests.h"
+#include "support/fought.h"
 
 using Type = ECommonAwardType;
 
 struct Tomb : Fought {
-    void beMeasured() { ask(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}}); }       // today's guards are a match for him as he is now
-    void enter() { login();
-showYuanZhengWnd();
-pass(0.8); }
+    void beMeasured() { ask(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}}); }  // today's guards are a match for him as he is now
+    void enter() {
+        login();
+        showYuanZhengWnd();
+        pass(0.8);
+    }
     static std::string casket(int hole) { return "hole" + std::to_string(hole) + "/casket"; }
     void raid(int hole, std::string_view result) {
         tap(casket(hole));
-tap("btnFight");
+        tap("btnFight");
         fight();
         ASSERT_TRUE(settlement(result));
         tap("btnReturn");
@@ -35,13 +37,13 @@ tap("btnFight");
 TEST_F(Tomb, OnlyTheRightHoleLeadsDown) {
     int right = tombHole(*player, 0), wrong = right % BgzHoles + 1;
     weaken();
-beMeasured();
-train(110, 50, 8);
+    beMeasured();
+    train(110, 50, 8);
     enter();
     raid(wrong, "BalanceWin");
     EXPECT_EQ(said(), "抱歉！您选择错误。");
     pass(0.6);
-tap(casket(wrong));
+    tap(casket(wrong));
     EXPECT_EQ(said(), "这个洞口已经探索过了……");
     float before = see<Node>("hole1").x + see<Node>("hole1").y;
     raid(right, "BalanceWin");
@@ -50,25 +52,25 @@ tap(casket(wrong));
     EXPECT_EQ(see<Image>("markers/0/hole").path, "image/bgz/bgz_num" + std::to_string(right) + ".png");
     EXPECT_NE(see<Node>("hole1").x + see<Node>("hole1").y, before);
     pass(1.6);
-tap(casket(wrong));
+    tap(casket(wrong));
     EXPECT_EQ(said(), "奖励还未领取");
     tap("box");
-closeAwards();
+    closeAwards();
     EXPECT_EQ(player->done("BgzBox"), 1);
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_GetAward_Req), EErrorCode::ConditionNotMet);
 }
 
 TEST_F(Tomb, ALostFightCostsAnExplorationAndLeavesTheHoleClosed) {
     beMeasured();
-weaken();
+    weaken();
     enter();
     raid(1, "BalanceLose");
     EXPECT_TRUE(said().starts_with("很遗憾！"));
     EXPECT_EQ(see<Digits>("lbFightCnt").text, "14/15");
     player->today("Tomb").set("DayFightCnt", 15);
     enter();
-tap(casket(1));
-tap("btnFight");
+    tap(casket(1));
+    tap("btnFight");
     EXPECT_EQ(said(), "本轮挑战次数已用完");
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), EErrorCode::NotEnoughCount);
 }
@@ -76,7 +78,7 @@ tap("btnFight");
 TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     kWorldHandler->worldInfo = {{"BgzInfo", {{"BgzClue", Value::list({0, 0, 0, 0, 3})}}}};
     enter();
-tap("btnReset");
+    tap("btnReset");
     EXPECT_EQ(said() + see<Image>("markers/4/hole").path, "VIP等级不足image/bgz/bgz_num3.png");
     player->data["BaseInfo"].set("VipLevel", 11);
     player->gain({Type::Diamond, 0, 20});
@@ -84,15 +86,15 @@ tap("btnReset");
     enter();
     for (auto* path : {"btnReset", "right", "btnSaoDang", "right"}) tap(path);
     closeAwards();
-tap("btnReset");
+    tap("btnReset");
     EXPECT_EQ(said(), "已经重置过");
     EXPECT_TRUE(see<Node>("hint").shown() && !see<Node>("btnSaoDang").visible && see<Node>("notifyScore").visible);
     EXPECT_EQ(see<Digits>("lbTodayScore").text, "10200");
 
     tap("btnJiFen");
-tap("cells/1/touch");
-tap("cells/0/touch");
-closeAwards();
+    tap("cells/1/touch");
+    tap("cells/0/touch");
+    closeAwards();
     EXPECT_EQ(player->count({Type::HeroFrag, 4009}), 1);
     EXPECT_FALSE(kYuanzhengHandler->getJiFenNotify());
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_GetScoreAward_Req, {{"Score", 9000}}), EErrorCode::AwardAlreadyGain);
@@ -112,17 +114,25 @@ struct KingRoad : Fought {
         qoGameCore::setConfigValue("KingRoadLevelUp", "");
         for (int grid = 1; grid <= 4; grid++) kKingRoadHandler->setReminded(grid, true);
     }
-    void walk(int levels) { walkKingRoad(*player, levels);
-login();
-showKingRoadWnd();
-pass(0.3); }
-    void take(std::string_view path) { tap(path);
-closeAwards(); }
+    void walk(int levels) {
+        walkKingRoad(*player, levels);
+        login();
+        showKingRoadWnd();
+        pass(0.3);
+    }
+    void take(std::string_view path) {
+        tap(path);
+        closeAwards();
+    }
 };
 
 TEST_F(KingRoad, IsOpenFromTheFirstToTheTwentyFifth) {
-    for (auto [time, open] : {std::pair("2023-12-01 05:00:00", false), {"2023-12-25 21:59:59", true}, {"2023-12-01 05:00:01", true}, {"2023-12-25 22:00:00", false},
-                              {"2023-12-31 23:00:00", false}}) {
+    for (auto [time, open] :
+         {std::pair("2023-12-01 05:00:00", false),
+          {"2023-12-25 21:59:59", true},
+          {"2023-12-01 05:00:01", true},
+          {"2023-12-25 22:00:00", false},
+          {"2023-12-31 23:00:00", false}}) {
         kTimeHandler->setServerTime(double(GetTimeByDate(time)));
         EXPECT_EQ(kKingRoadHandler->isKingRoadOpen(), open) << time;
         EXPECT_EQ(kKingRoadHandler->hasKingRoadGift(), open) << time;
@@ -140,7 +150,7 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     int gold = player->count({Type::Gold});
     take("levels/2/btnNormal");
     EXPECT_EQ(player->count({Type::Gold}) - gold, 5000);
-    EXPECT_FALSE(see<Node>("notifyLevel").visible);                  // level 4 has no award for all
+    EXPECT_FALSE(see<Node>("notifyLevel").visible);  // level 4 has no award for all
     tap("levels/1/btnKing");
     EXPECT_EQ(see<Label>("price").text, "￥68");
     tap("btnActive");
@@ -148,9 +158,9 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     send(MSG_ID::WS_Vip_SuccessOrder_Req);
     ASSERT_TRUE(until([] { return kKingRoadHandler->hasPass(); }));
     while (frontWindow()->name != "KingRoad") {
-frontWindow()->hide();
-pass(0.5);
-}
+        frontWindow()->hide();
+        pass(0.5);
+    }
     take("levels/3/btnKing");
     EXPECT_EQ(player->count({Type::HeroFrag, 3102}), 2);
     EXPECT_EQ(see<Label>("lbUpDesc").text, "当前可领取：4/4");
@@ -164,7 +174,7 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     walk(0);
     for (auto* path : {"btnBuyLevel", "tiers/2/btnBuy", "right", "tiers/2/btnBuy"}) tap(path);
     EXPECT_TRUE(said().starts_with("本档位今日购买次数已达上限"));
-    tap("tiers/0/btnBuy");                           // he isn't asked any more
+    tap("tiers/0/btnBuy");  // he isn't asked any more
     EXPECT_EQ(kKingRoadHandler->getKingLevel(), 22);
     tap("close");
     EXPECT_EQ(see<Rows>("levels").offset().x, 19 * see<Rows>("levels").step);
@@ -177,11 +187,11 @@ TEST_F(KingRoad, TasksCountWhatIsDoneAfterTheyAreDrawn) {
     player->did("Recharge", 100);
     int diamonds = player->count({Type::Diamond});
     walk(0);
-tap("tab2");
+    tap("tab2");
     EXPECT_EQ(see<Label>("tasks/0/desc").text, "累计充值60钻石(0/60)");
     std::string drawn = see<Label>("tasks/1/name").text;
     tap("tasks/1/btnRefresh");
-tap("right");
+    tap("right");
     EXPECT_NE(see<Label>("tasks/1/name").text, drawn);
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 50);
     for (int done = 1; done <= 20; done++) {
@@ -198,7 +208,7 @@ tap("right");
 
 TEST_F(KingRoad, ASweptTrialCountsForItsTask) {
     constexpr int twoTrials = 17, goldCopy = ETrialType::GoldCopy;
-    moveClock((GetTimeByDate("2023-11-19 12:00:00") - int64_t(serverTime())) * 1000);        // a Sunday, when all trials are open
+    moveClock((GetTimeByDate("2023-11-19 12:00:00") - int64_t(serverTime())) * 1000);  // a Sunday, when all trials are open
     player->data["BaseInfo"].set("VipLevel", 2);
     player->own("TrialStars").set(std::to_string(goldCopy) + ":1", 3);
     ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
@@ -209,14 +219,14 @@ TEST_F(KingRoad, ASweptTrialCountsForItsTask) {
 
 TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
     walk(99);
-tap("tab3");
-tap("exchanges/1/btnExchange");
+    tap("tab3");
+    tap("exchanges/1/btnExchange");
     EXPECT_EQ(said(), "积分不足");
     tap("exchanges/0/btnRemind");
-tap("exchanges/3/btnRemind");
+    tap("exchanges/3/btnRemind");
     EXPECT_FALSE(see<Node>("notifyScore").visible);
     tap("exchanges/3/btnExchange");
-take("confirm");
+    take("confirm");
     EXPECT_EQ(see<Label>("lbScore").text + see<Label>("exchanges/3/count").text, "可用积分：15可兑换：29/30");
     EXPECT_EQ(refused(MSG_ID::WS_KingRoad_Exchange_Req, {{"Index", 4}, {"Count", 4}}), EErrorCode::NotEnoughMoney);
 

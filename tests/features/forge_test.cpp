@@ -1,16 +1,16 @@
 // The smithy as a player uses it: wearing, the forge's five pages, and the two furnaces.
-#include "features/bag/qoBagItemHandler.h"
 #include "base/Store.h"
+#include "client/player/qoSetHandler.h"
+#include "client/ui/qoTabWnd.h"
+#include "features/bag/qoBagItemHandler.h"
 #include "features/equip/equip.h"
 #include "features/equip/msg_Equip.h"
 #include "features/equip/qoBagEquipHandler.h"
-#include "rules/equip/qoEquipTables.h"
 #include "features/hero/qoHeroHandler.h"
-#include "support/played.h"
-#include "client/player/qoSetHandler.h"
-#include "server/heroes/smiths.h"
 #include "features/items/qoItem.h"
-#include "client/ui/qoTabWnd.h"
+#include "rules/equip/qoEquipTables.h"
+#include "server/heroes/smiths.h"
+#include "support/played.h"
 
 using Type = ECommonAwardType;
 constexpr int GuanYu = 2002, Glaive = 1031063, PurpleArmour = 1402003, GreenArmour = 1020301, WhiteArmour = 1010301;
@@ -53,7 +53,8 @@ struct Forge : Played {
     Value id;
 };
 
-static const char* fiveAlike = R"({"Level":40,"GemList":[{"TemplateId":0,"GemShape":3},{"TemplateId":0,"GemShape":3},{"TemplateId":0,"GemShape":3},
+static const char* fiveAlike =
+    R"({"Level":40,"GemList":[{"TemplateId":0,"GemShape":3},{"TemplateId":0,"GemShape":3},{"TemplateId":0,"GemShape":3},
                                                          {"TemplateId":0,"GemShape":3},{"TemplateId":0,"GemShape":3}]})";
 
 TEST_F(Forge, UpgradesAtTheShownPriceToTheShownValue) {
@@ -82,7 +83,8 @@ TEST_F(Forge, UpgradesAtTheShownPriceToTheShownValue) {
 TEST_F(Forge, TabsSayWhyTheyAreClosed) {
     open(piece(GreenArmour), EEquipForgeTab::Emchant);
     EXPECT_EQ(said(), "蓝色以上品质可以装备镶嵌");
-    for (auto [name, reason] : {std::pair("tab3", "紫色以上品质可以装备淬炼"), {"tab4", "紫色以上品质可以装备升星"}, {"tab5", "指定装备不能进行装备进阶"}}) {
+    for (auto [name, reason] :
+         {std::pair("tab3", "紫色以上品质可以装备淬炼"), {"tab4", "紫色以上品质可以装备升星"}, {"tab5", "指定装备不能进行装备进阶"}}) {
         tap(name);
         EXPECT_EQ(said(), reason);
         EXPECT_EQ(tab(), EEquipForgeTab::Upgrade);
@@ -105,7 +107,8 @@ TEST_F(Forge, TheServerKeepsClosedTabsClosed) {
     login();
     Value ask = {{"SrcSlot", equipSlot(0, equip["EquipId"])}, {"Index", 1}, {"GemTid", RoundGem}, {"ItemTid", SmallStone}, {"Count", 1}};
     using M = MSG_ID;
-    for (M request : {M::WS_Equip_GemSet_Req, M::WS_Equip_OpenHole_Req, M::WS_Equip_RefreshHole_Req, M::WS_Equip_Cuilian_Req, M::WS_Equip_UpStar_Req})
+    for (M request :
+         {M::WS_Equip_GemSet_Req, M::WS_Equip_OpenHole_Req, M::WS_Equip_RefreshHole_Req, M::WS_Equip_Cuilian_Req, M::WS_Equip_UpStar_Req})
         for (int level : {20, 60}) {
             player->data["BaseInfo"].set("Level", level);
             EXPECT_EQ(refusalOf(request, ask), level == 20 ? EErrorCode::NotEnoughLevel : 0) << int(request);
@@ -115,9 +118,11 @@ TEST_F(Forge, TheServerKeepsClosedTabsClosed) {
 TEST_F(Forge, WearingNeverDoublesAPiece) {
     Value id = piece(Glaive)["EquipId"];
     login();
-    auto wear = [&](int from, int to) { return refusalOf(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(from, id)}, {"DstSlot", equipSlot(to, 0)}}); };
+    auto wear = [&](int from, int to) {
+        return refusalOf(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(from, id)}, {"DstSlot", equipSlot(to, 0)}});
+    };
     EXPECT_EQ(wear(0, GuanYu), 0);
-    EXPECT_NE(wear(0, GuanYu), 0);                   // it has left the bag
+    EXPECT_NE(wear(0, GuanYu), 0);  // it has left the bag
     EXPECT_NE(wear(0, 0), 0);
     EXPECT_NE(wear(GuanYu, GuanYu), 0);
     refusalOf(MSG_ID::WS_Hero_SwapEquip_Req, {{"SrcHero", GuanYu}, {"DstHero", GuanYu}});
@@ -128,12 +133,12 @@ TEST_F(Forge, WearingNeverDoublesAPiece) {
 TEST_F(Forge, LeafsThroughWhatAHeroWears) {
     Value armour = piece(1040301), glaive = piece(Glaive);
     for (auto& equip : {armour, glaive}) {
-takeOff(*player, {}, equip);
-putOn(*player, player->hero(GuanYu), equip);
-}
+        takeOff(*player, {}, equip);
+        putOn(*player, player->hero(GuanYu), equip);
+    }
     open(armour, EEquipForgeTab::StarUp, GuanYu);
     EXPECT_EQ(see<Label>("wearer").text, "关羽");
-    tap("right");                                    // around the end, to a piece that is too poor for stars
+    tap("right");  // around the end, to a piece that is too poor for stars
     EXPECT_EQ(see<Label>("name").text, "青龙偃月刀");
     EXPECT_EQ(tab(), EEquipForgeTab::Upgrade);
     EXPECT_EQ(said(), "");
@@ -181,7 +186,7 @@ TEST_F(Forge, TemperingCountsStonesWhileAFingerRests) {
     EXPECT_EQ(said(), "材料已用完");
     EXPECT_EQ(owned(SmallStone), 3);
     std::string level = see<Label>("page3/nextLevel").text, exp = see<Digits>("exp").text;
-    stage.lift(0, {700, 700});                       // beside the cell
+    stage.lift(0, {700, 700});  // beside the cell
     pass(0.3);
     EXPECT_EQ(owned(SmallStone), 0);
     EXPECT_EQ(see<Label>("nowLevel").text, level);
@@ -223,11 +228,12 @@ TEST_F(Forge, HolesOpenInOrder) {
 
 TEST_F(Forge, GemsAreSetReplacedAndTakenOut) {
     for (int gem : {RoundGem, BetterRoundGem, DropGem}) player->gain({Type::Item, gem, 1});
-    open(piece(Glaive, R"({"Level":10,"GemList":[{"TemplateId":5020111,"GemShape":1},{"TemplateId":0,"GemShape":1}]})"), EEquipForgeTab::Emchant);
+    open(piece(Glaive, R"({"Level":10,"GemList":[{"TemplateId":5020111,"GemShape":1},{"TemplateId":0,"GemShape":1}]})"),
+         EEquipForgeTab::Emchant);
     EXPECT_FALSE(shows("link1"));
     tap("hole2/frame");
     tap("tab2");
-    tap("gems/0/cell");                              // of another shape
+    tap("gems/0/cell");  // of another shape
     tap("tab1");
     tap("gems/1/cell");
     EXPECT_EQ(now()["GemList"][1]["TemplateId"].num(), RoundGem);
@@ -257,7 +263,7 @@ TEST_F(Forge, RollingAsksUntilItIsToldNotTo) {
     open(piece(Glaive, fiveAlike), EEquipForgeTab::Emchant);
     EXPECT_EQ(see<Label>("fullSet").text, "(全镶嵌+100%)");
     tap("btnXilian");
-    EXPECT_EQ(owned(Drill), 5);                      // this one is always warned of
+    EXPECT_EQ(owned(Drill), 5);  // this one is always warned of
     tap("right");
     EXPECT_EQ(owned(Drill), 0);
 }
@@ -282,7 +288,7 @@ TEST_F(Forge, AHeroWearsWhatIsChosenOrComposed) {
     tap("btnWear");
     EXPECT_EQ(worn(), WhiteArmour);
 
-    showEquipSelectWnd(GuanYu, EEquipType::Mount);   // the bag is empty: the row of the separator comes first
+    showEquipSelectWnd(GuanYu, EEquipType::Mount);  // the bag is empty: the row of the separator comes first
     EXPECT_EQ(see<Button>("btnGetWay").title->text, "获取途径");
     tap("cards/5/cell");
     EXPECT_EQ(see<Label>("needed").text, "合成需要碎片：20");
@@ -349,7 +355,7 @@ TEST_F(Forge, SmeltsWhatTheSettingsAllow) {
     tap("autoAdd");
     kSetHandler->setDecomposeQuality(EItemQuality::Purple, false);
     pass(0.6);
-    hold("slot1", 0.5);                              // only its tip
+    hold("slot1", 0.5);  // only its tip
     stage.lift(0, stage.touched);
     tap("slot2");
     EXPECT_TRUE(shows("slot1") && !shows("slot2") && shows("slot3"));
@@ -378,12 +384,13 @@ TEST_F(Forge, MaterialsArePickedByHand) {
     tap("cards/0/cell");
     tap("greatest");
     tap("less");
-    stage.tap({60, 60});                             // beside the window of the count
+    stage.tap({60, 60});  // beside the window of the count
     tap("confirm");
     tap("smelt");
-    EXPECT_EQ(player->list("BagEquipList").size(), 5);               // five holes of a shape are warned of
+    EXPECT_EQ(player->list("BagEquipList").size(), 5);  // five holes of a shape are warned of
     tap("right");
-    EXPECT_TRUE(sent(MSG_ID::WS_Equip_Decompose_Req).ends_with(R"("EquipList":[1,2,3,4],"FragList":[[1031063,11]]}})")) << sent(MSG_ID::WS_Equip_Decompose_Req);
+    EXPECT_TRUE(sent(MSG_ID::WS_Equip_Decompose_Req).ends_with(R"("EquipList":[1,2,3,4],"FragList":[[1031063,11]]}})"))
+        << sent(MSG_ID::WS_Equip_Decompose_Req);
 }
 
 TEST_F(Forge, APieceOfTheBagIsTakenApart) {
@@ -396,7 +403,11 @@ TEST_F(Forge, APieceOfTheBagIsTakenApart) {
 }
 
 TEST_F(Forge, GemsAreFilledUpByKindThenByLevel) {
-    struct Case { std::vector<std::pair<int, int>> bag; bool pickFirst; const char* expected; };
+    struct Case {
+        std::vector<std::pair<int, int>> bag;
+        bool pickFirst;
+        const char* expected;
+    };
     const Case cases[] = {
         {{{RoundGem, 3}, {BetterRoundGem, 7}}, false, "[5030211,5030211,5030211,5030211,5030211]"},
         {{{RoundGem, 6}, {OtherRoundGem, 6}}, true, "[5020111,5020111,5020111,5020111,5020111]"},
@@ -408,9 +419,9 @@ TEST_F(Forge, GemsAreFilledUpByKindThenByLevel) {
         login();
         showGemsDecompose();
         if (pickFirst) {
-tap("add1");
-tap("cards/0/cell");
-}
+            tap("add1");
+            tap("cards/0/cell");
+        }
         tap("autoAdd");
         EXPECT_EQ(shows("may2"), bag.back().first == DropGem);
         tap("compose");

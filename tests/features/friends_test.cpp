@@ -1,10 +1,10 @@
 #include "engine/Rich.h"
-#include "rules/friends/friendRules.h"
 #include "features/friends/qoFriendHandler.h"
-#include "support/hunters.h"
 #include "features/mail/qoMailHandler.h"
-#include "server/social/friends.h"
+#include "rules/friends/friendRules.h"
 #include "server/people/people.h"
+#include "server/social/friends.h"
+#include "support/hunters.h"
 #include "support/social.h"
 
 using Type = ECommonAwardType;
@@ -28,7 +28,7 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     tap("found/0/btnAdd");
     EXPECT_EQ(said(), "申请成功");
     EXPECT_TRUE(friendsOf(*player).empty());
-    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", other->id()}}), 0);          // only the other can agree
+    EXPECT_NE(refusalOf(*player, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", other->id()}}), 0);  // only the other can agree
     asks(*other, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", player->id()}});
     tap("tab1");
     EXPECT_EQ(see<Label>("friends/0/name").text, "曹孟德");
@@ -45,7 +45,7 @@ TEST_F(Friends, AreFoundAskedAndLost) {
 }
 
 TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
-    open();                                          // one of the people has noticed him
+    open();  // one of the people has noticed him
     asks(*other, MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
     tap("tab3");
     EXPECT_EQ(see<Label>("applicants/1/since").text, "一分钟内");
@@ -109,14 +109,15 @@ TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
     EXPECT_FALSE(see<Node>("choice").visible);
     EXPECT_EQ(player->count({Type::Diamond}), 0);
     EXPECT_EQ(bondOfOther()["FriendsBaseData"]["Level"].num(), 1);
-    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", other->id()}, {"ActionType", 1}}), EErrorCode::NotEnoughCount);
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", other->id()}, {"ActionType", 1}}),
+              EErrorCode::NotEnoughCount);
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", firstPerson}, {"ActionType", 7}}), EErrorCode::InvalidId);
     tap("close");
     EXPECT_EQ(see<Button>("interactions/1/btnMeet").title->text, "已互动");
 }
 
 TEST_F(Friends, SparringGoesIntoTheirLogAndLeadsBack) {
-    befriend(*player, firstPerson + 5);              // who is far stronger
+    befriend(*player, firstPerson + 5);  // who is far stronger
     open();
     tap("friends/0/open");
     tap("btnFight");
@@ -144,7 +145,7 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
         asks(*other, MSG_ID::WS_Common_HeartBeat_Req);
     }
     ASSERT_TRUE(kFriendHandler->haveNewFriendBoss);
-    EXPECT_FALSE(kFriendHandler->haveNewBoss());     // not his own find
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());  // not his own find
     Value boss = shared("FriendBosses")[std::to_string(other->id()) + ":" + kFriendHandler->newBossInfo["BossDegree"].text()];
     Value named = {{"BossRoleId", other->id()}, {"LevelIndex", boss["BossDegree"]}};
     auto stranger = world.enter(1003, 1);
@@ -195,14 +196,15 @@ TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
     for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
     for (int level : {30, 70}) {
         player->data["BaseInfo"].set("Level", level);
-        moveClock(86400'000);                        // those of the day before have left
+        moveClock(86400'000);  // those of the day before have left
         Value bosses = ask(MSG_ID::WS_FriendsBoss_GetInfo_Req)["BossInfo"]["BossList"];
         ASSERT_EQ(bosses.size(), 2);
         for (Value boss : bosses) {
             CombatStart start;
-            start.record = ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
+            start.record = ask(MSG_ID::WS_FriendsBoss_FightStart_Req,
+                               {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
             start.type = COMBAT_TYPE_FRIENDBOSS;
-start.bossDegree = boss["BossDegree"].num();
+            start.bossDegree = boss["BossDegree"].num();
             double wound = woundBy(level, 1, start);
             EXPECT_TRUE(wound > 3 && wound < 80) << wound << " at level " << level << " of form " << start.bossDegree;
         }

@@ -1,24 +1,24 @@
-#include "support/played.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/constants.h"
-#include "features/friends/qoFriendHandler.h"
-#include "features/gmactivity/gmactivity.h"
-#include "rules/gmactivity/qoCrossTurntableRankTable.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/player/qoTimeHandler.h"
-#include "server/host/calendar.h"
-#include "server/host/cashier.h"
-#include "server/social/friends.h"
-#include "server/legion/legions.h"
-#include "server/people/people.h"
-#include "rules/shop/qoVipTable.h"
 #include "client/ui/CountBox.h"
 #include "client/ui/effects.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/gmactivity/gmactivity.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
+#include "rules/gmactivity/qoCrossTurntableRankTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "server/host/calendar.h"
+#include "server/host/cashier.h"
+#include "server/legion/legions.h"
+#include "server/people/people.h"
+#include "server/social/friends.h"
+#include "support/played.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <set>
@@ -52,8 +52,12 @@ TEST_F(GmRecords, TabsAreThoseInTheirShowTimeInTheOrderOfTheKinds) {
 
 TEST_F(GmRecords, RedPointsFollowTheRuleOfEachKind) {
     kTimeHandler->setServerTime(1000);
-    g_GameData = Value::parse(R"({"BaseInfo":{"Level":20},"Wealth":{"Diamond":10},"DailyTask":{"ActiveCount":100},"BagItemList":[{"TemplateId":2042601,"Count":5}]})");
-    struct { const char *kind, *act; bool lit; } cases[] = {
+    g_GameData = Value::parse(
+        R"({"BaseInfo":{"Level":20},"Wealth":{"Diamond":10},"DailyTask":{"ActiveCount":100},"BagItemList":[{"TemplateId":2042601,"Count":5}]})");
+    struct {
+        const char *kind, *act;
+        bool lit;
+    } cases[] = {
         {"Fund", R"({"BuyState":1,"IncomeList":[{"Level":20,"State":0}]})", true},
         {"Fund", R"({"BuyState":0,"IncomeList":[{"Level":20,"State":0}]})", false},
         {"Fund", R"({"BuyState":1,"IncomeList":[{"Level":10,"State":1},{"Level":21,"State":0}]})", false},
@@ -62,11 +66,15 @@ TEST_F(GmRecords, RedPointsFollowTheRuleOfEachKind) {
         {"LoginDailySum", R"({"DayList":[{"State":1}],"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2}})", true},
         {"LoginDailySum", R"({"DayList":[{"State":2},{"State":0}]})", false},
         {"ItemExchange", R"({"TemplateId":2042601,"ExchangeList":[{"CostNum":4,"CostDiamond":10}]})", true},
-        {"ItemExchange", R"({"TemplateId":2042601,"ExchangeList":[{"CostNum":5},{"CostNum":1,"CostDiamond":11},{"CostNum":1,"LimitNum":2,"ExchangeNum":2}]})", false},
+        {"ItemExchange",
+         R"({"TemplateId":2042601,"ExchangeList":[{"CostNum":5},{"CostNum":1,"CostDiamond":11},{"CostNum":1,"LimitNum":2,"ExchangeNum":2}]})",
+         false},
         {"LimitTimeHero", R"({"FreeTm":1000})", true},
         {"LimitTimeHero", R"({"LeftScore":9,"ScoreList":[{"Score":10}]})", false},
-        {"MutualExchange", R"({"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":5},{"Type":2,"Count":10}]}]})", true},
-        {"MutualExchange", R"({"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":5},{"Type":2,"Count":11}]}]})", false},
+        {"MutualExchange", R"({"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":5},{"Type":2,"Count":10}]}]})",
+         true},
+        {"MutualExchange", R"({"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":5},{"Type":2,"Count":11}]}]})",
+         false},
         {"LimitTimeForce", R"({"LeftCount":0,"LeftHpPercent":0})", true},
         {"LimitTimeForce", R"({"LeftCount":0,"LeftHpPercent":0.5})", false},
         {"CipherBox", R"({"DayCount":3,"Count":3})", false},
@@ -82,7 +90,7 @@ TEST_F(GmRecords, ANoticeIsNewUntilItIsOpenedAndOnlyIfItWasThereAtTheLogin) {
     showGmActivityWnd();
     EXPECT_FALSE(see<Dot>("tabs/0/dot").visible);
     EXPECT_TRUE(see<Dot>("tabs/1/dot").visible);
-    set(R"({"Notice":[{"Title":"b"},{"Title":"c"}]})");             // as many as before, but others
+    set(R"({"Notice":[{"Title":"b"},{"Title":"c"}]})");  // as many as before, but others
     showGmActivityWnd(2);
     EXPECT_EQ(see<Label>("page/title").text, "c");
     EXPECT_TRUE(see<Dot>("tabs/0/dot").visible);
@@ -93,7 +101,9 @@ TEST_F(GmRecords, ANoticeIsNewUntilItIsOpenedAndOnlyIfItWasThereAtTheLogin) {
 TEST_F(GmRecords, PagesRefuseWithoutAsking) {
     kTimeHandler->setServerTime(1000);
     g_GameData = Value::parse(R"({"BaseInfo":{"VipLevel":2},"Wealth":{"Diamond":99},"DailyTask":{"ActiveCount":99}})");
-    struct { const char *records, *button, *said; } cases[] = {
+    struct {
+        const char *records, *button, *said;
+    } cases[] = {
         {R"({"Fund":{"NeedVip":3,"DiamondCost":100}})", "buy", "VIP3及以上可以购买！"},
         {R"({"Fund":{"NeedVip":2,"DiamondCost":100}})", "buy", "钻石不足"},
         {R"({"DailyActive":[{"ActId":1}]})", "act", "活跃度不足呦～"},
@@ -139,9 +149,14 @@ TEST(GmTable, RanksOfTheTurntableFallIntoBrackets) {
 
 void expectKnown(const Value& part) {
     int type = part["Type"].num(), id = part["Id"].num();
-    EXPECT_TRUE(type == Type::Item ? bool(qoItemTable.find(id)) : type == Type::Hero || type == Type::HeroFrag ? bool(qoHeroTable.find(id)) : true) << part.json();
+    EXPECT_TRUE(type == Type::Item ? bool(qoItemTable.find(id))
+                : type == Type::Hero || type == Type::HeroFrag
+                    ? bool(qoHeroTable.find(id))
+                    : true)
+        << part.json();
     EXPECT_TRUE(!part["GoodsId"] || qoVipShopTable.find(part["GoodsId"].num())) << part.json();
-    if (part.isList()) for (Value item : part) expectKnown(item);
+    if (part.isList())
+        for (Value item : part) expectKnown(item);
     for (auto [name, value] : part.fields()) expectKnown(value);
 }
 
@@ -201,7 +216,9 @@ TEST_F(Calendar, DailyTiersBeginAnewEachMorning) {
 
 TEST_F(Calendar, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     Value shop = waitFor("LimitTimeShop");
-    auto buy = [&](int index, int count) { return refused(M::WS_ActivityGm_LimitTimeShop_Req, {{"ActId", shop["ActId"]}, {"Index", index}, {"Count", count}}); };
+    auto buy = [&](int index, int count) {
+        return refused(M::WS_ActivityGm_LimitTimeShop_Req, {{"ActId", shop["ActId"]}, {"Index", index}, {"Count", count}});
+    };
     EXPECT_EQ(buy(2, -1), EErrorCode::InvalidId);
     EXPECT_EQ(buy(8, 2'000'000'000), EErrorCode::InvalidId);
     EXPECT_EQ(buy(2, 4), EErrorCode::NotEnoughCount);
@@ -231,7 +248,8 @@ TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardConditionNotMet);
     std::vector<Award> spoils;
     for (int fight = 0; fight < 60; fight++) addDrops(*player, spoils);
-    EXPECT_EQ(ask(M::WS_ActivityGm_GetThemeBox_Req, chest)["ItemExchange"][0]["ThemeInfo"]["Count"].num(), 5 * std::ranges::count(spoils, Lamp, &Award::id));
+    EXPECT_EQ(ask(M::WS_ActivityGm_GetThemeBox_Req, chest)["ItemExchange"][0]["ThemeInfo"]["Count"].num(),
+              5 * std::ranges::count(spoils, Lamp, &Award::id));
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
 }
 
@@ -239,7 +257,8 @@ TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     Value act = waitFor("LimitTimeAnswer");
     auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };
     auto submit = [&](const Value& of) {
-        return refused(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", act["ActId"]}, {"QuestionId", of["QuestionId"]}, {"AnswerIndex", 1}});
+        return refused(
+            M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", act["ActId"]}, {"QuestionId", of["QuestionId"]}, {"AnswerIndex", 1}});
     };
     Value first = subject();
     EXPECT_EQ(first["CorrectIndex"].num(), 0);
@@ -272,7 +291,7 @@ TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
     EXPECT_EQ(ask(M::WS_ActivityGm_CrossTurntableRank_Req)["RankList"][0]["PlayerBaseInfo"]["PlayerId"].num(), player->id());
     moveClock(Day);
     records();
-records();
+    records();
     std::string letters = ask(M::WS_Mail_GetList_Req).json();
     EXPECT_NE(letters.find("位列第1名"), letters.npos);
     EXPECT_EQ(letters.find("位列第"), letters.rfind("位列第"));
@@ -283,7 +302,7 @@ records();
 struct Festival : Played {
     Festival() {
         player->data["BaseInfo"].set("Level", 25);
-player->data["BaseInfo"].set("VipLevel", 3);
+        player->data["BaseInfo"].set("VipLevel", 3);
         player->data.set("Celebrates", true);
         player->own("Wealth").set("Diamond", 5000);
         player->line = [](const std::string& frame) { g_WsMsgHandler->receive(frame); };
@@ -298,11 +317,11 @@ player->data["BaseInfo"].set("VipLevel", 3);
         showGmActivityWnd(kGmActivityHandler->firstTabOf(kind));
         pass(0.3);
     }
-    void backTo(std::string_view window) {           // past awards and celebrations
+    void backTo(std::string_view window) {  // past awards and celebrations
         for (int i = 0; i < 5 && frontWindow()->name != window; i++) {
-frontWindow()->hide(false);
-pass(0.1);
-}
+            frontWindow()->hide(false);
+            pass(0.1);
+        }
     }
     void claim(std::string_view path) {
         std::string window = frontWindow()->name;
@@ -316,7 +335,7 @@ pass(0.1);
         box.start(box.most(), box.most());
         tap("confirm");
         tap(confirm);
-        pass(3);                                     // the awards have risen and gone
+        pass(3);  // the awards have risen and gone
     }
     void recharge(const Function<void()>& order) {
         std::string text;
@@ -380,7 +399,7 @@ TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     open("SigniaCard");
     int card = first("SigniaCard")["GoodsId"].num();
     recharge([this] { tap("act"); });
-    for (int day = 0; day <= 30; day++, moveClock(Day)) {            // past the end of the month
+    for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
         if (day < 29) continue;
         recharge([card] { qoChannelUtil_Pay::onPay(card); });
@@ -395,9 +414,9 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
     tap("tiers/4/claim");
     EXPECT_TRUE(until("PubGetHero"));
     for (int i = 0; i < 6 && frontWindow()->name.starts_with("PubGet"); i++) {
-pass(2);
-frontWindow()->onBack();
-}
+        pass(2);
+        frontWindow()->onBack();
+    }
     pass(0.3);
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
@@ -448,7 +467,7 @@ TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
     tap("check");
     EXPECT_TRUE(until([this] { return said().starts_with("好可惜啊"); }));
     tap("wheel1/down");
-tap("wheel2/up");
+    tap("wheel2/up");
     claim("check");
     EXPECT_EQ(player->count({Type::Gold}), gold + 100000);
     EXPECT_EQ(see<Button>("check").title->text, "已开启");
@@ -460,16 +479,16 @@ TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
     for (int card = 1; card <= 9; card++) tap(fmt::format("card{}", card));
     tap("card9");
     EXPECT_EQ(held(Ticket), 1);
-    Value won = first("ScratchCard")["ScratchPrize"].find("State", 1);       // of four faces one is there three times
+    Value won = first("ScratchCard")["ScratchPrize"].find("State", 1);  // of four faces one is there three times
     claim(fmt::format("prizes/{}/claim", won["Index"].num() - 1));
     EXPECT_EQ(first("ScratchCard")["ScratchPrize"].find("Index", won["Index"])["State"].num(), 2);
     int before = diamonds();
     tap("reset");
-tap("right");
+    tap("right");
     EXPECT_EQ(diamonds(), before);
     EXPECT_EQ(see<Label>("resets").text, "可重置次数:3/3");
     tap("reset");
-tap("right");
+    tap("right");
     EXPECT_EQ(diamonds(), before - 20);
     EXPECT_EQ(see<Label>("resets").text, "可重置次数:2/3");
 }
@@ -489,7 +508,7 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     EXPECT_EQ(said(), "请选择");
     int right = rightOne(), wrong = right % 4 + 1, asked = subject()["QuestionId"].num();
     tap(fmt::format("answer{}", wrong));
-tap("sure");
+    tap("sure");
     EXPECT_EQ(see<Image>(fmt::format("answer{}/mark", wrong)).path, "image/gmactivity/answer/fail.png");
     EXPECT_TRUE(seen(fmt::format("answer{}/mark", right)));
     EXPECT_EQ(diamonds(), 5000);
@@ -533,8 +552,8 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
         ASSERT_TRUE(until("GmTimeForceFight"));
     };
     tap("fight");
-tap("players/0/hire");
-tap("fight");
+    tap("players/0/hire");
+    tap("fight");
     EXPECT_FALSE(seen("close"));
     ASSERT_NO_FATAL_FAILURE(fight());
     EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"].size(), 2);
@@ -543,12 +562,12 @@ tap("fight");
 
     running(*player, "LimitTimeForce").at(0).kept.set("Wounds", 99.99);
     tap("add");
-tap("right");
+    tap("right");
     EXPECT_EQ(see<Label>("health").text, "血量剩余:0.01%");
     tap("fight");
     EXPECT_TRUE(seen("players/0/rest"));
     tap("fight");
-tap("right");
+    tap("right");
     ASSERT_NO_FATAL_FAILURE(fight());
     tap("fight");
     EXPECT_EQ(said(), "请领取奖励后，BOSS复活继续挑战");
@@ -562,7 +581,8 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     showGmTimeForceFightWnd(first("LimitTimeForce"));
     pass(0.5);
     Value friends = Value::list();
-    for (int id = 1; id <= 25; id++) friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
+    for (int id = 1; id <= 25; id++)
+        friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
     kFriendHandler->frienddata = {{"FriendsList", friends}};
     sendEvent(Event_TeamForce);
     for (int look = 0; look < 4; look++, pass(2)) {
@@ -571,7 +591,8 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
             for (auto& other : crowd) {
                 auto name = findNode(one.get(), "name");
                 ASSERT_TRUE(name->shown());
-                EXPECT_TRUE(one == other || std::abs(one->x - other->x) >= name->width * name->scale - 0.5f || std::abs(one->y - other->y) >= 40);
+                EXPECT_TRUE(
+                    one == other || std::abs(one->x - other->x) >= name->width * name->scale - 0.5f || std::abs(one->y - other->y) >= 40);
             }
     }
 }
@@ -579,14 +600,18 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
 TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
     Value boss = waitFor("LimitTimeForce");
     leadBestLegion(*player);
-    auto start = [&](int mate) { return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", Value::list({mate})}}); };
+    auto start = [&](int mate) {
+        return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", Value::list({mate})}});
+    };
     EXPECT_EQ(start(legions().back().leader()), EErrorCode::InvalidId);
     EXPECT_EQ(start(legionOf(player->id()).members().front()), 0);
 }
 
 TEST_F(Calendar, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
     Value boss = waitFor("LimitTimeForce");
-    auto start = [&](const Value& team) { return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", team}}); };
+    auto start = [&](const Value& team) {
+        return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", team}});
+    };
     befriend(*player, firstPerson);
     EXPECT_EQ(start(Value::list({firstPerson + 1})), EErrorCode::InvalidId);
     EXPECT_EQ(start(Value::list({firstPerson, firstPerson})), EErrorCode::ConditionNotMet);

@@ -1,9 +1,9 @@
-#include "rules/campaign/qoForceTables.h"
-#include "rules/gods/godRules.h"
 #include "features/gods/gods.h"
 #include "features/gods/qoGodHandler.h"
-#include "support/played.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/gods/godRules.h"
 #include "server/modes/campaign.h"
+#include "support/played.h"
 
 using Type = ECommonAwardType;
 constexpr int smallStone = 2022101, bigStone = 2052101, starStone = 2042201, skillCharm = 2042301;
@@ -19,7 +19,8 @@ struct Gods : Played {
 };
 
 TEST(GodRules, ALevelThatIsJustFullIsNotLeft) {
-    for (auto [total, level] : {std::pair(0, 1), {100, 1}, {101, 2}, {300, 2}, {301, 3}, {99999, 3}}) EXPECT_EQ(godRules::getLevelByexp(total, 3), level) << total;
+    for (auto [total, level] : {std::pair(0, 1), {100, 1}, {101, 2}, {300, 2}, {301, 3}, {99999, 3}})
+        EXPECT_EQ(godRules::getLevelByexp(total, 3), level) << total;
 }
 
 TEST_F(Gods, TheFirstComesWithItsLevelAndOthersWithChapters) {
@@ -43,7 +44,7 @@ TEST_F(Gods, TheFirstComesWithItsLevelAndOthersWithChapters) {
     for (int i = 0; i < 2; i++) tap("btnArrowright");
     tap("btnSure");
     EXPECT_EQ(see<Label>("name").text, "黄金虎符");
-    EXPECT_FALSE(see<Node>("slot9").visible);        // they come one after the other
+    EXPECT_FALSE(see<Node>("slot9").visible);  // they come one after the other
     pass(1);
     EXPECT_TRUE(see<Node>("slot9").visible);
     EXPECT_EQ(kGodHandler->getSkillLevel(401), 1);

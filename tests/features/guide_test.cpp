@@ -1,19 +1,19 @@
 // The tutorial: its steps, talks and mask, the first battle, and the guide book.
+#include "base/log.h"
 #include "features/battle/qoCombatSystem.h"
-#include "rules/campaign/qoForceTables.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
-#include "rules/common/keyed.h"
-#include "base/log.h"
-#include "features/guide/qoGuide.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoFirstCombat.h"
+#include "features/guide/qoGuide.h"
 #include "features/lineup/lineup.h"
-#include "support/played.h"
-#include "rules/player/qoFunctionUnlockTable.h"
-#include "server/modes/campaign.h"
 #include "features/tips/tips.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/keyed.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/worldmap/qoWorldTables.h"
+#include "server/modes/campaign.h"
+#include "support/played.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -36,15 +36,18 @@ struct Guided : Played {
             if (Ref<Node> node = findNode(window, name); window->name == "Guide" && node->shown()) return node;
         return nullptr;
     }
-    bool play(const Function<bool()>& done, double seconds = 20) {       // and taps talks away
-        return until([&] {
-            g_Guide->onFrameUpdate(1 / 30.0);
-            if (front() == "GuideTalk" || front() == "CombatTalk") ::tap("touch");
-            return done();
-        }, seconds);
+    bool play(const Function<bool()>& done, double seconds = 20) {  // and taps talks away
+        return until(
+            [&] {
+                g_Guide->onFrameUpdate(1 / 30.0);
+                if (front() == "GuideTalk" || front() == "CombatTalk") ::tap("touch");
+                return done();
+            },
+            seconds);
     }
     bool followFinger() {
-        if (!play([this] { return !g_Guide->isGuiding() || (ofMask("btnFunc") && !stage.locked()); }) || !g_Guide->isGuiding()) return false;
+        if (!play([this] { return !g_Guide->isGuiding() || (ofMask("btnFunc") && !stage.locked()); }) || !g_Guide->isGuiding())
+            return false;
         stage.tap(ofMask("layerFinger")->toWorld({}));
         return true;
     }
@@ -79,7 +82,7 @@ TEST_F(Guided, WhatTheServerKeepsRefusingIsGivenUp) {
     reach(2);
     conquer(*player, 10001, ELevelType::Normal);
     login();
-    player->own("LevelStars").remove("1:10001");     // the server doesn't let him into the second level
+    player->own("LevelStars").remove("1:10001");  // the server doesn't let him into the second level
     showMain();
     g_Guide->execGuide(GUIDE_STEP_LEVEL002);
     EXPECT_EQ(followToTheEnd(), 4 + 3);
@@ -117,7 +120,11 @@ TEST_F(Played, WhoDoesNotComeByTheLoadingWindowIsNeverGuided) {
 // ---- Steps
 
 namespace {
-struct Opening { int func, taps; const char* window; MSG_ID request{}; };
+struct Opening {
+    int func, taps;
+    const char* window;
+    MSG_ID request{};
+};
 struct Unlocked : Guided, testing::WithParamInterface<Opening> {};
 }
 
@@ -133,16 +140,15 @@ TEST_P(Unlocked, LeadsToItsFirstDeed) {
     EXPECT_TRUE(request == MSG_ID{} || !sent(request).empty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Guide, Unlocked, testing::Values(
-    Opening{EFuncType::DailyTask, 2, "Task", MSG_ID::WS_DailyTask_Complete_Req},
-    Opening{EFuncType::Trial, 1, "Trial"},
-    Opening{EFuncType::Tech, 2, "Tech", MSG_ID::WS_Tech_Upgrade_Req},
-    Opening{EFuncType::HeroRefresh, 3, "HeroDetail", MSG_ID::WS_Hero_Xilian_Req},
-    Opening{EFuncType::World, 4, "Combat", MSG_ID::WS_WorldRes_FightStart_Req},
-    Opening{EFuncType::Arena, 4, "Combat", MSG_ID::WS_Arena_FightStart_Req},
-    Opening{EFuncType::Pata, 2, "Embattle"},
-    Opening{EFuncType::Bgz, 3, "WorldYuanZheng", MSG_ID::WS_WorldSpe_Open_Req},
-    Opening{EFuncType::Shop, 0, "ShowNewFunc"}));
+INSTANTIATE_TEST_SUITE_P(
+    Guide, Unlocked,
+    testing::Values(
+        Opening{EFuncType::DailyTask, 2, "Task", MSG_ID::WS_DailyTask_Complete_Req}, Opening{EFuncType::Trial, 1, "Trial"},
+        Opening{EFuncType::Tech, 2, "Tech", MSG_ID::WS_Tech_Upgrade_Req},
+        Opening{EFuncType::HeroRefresh, 3, "HeroDetail", MSG_ID::WS_Hero_Xilian_Req},
+        Opening{EFuncType::World, 4, "Combat", MSG_ID::WS_WorldRes_FightStart_Req},
+        Opening{EFuncType::Arena, 4, "Combat", MSG_ID::WS_Arena_FightStart_Req}, Opening{EFuncType::Pata, 2, "Embattle"},
+        Opening{EFuncType::Bgz, 3, "WorldYuanZheng", MSG_ID::WS_WorldSpe_Open_Req}, Opening{EFuncType::Shop, 0, "ShowNewFunc"}));
 
 TEST_F(Guided, AMazeThatIsNotReleasedIsDesignedFirst) {
     reach(qoFunctionUnlockTable[EFuncType::Maze].requireLevel);
@@ -160,7 +166,9 @@ TEST_F(Guided, TasksAndTheGodWeapon) {
     showMain();
     g_Guide->execGuide(GUIDE_STEP_LEVEL005);
     followToTheEnd();
-    auto claims = [](const std::string& frame) { return Value::parse(frame)["Header"]["MsgID"].num() == int(MSG_ID::WS_MainTask_Award_Req); };
+    auto claims = [](const std::string& frame) {
+        return Value::parse(frame)["Header"]["MsgID"].num() == int(MSG_ID::WS_MainTask_Award_Req);
+    };
     EXPECT_EQ(std::ranges::count_if(wire->sent, claims), 3);
     EXPECT_TRUE(until([this] { return player->done("GodUpgrade") == 1; }));
 }
@@ -195,7 +203,7 @@ TEST_F(Guided, ATalkSpeaksOfThePlayerAndCallsBackOnce) {
     EXPECT_EQ(over, 0);
     tap("touch");
     EXPECT_EQ(over, 1);
-    showGuideTalkWnd(7, {g_Scene.get(), [&] { over++; }});           // there is none
+    showGuideTalkWnd(7, {g_Scene.get(), [&] { over++; }});  // there is none
     EXPECT_EQ(over, 2);
     EXPECT_EQ(front(), "");
 }
@@ -216,12 +224,14 @@ TEST_F(Guided, TheFirstBattleFollowsItsScript) {
     std::vector<int> order;
     const qoHero* last = nullptr;
     startFirstCombat();
-    ASSERT_TRUE(play([&] {
-        if (!g_CombatSystem.battle) return false;
-        auto& round = g_CombatSystem.battle->round;
-        if (std::exchange(last, round.attackerHero) != last && last) order.push_back(last->templateId);
-        return round.getCurRound() == 6;
-    }, 150));
+    ASSERT_TRUE(play(
+        [&] {
+            if (!g_CombatSystem.battle) return false;
+            auto& round = g_CombatSystem.battle->round;
+            if (std::exchange(last, round.attackerHero) != last && last) order.push_back(last->templateId);
+            return round.getCurRound() == 6;
+        },
+        150));
     EXPECT_EQ(order, (std::vector{1008, 1001, 3001, 3012, 3008, 5, 5, 1008, 1001, 3001, 3012, 3008, 902}));
     EXPECT_EQ(side(ForceType::Left), (std::vector{1001, 1008, 3001, 3012, 3008}));
     EXPECT_EQ(side(ForceType::Right), std::vector{902});
@@ -238,7 +248,7 @@ TEST_F(Guided, TheFirstBattleFollowsItsScript) {
 
 TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     player->did("Chat");
-    player->did("TechUpgrade", 9);                   // done, but not yet open
+    player->did("TechUpgrade", 9);  // done, but not yet open
     player->did("DailyTask", 2);
     reach(8);
     auto place = [](int func) {
@@ -246,11 +256,13 @@ TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
         while (at < g_GameData["GuideBook"].size() && g_GameData["GuideBook"][at]["FuncType"].num() != func) at++;
         return at + 1;
     };
-    auto refusal = [this](int func) { return Value::parse(player->hear(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func}}).at(0))["Msg"]["RetCode"].num(); };
+    auto refusal = [this](int func) {
+        return Value::parse(player->hear(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func}}).at(0))["Msg"]["RetCode"].num();
+    };
     showMain();
     tap("btnGuideBook/button");
     ASSERT_TRUE(until("GuideBook"));
-    EXPECT_EQ(see<Label>("lbTitle").text, "聊天");   // it opens where an award waits
+    EXPECT_EQ(see<Label>("lbTitle").text, "聊天");  // it opens where an award waits
     int diamonds = player->count({Type::Diamond});
     tap("btnGet");
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + 100);

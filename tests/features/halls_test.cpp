@@ -1,14 +1,14 @@
 // Fashions, souls, casting, comments, smelting, passing on and starting again: by taps against the server.
-#include "support/played.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoTimeHandler.h"
 #include "engine/EditBox.h"
-#include "rules/hero/fashion.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/hero/windows/parts.h"
-#include "client/player/qoRedPointHandler.h"
-#include "client/player/qoTimeHandler.h"
-#include "server/heroes/heroes.h"
 #include "features/task/msg_TargetTask.h"
+#include "rules/hero/fashion.h"
+#include "server/heroes/heroes.h"
+#include "support/played.h"
 
 using Type = ECommonAwardType;
 
@@ -21,18 +21,20 @@ struct Halls : Played {
         login();
         kTimeHandler->setServerTime(serverTime());
     }
-    void give(const std::vector<Award>& awards) { player->gain(awards);
-login(); }
+    void give(const std::vector<Award>& awards) {
+        player->gain(awards);
+        login();
+    }
     Value info(int hero) { return infoOf(player->hero(hero)); }
-    bool backAt(std::string_view window) {           // past whatever celebrates
+    bool backAt(std::string_view window) {  // past whatever celebrates
         return until([&] {
             if (frontWindow()->name.starts_with("Award") && !frontWindow()->isFading()) frontWindow()->hide();
             return frontWindow()->name == window;
         });
     }
-    void pick(std::string_view place, int index = 0) {               // among the idle heroes
+    void pick(std::string_view place, int index = 0) {  // among the idle heroes
         tap(place);
-tap("tab3");
+        tap("tab3");
         tap("heroes/" + std::to_string(index) + "/btnTouch");
     }
 };
@@ -45,7 +47,7 @@ TEST_F(Halls, AFashionIsFoundActivatedAndWorn) {
     tap("looks/2/btnTouch");
     EXPECT_TRUE(see<Node>("btnGet").visible && !see<Node>("btnActivity").visible);
     tap("looks/1/btnTouch");
-tap("btnActivity");
+    tap("btnActivity");
     for (const char* then : {"btnWear", "worn"}) {
         ASSERT_TRUE(backAt("HeroFashionChange"));
         EXPECT_EQ(see<Label>("description").text, "默认时装");
@@ -68,7 +70,8 @@ TEST_F(Halls, ASeriesCountsTheFashionsOfAllHeroes) {
     EXPECT_EQ(see<Node>("sets/1").grey, Node::Yes);
     EXPECT_EQ(see<Image>("sets/5/ground").path, "image/herofasionhall/bg2.png");
     tap("sets/5/btnTouch");
-    EXPECT_EQ(see<Label>("current").text + "|" + see<Label>("tier2").text + "|" + see<Label>("tier3").text, "攻防血 +5%|收集2个时装,攻防血+5%|");
+    EXPECT_EQ(see<Label>("current").text + "|" + see<Label>("tier2").text + "|" + see<Label>("tier3").text,
+              "攻防血 +5%|收集2个时装,攻防血+5%|");
     tap("places/1/btnTouch");
     EXPECT_EQ(see<Label>("status").text, "已拥有该时装");
 }
@@ -84,7 +87,7 @@ TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
     EXPECT_EQ(said(), "所有武将全点亮可领取");
     EXPECT_FALSE(isRed());
     WS_TargetTask_Award_Req(700112);
-pass(0.3);                      // nor does the server pay
+    pass(0.3);  // nor does the server pay
     EXPECT_EQ(diamonds(), before);
 
     lightSoul(*player, 11, 5, 11);
@@ -104,11 +107,11 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     tap("halls/0/btnTouch");
     EXPECT_FALSE(see<Node>("btnLeft").visible);
     tap("slots/1/btnTouch");
-tap("souls/0/btnBuy");
+    tap("souls/0/btnBuy");
     EXPECT_EQ(said(), "需要拥有该武将");
     tap("close");
-tap("slots/0/btnTouch");
-tap("tab2");
+    tap("slots/0/btnTouch");
+    tap("tab2");
     EXPECT_EQ(said() + see<Label>("lock2").text, "等级不足(60级开放)");
     tap("souls/2/btnBuy");
     EXPECT_EQ(said(), "资源不足");
@@ -116,10 +119,10 @@ tap("tab2");
     ASSERT_TRUE(backAt("HeroSoulList"));
     EXPECT_TRUE(see<Node>("souls/0/inUse").visible && !see<Node>("notify1").visible);
     tap("close");
-tap("slots/0/btnTouch");
+    tap("slots/0/btnTouch");
     EXPECT_EQ(see<Label>("bonus").text + " " + see<Label>("stars").text, "物攻:+240 吕布达到5星，属性额外提升20%");
     tap("close");
-tap("btnRight");
+    tap("btnRight");
     EXPECT_EQ(see<Rows>("slots").count(), 4);
     tap("close");
     EXPECT_EQ(see<Digits>("halls/0/lit").text, "1/5");
@@ -130,7 +133,7 @@ tap("btnRight");
     EXPECT_GT(player->show("HeroSoulHallInfo")["FV"].num(), 0);
     size_t asked = wire->sent.size();
     tap("close");
-tap("btnRank");
+    tap("btnRank");
     EXPECT_EQ(wire->sent.size(), asked);
 }
 
@@ -138,7 +141,7 @@ TEST_F(Halls, CastingTakesFragments) {
     give({{Type::HeroFrag, GuanYu, 14}});
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu));
     tap("btnCast");
-tap("entries/1/btnUpgrade");
+    tap("entries/1/btnUpgrade");
     ASSERT_TRUE(backAt("HeroExtraAttr"));
     EXPECT_EQ(see<Digits>("entries/0/level").text + see<Digits>("entries/1/level").text + " " + see<Digits>("owned").text, "12 4");
 }
@@ -146,7 +149,7 @@ tap("entries/1/btnUpgrade");
 TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
     openComments(GuanYu);
     tap("comments/0/btnZan");
-tap("comments/0/btnZan");
+    tap("comments/0/btnZan");
     EXPECT_EQ(said() + see<Label>("comments/0/likes").text, "已赞过1");
     tap("btnComment");
     for (auto [vip, text, refusal] : {std::tuple(5, "好", "请先达到VIP等级6"), {6, "", "请输入聊天内容"}, {6, "\"好\"", "含有非法字符"}}) {
@@ -171,15 +174,15 @@ TEST_F(Halls, ChosenFragmentsBecomeJade) {
     tap("add1");
     EXPECT_EQ(see<Rows>("cards").count(), 0);
     tap("tab3");
-tap("cards/0/cell");
+    tap("cards/0/cell");
     ASSERT_TRUE(until("DecomposeCountSelect"));
     tap("confirm");
-tap("cards/1/cell");
+    tap("cards/1/cell");
     EXPECT_EQ(see<Label>("count").text, "(2/5)");
     tap("confirm");
     EXPECT_EQ(see<Digits>("gain").text, "120");
     tap("slot2");
-tap("smelt");
+    tap("smelt");
     EXPECT_EQ(player->count({Type::Soul}) - jade, 60);
     EXPECT_EQ(player->count({Type::HeroFrag, GuanYu}) * 10 + player->count({Type::HeroFrag, ZhaoYun}), 81);
 }
@@ -191,14 +194,14 @@ TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
     login();
     showHeroChuangong();
     pick("left/btnHero");
-tap("btnChuangong");
+    tap("btnChuangong");
     EXPECT_EQ(said(), "请选择需要传功的两个武将");
     pick("right/btnHero");
-tap("btnChuangong");
+    tap("btnChuangong");
     EXPECT_EQ(said(), "钻石不足");
     give({{Type::Diamond, 0, 1}});
     tap("btnChuangong");
-tap("right");
+    tap("right");
     ASSERT_TRUE(backAt("HeroChuangong"));
     EXPECT_EQ(see<Digits>("left/level").text + " " + see<Digits>("right/level").text, "1 40");
     EXPECT_TRUE(see<Node>("success").visible);
@@ -213,7 +216,7 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
     pick("btnHero");
-tap("btnReset");
+    tap("btnReset");
     EXPECT_EQ(said(), "回炉石不足");
     EXPECT_EQ(see<Rows>("returns").count(), 1);
     give({{Type::Item, 2040701, 1}});
@@ -230,7 +233,7 @@ TEST_F(Halls, TrainingToTheCapsCostsWhatItsWindowQuotes) {
     tap("btnSelect");
     std::string quoted = see<Digits>("cost2").text;
     tap("btnXiulian2");
-tap("right");
+    tap("right");
     EXPECT_EQ(std::to_string(diamonds - player->count({Type::Diamond})), quoted);
     ASSERT_TRUE(backAt("HeroDetail"));
     EXPECT_TRUE(see<Node>("btnTupo").shown());

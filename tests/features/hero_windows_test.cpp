@@ -1,17 +1,17 @@
-#include "support/played.h"
-#include "features/bag/bag.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
-#include "engine/Rich.h"
 #include "base/Store.h"
-#include "rules/equip/qoEquipTables.h"
-#include "rules/hero/bonds.h"
-#include "rules/hero/growth.h"
+#include "engine/Rich.h"
+#include "features/bag/bag.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/hero/qoHeroHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "server/heroes/heroes.h"
+#include "support/played.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -25,15 +25,15 @@ struct HeroWindows : Played {
         player->data.set("BagEquipList", Value::list());
         player->gain({Type::Hero, caocao, 1});
         have(Type::Gold, 0, 0);
-have(Type::Diamond, 0, 0);
-have(Type::Soul, 0, 0);
+        have(Type::Diamond, 0, 0);
+        have(Type::Soul, 0, 0);
     }
-    Value kept(int hero = caocao) { return player->hero(hero); }     // by the server
+    Value kept(int hero = caocao) { return player->hero(hero); }  // by the server
     Value info(int hero = caocao) { return kept(hero)["HeroBaseInfo"]; }
     void have(int type, int id, int count) {
         int more = count - player->count({type, id});
         if (more >= 0) player->gain({type, id, more});
-else player->pay({type, id, -more});
+        else player->pay({type, id, -more});
     }
     void wear(int hero, int piece) {
         player->gain({Type::Item, piece, 1});
@@ -46,7 +46,8 @@ else player->pay({type, id, -more});
         showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(hero), {}, EHeroTabType::UnUse, tab);
         pass(0.3);
     }
-    void hold(std::string_view path, double seconds, const Function<void()>& meanwhile = [] {}) {
+    void hold(
+        std::string_view path, double seconds, const Function<void()>& meanwhile = [] {}) {
         Node& button = see<Node>(path);
         Point at = button.toWorld({button.width / 2, button.height / 2});
         stage.press(0, at);
@@ -63,8 +64,10 @@ else player->pay({type, id, -more});
     std::string front() const { return frontWindow() ? frontWindow()->name : ""; }
     std::string asked() { return front() == "MessageBox" ? text("text") : ""; }
     Value request() const { return Value::parse(sent())["Msg"]; }
-    void back() { frontWindow()->onBack();
-pass(0.3); }
+    void back() {
+        frontWindow()->onBack();
+        pass(0.3);
+    }
 };
 
 // ---- The list
@@ -82,7 +85,7 @@ TEST_F(HeroWindows, ListFiltersByKingdomAndItsCardsLeadToHeroesWhomTheArrowsStep
     ASSERT_EQ(front(), "HeroDetail");
     EXPECT_EQ(text("layerAvatar/name"), "曹操");
     tap("tab8");
-    tap("btnLeft");                                  // around the end, to one who can have no partners
+    tap("btnLeft");  // around the end, to one who can have no partners
     EXPECT_EQ(text("layerAvatar/name"), "王异");
     EXPECT_FALSE(shown("tab8"));
     EXPECT_TRUE(shown("page1"));
@@ -134,7 +137,8 @@ TEST_F(HeroWindows, TabsEndWithTheFirstLockedOneAndAreNewUntilSeen) {
 TEST_F(HeroWindows, ChangesOfMoreThanFiveFloatButNotThoseOfAnotherHero) {
     auto with = [](int hero, int hp, int attack, int magic, int defence) {
         return Value{{"HeroBaseInfo", {{"TemplateId", hero}}},
-                     {"HeroAttr", Value::list({attrEntry(1, hp), attrEntry(4, hp), attrEntry(5, attack), attrEntry(6, defence), attrEntry(7, magic)})}};
+                     {"HeroAttr",
+                      Value::list({attrEntry(1, hp), attrEntry(4, hp), attrEntry(5, attack), attrEntry(6, defence), attrEntry(7, magic)})}};
     };
     showHeroDetailWnd(with(dianwei, 0, 0, 0, 0));
     showHeroDetailWnd(with(caocao, 100, 100, 100, 100));
@@ -191,11 +195,13 @@ TEST_F(HeroWindows, AWornPieceIsUpgradedAndTakenOff) {
 }
 
 TEST_F(HeroWindows, TwoHeroesSwapWhatBothMayWear) {
-    auto onlyForStrength = std::ranges::find_if(qoItemTable, [](auto& item) { return item.subType == EEquipType::Weapon && item.heroTypeList == std::vector{1}; });
+    auto onlyForStrength = std::ranges::find_if(qoItemTable, [](auto& item) {
+        return item.subType == EEquipType::Weapon && item.heroTypeList == std::vector{1};
+    });
     ASSERT_NE(onlyForStrength, qoItemTable.end());
     player->gain({Type::Hero, guojia, 1});
     wear(caocao, onlyForStrength->id);
-wear(caocao, 1010401);
+    wear(caocao, 1010401);
     open();
     tap("btnSwapAllequip");
     tap("tab3");
@@ -250,8 +256,10 @@ TEST_F(HeroWindows, AFingerOnASkillSpendsPointsAndThenBooksAsTheServerWill) {
     tap("skills/0/btnAddUp");
     EXPECT_EQ(text("skills/0/level"), "2");
     std::string level, points;
-    hold("skills/0/btnAddUp", 5, [&] { level = text("skills/0/level");
-points = text("skillPoint"); });
+    hold("skills/0/btnAddUp", 5, [&] {
+        level = text("skills/0/level");
+        points = text("skillPoint");
+    });
     EXPECT_EQ(kept()["SkillList"][0]["Level"].text(), level);
     EXPECT_EQ(kept()["HeroSubInfo"]["SkillPoint"].text(), points);
     EXPECT_EQ(text("bookPoint"), "0");
@@ -329,7 +337,7 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     EXPECT_EQ(said(), "只有不低于3星的武将可以觉醒");
     info(zhangliao).set("Star", 3);
     have(Type::Item, 2050901, 40);
-have(Type::Item, 2060912, 8);
+    have(Type::Item, 2060912, 8);
     open(Tab::StarUp, zhangliao);
     tap("btnAwake");
     EXPECT_EQ(see<Digits>("costs/0/need").text, "40/40");
@@ -351,8 +359,10 @@ TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {
     tap("btnSelect");
     EXPECT_EQ(text("cost1"), "40");
     EXPECT_EQ(text("cost2"), "220");
-    struct { int diamonds; const char* question; } cases[] = {
-        {19, ""}, {110, "钻石数量不足220个，是否花费100个钻石进行一键修炼！"}, {220, "是否花费220钻石进行一键修炼！"}};
+    struct {
+        int diamonds;
+        const char* question;
+    } cases[] = {{19, ""}, {110, "钻石数量不足220个，是否花费100个钻石进行一键修炼！"}, {220, "是否花费220钻石进行一键修炼！"}};
     for (auto [diamonds, question] : cases) {
         have(Type::Diamond, 0, diamonds);
         open(Tab::XiLian, wangyi);
@@ -362,7 +372,7 @@ TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {
     }
     EXPECT_TRUE(wire->sent.empty());
     have(Type::Item, qoItemTable.getHeroXilianItems()->id, 40);
-have(Type::Item, qoItemTable.getHeroTupoItems()->id, 1);
+    have(Type::Item, qoItemTable.getHeroTupoItems()->id, 1);
     open(Tab::XiLian, wangyi);
     tap("btnXiulian1");
     ASSERT_TRUE(shown("layerTupo"));
@@ -374,7 +384,7 @@ have(Type::Item, qoItemTable.getHeroTupoItems()->id, 1);
 TEST_F(HeroWindows, StudyGoesOnUntilTrainingLagsBehind) {
     auto& lesson = qoHeroKnowledgeTable.at(qoHeroTable[caocao].knowledgeId, 0);
     player->gain(lesson.item);
-player->gain(lesson.item);
+    player->gain(lesson.item);
     have(Type::Gold, 0, 2 * lesson.gold);
     open(Tab::Knowledge);
     EXPECT_EQ(text("page7/attrs/0/gain"), "+100");
@@ -400,11 +410,11 @@ TEST_F(HeroWindows, DessertsAreFedOneByOne) {
 TEST_F(HeroWindows, APartnerIsPickedServesAndLeaves) {
     player->gain({{Type::Hero, dianwei, 1}, {Type::Hero, wangyi, 1}});
     info().set("Level", 75);
-info(wangyi).set("Level", 50);
+    info(wangyi).set("Level", 50);
     open(Tab::Partner);
     EXPECT_EQ(text("page8/slots/1/lockText"), "80级解锁该栏位");
     tap("page8/slots/0/btnAdd");
-    EXPECT_EQ(text("heroes/0/name"), "王异");        // the strongest, not the rarest
+    EXPECT_EQ(text("heroes/0/name"), "王异");  // the strongest, not the rarest
     EXPECT_EQ(text("heroes/1/name"), "典韦");
     tap("heroes/1/btnTouch");
     EXPECT_EQ(text("page8/slots/0/bonus"), "力量 +" + textOf(info(dianwei)["FV"].real() * 0.08));
@@ -444,19 +454,19 @@ TEST_F(HeroWindows, AChosenFateOfEquipmentComesFirstAndHoldsOnlyWhenWorn) {
 TEST_F(HeroWindows, ThePickerRefusesWhomItsCallerCannotUse) {
     player->gain({Type::Hero, wangyi, 1});
     info().set("Level", 9);
-info(wangyi).set("Level", 10);
+    info(wangyi).set("Level", 10);
     login();
     std::vector<int> picked;
     Picked keep{g_Scene.get(), [&](int hero) { picked.push_back(hero); }};
     auto last = [this] { return "heroes/" + std::to_string(see<Rows>("heroes").count() - 1) + "/btnTouch"; };
     showHeroSelect(keep);
     tap("tab3");
-tap("heroes/0/btnTouch");
+    tap("heroes/0/btnTouch");
     EXPECT_EQ(said(), "武将达到10级以上才可回炉");
     tap(last());
     showHeroSelectChuangong(keep, {caocao, firstHero});
     tap("tab3");
-tap("heroes/0/btnTouch");
+    tap("heroes/0/btnTouch");
     EXPECT_EQ(said(), "良将不可以进行传功操作");
     EXPECT_EQ(picked, std::vector{wangyi});
 }
@@ -478,7 +488,8 @@ TEST_F(HeroWindows, CollectingAKingdomPaysOnceAndLeadsToItsPreview) {
     tap("tab2");
     EXPECT_TRUE(shown("award1/claimed"));
     EXPECT_FALSE(shown("dot2") || shown("award1/btnAward"));
-    EXPECT_EQ(Value::parse(player->hear(MSG_ID::WS_TargetTask_Award_Req, {{"TaskId", 600202}}).at(0))["Msg"]["RetCode"].num(), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(Value::parse(player->hear(MSG_ID::WS_TargetTask_Award_Req, {{"TaskId", 600202}}).at(0))["Msg"]["RetCode"].num(),
+              EErrorCode::ConditionNotMet);
     tap("btnPreview");
     std::string first = text("name");
     tap("heroes/1/cell");

@@ -1,15 +1,15 @@
 // What all windows share: tips, questions, the bar of currencies, figures and countdowns.
-#include "rules/bag/qoItemTable.h"
-#include "engine/Rich.h"
 #include "base/clock.h"
-#include "support/game.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
-#include "features/items/qoMoneyPanel.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
 #include "client/ui/ui.h"
+#include "engine/Rich.h"
+#include "features/items/qoMoneyPanel.h"
+#include "features/tips/tips.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "support/game.h"
 #include <fmt/core.h>
 
 struct Interface : Game {
@@ -25,7 +25,7 @@ TEST_F(Interface, ATipThatATapOpenedGoesWithTheNextTouch) {
     showAwardMuchWnd({{ECommonAwardType::Gold, 0, 5}, {ECommonAwardType::RoleExp, 0, 5}});
     tap("awards/0/award");
     EXPECT_EQ(tipText(), "有钱走遍天下，没钱寸步难行。");
-    tap("awards/1/award");                           // the same touch reaches the next cell
+    tap("awards/1/award");  // the same touch reaches the next cell
     EXPECT_NE(tipText().find("经验"), std::string::npos);
     tap("close");
     EXPECT_FALSE(inTip("card"));
@@ -38,7 +38,8 @@ TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {
             stage.touched = finger;
             showAwardTip(ECommonAwardType::Item, item.id);
             Box card = inTip("card")->bounds();
-            ASSERT_TRUE(card.x >= 0 && card.y >= 0 && card.x + card.width <= Stage::Width && card.y + card.height <= Stage::Height) << item.name;
+            ASSERT_TRUE(card.x >= 0 && card.y >= 0 && card.x + card.width <= Stage::Width && card.y + card.height <= Stage::Height)
+                << item.name;
             ASSERT_FALSE(inTip("card")->has(finger)) << item.name;
             ASSERT_EQ(inTip("sheet")->visible, item.type == EItemType::Equip) << item.name;
         }
@@ -55,7 +56,8 @@ TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
 }
 
 TEST_F(Interface, ARestingFingerIsToldOfStamina) {
-    g_GameData = Value::parse(R"({"BaseInfo":{"VipLevel":6},"Wealth":{"Tili":57},"CapacityInfo":{"Tili":120},"ExchangeInfo":{"TiliCount":2}})");
+    g_GameData =
+        Value::parse(R"({"BaseInfo":{"VipLevel":6},"Wealth":{"Tili":57},"CapacityInfo":{"Tili":120},"ExchangeInfo":{"TiliCount":2}})");
     auto panel = make<qoMoneyPanel>();
     panel->put(740, 600);
     panel->setMoneyTypeList({EMoneyPanelResType::Tili});
@@ -63,7 +65,8 @@ TEST_F(Interface, ARestingFingerIsToldOfStamina) {
     stage.press(0, findNode(panel, "money4")->toWorld({60, 20}));
     pass(0.5);
     EXPECT_EQ(dynamic_cast<Label&>(*inTip("line")).text, "已拥有:57/120");
-    EXPECT_TRUE(tipText().ends_with(fmt::format("兑换次数:2/{}\n最大体力值:{}", qoVipTable[6].exchangeTiliNum, qoVipTable[6].tiliMax))) << tipText();
+    EXPECT_TRUE(tipText().ends_with(fmt::format("兑换次数:2/{}\n最大体力值:{}", qoVipTable[6].exchangeTiliNum, qoVipTable[6].tiliMax)))
+        << tipText();
     stage.lift(0, stage.touched);
     EXPECT_FALSE(inTip("card"));
 }

@@ -1,17 +1,17 @@
 // The legion: joining and running one, its games and its bosses, by taps; and what the server refuses.
+#include "client/online/messages.h"
+#include "client/player/qoRedPointHandler.h"
+#include "engine/EditBox.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/city/qoLinkHelper.h"
-#include "rules/protocol/signature.h"
-#include "engine/EditBox.h"
-#include "support/fought.h"
-#include "support/hunters.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/legion/qoLegionHelp.h"
-#include "client/online/messages.h"
-#include "client/player/qoRedPointHandler.h"
+#include "rules/protocol/signature.h"
 #include "server/legion/legionHall.h"
+#include "support/fought.h"
+#include "support/hunters.h"
 
 using Type = ECommonAwardType;
 using Tech = ELegionTechType;
@@ -26,8 +26,8 @@ static void waitUntil(int hour, int weekday = -1) {
 static void comeOfAge(Player& player, const char* name = "玄德") {
     Value base = player.data["BaseInfo"];
     base.set("RoleName", name);
-base.set("Level", 60);
-base.set("VipLevel", 4);
+    base.set("Level", 60);
+    base.set("VipLevel", 4);
     player.gain({{Type::Diamond, 0, 5000}, {Type::Gold, 0, 500000}, {Type::Hero, 1001, 1}, {Type::Hero, 1002, 1}});
     player.own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
     player.hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
@@ -35,10 +35,10 @@ base.set("VipLevel", 4);
 
 static void makeMighty(Player& player) {
     for (Value hero : player.data["HeroList"]) {
-infoOf(hero).set("Level", 100);
-infoOf(hero).set("Quality", 45);
-infoOf(hero).set("Star", 8);
-}
+        infoOf(hero).set("Level", 100);
+        infoOf(hero).set("Quality", 45);
+        infoOf(hero).set("Star", 8);
+    }
 }
 
 // ---- By taps
@@ -53,7 +53,7 @@ struct Legionary : Fighting {
         login();
         kTimeHandler->setServerTime(serverTime());
     }
-    void lead() {                                    // the best legion, and stands on its grounds
+    void lead() {  // the best legion, and stands on its grounds
         leadBestLegion(*player);
         come();
         execLink("legion");
@@ -74,7 +74,8 @@ TEST_F(Legionary, FoundsHisOwnToWhichPeopleApply) {
     execLink("legion");
     ASSERT_TRUE(until("LegionNo"));
     tap("tab2");
-    for (auto [name, refusal] : {std::pair("蜀 汉", "只能输入中文英文数字"), {"外挂团", "军团名字含有非法字符"}, {" 蜀汉 ", "请选择军团徽章"}}) {
+    for (auto [name, refusal] :
+         {std::pair("蜀 汉", "只能输入中文英文数字"), {"外挂团", "军团名字含有非法字符"}, {" 蜀汉 ", "请选择军团徽章"}}) {
         write("newName", name);
         tap("create");
         EXPECT_EQ(said(), refusal);
@@ -112,9 +113,9 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     EXPECT_EQ(text("page"), "2/2");
     EXPECT_EQ(wire->sent.size(), requests);
     enter("quick", "LegionScene");
-    EXPECT_EQ(text("name"), "虎豹骑");               // the best that asks for no application
+    EXPECT_EQ(text("name"), "虎豹骑");  // the best that asks for no application
     EXPECT_TRUE(seen("announcement"));
-    tap("notice");                                   // a member only reads it
+    tap("notice");  // a member only reads it
     EXPECT_FALSE(seen("announcement"));
 
     enter("hall", "LegionMember");
@@ -133,7 +134,7 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     int before = diamonds();
     tap("clear");
     EXPECT_EQ(diamonds(), before - 300);
-    enter("found/0/apply", "LegionScene");           // its leader grants it
+    enter("found/0/apply", "LegionScene");  // its leader grants it
     EXPECT_EQ(text("name"), "江东子弟");
 }
 
@@ -142,7 +143,7 @@ TEST_F(Legionary, RunsIt) {
     tap("changeBadge");
     tap("sure");
     EXPECT_EQ(said(), "请选择徽章");
-    tap("badges/0/pick");                            // its own isn't offered
+    tap("badges/0/pick");  // its own isn't offered
     tap("sure");
     EXPECT_EQ(see<Image>("badge").path, "image/icon/legion/1006.png");
     tap("notice");
@@ -158,7 +159,7 @@ TEST_F(Legionary, RunsIt) {
     tap("sure");
     EXPECT_EQ(text("admits"), "31级以上");
     tap("recruit");
-tap("recruit");
+    tap("recruit");
     EXPECT_EQ(said(), "发言频繁");
     EXPECT_TRUE(kChatHandler->getChatDatasByType(EChatType::EWorld).find("ChatMsg", "【桃园义盟】军团招募成员"));
 
@@ -183,7 +184,7 @@ tap("recruit");
 TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
     lead();
     enter("hall", "LegionMember");
-    tap("members/0/info");                           // he himself
+    tap("members/0/info");  // he himself
     EXPECT_EQ(frontWindow()->name, "LegionMember");
     enter("members/2/info", "LegionMemInfo");
     EXPECT_TRUE(seen("heroes/item5"));
@@ -200,7 +201,7 @@ TEST_F(Legionary, ChallengesNobodyWithAnothersLineUp) {
     showLegionMemInfo(members[1]);
     showLegionMemInfo(members[2]);
     answer(MSG_ID::WS_Player_Formation_Ack, ask(MSG_ID::WS_Player_Formation_Req, members[1]["PlayerBaseInfo"]));
-    Game::tap("btnFight");                           // the server is silent meanwhile
+    Game::tap("btnFight");  // the server is silent meanwhile
     EXPECT_EQ(frontWindow()->name, "LegionMemInfo");
     EXPECT_FALSE(seen("heroes"));
     enter("btnFight", "Embattle");
@@ -210,11 +211,14 @@ TEST_F(Legionary, ChallengesNobodyWithAnothersLineUp) {
 
 TEST_F(Legionary, ItsListsEndWithHisLoginAndWithHisMembership) {
     lead();
-    auto lists = [] { return Value::list({kLegionHandler->legionMemberDetail, kLegionHandler->LegionGetApplyAckData, kLegionHandler->LegionGetLogAckData}); };
+    auto lists = [] {
+        return Value::list(
+            {kLegionHandler->legionMemberDetail, kLegionHandler->LegionGetApplyAckData, kLegionHandler->LegionGetLogAckData});
+    };
     for (bool thrownOut : {false, true}) {
         WS_Legion_GetMembers_Req();
-WS_Legion_GetApply_Req();
-WS_Legion_GetLog_Req();
+        WS_Legion_GetApply_Req();
+        WS_Legion_GetLog_Req();
         pass(0.1);
         for (int i = 0; i < 3; i++) ASSERT_TRUE(lists()[i]);
         if (thrownOut) answer(MSG_ID::WS_Legion_GetSelfInfo_Ack, {{"LegionInfo", {{"LegionId", 0}}}});
@@ -232,7 +236,7 @@ TEST_F(Legionary, IsCalledToADinnerThatOpensWhileHeIsThere) {
     WS_LegionGame_Welfare_Req();
     pass(1.5);
     closeAwards();
-    EXPECT_TRUE(seen("party/notify"));               // and its window hasn't opened by itself
+    EXPECT_TRUE(seen("party/notify"));  // and its window hasn't opened by itself
 }
 
 TEST_F(Legionary, ANewDayFindsHimThere) {
@@ -245,7 +249,7 @@ TEST_F(Legionary, ANewDayFindsHimThere) {
     send(MSG_ID::WS_Common_HeartBeat_Req);
     pass(1.1);
     EXPECT_TRUE(seen("welfare/notify"));
-    EXPECT_GT(kLegionHandler->getTechExp(Tech::Legion), exp);        // its people have invested
+    EXPECT_GT(kLegionHandler->getTechExp(Tech::Legion), exp);  // its people have invested
 }
 
 TEST_F(Legionary, WhoIsThrownOutLosesItsWindowsAndItsRedPoint) {
@@ -271,15 +275,15 @@ TEST_F(Legionary, InvestsAndIsWarnedWhereItBringsNothing) {
 
     Value members = legion().data["LegionTech"].find("LegionTechId", Tech::Member);
     members.set("Level", 7);
-members.set("Exp", 9990);
+    members.set("Exp", 9990);
     tap("targets/1/open");
     tap("gold");
     EXPECT_EQ(text("now"), "当前等级:军团人数上限：27");
     EXPECT_EQ(text("next"), "下一等级:军团人数上限：27");
     for (int i = 0; i < 2; i++) {
-tap("gold");
-tap("right");
-}
+        tap("gold");
+        tap("right");
+    }
     EXPECT_EQ(text("expText"), "10/12000");
     EXPECT_EQ(player->count({Type::Legion}), coins + 160);
     tap("gold");
@@ -303,16 +307,16 @@ TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
     tap("log");
     EXPECT_EQ(text("log/0/text"), "【玄德】以贵宾的身份参加了宴会");
     tap("close");
-tap("close");
+    tap("close");
 
     legion().data.set("Blessings", Value::list());
     WS_LegionGame_GetBless_Req();
     enter("bless", "LegionBless");
     double power = player->data["Formation"]["FV"].real();
     for (int i = 0; i < 2; i++) {
-tap("blessings/1/bless");
-tap("right");
-}
+        tap("blessings/1/bless");
+        tap("right");
+    }
     EXPECT_EQ(text("blessings/1/gain"), "物攻+6%");
     EXPECT_GT(player->data["Formation"]["FV"].real(), power);
     tap("blessings/1/bless");
@@ -332,18 +336,18 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     EXPECT_EQ(said(), "需要武林秘籍等级4级");
     enter("slots/0/slot", "LegionHeroTrainSelect");
     tap("heroes/0/card");
-tap("heroes/1/card");
-tap("mode2");
+    tap("heroes/1/card");
+    tap("mode2");
     EXPECT_EQ(see<Digits>("cost").text, "40");
     enter("start", "LegionHeroTrain");
     EXPECT_FALSE(seen("collect"));
 
     int hero = kLegionHandler->legionDetail["Train"][1]["TemplateId"].num(), points = player->hero(hero)["HeroSubInfo"]["SkillPoint"].num();
     moveClock(Hour * 1000 + 2000);
-    tap("collect");                                  // of the one whose time ran out last
+    tap("collect");  // of the one whose time ran out last
     EXPECT_EQ(player->hero(hero)["HeroSubInfo"]["SkillPoint"].num(), points + 40);
     enter("slots/1/slot", "LegionHeroTrainSelect");
-    EXPECT_EQ(see<Rows>("heroes").count(), 1);       // the other still stands in his slot
+    EXPECT_EQ(see<Rows>("heroes").count(), 1);  // the other still stands in his slot
 }
 
 TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
@@ -385,7 +389,7 @@ TEST_F(Legionary, SendsAnEnvelopeAndGrabsOnce) {
 
     tap("close");
     tap("envelopes/1/grab");
-    Game::tap("envelopes/0/details");                // until its own takers are told, none are shown
+    Game::tap("envelopes/0/details");  // until its own takers are told, none are shown
     EXPECT_EQ(see<Rows>("ranks").count(), 0);
     EXPECT_TRUE(until([&] { return see<Rows>("ranks").count() > 0; }));
 }
@@ -399,8 +403,8 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     WS_LegionBoss_GetInfo_Req();
     enter("fight", "LegionBossHalo");
     tap("halo2");
-tap("halo1");
-tap("halo2");
+    tap("halo1");
+    tap("halo2");
     EXPECT_EQ(see<Digits>("total").text, "50");
     enter("fight", "Embattle");
     tap("btnFight");
@@ -423,27 +427,31 @@ tap("halo2");
 }
 
 TEST_F(Game, TheLegionWaitsWithWhatCanBeDoneThere) {
-    struct Case { const char *detail, *own; bool waits; };
+    struct Case {
+        const char *detail, *own;
+        bool waits;
+    };
     g_GameData.set("BaseInfo", {{"Level", 60}});
     kTimeHandler->setServerTime(1000);
-    for (auto [detail, own, waits] : {
-             Case{"{}", R"({"Welfare":1})", false},
-             {"{}", R"({"Welfare":0})", true},
-             {R"({"Train":[{"State":2,"EndTm":1000}]})", R"({"Welfare":1})", true},
-             {R"({"Train":[{"State":2},{"State":2,"EndTm":9000},{"State":0}]})", R"({"Welfare":1})", false},
-             {R"({"Rolling":{"OpenCount":3,"State":1}})", R"({"Welfare":1})", true},
-             {R"({"Rolling":{"OpenCount":3,"State":0}})", R"({"Welfare":1})", false},
-             {R"({"LegionHongbao":[{"State":0,"LeftCount":1}]})", R"({"Welfare":1,"Hongbao":{"GainCount":4,"GainMax":5}})", true},
-             {R"({"LegionHongbao":[{"State":0,"LeftCount":1}]})", R"({"Welfare":1,"Hongbao":{"GainCount":5,"GainMax":5}})", false},
-             {R"({"BossInfoList":[{"State":2}]})", R"({"Welfare":1,"LegionBoss":{"FightCount":3,"FightMax":3}})", false},
-             {R"({"BossInfoList":[{"State":3,"AwardState":1}]})", R"({"Welfare":1,"LegionBoss":{"FightCount":3,"FightMax":3}})", true},
-             {R"({"LegionDinner":{"OpenState":1,"SelfState":0}})", R"({"Welfare":1})", true}}) {
+    for (auto [detail, own, waits] :
+         {Case{"{}", R"({"Welfare":1})", false},
+          {"{}", R"({"Welfare":0})", true},
+          {R"({"Train":[{"State":2,"EndTm":1000}]})", R"({"Welfare":1})", true},
+          {R"({"Train":[{"State":2},{"State":2,"EndTm":9000},{"State":0}]})", R"({"Welfare":1})", false},
+          {R"({"Rolling":{"OpenCount":3,"State":1}})", R"({"Welfare":1})", true},
+          {R"({"Rolling":{"OpenCount":3,"State":0}})", R"({"Welfare":1})", false},
+          {R"({"LegionHongbao":[{"State":0,"LeftCount":1}]})", R"({"Welfare":1,"Hongbao":{"GainCount":4,"GainMax":5}})", true},
+          {R"({"LegionHongbao":[{"State":0,"LeftCount":1}]})", R"({"Welfare":1,"Hongbao":{"GainCount":5,"GainMax":5}})", false},
+          {R"({"BossInfoList":[{"State":2}]})", R"({"Welfare":1,"LegionBoss":{"FightCount":3,"FightMax":3}})", false},
+          {R"({"BossInfoList":[{"State":3,"AwardState":1}]})", R"({"Welfare":1,"LegionBoss":{"FightCount":3,"FightMax":3}})", true},
+          {R"({"LegionDinner":{"OpenState":1,"SelfState":0}})", R"({"Welfare":1})", true}}) {
         g_GameData.set("LegionInfo", Value::parse(own));
         kLegionHandler->legionDetail = Value::parse(detail);
-        for (int level : {6, 1}) {                   // at the first level only envelopes don't ask for more
+        for (int level : {6, 1}) {  // at the first level only envelopes don't ask for more
             kLegionHandler->legionDetail.set("LegionBaseInfo", {{"Level", level}});
             kLegionHandler->onSecond();
-            EXPECT_EQ(kLegionHandler->hasNotify, waits && (level == 6 || kLegionHandler->legionDetail["LegionHongbao"])) << detail << own << level;
+            EXPECT_EQ(kLegionHandler->hasNotify, waits && (level == 6 || kLegionHandler->legionDetail["LegionHongbao"]))
+                << detail << own << level;
         }
     }
 }
@@ -460,14 +468,14 @@ struct LegionRules : Served {
         comeOfAge(*other, "云长");
         return other;
     }
-    Value wound(int boss, double perCent) {          // the result of a fight that took so much
+    Value wound(int boss, double perCent) {  // the result of a fight that took so much
         Value seed = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss}})["BattleInfo"]["RandomSeed"];
         Value result = {{"RandomSeed", seed}, {"HpPercent", perCent}, {"HurtHp", 1000}};
         result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
         return result;
     }
     Value boss(int id) { return ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"][id - 1]; }
-    void foundOfLevel(int level) {                   // without people, so nobody else does anything
+    void foundOfLevel(int level) {  // without people, so nobody else does anything
         Legion legion = foundLegion("蜀汉", 1005, player->id());
         for (Value tech : legion.data["LegionTech"]) tech.set("Level", level);
     }
@@ -475,10 +483,12 @@ struct LegionRules : Served {
 
 TEST_F(LegionRules, OnlyOfficersRunIt) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
-    Value about = {{"PlayerId", legionOf(player->id()).members()[2]}, {"Office", 2}, {"Signature", "夺权"}, {"LegionName", "夺权"}, {"IconId", 1005}};
-    for (MSG_ID request : {MSG_ID::WS_LegionManage_Kick_Req, MSG_ID::WS_LegionManage_OfficeSet_Req, MSG_ID::WS_LegionManage_Signature_Req,
-                           MSG_ID::WS_LegionManage_JoinSet_Req, MSG_ID::WS_LegionManage_ApplyPass_Req, MSG_ID::WS_LegionManage_ApplyRefuse_Req,
-                           MSG_ID::WS_Legion_NameChange_Req, MSG_ID::WS_Legion_IconChange_Req})
+    Value about = {
+        {"PlayerId", legionOf(player->id()).members()[2]}, {"Office", 2}, {"Signature", "夺权"}, {"LegionName", "夺权"}, {"IconId", 1005}};
+    for (MSG_ID request :
+         {MSG_ID::WS_LegionManage_Kick_Req, MSG_ID::WS_LegionManage_OfficeSet_Req, MSG_ID::WS_LegionManage_Signature_Req,
+          MSG_ID::WS_LegionManage_JoinSet_Req, MSG_ID::WS_LegionManage_ApplyPass_Req, MSG_ID::WS_LegionManage_ApplyRefuse_Req,
+          MSG_ID::WS_Legion_NameChange_Req, MSG_ID::WS_Legion_IconChange_Req})
         EXPECT_EQ(refused(request, about), LegionError::NoRight) << nameOf(request);
     EXPECT_EQ(refused(MSG_ID::WS_Legion_Create_Req, about), LegionError::HasLegion);
 }
@@ -499,7 +509,7 @@ TEST_F(LegionRules, APlayerWaitsForAPlayersAnswer) {
     EXPECT_EQ(refused(MSG_ID::WS_Legion_Quit_Req), LegionError::HandOverFirst);
     ask(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", other->id()}});
     ask(MSG_ID::WS_Legion_Quit_Req);
-    EXPECT_FALSE(legionById(id.num()));              // it ends with its last member
+    EXPECT_FALSE(legionById(id.num()));  // it ends with its last member
     EXPECT_EQ(refused(MSG_ID::WS_Legion_JoinQuick_Req), LegionError::JustLeft);
     other->line = {};
 }
@@ -510,14 +520,14 @@ TEST_F(LegionRules, TheDinnerFeedsEachOnce) {
         int before = player->count({Type::Tili});
         return refused(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", type}}) ? 0 : player->count({Type::Tili}) - before;
     };
-    EXPECT_EQ(eats(2), 0);                           // at noon only leftovers
+    EXPECT_EQ(eats(2), 0);  // at noon only leftovers
     EXPECT_EQ(eats(0), 64);
     EXPECT_EQ(eats(0), 0);
     waitUntil(18);
     EXPECT_EQ(eats(0), 0);
     waitUntil(19);
     EXPECT_EQ(eats(0), 80);
-    waitUntil(6);                                    // a new day, but still the same dinner
+    waitUntil(6);  // a new day, but still the same dinner
     EXPECT_EQ(eats(0), 0);
 }
 
@@ -547,18 +557,18 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     for (int sent = 0; sent < 2; sent++) ask(MSG_ID::WS_LegionBoss_FightResult_Req, result);
     EXPECT_EQ(boss(1)["LeftHp"].real(), 57.125);
     ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(1, 57.125));
-    EXPECT_NE(player->data.json().find("位列第1名"), std::string::npos);             // a letter
+    EXPECT_NE(player->data.json().find("位列第1名"), std::string::npos);  // a letter
     ask(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}});
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}}), EErrorCode::AwardAlreadyGain);
     ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(2, 10));
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), EErrorCode::NotEnoughCount);
 
-    waitUntil(6, 4);                                 // on Thursday the hardest
+    waitUntil(6, 4);  // on Thursday the hardest
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Pass);
     EXPECT_EQ(boss(2)["LeftHp"].real(), 100);
     waitUntil(6, 1);
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionError::DayOfRest);
-    for (int week = 0; week < 3; week++) waitUntil(6, 2);            // and in a new month all, with their chests
+    for (int week = 0; week < 3; week++) waitUntil(6, 2);  // and in a new month all, with their chests
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Fighting);
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);
 }
@@ -573,12 +583,14 @@ TEST_F(LegionRules, EveryBossCanBeWornDown) {
         CombatStart start;
         start.record = ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", row.id}})["BattleInfo"];
         start.type = COMBAT_TYPE_LEGIONBOSS;
-start.autoCombat = true;
+        start.autoCombat = true;
         qoCombat battle(start, nullptr);
         while (!battle.isOver()) battle.step();
         auto& foe = battle.getCombatPlayer(ForceType::Right);
         EXPECT_GT(foe.getBigBossCurrHpPercent(), 0) << row.id;
-        EXPECT_GT(foe.getBigBossCurrHpPercent() / 100 * foe.getMaxTotalHp(), 0.5 * battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()) << row.id;
+        EXPECT_GT(foe.getBigBossCurrHpPercent() / 100 * foe.getMaxTotalHp(),
+                  0.5 * battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat())
+            << row.id;
         legionOf(player->id()).data["Bosses"].find("BossId", row.id).set("LeftHp", 0);
     }
 }

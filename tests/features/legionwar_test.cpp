@@ -1,5 +1,3 @@
-#include "support/fought.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
@@ -9,8 +7,10 @@
 #include "features/legionwar/msg_LegionWar.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/legionwar/qoLegionWarHandler.h"
+#include "rules/common/texts.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
+#include "support/fought.h"
 
 using Money = ECommonAwardType;
 
@@ -28,11 +28,16 @@ struct Warlord : Fought {
         pass(0.1);
         qoGameCore::setConfigValue("legionWarGuide", SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].num()));
     }
-    void skip(double seconds) { moveClock(int64_t(seconds * 1000));
-pass(1.1); }
+    void skip(double seconds) {
+        moveClock(int64_t(seconds * 1000));
+        pass(1.1);
+    }
     std::string text(std::string_view label) { return see<Label>(label).text; }
     int has(Money type) { return player->count({type, 0, 0}); }
-    int count(MSG_ID id) { return int(std::ranges::count_if(wire->sent, [id](auto& frame) { return Value::parse(frame)["Header"]["MsgID"].num() == int(id); })); }
+    int count(MSG_ID id) {
+        return int(
+            std::ranges::count_if(wire->sent, [id](auto& frame) { return Value::parse(frame)["Header"]["MsgID"].num() == int(id); }));
+    }
     Value fields(MSG_ID id) { return Value::parse(sent(id))["Msg"]; }
     bool letter(std::string_view title) { return player->data.json().find(title) != std::string::npos; }
 };
@@ -51,7 +56,11 @@ struct AtWar : Warlord {
         ASSERT_TRUE(until("LegionWarForce"));
     }
     void bringFoe(int point) {
-        foe.data = {{"PlayerId", foe.id()}, {"RoleName", foe.data["RoleName"]}, {"ForceId", foe.force()}, {"ToPoint", point}, {"BackCityTm", serverTime() + 999}};
+        foe.data = {{"PlayerId", foe.id()},
+                    {"RoleName", foe.data["RoleName"]},
+                    {"ForceId", foe.force()},
+                    {"ToPoint", point},
+                    {"BackCityTm", serverTime() + 999}};
         warNow().data["Fighters"].add(foe.data);
     }
     void enterField(int point) {
@@ -211,7 +220,7 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
     tap("fight");
     tap("close");
     EXPECT_EQ(count(MSG_ID::WS_LegionWar_FightStart_Req), 1);
-    EXPECT_FALSE(g_CombatSystem.isFighting());       // they run at each other first
+    EXPECT_FALSE(g_CombatSystem.isFighting());  // they run at each other first
     ASSERT_TRUE(until([] { return g_CombatSystem.battle && g_CombatSystem.battle->fighting(); }, 12));
     for (auto [milliseconds, paused, beats] : {std::tuple(0, false, 1), {5000, false, 1}, {1, true, 1}, {0, false, 2}}) {
         moveClock(milliseconds);
@@ -219,7 +228,8 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
         AnyHandler::updateAll(0, false);
         EXPECT_EQ(count(MSG_ID::WS_LegionWar_FightingHeartBeat_Req), beats);
     }
-    EXPECT_EQ(fields(MSG_ID::WS_LegionWar_FightingHeartBeat_Req).json(), (Value{{"PointId", 1104}, {"PlayerId", foe.id()}, {"BossId", 0}}).json());
+    EXPECT_EQ(fields(MSG_ID::WS_LegionWar_FightingHeartBeat_Req).json(),
+              (Value{{"PointId", 1104}, {"PlayerId", foe.id()}, {"BossId", 0}}).json());
 
     ASSERT_TRUE(settlement("LegionWarBalance"));
     EXPECT_EQ(text("outcome"), "成功击败对手，将对手送回本营");
@@ -269,7 +279,8 @@ TEST_F(AtWar, AForgedBattleIsNeitherKeptNorFought) {
     answer(MSG_ID::WS_LegionWar_FightStart_Ack, start);
     EXPECT_EQ(said(), "战斗数据校验失败");
     EXPECT_FALSE(kLegionWarHandler->warFightStartAckData);
-    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightResult_Req, {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", 3}}), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightResult_Req, {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", 3}}),
+              EErrorCode::ConditionNotMet);
 }
 
 TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
@@ -376,7 +387,7 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     player->today("ForKing").set("Fights", 4);
     login();
     askForKing();
-showForKingWnd();
+    showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
     int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
     tap("fight");
@@ -387,13 +398,13 @@ showForKingWnd();
     tap("fight");
     EXPECT_EQ(said(), "可追击次数不足");
     tap("add");
-tap("right");
+    tap("right");
     EXPECT_EQ(text("pursuits"), "追击次数:1/6");
     tap("add");
-tap("right");
+    tap("right");
     EXPECT_EQ(said(), "钻石不足");
     tap("rank");
-tap("players");
+    tap("players");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), "20");
 }
@@ -401,7 +412,8 @@ tap("players");
 TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
     showForKingWnd();
     auto at = [](int miles) -> Value { return miles < 0 ? Value() : Value{{"ServerId", 20012}, {"Distance", miles}}; };
-    for (auto [behind, own, ahead, filled] : {std::tuple(100, 150, 250, 0.34f), {-1, 150, 250, 0.f}, {100, 150, -1, 0.99f}, {150, 150, 150, 0.5f}}) {
+    for (auto [behind, own, ahead, filled] :
+         {std::tuple(100, 150, 250, 0.34f), {-1, 150, 250, 0.f}, {100, 150, -1, 0.99f}, {150, 150, 150, 0.5f}}) {
         Value race = {{"BehindServer", at(behind)}, {"SelfServer", at(own)}, {"PreviousServer", at(ahead)}};
         answer(MSG_ID::WS_ForKing_GetDetail_Ack, {{"CrossServerForKingMapInfo", race}});
         EXPECT_FLOAT_EQ(see<Bar>("progress").filled, filled);
@@ -413,7 +425,7 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
 
 TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
     askForKing();
-showForKingWnd();
+    showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
     Value contest = shared("LegionDispute")["Contest"];
     int last = legions().back().id();

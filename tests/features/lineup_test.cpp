@@ -1,24 +1,28 @@
-#include "support/game.h"
-#include "support/server.h"
-#include "rules/battle/places.h"
-#include "rules/campaign/qoForceTables.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/lineup/Troop.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
 #include "features/lineup/qoFormationHelper.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "features/tech/qoTechHandler.h"
+#include "rules/battle/places.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/hero/qoHeroTable.h"
 #include "rules/tech/qoTechTable.h"
+#include "support/game.h"
+#include "support/server.h"
 #include <algorithm>
 
 struct LineUp : Game {
     LineUp() {
         Value heroes = Value::list();
-        for (int hero : {1001, 1002, 2001, 2002, 2004, 3001, 3014, 4001}) heroes.add({{"HeroBaseInfo", {{"TemplateId", hero}, {"FV", 8000 - hero}, {"Level", 20}, {"Quality", 5}, {"Star", 2}, {"KnowledgeExp", 10}}}});
+        for (int hero : {1001, 1002, 2001, 2002, 2004, 3001, 3014, 4001})
+            heroes.add({{"HeroBaseInfo",
+                         {{"TemplateId", hero}, {"FV", 8000 - hero}, {"Level", 20}, {"Quality", 5}, {"Star", 2}, {"KnowledgeExp", 10}}}});
         g_GameData.set("HeroList", heroes);
         g_GameData.set("BaseInfo", {{"Level", 45}, {"PlayerId", 7}});
-        g_GameData.set("TechList", Value::list({{{"TechId", 2001}, {"Level", 11}}, {{"TechId", 4001}, {"Level", 1}}, {{"TechId", 4003}, {"Level", 1}}}));
+        g_GameData.set(
+            "TechList",
+            Value::list({{{"TechId", 2001}, {"Level", 11}}, {{"TechId", 4001}, {"Level", 1}}, {{"TechId", 4003}, {"Level", 1}}}));
         stand({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0});
     }
     static void stand(std::initializer_list<Value> cells, int tech = 2001) {
@@ -32,13 +36,16 @@ struct LineUp : Game {
 };
 
 TEST_F(LineUp, DrawsAShapeWithFiveWhoFight) {
-    struct { Value cells; int shape; } cases[] = {
+    struct {
+        Value cells;
+        int shape;
+    } cases[] = {
         {Value::list({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}), 2001},
         {Value::list({0, 1001, 0, 1002, 2001, 2002, 0, 0, 2004, 0, 0, 0}), 0},
         {Value::list({0, 1001, 0, 1002, 2001, 2002, 0, 0, 0, 0, 0, 0}), 0},
         {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 0, 2004, 0, 0, 0}), 2006},
-        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 0, 4018, 0, 0, 0}), 0},          // the last one is no longer his
-        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 3001, 2004, 0, 0, 0}), 0},       // six
+        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 0, 4018, 0, 0, 0}), 0},     // the last one is no longer his
+        {Value::list({1001, 0, 1002, 0, 2001, 0, 2002, 3001, 2004, 0, 0, 0}), 0},  // six
     };
     for (auto& [layout, shape] : cases) {
         qoFormation::Slots slots{};
@@ -50,12 +57,12 @@ TEST_F(LineUp, DrawsAShapeWithFiveWhoFight) {
 
 TEST_F(LineUp, MovesHeroesAndSavesThemAll) {
     kFormation->replace(10, 3001);
-    kFormation->replace(5, 3001);                    // leaves the partners' cell; who stood here leaves the line-up
+    kFormation->replace(5, 3001);  // leaves the partners' cell; who stood here leaves the line-up
     EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,0,0,0");
     kFormation->exchange(5, 12);
     EXPECT_EQ(cells(), "0,1001,0,1002,0,2002,0,2004,0,0,0,3001");
     kFormation->exchange(2, 13);
-kFormation->replace(0, 4001);
+    kFormation->replace(0, 4001);
     EXPECT_EQ(kFormation->getWorkingHeroCount(), 4);
     EXPECT_TRUE(kFormation->isPartner(3001) && !kFormation->isWorking(3001) && !kFormation->isInFormation(0));
     kFormation->save();
@@ -63,14 +70,16 @@ kFormation->replace(0, 4001);
 }
 
 TEST_F(LineUp, KeepsQuickMovesThatTheServerHasNotSeenYet) {
-    auto saved = [](std::initializer_list<Value> cells, int power) -> Value { return {{"Formation", {{"TechId", 0}, {"FV", power}, {"Layout", Value::list(cells)}}}, {"GodInfo", {{"GodId", 3}}}}; };
+    auto saved = [](std::initializer_list<Value> cells, int power) -> Value {
+        return {{"Formation", {{"TechId", 0}, {"FV", power}, {"Layout", Value::list(cells)}}}, {"GodInfo", {{"GodId", 3}}}};
+    };
     kFormation->exchange(2, 1);
-kFormation->save();
+    kFormation->save();
     kFormation->exchange(4, 7);
-kFormation->save();
+    kFormation->save();
     answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}, 100));
     EXPECT_EQ(cells(), "1001,0,0,0,2001,2002,1002,2004,0,0,0,0");
-    answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 0, 2001, 2002, 1002, 0, 0, 0, 0, 0}, 200));      // the server's word counts
+    answer(MSG_ID::WS_Formation_Save_Ack, saved({1001, 0, 0, 0, 2001, 2002, 1002, 0, 0, 0, 0, 0}, 200));  // the server's word counts
     EXPECT_EQ(cells(), "1001,0,0,0,2001,2002,1002,0,0,0,0,0");
     EXPECT_EQ(kFormation->getCombatPower(), 200);
 }
@@ -78,7 +87,7 @@ kFormation->save();
 TEST_F(LineUp, TellsWhatPartnersGive) {
     EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Attack), "攻击位:未上阵");
     EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Defend), "防御位:未解锁");
-    EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::HP), "生存位:未解锁");        // studied, but from 50 on
+    EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::HP), "生存位:未解锁");  // studied, but from 50 on
     EXPECT_TRUE(kFormation->hasEmptyParter());
     g_GameData["HeroList"][5]["HeroBaseInfo"].set("FV", 8000);
     kFormation->replace(10, 3001);
@@ -89,7 +98,7 @@ TEST_F(LineUp, TellsWhatPartnersGive) {
 // ---- Before a fight
 
 struct BeforeAFight : LineUp {
-    Point at(std::string path) {                     // the middle of a control
+    Point at(std::string path) {  // the middle of a control
         auto node = findNode(frontWindow(), path);
         return node->toWorld({node->width / 2, node->height / 2});
     }
@@ -97,13 +106,16 @@ struct BeforeAFight : LineUp {
         pass(0.4);
         stage.press(0, from);
         for (int i = 1; i <= 5; i++) {
-stage.drag(0, {std::lerp(from.x, to.x, float(i) / 5), std::lerp(from.y, to.y, float(i) / 5)});
-pass(0.05);
-}
+            stage.drag(0, {std::lerp(from.x, to.x, float(i) / 5), std::lerp(from.y, to.y, float(i) / 5)});
+            pass(0.05);
+        }
         stage.lift(0, to);
         pass(0.4);
     }
-    static Point body(int cell) { Point feet = getCombatHeroPos(ForceType::Left, cell); return {feet.x, feet.y + 40}; }
+    static Point body(int cell) {
+        Point feet = getCombatHeroPos(ForceType::Left, cell);
+        return {feet.x, feet.y + 40};
+    }
     static Point feet(int cell) { return getCombatHeroPos(ForceType::Left, cell); }
 };
 
@@ -112,13 +124,13 @@ TEST_F(BeforeAFight, FingersMoveHeroesAndEachMoveIsSaved) {
     drag(body(4), feet(7));
     EXPECT_EQ(cells(), "0,1001,0,0,2001,2002,1002,2004,0,0,0,0");
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":1300},"Msg":{"GodId":3,"Layout":[0,1001,0,0,2001,2002,1002,2004,0,0,0,0],"TechId":0}})");
-    drag(body(7), feet(2));                          // they change places
+    drag(body(7), feet(2));  // they change places
     EXPECT_EQ(cells(), "0,1002,0,0,2001,2002,1001,2004,0,0,0,0");
     size_t before = wire->sent.size();
-    drag(body(5), {740, 300});                       // nobody's ground
+    drag(body(5), {740, 300});  // nobody's ground
     drag(body(5), feet(5));
-    drag(body(5), {body(5).x + 15, body(5).y});      // a tap
-    drag(feet(9), feet(1));                          // nobody there
+    drag(body(5), {body(5).x + 15, body(5).y});  // a tap
+    drag(feet(9), feet(1));                      // nobody there
     EXPECT_EQ(wire->sent.size(), before);
 
     EXPECT_TRUE(tap("btnFight"));
@@ -169,7 +181,8 @@ struct Hiring : BeforeAFight {
     }
     static Value list(std::vector<std::pair<int, int>> players) {
         Value all = Value::list();
-        for (auto [id, power] : players) all.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"RoleName", "友" + std::to_string(id)}, {"FV", power}}}});
+        for (auto [id, power] : players)
+            all.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"RoleName", "友" + std::to_string(id)}, {"FV", power}}}});
         return all;
     }
 };
@@ -183,9 +196,9 @@ TEST_F(Hiring, TheStrongestWhoDoNotRestJoinTheFight) {
     tap("btnAuto");
     EXPECT_EQ(see<Image>("players/1/order").path, "image/warpath/teamforce/teamforce_sort2.png");
     stage.press(0, at("players/1/row"));
-stage.drag(0, at("players/0/row"));
-stage.drag(0, {740, 600});
-stage.lift(0, {740, 600});     // the fourth is further down
+    stage.drag(0, at("players/0/row"));
+    stage.drag(0, {740, 600});
+    stage.lift(0, {740, 600});  // the fourth is further down
     pass(1);
     tap("players/3/hire");
     EXPECT_EQ(said(), "已经选择两名好友");
@@ -193,15 +206,15 @@ stage.lift(0, {740, 600});     // the fourth is further down
     EXPECT_FALSE(see<Node>("free2").visible || see<Node>("free3").visible);
     tap("btnFight");
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":1800},"Msg":{"ForceId":1,"LevelId":10006,"LevelType":3,"TeamList":[13,12]}})");
-    showEmbattleLevel(ELevelType::Nightmare, 1, 10006);              // the next fight begins alone
+    showEmbattleLevel(ELevelType::Nightmare, 1, 10006);  // the next fight begins alone
     EXPECT_TRUE(see<Node>("free2").visible);
 }
 
 TEST_F(Hiring, MembersOfTheLegionJoinToo) {
     tap("tab2");
-    answer(MSG_ID::WS_Legion_GetMembers_Ack, {{"MemberList", list({{7, 9999}, {21, 500}})}});       // 7 is he himself
+    answer(MSG_ID::WS_Legion_GetMembers_Ack, {{"MemberList", list({{7, 9999}, {21, 500}})}});  // 7 is he himself
     tap("btnAuto");
-    stage.tap({40, 40});                             // beside the window
+    stage.tap({40, 40});  // beside the window
     pass(0.5);
     tap("btnFight");
     EXPECT_NE(sent().find(R"("TeamList":[21])"), std::string::npos);
@@ -211,7 +224,7 @@ TEST_F(Hiring, MembersOfTheLegionJoinToo) {
 
 struct Forming : BeforeAFight {
     Forming() { showFormationWnd(); }
-    Point card(int hero) {                           // in the list
+    Point card(int hero) {  // in the list
         int place = 0;
         for (auto& entry : kHeroHandler->getSortedHeros()) {
             if (entry["HeroBaseInfo"]["TemplateId"].num() == hero) break;
@@ -223,19 +236,19 @@ struct Forming : BeforeAFight {
 };
 
 TEST_F(Forming, HeroesComeFromTheListAndLeaveTheGround) {
-    drag(card(3001), cell(5));                       // takes the place of who stood there
+    drag(card(3001), cell(5));  // takes the place of who stood there
     EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,0,0,0");
     drag(card(3014), cell(10));
     EXPECT_EQ(cells(), "0,1001,0,1002,3001,2002,0,2004,0,3014,0,0");
-    drag(card(3014), cell(4));                       // a partner who fights from now on
+    drag(card(3014), cell(4));  // a partner who fights from now on
     EXPECT_EQ(cells(), "0,1001,0,3014,3001,2002,0,2004,0,0,0,0");
-    drag(cell(4), {900, 600});                       // off the ground
+    drag(cell(4), {900, 600});  // off the ground
     EXPECT_EQ(cells(), "0,1001,0,0,3001,2002,0,2004,0,0,0,0");
     EXPECT_EQ(wire->sent.size(), 4u);
 
-    drag(card(1001), cell(1));                       // who fights is moved on the ground
-    drag(card(4001), card(2004));                    // inside the list
-    drag(card(4001), cell(11));                      // locked
+    drag(card(1001), cell(1));     // who fights is moved on the ground
+    drag(card(4001), card(2004));  // inside the list
+    drag(card(4001), cell(11));    // locked
     EXPECT_EQ(wire->sent.size(), 4u);
 }
 
@@ -246,7 +259,7 @@ TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     size_t sent = wire->sent.size();
     drag(cell(10), cell(1));
     EXPECT_EQ(wire->sent.size(), sent);
-    drag(cell(10), cell(2));                         // they change places
+    drag(cell(10), cell(2));  // they change places
     EXPECT_EQ(cells(), "0,3001,0,1002,2001,2002,0,2004,0,1001,0,0");
 
     stand({0, 1001, 0, 0, 0, 0, 0, 0, 0, 1002, 0, 0});
@@ -261,14 +274,17 @@ TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
 }
 
 TEST_F(Forming, MakesALineUpOfTheStrongestInEachShape) {
-    g_GameData.set("TechList", Value::parse(R"([{"TechId":2001,"Level":3},{"TechId":2007,"Level":5},{"TechId":4001,"Level":1},{"TechId":4003,"Level":1}])"));
-    tap("btnAuto");                                  // the five strongest: the sturdy before the strong, the wise last
+    g_GameData.set(
+        "TechList",
+        Value::parse(R"([{"TechId":2001,"Level":3},{"TechId":2007,"Level":5},{"TechId":4001,"Level":1},{"TechId":4003,"Level":1}])"));
+    tap("btnAuto");  // the five strongest: the sturdy before the strong, the wise last
     EXPECT_EQ(kFormation->getTechId(), 2007);
     std::vector<int> types;
     for (int cell = 1; cell <= BattleCells; cell++)
-        if (int hero = kFormation->at(cell)) types.push_back(qoHeroTable[hero].heroType == EHeroType::Tili ? 0 : qoHeroTable[hero].heroType);
+        if (int hero = kFormation->at(cell))
+            types.push_back(qoHeroTable[hero].heroType == EHeroType::Tili ? 0 : qoHeroTable[hero].heroType);
     EXPECT_TRUE(std::ranges::is_sorted(types));
-    EXPECT_EQ(kFormation->at(10), 3001);             // the sixth
+    EXPECT_EQ(kFormation->at(10), 3001);  // the sixth
     EXPECT_EQ(kFormation->at(11) + kFormation->at(12), 0);
     EXPECT_NE(sent().find(R"("GodId":3)"), std::string::npos);
     tap("btnAuto");
@@ -281,11 +297,11 @@ TEST_F(Forming, TellsANewShapeOnceItHasStood) {
     auto& badge = see<qoFormationBadge>("badge");
     auto shown = [&] { return badge.visible && badge.children()[0]->visible; };
     pass(1.5);
-    EXPECT_FALSE(shown());                           // it stood so before
+    EXPECT_FALSE(shown());  // it stood so before
     kFormation->exchange(8, 9);
-kFormation->exchange(4, 1);
-kFormation->exchange(6, 4);
-kFormation->exchange(2, 8);      // 1, 4, 5, 8, 9
+    kFormation->exchange(4, 1);
+    kFormation->exchange(6, 4);
+    kFormation->exchange(2, 8);  // 1, 4, 5, 8, 9
     g_GameData["TechList"].add({{"TechId", 2002}, {"Level", 4}});
     EXPECT_EQ(kFormation->getTechId(), 2002);
     sendEvent(Event_Update_Formation);
@@ -309,10 +325,13 @@ TEST_F(Forming, LeadsBackToTheFight) {
 }
 
 TEST_F(LineUp, ListsStudiedShapesByLevel) {
-    g_GameData.set("TechList", Value::parse(R"([{"TechId":2002,"Level":7},{"TechId":2001,"Level":7},{"TechId":2007,"Level":9},{"TechId":2003,"Level":50},{"TechId":1001,"Level":60}])"));
+    g_GameData.set(
+        "TechList",
+        Value::parse(
+            R"([{"TechId":2002,"Level":7},{"TechId":2001,"Level":7},{"TechId":2007,"Level":9},{"TechId":2003,"Level":50},{"TechId":1001,"Level":60}])"));
     std::vector<int> ids;
     for (auto& tech : kTechHandler->sortFormationList()) ids.push_back(tech["TechId"].num());
-    EXPECT_EQ(ids, (std::vector{2007, 2001, 2002}));                // 2003 is for the level of 60
+    EXPECT_EQ(ids, (std::vector{2007, 2001, 2002}));  // 2003 is for the level of 60
     EXPECT_EQ(qoTechTable[2006].attr2.at(5), 40);
     EXPECT_EQ(qoTechUpgradeTable.at(1001, 101).cost, 643250);
 }
@@ -328,10 +347,11 @@ TEST_F(Served, KeepsALineUpThatIsAllowed) {
     Value drawn = ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 0, 0, 0}))["Formation"];
     EXPECT_EQ(drawn["TechId"].num(), 2001);
     EXPECT_EQ(drawn["FV"].num(), power + 5 * 40);
-    EXPECT_GT(ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 4018, 0, 0}))["Formation"]["FV"].num(), power + 200);
+    EXPECT_GT(ask(MSG_ID::WS_Formation_Save_Req, save({0, 1001, 0, 1002, 2001, 2002, 0, 2004, 0, 4018, 0, 0}))["Formation"]["FV"].num(),
+              power + 200);
 
     Value order = ask(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", 10001}, {"LevelType", ELevelType::Normal}})["BattleInfo"];
-    Value wave = order["SelfFormation"][0], shape = wave["BattleAttrList"][0];       // what the battle's screen tells of it
+    Value wave = order["SelfFormation"][0], shape = wave["BattleAttrList"][0];  // what the battle's screen tells of it
     EXPECT_EQ(wave["TechDetail"]["Level"].num(), 10);
     EXPECT_EQ(shape["BattleAttrType"].num(), 1);
     EXPECT_EQ(shape["AttrList"][0][2].num(), 40);
@@ -342,5 +362,6 @@ TEST_F(Served, KeepsALineUpThatIsAllowed) {
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({3001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1002, 0})), EErrorCode::NotOpen);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({0, 0, 0, 0, 0, 0, 0, 0, 0, 1001, 0, 0})), EErrorCode::ConditionNotMet);
-    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 2001, 2002, 2004, 4018, 0, 0, 0, 0, 0, 0})), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 2001, 2002, 2004, 4018, 0, 0, 0, 0, 0, 0})),
+              EErrorCode::ConditionNotMet);
 }

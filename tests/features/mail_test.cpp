@@ -1,8 +1,8 @@
+#include "client/player/qoRedPointHandler.h"
 #include "engine/Rich.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/mail/mail.h"
 #include "features/mail/qoMailHandler.h"
-#include "client/player/qoRedPointHandler.h"
 #include "server/social/mail.h"
 #include "support/social.h"
 
@@ -16,12 +16,12 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     pass(0.2);
     EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
     showMailWnd();
-    EXPECT_EQ(see<Digits>("count").text, "3/3");     // with the one that greets him
+    EXPECT_EQ(see<Digits>("count").text, "3/3");  // with the one that greets him
     tap("mails/0/btnRead");
     EXPECT_EQ(see<Rich>("text").shown, "无事");
     tap("close");
     EXPECT_EQ(see<Digits>("count").text, "2/3");
-    EXPECT_EQ(see<Label>("mails/2/title").text, "闲话");             // what is done goes to the end
+    EXPECT_EQ(see<Label>("mails/2/title").text, "闲话");  // what is done goes to the end
 
     tap("mails/0/btnGet");
     tap("btnDelete");
@@ -49,9 +49,9 @@ TEST_F(Mail, AHeroWhoComesWithItShowsHimselfBeforeHeJoins) {
     ASSERT_TRUE(frontWindow()->name.starts_with("PubGet")) << frontWindow()->name;
     EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(2002));
     for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) {
-stage.tap({740, 20});
-pass(1);
-}
+        stage.tap({740, 20});
+        pass(1);
+    }
     ASSERT_TRUE(until("Mail")) << frontWindow()->name;
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(2002));
     EXPECT_TRUE(see<Node>("mails/1/taken").visible);

@@ -1,19 +1,19 @@
 // The maze: its tables and grid, the server's rules, and village, design and raids by taps.
-#include "rules/bag/qoItemTable.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/battle/buffs.h"
-#include "rules/common/keyed.h"
+#include "base/files.h"
+#include "client/player/qoTimeHandler.h"
 #include "engine/Rich.h"
 #include "engine/ZoomMap.h"
-#include "base/files.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/maze/maze.h"
 #include "features/maze/qoMazeEarthManager.h"
-#include "rules/maze/qoMazeEventTable.h"
 #include "features/maze/qoMazeHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/battle/buffs.h"
+#include "rules/common/keyed.h"
+#include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
-#include "support/played.h"
-#include "client/player/qoTimeHandler.h"
 #include "server/modes/mazes.h"
+#include "support/played.h"
 #include <fmt/core.h>
 
 namespace {
@@ -25,7 +25,8 @@ constexpr Award diamonds{ECommonAwardType::Diamond}, coins{ECommonAwardType::Maz
 // ---- Tables and grids
 
 TEST(MazeTable, FindsTheRowOfAPopulation) {
-    for (auto [score, roads] : {std::pair(0, 30), {9999, 30}, {10000, 40}, {1000000, 300}}) EXPECT_EQ(qoMazeMapEventTable.getRecord(score).grid, roads);
+    for (auto [score, roads] : {std::pair(0, 30), {9999, 30}, {10000, 40}, {1000000, 300}})
+        EXPECT_EQ(qoMazeMapEventTable.getRecord(score).grid, roads);
     for (auto [score, tribute] : {std::pair(-1, 50), {5999, 50}, {6000, 75}, {780000, 5025}})
         EXPECT_EQ(qoMazeGongPinTable.getRecord(score).awardNormal.at(0).count, tribute);
     EXPECT_EQ(qoMazeMapEventTable.getRecord(50000).box.most, 11);
@@ -56,8 +57,13 @@ TEST(Maze, GrowsLinkedMazesOfEverySize) {
 
 TEST_F(Game, TheMazeShowsItsRedPointWhileSomethingWaits) {
     EXPECT_FALSE(kMazeHandler->getMazeRed());
-    for (auto [fields, red] : {std::pair(R"("StarNum":12,"StarGotList":[6,12])", false), {R"("StarNum":12,"StarGotList":[6])", true}, {R"("StarNum":5)", false},
-                               {R"("CombatNum":1)", true}, {R"("BestScoreAward":{"State":1})", true}, {R"("BestScoreAward":{"State":0})", false}}) {
+    for (auto [fields, red] :
+         {std::pair(R"("StarNum":12,"StarGotList":[6,12])", false),
+          {R"("StarNum":12,"StarGotList":[6])", true},
+          {R"("StarNum":5)", false},
+          {R"("CombatNum":1)", true},
+          {R"("BestScoreAward":{"State":1})", true},
+          {R"("BestScoreAward":{"State":0})", false}}) {
         answer(MSG_ID::WS_Maze_GetSelfBaseInfo_Ack, Value::parse(fmt::format(R"({{"GongPinState":1,{}}})", fields)));
         EXPECT_EQ(kMazeHandler->getMazeRed(), red) << fields;
     }
@@ -77,16 +83,21 @@ struct Village : Played {
     }
     void train(int level) {
         for (Value hero : player->data["HeroList"])
-            for (auto [field, grade] : {std::pair("Level", level), {"Quality", 1 + level / 5}, {"Star", 1 + level / 20}}) hero["HeroBaseInfo"].set(field, grade);
+            for (auto [field, grade] : {std::pair("Level", level), {"Quality", 1 + level / 5}, {"Star", 1 + level / 20}})
+                hero["HeroBaseInfo"].set(field, grade);
         player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
         login();
     }
     std::string designFile() const { return fmt::format("{}{}_mazeselfmap.txt", writablePath(), player->id()); }
     Value village() { return villageOf(*player); }
-    int refused(MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num(); }
+    int refused(MSG_ID id, const Value& fields = Value::record()) {
+        return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num();
+    }
     std::string text(std::string_view label) { return see<Label>(label).text; }
-    bool enter(std::string_view window = "MazeMain") { askMaze();
-return until(window); }
+    bool enter(std::string_view window = "MazeMain") {
+        askMaze();
+        return until(window);
+    }
     void tapCell(MazeSpot at) {
         pass(0.3);
         stage.tap(see<ZoomMap>("map").content->toWorld(qoMazeEarthManager::placeOf(at)));
@@ -113,10 +124,10 @@ TEST_F(Village, PaysEachAwardOnce) {
     EXPECT_FALSE(see<Node>("notifyGongPin").visible);
 
     tap("btnExchange");
-    tap("goods/1/btnBuy");                           // 5400 is not more than 5400
+    tap("goods/1/btnBuy");  // 5400 is not more than 5400
     EXPECT_EQ(frontWindow()->name, "MazeShop");
     tap("goods/0/btnBuy");
-tap("right");
+    tap("right");
     EXPECT_EQ(see<Button>("goods/0/btnBuy").title->text, "已购买");
     EXPECT_EQ(player->count(coins), 70);
 
@@ -131,7 +142,7 @@ tap("right");
 TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     foundVillage(*player, 6000);
     village().set("BeCombatCount", 0);
-village().set("BePassCount", 0);
+    village().set("BePassCount", 0);
     moveClock(7 * 3600 * 1000);
     ASSERT_TRUE(enter("MessageBox"));
     int supplies = village()["Defence"]["AwardStepNum"].num();
@@ -145,9 +156,9 @@ village().set("BePassCount", 0);
     EXPECT_EQ(text("lbRate"), "66.67%");
     int before = player->count(diamonds);
     for (int i = 0; i < 5; i++) {
-tap("btnBuy");
-tap("right");
-}
+        tap("btnBuy");
+        tap("right");
+    }
     tap("btnBuy");
     EXPECT_EQ(said(), "购买次数已用完");
     EXPECT_EQ(player->count(diamonds), before - 250);
@@ -162,20 +173,23 @@ tap("right");
 TEST_F(Village, DesignsAMazeStepByStep) {
     ASSERT_TRUE(enter());
     tap("btnMyMaze");
-tap("btnDesign");
-    auto refuses = [&](const char* why) { tap("btnNext"); EXPECT_EQ(said(), why); };
+    tap("btnDesign");
+    auto refuses = [&](const char* why) {
+        tap("btnNext");
+        EXPECT_EQ(said(), why);
+    };
     refuses("最低路径要求30步");
     tapCell({2, 0});
     EXPECT_EQ(said(), "修路只能放置在高亮处。");
     tapCell({1, 0});
-tapCell({2, 0});
+    tapCell({2, 0});
     EXPECT_EQ(text("lbCount"), "2/30");
     tap("btnPit");
-tapCell({1, 0});
+    tapCell({1, 0});
     refuses("所有节点必须与入口连接");
 
     tap("btnRandom");
-tap("btnDig");
+    tap("btnDig");
     EXPECT_EQ(text("lbCount"), "30/30");
     tap("btnNext");
     refuses("请放置一个出口");
@@ -184,13 +198,13 @@ tap("btnDig");
     tapCell(first);
     EXPECT_EQ(said(), "出口只能放置在高亮处。");
     tapCell(exit);
-tap("btnNext");
+    tap("btnNext");
 
     tapCell(first);
-tap("traps/1/btnTrap");
+    tap("traps/1/btnTrap");
     EXPECT_TRUE(text("lbLock") == "未解锁" && !see<Button>("btnPlace").visible);
     tap("traps/3/btnTrap");
-tap("btnPlace");
+    tap("btnPlace");
     EXPECT_EQ(text("lbCount"), "防御值:1/2");
     tap("btnNext");
     ASSERT_TRUE(until("MazeSelf"));
@@ -198,12 +212,12 @@ tap("btnPlace");
     EXPECT_TRUE(kept.find(first)->id == 5004 && kept.exit()->at == exit && kept.roads() == 30);
 
     tap("btnDesign");
-tap("btnLast");
-tap("btnLast");                // without traps, then without the exit
+    tap("btnLast");
+    tap("btnLast");  // without traps, then without the exit
     tap("btnPit");
-tapCell(first);
-tap("close");
-tap("left");        // not saved
+    tapCell(first);
+    tap("close");
+    tap("left");  // not saved
     EXPECT_TRUE(until("MazeMain"));
     MazeDesign saved = qoMazeHandler::getMazeSelfMap();
     EXPECT_TRUE(saved.step == EMazeStep::PathDesign && saved.map.size() == 31 && saved.map.trapCost() == 0);
@@ -213,10 +227,17 @@ tap("left");        // not saved
 
 TEST_F(Village, RefusesDesignsThatBreakTheRules) {
     constexpr int unmet = EErrorCode::ConditionNotMet, invalid = EErrorCode::InvalidId;
-    for (auto [cells, code] : {std::pair("[1,0,0,5001],[2,0,2,0]", 0), {"[1,0,0,0]", unmet}, {"[2,0,2,0]", unmet}, {"[1,0,5,5002],[2,0,2,0]", unmet},
-                               {"[1,0,5,5001],[2,0,5,5001],[3,0,5,5001],[4,0,2,0]", unmet}, {"[1,0,5,4001],[2,0,2,0]", invalid},
-                               {"[1,0,3,3003],[2,0,2,0]", invalid}, {"[1,0,2,0],[36,0,0,0]", invalid}})
-        EXPECT_EQ(refused(MSG_ID::WS_Maze_MapDesignSubmit_Req, {{"GridList", Value::parse(fmt::format("[[0,0,1,0],{}]", cells))}}), code) << cells;
+    for (auto [cells, code] :
+         {std::pair("[1,0,0,5001],[2,0,2,0]", 0),
+          {"[1,0,0,0]", unmet},
+          {"[2,0,2,0]", unmet},
+          {"[1,0,5,5002],[2,0,2,0]", unmet},
+          {"[1,0,5,5001],[2,0,5,5001],[3,0,5,5001],[4,0,2,0]", unmet},
+          {"[1,0,5,4001],[2,0,2,0]", invalid},
+          {"[1,0,3,3003],[2,0,2,0]", invalid},
+          {"[1,0,2,0],[36,0,0,0]", invalid}})
+        EXPECT_EQ(refused(MSG_ID::WS_Maze_MapDesignSubmit_Req, {{"GridList", Value::parse(fmt::format("[[0,0,1,0],{}]", cells))}}), code)
+            << cells;
 }
 
 // ---- Raids
@@ -233,13 +254,15 @@ struct Raid : Village {
         raid().set("Map", maze.list());
         ASSERT_TRUE(enter("MazeForce"));
         tap("btnMyP");
-        pass(3.5);                                   // the camera shows the exit
+        pass(3.5);  // the camera shows the exit
     }
     Value raid() { return village()["Raid"]; }
     std::string at() { return kMazeHandler->mazeChallengeInfo["CurrentGrid"].text(); }
-    void step() { tap("road2");
-pass(0.5); }
-    void meet() {                                    // an event with a story
+    void step() {
+        tap("road2");
+        pass(0.5);
+    }
+    void meet() {  // an event with a story
         tap("road2");
         ASSERT_TRUE(until("MessageBox"));
         tap("right");
@@ -267,7 +290,7 @@ pass(0.5); }
 TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
     ASSERT_TRUE(enter());
     tap("village2");
-tap("right");
+    tap("right");
     ASSERT_TRUE(until("MazeForce"));
     MazeGrid known = kMazeHandler->challengeMap(), whole(raid()["Map"]);
     EXPECT_TRUE(whole.isLinked() && whole.count(Kind::Exit) == 2 && whole.count(Kind::Box) >= 2 && whole.trapCost() == 2);
@@ -286,43 +309,43 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     begin({3013, 4001, 5001, 7011, 0});
     EXPECT_FALSE(see<Button>("road1").visible);
     meet();
-hearOut();
-pass(1.2);
+    hearOut();
+    pass(1.2);
     EXPECT_EQ(g_GameData["BagItemList"].find("TemplateId", 9000011)["Count"].num(), 1);
     meet();
-pass(2.5);
-meet();
-pass(2.5);
+    pass(2.5);
+    meet();
+    pass(2.5);
     EXPECT_EQ(see<Node>("buffs").children().size(), 2u);
     tap("road2");
-    ASSERT_TRUE(until("MessageBox"));                // all is explored
+    ASSERT_TRUE(until("MessageBox"));  // all is explored
     tap("left");
     EXPECT_EQ(said(), "获得新兵法:斗转星移");
     EXPECT_EQ(kMazeHandler->mazeChallengeInfo["MazeBagList"].find("ID", 7011)["TempCount"].num(), 1);
     EXPECT_EQ(kMazeHandler->base("StepNum"), village()["StepNum"].num());
 
     pass(1);
-tapCell({6, 0});                        // not visited
+    tapCell({6, 0});  // not visited
     EXPECT_EQ(at(), "4_0");
     tap("road4");
-pass(0.5);
-tapCell({0, 0});
-pass(0.5);
+    pass(0.5);
+    tapCell({0, 0});
+    pass(0.5);
     EXPECT_EQ(at(), "0_0");
     tap("road3");
-tap("right");
-tap("right");
+    tap("right");
+    tap("right");
     ASSERT_TRUE(until("MazeBalance"));
     EXPECT_EQ(see<Rows>("list").count(), 1);
     pass(1.5);
-tap("btnOk");
+    tap("btnOk");
     EXPECT_TRUE(until("MazeMain") && !raid());
 }
 
 TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {
     begin({3005, 0, 3005});
     meet();
-tap("close");
+    tap("close");
     EXPECT_EQ(g_GameData["BagItemList"].find("TemplateId", 9000003)["Count"].num(), 1);
     village().set("StepNum", 0);
     ASSERT_TRUE(enter("MazeForce"));
@@ -336,7 +359,7 @@ tap("close");
 TEST_F(Raid, GoesOnAfterAForgedFight) {
     begin({6001, 0});
     ::tap("road2");
-    answered = wire->sent.size();                    // the test answers in the server's place
+    answered = wire->sent.size();  // the test answers in the server's place
     Value ack = Value::parse(player->hear(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", "1_0"}}).at(0));
     ack["Msg"]["RetData"]["BattleInfo"].set("Sign", "forged");
     g_WsMsgHandler->receive(ack.json());
@@ -349,7 +372,7 @@ TEST_F(Raid, UsesEveryKindOfTool) {
     begin({5001, 0, 3005, 0, 0, 0, 0, 3006, 0});
     auto seen = [](MazeSpot at) { return int(kMazeHandler->challengeMap().find(at)->state); };
     meet();
-pass(2.5);
+    pass(2.5);
     use(7051);
     EXPECT_TRUE(see<Node>("buffs").children().empty());
     use(7011);
@@ -357,32 +380,33 @@ pass(2.5);
     tap("btnCancle");
     EXPECT_TRUE(see<Button>("road2").shown() && !see<Button>("btnCancle").shown());
     use(7021);
-tap("finger2");
-pass(4);
-    EXPECT_EQ((std::vector{seen({3, 0}), seen({6, 0}), seen({7, 0}), seen({8, 0})}), (std::vector<int>{Seen::Visible, Seen::Visible, Seen::Invisible, Seen::Initial}));
+    tap("finger2");
+    pass(4);
+    EXPECT_EQ((std::vector{seen({3, 0}), seen({6, 0}), seen({7, 0}), seen({8, 0})}),
+              (std::vector<int>{Seen::Visible, Seen::Visible, Seen::Invisible, Seen::Initial}));
     use(7041);
-pass(2);
+    pass(2);
     EXPECT_EQ(kMazeHandler->challengeMap().find({8, 0})->id, 3006);
     use(7061);
-tap("finger1");
+    tap("finger1");
     EXPECT_TRUE(see<Button>("road1").shown() && !see<Button>("road3").shown());
     use(7071);
     EXPECT_TRUE(see<Button>("road3").shown());
     use(7071);
     EXPECT_TRUE(said().starts_with("此时使用没有效果") && village()["Tools"][7071].num() == 1);
     use(7081);
-pass(1);
+    pass(1);
     EXPECT_EQ(at(), "9_0");
 
     int before = player->count(diamonds);
     tap("btnTool");
-tap("tools/2/btnBuy");
-tap("btnBuy");
+    tap("tools/2/btnBuy");
+    tap("btnBuy");
     ASSERT_TRUE(until("ShowNewMazeTool"));
     frontWindow()->hide(false);
     EXPECT_EQ(text("tools/2/lbCount"), "1");
     tap("tools/0/btnIcon");
-tap("btnDraw");
+    tap("btnDraw");
     ASSERT_TRUE(until("ShowNewMazeTool"));
     frontWindow()->hide(false);
     EXPECT_EQ(text("lbCost"), "抽取消耗50钻石，今日抽取次数4/5");
@@ -393,9 +417,9 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     train(90);
     begin({4005, 6011, 3005});
     meet();
-pass(2.5);
-meet();
-hearOut();
+    pass(2.5);
+    meet();
+    hearOut();
     fightUntil("BalanceWin");
     EXPECT_EQ(g_CombatSystem.ack["BattleInfo"]["SelfFormation"][0]["BuffList"].json(), "[30005]");
     tap("btnReturn");
@@ -406,8 +430,8 @@ hearOut();
     meet();
     ASSERT_TRUE(until("MessageBox"));
     tap("right");
-pass(1);
-step();
+    pass(1);
+    step();
     EXPECT_FALSE(see<Button>("left").visible);
     tap("right");
     ASSERT_TRUE(until("MazeExitInfo"));
@@ -422,19 +446,19 @@ step();
     EXPECT_EQ(g_Scene->shown().size(), 1u);
 
     tap("btnDouble");
-pass(1);
+    pass(1);
     EXPECT_EQ(text("lbDoubles"), "(2)");
     EXPECT_EQ(text(fmt::format("list/{}/lbRate", raid()["Result"]["MazeAwardRateList"][0]["Index"].num())), "x2");
     tap("btnSweep");
-tap("right");
-pass(1);
+    tap("right");
+    pass(1);
     EXPECT_EQ(text("lbScore"), "获得人口:17x2");
     tap("close");
-tap("left");                       // for now
+    tap("left");  // for now
     ASSERT_TRUE(enter("MazeDouble"));
     tap("close");
-tap("right");
-tap("right");
+    tap("right");
+    tap("right");
     ASSERT_TRUE(until("MazeMain"));
     EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:32");
 }
@@ -443,15 +467,15 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     begin({6011});
     EXPECT_EQ(refused(MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", "1_0"}, {"Result", 3}}), EErrorCode::ConditionNotMet);
     meet();
-hearOut();
+    hearOut();
     fightUntil("BalanceLose");
     tap("btnReturn");
     ASSERT_TRUE(until("MessageBox"));
     tap("right");
     EXPECT_EQ(kMazeHandler->challengeMap().find({1, 0})->state, Seen::Offset);
     step();
-tap("right");
-tap("ways/2/btnFight");
+    tap("right");
+    tap("ways/2/btnFight");
     fightUntil("BalanceLose");
     tap("btnReturn");
     ASSERT_TRUE(until("MazeDouble"));

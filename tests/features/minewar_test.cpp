@@ -1,12 +1,12 @@
 // The mine war: points at home, and raids on other servers.
 #include "engine/Rich.h"
-#include "support/fought.h"
 #include "features/minewar/minewar.h"
 #include "features/minewar/qoMineCrossHandler.h"
 #include "rules/minewar/qoMineTables.h"
 #include "server/host/areas.h"
-#include "server/versus/cross.h"
 #include "server/people/people.h"
+#include "server/versus/cross.h"
+#include "support/fought.h"
 
 using Type = ECommonAwardType;
 
@@ -14,17 +14,15 @@ struct MineWar : Fought {
     static constexpr int market = 8, farm = 2, capital = 13;
     MineWar() {
         waitUntil(12);
-        ask(MSG_ID::WS_MineWar_ServerList_Req);      // the maps are peopled
+        ask(MSG_ID::WS_MineWar_ServerList_Req);  // the maps are peopled
     }
-    void waitUntil(int hour) {
-        wait((hour * 3600 + 86400 - (int64_t(serverTime()) + serverZone()) % 86400) % 86400);
-    }
+    void waitUntil(int hour) { wait((hour * 3600 + 86400 - (int64_t(serverTime()) + serverZone()) % 86400) % 86400); }
     void wait(int64_t seconds) {
         moveClock(seconds * 1000);
         kTimeHandler->setServerTime(serverTime());
     }
     Value slots(int area, int point) { return shared("MineWar")[area]["Points"][point - 1]["Slots"]; }
-    void seat(int area, int point, int count) {      // people who stand nowhere else there
+    void seat(int area, int point, int count) {  // people who stand nowhere else there
         while (slots(area, point).size()) slots(area, point).remove(0);
         for (int i = 0; i < count; i++) slots(area, point).add({{"Id", firstPerson + i}});
     }
@@ -44,7 +42,8 @@ struct MineWar : Fought {
 };
 
 TEST(MineTables, RaidsHaveTheirHours) {
-    for (auto [time, open] : {std::pair("11:59:59", false), {"12:00:00", true}, {"14:00:00", true}, {"14:00:01", false}, {"21:30:00", true}})
+    for (auto [time, open] :
+         {std::pair("11:59:59", false), {"12:00:00", true}, {"14:00:00", true}, {"14:00:01", false}, {"21:30:00", true}})
         EXPECT_EQ(isRaidTime(time), open) << time;
 }
 
@@ -57,7 +56,7 @@ TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
     EXPECT_TRUE(enabled(1) && enabled(3));
     EXPECT_FALSE(enabled(4));
     tap("slots/2/fight");
-tap("right");
+    tap("right");
     EXPECT_EQ(text("slots/2/name"), "赵子龙");
     EXPECT_FALSE(enabled(1) || enabled(4));
     tap("close");
@@ -111,14 +110,14 @@ TEST_F(MineWar, AFightForAPointThatHasChangedIsLeft) {
 
 TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     seat(2, farm, 2);
-seat(2, market, 1);
-seat(2, 4, 1);
+    seat(2, market, 1);
+    seat(2, 4, 1);
     open();
     tap("btnServer");
     tap("servers/1/row");
     EXPECT_EQ(said(), "占领地块后才能进入其他服务器");
     tap("close");
-tap("close");
+    tap("close");
     settleAtMine(*player, capital, serverTime());
     open();
     tap("btnServer");
@@ -150,18 +149,21 @@ tap("close");
 }
 
 TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
-    auto raid = [&](int area, int point) { return refused(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", area}, {"PointId", point}}); };
+    auto raid = [&](int area, int point) {
+        return refused(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", area}, {"PointId", point}});
+    };
     seat(2, farm, 1);
-seat(2, market, 1);
+    seat(2, market, 1);
     EXPECT_EQ(raid(2, farm), EErrorCode::ConditionNotMet);
     settleAtMine(*player, capital, serverTime());
-    for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}}) EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
+    for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}})
+        EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
     EXPECT_EQ(raid(areaCount + 1, farm), EErrorCode::InvalidId);
     waitUntil(15);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);
     waitUntil(16);
     player->own("MineWar").set("AttackNum", 0);
-player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotEnoughCount);
     player->gain({Type::Diamond, 0, 20});
     for (int i = 1; i <= 2; i++) EXPECT_EQ(ask(MSG_ID::WS_MineWar_BuyCount_Req)["AttackNum"].num(), i);
@@ -171,7 +173,7 @@ player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
 TEST_F(MineWar, AnActionPointThatHasComeBackCanBeSpent) {
     seat(1, farm, 0);
     player->own("MineWar").set("AttackNum", 0);
-player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
+    player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
     open();
     EXPECT_EQ(text("actions"), "行动力:0/10");
     wait(61);

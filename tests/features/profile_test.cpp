@@ -1,9 +1,9 @@
-#include "support/game.h"
-#include "client/core/qoAudioSystem.h"
-#include "engine/EditBox.h"
 #include "base/clock.h"
-#include "features/profile/player.h"
+#include "client/core/qoAudioSystem.h"
 #include "client/player/qoTimeHandler.h"
+#include "engine/EditBox.h"
+#include "features/profile/player.h"
+#include "support/game.h"
 #include "support/server.h"
 #include <fmt/core.h>
 
@@ -21,7 +21,9 @@ struct Profile : Game {
             if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
         return "";
     }
-    static std::string message(MSG_ID id, const char* fields) { return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields); }
+    static std::string message(MSG_ID id, const char* fields) {
+        return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields);
+    }
     void type(const char* box, const char* text) {
         see<EditBox>(box).show("");
         tap(box);
@@ -32,7 +34,7 @@ struct Profile : Game {
 TEST_F(Profile, ChoosesAFaceAndUnlocksAFrame) {
     showSettingWnd();
     tap("changeHead");
-    EXPECT_EQ(see<Rows>("heads").count(), 5);                                      // two lords; the best hero's fashion, he himself, and the other one
+    EXPECT_EQ(see<Rows>("heads").count(), 5);  // two lords; the best hero's fashion, he himself, and the other one
     tap("change");
     EXPECT_EQ(said(), "当前在用头像");
     tap("heads/4/choose");
@@ -43,9 +45,9 @@ TEST_F(Profile, ChoosesAFaceAndUnlocksAFrame) {
     tap("changeHead");
     tap("tab2");
     EXPECT_EQ(see<Rows>("heads").count(), 29);
-    EXPECT_TRUE(see<Node>("heads/1/chosen").visible);                              // the one in use
+    EXPECT_TRUE(see<Node>("heads/1/chosen").visible);  // the one in use
     tap("heads/2/choose");
-    EXPECT_FALSE(see<Node>("activate").visible || see<Node>("change").visible);    // comes by itself
+    EXPECT_FALSE(see<Node>("activate").visible || see<Node>("change").visible);  // comes by itself
     tap("heads/3/choose");
     tap("activate");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Common_ActHeadBorderId_Req, R"({"HeadBorderId":5})"));
@@ -58,7 +60,9 @@ TEST_F(Profile, ChoosesAFaceAndUnlocksAFrame) {
 TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     showSettingWnd();
     tap("changeName");
-    struct { const char *name, *answer; } cases[] = {{"  ", "名称不能为空"}, {"刘 备", "只能输入中文英文数字和下划线"}, {"刘备！", "只能输入中文英文数字和下划线"}};
+    struct {
+        const char *name, *answer;
+    } cases[] = {{"  ", "名称不能为空"}, {"刘 备", "只能输入中文英文数字和下划线"}, {"刘备！", "只能输入中文英文数字和下划线"}};
     for (auto& c : cases) {
         type("name", c.name);
         tap("sure");
@@ -113,7 +117,7 @@ TEST_F(Profile, KeepsTheSwitches) {
     answer(MSG_ID::WS_Common_RecordList_Ack, {{"RecordList", Value::list()}});
     size_t before = wire->sent.size();
     showSettingWnd();
-    tap("record");                                                                 // nothing new has happened
+    tap("record");  // nothing new has happened
     EXPECT_EQ(wire->sent.size(), before);
 }
 

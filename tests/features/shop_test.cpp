@@ -1,13 +1,13 @@
-#include "support/played.h"
 #include "base/digest.h"
+#include "client/online/qoGlobalUtil.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
-#include "client/online/qoGlobalUtil.h"
-#include "server/host/cashier.h"
 #include "features/shop/msg_Shop.h"
 #include "features/shop/qoShopHandler.h"
-#include "rules/shop/qoShopTable.h"
 #include "features/shop/shop.h"
+#include "rules/shop/qoShopTable.h"
+#include "server/host/cashier.h"
+#include "support/played.h"
 
 using Type = ECommonAwardType;
 
@@ -88,7 +88,9 @@ TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
 
 TEST(ShopHours, AreFoundAcrossMidnight) {
     constexpr int Hour = 3600, Zone = 8 * Hour, Midnight = 100 * 24 * Hour - Zone;
-    struct { double now, last, next; } cases[] = {{11.999, 9, 12}, {12, 12, 18}, {22, 21, 33}, {3, -3, 9}};
+    struct {
+        double now, last, next;
+    } cases[] = {{11.999, 9, 12}, {12, 12, 18}, {22, 21, 33}, {3, -3, 9}};
     for (auto [now, last, next] : cases) {
         auto around = shopRenewals(EShopType::Normal, Midnight + now * Hour, Zone);
         EXPECT_EQ(around.last, Midnight + last * Hour) << now;
@@ -100,7 +102,7 @@ TEST_F(Shopping, YesterdaysGoodsAreFetchedAgainAndNotSold) {
     WS_Shop_GetShopItems_Req();
     pass(0.2);
     EXPECT_FALSE(kShopHandler->needRefreshShop(EShopType::Normal));
-    moveClock(86'400'000 - 60'000);                  // a little earlier on the clock's face
+    moveClock(86'400'000 - 60'000);  // a little earlier on the clock's face
     EXPECT_TRUE(kShopHandler->needRefreshShop(EShopType::Normal));
     WS_Shop_Buy_Req(EShopType::Normal, 1);
     pass(0.2);
@@ -129,9 +131,9 @@ TEST_F(Shopping, TheEmperorGrantsTwoCardsAndSellsMore) {
     EXPECT_FALSE(seen("cards/2/award"));
     int before = diamonds();
     for (int i = 0; i < 2; i++) {
-tap("btnBuyCount");
-tap("right");
-}
+        tap("btnBuyCount");
+        tap("right");
+    }
     EXPECT_EQ(before - diamonds(), 200 + 300);
     EXPECT_EQ(see<Digits>("count").text, "2/2");
 }
@@ -144,7 +146,7 @@ TEST_F(Shopping, AnOrderIsCreditedOnceWhenItIsPaid) {
     EXPECT_TRUE(order.starts_with("3000;300钻石;")) << order;
     EXPECT_EQ(diamonds(), 5000);
     pay();
-pay();
+    pay();
     EXPECT_EQ(said(), "充值成功");
     EXPECT_EQ(diamonds(), 5600);
     EXPECT_EQ(g_GameData["Wealth"]["PurpleDiamond"].num(), 30);
@@ -157,7 +159,11 @@ pay();
 }
 
 TEST_F(Shopping, ForgedOrdersAreDropped) {
-    Value forged{{"GameOrderId", 77}, {"GoodsId", 10060}, {"Price", 6}, {"CCY", 1}, {"Sign", getMd5(std::to_string(player->id()) + ":77:10060:1:1")}};
+    Value forged{{"GameOrderId", 77},
+                 {"GoodsId", 10060},
+                 {"Price", 6},
+                 {"CCY", 1},
+                 {"Sign", getMd5(std::to_string(player->id()) + ":77:10060:1:1")}};
     answer(MSG_ID::WS_Vip_CreateOrder_Ack, forged);
     EXPECT_EQ(said(), "签名错误");
     EXPECT_EQ(order, "");
@@ -179,8 +185,8 @@ TEST_F(Shopping, AGiftsHeroIsRevealedBeforeHeJoins) {
     tap("btnBuy");
     ASSERT_TRUE(until("PubGetHero"));
     pass(1.8);
-tap("btnTouch");
-pass(1);
+    tap("btnTouch");
+    pass(1);
     EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(4001));
     tap("btnTouch");
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4001));
@@ -194,7 +200,7 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     tap("gifts/0/btnGet");
     ASSERT_TRUE(until("Vip"));
     tap("goods/0/buy");
-pay();
+    pay();
     showDbCardGiftWnd();
     tap("gifts/0/btnGet");
     EXPECT_EQ(player->count({Type::BarMoney}), 5);
@@ -213,7 +219,7 @@ pay();
 TEST_F(Shopping, ASmallGiftPaysOnThreeDays) {
     showSmallGiftWnd();
     tap("gifts/0/btnGift");
-pay();
+    pay();
     for (auto* left : {"剩余可领:2次", "剩余可领:1次", ""}) {
         tap("gifts/0/btnGet");
         EXPECT_EQ(see<Label>("gifts/0/left").text, left);
@@ -232,11 +238,11 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     tap("btnUse");
     EXPECT_EQ(diamonds(), 4960);
     EXPECT_EQ(see<Label>("count").text, "(今日可用1/4)");
-    tap("btnUse");                                   // three more are beyond the limit
+    tap("btnUse");  // three more are beyond the limit
     EXPECT_EQ(diamonds(), 4960);
     showGoldenTouch(EExchangeType::Food);
     tap("btnUse");
-tap("btnUse");
+    tap("btnUse");
     EXPECT_EQ(said(), "今日兑换次数已用完");
     EXPECT_EQ(player->done("ExchangeFood"), 4);
 }

@@ -1,13 +1,14 @@
 // Talks in battles: the battle waits for them, and its result is sent after the last word.
+#include "base/clock.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "support/battle_fixture.h"
 #include "rules/protocol/signature.h"
-#include "base/clock.h"
+#include "support/battle_fixture.h"
 #include "support/game.h"
 
 static int reported;
-static CombatMode campaign(COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, nullptr);
+static CombatMode campaign(
+    COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, nullptr);
 
 struct Talk : Game {
     Talk() {
@@ -15,9 +16,11 @@ struct Talk : Game {
         reported = 0;
         g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"RoleName", "阿斗"}, {"AvatarId", 2102}});
     }
-    ~Talk() override { g_CombatSystem.combatTalkId = 0;
-g_CombatSystem.finish();
-releaseClock(); }
+    ~Talk() override {
+        g_CombatSystem.combatTalkId = 0;
+        g_CombatSystem.finish();
+        releaseClock();
+    }
     void fight(int level, int mode, double hp = 1) {
         Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = hp}});
         record.set("Sign", fightReqAckSign(record));
@@ -27,9 +30,9 @@ releaseClock(); }
     bool talks() { return frontWindow() && frontWindow()->name == "CombatTalk"; }
     bool until(const Function<bool()>& done, double seconds = 60) {
         for (int i = 0; i < seconds * 60 && !done(); i++) {
-moveClock(16);
-stage.update(0.016f);
-}
+            moveClock(16);
+            stage.update(0.016f);
+        }
         return done();
     }
 };
@@ -46,14 +49,14 @@ TEST_F(Talk, HoldsTheBattleUntilTheLastWord) {
     for (int line = 0; line < 4; line++) tap("touch");
     EXPECT_FALSE(talks());
 
-    ASSERT_TRUE(until([this] { return talks(); }));              // after the victory
+    ASSERT_TRUE(until([this] { return talks(); }));  // after the victory
     EXPECT_TRUE(g_CombatSystem.battle->isOver());
     until([] { return false; }, 5);
     EXPECT_EQ(reported, 0);
     tap("touch");
     EXPECT_EQ(see<Label>("leftText").text, "记住了，我叫阿斗。");
     tap("touch");
-tap("touch");
+    tap("touch");
     EXPECT_EQ(reported, 1);
 }
 
@@ -69,7 +72,7 @@ TEST_F(Talk, ComesOnceARound) {
     for (int line = 0; line < 4; line++) tap("touch");
     EXPECT_TRUE(roundCombatTalk(1, 4));
     tap("touch");
-tap("touch");
+    tap("touch");
     EXPECT_FALSE(roundCombatTalk(1, 4));
     EXPECT_FALSE(roundCombatTalk(1, 3));
 }

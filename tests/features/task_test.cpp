@@ -1,13 +1,13 @@
-#include "support/played.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/player/qoRedPointHandler.h"
-#include "server/modes/campaign.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/task/msg_Seven.h"
 #include "features/task/msg_Task.h"
 #include "features/task/qoSevenHandler.h"
-#include "rules/task/qoTaskTables.h"
 #include "features/task/task.h"
+#include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "server/modes/campaign.h"
+#include "support/played.h"
 
 using Type = ECommonAwardType;
 
@@ -29,8 +29,14 @@ struct Tasks : Played {
 };
 
 TEST(MainTaskTable, DescribesEachKind) {
-    struct { int id; const char *title, *end; } cases[] = {
-        {210115, "普通关卡", "下篇第9关讨伐。"}, {220106, "精英挑战", "上篇第2场精英挑战。"}, {300002, "升级狂人", "玩家升到5级。"}, {400001, "高战牛人", "达到2000。"}, {7, "", ""}};
+    struct {
+        int id;
+        const char *title, *end;
+    } cases[] = {{210115, "普通关卡", "下篇第9关讨伐。"},
+                 {220106, "精英挑战", "上篇第2场精英挑战。"},
+                 {300002, "升级狂人", "玩家升到5级。"},
+                 {400001, "高战牛人", "达到2000。"},
+                 {7, "", ""}};
     for (auto [id, title, end] : cases) {
         EXPECT_EQ(qoMainTaskTable.getTitleAndDesc(id).title, title);
         EXPECT_TRUE(qoMainTaskTable.getTitleAndDesc(id).description.ends_with(end)) << id;
@@ -45,8 +51,8 @@ TEST_F(Tasks, AMainTaskIsPaidOnceAndMakesWayForTheNext) {
     showTaskWnd(ETaskType::Success);
     tap("mainTasks/0/btnGetAward");
     WS_MainTask_Award_Req(210103);
-WS_MainTask_Award_Req(210106);
-WS_MainTask_Award_Req(300002);
+    WS_MainTask_Award_Req(210106);
+    WS_MainTask_Award_Req(300002);
     pass(0.2);
     EXPECT_EQ(player->count(tickets), before + 10);
     EXPECT_EQ(see<Label>("mainTasks/0/title").text, "升级狂人");
@@ -79,9 +85,10 @@ TEST_F(Tasks, ADeedCompletesItsDailyTaskUnasked) {
 
 TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
     reach(70);
-    while ((serverDay() + 3) % 7) nextDay();         // a Monday
+    while ((serverDay() + 3) % 7) nextDay();  // a Monday
     auto work = [&] {
-        for (auto* deed : {"ShopBuy", "BarDraw", "ExchangeGold", "ExchangeFood", "EquipUpgrade", "HeroXilian", "NightmareLevel"}) player->did(deed, 3);
+        for (auto* deed : {"ShopBuy", "BarDraw", "ExchangeGold", "ExchangeFood", "EquipUpgrade", "HeroXilian", "NightmareLevel"})
+            player->did(deed, 3);
         for (auto& task : qoDailyTaskTable) player->hear(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task.type}});
         showTaskWnd(ETaskType::Daily);
         pass(0.2);
@@ -89,16 +96,16 @@ TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
     work();
     EXPECT_EQ(see<Digits>("dayActive").text, "75");
     tap("dayBoxes/1/box");
-tap("dayBoxes/1/box");
+    tap("dayBoxes/1/box");
     EXPECT_EQ(said(), "奖励已领取");
     EXPECT_EQ(diamonds(), 520);
     tap("weekBox1");
     EXPECT_EQ(frontWindow()->name, "OnlineAward");
     frontWindow()->hide(false);
     for (int day = 0; day < 2; day++) {
-nextDay();
-work();
-}
+        nextDay();
+        work();
+    }
     EXPECT_EQ(see<Digits>("dayActive").text, "75");
     EXPECT_EQ(see<Digits>("weekActive").text, "225");
     tap("weekBox1");
@@ -117,7 +124,7 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
     EXPECT_EQ(diamonds(), 600);
     EXPECT_EQ(see<Label>("day").text, "第2天奖励");
     EXPECT_FALSE(seen("btnGet"));
-    EXPECT_FALSE(kSevenHandler->hasSevenGift());     // though a pack is for sale
+    EXPECT_FALSE(kSevenHandler->hasSevenGift());  // though a pack is for sale
     moveClock(3 * 86'400'000LL);
     tap("btnGoto");
     EXPECT_FALSE(seen("steps/2/btnGet"));
@@ -130,7 +137,7 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
     player->did("Recharge", 60);
-player->did("TowerLayer", 5);
+    player->did("TowerLayer", 5);
     player->own("Arena").set("BestRank", 50);
     reach(10);
     showSevenWnd();
@@ -156,7 +163,7 @@ TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {
     tap("btnBuy");
     EXPECT_EQ(said(), "已购买");
     tap("right");
-tap("btnBuy");
+    tap("btnBuy");
     EXPECT_EQ(said(), "(Vip1可以购买)");
     g_GameData["BaseInfo"].set("VipLevel", 1);
     tap("btnBuy");

@@ -1,11 +1,11 @@
-#include "support/played.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "client/player/qoSetHandler.h"
-#include "rules/tavern/qoBarRewardTable.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/tavern/qoPubHandler.h"
 #include "features/tavern/tavern.h"
 #include "features/tips/tips.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/tavern/qoBarRewardTable.h"
+#include "support/played.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -16,7 +16,7 @@ struct Tavern : Played {
         showPubWnd();
     }
     bool seen(std::string_view path) { return see<Node>(path).shown(); }
-    void throughHero() {                             // his card, up to his stage
+    void throughHero() {  // his card, up to his stage
         ASSERT_TRUE(until("PubGetHero", 6));
         pass(1.8);
         tap("btnTouch");
@@ -28,10 +28,10 @@ struct Tavern : Played {
 TEST_F(Tavern, TheFreeDrawBringsAHeroAndThenCountsDown) {
     EXPECT_EQ(see<Label>("draws/0/free").text, "免费次数:5/5");
     tap("draws/1/btnPub");
-    frontWindow()->onBack();                         // not while the jar breaks
+    frontWindow()->onBack();  // not while the jar breaks
     throughHero();
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4009));
-    tap("btnAgain");                                 // he has no token
+    tap("btnAgain");  // he has no token
     EXPECT_TRUE(until("ItemBatch"));
     tap("close");
     tap("btnsure");
@@ -46,7 +46,7 @@ TEST_F(Tavern, ASecondPressWaitsAndTenTokensOfferTenDraws) {
     login();
     pass(0.3);
     ::tap("draws/0/btnPub");
-::tap("draws/0/btnPub");
+    ::tap("draws/0/btnPub");
     ASSERT_TRUE(until("PubGetItem"));
     EXPECT_EQ(player->done("BarDraw"), 1);
     EXPECT_EQ(see<Label>("cost").text, "x10");
@@ -73,7 +73,8 @@ TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
 TEST_F(Tavern, TenCardsPauseForEachHero) {
     Value awards = Value::list();
     for (int i = 0; i < 12; i++)
-        awards.add(i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
+        awards.add(
+            i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
     kPubHandler->barDrawType = EBarDrawType::DiamondTen;
     answer(MSG_ID::WS_Bar_Draw_Ack, {{"AwardList", awards}});
     throughHero();
@@ -82,8 +83,8 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
     ASSERT_EQ(frontWindow()->name, "PubGetTen");
     EXPECT_TRUE(seen("cards/2/award"));
     EXPECT_FALSE(seen("cards/5/award"));
-    frontWindow()->onBack();                         // not before the last card
-    throughHero();                                   // whom he has already
+    frontWindow()->onBack();  // not before the last card
+    throughHero();            // whom he has already
     tap("btnTouch");
     EXPECT_TRUE(seen("frag"));
     tap("btnsureTen");
@@ -109,7 +110,8 @@ TEST_F(Tavern, TheSheetShowsTheRatesByWhichTheServerDraws) {
             counts[award.type == Type::Hero ? ERarityType::S - qoHeroTable[award.id].rarity : award.type == Type::HeroFrag ? 3 : 4]++;
     showRulePubWnd();
     auto rate = [&](int row, const char* column) { return std::atof(see<Label>("rates/" + std::to_string(row) + column).text.c_str()); };
-    for (int row = 0; row < 5; row++) EXPECT_NEAR(100.0 * counts[row] / Draws, 0.9 * rate(row, "/high") + 0.1 * rate(row, "/highTen"), 0.8) << row;
+    for (int row = 0; row < 5; row++)
+        EXPECT_NEAR(100.0 * counts[row] / Draws, 0.9 * rate(row, "/high") + 0.1 * rate(row, "/highTen"), 0.8) << row;
 }
 
 TEST_F(Served, FreeDrawsComeBackWithTimeAndOthersAreCharged) {

@@ -1,21 +1,24 @@
 // Technology, the hero temple and the offices of the court.
 #include "features/hero/qoHeroHandler.h"
-#include "support/played.h"
-#include "server/people/battles.h"
-#include "server/heroes/heroes.h"
 #include "features/tech/qoTechHandler.h"
 #include "features/tech/qoTechItemDetail.h"
-#include "rules/tech/qoTechTable.h"
 #include "features/tech/tech.h"
-#include "rules/temple/qoTempleTable.h"
 #include "features/temple/temple.h"
+#include "rules/tech/qoTechTable.h"
+#include "rules/temple/qoTempleTable.h"
+#include "server/heroes/heroes.h"
+#include "server/people/battles.h"
+#include "support/played.h"
 
 using Type = ECommonAwardType;
 
 TEST(TechTable, ALeapGoesAsFarAsLevelAndFoodAllow) {
-    struct Case { int tech, level, playerLevel, food, cost, reached; };
+    struct Case {
+        int tech, level, playerLevel, food, cost, reached;
+    };
     constexpr Case cases[] = {
-        {1001, 10, 15, 450, 400, 14}, {1001, 15, 15, 9999, 0, 15}, {1001, 10, 15, 99, 0, 10}, {3001, 2, 40, 100000, 70000, 6}, {3001, 15, 100, 9000000, 850000, 16},
+        {1001, 10, 15, 450, 400, 14},    {1001, 15, 15, 9999, 0, 15},          {1001, 10, 15, 99, 0, 10},
+        {3001, 2, 40, 100000, 70000, 6}, {3001, 15, 100, 9000000, 850000, 16},
     };
     for (auto& c : cases) {
         auto leap = qoTechTable[c.tech].getTechMaxUpgradeCost(c.level, c.playerLevel, c.food);
@@ -42,8 +45,12 @@ struct Court : Played {
 
 TEST_F(Court, ShapesWaitOnlyWhenAllCanRise) {
     player->gain({Type::Food, 0, 1000});
-    for (auto [techs, waits] : {std::pair(R"([{"TechId":2001,"Level":20},{"TechId":2002,"Level":3}])", false), {R"([{"TechId":2001,"Level":5},{"TechId":2002,"Level":3}])", true},
-                                {R"([{"TechId":2001,"Level":0}])", false}, {R"([{"TechId":2001,"Level":20},{"TechId":1001,"Level":3}])", true}, {"[]", false}}) {
+    for (auto [techs, waits] :
+         {std::pair(R"([{"TechId":2001,"Level":20},{"TechId":2002,"Level":3}])", false),
+          {R"([{"TechId":2001,"Level":5},{"TechId":2002,"Level":3}])", true},
+          {R"([{"TechId":2001,"Level":0}])", false},
+          {R"([{"TechId":2001,"Level":20},{"TechId":1001,"Level":3}])", true},
+          {"[]", false}}) {
         be(20, techs);
         EXPECT_EQ(kTechHandler->hasTechCanUpgrade(), waits) << techs;
     }
@@ -70,7 +77,9 @@ TEST_F(Court, TechnologyWaitsForThePlayersLevel) {
     showTechWnd(ETechTab::Func);
     EXPECT_EQ(see<Label>("requirement").text, "需要: 角色37级");
     EXPECT_FALSE(see<Button>("btnFastUp").enabled);
-    auto refusalOf = [&](int tech) { return Value::parse(player->hear(MSG_ID::WS_Tech_Upgrade_Req, {{"TechId", tech}}).at(0))["Msg"]["RetCode"].num(); };
+    auto refusalOf = [&](int tech) {
+        return Value::parse(player->hear(MSG_ID::WS_Tech_Upgrade_Req, {{"TechId", tech}}).at(0))["Msg"]["RetCode"].num();
+    };
     EXPECT_EQ(refusalOf(3001), EErrorCode::NotEnoughLevel);
     EXPECT_EQ(refusalOf(4002), EErrorCode::NotEnoughLevel);
     EXPECT_EQ(refusalOf(7), EErrorCode::InvalidId);
@@ -112,7 +121,7 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     EXPECT_EQ(see<Label>("effect").text, "无");
     tap("sacrifice");
     EXPECT_EQ(see<Rows>("cards").count(), 2);
-    tap("cards/1/cell");                             // he lacks stars
+    tap("cards/1/cell");  // he lacks stars
     tap("sacrifice");
     EXPECT_EQ(said(), "没有任何祭祀材料");
     tap("cards/0/cell");

@@ -1,19 +1,19 @@
 // The tower, the hero trials and the claw machine, by taps against the server.
-#include "support/fought.h"
-#include "server/people/contests.h"
+#include "features/items/ItemStrip.h"
 #include "features/tower/qoPataHandler.h"
-#include "rules/tower/qoPataTables.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
+#include "rules/tower/qoPataTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
-#include "features/items/ItemStrip.h"
+#include "server/people/contests.h"
+#include "support/fought.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
 
 struct Tower : Fought {
     Tower() { player->gain({{Type::Diamond, 0, 1000}, {Type::Gold, 0, 100000}}); }
-    void standOn(int layer) {                        // climbs there past the client
+    void standOn(int layer) {  // climbs there past the client
         for (Value info = player->show("PataInfo"); info["BaseInfo"]["Layer"].num() < layer; info = player->show("PataInfo")) {
             Value here = {{"Layer", info["BaseInfo"]["Layer"]}};
             if (Value order = ask(MSG_ID::WS_Pata_FightStart_Req, here)["BattleInfo"])
@@ -25,8 +25,10 @@ struct Tower : Fought {
         showPataWnd();
         pass(1.2);
     }
-    void take(std::string_view path) { tap(path);
-closeAwards(); }
+    void take(std::string_view path) {
+        tap(path);
+        closeAwards();
+    }
 };
 
 TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
@@ -45,15 +47,15 @@ TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
     EXPECT_FALSE(see<Node>("btnFight").visible);
 
     tap("btnFirstAward");
-tap("targets/0/btnClaim");
+    tap("targets/0/btnClaim");
     EXPECT_EQ(said(), "首次通过可获得奖励");
     tap("close");
-tap("btnGoOn");
+    tap("btnGoOn");
     ASSERT_TRUE(until([&] { return see<Node>("btnFight").visible; }, 7));
     EXPECT_EQ(see<Digits>("layer").text, "2");
     EXPECT_GT(see<Node>("walker").x, see<Node>("guard").x);
     tap("btnFirstAward");
-take("targets/0/btnClaim");
+    take("targets/0/btnClaim");
     EXPECT_EQ(see<Label>("targets/0/title").text, "首次通过2层获得：");
 }
 
@@ -75,10 +77,10 @@ TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
     int diamonds = player->count({Type::Diamond});
     EXPECT_EQ(see<Label>("cards/0/state").text, "免 费");
     take("cards/0/touch");
-    EXPECT_EQ(kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"][0]["Index"].num(), 3);       // an even layer
+    EXPECT_EQ(kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"][0]["Index"].num(), 3);  // an even layer
     EXPECT_EQ(see<Digits>("cards/1/cost").text, "10");
     take("cards/1/touch");
-take("cards/2/touch");
+    take("cards/2/touch");
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 30);
     EXPECT_EQ(refused(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 2}}), EErrorCode::AwardAlreadyGain);
 }
@@ -86,7 +88,7 @@ take("cards/2/touch");
 TEST_F(Tower, ABuffIsBoughtOnceAndFightsAlong) {
     standOn(6);
     tap("offers/0/touch");
-tap("offers/0/touch");
+    tap("offers/0/touch");
     EXPECT_EQ(said(), "已经购买");
     tap("btnBuffs");
     EXPECT_TRUE(see<Label>("buffs/0/text").text.ends_with(" +20%(10)"));
@@ -107,13 +109,13 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     for (const char* hint : {"还有1层增益效果可激活", "还有0层增益效果可激活"}) {
         EXPECT_EQ(see<Label>("hint").text, hint);
         tap("offers/1/touch");
-tap("btnNext");
+        tap("btnNext");
     }
     for (const char* layer : {"第 3 层", "第 10 层", "第 13 层"}) {
-        tap("btnNext");                              // not before a card is turned
+        tap("btnNext");  // not before a card is turned
         EXPECT_EQ(see<Label>("title").text, layer);
         take("cards/0/touch");
-tap("btnNext");
+        tap("btnNext");
     }
     ASSERT_TRUE(until("Pata"));
     EXPECT_EQ(see<Digits>("layer").text, "18");
@@ -147,7 +149,8 @@ TEST_F(Game, TheTopOfTheTowerLeadsNowhere) {
 TEST(TowerAndTrialTables, HoldAllThatTheyName) {
     for (auto& layer : qoPataLayerBaseTable) {
         EXPECT_EQ(bool(qoPataMatchBossTable.find(layer.layer)), layer.layerType == EPataLayerType::Fight) << layer.layer;
-        EXPECT_EQ(qoPataTurnBrandAwardTable[layer.layer].pools.size() >= PataCards, layer.layerType == EPataLayerType::Award) << layer.layer;
+        EXPECT_EQ(qoPataTurnBrandAwardTable[layer.layer].pools.size() >= PataCards, layer.layerType == EPataLayerType::Award)
+            << layer.layer;
     }
     EXPECT_TRUE(std::ranges::is_sorted(qoPataScoreAwardTable, {}, &ScoreAward::score));
     for (auto& degree : qoHeroTrialDegreeTable)
@@ -185,7 +188,7 @@ TEST_F(Trials, EachKindIsWonOnASundayAndAllTogetherPay) {
         tap("close");
     }
     tap("btnClaim");
-closeAwards();
+    closeAwards();
     EXPECT_EQ(see<Label>("targetTitle").text, "全部通过普通难度可获得");
 }
 
@@ -197,17 +200,17 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     EXPECT_EQ(said(), "今日不开放");
     EXPECT_EQ(refused(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", 3}, {"Level", 1}}), EErrorCode::NotOpen);
     tap("trials/0/btnOpen");
-tap("levels/0/btnSweep");
+    tap("levels/0/btnSweep");
     EXPECT_EQ(said(), "扫荡vip2开启");
     tap("close");
 
     openOn(1, 2);
     tap("trials/0/btnOpen");
-tap("levels/0/btnSweep");
+    tap("levels/0/btnSweep");
     for (int again = 0; again < 3; again++) {
-pass(0.5);
-tap("btnAgain");
-}
+        pass(0.5);
+        tap("btnAgain");
+    }
     EXPECT_EQ(said(), "今日次数已用完");
     EXPECT_EQ(player->count({Type::Item, 2040301}), 3);
     tap("close");
@@ -220,7 +223,8 @@ TEST_F(Trials, TheClawsPrizeWaitsForItsWindow) {
     WS_Dolls_PutCoin_Req(20);
     int grabs = 0;
     for (; grabs < 20; grabs++) {
-frame(); if (kHeroTrialHandler->DollsGrabResult == 1) break;
+        frame();
+        if (kHeroTrialHandler->DollsGrabResult == 1) break;
         Value dolls = kHeroTrialHandler->DollsList;
         WS_Dolls_Grab_Req(std::max(dolls[0]["Index"].num(), dolls[1]["Index"].num()));
     }

@@ -1,17 +1,18 @@
 // Battles as the player sees and steers them.
+#include "base/clock.h"
+#include "client/online/msg_Sync.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "rules/battle/randomBattle.h"
-#include "support/battle_fixture.h"
 #include "rules/common/errors.h"
 #include "rules/protocol/signature.h"
-#include "base/clock.h"
+#include "support/battle_fixture.h"
 #include "support/game.h"
-#include "client/online/msg_Sync.h"
 
 static int reported;
-static CombatMode level(COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); });
+static CombatMode level(
+    COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); });
 
 struct Shown : Game {
     Shown() {
@@ -19,35 +20,48 @@ struct Shown : Game {
         reported = 0;
         g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"VipLevel", 5}, {"RoleName", "阿斗"}});
     }
-    ~Shown() override { g_CombatSystem.finish();
-releaseClock(); }
+    ~Shown() override {
+        g_CombatSystem.finish();
+        releaseClock();
+    }
     static Value order(Value record) {
         record.set("Sign", fightReqAckSign(record));
         return {{"BattleInfo", record}};
     }
-    void frame() { moveClock(16);
-stage.update(0.016f); }
-    void watch(double seconds) { for (int i = 0; i < seconds * 60; i++) frame(); }
+    void frame() {
+        moveClock(16);
+        stage.update(0.016f);
+    }
+    void watch(double seconds) {
+        for (int i = 0; i < seconds * 60; i++) frame();
+    }
     qoCombat& battle() { return *g_CombatSystem.battle; }
-    bool visible(std::string_view path) { auto node = findNode(frontWindow(), path); return node && node->shown(); }
+    bool visible(std::string_view path) {
+        auto node = findNode(frontWindow(), path);
+        return node && node->shown();
+    }
 };
 
 static std::vector<double> courseOf(const qoCombat& battle) {
     std::vector<double> all{double(battle.now), double(battle.chance.draws), double(battle.luck.draws), double(battle.result.result)};
-    for (auto& hero : battle.allHeros) all.insert(all.end(), {hero->curHp, hero->curMp, hero->damageStat, hero->cureStat, double(hero->accumRoundCount)});
+    for (auto& hero : battle.allHeros)
+        all.insert(all.end(), {hero->curHp, hero->curMp, hero->damageStat, hero->cureStat, double(hero->accumRoundCount)});
     return all;
 }
 
 // The same record, speed and taps: what is seen, and how smoothly, changes nothing.
 TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
-    struct Tap { Time at; int hero, speed; };
+    struct Tap {
+        Time at;
+        int hero, speed;
+    };
     for (int seed : {3, 11, 20}) {
         std::vector<Tap> taps;
         CombatStart start = randomBattle(seed);
         ASSERT_TRUE(level.start(order(start.record)));
         start = battle().start;
         start.autoCombat = battle().autoCombat;
-start.speed = battle().speed;        // as the player left them last time
+        start.speed = battle().speed;  // as the player left them last time
         for (int i = 0; i < 30000 && !battle().isOver(); i++) {
             if (i % 90 == 89 && battle().state == CombatState_Fight) {
                 Targets own = battle().getHeros(ForceType::Left);
@@ -57,15 +71,15 @@ start.speed = battle().speed;        // as the player left them last time
                 ::tap("hero" + std::to_string(hero + 1));
                 if (rage > 0 && own[hero]->curMp == 0) taps.push_back({now, hero, 0});
                 if (i % 540 == 539) {
-::tap("btnMuilt");
-taps.push_back({now, -1, battle().speed});
-}
+                    ::tap("btnMuilt");
+                    taps.push_back({now, -1, battle().speed});
+                }
             }
             frame();
             if (i % 300 == 0) {
-moveClock(90);
-stage.update(0.09f);
-}    // a hitch
+                moveClock(90);
+                stage.update(0.09f);
+            }  // a hitch
         }
         ASSERT_TRUE(battle().isOver());
         std::vector<double> seen = courseOf(battle());
@@ -85,7 +99,7 @@ stage.update(0.09f);
 TEST_F(Shown, FromTheFirstStepToTheSettlement) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
     watch(1);
-    EXPECT_FALSE(visible("hero1"));                  // they run in; controls come with the call to begin
+    EXPECT_FALSE(visible("hero1"));  // they run in; controls come with the call to begin
     for (int i = 0; i < 3600 && !reported; i++) frame();
     EXPECT_EQ(reported, 1);
     EXPECT_TRUE(visible("hero1"));
@@ -133,7 +147,8 @@ TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
     ASSERT_TRUE(arena.start(order(randomBattle(5).record)));
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
     EXPECT_FALSE(visible("btnPause"));
-    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
+    g_WsMsgHandler->receive(
+        Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
     tap("btnPause");
     tap("btnExit");
     EXPECT_FALSE(g_CombatSystem.isFighting());
@@ -145,7 +160,8 @@ TEST_F(Shown, TheBarrageEndsWithTheFight) {
     ASSERT_TRUE(level.start(ack));
     Ref<Node> lines = findNode(frontWindow(), "barrage");
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
-    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list({Value{{"SMsg", "[007]abc[121][1"}, {"FontPos", EBarrageFontPos::Fixed}}})}});
+    answer(MSG_ID::WS_Barrage_Pull_Ack,
+           {{"BarrageList", Value::list({Value{{"SMsg", "[007]abc[121][1"}, {"FontPos", EBarrageFontPos::Fixed}}})}});
     watch(0.2);
     EXPECT_EQ(lines->children().size(), 1u);
     showBalanceLose();

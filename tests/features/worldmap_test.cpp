@@ -1,15 +1,15 @@
-#include "support/played.h"
+#include "client/player/qoTimeHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
-#include "rules/protocol/signature.h"
-#include "rules/common/texts.h"
-#include "client/player/qoTimeHandler.h"
-#include "server/heroes/heroes.h"
-#include "server/people/people.h"
-#include "server/modes/worldmap.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
+#include "rules/common/texts.h"
+#include "rules/protocol/signature.h"
+#include "server/heroes/heroes.h"
+#include "server/modes/worldmap.h"
+#include "server/people/people.h"
+#include "support/played.h"
 #include <fmt/core.h>
 #include <set>
 
@@ -34,12 +34,14 @@ TEST(WorldTable, EveryCellHasOneNodeAndEveryNodeWhatItsKindNeeds) {
 
 TEST(WorldRules, ATeamSucceedsByStrengthTypesAndDiamonds) {
     constexpr int force = 2002, wit = 2009, stamina = 2001;
-    struct { std::vector<std::pair<int, int>> team; int steps, rate, price; } cases[] = {
-        {{}, 0, 0, 0},
-        {{{force, 1500}, {wit, 1200}}, 2, 84, 20},
-        {{{force, 1500}, {stamina, 1500}, {stamina, 1500}}, 0, 80, 0},       // the second of a type finds no place
-        {{{force, 1}, {force, 1}, {stamina, 1}}, 0, 41, 0},
-        {{{wit, 1}}, 10, 100, 100}};
+    struct {
+        std::vector<std::pair<int, int>> team;
+        int steps, rate, price;
+    } cases[] = {{{}, 0, 0, 0},
+                 {{{force, 1500}, {wit, 1200}}, 2, 84, 20},
+                 {{{force, 1500}, {stamina, 1500}, {stamina, 1500}}, 0, 80, 0},  // the second of a type finds no place
+                 {{{force, 1}, {force, 1}, {stamina, 1}}, 0, 41, 0},
+                 {{{wit, 1}}, 10, 100, 100}};
     for (auto& [team, steps, rate, price] : cases) {
         std::vector<Value> heroes;
         for (auto [id, power] : team) heroes.push_back({{"TemplateId", id}, {"FV", power}});
@@ -52,12 +54,19 @@ TEST(WorldRules, TheBossKeepsHisHoursAndPaysByRank) {
     constexpr int zone = 8 * Hour;
     constexpr double monday = 19674.0 * Day - zone;
     BossSchedule hours(bossSettings(), zone);
-    struct { int day; const char* time; bool dead; BossPhase phase; } cases[] = {
+    struct {
+        int day;
+        const char* time;
+        bool dead;
+        BossPhase phase;
+    } cases[] = {
         {0, "08:59:59", false, BossPhase::Closed}, {0, "09:00:00", false, BossPhase::Announced}, {0, "12:00:00", false, BossPhase::Open},
-        {0, "20:00:00", false, BossPhase::Ended}, {0, "23:30:00", false, BossPhase::Closed}, {0, "15:10:00", true, BossPhase::Killed},
-        {0, "15:10:01", true, BossPhase::Closed}, {4, "13:00:00", false, BossPhase::Open}, {5, "13:00:00", false, BossPhase::Closed}};
+        {0, "20:00:00", false, BossPhase::Ended},  {0, "23:30:00", false, BossPhase::Closed},    {0, "15:10:00", true, BossPhase::Killed},
+        {0, "15:10:01", true, BossPhase::Closed},  {4, "13:00:00", false, BossPhase::Open},      {5, "13:00:00", false, BossPhase::Closed}};
     for (auto [day, time, dead, phase] : cases)
-        EXPECT_EQ(hours.phase(monday + day * Day + GetTimeByStr(time), {{"DeadTm", dead ? monday + 15 * Hour : 0}, {"AwardTm", 600}}), phase) << day << ' ' << time;
+        EXPECT_EQ(hours.phase(monday + day * Day + GetTimeByStr(time), {{"DeadTm", dead ? monday + 15 * Hour : 0}, {"AwardTm", 600}}),
+                  phase)
+            << day << ' ' << time;
     EXPECT_EQ(hours.text(), "每周一二三四五12:00:00-20:00:00开启");
     for (auto [rank, souls] : {std::pair(0, 0), {1, 50}, {4, 20}, {6, 15}, {500, 1}, {501, 0}})
         EXPECT_EQ(souls ? getRankAward(rank).at(0).count : int(getRankAward(rank).size()), souls);
@@ -70,12 +79,13 @@ struct Realm : Played {
     Realm() {
         player->data["BaseInfo"].set("Level", 60);
         player->data["BaseInfo"].set("VipLevel", 6);
-        player->gain({{Type::Food, 0, 500000}, {Type::Diamond, 0, 1000}, {Type::Hero, 2002, 1}, {Type::Hero, 2014, 1}, {Type::Hero, 2009, 1}});
+        player->gain(
+            {{Type::Food, 0, 500000}, {Type::Diamond, 0, 1000}, {Type::Hero, 2002, 1}, {Type::Hero, 2014, 1}, {Type::Hero, 2009, 1}});
         for (Value hero : player->data["HeroList"]) {
-infoOf(hero).set("Level", 60);
-infoOf(hero).set("Quality", 18);
-infoOf(hero).set("Star", 6);
-}
+            infoOf(hero).set("Level", 60);
+            infoOf(hero).set("Quality", 18);
+            infoOf(hero).set("Star", 6);
+        }
         player->own("Formation").set("Layout", Value::list({0, 2002, 0, 0, 2014, 0, 0, 2009, 0, 0, 0, 0}));
         skipTo("14:00:00");
     }
@@ -93,7 +103,7 @@ infoOf(hero).set("Star", 6);
         pass(0.7);
     }
     void tapOnMap(int node, const char* what = "node") {
-        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1, 0, {740, 150});           // below the banner that shows gains
+        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1, 0, {740, 150});  // below the banner that shows gains
         ASSERT_TRUE(tap(fmt::format("{}{}/btn", what, node)));
     }
     void meet(int node, Special kind) {
@@ -112,7 +122,8 @@ infoOf(hero).set("Star", 6);
     }
     void hold(int node, double fullIn) {
         dropNode(realmOf(*player)["ViewNodeList"], node);
-        realmOf(*player)["HoldNodeList"].add({{"NodeId", node}, {"Output", qoWorldNodeTable[node].hourly().count}, {"FullTm", serverTime() + fullIn}});
+        realmOf(*player)["HoldNodeList"].add(
+            {{"NodeId", node}, {"Output", qoWorldNodeTable[node].hourly().count}, {"FullTm", serverTime() + fullIn}});
     }
     bool shows(std::string_view path) {
         auto node = findNode(frontWindow(), path);
@@ -120,7 +131,9 @@ infoOf(hero).set("Star", 6);
     }
     std::string text(std::string_view path) { return see<Label>(path).text; }
     int has(int type, int id = 0) { return player->count({type, id}); }
-    int refusalOf(MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num(); }
+    int refusalOf(MSG_ID id, const Value& fields = Value::record()) {
+        return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num();
+    }
     Value signedResult(Value result) {
         result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
         return result;
@@ -130,7 +143,7 @@ infoOf(hero).set("Star", 6);
 TEST_F(Realm, ScoutingOpensTheLand) {
     enter();
     EXPECT_FALSE(shownWorldMap()->getNodeById(23));
-    EXPECT_FALSE(findNode(frontWindow(), "open24"));                 // while something nearer can be opened
+    EXPECT_FALSE(findNode(frontWindow(), "open24"));  // while something nearer can be opened
     int food = has(Type::Food);
     tapOnMap(23, "open");
     EXPECT_TRUE(shownWorldMap()->getNodeById(23));
@@ -181,11 +194,11 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     EXPECT_EQ(said(), "恭喜您！成功占领该资源点。");
     EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), has(Type::Gold));
 
-    tapOnMap(22);                                    // too little to gather
+    tapOnMap(22);  // too little to gather
     ASSERT_TRUE(until("WorldRes"));
     EXPECT_EQ(text("output"), "4000/时");
     skip(9 * Hour);
-    ASSERT_TRUE(until("World"));                     // it is full, and no longer counts
+    ASSERT_TRUE(until("World"));  // it is full, and no longer counts
     ASSERT_TRUE(until([&] { return shows("node22/notifyTag"); }));
     int gold = has(Type::Gold);
     tapOnMap(22);
@@ -211,7 +224,9 @@ TEST_F(Realm, ALostFightLeavesTheHolder) {
 
 TEST_F(Realm, AResultCountsOnlyForTheFightThatWasStarted) {
     Value started = Value::parse(player->hear(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", 20}}).at(0))["Msg"]["RetData"];
-    auto won = [&](int node) -> Value { return {{"NodeId", node}, {"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", 0}}; };
+    auto won = [&](int node) -> Value {
+        return {{"NodeId", node}, {"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", 0}};
+    };
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_FightResult_Req, won(20)), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldRes_FightResult_Req, signedResult(won(21))), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldSpe_HCFightResult_Req, signedResult(won(20))), EErrorCode::ConditionNotMet);
@@ -237,7 +252,7 @@ TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
 
 TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
     hold(20, 0);
-hold(22, 4 * Hour);
+    hold(22, 4 * Hour);
     for (auto [vip, button] : {std::pair(4, false), {5, true}}) {
         g_GameData["BaseInfo"].set("VipLevel", vip);
         enter();
@@ -262,9 +277,9 @@ hold(22, 4 * Hour);
 TEST_F(Realm, RaidersTakeAStoreThatIsLeftFull) {
     hold(22, 0);
     for (int day = 0; day < 20 && realmOf(*player)["HoldNodeList"].size(); day++) {
-skip(Day + Hour);
-enter();
-}
+        skip(Day + Hour);
+        enter();
+    }
     EXPECT_TRUE(until([&] { return shows("node22/notifyTag") && shows("node22/hud"); }));
     tap("btnLog");
     EXPECT_TRUE(text("news/0/text").ends_with("占领了你的资源点"));
@@ -284,7 +299,7 @@ enter();
 }
 
 TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
-    execLink("world_task");            // before the map has been fetched
+    execLink("world_task");  // before the map has been fetched
     ASSERT_TRUE(until("WorldTask"));
     EXPECT_EQ(text("left"), "3/3");
     tap("btnSend");
@@ -299,7 +314,7 @@ TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     for (int i = 0; i < 6; i++) tap("btnPlus");
     EXPECT_EQ(text("rate"), "成功率:100%");
     int price = std::stoi(see<Digits>("price").text), diamonds = has(Type::Diamond);
-    EXPECT_LE(price, 40);                            // no step is sold beyond certainty
+    EXPECT_LE(price, 40);  // no step is sold beyond certainty
     tap("btnStart");
     ASSERT_TRUE(until("WorldTask"));
     EXPECT_EQ(has(Type::Diamond), diamonds - price);
@@ -309,12 +324,13 @@ TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     Award prize = awardsOf(team["AwardList"]).at(0);
     int before = has(prize.type, prize.id);
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Gain_Req, {{"NodeId", 11}, {"Index", team["Index"]}}), EErrorCode::ConditionNotMet);
-    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Start_Req, {{"NodeId", 11}, {"Count", 0}, {"HeroList", team["HeroList"]}}), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldTask_Start_Req, {{"NodeId", 11}, {"Count", 0}, {"HeroList", team["HeroList"]}}),
+              EErrorCode::ConditionNotMet);
     tap("btnSend");
-tap("slot1");
-    EXPECT_EQ(see<Rows>("heroes").count(), 2);       // the others are away
+    tap("slot1");
+    EXPECT_EQ(see<Rows>("heroes").count(), 2);  // the others are away
     tap("close");
-tap("close");
+    tap("close");
 
     skip(20 * 60);
     ASSERT_TRUE(until([&] { return shows("teams/0/btnGet"); }));
@@ -376,7 +392,7 @@ TEST_F(Realm, CluesCostMoreEachTime) {
     player->data["BaseInfo"].set("VipLevel", 0);
     login();
     enter();
-    tapOnMap(48);                                    // where the first one always lies
+    tapOnMap(48);  // where the first one always lies
     ASSERT_TRUE(until("WorldYuanZheng"));
     int food = has(Type::Food);
     for (int i = 0; i < 5; i++) tap("btnBuy");
@@ -389,7 +405,7 @@ TEST_F(Realm, CluesCostMoreEachTime) {
 TEST_F(Realm, RobsAWagonOrLetsItGo) {
     meet(46, Special::HorseCar);
     tap("btnLetGo");
-tap("right");
+    tap("right");
     ASSERT_TRUE(until("World"));
     EXPECT_FALSE(shownWorldMap()->getNodeById(46));
 
@@ -419,10 +435,10 @@ TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
     ASSERT_TRUE(until("WorldBoss"));
     int diamonds = has(Type::Diamond);
     tap("btnAdd");
-tap("right");
+    tap("right");
     EXPECT_EQ(text("fights"), "6/5");
     tap("btnFight");
-tap("btnInspire");
+    tap("btnInspire");
     ASSERT_TRUE(until("Embattle"));
     EXPECT_TRUE(shows("inspired"));
     EXPECT_EQ(has(Type::Diamond), diamonds - 100);
@@ -431,7 +447,7 @@ tap("btnInspire");
     EXPECT_GT(std::stod(damage), 0);
     EXPECT_EQ(text("fights"), "可挑战次数:5/5");
     tap("btnAgain");
-    ASSERT_TRUE(until("WorldBossInspire"));          // it lasted for one fight
+    ASSERT_TRUE(until("WorldBossInspire"));  // it lasted for one fight
     tap("close");
     EXPECT_EQ(text("damage"), damage);
     tap("btnRank");
@@ -439,7 +455,7 @@ tap("btnInspire");
     EXPECT_EQ(text(fmt::format("ranks/{}/name", std::stoi(text("rank")) - 1)), g_Self->getName());
     tap("close");
 
-    skipTo("23:15:00");                              // the countdown runs out
+    skipTo("23:15:00");  // the countdown runs out
     ASSERT_TRUE(until([&] { return shows("btnAward"); }));
     int souls = has(Type::Item, 2042201), rank = std::stoi(text("rank"));
     tap("btnAward");
@@ -451,12 +467,15 @@ tap("btnInspire");
 }
 
 TEST_F(Realm, TheBossFallsForAllAndWhatIsNotClaimedComesByLetter) {
-    auto ask = [&](MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetData"]; };
+    auto ask = [&](MSG_ID id, const Value& fields = Value::record()) {
+        return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetData"];
+    };
     Value seed;
     for (int i = 0; i < 5; i++) seed = ask(MSG_ID::WS_WorldBoss_StartFight_Req)["BattleInfo"]["RandomSeed"];
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_StartFight_Req), EErrorCode::NotEnoughCount);
     skip(Hour);
-    Value told = ask(MSG_ID::WS_WorldBoss_FightResult_Req, signedResult({{"HpPercent", 100}, {"HurtHp", 1e9}, {"RandomSeed", seed}, {"FightCount", 0}}));
+    Value told = ask(
+        MSG_ID::WS_WorldBoss_FightResult_Req, signedResult({{"HpPercent", 100}, {"HurtHp", 1e9}, {"RandomSeed", seed}, {"FightCount", 0}}));
     EXPECT_EQ(told["SelfInfo"]["FightCount"].num(), 1);
     EXPECT_EQ(told["SelfInfo"]["Rank"].num(), 1);
     showWorldBoss();
@@ -480,21 +499,21 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     int diamonds = has(Type::Diamond);
     showRobberWnd();
     tap("box1");
-    ASSERT_TRUE(until("RobberAward"));               // only to be looked at
+    ASSERT_TRUE(until("RobberAward"));  // only to be looked at
     tap("btnOk");
-tap("btnFive");
+    tap("btnFive");
     EXPECT_FALSE(shows("btnFive"));
     EXPECT_FLOAT_EQ(see<Bar>("progress").filled, 0.5f);
     EXPECT_EQ(has(Type::Diamond), diamonds - 270);
-    EXPECT_LE(std::stoi(see<Digits>("lucky").text), 8);              // it was full, so the first was rare
+    EXPECT_LE(std::stoi(see<Digits>("lucky").text), 8);  // it was full, so the first was rare
     ASSERT_TRUE(until([&] { return frontWindow()->name != "Robber"; }, 12));
-    while (frontWindow()->name != "RobberAward") frontWindow()->hide(false);         // a hero's card
+    while (frontWindow()->name != "RobberAward") frontWindow()->hide(false);  // a hero's card
     EXPECT_TRUE(shows("award5"));
     g_GameData["Wealth"].set("Diamond", 269);
     tap("btnBuy");
     EXPECT_EQ(said(), "钻石不足");
     tap("btnOk");
-tap("box2");
+    tap("box2");
     ASSERT_TRUE(until("Robber"));
     tap("box2");
     EXPECT_EQ(said(), "已领取");
@@ -506,15 +525,16 @@ TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {
     showRobberWnd();
     for (bool isNew : {true, false}) {
         ::tap("btnOnce");
-        answered = wire->sent.size();                // the test answers in the server's place
+        answered = wire->sent.size();  // the test answers in the server's place
         player->gain({Type::Hero, 3008, 1});
-        Value ack = Value::parse(player->hear(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", 5234}, {"Type", ERobTreasureType::Single}}).at(0));
+        Value ack =
+            Value::parse(player->hear(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", 5234}, {"Type", ERobTreasureType::Single}}).at(0));
         ack["Msg"]["RetData"].set("ItemList", Value::list({{{"Index", 1}, {"Item", awardList({{Type::Hero, 3008, 1}})[0]}}}));
         g_WsMsgHandler->receive(ack.json());
         g_GameData.set("HeroList", player->show("HeroList"));
         ASSERT_TRUE(until("PubGetHero"));
         pass(2);
-tap("btnTouch");
+        tap("btnTouch");
         ASSERT_TRUE(until("PubGetNewHero"));
         EXPECT_EQ(see<Node>("fresh").visible, isNew);
         while (frontWindow()->name != "Robber") frontWindow()->hide(false);

@@ -1,7 +1,7 @@
 // The short form of tools/fuzz.
-#include "tools/Fuzz.h"
 #include "base/Store.h"
 #include "support/server.h"
+#include "tools/Fuzz.h"
 
 TEST(Nonsense, FromOutsideIsSurvived) {
     std::string home = Served::folder();

@@ -1,10 +1,10 @@
 // From the city into every feature, as a seasoned player with the server behind him.
-#include "features/city/city.h"
 #include "client/online/msg_Login.h"
-#include "support/played.h"
+#include "client/ui/ui.h"
+#include "features/city/city.h"
 #include "features/rank/msg_Rank.h"
 #include "server/host/Guest.h"
-#include "client/ui/ui.h"
+#include "support/played.h"
 #include <algorithm>
 
 struct Home : Played {
@@ -20,7 +20,8 @@ struct Home : Played {
     }
     Node& at(const std::string& path) { return *findNode(home, path); }
     void goHome() {
-        for (auto* window : g_Scene->shown()) if (window != home.get()) window->hide(false);
+        for (auto* window : g_Scene->shown())
+            if (window != home.get()) window->hide(false);
         pass(0.5);
     }
     std::string opens(const std::string& control) {  // the window that a tap brings to the front
@@ -36,10 +37,11 @@ struct Home : Played {
 TEST_F(Home, EveryHouseLeadsToItsFeature) {
     using House = EBuildingType;
     std::pair<int, const char*> ways[] = {
-        {House::Pub, "Pub"}, {House::Bgz, "ShenShanList"}, {House::World, "World"}, {House::Trial, "Trial"}, {House::WaWa, "Wawaji"}, {House::Arena, "Arena"},
-        {House::Legion, "LegionScene"}, {House::God, "God"}, {House::Tech, "Tech"}, {House::Smithy, "DecomposeList"}, {House::Rank, "RankList"},
-        {House::Kuafu, "CrossServerList"}, {House::Mail, "Mail"}, {House::Home, "HeroTemple"}, {House::HeroSoul, "HeroSoulHall"}};
-    at("street").visible = false;                    // who walks past a sign would be tapped in its place
+        {House::Pub, "Pub"},     {House::Bgz, "ShenShanList"},     {House::World, "World"},          {House::Trial, "Trial"},
+        {House::WaWa, "Wawaji"}, {House::Arena, "Arena"},          {House::Legion, "LegionScene"},   {House::God, "God"},
+        {House::Tech, "Tech"},   {House::Smithy, "DecomposeList"}, {House::Rank, "RankList"},        {House::Kuafu, "CrossServerList"},
+        {House::Mail, "Mail"},   {House::Home, "HeroTemple"},      {House::HeroSoul, "HeroSoulHall"}};
+    at("street").visible = false;  // who walks past a sign would be tapped in its place
     for (auto [house, window] : ways) {
         std::string name = showBuilding(house)->name;
         pass(0.3);
@@ -60,12 +62,34 @@ TEST_F(Home, EachLeaderOnTheTerraceCanBeWorshipped) {
 
 TEST_F(Home, EveryButtonLeadsToItsFeature) {
     std::pair<const char*, const char*> ways[] = {
-        {"menuFormation", "Formation"}, {"menuHero", "HeroList"}, {"menuBag", "Bag"}, {"menuFriend", "Friend"}, {"menuTask", "Task"}, {"menuFight", "WarPath"},
-        {"menuPreshow", "HandBookList"}, {"btnHead", "Setting"}, {"btnVip", "Vip"}, {"btnOffice", "Office"}, {"btnMail", "Mail"},
-        {"btnWelfare", "Activity"}, {"btnGmActivity", "GmActivity"}, {"btnSeven", "Seven"}, {"btnRebate", "RebateAward"}, {"btnCreateDay", "MonthGift"},
-        {"btnSamllGift", "SmallGift"}, {"btnLuckCat", "Activity"}, {"btnLimitHero", "TimeHeroList"}, {"btnRobber", "Robber"},
-        {"btnLimitForce", "GmTimeForceFight"}, {"btnChatHornGift", "GmActivity"}, {"btnOnline", "OnlineAward"}, {"btnMainOsRank", "OsRank"},
-        {"btnBeginner", "ActBeginner"}, {"btnKingRoad", "KingRoad"}, {"btnTimeGift", "GmTimeGift"}, {"btnCrossTurntable", "GmCrossTurntable"}};
+        {"menuFormation", "Formation"},
+        {"menuHero", "HeroList"},
+        {"menuBag", "Bag"},
+        {"menuFriend", "Friend"},
+        {"menuTask", "Task"},
+        {"menuFight", "WarPath"},
+        {"menuPreshow", "HandBookList"},
+        {"btnHead", "Setting"},
+        {"btnVip", "Vip"},
+        {"btnOffice", "Office"},
+        {"btnMail", "Mail"},
+        {"btnWelfare", "Activity"},
+        {"btnGmActivity", "GmActivity"},
+        {"btnSeven", "Seven"},
+        {"btnRebate", "RebateAward"},
+        {"btnCreateDay", "MonthGift"},
+        {"btnSamllGift", "SmallGift"},
+        {"btnLuckCat", "Activity"},
+        {"btnLimitHero", "TimeHeroList"},
+        {"btnRobber", "Robber"},
+        {"btnLimitForce", "GmTimeForceFight"},
+        {"btnChatHornGift", "GmActivity"},
+        {"btnOnline", "OnlineAward"},
+        {"btnMainOsRank", "OsRank"},
+        {"btnBeginner", "ActBeginner"},
+        {"btnKingRoad", "KingRoad"},
+        {"btnTimeGift", "GmTimeGift"},
+        {"btnCrossTurntable", "GmCrossTurntable"}};
     for (auto [button, window] : ways) EXPECT_EQ(opens(button), window) << button;
 }
 
@@ -74,13 +98,14 @@ TEST_F(Home, ShortcutsKeepToTwoLinesAndFoldAwayTogether) {
         std::vector<Point> places;
         for (auto& row : {findNode(home, "shortcut"), Ref<Node>(at("btnMore").parent())})
             for (auto& cell : row->children())
-                if (Point place = cell->toWorld({0, 0}); cell->visible && findNode(cell, "caption") && place.x < Stage::Width - 10) places.push_back(place);
+                if (Point place = cell->toWorld({0, 0}); cell->visible && findNode(cell, "caption") && place.x < Stage::Width - 10)
+                    places.push_back(place);
         return places;
     };
     auto places = onScreen();
     ASSERT_GT(places.size(), 16u);
     for (Point place : places) {
-        EXPECT_GT(place.x, 400);                     // clear of the player's head and badges
+        EXPECT_GT(place.x, 400);  // clear of the player's head and badges
         EXPECT_EQ(std::ranges::count(places, place), 1);
     }
     tap("btnMore");

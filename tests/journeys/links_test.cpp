@@ -1,17 +1,17 @@
 // Links and sources of items, followed by a seasoned player against the server.
+#include "base/log.h"
+#include "client/online/messages.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/city/qoBeStrongTables.h"
-#include "features/city/qoLinkHelper.h"
-#include "base/log.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/online/messages.h"
-#include "support/played.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/rank/qoRankTables.h"
-#include "server/host/Guest.h"
 #include "rules/task/qoTaskTables.h"
+#include "server/host/Guest.h"
+#include "support/played.h"
 #include <map>
 #include <set>
 
@@ -24,7 +24,7 @@ struct Links : Played {
         send(MSG_ID::WS_Login_GameComplete_Req);
         arrived();
     }
-    std::string arrived() {                          // the window in front, else what the bubble says; then all are closed
+    std::string arrived() {  // the window in front, else what the bubble says; then all are closed
         pass(0.5);
         std::string where = frontWindow() ? frontWindow()->name : said();
         for (Scene* scene : {g_Scene.get(), &overlay()})
@@ -35,13 +35,35 @@ struct Links : Played {
 
 TEST_F(Links, OpenWhatTheyName) {
     static constexpr std::pair<const char*, const char*> links[] = {
-        {"arena", "Arena"}, {"bgz", "Yuanzheng"}, {"chatgift", "ChatHorn"}, {"equip_starup", "EquipDetail"}, {"forceTreasure", "Treasure"},
-        {"friend", "Friend"}, {"friendboss", "FriendBossList"}, {"god_skill", "GodSkillUp"}, {"hero_fashion", "HeroFashion"},
-        {"hero_levelup", "HeroAddExp"}, {"herosoul_levelup", "HeroSoulView"}, {"huilu", "HeroReset"}, {"kingroad", "KingRoad"},
-        {"legion_boss", "LegionBoss"}, {"legion_party", "LegionParty"}, {"maze", "MazeMain"}, {"normalSweep", "Level"}, {"office", "Office"},
-        {"robber", "Robber"}, {"world_shop", "ShopWorld"}, {"world_task", "WorldTask"}, {"desire", "Activity"},
-        {"gmactivity", "GmActivity"}, {"forking", "ForKing"}, {"timehero", "TimeHeroList"}, {"wawaji", "Wawaji"},
-        {"csworship", "CSWorship"}, {"kuafuzhan", "CSWarHall"}, {"minecross", "MineCrossScene"}};
+        {"arena", "Arena"},
+        {"bgz", "Yuanzheng"},
+        {"chatgift", "ChatHorn"},
+        {"equip_starup", "EquipDetail"},
+        {"forceTreasure", "Treasure"},
+        {"friend", "Friend"},
+        {"friendboss", "FriendBossList"},
+        {"god_skill", "GodSkillUp"},
+        {"hero_fashion", "HeroFashion"},
+        {"hero_levelup", "HeroAddExp"},
+        {"herosoul_levelup", "HeroSoulView"},
+        {"huilu", "HeroReset"},
+        {"kingroad", "KingRoad"},
+        {"legion_boss", "LegionBoss"},
+        {"legion_party", "LegionParty"},
+        {"maze", "MazeMain"},
+        {"normalSweep", "Level"},
+        {"office", "Office"},
+        {"robber", "Robber"},
+        {"world_shop", "ShopWorld"},
+        {"world_task", "WorldTask"},
+        {"desire", "Activity"},
+        {"gmactivity", "GmActivity"},
+        {"forking", "ForKing"},
+        {"timehero", "TimeHeroList"},
+        {"wawaji", "Wawaji"},
+        {"csworship", "CSWorship"},
+        {"kuafuzhan", "CSWarHall"},
+        {"minecross", "MineCrossScene"}};
     int errors = errorsLogged();
     for (auto [name, window] : links) {
         execLink(name);
@@ -77,10 +99,21 @@ TEST_F(Links, NeedSomebodyToShow) {
 TEST_F(Links, FromEveryKindOfSourceOpenItsFeature) {
     using Way = EItemGetWayType;
     std::map<int, std::string> windows = {
-        {Way::GetWay_Pub, "Pub"}, {Way::GetWay_ShopNormal, "Shop"}, {Way::GetWay_ShopShenMi, "Shop"}, {Way::GetWay_ShopHonor, "Shop"},
-        {Way::GetWay_MazeShop, "Shop"}, {Way::GetWay_ForceAward, "Level"}, {Way::GetWay_YuanzhengJiFen, "Yuanzheng"}, {Way::GetWay_Trial, "Trial"},
-        {Way::GetWay_PataJiFen, "Pata"}, {Way::GetWay_PataDiaoluo, "Pata"}, {Way::GetWay_WorldTask, "World"}, {Way::GetWay_WorldNode, "World"},
-        {Way::GetWay_VipGift, "Vip"}, {Way::GetWay_Legionwar, "LegionScene"}, {Way::GetWay_WishTurn, "Activity"}};
+        {Way::GetWay_Pub, "Pub"},
+        {Way::GetWay_ShopNormal, "Shop"},
+        {Way::GetWay_ShopShenMi, "Shop"},
+        {Way::GetWay_ShopHonor, "Shop"},
+        {Way::GetWay_MazeShop, "Shop"},
+        {Way::GetWay_ForceAward, "Level"},
+        {Way::GetWay_YuanzhengJiFen, "Yuanzheng"},
+        {Way::GetWay_Trial, "Trial"},
+        {Way::GetWay_PataJiFen, "Pata"},
+        {Way::GetWay_PataDiaoluo, "Pata"},
+        {Way::GetWay_WorldTask, "World"},
+        {Way::GetWay_WorldNode, "World"},
+        {Way::GetWay_VipGift, "Vip"},
+        {Way::GetWay_Legionwar, "LegionScene"},
+        {Way::GetWay_WishTurn, "Activity"}};
     auto follow = [&](int id, void (*show)(int, const Award&)) {
         auto ways = kGetWayHandler->getWays(id);
         for (int row = 0; row < int(ways.size()); row++) {

@@ -1,19 +1,19 @@
 // The whole road with the real client, the real server and sockets between them; the test does what the windows' buttons do.
-#include "support/road.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "client/online/msg_Sync.h"
+#include "client/online/qoWsMsgHandler.h"
+#include "client/player/msg_Common.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/campaign/msg_GameLevel.h"
 #include "features/campaign/qoWarPathHandler.h"
-#include "rules/common/settings.h"
-#include "base/files.h"
-#include "base/log.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
-#include "client/online/msg_Sync.h"
-#include "client/online/qoWsMsgHandler.h"
-#include "client/player/msg_Common.h"
-#include "server/modes/campaign.h"
+#include "rules/common/settings.h"
 #include "server/heroes/heroes.h"
+#include "server/modes/campaign.h"
+#include "support/road.h"
 
 TEST_F(Road, FromTheFirstStartToTheLogout) {
     enroll("liubei");
@@ -25,8 +25,10 @@ TEST_F(Road, FromTheFirstStartToTheLogout) {
 
     int asked = 0;
     auto counted = server->lines()[0]->onMessage;
-    server->lines()[0]->onMessage = [&](std::string_view text) { asked += text.find(std::to_string(int(MSG_ID::WS_Common_HeartBeat_Req))) != text.npos;
-counted(text); };
+    server->lines()[0]->onMessage = [&](std::string_view text) {
+        asked += text.find(std::to_string(int(MSG_ID::WS_Common_HeartBeat_Req))) != text.npos;
+        counted(text);
+    };
     moveClock(110'000);
     pass(4);
     EXPECT_EQ(asked, 0);
@@ -37,13 +39,13 @@ counted(text); };
     WS_Login_Out_Req();
     ASSERT_TRUE(play([] { return g_GameStateMachine.getCurrStateId() == GameState_Login; }));
     EXPECT_FALSE(g_Self);
-    EXPECT_TRUE(g_Login.curserver);                  // still logged in: the start button is enough
+    EXPECT_TRUE(g_Login.curserver);  // still logged in: the start button is enough
     enter();
     EXPECT_EQ(g_Self->getName(), "刘玄德");
 
     EXPECT_EQ(server::shared("Reports").json(), R"({"1":1,"3":1})");
     stop();
-    start();                                         // the next day: by itself, with the token of the last login
+    start();  // the next day: by itself, with the token of the last login
     EXPECT_TRUE(g_Login.isLoggingIn());
     enter();
     EXPECT_EQ(g_Self->getName(), "刘玄德");
@@ -52,28 +54,28 @@ counted(text); };
 }
 
 TEST_F(Road, ByTouchesAlone) {
-    touch("Account", "links/0/link");                // a quick registration, with the name that is proposed
+    touch("Account", "links/0/link");  // a quick registration, with the name that is proposed
     type("Account", "field2", "taoyuan3");
     touch("Account", "main");
-    touch("Account", "links/0/link");                // no phone
+    touch("Account", "links/0/link");  // no phone
     touch("ServerNotice", "close");
     touch("Login", "start");
     for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
     ASSERT_TRUE(play([] { return frontWindow() && frontWindow()->name == "Combat"; }));
-    leaveCombat();                                   // the first battle has a test of its own: the story goes on without it
+    leaveCombat();  // the first battle has a test of its own: the story goes on without it
     for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
     touch("RoleCreate", "woman");
     touch("RoleCreate", "create");
     touch("MessageBox", "right");
     ASSERT_TRUE(play([] { return frontWindow()->name == "ShowNewRole"; }));
-    pass(2);                                         // his entrance
+    pass(2);  // his entrance
     stage.tap({60, 60});
     ASSERT_TRUE(play([] { return frontWindow()->name == "GuideXianzi"; }));
     EXPECT_EQ(g_Self->getAvatarId(), 10001);
 
-    server->kick(g_Self->getPlayerId());             // and in again, with an account of his own
+    server->kick(g_Self->getPlayerId());  // and in again, with an account of his own
     touch("Login", "account");
-    touch("Account", "links/0/link");                // switches the account
+    touch("Account", "links/0/link");  // switches the account
     type("Account", "field1", "x");
     type("Account", "field2", "taoyuan3");
     touch("Account", "main");
@@ -88,7 +90,8 @@ TEST_F(Road, SecretsStayOutOfTheLog) {
     std::string log = testing::internal::GetCapturedStderr();
     v_PutoutLog = false;
     EXPECT_NE(log.find("WS_Login_Game_Req"), log.npos);
-    for (const std::string& secret : {std::string("taoyuan3"), g_Login.ticket, qoGlobalUtil::getUserToken(), settings()["keys"]["appSecret"].text(), settings()["keys"]["address"].text()}) {
+    for (const std::string& secret : {std::string("taoyuan3"), g_Login.ticket, qoGlobalUtil::getUserToken(),
+                                      settings()["keys"]["appSecret"].text(), settings()["keys"]["address"].text()}) {
         ASSERT_FALSE(secret.empty());
         EXPECT_EQ(log.find(secret), log.npos);
     }
@@ -102,14 +105,14 @@ TEST_F(Road, ALostConnectionComesBack) {
     ASSERT_TRUE(play([] { return frontWindow() && frontWindow()->name == "WsConnectWait"; }));
     EXPECT_EQ(server->lines().size(), 0u);
     pass(2);
-    EXPECT_EQ(server->lines().size(), 0u);           // the first try comes after three seconds
+    EXPECT_EQ(server->lines().size(), 0u);  // the first try comes after three seconds
     ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }));
     EXPECT_EQ(g_GameData["battleRecordList"].text(), "the client's own");
-    WS_SyncData_UpgradeInfo_Req();                   // and he is known again
+    WS_SyncData_UpgradeInfo_Req();  // and he is known again
     g_GameData.remove("CapacityInfo");
     EXPECT_TRUE(play([] { return bool(g_GameData["CapacityInfo"]); }));
 
-    int port = server->port();                       // the whole server goes, and comes back
+    int port = server->port();  // the whole server goes, and comes back
     server = nullptr;
     pass(20);
     EXPECT_EQ(frontWindow()->name, "WsConnectWait");
@@ -125,7 +128,7 @@ TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {
     ASSERT_TRUE(play([] { return !g_Self; }));
     EXPECT_TRUE(bubbled("你已被踢线！[4031]"));
     ASSERT_TRUE(play([] { return bool(g_Login.areaInfo); }));
-    g_WsMsgHandler->receive(frame(MSG_ID::WS_Common_HeartBeat_Ack, {{"RetData", {{"Wealth", {{"Gold", 5}}}}}}));       // comes too late
+    g_WsMsgHandler->receive(frame(MSG_ID::WS_Common_HeartBeat_Ack, {{"RetData", {{"Wealth", {{"Gold", 5}}}}}}));  // comes too late
     EXPECT_NE(g_GameData["Wealth"]["Gold"].num(), 5);
 }
 
@@ -133,8 +136,9 @@ TEST_F(Road, NonsenseDoesNoHarm) {
     enroll("liubei");
     enter();
     auto line = server->lines()[0];
-    for (const char* nonsense : {"", "nonsense", "[1,2]", "{}", "{\"Header\":{\"MsgID\":", R"({"Header":{"MsgID":"x"}})", R"({"Header":{"MsgID":65537},"Msg":{}})",
-                                 R"({"Header":{"MsgID":303},"Msg":5})", R"({"Header":{"MsgID":301},"Msg":{"RetData":[{"BaseInfo":1}]}})"}) {
+    for (const char* nonsense :
+         {"", "nonsense", "[1,2]", "{}", "{\"Header\":{\"MsgID\":", R"({"Header":{"MsgID":"x"}})", R"({"Header":{"MsgID":65537},"Msg":{}})",
+          R"({"Header":{"MsgID":303},"Msg":5})", R"({"Header":{"MsgID":301},"Msg":{"RetData":[{"BaseInfo":1}]}})"}) {
         SCOPED_TRACE(nonsense);
         line->send(nonsense);
         g_GameData.remove("CapacityInfo");
@@ -146,7 +150,7 @@ TEST_F(Road, NonsenseDoesNoHarm) {
 TEST_F(Road, ASlowServerHoldsTheFingersAndNoLonger) {
     enroll("liubei");
     enter();
-    pass(0.3);                                       // his mail has come
+    pass(0.3);  // his mail has come
     server->late = 3;
     WS_Common_SetSex_Req();
     pass(2);
@@ -172,7 +176,7 @@ TEST_F(Road, AServerThatHangsUpAtTheLoginLeavesThePlayerThere) {
     ASSERT_TRUE(play([&] { return !stage.locked(); }, 15));
     EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Login);
     server->silent = false;
-    enter();                                         // and he may try again
+    enter();  // and he may try again
 }
 
 // ---- The server goes while the player fights or sweeps
@@ -186,11 +190,11 @@ struct Outage : Road {
         own()->data["BaseInfo"].set("Level", 60);
         Value hero = infoOf(own()->hero(firstHero));
         hero.set("Level", 110);
-hero.set("Quality", 50);
-hero.set("Star", 8);
+        hero.set("Quality", 50);
+        hero.set("Star", 8);
         conquer(*own(), 40003, ELevelType::Normal);
         close();
-reopen();
+        reopen();
     }
     Ref<Player> own() { return server->world.player(g_Self->getPlayerId()); }
     static bool shows(std::string_view window) { return frontWindow() && frontWindow()->name == window; }
@@ -212,12 +216,15 @@ reopen();
         while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
         pass(0.2);
     }
-    bool settles(double seconds) { return play([] { return shows("BalanceWin"); }, seconds); }
-    void expectPaid(int fights) {                    // and the client holds what the server holds
+    bool settles(double seconds) {
+        return play([] { return shows("BalanceWin"); }, seconds);
+    }
+    void expectPaid(int fights) {  // and the client holds what the server holds
         EXPECT_EQ(own()->done("NormalLevel"), fights);
         EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), own()->count({ECommonAwardType::Gold}));
         EXPECT_EQ(g_GameData["BagItemList"].size(), own()->list("BagItemList").size());
-        for (Value item : g_GameData["BagItemList"]) EXPECT_EQ(item["Count"].num(), own()->count({ECommonAwardType::Item, item["TemplateId"].num()}));
+        for (Value item : g_GameData["BagItemList"])
+            EXPECT_EQ(item["Count"].num(), own()->count({ECommonAwardType::Item, item["TemplateId"].num()}));
     }
     const int port = server->port();
 };
@@ -227,10 +234,10 @@ TEST_F(Outage, AFightIsPaidOnceWheneverTheServerGoes) {
     int fights = 0;
     for (Moment moment : {InTheFight, PaidButUnanswered, AtTheResult}) {
         SCOPED_TRACE(moment);
-        if (moment == PaidButUnanswered) {           // what he wins is new to him: it must not be added twice
+        if (moment == PaidButUnanswered) {  // what he wins is new to him: it must not be added twice
             own()->data.set("BagItemList", Value::list());
             close();
-reopen();
+            reopen();
         }
         beginFight();
         if (moment != PaidButUnanswered) close();
@@ -239,10 +246,10 @@ reopen();
         endFight();
         if (moment == PaidButUnanswered) close();
         if (moment != InTheFight) {
-pass(8);
-reopen();
-}
-        ASSERT_TRUE(settles(3));                     // without waiting for another try, also after results that were lost
+            pass(8);
+            reopen();
+        }
+        ASSERT_TRUE(settles(3));  // without waiting for another try, also after results that were lost
         EXPECT_GT(g_CombatSystem.awardList.size(), 1);
         expectPaid(++fights);
         pass(3);
@@ -253,22 +260,22 @@ reopen();
 TEST_F(Outage, WhoGivesUpIsBackOnTheMapAndKeepsWhatWasPaid) {
     own()->own("LevelStars").remove("1:40003");
     close();
-reopen();
+    reopen();
     ASSERT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40003);
     beginFight();
     g_CombatSystem.combatTalkId = 0;
     server->silent = true;
     while (!g_CombatSystem.battle->isOver()) {
-g_CombatSystem.pause(false);
-g_CombatSystem.battle->step();
-}
+        g_CombatSystem.pause(false);
+        g_CombatSystem.battle->step();
+    }
     if (shows("ShowNewBoss")) frontWindow()->hide();
     ASSERT_TRUE(play([] { return shows("MessageBox"); }, 30));
     touch("MessageBox", "right");
     EXPECT_TRUE(play([] { return shows("WarForce"); }));
     EXPECT_FALSE(g_CombatSystem.isFighting());
     close();
-reopen();
+    reopen();
     expectPaid(1);
     EXPECT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40004);
 }
@@ -278,9 +285,9 @@ TEST_F(Outage, ASweepIsPaidWhenItHasArrived) {
     WS_GameLevel_SaoDang_Req(1, 10003, ELevelType::Normal, 1);
     pass(0.3);
     close();
-    WS_GameLevel_SaoDang_Req(1, 10003, ELevelType::Normal, 1);       // these two never arrive
+    WS_GameLevel_SaoDang_Req(1, 10003, ELevelType::Normal, 1);  // these two never arrive
     kFormation->exchange(2, 9);
-kFormation->save();
+    kFormation->save();
     reopen();
     expectPaid(1);
     EXPECT_EQ(kFormation->at(2), firstHero);

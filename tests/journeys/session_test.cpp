@@ -1,17 +1,17 @@
 // A player's stay in the game: what keeps his client true, what he hears, and that nothing of him is left when he has gone.
-#include "support/played.h"
-#include "features/battle/view/combatWindow.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/qoCombatTest.h"
+#include "base/Store.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/core/qoGameStateMachine.h"
-#include "base/Store.h"
-#include "features/legion/qoLegionHandler.h"
-#include "rules/protocol/addresses.h"
 #include "client/online/msg_Sync.h"
 #include "client/online/online.h"
 #include "client/online/qoGlobalUtil.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/qoCombatTest.h"
+#include "features/battle/view/combatWindow.h"
 #include "features/chat/Broadcast.h"
+#include "features/legion/qoLegionHandler.h"
+#include "rules/protocol/addresses.h"
+#include "support/played.h"
 
 namespace {
 
@@ -62,15 +62,15 @@ TEST_F(Session, NothingOfHimIsLeftAtTheLogin) {
     pass(0.5);
     EXPECT_EQ(frontWindow()->name, "Login");
     ASSERT_EQ(overlay().shown().size(), 1u);
-    EXPECT_NE(said(), "");                           // why he had to go
-    refuseWith(EErrorCode::NotEnoughGold);           // late: there is no shop to lead him to
+    EXPECT_NE(said(), "");                  // why he had to go
+    refuseWith(EErrorCode::NotEnoughGold);  // late: there is no shop to lead him to
     EXPECT_EQ(frontWindow()->name, "Login");
 
     enter();
     EXPECT_FALSE(g_CombatSystem.autoCombat || g_CombatSystem.isPause() || g_CombatSystem.mode);
     EXPECT_EQ(g_Broadcast.waiting(), 0);
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "新的消息"}});
-    EXPECT_EQ(g_Broadcast.waiting(), 0);             // it doesn't wait for the end of the old one
+    EXPECT_EQ(g_Broadcast.waiting(), 0);  // it doesn't wait for the end of the old one
 }
 
 TEST_F(Session, AStoredAccountIsNamedWhileItLogsIn) {
@@ -92,7 +92,7 @@ TEST_F(Session, AfterALostConnectionTheServersLineUpHolds) {
     int hero = kFormation->at(cell);
     ASSERT_NE(hero, 0);
     kFormation->remove(cell);
-    kFormation->save();                              // never arrives
+    kFormation->save();  // never arrives
     snapshot();
     EXPECT_EQ(kFormation->at(cell), hero);
 }
@@ -113,8 +113,10 @@ TEST_F(Session, TheForemostWindowChoosesTheTune) {
 }
 
 TEST_F(Session, TheMorningReachesHimWhileHePlays) {
-    auto beat = [this] { WS_Common_HeartBeat_Req();
-pass(0.3); };
+    auto beat = [this] {
+        WS_Common_HeartBeat_Req();
+        pass(0.3);
+    };
     beat();
     EXPECT_EQ(sent(MSG_ID::WS_SyncData_GameInfo_Req), "");
     g_GameData.remove("DailyTask");
@@ -126,7 +128,7 @@ pass(0.3); };
 }
 
 TEST_F(Session, NoticesFetchTheDinnerWithoutOpeningIt) {
-    kLegionHandler->showLegionDinner = true;         // a window asked, and was refused
+    kLegionHandler->showLegionDinner = true;  // a window asked, and was refused
     say(MSG_ID::WS_SyncData_Ntf, {{"SyncId", int(MSG_ID::WS_LegionGame_GetDinner_Req) + 65536}});
     EXPECT_EQ(sent(), "");
     say(MSG_ID::WS_SyncData_Ntf, {{"SyncId", MSG_ID::WS_LegionGame_GetDinner_Req}});

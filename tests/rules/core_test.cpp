@@ -1,14 +1,14 @@
-#include "rules/common/colors.h"
-#include "rules/common/errors.h"
-#include "client/core/faults.h"
-#include "rules/common/filter.h"
-#include "rules/common/settings.h"
-#include "rules/protocol/signature.h"
-#include "rules/common/texts.h"
 #include "base/Value.h"
 #include "base/digest.h"
 #include "base/files.h"
 #include "base/trap.h"
+#include "client/core/faults.h"
+#include "rules/common/colors.h"
+#include "rules/common/errors.h"
+#include "rules/common/filter.h"
+#include "rules/common/settings.h"
+#include "rules/common/texts.h"
+#include "rules/protocol/signature.h"
 #include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -30,7 +30,10 @@ TEST(Texts, TellTimesAndNumbers) {
     EXPECT_EQ(SprintfHHMMSSNo24(86400 + 3600 + 60 + 1.6), "25:01:02");
     EXPECT_EQ(SprintfMMSSHave60(3599.4), "59:59");
     EXPECT_EQ(SprintfMMSSHave60(3600), "60:00");
-    struct { double seconds; const char *pass, *brief, *full, *exact, *left; } cases[] = {
+    struct {
+        double seconds;
+        const char *pass, *brief, *full, *exact, *left;
+    } cases[] = {
         {59.2, "一分钟内", "一分钟内", "60秒", "60秒", "60秒"},
         {3725, "1小时2分钟前", "1小时前", "1小时2分钟", "1小时2分钟5秒", "1小时"},
         {97565, "1天3小时前", "1天前", "1天3时6分", "1天3时6分5秒", "1天"},
@@ -69,9 +72,14 @@ TEST(Signatures, CoverWhatTheyShould) {
     EXPECT_EQ(fightReqAckSign(Value::record()), getMd5(":" + key));
     EXPECT_EQ(fightReqAckSign({}), "");
 
-    Value request{{"Result", 1}, {"RandomSeed", 123}, {"PlayerId", 42}, {"ResultInfo", Value::list({"", 3, Value::list({5, 6})})}, {"TeamList", Value::list()}};
+    Value request{{"Result", 1},
+                  {"RandomSeed", 123},
+                  {"PlayerId", 42},
+                  {"ResultInfo", Value::list({"", 3, Value::list({5, 6})})},
+                  {"TeamList", Value::list()}};
     std::string before = request.json();
-    EXPECT_EQ(fightResultReqSign(request, 7, "ticket"), getMd5("PlayerId:42;RandomSeed:123;Result:1;ResultInfo:3,5,6;SignLoginTicket:ticket;SignPlayerId:7;TeamList:;" + key));
+    EXPECT_EQ(fightResultReqSign(request, 7, "ticket"),
+              getMd5("PlayerId:42;RandomSeed:123;Result:1;ResultInfo:3,5,6;SignLoginTicket:ticket;SignPlayerId:7;TeamList:;" + key));
     EXPECT_EQ(request.json(), before);
 }
 
@@ -81,7 +89,9 @@ TEST(Filter, RefusesAndMasks) {
     EXPECT_EQ(repValidText("Hello 外挂, FUCK!"), "hello **, **!");
     EXPECT_EQ(repValidText("Hello"), "Hello");
     EXPECT_EQ(filter_spec_chars("曹操_99"), "曹操_99");
-    EXPECT_EQ(filter_spec_chars("曹 操，\xF0\x9F\x98\x80" "a\xE9\xBE\xA6\xE4"), "曹操a");
+    EXPECT_EQ(filter_spec_chars("曹 操，\xF0\x9F\x98\x80"
+                                "a\xE9\xBE\xA6\xE4"),
+              "曹操a");
 }
 
 [[gnu::noinline]] static void stumble() { throw std::runtime_error("stumbled"); }
@@ -93,7 +103,7 @@ TEST(Faults, TellWhatHappenedAndWhere) {
     onFaultText = nullptr;
     std::string line(40, '-');
     EXPECT_TRUE(text.starts_with(line + "\nPLAT: win32\nCUR VERSION: \nLUA ERROR: stumbled\n")) << text;
-    EXPECT_NE(text.find("TellWhatHappenedAndWhere"), text.npos) << text;          // among the calls that led there
+    EXPECT_NE(text.find("TellWhatHappenedAndWhere"), text.npos) << text;  // among the calls that led there
     EXPECT_TRUE(text.ends_with("\n" + line + "\n"));
 }
 
@@ -101,7 +111,7 @@ TEST(Faults, FillAFileOnlySoFar) {
     std::string file = testing::TempDir() + "faults/luaLog.txt", kept;
     std::filesystem::remove(file);
     keepFault(file, std::string(204800, 'a'));
-    keepFault(file, "b");                            // full to the brim, but not over it
+    keepFault(file, "b");  // full to the brim, but not over it
     keepFault(file, "c");
     ASSERT_TRUE(readFile(file, kept));
     EXPECT_EQ(kept.substr(204799), "ab");
@@ -111,5 +121,5 @@ TEST(Colors, FollowTheGrade) {
     EXPECT_EQ(qoColor::getItemColor(0), FONT_COLOR_WHITE);
     EXPECT_EQ(qoColor::getItemColor(99), FONT_COLOR_PINK);
     EXPECT_EQ(qoColor::getHeroNameColor(20), FONT_COLOR_GOLD);
-    EXPECT_EQ(qoColor::getHeroNameColor(51), FONT_COLOR_BLUE);       // a level that the table doesn't know
+    EXPECT_EQ(qoColor::getHeroNameColor(51), FONT_COLOR_BLUE);  // a level that the table doesn't know
 }

@@ -1,3 +1,4 @@
+#include "client/online/qoLogin.h"
 #include "rules/battle/qoEffectTable.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
@@ -8,10 +9,9 @@
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
-#include "client/online/qoLogin.h"
 #include <gtest/gtest.h>
-#include <utility>
 #include <set>
+#include <utility>
 
 // Every hero that a table names is there with all that a battle and a window ask of him.
 TEST(HeroTables, EveryHeroIsWhole) {
@@ -20,7 +20,8 @@ TEST(HeroTables, EveryHeroIsWhole) {
         SCOPED_TRACE(hero.id);
         heroes += hero.heroBookShow;
         EXPECT_TRUE(qoAvatarTable.find(hero.avatarId));
-        EXPECT_TRUE(hero.heroType >= 1 && hero.heroType <= 3 && hero.rarity >= 1 && hero.rarity <= 3 && hero.country >= 1 && hero.country <= 4);
+        EXPECT_TRUE(
+            hero.heroType >= 1 && hero.heroType <= 3 && hero.rarity >= 1 && hero.rarity <= 3 && hero.country >= 1 && hero.country <= 4);
         EXPECT_GT(hero.forceGrowth * hero.intelligenceGrowth * hero.tiliGrowth * hero.hpBase, 0);
         EXPECT_FALSE(hero.skillSequence.empty());
         for (int slot : hero.skillSequence) EXPECT_TRUE(hero.skillId.at(slot));
@@ -42,7 +43,7 @@ TEST(HeroTables, AnswerForStarsAndSlotsThatAreNotThere) {
     EXPECT_EQ(qoHeroTable.getHeroSkillId(1001, 6), 0);
     EXPECT_EQ(qoHeroTable.getHeroType(77), -1);
     EXPECT_TRUE(qoHeroTable.getNeedShowList().count(1001));
-    EXPECT_FALSE(qoHeroTable.getNeedShowList().count(1));           // a soldier
+    EXPECT_FALSE(qoHeroTable.getNeedShowList().count(1));  // a soldier
 }
 
 TEST(HeroTables, LendALookButNoVoice) {
@@ -63,10 +64,10 @@ TEST(HeroTables, LendALookButNoVoice) {
 TEST(HeroTables, TellASkillAtALevel) {
     qoHeroSkillRecord skill;
     skill.skillBase = 100;
-skill.skillGrowth = 20;
+    skill.skillGrowth = 20;
     for (auto [level, value] : {std::pair(1, 120), {5, 200}, {6, 330}, {11, 640}}) EXPECT_EQ(skill.value(level), value) << level;
     skill.descBase = "打(更痛)人";
-skill.descLevel = "加[%d]点";
+    skill.descLevel = "加[%d]点";
     auto label = qoHeroSkillTable.getSkillLabel(0, skill);
     EXPECT_EQ(label.base, "[color=0xFFFFFF]打[/color][color=0x61E23E](更痛)[/color][color=0xFFFFFF]人[/color]");
     EXPECT_EQ(label.now, "[color=0xFFFFFF]加[/color][color=0x61E23E][120][/color][color=0xFFFFFF]点[/color]");
@@ -140,7 +141,7 @@ TEST(HeroGrowth, PowerKeepsItsProportions) {
 TEST(HeroBonds, FatesOpenInOrderAndNameTheirHeroes) {
     auto fates = qoFateTable.getHeroFateRecord(1001, 7);
     ASSERT_GE(fates.size(), 3u);
-    EXPECT_EQ(fates.back()->id, 1001);                              // of one level the highest id first
+    EXPECT_EQ(fates.back()->id, 1001);  // of one level the highest id first
     EXPECT_EQ(qoFateTable.getRecord(1005)->fateCondition, std::vector{1031037});
     EXPECT_EQ(qoFateTable.getFateName(1031037), "曹操");
     EXPECT_EQ(qoFateTable.getFateName(77), "无");
@@ -153,7 +154,8 @@ TEST(HeroBonds, EveryHeroHasHisPlaceInTheSoulHall) {
     std::set<int> seen;
     for (auto* hall : qoHeroSoulHallTable.inOrder())
         for (int position = 1; position <= 5; position++)
-            if (int hero = qoHeroSoulHallTable.getHeroID(hall->id, position)) EXPECT_TRUE(qoHeroTable.find(hero) && seen.insert(hero).second) << hero;
+            if (int hero = qoHeroSoulHallTable.getHeroID(hall->id, position))
+                EXPECT_TRUE(qoHeroTable.find(hero) && seen.insert(hero).second) << hero;
     EXPECT_EQ(seen.size(), 102u);
     EXPECT_EQ(qoHeroSoulTable.getRecord(1)[1]->price.type, 2);
     EXPECT_EQ(qoHeroSoulTable.getAddition(qoHeroSoulTable[13], 5), 4500);

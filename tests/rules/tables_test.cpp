@@ -10,8 +10,16 @@
 #include <gtest/gtest.h>
 
 TEST(Cells, TakeWhatDesignersWrite) {
-    for (auto [cell, json] : {std::pair("[[2,-1,10]]", "[[2,-1,10]]"), {"[ [2, -1, 10], [3] ]", "[[2,-1,10],[3,0,0]]"}, {"[1, 2,x]", "[[1,0,0],[2,0,0],[0,0,0]]"},
-                              {"7", "[]"}, {"0", "[]"}, {"", "[]"}, {"[]", "[]"}, {"[[1,2]", "[]"}, {"[1]]", "[]"}}) {
+    for (auto [cell, json] :
+         {std::pair("[[2,-1,10]]", "[[2,-1,10]]"),
+          {"[ [2, -1, 10], [3] ]", "[[2,-1,10],[3,0,0]]"},
+          {"[1, 2,x]", "[[1,0,0],[2,0,0],[0,0,0]]"},
+          {"7", "[]"},
+          {"0", "[]"},
+          {"", "[]"},
+          {"[]", "[]"},
+          {"[[1,2]", "[]"},
+          {"[1]]", "[]"}}) {
         std::vector<Award> awards;
         Cells(std::vector<std::string_view>{cell}) >> awards;
         Value read = Value::list();
@@ -44,10 +52,10 @@ TEST(Campaign, KnowsItsLevels) {
     EXPECT_EQ(qoForceSetTable.getNeedStarCount(ELevelType::Nightmare, 2), (std::array{1, 2, 3}));
     EXPECT_EQ(qoForceSetTable[10003].in(ELevelType::Elite).awardGold, 1000);
     EXPECT_EQ(qoForceSetTable.getLevelAwardItems(10003, ELevelType::Normal)[2].id, 3021);
-    EXPECT_EQ(qoForceSetTable.getLevelAwardItems(10001, ELevelType::Elite).size(), 0u);         // a soldiers' level: it has no elite mode
+    EXPECT_EQ(qoForceSetTable.getLevelAwardItems(10001, ELevelType::Elite).size(), 0u);  // a soldiers' level: it has no elite mode
     auto& waves = qoForceSetTable[420009].in(ELevelType::Normal).heroList;
     ASSERT_EQ(waves.size(), 3u);
-    EXPECT_EQ(qoForceSetTable.getLevelHeroList(420009, ELevelType::Normal)[0].templateId, 4003);       // the last wave's
+    EXPECT_EQ(qoForceSetTable.getLevelHeroList(420009, ELevelType::Normal)[0].templateId, 4003);  // the last wave's
     EXPECT_EQ(qoForceStarAwardTable.getRecord(ELevelType::Normal, 1, 6)->at(0).count, 10);
     EXPECT_FALSE(qoForceStarAwardTable.getRecord(ELevelType::Normal, 1, 5));
     for (auto [bought, price] : {std::pair(0, 20), {4, 200}, {5, 200}}) EXPECT_EQ(resetDiamond(bought), price);
@@ -56,7 +64,9 @@ TEST(Campaign, KnowsItsLevels) {
 TEST(Campaign, NamesOnlyWhatExists) {
     auto exists = [](const Award& award) {
         return award.type == ECommonAwardType::HeroFrag ? !!qoHeroTable.find(award.id)
-             : award.type == ECommonAwardType::Item || award.type == ECommonAwardType::EquipFrag ? !!qoItemTable.find(award.id) : award.id < 1;
+               : award.type == ECommonAwardType::Item || award.type == ECommonAwardType::EquipFrag
+                   ? !!qoItemTable.find(award.id)
+                   : award.id < 1;
     };
     for (auto& level : qoForceSetTable)
         for (int mode = 1; mode <= level.levelType; mode++) {

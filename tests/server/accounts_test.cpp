@@ -1,21 +1,23 @@
 // The servers as their clients meet them: forms and requests over real sockets.
+#include "base/files.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
 #include "rules/protocol/forms.h"
-#include "support/server.h"
 #include "server/host/Server.h"
 #include "server/host/accounts.h"
-#include "base/files.h"
+#include "support/server.h"
 #include "support/until.h"
 
 struct Online : testing::Test {
     std::string fetch(const std::string& path, const std::string* form = nullptr) {
         std::string url = "http://127.0.0.1:" + std::to_string(server.port()) + path, got;
         bool done = false;
-        Http::Answer keep = [&](bool, std::string_view body) { got = body;
-done = true; };
+        Http::Answer keep = [&](bool, std::string_view body) {
+            got = body;
+            done = true;
+        };
         if (form) http.post(url, *form, keep);
-else http.get(url, keep);
+        else http.get(url, keep);
         EXPECT_TRUE(until([&] { return done; }));
         return got;
     }
@@ -57,18 +59,22 @@ TEST_F(Online, FromAnAccountIntoTheGame) {
         return heard.empty() ? Value() : heard[0]["Msg"];
     };
     EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req, {})["RetCode"].num(), EErrorCode::NotLoginGame);
-    EXPECT_EQ(ask(MSG_ID::WS_Login_Game_Req, {{"ServerId", 1}, {"AccountId", id}, {"Ticket", "guessed"}})["RetCode"].num(), EErrorCode::NotLoginGame);
+    EXPECT_EQ(ask(MSG_ID::WS_Login_Game_Req, {{"ServerId", 1}, {"AccountId", id}, {"Ticket", "guessed"}})["RetCode"].num(),
+              EErrorCode::NotLoginGame);
     Value entry{{"ServerId", 1}, {"AccountId", id}, {"Ticket", ticket["Ticket"]}};
     Value snapshot = ask(MSG_ID::WS_Login_Game_Req, entry)["RetData"];
-    for (auto* block : {"GameEnvInfo", "BaseInfo", "Wealth", "CapacityInfo", "ExchangeInfo", "Formation", "GodInfo", "LegionInfo", "CDInfo", "VipInfo", "OfficeBaseInfo",
-                        "PataInfo", "BgzInfo", "HeroSoulHallInfo"}) EXPECT_TRUE(snapshot[block].isRecord()) << block;
-    for (auto* block : {"BagItemList", "BagEquipList", "EquipFragList", "HeroFragList", "HeroList", "TechList", "ForceSection", "TargetTask"})
+    for (auto* block : {"GameEnvInfo", "BaseInfo", "Wealth", "CapacityInfo", "ExchangeInfo", "Formation", "GodInfo", "LegionInfo", "CDInfo",
+                        "VipInfo", "OfficeBaseInfo", "PataInfo", "BgzInfo", "HeroSoulHallInfo"})
+        EXPECT_TRUE(snapshot[block].isRecord()) << block;
+    for (auto* block :
+         {"BagItemList", "BagEquipList", "EquipFragList", "HeroFragList", "HeroList", "TechList", "ForceSection", "TargetTask"})
         EXPECT_TRUE(snapshot[block].isList()) << block;
 
-    EXPECT_EQ(ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "刘玄德"}})["RetData"]["BaseInfo"]["RoleName"].text(), "刘玄德");
+    EXPECT_EQ(ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "刘玄德"}})["RetData"]["BaseInfo"]["RoleName"].text(),
+              "刘玄德");
     EXPECT_EQ(area(MSG_ID::AS_RoleInfo_Req, {{"AccountId", id}}).json(), R"({"RoleList":[{"Level":1,"ServerId":1}]})");
 
-    heard.clear();                                   // he comes back on another device
+    heard.clear();  // he comes back on another device
     Socket second;
     second.onOpen = [&] { second.send(frame(MSG_ID::WS_Login_Game_Req, entry)); };
     second.connect(url);
@@ -81,23 +87,47 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
     std::string phone = "13800000000", code = smsCode(phone);
     Value named = post("/user/register", {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}})["data"];
     Value visitor = post("/user/fast_reg1", {{"appid", "100007"}})["data"];
-    struct { const char *what, *path; Value form; const char* complaint; } cases[] = {
+    struct {
+        const char *what, *path;
+        Value form;
+        const char* complaint;
+    } cases[] = {
         {"a name in use", "/user/register", {{"account", "liubei"}, {"password", "other123"}, {"account_type", 1}}, "账号已被使用"},
         {"a name in use, asked for", "/user/check_account", {{"account", "liubei"}}, "账号已被使用"},
         {"a short password", "/user/register", {{"account", "guanyu"}, {"password", "12345"}, {"account_type", 1}}, "密码需要6-20位"},
-        {"a name with signs", "/user/register", {{"account", "guan yu"}, {"password", "123456"}, {"account_type", 1}}, "账号需要4-20位字母和数字"},
+        {"a name with signs",
+         "/user/register",
+         {{"account", "guan yu"}, {"password", "123456"}, {"account_type", 1}},
+         "账号需要4-20位字母和数字"},
         {"which left nothing behind", "/user/check_account", {{"account", "guanyu"}}, ""},
         {"a wrong password", "/user/login", {{"account", "liubei"}, {"password", "taoyuan4"}}, "账号或密码错误"},
         {"nobody", "/user/login", {{"account", ""}, {"password", ""}}, "账号或密码错误"},
-        {"a wrong code", "/user/register", {{"account", phone}, {"password", "123456"}, {"account_type", 3}, {"check_code", "1"}}, "验证码错误"},
-        {"a phone with its code", "/user/register", {{"account", phone}, {"password", "123456"}, {"account_type", 3}, {"check_code", code}}, ""},
-        {"a new password by phone", "/user/reset_pass", {{"account", phone}, {"password", "654321"}, {"account_type", 3}, {"check_code", code}}, ""},
+        {"a wrong code",
+         "/user/register",
+         {{"account", phone}, {"password", "123456"}, {"account_type", 3}, {"check_code", "1"}},
+         "验证码错误"},
+        {"a phone with its code",
+         "/user/register",
+         {{"account", phone}, {"password", "123456"}, {"account_type", 3}, {"check_code", code}},
+         ""},
+        {"a new password by phone",
+         "/user/reset_pass",
+         {{"account", phone}, {"password", "654321"}, {"account_type", 3}, {"check_code", code}},
+         ""},
         {"which holds", "/user/login", {{"account", phone}, {"password", "654321"}}, ""},
         {"another's token", "/auth1/refresh_token", {{"userid", visitor["userid"]}, {"token", ""}}, "登录已过期,请重新登录"},
-        {"a visitor's way to a new password", "/user/visitor_bind",
-         {{"userid", named["userid"]}, {"token", named["token"]}, {"account", "liubei"}, {"password", "123456"}, {"account_type", 1}}, "账号已经升级"},
-        {"a visitor's first password", "/user/fast_reg2", {{"userid", visitor["userid"]}, {"account", visitor["fast_name"]}, {"password", "123456"}}, ""},
-        {"never a second", "/user/fast_reg2", {{"userid", visitor["userid"]}, {"account", "other"}, {"password", "abcdef"}}, "账号已被使用"},
+        {"a visitor's way to a new password",
+         "/user/visitor_bind",
+         {{"userid", named["userid"]}, {"token", named["token"]}, {"account", "liubei"}, {"password", "123456"}, {"account_type", 1}},
+         "账号已经升级"},
+        {"a visitor's first password",
+         "/user/fast_reg2",
+         {{"userid", visitor["userid"]}, {"account", visitor["fast_name"]}, {"password", "123456"}},
+         ""},
+        {"never a second",
+         "/user/fast_reg2",
+         {{"userid", visitor["userid"]}, {"account", "other"}, {"password", "abcdef"}},
+         "账号已被使用"},
     };
     for (auto& [what, path, form, complaint] : cases) {
         SCOPED_TRACE(what);
@@ -128,5 +158,5 @@ TEST(Addresses, AreEncipheredForEachAccount) {
     EXPECT_EQ(encryptString("9101", key + "1001"), "MTI3LjEyMC4xMDMuMTc2LjEyOC4xMTkuMTE2LjEwOQ==");
     for (std::string address : {"", "9101", "127.0.0.1", "a-very-long-host-name.play.example.org"})
         EXPECT_EQ(decryptString(encryptString(address, key), key), address);
-    for (const char* nonsense : {"", "?", "MTI3", "Li4u", "OTk5OTk5OTk5OTk5OTk5OTk5OQ=="}) decryptString(nonsense, key);      // no crash
+    for (const char* nonsense : {"", "?", "MTI3", "Li4u", "OTk5OTk5OTk5OTk5OTk5OTk5OQ=="}) decryptString(nonsense, key);  // no crash
 }

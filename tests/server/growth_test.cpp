@@ -1,5 +1,4 @@
 // What the server makes of heroes and equipment, asked as a client asks it.
-#include "support/server.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/enums.h"
 #include "rules/equip/qoEquipTables.h"
@@ -7,9 +6,10 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
 #include "server/people/battles.h"
+#include "support/server.h"
 
 struct Raising : Served {
-    Raising() {                                      // a rich man with an empty bag
+    Raising() {  // a rich man with an empty bag
         player->data["BaseInfo"].set("Level", 50);
         player->data.set("Wealth", {{"Gold", 100000000}, {"Diamond", 100000}, {"Soul", 1000000}});
         for (auto* bag : {"BagItemList", "BagEquipList"}) player->data.set(bag, Value::list());
@@ -37,20 +37,20 @@ TEST_F(Raising, HeroesGrowForWhatTablesAsk) {
     EXPECT_EQ(refused(MSG_ID::WS_Hero_UpgradeQuality_Req, {{"TemplateId", 4018}}), EErrorCode::NotEnoughItem);
     ask(MSG_ID::WS_Hero_FastUpgrade_Req, {{"HeroTid", 4018}});
     EXPECT_EQ(info()["Level"].num(), 50);
-    EXPECT_GT(held(2050301), 0);                                     // no more than it took
+    EXPECT_GT(held(2050301), 0);  // no more than it took
     EXPECT_EQ(refused(MSG_ID::WS_Hero_FastUpgrade_Req, {{"HeroTid", 4018}}), EErrorCode::NotEnoughLevel);
 
     int before = info()["FV"].num();
     for (int quality = 1; quality < 3; quality++) player->gain(qoHeroQualityUpgradeTable.at(1001, quality).item);
     for (int quality = 1; quality < 3; quality++) ask(MSG_ID::WS_Hero_UpgradeQuality_Req, {{"TemplateId", 4018}});
     EXPECT_EQ(info()["Quality"].num(), 3);
-    EXPECT_EQ(hero()["SkillList"][2]["Level"].num(), 1);             // opened by it
+    EXPECT_EQ(hero()["SkillList"][2]["Level"].num(), 1);  // opened by it
     EXPECT_GT(info()["FV"].num(), before);
 
     int needed = int(qoHeroTable.getHeroStarUpNeedFrag(4018, 2));
     player->gain({ECommonAwardType::HeroFrag, 4018, needed - 1});
     EXPECT_EQ(refused(MSG_ID::WS_Hero_UpgradeStar_Req, {{"TemplateId", 4018}}), EErrorCode::NotEnoughItem);
-    EXPECT_EQ(player->count({ECommonAwardType::Soul}), 1000000);     // nothing is half paid
+    EXPECT_EQ(player->count({ECommonAwardType::Soul}), 1000000);  // nothing is half paid
     player->gain({ECommonAwardType::HeroFrag, 4018, 1});
     ask(MSG_ID::WS_Hero_UpgradeStar_Req, {{"TemplateId", 4018}});
     EXPECT_EQ(info()["Star"].num(), 2);
@@ -71,7 +71,7 @@ TEST_F(Raising, RefiningFillsAStageAndBreaksThrough) {
     give(2040501, 10);
     EXPECT_EQ(refused(MSG_ID::WS_Hero_Tupo_Req, {{"TemplateId", 4018}}), EErrorCode::ConditionNotMet);
     ask(MSG_ID::WS_Hero_Xilian_Req, {{"TemplateId", 4018}, {"Type", 1}, {"Count", 10}});
-    EXPECT_EQ(hero()["WashInfo"]["MAttr"].json(), "[[1,1,66],[2,1,33],[3,1,33]]");       // a hero of strength
+    EXPECT_EQ(hero()["WashInfo"]["MAttr"].json(), "[[1,1,66],[2,1,33],[3,1,33]]");  // a hero of strength
     EXPECT_GT(held(2040401), 0);
     ask(MSG_ID::WS_Hero_Tupo_Req, {{"TemplateId", 4018}});
     EXPECT_EQ(hero()["WashInfo"]["Level"].num(), 2);
@@ -93,16 +93,18 @@ TEST_F(Raising, AHeroOwnedBecomesFragmentsAndFragmentsAHero) {
 TEST_F(Raising, PartnersServeOneMasterWhoGoesByTheirPower) {
     player->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Hero, 1002, 1}});
     for (int id : {4018, 1001}) info(id).set("Level", 80);
-    auto place = [](int hero, int index, int partner) -> Value { return {{"Index", index}, {"HeroTemplateId", hero}, {"PartnerTemplateId", partner}}; };
+    auto place = [](int hero, int index, int partner) -> Value {
+        return {{"Index", index}, {"HeroTemplateId", hero}, {"PartnerTemplateId", partner}};
+    };
     constexpr auto put = MSG_ID::WS_Hero_PutOnPartner_Req;
     EXPECT_EQ(refused(put, place(1001, 3, 1002)), EErrorCode::NotEnoughLevel);
     ask(put, place(1001, 1, 1002));
     EXPECT_EQ(info(1002)["FV"].num() * 8 / 100, hero(1001)["PartnerInfo"]["PartnerAttr"][0][2].num());
-    ask(put, place(4018, 2, 1002));                                              // changes his master
+    ask(put, place(4018, 2, 1002));  // changes his master
     EXPECT_EQ(hero(1001)["PartnerInfo"]["PartnerList"].json(), "[0,0,0]");
     EXPECT_EQ(hero(4018)["PartnerInfo"]["PartnerList"].json(), "[0,1002,0]");
     EXPECT_EQ(refused(put, place(1002, 1, 1001)), EErrorCode::NotEnoughLevel);
-    EXPECT_EQ(refused(put, place(1001, 1, 4018)), EErrorCode::ConditionNotMet);        // he has partners himself
+    EXPECT_EQ(refused(put, place(1001, 1, 4018)), EErrorCode::ConditionNotMet);  // he has partners himself
     ask(MSG_ID::WS_Hero_PutDownPartner_Req, {{"Index", 2}, {"HeroTemplateId", 4018}});
     EXPECT_EQ(hero(1002)["PartnerInfo"]["MasterTid"].num(), 0);
 }
@@ -111,7 +113,9 @@ TEST_F(Raising, PartnersServeOneMasterWhoGoesByTheirPower) {
 
 struct Anvil : Raising {
     Value bag() { return player->data["BagEquipList"]; }
-    static Value spot(const Value& equip, int hero = 0) { return {{"SlotType", hero ? EEquipSlotType::Hero : EEquipSlotType::Bag}, {"HeroTid", hero}, {"EquipId", equip ? equip : Value(0)}}; }
+    static Value spot(const Value& equip, int hero = 0) {
+        return {{"SlotType", hero ? EEquipSlotType::Hero : EEquipSlotType::Bag}, {"HeroTid", hero}, {"EquipId", equip ? equip : Value(0)}};
+    }
     static Value with(const Value& equip, Value more = Value::record()) {
         more.set("SrcSlot", spot(equip["EquipId"]));
         return more;
@@ -121,14 +125,16 @@ struct Anvil : Raising {
 TEST_F(Anvil, PiecesMoveBetweenBagAndHeroes) {
     player->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Item, 1010101, 2}, {ECommonAwardType::Item, 1010201, 1}});
     Value a = bag()[0]["EquipId"], b = bag()[1]["EquipId"], horse = bag()[2]["EquipId"];
-    auto wear = [&](const Value& from, const Value& to) { return ask(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", from}, {"DstSlot", to}}); };
+    auto wear = [&](const Value& from, const Value& to) {
+        return ask(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", from}, {"DstSlot", to}});
+    };
     auto worn = [&](int id) { return hero(id)["EquipList"].size(); };
     int bare = info()["FV"].num();
     wear(spot(a), spot({}, 4018));
     wear(spot(horse), spot({}, 4018));
     EXPECT_EQ(worn(4018), 2);
     EXPECT_GT(info()["FV"].num(), bare + 100);
-    wear(spot(b), spot(a, 4018));                                    // in its place
+    wear(spot(b), spot(a, 4018));  // in its place
     EXPECT_EQ(bag()[0]["EquipId"].num(), a.num());
     ask(MSG_ID::WS_Hero_SwapEquip_Req, {{"SrcHero", 4018}, {"DstHero", 1001}});
     EXPECT_EQ(worn(4018) * 10 + worn(1001), 2);
@@ -154,7 +160,7 @@ TEST_F(Anvil, SmithsRaiseWhatTheyArePaidFor) {
 
     give(2041201, 5000);
     ask(MSG_ID::WS_Equip_Cuilian_Req, with(equip, {{"ItemTid", 2041201}, {"Count", 5000}}));
-    EXPECT_EQ(equip["CLevel"].num(), 40);                            // no higher than the piece, for no more stones than it took
+    EXPECT_EQ(equip["CLevel"].num(), 40);  // no higher than the piece, for no more stones than it took
     EXPECT_GT(held(2041201), 0);
 
     give(2041701, 1000);
@@ -187,7 +193,7 @@ TEST_F(Anvil, GemsInARingOfOneShapeDoubleAPiece) {
     ask(MSG_ID::WS_Equip_RefreshHole_Req, with(equip));
     int set = 0;
     for (Value hole : equip["GemList"]) set += hole["TemplateId"].flag();
-    EXPECT_EQ(held(gem), 5 - set);                                   // what fits no more is in the bag again
+    EXPECT_EQ(held(gem), 5 - set);  // what fits no more is in the bag again
 }
 
 TEST_F(Anvil, MeltingGivesBackWhatWasPutIn) {
@@ -253,9 +259,9 @@ TEST_F(Raising, SoulsAndTheTempleStrengthenHeroes) {
     for (auto& row : qoHeroSoulHallTable)
         for (int i = 0; i < 5; i++)
             if (row.heroId[i] == 1001) {
-hall = row.id;
-place = i + 1;
-}
+                hall = row.id;
+                place = i + 1;
+            }
     ASSERT_TRUE(hall);
     ask(MSG_ID::WS_HeroSoul_GetInfo_Req);
     int before = info(1001)["FV"].num(), other = info()["FV"].num();
@@ -272,10 +278,10 @@ place = i + 1;
     info(1001).set("Star", 8);
     Value room = ask(MSG_ID::WS_Temple_Upgrade_Req, offer)["TempleInfo"][0];
     EXPECT_EQ(room["Level"].num(), 4);
-    EXPECT_GT(info()["FV"].num(), other + 1000);                     // of strength too
+    EXPECT_GT(info()["FV"].num(), other + 1000);  // of strength too
 
     EXPECT_EQ(lineup(*player)["BuffList"].size(), 0);
-    player->data["TempleInfo"][0].set("Level", 10);                  // its first effect goes into battle
+    player->data["TempleInfo"][0].set("Level", 10);  // its first effect goes into battle
     EXPECT_EQ(lineup(*player)["BuffList"][0].num(), player->show("TempleInfo")[0]["SkillId"].num());
     EXPECT_EQ(lineup(*player)["BuffList"].size(), 1);
 }

@@ -1,7 +1,7 @@
-#include "support/server.h"
 #include "base/files.h"
+#include "support/server.h"
 
-struct Feature : Served {                            // of the tests' own
+struct Feature : Served {  // of the tests' own
     Feature() {
         Answer::all()[MSG_ID::WS_Arena_FightResult_Req] = [](Player& player, const Value& ask) -> Value {
             player.gain({{ECommonAwardType::Bgz, 0, 100}, {ECommonAwardType::Item, 2041601, 2}});
@@ -28,7 +28,8 @@ TEST_F(Feature, GainsAndPricesAreToldByThemselves) {
     Value data = ask(MSG_ID::WS_Arena_FightResult_Req, {{"Result", 3}});
     EXPECT_EQ(data["Result"].num(), 3);
     EXPECT_EQ(data["Wealth"]["Bgz"].num(), 100);
-    EXPECT_EQ(data["DataChange"].json(), R"({"BagEquip":{},"BagItem":{"New":[{"Count":2,"TemplateId":2041601}]},"EquipFrag":{},"Hero":{},"HeroFrag":{}})");
+    EXPECT_EQ(data["DataChange"].json(),
+              R"({"BagEquip":{},"BagItem":{"New":[{"Count":2,"TemplateId":2041601}]},"EquipFrag":{},"Hero":{},"HeroFrag":{}})");
 
     data = ask(MSG_ID::WS_Arena_Reset_Req);
     EXPECT_EQ(data["Wealth"]["Bgz"].num(), 40);
@@ -43,19 +44,21 @@ TEST_F(Feature, ARefusalLeavesEverythingAsItWas) {
     ask(MSG_ID::WS_Arena_FightResult_Req);
     player->own("Arena").set("Closed", true);
     std::string before = player->data["Wealth"].json() + player->data["BagItemList"].json();
-    EXPECT_EQ(refused(MSG_ID::WS_Arena_Reset_Req), EErrorCode::NotOpen);         // after he has paid
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_Reset_Req), EErrorCode::NotOpen);  // after he has paid
     EXPECT_EQ(refused(MSG_ID::WS_Arena_Like_Req), EErrorCode::ConditionNotMet);
     player->gain({ECommonAwardType::Bgz, 0, -100});
-    EXPECT_EQ(refused(MSG_ID::WS_Arena_GetData_Req), EErrorCode::NotOpen);       // unknown to the server
+    EXPECT_EQ(refused(MSG_ID::WS_Arena_GetData_Req), EErrorCode::NotOpen);  // unknown to the server
     EXPECT_EQ(player->data["Wealth"].json() + player->data["BagItemList"].json(), before);
     EXPECT_TRUE(player->own("Arena")["Closed"].flag());
 }
 
 TEST_F(Feature, TheSameFightIsPaidOnce) {
     Value won = {{"Result", 3}, {"RandomSeed", 7}};
-    ask(MSG_ID::WS_Arena_FightResult_Req, won); std::string first = frames[0];
+    ask(MSG_ID::WS_Arena_FightResult_Req, won);
+    std::string first = frames[0];
     world.save();
-    ask(MSG_ID::WS_Arena_FightResult_Req, won); EXPECT_EQ(frames[0], first);
+    ask(MSG_ID::WS_Arena_FightResult_Req, won);
+    EXPECT_EQ(frames[0], first);
     EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 100);
     ask(MSG_ID::WS_Arena_FightResult_Req, {{"Result", 3}, {"RandomSeed", 8}});
     EXPECT_EQ(player->count({ECommonAwardType::Bgz}), 200);
@@ -118,11 +121,11 @@ TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
     Value hero = changes["Hero"]["New"][0], equip = changes["BagEquip"]["New"][0];
     EXPECT_EQ(hero["HeroAttr"].size(), EAttrType::MaxNum);
     EXPECT_GT(hero["HeroBaseInfo"]["FV"].num(), 0);
-    EXPECT_EQ(changes["HeroFrag"]["New"][0]["TemplateId"].num(), 1001);          // the second one
+    EXPECT_EQ(changes["HeroFrag"]["New"][0]["TemplateId"].num(), 1001);  // the second one
     EXPECT_GT(equip["FV"].num(), 0);
     EXPECT_NE(equip["EquipId"].num(), changes["BagEquip"]["New"][1]["EquipId"].num());
 
-    player->hero(1001)["HeroBaseInfo"].set("Level", 30);                         // whoever sets one thing gets all that follows from it
+    player->hero(1001)["HeroBaseInfo"].set("Level", 30);  // whoever sets one thing gets all that follows from it
     Value grown = ask(MSG_ID::WS_Common_HeartBeat_Req)["DataChange"]["Hero"]["Update"];
     ASSERT_EQ(grown.size(), 1);
     EXPECT_GT(grown[0]["HeroBaseInfo"]["FV"].num(), hero["HeroBaseInfo"]["FV"].num());
@@ -132,7 +135,7 @@ TEST_F(Served, ANewLevelIsTold) {
     player->gain({ECommonAwardType::RoleExp, 0, 25});
     ask(MSG_ID::WS_Common_HeartBeat_Req);
     ASSERT_EQ(frames.size(), 3u);
-    EXPECT_EQ(Value::parse(frames[1])["Msg"]["SyncId"].num(), int(MSG_ID::WS_MainTask_GetData_Req));        // it has achieved a task
+    EXPECT_EQ(Value::parse(frames[1])["Msg"]["SyncId"].num(), int(MSG_ID::WS_MainTask_GetData_Req));  // it has achieved a task
     EXPECT_EQ(Value::parse(frames[2])["Msg"]["SyncId"].num(), int(MSG_ID::WS_SyncData_UpgradeInfo_Req));
     EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["BaseInfo"]["Level"].num(), 3);
     EXPECT_EQ(frames.size(), 1u);
@@ -144,7 +147,7 @@ TEST_F(Served, NamesAreTakenOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "貂蝉"}}), EErrorCode::NameUsed);
     ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "吕布"}});
     EXPECT_EQ(ask(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "吕奉先"}})["BaseInfo"]["RoleName"].text(), "吕奉先");
-    EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}}), EErrorCode::ConditionNotMet);      // for two days
+    EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}}), EErrorCode::ConditionNotMet);  // for two days
     moveClock(48 * 3600'000);
     EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}}), EErrorCode::NotEnoughItem);
     player->gain({ECommonAwardType::Item, 2041001, 1});
@@ -154,7 +157,7 @@ TEST_F(Served, NamesAreTakenOnce) {
 
 TEST_F(Served, NoticesComeAtOnceOrAfterTheAnswer) {
     std::string heard;
-    player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "lost"}});                     // he isn't there
+    player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "lost"}});  // he isn't there
     player->line = [&](const std::string& frame) { heard += frame; };
     player->push(MSG_ID::WS_Scroll_Ntf, {{"Text", "号外"}});
     EXPECT_EQ(heard, frame(MSG_ID::WS_Scroll_Ntf, {{"RetData", {{"Text", "号外"}}}}));

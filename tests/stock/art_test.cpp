@@ -1,17 +1,17 @@
-#include <gtest/gtest.h>
 #include "base/files.h"
 #include "engine/stock.h"
-#include "stock/shows/effects.h"
-#include "stock/signs/items.h"
 #include "stock/brush/paint.h"
 #include "stock/places/scenery.h"
+#include "stock/shows/effects.h"
+#include "stock/signs/items.h"
 #include <cstring>
+#include <gtest/gtest.h>
 
 static bool same(const Picture& a, const Picture& b) {
     return a.width() == b.width() && a.height() == b.height() && !std::memcmp(a.row(0), b.row(0), size_t(a.width()) * a.height() * 4);
 }
 
-static int seen(const Picture& p) {                  // pixels that can be seen
+static int seen(const Picture& p) {  // pixels that can be seen
     int count = 0;
     for (int y = 0; y < p.height(); y++)
         for (int x = 0; x < p.width(); x++) count += p.row(y)[x] >> 28 > 0;
@@ -21,7 +21,8 @@ static int seen(const Picture& p) {                  // pixels that can be seen
 static Picture draw(std::string_view path) { return stock.picture(path, 0, 0); }
 
 TEST(Art, APathAloneGivesThePicture) {
-    for (auto path : {"image/common/btn140x80_red.png", "ui/image/icon/item/item_gold.png", "image/nowhere/nobody_knows_this.png", "007.png", "", "....", "image/a_999999999999x9.png"}) {
+    for (auto path : {"image/common/btn140x80_red.png", "ui/image/icon/item/item_gold.png", "image/nowhere/nobody_knows_this.png",
+                      "007.png", "", "....", "image/a_999999999999x9.png"}) {
         Picture first = draw(path);
         EXPECT_GT(seen(first), 200) << path;
         EXPECT_TRUE(same(first, draw(path))) << path;
@@ -30,9 +31,17 @@ TEST(Art, APathAloneGivesThePicture) {
 }
 
 TEST(Art, SizesFollowTheNameTheKindOrTheCaller) {
-    struct { const char* path; int width, height; } cases[] = {
-        {"font/rank_num_yellow.png", 19 * 26, 42}, {"image/combat/bubble/self_pj_green.png", 15 * 20, 32}, {"image/combat/bubble/enemy_bj_orange.png", 15 * 26, 42}, {"image/progress/progress260x30_1.png", 260, 30},
-        {"scene/zhanchang03/layer03/layer03.jpg", 1480, 720}, {"ui/image/world/map/3.jpg", 512, 512}, {"ui/image/world/map/20.jpg", 512, 164}};
+    struct {
+        const char* path;
+        int width, height;
+    } cases[] = {
+        {"font/rank_num_yellow.png", 19 * 26, 42},
+        {"image/combat/bubble/self_pj_green.png", 15 * 20, 32},
+        {"image/combat/bubble/enemy_bj_orange.png", 15 * 26, 42},
+        {"image/progress/progress260x30_1.png", 260, 30},
+        {"scene/zhanchang03/layer03/layer03.jpg", 1480, 720},
+        {"ui/image/world/map/3.jpg", 512, 512},
+        {"ui/image/world/map/20.jpg", 512, 164}};
     for (auto& c : cases) {
         Picture p = draw(c.path);
         EXPECT_EQ(p.width(), c.width) << c.path;
@@ -63,15 +72,16 @@ TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {
 
 TEST(Art, PartsOfAMapFitTogether) {
     Picture whole = mapPart(300, 200, 240, 120, 0, 5), right = mapPart(420, 200, 120, 120, 0, 5);
-    int most = 0;                                    // edges may round otherwise
+    int most = 0;  // edges may round otherwise
     for (int y = 0; y < 120; y++)
         for (int x = 0; x < 120; x++)
-            for (int part : {0, 8, 16}) most = std::max(most, std::abs(int(whole.row(y)[x + 120] >> part & 255) - int(right.row(y)[x] >> part & 255)));
+            for (int part : {0, 8, 16})
+                most = std::max(most, std::abs(int(whole.row(y)[x + 120] >> part & 255) - int(right.row(y)[x] >> part & 255)));
     EXPECT_LT(most, 12);
 }
 
 TEST(Art, EffectsKnowTheirNames) {
-    EXPECT_TRUE(same(effectArt("effect/vorl/buff/buff_zhongdu/buff_zhongdu.json", 2), effectArt("poison", 6)));      // frames repeat
+    EXPECT_TRUE(same(effectArt("effect/vorl/buff/buff_zhongdu/buff_zhongdu.json", 2), effectArt("poison", 6)));  // frames repeat
     EXPECT_FALSE(same(effectArt("flame"), effectArt("flame", 1)));
     EXPECT_FALSE(same(effectArt("slash_red"), effectArt("slash_blue")));
     for (int i = 0; i < effectCount(); i++) EXPECT_GT(seen(effectArt(effectWord(i))), 1500) << effectWord(i);

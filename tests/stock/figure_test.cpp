@@ -1,8 +1,8 @@
 // People drawn by code, as the engine asks for them.
-#include "rules/common/motions.h"
-#include "engine/Pose.h"
 #include "base/log.h"
+#include "engine/Pose.h"
 #include "engine/stock.h"
+#include "rules/common/motions.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "stock/people/hero.h"
 #include <gtest/gtest.h>
@@ -13,12 +13,12 @@ TEST(Figure, EverybodyKnowsHowToDress) {
     EXPECT_EQ(errorsLogged(), before);
     EXPECT_EQ(lookOf("2002").beard, Beard::Long);
     EXPECT_EQ(lookOf("image/icon/hero/2002.jpg").beard, Beard::Long);
-    EXPECT_EQ(lookOf("10021").hat, lookOf("1002").hat);                // other clothes, the same man
+    EXPECT_EQ(lookOf("10021").hat, lookOf("1002").hat);  // other clothes, the same man
     EXPECT_FALSE(lookOf("10021").cloth == lookOf("1002").cloth);
 }
 
 TEST(Figure, HasAllJointsAndMotionsOfItsUnit) {
-    for (int unit : {1002, 2014, 3016, 15, 20, 902}) {                 // on foot, mounted, with motions of his own, with a machine, an elephant, a beast
+    for (int unit : {1002, 2014, 3016, 15, 20, 902}) {  // on foot, mounted, with motions of his own, with a machine, an elephant, a beast
         auto body = stock.skeleton(qoAvatarTable[unit].bone);
         ASSERT_TRUE(body);
         for (auto& beat : beatsOf(unit)) EXPECT_NEAR(body->lengthOf(beat.motion), beat.frames / 30.0, 1e-4) << unit << beat.motion;
@@ -30,8 +30,10 @@ TEST(Figure, BlowsLandInTheirFrames) {
     for (auto [unit, motion] : {std::pair{2002, "phyattack"}, {1007, "skill1"}, {2004, "phyattack"}, {4001, "skill2"}}) {
         Pose pose(stock.skeleton(qoAvatarTable[unit].bone));
         pose.play(motion);
-        auto reach = [&](double frame) { pose.seek(float(frame / 30));
-return pose["weapon"].x; };      // enemies are to the left
+        auto reach = [&](double frame) {
+            pose.seek(float(frame / 30));
+            return pose["weapon"].x;
+        };  // enemies are to the left
         int hit = beatOf(unit, motion)->strikes.front();
         EXPECT_LT(reach(hit), reach(0) - 20) << unit;
         EXPECT_GT(reach(hit - 4), reach(hit) + 20) << unit << " is early";

@@ -1,26 +1,41 @@
 // Drawn effects: windows and skills ask for them by path and play their motions by name.
-#include "rules/common/Cells.h"
-#include "rules/common/Table.h"
 #include "engine/Pose.h"
 #include "engine/stock.h"
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
 #include <cmath>
 #include <gtest/gtest.h>
 
 TEST(Show, HasTheMotionsThatWindowsPlay) {
-    struct Asked { const char* path; std::vector<std::string> motions; };
-    for (auto& [path, motions] : {
-             Asked{"effect/vorl/peijingxiaoguo/peijingxiaoguo", {"animation_01", "animation_02"}}, {"effect/vorl/beijingxiaoguo_l/beijingxiaoguo_l", {"animation1", "animation2", "animation3"}},
-             {"effect/vorl/ui_chenggong/ui_chenggong", {"shengji", "tupo", "xiulian", "zhuzao", "jinjie", "qianghua", "cuilian", "fuling", "jieyin", "wukong", "ronglian", "chuangong", "jihuo", "xunlian", "hencheng", "shengxing"}},
-             {"effect/vorl/zhanshi/zhanshi", {"newfunc_1", "newfunc_2"}}, {"effect/vorl/ui_chouka/chouka_06_1/chouka_06_1", {"animation_05", "animation_06"}}, {"effect/vorl/ui_chouka/chouka_06_2/chouka_06_2", {"animation_01", "animation_02"}},
-             {"effect/vorl/ui_yanjing/ui_yanjing", {"animation_1", "animation_2"}}, {"effect/vorl/xianshouzhi/xianshouzhi_all", {"zuo_640", "zuo_720", "you_640", "you_720"}}, {"effect/vorl/ui_pingjia/pingjia1", {"bad", "good", "great", "perfect"}},
-             {"effect/vorl/caopi_qizi/caopi_qizi", {"enter_hei", "enter_bai", "loop_hei", "loop_bai", "exit_hei", "exit_bai"}}, {"effect/vorl/ui_zhujiemiantishi1/ui_zhujiemiantishi1", {"enter", "loop", "exit"}},
-             {"effect/vorl/migong1/migong1", {"rukou_loop", "tiaozhanchukou_loop", "miwu", "migong_chufa1", "baoxiang_enter", "baoxiang_loop", "diaoxiang_loop_1"}}, {"effect/vorl/ui_zhuling/ui_zhuling", {"xuanyuan", "shennong1", "chiyou"}},
-             {"scene/chouka/chouka", {"animation", "animation2", "animation3", "animation4"}}, {"effect/vorl/zhua/zhua", {"animation", "animation2", "animation3"}}, {"effect/vorl/anniu/anniu", {"animation2", "animation3"}}}) {
+    struct Asked {
+        const char* path;
+        std::vector<std::string> motions;
+    };
+    for (auto& [path, motions] :
+         {Asked{"effect/vorl/peijingxiaoguo/peijingxiaoguo", {"animation_01", "animation_02"}},
+          {"effect/vorl/beijingxiaoguo_l/beijingxiaoguo_l", {"animation1", "animation2", "animation3"}},
+          {"effect/vorl/ui_chenggong/ui_chenggong",
+           {"shengji", "tupo", "xiulian", "zhuzao", "jinjie", "qianghua", "cuilian", "fuling", "jieyin", "wukong", "ronglian", "chuangong",
+            "jihuo", "xunlian", "hencheng", "shengxing"}},
+          {"effect/vorl/zhanshi/zhanshi", {"newfunc_1", "newfunc_2"}},
+          {"effect/vorl/ui_chouka/chouka_06_1/chouka_06_1", {"animation_05", "animation_06"}},
+          {"effect/vorl/ui_chouka/chouka_06_2/chouka_06_2", {"animation_01", "animation_02"}},
+          {"effect/vorl/ui_yanjing/ui_yanjing", {"animation_1", "animation_2"}},
+          {"effect/vorl/xianshouzhi/xianshouzhi_all", {"zuo_640", "zuo_720", "you_640", "you_720"}},
+          {"effect/vorl/ui_pingjia/pingjia1", {"bad", "good", "great", "perfect"}},
+          {"effect/vorl/caopi_qizi/caopi_qizi", {"enter_hei", "enter_bai", "loop_hei", "loop_bai", "exit_hei", "exit_bai"}},
+          {"effect/vorl/ui_zhujiemiantishi1/ui_zhujiemiantishi1", {"enter", "loop", "exit"}},
+          {"effect/vorl/migong1/migong1",
+           {"rukou_loop", "tiaozhanchukou_loop", "miwu", "migong_chufa1", "baoxiang_enter", "baoxiang_loop", "diaoxiang_loop_1"}},
+          {"effect/vorl/ui_zhuling/ui_zhuling", {"xuanyuan", "shennong1", "chiyou"}},
+          {"scene/chouka/chouka", {"animation", "animation2", "animation3", "animation4"}},
+          {"effect/vorl/zhua/zhua", {"animation", "animation2", "animation3"}},
+          {"effect/vorl/anniu/anniu", {"animation2", "animation3"}}}) {
         auto data = stock.skeleton(path);
         ASSERT_TRUE(data) << path;
         for (auto& motion : motions) EXPECT_GT(data->lengthOf(motion), 0) << path << " " << motion;
     }
-    EXPECT_EQ(stock.skeleton("effect/vorl/ui_qte/qte1")->lengthOf("animation"), 1);        // taps are graded by it
+    EXPECT_EQ(stock.skeleton("effect/vorl/ui_qte/qte1")->lengthOf("animation"), 1);  // taps are graded by it
 }
 
 TEST(Show, PartsOfAWindowFlyToTheirPlaces) {
@@ -36,13 +51,18 @@ TEST(Show, PartsOfAWindowFlyToTheirPlaces) {
     }
 }
 
-namespace { struct EffectPath { int id = 0; std::string name, sound, path; }; }
+namespace {
+struct EffectPath {
+    int id = 0;
+    std::string name, sound, path;
+};
+}
 static Table<EffectPath> paths("config/effect", [](Cells& c, EffectPath& e) { c >> e.id >> e.name >> e.sound >> e.path; });
 
 TEST(Show, EverySkillIsSeen) {
     int index = 0;
     for (auto& effect : paths) {
-        if (index++ % 15) continue;                  // a sample: they come from a few rules
+        if (index++ % 15) continue;  // a sample: they come from a few rules
         auto data = stock.skeleton(effect.path);
         ASSERT_GT(data->lengthOf("animation"), 0) << effect.path;
         Pose pose(data);

@@ -1,28 +1,29 @@
 // Sounds made by code, and the device that plays them (one that swallows them, here).
+#include "base/clock.h"
 #include "client/core/qoAudioSystem.h"
-#include "rules/hero/qoAvatarSoundTable.h"
 #include "client/core/qoGameStateMachine.h"
-#include "engine/Stage.h"
 #include "engine/Audio.h"
 #include "engine/Sound.h"
-#include "base/clock.h"
+#include "engine/Stage.h"
 #include "engine/stock.h"
+#include "rules/hero/qoAvatarSoundTable.h"
 #include "stock/sound/Tape.h"
 #include <cmath>
 #include <cstdlib>
 #include <gtest/gtest.h>
 
-static double pitchOf(const Sound& sound, double about) {              // of its middle: the period with which it looks most like itself
+static double pitchOf(const Sound& sound, double about) {  // of its middle: the period with which it looks most like itself
     size_t from = sound.samples.size() / 4, count = 8000;
     double best = -1e300, found = 0;
     for (double period = Sound::Rate / (about * 1.06); period < Sound::Rate / (about * 0.94); period += 0.05) {
-        size_t whole = size_t(period * 8);           // over eight periods small faults add up
+        size_t whole = size_t(period * 8);  // over eight periods small faults add up
         double part = period * 8 - double(whole), alike = 0;
-        for (size_t i = from; i < from + count; i++) alike += sound.samples[i] * (sound.samples[i + whole] * (1 - part) + sound.samples[i + whole + 1] * part);
+        for (size_t i = from; i < from + count; i++)
+            alike += sound.samples[i] * (sound.samples[i + whole] * (1 - part) + sound.samples[i + whole + 1] * part);
         if (alike > best) {
-best = alike;
-found = period;
-}
+            best = alike;
+            found = period;
+        }
     }
     return Sound::Rate / found;
 }
@@ -32,20 +33,22 @@ TEST(Sound, InstrumentsAreInTune) {
         Tape string(1.2), flute(1.2);
         string.pluck(0, hz, 3, 0.5);
         flute.flute(0, hz, 1, 0.5, 0.1);
-        EXPECT_NEAR(pitchOf(*string.sound(Tape::Effect), hz) / hz, 1, 0.006);           // a tenth of a semitone
+        EXPECT_NEAR(pitchOf(*string.sound(Tape::Effect), hz) / hz, 1, 0.006);  // a tenth of a semitone
         EXPECT_NEAR(pitchOf(*flute.sound(Tape::Effect), hz) / hz, 1, 0.01);
     }
 }
 
 TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
-    for (auto path : {"audio/music/bgm_bar.mp3", "audio/music/bgm_fight.mp3", "audio/sound/ui_click.mp3", "audio/sound/attack_jian.mp3", "audio/sound/ui_newhero.mp3", "audio/sound/cure.mp3", "audio/sound/skill/zhouyu_skill1.mp3", "audio/sound/nobody_knows_this.mp3"}) {
+    for (auto path : {"audio/music/bgm_bar.mp3", "audio/music/bgm_fight.mp3", "audio/sound/ui_click.mp3", "audio/sound/attack_jian.mp3",
+                      "audio/sound/ui_newhero.mp3", "audio/sound/cure.mp3", "audio/sound/skill/zhouyu_skill1.mp3",
+                      "audio/sound/nobody_knows_this.mp3"}) {
         auto sound = stock.sound(path);
         auto& s = sound->samples;
         double peak = 0, loudest = 0, step = 0;
         for (size_t i = 1; i < s.size(); i++) {
-peak = std::max(peak, std::abs(s[i] / 32768.0));
-step = std::max(step, std::abs((s[i] - s[i - 1]) / 32768.0));
-}
+            peak = std::max(peak, std::abs(s[i] / 32768.0));
+            step = std::max(step, std::abs((s[i] - s[i - 1]) / 32768.0));
+        }
         for (size_t from = 0; from + 2205 <= s.size(); from += 2205) {
             double sum = 0;
             for (size_t i = from; i < from + 2205; i++) sum += double(s[i]) * s[i] / 32768 / 32768;
@@ -54,12 +57,13 @@ step = std::max(step, std::abs((s[i] - s[i - 1]) / 32768.0));
         EXPECT_LT(peak, 0.9) << path;
         EXPECT_GT(loudest, 0.05) << path;
         EXPECT_LT(loudest, 0.21) << path;
-        if (std::string_view(path).find("music") != std::string_view::npos) EXPECT_LE(std::abs((s.front() - s.back()) / 32768.0), step) << path;
+        if (std::string_view(path).find("music") != std::string_view::npos)
+            EXPECT_LE(std::abs((s.front() - s.back()) / 32768.0), step) << path;
     }
 }
 
 TEST(Sound, PlaysStopsAndForgets) {
-    EXPECT_EQ(audio::play("audio/sound/ui_click.mp3", false), -1);     // nobody has opened the device
+    EXPECT_EQ(audio::play("audio/sound/ui_click.mp3", false), -1);  // nobody has opened the device
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(audio::open());
     int drum = audio::play("audio/sound/ui_fight.mp3", true), bell = audio::play("audio/sound/ui_success.mp3", true);
@@ -67,7 +71,7 @@ TEST(Sound, PlaysStopsAndForgets) {
     audio::stop(drum);
     EXPECT_FALSE(audio::playing(drum));
     EXPECT_TRUE(audio::playing(bell));
-    for (int i = 0; i < 30; i++) audio::play("audio/sound/ui_click.mp3", true);         // more than there are voices: the others go on
+    for (int i = 0; i < 30; i++) audio::play("audio/sound/ui_click.mp3", true);  // more than there are voices: the others go on
     EXPECT_TRUE(audio::playing(bell));
     audio::stopAll();
     EXPECT_FALSE(audio::playing(bell));
@@ -79,14 +83,14 @@ TEST(Sound, PlaysStopsAndForgets) {
 
 TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {
     EXPECT_EQ(qoAvatarSoundTable.getSound(1, "die"), std::pair(std::string("audio/sound/die_nianlaonan.mp3"), 0.0));
-    EXPECT_EQ(qoAvatarSoundTable.getSound(2, "skill1").second, 1);     // frame 30
+    EXPECT_EQ(qoAvatarSoundTable.getSound(2, "skill1").second, 1);  // frame 30
     EXPECT_EQ(qoAvatarSoundTable.getSound(1, "fly").first, "");
     EXPECT_EQ(qoAvatarSoundTable.getSound(77777, "die").first, "");
     EXPECT_EQ(qoAvatarSoundTable.getAttackSoundRecord(1, 0)->attackSound, "audio/sound/attack_jian.mp3");
     EXPECT_FALSE(qoAvatarSoundTable.getAttackSoundRecord(1, 9));
     int cries = 0;
     for (int i = 0; i < 200; i++) cries += qoAvatarSoundTable.getSound(1, "behit").first == "audio/sound/vo_male.mp3";
-    EXPECT_GT(cries, 60);                            // one of two, by chance
+    EXPECT_GT(cries, 60);  // one of two, by chance
     EXPECT_LT(cries, 140);
 }
 
@@ -110,9 +114,12 @@ TEST(Sound, EachFileStartsOnceInAMoment) {
 
 TEST(Sound, TheTuneFollowsThePhaseOfTheGame) {
     Stage stage;
-    auto choose = [] { EachFrame::all[FrameStep_Music](0.25); return g_Audio.curMusicName(); };
+    auto choose = [] {
+        EachFrame::all[FrameStep_Music](0.25);
+        return g_Audio.curMusicName();
+    };
     g_Audio.playMusic("");
-    EXPECT_EQ(choose(), "");                         // nothing before the login
+    EXPECT_EQ(choose(), "");  // nothing before the login
     g_GameStateMachine.setStateImmediate(GameState_Login);
     EXPECT_EQ(choose(), BGM_LOGIN);
     g_GameStateMachine.setStateImmediate(GameState_Invalid);

@@ -13,6 +13,7 @@ struct FreshDevice : testing::EmptyTestEventListener {
 };
 
 [[maybe_unused]] const bool listens = [] {
-testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice);  // which owns it
-return true; }();
+    testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice);  // which owns it
+    return true;
+}();
 }

@@ -4,18 +4,20 @@
 //   fight();
 //   ASSERT_TRUE(settlement("BalanceWin"));
 #pragma once
-#include "features/battle/qoCombatSystem.h"
-#include "rules/protocol/signature.h"
-#include "played.h"
 #include "client/player/qoTimeHandler.h"
-#include "server/modes/campaign.h"
+#include "features/battle/qoCombatSystem.h"
+#include "played.h"
+#include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
+#include "server/modes/campaign.h"
 
 struct Fighting : Played {
-    ~Fighting() override { g_CombatSystem = {};
-g_GameData = Value::record(); }
+    ~Fighting() override {
+        g_CombatSystem = {};
+        g_GameData = Value::record();
+    }
 
-    void fight() {                                   // from the line-up window on
+    void fight() {  // from the line-up window on
         ASSERT_TRUE(until("Embattle"));
         tap("btnFight");
         ASSERT_TRUE(g_CombatSystem.isFighting()) << said();
@@ -53,8 +55,8 @@ struct Fought : Fighting {
     void train(int level, int quality, int star) {
         Value hero = infoOf(player->hero(firstHero));
         hero.set("Level", level);
-hero.set("Quality", quality);
-hero.set("Star", star);
+        hero.set("Quality", quality);
+        hero.set("Star", star);
         login();
     }
     void weaken() { train(1, 1, 1); }

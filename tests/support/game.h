@@ -8,11 +8,11 @@
 //       EXPECT_EQ(see<Digits>("count").text, "0/0");
 //   }
 #pragma once
-#include "engine/Stage.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "engine/Stage.h"
 #include <gtest/gtest.h>
 
 struct Game : testing::Test {
@@ -39,7 +39,7 @@ struct Game : testing::Test {
         EXPECT_EQ(Layout::missing, 0);
     }
 
-    void pass(double seconds) {                      // as on a phone: 30 frames of the game a second, 60 of the stage
+    void pass(double seconds) {  // as on a phone: 30 frames of the game a second, 60 of the stage
         for (int i = 0; i < seconds * 30; i++) {
             g_Scene->frame(1 / 30.0);
             overlay().frame(1 / 30.0);
@@ -48,7 +48,7 @@ struct Game : testing::Test {
         }
     }
     bool tap(std::string_view path) {
-        pass(0.3);                                   // what opens or closes has done so
+        pass(0.3);  // what opens or closes has done so
         bool there = ::tap(path);
         pass(0.3);
         return there;
@@ -58,13 +58,13 @@ struct Game : testing::Test {
         if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
         return dynamic_cast<T&>(*node);
     }
-    std::string said() const {                // by the bubble
+    std::string said() const {  // by the bubble
         for (auto* window : overlay().shown())
             if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
         return "";
     }
     std::string sent() const { return wire->sent.empty() ? "" : wire->sent.back(); }
-    std::string sent(MSG_ID id) const {              // the last request of that kind, whatever has followed it
+    std::string sent(MSG_ID id) const {  // the last request of that kind, whatever has followed it
         for (auto frame = wire->sent.rbegin(); frame != wire->sent.rend(); ++frame)
             if (Value::parse(*frame)["Header"]["MsgID"].num() == int(id)) return *frame;
         return "";

@@ -8,9 +8,9 @@
 //   }
 #pragma once
 #include "base/Store.h"
-#include "game.h"
-#include "features/lineup/qoFormation.h"
 #include "client/online/qoLogin.h"
+#include "features/lineup/qoFormation.h"
+#include "game.h"
 #include "server.h"
 
 struct Played : Game {
@@ -19,7 +19,7 @@ struct Played : Game {
         player->ticket = g_Login.ticket;
         login();
     }
-    void login() {                                   // his client learns all of him
+    void login() {  // his client learns all of him
         g_GameData = Value::parse(player->hear(MSG_ID::WS_Login_Game_Req, Value::record()).at(0))["Msg"]["RetData"];
         kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
     }
@@ -38,7 +38,9 @@ struct Played : Game {
     bool until(std::string_view window, double seconds = 5) {
         return until([&] { return frontWindow() && frontWindow()->name == window && !frontWindow()->isFading(); }, seconds);
     }
-    void pass(double seconds) { until([] { return false; }, seconds); }
+    void pass(double seconds) {
+        until([] { return false; }, seconds);
+    }
     bool tap(std::string_view path) {
         pass(0.3);
         bool there = ::tap(path);

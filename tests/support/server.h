@@ -12,7 +12,7 @@
 #include <gtest/gtest.h>
 
 struct Served : testing::Test {
-    struct Clock {                                   // stands still: moveClock() lets time pass
+    struct Clock {  // stands still: moveClock() lets time pass
         Clock() { holdClock(1'700'000'000'000); }
         ~Clock() { releaseClock(); }
     } clock;
@@ -40,5 +40,5 @@ struct Served : testing::Test {
     std::string home = folder();
     World world{home + "world.json"};
     Ref<Player> player = world.enter(1001, 1);
-    std::vector<std::string> frames;                 // all that the last request brought, notices too
+    std::vector<std::string> frames;  // all that the last request brought, notices too
 };

@@ -11,4 +11,6 @@ inline bool until(const Function<bool()>& done, double seconds = 5) {
     }
     return true;
 }
-inline void wait(double seconds) { until([] { return false; }, seconds); }
+inline void wait(double seconds) {
+    until([] { return false; }, seconds);
+}

@@ -25,6 +25,6 @@ std::string_view nameOf(Event event) {
 }
 
 void sendEvent(Event event) {
-    for (auto& listener : Listeners(listenersOf(event)))             // a copy: who hears it may open and close windows
+    for (auto& listener : Listeners(listenersOf(event)))  // a copy: who hears it may open and close windows
         if (!listener->gone) trap("event", listener->hear);
 }

@@ -3,13 +3,13 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/platform.h"
-#include "base/trap.h"
 #include "base/throws.h"
+#include "base/trap.h"
 #include <filesystem>
 #include <fmt/core.h>
 #include <fstream>
 
-constexpr uintmax_t enough = 204800;                 // bytes
+constexpr uintmax_t enough = 204800;  // bytes
 
 std::string faultText(std::string_view message) {
     std::string line(40, '-');

@@ -9,5 +9,5 @@
 inline void (*onFaultText)(const std::string& text) = nullptr;
 
 std::string faultText(std::string_view message);
-std::string faultFile(std::string_view platform);    // "" where none is kept
-void keepFault(const std::string& file, std::string_view text);      // at the file's end, unless that holds enough already
+std::string faultFile(std::string_view platform);                // "" where none is kept
+void keepFault(const std::string& file, std::string_view text);  // at the file's end, unless that holds enough already

@@ -1,11 +1,11 @@
 #include "qoAudioSystem.h"
-#include "rules/hero/qoAvatarSoundTable.h"
-#include "qoGameStateMachine.h"
-#include "engine/Audio.h"
-#include "engine/Controls.h"
 #include "base/Store.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "engine/Audio.h"
+#include "engine/Controls.h"
+#include "qoGameStateMachine.h"
+#include "rules/hero/qoAvatarSoundTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 
@@ -14,8 +14,8 @@ static EachFrame preload(FrameStep_Audio, [](double) { g_Audio.preLoadMgr.update
 static double now() { return double(millisecondNow()) / 1000; }
 
 static void click(const Button& button) {
-    static constexpr const char* sounds[] = {"", "audio/sound/ui_click_guide.mp3", "audio/sound/ui_click_formation.mp3",
-                                             "audio/sound/ui_fight.mp3", "audio/sound/ui_fight.mp3"};
+    static constexpr const char* sounds[] = {
+        "", "audio/sound/ui_click_guide.mp3", "audio/sound/ui_click_formation.mp3", "audio/sound/ui_fight.mp3", "audio/sound/ui_fight.mp3"};
     int tag = button.sound - SOUNDTAG_NOSOUND;
     g_Audio.playSound(tag >= 0 && tag < int(std::size(sounds)) ? sounds[tag] : UI_CLICK);
 }
@@ -29,7 +29,7 @@ void qoAudioSystem::init() {
 
 void qoAudioSystem::setMusicMute(bool mute) {
     musicMute = mute;
-    audio::musicVolume(mute ? 0 : 1);                // it goes on unheard
+    audio::musicVolume(mute ? 0 : 1);  // it goes on unheard
     qoGameCore::setConfigValue("setting_musicmute", mute);
 }
 
@@ -56,7 +56,9 @@ int qoAudioSystem::playSound(std::string_view path, bool loop) {
     return audio::play(path, loop);
 }
 
-void qoAudioSystem::stopSound(int id) { if (id >= 0) audio::stop(id); }
+void qoAudioSystem::stopSound(int id) {
+    if (id >= 0) audio::stop(id);
+}
 void qoAudioSystem::stopAllSound() { audio::stopAll(); }
 
 // ---- Preloading
@@ -76,9 +78,9 @@ void qoAudioPreLoad::preAvatar(int avatar) {
     static constexpr std::string_view soon[] = {"move", "behit", "die", "phyattack", "skill1", "skill2"};
     for (auto* record : qoAvatarSoundTable.getSoundList(avatar))
         if (std::ranges::find(soon, record->sequenceName) != std::end(soon)) {
-addTask(record->sound1);
-addTask(record->sound2);
-}
+            addTask(record->sound1);
+            addTask(record->sound2);
+        }
 }
 
 void qoAudioPreLoad::update() {

@@ -1,15 +1,16 @@
 #include "qoGameStateMachine.h"
-#include "qoMemoryManager.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/trap.h"
+#include "qoMemoryManager.h"
 #include <algorithm>
 #include <utility>
 
 constinit GamePhase* GamePhase::all[GameState_Max] = {};
 constinit decltype(EachFrame::all) EachFrame::all = {};
 
-GamePhase::GamePhase(GameState id, void (*onEnter)(), void (*onExit)(), void (*onUpdate)(double)) : onEnter(onEnter), onExit(onExit), onUpdate(onUpdate) {
+GamePhase::GamePhase(GameState id, void (*onEnter)(), void (*onExit)(), void (*onUpdate)(double))
+    : onEnter(onEnter), onExit(onExit), onUpdate(onUpdate) {
     all[id] = this;
 }
 

@@ -30,11 +30,11 @@ public:
 
 class qoGameStateMachine {
 public:
-    void SetState(GameState id);                     // in the next frame
-    void setStateImmediate(GameState id);            // now, even from inside the phase that ends: what it frees lives until the frame's end
+    void SetState(GameState id);           // in the next frame
+    void setStateImmediate(GameState id);  // now, even from inside the phase that ends: what it frees lives until the frame's end
     GameState getCurrStateId() const { return current; }
     bool isOneSecondPassed() const { return oneSecondPassed; }
-    double frameTime() const { return step; }        // seconds since the frame before
+    double frameTime() const { return step; }  // seconds since the frame before
     void update();
     void appDidEnterBackground();
     void appWillEnterForeground();
@@ -47,4 +47,4 @@ private:
     bool oneSecondPassed = false;
 };
 inline qoGameStateMachine g_GameStateMachine;
-inline void (*onForeground)() = nullptr;             // the app is back: the line to the server may have been lost
+inline void (*onForeground)() = nullptr;  // the app is back: the line to the server may have been lost

@@ -1,7 +1,7 @@
 #include "qoMemoryManager.h"
-#include "qoGameStateMachine.h"
-#include "engine/Texture.h"
 #include "client/ui/Scene.h"
+#include "engine/Texture.h"
+#include "qoGameStateMachine.h"
 #include <utility>
 
 static EachFrame memory(FrameStep_Memory, [](double) { g_MemMgr.update(); });

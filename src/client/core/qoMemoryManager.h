@@ -5,7 +5,7 @@
 class qoMemoryManager {
 public:
     void freeUnusedMem() { freeMem = true; }
-    void testFreeUnusedMem();                        // counted: every sixth call asks
+    void testFreeUnusedMem();  // counted: every sixth call asks
     void update();
 private:
     bool freeMem = false;

@@ -1,15 +1,28 @@
 // Chooses the tune five times a second: by the phase of the game, and then by the windows that are seen.
+#include "client/ui/Scene.h"
 #include "qoAudioSystem.h"
 #include "qoGameStateMachine.h"
-#include "client/ui/Scene.h"
 #include <algorithm>
 #include <string_view>
 
-namespace { struct Tune { std::string_view window; const char* music; }; }      // none: what plays goes on
+namespace {
+struct Tune {
+    std::string_view window;
+    const char* music;
+};
+}  // none: what plays goes on
 static constexpr Tune tunes[] = {
-    {"Loading", BGM_LOGIN}, {"GuideXianzi", BGM_CITY}, {"Pub", BGM_PUB}, {"World", BGM_WORLD},
-    {"BalanceWin", BGM_FIGHT_BALANCE_WIN}, {"BalanceLose", BGM_FIGHT_BALANCE_LOSE}, {"Combat", BGM_FIGHT},
-    {"WarPath", BGM_FIGHT_WARPATH}, {"WarForce", BGM_FIGHT_WARPATH}, {"Embattle", BGM_FIGHT_WARPATH}, {"Formation", nullptr}};
+    {"Loading", BGM_LOGIN},
+    {"GuideXianzi", BGM_CITY},
+    {"Pub", BGM_PUB},
+    {"World", BGM_WORLD},
+    {"BalanceWin", BGM_FIGHT_BALANCE_WIN},
+    {"BalanceLose", BGM_FIGHT_BALANCE_LOSE},
+    {"Combat", BGM_FIGHT},
+    {"WarPath", BGM_FIGHT_WARPATH},
+    {"WarForce", BGM_FIGHT_WARPATH},
+    {"Embattle", BGM_FIGHT_WARPATH},
+    {"Formation", nullptr}};
 
 // Windows stay open behind those that they lead to, so the foremost that has a tune decides.
 static const char* tuneOfScene() {
@@ -17,7 +30,7 @@ static const char* tuneOfScene() {
     for (auto* window : g_Scene->shown())
         if (auto* tune = std::ranges::find(tunes, window->name, &Tune::window); tune != std::end(tunes)) music = tune->music;
     const std::string& now = g_Audio.curMusicName();
-    bool cheers = music == BGM_FIGHT && (now == BGM_FIGHT_CHEER_WIN || now == BGM_FIGHT_CHEER_LOSE);         // the battle's end has chosen already
+    bool cheers = music == BGM_FIGHT && (now == BGM_FIGHT_CHEER_WIN || now == BGM_FIGHT_CHEER_LOSE);  // the battle's end has chosen already
     return cheers ? nullptr : music;
 }
 

@@ -3,11 +3,11 @@
 #include "base/Color.h"
 #include "base/Value.h"
 
-void showLoginControls(bool visible);                // the login window's own, while others cover it
-Color serverColor(const Value& server);              // of its name on ink, by its state
+void showLoginControls(bool visible);    // the login window's own, while others cover it
+Color serverColor(const Value& server);  // of its name on ink, by its state
 void showServerListWnd();
 void showAdviceWnd();
-void showLimmitPop();                                // the privacy notice
-void showChannelChoice();                            // which of the channel's two logins
-void showAcCenter();                                 // the account window at the account that is logged in
-void showAccountUpgrade();                           // or what can still be done to keep it safe
+void showLimmitPop();       // the privacy notice
+void showChannelChoice();   // which of the channel's two logins
+void showAcCenter();        // the account window at the account that is logged in
+void showAccountUpgrade();  // or what can still be done to keep it safe

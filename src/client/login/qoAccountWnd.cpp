@@ -1,32 +1,39 @@
 // The account system's front: one form that asks for one thing at a time. A page says what it shows and what its buttons do; the
 // roads between pages follow what g_Login remembers of the player's wish.
-#include "loginWindows.h"
-#include "rules/protocol/addresses.h"
+#include "base/number.h"
+#include "base/platform.h"
 #include "client/online/online.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoLogin.h"
-#include "rules/common/settings.h"
-#include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "base/number.h"
-#include "base/platform.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "engine/EditBox.h"
+#include "loginWindows.h"
+#include "rules/common/settings.h"
+#include "rules/common/trimmed.h"
+#include "rules/protocol/addresses.h"
 
 namespace {
 
 using Check = E_AccountCheckType;
 
-struct Field { const char* hint = nullptr; bool password = false, digits = false; std::string text; };
-struct Link { const char* title; Function<void()> tap; };
+struct Field {
+    const char* hint = nullptr;
+    bool password = false, digits = false;
+    std::string text;
+};
+struct Link {
+    const char* title;
+    Function<void()> tap;
+};
 struct Page {
     std::string title, text;
     std::vector<Field> fields;
     Link main;
     std::vector<Link> links;
-    Function<void()> back;                           // none: the window closes
+    Function<void()> back;  // none: the window closes
 };
 
 class qoAccountWnd : public qoBaseWnd {
@@ -51,15 +58,15 @@ public:
 private:
     void show(Page page);
     std::string typed(int field) const { return trimmed(fields[field]->text); }
-    bool asked(int field, const char* otherwise) const;          // a bubble says so when the field is empty
-    bool takeAccount();                              // the name and the password, when both are there
+    bool asked(int field, const char* otherwise) const;  // a bubble says so when the field is empty
+    bool takeAccount();                                  // the name and the password, when both are there
     void sendCode();
     void onCheckCodeAck();
     void setPassword();
     void pull(bool open);
 
     Page page;
-    Ref<Label> title, text, message;               // text: above the fields; message: in their place
+    Ref<Label> title, text, message;  // text: above the fields; message: in their place
     Ref<EditBox> fields[2];
     Ref<Button> eyes[2], main, again, pullDown, back, close;
     Ref<Rows> links, remembered;
@@ -72,10 +79,11 @@ void post(const std::string& url, Value fields, AccountPost type) {
     bool makes = url == visitorPost_url || url == registerPost_url || url == visitorBindPost_url;
     g_HttpMsgHandler->sendPostMsg(url, makes ? g_Login.withDevice(fields) : fields, type);
 }
-void checkPhone() {                                  // that no account has it yet
-    post(checkAccountPost_url, {{"account", g_Login.phoneregAc}, {"account_type", E_AccountType::E_PHONE}, {"check_code", ""}}, E_QO_MSG_AC_CHECK);
+void checkPhone() {  // that no account has it yet
+    post(checkAccountPost_url, {{"account", g_Login.phoneregAc}, {"account_type", E_AccountType::E_PHONE}, {"check_code", ""}},
+         E_QO_MSG_AC_CHECK);
 }
-bool toldOfPhone() {                                 // which is all that an account can have
+bool toldOfPhone() {  // which is all that an account can have
     if (!g_Login.bind_phone.empty()) showBubble("主公您已完成手机帐号绑定:" + g_Login.bind_phone);
     return !g_Login.bind_phone.empty();
 }
@@ -96,7 +104,9 @@ void showAcCenter() {
     showLoginControls(false);
     window.show().showAcCenter();
 }
-void showAccountUpgrade() { if (!toldOfPhone()) window.show().upgrade(); }
+void showAccountUpgrade() {
+    if (!toldOfPhone()) window.show().upgrade();
+}
 
 void qoAccountWnd::init() {
     Layout ui = load("xkbi/account.xkbi");
@@ -138,7 +148,7 @@ void qoAccountWnd::init() {
 }
 
 bool qoAccountWnd::onBack() {
-    if (auto leave = page.back) leave();             // a copy: it replaces the page
+    if (auto leave = page.back) leave();  // a copy: it replaces the page
     else hide();
     return true;
 }
@@ -181,25 +191,39 @@ bool qoAccountWnd::asked(int field, const char* otherwise) const {
 bool qoAccountWnd::takeAccount() {
     if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return false;
     g_Login.account = typed(0);
-g_Login.pwd = typed(1);
+    g_Login.pwd = typed(1);
     return true;
 }
 
 // ---- Logging in
 
 void qoAccountWnd::showNormalLogin() {
-    show({"账号登录", "", {{"请输入账号/手机号", false, false, g_Login.username}, {"请输入密码(6-20位)", true}}, {"登录", [this] {
-        if (!takeAccount()) return;
-        g_Login.login();
-        pull(false);
-    }}, {{"快速登录", [this] {
-        if (g_Login.visitor_use) return showFastReg();           // the name that was proposed still waits
-        post(visitorPost_url, Value::record(), E_QO_MSG_VISITOR);
-        pull(false);
-    }}, {"手机注册", [this] { g_Login.accountCheckType = Check::E_NORMAL_MOB_REG;
-showPhone(); }},
-        {"找回密码", [this] { g_Login.accountCheckType = Check::E_FINDBACK_PWD;
-showPhone(); }}}, {}});
+    show({"账号登录",
+          "",
+          {{"请输入账号/手机号", false, false, g_Login.username}, {"请输入密码(6-20位)", true}},
+          {"登录",
+           [this] {
+               if (!takeAccount()) return;
+               g_Login.login();
+               pull(false);
+           }},
+          {{"快速登录",
+            [this] {
+                if (g_Login.visitor_use) return showFastReg();  // the name that was proposed still waits
+                post(visitorPost_url, Value::record(), E_QO_MSG_VISITOR);
+                pull(false);
+            }},
+           {"手机注册",
+            [this] {
+                g_Login.accountCheckType = Check::E_NORMAL_MOB_REG;
+                showPhone();
+            }},
+           {"找回密码",
+            [this] {
+                g_Login.accountCheckType = Check::E_FINDBACK_PWD;
+                showPhone();
+            }}},
+          {}});
     pullDown->visible = g_Login.getLocalAccount().size() > 0;
 }
 
@@ -218,9 +242,9 @@ void qoAccountWnd::pull(bool open) {
         });
         row.onTap("delete", [this, account] {
             g_MessageBox.showYesNo("确定要删除此账号登录记录吗?", {this, [this, account] {
-                g_Login.delLocalAccount(account);
-                showNormalLogin();
-            }});
+                                                                       g_Login.delLocalAccount(account);
+                                                                       showNormalLogin();
+                                                                   }});
         });
     });
 }
@@ -228,32 +252,61 @@ void qoAccountWnd::pull(bool open) {
 // ---- New accounts
 
 void qoAccountWnd::showNormalReg() {
-    show({"注册账号", "", {{"请输入账号(4-20位字母和数字组成)"}, {"请输入密码(6-20位)", true}}, {"注册", [this] {
-        if (!takeAccount()) return;
-        g_Login.account_type = E_AccountType::E_USER_NAME;
-        post(registerPost_url, {{"account", g_Login.account}, {"password", g_Login.pwd}, {"account_type", g_Login.account_type},
-                                {"check_code", g_Login.check_code}}, E_QO_MSG_REG);
-    }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG;
-showPhone(); }}}, [this] { showNormalLogin(); }});
+    show({"注册账号",
+          "",
+          {{"请输入账号(4-20位字母和数字组成)"}, {"请输入密码(6-20位)", true}},
+          {"注册",
+           [this] {
+               if (!takeAccount()) return;
+               g_Login.account_type = E_AccountType::E_USER_NAME;
+               post(registerPost_url,
+                    {{"account", g_Login.account},
+                     {"password", g_Login.pwd},
+                     {"account_type", g_Login.account_type},
+                     {"check_code", g_Login.check_code}},
+                    E_QO_MSG_REG);
+           }},
+          {{"手机注册",
+            [this] {
+                g_Login.accountCheckType = Check::E_MOBILE_REG;
+                showPhone();
+            }}},
+          [this] { showNormalLogin(); }});
 }
 
 void qoAccountWnd::showFastReg() {
     g_Login.visitor_use = true;
-    show({"快速注册", "", {{"请输入账号(4-20位字母和数字组成)", false, false, g_Login.account}, {"请输入密码(6-20位)", true}}, {"注册", [this] {
-        if (!takeAccount()) return;
-        post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
-    }}, {{"手机注册", [this] { g_Login.accountCheckType = Check::E_MOBILE_REG;
-showPhone(); }}}, [this] { showNormalLogin(); }});
+    show(
+        {"快速注册",
+         "",
+         {{"请输入账号(4-20位字母和数字组成)", false, false, g_Login.account}, {"请输入密码(6-20位)", true}},
+         {"注册",
+          [this] {
+              if (!takeAccount()) return;
+              post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
+          }},
+         {{"手机注册",
+           [this] {
+               g_Login.accountCheckType = Check::E_MOBILE_REG;
+               showPhone();
+           }}},
+         [this] { showNormalLogin(); }});
 }
 
 void qoAccountWnd::showBindMobile() {
-    show({"绑定手机", "绑定手机后可随时找回密码", {{"请输入手机号", false, true}}, {"立即绑定", [this] {
-        if (!asked(0, "请输入手机号")) return;
-        g_Login.accountCheckType = Check::E_NORMAL_BIND;
-g_Login.phoneregAc = typed(0);
-g_Login.check_code = "";
-        checkPhone();
-    }}, {{"暂不绑定", [] { g_Login.login(); }}}, [] { g_Login.login(); }});
+    show({"绑定手机",
+          "绑定手机后可随时找回密码",
+          {{"请输入手机号", false, true}},
+          {"立即绑定",
+           [this] {
+               if (!asked(0, "请输入手机号")) return;
+               g_Login.accountCheckType = Check::E_NORMAL_BIND;
+               g_Login.phoneregAc = typed(0);
+               g_Login.check_code = "";
+               checkPhone();
+           }},
+          {{"暂不绑定", [] { g_Login.login(); }}},
+          [] { g_Login.login(); }});
 }
 
 // ---- The road by which a phone is confirmed: its number, the code that it receives, and a password where one is needed
@@ -265,30 +318,46 @@ void qoAccountWnd::showPhone() {
         if (why == Check::E_MOBILE_UP) return hide();
         g_Login.accountCheckType = Check::E_NONE;
         if (why == Check::E_MOBILE_REG) showNormalReg();
-else showNormalLogin();
+        else showNormalLogin();
     };
     if (why == Check::E_FINDBACK_PWD && !g_Login.username.empty() && !g_Login.bind_name.empty() && g_Login.bind_phone.empty())
         return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
-    show({about, "", {{"请输入手机号", false, true}}, {"下一步", [this, why] {
-        if (!asked(0, "账号不能为空")) return;
-        if (numberOf(typed(0)) == 0) return showBubble("请输入手机号");
-        g_Login.phoneregAc = typed(0);
-        if (why == Check::E_FINDBACK_PWD) return showInputVrify();
-        checkPhone();
-    }}, {}, back});
+    show({about,
+          "",
+          {{"请输入手机号", false, true}},
+          {"下一步",
+           [this, why] {
+               if (!asked(0, "账号不能为空")) return;
+               if (numberOf(typed(0)) == 0) return showBubble("请输入手机号");
+               g_Login.phoneregAc = typed(0);
+               if (why == Check::E_FINDBACK_PWD) return showInputVrify();
+               checkPhone();
+           }},
+          {},
+          back});
 }
 
 void qoAccountWnd::showInputVrify() {
     Check why = g_Login.accountCheckType;
     bool named = why == Check::E_MOBILE_UP && g_Login.accountUp_type == E_AccountUpPhone::E_NAME;
-    show({"短信验证", "已向" + g_Login.phoneregAc + "发送短信验证,请注意查收", {{"请输入验证码", false, true}},
-          {why == Check::E_NORMAL_BIND ? "完成" : named ? "完成升级" : "下一步", [this] {
-        if (!asked(0, "请输入验证码")) return;
-        g_Login.check_code = typed(0);
-        post(getTargetPlatform() == "ios" ? verifyPost_url_IOS : verifyPost_url,
-             {{"zone", "86"}, {"phone", g_Login.phoneregAc}, {"sms_key", g_Login.sms_appkey}, {"check_code", g_Login.check_code}}, E_QO_MSG_VERIFY);
-    }}, {}, [this, why] { if (why == Check::E_NORMAL_BIND) showBindMobile();
-else showPhone(); }});
+    show({"短信验证",
+          "已向" + g_Login.phoneregAc + "发送短信验证,请注意查收",
+          {{"请输入验证码", false, true}},
+          {why == Check::E_NORMAL_BIND ? "完成"
+           : named                     ? "完成升级"
+                                       : "下一步",
+           [this] {
+               if (!asked(0, "请输入验证码")) return;
+               g_Login.check_code = typed(0);
+               post(getTargetPlatform() == "ios" ? verifyPost_url_IOS : verifyPost_url,
+                    {{"zone", "86"}, {"phone", g_Login.phoneregAc}, {"sms_key", g_Login.sms_appkey}, {"check_code", g_Login.check_code}},
+                    E_QO_MSG_VERIFY);
+           }},
+          {},
+          [this, why] {
+              if (why == Check::E_NORMAL_BIND) showBindMobile();
+              else showPhone();
+          }});
     again->visible = true;
     sendCode();
 }
@@ -318,65 +387,103 @@ void qoAccountWnd::onCheckCodeAck() {
 void qoAccountWnd::showSetPwd() {
     Check why = g_Login.accountCheckType;
     const char* complete = why == Check::E_FINDBACK_PWD ? "完成并进入游戏" : why == Check::E_MOBILE_UP ? "完成升级" : "完成注册";
-    show({"设置密码", "", {{"请输入密码", true}}, {complete, [this] { setPassword(); }}, {},
-          [this, why] { if (why == Check::E_FINDBACK_PWD || why == Check::E_MOBILE_UP) showInputVrify();
-else showPhone(); }});
+    show({"设置密码", "", {{"请输入密码", true}}, {complete, [this] { setPassword(); }}, {}, [this, why] {
+              if (why == Check::E_FINDBACK_PWD || why == Check::E_MOBILE_UP) showInputVrify();
+              else showPhone();
+          }});
 }
 
 void qoAccountWnd::setPassword() {
     Check why = g_Login.accountCheckType;
     bool fresh = why == Check::E_MOBILE_REG || why == Check::E_NORMAL_MOB_REG;
-    std::string password = fresh ? fields[0]->text : typed(0);   // a new one may begin and end with blanks
+    std::string password = fresh ? fields[0]->text : typed(0);  // a new one may begin and end with blanks
     if (password.empty()) return showBubble("请输入密码");
-    Value ask{{"account", g_Login.phoneregAc}, {"password", password}, {"account_type", E_AccountType::E_PHONE}, {"check_code", g_Login.check_code}};
+    Value ask{{"account", g_Login.phoneregAc},
+              {"password", password},
+              {"account_type", E_AccountType::E_PHONE},
+              {"check_code", g_Login.check_code}};
     if (why == Check::E_MOBILE_UP) {
         ask.set("bind_type", 1);
         return post(visitorBindPost_url, mine(ask), E_QO_MSG_AC_UP);
     }
     g_Login.account = g_Login.phoneregAc;
-g_Login.pwd = password;
-g_Login.account_type = E_AccountType::E_PHONE;
+    g_Login.pwd = password;
+    g_Login.account_type = E_AccountType::E_PHONE;
     post(fresh ? registerPost_url : findpwdBackPost_url, ask, fresh ? E_QO_MSG_REG : E_QO_MSG_FINDBACKPWD);
 }
 
 // ---- The account that is logged in
 
 void qoAccountWnd::showAcCenter() {
-    show({"账号中心", "当前账号\n" + g_Login.account, {}, {"升级账号", [this] {
-        if (!qoGlobalUtil::getLoginState()) return showBubble("请登录后再升级账号");
-        if (!toldOfPhone()) upgrade();
-    }}, {{"切换账号", [this] {
-        g_Login.bSendLoginServer = false;
-        qoGlobalUtil::setLoginState(false);
-        showNormalLogin();
-    }}, {"修改密码", [this] { showAcChangePwd(); }}, {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", settings()["links"]["help"].text()); }}}, {}});
+    show({"账号中心",
+          "当前账号\n" + g_Login.account,
+          {},
+          {"升级账号",
+           [this] {
+               if (!qoGlobalUtil::getLoginState()) return showBubble("请登录后再升级账号");
+               if (!toldOfPhone()) upgrade();
+           }},
+          {{"切换账号",
+            [this] {
+                g_Login.bSendLoginServer = false;
+                qoGlobalUtil::setLoginState(false);
+                showNormalLogin();
+            }},
+           {"修改密码", [this] { showAcChangePwd(); }},
+           {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", settings()["links"]["help"].text()); }}},
+          {}});
 }
 
 // A visitor gets a name or a phone, a name gets a phone.
 void qoAccountWnd::upgrade() {
     if (g_Login.bind_name.empty()) return showAcUp();
     g_Login.accountCheckType = Check::E_MOBILE_UP;
-g_Login.accountUp_type = E_AccountUpPhone::E_NAME;
+    g_Login.accountUp_type = E_AccountUpPhone::E_NAME;
     showPhone();
 }
 
 void qoAccountWnd::showAcUp() {
-    show({"升级账号", "您正在使用游客账号，升级后游戏进度不会丢失。", {}, {"立即升级", [this] { showAcUpNormal(); }}, {{"暂不升级", [this] { hide(); }}}, {}});
+    show({"升级账号",
+          "您正在使用游客账号，升级后游戏进度不会丢失。",
+          {},
+          {"立即升级", [this] { showAcUpNormal(); }},
+          {{"暂不升级", [this] { hide(); }}},
+          {}});
 }
 
 void qoAccountWnd::showAcUpNormal() {
-    show({"升级账号", "", {{"请输入账号"}, {"请输入密码(6-20位)", true}}, {"完成升级", [this] {
-        if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
-        post(visitorBindPost_url, mine({{"bind_type", 1}, {"check_code", ""}, {"account", typed(0)}, {"password", typed(1)},
-                                        {"account_type", E_AccountType::E_USER_NAME}}), E_QO_MSG_AC_UP);
-    }}, {{"手机升级", [this] { g_Login.accountCheckType = Check::E_MOBILE_UP;
-g_Login.accountUp_type = E_AccountUpPhone::E_Visitor;
-showPhone(); }}}, {}});
+    show({"升级账号",
+          "",
+          {{"请输入账号"}, {"请输入密码(6-20位)", true}},
+          {"完成升级",
+           [this] {
+               if (!asked(0, "请输入账号") || !asked(1, "请输入密码")) return;
+               post(visitorBindPost_url,
+                    mine({{"bind_type", 1},
+                          {"check_code", ""},
+                          {"account", typed(0)},
+                          {"password", typed(1)},
+                          {"account_type", E_AccountType::E_USER_NAME}}),
+                    E_QO_MSG_AC_UP);
+           }},
+          {{"手机升级",
+            [this] {
+                g_Login.accountCheckType = Check::E_MOBILE_UP;
+                g_Login.accountUp_type = E_AccountUpPhone::E_Visitor;
+                showPhone();
+            }}},
+          {}});
 }
 
 void qoAccountWnd::showAcChangePwd() {
-    show({"修改密码", "", {{"请输入原密码", true}, {"请输入新密码(6-20位)", true}}, {"修改", [this] {
-        if (!asked(0, "请输入原密码") || !asked(1, "请输入新密码")) return;
-        post(change_pwd, mine({{"old_pass", typed(0)}, {"new_pass", typed(1)}}), E_QO_MSG_CHANGEPWD);
-    }}, {}, {}});
+    show({"修改密码",
+          "",
+          {{"请输入原密码", true}, {"请输入新密码(6-20位)", true}},
+          {"修改",
+           [this] {
+               if (!asked(0, "请输入原密码") || !asked(1, "请输入新密码")) return;
+               post(change_pwd, mine({{"old_pass", typed(0)}, {"new_pass", typed(1)}}), E_QO_MSG_CHANGEPWD);
+           }},
+          {},
+          {}});
 }

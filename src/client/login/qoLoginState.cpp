@@ -8,7 +8,7 @@
 static void enter() {
     g_Scene = make<Scene>();
     showLogin();
-    if (g_HttpMsgHandler) g_Login.doShow();          // tests may go there without servers
+    if (g_HttpMsgHandler) g_Login.doShow();  // tests may go there without servers
 }
 
 static void update(double dt) {

@@ -1,11 +1,11 @@
 // The login's ground: the chosen server, the way to notices and accounts, and the start button.
-#include "loginWindows.h"
 #include "client/online/msg_Area.h"
 #include "client/online/online.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
+#include "loginWindows.h"
 
 namespace {
 class qoLoginWnd : public qoBaseWnd {
@@ -25,8 +25,12 @@ private:
 }
 static Window<qoLoginWnd> window("Login", FullScreen | EveryFrame, showLogin);
 void showLogin() { window.show().refresh(); }
-void showBuoyWelcome(std::string_view name) { if (auto* shown = window.shown()) shown->welcome(name); }
-void showLoginControls(bool visible) { if (auto* shown = window.shown()) shown->setNodeVisible(visible); }
+void showBuoyWelcome(std::string_view name) {
+    if (auto* shown = window.shown()) shown->welcome(name);
+}
+void showLoginControls(bool visible) {
+    if (auto* shown = window.shown()) shown->setNodeVisible(visible);
+}
 
 void qoLoginWnd::init() {
     Layout ui = load("xkbi/login.xkbi");

@@ -13,4 +13,10 @@ static void showLogo() {
     });
 }
 
-static GamePhase logo{GameState_Logo, [] { g_Scene = make<Scene>(); showLogo(); }, endScene, [](double dt) { g_Scene->frame(dt); }};
+static GamePhase logo{
+    GameState_Logo,
+    [] {
+        g_Scene = make<Scene>();
+        showLogo();
+    },
+    endScene, [](double dt) { g_Scene->frame(dt); }};

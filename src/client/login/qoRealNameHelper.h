@@ -5,16 +5,16 @@
 #include <string>
 
 struct qoRealNameHelper {
-    bool bRealName = false;                          // he has registered his name
+    bool bRealName = false;  // he has registered his name
     int iAge = 0;
-    int iOnlineTm = 0;                               // seconds played today
-    int iRecharge = 0;                               // yuan recharged this month
+    int iOnlineTm = 0;  // seconds played today
+    int iRecharge = 0;  // yuan recharged this month
     double iServTime = 0;
 
-    std::string playLimit() const;                   // why he may not play now; "" when he may
+    std::string playLimit() const;  // why he may not play now; "" when he may
     std::string rechargeLimit(int yuan) const;
-    bool realNameTmLimmitOption() const;             // whether he may; else he is told
+    bool realNameTmLimmitOption() const;  // whether he may; else he is told
     bool realNameRechargeLimmitOption(int yuan) const;
-    void realNameStateOption() const;                // applies the rules to what has just been learnt
+    void realNameStateOption() const;  // applies the rules to what has just been learnt
 };
 inline qoRealNameHelper g_RealNameHelper;

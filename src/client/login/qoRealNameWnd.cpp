@@ -1,19 +1,19 @@
 // Real names and the limits for minors: the window that asks for a name, and the notice that says what isn't allowed.
-#include "qoRealNameHelper.h"
-#include "loginWindows.h"
+#include "client/core/qoGameStateMachine.h"
 #include "client/online/msg_Area.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
-#include "client/core/qoGameStateMachine.h"
-#include "rules/common/texts.h"
-#include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "engine/EditBox.h"
+#include "loginWindows.h"
+#include "qoRealNameHelper.h"
+#include "rules/common/texts.h"
+#include "rules/common/trimmed.h"
 #include <utility>
 
-constexpr int UNADLTE_LIMMIT_TM = 5400;              // seconds a day that a minor may play
-constexpr int Zone = 28800;                          // the rules go by this country's time
+constexpr int UNADLTE_LIMMIT_TM = 5400;  // seconds a day that a minor may play
+constexpr int Zone = 28800;              // the rules go by this country's time
 
 std::string qoRealNameHelper::playLimit() const {
     if (iAge >= 18) return "";
@@ -45,7 +45,7 @@ private:
     Ref<Node> verify, notice;
     Ref<EditBox> name, idCode;
     Ref<Label> text;
-    std::string retParams;                           // what a notice of the channel wants done when it is closed
+    std::string retParams;  // what a notice of the channel wants done when it is closed
 };
 
 Window<qoAcRealNameWnd> window("AcRealName", Dark | OnTop, [] { window.show().showRealNameVerify(); });
@@ -90,7 +90,7 @@ void qoAcRealNameWnd::init() {
         hide();
         AS_AccountRealName_Req(idCode->text, typed);
         name->show("");
-idCode->show("");            // the window stays for whoever plays next
+        idCode->show("");  // the window stays for whoever plays next
     });
     ui.onTap("sure", [this] {
         hide();
@@ -99,12 +99,14 @@ idCode->show("");            // the window stays for whoever plays next
     });
 }
 
-void qoAcRealNameWnd::showRealNameVerify() { verify->visible = true;
-notice->visible = false; }
+void qoAcRealNameWnd::showRealNameVerify() {
+    verify->visible = true;
+    notice->visible = false;
+}
 
 void qoAcRealNameWnd::showNotice(std::string_view words, std::string_view code) {
     verify->visible = false;
-notice->visible = true;
+    notice->visible = true;
     text->show(words);
     retParams = code;
 }

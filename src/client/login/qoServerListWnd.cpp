@@ -1,11 +1,11 @@
 // All servers in groups of ten, the newest first; the last one that the player was on stands above them.
-#include "loginWindows.h"
-#include "client/online/qoLogin.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
 #include "base/Store.h"
 #include "base/number.h"
+#include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
+#include "loginWindows.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 
 namespace {
@@ -27,11 +27,13 @@ private:
 static Window<qoServerListWnd> window("ServerList", Dark | Outside, showServerListWnd);
 void showServerListWnd() {
     window.show();
-    g_Login.reqAreaList();                           // shown as soon as it comes
+    g_Login.reqAreaList();  // shown as soon as it comes
 }
 
 static int stateOf(const Value& server) { return std::clamp(server["ServerStatus"].num(), 0, 4); }
-Color serverColor(const Value& server) { return stateOf(server) ? mix(EServerStateColor[stateOf(server)], FONT_COLOR_WHITE, 0.45) : FONT_COLOR_WHITE; }
+Color serverColor(const Value& server) {
+    return stateOf(server) ? mix(EServerStateColor[stateOf(server)], FONT_COLOR_WHITE, 0.45) : FONT_COLOR_WHITE;
+}
 
 void qoServerListWnd::init() {
     Layout ui = load("xkbi/serverlist.xkbi");
@@ -52,7 +54,7 @@ void qoServerListWnd::choose(int server) {
 void qoServerListWnd::refresh() {
     count = g_Login.areaInfo["ServerList"].size();
     if (!count) return;
-    Value known = g_Login.getServerById(toInt(numberOf(qoGameCore::getConfigValue("lastServerId"))));         // entered, not merely shown
+    Value known = g_Login.getServerById(toInt(numberOf(qoGameCore::getConfigValue("lastServerId"))));  // entered, not merely shown
     lastTitle->show(known ? "最近登录" : "推荐登录");
     if (!known) known = g_Login.getServerById(g_Login.areaInfo["DefaultSid"].num());
     last->visible = lastTitle->visible = bool(known);

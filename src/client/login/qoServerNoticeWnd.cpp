@@ -1,9 +1,9 @@
 // The servers' notices: a title on the left for each, the text of the chosen one on the right.
-#include "loginWindows.h"
 #include "client/online/online.h"
 #include "client/online/qoLogin.h"
-#include "engine/Rich.h"
 #include "client/ui/Window.h"
+#include "engine/Rich.h"
+#include "loginWindows.h"
 #include <algorithm>
 
 namespace {

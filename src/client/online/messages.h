@@ -3,12 +3,12 @@
 //   send(MSG_ID::WS_Arena_FightStart_Req, {{"Rank", 96}});
 //   static Ack got{MSG_ID::WS_Arena_GetData_Ack, [](const Value& ack) { g_GameData.set("SelfArenaInfo", ack["RetData"]); }};
 #pragma once
-#include "rules/protocol/MSG_ID.h"
 #include "base/Value.h"
+#include "rules/protocol/MSG_ID.h"
 
-void send(MSG_ID id, const Value& fields = {}, bool quiet = false);      // quiet: without the waiting circle
+void send(MSG_ID id, const Value& fields = {}, bool quiet = false);  // quiet: without the waiting circle
 
-enum AckTime { InGame, AnyTime };                    // only while a player is in the game, or at the login too
+enum AckTime { InGame, AnyTime };  // only while a player is in the game, or at the login too
 
 class Ack {
 public:

@@ -1,23 +1,27 @@
 #include "msg_Area.h"
-#include "rules/protocol/addresses.h"
-#include "rules/common/errors.h"
+#include "base/log.h"
 #include "client/core/events.h"
 #include "client/core/qoGameStateMachine.h"
-#include "base/log.h"
+#include "client/login/qoRealNameHelper.h"
+#include "client/ui/bubble.h"
 #include "online.h"
 #include "qoChannelUtil.h"
 #include "qoHttpMsgHandler.h"
 #include "qoLogin.h"
-#include "client/login/qoRealNameHelper.h"
-#include "client/ui/bubble.h"
+#include "rules/common/errors.h"
+#include "rules/protocol/addresses.h"
 
 static void ask(MSG_ID id, const Value& fields) { g_HttpMsgHandler->packMsg(fields, id, g_areaReq_url); }
 
 void LS_LoginReq(std::string_view url) { g_HttpMsgHandler->sendMsg(url); }
 
 void AS_AreaListEncrypt_Req() {
-    ask(MSG_ID::AS_AreaListEncrypt_Req, {{"Account", g_Login.account}, {"AccountId", g_Login.accountId}, {"Platform", g_Login.platform},
-                                         {"Channel", g_Login.kx_channel}, {"Version", g_Login.resVersion}});
+    ask(MSG_ID::AS_AreaListEncrypt_Req,
+        {{"Account", g_Login.account},
+         {"AccountId", g_Login.accountId},
+         {"Platform", g_Login.platform},
+         {"Channel", g_Login.kx_channel},
+         {"Version", g_Login.resVersion}});
 }
 
 void AS_RoleInfo_Req() {
@@ -29,17 +33,25 @@ void AS_NoticeList_Req(int serverId) {
 }
 
 void AS_ClientMessagePushRegister_Req() {
-    ask(MSG_ID::AS_ClientMessagePushRegister_Req, {{"Channel", g_Login.kx_channel}, {"AccountId", g_Login.accountId},
-                                                   {"StartId", EPushType::E_MAX + 1}, {"Platform", g_Login.platform}});
+    ask(MSG_ID::AS_ClientMessagePushRegister_Req,
+        {{"Channel", g_Login.kx_channel},
+         {"AccountId", g_Login.accountId},
+         {"StartId", EPushType::E_MAX + 1},
+         {"Platform", g_Login.platform}});
 }
 
 void AS_AccountRealName_Req(std::string_view idCode, std::string_view name) {
-    ask(MSG_ID::AS_AccountRealName_Req, {{"Platform", g_playformType}, {"Channel", g_Login.channel}, {"AccountId", g_Login.accountId},
-                                         {"IdCode", idCode}, {"RealName", name}});
+    ask(MSG_ID::AS_AccountRealName_Req,
+        {{"Platform", g_playformType},
+         {"Channel", g_Login.channel},
+         {"AccountId", g_Login.accountId},
+         {"IdCode", idCode},
+         {"RealName", name}});
 }
 
 void AS_AccountRealNameState_Req() {
-    ask(MSG_ID::AS_AccountRealNameState_Req, {{"Platform", g_playformType}, {"Channel", g_Login.channel}, {"AccountId", g_Login.accountId}});
+    ask(MSG_ID::AS_AccountRealNameState_Req,
+        {{"Platform", g_playformType}, {"Channel", g_Login.channel}, {"AccountId", g_Login.accountId}});
 }
 
 // ---- Answers
@@ -47,7 +59,7 @@ void AS_AccountRealNameState_Req() {
 static void refused(const Value& msg) { showBubble("登录服务器返回错误:" + errorText(msg["RetCode"].num())); }
 
 static void loggedIn(const Value& msg) {
-    if (msg["AccountId"].text() != g_Login.accountId.text()) {       // nothing that was told of another account holds for this one
+    if (msg["AccountId"].text() != g_Login.accountId.text()) {  // nothing that was told of another account holds for this one
         g_RealNameHelper = {};
         g_Login.curserver = g_Login.sPushList = {};
     }
@@ -67,33 +79,44 @@ static void areaList(const Value& msg) {
 }
 
 static void realName(const Value& msg) {
-    g_RealNameHelper = {msg["State"].num() == 1, msg["Age"].num(), msg["OnlineTm"].num(), msg["Recharge"].num(), double(msg["ServTime"].num())};
+    g_RealNameHelper = {
+        msg["State"].num() == 1, msg["Age"].num(), msg["OnlineTm"].num(), msg["Recharge"].num(), double(msg["ServTime"].num())};
 }
 
-static constexpr struct { MSG_ID id; void (*run)(const Value& msg); } answers[] = {
-    {MSG_ID::LS_ErrorCode_Ack, [](const Value& msg) {
-        refused(msg);
-        if (msg["RetCode"].num() == EErrorCode::EErrorCode_LS_TokenError) qoChannelUtil_Login::onLoginTokenValidByChanelType();
-    }},
+static constexpr struct {
+    MSG_ID id;
+    void (*run)(const Value& msg);
+} answers[] = {
+    {MSG_ID::LS_ErrorCode_Ack,
+     [](const Value& msg) {
+         refused(msg);
+         if (msg["RetCode"].num() == EErrorCode::EErrorCode_LS_TokenError) qoChannelUtil_Login::onLoginTokenValidByChanelType();
+     }},
     {MSG_ID::LS_Login_Ack, loggedIn},
     {MSG_ID::AS_ErrorCode_Ack, refused},
     {MSG_ID::AS_AreaList_Ack, areaList},
     {MSG_ID::AS_AreaListEncrypt_Ack, areaList},
-    {MSG_ID::AS_RoleInfo_Ack, [](const Value& msg) { g_Login.areaRoleInfo = msg;
-sendEvent(Event_Server_Role); }},
-    {MSG_ID::AS_NoticeList_Ack, [](const Value& msg) {
-        g_Login.noticeData = msg;
-        if (g_GameStateMachine.getCurrStateId() != GameState_Logo) showServerNotice();
-    }},
+    {MSG_ID::AS_RoleInfo_Ack,
+     [](const Value& msg) {
+         g_Login.areaRoleInfo = msg;
+         sendEvent(Event_Server_Role);
+     }},
+    {MSG_ID::AS_NoticeList_Ack,
+     [](const Value& msg) {
+         g_Login.noticeData = msg;
+         if (g_GameStateMachine.getCurrStateId() != GameState_Logo) showServerNotice();
+     }},
     {MSG_ID::AS_ClientMessagePushRegister_Ack, [](const Value& msg) { g_Login.sPushList = msg["RetData"]; }},
-    {MSG_ID::AS_AccountRealName_Ack, [](const Value& msg) {
-        realName(msg);
-        if (g_RealNameHelper.bRealName) showBubble("实名认证成功");
-    }},
-    {MSG_ID::AS_AccountRealNameState_Ack, [](const Value& msg) {
-        realName(msg);
-        g_RealNameHelper.realNameStateOption();
-    }},
+    {MSG_ID::AS_AccountRealName_Ack,
+     [](const Value& msg) {
+         realName(msg);
+         if (g_RealNameHelper.bRealName) showBubble("实名认证成功");
+     }},
+    {MSG_ID::AS_AccountRealNameState_Ack,
+     [](const Value& msg) {
+         realName(msg);
+         g_RealNameHelper.realNameStateOption();
+     }},
 };
 
 void processAreaMsg(MSG_ID id, const Value& msg) {

@@ -1,20 +1,20 @@
 #include "qoChannelUtil.h"
-#include "rules/protocol/addresses.h"
-#include "client/core/qoGameStateMachine.h"
-#include "rules/common/settings.h"
 #include "base/Store.h"
 #include "base/digest.h"
 #include "base/platform.h"
+#include "client/core/qoGameStateMachine.h"
+#include "client/ui/bubble.h"
 #include "msg_Area.h"
 #include "msg_Login.h"
 #include "online.h"
 #include "qoGlobalUtil.h"
 #include "qoLogin.h"
-#include "client/ui/bubble.h"
+#include "rules/common/settings.h"
+#include "rules/protocol/addresses.h"
 
 using namespace qoGlobalUtil;
 
-static std::string remembered;                       // the channel's user for whom the login server last answered
+static std::string remembered;  // the channel's user for whom the login server last answered
 
 int qoChannelUtil::halvorn() { return settings()["channels"]["halvorn"].num(); }
 
@@ -38,7 +38,7 @@ void qoChannelUtil_Login::onLoginReqByChanelType() {
     } else if (g_Login.channel == qoChannelUtil::halvorn()) {
         g_Login.kx_channel = Value::parse(fromBase64(token))["channel_id"].num();
     } else {
-        return LS_LoginReq("");                      // no address for it: told as a failure
+        return LS_LoginReq("");  // no address for it: told as a failure
     }
     LS_LoginReq(g_loginServer_url + "ChannelId=" + std::to_string(g_Login.kx_channel) + "&Token=" + token);
 }
@@ -54,10 +54,10 @@ void qoChannelUtil_Login::initSdkLoginState() {
 
 void qoChannelUtil_Login::onLoginGameSdkReq() {
     if (!getLoginState()) {
-if (qoChannelUtil::isQOChannel(g_Login.channel)) showAccount();
-else loginGame();
-return;
-}
+        if (qoChannelUtil::isQOChannel(g_Login.channel)) showAccount();
+        else loginGame();
+        return;
+    }
     Value server = g_Login.getCurServer();
     if (server && server["ServerStatus"].num() == 0) return showBubble("服务器维护中");
     if (remembered.empty() || remembered == getUserId()) g_Login.loginGame();
@@ -65,7 +65,7 @@ return;
 }
 
 void qoChannelUtil_Login::checkSdkLoginStateChange() {
-    if (g_Login.ticket.empty()) return;              // tools may enter the game without a login
+    if (g_Login.ticket.empty()) return;  // tools may enter the game without a login
     bool changed = !remembered.empty() && getUserId() != remembered;
     if (getLoginState() && !changed) return;
     if (g_GameStateMachine.getCurrStateId() != GameState_Login) WS_Login_Out_Req();

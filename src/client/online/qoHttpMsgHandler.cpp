@@ -1,18 +1,20 @@
 #include "qoHttpMsgHandler.h"
-#include "rules/common/errors.h"
-#include "client/core/events.h"
-#include "client/core/qoGameStateMachine.h"
-#include "rules/common/settings.h"
 #include "base/log.h"
 #include "base/trap.h"
-#include "rules/protocol/forms.h"
+#include "client/core/events.h"
+#include "client/core/qoGameStateMachine.h"
+#include "client/ui/bubble.h"
 #include "msg_Area.h"
 #include "qoGlobalUtil.h"
 #include "qoLogin.h"
-#include "client/ui/bubble.h"
+#include "rules/common/errors.h"
+#include "rules/common/settings.h"
+#include "rules/protocol/forms.h"
 
 std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;
-static EachFrame alive(FrameStep_Http, [](double) { if (g_HttpMsgHandler) g_HttpMsgHandler->update(); });
+static EachFrame alive(FrameStep_Http, [](double) {
+    if (g_HttpMsgHandler) g_HttpMsgHandler->update();
+});
 
 static constexpr const char* NoAnswer = "服务器连接失败，稍后重试";
 
@@ -22,9 +24,9 @@ void qoHttpMsgHandler::packMsg(const Value& fields, MSG_ID id, std::string_view 
     if (url.empty()) return echoError("warning: invalid http url");
     std::string json = Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json(), safe;
     for (char c : json) {
-if (c == '&') safe += "\\u0026";
-else safe += c;
-}          // it would end the field that the text is sent in
+        if (c == '&') safe += "\\u0026";
+        else safe += c;
+    }  // it would end the field that the text is sent in
     sendMsg(std::string(url) + safe);
 }
 
@@ -57,7 +59,7 @@ void qoHttpMsgHandler::handlerMsg(bool arrived, std::string_view answer) {
     if (!message["Header"]) message = mapMsg(message);
     if (!message["Header"].isRecord()) return showBubble("请退出重启游戏，更新客户端");
     auto id = MSG_ID(uint16_t(message["Header"]["MsgID"].num()));
-    if (id != MSG_ID::LS_Login_Ack) echo("recv msg: " + std::string(answer));        // that one has the ticket
+    if (id != MSG_ID::LS_Login_Ack) echo("recv msg: " + std::string(answer));  // that one has the ticket
     processAreaMsg(id, message["Msg"]);
 }
 
@@ -76,13 +78,24 @@ void qoHttpMsgHandler::sendForm(std::string_view url, const std::string& form, A
 }
 
 // What a post's success is to the player, and whom it tells.
-struct PostResult { AccountPost type; const char* praise; int event; };
+struct PostResult {
+    AccountPost type;
+    const char* praise;
+    int event;
+};
 static constexpr int Nobody = -1;
 static constexpr PostResult results[] = {
-    {E_QO_MSG_REG, "注册成功", Event_Account_Register}, {E_QO_MSG_LOGIN, "登录成功", Event_Account_Login}, {E_QO_MSG_VISITOR, "", Event_Account_VisitorReg_Ack},
-    {E_QO_MSG_AC_CHECK, "账号唯一性验证成功", Event_Account_Check}, {E_QO_MSG_VERIFY, "验证码验证成功", Event_Account_CheckCode},
-    {E_QO_MSG_BINDPHONE, "绑定成功", Event_Account_BindPhone}, {E_QO_MSG_FINDBACKPWD, "", Nobody}, {E_QO_MSG_REFRESH_TOKEN, "", Event_Account_RefreshToken},
-    {E_QO_MSG_AC_UP, "绑定成功", Event_Account_Up}, {E_QO_MSG_CHANGEPWD, "修改成功", Event_Account_ChangePwd}, {E_QO_REPORT, "", Nobody},
+    {E_QO_MSG_REG, "注册成功", Event_Account_Register},
+    {E_QO_MSG_LOGIN, "登录成功", Event_Account_Login},
+    {E_QO_MSG_VISITOR, "", Event_Account_VisitorReg_Ack},
+    {E_QO_MSG_AC_CHECK, "账号唯一性验证成功", Event_Account_Check},
+    {E_QO_MSG_VERIFY, "验证码验证成功", Event_Account_CheckCode},
+    {E_QO_MSG_BINDPHONE, "绑定成功", Event_Account_BindPhone},
+    {E_QO_MSG_FINDBACKPWD, "", Nobody},
+    {E_QO_MSG_REFRESH_TOKEN, "", Event_Account_RefreshToken},
+    {E_QO_MSG_AC_UP, "绑定成功", Event_Account_Up},
+    {E_QO_MSG_CHANGEPWD, "修改成功", Event_Account_ChangePwd},
+    {E_QO_REPORT, "", Nobody},
 };
 
 void qoHttpMsgHandler::handlerPostMsg(AccountPost type, bool arrived, std::string_view text) {

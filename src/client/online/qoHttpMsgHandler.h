@@ -5,19 +5,19 @@
 //
 // What an account post brings is kept in g_Login; then its event is sent: Event_Account_Login, Event_Account_Register ...
 #pragma once
-#include "rules/protocol/MSG_ID.h"
-#include "rules/common/constants.h"
 #include "base/Http.h"
 #include "base/Value.h"
 #include "qoNetTipConnecting.h"
+#include "rules/common/constants.h"
+#include "rules/protocol/MSG_ID.h"
 
 class qoHttpMsgHandler {
 public:
     void packMsg(const Value& fields, MSG_ID id, std::string_view url);
-    void sendMsg(std::string_view url);              // whole
-    void sendPostMsg(std::string_view url, const Value& fields, AccountPost type);       // signed for the account server
+    void sendMsg(std::string_view url);                                             // whole
+    void sendPostMsg(std::string_view url, const Value& fields, AccountPost type);  // signed for the account server
     void sendForm(std::string_view url, const std::string& form, AccountPost type);
-    void update() { circle.update(); }               // each frame
+    void update() { circle.update(); }  // each frame
 
     void handlerMsg(bool arrived, std::string_view answer);
     void handlerPostMsg(AccountPost type, bool arrived, std::string_view answer);

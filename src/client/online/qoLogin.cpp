@@ -1,26 +1,26 @@
 #include "qoLogin.h"
-#include "rules/protocol/addresses.h"
-#include "client/core/events.h"
-#include "rules/common/settings.h"
-#include "rules/common/texts.h"
 #include "base/Random.h"
 #include "base/Store.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/platform.h"
+#include "client/core/events.h"
+#include "client/ui/bubble.h"
 #include "msg_Area.h"
 #include "online.h"
 #include "qoChannelUtil.h"
 #include "qoGlobalUtil.h"
 #include "qoHttpMsgHandler.h"
 #include "qoWsMsgHandler.h"
-#include "client/ui/bubble.h"
+#include "rules/common/settings.h"
+#include "rules/common/texts.h"
+#include "rules/protocol/addresses.h"
 #include <utility>
 
 using namespace qoGameCore;
 
 static constexpr int RememberedAccounts = 5;
-static constexpr double LoginShows = 3;              // seconds in which the player may still choose another account
+static constexpr double LoginShows = 3;  // seconds in which the player may still choose another account
 
 static double now() { return double(millisecondNow()) / 1000; }
 
@@ -36,8 +36,8 @@ void qoLogin::init() {
     auto described = Split(qoGlobalUtil::getPhoneIMEI(), "|");
     described.resize(3);
     device_uuid = described[0];
-device = described[1];
-os_vers = described[2];
+    device = described[1];
+    os_vers = described[2];
     if (os != "Win32") return;
     device_uuid = textOf(double(deviceTime()) * 1000) + textOf(randomInt(0, 999'999'999) / 1e9);
     setConfigValue("win32_uuid", device_uuid);
@@ -49,7 +49,7 @@ void qoLogin::doShow() {
     qoChannelUtil::onSetChannelTypeByChanelType(qoGlobalUtil::getChannelType());
     std::string version = getConfigValue("current-version-code");
     resVersion = version.empty() || version.size() >= 50 ? "1.1" : version;
-    if (qoGlobalUtil::getLoginState() && bSendLoginServer) return onSelectServer();      // back from the game, still logged in
+    if (qoGlobalUtil::getLoginState() && bSendLoginServer) return onSelectServer();  // back from the game, still logged in
     platform = g_playformType;
     bool first = getConfigValue("first_start_game").empty();
     if (first) setConfigValue("first_start_game", "false");
@@ -60,7 +60,7 @@ void qoLogin::doShow() {
 void qoLogin::onFrameUpdate() {
     if (refreshAt > 0 && now() >= refreshAt) refreshToken();
     bool loggedIn = qoGlobalUtil::getLoginState();
-    if (loggedIn && !bSendLoginServer) qoChannelUtil_Login::onLoginReqByChanelType();    // once for each login
+    if (loggedIn && !bSendLoginServer) qoChannelUtil_Login::onLoginReqByChanelType();  // once for each login
     bSendLoginServer = loggedIn;
 }
 
@@ -77,7 +77,8 @@ Value qoLogin::withDevice(Value fields) const {
 }
 
 void qoLogin::login() {
-    g_HttpMsgHandler->sendPostMsg(loginPost_url, withDevice({{"account", account}, {"password", pwd}, {"check_code", check_code}}), E_QO_MSG_LOGIN);
+    g_HttpMsgHandler->sendPostMsg(
+        loginPost_url, withDevice({{"account", account}, {"password", pwd}, {"check_code", check_code}}), E_QO_MSG_LOGIN);
 }
 
 bool qoLogin::isLocalLogin() {
@@ -105,9 +106,9 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     if (entered || post == E_QO_MSG_REG) qoGlobalUtil::setLoginUserData(data["token"].text(), data["userid"].text());
     if (entered || post == E_QO_MSG_REG || post == E_QO_MSG_BINDPHONE || post == E_QO_MSG_AC_UP) setBindInfo(data);
     if (post == E_QO_MSG_VISITOR) {
-userId = data["userid"].text();
-account = data["fast_name"].text();
-}
+        userId = data["userid"].text();
+        account = data["fast_name"].text();
+    }
     if (post == E_QO_MSG_FINDBACKPWD) login();
     if (!entered) return;
     expire = data["expire"].real();
@@ -127,9 +128,12 @@ void qoLogin::refused(AccountPost post) {
 void qoLogin::setBindInfo(const Value& data) {
     if (!data) return;
     bind_name = data["bind_name"].text();
-bind_email = data["bind_email"].text();
-bind_phone = data["bind_phone"].text();
-    username = !bind_name.empty() ? bind_name : !bind_phone.empty() ? bind_phone : !bind_email.empty() ? bind_email : qoGlobalUtil::getUserId();
+    bind_email = data["bind_email"].text();
+    bind_phone = data["bind_phone"].text();
+    username = !bind_name.empty()    ? bind_name
+               : !bind_phone.empty() ? bind_phone
+               : !bind_email.empty() ? bind_email
+                                     : qoGlobalUtil::getUserId();
     setConfigValue("username", username);
 }
 
@@ -138,7 +142,8 @@ void qoLogin::saveAccountInfo() {
     setConfigValue("account", account);
     setConfigValue("lastServerId", lastServerId);
     setConfigValue("login_token", qoGlobalUtil::getUserToken());
-    if (!bind_name.empty() || !bind_phone.empty()) saveLocalAccount({{"account", account}, {"pwd", ""}, {"token", qoGlobalUtil::getUserToken()}});
+    if (!bind_name.empty() || !bind_phone.empty())
+        saveLocalAccount({{"account", account}, {"pwd", ""}, {"token", qoGlobalUtil::getUserToken()}});
 }
 
 // ---- Remembered accounts
@@ -150,7 +155,7 @@ Value qoLogin::getLocalAccount() const {
     readFile(accountsFile(), line);
     Value list = Value::list();
     for (Value known : Value::parse(line.substr(0, line.find('\n')))) {
-        known.set("pwd", "");                        // older files had one
+        known.set("pwd", "");  // older files had one
         if (known["account"]) list.add(known);
     }
     return list;
@@ -203,10 +208,12 @@ void qoLogin::chooseServer(int id) {
     sendEvent(Event_Select_Server);
 }
 
-static bool isPort(const std::string& port) { return !port.empty() && port.size() < 6 && port.find_first_not_of("0123456789") == port.npos; }
+static bool isPort(const std::string& port) {
+    return !port.empty() && port.size() < 6 && port.find_first_not_of("0123456789") == port.npos;
+}
 
 void qoLogin::onLoginGame() {
-    if (isLoggingIn()) return;                       // an impatient tap must not begin the wait anew
+    if (isLoggingIn()) return;  // an impatient tap must not begin the wait anew
     if (ticket.empty() || !qoGlobalUtil::getLoginState()) {
         qoGlobalUtil::setLoginState(false);
         return qoChannelUtil_Login::onSdkLogin();

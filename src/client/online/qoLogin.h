@@ -6,26 +6,26 @@
 //   Value server = g_Login.curserver;                // to show: on Event_Refresh_ServerList and Event_Select_Server
 //   g_Login.onLoginGame();                           // the start button
 #pragma once
+#include "base/Value.h"
 #include "rules/common/constants.h"
 #include "rules/common/enums.h"
-#include "base/Value.h"
 #include <string>
 
 class qoLogin {
 public:
-    void init();                                     // at the start of the client
+    void init();  // at the start of the client
     void doShow();
-    void onFrameUpdate();                            // each frame of the login
+    void onFrameUpdate();  // each frame of the login
 
     // The account
-    void login();                                    // with account and pwd
-    bool isLocalLogin();                             // begins an automatic login with the token of the last one
-    bool isLoggingIn() const { return refreshAt > 0; }               // "...,正在登录中...", for three seconds
-    void onChangeAc();                               // the player wants another account instead
-    void accepted(AccountPost post, const Value& data);              // by the account server
+    void login();                                        // with account and pwd
+    bool isLocalLogin();                                 // begins an automatic login with the token of the last one
+    bool isLoggingIn() const { return refreshAt > 0; }   // "...,正在登录中...", for three seconds
+    void onChangeAc();                                   // the player wants another account instead
+    void accepted(AccountPost post, const Value& data);  // by the account server
     void refused(AccountPost post);
-    Value withDevice(Value fields) const;            // a post's fields, and those that describe the device
-    Value getLocalAccount() const;                   // remembered ones: [{account, token}], the last first
+    Value withDevice(Value fields) const;  // a post's fields, and those that describe the device
+    Value getLocalAccount() const;         // remembered ones: [{account, token}], the last first
     void delLocalAccount(std::string_view account);
 
     // The server
@@ -33,17 +33,17 @@ public:
     void reqAreaRoleInfo();
     Value getServerById(int id) const;
     Value getCurServer() const { return getServerById(selectServerId); }
-    void chooseServer(int id);                       // the player's choice
-    void onSelectServer();                           // curserver by what is known now
+    void chooseServer(int id);  // the player's choice
+    void onSelectServer();      // curserver by what is known now
     void onLoginGame();
-    void loginGame();                                // connects; its snapshot opens the game
+    void loginGame();  // connects; its snapshot opens the game
 
-    std::string account, pwd, username, ticket;      // pwd is never kept or logged
-    Value accountId;                                 // a number or a text, as the login server has it
+    std::string account, pwd, username, ticket;  // pwd is never kept or logged
+    Value accountId;                             // a number or a text, as the login server has it
     std::string bind_name, bind_email, bind_phone;
     int lastServerId = 0, selectServerId = 0;
-    Value curserver;                                 // none while there is nothing to choose from
-    Value areaInfo, areaRoleInfo, noticeData, sPushList;             // none until the answer comes
+    Value curserver;                                      // none while there is nothing to choose from
+    Value areaInfo, areaRoleInfo, noticeData, sPushList;  // none until the answer comes
 
     // What the roads of the account windows remember
     E_AccountCheckType accountCheckType = E_AccountCheckType::E_NONE;

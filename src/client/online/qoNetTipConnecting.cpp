@@ -1,9 +1,9 @@
 #include "qoNetTipConnecting.h"
-#include "rules/common/constants.h"
-#include "engine/Stage.h"
 #include "base/clock.h"
 #include "base/platform.h"
 #include "client/ui/bubble.h"
+#include "engine/Stage.h"
+#include "rules/common/constants.h"
 
 void qoNetTipConnecting::show() {
     if (!g_Stage) return;
@@ -14,7 +14,7 @@ void qoNetTipConnecting::show() {
     sprite->x = Stage::Width / 2;
     sprite->y = Stage::Height / 2;
     g_Stage->root->add(sprite, ZORDER_TOP + 1);
-    bool phone = getTargetPlatform() != "win32";     // where a quick answer shows no circle at all
+    bool phone = getTargetPlatform() != "win32";  // where a quick answer shows no circle at all
     sprite->run().hide().wait(phone ? 1 : 0).show();
     sprite->run().turnBy(-360, 1).repeat();
 }

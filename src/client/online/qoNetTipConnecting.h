@@ -5,9 +5,9 @@
 
 class qoNetTipConnecting {
 public:
-    void show();                                     // or goes on for as long again
+    void show();  // or goes on for as long again
     void answered() { hide(); }
-    void update();                                   // each frame
+    void update();  // each frame
     bool isShow() const { return bool(lock); }
 private:
     void hide();

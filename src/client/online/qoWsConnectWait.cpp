@@ -1,8 +1,8 @@
 // The connection to the game server is lost: until it is back, nothing else can be touched.
 #include "base/clock.h"
+#include "client/ui/Window.h"
 #include "online.h"
 #include "qoWsMsgHandler.h"
-#include "client/ui/Window.h"
 
 class qoWsConnectWait : public qoBaseWnd {
 public:

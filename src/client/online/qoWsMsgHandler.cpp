@@ -1,21 +1,21 @@
 #include "qoWsMsgHandler.h"
-#include "client/core/qoGameStateMachine.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/trap.h"
+#include "client/core/qoGameStateMachine.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/named.h"
 #include "msg_Login.h"
 #include "msg_Sync.h"
 #include "online.h"
-#include "client/player/qoSelf.h"
 #include "qoChannelUtil.h"
-#include "client/ui/named.h"
 #include <algorithm>
 
 constinit Ack* Ack::first = nullptr;
 std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;
 
-static constexpr double HeartBeat = 120, TryLasts = 9;           // seconds
-static constexpr size_t LogMax = 500;                            // of a frame: snapshots fill screens
+static constexpr double HeartBeat = 120, TryLasts = 9;  // seconds
+static constexpr size_t LogMax = 500;                   // of a frame: snapshots fill screens
 
 static double now() { return double(millisecondNow()) / 1000; }
 
@@ -64,7 +64,7 @@ void send(MSG_ID id, const Value& fields, bool quiet) { g_WsMsgHandler->wsPackMs
 
 void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, bool quiet) {
     std::string frame = Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json();
-    if (id != MSG_ID::WS_Login_Game_Req) echo("Websocket SendMsg: " + frame.substr(0, LogMax));      // that one has the ticket
+    if (id != MSG_ID::WS_Login_Game_Req) echo("Websocket SendMsg: " + frame.substr(0, LogMax));  // that one has the ticket
     echo("Websocket SendMsg: " + std::string(nameOf(id)));
     if (line) return line->write(frame);
     socket.send(frame);
@@ -74,8 +74,12 @@ void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, bool quiet) {
 // Fights of which the list of records tells.
 static bool isRecorded(MSG_ID fight) {
     static constexpr MSG_ID all[] = {
-        MSG_ID::WS_Arena_FightResult_Ack, MSG_ID::WS_CrossServer_MatchFightResult_Ack, MSG_ID::WS_CrossServer_CombatFightResult_Ack,
-        MSG_ID::WS_CrossServer_DanRaceFightResult_Ack, MSG_ID::WS_CrossServer_LadderFightResult_Ack, MSG_ID::WS_MineWar_FightResult_Ack,
+        MSG_ID::WS_Arena_FightResult_Ack,
+        MSG_ID::WS_CrossServer_MatchFightResult_Ack,
+        MSG_ID::WS_CrossServer_CombatFightResult_Ack,
+        MSG_ID::WS_CrossServer_DanRaceFightResult_Ack,
+        MSG_ID::WS_CrossServer_LadderFightResult_Ack,
+        MSG_ID::WS_MineWar_FightResult_Ack,
         MSG_ID::WS_MineWar_CrossServerFightResult_Ack};
     return std::ranges::find(all, fight) != std::end(all);
 }
@@ -89,7 +93,7 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     lastRecvMsgId = MSG_ID(id == uint16_t(id) ? id : 0);
     auto ack = acks.find(lastRecvMsgId);
     if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
-    if (!g_Self && ack->second->when == InGame) return;          // it comes too late: the player has left
+    if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left
     trap(nameOf(ack->first), [&] { ack->second->run(message["Msg"]); });
     if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
 }
@@ -110,5 +114,6 @@ void qoWsMsgHandler::update() {
 
 static EachFrame alive(FrameStep_WebSocket, [](double) {
     if (g_WsMsgHandler) g_WsMsgHandler->update();
-    if (g_GameStateMachine.getCurrStateId() == GameState_Scene && g_GameStateMachine.isOneSecondPassed()) qoChannelUtil_Login::checkSdkLoginStateChange();
+    if (g_GameStateMachine.getCurrStateId() == GameState_Scene && g_GameStateMachine.isOneSecondPassed())
+        qoChannelUtil_Login::checkSdkLoginStateChange();
 });

@@ -10,7 +10,7 @@
 #include "qoNetTipConnecting.h"
 #include <map>
 
-struct Line {                                        // takes the socket's place in tests
+struct Line {  // takes the socket's place in tests
     virtual ~Line() = default;
     virtual void write(const std::string& frame) = 0;
 };
@@ -18,16 +18,16 @@ struct Line {                                        // takes the socket's place
 class qoWsMsgHandler {
 public:
     explicit qoWsMsgHandler(std::unique_ptr<Line> line = nullptr);
-    void wsConnect();                                // anew: there is never more than one connection
-    void keepTrying();                               // every three seconds, while the reconnect window is shown
+    void wsConnect();   // anew: there is never more than one connection
+    void keepTrying();  // every three seconds, while the reconnect window is shown
     bool isConnected() const { return line || socket.state() == Socket::Open; }
     void receive(std::string_view frame);
     void wsPackMsg(const Value& fields, MSG_ID id, bool quiet);
-    void update();                                   // each frame
+    void update();  // each frame
 
     std::string wsUrl;
     bool needLoginReq = false;
-    MSG_ID lastRecvMsgId{};                          // the answer that is being handled, or was last
+    MSG_ID lastRecvMsgId{};  // the answer that is being handled, or was last
 private:
     void opened();
 
@@ -35,7 +35,7 @@ private:
     Socket socket;
     qoNetTipConnecting circle;
     std::map<MSG_ID, const Ack*> acks;
-    bool isClosed = false;                           // since it was last open
+    bool isClosed = false;  // since it was last open
     double lastHeartReqTime = 0, lastTry = 0;
 };
 extern std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;

@@ -7,7 +7,9 @@
 constinit Roster* Roster::first = nullptr;
 
 Roster::Roster(const char* kind, const char* list, Value (*keyOf)(const Value&), Event changed, ERedPointType redPoint)
-    : kind(kind), name(list), keyOf(keyOf), changed(changed), redPoint(redPoint), next(first) { first = this; }
+    : kind(kind), name(list), keyOf(keyOf), changed(changed), redPoint(redPoint), next(first) {
+    first = this;
+}
 
 Value Roster::list() const {
     if (!g_GameData[name].isList()) g_GameData.set(name, Value::list());
@@ -15,7 +17,7 @@ Value Roster::list() const {
 }
 
 void Roster::tell() const {
-    if (redPoint) kRedPointHandler->refresh(redPoint);   // so that whoever hears it reads what holds now
+    if (redPoint) kRedPointHandler->refresh(redPoint);  // so that whoever hears it reads what holds now
     sendEvent(changed);
 }
 
@@ -31,7 +33,7 @@ int Roster::place(const Value& key) const {
 void Roster::update(const Value& added, const Value& updated, const Value& gone) {
     Value entries = list();
     for (Value entry : added) {
-        if (int at = place(keyOf(entry)); at >= 0) entries.remove(at);       // a fight's result that was sent twice is answered twice
+        if (int at = place(keyOf(entry)); at >= 0) entries.remove(at);  // a fight's result that was sent twice is answered twice
         entries.add(entry);
     }
     if (added.size()) tell();

@@ -4,9 +4,9 @@
 //   Roster heroes{"Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }, Event_Update_Hero};
 //   Value caocao = heroes.find(1001);
 #pragma once
-#include "rules/common/enums.h"
-#include "client/core/events.h"
 #include "base/Value.h"
+#include "client/core/events.h"
+#include "rules/common/enums.h"
 
 class Roster {
 public:
@@ -14,9 +14,9 @@ public:
     Roster(const Roster&) = delete;
     Value list() const;
     Value find(const Value& key) const { return list()[place(key)]; }
-    static void update(const Value& changes);            // a DataChange: all kinds of things, in the order that players expect
+    static void update(const Value& changes);  // a DataChange: all kinds of things, in the order that players expect
 private:
-    int place(const Value& key) const;                   // or -1
+    int place(const Value& key) const;  // or -1
     void update(const Value& added, const Value& changed, const Value& gone);
 
     static Roster* first;
@@ -25,6 +25,6 @@ private:
     void tell() const;
 
     Event changed;
-    ERedPointType redPoint;                              // that goes by it
+    ERedPointType redPoint;  // that goes by it
     Roster* next;
 };

@@ -2,12 +2,14 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/online/qoChannelUtil.h"
-#include "qoSelf.h"
 #include "client/ui/bubble.h"
+#include "qoSelf.h"
 
 static void changed(const Value& ack) { g_Self->updateBaseInfo(ack["RetData"]["BaseInfo"]); }
 
-void WS_Common_SetFirst_Req(int avatar, std::string_view name) { send(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", avatar}, {"RoleName", name}}); }
+void WS_Common_SetFirst_Req(int avatar, std::string_view name) {
+    send(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", avatar}, {"RoleName", name}});
+}
 static Ack created(MSG_ID::WS_Common_SetFirst_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     changed(ack);

@@ -8,7 +8,7 @@ class Value;
 class qoDataChange {
 public:
     void update(const Value& ack);
-    std::vector<Award> awardList;                    // the last gains shown
+    std::vector<Award> awardList;  // the last gains shown
 private:
     void showGains(const Value& wealth, const Value& changes);
 };

@@ -1,16 +1,16 @@
 #include "qoPushCenter.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
 #include "base/log.h"
 #include "client/online/qoLogin.h"
 #include "qoSelf.h"
 #include "qoTimeHandler.h"
+#include "rules/common/texts.h"
 
 using qoGameCore::getConfigValue, qoGameCore::setConfigValue;
 
 Handler<qoPushCenter> kPushCenter;
 
-static bool isOurs(int slot) { return slot >= 1 && slot <= EPushType::E_MAX; }         // those above are the servers'
+static bool isOurs(int slot) { return slot >= 1 && slot <= EPushType::E_MAX; }  // those above are the servers'
 static std::string key(const char* what, int slot) { return std::string("pushmsg_") + what + "_" + std::to_string(slot); }
 
 const char* qoPushCenter::textOf(int slot) {
@@ -36,7 +36,8 @@ void qoPushCenter::initServerPush() {
         double at = message["PushTm"].real();
         bool soon = at - kTimeHandler->getServerTime() < 24 * 3600;
         int slot = message["Id"].num();
-        store(slot, message["State"].num() == 1 && soon, SprintfHHMM(at + kTimeHandler->getTimeZoneDelt()), message["Content"].text(), "", false);
+        store(slot, message["State"].num() == 1 && soon, SprintfHHMM(at + kTimeHandler->getTimeZoneDelt()), message["Content"].text(), "",
+              false);
         setConfigValue(key("set_state", slot), 1);
     }
     if (initPushType) initPushType(EPushType::E_MAX + g_Login.sPushList.size());

@@ -9,23 +9,23 @@
 #include <string>
 #include <string_view>
 
-inline void (*initPushType)(int slots) = nullptr;    // tells the phone how many there are
+inline void (*initPushType)(int slots) = nullptr;  // tells the phone how many there are
 
 class qoPushCenter {
 public:
     qoPushCenter();
     void initServerPush();
-    void pushFixMessage();                           // the meals, when activities are known
+    void pushFixMessage();  // the meals, when activities are known
     void pushOnceMessage(int slot, std::string_view time, std::string_view content, std::string_view voice = "");
     void pushRepeatMessage(int slot, std::string_view time, std::string_view content, std::string_view voice = "");
     void clearMessage(int slot);
     void clearAllMessages();
     void setPushOn(int slot);
     void setPushOff(int slot);
-    void setSettingPushOn(int slot);                 // the player's own switch
+    void setSettingPushOn(int slot);  // the player's own switch
     void setSettingPushOff(int slot);
     bool isSettingPushOn(int slot) const;
-    bool isSilentTime() const;                       // nobody is woken
+    bool isSilentTime() const;  // nobody is woken
     static const char* textOf(int slot);
 private:
     void saveMessage(int slot, std::string_view time, std::string_view content, std::string_view voice, bool repeat);

@@ -3,6 +3,7 @@
 #include "features/bag/qoBagItemHandler.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/chat/qoChatHandler.h"
+#include "features/city/qoFunHelper.h"
 #include "features/equip/qoBagEquipHandler.h"
 #include "features/equip/qoEquipFragHandler.h"
 #include "features/expedition/qoYuanzhengHandler.h"
@@ -13,17 +14,16 @@
 #include "features/legion/qoLegionHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "features/mail/qoMailHandler.h"
-#include "features/city/qoFunHelper.h"
-#include "qoSelf.h"
 #include "features/shop/qoShopHandler.h"
 #include "features/task/qoDailyHandler.h"
-#include "rules/task/qoTargetTaskTable.h"
 #include "features/task/qoTaskHandler.h"
 #include "features/tavern/qoPubHandler.h"
 #include "features/tech/qoTechHandler.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/qoHeroTrialHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "qoSelf.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 
 Handler<qoRedPointHandler> kRedPointHandler;
@@ -35,12 +35,14 @@ static bool isBuildingOpen(EBuildingType building) { return !qoFunHelper::isBuil
 
 static bool equip() {
     for (int tab = EEquipBagTab::Weapon; tab <= EEquipBagTab::Magic; tab++)
-        if (kEquipFragHandler->hasFragNotify(tab) || kBagEquipHandler->getCanEnchant(tab) || kBagEquipHandler->getCanJueXing(tab)) return true;
+        if (kEquipFragHandler->hasFragNotify(tab) || kBagEquipHandler->getCanEnchant(tab) || kBagEquipHandler->getCanJueXing(tab))
+            return true;
     return false;
 }
 
 static bool friends() {
-    return isOpen(EFuncType::Friends) && (kFriendHandler->hasFriendsApply() || kFriendHandler->hasFriendsTiliNotify() || kFriendHandler->hasFriendsJhNotify());
+    return isOpen(EFuncType::Friends) &&
+           (kFriendHandler->hasFriendsApply() || kFriendHandler->hasFriendsTiliNotify() || kFriendHandler->hasFriendsJhNotify());
 }
 
 static bool heroTrial() {
@@ -90,7 +92,8 @@ static bool isWaiting(int type) {
     case ERedPointType::GodStarUp: return kGodHandler->isGodCanStarUp();
     case ERedPointType::GodSkillUp: return kGodHandler->haveGodSkillCanUp();
     case ERedPointType::Bgz: return kRedPointHandler->hasTowerRed() || kRedPointHandler->hasExpeditionRed();
-    case ERedPointType::HeroSoulHall: return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall);
+    case ERedPointType::HeroSoulHall:
+        return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall);
     case ERedPointType::Wawaji: return g_GameData["Wealth"]["DollsMoney"].num() > 0 || kHeroTrialHandler->DollsInfo["DollsCount"].num() > 0;
     case ERedPointType::Shop: return kShopHandler->hasPurpleShopGift();
     }
@@ -130,9 +133,10 @@ static bool hasSoulTarget(const Value& got, const Value& hall) {
     return false;
 }
 
-static int passedTrials() {                          // the difficulty that all trials have been passed at
+static int passedTrials() {  // the difficulty that all trials have been passed at
     int least = ETrialLevel::MaxCount;
-    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++) least = std::min(least, kHeroTrialHandler->getTrialCurrDiff(trial));
+    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++)
+        least = std::min(least, kHeroTrialHandler->getTrialCurrDiff(trial));
     return least;
 }
 
@@ -141,7 +145,7 @@ bool qoRedPointHandler::hasTargetTaskRed(ETargetTaskType type, int p1, int p2) c
     switch (type) {
     case ETargetTaskType::Pata: {
         int best = g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
-        return (best == 150 ? best : best - 1) > got.size();         // the last layer has none behind it
+        return (best == 150 ? best : best - 1) > got.size();  // the last layer has none behind it
     }
     case ETargetTaskType::HeroTrial: return got.size() < passedTrials();
     case ETargetTaskType::HeroSoulHall:
@@ -152,7 +156,9 @@ bool qoRedPointHandler::hasTargetTaskRed(ETargetTaskType type, int p1, int p2) c
         return std::ranges::any_of(qoTargetTaskTable, [&](auto& task) {
             return task.type == type && task.param1 == p1 && task.param2 <= kHeroHandler->getHasCountryNum(p1) && !isClaimed(got, task.id);
         });
-    case ETargetTaskType::GameLevelNormal: case ETargetTaskType::GameLevelElite: case ETargetTaskType::GameLevelHard:
+    case ETargetTaskType::GameLevelNormal:
+    case ETargetTaskType::GameLevelElite:
+    case ETargetTaskType::GameLevelHard:
         for (auto& task : qoTargetTaskTable)
             if (task.type == type && task.param1 == p1 && task.param2 == p2)
                 return !isClaimed(got, task.id) && kWarPathHandler->getForceDetail(int(type), p2)["Passed"].num() != 0;

@@ -36,12 +36,12 @@ public:
     void refreshHeroSoulHall() { refresh(ERedPointType::HeroSoulHall); }
     void refreshWawaji() { refresh(ERedPointType::Wawaji); }
     void refreshShop() { refresh(ERedPointType::Shop); }
-    void onSecond();                                 // those that time opens
+    void onSecond();  // those that time opens
 
     // Whether a target is reached whose award nobody has taken: of a campaign mode (p2: the chapter), the tower, the hero
     // trials, the handbook (p1: the country) or the soul hall.
     bool hasTargetTaskRed(ETargetTaskType type, int p1 = 0, int p2 = 0) const;
-    bool hasTowerRed() const;                        // the two that share the point Bgz
+    bool hasTowerRed() const;  // the two that share the point Bgz
     bool hasExpeditionRed() const;
 private:
     int stateList[ERedPointType::E_MAX + 1]{};

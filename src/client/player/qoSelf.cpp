@@ -1,14 +1,14 @@
 #include "qoSelf.h"
 #include "Handler.h"
-#include "rules/common/constants.h"
-#include "client/core/events.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
+#include "client/core/events.h"
 #include "features/lineup/qoFormation.h"
+#include "features/tips/tips.h"
 #include "qoPushCenter.h"
 #include "qoRedPointHandler.h"
 #include "qoTimeHandler.h"
-#include "features/tips/tips.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
 
 std::unique_ptr<qoSelf> g_Self;
 constinit AnyHandler* AnyHandler::first = nullptr;

@@ -8,13 +8,13 @@
 #include <memory>
 #include <string>
 
-inline Value g_GameData;                             // the servers' snapshot of the player
+inline Value g_GameData;  // the servers' snapshot of the player
 
 class qoSelf {
 public:
     qoSelf();
     ~qoSelf();
-    void onAfterEnterGame();                         // when everything has been loaded
+    void onAfterEnterGame();  // when everything has been loaded
     void update(double seconds);
 
     std::string getName() const { return g_GameData["BaseInfo"]["RoleName"].text(); }
@@ -23,16 +23,16 @@ public:
     int getVipLevel() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
     int getAvatarId() const { return g_GameData["BaseInfo"]["AvatarId"].num(); }
     int getFightValue() const { return g_GameData["Formation"]["FV"].num(); }
-    bool isHeadBorderLocker(int border) const;       // whether he may wear it
+    bool isHeadBorderLocker(int border) const;  // whether he may wear it
 
     void updateBaseInfo(const Value& info);
     void updateCapacityInfo(const Value& info);
     void updateGameEnvInfo(const Value& info);
 
     qoDataChange kDataChange;
-    int initFightPower = 0;                          // when he came: what he gains since is celebrated
-    bool needShowLevelUp = false;                    // he has risen, and nobody has told him yet
-    bool firstPassForce = false;                     // the level that he has just won had no star before
+    int initFightPower = 0;        // when he came: what he gains since is celebrated
+    bool needShowLevelUp = false;  // he has risen, and nobody has told him yet
+    bool firstPassForce = false;   // the level that he has just won had no star before
 private:
     double second = 0;
 };

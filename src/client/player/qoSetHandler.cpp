@@ -1,7 +1,7 @@
 #include "qoSetHandler.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
 #include "qoTimeHandler.h"
+#include "rules/common/texts.h"
 
 using qoGameCore::getConfigValue, qoGameCore::setConfigValue;
 
@@ -15,7 +15,10 @@ static bool isOn(const char* key, bool unset) {
 // ---- Smelting
 
 namespace {
-struct Preset { const char* key; bool unset; };
+struct Preset {
+    const char* key;
+    bool unset;
+};
 }
 static Preset presetOf(int quality) {
     switch (quality) {
@@ -52,11 +55,18 @@ void qoSetHandler::setDecomposeNotifyState(bool on) { setConfigValue("decompose_
 // ---- What has been seen, by server
 
 static std::string gmKey(int type) {
-    static constexpr struct { int type; const char* name; } seen[] = {
-        {EGmActivityType::LimitTimeShop, "LimitTimeShop"}, {EGmActivityType::RechargeDaily, "RechargeDaily"},
-        {EGmActivityType::RechargeDailySum, "RechargeDailySum"}, {EGmActivityType::RechargeDailySingle, "RechargeDailySingle"},
-        {EGmActivityType::RechargeSingle, "RechargeSingle"}, {EGmActivityType::RechargeSum, "RechargeSum"},
-        {EGmActivityType::ConsumSum, "ConsumSum"}, {EGmActivityType::ConsumDailySum, "ConsumDailySum"},
+    static constexpr struct {
+        int type;
+        const char* name;
+    } seen[] = {
+        {EGmActivityType::LimitTimeShop, "LimitTimeShop"},
+        {EGmActivityType::RechargeDaily, "RechargeDaily"},
+        {EGmActivityType::RechargeDailySum, "RechargeDailySum"},
+        {EGmActivityType::RechargeDailySingle, "RechargeDailySingle"},
+        {EGmActivityType::RechargeSingle, "RechargeSingle"},
+        {EGmActivityType::RechargeSum, "RechargeSum"},
+        {EGmActivityType::ConsumSum, "ConsumSum"},
+        {EGmActivityType::ConsumDailySum, "ConsumDailySum"},
     };
     for (auto& activity : seen)
         if (activity.type == type) return std::string("gmFirstRed_") + activity.name + getConfigValue("lastServerId");

@@ -1,8 +1,8 @@
 #include "qoTimeHandler.h"
-#include "rules/common/texts.h"
 #include "base/clock.h"
 #include "base/number.h"
 #include "qoSelf.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 
 Handler<qoTimeHandler> kTimeHandler;
@@ -10,7 +10,7 @@ Handler<qoTimeHandler> kTimeHandler;
 qoTimeHandler::qoTimeHandler() { setServerTime(g_GameData["GameEnvInfo"]["ServTime"].real() - 2); }
 
 void qoTimeHandler::setServerTime(double seconds) {
-    constexpr double longest = 1e11;                 // no calendar goes further
+    constexpr double longest = 1e11;  // no calendar goes further
     qwServerTime = std::clamp(seconds, 0.0, longest);
     since = millisecondNow();
 }

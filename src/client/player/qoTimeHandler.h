@@ -9,12 +9,12 @@
 
 class qoTimeHandler {
 public:
-    qoTimeHandler();                                 // from the snapshot, less the time that loading takes
+    qoTimeHandler();  // from the snapshot, less the time that loading takes
     void setServerTime(double seconds);
-    double getServerTime() const;                    // seconds since 1970, with a fraction
-    int getTimeZoneDelt() const;                     // what the server's local time is ahead, in seconds
-    std::string getTimeOfDay() const;                // "09:05:00" where the server stands
-    bool isNight() const;                            // from seven in the evening to six in the morning
+    double getServerTime() const;      // seconds since 1970, with a fraction
+    int getTimeZoneDelt() const;       // what the server's local time is ahead, in seconds
+    std::string getTimeOfDay() const;  // "09:05:00" where the server stands
+    bool isNight() const;              // from seven in the evening to six in the morning
 private:
     double qwServerTime = 0;
     int64_t since = 0;

@@ -3,17 +3,20 @@
 //   if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, price)) return showBubble("金币不足");
 #pragma once
 #include "Handler.h"
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 #include <span>
 
-struct Currency { int type; const char* field; };    // an ECommonAwardType and its field of Wealth
-std::span<const Currency> currencies();              // in the order in which gains are shown
+struct Currency {
+    int type;
+    const char* field;
+};                                       // an ECommonAwardType and its field of Wealth
+std::span<const Currency> currencies();  // in the order in which gains are shown
 
 class qoWealthHandler {
 public:
     void updateWealth(const Value& wealth);
-    int getWealthMoneyByType(ECommonAwardType type) const;           // 0 for what is no currency
+    int getWealthMoneyByType(ECommonAwardType type) const;  // 0 for what is no currency
     bool hasEnoughMoney(ECommonAwardType type, int amount) const;
     void onFrameUpdate(double);
 private:

@@ -1,6 +1,6 @@
 #include "CountBox.h"
-#include "engine/Layout.h"
 #include "base/number.h"
+#include "engine/Layout.h"
 #include <algorithm>
 
 constexpr float Repeat = 1 / 30.f;
@@ -18,9 +18,9 @@ CountBox::CountBox() : Node(500, 60) {
     more = button("btn_plus", 340, 60, "");
     greatest = button("btn140x80_yellow", 408, 92, "最大");
     least->name = "least";
-less->name = "less";
-more->name = "more";
-greatest->name = "greatest";
+    less->name = "less";
+    more->name = "more";
+    greatest->name = "greatest";
     auto ground = make<Image>("ui/image/login/green_edit.png", 164.f, 56.f);
     ground->put(250, 30);
     add(ground);
@@ -29,7 +29,7 @@ greatest->name = "greatest";
     edit->put(250, 30);
     edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17)};
     edit->digits = true;
-edit->most = 5;
+    edit->most = 5;
     edit->changed = [this] { typed(); };
     add(edit);
     least->tap = [this] { go(leap ? number - leap : 1); };
@@ -69,7 +69,7 @@ void CountBox::typed() {
 
 void CountBox::write() {
     std::string text = std::to_string(number);
-    edit->rim = std::max((edit->width - TextLines(text, edit->style).size.x) / 2 - 1, 6.f);          // it stands in the middle
+    edit->rim = std::max((edit->width - TextLines(text, edit->style).size.x) / 2 - 1, 6.f);  // it stands in the middle
     edit->show(text);
 }
 

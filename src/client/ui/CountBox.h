@@ -10,11 +10,11 @@
 class CountBox : public Node {
 public:
     CountBox();
-    void start(int count, int most);                 // from 1 to most; 0 when there is nothing to choose from
+    void start(int count, int most);  // from 1 to most; 0 when there is nothing to choose from
     int count() const { return number > 0 || limit <= 0 ? number : 1; }
     int most() const { return limit; }
-    int step = 1, leap = 0;                          // of − and +, and of the outer buttons; 0: to the ends
-    int blank = 1;                                   // what stands there when the number has been deleted
+    int step = 1, leap = 0;  // of − and +, and of the outer buttons; 0: to the ends
+    int blank = 1;           // what stands there when the number has been deleted
     Function<void()> changed;
 private:
     void go(int to);
@@ -24,5 +24,5 @@ private:
     Ref<Button> least, less, more, greatest;
     Ref<EditBox> edit;
     int number = 1, limit = 1;
-    bool filled = false;                             // by itself: what is typed next takes its place
+    bool filled = false;  // by itself: what is typed next takes its place
 };

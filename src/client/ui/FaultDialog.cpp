@@ -1,11 +1,11 @@
 // On desktops a fault that the trap has caught is shown to whoever builds the game; players on phones never see it.
-#include "ui.h"
 #include "Window.h"
-#include <algorithm>
+#include "base/platform.h"
 #include "client/core/faults.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
-#include "base/platform.h"
+#include "ui.h"
+#include <algorithm>
 
 namespace {
 
@@ -32,5 +32,7 @@ Window<FaultWnd> window("Fault", Dark | OnTop, [] { window.show().refresh(faultT
 
 void showFaults() {
     if (getTargetPlatform() != "win32") return;
-    onFaultText = [](const std::string& text) { if (g_Stage) window.show().refresh(text); };
+    onFaultText = [](const std::string& text) {
+        if (g_Stage) window.show().refresh(text);
+    };
 }

@@ -1,12 +1,15 @@
 #include "MessageBox.h"
 #include "Window.h"
-#include "ui.h"
 #include "engine/Rich.h"
+#include "ui.h"
 
 // Both boxes: a text, two buttons with titles, and what each of them does.
 class QuestionWnd : public qoBaseWnd {
 public:
-    struct Choice { const Call& call; std::string_view title; };
+    struct Choice {
+        const Call& call;
+        std::string_view title;
+    };
     void refresh(std::string_view title, std::string_view text, Choice right, Choice left);
     bool onBack() override { return answer({}); }
 protected:
@@ -60,7 +63,9 @@ void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice 
 struct MessageBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagebox_yesno.xkbi"); }
 };
-static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop, [] { g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {}); });
+static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop, [] {
+    g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {});
+});
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
     box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});

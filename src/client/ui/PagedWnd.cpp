@@ -2,7 +2,9 @@
 #include "effects.h"
 #include <fmt/core.h>
 
-std::string festiveScene(std::string_view mood, std::string_view thing, int hero) { return fmt::format("image/festive/{}-{}-{}.png", mood, thing, hero); }
+std::string festiveScene(std::string_view mood, std::string_view thing, int hero) {
+    return fmt::format("image/festive/{}-{}-{}.png", mood, thing, hero);
+}
 
 Page::Page(const std::string& layout) : ui(layout) {
     anchor = {};
@@ -23,8 +25,8 @@ void PagedWnd::initPages(std::string_view title) {
     Layout ui = load("xkbi/paged.xkbi");
     ui.image("heading")->show(fmt::format("ui/image/title/title_{}.png", title));
     list = ui.rows("tabs");
-sheet = ui.node("page");
-nothing = ui.node("nothing");
+    sheet = ui.node("page");
+    nothing = ui.node("nothing");
 }
 
 void PagedWnd::setTabs(std::vector<Tab> all) {

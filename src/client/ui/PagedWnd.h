@@ -21,12 +21,14 @@ std::string festiveScene(std::string_view mood, std::string_view thing, int hero
 class Page : public Node {
 public:
     explicit Page(const std::string& layout);
-    virtual void refresh() = 0;                      // whenever its tab is opened, and when the window is told to
-    virtual void onOpen() {}                         // its tab has been chosen, also once more
-    virtual void onSecond() {}                       // while it is open
+    virtual void refresh() = 0;  // whenever its tab is opened, and when the window is told to
+    virtual void onOpen() {}     // its tab has been chosen, also once more
+    virtual void onSecond() {}   // while it is open
 protected:
-    struct Banner { std::string picture, title, time, text; };
-    void showBanner(const Banner& words);            // across its top, above y = 420 and behind its own controls
+    struct Banner {
+        std::string picture, title, time, text;
+    };
+    void showBanner(const Banner& words);  // across its top, above y = 420 and behind its own controls
     const Layout ui;
 private:
     std::optional<Layout> banner;
@@ -37,16 +39,16 @@ public:
     struct Tab {
         std::string title;
         Function<Ref<Page>()> create;
-        Function<bool()> waits;                      // its red dot, asked once a second
-        bool marked = false;                         // as running
+        Function<bool()> waits;  // its red dot, asked once a second
+        bool marked = false;     // as running
     };
-    void selectTab(int tab);                         // from 1; nothing for one that isn't there
-    void refreshPage();                              // and the dots
+    void selectTab(int tab);  // from 1; nothing for one that isn't there
+    void refreshPage();       // and the dots
     void onSecond() override;
     int currTab = -1;
 protected:
     void initPages(std::string_view title);
-    void setTabs(std::vector<Tab> all);              // the old pages go; none is open until one is selected
+    void setTabs(std::vector<Tab> all);  // the old pages go; none is open until one is selected
     Page* page() const { return currTab > 0 ? pages[currTab - 1].get() : nullptr; }
 private:
     void refreshDots();

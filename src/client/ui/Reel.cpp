@@ -7,14 +7,15 @@ static Kind<Reel> kind("reel", nullptr);
 void Reel::setFaces(std::vector<Ref<Node>> all, float distance) {
     clear();
     faces = std::move(all);
-step = distance;
+    step = distance;
     for (auto& face : faces) add(face);
     rest(0);
 }
 
 void Reel::turnTo(float face) {
     position = face;
-    for (size_t i = 0; i < faces.size(); i++) faces[i]->put(width / 2, height / 2 + step * std::remainder(float(i) - position, float(faces.size())));
+    for (size_t i = 0; i < faces.size(); i++)
+        faces[i]->put(width / 2, height / 2 + step * std::remainder(float(i) - position, float(faces.size())));
 }
 
 Run& Reel::spin(int face, int laps, float seconds) {

@@ -8,9 +8,11 @@
 
 class Reel : public Node {
 public:
-    void setFaces(std::vector<Ref<Node>> all, float step);           // step: from the middle of one to that of the next
-    void rest(int face) { stop();
-turnTo(float(face)); }
+    void setFaces(std::vector<Ref<Node>> all, float step);  // step: from the middle of one to that of the next
+    void rest(int face) {
+        stop();
+        turnTo(float(face));
+    }
     Run& spin(int face, int laps, float seconds);
     bool shows(int face) const { return position == float(face); }
     bool cuts() const override { return true; }

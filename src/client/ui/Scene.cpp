@@ -1,8 +1,8 @@
 #include "Scene.h"
-#include "rules/common/constants.h"
-#include "engine/Stage.h"
 #include "base/log.h"
 #include "base/trap.h"
+#include "engine/Stage.h"
+#include "rules/common/constants.h"
 
 constinit AnyWindow* AnyWindow::first = nullptr;
 Ref<Scene> g_Scene;
@@ -18,7 +18,7 @@ qoBaseWnd* AnyWindow::shown() const {
 }
 
 Scene& overlay() {
-    static Weak<Scene> scene;                        // it goes with its stage
+    static Weak<Scene> scene;  // it goes with its stage
     if (!scene) scene = make<Scene>(ZORDER_TOP).get();
     return *scene.get();
 }
@@ -80,8 +80,8 @@ qoBaseWnd* Scene::full() const {
 void Scene::frame(double dt) {
     second += dt;
     bool tick = second >= 1;
-    if (tick) second = 0;                            // what is beyond the second is dropped, so two never come at once
-    std::vector<Ref<qoBaseWnd>> all;                 // held: a window may close, open and free others
+    if (tick) second = 0;             // what is beyond the second is dropped, so two never come at once
+    std::vector<Ref<qoBaseWnd>> all;  // held: a window may close, open and free others
     for (auto* window : shown()) all.push_back(window);
     for (auto& window : all) {
         if (!window->visible || !window->isShow()) continue;
@@ -109,9 +109,9 @@ bool tap(std::string_view path) {
     qoBaseWnd* window = frontWindow();
     auto node = window ? findNode(window, path) : nullptr;
     if (!node) {
-echoError("warning: nothing to tap: " + std::string(path));
-return false;
-}
+        echoError("warning: nothing to tap: " + std::string(path));
+        return false;
+    }
     g_Stage->tap(node->toWorld({node->width / 2, node->height / 2}));
     return true;
 }

@@ -7,22 +7,22 @@
 class Scene : public Node {
 public:
     explicit Scene(int z = 0);
-    qoBaseWnd& hold(const AnyWindow& window, Ref<qoBaseWnd> (*create)());          // made if need be
+    qoBaseWnd& hold(const AnyWindow& window, Ref<qoBaseWnd> (*create)());  // made if need be
     qoBaseWnd& open(const AnyWindow& window, Ref<qoBaseWnd> (*create)());
     qoBaseWnd* find(const AnyWindow& window) const;
-    void frame(double dt);                           // of the game: 1/30 s
-    void freeWnd();                                  // the heavy ones that are hidden
+    void frame(double dt);  // of the game: 1/30 s
+    void freeWnd();         // the heavy ones that are hidden
 
-    qoBaseWnd* top() const;                          // the window in front that takes touches
-    qoBaseWnd* full() const;                         // the full window that hides all behind it
-    std::vector<qoBaseWnd*> shown() const;           // from the back to the front
+    qoBaseWnd* top() const;                 // the window in front that takes touches
+    qoBaseWnd* full() const;                // the full window that hides all behind it
+    std::vector<qoBaseWnd*> shown() const;  // from the back to the front
 private:
     std::map<const AnyWindow*, Ref<qoBaseWnd>> windows;
     double second = 0;
 };
-extern Ref<Scene> g_Scene;                           // the running one
-void endScene();                                     // with all its windows, at the end of the frame
-Scene& overlay();                                    // the one above it
-qoBaseWnd* frontWindow();                            // of both: what the player looks at
+extern Ref<Scene> g_Scene;  // the running one
+void endScene();            // with all its windows, at the end of the frame
+Scene& overlay();           // the one above it
+qoBaseWnd* frontWindow();   // of both: what the player looks at
 
-bool tap(std::string_view path);                     // "record", "rivals/2/fight": of the window in front, as a finger does
+bool tap(std::string_view path);  // "record", "rivals/2/fight": of the window in front, as a finger does

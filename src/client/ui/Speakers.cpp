@@ -1,6 +1,6 @@
 #include "Speakers.h"
-#include "engine/Rich.h"
 #include "client/player/qoSelf.h"
+#include "engine/Rich.h"
 #include "qoIconHelper.h"
 
 Speakers::Speakers(const Layout& ui)
@@ -9,7 +9,8 @@ Speakers::Speakers(const Layout& ui)
 
 static std::string withPlayer(std::string text) {
     constexpr std::string_view word = "玩家";
-    for (size_t at = 0; (at = text.find(word, at)) != text.npos; at += g_Self->getName().size()) text.replace(at, word.size(), g_Self->getName());
+    for (size_t at = 0; (at = text.find(word, at)) != text.npos; at += g_Self->getName().size())
+        text.replace(at, word.size(), g_Self->getName());
     return text;
 }
 
@@ -17,7 +18,7 @@ bool Speakers::show(const Value& line) {
     if (!line) return false;
     bool atLeft = line["dir"].num() == 1;
     left.side->visible = atLeft;
-right.side->visible = !atLeft;
+    right.side->visible = !atLeft;
     Speaker& speaker = atLeft ? left : right;
     std::string name = line["name"].text();
     int avatar = line["avatarId"].num();

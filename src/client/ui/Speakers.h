@@ -9,8 +9,12 @@ class Speakers {
 public:
     Speakers() = default;
     explicit Speakers(const Layout& ui);
-    bool show(const Value& line);                    // false for none
+    bool show(const Value& line);  // false for none
 private:
-    struct Speaker { Ref<Node> side; Ref<Image> card; Ref<Label> name, text; };
+    struct Speaker {
+        Ref<Node> side;
+        Ref<Image> card;
+        Ref<Label> name, text;
+    };
     Speaker left, right;
 };

@@ -33,6 +33,13 @@ void qoBubble::say(std::string_view text, double delay, double stay) {
     ground->alpha = 0;
     ground->scale = 0.9f;
     label->put(ground->width / 2, ground->height / 2);
-    ground->run().wait(delay < 2 ? float(delay) : 0).fadeTo(1, 0.2f).along().scaleTo(1, 0.2f).ease(Out)
-        .wait(float(stay)).fadeTo(0, 0.3f).then([this] { hide(); });
+    ground->run()
+        .wait(delay < 2 ? float(delay) : 0)
+        .fadeTo(1, 0.2f)
+        .along()
+        .scaleTo(1, 0.2f)
+        .ease(Out)
+        .wait(float(stay))
+        .fadeTo(0, 0.3f)
+        .then([this] { hide(); });
 }

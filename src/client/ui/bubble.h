@@ -2,5 +2,5 @@
 #pragma once
 #include <string_view>
 
-void showBubble(std::string_view text, double delay = 0, double stay = 1.5);     // seconds
-void notOpenYet();                                   // for a window that isn't built yet
+void showBubble(std::string_view text, double delay = 0, double stay = 1.5);  // seconds
+void notOpenYet();                                                            // for a window that isn't built yet

@@ -1,6 +1,6 @@
 #include "effects.h"
-#include "rules/common/constants.h"
 #include "engine/Layout.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 
 void pulse(Node& node) {
@@ -24,7 +24,8 @@ void breathe(Node& node) {
 
 void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap) {
     float whole = -gap;
-    for (auto& node : nodes) if (node->visible) whole += node->width * node->scale + gap;
+    for (auto& node : nodes)
+        if (node->visible) whole += node->width * node->scale + gap;
     float x = centre - whole / 2;
     for (auto& node : nodes) {
         if (!node->visible) continue;
@@ -35,7 +36,8 @@ void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap) {
 
 void layColumn(Node& box, float gap) {
     float whole = -gap;
-    for (auto& node : box.children()) if (node->visible) whole += node->height * node->scale + gap;
+    for (auto& node : box.children())
+        if (node->visible) whole += node->height * node->scale + gap;
     box.resize(box.width, std::max(whole, 0.f));
     float top = box.height;
     for (auto& node : box.children()) {
@@ -61,12 +63,13 @@ void Dot::show(bool waits) {
     if (waits == visible) return;
     visible = waits;
     if (waits) pulse(*this);
-else stop();
+    else stop();
 }
 
 void Stars::lay(int places) {
     while (int(stars.size()) < places) stars.push_back(make<Image>(picture, size, size));
-    for (auto& star : stars) if (!star->parent()) add(star);
+    for (auto& star : stars)
+        if (!star->parent()) add(star);
     for (int i = 0; i < int(stars.size()); i++) {
         Image& star = *stars[i];
         star.stop();
@@ -76,7 +79,7 @@ void Stars::lay(int places) {
 }
 
 void Stars::show(int lit, int places, bool awake) {
-    constexpr int most = 20;                         // whatever a server says
+    constexpr int most = 20;  // whatever a server says
     lay(places = std::clamp(std::max(lit, places), 0, most));
     std::string shown = awake ? "image/star/star_herolistAwake.png" : picture;
     for (int i = 0; i < places; i++) {

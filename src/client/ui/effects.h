@@ -6,16 +6,16 @@
 #include "engine/Controls.h"
 #include <vector>
 
-void pulse(Node& node);                              // a short beat every three seconds
-void bob(Node& node, float distance, float seconds = 1);         // up and down, as a pointing finger
-void sway(Node& node, float distance, float seconds = 1);        // left and right
-void breathe(Node& node);                            // bright and faint
+void pulse(Node& node);                                    // a short beat every three seconds
+void bob(Node& node, float distance, float seconds = 1);   // up and down, as a pointing finger
+void sway(Node& node, float distance, float seconds = 1);  // left and right
+void breathe(Node& node);                                  // bright and faint
 
 // A pop-up's controls appear one after the other: the first after `start` seconds, the next so much later as stands beside it.
 void reveal(float start, const std::vector<std::pair<Ref<Node>, float>>& controls);
 
 void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap = 0);
-void layColumn(Node& box, float gap = 0);            // what stands in it, one below the other; the box becomes as high as that
+void layColumn(Node& box, float gap = 0);  // what stands in it, one below the other; the box becomes as high as that
 
 // The red dot on a button's corner: <dot name="new" at="120,64"/>. It is hidden until something waits.
 struct Dot : Image {
@@ -25,9 +25,9 @@ struct Dot : Image {
 
 // A hero's or a piece of equipment's stars in a row around its place: <stars name="stars" at="55,20"/>.
 struct Stars : Node {
-    void show(int lit, int places = 5, bool awake = false);      // the places beyond the lit ones are grey
-    void showHalves(int rating);                                 // ten places, two points each
-    void reveal(int lit, int places = 5);                        // one after the other
+    void show(int lit, int places = 5, bool awake = false);  // the places beyond the lit ones are grey
+    void showHalves(int rating);                             // ten places, two points each
+    void reveal(int lit, int places = 5);                    // one after the other
     std::string picture = "image/star/star_herolist.png";
     float step = 18, size = 28;
 private:

@@ -3,7 +3,7 @@
 #include "Window.h"
 #include <string_view>
 
-inline qoBaseWnd* shownWindow(std::string_view name) {           // nothing while it is hidden
+inline qoBaseWnd* shownWindow(std::string_view name) {  // nothing while it is hidden
     for (auto* window = AnyWindow::first; window; window = window->next)
         if (name == window->name) return window->shown();
     return nullptr;

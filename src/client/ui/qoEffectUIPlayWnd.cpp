@@ -1,10 +1,10 @@
 // A success that the server has confirmed: its seal springs up over everything and goes by itself.
-#include "ui.h"
 #include "Window.h"
-#include "qoUIAnimation.h"
-#include "rules/common/constants.h"
 #include "client/core/qoAudioSystem.h"
 #include "engine/Stage.h"
+#include "qoUIAnimation.h"
+#include "rules/common/constants.h"
+#include "ui.h"
 
 class qoEffectUIPlayWnd : public qoBaseWnd {
 public:
@@ -14,7 +14,9 @@ private:
     Ref<Skeleton> effect = make<Skeleton>("effect/vorl/ui_chenggong/ui_chenggong");
 };
 static Window<qoEffectUIPlayWnd> window("EffectUIPlay", Passing | OnTop, [] { showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC); });
-void showEffectUIPlayWnd(const char* name) { if (name && *name) window.show().playEffect(name); }
+void showEffectUIPlayWnd(const char* name) {
+    if (name && *name) window.show().playEffect(name);
+}
 
 void qoEffectUIPlayWnd::init() {
     effect->put(Stage::Width / 2, Stage::Height / 2);

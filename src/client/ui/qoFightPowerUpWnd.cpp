@@ -1,7 +1,7 @@
 // The line-up has become stronger: its power drops in, counts up and flies away. A loss passes in silence.
-#include "ui.h"
 #include "Window.h"
 #include "client/player/qoSelf.h"
+#include "ui.h"
 
 class qoFightPowerUpWnd : public qoBaseWnd {
 public:
@@ -41,8 +41,14 @@ void qoFightPowerUpWnd::refresh() {
     power->stop();
     power->y = home + 120;
     float x = power->x;
-    power->run().moveTo(x, home + 90, 0.15f).moveTo(x, home + 70, 0.12f).moveTo(x, home + 40, 0.1f)
-        .moveTo(x, home - 40, 0.08f).moveTo(x, home - 20, 0.1f).wait(0.2f).then([this] {
+    power->run()
+        .moveTo(x, home + 90, 0.15f)
+        .moveTo(x, home + 70, 0.12f)
+        .moveTo(x, home + 40, 0.1f)
+        .moveTo(x, home - 40, 0.08f)
+        .moveTo(x, home - 20, 0.1f)
+        .wait(0.2f)
+        .then([this] {
             step = std::max(1, (maxPower - curPower + 39) / 40);
             counting = true;
         });
@@ -55,6 +61,11 @@ void qoFightPowerUpWnd::onFrameUpdate(double) {
     if (curPower < maxPower) return;
     counting = false;
     float x = power->x;
-    power->run().wait(0.6f).moveTo(x, home - 50, 0.15f).moveTo(x, home - 10, 0.12f).moveTo(x, home + 40, 0.1f)
-        .moveTo(x, home + 100, 0.05f).then([this] { hide(); });
+    power->run()
+        .wait(0.6f)
+        .moveTo(x, home - 50, 0.15f)
+        .moveTo(x, home - 10, 0.12f)
+        .moveTo(x, home + 40, 0.1f)
+        .moveTo(x, home + 100, 0.05f)
+        .then([this] { hide(); });
 }

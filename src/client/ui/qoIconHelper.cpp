@@ -1,6 +1,6 @@
 #include "qoIconHelper.h"
-#include "rules/bag/qoItemTable.h"
 #include "base/Random.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroSkillTable.h"
@@ -10,7 +10,10 @@
 static const char* invalid = "image/icon/invalid/invald.png";
 
 namespace {
-struct Look { int type; const char *icon, *name, *description; };
+struct Look {
+    int type;
+    const char *icon, *name, *description;
+};
 }
 template <size_t n> static IconText find(const Look (&looks)[n], int type, const char* unknown) {
     for (auto& look : looks)
@@ -40,7 +43,8 @@ static constexpr Look money[] = {
     {EMoneyPanelResType::Sweep, "image/common/money_sweep.png", "扫荡卷", "扫荡卷，用于关卡扫荡。"},
     {EMoneyPanelResType::VoteTicket, "image/common/money_voteticket.png", "云虚符", "云虚符，用于给神将贡献能量来召唤神将。"},
     {EMoneyPanelResType::MazeSteps, "image/common/money_steps.png", "辎重", "通过粮草1000:1兑换获得，可在古村中使用。"},
-    {EMoneyPanelResType::PurpleDiamond, "image/common/money_purplediamond.png", "紫钻", "极为稀缺的昂贵钻石，仅限充值获得，每充值10钻，可得1紫钻。"},
+    {EMoneyPanelResType::PurpleDiamond, "image/common/money_purplediamond.png", "紫钻",
+     "极为稀缺的昂贵钻石，仅限充值获得，每充值10钻，可得1紫钻。"},
     {EMoneyPanelResType::WishTicket, "image/common/money_wish.png", "愿望币", "我用转盘实现你的愿望。"},
 };
 static constexpr Look awards[] = {
@@ -94,11 +98,13 @@ IconText qoIconHelper::getSetSocialIconDesc(ESocialType type) { return find(soci
 
 IconText qoIconHelper::getAwardIconPath(ECommonAwardType type, int id) {
     switch (type) {
-    case ECommonAwardType::Item: case ECommonAwardType::EquipFrag: return {getItemIconPath(id), qoItemTable[id].name, qoItemTable[id].description};
-    case ECommonAwardType::Hero: case ECommonAwardType::HeroFrag: return {getHeroIconPath(id), qoHeroTable[id].name, qoHeroTable[id].description};
+    case ECommonAwardType::Item:
+    case ECommonAwardType::EquipFrag: return {getItemIconPath(id), qoItemTable[id].name, qoItemTable[id].description};
+    case ECommonAwardType::Hero:
+    case ECommonAwardType::HeroFrag: return {getHeroIconPath(id), qoHeroTable[id].name, qoHeroTable[id].description};
     }
     IconText look = find(awards, type, invalid);
-    if (look.description.empty() && !look.name.empty()) look.description = getMoneyPanelIconPath(int(type)).description;         // a currency
+    if (look.description.empty() && !look.name.empty()) look.description = getMoneyPanelIconPath(int(type)).description;  // a currency
     return look;
 }
 
@@ -110,12 +116,17 @@ static std::string ofAvatar(int heroOrAvatar, int avatar, std::string qoAvatarRe
     auto* record = qoAvatarTable.getRecord(avatar);
     return record && !(record->*picture).empty() ? record->*picture : none;
 }
-std::string qoIconHelper::getPlayerHeadIconPath(int hero, int head) { return ofAvatar(hero, head, &qoAvatarRecord::lordhead, "image/icon/headicon/1.jpg"); }
+std::string qoIconHelper::getPlayerHeadIconPath(int hero, int head) {
+    return ofAvatar(hero, head, &qoAvatarRecord::lordhead, "image/icon/headicon/1.jpg");
+}
 std::string qoIconHelper::getHeroIconPath(int hero, int avatar) { return ofAvatar(hero, avatar, &qoAvatarRecord::headIcon, invalid); }
-std::string qoIconHelper::getHeroCardIconPath(int hero, int avatar) { return ofAvatar(hero, avatar, &qoAvatarRecord::iconPath, "image/icon/herocard/1.png"); }
+std::string qoIconHelper::getHeroCardIconPath(int hero, int avatar) {
+    return ofAvatar(hero, avatar, &qoAvatarRecord::iconPath, "image/icon/herocard/1.png");
+}
 
 const char* qoIconHelper::getHeroTypeIconPath(EHeroType type) {
-    static const char* paths[] = {invalid, "image/icon/herotag/type_li.png", "image/icon/herotag/type_zhi.png", "image/icon/herotag/type_ti.png"};
+    static const char* paths[] = {
+        invalid, "image/icon/herotag/type_li.png", "image/icon/herotag/type_zhi.png", "image/icon/herotag/type_ti.png"};
     return paths[type < EHeroType::Force || type > EHeroType::Tili ? 0 : int(type)];
 }
 

@@ -2,8 +2,8 @@
 //
 //   g_PopTip->show(EPopTip::Hero_Up, *panel, {620, 300});           // its middle, in the parent
 #pragma once
-#include "engine/Node.h"
 #include "client/player/Handler.h"
+#include "engine/Node.h"
 #include <string_view>
 
 enum class EPopTip { Hero_Up, HeroSkill_Up, Equip_CuiLian, God_Up };
@@ -12,7 +12,7 @@ class qoPopTip {
 public:
     void show(EPopTip kind, Node& parent, Point at, std::string_view text = "长按快速使用");
 private:
-    bool seen[4]{};                                  // by kind: it has stayed its time
+    bool seen[4]{};  // by kind: it has stayed its time
     Weak<Node> bubble;
 };
 extern Handler<qoPopTip> g_PopTip;

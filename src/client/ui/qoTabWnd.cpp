@@ -4,7 +4,9 @@ void qoTabWnd::initTab(const Layout& ui) {
     for (int i = 1; ui.has("tab" + std::to_string(i)); i++) {
         std::string page = "page" + std::to_string(i);
         tabs.push_back({ui.button("tab" + std::to_string(i)), ui.has(page) ? ui.node(page) : nullptr});
-        tabs.back().button->tap = [this, i] { if (i != currTab) selectTab(i); };
+        tabs.back().button->tap = [this, i] {
+            if (i != currTab) selectTab(i);
+        };
     }
     selectTab(1);
 }

@@ -1,7 +1,7 @@
 #include "qoTimeLabel.h"
-#include "rules/common/texts.h"
-#include "engine/Layout.h"
 #include "base/clock.h"
+#include "engine/Layout.h"
+#include "rules/common/texts.h"
 
 static double now() { return double(millisecondNow()) / 1000; }
 
@@ -11,7 +11,7 @@ void qoTimeLabel::start(double seconds) {
     end = seconds > 0 ? now() + seconds : -1;
     shown = -1;
     if (end < 0) show(normalTip);
-else write();
+    else write();
 }
 
 void qoTimeLabel::setSpecialString(std::string_view text) {

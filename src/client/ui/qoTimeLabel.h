@@ -10,14 +10,14 @@ public:
     qoTimeLabel() { ticks = true; }
     void start(double seconds);
     void clear() { start(0); }
-    void setSpecialString(std::string_view text);    // in place of the time, until the next start
-    double left() const;                             // seconds
+    void setSpecialString(std::string_view text);  // in place of the time, until the next start
+    double left() const;                           // seconds
     Function<void()> over;
     std::string before, after, normalTip;            // normalTip: while no time runs
     enum Form { HHMMSS, MMSS, Auto } form = HHMMSS;  // Auto: hours and minutes until the last minute
     void tick(float) override;
 private:
     void write();
-    double end = -1;                                 // on the device's steady clock; below 0 while no time runs
+    double end = -1;  // on the device's steady clock; below 0 while no time runs
     int shown = -1;
 };

@@ -1,7 +1,7 @@
 #include "qoUIAnimation.h"
-#include "engine/Layout.h"
 #include "base/Random.h"
 #include "base/log.h"
+#include "engine/Layout.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <utility>
@@ -15,14 +15,14 @@ static float sizeOf(int avatar) { return avatar == 40013 ? 0.9f : 1; }
 
 bool qoUIAnimation::refreshAvatarId(int avatar, int instead) {
     int before = std::exchange(avatarId, instead > 0 ? instead : avatar);
-    scale *= sizeOf(avatarId) / sizeOf(before);      // of whatever size the window has given it
+    scale *= sizeOf(avatarId) / sizeOf(before);  // of whatever size the window has given it
     if (auto* record = qoAvatarTable.getRecord(avatarId)) return refreshBone(record->bone);
     echo("warning: can not find avatarId: " + std::to_string(avatarId));
     return false;
 }
 
 bool qoUIAnimation::refreshBone(std::string_view bone) {
-    bool changes = avatarId == 40012 || avatarId == 40013;          // he begins anew each time
+    bool changes = avatarId == 40012 || avatarId == 40013;  // he begins anew each time
     if (changes && path == bone) show("");
     if (!show(bone)) return false;
     for (auto* effect : {&attachIdleRoot, &attachIdleParticle})
@@ -44,13 +44,13 @@ Ref<Node> qoUIAnimation::idleFx(const std::string& path, int z) {
 
 void qoUIAnimation::playAnimationOnce(std::string_view first, std::string_view next) {
     if (!play(first)) {
-play("idle");
-echo("setAnimation failed: " + std::string(first));
-}
+        play("idle");
+        echo("setAnimation failed: " + std::string(first));
+    }
     if (!then(next, true)) {
-then("idle", true);
-echo("addAnimation failed: " + std::string(next));
-}
+        then("idle", true);
+        echo("addAnimation failed: " + std::string(next));
+    }
 }
 
 void qoUIAnimation::setRandomStartTime() { seek(float(randomInt(0, 1000)) / 1000); }

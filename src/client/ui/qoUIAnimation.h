@@ -11,11 +11,11 @@
 class qoUIAnimation : public Skeleton {
 public:
     using Skeleton::Skeleton;
-    bool refreshHeroTemplateId(int hero, int fashion = 0);          // a template's look, or the look of that id; a fashion comes first
+    bool refreshHeroTemplateId(int hero, int fashion = 0);  // a template's look, or the look of that id; a fashion comes first
     bool refreshAvatarId(int avatar, int instead = 0);
-    bool refreshBone(std::string_view path);                        // false, and it plays on, when that is shown already
-    void playAnimationOnce(std::string_view first, std::string_view next);         // then the next one for ever; "idle" for those it lacks
-    void setRandomStartTime();                                      // so that several don't move as one
+    bool refreshBone(std::string_view path);                                // false, and it plays on, when that is shown already
+    void playAnimationOnce(std::string_view first, std::string_view next);  // then the next one for ever; "idle" for those it lacks
+    void setRandomStartTime();                                              // so that several don't move as one
     int getAvatarId() const { return avatarId; }
 private:
     Ref<Node> idleFx(const std::string& path, int z);

@@ -1,7 +1,7 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
 void showActivityWnd(EActivityType tab);
 void showActivityVoteWnd(EActivityConfiType what, int hero);
@@ -12,5 +12,5 @@ void showOnlineAwardWnd(const Value& awardList);
 void showMonthGiftWnd();
 void showWawajiWnd();
 
-bool isNeedEffectId(int id);                         // the awards that shine in a pack for sale
+bool isNeedEffectId(int id);  // the awards that shine in a pack for sale
 bool isNeedEffectType(int type);

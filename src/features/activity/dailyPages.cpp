@@ -1,17 +1,17 @@
 // The pages that reward coming and growing: the sign-in, the meals, the quiz and the level race.
-#include "rules/common/colors.h"
-#include "rules/hero/growth.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoUIAnimation.h"
 #include "features/hero/qoHeroFragHandler.h"
-#include "rules/hero/qoHeroTable.h"
+#include "features/items/rareAwards.h"
 #include "msg_Activity.h"
 #include "pages.h"
 #include "qoActivityHandler.h"
 #include "qoGiftHandler.h"
 #include "rules/activity/tables.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoIconHelper.h"
-#include "client/ui/qoUIAnimation.h"
-#include "features/items/rareAwards.h"
+#include "rules/common/colors.h"
+#include "rules/hero/growth.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -19,7 +19,9 @@ namespace {
 
 class qoActivityWnd_Sign : public Page {
 public:
-    qoActivityWnd_Sign() : Page("xkbi/activity_sign.xkbi") { ui.onTap("btnPreview", [] { previewActivityHero(record()["HeroTid"].num()); }); }
+    qoActivityWnd_Sign() : Page("xkbi/activity_sign.xkbi") {
+        ui.onTap("btnPreview", [] { previewActivityHero(record()["HeroTid"].num()); });
+    }
     void refresh() override {
         ui.digits("count")->show(record()["SignCount"].num());
         ui.label("renewal")->show(fmt::format("天({}天后刷新)", record()["LeftDays"].num()));
@@ -38,7 +40,8 @@ private:
         ui.label("name")->color(qoColor::getItemColor(grade.color));
         ui.image("heroType")->show(qoIconHelper::getHeroTypeIconPath(hero.heroType));
         ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero.rarity));
-        ui.digits("frags")->show(fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero.id), kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag));
+        ui.digits("frags")->show(
+            fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero.id), kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag));
     }
     static void showDay(const Layout& cell, const Value& entry) {
         Award award = awardOf(entry["AwardItem"]);
@@ -62,13 +65,16 @@ private:
 class qoActivityWnd_Tili : public Page {
 public:
     qoActivityWnd_Tili() : Page("xkbi/activity_tili.xkbi") {
-        showBanner({festiveScene("dusk", "wine", 2008), "天天美食", "每日三餐", "主公日理万机，也要按时用膳。每餐都能恢复体力，\n错过的可在当日用钻石补领。"});
+        showBanner({festiveScene("dusk", "wine", 2008), "天天美食", "每日三餐",
+                    "主公日理万机，也要按时用膳。每餐都能恢复体力，\n错过的可在当日用钻石补领。"});
     }
     void refresh() override { ui.rows("meals")->fill(std::min(activityOf("Tili").size(), int(std::size(meals))), showMeal); }
     void onSecond() override { refresh(); }
 private:
     static constexpr struct { const char *name, *mood; } meals[] = {{"午膳", "day"}, {"晚膳", "dusk"}, {"夜宵", "night"}};
-    static std::string hoursOf(const Value& meal) { return fmt::format("进餐时间:{:02}:00-{:02}:00", meal["StartHour"].num(), meal["EndHour"].num()); }
+    static std::string hoursOf(const Value& meal) {
+        return fmt::format("进餐时间:{:02}:00-{:02}:00", meal["StartHour"].num(), meal["EndHour"].num());
+    }
     static void showMeal(const Layout& card, int i) {
         Value meal = activityOf("Tili")[i];
         MealTime time = mealTimeOf(meal);
@@ -99,24 +105,28 @@ private:
 class qoActivityWnd_Answer : public Page {
 public:
     qoActivityWnd_Answer() : Page("xkbi/activity_answer.xkbi") {
-        showBanner({festiveScene("mist", "bamboo_slips", 2009), "疯狂答题", "每日十题", "军师每日出十道题，考一考主公的见识。\n答对越多，奖励越丰厚。"});
+        showBanner({festiveScene("mist", "bamboo_slips", 2009), "疯狂答题", "每日十题",
+                    "军师每日出十道题，考一考主公的见识。\n答对越多，奖励越丰厚。"});
         ui.onTap("btnSure", [this] { onSure(); });
-        ui.onTap("btnGet", [] { if (isPaid()) showBubble("已领取该奖励，明日再来");
-else WS_ActivityAct_CrazyAnswerGetAward_Req(); });
+        ui.onTap("btnGet", [] {
+            if (isPaid()) showBubble("已领取该奖励，明日再来");
+            else WS_ActivityAct_CrazyAnswerGetAward_Req();
+        });
     }
     void refresh() override {
         bool over = quiz()["SubjectIndex"].num() > QUIZ_LENGTH;
         ui.node("asking")->visible = quiz() && !over;
         ui.node("result")->visible = over;
         if (over) showResult();
-else showQuestion();
+        else showQuestion();
     }
 private:
     static Value quiz() { return activityOf("CrazyAnswer"); }
     static bool isPaid() { return quiz()["AwardState"].num() == 1; }
     static Value getAwardList(int right) {
         for (Value band : quiz()["AwardList"])
-            if (band["Num"] && band["Num"]["LeftValue"].num() <= right && right <= band["Num"]["RightValue"].num()) return band["AwardList"];
+            if (band["Num"] && band["Num"]["LeftValue"].num() <= right && right <= band["Num"]["RightValue"].num())
+                return band["AwardList"];
         return {};
     }
     void showQuestion() {
@@ -147,14 +157,15 @@ private:
         WS_ActivityAct_CrazyAnswerCommit_Req(quiz()["SubjectIndex"].num(), quiz()["UniqueIndex"].num(), currAnswer);
     }
 
-    int currAnswer = 0;                              // from 1
+    int currAnswer = 0;  // from 1
     Ear judged{Event_CrazyAnswerCommit_Ack, [this] { choose(0); }};
 };
 
 class qoActivityWnd_Upgrade : public Page {
 public:
     qoActivityWnd_Upgrade() : Page("xkbi/activity_upgrade.xkbi") {
-        showBanner({festiveScene("fire", "flag", 2007), "疯狂升级", "长期开放", "主公每升五级，便有一份厚礼。\n每逢标有双倍的等级，全服前100名领取者奖励翻倍！"});
+        showBanner({festiveScene("fire", "flag", 2007), "疯狂升级", "长期开放",
+                    "主公每升五级，便有一份厚礼。\n每逢标有双倍的等级，全服前100名领取者奖励翻倍！"});
     }
     void refresh() override {
         if (!activityOf("CrazyUpgrade")) return;

@@ -1,23 +1,24 @@
 // Gifts with a window of their own: those of the first month, the beginner's pack, the rebate, and a look at awards to come.
 #include "activity.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
-#include "msg_Activity.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoActivityHandler.h"
-#include "qoGiftHandler.h"
-#include "features/shop/msg_Vip.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/items/rareAwards.h"
+#include "features/shop/msg_Vip.h"
+#include "features/tips/tips.h"
+#include "msg_Activity.h"
+#include "qoActivityHandler.h"
+#include "qoGiftHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 bool isNeedEffectId(int id) {
-    constexpr int shining[] = {1040501, 1040601, 1402003, 1402004, 1402005, 1402006, 1501005, 1501006, 2040501, 6520141, 2042036, 1031069, 3040275};
+    constexpr int shining[] = {
+        1040501, 1040601, 1402003, 1402004, 1402005, 1402006, 1501005, 1501006, 2040501, 6520141, 2042036, 1031069, 3040275};
     return std::ranges::count(shining, id);
 }
 
@@ -29,8 +30,11 @@ class qoMonthGiftWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/monthgift.xkbi");
-        for (int tab : days) ui->onTap(fmt::format("tab{}", tab), [this, tab] { day = tab;
-refresh(); });
+        for (int tab : days)
+            ui->onTap(fmt::format("tab{}", tab), [this, tab] {
+                day = tab;
+                refresh();
+            });
         ui->onTap("btnGet", [this] { onGetAward(); });
         on(Event_Activity_Ack, [this] { refresh(); });
     }
@@ -77,7 +81,8 @@ public:
     void refresh() {
         auto awards = awardsOf(pack()["AwardList"]);
         auto cells = showAwards(*ui, awards);
-        for (size_t i = 0; i < std::min(awards.size(), cells.size()); i++) setGlow(*cells[i], isNeedEffectId(awards[i].id) || isNeedEffectType(awards[i].type));
+        for (size_t i = 0; i < std::min(awards.size(), cells.size()); i++)
+            setGlow(*cells[i], isNeedEffectId(awards[i].id) || isNeedEffectType(awards[i].type));
         auto* goods = qoVipShopTable.find(pack()["GoodsId"].num());
         ui->image("title")->show(fmt::format("image/activity/beginner/t_{}.png", pack()["IndexId"].num()));
         ui->button("btnBuy")->titled(goods ? fmt::format("{}元购买", goods->price) : "购买");
@@ -108,8 +113,10 @@ public:
     }
     void refresh() {
         Value rebate = activityOf("RebateAward");
-        std::vector<Award> awards{awardOf(rebate["AwardList"][0]), {ECommonAwardType::VipExp, -1, rebate["VipExp"].num()},
-                                  {ECommonAwardType::Diamond, -1, rebate["Diamond"].num()}};
+        std::vector<Award> awards{
+            awardOf(rebate["AwardList"][0]),
+            {ECommonAwardType::VipExp, -1, rebate["VipExp"].num()},
+            {ECommonAwardType::Diamond, -1, rebate["Diamond"].num()}};
         std::erase_if(awards, [](const Award& award) { return award.count == 0; });
         auto cells = showAwards(*ui, awards);
         for (auto& cell : cells) setGlow(*cell, true);
@@ -132,7 +139,9 @@ Window<qoOnlineAwardWnd> online("OnlineAward", Dark, [] { showOnlineAwardWnd(act
 }
 
 void showMonthGiftWnd() { monthGift.show().refresh(); }
-void showActBeginnerWnd() { if (qoActBeginnerWnd::isOffered()) beginner.show().refresh();
-else beginner.hide(); }
+void showActBeginnerWnd() {
+    if (qoActBeginnerWnd::isOffered()) beginner.show().refresh();
+    else beginner.hide();
+}
 void showRebateAwardWnd() { rebate.show().refresh(); }
 void showOnlineAwardWnd(const Value& awardList) { online.show().refresh(awardList); }

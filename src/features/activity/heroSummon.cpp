@@ -1,33 +1,42 @@
 // The hero summon: for three days of a week players vote for a hero, for the other four they draw his fragments.
 #include "activity.h"
-#include "features/bag/bag.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
-#include "features/hero/qoHeroFragHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Activity.h"
-#include "pages.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "qoActivityHandler.h"
-#include "qoGiftHandler.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/bag.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/tips/tips.h"
+#include "msg_Activity.h"
+#include "pages.h"
+#include "qoActivityHandler.h"
+#include "qoGiftHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoHeroTable.h"
 #include <fmt/core.h>
 
 namespace {
 
-constexpr struct Phase { const char *title, *caption, *time, *end, *description; } votePhase{
-    "供奉神将", "供奉时间：", "周一凌晨5:00 - 周四凌晨5:00", "VoteEtime",
+constexpr struct Phase {
+    const char *title, *caption, *time, *end, *description;
+} votePhase{
+    "供奉神将",
+    "供奉时间：",
+    "周一凌晨5:00 - 周四凌晨5:00",
+    "VoteEtime",
     "1. 供奉期间消耗云虚符供奉神将，供奉次数最多的神将会脚踏万里祥云降临人间。\n"
     "2. 当玩家供奉的神将降临人间时，玩家对该神将的供奉会转化为神将碎片，通过邮件发放，其他没有降临的神将供奉会转化为云虚符返还给供奉的玩家。",
-}, drawPhase{
-    "神将降临", "召唤时间：", "周四凌晨5:00 - 周一凌晨5:00", "DrawEtime",
-    "1. 神将降临期间可以消耗云虚符召唤神将碎片。\n2. 下一期神将列表将会全部重置。\n3. 这次没有降临的神将供奉会转化为云虚符通过邮件返还给玩家。",
-};
+},
+    drawPhase{
+        "神将降临",
+        "召唤时间：",
+        "周四凌晨5:00 - 周一凌晨5:00",
+        "DrawEtime",
+        "1. 神将降临期间可以消耗云虚符召唤神将碎片。\n2. 下一期神将列表将会全部重置。\n3. 这次没有降临的神将供奉会转化为云虚符通过邮件返还给玩家。",
+    };
 
 class qoActivityWnd_HeroSummon : public Page {
 public:
@@ -55,7 +64,7 @@ public:
         ui.digits("frags")->show(kHeroFragHandler->getHeroFragCount(descended()));
     }
     void onSecond() override {
-        constexpr double Grace = 5;                  // for the server to begin the next phase
+        constexpr double Grace = 5;  // for the server to begin the next phase
         showCountdown();
         if (info() && timeLeft() < -Grace) WS_ActivityAct_GetHeroSummonInfo_Req();
     }
@@ -77,8 +86,10 @@ private:
         row.digits("votes")->show(votes);
         row.label("own")->show(fmt::format("您已供奉 {} 次", candidate["Count"].num()));
         row.onTap("icon", [hero] { previewActivityHero(hero); });
-        row.onTap("btnVote", [hero] { if (g_Self->getVipLevel() < 2) showBubble("Vip2可以进行供奉");
-else showActivityVoteWnd(EActivityConfiType::Vote, hero); });
+        row.onTap("btnVote", [hero] {
+            if (g_Self->getVipLevel() < 2) showBubble("Vip2可以进行供奉");
+            else showActivityVoteWnd(EActivityConfiType::Vote, hero);
+        });
     }
 };
 
@@ -91,7 +102,7 @@ public:
     }
     void refresh(EActivityConfiType what, int whom) {
         voting = what == EActivityConfiType::Vote;
-hero = whom;
+        hero = whom;
         std::string verb = voting ? "供奉" : "召唤";
         ui->label("title")->show(voting ? "供奉确认" : "是否抽取");
         ui->image("icon")->show(qoIconHelper::getTimeHeroIconPath(hero));

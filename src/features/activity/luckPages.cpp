@@ -1,16 +1,16 @@
 // The two games of chance: the lucky cat's reels and the wish turntable. The server has decided before either begins to move.
-#include "features/bag/bag.h"
-#include "rules/common/colors.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/Random.h"
-#include "msg_Activity.h"
-#include "pages.h"
+#include "client/core/qoAudioSystem.h"
 #include "client/player/qoWealthHandler.h"
-#include "qoActivityHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Reel.h"
 #include "client/ui/bubble.h"
+#include "features/bag/bag.h"
 #include "features/items/rareAwards.h"
+#include "msg_Activity.h"
+#include "pages.h"
+#include "qoActivityHandler.h"
+#include "rules/common/colors.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -32,9 +32,9 @@ class qoActivityWnd_LuckCat : public Page {
 public:
     qoActivityWnd_LuckCat() : Page("xkbi/activity_luckcat.xkbi") {
         for (int i = 0; i < Reels; i++) {
-reel(i)->setFaces(tenDigits(), 108);
-reel(i)->rest(6);
-}
+            reel(i)->setFaces(tenDigits(), 108);
+            reel(i)->rest(6);
+        }
         ui.onTap("btnGet", onGet);
         ui.node("light")->run().turnBy(15, 1).repeat();
         run().wait(2).then([this] { freshPlayer(); }).repeat();
@@ -52,14 +52,14 @@ reel(i)->rest(6);
 private:
     static constexpr int Reels = 5;
     static Value cat() { return activityOf("LuckyDiamond"); }
-    Ref<Reel> reel(int power) const { return ui.get<Reel>(fmt::format("reel{}", Reels - power)); }       // of ten
+    Ref<Reel> reel(int power) const { return ui.get<Reel>(fmt::format("reel{}", Reels - power)); }  // of ten
     static void onGet() {
         if (g_Self->getVipLevel() < cat()["NeedVip"].num()) return showBubble("VIP等级不足");
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cat()["Diamond"].num())) return showBubble("钻石不足");
         if (cat()["Diamond"].num() == 0) return showBubble("活动已经全部完成");
         WS_ActivityAct_LuckyDiamond_Req();
     }
-    void calNum() {                                  // the units stop first, the ten thousands last
+    void calNum() {  // the units stop first, the ten thousands last
         int rest = std::max(kActivityHandler->HitDiamond, 0);
         for (int i = 0; i < Reels; i++, rest /= 10) {
             Run& rolling = reel(i)->spin(rest % 10, 3 + i, 1.4f + 0.5f * float(i)).then([] { g_Audio.playSound(UI_CLICK); });
@@ -81,7 +81,7 @@ private:
         }
     }
 
-    int playerNum = 0;                               // the winner who is named next
+    int playerNum = 0;  // the winner who is named next
     Ear drawn{Event_LuckyDiamond_Ack, [this] { calNum(); }}, told{Event_LuckyRecord_Ack, [this] { freshPlayer(); }};
 };
 
@@ -93,7 +93,7 @@ public:
         ui.node("light")->run().turnBy(10, 1).repeat();
     }
     void refresh() override {
-        if (pointer->running()) return;              // the slot that it will point at isn't shown as won before
+        if (pointer->running()) return;  // the slot that it will point at isn't shown as won before
         showOffer("Begin", "Run", left("Run") > 0);
         showOffer("Refresh", "Refresh", left("Run") > 0 && left("Refresh") > 0);
         for (int i = 0; i < Slots; i++) {
@@ -121,7 +121,7 @@ private:
         ui.node("price" + control)->visible = !free && possible;
         ui.button("btn" + control)->enabled = possible;
     }
-    static bool canPay(const char* cost) {           // else he is offered a ticket
+    static bool canPay(const char* cost) {  // else he is offered a ticket
         if (wheel()[cost].num() <= 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::WishTicket, 1)) return true;
         showItemBatchWnd(EBatchType::E_WISHTICKET, 1);
         return false;

@@ -1,10 +1,10 @@
 #include "msg_Activity.h"
 #include "client/core/events.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/online/messages.h"
-#include "qoActivityHandler.h"
-#include "features/tavern/tavern.h"
 #include "client/ui/bubble.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/tavern/tavern.h"
+#include "qoActivityHandler.h"
 
 static void put(const char* block, const char* name, const Value& record) {
     if (!g_GameData[block].isRecord()) g_GameData.set(block, Value::record());
@@ -53,7 +53,8 @@ static Ack meal(MSG_ID::WS_ActivityAct_Tili_Ack, eaten), lateMeal(MSG_ID::WS_Act
 void WS_ActivityAct_CrazyUpgrade_Req(int level) { send(MSG_ID::WS_ActivityAct_CrazyUpgrade_Req, {{"Level", level}}); }
 static Ack raced(MSG_ID::WS_ActivityAct_CrazyUpgrade_Ack, [](const Value& ack) {
     claimed(ack, "CrazyUpgrade");
-    if (int rank = ack["RetData"]["Rank"].num(); rank >= 0) showBubble(rank > 0 ? "恭喜您，获得了前100名双倍奖励" : "很遗憾，没有获得前100名双倍奖励");
+    if (int rank = ack["RetData"]["Rank"].num(); rank >= 0)
+        showBubble(rank > 0 ? "恭喜您，获得了前100名双倍奖励" : "很遗憾，没有获得前100名双倍奖励");
 });
 
 void WS_ActivityAct_OnlineAward_Req() { send(MSG_ID::WS_ActivityAct_OnlineAward_Req); }
@@ -164,7 +165,9 @@ static Ack quizPrize(MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Ack, [](const Va
 // ---- The hero summon
 
 void WS_ActivityAct_GetHeroSummonInfo_Req() { send(MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req); }
-static Ack summonInfo(MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Ack, [](const Value& ack) { store("SummonInfo", ack["RetData"]["SummonInfo"]); });
+static Ack summonInfo(MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Ack, [](const Value& ack) {
+    store("SummonInfo", ack["RetData"]["SummonInfo"]);
+});
 
 void WS_ActivityAct_HeroSummonVote_Req(int hero, HeroSummonVoteType times) {
     send(MSG_ID::WS_ActivityAct_HeroSummonVote_Req, {{"TemplateId", hero}, {"VoteType", times}});

@@ -4,8 +4,8 @@
 #include <string_view>
 
 void WS_ActivityAct_DailySign_Req();
-void WS_ActivityAct_Tili_Req();                      // the meal whose time it is
-void WS_ActivityAct_TiliAdded_Req(int index);        // one that he has missed, from 1
+void WS_ActivityAct_Tili_Req();                // the meal whose time it is
+void WS_ActivityAct_TiliAdded_Req(int index);  // one that he has missed, from 1
 void WS_ActivityAct_CrazyUpgrade_Req(int level);
 void WS_ActivityAct_OnlineAward_Req();
 void WS_ActivityAct_RebateAward_Req();

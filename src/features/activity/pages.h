@@ -15,4 +15,4 @@ Ref<Page> createActivityWnd_Upgrade();
 Ref<Page> createActivityWnd_SignCard();
 
 void hideActivityWnd();
-void previewActivityHero(int hero);                  // in place of the activity window, until the preview closes
+void previewActivityHero(int hero);  // in place of the activity window, until the preview closes

@@ -1,16 +1,21 @@
 // The window of the regular activities. Its pages are made anew each time it opens.
 #include "activity.h"
+#include "client/ui/Scene.h"
 #include "features/hero/hero.h"
-#include "rules/hero/qoHeroTable.h"
+#include "features/items/qoMoneyPanel.h"
 #include "pages.h"
 #include "qoActivityHandler.h"
 #include "qoGiftHandler.h"
-#include "client/ui/Scene.h"
-#include "features/items/qoMoneyPanel.h"
+#include "rules/hero/qoHeroTable.h"
 
 namespace {
 
-constexpr struct { const char* title; Ref<Page> (*create)(); bool (qoGiftHandler::*waits)() const; } activities[] = {        // by EActivityType
+constexpr struct {
+    const char* title;
+    Ref<Page> (*create)();
+    bool (qoGiftHandler::*waits)() const;
+} activities[] = {
+    // by EActivityType
     {"人人VIP", createActivityWnd_Vip, &qoGiftHandler::hasVIPGift},
     {"每日签到", createActivityWnd_Sign, &qoGiftHandler::hasSignGift},
     {"特权礼包", createActivityWnd_VipDaily, &qoGiftHandler::hasVipDailyGift},
@@ -33,7 +38,9 @@ public:
             money->setMoneyTypeList({Money::Diamond, Money::Gold, Money::WishTicket, Money::VoteTicket});
         shield->modal = true;
         add(shield, 1);
-        on(Event_Activity_Ack, [this] { if (isShow()) refreshPage(); });
+        on(Event_Activity_Ack, [this] {
+            if (isShow()) refreshPage();
+        });
     }
     void refresh(int tab) {
         takeAllGains();
@@ -59,7 +66,7 @@ private:
         takeHeldGains(kActivityHandler->luckData);
     }
 
-    const Ref<Node> shield = make<Node>();           // nothing can be touched while the turntable turns
+    const Ref<Node> shield = make<Node>();  // nothing can be touched while the turntable turns
 };
 Window<qoActivityWnd> window("Activity", FullScreen | EveryFrame, [] { showActivityWnd(EActivityType::Vip); });
 

@@ -1,11 +1,11 @@
 #include "qoGiftHandler.h"
-#include "rules/common/constants.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
 #include "qoActivityHandler.h"
 #include "rules/activity/tables.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -31,15 +31,23 @@ bool qoGiftHandler::hasGift() const {
 
 bool qoGiftHandler::hasSignGift() const { return activityOf("DailySign").isRecord() && activityOf("DailySign")["SignToday"].num() == 0; }
 bool qoGiftHandler::hasAccumGift() const { return bool(activityOf("SerialLogin")["LoginAward"].find("State", 1)); }
-bool qoGiftHandler::hasTiliGift() const { return some(activityOf("Tili"), [](const Value& meal) { return mealTimeOf(meal) == MealTime::Open; }); }
-bool qoGiftHandler::hasDesireGift() const { return activityOf("WishTurntable").isRecord() && activityOf("WishTurntable")["RunCost"].num() == 0; }
+bool qoGiftHandler::hasTiliGift() const {
+    return some(activityOf("Tili"), [](const Value& meal) { return mealTimeOf(meal) == MealTime::Open; });
+}
+bool qoGiftHandler::hasDesireGift() const {
+    return activityOf("WishTurntable").isRecord() && activityOf("WishTurntable")["RunCost"].num() == 0;
+}
 bool qoGiftHandler::hasSamllGift() const { return bool(g_GameData["VipInfo"]["DailyLimitShop"].find("State", 1)); }
 
-bool qoGiftHandler::isUpgradeGiftTaken(int level) const { return some(activityOf("CrazyUpgrade"), [=](const Value& taken) { return taken.num() == level; }); }
+bool qoGiftHandler::isUpgradeGiftTaken(int level) const {
+    return some(activityOf("CrazyUpgrade"), [=](const Value& taken) { return taken.num() == level; });
+}
 
 bool qoGiftHandler::hasUpgradeGift() const {
     if (!activityOf("CrazyUpgrade")) return false;
-    return std::ranges::any_of(qoActCrazyUpgradeTable, [this](auto& row) { return row.level <= g_Self->getLevel() && !isUpgradeGiftTaken(row.level); });
+    return std::ranges::any_of(qoActCrazyUpgradeTable, [this](auto& row) {
+        return row.level <= g_Self->getLevel() && !isUpgradeGiftTaken(row.level);
+    });
 }
 
 bool qoGiftHandler::hasAnswerGift() const {
@@ -71,7 +79,9 @@ bool qoGiftHandler::hasVIPGift() const {
 }
 
 bool qoGiftHandler::hasVipDailyGift() const {
-    return some(activityOf("VipAward")["StateList"], [](const Value& gift) { return gift["State"].num() == 0 && gift["Vip"].num() <= g_Self->getVipLevel(); });
+    return some(activityOf("VipAward")["StateList"], [](const Value& gift) {
+        return gift["State"].num() == 0 && gift["Vip"].num() <= g_Self->getVipLevel();
+    });
 }
 
 Value qoGiftHandler::getAwardListByVip(int vip) const { return activityOf("VipAward")["ItemList"].find("Vip", vip)["AwardList"]; }
@@ -112,9 +122,13 @@ static Value createDays() { return activityOf("CreateDayAward")["DayList"]; }
 static bool isUntaken(const Value& day) { return day["State"].num() != 2; }
 static bool isDue(const Value& day) { return isUntaken(day) && day["LeftTm"].real() <= kTimeHandler->getServerTime(); }
 
-bool qoGiftHandler::getCreateDayVisible() const { return activityOf("CreateDayAward")["ActLeftTm"].flag() && some(createDays(), isUntaken); }
+bool qoGiftHandler::getCreateDayVisible() const {
+    return activityOf("CreateDayAward")["ActLeftTm"].flag() && some(createDays(), isUntaken);
+}
 bool qoGiftHandler::hasCreateDayGift() const { return some(createDays(), isDue); }
-bool qoGiftHandler::hasCreateDayGiftByDay(int day) const { return some(createDays(), [=](const Value& gift) { return gift["Day"].num() == day && isDue(gift); }); }
+bool qoGiftHandler::hasCreateDayGiftByDay(int day) const {
+    return some(createDays(), [=](const Value& gift) { return gift["Day"].num() == day && isDue(gift); });
+}
 
 qoGiftHandler::DayGift qoGiftHandler::getAwardListByDay(int day) const {
     DayGift last;
@@ -125,5 +139,6 @@ qoGiftHandler::DayGift qoGiftHandler::getAwardListByDay(int day) const {
 
 qoGiftHandler::LessTime qoGiftHandler::getCreateDayLessTime() const {
     auto left = [](const Value& time) { return time ? time.real() - kTimeHandler->getServerTime() : 0; };
-    return {left(activityOf("CreateDayAward")["ActLeftTm"]), left(createDays().find("Day", 15)["LeftTm"]), left(createDays().find("Day", 30)["LeftTm"])};
+    return {left(activityOf("CreateDayAward")["ActLeftTm"]), left(createDays().find("Day", 15)["LeftTm"]),
+            left(createDays().find("Day", 30)["LeftTm"])};
 }

@@ -1,16 +1,16 @@
 // What waits for the player in the regular activities. All is read from the snapshot when it is asked.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 
-enum class MealTime { Early, Open, Missed, Taken, OnTheHour };       // in the very second of its start or end it is neither open nor missed
+enum class MealTime { Early, Open, Missed, Taken, OnTheHour };  // in the very second of its start or end it is neither open nor missed
 MealTime mealTimeOf(const Value& meal);
 
 struct qoGiftHandler {
-    bool hasGift() const;                            // in any tab of the activity window
+    bool hasGift() const;  // in any tab of the activity window
     bool hasSignGift() const;
-    bool hasAccumGift() const;                       // for days in a row
+    bool hasAccumGift() const;  // for days in a row
     bool hasUpgradeGift() const;
     bool hasTiliGift() const;
     bool hasVIPGift() const;
@@ -20,27 +20,32 @@ struct qoGiftHandler {
     bool hasDesireGift() const;
     bool hasHeroSummonGift() const;
     bool hasVipDailyGift() const;
-    bool hasLuckCat() const;                         // the lucky cat can be fed,
-    bool getBtnLuckCatVisible() const;               // or will be
-    bool hasSamllGift() const;                       // a small one of the day
+    bool hasLuckCat() const;            // the lucky cat can be fed,
+    bool getBtnLuckCatVisible() const;  // or will be
+    bool hasSamllGift() const;          // a small one of the day
 
     bool isSigniaCardShow() const;
-    int getActivityTabCount() const { return EActivityType::E_MAX - !isSigniaCardShow(); }       // with the group tab, which has no page
+    int getActivityTabCount() const { return EActivityType::E_MAX - !isSigniaCardShow(); }  // with the group tab, which has no page
     bool isUpgradeGiftTaken(int level) const;
     bool isFirstCardGiftOffered() const;
     Value getAwardListByVip(int vip) const;
-    int gettedVip() const;                           // the highest level whose gift he has taken
+    int gettedVip() const;  // the highest level whose gift he has taken
 
-    bool getCreateDayVisible() const;                // gifts for the 15th and the 30th day
+    bool getCreateDayVisible() const;  // gifts for the 15th and the 30th day
     bool hasCreateDayGift() const;
     bool hasCreateDayGiftByDay(int day) const;
-    struct DayGift { Value awardList; int state = 0; };              // 2: taken
+    struct DayGift {
+        Value awardList;
+        int state = 0;
+    };  // 2: taken
     DayGift getAwardListByDay(int day) const;
-    struct LessTime { double activity = 0, day15 = 0, day30 = 0; };
-    LessTime getCreateDayLessTime() const;           // seconds until it ends, and until each can be claimed
+    struct LessTime {
+        double activity = 0, day15 = 0, day30 = 0;
+    };
+    LessTime getCreateDayLessTime() const;  // seconds until it ends, and until each can be claimed
 
-    bool firstHeroSummon = false, firstSigniaCard = false, firstDbCardGift = false;      // he has looked at it since he came
+    bool firstHeroSummon = false, firstSigniaCard = false, firstDbCardGift = false;  // he has looked at it since he came
 };
 inline Handler<qoGiftHandler> kGiftHandler;
 
-constexpr int VIP_GIFT_ACTIVENESS = 100;             // of the day's tasks, for the VIP login gift
+constexpr int VIP_GIFT_ACTIVENESS = 100;  // of the day's tasks, for the VIP login gift

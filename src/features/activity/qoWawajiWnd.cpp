@@ -1,18 +1,18 @@
 // The claw machine. Nine prizes ride past; the player steers the claw and drops it. Whether it holds what it catches the server decides.
 #include "activity.h"
-#include "features/bag/bag.h"
 #include "client/core/qoAudioSystem.h"
-#include "engine/Joystick.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "rules/hero/qoHeroTable.h"
 #include "client/player/qoWealthHandler.h"
-#include "qoActivityHandler.h"
-#include "features/trial/msg_HeroTrial.h"
-#include "features/trial/qoHeroTrialHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/Joystick.h"
+#include "features/bag/bag.h"
+#include "features/trial/msg_HeroTrial.h"
+#include "features/trial/qoHeroTrialHandler.h"
+#include "qoActivityHandler.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/hero/qoHeroTable.h"
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int Prizes = 9;
-constexpr float wawajiDistance = 250, BeltStep = 3, ClawStep = 8;    // the steps are those of a frame
+constexpr float wawajiDistance = 250, BeltStep = 3, ClawStep = 8;  // the steps are those of a frame
 constexpr float LeftStop = 30, RightStop = 1450, Depth = 270;
 
 float heightOf(int hero) {
@@ -28,7 +28,7 @@ float heightOf(int hero) {
     return avatar ? float(avatar->hudOffset.y) : 130;
 }
 
-class qoWawajiItem : public Node {                   // a place on the belt, with a hero or a bomb
+class qoWawajiItem : public Node {  // a place on the belt, with a hero or a bomb
 public:
     qoWawajiItem() { add(ui.root()); }
     void refresh(const Value& entry) {
@@ -52,9 +52,11 @@ public:
         g_Audio.playSound("audio/sound/bomb_3.mp3");
         run().wait(1).hide();
     }
-    void flinch() { if (index) figure->playAnimationOnce("behit", "run"); }
+    void flinch() {
+        if (index) figure->playAnimationOnce("behit", "run");
+    }
 
-    int index = 0, hero = 0;                         // by which the server knows it, 0 for a bomb; whom it shows
+    int index = 0, hero = 0;  // by which the server knows it, 0 for a bomb; whom it shows
 private:
     void showEffect(const char* path, bool loop) {
         figure->refreshBone(path);
@@ -63,7 +65,7 @@ private:
 
     const Layout ui{"xkbi/tb_wawaji.xkbi"};
     const Ref<qoUIAnimation> figure = ui.get<qoUIAnimation>("figure");
-    float hudOffset = 70;                            // how high it can be caught
+    float hudOffset = 70;  // how high it can be caught
 };
 
 class qoWawajiWnd : public qoBaseWnd {
@@ -74,7 +76,7 @@ public:
     bool onBack() override { return state == State::Dropping || qoBaseWnd::onBack(); }
     void onHide() override;
 private:
-    enum class State { Ready, Dropping, Missed, Reported };          // Missed: it comes up empty, and the server doesn't know yet
+    enum class State { Ready, Dropping, Missed, Reported };  // Missed: it comes up empty, and the server doesn't know yet
     void resetWawaji();
     void showControls(bool ready);
     void refreshInput() { ui->label("coins")->show(fmt::format("X{}", kHeroTrialHandler->DollsInfo["DollsCount"].num())); }
@@ -87,20 +89,22 @@ private:
 
     std::optional<Layout> ui;
     Ref<Node> claw;
-    Ref<qoUIAnimation> heroAvatar;                   // who hangs in it
+    Ref<qoUIAnimation> heroAvatar;  // who hangs in it
     const Ref<Joystick> stick = make<Joystick>(320, 160);
     std::vector<Ref<qoWawajiItem>> nodeItem;
-    Point pointZhuazi;                               // where the claw rests: where the player has steered it
+    Point pointZhuazi;  // where the claw rests: where the player has steered it
     State state = State::Ready;
-    int resultComeBack = 0;                          // a play ends when both are back, the claw and the server's answer
+    int resultComeBack = 0;  // a play ends when both are back, the claw and the server's answer
 };
-Window<qoWawajiWnd> window("Wawaji", FullScreen | EveryFrame, [] { showWawajiWnd();
-WS_Dolls_GetInfo_Req(); });
+Window<qoWawajiWnd> window("Wawaji", FullScreen | EveryFrame, [] {
+    showWawajiWnd();
+    WS_Dolls_GetInfo_Req();
+});
 
 void qoWawajiWnd::init() {
     ui = load("xkbi/wawaji.xkbi");
     claw = ui->node("claw");
-heroAvatar = effect("caught");
+    heroAvatar = effect("caught");
     pointZhuazi = {claw->x, claw->y};
     for (int i = 0; i < Prizes; i++) {
         ui->node("prizes")->add(nodeItem.emplace_back(make<qoWawajiItem>()));
@@ -114,8 +118,10 @@ heroAvatar = effect("caught");
     for (auto* arrow : {"left", "right", "hint"}) breathe(*ui->node(arrow));
     ui->onTap("btnInput", [this] { onInput(); });
     ui->onTap("btnBegin", [this] { onBegin(); });
-    on(Event_Dolls_GrabAck, [this] { if (isShow() && state == State::Reported) refreshGrab();
-else takeHeldGains(kHeroTrialHandler->dataChange); });
+    on(Event_Dolls_GrabAck, [this] {
+        if (isShow() && state == State::Reported) refreshGrab();
+        else takeHeldGains(kHeroTrialHandler->dataChange);
+    });
     on(Event_Dolls_PutCoinAck, [this] {
         for (auto* sound : {"audio/sound/ui_toubi.mp3", "audio/sound/ui_wawajikaishi.mp3"}) g_Audio.playSound(sound);
         refreshInput();
@@ -167,16 +173,23 @@ void qoWawajiWnd::onHide() {
 void qoWawajiWnd::onInput() {
     int coins = kWealthHandler->getWealthMoneyByType(ECommonAwardType::DollsMoney);
     if (coins > 0) showOtherCountSelcetWnd(coins);
-else showBubble("充军令不足");
+    else showBubble("充军令不足");
 }
 
 void qoWawajiWnd::onBegin() {
     if (kHeroTrialHandler->DollsInfo["DollsCount"].num() <= 0) return showBubble("请先投币");
     state = State::Dropping;
     showControls(false);
-    claw->run().moveBy(0, -Depth, 1.2f).then([this] { effect("fingers")->play("animation2"); }).wait(1).then([this] { state = State::Missed; })
-        .moveTo(pointZhuazi.x, pointZhuazi.y, 1.2f).then([this] { refreshGrab();
-report(0); });
+    claw->run()
+        .moveBy(0, -Depth, 1.2f)
+        .then([this] { effect("fingers")->play("animation2"); })
+        .wait(1)
+        .then([this] { state = State::Missed; })
+        .moveTo(pointZhuazi.x, pointZhuazi.y, 1.2f)
+        .then([this] {
+            refreshGrab();
+            report(0);
+        });
 }
 
 void qoWawajiWnd::report(int index) {
@@ -207,10 +220,15 @@ void qoWawajiWnd::refreshGrab() {
     if (kHeroTrialHandler->DollsGrabResult != 1)
         heroAvatar->run().wait(1).moveTo(10, -400, 1).ease(In).hide().wait(2).then([this] { ui->node("layerCry")->visible = true; });
     claw->stop();
-    claw->run().moveTo(pointZhuazi.x > width / 2 ? -200 : width + 200, pointZhuazi.y, 3).then([this] {
-        effect("fingers")->play("animation", true);
-        heroAvatar->visible = false;
-    }).moveTo(pointZhuazi.x, pointZhuazi.y, 1).wait(1).then([this] { resetWawaji(); });
+    claw->run()
+        .moveTo(pointZhuazi.x > width / 2 ? -200 : width + 200, pointZhuazi.y, 3)
+        .then([this] {
+            effect("fingers")->play("animation", true);
+            heroAvatar->visible = false;
+        })
+        .moveTo(pointZhuazi.x, pointZhuazi.y, 1)
+        .wait(1)
+        .then([this] { resetWawaji(); });
 }
 
 }

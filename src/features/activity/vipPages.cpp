@@ -1,15 +1,15 @@
 // The pages of what VIP levels and cards give: the week of login gifts, each level's gift, the month cards and the signia card.
-#include "rules/common/constants.h"
+#include "client/ui/bubble.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/items/rareAwards.h"
+#include "features/shop/shop.h"
 #include "msg_Activity.h"
 #include "pages.h"
 #include "qoActivityHandler.h"
 #include "qoGiftHandler.h"
-#include "features/shop/shop.h"
 #include "rules/activity/tables.h"
-#include "client/ui/bubble.h"
-#include "features/items/rareAwards.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -36,7 +36,8 @@ void showVipProgress(const Layout& ui) {
 class qoActivityWnd_Vip : public Page {
 public:
     qoActivityWnd_Vip() : Page("xkbi/activity_vip.xkbi") {
-        showBanner({festiveScene("dusk", "vipexp", 3015), "人人VIP", "每日开放", "每日活跃度达到100，即可领取钻石与等量的VIP经验。\n七日一轮，越领越多，不充值也能成为VIP！"});
+        showBanner({festiveScene("dusk", "vipexp", 3015), "人人VIP", "每日开放",
+                    "每日活跃度达到100，即可领取钻石与等量的VIP经验。\n七日一轮，越领越多，不充值也能成为VIP！"});
         ui.onTap("btnGotoVip", goRecharge);
     }
     void refresh() override {
@@ -70,7 +71,8 @@ private:
 class qoActivityWnd_VipDaily : public Page {
 public:
     qoActivityWnd_VipDaily() : Page("xkbi/activity_vipdaily.xkbi") {
-        showBanner({festiveScene("night", "chest", 1013), "特权礼包", "长期开放", "每达到一级VIP，即可领取该级的专属礼包。\n逐级领取，一份也不会错过。"});
+        showBanner({festiveScene("night", "chest", 1013), "特权礼包", "长期开放",
+                    "每达到一级VIP，即可领取该级的专属礼包。\n逐级领取，一份也不会错过。"});
         for (auto* button : {"btnRecharge", "btnRecharge2"}) ui.onTap(button, goRecharge);
         ui.onTap("btnGet", [] { WS_ActivityAct_GetVipDailyAward_Req(kGiftHandler->gettedVip() + 1); });
         ui.node("light")->run().turnBy(15, 1).repeat();
@@ -98,7 +100,10 @@ private:
     }
 };
 
-constexpr struct Card { const char *block, *name, *picture; void (*claim)(); } cards[] = {
+constexpr struct Card {
+    const char *block, *name, *picture;
+    void (*claim)();
+} cards[] = {
     {"MonthCard", "月卡", "image/vip/vip_type7.png", [] { WS_ActivityAct_VipCardAward_Req(EVipGoodsType::Month); }},
     {"QuarterCard", "季卡", "image/vip/vip_type8.png", [] { WS_ActivityAct_VipCardAward_Req(EVipGoodsType::Quarter); }},
     {"TwoCard", "双卡加赠", "image/vip/vip_type9.png", WS_ActivityAct_TwoCardAward_Req},
@@ -154,7 +159,9 @@ public:
         int state = card["State"].num(), more = card["AwardList"][std::max(card["VipIndex"].num(), 0) - 1]["Count"].num();
         ui.digits("lbDay")->show(std::max(card["LeftDay"].num(), 1) - 1);
         showAwards(ui, awardsOf(card["AwardList"]), {.name = true});
-        ui.label("lbMoney")->show(isHighestVip() ? "每日奖励内容" : fmt::format("再充值 {:.0f} 元，每日即可多领取 {} 钻石", std::trunc(growthMissing() / 10), more));
+        ui.label("lbMoney")->show(
+            isHighestVip() ? "每日奖励内容"
+                           : fmt::format("再充值 {:.0f} 元，每日即可多领取 {} 钻石", std::trunc(growthMissing() / 10), more));
         ui.button("btnGet")->show(state == 0 ? "ui/image/common/btn206x80_red.png" : "ui/image/common/btn206x80_green.png");
         ui.button("btnGet")->titled(state == 0 ? "激活" : state == 1 ? "领取" : "已领取");
         ui.node("btnGet")->grey = state == 2 ? Yes : AsAbove;

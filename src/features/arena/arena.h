@@ -5,7 +5,7 @@
 void showArenaWnd();
 void hideArenaWnd();
 void showArenaRecordWnd();
-void showArenaPlayerWnd(const Value& opponent);      // an entry of the handler's PlayerList
+void showArenaPlayerWnd(const Value& opponent);  // an entry of the handler's PlayerList
 void showArenaHistoryBestWnd();
 void showArenaRankUp();
 void showArenaWorshipWnd();

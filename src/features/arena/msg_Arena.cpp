@@ -1,13 +1,13 @@
 #include "msg_Arena.h"
+#include "base/number.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
-#include "client/core/events.h"
-#include "base/number.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
-#include "qoArenaHandler.h"
 #include "features/tower/tower.h"
+#include "qoArenaHandler.h"
 #include <algorithm>
 
 static void updateOwn(const Value& info) {
@@ -42,7 +42,7 @@ static Ack settled(MSG_ID::WS_Arena_FightResult_Ack, [](const Value& ack) {
     kArenaHandler->IsBestRank = data["IsBestRank"].num();
     kArenaHandler->updateAwardListData(data["AwardList"]);
     kArenaHandler->updateArenaInfoData(data["ArenaInfo"]);
-    int gain = std::max(toInt(data["Wealth"]["Arena"].real() - g_GameData["Wealth"]["Arena"].real()), 0);       // before the wealth is replaced
+    int gain = std::max(toInt(data["Wealth"]["Arena"].real() - g_GameData["Wealth"]["Arena"].real()), 0);  // before the wealth is replaced
     g_Self->kDataChange.update(ack);
     sendEvent(Event_Update_Arena);
     g_GameData.set("balanceData", data["ResultInfo"]);
@@ -62,7 +62,7 @@ static bool replayWon = false;
 static void endReplay(const Value& ack, const qoCombat&);
 static CombatMode replay(COMBAT_TYPE_ARENARECORD, true, endReplay, [] { showBalance(); });
 
-static void endReplay(const Value& ack, const qoCombat&) {           // nobody waits for its result: it is the one that was
+static void endReplay(const Value& ack, const qoCombat&) {  // nobody waits for its result: it is the one that was
     replay.settled(ack, ack["AwardList"], ack["Result"].num());
     sendEvent(Event_ArenaFightRecordEnd_Ack);
 }
@@ -94,7 +94,9 @@ static Ack reset(MSG_ID::WS_Arena_Reset_Ack, [](const Value& ack) {
 });
 
 void WS_Arena_Signature_Req(std::string_view declaration) { send(MSG_ID::WS_Arena_Signature_Req, {{"Content", declaration}}); }
-static Ack declared(MSG_ID::WS_Arena_Signature_Ack, [](const Value& ack) { kArenaHandler->updateArenaBaseInfoData(ack["RetData"]["ArenaBaseInfo"]); });
+static Ack declared(MSG_ID::WS_Arena_Signature_Ack, [](const Value& ack) {
+    kArenaHandler->updateArenaBaseInfoData(ack["RetData"]["ArenaBaseInfo"]);
+});
 
 void WS_Arena_Like_Req(int leader) { send(MSG_ID::WS_Arena_Like_Req, {{"PlayerId", leader}}); }
 static Ack liked(MSG_ID::WS_Arena_Like_Ack, [](const Value& ack) {

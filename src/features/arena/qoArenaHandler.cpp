@@ -1,10 +1,10 @@
 #include "qoArenaHandler.h"
-#include "rules/common/keyed.h"
 #include "base/log.h"
-#include "features/lineup/qoFormation.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "features/lineup/qoFormation.h"
+#include "rules/common/keyed.h"
 #include <algorithm>
 
 static bool take(Value& held, const Value& sent, const std::string& what) {
@@ -42,7 +42,9 @@ void qoArenaHandler::updatePlayerListData(const Value& list) { take(PlayerList, 
 void qoArenaHandler::updateAwardListData(const Value& list) { take(AwardList, list, "awardList"); }
 void qoArenaHandler::updateRecordListData(const Value& list) { take(RecordList, list, "recordList"); }
 
-static int challengesLeft(const Value& combat) { return std::max(combat["MaxCombatCount"].num(), 0) - std::max(combat["CombatCount"].num(), 0); }
+static int challengesLeft(const Value& combat) {
+    return std::max(combat["MaxCombatCount"].num(), 0) - std::max(combat["CombatCount"].num(), 0);
+}
 
 int qoArenaHandler::GetArenaCanSweepCount() const { return challengesLeft(g_GameData["SelfArenaInfo"]["ArenaCombatInfo"]); }
 

@@ -5,22 +5,22 @@
 #include "client/player/Handler.h"
 
 struct qoArenaHandler {
-    void updateArenaInfoData(const Value& info);     // the three below
+    void updateArenaInfoData(const Value& info);  // the three below
     void updateArenaBaseInfoData(const Value& info);
     void updateArenaCombatInfoData(const Value& info);
     void updatePlayerListData(const Value& list);
     void updateAwardListData(const Value& list);
     void updateRecordListData(const Value& list);
 
-    int GetArenaCanSweepCount() const;               // the challenges left today
+    int GetArenaCanSweepCount() const;  // the challenges left today
     bool hasArenaCanFight() const { return GetArenaCanSweepCount() > 0; }
-    bool canChanllenge() const;                      // or he is told why not
+    bool canChanllenge() const;  // or he is told why not
 
     Value ArenaBaseInfo, ArenaCombatInfo, PlayerList, RecordList;
-    int oldRank = 0;                                 // before ArenaBaseInfo was last replaced
-    int IsBestRank = 0;                              // the places by which the last fight raised his best,
-    Value AwardList;                                 // and what it brought
+    int oldRank = 0;     // before ArenaBaseInfo was last replaced
+    int IsBestRank = 0;  // the places by which the last fight raised his best,
+    Value AwardList;     // and what it brought
 };
 inline Handler<qoArenaHandler> kArenaHandler;
 
-int arenaResetPrice(int resetsToday);                // diamonds
+int arenaResetPrice(int resetsToday);  // diamonds

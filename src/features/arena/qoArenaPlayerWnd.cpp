@@ -1,11 +1,11 @@
 // An opponent with his line-up, and the way into a fight against him.
 #include "arena.h"
+#include "client/ui/Window.h"
+#include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
-#include "qoArenaHandler.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
+#include "qoArenaHandler.h"
 #include <optional>
 
 class qoArenaPlayerWnd : public qoBaseWnd {

@@ -1,14 +1,14 @@
 // The player's last fights in the arena, the newest first.
 #include "arena.h"
-#include "rules/common/texts.h"
 #include "base/number.h"
-#include "msg_Arena.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoArenaHandler.h"
+#include "client/ui/Window.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
-#include "client/ui/Window.h"
+#include "msg_Arena.h"
+#include "qoArenaHandler.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <cmath>
 
@@ -39,9 +39,9 @@ static void showRecord(const Layout& row, const Value& record) {
     double places = std::abs(record["ChangeRank"].real());
     showPlayerCard(row, record["PlayerBaseInfo"], !kOsRankHandler->canShowArenaInfo());
     row.node("win")->visible = won;
-row.node("lose")->visible = !won;
+    row.node("lose")->visible = !won;
     row.node("up")->visible = won && places > 0;
-row.node("down")->visible = !won && places > 0;
+    row.node("down")->visible = !won && places > 0;
     row.label("places")->show(places > 0 ? textOf(places) : "无变化");
     row.label("time")->show(getPassTime(std::max(kTimeHandler->getServerTime() - record["RecordTm"].real(), 0.0)));
     row.onTap("btnRecord", [uuid = record["UUID"].text()] { WS_Common_RecordInfo_Req(uuid, EBattleType::Arena); });

@@ -1,27 +1,27 @@
 // The arena: the player's place and line-up, five opponents who taunt him in turn, and the challenges left today.
 #include "arena.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/constants.h"
-#include "rules/common/filter.h"
-#include "engine/EditBox.h"
-#include "features/lineup/lineup.h"
-#include "features/lineup/qoFormation.h"
-#include "msg_Arena.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "qoArenaHandler.h"
-#include "rules/arena/qoArenaTables.h"
-#include "features/rank/msg_Rank.h"
-#include "features/rank/parts.h"
-#include "features/rank/qoRankHandler.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/shop/shop.h"
-#include "features/tips/tips.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "engine/EditBox.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/lineup.h"
+#include "features/lineup/qoFormation.h"
+#include "features/rank/msg_Rank.h"
+#include "features/rank/parts.h"
+#include "features/rank/qoRankHandler.h"
+#include "features/shop/shop.h"
+#include "features/tips/tips.h"
+#include "msg_Arena.h"
+#include "qoArenaHandler.h"
+#include "rules/arena/qoArenaTables.h"
+#include "rules/common/constants.h"
+#include "rules/common/filter.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -50,7 +50,7 @@ void showArenaWnd() { window.show().refresh(); }
 static void celebrateWin() {
     if (!g_CombatSystem.mode || g_CombatSystem.mode->type != COMBAT_TYPE_ARENA) return;
     if (kArenaHandler->IsBestRank > 0) showArenaHistoryBestWnd();
-else showArenaRankUp();
+    else showArenaRankUp();
 }
 
 void qoArenaWnd::init() {
@@ -68,7 +68,8 @@ void qoArenaWnd::init() {
     ui->onTap("btnChangeAll", WS_Arena_GetData_Req);
     ui->onTap("btnReset", [this] { onCountReset(); });
     ui->onTap("btnDeclare", [this] { ui->node("declare")->visible = true; });
-    ui->onTap("btnSend", ui->get<EditBox>("edit")->done = [this] { onSend(); });
+    ui->onTap(
+        "btnSend", ui->get<EditBox>("edit")->done = [this] { onSend(); });
     ui->get<Pad>("beside")->lifted = [this](const Touch&) { ui->node("declare")->visible = false; };
     on(Event_Update_BaseInfo, [this] { refreshRoleInfo(); });
     on(Event_Update_Arena, [this] { refresh(); });
@@ -121,14 +122,15 @@ void qoArenaWnd::refreshRoleInfo() {
     showPlayerCard(*ui, ownPlayerCard());
     Value own = kArenaHandler->ArenaBaseInfo;
     if (!own) return;
-    if (std::string declaration = own["Signature"].text(); !declaration.empty() && !ui->node("declare")->visible) ui->get<EditBox>("edit")->show(declaration);
+    if (std::string declaration = own["Signature"].text(); !declaration.empty() && !ui->node("declare")->visible)
+        ui->get<EditBox>("edit")->show(declaration);
     ui->digits("rank")->show(own["Rank"].num());
     auto* daily = qoArenaDailyAwardTable.getRecord(own["Rank"].num());
     ui->node("daily")->visible = daily;
     if (daily) {
-ui->digits("diamond")->show(daily->diamond);
-ui->digits("rankMoney")->show(daily->rankMoney);
-}
+        ui->digits("diamond")->show(daily->diamond);
+        ui->digits("rankMoney")->show(daily->rankMoney);
+    }
 }
 
 // Every fifteen seconds it is the next opponent's turn to speak.
@@ -147,12 +149,14 @@ void qoArenaWnd::onFrameUpdate(double) {
 
 void qoArenaWnd::onCountReset() {
     if (ui->button("btnReset")->grey == Yes) return showBubble("请主公先把剩余挑战次数使用完,再来补满次数吧!");
-    int done = kArenaHandler->ArenaCombatInfo["ResetCount"].num(), limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum, price = arenaResetPrice(done);
+    int done = kArenaHandler->ArenaCombatInfo["ResetCount"].num(), limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum,
+        price = arenaResetPrice(done);
     if (done >= limit) return showBubble("今日重置次数已用完");
-    g_MessageBox.showYesNo(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price), {this, [price] {
-        if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
-else showBubble("钻石不足");
-    }});
+    g_MessageBox.showYesNo(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price),
+                           {this, [price] {
+                                if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
+                                else showBubble("钻石不足");
+                            }});
 }
 
 void qoArenaWnd::onSend() {

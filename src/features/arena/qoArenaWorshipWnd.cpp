@@ -1,17 +1,17 @@
 // The arena's leaders. The chosen one steps forward with his line-up and may be sparred with; the first is worshipped once a day.
 #include "arena.h"
-#include "features/chat/msg_Chat.h"
-#include "msg_Arena.h"
 #include "client/online/msg_Sync.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "qoArenaHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/chat/msg_Chat.h"
+#include "features/city/qoFunHelper.h"
+#include "features/items/ItemStrip.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
+#include "msg_Arena.h"
+#include "qoArenaHandler.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -42,10 +42,14 @@ static bool mayWorship() { return kArenaHandler->ArenaBaseInfo && kArenaHandler-
 void qoArenaWorshipWnd::init() {
     ui.emplace(load("xkbi/arena_worship.xkbi"));
     ui->onTap("btnWorship", [this] { onWorship(); });
-    ui->onTap("btnChallenge", [this] { if (chosen()) WS_Common_FightStart_Req(chosen()["PlayerId"].num(), true); });
+    ui->onTap("btnChallenge", [this] {
+        if (chosen()) WS_Common_FightStart_Req(chosen()["PlayerId"].num(), true);
+    });
     ui->onTap("btnGo", [this] { onGo(); });
     pointBeyond(*ui, "leaders");
-    on(Event_UpdateArenaRankAck, [this] { if (isShow()) onRankAck(); });
+    on(Event_UpdateArenaRankAck, [this] {
+        if (isShow()) onRankAck();
+    });
     on(Event_AreanWorshipFormationAck, [this] { ui->get<ItemStrip>("heroes")->showHeroes(kRankHandler->ArenaFormationInfo["HeroList"]); });
     on(Event_ChatFight_Ack, [this] { hide(); });
     on(Event_Update_Arena, [this] { refreshDetail(); });
@@ -60,7 +64,7 @@ void qoArenaWorshipWnd::onRankAck() {
     });
     ui->rows("leaders")->scrollTo({});
     if (list.size()) onWorshipSel(list[0]);
-else refreshDetail();
+    else refreshDetail();
 }
 
 void qoArenaWorshipWnd::onWorshipSel(const Value& leader) {

@@ -1,12 +1,12 @@
 // What follows a fight that has raised the player: his place counts up to the new one, or, when he has never stood so high, a
 // pop-up tells what that is worth.
 #include "arena.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/number.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/ui/Window.h"
+#include "features/items/ItemStrip.h"
 #include "qoArenaHandler.h"
 #include "rules/arena/qoArenaTables.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -21,7 +21,7 @@ private:
     Ref<Node> group;
     Ref<Digits> rank;
     float rest = 0;
-    int shown = 0, target = 0, step = 0;             // step: places a frame; 0 while it doesn't count
+    int shown = 0, target = 0, step = 0;  // step: places a frame; 0 while it doesn't count
 };
 
 static Window<qoArenaRankUpWnd> rankUp("ArenaRankUp", EveryFrame, [] { rankUp.show().refresh(128, 96); });
@@ -34,7 +34,7 @@ void showArenaRankUp() {
 void qoArenaRankUpWnd::init() {
     Layout ui = load("xkbi/arena_rankup.xkbi");
     group = ui.node("group");
-rank = ui.digits("rank");
+    rank = ui.digits("rank");
     rest = group->y;
 }
 
@@ -45,13 +45,14 @@ Run& qoArenaRankUpWnd::slide(Run& run, std::initializer_list<std::pair<float, fl
 
 void qoArenaRankUpWnd::refresh(int from, int to) {
     shown = from;
-target = to;
-step = 0;
+    target = to;
+    step = 0;
     rank->show(shown);
     group->stop();
     group->y = rest + 120;
-    slide(group->run(), {{90, 0.15f}, {70, 0.12f}, {40, 0.1f}, {-40, 0.08f}, {-20, 0.1f}}).wait(0.2f)
-        .then([this] { step = int(std::ceil((shown - target) / 40.0)); });
+    slide(group->run(), {{90, 0.15f}, {70, 0.12f}, {40, 0.1f}, {-40, 0.08f}, {-20, 0.1f}}).wait(0.2f).then([this] {
+        step = int(std::ceil((shown - target) / 40.0));
+    });
 }
 
 void qoArenaRankUpWnd::onFrameUpdate(double) {

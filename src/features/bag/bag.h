@@ -1,21 +1,21 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
-#include "engine/Call.h"
 #include "base/Value.h"
+#include "engine/Call.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 
 void showBagWnd();
 void showBagTimeLimitWnd();
 void showBagBatchWnd();
 void showItemCountSelcetWnd(const Value& bagItem, EBagItemOption option);
-void showOtherCountSelcetWnd(int coins);             // coins of the claw machine
-void showMagnifierCountSelcetWnd(int maps, const Picked& picked);        // for so many hunts
+void showOtherCountSelcetWnd(int coins);                           // coins of the claw machine
+void showMagnifierCountSelcetWnd(int maps, const Picked& picked);  // for so many hunts
 void showItemBatchWnd(EBatchType type, const Value& entry = {}, int maxCount = 0, int actId = 0, const Value& extra = {});
 void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int count);
 void showCountSelcetWnd(int count, const Picked& picked);
 void showItemCanSelcetWnd(const Value& awardList, const Value& bagItem);
-void showBoxPreViewWnd(int item);                    // what the box may hold
+void showBoxPreViewWnd(int item);  // what the box may hold
 void showComposeWnd(int item, int count = 0);
 void showGetWayWnd(int item, const Award& wanted = {});
 void showHeroGetWay(int hero, const Award& wanted = {});

@@ -1,16 +1,16 @@
 #include "msg_Bag.h"
 #include "bag.h"
-#include "rules/common/constants.h"
-#include "rules/hero/fashion.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/tavern/tavern.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/tavern/tavern.h"
+#include "qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
+#include "rules/hero/fashion.h"
 
 static void merge(const Value& ack) { g_Self->kDataChange.update(ack); }
 
@@ -21,7 +21,8 @@ void WS_Bag_SaleItem_Req(const std::vector<std::pair<int, int>>& items) {
 }
 void WS_Bag_SaleLimit_Req() { send(MSG_ID::WS_Bag_SaleLimit_Req); }
 void WS_Equip_ConfirmResolve_Req(int equipId) { send(MSG_ID::WS_Equip_ConfirmResolve_Req, {{"EquipId", equipId}}); }
-static Ack sold(MSG_ID::WS_Bag_SaleItem_Ack, merge), soldLimited(MSG_ID::WS_Bag_SaleLimit_Ack, merge), resolved(MSG_ID::WS_Equip_ConfirmResolve_Ack, merge);
+static Ack sold(MSG_ID::WS_Bag_SaleItem_Ack, merge), soldLimited(MSG_ID::WS_Bag_SaleLimit_Ack, merge),
+    resolved(MSG_ID::WS_Equip_ConfirmResolve_Ack, merge);
 
 void WS_Bag_ItemCompose_Req(int item, int count) { send(MSG_ID::WS_Bag_ItemCompose_Req, {{"TemplateId", item}, {"Count", count}}); }
 static Ack composed(MSG_ID::WS_Bag_ItemCompose_Ack, [](const Value& ack) {

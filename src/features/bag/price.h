@@ -5,5 +5,5 @@
 #include "rules/common/records.h"
 #include <vector>
 
-int ownedOf(int type, int id);                                      // an ECommonAwardType, and a template id where it needs one
+int ownedOf(int type, int id);  // an ECommonAwardType, and a template id where it needs one
 bool canPay(const std::vector<Award>& price);

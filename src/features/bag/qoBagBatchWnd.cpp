@@ -1,17 +1,17 @@
 // Sells many things at once: the player ticks whole stacks.
 #include "bag.h"
-#include "msg_Bag.h"
 #include "client/player/qoSelf.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "msg_Bag.h"
+#include "rules/bag/qoItemTable.h"
 #include <algorithm>
 #include <numeric>
 #include <tuple>
 
-constexpr int Filters = 7;                           // all, then a quality each from the best
+constexpr int Filters = 7;  // all, then a quality each from the best
 constexpr double MostGold = 100000000;
 
 class qoBagBatchWnd : public qoBaseWnd {
@@ -52,10 +52,11 @@ void qoBagBatchWnd::init() {
 void qoBagBatchWnd::selectFilter(int chosen) {
     for (int i = 0; i < Filters; i++) filters[i]->selected = i + 1 == chosen;
     shown.clear();
-selectIdList.clear();
+    selectIdList.clear();
     int quality = EItemQuality::Black - (chosen - 2);
     for (Value entry : g_GameData["BagItemList"])
-        if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (chosen == 1 || item.quality == quality)) shown.push_back(entry);
+        if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (chosen == 1 || item.quality == quality))
+            shown.push_back(entry);
     std::ranges::stable_sort(shown, {}, [](const Value& entry) {
         auto& item = itemOf(entry);
         return std::tuple(-item.type, item.subType, item.quality, item.id);
@@ -91,10 +92,12 @@ void qoBagBatchWnd::sell() {
         list.emplace_back(itemOf(entry).id, entry["Count"].num());
         best = std::max(best, itemOf(entry).quality);
     }
-    const char* question = best < EItemQuality::Golden ? "一键出售会出售所选物品,是否出售？"
-                                                       : "一键出售会出售所选物品，是否出售？警告：包含高品质物品，请慎重考虑。";
+    const char* question =
+        best < EItemQuality::Golden
+            ? "一键出售会出售所选物品,是否出售？"
+            : "一键出售会出售所选物品，是否出售？警告：包含高品质物品，请慎重考虑。";
     g_MessageBox.showYesNo(question, {this, [this, list] {
-        WS_Bag_SaleItem_Req(list);
-        hide();
-    }});
+                                          WS_Bag_SaleItem_Req(list);
+                                          hide();
+                                      }});
 }

@@ -1,39 +1,46 @@
 #include "qoBagDetail.h"
-#include "rules/bag/attributes.h"
 #include "bag.h"
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
 #include "base/log.h"
-#include "features/equip/equip.h"
-#include "features/equip/qoEquipFragHandler.h"
-#include "features/equip/qoEquipSubDetail.h"
-#include "rules/hero/bonds.h"
-#include "rules/hero/fashion.h"
-#include "features/hero/qoHeroHandler.h"
-#include "msg_Bag.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoBagItemHandler.h"
-#include "qoGetWayHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
 #include "client/ui/ui.h"
+#include "features/equip/equip.h"
+#include "features/equip/qoEquipFragHandler.h"
+#include "features/equip/qoEquipSubDetail.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "msg_Bag.h"
+#include "qoBagItemHandler.h"
+#include "qoGetWayHandler.h"
+#include "rules/bag/attributes.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/fashion.h"
 
-static constexpr struct { int subType; const char* use; } materials[] = {
-    {EMaterialType::HeroSkillBook, "可以替代技能点"}, {EMaterialType::HeroExpPill, "可以提升武将等级"}, {EMaterialType::HeroXilian, "用于武将修炼"},
-    {EMaterialType::HeroTupo, "用于武将修炼突破"}, {EMaterialType::HeroQuality, "用于武将进阶"}, {EMaterialType::HeroReset, "用于武将回炉"},
-    {EMaterialType::Dessert, "用于提升武将满足度"}, {EMaterialType::EquipCuilian, "用于装备淬炼"}, {EMaterialType::Sweep, "用于关卡扫荡"},
-    {EMaterialType::GemOpenHole, "用于解封装备孔"}, {EMaterialType::Magnifier, "用于关卡寻宝"}, {EMaterialType::UpStarStone, "用于装备升星"},
-    {EMaterialType::GodLevel, "用于神兵升级"}, {EMaterialType::GodSkill, "用于神兵技能升级"}, {EMaterialType::GodStar, "用于神兵进阶"},
-    {EMaterialType::OnlySale, "可以出售给商店"},
+static constexpr struct {
+    int subType;
+    const char* use;
+} materials[] = {
+    {EMaterialType::HeroSkillBook, "可以替代技能点"}, {EMaterialType::HeroExpPill, "可以提升武将等级"},
+    {EMaterialType::HeroXilian, "用于武将修炼"},      {EMaterialType::HeroTupo, "用于武将修炼突破"},
+    {EMaterialType::HeroQuality, "用于武将进阶"},     {EMaterialType::HeroReset, "用于武将回炉"},
+    {EMaterialType::Dessert, "用于提升武将满足度"},   {EMaterialType::EquipCuilian, "用于装备淬炼"},
+    {EMaterialType::Sweep, "用于关卡扫荡"},           {EMaterialType::GemOpenHole, "用于解封装备孔"},
+    {EMaterialType::Magnifier, "用于关卡寻宝"},       {EMaterialType::UpStarStone, "用于装备升星"},
+    {EMaterialType::GodLevel, "用于神兵升级"},        {EMaterialType::GodSkill, "用于神兵技能升级"},
+    {EMaterialType::GodStar, "用于神兵进阶"},         {EMaterialType::OnlySale, "可以出售给商店"},
 };
 
-struct ItemKind { const char *name, *use; };
+struct ItemKind {
+    const char *name, *use;
+};
 static ItemKind kindOf(const qoItemRecord& item) {
     switch (item.type) {
-    case EItemType::Equip: return {"装备碎片", ""};                  // a whole piece shows its level
+    case EItemType::Equip: return {"装备碎片", ""};  // a whole piece shows its level
     case EItemType::Box: return {"宝箱类", "打开可以获得奖励"};
     case EItemType::Key: return {"钥匙类", "用于打开宝箱"};
     case EItemType::Gem: return {"宝石类", "可以镶嵌在装备上"};
@@ -75,9 +82,9 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     ui.digits("cost")->show(item->sellPrice);
     if (equip) refreshEquip();
     else {
-if (frag) refreshFrag();
-else refreshOther();
-}
+        if (frag) refreshFrag();
+        else refreshOther();
+    }
 }
 
 void qoBagDetail::refreshEquip() {

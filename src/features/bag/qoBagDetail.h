@@ -4,7 +4,7 @@
 #include "features/equip/qoBagEquipHandler.h"
 
 class qoBaseWnd;
-using BagRow = qoBagEquipHandler::Cell;              // an entry of the bag, as its lists show them
+using BagRow = qoBagEquipHandler::Cell;  // an entry of the bag, as its lists show them
 
 inline bool isEquip(const BagRow& row) { return bool(row.bagItem["EquipId"]); }
 
@@ -12,7 +12,7 @@ class qoBagDetail {
 public:
     qoBagDetail(const Layout& ui, qoBaseWnd& window);
     qoBagDetail(const qoBagDetail&) = delete;
-    void refreshDetail(const BagRow& row);           // one without an entry: there is nothing
+    void refreshDetail(const BagRow& row);  // one without an entry: there is nothing
 private:
     void refreshEquip();
     void refreshOther();
@@ -36,5 +36,5 @@ private:
     qoBaseWnd& window;
     BagRow row;
     const qoItemRecord* item = nullptr;
-    int fragNum = 0;                                 // that make the piece
+    int fragNum = 0;  // that make the piece
 };

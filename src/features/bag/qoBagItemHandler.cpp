@@ -1,17 +1,18 @@
 #include "qoBagItemHandler.h"
-#include "rules/hero/fashion.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/player/Roster.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
+#include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/hero/fashion.h"
 #include <algorithm>
 #include <tuple>
 
 Handler<qoBagItemHandler> kBagItemHandler;
-static Roster items{"BagItem", "BagItemList", [](const Value& item) { return item["TemplateId"]; }, Event_Update_BagItem, ERedPointType::Bag};
+static Roster items{
+    "BagItem", "BagItemList", [](const Value& item) { return item["TemplateId"]; }, Event_Update_BagItem, ERedPointType::Bag};
 
 static const qoItemRecord& itemOf(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
 
@@ -53,7 +54,10 @@ bool qoBagItemHandler::isVisibleByBagItemType(EItemType type, EItemTab tab) {
 std::vector<Value> qoBagItemHandler::getBagByType(EItemTab tab) const {
     auto entries = select([&](auto& item) { return isVisibleByBagItemType(item.type, tab); });
     if (tab == EItemTab::Gemstone)
-        std::ranges::stable_sort(entries, {}, [](const Value& entry) { auto& gem = itemOf(entry); return std::tuple(-gem.subType, -gem.fv); });
+        std::ranges::stable_sort(entries, {}, [](const Value& entry) {
+            auto& gem = itemOf(entry);
+            return std::tuple(-gem.subType, -gem.fv);
+        });
     else
         std::ranges::stable_sort(entries, {}, [](const Value& entry) {
             auto& item = itemOf(entry);
@@ -72,17 +76,22 @@ std::vector<Value> qoBagItemHandler::getExpiredItems() const {
 }
 
 bool qoBagItemHandler::hasBox() const {
-    return !select([&](auto& item) { return item.type == EItemType::Box && (item.key <= 0 || getItemCountByTemplateId(item.key) > 0); }).empty();
+    return !select([&](auto& item) {
+                return item.type == EItemType::Box && (item.key <= 0 || getItemCountByTemplateId(item.key) > 0);
+            }).empty();
 }
 
 bool qoBagItemHandler::hasFashion() const {
-    auto wearable = [](auto& item) { return item.type == EItemType::Fashion && kHeroHandler->hasHeroByTemplateId(qoFashionTable[item.virtualValue].heroTid); };
+    auto wearable = [](auto& item) {
+        return item.type == EItemType::Fashion && kHeroHandler->hasHeroByTemplateId(qoFashionTable[item.virtualValue].heroTid);
+    };
     return !select(wearable).empty();
 }
 
 bool qoBagItemHandler::getItemCanCompose(int item) const {
     auto& recipe = qoItemTable[item].itemCompose;
-    return !recipe.empty() && std::ranges::all_of(recipe, [&](auto& part) { return getItemCountByTemplateId(part.itemId) >= part.roundNum; });
+    return !recipe.empty() &&
+           std::ranges::all_of(recipe, [&](auto& part) { return getItemCountByTemplateId(part.itemId) >= part.roundNum; });
 }
 
 // ---- Gems

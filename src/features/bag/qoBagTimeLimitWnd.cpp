@@ -1,16 +1,16 @@
 // Things whose time is over: they are sold, and nothing else can be done with them.
 #include "bag.h"
+#include "client/ui/Window.h"
+#include "features/items/qoItem.h"
 #include "msg_Bag.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
 
 class qoBagTimeLimitWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(const std::vector<Award>& over);
-    bool onBack() override { return true; }          // only its button closes it
+    bool onBack() override { return true; }  // only its button closes it
 private:
     Ref<Rows> items;
     Ref<Digits> total;
@@ -18,12 +18,14 @@ private:
 static void look();
 static Window<qoBagTimeLimitWnd> window("BagTimeLimit", Dark, look);
 static void look() {
-    window.show().refresh({{ECommonAwardType::Item, 2040301, 12}, {ECommonAwardType::Item, 2030001, 40}, {ECommonAwardType::Item, 2041601, 3}});
+    window.show().refresh(
+        {{ECommonAwardType::Item, 2040301, 12}, {ECommonAwardType::Item, 2030001, 40}, {ECommonAwardType::Item, 2041601, 3}});
 }
 
 void showBagTimeLimitWnd() {
     std::vector<Award> over;
-    for (Value& item : kBagItemHandler->getExpiredItems()) over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
+    for (Value& item : kBagItemHandler->getExpiredItems())
+        over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
     window.show().refresh(over);
 }
 

@@ -1,21 +1,22 @@
 // The bag: equipment and items, filtered, on the left; the chosen one on the right.
 #include "bag.h"
-#include "features/city/qoLinkHelper.h"
-#include "rules/common/colors.h"
-#include "features/equip/qoEquipFragHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoTabWnd.h"
+#include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
+#include "features/equip/qoEquipFragHandler.h"
+#include "features/items/qoItem.h"
 #include "qoBagDetail.h"
 #include "qoBagItemHandler.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
-#include "client/ui/qoTabWnd.h"
+#include "rules/common/colors.h"
 #include <memory>
 
 constexpr int Columns = 5, LeastLines = 4, Filters = 5;
 // by EBagTab
-static constexpr const char* filterTitles[][Filters] = {{}, {"全部", "武器", "坐骑", "护具", "碎片"}, {"全部", "宝箱", "材料", "宝石", "时装"}};
+static constexpr const char* filterTitles[][Filters] = {
+    {}, {"全部", "武器", "坐骑", "护具", "碎片"}, {"全部", "宝箱", "材料", "宝石", "时装"}};
 
 class qoBagWnd : public qoTabWnd {
 public:
@@ -51,10 +52,10 @@ void qoBagWnd::init() {
     room = ui.label("room");
     full = ui.image("full");
     decompose = ui.button("decompose");
-sell = ui.button("sell");
+    sell = ui.button("sell");
     newItem = ui.get<Dot>("newItem");
-newBox = ui.get<Dot>("newBox");
-newFashion = ui.get<Dot>("newFashion");
+    newBox = ui.get<Dot>("newBox");
+    newFashion = ui.get<Dot>("newFashion");
     for (int i = 1; i <= Filters; i++) {
         filters.push_back(ui.button("filter" + std::to_string(i)));
         filters.back()->tap = [this, i] { selectFilter(i); };
@@ -67,10 +68,13 @@ newFashion = ui.get<Dot>("newFashion");
     };
     initTab(ui);
     showCB = [this] { onShow(); };
-    for (Event event : {Event_Update_BagItem, Event_Update_BagEquip}) on(event, [this] { if (isShow()) {
-fill();
-refresh();
-} });
+    for (Event event : {Event_Update_BagItem, Event_Update_BagEquip})
+        on(event, [this] {
+            if (isShow()) {
+                fill();
+                refresh();
+            }
+        });
 }
 
 void qoBagWnd::onShow() {
@@ -114,10 +118,13 @@ void qoBagWnd::showRoom() {
 
 void qoBagWnd::fill() {
     rows.clear();
-    if (onItems()) for (Value& item : kBagItemHandler->getBagByType(currSubTab)) rows.push_back({item});
+    if (onItems())
+        for (Value& item : kBagItemHandler->getBagByType(currSubTab)) rows.push_back({item});
     else rows = kBagEquipHandler->getEquipList(currSubTab);
     int lines = (int(rows.size()) + Columns - 1) / Columns;
-    items->fill(currSubTab == 1 ? std::max(lines, LeastLines) * Columns : int(rows.size()), [this](auto& cell, int i) { showCell(cell, i); });
+    items->fill(currSubTab == 1 ? std::max(lines, LeastLines) * Columns : int(rows.size()), [this](auto& cell, int i) {
+        showCell(cell, i);
+    });
     choose(0);
 }
 

@@ -1,9 +1,9 @@
 // What a box may hold, heroes first.
 #include "bag.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "features/items/qoItem.h"
+#include "features/tips/tips.h"
+#include "rules/bag/qoItemTable.h"
 #include <algorithm>
 
 class qoBoxPreViewWnd : public qoBaseWnd {

@@ -1,12 +1,12 @@
 // Makes an item of others. A part that is made itself can be followed; the way there stands on the left, to go back.
 #include "bag.h"
-#include "rules/common/colors.h"
-#include "msg_Bag.h"
-#include "qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "msg_Bag.h"
+#include "qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
 #include <algorithm>
 
 constexpr int Slots = 4;
@@ -23,10 +23,12 @@ private:
     Ref<qoItem> target, parts[Slots];
     Ref<Label> name, state, counts[Slots];
     Ref<Rows> trail;
-    std::vector<int> itemIdList;                     // from the first to the one that is shown
+    std::vector<int> itemIdList;  // from the first to the one that is shown
 };
-static Window<qoComposeWnd> window("Compose", Dark | Outside, [] { showComposeWnd(2070601);
-showComposeWnd(2060601); });
+static Window<qoComposeWnd> window("Compose", Dark | Outside, [] {
+    showComposeWnd(2070601);
+    showComposeWnd(2060601);
+});
 
 void showComposeWnd(int id, int count) {
     auto* item = qoItemTable.find(id);
@@ -39,7 +41,7 @@ void qoComposeWnd::init() {
     Layout ui = load("xkbi/composewnd.xkbi");
     target = ui.get<qoItem>("target");
     name = ui.label("name");
-state = ui.label("state");
+    state = ui.label("state");
     trail = ui.rows("trail");
     for (int i = 0; i < Slots; i++) {
         parts[i] = ui.get<qoItem>("part" + std::to_string(i + 1));
@@ -49,7 +51,9 @@ state = ui.label("state");
         if (kBagItemHandler->getItemCanCompose(itemIdList.back())) WS_Bag_ItemCompose_Req(itemIdList.back(), 1);
         else showBubble("材料不足");
     });
-    on(Event_Update_BagItem, [this] { if (isShow()) refreshDetail(); });
+    on(Event_Update_BagItem, [this] {
+        if (isShow()) refreshDetail();
+    });
 }
 
 void qoComposeWnd::refresh(int item) {
@@ -67,7 +71,9 @@ void qoComposeWnd::showTrail() {
         auto cell = row.get<qoItem>("cell");
         cell->refreshAward({ECommonAwardType::Item, item, 0});
         cell->down = cell->up = {};
-        cell->tap = [this, item] { if (item != itemIdList.back()) refresh(item); };
+        cell->tap = [this, item] {
+            if (item != itemIdList.back()) refresh(item);
+        };
         row.node("now")->visible = i == last;
         row.node("arrow")->visible = i < last;
     });

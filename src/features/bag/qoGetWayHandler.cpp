@@ -2,8 +2,8 @@
 #include "bag.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <algorithm>
 #include <tuple>
 
@@ -16,7 +16,7 @@ void ItemWays::add(EItemGetWayType way, int item, int awardType) {
 }
 
 void ItemWays::addLevel(ELevelType mode, int force, int level, int item, int awardType) {
-    bool drops = mode != ELevelType::Normal || level % 10000 % 3 == 0;           // of normal levels only every third
+    bool drops = mode != ELevelType::Normal || level % 10000 % 3 == 0;  // of normal levels only every third
     if (drops) ways[item].push_back({EItemGetWayType::GetWay_ForceAward, mode, force, level, awardType});
 }
 
@@ -37,14 +37,17 @@ static const ItemWays& allWays() {
 std::vector<ItemWay> qoGetWayHandler::getWays(int item) const {
     auto ways = allWays().of(item);
     for (auto& way : ways) way.passedValue = getPassedValue(way);
-    std::ranges::stable_sort(ways, {}, [](const ItemWay& way) { return std::tuple(!way.passedValue, way.wayType, way.forceId, way.levelId, way.levelType); });
+    std::ranges::stable_sort(ways, {}, [](const ItemWay& way) {
+        return std::tuple(!way.passedValue, way.wayType, way.forceId, way.levelId, way.levelType);
+    });
     return ways;
 }
 
 static bool isPassed(const ItemWay& way) {
     if (way.levelType < ELevelType::Normal || way.levelType > ELevelType::Nightmare) return false;
     auto& mode = kWarPathHandler->levelModes[way.levelType];
-    if (way.forceId > mode.curForceId || way.levelId > mode.curLevelId || !kWarPathHandler->isVisibleForce(way.levelType, way.forceId)) return false;
+    if (way.forceId > mode.curForceId || way.levelId > mode.curLevelId || !kWarPathHandler->isVisibleForce(way.levelType, way.forceId))
+        return false;
     if (way.levelType == ELevelType::Normal) return true;
     int func = way.levelType == ELevelType::Elite ? EFuncType::EliteLevel : EFuncType::NightmareLevel;
     return kWarPathHandler->isBossLevelPass(way.levelType - 1, qoFunctionUnlockTable[func].requireForce);
@@ -53,13 +56,18 @@ static bool isPassed(const ItemWay& way) {
 bool qoGetWayHandler::getPassedValue(const ItemWay& way) const {
     switch (way.wayType) {
     case EItemGetWayType::GetWay_ForceAward: return isPassed(way);
-    case EItemGetWayType::GetWay_ShopNormal: case EItemGetWayType::GetWay_ShopShenMi: case EItemGetWayType::GetWay_ShopHonor:
+    case EItemGetWayType::GetWay_ShopNormal:
+    case EItemGetWayType::GetWay_ShopShenMi:
+    case EItemGetWayType::GetWay_ShopHonor:
     case EItemGetWayType::GetWay_MazeShop: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop);
     case EItemGetWayType::GetWay_Trial: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial);
-    case EItemGetWayType::GetWay_Yuanzheng: case EItemGetWayType::GetWay_YuanzhengJiFen: return !qoFunHelper::isLockNoTip(EFuncType::Bgz);
-    case EItemGetWayType::GetWay_Pata: case EItemGetWayType::GetWay_PataJiFen: case EItemGetWayType::GetWay_PataDiaoluo:
-        return !qoFunHelper::isLockNoTip(EFuncType::Pata);
-    case EItemGetWayType::GetWay_WorldNode: case EItemGetWayType::GetWay_WorldTask: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::World);
+    case EItemGetWayType::GetWay_Yuanzheng:
+    case EItemGetWayType::GetWay_YuanzhengJiFen: return !qoFunHelper::isLockNoTip(EFuncType::Bgz);
+    case EItemGetWayType::GetWay_Pata:
+    case EItemGetWayType::GetWay_PataJiFen:
+    case EItemGetWayType::GetWay_PataDiaoluo: return !qoFunHelper::isLockNoTip(EFuncType::Pata);
+    case EItemGetWayType::GetWay_WorldNode:
+    case EItemGetWayType::GetWay_WorldTask: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::World);
     }
     return true;
 }

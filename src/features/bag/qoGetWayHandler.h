@@ -6,22 +6,22 @@
 //
 //   kGetWayHandler->openGetWay(item, {ECommonAwardType::Item, item, 20});
 #pragma once
-#include "rules/common/enums.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 #include <map>
 #include <vector>
 
 struct ItemWay {
-    int wayType = 0;                                 // an EItemGetWayType
-    int levelType = 0, forceId = 0, levelId = 0;     // of a campaign level
+    int wayType = 0;                              // an EItemGetWayType
+    int levelType = 0, forceId = 0, levelId = 0;  // of a campaign level
     int itemType = 0;
-    bool passedValue = false;                        // the player can use it now
+    bool passedValue = false;  // the player can use it now
 };
 
 class ItemWays {
 public:
-    void add(EItemGetWayType way, int item, int awardType);          // once for each kind of source
+    void add(EItemGetWayType way, int item, int awardType);  // once for each kind of source
     void addLevel(ELevelType mode, int force, int level, int item, int awardType);
     std::vector<ItemWay> of(int item) const;
 private:
@@ -39,8 +39,8 @@ public:
 
 class qoGetWayHandler {
 public:
-    std::vector<ItemWay> getWays(int item) const;    // those that can be used now first
+    std::vector<ItemWay> getWays(int item) const;  // those that can be used now first
     bool getPassedValue(const ItemWay& way) const;
-    void openGetWay(int item, const Award& wanted = {}) const;       // or the window that composes it
+    void openGetWay(int item, const Award& wanted = {}) const;  // or the window that composes it
 };
 extern Handler<qoGetWayHandler> kGetWayHandler;

@@ -1,21 +1,21 @@
 #include "qoGetWayItem.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/activity/activity.h"
 #include "features/campaign/campaign.h"
-#include "rules/campaign/qoForceTables.h"
-#include "rules/common/colors.h"
+#include "features/city/qoFunHelper.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/guide/qoGuide.h"
 #include "features/legion/legion.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/qoSelf.h"
 #include "features/shop/shop.h"
 #include "features/tavern/tavern.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/qoHeroTrialHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/worldmap/worldmap.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/colors.h"
 
 using Way = EItemGetWayType;
 
@@ -27,15 +27,19 @@ template <int Tab> static void openShop() {
 static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
 static void openTower() { kPataHandler->openPata(); }
 static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
-static void openWishes() { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire); }
-static void openLegion() { if (hasLegion()) showLegionSceneWnd();
-else showLegionNoWnd(); }
+static void openWishes() {
+    if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire);
+}
+static void openLegion() {
+    if (hasLegion()) showLegionSceneWnd();
+    else showLegionNoWnd();
+}
 
 struct WaySource {
     int type;
     const char *name, *icon;
-    void (*open)();                                  // without it the row only tells
-    int lock = 0;                                    // the feature that must be open
+    void (*open)();  // without it the row only tells
+    int lock = 0;    // the feature that must be open
 };
 static constexpr WaySource sources[] = {
     {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
@@ -58,10 +62,13 @@ static constexpr WaySource sources[] = {
     {0, "关注最新活动动态", "huoDong", nullptr},
 };
 
-static bool isClosed(const WaySource& source) { return source.type == Way::GetWay_Legionwar ? !hasLegion() : qoFunHelper::isLockNoTip(source.lock); }
+static bool isClosed(const WaySource& source) {
+    return source.type == Way::GetWay_Legionwar ? !hasLegion() : qoFunHelper::isLockNoTip(source.lock);
+}
 
 static const WaySource& sourceOf(int type) {
-    for (auto& source : sources) if (source.type == type) return source;
+    for (auto& source : sources)
+        if (source.type == type) return source;
     return std::end(sources)[-1];
 }
 
@@ -80,10 +87,16 @@ static void goToSource(const WaySource& source, qoBaseWnd& window) {
 // ---- Levels of the campaign
 
 static void showLevel(const Layout& row, const ItemWay& way) {
-    struct Mode { const char* name; Color color; int func; };
-    Mode mode = way.levelType == ELevelType::Elite     ? Mode{"(精英)", rgb(0x8656A4), EFuncType::EliteLevel}
-              : way.levelType == ELevelType::Nightmare ? Mode{"(噩梦)", rgb(0xC8402C), EFuncType::NightmareLevel}
-                                                       : Mode{"(普通)", rgb(0x2F7D5B), EFuncType::NormalLevel};
+    struct Mode {
+        const char* name;
+        Color color;
+        int func;
+    };
+    Mode mode =
+        way.levelType == ELevelType::Elite ? Mode{"(精英)", rgb(0x8656A4), EFuncType::EliteLevel}
+        : way.levelType == ELevelType::Nightmare
+            ? Mode{"(噩梦)", rgb(0xC8402C), EFuncType::NightmareLevel}
+            : Mode{"(普通)", rgb(0x2F7D5B), EFuncType::NormalLevel};
     row.image("icon")->show(qoIconHelper::getLockIconPath(mode.func));
     row.label("name")->show(qoForceTable.getRecordName(way.forceId));
     row.label("name")->y += 14;
@@ -97,8 +110,8 @@ static void showLevel(const Layout& row, const ItemWay& way) {
 static void goToLevel(const ItemWay& way, const Award& wanted, qoBaseWnd& window) {
     if (!way.passedValue) return showBubble("关卡未开放");
     g_curFragLevelMode = way.levelType;
-g_curFragForceId = way.forceId;
-g_curFragLevelId = way.levelId;
+    g_curFragForceId = way.forceId;
+    g_curFragLevelId = way.levelId;
     window.hide();
     showWarForce(way.levelType, way.forceId, EForceEnterWay::FragWay);
     if (way.levelType != ELevelType::Nightmare) showLevelDialog(way.levelType, way.forceId, way.levelId, wanted);
@@ -109,11 +122,11 @@ void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted,
         ItemWay way = ways[i];
         bool level = way.wayType == Way::GetWay_ForceAward;
         if (level) showLevel(row, way);
-else showSource(row, sourceOf(way.wayType));
+        else showSource(row, sourceOf(way.wayType));
         row.onTap("go", [=, &window] {
             if (g_Guide->isGuiding()) return;
             if (level) goToLevel(way, wanted, window);
-else goToSource(sourceOf(way.wayType), window);
+            else goToSource(sourceOf(way.wayType), window);
         });
     });
     rows.scrollTo({});

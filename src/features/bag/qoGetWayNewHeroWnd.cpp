@@ -1,13 +1,13 @@
 // Where a hero's fragments come from, how many are needed, and what he can do.
 #include "bag.h"
+#include "client/ui/Window.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/items/qoItem.h"
+#include "features/tips/tips.h"
+#include "qoGetWayItem.h"
 #include "rules/common/colors.h"
 #include "rules/hero/growth.h"
-#include "features/hero/qoHeroFragHandler.h"
 #include "rules/hero/qoHeroTable.h"
-#include "qoGetWayItem.h"
-#include "features/tips/tips.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
 
 class qoGetWayNewHeroWnd : public qoBaseWnd {
 public:
@@ -31,8 +31,8 @@ void qoGetWayNewHeroWnd::init() {
     cell = ui.get<qoItem>("cell");
     for (int i = 0; i < 5; i++) skills[i] = ui.get<qoItem>("skill" + std::to_string(i + 1));
     name = ui.label("name");
-frags = ui.label("frags");
-about = ui.label("about");
+    frags = ui.label("frags");
+    about = ui.label("about");
     ways = ui.rows("ways");
     ways->empty = ui.node("nothing");
 }

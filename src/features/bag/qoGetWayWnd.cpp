@@ -1,15 +1,15 @@
 // Where an item or a piece of equipment comes from, and what it is.
-#include "rules/bag/attributes.h"
 #include "bag.h"
-#include "rules/common/colors.h"
 #include "base/log.h"
+#include "client/ui/Window.h"
 #include "features/equip/qoEquipFragHandler.h"
-#include "rules/equip/qoEquipTables.h"
+#include "features/items/qoItem.h"
 #include "qoBagItemHandler.h"
 #include "qoGetWayItem.h"
+#include "rules/bag/attributes.h"
 #include "rules/bag/qoItemTable.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
+#include "rules/common/colors.h"
+#include "rules/equip/qoEquipTables.h"
 
 class qoGetWayWnd : public qoBaseWnd {
 public:
@@ -31,9 +31,9 @@ void qoGetWayWnd::init() {
     Layout ui = load("xkbi/fraggetway.xkbi");
     cell = ui.get<qoItem>("cell");
     name = ui.label("name");
-caption = ui.label("caption");
-main = ui.label("main");
-sub = ui.label("sub");
+    caption = ui.label("caption");
+    main = ui.label("main");
+    sub = ui.label("sub");
     ways = ui.rows("ways");
 }
 
@@ -51,6 +51,6 @@ void qoGetWayWnd::refresh(const qoItemRecord& item, const Award& wanted) {
     int held = frag ? frag["Count"].num() : kBagItemHandler->getItemCountByTemplateId(item.id);
     caption->show((subs.empty() ? "拥有:" : "碎片:") + std::to_string(held) + (wanted.count > 0 ? "/" + std::to_string(wanted.count) : ""));
     auto known = kGetWayHandler->getWays(item.id);
-    if (known.empty()) known.emplace_back();         // then it says so
+    if (known.empty()) known.emplace_back();  // then it says so
     showWays(*ways, known, wanted, *this);
 }

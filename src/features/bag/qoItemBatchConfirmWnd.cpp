@@ -1,12 +1,12 @@
 // The last look at what an activity gives for what the player brings.
 #include "bag.h"
 #include "client/core/events.h"
-#include "features/gmactivity/msg_ActivityGm.h"
-#include "rules/hero/qoHeroTable.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/gmactivity/msg_ActivityGm.h"
 #include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/qoHeroTable.h"
 
 class qoItemBatchConfirmWnd : public qoBaseWnd {
 public:
@@ -33,20 +33,23 @@ void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int
 void qoItemBatchConfirmWnd::init() {
     Layout ui = load("xkbi/itembatchconfirm.xkbi");
     about = ui.label("about");
-count = ui.label("count");
+    count = ui.label("count");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.get<qoItem>("award" + std::to_string(i)));
     ui.onTap("exchange", [this] {
-        auto* ask = batchType == EBatchType::E_JIZI ? WS_ActivityGm_JiZiGet_Req
-                  : batchType == EBatchType::E_EXCHANGE ? WS_ActivityGm_ItemExchange_Req : WS_ActivityGm_MutualExchange_Req;
+        auto* ask =
+            batchType == EBatchType::E_JIZI ? WS_ActivityGm_JiZiGet_Req
+            : batchType == EBatchType::E_EXCHANGE
+                ? WS_ActivityGm_ItemExchange_Req
+                : WS_ActivityGm_MutualExchange_Req;
         ask(actId, data["Index"].num(), times);
     });
-    on(Event_GmActivity_Ack, [this] { hide(); });    // it is done
+    on(Event_GmActivity_Ack, [this] { hide(); });  // it is done
 }
 
 void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {
     batchType = type;
-data = entry;
-actId = act;
+    data = entry;
+    actId = act;
     if (number) times = number;
     auto list = awardsOf(data[type == EBatchType::E_MutualExchange ? "ExchangeList" : "AwardList"]);
     for (size_t i = 0; i < awards.size(); i++) {

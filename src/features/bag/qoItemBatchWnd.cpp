@@ -1,11 +1,5 @@
 // How many times to buy or exchange something at once: maze steps, tickets, and the offers of activities.
 #include "bag.h"
-#include "rules/common/keyed.h"
-#include "features/gmactivity/gmactivity.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "features/kingroad/msg_KingRoad.h"
-#include "features/maze/msg_Mazes.h"
-#include "features/maze/qoMazeHandler.h"
 #include "client/online/messages.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
@@ -15,25 +9,38 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
 #include "client/ui/ui.h"
+#include "features/gmactivity/gmactivity.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/items/qoItem.h"
+#include "features/kingroad/msg_KingRoad.h"
+#include "features/maze/msg_Mazes.h"
+#include "features/maze/qoMazeHandler.h"
+#include "rules/common/keyed.h"
 
 using Batch = EBatchType;
 
 // What is bought for diamonds. The setting's name, and the most at once.
-struct Ticket { int batch, award, exchange; const char *name, *setting; int most; };
+struct Ticket {
+    int batch, award, exchange;
+    const char *name, *setting;
+    int most;
+};
 static constexpr Ticket tickets[] = {
     {Batch::E_BARMONEY, ECommonAwardType::BarMoney, EExchangeType::BarMoney, "征将令", "barMoney", 20},
     {Batch::E_WISHTICKET, ECommonAwardType::WishTicket, EExchangeType::WishTicket, "愿望币", "wishTicket", 60},
     {Batch::E_VOTETICKET, ECommonAwardType::VoteTicket, EExchangeType::VoteTicket, "云虚符", "voteTicket", 30},
 };
 static const Ticket* ticketOf(int batch) {
-    for (auto& ticket : tickets) if (ticket.batch == batch) return &ticket;
+    for (auto& ticket : tickets)
+        if (ticket.batch == batch) return &ticket;
     return nullptr;
 }
 
 static int fullPrice(const Ticket& ticket) { return keyed("config/gameCommon")["diamondExchange"][ticket.setting]["diamond"][0].num(); }
-static int priceOf(const Ticket& ticket) { return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1); }
+static int priceOf(const Ticket& ticket) {
+    return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1);
+}
 
 class qoItemBatchWnd : public qoBaseWnd {
 public:
@@ -64,22 +71,22 @@ void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int act
 void qoItemBatchWnd::init() {
     Layout ui = load("xkbi/itembatch.xkbi");
     title = ui.label("title");
-about = ui.label("about");
-partText = ui.label("partText");
-old = ui.label("old");
+    about = ui.label("about");
+    partText = ui.label("partText");
+    old = ui.label("old");
     for (int i = 0; i < 2; i++) awards[i] = ui.get<qoItem>("award" + std::to_string(i + 1));
     count = ui.get<CountBox>("count");
     count->changed = [this] { refreshNum(); };
     part = ui.bar("part");
     price = ui.node("price");
-full = ui.digits("full");
+    full = ui.digits("full");
     confirm = ui.button("confirm");
     confirm->tap = [this] { onConfirm(); };
 }
 
 void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, int act, const Value& extra) {
     batchType = type;
-data = entry;
+    data = entry;
     if (act) actId = act;
     if (extra) extraData = extra;
     auto* ticket = ticketOf(type);
@@ -90,7 +97,9 @@ data = entry;
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
     count->step = byHundreds ? 100 : 1;
     count->leap = byHundreds ? 5000 : byTens ? 10 : 0;
-    int most = ticket ? std::min(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(*ticket), 1), ticket->most) : maxCount;
+    int most =
+        ticket ? std::min(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(*ticket), 1), ticket->most)
+               : maxCount;
     count->start(ticket ? data.num() : 1, most);
 }
 
@@ -121,7 +130,8 @@ void qoItemBatchWnd::refreshNum() {
     partText->show(std::to_string(number) + "/" + std::to_string(count->most()));
     auto* ticket = ticketOf(batchType);
     if (ticket) about->show(qoIconHelper::getMoneyPanelIconPath(ticket->award).description);
-    else if (batchType == Batch::E_MAZEGO) about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
+    else if (batchType == Batch::E_MAZEGO)
+        about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
     if (!ticket) return;
     full->show(number * priceOf(*ticket));
@@ -145,10 +155,11 @@ void qoItemBatchWnd::onConfirm() {
 void qoItemBatchWnd::buySteps() {
     int number = count->count(), cost = number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num();
     if (!number) return showBubble("粮草不足");
-    g_MessageBox.showYesNo("确定花费" + std::to_string(cost) + "粮草兑换" + std::to_string(number) + "辎重嘛？", {this, [this, number] {
-        WS_Maze_BuyStepNum_Req(number);
-        hide();
-    }});
+    g_MessageBox.showYesNo("确定花费" + std::to_string(cost) + "粮草兑换" + std::to_string(number) + "辎重嘛？",
+                           {this, [this, number] {
+                                WS_Maze_BuyStepNum_Req(number);
+                                hide();
+                            }});
 }
 
 void qoItemBatchWnd::buyTickets(const Ticket& ticket) {

@@ -1,13 +1,13 @@
 // A box of which the player takes one thing of his choice.
 #include "bag.h"
-#include "msg_Bag.h"
-#include "qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "msg_Bag.h"
+#include "qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
 
 class qoItemCanSelectWnd : public qoBaseWnd {
 public:
@@ -20,13 +20,14 @@ private:
     Ref<Rows> awards;
     Value awardList;
     const qoItemRecord* box = nullptr;
-    int selectIndex = 0;                             // counted from 1
+    int selectIndex = 0;  // counted from 1
 };
 static void look();
 static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside, look);
 static void look() {
     Value list = Value::list();
-    for (int hero : {1001, 2002, 2004, 3001, 4001, 1002, 2014}) list.add({{"Item", {{"Type", ECommonAwardType::HeroFrag}, {"Id", hero}, {"Count", 20}}}});
+    for (int hero : {1001, 2002, 2004, 3001, 4001, 1002, 2014})
+        list.add({{"Item", {{"Type", ECommonAwardType::HeroFrag}, {"Id", hero}, {"Count", 20}}}});
     showItemCanSelcetWnd(list, {{"TemplateId", 3062311}, {"Count", 1}});
 }
 
@@ -39,7 +40,7 @@ void qoItemCanSelectWnd::init() {
     Layout ui = load("xkbi/itemCanselect.xkbi");
     awards = ui.rows("awards");
     ui.onTap("confirm", [this] { onConfirm(); });
-    on(Event_Update_BagItem, [this] { hide(); });    // it has been opened
+    on(Event_Update_BagItem, [this] { hide(); });  // it has been opened
 }
 
 void qoItemCanSelectWnd::refresh(const Value& list, const qoItemRecord& opened) {

@@ -1,22 +1,22 @@
 // How many of a stack the player wants to sell, open or use at once.
 #include "bag.h"
-#include "rules/common/colors.h"
-#include "msg_Bag.h"
 #include "client/player/qoSelf.h"
-#include "qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/trial/msg_HeroTrial.h"
 #include "client/ui/CountBox.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "features/trial/msg_HeroTrial.h"
+#include "msg_Bag.h"
+#include "qoBagItemHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
 
-struct HowMany {                                     // of what, and what happens then
+struct HowMany {  // of what, and what happens then
     const char* title;
-    Award shown;                                     // with the amount that the player has
+    Award shown;  // with the amount that the player has
     std::string name;
-    int quality = 1, most = 0, price = 0;            // price: of one, when they are sold
+    int quality = 1, most = 0, price = 0;  // price: of one, when they are sold
     Function<void(int count)> confirm;
 };
 
@@ -38,17 +38,21 @@ static Window<qoItemCountSelectWnd> window("ItemCountSelect", Dark | Outside, lo
 void qoItemCountSelectWnd::init() {
     Layout ui = load("xkbi/itemcountselect.xkbi");
     title = ui.label("title");
-name = ui.label("name");
+    name = ui.label("name");
     cell = ui.get<qoItem>("cell");
     owned = ui.digits("owned");
-price = ui.digits("price");
-total = ui.digits("total");
+    price = ui.digits("price");
+    total = ui.digits("total");
     unit = ui.node("unit");
-sum = ui.node("sum");
+    sum = ui.node("sum");
     count = ui.get<CountBox>("count");
     count->changed = [this] { total->show(double(count->count()) * asked.price); };
-    ui.onTap("confirm", [this] { if (auto held = asked.confirm) held(count->count()); });
-    on(Event_Update_BagItem, [this] { if (asked.shown.type == ECommonAwardType::Item) hide(); });          // it is done
+    ui.onTap("confirm", [this] {
+        if (auto held = asked.confirm) held(count->count());
+    });
+    on(Event_Update_BagItem, [this] {
+        if (asked.shown.type == ECommonAwardType::Item) hide();
+    });  // it is done
 }
 
 void qoItemCountSelectWnd::refresh(const HowMany& what) {
@@ -68,15 +72,20 @@ void qoItemCountSelectWnd::refresh(const HowMany& what) {
 static void sell(const Value& bagItem, const qoItemRecord& item) {
     int owned = bagItem["Count"].num();
     auto ask = [id = item.id, name = item.name](int count) {
-        g_MessageBox.showYesNo("确定出售" + std::to_string(count) + "个" + name + "吗？", {&window.get(), [=] { WS_Bag_SaleItem_Req({{id, count}}); }});
+        g_MessageBox.showYesNo("确定出售" + std::to_string(count) + "个" + name + "吗？",
+                               {&window.get(), [=] {
+                                    WS_Bag_SaleItem_Req({{id, count}});
+                                }});
     };
     window.show().refresh({"批量出售", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, owned, item.sellPrice, ask});
 }
 
 static void open(const Value& bagItem, const qoItemRecord& item) {
     int owned = bagItem["Count"].num(), most = item.key ? std::min(owned, kBagItemHandler->getItemCountByTemplateId(item.key)) : owned;
-    auto open = [id = item.id](int count) { if (count) WS_Bag_OpenBox_Req(id, count);
-else showBubble("没有足够钥匙"); };
+    auto open = [id = item.id](int count) {
+        if (count) WS_Bag_OpenBox_Req(id, count);
+        else showBubble("没有足够钥匙");
+    };
     window.show().refresh({"批量打开", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, most, 0, open});
 }
 
@@ -84,7 +93,7 @@ void showItemCountSelcetWnd(const Value& bagItem, EBagItemOption option) {
     auto* item = qoItemTable.find(bagItem["TemplateId"].num());
     if (!item || bagItem["Count"].num() < 1) return;
     if (option == EBagItemOption::E_OPEN) open(bagItem, *item);
-else sell(bagItem, *item);
+    else sell(bagItem, *item);
 }
 
 void showOtherCountSelcetWnd(int coins) {
@@ -103,5 +112,6 @@ void showMagnifierCountSelcetWnd(int maps, const Picked& picked) {
         window.hide();
         picked(count);
     };
-    window.show().refresh({"寻宝", {ECommonAwardType::Item, TreasureMap, maps}, "藏宝图", EItemQuality::White, std::min(maps, MostHunts), 0, hunt});
+    window.show().refresh(
+        {"寻宝", {ECommonAwardType::Item, TreasureMap, maps}, "藏宝图", EItemQuality::White, std::min(maps, MostHunts), 0, hunt});
 }

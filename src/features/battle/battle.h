@@ -1,16 +1,16 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
 void showCombat();
 void showCombatFocus();
 void showCombatPause();
 void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave);
 void showBattleRecord(const Value& recordList);
-void showBalanceData(const Value& resultInfo, int combatType);       // without a result: of the running battle
-void showRecordData(const Value& resultInfo, EBattleType type);      // the same, of a fight from the list of records
-void showBalance(bool withTaunt = false);            // what ended the battle decides which
+void showBalanceData(const Value& resultInfo, int combatType);   // without a result: of the running battle
+void showRecordData(const Value& resultInfo, EBattleType type);  // the same, of a fight from the list of records
+void showBalance(bool withTaunt = false);                        // what ended the battle decides which
 void showBalanceWin(bool withTaunt = false);
 void showBalanceLose();
 

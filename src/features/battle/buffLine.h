@@ -2,4 +2,4 @@
 #pragma once
 #include "base/Value.h"
 
-std::string buffLine(const Value& entry);            // its id, or {BuffId, Count}
+std::string buffLine(const Value& entry);  // its id, or {BuffId, Count}

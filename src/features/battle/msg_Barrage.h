@@ -2,5 +2,5 @@
 #pragma once
 #include "base/Value.h"
 
-void WS_Barrage_Send_Req(const Value& line);         // DungeonType LevelId LevelWave SMsg FontColor FontPos
-void WS_Barrage_Pull_Req(const Value& fight);        // DungeonType LevelId LevelWave
+void WS_Barrage_Send_Req(const Value& line);   // DungeonType LevelId LevelWave SMsg FontColor FontPos
+void WS_Barrage_Pull_Req(const Value& fight);  // DungeonType LevelId LevelWave

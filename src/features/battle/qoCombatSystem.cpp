@@ -1,16 +1,16 @@
 #include "qoCombatSystem.h"
-#include "battle.h"
-#include "rules/protocol/signature.h"
 #include "base/clock.h"
-#include "features/lineup/lineup.h"
+#include "battle.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "features/battle/view/combatWindow.h"
+#include "features/lineup/lineup.h"
+#include "rules/protocol/signature.h"
 #include <algorithm>
 
-constexpr double SettlementDelay = 2, AnswerTime = 7;                // seconds
+constexpr double SettlementDelay = 2, AnswerTime = 7;  // seconds
 constexpr int MaxResends = 3;
 
 bool CombatMode::start(const Value& ack, CombatStart more) {
@@ -20,26 +20,26 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     std::string why = qoCombat::refuse(record, type);
     if (why.empty() && type != COMBAT_TYPE_ARENARECORD && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
     if (!why.empty()) {
-showBubble(why);
-return false;
-}
+        showBubble(why);
+        return false;
+    }
 
     more.record = record;
-more.type = type;
+    more.type = type;
     more.trial = ack["TrialType"].num();
-more.level = ack["LevelType"].num();
+    more.level = ack["LevelType"].num();
     more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();
     system.mode = system.current = this;
     system.ack = ack;
     system.view = combatView();
     more.speed = system.speed;
-more.autoCombat = alwaysAuto || system.autoCombat;
+    more.autoCombat = alwaysAuto || system.autoCombat;
     system.balanceAckData = system.awardList = {};
     system.result = system.awardRank = system.resends = 0;
     system.backupRoleLevel = g_GameData["BaseInfo"]["Level"].num();
     system.paused = system.talking = system.over = system.answered = system.settlementShown = false;
     system.due = 0;
-system.lastTime = -1;
+    system.lastTime = -1;
     system.battle = std::make_unique<qoCombat>(more, system.view);
     system.shown = true;
     showCombat();
@@ -56,9 +56,9 @@ void CombatMode::settled(const Value& ack, const Value& awards, int result, int 
     auto& system = g_CombatSystem;
     if (!system.owed[this].arrives() || system.current != this || !system.over || system.talking) return;
     system.balanceAckData = ack;
-system.awardList = awards;
-system.result = result;
-system.awardRank = awardRank;
+    system.awardList = awards;
+    system.result = result;
+    system.awardRank = awardRank;
     system.answered = true;
 }
 
@@ -77,7 +77,7 @@ void qoCombatSystem::update() {
     lastTime = now;
     if (!battle || paused) return;
     if (over) return updateFinish(dt);
-    due = std::min(due + dt, 0.25);                  // after a hitch nothing catches up
+    due = std::min(due + dt, 0.25);  // after a hitch nothing catches up
     for (; due >= 1.0 / 32 && !battle->isOver(); due -= 1.0 / 32) battle->step();
     if (!battle->isOver()) return;
     over = talking = true;
@@ -95,7 +95,10 @@ void qoCombatSystem::talkOver() {
 
 void qoCombatSystem::send() {
     sinceSent = 0;
-    if (!current->sendResult) { answered = true; return; }
+    if (!current->sendResult) {
+        answered = true;
+        return;
+    }
     owed[current].answers++;
     current->sendResult(ack, *battle);
 }
@@ -103,7 +106,7 @@ void qoCombatSystem::send() {
 void qoCombatSystem::updateFinish(double dt) {
     if (talking || settlementShown) return;
     sinceTalk += dt;
-sinceSent += dt;
+    sinceSent += dt;
     if (answered && sinceTalk >= SettlementDelay) {
         settlementShown = true;
         if (current->showSettlement) current->showSettlement();
@@ -112,11 +115,11 @@ sinceSent += dt;
         send();
     } else if (!answered && sinceSent > AnswerTime && resends == MaxResends) {
         resends++;
-        auto leave = [] {                            // unless the answer has come meanwhile: then its settlement leads away
+        auto leave = [] {  // unless the answer has come meanwhile: then its settlement leads away
             if (g_CombatSystem.waits()) {
-leaveCombat();
-gotoPrevWnd();
-}
+                leaveCombat();
+                gotoPrevWnd();
+            }
         };
         g_MessageBox.showYesNo("亲，网络异常，点击确定退出战斗界面。", Call(leave), Call(leave));
     }

@@ -18,32 +18,32 @@ public:
         : type(type), alwaysAuto(alwaysAuto), sendResult(sendResult), showSettlement(showSettlement) {}
     // more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
     bool start(const Value& ack, CombatStart more = {});
-    void settled(const Value& ack, const Value& awards, int result = 0, int awardRank = 0);      // the answer to the result
+    void settled(const Value& ack, const Value& awards, int result = 0, int awardRank = 0);  // the answer to the result
 
     const CombatType type;
-    const bool alwaysAuto;                           // the player's heroes act by themselves, whatever he likes
-    const Send sendResult;                           // none: nobody waits for it
+    const bool alwaysAuto;  // the player's heroes act by themselves, whatever he likes
+    const Send sendResult;  // none: nobody waits for it
     void (*const showSettlement)();
 };
 
 class qoCombatSystem {
 public:
     bool isFighting() const { return shown; }
-    void update();                                   // a frame of the combat window: as many steps as real time asks for
+    void update();  // a frame of the combat window: as many steps as real time asks for
     void pause(bool on);
     bool isPause() const { return paused; }
     void setSpeed(int speed);
     void setAutoCombat(bool on);
-    void talkOver();                                 // of the closing talk
-    void finish();                                   // the field is left: heroes go, what settlements show stays
-    void refused();                                  // the server's error is an answer too
-    void newLine();                                  // to the server: what was asked on the old one is never answered
+    void talkOver();  // of the closing talk
+    void finish();    // the field is left: heroes go, what settlements show stays
+    void refused();   // the server's error is an answer too
+    void newLine();   // to the server: what was asked on the old one is never answered
 
-    std::unique_ptr<qoCombat> battle;                // until the field is left
-    qoCombatView* view = nullptr;                    // the combat window's: it hears of a battle from its first moment
-    int speed = COMBAT_SPEED_10;                     // the player's choices
+    std::unique_ptr<qoCombat> battle;  // until the field is left
+    qoCombatView* view = nullptr;      // the combat window's: it hears of a battle from its first moment
+    int speed = COMBAT_SPEED_10;       // the player's choices
     bool autoCombat = false;
-    int combatSceneId = 1, combatTalkId = 0;         // the line-up window sets them before a fight
+    int combatSceneId = 1, combatTalkId = 0;  // the line-up window sets them before a fight
 
     // Of the fight that runs or ended last
     const CombatMode* mode = nullptr;
@@ -54,9 +54,9 @@ private:
     void updateFinish(double dt);
     void send();
     bool waits() const { return battle && over && !talking && !answered; }
-    struct Owed {                                    // by the server, for the results of a mode
-        int answers = 0, late = 0;                   // late: those of them that belong to an earlier fight
-        bool arrives();                              // one of them; false: a late one
+    struct Owed {                   // by the server, for the results of a mode
+        int answers = 0, late = 0;  // late: those of them that belong to an earlier fight
+        bool arrives();             // one of them; false: a late one
     };
     std::map<const CombatMode*, Owed> owed;
     CombatMode* current = nullptr;
@@ -65,4 +65,4 @@ private:
     int resends = 0;
 };
 inline qoCombatSystem g_CombatSystem;
-qoCombatView* combatView();                          // of the combat window, which is made if need be and ready for the next battle
+qoCombatView* combatView();  // of the combat window, which is made if need be and ready for the next battle

@@ -5,9 +5,9 @@
 #pragma once
 #include "rules/battle/qoCombat.h"
 
-bool startCombatTest(const Value& ack, const CombatStart& more = {});        // when it is decided, the field is left at once
+bool startCombatTest(const Value& ack, const CombatStart& more = {});  // when it is decided, the field is left at once
 
 namespace qoCombatTest {
-bool test(const Value& lineUps, int sceneId, int talkId);                    // the first waves of its LeftHeroList and RightHeroList
+bool test(const Value& lineUps, int sceneId, int talkId);  // the first waves of its LeftHeroList and RightHeroList
 bool play();
 }

@@ -1,9 +1,9 @@
 #include "report.h"
-#include "rules/protocol/signature.h"
 #include "client/online/messages.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "rules/battle/qoCombat.h"
+#include "rules/protocol/signature.h"
 
 void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
     fields.set("Result", battle.result.result);

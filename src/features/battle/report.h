@@ -8,4 +8,4 @@
 class qoCombat;
 
 void reportFight(MSG_ID request, const qoCombat& battle, Value fields);
-void sendSigned(MSG_ID request, Value fields);       // a result that has other fields: they and their Sign
+void sendSigned(MSG_ID request, Value fields);  // a result that has other fields: they and their Sign

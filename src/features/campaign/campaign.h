@@ -1,7 +1,7 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 
 // Where an item that the player looks for can be had: the map, entered by EForceEnterWay::FragWay, points there.
@@ -10,12 +10,12 @@ inline int g_curFragLevelMode = 0, g_curFragForceId = 0, g_curFragLevelId = 0;
 void showWarPath(ELevelType level, bool animated = true);
 void showWarForce(ELevelType level, int force, EForceEnterWay way = EForceEnterWay::Normal);
 void hideWarForce();
-void backToWarForce(ELevelType level, int force);    // after a fight: as the player entered the map before
+void backToWarForce(ELevelType level, int force);  // after a fight: as the player entered the map before
 void showForceAward(ELevelType level, int force, int stars);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted = {});
 void hideLevelDialog();
 void showLevelSweep(const Value& result, const Award& wanted = {});
 void showTreasureWnd(int force, ELevelType level);
 void showTreasureTipWnd(int force, ELevelType level);
-void showTreaSureBoxView(const Value& awardList);      // what a box holds
-void refreshTreasureTag();                           // on the map, when it is open
+void showTreaSureBoxView(const Value& awardList);  // what a box holds
+void refreshTreasureTag();                         // on the map, when it is open

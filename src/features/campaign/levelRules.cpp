@@ -1,15 +1,15 @@
 #include "levelRules.h"
-#include "msg_GameLevel.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoWarPathHandler.h"
-#include "features/bag/qoBagItemHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/shop/shop.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/shop/shop.h"
+#include "msg_GameLevel.h"
+#include "qoWarPathHandler.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -21,22 +21,24 @@ int getNeedTili(const LevelAt& at, int fights) {
 bool canPayLevel(const LevelAt& at, int fights) {
     if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Tili, getNeedTili(at, fights))) return true;
     showGoldenTouch(EExchangeType::Tili);
-return false;
+    return false;
 }
 
 bool hasSweepTickets(int count) {
     if (kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::Sweep) >= count) return true;
     showGoldenTouch(EExchangeType::Sweep);
-return false;
+    return false;
 }
 
 bool hasEntries(const LevelAt& at) {
     if (at.mode == ELevelType::Normal || kWarPathHandler->fightsLeft(at.mode, at.force, at.level) > 0) return true;
     showBubble("该关卡进入次数已达本日上限，请先重置");
-return false;
+    return false;
 }
 
-static int resetsToday(const LevelAt& at) { return std::max(kWarPathHandler->getLevelInfo(at.mode, at.force, at.level)["RefreshCount"].num(), 0); }
+static int resetsToday(const LevelAt& at) {
+    return std::max(kWarPathHandler->getLevelInfo(at.mode, at.force, at.level)["RefreshCount"].num(), 0);
+}
 
 int resetsLeft(const LevelAt& at) {
     auto* vip = qoVipTable.find(g_Self->getVipLevel());

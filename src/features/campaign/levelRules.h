@@ -15,5 +15,5 @@ int getNeedTili(const LevelAt& at, int fights = 1);
 bool canPayLevel(const LevelAt& at, int fights = 1);
 bool hasSweepTickets(int count);
 bool hasEntries(const LevelAt& at);
-int resetsLeft(const LevelAt& at);                   // today; below 0 without a limit
-void askReset(const LevelAt& at, const char* question = "重置关卡进入次数需要花费{}钻石，是否继续？(今日已重置{}次)");        // and resets
+int resetsLeft(const LevelAt& at);  // today; below 0 without a limit
+void askReset(const LevelAt& at, const char* question = "重置关卡进入次数需要花费{}钻石，是否继续？(今日已重置{}次)");  // and resets

@@ -1,15 +1,15 @@
 #include "msg_GameLevel.h"
 #include "campaign.h"
-#include "qoWarPathHandler.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
 #include "client/core/events.h"
-#include "features/gods/qoGodHandler.h"
 #include "client/online/messages.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "features/gods/qoGodHandler.h"
+#include "qoWarPathHandler.h"
 
 static void merge(const Value& ack) {
     g_Self->kDataChange.update(ack);
@@ -18,7 +18,7 @@ static void merge(const Value& ack) {
 
 // ---- A fight
 
-static Value team = Value::list();                   // of the last fight: its result names them again
+static Value team = Value::list();  // of the last fight: its result names them again
 
 static void WS_GameLevel_FightResult_Req(const Value& ack, const qoCombat& battle) {
     if (ack["LevelId"].num() == 10001) WS_Common_ProcessTracking_Req(EProcessTracking::FirstForceLevelBeforeEnd);
@@ -90,4 +90,6 @@ static Ack opened(MSG_ID::WS_GameLevel_StarAward_Ack, [](const Value& ack) {
     kRedPointHandler->refreshGameLevel();
 });
 
-static Ack reloaded(MSG_ID::WS_GameLevel_GetData_Ack, [](const Value& ack) { g_GameData.set("ForceSection", ack["RetData"]["ForceSection"]); });
+static Ack reloaded(MSG_ID::WS_GameLevel_GetData_Ack, [](const Value& ack) {
+    g_GameData.set("ForceSection", ack["RetData"]["ForceSection"]);
+});

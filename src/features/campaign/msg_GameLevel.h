@@ -1,7 +1,7 @@
 // Fights, sweeps, resets and chests of the campaign.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 
 // team: players hired for a nightmare

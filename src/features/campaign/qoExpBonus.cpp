@@ -1,8 +1,8 @@
 #include "qoExpBonus.h"
-#include "rules/common/constants.h"
-#include "engine/Layout.h"
 #include "base/number.h"
 #include "client/player/qoSelf.h"
+#include "engine/Layout.h"
+#include "rules/common/constants.h"
 #include <fmt/core.h>
 
 qoExpBonus::qoExpBonus() : Button("image/common/slip.png", 190, 44) {
@@ -28,7 +28,8 @@ void qoExpBonus::refresh() {
     std::string share = textOf(rate * 100) + "%";
     titled("经验 +" + share);
     title->put(width / 2, height / 2);
-    lines->show(fmt::format("昨日标准等级：{}(等级前{}名玩家的平均等级)\n您的当前等级：{}\n副本经验加成：{}", info["NormalLevel"].num(), info["TopNum"].num(), g_Self->getLevel(), share));
+    lines->show(fmt::format("昨日标准等级：{}(等级前{}名玩家的平均等级)\n您的当前等级：{}\n副本经验加成：{}", info["NormalLevel"].num(),
+                            info["TopNum"].num(), g_Self->getLevel(), share));
 }
 
 static Kind<qoExpBonus> kind("expbonus", nullptr);

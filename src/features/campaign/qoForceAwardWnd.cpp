@@ -1,11 +1,11 @@
 // A star chest of a chapter: what is in it, and taking it.
 #include "campaign.h"
-#include "msg_GameLevel.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoWarPathHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "msg_GameLevel.h"
+#include "qoWarPathHandler.h"
+#include "rules/campaign/qoForceTables.h"
 #include <fmt/core.h>
 
 class qoForceAwardWnd : public qoBaseWnd {
@@ -27,7 +27,7 @@ void showForceAward(ELevelType level, int force, int stars) { window.show().refr
 void qoForceAwardWnd::init() {
     Layout ui = load("xkbi/forceaward.xkbi");
     title = ui.label("title");
-btnGet = ui.button("btnGet");
+    btnGet = ui.button("btnGet");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     btnGet->tap = [this] { onGetAwardReq(); };
     on(Event_ForceStarAward_Ack, [this] { hide(); });
@@ -35,8 +35,8 @@ btnGet = ui.button("btnGet");
 
 void qoForceAwardWnd::refresh(ELevelType mode, int force, int stars) {
     levelType = mode;
-forceId = force;
-starCount = stars;
+    forceId = force;
+    starCount = stars;
     btnGet->grey = kWarPathHandler->getForceStarCount(mode, force) >= stars ? AsAbove : Yes;
     auto* chest = qoForceStarAwardTable.getRecord(mode, force, stars);
     if (!chest) return;
@@ -49,6 +49,7 @@ starCount = stars;
 }
 
 void qoForceAwardWnd::onGetAwardReq() {
-    if (kWarPathHandler->getForceStarCount(levelType, forceId) < starCount) return showBubble(fmt::format("努力达成{}星获得奖励", starCount));
+    if (kWarPathHandler->getForceStarCount(levelType, forceId) < starCount)
+        return showBubble(fmt::format("努力达成{}星获得奖励", starCount));
     WS_GameLevel_StarAward_Req(forceId, levelType, starCount);
 }

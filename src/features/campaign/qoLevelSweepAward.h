@@ -6,4 +6,4 @@
 #include <string_view>
 
 void showSweepAwards(const Layout& line, std::string_view title, const Value& awards);
-float popSweepAwards(const Layout& line);            // shows them one after the other; how many seconds it takes
+float popSweepAwards(const Layout& line);  // shows them one after the other; how many seconds it takes

@@ -1,18 +1,18 @@
 // What a sweep has brought, run by run, and the ways to go on: once more, ten times more, or by itself until there is enough of
 // something.
 #include "campaign.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/bag/bag.h"
+#include "features/bag/price.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/items/qoItem.h"
+#include "features/tips/tips.h"
 #include "levelRules.h"
 #include "msg_GameLevel.h"
 #include "qoLevelSweepAward.h"
 #include "qoWarPathHandler.h"
-#include "features/bag/bag.h"
-#include "features/bag/price.h"
-#include "features/friends/qoFriendHandler.h"
-#include "client/player/qoSelf.h"
-#include "features/tips/tips.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include <fmt/core.h>
 
 static constexpr float Step = 0.05f;
@@ -37,8 +37,14 @@ void showSweepAwards(const Layout& line, std::string_view title, const Value& aw
 
 static void pop(Node& node, float after) {
     node.visible = false;
-    node.run().wait(after).then([&node] { node.visible = true;
-node.scale = 0.6f; }).scaleTo(1.1f, Step / 2).scaleTo(1, Step / 2);
+    node.run()
+        .wait(after)
+        .then([&node] {
+            node.visible = true;
+            node.scale = 0.6f;
+        })
+        .scaleTo(1.1f, Step / 2)
+        .scaleTo(1, Step / 2);
 }
 
 float popSweepAwards(const Layout& line) {
@@ -47,9 +53,9 @@ float popSweepAwards(const Layout& line) {
     float at = Step;
     for (auto& cell : cellsOf(line))
         if (cell->visible) {
-pop(*cell, at);
-at += Step;
-}
+            pop(*cell, at);
+            at += Step;
+        }
     return at;
 }
 
@@ -73,10 +79,10 @@ private:
     bool usedUp() const { return at.mode != ELevelType::Normal && kWarPathHandler->fightsLeft(at.mode, at.force, at.level) <= 0; }
 
     LevelAt at;
-    Award sought;                                    // what the player looks for,
-    int needNum = 0;                                 // and how much of it he wants to have
+    Award sought;     // what the player looks for,
+    int needNum = 0;  // and how much of it he wants to have
     int runs = 0;
-    bool autoSweep = false;                          // goes on when the window is opened again
+    bool autoSweep = false;  // goes on when the window is opened again
     bool checkedLevelUp = false;
     Ref<Rows> lines;
     Ref<Node> gain, automatic;
@@ -86,26 +92,34 @@ private:
 };
 
 static Window<qoLevelSweepWnd> window("LevelSweep", Dark | EveryFrame, [] {
-    Value run = Value::list({Value{{"Type", 21}, {"Id", 2020301}, {"Count", 1}}, Value{{"Type", 1}, {"Id", 0}, {"Count", 500}}}), all = Value::list();
+    Value run = Value::list({Value{{"Type", 21}, {"Id", 2020301}, {"Count", 1}}, Value{{"Type", 1}, {"Id", 0}, {"Count", 500}}}),
+          all = Value::list();
     for (int i = 0; i < 10; i++) all.add(i == 2 ? Value::list() : run);
-    showLevelSweep({{"ForceId", 1}, {"LevelId", 10003}, {"LevelType", ELevelType::Normal}, {"LevelAwardList", all}, {"ExtraAwardList", run}, {"RoleExp", 100}}, {ECommonAwardType::Item, 2020301, 40});
+    showLevelSweep(
+        {{"ForceId", 1},
+         {"LevelId", 10003},
+         {"LevelType", ELevelType::Normal},
+         {"LevelAwardList", all},
+         {"ExtraAwardList", run},
+         {"RoleExp", 100}},
+        {ECommonAwardType::Item, 2020301, 40});
 });
 void showLevelSweep(const Value& result, const Award& wanted) { window.show().refresh(result, wanted); }
 
 void qoLevelSweepWnd::init() {
     Layout ui = load("xkbi/level_sweep.xkbi");
     lines = ui.rows("lines");
-gain = ui.node("gain");
-automatic = ui.node("auto");
-exp = ui.label("exp");
-owned = ui.label("owned");
-cell = ui.get<qoItem>("sought");
+    gain = ui.node("gain");
+    automatic = ui.node("auto");
+    exp = ui.label("exp");
+    owned = ui.label("owned");
+    cell = ui.get<qoItem>("sought");
     close = ui.button("close");
-btnOne = ui.button("btnOne");
-btnTen = ui.button("btnTen");
-btnReset = ui.button("btnReset");
-btnAuto = ui.button("btnAuto");
-btnChange = ui.button("btnChange");
+    btnOne = ui.button("btnOne");
+    btnTen = ui.button("btnTen");
+    btnReset = ui.button("btnReset");
+    btnAuto = ui.button("btnAuto");
+    btnChange = ui.button("btnChange");
     btnOne->tap = [this] { goOn(1); };
     btnTen->tap = [this] { goOn(10); };
     btnReset->tap = [this] { askReset(at, "重置关卡次数需要花费{}钻石，是否继续？（今日已重置{}次)"); };
@@ -114,9 +128,9 @@ btnChange = ui.button("btnChange");
     on(Event_ResetEliteLevel_Ack, [this] {
         btnReset->visible = usedUp();
         if (at.mode != ELevelType::Normal) {
-btnOne->visible = !usedUp();
-btnTen->visible = false;
-}
+            btnOne->visible = !usedUp();
+            btnTen->visible = false;
+        }
     });
 }
 
@@ -149,8 +163,10 @@ void qoLevelSweepWnd::refresh(const Value& result, const Award& wanted) {
 void qoLevelSweepWnd::revealFrom(int line) {
     lines->showRow(line, Step);
     float seconds = popSweepAwards((*lines)[line]);
-    lines->run().wait(seconds + Step).then([this, line] { if (line == runs) finish();
-else revealFrom(line + 1); });
+    lines->run().wait(seconds + Step).then([this, line] {
+        if (line == runs) finish();
+        else revealFrom(line + 1);
+    });
 }
 
 void qoLevelSweepWnd::finish() {
@@ -194,7 +210,7 @@ void qoLevelSweepWnd::showAuto() {
 
 void qoLevelSweepWnd::sweepByItself() {
     if (ownedOf(sought.type, sought.id) < needNum) {
-        if (canPayLevel(at) && hasSweepTickets(1)) sweep(1);         // else it waits for the player
+        if (canPayLevel(at) && hasSweepTickets(1)) sweep(1);  // else it waits for the player
         return;
     }
     autoSweep = false;
@@ -206,15 +222,15 @@ void qoLevelSweepWnd::onAutoSweep() {
     if (g_Self->getVipLevel() < 7) return showBubble("Vip7开启自动扫荡功能");
     if (autoSweep) autoSweep = false;
     else if (canPayLevel(at) && hasSweepTickets(1)) {
-autoSweep = true;
-sweep(1);
-}
+        autoSweep = true;
+        sweep(1);
+    }
     showAuto();
 }
 
 void qoLevelSweepWnd::onChange() {
     showCountSelcetWnd(needNum, {this, [this](int count) {
-        needNum = count;
-        showAuto();
-    }});
+                                     needNum = count;
+                                     showAuto();
+                                 }});
 }

@@ -1,14 +1,14 @@
 // One level: its story, what it may bring, and the ways to get it.
 #include "campaign.h"
-#include "levelRules.h"
-#include "msg_GameLevel.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoWarPathHandler.h"
-#include "features/lineup/lineup.h"
 #include "client/player/qoSelf.h"
-#include "rules/shop/qoVipTable.h"
 #include "client/ui/Window.h"
 #include "features/items/qoItem.h"
+#include "features/lineup/lineup.h"
+#include "levelRules.h"
+#include "msg_GameLevel.h"
+#include "qoWarPathHandler.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -22,10 +22,10 @@ private:
     void showSweeps();
     void onAttack();
     void onSweep(int count);
-    int batch() const;                               // how many at once
+    int batch() const;  // how many at once
 
     LevelAt at;
-    Award wanted;                                    // what the player looks for, when that brought him here
+    Award wanted;  // what the player looks for, when that brought him here
     Ref<Image> rank;
     Ref<Label> name, desc1, desc2, entries, tip, resets;
     Ref<Stars> stars;
@@ -35,27 +35,29 @@ private:
 };
 
 static Window<qoLevelWnd> window("Level", Dark | Outside, [] { showLevelDialog(ELevelType::Normal, 1, 10003); });
-void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted) { window.show().refresh({level, force, levelId}, wanted); }
+void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted) {
+    window.show().refresh({level, force, levelId}, wanted);
+}
 void hideLevelDialog() { window.hide(); }
 
 void qoLevelWnd::init() {
     Layout ui = load("xkbi/level.xkbi");
     rank = ui.image("rank");
-stars = ui.get<Stars>("stars");
+    stars = ui.get<Stars>("stars");
     name = ui.label("name");
-desc1 = ui.label("desc1");
-desc2 = ui.label("desc2");
-entries = ui.label("entries");
-tip = ui.label("tip");
-resets = ui.label("resets");
+    desc1 = ui.label("desc1");
+    desc2 = ui.label("desc2");
+    entries = ui.label("entries");
+    tip = ui.label("tip");
+    resets = ui.label("resets");
     tili = ui.digits("tili");
-exp = ui.digits("exp");
-gold = ui.digits("gold");
-skill = ui.digits("skill");
+    exp = ui.digits("exp");
+    gold = ui.digits("gold");
+    skill = ui.digits("skill");
     btnReset = ui.button("btnReset");
-btnSweep = ui.button("btnSweep");
-btnBatchSweep = ui.button("btnBatchSweep");
-btnAttack = ui.button("btnAttack");
+    btnSweep = ui.button("btnSweep");
+    btnBatchSweep = ui.button("btnBatchSweep");
+    btnAttack = ui.button("btnAttack");
     for (int i = 1; i <= 5; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     btnAttack->tap = [this] { onAttack(); };
     btnSweep->tap = [this] { onSweep(1); };
@@ -66,13 +68,15 @@ btnAttack = ui.button("btnAttack");
 
 void qoLevelWnd::refresh(const LevelAt& level, const Award& sought) {
     at = level;
-wanted = sought;
+    wanted = sought;
     auto& row = qoForceSetTable[at.level];
     rank->visible = at.isGeneral();
-    rank->show(at.level == kWarPathHandler->getLastLevelId(at.force) ? "image/warpath/level/level_enemyType2.png" : "image/warpath/level/level_enemyType1.png");
+    rank->show(at.level == kWarPathHandler->getLastLevelId(at.force)
+                   ? "image/warpath/level/level_enemyType2.png"
+                   : "image/warpath/level/level_enemyType1.png");
     name->show(row.name);
-desc1->show(row.desc1);
-desc2->show(row.desc2);
+    desc1->show(row.desc1);
+    desc2->show(row.desc2);
     stars->show(kWarPathHandler->getLevelStar(at.mode, at.force, at.level), 3);
     tili->show(getNeedTili(at));
     showAwards();
@@ -88,8 +92,8 @@ void qoLevelWnd::showAwards() {
     layRow(awards, 314, 12);
     auto& gains = qoForceSetTable[at.level].in(at.mode);
     exp->show("+" + std::to_string(gains.roleExp));
-gold->show("+" + std::to_string(gains.awardGold));
-skill->show("+" + std::to_string(gains.heroSP));
+    gold->show("+" + std::to_string(gains.awardGold));
+    skill->show("+" + std::to_string(gains.heroSP));
 }
 
 // Soldiers are only fought. A general who has been beaten with three stars can be left to the troops.

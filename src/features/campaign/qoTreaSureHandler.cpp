@@ -1,10 +1,10 @@
 #include "qoTreaSureHandler.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "rules/campaign/qoForceTables.h"
 #include "qoWarPathHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
 #include <algorithm>
 
 Handler<qoTreaSureHandler> kTreaSureHandler;
@@ -32,21 +32,33 @@ bool qoTreaSureHandler::hasRedPoint(int force) const {
 // ---- Messages
 
 static Value where(int force, ELevelType level) { return {{"ForceId", force}, {"LevelType", level}}; }
-static Value with(Value fields, const char* name, int number) { fields.set(name, number); return fields; }
+static Value with(Value fields, const char* name, int number) {
+    fields.set(name, number);
+    return fields;
+}
 
 void WS_Treasure_Start_Req(int force, ELevelType level) { send(MSG_ID::WS_Treasure_Start_Req, where(force, level)); }
-void WS_Treasure_TenStart_Req(int force, ELevelType level, int count) { send(MSG_ID::WS_Treasure_TenStart_Req, with(where(force, level), "Count", count)); }
+void WS_Treasure_TenStart_Req(int force, ELevelType level, int count) {
+    send(MSG_ID::WS_Treasure_TenStart_Req, with(where(force, level), "Count", count));
+}
 void WS_Treasure_FastStart_Req(int force, ELevelType level) { send(MSG_ID::WS_Treasure_FastStart_Req, where(force, level)); }
-void WS_Treasure_GetBoxAward_Req(int force, ELevelType level, int box) { send(MSG_ID::WS_Treasure_GetBoxAward_Req, with(where(force, level), "BoxIndex", box)); }
+void WS_Treasure_GetBoxAward_Req(int force, ELevelType level, int box) {
+    send(MSG_ID::WS_Treasure_GetBoxAward_Req, with(where(force, level), "BoxIndex", box));
+}
 
 static void take(const Value& ack) {
     g_Self->kDataChange.update(ack);
     g_GameData.set("TreasureInfo", ack["RetData"]["TreasureInfo"]);
     kTreaSureHandler->treaSurewardList = ack["RetData"]["AwardList"];
 }
-static void hunted(const Value& ack) { take(ack);
-sendEvent(Event_TreaSure_Ack); }
-static Ack one(MSG_ID::WS_Treasure_Start_Ack, hunted), many(MSG_ID::WS_Treasure_TenStart_Ack, hunted), fast(MSG_ID::WS_Treasure_FastStart_Ack, hunted);
-static Ack box(MSG_ID::WS_Treasure_GetBoxAward_Ack, [](const Value& ack) { take(ack);
-sendEvent(Event_TreaSureGetBoxAward_Ack); });
+static void hunted(const Value& ack) {
+    take(ack);
+    sendEvent(Event_TreaSure_Ack);
+}
+static Ack one(MSG_ID::WS_Treasure_Start_Ack, hunted), many(MSG_ID::WS_Treasure_TenStart_Ack, hunted),
+    fast(MSG_ID::WS_Treasure_FastStart_Ack, hunted);
+static Ack box(MSG_ID::WS_Treasure_GetBoxAward_Ack, [](const Value& ack) {
+    take(ack);
+    sendEvent(Event_TreaSureGetBoxAward_Ack);
+});
 static Ack info(MSG_ID::WS_Treasure_GetInfo_Ack, [](const Value& ack) { g_GameData.set("TreasureInfo", ack["RetData"]["TreasureInfo"]); });

@@ -1,18 +1,18 @@
 // The treasure hunt of a chapter: the player runs, and finds. Boxes on the way wait for those who hunt often.
 #include "campaign.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoTreaSureHandler.h"
-#include "features/bag/bag.h"
-#include "rules/common/constants.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/bag/bag.h"
+#include "features/items/qoItem.h"
+#include "features/tips/tips.h"
+#include "qoTreaSureHandler.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -35,7 +35,11 @@ public:
     void stopRunning();
     void onHide() override;
 private:
-    struct Box { Ref<Node> node, light; Ref<Button> button; Ref<Digits> times; };
+    struct Box {
+        Ref<Node> node, light;
+        Ref<Button> button;
+        Ref<Digits> times;
+    };
     void refresh() { refresh(chapterId, levelType); }
     void showBoxes();
     void showButtons();
@@ -63,31 +67,34 @@ private:
 
 static Window<qoTreaSureWnd> window("Treasure", FullScreen, [] { showTreasureWnd(1, ELevelType::Normal); });
 void showTreasureWnd(int force, ELevelType level) { window.show().refresh(force, level); }
-static Refused refused([](int) { if (auto* wnd = window.shown()) wnd->stopRunning(); });
+static Refused refused([](int) {
+    if (auto* wnd = window.shown()) wnd->stopRunning();
+});
 
 void qoTreaSureWnd::init() {
     Layout ui = load("xkbi/treasure.xkbi");
     ground = ui.node("ground");
-near = ui.image("near");
-far = ui.image("far");
-found = ui.node("found");
-awards = ui.node("awards");
-locator = ui.node("locator");
+    near = ui.image("near");
+    far = ui.image("far");
+    found = ui.node("found");
+    awards = ui.node("awards");
+    locator = ui.node("locator");
     role = ui.get<qoUIAnimation>("role");
-smoke = ui.get<qoUIAnimation>("smoke");
-bar = ui.bar("bar");
-done = ui.digits("done");
-maps = ui.digits("maps");
+    smoke = ui.get<qoUIAnimation>("smoke");
+    bar = ui.bar("bar");
+    done = ui.digits("done");
+    maps = ui.digits("maps");
     fastTip = ui.label("fastTip");
-manyTip = ui.label("manyTip");
+    manyTip = ui.label("manyTip");
     close = ui.button("close");
-btnGo = ui.button("btnGo");
-btnFast = ui.button("btnFast");
-btnMany = ui.button("btnMany");
+    btnGo = ui.button("btnGo");
+    btnFast = ui.button("btnFast");
+    btnMany = ui.button("btnMany");
     cells = awardCells(ui);
     for (int i = 0; i < 3; i++) {
         Ref<Node> box = ui.node("box" + std::to_string(i + 1));
-        boxes[i] = {box, findNode(box, "light"), static_cast<Button*>(findNode(box, "btn").get()), static_cast<Digits*>(findNode(box, "times").get())};
+        boxes[i] = {box, findNode(box, "light"), static_cast<Button*>(findNode(box, "btn").get()),
+                    static_cast<Digits*>(findNode(box, "times").get())};
         boxes[i].light->run().turnBy(360, 5).repeat();
         boxes[i].button->tap = [this, i] { onBox(i + 1); };
     }
@@ -111,11 +118,11 @@ btnMany = ui.button("btnMany");
 
 void qoTreaSureWnd::refresh(int force, ELevelType level) {
     chapterId = force;
-levelType = level;
+    levelType = level;
     treasure = qoTreaSureTable[force];
     hunt = kTreaSureHandler->getTreaSureInfoById(force);
     near->show(treasure.scenePath);
-far->show(treasure.scenePath);
+    far->show(treasure.scenePath);
     role->refreshAvatarId(g_Self->getAvatarId());
     found->visible = awards->visible = smoke->visible = false;
     maps->show(kTreaSureHandler->maps());
@@ -176,13 +183,15 @@ void qoTreaSureWnd::onFast() {
     int owned = kTreaSureHandler->maps(), count = std::min(treasure.box3Times - hunt.count, owned);
     if (owned <= 0) return showBubble("藏宝图不足");
     if (count <= 0) return;
-    g_MessageBox.showYesNo(fmt::format("消耗{}藏宝图,确定一键寻宝吗？", count), {this, [this] { runAndThen([this] { WS_Treasure_FastStart_Req(chapterId, levelType); }); }});
+    g_MessageBox.showYesNo(fmt::format("消耗{}藏宝图,确定一键寻宝吗？", count),
+                           {this, [this] { runAndThen([this] { WS_Treasure_FastStart_Req(chapterId, levelType); }); }});
 }
 
 void qoTreaSureWnd::onMany() {
     int owned = kTreaSureHandler->maps();
     if (owned <= 0) return showBubble("藏宝图不足");
-    showMagnifierCountSelcetWnd(owned, {this, [this](int count) { runAndThen([this, count] { WS_Treasure_TenStart_Req(chapterId, levelType, count); }); }});
+    showMagnifierCountSelcetWnd(
+        owned, {this, [this](int count) { runAndThen([this, count] { WS_Treasure_TenStart_Req(chapterId, levelType, count); }); }});
 }
 
 // Smoke, a box in it, and then what is in the box.
@@ -190,13 +199,17 @@ void qoTreaSureWnd::onFound() {
     refresh();
     smoke->visible = true;
     smoke->play("animation");
-    run().wait(0.5f).then([this] {
-        found->visible = true;
-        g_Audio.playSound(UI_ITEM_GET);
-    }).wait(0.5f).then([this] {
-        awards->visible = true;
-        showAwards(cells, kTreaSureHandler->treaSurewardList, 860, 20);
-    });
+    run()
+        .wait(0.5f)
+        .then([this] {
+            found->visible = true;
+            g_Audio.playSound(UI_ITEM_GET);
+        })
+        .wait(0.5f)
+        .then([this] {
+            awards->visible = true;
+            showAwards(cells, kTreaSureHandler->treaSurewardList, 860, 20);
+        });
 }
 
 static Value boxAwards(const std::vector<Award>& awards) {
@@ -220,15 +233,17 @@ public:
     void init() override {
         Layout ui = load("xkbi/treasurenode_tip.xkbi");
         title = ui.label("title");
-text = ui.label("text");
-        ui.onTap("btnGo", [this] { hide();
-showTreasureWnd(force, level); });
+        text = ui.label("text");
+        ui.onTap("btnGo", [this] {
+            hide();
+            showTreasureWnd(force, level);
+        });
     }
     void refresh(int chapter, ELevelType mode) {
         force = chapter;
-level = mode;
+        level = mode;
         title->show(qoTreaSureTable[force].treasureName);
-text->show(qoTreaSureTable[force].treasureDes);
+        text->show(qoTreaSureTable[force].treasureDes);
     }
 private:
     int force = 0;
@@ -249,5 +264,7 @@ public:
 private:
     std::vector<Ref<Node>> cells;
 };
-static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside, [] { showTreaSureBoxView(boxAwards(qoTreaSureTable[1].box1Award)); });
+static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside, [] {
+    showTreaSureBoxView(boxAwards(qoTreaSureTable[1].box1Award));
+});
 void showTreaSureBoxView(const Value& awardList) { previewWindow.show().refresh(awardList); }

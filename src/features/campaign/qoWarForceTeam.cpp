@@ -1,13 +1,13 @@
 #include "qoWarForceTeam.h"
 #include "campaign.h"
-#include "msg_GameLevel.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoWarPathHandler.h"
-#include "features/lineup/lineup.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "features/lineup/lineup.h"
+#include "msg_GameLevel.h"
+#include "qoWarPathHandler.h"
+#include "rules/campaign/qoForceTables.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -23,7 +23,7 @@ void qoWarForceTeam::refresh(int force) {
     at = {ELevelType::Nightmare, force, kWarPathHandler->getLastLevelId(force)};
     auto& row = qoForceSetTable[at.level];
     ui.label("name")->show(row.name);
-ui.label("story")->show(row.desc1);
+    ui.label("story")->show(row.desc1);
     for (auto& hero : qoForceSetTable.getLevelHeroList(at.level, at.mode))
         if (hero.boss) ui.image("boss")->show(qoIconHelper::getHeroCardIconPath(hero.templateId));
     int stars = kWarPathHandler->getLevelStar(at.mode, force, at.level);
@@ -36,8 +36,8 @@ ui.label("story")->show(row.desc1);
     }
     auto& gains = row.in(at.mode);
     ui.label("exp")->show("+" + std::to_string(gains.roleExp));
-ui.label("gold")->show("+" + std::to_string(gains.awardGold));
-ui.label("skill")->show("+" + std::to_string(gains.heroSP));
+    ui.label("gold")->show("+" + std::to_string(gains.awardGold));
+    ui.label("skill")->show("+" + std::to_string(gains.heroSP));
     ui.label("tili")->show(std::to_string(getNeedTili(at)));
     showEntries();
     showSweep();
@@ -61,13 +61,18 @@ static bool hasCards() {
     Value vip = g_GameData["VipInfo"];
     return vip["MonthCard"]["DailyAward"].num() && vip["QuarterCard"]["DailyAward"].num();
 }
-static bool isMaster(int force) { return kWarPathHandler->getLevelStar(ELevelType::Nightmare, force + Ahead, kWarPathHandler->getLastLevelId(force + Ahead)) == 3; }
+static bool isMaster(int force) {
+    return kWarPathHandler->getLevelStar(ELevelType::Nightmare, force + Ahead, kWarPathHandler->getLastLevelId(force + Ahead)) == 3;
+}
 
 void qoWarForceTeam::showSweep() {
-    bool won = kWarPathHandler->blevelPassed(at.force, at.level, at.mode), open = won && !isLate(at.force) && hasCards() && isMaster(at.force);
+    bool won = kWarPathHandler->blevelPassed(at.force, at.level, at.mode),
+         open = won && !isLate(at.force) && hasCards() && isMaster(at.force);
     ui.node("btnSweep")->visible = open;
     ui.node("tip")->visible = won && !open;
-    ui.label("tip")->show(isLate(at.force) ? Never : !hasCards() ? NoCards : fmt::format("三星通关【{}】噩梦难度才能扫荡", qoForceTable.getRecordName(at.force + Ahead)));
+    ui.label("tip")->show(isLate(at.force) ? Never
+                          : !hasCards()    ? NoCards
+                                        : fmt::format("三星通关【{}】噩梦难度才能扫荡", qoForceTable.getRecordName(at.force + Ahead)));
 }
 
 void qoWarForceTeam::onAttack() {
@@ -80,6 +85,7 @@ void qoWarForceTeam::onSweep() {
     if (!canPayLevel(at) || !hasSweepTickets(1)) return;
     if (isLate(at.force)) return showBubble(Never);
     if (!hasCards()) return showBubble(NoCards);
-    if (!isMaster(at.force)) return showBubble(fmt::format("需三星通关【{}】噩梦难度才能扫荡本章节", qoForceTable.getRecordName(at.force + Ahead)));
+    if (!isMaster(at.force))
+        return showBubble(fmt::format("需三星通关【{}】噩梦难度才能扫荡本章节", qoForceTable.getRecordName(at.force + Ahead)));
     if (hasEntries(at)) WS_GameLevel_SaoDang_Req(at.force, at.level, at.mode, 1);
 }

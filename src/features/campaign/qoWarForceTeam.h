@@ -1,7 +1,7 @@
 // Beside a chapter's map in the nightmare mode: its one enemy, fought from here.
 #pragma once
-#include "levelRules.h"
 #include "engine/Layout.h"
+#include "levelRules.h"
 
 class qoWarForceTeam : public Node {
 public:

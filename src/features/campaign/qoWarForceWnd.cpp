@@ -1,21 +1,21 @@
 // A chapter's map in one mode: its levels on their road, its star chests, its treasure, and what the first passage brings.
+#include "base/Store.h"
 #include "campaign.h"
+#include "client/online/qoLogin.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/guide/guide.h"
+#include "features/guide/qoGuide.h"
+#include "features/items/qoItem.h"
+#include "features/task/msg_TargetTask.h"
 #include "qoExpBonus.h"
-#include "rules/campaign/qoForceTables.h"
 #include "qoTreaSureHandler.h"
 #include "qoWarForceTeam.h"
 #include "qoWarLevelTag.h"
 #include "qoWarPathHandler.h"
-#include "base/Store.h"
-#include "features/guide/guide.h"
-#include "features/guide/qoGuide.h"
-#include "client/online/qoLogin.h"
-#include "client/player/qoSelf.h"
-#include "features/task/msg_TargetTask.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/task/qoTargetTaskTable.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -27,7 +27,11 @@ public:
     void showTreasure();
     EForceEnterWay enterWay = EForceEnterWay::Normal;
 private:
-    struct Chest { Ref<Button> button; Ref<Node> light; Ref<Digits> need; };
+    struct Chest {
+        Ref<Button> button;
+        Ref<Node> light;
+        Ref<Digits> need;
+    };
     void showMap();
     void refreshDetail();
     void showChest(int box, int need);
@@ -38,7 +42,7 @@ private:
 
     ELevelType levelType = 0;
     int forceId = 0;
-    const qoTargetTaskRecord* target = nullptr;      // what its first passage pays
+    const qoTargetTaskRecord* target = nullptr;  // what its first passage pays
     Ref<Node> map, treasureAt, first, taken;
     std::vector<Ref<qoWarLevelTag>> stages;
     Ref<qoWarForceTeam> team;
@@ -59,7 +63,8 @@ static bool mayEnter(ELevelType mode, int force) {
     if (kWarPathHandler->isVisibleForce(mode, force)) return true;
     int level = qoForceTable[force].loginLevel;
     bool reached = mode == ELevelType::Normal && kWarPathHandler->levelModes[mode].visibleForces.count(force);
-    showBubble(reached && g_Self->getLevel() < level ? fmt::format("角色等级{}级开启{}", level, qoForceTable.getRecordName(force)) : "前置章节通关后解锁");
+    showBubble(reached && g_Self->getLevel() < level ? fmt::format("角色等级{}级开启{}", level, qoForceTable.getRecordName(force))
+                                                     : "前置章节通关后解锁");
     return false;
 }
 
@@ -68,15 +73,17 @@ void showWarForce(ELevelType level, int force, EForceEnterWay way) {
 }
 void backToWarForce(ELevelType level, int force) { showWarForce(level, force, window.get().enterWay); }
 void hideWarForce() { window.hide(); }
-void refreshTreasureTag() { if (auto* wnd = window.shown()) wnd->showTreasure(); }
+void refreshTreasureTag() {
+    if (auto* wnd = window.shown()) wnd->showTreasure();
+}
 
 void qoWarForceWnd::init() {
     Layout ui = load("xkbi/warforce.xkbi");
     map = ui.node("map");
-name = ui.label("name");
-mode = ui.image("mode");
-bonus = ui.get<qoExpBonus>("bonus");
-stars = ui.digits("starCount");
+    name = ui.label("name");
+    mode = ui.image("mode");
+    bonus = ui.get<qoExpBonus>("bonus");
+    stars = ui.digits("starCount");
     team = make<qoWarForceTeam>();
     ui.node("team")->add(team);
     for (int box = 1; box <= 3; box++) {
@@ -86,11 +93,11 @@ stars = ui.digits("starCount");
         awards.push_back(ui.node("award" + number));
     }
     first = ui.node("first");
-taken = ui.node("taken");
-btnFirst = ui.button("btnFirst");
+    taken = ui.node("taken");
+    btnFirst = ui.button("btnFirst");
     btnFirst->tap = [this] { onFirstAward(); };
     btnLeft = ui.button("btnLeft");
-btnRight = ui.button("btnRight");
+    btnRight = ui.button("btnRight");
     btnLeft->tap = [this] { showWarForce(levelType, forceId - 1, enterWay); };
     btnRight->tap = [this] { onRight(); };
     on(Event_Update_ForceDetail, [this] { refreshDetail(); });
@@ -106,7 +113,7 @@ bool qoWarForceWnd::onBack() {
 void qoWarForceWnd::gotoForce(ELevelType to, int force, EForceEnterWay way) {
     enterWay = way;
     levelType = to;
-forceId = force;
+    forceId = force;
     mode->show(fmt::format("image/warpath/forcedetail/fd_mode_{}.png", int(to)));
     name->show(qoForceTable.getRecordName(force));
     showMap();
@@ -126,7 +133,7 @@ void qoWarForceWnd::showMap() {
         auto tag = make<qoWarLevelTag>(levelType, level->id);
         tag->put(place->x, place->y);
         place->remove();
-        map->add(tag, int(720 - place->y));          // who stands lower stands in front
+        map->add(tag, int(720 - place->y));  // who stands lower stands in front
         stages.push_back(tag);
     }
     treasureAt = ui.node("treasure");
@@ -144,7 +151,8 @@ void qoWarForceWnd::showTreasure() {
     ui.get<Dot>("notify")->show(kTreaSureHandler->hasRedPoint(forceId));
     bool found = kTreaSureHandler->getTreaSureInfoById(forceId).count == 0;
     ui.node("title")->visible = found;
-    if (found) reveal(0, {{ui.node("dot1"), 0.3f}, {ui.node("dot2"), 0.3f}, {ui.node("dot3"), 0.3f}, {ui.node("btn"), 0}, {ui.node("title"), 0}});
+    if (found)
+        reveal(0, {{ui.node("dot1"), 0.3f}, {ui.node("dot2"), 0.3f}, {ui.node("dot3"), 0.3f}, {ui.node("btn"), 0}, {ui.node("title"), 0}});
 }
 
 void qoWarForceWnd::onRight() {
@@ -162,7 +170,8 @@ void qoWarForceWnd::refreshDetail() {
     for (auto& stage : stages) stage->refresh(enterWay);
     auto needs = qoForceSetTable.getNeedStarCount(levelType, forceId);
     for (int box = 1; box <= 3; box++) showChest(box, needs[box - 1]);
-    stars->show(fmt::format("{}/{}", kWarPathHandler->getForceStarCount(levelType, forceId), kWarPathHandler->getForceStarMax(levelType, forceId)));
+    stars->show(
+        fmt::format("{}/{}", kWarPathHandler->getForceStarCount(levelType, forceId), kWarPathHandler->getForceStarMax(levelType, forceId)));
     btnLeft->visible = forceId > qoForceTable.getMinForceId();
     btnRight->visible = forceId < qoForceTable.getMaxForceId();
     team->visible = levelType == ELevelType::Nightmare;
@@ -174,8 +183,11 @@ void qoWarForceWnd::refreshDetail() {
 void qoWarForceWnd::showChest(int box, int need) {
     enum Status { Pending = 1, Ready = 2, Claimed = 3 };
     auto& chest = chests[box - 1];
-    Status status = kWarPathHandler->isGetForceAward(levelType, forceId, need) ? Claimed
-                  : kWarPathHandler->getForceStarCount(levelType, forceId) < need ? Pending : Ready;
+    Status status =
+        kWarPathHandler->isGetForceAward(levelType, forceId, need) ? Claimed
+        : kWarPathHandler->getForceStarCount(levelType, forceId) < need
+            ? Pending
+            : Ready;
     chest.button->show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", box, int(status)));
     chest.light->visible = status == Ready;
     chest.need->show(need);
@@ -217,6 +229,8 @@ void qoWarForceWnd::onFirstAward() {
 // Somebody tells the chapter's story to whoever comes for the first time.
 void qoWarForceWnd::checkFirstTalk() {
     std::string key = fmt::format("{}_{}_level{}", g_Login.account, g_Login.lastServerId, forceId);
-    if (levelType != ELevelType::Normal || !g_Guide->mayTalk() || kWarPathHandler->blevelPassed(forceId, forceId * 10000 + 1) || !qoGameCore::getConfigValue(key).empty()) return;
+    if (levelType != ELevelType::Normal || !g_Guide->mayTalk() || kWarPathHandler->blevelPassed(forceId, forceId * 10000 + 1) ||
+        !qoGameCore::getConfigValue(key).empty())
+        return;
     showGuideTalkWnd(10000 + forceId, {this, [key] { qoGameCore::setConfigValue(key, 1); }}, true);
 }

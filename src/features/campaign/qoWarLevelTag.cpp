@@ -1,9 +1,9 @@
 #include "qoWarLevelTag.h"
 #include "campaign.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoWarPathHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "qoWarPathHandler.h"
+#include "rules/campaign/qoForceTables.h"
 
 qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     : levelType(mode), levelId(level), forceId(level / 10000), last(level == kWarPathHandler->getLastLevelId(forceId)) {
@@ -14,7 +14,7 @@ qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     bubbleAt = ui.node("talk")->x;
     arrowAt = ui.node("arrow")->y + (isGeneral() ? 20.f : -60.f);
     ui.node("solider")->visible = !isGeneral();
-ui.node("general")->visible = isGeneral();
+    ui.node("general")->visible = isGeneral();
     ui.node("boss")->visible = last;
     ui.label("name")->show(qoForceSetTable[level].name);
     auto& icon = qoForceSetTable[level].levelIcon;
@@ -33,7 +33,10 @@ void qoWarLevelTag::refresh(EForceEnterWay way) {
     int now = kWarPathHandler->levelModes[levelType].curLevelId;
     bool locked = isLocked(), passed = levelType == ELevelType::Normal && levelId < now;
     ui.root()->grey = locked ? Yes : AsAbove;
-    ui.button("btnSoliderStage")->show(locked ? "image/warpath/forcedetail/stage_disable.png" : passed ? "image/warpath/forcedetail/stage_passed.png" : "image/warpath/forcedetail/stage_normal.png");
+    ui.button("btnSoliderStage")
+        ->show(locked   ? "image/warpath/forcedetail/stage_disable.png"
+               : passed ? "image/warpath/forcedetail/stage_passed.png"
+                        : "image/warpath/forcedetail/stage_normal.png");
     int stars = kWarPathHandler->getLevelStar(levelType, forceId, levelId);
     ui.get<Stars>("stars")->show(stars, stars);
 
@@ -62,10 +65,10 @@ void qoWarLevelTag::talk() {
     if (words.empty()) return;
     Ref<Node> bubble = ui.node("talk"), arrow = ui.node("arrow");
     ui.label("words")->show(words);
-    bubble->x = x < 740 ? bubbleAt : bubbleAt - 400;                 // towards the middle of the map
+    bubble->x = x < 740 ? bubbleAt : bubbleAt - 400;  // towards the middle of the map
     bubble->visible = true;
-bubble->alpha = 1;
-arrow->visible = false;
+    bubble->alpha = 1;
+    arrow->visible = false;
     bubble->stop();
     bubble->run().wait(2).fadeTo(0, 1).hide();
     run().wait(2.5f).then([arrow] { arrow->visible = true; });

@@ -1,7 +1,7 @@
 // A level on its chapter's map: a soldier's post or a general's camp, on the road where it stands.
 #pragma once
-#include "rules/common/enums.h"
 #include "engine/Layout.h"
+#include "rules/common/enums.h"
 
 class qoWarLevelTag : public Node {
 public:
@@ -9,7 +9,7 @@ public:
     void refresh(EForceEnterWay way);
     void hideArrow();
 private:
-    bool isGeneral() const;                          // shown as one: in a nightmare only the last
+    bool isGeneral() const;  // shown as one: in a nightmare only the last
     bool isLocked() const;
     void point();
     void talk();

@@ -14,7 +14,9 @@ static constexpr ELevelType modes[] = {ELevelType::Normal, ELevelType::Elite, EL
 Value qoWarPathHandler::getForceDetail(ELevelType mode, int force) const {
     return g_GameData["ForceSection"].find("ForceId", force)["ForceList"].find("LevelType", mode);
 }
-Value qoWarPathHandler::getLevelInfo(ELevelType mode, int force, int level) const { return getForceDetail(mode, force)["LevelList"].find("LevelId", level); }
+Value qoWarPathHandler::getLevelInfo(ELevelType mode, int force, int level) const {
+    return getForceDetail(mode, force)["LevelList"].find("LevelId", level);
+}
 int qoWarPathHandler::getLevelStar(ELevelType mode, int force, int level) const {
     return std::clamp(getLevelInfo(mode, force, level)["StarCount"].num(), 0, 3);
 }
@@ -42,7 +44,10 @@ void qoWarPathHandler::refresh() {
 }
 
 static int firstLevel(ELevelType mode, int force) {
-    return mode == ELevelType::Normal ? force * 10000 + 1 : mode == ELevelType::Elite ? force * 10000 + 3 : qoForceSetTable.getLastLevelId(force);
+    return mode == ELevelType::Normal ? force * 10000 + 1
+           : mode == ELevelType::Elite
+               ? force * 10000 + 3
+               : qoForceSetTable.getLastLevelId(force);
 }
 
 void qoWarPathHandler::refresh(ELevelType type) {
@@ -52,12 +57,14 @@ void qoWarPathHandler::refresh(ELevelType type) {
             mode.visibleForces.insert(force.id);
             mode.curForceId = std::max(mode.curForceId, force.id);
         }
-    if (mode.curForceId < qoForceTable.getMaxForceId() && isBossLevelPass(type, mode.curForceId)) mode.visibleForces.insert(++mode.curForceId);
+    if (mode.curForceId < qoForceTable.getMaxForceId() && isBossLevelPass(type, mode.curForceId))
+        mode.visibleForces.insert(++mode.curForceId);
 
     mode.curLevelId = getLastLevelId(mode.curForceId);
     if (type != ELevelType::Nightmare)
         for (auto* level : qoForceSetTable.getForceLevelRecordList(mode.curForceId))
-            if (level->levelType >= type && !blevelPassed(mode.curForceId, level->id, type)) mode.curLevelId = std::min(mode.curLevelId, level->id);
+            if (level->levelType >= type && !blevelPassed(mode.curForceId, level->id, type))
+                mode.curLevelId = std::min(mode.curLevelId, level->id);
     levelModes[type] = mode;
 }
 

@@ -1,19 +1,19 @@
 // All chapters side by side, in one of the three modes.
 #include "campaign.h"
-#include "qoExpBonus.h"
-#include "rules/campaign/qoForceTables.h"
-#include "qoTreaSureHandler.h"
-#include "qoWarPathHandler.h"
-#include "features/city/city.h"
-#include "rules/common/constants.h"
 #include "client/core/qoAudioSystem.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "features/city/city.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "qoExpBonus.h"
+#include "qoTreaSureHandler.h"
+#include "qoWarPathHandler.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -22,14 +22,18 @@ public:
     void init() override;
     void refresh(ELevelType mode);
 private:
-    struct Mode { Ref<Button> button; Ref<Node> twice, lock; Ref<Dot> notify; };
+    struct Mode {
+        Ref<Button> button;
+        Ref<Node> twice, lock;
+        Ref<Dot> notify;
+    };
     void setMode(ELevelType mode);
     void showForces();
     void showForce(const Layout& cell, int force);
     void enter(int force);
     void showArrows();
 
-    ELevelType levelType = 0;                        // 0 while it opens
+    ELevelType levelType = 0;  // 0 while it opens
     Mode modes[4];
     Ref<qoExpBonus> bonus;
     Ref<Rows> forces;
@@ -57,9 +61,9 @@ void qoWarPathWnd::init() {
     forces = ui.rows("forces");
     forces->scrolled = [this] { showArrows(); };
     left = ui.node("left");
-right = ui.node("right");
+    right = ui.node("right");
     breathe(*left);
-breathe(*right);
+    breathe(*right);
     for (int mode = ELevelType::Normal; mode <= ELevelType::Nightmare; mode++) {
         Ref<Button> button = ui.button("mode" + std::to_string(mode));
         button->tap = [this, mode] { setMode(mode); };
@@ -69,7 +73,8 @@ breathe(*right);
 
 void qoWarPathWnd::refresh(ELevelType mode) {
     levelType = 0;
-    constexpr EActDoubleDropType drops[] = {0, EActDoubleDropType::ForceNormal, EActDoubleDropType::ForceElite, EActDoubleDropType::ForceNightmare};
+    constexpr EActDoubleDropType drops[] = {
+        0, EActDoubleDropType::ForceNormal, EActDoubleDropType::ForceElite, EActDoubleDropType::ForceNightmare};
     for (int i = ELevelType::Normal; i <= ELevelType::Nightmare; i++) {
         modes[i].button->grey = isModeLocked(i) ? Yes : AsAbove;
         if (modes[i].lock) modes[i].lock->visible = isModeLocked(i);
@@ -88,7 +93,8 @@ void qoWarPathWnd::setMode(ELevelType mode) {
         if (mode == levelType) return;
     }
     levelType = mode;
-    for (int i = ELevelType::Normal; i <= ELevelType::Nightmare; i++) modes[i].button->show(fmt::format("image/tab/tab_level_{}{}.png", modePictures[i], i == mode ? 1 : 2));
+    for (int i = ELevelType::Normal; i <= ELevelType::Nightmare; i++)
+        modes[i].button->show(fmt::format("image/tab/tab_level_{}{}.png", modePictures[i], i == mode ? 1 : 2));
     showForces();
 }
 
@@ -114,7 +120,7 @@ void qoWarPathWnd::showArrows() {
     right->visible = forces->more(Scroll::Side) > 1;
 }
 
-static int lordOf(int force) {                       // who is fought last
+static int lordOf(int force) {  // who is fought last
     for (auto& hero : qoForceSetTable.getLevelHeroList(qoForceSetTable.getLastLevelId(force), ELevelType::Normal))
         if (hero.boss) return hero.templateId;
     return 0;

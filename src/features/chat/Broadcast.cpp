@@ -1,9 +1,9 @@
 #include "Broadcast.h"
-#include "client/ui/named.h"
-#include "qoChatHandler.h"
-#include "engine/Rich.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
+#include "engine/Rich.h"
+#include "qoChatHandler.h"
 #include <algorithm>
 
 namespace {
@@ -11,10 +11,14 @@ namespace {
 class BroadcastWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onHide() override { text->stop();
-moving = strip->visible = false; }
+    void onHide() override {
+        text->stop();
+        moving = strip->visible = false;
+    }
     void play(const std::string& text);
-    void onSecond() override { if (!moving) g_Broadcast.next(); }
+    void onSecond() override {
+        if (!moving) g_Broadcast.next();
+    }
     bool moving = false;
     Ref<Node> all;
 private:
@@ -30,12 +34,17 @@ Window<BroadcastWnd> window("Broadcast", Passing | OnTop, [] {
 void qoBroadcast::refresh(const Value& notice) {
     if (!g_Self || g_Self->getName().empty()) return;
     if (int copy = notice["SysChat"].num(); (copy == 1 || copy == 2) && notice["Repeat"].num() > 0)
-        kChatHandler->onNewChatNtf({{"ChatType", copy == 1 ? EChatType::ESystem : EChatType::ELegion}, {"scroll", 1},
-                                    {"Content", notice["Content"].text()}, {"Tm", notice["Tm"].real()}});
+        kChatHandler->onNewChatNtf(
+            {{"ChatType", copy == 1 ? EChatType::ESystem : EChatType::ELegion},
+             {"scroll", 1},
+             {"Content", notice["Content"].text()},
+             {"Tm", notice["Tm"].real()}});
     constexpr size_t most = 49;
     for (int i = 0; i < std::min(notice["Repeat"].num(), int(most)); i++)
         notices.push_back({notice["Priority"].num(), notice["Tm"].real() + notice["Interval"].real() * i, notice["Content"].text()});
-    std::ranges::stable_sort(notices, [](const Notice& a, const Notice& b) { return a.priority != b.priority ? a.priority < b.priority : a.due < b.due; });
+    std::ranges::stable_sort(notices, [](const Notice& a, const Notice& b) {
+        return a.priority != b.priority ? a.priority < b.priority : a.due < b.due;
+    });
     if (notices.size() > most) notices.resize(most);
     next();
 }
@@ -45,7 +54,7 @@ void qoBroadcast::next() {
     double now = std::ceil(kTimeHandler->getServerTime());
     auto due = std::ranges::find_if(notices, [now](const Notice& notice) { return notice.due - 2 <= now; });
     if (due == notices.end()) {
-        if (!notices.empty()) window.show();         // it looks again every second
+        if (!notices.empty()) window.show();  // it looks again every second
         return;
     }
     BroadcastWnd& strip = window.show();

@@ -7,13 +7,17 @@
 
 class qoBroadcast {
 public:
-    void refresh(const Value& notice);               // ignored while the player has no name
+    void refresh(const Value& notice);  // ignored while the player has no name
     void clear();
-    void setBroadCastVisible(bool visible);          // pictures that are shared don't show it
+    void setBroadCastVisible(bool visible);  // pictures that are shared don't show it
     int waiting() const { return int(notices.size()); }
-    void next();                                     // the first that is due, when none is moving
+    void next();  // the first that is due, when none is moving
 private:
-    struct Notice { int priority = 0; double due = 0; std::string text; };
+    struct Notice {
+        int priority = 0;
+        double due = 0;
+        std::string text;
+    };
     std::vector<Notice> notices;
 };
 inline qoBroadcast g_Broadcast;

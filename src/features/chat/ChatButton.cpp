@@ -1,12 +1,12 @@
 // The way to the chat, on the player's home and on whatever window he spends his time in: <chat at="16,120"/>. Its dot tells of
 // something unread.
 #include "chat.h"
-#include "engine/Layout.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "qoChatHandler.h"
 #include "client/ui/effects.h"
+#include "engine/Layout.h"
+#include "features/city/qoFunHelper.h"
+#include "qoChatHandler.h"
 
 namespace {
 class ChatButton : public Button {

@@ -1,12 +1,12 @@
 // Horns: a line that every player sees, and buying them.
 #include "chat.h"
-#include "msg_Chat.h"
-#include "engine/EditBox.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/CountBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "engine/EditBox.h"
 #include "features/items/qoItem.h"
+#include "msg_Chat.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -28,9 +28,10 @@ void showChatHornWnd() { sender.show().refresh(); }
 void qoChatHornWnd::init() {
     Layout ui = load("xkbi/hornwnd.xkbi");
     count = ui.digits("count");
-inputBox = ui.get<EditBox>("input");
+    inputBox = ui.get<EditBox>("input");
     ui.onTap("btnFace", [this] { showChatFaceWnd(inputBox.get()); });
-    ui.onTap("btnSend", inputBox->done = [this] { onSend(); });
+    ui.onTap(
+        "btnSend", inputBox->done = [this] { onSend(); });
 }
 
 void qoChatHornWnd::onSend() {
@@ -49,7 +50,7 @@ private:
     void refreshNum();
     std::optional<Layout> ui;
     Ref<CountBox> numSel;
-    int numAll = 0;                                  // that his diamonds pay for
+    int numAll = 0;  // that his diamonds pay for
 };
 static Window<qoHornBuyWnd> shop("HornBuy", Dark | Outside, showHornBuyWnd);
 void showHornBuyWnd() { shop.show().refresh(); }
@@ -59,8 +60,10 @@ void qoHornBuyWnd::init() {
     ui->get<qoItem>("horn")->refreshAward({ECommonAwardType::Horn}, {.count = false});
     numSel = ui->get<CountBox>("count");
     numSel->changed = [this] { refreshNum(); };
-    ui->onTap("btnBuy", [this] { hide();
-WS_Common_BuyHorn_Req(numSel->count()); });
+    ui->onTap("btnBuy", [this] {
+        hide();
+        WS_Common_BuyHorn_Req(numSel->count());
+    });
 }
 
 void qoHornBuyWnd::refresh() {

@@ -1,21 +1,31 @@
 #include "msg_Chat.h"
-#include "qoChatHandler.h"
-#include "rules/common/filter.h"
 #include "base/clock.h"
-#include "rules/protocol/addresses.h"
 #include "client/online/messages.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
+#include "qoChatHandler.h"
+#include "rules/common/filter.h"
+#include "rules/protocol/addresses.h"
 
 void sayInChat(EChatType channel, std::string_view text, int target, bool horn) {
     Value self = g_GameData["BaseInfo"], office = g_GameData["OfficeBaseInfo"];
     Value line = {
-        {"ChatType", channel}, {"ChatMsg", repValidText(text)}, {"IsHorn", int(horn)}, {"TargetId", target}, {"ChatTm", kTimeHandler->getServerTime()},
-        {"LinkList", Value::list()}, {"SenderId", g_Self->getPlayerId()}, {"SenderName", g_Self->getName()}, {"SenderLevel", g_Self->getLevel()},
-        {"SenderVipLevel", g_Self->getVipLevel()}, {"SenderHeadId", self["HeadId"].num()}, {"SenderHeadBorderId", self["HeadBorderId"].num()},
-        {"SenderOfficeId", office["OfficeId"].num()}, {"SenderOfficeQuality", office["OfficeQuality"].num()}};
+        {"ChatType", channel},
+        {"ChatMsg", repValidText(text)},
+        {"IsHorn", int(horn)},
+        {"TargetId", target},
+        {"ChatTm", kTimeHandler->getServerTime()},
+        {"LinkList", Value::list()},
+        {"SenderId", g_Self->getPlayerId()},
+        {"SenderName", g_Self->getName()},
+        {"SenderLevel", g_Self->getLevel()},
+        {"SenderVipLevel", g_Self->getVipLevel()},
+        {"SenderHeadId", self["HeadId"].num()},
+        {"SenderHeadBorderId", self["HeadBorderId"].num()},
+        {"SenderOfficeId", office["OfficeId"].num()},
+        {"SenderOfficeQuality", office["OfficeQuality"].num()}};
     kChatHandler->onNewChatNtf(line);
     WS_Chat_SendReq(line);
 }
@@ -27,7 +37,7 @@ static Ack said(MSG_ID::WS_Chat_Send_Ack, [](const Value& ack) {
 });
 
 static Ack heard(MSG_ID::WS_Chat_Ntf, [](const Value& ack) {
-    ack["RetData"].remove("scroll");                 // no player's line may pass for a notice of the game
+    ack["RetData"].remove("scroll");  // no player's line may pass for a notice of the game
     kChatHandler->onNewChatNtf(ack["RetData"]);
 });
 static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) { kChatHandler->onLoginChatNtf(ack["RetData"]); });
@@ -36,11 +46,20 @@ void WS_Common_BuyHorn_Req(int count) { send(MSG_ID::WS_Common_BuyHorn_Req, {{"C
 static Ack bought(MSG_ID::WS_Common_BuyHorn_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); });
 
 void WS_Chat_TipOff_Req(const Value& line) {
-    send(MSG_ID::WS_Chat_TipOff_Req, {
-        {"AreaId", g_playformType}, {"GroupId", g_Login.selectServerId}, {"ChannelId", g_Login.kx_channel}, {"Time", kTimeHandler->getServerTime()},
-        {"LRoleId", line["SenderId"].num()}, {"LRole", line["SenderName"].text()}, {"LLevel", line["SenderLevel"].num()}, {"LVip", line["SenderVipLevel"].num()},
-        {"Content", line["ChatMsg"].text()},
-        {"RRoleId", g_Self->getPlayerId()}, {"RRole", g_Self->getName()}, {"RLevel", g_Self->getLevel()}, {"RVip", g_Self->getVipLevel()}});
+    send(MSG_ID::WS_Chat_TipOff_Req,
+         {{"AreaId", g_playformType},
+          {"GroupId", g_Login.selectServerId},
+          {"ChannelId", g_Login.kx_channel},
+          {"Time", kTimeHandler->getServerTime()},
+          {"LRoleId", line["SenderId"].num()},
+          {"LRole", line["SenderName"].text()},
+          {"LLevel", line["SenderLevel"].num()},
+          {"LVip", line["SenderVipLevel"].num()},
+          {"Content", line["ChatMsg"].text()},
+          {"RRoleId", g_Self->getPlayerId()},
+          {"RRole", g_Self->getName()},
+          {"RLevel", g_Self->getLevel()},
+          {"RVip", g_Self->getVipLevel()}});
 }
 static Ack reported(MSG_ID::WS_Chat_TipOff_Ack, [](const Value& ack) {
     if (ack["RetData"]["Result"].num() != 1) return showBubble("已经举报");

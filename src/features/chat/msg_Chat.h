@@ -2,11 +2,11 @@
 //
 //   if (kChatHandler->isCdEnd(EChatType::EWorld)) sayInChat(EChatType::EWorld, recruitingLine("虎贲"));
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
-void sayInChat(EChatType channel, std::string_view text, int target = 0, bool horn = false);     // masked, shown at once, and sent
+void sayInChat(EChatType channel, std::string_view text, int target = 0, bool horn = false);  // masked, shown at once, and sent
 void WS_Chat_SendReq(const Value& line);
 void WS_Chat_TipOff_Req(const Value& line);
 void WS_Common_BuyHorn_Req(int count);
-void WS_Common_FightStart_Req(int player, bool arena = false);       // arena: from its hall of fame, to which the fight returns
+void WS_Common_FightStart_Req(int player, bool arena = false);  // arena: from its hall of fame, to which the fight returns

@@ -1,13 +1,13 @@
 // What can be put into a line beside letters: a face, or the name of a hero.
-#include "chat.h"
-#include "rules/common/colors.h"
-#include "engine/EditBox.h"
 #include "base/utf8.h"
-#include "rules/hero/qoHeroTable.h"
+#include "chat.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "engine/EditBox.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoHeroTable.h"
 #include <fmt/core.h>
 
 // Whole or not at all: half a face's code would swallow the signs behind it.

@@ -1,25 +1,25 @@
 #include "qoChatHandler.h"
-#include "chat.h"
-#include "rules/common/constants.h"
-#include "client/core/events.h"
-#include "rules/common/keyed.h"
+#include "Broadcast.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/utf8.h"
-#include "features/friends/profile.h"
-#include "features/friends/qoFriendHandler.h"
+#include "chat.h"
+#include "client/core/events.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "Broadcast.h"
 #include "client/ui/bubble.h"
+#include "features/friends/profile.h"
+#include "features/friends/qoFriendHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/keyed.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 
-constexpr int OldestLine = 8 * 3600, ReportPause = 60;               // seconds
-constexpr int LongestLine = 120;                     // signs, its markup too: what is longer was not typed into a chat
+constexpr int OldestLine = 8 * 3600, ReportPause = 60;  // seconds
+constexpr int LongestLine = 120;                        // signs, its markup too: what is longer was not typed into a chat
 
 // ---- Files: a list in each
 
@@ -60,7 +60,11 @@ static void append(Value lines, const Value& line) {
 }
 
 Value qoChatHandler::getChatDatasByType(EChatType channel) const {
-    return channel == EChatType::EWorld ? worldChats : channel == EChatType::ELegion ? cityChats : channel == EChatType::ESystem ? systemChats : Value();
+    return channel == EChatType::EWorld    ? worldChats
+           : channel == EChatType::ELegion ? cityChats
+           : channel == EChatType::ESystem
+               ? systemChats
+               : Value();
 }
 
 Value qoChatHandler::getPrivateChatData(int partner) const {
@@ -84,8 +88,10 @@ void qoChatHandler::announceHorn(const Value& line) {
     hornChats.push_back(line);
     if (int(hornChats.size()) > CHAT_MAX_LINE) hornChats.pop_front();
     sendEvent(Event_Chat_Horn);
-    std::string text = "[color=0xFF0000]小喇叭 [/color][color=0x61E23E]" + profile::nameInMarkup(line["SenderName"]) + ":[/color]" + line["ChatMsg"].text();
-    g_Broadcast.refresh({{"Priority", 1}, {"Repeat", 1}, {"Interval", 0}, {"SysChat", 0}, {"Content", text}, {"Tm", line["ChatTm"].real()}});
+    std::string text = "[color=0xFF0000]小喇叭 [/color][color=0x61E23E]" + profile::nameInMarkup(line["SenderName"]) + ":[/color]" +
+                       line["ChatMsg"].text();
+    g_Broadcast.refresh(
+        {{"Priority", 1}, {"Repeat", 1}, {"Interval", 0}, {"SysChat", 0}, {"Content", text}, {"Tm", line["ChatTm"].real()}});
 }
 
 void qoChatHandler::onNewChatNtf(const Value& told) {
@@ -134,11 +140,16 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
 // ---- Limits
 
 bool qoChatHandler::isCdEnd(EChatType channel) const {
-    static constexpr struct { int channel; const char *pause, *last; } pauses[] = {
-        {EChatType::EWorld, "worldCD", "ChatWorldCD"}, {EChatType::ELegion, "legionCD", "ChatLegionCD"}, {EChatType::EPrivate, "privateCD", "ChatPrivateCD"}};
+    static constexpr struct {
+        int channel;
+        const char *pause, *last;
+    } pauses[] = {{EChatType::EWorld, "worldCD", "ChatWorldCD"},
+                  {EChatType::ELegion, "legionCD", "ChatLegionCD"},
+                  {EChatType::EPrivate, "privateCD", "ChatPrivateCD"}};
     Value cdInfo = g_GameData["CDInfo"];
     for (auto& row : pauses)
-        if (row.channel == channel) return keyed("config/gameCommon")["chat"][row.pause].real() < kTimeHandler->getServerTime() - cdInfo[row.last].real();
+        if (row.channel == channel)
+            return keyed("config/gameCommon")["chat"][row.pause].real() < kTimeHandler->getServerTime() - cdInfo[row.last].real();
     return !cdInfo;
 }
 
@@ -149,13 +160,13 @@ void qoChatHandler::setCdInfo(const Value& info) {
 bool qoChatHandler::chatLimit(EChatType channel, int target) const {
     int vip = g_Self->getVipLevel();
     if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) {
-showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
-return true;
-}
+        showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
+        return true;
+    }
     if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target)) {
-showBubble("对方不是你的好友");
-return true;
-}
+        showBubble("对方不是你的好友");
+        return true;
+    }
     return false;
 }
 
@@ -175,7 +186,8 @@ static Value partnerOf(const Value& player) {
 bool qoChatHandler::hearFrom(const Value& sender) {
     Value known = chatobjList.find("playerId", sender["PlayerId"]), now = partnerOf(sender);
     if (!known) addChatObjList(sender);
-    else for (auto [field, value] : now.fields()) known.set(field, value);
+    else
+        for (auto [field, value] : now.fields()) known.set(field, value);
     notifyChat_private.insert(sender["PlayerId"].num());
     return !known;
 }
@@ -188,7 +200,7 @@ void qoChatHandler::addChatObjList(const Value& player) {
         int otherId = other["playerId"].num();
         if (otherId == id) continue;
         if (list.size() < CHAT_MAX_OBJECT) list.add(other);
-        else notifyChat_private.erase(otherId);      // or the dot would tell of lines that can't be opened
+        else notifyChat_private.erase(otherId);  // or the dot would tell of lines that can't be opened
     }
     chatobjList = list;
     saveChatObjList();
@@ -222,8 +234,12 @@ bool qoChatHandler::isShielded(int player) const {
 
 void qoChatHandler::saveShielding(const Value& player) {
     if (isShielded(player["PlayerId"].num())) return;
-    Value list = Value::list({Value{{"serverId", g_Login.selectServerId}, {"playId", player["PlayerId"].num()}, {"headId", player["HeadId"].num()},
-                                    {"level", player["Level"].num()}, {"name", player["RoleName"].text()}}});
+    Value list = Value::list({Value{
+        {"serverId", g_Login.selectServerId},
+        {"playId", player["PlayerId"].num()},
+        {"headId", player["HeadId"].num()},
+        {"level", player["Level"].num()},
+        {"name", player["RoleName"].text()}}});
     for (Value shield : shielding) list.add(shield);
     writeList(shieldFile, shielding = list);
 }

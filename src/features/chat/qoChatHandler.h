@@ -3,9 +3,9 @@
 //
 //   kChatHandler->onNewChatNtf(line);                // Event_Chat_Ntf follows
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 #include <deque>
 #include <optional>
 #include <set>
@@ -16,34 +16,34 @@ public:
     void onSecond();
 
     // Lines, the oldest first
-    void onNewChatNtf(const Value& line);            // heard, said by the player, or a notice with scroll = 1
+    void onNewChatNtf(const Value& line);  // heard, said by the player, or a notice with scroll = 1
     void onLoginChatNtf(const Value& record);
-    Value getChatDatasByType(EChatType channel) const;               // none of the private one
+    Value getChatDatasByType(EChatType channel) const;  // none of the private one
     Value getPrivateChatData(int partner) const;
 
     // What the player may do
     bool isCdEnd(EChatType channel) const;
     void setCdInfo(const Value& info);
-    bool chatLimit(EChatType channel, int target = 0) const;         // true: not this, and he has been told why
+    bool chatLimit(EChatType channel, int target = 0) const;  // true: not this, and he has been told why
     int secondsUntilReport() const;
 
     // Partners, the newest first: {playerId, RoleName, Level ...}
-    void addChatObjList(const Value& player);        // a PlayerBaseInfo
+    void addChatObjList(const Value& player);  // a PlayerBaseInfo
     void delChatObjList(int partner);
     const Value& getChatObjectList() const { return chatobjList; }
 
     // Those whom he doesn't want to hear on this server, the newest first: {playId, name, level, headId}
     Value getShielding() const;
     bool isShielded(int player) const;
-    void saveShielding(const Value& player);         // a PlayerBaseInfo
+    void saveShielding(const Value& player);  // a PlayerBaseInfo
     void delShielding(int player);
 
     std::deque<Value> hornChats;
-    int curPartner = 0;                              // whose conversation the private tab shows
-    bool notifyChat = false;                         // one of the two below, as of the last second
+    int curPartner = 0;       // whose conversation the private tab shows
+    bool notifyChat = false;  // one of the two below, as of the last second
     bool notifyChat_legion = false;
     std::set<int> notifyChat_private;
-    std::optional<double> isReportCD;                // when his last report was accepted, on the steady clock
+    std::optional<double> isReportCD;  // when his last report was accepted, on the steady clock
 private:
     void insert(EChatType channel, const Value& line);
     void announceHorn(const Value& line);

@@ -1,16 +1,16 @@
 // The card of somebody who has said something.
 #include "chat.h"
-#include "msg_Chat.h"
-#include "qoChatHandler.h"
-#include "rules/common/constants.h"
-#include "features/friends/PlayerCard.h"
-#include "features/friends/msg_Friends.h"
-#include "features/friends/profile.h"
-#include "features/lineup/lineup.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/friends/PlayerCard.h"
+#include "features/friends/msg_Friends.h"
+#include "features/friends/profile.h"
+#include "features/lineup/lineup.h"
+#include "msg_Chat.h"
+#include "qoChatHandler.h"
+#include "rules/common/constants.h"
 #include <fmt/core.h>
 
 class qoChatTipWnd : public PlayerCard {
@@ -29,9 +29,12 @@ static Window<qoChatTipWnd> window("ChatTip", Dark | Outside, [] { showChatTip(k
 void showChatTip(const Value& line) { window.show().refresh(line); }
 
 void qoChatTipWnd::init() {
-    arrange(Event_ChatBaseFormationAck, {
-        {"btnReport", [this] { onTipoff(); }}, {"btnShield", [this] { onShielding(); }}, {"btnAdd", [this] { onAddFriend(); }},
-        {"btnChat", [this] { onChat(); }}, {"btnFight", [this] { onChanlenge(); }}});
+    arrange(Event_ChatBaseFormationAck,
+            {{"btnReport", [this] { onTipoff(); }},
+             {"btnShield", [this] { onShielding(); }},
+             {"btnAdd", [this] { onAddFriend(); }},
+             {"btnChat", [this] { onChat(); }},
+             {"btnFight", [this] { onChanlenge(); }}});
 }
 
 void qoChatTipWnd::onChat() {
@@ -53,10 +56,11 @@ void qoChatTipWnd::onAddFriend() {
 }
 
 void qoChatTipWnd::onShielding() {
-    g_MessageBox.showYesNo("是否屏蔽玩家" + profile::nameInMarkup(info["RoleName"]) + "，可以在好友中解除屏蔽。", {this, [player = info] {
-        kChatHandler->saveShielding(player);
-        showBubble("屏蔽成功");
-    }});
+    g_MessageBox.showYesNo("是否屏蔽玩家" + profile::nameInMarkup(info["RoleName"]) + "，可以在好友中解除屏蔽。",
+                           {this, [player = info] {
+                                kChatHandler->saveShielding(player);
+                                showBubble("屏蔽成功");
+                            }});
 }
 
 void qoChatTipWnd::onTipoff() {

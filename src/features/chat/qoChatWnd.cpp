@@ -1,20 +1,20 @@
 // The chat: a tab for each channel, the partners of private conversations, and the strip on which horns are shown one after the other.
-#include "chat.h"
-#include "msg_Chat.h"
-#include "qoChatHandler.h"
-#include "rules/common/texts.h"
-#include "engine/EditBox.h"
-#include "engine/Rich.h"
 #include "base/utf8.h"
-#include "features/friends/profile.h"
+#include "chat.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/rank/parts.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
+#include "engine/EditBox.h"
+#include "engine/Rich.h"
+#include "features/friends/profile.h"
+#include "features/rank/parts.h"
+#include "msg_Chat.h"
+#include "qoChatHandler.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <optional>
 
@@ -23,8 +23,10 @@ public:
     void init() override;
     void onSecond() override;
     void onShow();
-    void onHorn() { if (g_GameData["Wealth"]["Horn"].num() > 0) showChatHornWnd();
-else showHornBuyWnd(); }
+    void onHorn() {
+        if (g_GameData["Wealth"]["Horn"].num() > 0) showChatHornWnd();
+        else showHornBuyWnd();
+    }
 private:
     void doSelectTab() override;
     bool isPrivate() const { return currTab == EChatType::EPrivate; }
@@ -61,21 +63,28 @@ void showChatAndHorn() {
 void qoChatWnd::init() {
     ui.emplace(load("xkbi/chat.xkbi"));
     input = ui->get<EditBox>("input");
-privateInput = ui->get<EditBox>("privateInput");
+    privateInput = ui->get<EditBox>("privateInput");
     ui->rows("lines")->empty = ui->node("silence");
     ui->rows("partners")->empty = ui->node("nobody");
     ui->onTap("beside", [this] { hide(); });
     ui->onTap("btnHorn", [this] { onHorn(); });
     ui->onTap("btnFace", [this] { showChatFaceWnd(input.get()); });
     ui->onTap("btnPrivateFace", [this] { showChatFaceWnd(privateInput.get()); });
-    ui->onTap("btnSend", input->done = [this] { onSend(); });
-    ui->onTap("btnPrivateSend", privateInput->done = [this] { onSendPrivate(); });
-    ui->onTap("btnDelete", [this] { kChatHandler->delChatObjList(kChatHandler->curPartner);
-doSelectTab(); });
-    for (Event event : {Event_Chat_Ntf, Event_Chat_NewPrivateMsg}) on(event, [this] { if (isShow()) {
-refreshPartners();
-refreshLines();
-} });
+    ui->onTap(
+        "btnSend", input->done = [this] { onSend(); });
+    ui->onTap(
+        "btnPrivateSend", privateInput->done = [this] { onSendPrivate(); });
+    ui->onTap("btnDelete", [this] {
+        kChatHandler->delChatObjList(kChatHandler->curPartner);
+        doSelectTab();
+    });
+    for (Event event : {Event_Chat_Ntf, Event_Chat_NewPrivateMsg})
+        on(event, [this] {
+            if (isShow()) {
+                refreshPartners();
+                refreshLines();
+            }
+        });
     on(Event_Chat_Horn, [this] { showNextHorn(); });
     initTab(*ui);
 }
@@ -120,8 +129,10 @@ void qoChatWnd::refreshPartners() {
         row.get<profile::Plate>("who")->show(partner);
         row.button("choose")->selected = id == current;
         row.get<Dot>("new")->show(id != current && kChatHandler->notifyChat_private.contains(id));
-        row.onTap("choose", [this, id] { kChatHandler->curPartner = id;
-doSelectTab(); });
+        row.onTap("choose", [this, id] {
+            kChatHandler->curPartner = id;
+            doSelectTab();
+        });
     });
 }
 
@@ -138,7 +149,7 @@ void qoChatWnd::refreshLines() {
 
 // Smaller where it has no room. The width that it takes.
 static float writeLine(Rich& text, std::string_view words, float room) {
-    constexpr int longest = 300;                     // signs: of a notice, with its colours
+    constexpr int longest = 300;  // signs: of a notice, with its colours
     text.showLine(firstSigns(words, longest));
     text.scale = std::min(room / std::max(text.text.x, 1.f), 1.f);
     return text.text.x * text.scale;
@@ -148,7 +159,8 @@ static void showNotice(const Layout& row, const Value& line, float width) {
     bool scroll = line["scroll"].num() == 1;
     auto text = row.get<Rich>("noticeText");
     row.label("noticeTime")->show(timeOfDayText(line[scroll ? "Tm" : "ChatTm"]));
-    row.node("noticeGround")->width = std::max(writeLine(*text, line[scroll ? "Content" : "ChatMsg"].text(), width - text->x - 24) + 32, 100.f);
+    row.node("noticeGround")->width =
+        std::max(writeLine(*text, line[scroll ? "Content" : "ChatMsg"].text(), width - text->x - 24) + 32, 100.f);
 }
 
 static void showSpeech(const Layout& row, const Value& line, float width) {
@@ -180,8 +192,11 @@ void qoChatWnd::showLine(const Layout& row, const Value& line) {
     if (notice) return showNotice(row, line, width);
     showSpeech(row, line, width);
     if (own && isPrivate()) mirror(row, width);
-    if (!own) row.onTap("btnHead", [this, line] { showChatTip(line);
-giveWay(); });
+    if (!own)
+        row.onTap("btnHead", [this, line] {
+            showChatTip(line);
+            giveWay();
+        });
 }
 
 void qoChatWnd::showNextHorn() {
@@ -189,12 +204,15 @@ void qoChatWnd::showNextHorn() {
     if (hornShowing || waiting.empty() || !isShow()) return;
     hornShowing = true;
     auto strip = ui->node("hornStrip");
-    writeLine(*ui->get<Rich>("hornText"), profile::nameInMarkup(waiting.front()["SenderName"]) + ":" + waiting.front()["ChatMsg"].text(), strip->width - 90);
+    writeLine(*ui->get<Rich>("hornText"), profile::nameInMarkup(waiting.front()["SenderName"]) + ":" + waiting.front()["ChatMsg"].text(),
+              strip->width - 90);
     waiting.pop_front();
     strip->visible = true;
-strip->stretchY = 0;
-    strip->run().wait(0.8f).stretchTo(1, 1, 0.3f).wait(5).hide().wait(1).then([this] { hornShowing = false;
-showNextHorn(); });
+    strip->stretchY = 0;
+    strip->run().wait(0.8f).stretchTo(1, 1, 0.3f).wait(5).hide().wait(1).then([this] {
+        hornShowing = false;
+        showNextHorn();
+    });
 }
 
 // ---- Speaking

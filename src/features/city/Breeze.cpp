@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <numbers>
 
-static float chance(int one, int life, int what) {   // the same for the whole of a life
+static float chance(int one, int life, int what) {  // the same for the whole of a life
     unsigned n = unsigned(one) * 73856093 ^ unsigned(life) * 19349663 ^ unsigned(what) * 83492791;
     n = (n ^ n >> 13) * 1274126177;
     return float((n ^ n >> 16) & 0xFFFF) / 65536;
@@ -12,7 +12,8 @@ static float chance(int one, int life, int what) {   // the same for the whole o
 
 void Breeze::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     float room = std::max(grow.x, grow.y) + sway;
-    Box reach{std::min(0.f, way.x) - room, std::min(0.f, way.y) - room, width + std::fabs(way.x) + 2 * room, height + std::fabs(way.y) + 2 * room};
+    Box reach{std::min(0.f, way.x) - room, std::min(0.f, way.y) - room, width + std::fabs(way.x) + 2 * room,
+              height + std::fabs(way.y) + 2 * room};
     if (!painter.sees(at, reach)) return;
     if (!texture) texture = Texture::of(picture);
     for (int i = 0; i < count; i++) {
@@ -23,7 +24,8 @@ void Breeze::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
         float x = width * chance(i, life, 3) + way.x * part + aside, y = height * chance(i, life, 4) + way.y * part;
         Paint faded = paint;
         faded.tint.a *= std::min({1.f, part * 5, (1 - part) * 3});
-        painter.picture(*texture, at * Matrix::place(x, y, turn * 360 * (part + chance(i, life, 5)), 1, 1), {-size / 2, -size / 2, size, size}, faded);
+        painter.picture(
+            *texture, at * Matrix::place(x, y, turn * 360 * (part + chance(i, life, 5)), 1, 1), {-size / 2, -size / 2, size, size}, faded);
     }
 }
 

@@ -12,9 +12,9 @@ public:
     Breeze() { ticks = true; }
     std::string picture;
     int count = 10;
-    float seconds = 10;                              // one's life
+    float seconds = 10;  // one's life
     Point way, grow{20, 20};
-    float sway = 0, turn = 0;                        // aside on its way; how many times round
+    float sway = 0, turn = 0;  // aside on its way; how many times round
     void tick(float dt) override { time += dt; }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 private:

@@ -9,11 +9,11 @@
 
 class NewFunctions {
 public:
-    NewFunctions();                                  // with those that waited when the game ended
+    NewFunctions();  // with those that waited when the game ended
     void pushHomeFunShow(const qoFunctionUnlockRecord& func);
     void popHomeFunShow(const qoFunctionUnlockRecord& func);
-    static void setNewFunLocalFlag(const qoFunctionUnlockRecord& func, bool waits);       // kept on the device
-    void checkNewFunction();                         // every frame
+    static void setNewFunLocalFlag(const qoFunctionUnlockRecord& func, bool waits);  // kept on the device
+    void checkNewFunction();                                                         // every frame
 private:
     std::vector<const qoFunctionUnlockRecord*> waitShowNewFunList;
     bool lastOnlyMainVisible = false;

@@ -1,12 +1,12 @@
 // Advice: where to get what the player lacks, and how to grow stronger. Each way leads to its feature.
 #include "city.h"
 #include "client/player/qoSelf.h"
-#include "rules/city/qoBeStrongTables.h"
-#include "qoLinkHelper.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "qoLinkHelper.h"
+#include "rules/city/qoBeStrongTables.h"
 
 class qoBeStrongWnd : public qoTabWnd {
 public:
@@ -23,7 +23,7 @@ private:
     Ref<Rows> types, ways;
     Ref<Label> name;
     Ref<Digits> level, vip, power, recommended;
-    int chosen[3] = {0, 1, 1};                       // the type of each tab, kept when the window closes
+    int chosen[3] = {0, 1, 1};  // the type of each tab, kept when the window closes
 };
 
 static Window<qoBeStrongWnd> window("BeStrong", FullScreen, showBeStrongWnd);
@@ -33,20 +33,20 @@ void hideBeStrongWnd() { window.hide(); }
 void qoBeStrongWnd::init() {
     Layout ui = load("xkbi/beStrong.xkbi");
     title = ui.image("title");
-head = ui.image("head");
+    head = ui.image("head");
     types = ui.rows("types");
-ways = ui.rows("ways");
+    ways = ui.rows("ways");
     name = ui.label("name");
     level = ui.digits("level");
-vip = ui.digits("vip");
-power = ui.digits("power");
-recommended = ui.digits("recommended");
+    vip = ui.digits("vip");
+    power = ui.digits("power");
+    recommended = ui.digits("recommended");
     initTab(ui);
 }
 
 void qoBeStrongWnd::doSelectTab() {
     title->show(currTab == Strong ? "ui/image/title/title_我要变强.png" : "ui/image/title/title_我要资源.png");
-    ways->resize(ways->width, currTab == Strong ? 456 : 590);    // below the player's power
+    ways->resize(ways->width, currTab == Strong ? 456 : 590);  // below the player's power
     ways->y = 24 + ways->height / 2;
     if (currTab == Strong) showPower();
     showTypes();

@@ -1,9 +1,9 @@
 #include "qoFunHelper.h"
-#include "features/campaign/qoWarPathHandler.h"
 #include "city.h"
+#include "client/player/qoSelf.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
-#include "client/player/qoSelf.h"
 
 static bool hasTempleHero() {
     for (Value entry : g_GameData["HeroList"]) {

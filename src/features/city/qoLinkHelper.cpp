@@ -1,12 +1,15 @@
 #include "qoLinkHelper.h"
+#include "city.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoSetHandler.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
 #include "features/activity/activity.h"
 #include "features/arena/arena.h"
 #include "features/bag/bag.h"
-#include "rules/bag/qoItemTable.h"
 #include "features/campaign/campaign.h"
 #include "features/chat/chat.h"
 #include "features/chat/qoChatHandler.h"
-#include "city.h"
 #include "features/cross/cross.h"
 #include "features/equip/equip.h"
 #include "features/expedition/qoYuanzhengHandler.h"
@@ -16,21 +19,14 @@
 #include "features/gods/gods.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "rules/hero/souls.h"
 #include "features/kingroad/kingroad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/legion/legion.h"
 #include "features/legion/qoLegionHandler.h"
-#include "rules/legion/qoLegionTables.h"
 #include "features/legionwar/legionwar.h"
 #include "features/lineup/lineup.h"
 #include "features/maze/maze.h"
 #include "features/minewar/minewar.h"
-#include "qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoSetHandler.h"
-#include "client/player/qoTimeHandler.h"
 #include "features/shop/shop.h"
 #include "features/task/task.h"
 #include "features/tavern/tavern.h"
@@ -39,15 +35,19 @@
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
-#include "client/ui/bubble.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
+#include "qoFunHelper.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/souls.h"
+#include "rules/legion/qoLegionTables.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
 // ---- Heroes and their equipment
 
-static Value openHero(EHeroDetailTab tab = 0) {      // the first of the line-up; none when it is empty
+static Value openHero(EHeroDetailTab tab = 0) {  // the first of the line-up; none when it is empty
     Value heroes = Value::list();
     for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
     if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
@@ -75,13 +75,15 @@ template <class Kind, class Quality> static Value choose(const Value& pieces, Ki
 
 static void openEquip(EEquipForgeTab tab) {
     for (auto& hero : kHeroHandler->getWorkHeros()) {
-        Value worn = choose(hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); },
-                            [](const Value& e) { return e["Equip"]["Quality"].num(); });
+        Value worn = choose(
+            hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); },
+            [](const Value& e) { return e["Equip"]["Quality"].num(); });
         if (worn) return showEquipDetailWnd(worn["Equip"], hero["HeroBaseInfo"]["TemplateId"].num(), tab);
     }
     showBagWnd();
-    Value piece = choose(g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; },
-                         [](const Value& e) { return e["Quality"].num(); });
+    Value piece = choose(
+        g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; },
+        [](const Value& e) { return e["Quality"].num(); });
     if (piece) showEquipDetailWnd(piece, 0, tab);
 }
 
@@ -129,7 +131,7 @@ static void openWorldTask() {
     constexpr int FirstTaskNode = 11;
     openWorld();
     Value task = kWorldHandler->getWorldTaskInfoById(FirstTaskNode);
-    if (task || !kWorldHandler->worldInfo) showWorldTaskWnd(task);       // a map that is still on its way will bring it
+    if (task || !kWorldHandler->worldInfo) showWorldTaskWnd(task);  // a map that is still on its way will bring it
 }
 
 // ---- The legion
@@ -194,7 +196,11 @@ static void openChatGift() {
 // ---- All names, in order
 
 namespace {
-struct Link { std::string_view name; void (*open)(); int lock = 0; };            // lock: the feature that must be open
+struct Link {
+    std::string_view name;
+    void (*open)();
+    int lock = 0;
+};  // lock: the feature that must be open
 constexpr Link links[] = {
     {"activity", [] { showActivityWnd(EActivityType::Vip); }},
     {"arena", showArenaWnd, EFuncType::Arena},
@@ -222,21 +228,36 @@ constexpr Link links[] = {
     {"exchangeSkillBook", [] { showGoldenTouch(EExchangeType::SkillBook); }},
     {"exchangeTili", [] { showGoldenTouch(EExchangeType::Tili); }},
     {"fate", showHeroListWnd},
-    {"forceTreasure", [] { openFirstChapter();
-showTreasureWnd(1, ELevelType::Normal); }},
-    {"forking", [] { askForKing();
-showForKingWnd(); }, EFuncType::ForKing},
+    {"forceTreasure",
+     [] {
+         openFirstChapter();
+         showTreasureWnd(1, ELevelType::Normal);
+     }},
+    {"forking",
+     [] {
+         askForKing();
+         showForKingWnd();
+     },
+     EFuncType::ForKing},
     {"formation", [] { showFormationWnd(); }},
     {"friend", [] { kFriendHandler->openFriend(); }, EFuncType::Friends},
     {"friend_boss", askFriendBoss, EFuncType::FriendsBoss},
     {"friendboss", askFriendBoss, EFuncType::FriendsBoss},
     {"fuling", showBagWnd},
     {"gmactivity", [] { showGmActivityWnd(); }},
-    {"god_levelup", [] { showGodWnd();
-showGodLevelUpWnd(); }, EFuncType::God},
+    {"god_levelup",
+     [] {
+         showGodWnd();
+         showGodLevelUpWnd();
+     },
+     EFuncType::God},
     {"god_skill", openGodSkill, EFuncType::God},
-    {"god_starup", [] { showGodWnd();
-showGodStarUpWnd(); }, EFuncType::God},
+    {"god_starup",
+     [] {
+         showGodWnd();
+         showGodStarUpWnd();
+     },
+     EFuncType::God},
     {"hero", showHeroListWnd},
     {"heroDecompose", showHeroDecompose, EFuncType::Smelt},
     {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
@@ -251,23 +272,38 @@ showGodStarUpWnd(); }, EFuncType::God},
     {"kingroad", openKingRoad},
     {"kuafuzhan", openCrossServer, EFuncType::CrossServer},
     {"legion", openLegion, EFuncType::Legion},
-    {"legion_battle", [] { if (hasLegion()) hideBeStrongWnd(); openLegionWar(); }},
+    {"legion_battle",
+     [] {
+         if (hasLegion()) hideBeStrongWnd();
+         openLegionWar();
+     }},
     {"legion_boss", [] { openInLegion(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},
     {"legion_donate", [] { openInLegion(ELegionTechType::LegionDonate, showLegionDonateWnd, "级军团开启"); }, EFuncType::Legion},
     {"legion_luckcat", [] { openInLegion(ELegionTechType::Treasure, showLegionLuckyCat, "级军团开启"); }, EFuncType::Legion},
     {"legion_party", [] { openInLegion(ELegionTechType::DinnerOpen, askLegionParty, "级军团开启军团宴会"); }, EFuncType::Legion},
     {"luckcat", [] { showActivityWnd(EActivityType::LuckCat); }},
     {"magic", showGodWnd, EFuncType::God},
-    {"maze", [] { seen(ECSType::Maze);
-askMaze(); }, EFuncType::Maze},
-    {"minecross", [] { hideBeStrongWnd();
-seen(ECSType::Minecross);
-showMineCrossScene(); }, EFuncType::MineWar},
+    {"maze",
+     [] {
+         seen(ECSType::Maze);
+         askMaze();
+     },
+     EFuncType::Maze},
+    {"minecross",
+     [] {
+         hideBeStrongWnd();
+         seen(ECSType::Minecross);
+         showMineCrossScene();
+     },
+     EFuncType::MineWar},
     {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
     {"nightmareLevel", [] { showWarPath(ELevelType::Nightmare); }, EFuncType::NightmareLevel},
     {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
-    {"normalSweep", [] { openFirstChapter();
-showLevelDialog(ELevelType::Normal, 1, 10003); }},
+    {"normalSweep",
+     [] {
+         openFirstChapter();
+         showLevelDialog(ELevelType::Normal, 1, 10003);
+     }},
     {"office", openOffice},
     {"pata", [] { kPataHandler->openPata(); }},
     {"pub", showPubWnd},
@@ -294,13 +330,21 @@ showLevelDialog(ELevelType::Normal, 1, 10003); }},
     {"vip_first", openVipFirst},
     {"wawaji", WS_Dolls_GetInfo_Req},
     {"world", openWorld, EFuncType::World},
-    {"world_boss", [] { openWorld();
-showWorldBoss(); }, EFuncType::World},
+    {"world_boss",
+     [] {
+         openWorld();
+         showWorldBoss();
+     },
+     EFuncType::World},
     {"world_resexp", openWorldRes<20>, EFuncType::World},
     {"world_resgod", openWorldRes<21>, EFuncType::World},
     {"world_resgold", openWorldRes<22>, EFuncType::World},
-    {"world_shop", [] { openWorld();
-showShopWorldWnd(); }, EFuncType::World},
+    {"world_shop",
+     [] {
+         openWorld();
+         showShopWorldWnd();
+     },
+     EFuncType::World},
     {"world_task", openWorldTask, EFuncType::World},
     {"xilian", showHeroListWnd},
     {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},

@@ -4,4 +4,4 @@
 #pragma once
 #include <string_view>
 
-void execLink(std::string_view name);                // nothing for a name that no feature has
+void execLink(std::string_view name);  // nothing for a name that no feature has

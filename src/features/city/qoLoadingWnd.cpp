@@ -1,21 +1,21 @@
 // Between the login and the city: draws what will be seen first, a picture a frame, and then opens the game.
-#include "city.h"
-#include "rules/common/Cells.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Random.h"
-#include "engine/Rich.h"
 #include "base/files.h"
-#include "features/activity/activity.h"
-#include "features/guide/qoGuide.h"
-#include "features/hero/hero.h"
+#include "city.h"
 #include "client/online/msg_Login.h"
 #include "client/online/online.h"
 #include "client/player/qoSelf.h"
-#include "rules/city/qoLoadTipTable.h"
-#include "features/rank/msg_Rank.h"
-#include "features/chat/Broadcast.h"
 #include "client/ui/Window.h"
+#include "engine/Rich.h"
+#include "features/activity/activity.h"
+#include "features/chat/Broadcast.h"
+#include "features/guide/qoGuide.h"
+#include "features/hero/hero.h"
+#include "features/rank/msg_Rank.h"
+#include "rules/city/qoLoadTipTable.h"
+#include "rules/common/Cells.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 
 LoadTipTable qoLoadTipTable("config/loadTip", [](Cells& c, qoLoadTipRecord& r) { c >> r.id >> r.desc; });
@@ -27,7 +27,7 @@ std::string LoadTipTable::getRandomDesc() const {
 
 // ---- What is loaded
 
-static std::vector<std::string>& logingameRes() {    // for all loads of this run
+static std::vector<std::string>& logingameRes() {  // for all loads of this run
     static std::vector<std::string> all = [] {
         std::string text;
         readFile(findAsset("config/preload.txt"), text);
@@ -40,9 +40,15 @@ static std::vector<std::string>& logingameRes() {    // for all loads of this ru
 
 static void addFirstBattle() {
     constexpr const char* heroes[] = {
-        "character_caocao/character_caocao", "character_caocao/character_caocao2", "character_gongjianshou/character_gongjianshou",
-        "character_changqiangbing/character_changqiangbing", "character_lejin/character_lejin", "character_sunquan/character_sunquan",
-        "character_zhouyu/character_zhouyu", "character_zhayaobing/character_zhayaobing", "xiongmaoguai_huo/xiongmaoguai_1"};
+        "character_caocao/character_caocao",
+        "character_caocao/character_caocao2",
+        "character_gongjianshou/character_gongjianshou",
+        "character_changqiangbing/character_changqiangbing",
+        "character_lejin/character_lejin",
+        "character_sunquan/character_sunquan",
+        "character_zhouyu/character_zhouyu",
+        "character_zhayaobing/character_zhayaobing",
+        "xiongmaoguai_huo/xiongmaoguai_1"};
     auto& list = logingameRes();
     for (std::string hero : heroes)
         if (std::string path = "animation/hero/" + hero + ".png"; std::ranges::find(list, path) == list.end()) list.push_back(path);
@@ -63,7 +69,7 @@ private:
     Ref<Image> background;
     Ref<Bar> bar;
     Ref<Rich> tip;
-    std::vector<Ref<Texture>> list, city;            // list: held, so that they stay
+    std::vector<Ref<Texture>> list, city;  // list: held, so that they stay
     size_t curCount = 0;
     bool finish = true;
 };
@@ -98,7 +104,7 @@ void qoLoadingWnd::tick(float) {
     if (curCount == list.size()) return enterGame();
     size_t from = city.size() * curCount / list.size();
     list[curCount++]->picture();
-    for (size_t to = city.size() * curCount / list.size(); from < to; from++) city[from]->picture();       // so that it doesn't stutter in
+    for (size_t to = city.size() * curCount / list.size(); from < to; from++) city[from]->picture();  // so that it doesn't stutter in
     bar->show(double(curCount) / double(list.size()));
 }
 

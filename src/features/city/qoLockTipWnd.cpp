@@ -1,8 +1,8 @@
 // What a feature is that the player can't use yet, and what opens it.
 #include "city.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 
 class qoLockTipWnd : public qoBaseWnd {
 public:
@@ -21,8 +21,8 @@ void qoLockTipWnd::init() {
     darken();
     icon = ui.image("icon");
     name = ui.label("name");
-desc = ui.label("desc");
-condition = ui.label("condition");
+    desc = ui.label("desc");
+    condition = ui.label("condition");
 }
 
 void qoLockTipWnd::refresh(EFuncType func) {

@@ -1,21 +1,30 @@
 #include "qoMainMenu.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/effects.h"
 #include "features/bag/bag.h"
 #include "features/campaign/campaign.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/hero/hero.h"
 #include "features/lineup/lineup.h"
-#include "qoFunHelper.h"
-#include "client/player/qoRedPointHandler.h"
-#include "client/player/qoSelf.h"
 #include "features/task/task.h"
-#include "client/ui/effects.h"
+#include "qoFunHelper.h"
 
-static void openFriends() { if (!qoFunHelper::isLockAndTip(EFuncType::Friends)) kFriendHandler->openFriend(); }
+static void openFriends() {
+    if (!qoFunHelper::isLockAndTip(EFuncType::Friends)) kFriendHandler->openFriend();
+}
 static void openTasks() {
-    if (!qoFunHelper::isLockAndTip(EFuncType::MainTask)) showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily);
+    if (!qoFunHelper::isLockAndTip(EFuncType::MainTask))
+        showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily);
 }
 
-namespace { struct MenuEntry { const char *button, *dot; int red; void (*open)(); }; }
+namespace {
+struct MenuEntry {
+    const char *button, *dot;
+    int red;
+    void (*open)();
+};
+}
 static const MenuEntry entries[] = {
     {"menuFormation", "notifyFormation", ERedPointType::Formation, [] { showFormationWnd(); }},
     {"menuHero", "notifyHero", ERedPointType::Hero, showHeroListWnd},

@@ -5,9 +5,9 @@
 class qoMainMenu {
 public:
     explicit qoMainMenu(const Layout& main);
-    void refresh();                                  // the handbook's dot
-    void onSecond();                                 // those of the others
+    void refresh();   // the handbook's dot
+    void onSecond();  // those of the others
 private:
     Layout ui;
-    Ref<Node> hint;                                  // for a new player: where to go on
+    Ref<Node> hint;  // for a new player: where to go on
 };

@@ -1,10 +1,10 @@
 #include "qoMainScene_Hero.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/Random.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/player/qoSelf.h"
 #include "features/friends/qoFriendHandler.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/player/qoSelf.h"
 #include <algorithm>
 
 constexpr float Speed = 100, Size = 0.62f;
@@ -14,7 +14,7 @@ int Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId
 
 qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(doors) {
     visible = false;
-    figure->scale = Size;                            // the avatar sets its own
+    figure->scale = Size;  // the avatar sets its own
     figure->add(avatar);
     name = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
     name->put(0, 132);
@@ -43,17 +43,19 @@ void qoMainScene_Hero::show() {
 
 static int doorExcept(int count, int one, int other) {
     int door;
-    do door = randomInt(0, count - 1); while (door == one || door == other);
+    do door = randomInt(0, count - 1);
+    while (door == one || door == other);
     return door;
 }
 
 void qoMainScene_Hero::actionStroll() {
-    if (doors.size() < 4) return;                    // else no door may be left
+    if (doors.size() < 4) return;  // else no door may be left
     int from = doorExcept(int(doors.size()), lastStart, -1), to = doorExcept(int(doors.size()), from, lastEnd);
     lastStart = from;
-lastEnd = to;
+    lastEnd = to;
     Point out = doors[from], in = doors[to];
-    Point way[] = {{out.x, out.y + 80}, {out.x, out.y + float(randomInt(-50, 40))}, {in.x, in.y + float(randomInt(-50, 50))}, {in.x, in.y + 80}};
+    Point way[] = {
+        {out.x, out.y + 80}, {out.x, out.y + float(randomInt(-50, 40))}, {in.x, in.y + float(randomInt(-50, 50))}, {in.x, in.y + 80}};
     put(way[0].x, way[0].y);
     isHide = false;
     visible = true;
@@ -69,14 +71,20 @@ lastEnd = to;
     for (int leg = 0; leg < 3; leg++) {
         Point a = way[leg], b = way[leg + 1];
         float seconds = (std::hypot(b.x - a.x, b.y - a.y) + float(randomInt(10, 100))) / Speed;
-        walk.then([this, a, b] { if (a.x != b.x) figure->stretchX = b.x > a.x ? -1 : 1; });
+        walk.then([this, a, b] {
+            if (a.x != b.x) figure->stretchX = b.x > a.x ? -1 : 1;
+        });
         walk.glide([this, a, b](float part) { put(std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part)); }, seconds);
     }
-    walk.then([this] { name->visible = body->enabled = false;
-avatar->run().fadeTo(0, 0.5f); }).wait(1).then([this] {
-        isHide = true;
-        visible = false;
-    });
+    walk.then([this] {
+            name->visible = body->enabled = false;
+            avatar->run().fadeTo(0, 0.5f);
+        })
+        .wait(1)
+        .then([this] {
+            isHide = true;
+            visible = false;
+        });
 }
 
 void qoMainScene_Hero::pause(float seconds) {
@@ -111,12 +119,12 @@ Walkers::Walkers(Ref<Node> street, std::vector<Point> doors) {
             street->add(pools[who].back());
         }
     refreshHero();
-    kFriendHandler->FriendsRecommendAckData = {};    // they come when they have been recommended anew
+    kFriendHandler->FriendsRecommendAckData = {};  // they come when they have been recommended anew
 }
 
 void Walkers::onSecond() {
     for (auto& pool : pools)
-        for (auto& walker : pool) walker->setZ(int(std::ceil((640 - walker->y) * 64 + walker->x)));        // who is further down stands in front
+        for (auto& walker : pool) walker->setZ(int(std::ceil((640 - walker->y) * 64 + walker->x)));  // who is further down stands in front
     if (++seconds < next) return;
     refreshHero();
     next = seconds + 6;

@@ -1,16 +1,16 @@
 // The game itself, from the login to the logout.
-#include "features/battle/qoCombatSystem.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/online/online.h"
 #include "client/player/Handler.h"
 #include "client/player/qoSelf.h"
-#include "features/chat/Broadcast.h"
 #include "client/ui/Scene.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/chat/Broadcast.h"
 #include <algorithm>
 
 static void enter() {
-    AnyHandler::forgetAll();                         // what the last player's windows asked for as they were freed
+    AnyHandler::forgetAll();  // what the last player's windows asked for as they were freed
     g_Self = std::make_unique<qoSelf>();
     g_Scene = make<Scene>();
     showLoadingWnd();

@@ -1,14 +1,14 @@
 #include "qoMainTip.h"
 #include "city.h"
-#include "features/maze/qoMazeHandler.h"
-#include "qoFunHelper.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
+#include "client/ui/qoUIAnimation.h"
+#include "features/maze/qoMazeHandler.h"
+#include "features/worldmap/qoWorldHandler.h"
+#include "qoFunHelper.h"
 #include "qoLinkHelper.h"
 #include "qoMainWnd_Shortcut.h"
-#include "client/ui/qoUIAnimation.h"
 #include "waiting.h"
-#include "features/worldmap/qoWorldHandler.h"
 
 template <int type> static bool open() { return !qoFunHelper::isLockNoTip(type); }
 static bool fresh(ECSType mode) { return kSetHandler->getCSFirstRedType(mode); }
@@ -21,8 +21,14 @@ static bool bossIsThere() {
     return open<EFuncType::World>() && !kWorldHandler->isWorldBossDead() && isWorldBossDayOpen() && start < 0 && end > 0;
 }
 
-namespace { struct News { bool (*isTrue)(); const char *line, *link; }; }
-static const News all[] = {                          // the most urgent first
+namespace {
+struct News {
+    bool (*isTrue)();
+    const char *line, *link;
+};
+}
+static const News all[] = {
+    // the most urgent first
     {red<ERedPointType::Pub>, "报！酒馆可以免费喝酒了！（点击前往）", "pub"},
     {red<ERedPointType::Shop>, "报！商铺有打折商品！（点击前往）", "shop"},
     {godWaits, "报！主公的神兵可以强化！（点击前往）", "magic"},
@@ -38,7 +44,8 @@ static const News all[] = {                          // the most urgent first
     {red<ERedPointType::Arena>, "军事紧急！竞技场内杀声四起！（点击前往）", "arena"},
     {red<ERedPointType::GameLevel>, "军事紧急！等待主公继续推图！（点击前往）", "normalLevel"},
     {red<ERedPointType::World>, "军事紧急！领地内有军情禀报！（点击前往）", "world"},
-    {[] { return (open<EFuncType::Maze>() && fresh(ECSType::Maze)) || kMazeHandler->getMazeRed(); }, "军事紧急！南华古村发现敌人！（点击前往）", "maze"},
+    {[] { return (open<EFuncType::Maze>() && fresh(ECSType::Maze)) || kMazeHandler->getMazeRed(); },
+     "军事紧急！南华古村发现敌人！（点击前往）", "maze"},
     {open<EFuncType::Pata>, "军事紧急！定军山发现敌人！（点击前往）", "pata"},
 };
 
@@ -58,7 +65,7 @@ void qoMainTip::onSecond() {
         ui.label("lbMainTip")->show(news.line);
         break;
     }
-    if (*link) play();                               // he doesn't come for nothing
+    if (*link) play();  // he doesn't come for nothing
 }
 
 void qoMainTip::play() {
@@ -68,8 +75,14 @@ void qoMainTip::play() {
     tip->visible = true;
     line->visible = false;
     hero->playAnimationOnce("enter", "loop");
-    tip->run().wait(0.5f).then([line] { line->visible = true; }).wait(10).then([line, hero] {
-        line->visible = false;
-        hero->play("exit");
-    }).wait(1.3f).hide();
+    tip->run()
+        .wait(0.5f)
+        .then([line] { line->visible = true; })
+        .wait(10)
+        .then([line, hero] {
+            line->visible = false;
+            hero->play("exit");
+        })
+        .wait(1.3f)
+        .hide();
 }

@@ -9,6 +9,6 @@ public:
 private:
     void play();
     Layout ui;
-    int openTime = 0;                                // seconds that he has waited
+    int openTime = 0;  // seconds that he has waited
     const char* link = "";
 };

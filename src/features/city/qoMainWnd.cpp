@@ -1,5 +1,7 @@
 // The player's home: his city, and around it all that he comes back to.
 #include "city.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "newFunctions.h"
 #include "qoMainMenu.h"
 #include "qoMainScene_Hero.h"
@@ -8,8 +10,6 @@
 #include "qoMainWnd_Info.h"
 #include "qoMainWnd_Scene.h"
 #include "qoMainWnd_Shortcut.h"
-#include "client/player/qoSelf.h"
-#include "client/ui/Scene.h"
 #include <optional>
 
 class qoMainWnd : public qoBaseWnd {
@@ -23,8 +23,12 @@ public:
 private:
     void dim();
     void flyIn();
-    struct Side { Ref<Node> node; Point rest, away; int dimmedBy; };     // dimmedBy: the mildest veil that hides it
-    std::vector<Side> sides;                         // the panels, and where they come from
+    struct Side {
+        Ref<Node> node;
+        Point rest, away;
+        int dimmedBy;
+    };                        // dimmedBy: the mildest veil that hides it
+    std::vector<Side> sides;  // the panels, and where they come from
     std::vector<Ref<qoBuildingCommon>> buildings;
     std::optional<Walkers> walkers;
     std::optional<qoMainWnd_Info> mainInfo;
@@ -59,7 +63,8 @@ Ref<Node> showBuilding(EBuildingType type) {
 bool isOnlyMainVisible() {
     if (!window.shown()) return false;
     for (Scene* scene : {g_Scene.get(), &overlay()})
-        for (auto* other : scene->shown()) if (other != window.shown() && !(other->traits & Passing)) return false;
+        for (auto* other : scene->shown())
+            if (other != window.shown() && !(other->traits & Passing)) return false;
     return true;
 }
 
@@ -84,11 +89,11 @@ void qoMainWnd::init() {
         sides.push_back({node, {node->x, node->y}, away, dimmedBy});
     };
     side("head", {-340, 0}, DarkAll);
-side("badges", {-340, 0}, DarkAll);
-side("money", {0, 90}, DarkHead);
+    side("badges", {-340, 0}, DarkAll);
+    side("money", {0, 90}, DarkHead);
     side("menu", {0, -170}, Dark);
-side("btnChat", {-120, 0}, Dark);
-side("shortcut", {420, 0}, Dark);
+    side("btnChat", {-120, 0}, Dark);
+    side("shortcut", {420, 0}, Dark);
     for (Event event : {Event_Update_BaseInfo, Event_Update_Formation, Event_Office_Ack}) on(event, [this] { mainInfo->refresh(); });
     on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
     on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });
@@ -97,7 +102,8 @@ side("shortcut", {420, 0}, Dark);
 }
 
 Ref<qoBuildingCommon> qoMainWnd::getBuilding(EBuildingType type) const {
-    for (auto& building : buildings) if (building->number == type) return building;
+    for (auto& building : buildings)
+        if (building->number == type) return building;
     return {};
 }
 
@@ -120,7 +126,8 @@ void qoMainWnd::onFrameUpdate(double) {
 // What pop-ups leave to be seen of it, by the strictest of them.
 void qoMainWnd::dim() {
     int traits = 0;
-    for (auto* shown : g_Scene->shown()) if (shown != this) traits |= shown->traits;
+    for (auto* shown : g_Scene->shown())
+        if (shown != this) traits |= shown->traits;
     auto lies = [traits](int veil) { return (traits & veil) == veil; };
     for (Side& side : sides) side.node->visible = !lies(DarkAll) && !lies(side.dimmedBy);
 }

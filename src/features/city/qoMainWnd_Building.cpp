@@ -1,14 +1,15 @@
 #include "qoMainWnd_Building.h"
-#include "features/activity/activity.h"
-#include "features/arena/arena.h"
+#include "base/Store.h"
 #include "city.h"
-#include "rules/common/constants.h"
-#include "rules/common/colors.h"
-#include "features/cross/cross.h"
-#include "features/cross/qoCrossServerHandler.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoSetHandler.h"
+#include "client/ui/qoUIAnimation.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
-#include "base/Store.h"
+#include "features/activity/activity.h"
+#include "features/arena/arena.h"
+#include "features/cross/cross.h"
+#include "features/cross/qoCrossServerHandler.h"
 #include "features/equip/equip.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/gods/gods.h"
@@ -17,11 +18,6 @@
 #include "features/hero/qoHeroSoulHallHandler.h"
 #include "features/mail/mail.h"
 #include "features/maze/qoMazeHandler.h"
-#include "qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoSetHandler.h"
-#include "qoLinkHelper.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/shop/shop.h"
@@ -30,29 +26,47 @@
 #include "features/temple/temple.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
-#include "client/ui/qoUIAnimation.h"
-#include "waiting.h"
 #include "features/worldmap/worldmap.h"
+#include "qoFunHelper.h"
+#include "qoLinkHelper.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "waiting.h"
 
 // ---- What each of them is
 
-static bool soulWaits() { return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall); }
+static bool soulWaits() {
+    return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall);
+}
 static bool templeWaits() { return kHeroFragHandler->getHeroCanTemple(); }
 
 // A mode of all servers that the player hasn't entered today is worth a look too.
-static struct { ECSType mode; EFuncType lock; bool fresh; } modes[] = {
-    {ECSType::Maze, EFuncType::Maze}, {ECSType::Minecross, EFuncType::MineWar}, {ECSType::Crossserver, EFuncType::CrossServer}};
-void refreshCSRedState() { for (auto& mode : modes) mode.fresh = kSetHandler->getCSFirstRedType(mode.mode); }
+static struct {
+    ECSType mode;
+    EFuncType lock;
+    bool fresh;
+} modes[] = {{ECSType::Maze, EFuncType::Maze}, {ECSType::Minecross, EFuncType::MineWar}, {ECSType::Crossserver, EFuncType::CrossServer}};
+void refreshCSRedState() {
+    for (auto& mode : modes) mode.fresh = kSetHandler->getCSFirstRedType(mode.mode);
+}
 static bool kuafuWaits() {
     if (kMazeHandler->mazeSelfBaseInfo && kMazeHandler->getMazeRed()) return true;
-    for (auto& mode : modes) if (mode.fresh && !qoFunHelper::isLockNoTip(mode.lock)) return true;
+    for (auto& mode : modes)
+        if (mode.fresh && !qoFunHelper::isLockNoTip(mode.lock)) return true;
     return false;
 }
 
-static void openSmithy() { if (g_IOSTSCheck) showHeroDecompose();
-else showDecomposeList(); }
-static void openRank() { if (!g_IOSTSCheck) WS_Rank_Arena_Req(); }
-static void openSoulHall() { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall(); }
+static void openSmithy() {
+    if (g_IOSTSCheck) showHeroDecompose();
+    else showDecomposeList();
+}
+static void openRank() {
+    if (!g_IOSTSCheck) WS_Rank_Arena_Req();
+}
+static void openSoulHall() {
+    if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) showHeroSoulHall();
+}
 
 using Type = EBuildingType;
 static const BuildingRecord records[] = {
@@ -76,14 +90,16 @@ static const BuildingRecord records[] = {
 };
 
 const BuildingRecord* buildingConfig(EBuildingType type) {
-    for (const BuildingRecord& record : records) if (record.buildingType == type) return &record;
+    for (const BuildingRecord& record : records)
+        if (record.buildingType == type) return &record;
     return nullptr;
 }
 
 // ---- A house
 
 static bool isOneOf(int number, std::initializer_list<int> types) {
-    for (int type : types) if (type == number) return true;
+    for (int type : types)
+        if (type == number) return true;
     return false;
 }
 // as new, until touched
@@ -125,16 +141,17 @@ void qoBuildingCommon::build(int shown) {
     mark = make<Image>("", 40, 40);
     mark->put(10, 50);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    condition->put(63, 82);                          // on the house: below the sign, roofs in front would cover it
+    condition->put(63, 82);  // on the house: below the sign, roofs in front would cover it
     notify = make<Dot>();
     notify->put(122, 38);
-    std::pair<const char*, Ref<Node>> parts[] = {{"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}};
+    std::pair<const char*, Ref<Node>> parts[] = {
+        {"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}};
     for (auto& [name, part] : parts) {
         part->name = name;
         sign->add(part);
     }
     add(house);
-add(sign);
+    add(sign);
     if (number == Type::Kuafu) refreshCSRedState();
 }
 
@@ -168,7 +185,7 @@ void qoBuildingCommon::lift(const Touch& touch) {
     Button::lift(touch);
     house->stop();
     house->stretchX = 1.05f;
-house->stretchY = 0.95f;
+    house->stretchY = 0.95f;
     house->run().stretchTo(0.98f, 1.03f, 0.1f).ease(Out).stretchTo(1, 1, 0.16f).ease(InOut);
 }
 
@@ -181,30 +198,34 @@ public:
     void onTouch() override;
     bool press(const Touch& touch) override;
 private:
-    struct Leader { Ref<Node> stand; Ref<qoUIAnimation> hero; Ref<Label> name; };
+    struct Leader {
+        Ref<Node> stand;
+        Ref<qoUIAnimation> hero;
+        Ref<Label> name;
+    };
     Leader seat(float x);
     static void show(const Leader& leader, int hero, const std::string& name, int office);
     bool opens() const override { return bool(kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]); }
     Leader arena, all;
-    bool left = false;                               // where the finger went down
+    bool left = false;  // where the finger went down
 };
 
 // His name stands at his feet and leads away from the other's, however long it is.
 qoBuildingService::Leader qoBuildingService::seat(float x) {
     Leader leader{make<Node>(), make<qoUIAnimation>(), make<Label>(TextStyle{.size = 20, .outline = 2})};
-    leader.stand->scale = 0.42f;                     // the figure sets its own size
+    leader.stand->scale = 0.42f;  // the figure sets its own size
     leader.stand->put(width * x, height * 0.21f);
     leader.stand->add(leader.hero);
     leader.name->anchor.x = x < 0.5f ? 1 : 0;
     leader.name->put(width / 2 + (x < 0.5f ? -14 : 14), height * 0.155f);
     add(leader.stand);
-add(leader.name);
+    add(leader.name);
     return leader;
 }
 
 void qoBuildingService::seatLeaders() {
     arena = seat(0.232f);
-all = seat(0.753f);
+    all = seat(0.753f);
     auto halo = make<qoUIAnimation>();
     halo->refreshBone("effect/vorl/guang_guangzhu/guang_guangzhu");
     halo->play("animation", true);
@@ -243,5 +264,7 @@ void qoBuildingService::onTouch() {
 }
 
 static Kind<qoBuildingCommon> building("building", [](qoBuildingCommon& b, const Element& e) { b.build(int(e.number("number"))); });
-static Kind<qoBuildingService> leaders("leaders", [](qoBuildingService& b, const Element& e) { b.build(int(e.number("number")));
-b.seatLeaders(); });
+static Kind<qoBuildingService> leaders("leaders", [](qoBuildingService& b, const Element& e) {
+    b.build(int(e.number("number")));
+    b.seatLeaders();
+});

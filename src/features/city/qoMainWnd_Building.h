@@ -4,15 +4,15 @@
 //
 // is a house on its foot, with its sign below. The city window calls refresh() once a second.
 #pragma once
-#include "rules/common/enums.h"
-#include "engine/Controls.h"
 #include "client/ui/effects.h"
+#include "engine/Controls.h"
+#include "rules/common/enums.h"
 
 struct BuildingRecord {
     EBuildingType buildingType;
-    float rotate;                                    // where the city has to be scrolled for it to be in view
+    float rotate;  // where the city has to be scrolled for it to be in view
     void (*open)();
-    bool (*waits)();                                 // something for the player, its red dot
+    bool (*waits)();  // something for the player, its red dot
 };
 const BuildingRecord* buildingConfig(EBuildingType type);
 
@@ -25,11 +25,11 @@ public:
     void lift(const Touch& touch) override;
     int number = 0;
 protected:
-    virtual bool opens() const { return true; }      // whether its sign hangs
+    virtual bool opens() const { return true; }  // whether its sign hangs
     const BuildingRecord* config = nullptr;
     Ref<Node> sign;
 private:
-    Ref<Image> house, plate, lock, mark;             // mark: new, a discount or double drops
+    Ref<Image> house, plate, lock, mark;  // mark: new, a discount or double drops
     Ref<Label> condition;
     Ref<Dot> notify;
 };

@@ -1,21 +1,21 @@
 #include "qoMainWnd_Info.h"
-#include "city.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
 #include "base/number.h"
-#include "features/mail/mail.h"
-#include "features/mail/qoMailHandler.h"
-#include "features/profile/player.h"
-#include "rules/player/qoFunctionUnlockTable.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
+#include "city.h"
 #include "client/player/qoSelf.h"
-#include "features/shop/qoVipHandler.h"
-#include "features/shop/shop.h"
-#include "rules/temple/qoOfficeTable.h"
-#include "features/temple/temple.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/mail/mail.h"
+#include "features/mail/qoMailHandler.h"
+#include "features/profile/player.h"
+#include "features/shop/qoVipHandler.h"
+#include "features/shop/shop.h"
+#include "features/temple/temple.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "rules/temple/qoOfficeTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -29,7 +29,9 @@ static void openOffice() {
 }
 
 qoMainWnd_Info::qoMainWnd_Info(const Layout& main) : ui(main) {
-    ui.onTap("btnHead", [] { if (!g_IOSTSCheck) showSettingWnd(); });
+    ui.onTap("btnHead", [] {
+        if (!g_IOSTSCheck) showSettingWnd();
+    });
     ui.onTap("btnHeadExpTip", showMainExpTipWnd);
     ui.onTap("btnVip", showVipTequan);
     ui.onTap("btnOffice", openOffice);
@@ -73,7 +75,7 @@ void qoMainWnd_Info::showOffice() {
     ui.label("lbOffice")->color(active ? qoColor::getItemColor(office["OfficeQuality"].num()) : FONT_COLOR_WHITE);
 }
 
-static bool hasVipGift() {                           // one that he can still buy
+static bool hasVipGift() {  // one that he can still buy
     for (int level = 1; level <= std::min(g_Self->getVipLevel(), MAX_VIPLEVEL); level++)
         if (kVipHandler->getVipGiftDetailByLevel(level)["State"].num() == 1) return true;
     return false;

@@ -1,6 +1,6 @@
 #include "qoMainWnd_Scene.h"
-#include "engine/Stage.h"
 #include "base/clock.h"
+#include "engine/Stage.h"
 #include <algorithm>
 
 constexpr float Rightmost = 1250, Leftmost = -2270;
@@ -25,7 +25,7 @@ void qoMainWnd_Scene::rotateScene(float x, bool animated, float seconds) {
 }
 
 bool qoMainWnd_Scene::press(const Touch&) {
-    stop();                                          // a glide ends under the finger
+    stop();  // a glide ends under the finger
     curRotate = startRotate = earth->x;
     older = newer = {earth->x, millisecondNow()};
     return true;

@@ -11,15 +11,18 @@ public:
     qoMainWnd_Scene();
     void rotateScene(float x, bool animated = false, float seconds = 0.5f);
     const Layout ui{"xkbi/main_scene.xkbi"};
-    const Ref<Node> earth = ui.node("earth");        // its x is how far the city has been moved to the right
-    float curRotate = 0;                             // the same, or where it is gliding to
+    const Ref<Node> earth = ui.node("earth");  // its x is how far the city has been moved to the right
+    float curRotate = 0;                       // the same, or where it is gliding to
 
     bool press(const Touch& touch) override;
     void drag(const Touch& touch) override;
     void lift(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
 private:
-    struct Sample { float x; int64_t time; };        // milliseconds
+    struct Sample {
+        float x;
+        int64_t time;
+    };  // milliseconds
     void move(float x);
     float startRotate = 0;
     Sample older{}, newer{};

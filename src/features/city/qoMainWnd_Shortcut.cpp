@@ -1,9 +1,10 @@
 #include "qoMainWnd_Shortcut.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
 #include "features/activity/activity.h"
 #include "features/activity/msg_Activity.h"
 #include "features/activity/qoGiftHandler.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
@@ -12,19 +13,18 @@
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/legionwar/legionwar.h"
 #include "features/legionwar/qoLegionWarHandler.h"
-#include "qoFunHelper.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
-#include "qoLinkHelper.h"
 #include "features/rank/msg_Rank.h"
 #include "features/shop/shop.h"
 #include "features/task/msg_Task.h"
 #include "features/task/qoSevenHandler.h"
 #include "features/task/task.h"
-#include "rules/task/taskState.h"
-#include "client/ui/bubble.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
+#include "qoFunHelper.h"
+#include "qoLinkHelper.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/task/taskState.h"
 #include <algorithm>
 #include <cmath>
 
@@ -51,9 +51,9 @@ BossTime isWorldBossTmOpenEnd() {
 // ---- What each of them is
 
 namespace {
-struct Sign {                                        // how a shortcut looks now
+struct Sign {  // how a shortcut looks now
     bool shown = false, waits = false;
-    std::string time, caption;                       // caption: instead of its own
+    std::string time, caption;  // caption: instead of its own
     const char* icon = nullptr;
 };
 }
@@ -64,11 +64,12 @@ struct Shortcut {
     bool shines = false;
 };
 
-static bool chargeFirstTouch, dbfirstTouch;          // looked at since the city was built
+static bool chargeFirstTouch, dbfirstTouch;  // looked at since the city was built
 static bool isRebate() { return bool(act("RebateAward")); }
 static bool isFirstCharge() { return !isRebate() && toBuy("FirstBuy"); }
 static bool isCardGift() {
-    return !isRebate() && !isFirstCharge() && !g_IOSTSCheck && (toBuy("FirstTwoCard") || toBuy("FirstMonthCard") || toBuy("FirstQuarterCard"));
+    return !isRebate() && !isFirstCharge() && !g_IOSTSCheck &&
+           (toBuy("FirstTwoCard") || toBuy("FirstMonthCard") || toBuy("FirstQuarterCard"));
 }
 
 static Sign seven() {
@@ -81,7 +82,7 @@ static Sign createDay() {
     return {kGiftHandler->getCreateDayVisible(), kGiftHandler->hasCreateDayGift(), leftDays(next)};
 }
 
-static Sign ending(const char* activity, bool waits) {           // one that goes when its time is over
+static Sign ending(const char* activity, bool waits) {  // one that goes when its time is over
     Value info = gm(activity)[0]["GmBaseInfo"];
     double left = double(GetTimeByDate(info["ActEnd"].text())) - now();
     return {info && left > 0, waits, endCountdown(left)};
@@ -108,7 +109,8 @@ static Sign legionWar() {
     bool applied = war["ApplyForceId"].num();
     switch (state) {
     case ELegionWarState::Apply: sign.caption = applied ? "等待开战" : "正在报名"; break;
-    case ELegionWarState::Normal: case ELegionWarState::Unopen: sign.caption = "等待开启"; break;
+    case ELegionWarState::Normal:
+    case ELegionWarState::Unopen: sign.caption = "等待开启"; break;
     case ELegionWarState::BeforeWar: sign.caption = "等待开战"; break;
     case ELegionWarState::Fighting: sign.caption = "正在交战"; break;
     default: return sign;
@@ -132,18 +134,20 @@ static Sign online() {
 static void openOnline() {
     Value award = act("OnlineAward");
     if (now() < award["NextTm"].real()) showOnlineAwardWnd(award["AwardList"]);
-else WS_ActivityAct_OnlineAward_Req();
+    else WS_ActivityAct_OnlineAward_Req();
 }
 
 static Sign osRank() {
-    static double asked = 0;                         // a contest that has ended is asked for once
+    static double asked = 0;  // a contest that has ended is asked for once
     Value contest = g_GameData["ActivityOp"];
     double end = contest["EndTm"].real(), left = end - now();
     if (contest && left < 0 && std::exchange(asked, end) != end) WS_ActivityOpenSer_GetData_Req(true);
     return {contest && left > 0, false, TimeMainBtn(left)};
 }
-static void openOsRank() { if (g_Self->getLevel() < 20) showBubble("主公达到20级即可参与开服争霸");
-else WS_ActivityOpenSer_GetData_Req(); }
+static void openOsRank() {
+    if (g_Self->getLevel() < 20) showBubble("主公达到20级即可参与开服争霸");
+    else WS_ActivityOpenSer_GetData_Req();
+}
 
 static Sign guideBook() { return {g_GameData["GuideBook"].size() > 0, anyWaiting(g_GameData["GuideBook"])}; }
 
@@ -158,52 +162,112 @@ static Sign kingRoad() {
     if (kKingRoadHandler->isKingRoadOpen()) return {true, kKingRoadHandler->hasKingRoadGift(), TimeMainBtn(end - now())};
     return {true, false, start > now() ? TimeMainBtn(start - now()) + "后开启" : ""};
 }
-static void openKingRoad() { if (kKingRoadHandler->isKingRoadOpen()) execLink("kingroad");
-else showKingRoadSubjectWnd(); }
+static void openKingRoad() {
+    if (kKingRoadHandler->isKingRoadOpen()) execLink("kingroad");
+    else showKingRoadSubjectWnd();
+}
 
 static const Shortcut first[] = {
-    {"btnWelfare", "welfare", "福利", [] { return Sign{true, kGiftHandler->hasGift()}; },
-     [] { if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(1); }},
-    {"btnGmActivity", "gmActivity", "活动", [] { return Sign{true, kGmActivityHandler->hasGmActivityGift()}; }, [] { showGmActivityWnd(); }},
+    {"btnWelfare", "welfare", "福利",
+     [] {
+         return Sign{true, kGiftHandler->hasGift()};
+     },
+     [] {
+         if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(1);
+     }},
+    {"btnGmActivity", "gmActivity", "活动",
+     [] {
+         return Sign{true, kGmActivityHandler->hasGmActivityGift()};
+     },
+     [] { showGmActivityWnd(); }},
     {"btnSeven", "seven", "七日", seven, showSevenWnd},
-    {"btnRebate", "rebate", "返利", [] { return Sign{isRebate(), true}; }, showRebateAwardWnd, true},
-    {"btnFirstCharge", "firstCharge", "首充", [] { return Sign{isFirstCharge(), !chargeFirstTouch}; },
-     [] { chargeFirstTouch = true;
-showFirstRechargeWnd(); }, true},
-    {"btnDbCardGift", "cardGift", "月卡礼", [] { return Sign{isCardGift(), !dbfirstTouch}; }, [] { dbfirstTouch = true;
-showDbCardGiftWnd(); }, true},
+    {"btnRebate", "rebate", "返利",
+     [] {
+         return Sign{isRebate(), true};
+     },
+     showRebateAwardWnd, true},
+    {"btnFirstCharge", "firstCharge", "首充",
+     [] {
+         return Sign{isFirstCharge(), !chargeFirstTouch};
+     },
+     [] {
+         chargeFirstTouch = true;
+         showFirstRechargeWnd();
+     },
+     true},
+    {"btnDbCardGift", "cardGift", "月卡礼",
+     [] {
+         return Sign{isCardGift(), !dbfirstTouch};
+     },
+     [] {
+         dbfirstTouch = true;
+         showDbCardGiftWnd();
+     },
+     true},
     {"btnChargeComm", "charge", "充值", [] { return Sign{!isRebate() && !isFirstCharge() && !isCardGift()}; }, showVipBuyWnd, true},
-    {"btnCreateDay", "createDay", "满月礼", createDay, [] { WS_ActivityAct_GetCreateDayAward_Req();
-showMonthGiftWnd(); }},
-    {"btnSamllGift", "smallGift", "小礼包", [] { return Sign{true, kGiftHandler->hasSamllGift()}; }, showSmallGiftWnd},
-    {"btnGuideBook", "guideBook", "手册", guideBook, [] { showGuideBookWnd();
-WS_GuideBook_GetData_Req(); }},
+    {"btnCreateDay", "createDay", "满月礼", createDay,
+     [] {
+         WS_ActivityAct_GetCreateDayAward_Req();
+         showMonthGiftWnd();
+     }},
+    {"btnSamllGift", "smallGift", "小礼包",
+     [] {
+         return Sign{true, kGiftHandler->hasSamllGift()};
+     },
+     showSmallGiftWnd},
+    {"btnGuideBook", "guideBook", "手册", guideBook,
+     [] {
+         showGuideBookWnd();
+         WS_GuideBook_GetData_Req();
+     }},
 };
 static const Shortcut second[] = {
-    {"btnFriendBoss", "friendBoss", "好友首领", [] { return Sign{kFriendHandler->bossList.size() > 0, kFriendHandler->haveNewFriendBoss}; },
-     [] { if (!qoFunHelper::isLockAndTip(EFuncType::FriendsBoss)) askFriendBoss(); }},
-    {"btnLuckCat", "luckCat", "招财猫", [] { return Sign{kGiftHandler->getBtnLuckCatVisible(), kGiftHandler->hasLuckCat()}; },
+    {"btnFriendBoss", "friendBoss", "好友首领",
+     [] {
+         return Sign{kFriendHandler->bossList.size() > 0, kFriendHandler->haveNewFriendBoss};
+     },
+     [] {
+         if (!qoFunHelper::isLockAndTip(EFuncType::FriendsBoss)) askFriendBoss();
+     }},
+    {"btnLuckCat", "luckCat", "招财猫",
+     [] {
+         return Sign{kGiftHandler->getBtnLuckCatVisible(), kGiftHandler->hasLuckCat()};
+     },
      [] { showActivityWnd(EActivityType::LuckCat); }},
-    {"btnLimitHero", "limitHero", "限时武将", [] { return Sign{gm("LimitTimeHero").size() > 0, kGmActivityHandler->getTimeHeroGift()}; }, showTimeHeroListWnd},
+    {"btnLimitHero", "limitHero", "限时武将",
+     [] {
+         return Sign{gm("LimitTimeHero").size() > 0, kGmActivityHandler->getTimeHeroGift()};
+     },
+     showTimeHeroListWnd},
     {"btnRobber", "robber", "夺宝", robber, showRobberWnd},
     {"btnLimitForce", "limitForce", "限时首领", [] { return ending("LimitTimeForce", kGmActivityHandler->getTimeForceGift()); },
      [] { showGmTimeForceFightWnd(gm("LimitTimeForce")[0]); }},
-    {"btnChatHornGift", "horn", "号角礼", [] { return Sign{gm("ChatHornGift").size() > 0, kGmActivityHandler->getChatHornGiftGift()}; },
+    {"btnChatHornGift", "horn", "号角礼",
+     [] {
+         return Sign{gm("ChatHornGift").size() > 0, kGmActivityHandler->getChatHornGiftGift()};
+     },
      [] { showGmActivityWnd(GMTAB_CHATHORNGIFT); }},
     {"btnLegionWar", "legionWar", "军团战", legionWar, openLegionWar},
-    {"btnWorldBoss", "worldBoss", "世界首领", worldBoss, [] { showWorld();
-showWorldBoss(); }},
+    {"btnWorldBoss", "worldBoss", "世界首领", worldBoss,
+     [] {
+         showWorld();
+         showWorldBoss();
+     }},
     {"btnOnline", "online", "在线奖励", online, openOnline},
     {"btnMainOsRank", "osRank", "开服争霸", osRank, openOsRank},
     {"btnBeginner", "beginner", "新手特惠", beginner, showActBeginnerWnd},
     {"btnKingRoad", "kingRoad", "霸王之业", kingRoad, openKingRoad},
-    {"btnTimeGift", "timeGift", "限时礼包", [] { return Sign{gm("LimitTimeGift").size() > 0, kGmActivityHandler->getLimitTimeGiftGift()}; }, showGmTimeGiftWnd},
+    {"btnTimeGift", "timeGift", "限时礼包",
+     [] {
+         return Sign{gm("LimitTimeGift").size() > 0, kGmActivityHandler->getLimitTimeGiftGift()};
+     },
+     showGmTimeGiftWnd},
     {"btnCrossTurntable", "turntable", "跨服转盘", turntable, showGmCrossTurntableWnd},
 };
 
 // ---- The rows
 
-constexpr float Step = 96, Begin = -56, LineHeight = 100;        // from the corner to the left, and down
+constexpr float Step = 96, Begin = -56, LineHeight = 100;  // from the corner to the left, and down
 constexpr int LineLength = 10;
 
 qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
@@ -216,8 +280,10 @@ qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
             cell.root()->name = shortcut.name;
             cell.image("icon")->show("image/main/icon_" + std::string(shortcut.icon) + ".png");
             cell.node("shine")->visible = shortcut.shines;
-            cell.onTap("button", [this, &shortcut] { shortcut.open();
-refresh(); });
+            cell.onTap("button", [this, &shortcut] {
+                shortcut.open();
+                refresh();
+            });
             where->add(cell.root());
             row.push_back({&shortcut, cell});
         }
@@ -225,8 +291,10 @@ refresh(); });
     fill(nodeFirst, first, corner);
     fill(nodeSecond, second, nodeMore);
     btnMore->name = "btnMore";
-    btnMore->tap = [this] { setShow(!bshow);
-refresh(); };
+    btnMore->tap = [this] {
+        setShow(!bshow);
+        refresh();
+    };
     notifyMore->put(40, 58);
     btnMore->add(notifyMore);
     nodeMore->add(btnMore);
@@ -275,6 +343,6 @@ void qoMainWnd_Shortcut::setShow(bool expanded) {
     bshow = expanded;
     nodeMore->stop();
     nodeMore->run().moveTo(expanded ? 0 : Step * float(CountSecond), -LineHeight, 0.2f).ease(Out).then([this] {
-        btnMore->stretchX = bshow ? -1 : 1;          // it points where the row will go
+        btnMore->stretchX = bshow ? -1 : 1;  // it points where the row will go
     });
 }

@@ -1,20 +1,25 @@
 // Two ways lead from one house into the mountains: up the tower, and down into the old tombs.
 #include "city.h"
-#include "features/expedition/qoYuanzhengHandler.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "client/player/qoRedPointHandler.h"
-#include "features/tower/qoPataHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "features/expedition/qoYuanzhengHandler.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/tower/qoPataHandler.h"
+#include "qoFunHelper.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 
 class qoShenShanListWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
 private:
-    struct Way { Ref<Button> button; Ref<Image> twice; Ref<Label> lock; Ref<Dot> notify; };
+    struct Way {
+        Ref<Button> button;
+        Ref<Image> twice;
+        Ref<Label> lock;
+        Ref<Dot> notify;
+    };
     void show(Way& way, EFuncType func, bool waits, EActDoubleDropType drop);
     Way pata, bgz;
 };
@@ -26,16 +31,21 @@ void qoShenShanListWnd::init() {
     Layout ui = load("xkbi/shenShan.xkbi");
     pata = {ui.button("btnPata"), ui.image("doublePata"), ui.label("lockPata"), ui.get<Dot>("notifyPata")};
     bgz = {ui.button("btnBgz"), ui.image("doubleBgz"), ui.label("lockBgz"), ui.get<Dot>("notifyBgz")};
-    pata.button->tap = [this] { hide();
-kPataHandler->openPata(); };
-    bgz.button->tap = [this] { hide();
-kYuanzhengHandler->openYuanzheng(); };
+    pata.button->tap = [this] {
+        hide();
+        kPataHandler->openPata();
+    };
+    bgz.button->tap = [this] {
+        hide();
+        kYuanzhengHandler->openYuanzheng();
+    };
 }
 
-static bool towerWaits() {                           // a layer of cards only until one is turned
+static bool towerWaits() {  // a layer of cards only until one is turned
     bool turned = kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"].size() > 0;
     if (!kRedPointHandler->hasTowerRed()) return false;
-    return !turned || kPataHandler->getLayer() == 1 || kPataHandler->getJiFenNotify() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
+    return !turned || kPataHandler->getLayer() == 1 || kPataHandler->getJiFenNotify() ||
+           kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
 }
 
 void qoShenShanListWnd::refresh() {

@@ -1,24 +1,27 @@
+#include "base/Store.h"
 #include "city.h"
 #include "client/core/qoAudioSystem.h"
-#include "base/Store.h"
-#include "features/guide/qoGuide.h"
-#include "newFunctions.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
-#include "qoLinkHelper.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "features/guide/qoGuide.h"
+#include "features/tips/tips.h"
+#include "newFunctions.h"
+#include "qoLinkHelper.h"
 #include <algorithm>
 
 // ---- Those that wait
 
 Handler<NewFunctions> kNewFunctions;
 
-static std::string keyOf(int func) { return g_Login.account + "_" + std::to_string(g_Login.lastServerId) + "_newfun_" + std::to_string(func); }
+static std::string keyOf(int func) {
+    return g_Login.account + "_" + std::to_string(g_Login.lastServerId) + "_newfun_" + std::to_string(func);
+}
 
 NewFunctions::NewFunctions() {
-    for (auto& func : qoFunctionUnlockTable) if (qoGameCore::getConfigValue(keyOf(func.id)) == "1") waitShowNewFunList.push_back(&func);
+    for (auto& func : qoFunctionUnlockTable)
+        if (qoGameCore::getConfigValue(keyOf(func.id)) == "1") waitShowNewFunList.push_back(&func);
 }
 
 void NewFunctions::setNewFunLocalFlag(const qoFunctionUnlockRecord& func, bool waits) { qoGameCore::setConfigValue(keyOf(func.id), waits); }
@@ -70,28 +73,28 @@ bool checkShowNewFuncWnd(bool afterLevelUp) {
     auto* record = getCurNewFunction(afterLevelUp);
     if (!record || record->showTime == EFunShowTime::NoTip) return false;
     if (record->showTime == EFunShowTime::Home && !isOnlyMainVisible()) {
-kNewFunctions->pushHomeFunShow(*record);
-return false;
-}
+        kNewFunctions->pushHomeFunShow(*record);
+        return false;
+    }
     return checkShowNewFuncWndImmRecord(record->id);
 }
 
 void qoShowNewFuncWnd::init() {
     Layout ui = load("xkbi/show_newfunc.xkbi");
     title = ui.node("title");
-effect = ui.node("effect");
-goTip = ui.node("goTip");
+    effect = ui.node("effect");
+    goTip = ui.node("goTip");
     finish = ui.node("finish");
-close = ui.node("close");
-light = ui.node("light");
+    close = ui.node("close");
+    light = ui.node("light");
     name = ui.label("name");
     picture = ui.image("picture");
-emblem = ui.node("emblem");
+    emblem = ui.node("emblem");
     ui.onTap("finish", [this] { onBack(); });
     ui.onTap("btnGo", [this] { onGoto(); });
 }
 
-static int stepOf(int func) {                        // of the tutorial that explains it
+static int stepOf(int func) {  // of the tutorial that explains it
     switch (func) {
     case EFuncType::DailyTask: return GUIDE_STEP_DAILYTASK;
     case EFuncType::Trial: return GUIDE_STEP_HEROTRAIL;
@@ -112,7 +115,7 @@ void qoShowNewFuncWnd::refreshFunRecord(const qoFunctionUnlockRecord& record) {
     picture->show(record.linkIcon);
     light->stop();
     light->run().turnBy(90, 1).repeat();
-    g_Self->firstPassForce = false;                  // it isn't announced again
+    g_Self->firstPassForce = false;  // it isn't announced again
     g_Audio.playSound(UI_NEWHERO);
     reveal(0.5f, {{title, 0.125f}, {name, 0.125f}, {effect, 0.125f}, {emblem, 0.125f}, {goTip, 0.125f}, {finish, 0.125f}, {close, 0.125f}});
     g_Guide->execGuide(stepOf(record.id));

@@ -1,10 +1,10 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
 void showCrossServerList();
-void enterCrossServer();                             // the war hall or the ladder, by where the player stands in the season
+void enterCrossServer();  // the war hall or the ladder, by where the player stands in the season
 void showCSWarHallWnd();
 void showCSWorshipWnd();
 void showCSPastWnd();
@@ -13,6 +13,6 @@ void showCSRuneSelectWnd();
 void showCSYesNoWnd(const Value& result);
 void showCSMatchWnd(ECSFightType type);
 void showCSLadderWnd();
-void showCSPlayerWnd(const Value& player = {});      // or the player himself
+void showCSPlayerWnd(const Value& player = {});  // or the player himself
 void showCSLadderPlayerWnd(const Value& player);
-void showCSResultWnd(bool ofLadder);                 // or of the dan race
+void showCSResultWnd(bool ofLadder);  // or of the dan race

@@ -1,14 +1,14 @@
 #include "msg_CrossServer.h"
+#include "base/number.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
+#include "cross.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
-#include "client/core/events.h"
-#include "cross.h"
-#include "base/number.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
 #include "qoCrossServerHandler.h"
-#include "client/ui/bubble.h"
 
 static void updateOffice(const Value& data) {
     for (auto* block : {"OfficeBaseInfo", "CrossServerBaseInfo"})
@@ -33,13 +33,21 @@ static Ack detailed(MSG_ID::WS_CrossServer_GetSelfDetail_Ack, [](const Value& ac
     showCSLadderWnd();
 });
 
-static Ack ladder(MSG_ID::WS_CrossServer_GetLadderList_Ack, [](const Value& ack) { kCrossServerHandler->updateCrossServerLadderList(ack["RetData"]); });
+static Ack ladder(MSG_ID::WS_CrossServer_GetLadderList_Ack, [](const Value& ack) {
+    kCrossServerHandler->updateCrossServerLadderList(ack["RetData"]);
+});
 
 void WS_CrossServer_GetRankInfo_Req() { send(MSG_ID::WS_CrossServer_GetRankInfo_Req); }
-static Ack ranked(MSG_ID::WS_CrossServer_GetRankInfo_Ack, [](const Value& ack) { kCrossServerHandler->updateCrossServerRankInfo(ack["RetData"]); });
+static Ack ranked(MSG_ID::WS_CrossServer_GetRankInfo_Ack, [](const Value& ack) {
+    kCrossServerHandler->updateCrossServerRankInfo(ack["RetData"]);
+});
 
-void WS_CrossServer_HistoryRankInfo_Req(const Value& historyId) { send(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, {{"HistoryId", historyId}}); }
-static Ack past(MSG_ID::WS_CrossServer_HistoryRankInfo_Ack, [](const Value& ack) { kCrossServerHandler->updateCrossServerHistoryRankInfo(ack["RetData"]); });
+void WS_CrossServer_HistoryRankInfo_Req(const Value& historyId) {
+    send(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, {{"HistoryId", historyId}});
+}
+static Ack past(MSG_ID::WS_CrossServer_HistoryRankInfo_Ack, [](const Value& ack) {
+    kCrossServerHandler->updateCrossServerHistoryRankInfo(ack["RetData"]);
+});
 
 void WS_CrossServer_GetLogData_Req(ECrossServerLogType type) { send(MSG_ID::WS_CrossServer_GetLogData_Req, {{"LogType", type}}); }
 static Ack logged(MSG_ID::WS_CrossServer_GetLogData_Ack, [](const Value& ack) { showCSLogWnd(ack["RetData"]["LogList"]); });
@@ -81,27 +89,35 @@ static void settleStanding(CombatMode& mode, const Value& ack) {
 static void settleScore(CombatMode& mode, const Value& ack) {
     settleStanding(mode, ack);
     double score = ack["RetData"]["Score"].real();
-    showBubble(score > 0 ? "挑战成功，积分提高了" + textOf(score) : score < 0 ? "挑战失败，积分降低了" + textOf(-score) : "积分没有变化", 1.5);
+    showBubble(score > 0   ? "挑战成功，积分提高了" + textOf(score)
+               : score < 0 ? "挑战失败，积分降低了" + textOf(-score)
+                           : "积分没有变化",
+               1.5);
 }
 
 static void showSettlement() { showBalance(); }
 
 // ---- Matches and the dan race
 
-static CombatMode matchFight(COMBAT_TYPE_CSMATCH, true, [](const Value& start, const qoCombat& battle) {
-    report(MSG_ID::WS_CrossServer_MatchFightResult_Req, start, battle);
-}, showSettlement);
+static CombatMode matchFight(
+    COMBAT_TYPE_CSMATCH, true,
+    [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_MatchFightResult_Req, start, battle); }, showSettlement);
 
-static CombatMode danRaceFight(COMBAT_TYPE_CSDANRACE, true, [](const Value& start, const qoCombat& battle) {
-    report(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, start, battle, {{"SeqId", start["SeqId"]}});
-}, showSettlement);
+static CombatMode danRaceFight(
+    COMBAT_TYPE_CSDANRACE, true,
+    [](const Value& start, const qoCombat& battle) {
+        report(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, start, battle, {{"SeqId", start["SeqId"]}});
+    },
+    showSettlement);
 
 static void found(const Value& ack, Event told) {
     kCrossServerHandler->matchFightData = ack;
     if (!g_CombatSystem.isFighting()) sendEvent(told);
 }
 
-void startFoundFight(ECSFightType type) { start(type == ECSFightType::DanRace ? danRaceFight : matchFight, kCrossServerHandler->matchFightData["RetData"]); }
+void startFoundFight(ECSFightType type) {
+    start(type == ECSFightType::DanRace ? danRaceFight : matchFight, kCrossServerHandler->matchFightData["RetData"]);
+}
 
 void WS_CrossServer_MatchFightStart_Req() { send(MSG_ID::WS_CrossServer_MatchFightStart_Req); }
 static Ack matched(MSG_ID::WS_CrossServer_MatchFightStart_Ack, [](const Value& ack) { found(ack, Event_CSMatchStart_Ack); });
@@ -125,9 +141,10 @@ static Ack confirmed(MSG_ID::WS_CrossServer_DanRaceConfirm_Ack, [](const Value& 
 
 // ---- Appointed challenges
 
-static CombatMode combatFight(COMBAT_TYPE_CSCOMBAT, true, [](const Value& start, const qoCombat& battle) {
-    report(MSG_ID::WS_CrossServer_CombatFightResult_Req, start, battle);
-}, showSettlement);
+static CombatMode combatFight(
+    COMBAT_TYPE_CSCOMBAT, true,
+    [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_CombatFightResult_Req, start, battle); },
+    showSettlement);
 
 void WS_CrossServer_CombatPlayerList_Req() { send(MSG_ID::WS_CrossServer_CombatPlayerList_Req); }
 static Ack offered(MSG_ID::WS_CrossServer_CombatPlayerList_Ack, [](const Value& ack) {
@@ -135,16 +152,21 @@ static Ack offered(MSG_ID::WS_CrossServer_CombatPlayerList_Ack, [](const Value& 
     sendEvent(Event_CSCombatStart_Ack);
 });
 
-void WS_CrossServer_CombatFightStart_Req(const Value& opponent) { send(MSG_ID::WS_CrossServer_CombatFightStart_Req, named(opponent["PlayerBaseInfo"])); }
+void WS_CrossServer_CombatFightStart_Req(const Value& opponent) {
+    send(MSG_ID::WS_CrossServer_CombatFightStart_Req, named(opponent["PlayerBaseInfo"]));
+}
 static Ack appointed(MSG_ID::WS_CrossServer_CombatFightStart_Ack, [](const Value& ack) { start(combatFight, ack["RetData"]); });
 static Ack combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Ack, [](const Value& ack) { settleScore(combatFight, ack); });
 
 // ---- The ladder
 
-static CombatMode ladderFight(COMBAT_TYPE_CSLADDER, true, [](const Value& start, const qoCombat& battle) {
-    rememberStanding();
-    report(MSG_ID::WS_CrossServer_LadderFightResult_Req, start, battle, {{"PlayerRank", start["PlayerAchieveInfo"]["LadderRank"]}});
-}, showSettlement);
+static CombatMode ladderFight(
+    COMBAT_TYPE_CSLADDER, true,
+    [](const Value& start, const qoCombat& battle) {
+        rememberStanding();
+        report(MSG_ID::WS_CrossServer_LadderFightResult_Req, start, battle, {{"PlayerRank", start["PlayerAchieveInfo"]["LadderRank"]}});
+    },
+    showSettlement);
 
 void WS_CrossServer_LadderFightStart_Req(const Value& opponent) {
     Value fields = named(opponent["PlayerBaseInfo"]);
@@ -188,7 +210,9 @@ static Ack bought(MSG_ID::WS_CrossServer_CombatBuy_Ack, [](const Value& ack) { u
 void WS_CrossServer_LadderNumReset_Req() { send(MSG_ID::WS_CrossServer_LadderNumReset_Req); }
 static Ack reset(MSG_ID::WS_CrossServer_LadderNumReset_Ack, [](const Value& ack) { updateCounts(ack, "重置成功"); });
 
-void WS_CrossServer_Worship_Req(const Value& leader) { send(MSG_ID::WS_CrossServer_Worship_Req, {{"PlayerId", leader["PlayerBaseInfo"]["PlayerId"]}}); }
+void WS_CrossServer_Worship_Req(const Value& leader) {
+    send(MSG_ID::WS_CrossServer_Worship_Req, {{"PlayerId", leader["PlayerBaseInfo"]["PlayerId"]}});
+}
 static Ack worshipped(MSG_ID::WS_CrossServer_Worship_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     g_GameData.set("CrossServerBaseInfo", ack["RetData"]["CrossServerBaseInfo"]);

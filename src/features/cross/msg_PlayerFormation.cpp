@@ -1,7 +1,7 @@
 #include "msg_PlayerFormation.h"
 #include "client/core/events.h"
-#include "features/minewar/qoMineCrossHandler.h"
 #include "client/online/messages.h"
+#include "features/minewar/qoMineCrossHandler.h"
 
 void WS_CrossServer_GetPlayerFormation_Req(int player, int server) {
     kMineCrossHandler->mineCrossPlayerFormationInfo = {};

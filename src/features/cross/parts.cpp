@@ -1,15 +1,15 @@
 #include "parts.h"
+#include "client/online/qoLogin.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/MessageBox.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/qoFormation.h"
+#include "features/rank/parts.h"
+#include "qoCrossServerHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/gods/qoGodTables.h"
-#include "features/lineup/qoFormation.h"
-#include "client/online/qoLogin.h"
-#include "client/player/qoSelf.h"
-#include "qoCrossServerHandler.h"
-#include "features/rank/parts.h"
 #include "rules/temple/qoOfficeTable.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/MessageBox.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -53,7 +53,9 @@ void showOfficeName(Label& label, int office) {
     label.color(label.style.outline > 0 ? color : qoColor::getPaperColor(qoOfficeTable[office].quality));
 }
 
-void showOfficeBadge(Image& badge, int office) { badge.show(fmt::format("image/crossserver/crossserver_{}.png", std::max(qoOfficeTable[office].quality, 1))); }
+void showOfficeBadge(Image& badge, int office) {
+    badge.show(fmt::format("image/crossserver/crossserver_{}.png", std::max(qoOfficeTable[office].quality, 1)));
+}
 
 void showCareer(const Layout& ui, const Value& achieveInfo) {
     for (auto [label, field] : {std::pair("officeNow", "OfficeId"), {"seasonBest", "BestOfficeId"}, {"everBest", "HistoryBestOfficeId"}})

@@ -1,10 +1,10 @@
 // The two cards of a player in the war of all servers: his line-up, with the offer of a friendly fight, and his career.
-#include "cross.h"
 #include "base/number.h"
+#include "client/ui/Window.h"
+#include "cross.h"
 #include "msg_CrossServer.h"
 #include "parts.h"
 #include "qoCrossServerHandler.h"
-#include "client/ui/Window.h"
 #include <cmath>
 #include <optional>
 
@@ -13,8 +13,10 @@ public:
     void init() override {
         ui.emplace(load("xkbi/cs_ladderplayer.xkbi"));
         ui->onTap("btnChallenge", [this] { onChallenge(); });
-        ui->onTap("btnDetail", [this] { showCSPlayerWnd(playerInfo);
-giveWay(); });
+        ui->onTap("btnDetail", [this] {
+            showCSPlayerWnd(playerInfo);
+            giveWay();
+        });
     }
     void refresh(const Value& entry) { showEntry(*ui, playerInfo = entry); }
 private:
@@ -27,7 +29,9 @@ private:
     Value playerInfo;
 };
 
-static Window<qoCSLadderPlayerWnd> ladderCard("CSLadderPlayer", Dark, [] { showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1)); });
+static Window<qoCSLadderPlayerWnd> ladderCard("CSLadderPlayer", Dark, [] {
+    showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1));
+});
 void showCSLadderPlayerWnd(const Value& player) { ladderCard.show().refresh(player); }
 
 class qoCSPlayerWnd : public qoBaseWnd {

@@ -1,30 +1,32 @@
 // The fifty best of all servers, ten to a page, each standing on his place. The player may challenge those just above him.
-#include "cross.h"
-#include "features/lineup/lineup.h"
-#include "msg_CrossServer.h"
-#include "parts.h"
 #include "client/player/qoSelf.h"
-#include "qoCrossServerHandler.h"
-#include "rules/cross/qoCrossServerTables.h"
-#include "rules/shop/qoVipTable.h"
-#include "rules/temple/qoOfficeTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
+#include "cross.h"
+#include "features/lineup/lineup.h"
+#include "features/tips/tips.h"
+#include "msg_CrossServer.h"
+#include "parts.h"
+#include "qoCrossServerHandler.h"
+#include "rules/cross/qoCrossServerTables.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/temple/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 static constexpr int perPage = 10;
-static constexpr float podium = 34;                  // so much higher stands the first of all
+static constexpr float podium = 34;  // so much higher stands the first of all
 
 class qoCSLadderWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
-    void onSecond() override { if (isSeasonOpen()) ui->label("season")->show(seasonEndText()); }
+    void onSecond() override {
+        if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
+    }
 private:
     void turnTo(int to);
     void refreshPage();
@@ -33,7 +35,7 @@ private:
     std::optional<Layout> ui;
     std::vector<Layout> heroes;
     int page = 1;
-    bool bshow = true;                               // the side panel
+    bool bshow = true;  // the side panel
     float panelX = 0;
 };
 
@@ -55,13 +57,17 @@ static void showHolder(const Layout& hero, const Value& entry) {
     bool own = isOwnEntry(entry);
     showEntry(hero, entry);
     hero.label("name")->show(nameWithServer(entry));
-    hero.image("plate")->show(fmt::format("image/office/office_bg{}.png", std::clamp<int>(achieved["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum)));
+    hero.image("plate")->show(
+        fmt::format("image/office/office_bg{}.png", std::clamp<int>(achieved["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum)));
     hero.label("title")->show(fmt::format("{} NO.{}", qoOfficeTable.getNameAndColor(achieved["OfficeId"].num()).name, rank));
-    for (auto* line : {"title", "name"}) hero.node(line)->scale = std::min(1.f, (hero.root()->width - 28) / std::max(hero.node(line)->width, 1.f));
+    for (auto* line : {"title", "name"})
+        hero.node(line)->scale = std::min(1.f, (hero.root()->width - 28) / std::max(hero.node(line)->width, 1.f));
     hero.node("pillar")->visible = own;
     hero.node("fight")->visible = standing && !own && isWithinReach(standing["LadderRank"].num(), rank);
     hero.onTap("fight", [root = hero.root().get(), entry] { challenge(*root, entry); });
-    hero.onTap("touch", [own, entry] { if (!own) showCSLadderPlayerWnd(entry); });
+    hero.onTap("touch", [own, entry] {
+        if (!own) showCSLadderPlayerWnd(entry);
+    });
 }
 
 // ---- The window
@@ -72,8 +78,9 @@ static void resetChallenges() {
     if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
     if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
     int most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum;
-    g_MessageBox.showYesNo(fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
-                           WS_CrossServer_LadderNumReset_Req);
+    g_MessageBox.showYesNo(
+        fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
+        WS_CrossServer_LadderNumReset_Req);
 }
 
 void qoCSLadderWnd::init() {
@@ -95,7 +102,9 @@ void qoCSLadderWnd::init() {
     ui->onTap("btnOpen", [this] { setShow(!bshow); });
     showCB = [this] { setShow(true); };
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
-    on(Event_Update_CrossServerDetail, [this] { if (isShow()) refresh(); });
+    on(Event_Update_CrossServerDetail, [this] {
+        if (isShow()) refresh();
+    });
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }
 

@@ -1,10 +1,10 @@
 // Lines of what has happened, each with its time: of the war of all servers, or of the maze.
-#include "rules/common/texts.h"
+#include "client/ui/Window.h"
 #include "cross.h"
 #include "engine/Rich.h"
-#include "msg_CrossServer.h"
 #include "features/rank/parts.h"
-#include "client/ui/Window.h"
+#include "msg_CrossServer.h"
+#include "rules/common/texts.h"
 
 class qoCSLogWnd : public qoBaseWnd {
 public:
@@ -14,8 +14,10 @@ private:
     Ref<Rows> lines;
 };
 
-static Window<qoCSLogWnd> window("CSLog", Dark, [] { showCSLogWnd({});
-WS_CrossServer_GetLogData_Req(ECrossServerLogType::DanRace); });
+static Window<qoCSLogWnd> window("CSLog", Dark, [] {
+    showCSLogWnd({});
+    WS_CrossServer_GetLogData_Req(ECrossServerLogType::DanRace);
+});
 void showCSLogWnd(const Value& logList) { window.show().refresh(logList); }
 
 void qoCSLogWnd::init() {
@@ -24,7 +26,7 @@ void qoCSLogWnd::init() {
     lines->empty = ui.node("nothing");
 }
 
-static std::string timeText(const Value& time) {     // a timestamp, or a text that is ready
+static std::string timeText(const Value& time) {  // a timestamp, or a text that is ready
     return time == Value(time.real()) ? SprintfYYYYMMDD(time.num()) + " " + timeOfDayText(time) : time.text();
 }
 

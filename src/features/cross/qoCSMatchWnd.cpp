@@ -1,14 +1,14 @@
 // The search for an opponent. It ends with four to choose from, or with one and a countdown to the fight.
-#include "rules/common/texts.h"
-#include "cross.h"
 #include "base/Random.h"
-#include "msg_CrossServer.h"
-#include "parts.h"
-#include "qoCrossServerHandler.h"
-#include "rules/temple/qoOfficeTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "cross.h"
+#include "msg_CrossServer.h"
+#include "parts.h"
+#include "qoCrossServerHandler.h"
+#include "rules/common/texts.h"
+#include "rules/temple/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -20,7 +20,7 @@ public:
     void init() override;
     void refresh(ECSFightType type);
     void onSecond() override;
-    bool onBack() override { return step == Countdown || qoBaseWnd::onBack(); }        // the fight has been paid for
+    bool onBack() override { return step == Countdown || qoBaseWnd::onBack(); }  // the fight has been paid for
 private:
     enum Step { Search, Countdown, Choice };
     void enter(Step to);
@@ -33,7 +33,7 @@ private:
     std::optional<Layout> ui;
     Step step = Search;
     ECSFightType kind;
-    int matchTime = 0, randomTime = 0, matchSuccess = 0;             // seconds: searched, at which the server is asked, until the fight
+    int matchTime = 0, randomTime = 0, matchSuccess = 0;  // seconds: searched, at which the server is asked, until the fight
 };
 
 static Window<qoCSMatchWnd> window("CSMatch", Dark, [] { showCSMatchWnd(ECSFightType::Combat); });
@@ -95,7 +95,7 @@ void qoCSMatchWnd::showPair(ECSFightType type) {
     Value sides[] = {own, {{"PlayerBaseInfo", found["PlayerBaseInfo"]}, {"PlayerAchieveInfo", office}}};
     ui->rows("sides")->fill(2, [&](const Layout& side, int i) {
         showEntry(side, sides[i]);
-        side.node("stand")->stretchX = i == 0 ? -1 : 1;          // face to face
+        side.node("stand")->stretchX = i == 0 ? -1 : 1;  // face to face
     });
     kind = type;
     ui->label("countdown")->show(countdownText(matchSuccess = countdownFrom));
@@ -105,7 +105,7 @@ void qoCSMatchWnd::showPair(ECSFightType type) {
 void qoCSMatchWnd::countDown() {
     ui->label("countdown")->show(countdownText(--matchSuccess));
     if (matchSuccess > 0) return;
-    hide();                                          // also when the battle turns out to be forged
+    hide();  // also when the battle turns out to be forged
     startFoundFight(kind);
 }
 
@@ -113,7 +113,9 @@ void qoCSMatchWnd::showCandidates() {
     Value list = kCrossServerHandler->playerList;
     ui->rows("candidates")->fill(std::min(list.size(), candidates), [&](const Layout& card, int i) {
         showEntry(card, list[i]);
-        card.onTap("fight", [this, entry = list[i]] { askToChallenge(entry, {this, [entry] { WS_CrossServer_CombatFightStart_Req(entry); }}); });
+        card.onTap("fight", [this, entry = list[i]] {
+            askToChallenge(entry, {this, [entry] { WS_CrossServer_CombatFightStart_Req(entry); }});
+        });
     });
     enter(Choice);
 }

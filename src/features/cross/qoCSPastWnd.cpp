@@ -1,12 +1,12 @@
 // The three best of each season that is over.
-#include "rules/common/texts.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "cross.h"
+#include "features/rank/parts.h"
 #include "msg_CrossServer.h"
 #include "parts.h"
 #include "qoCrossServerHandler.h"
-#include "features/rank/parts.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
+#include "rules/common/texts.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -20,7 +20,7 @@ private:
     void onHistoryRankInfoAck();
     std::optional<Layout> ui;
     std::vector<Layout> places;
-    int tableIndex = 0;                              // from 1, the oldest; 0 until one is known
+    int tableIndex = 0;  // from 1, the oldest; 0 until one is known
 };
 
 static Window<qoCSPastWnd> window("CSPast", FullScreen, showCSPastWnd);
@@ -36,22 +36,26 @@ void qoCSPastWnd::init() {
         showStanding(place, {{"Rank", rank}});
         stand->add(place.root());
     }
-    ui->onTap("btnPast", [this] { if (tableIndex > 1) {
-tableIndex--;
-refresh();
-}
-else {
-showBubble("当前已经是第一届排行榜");
-} });
-    ui->onTap("btnNext", [this] { if (tableIndex < seasons().size()) {
-tableIndex++;
-refresh();
-}
-else {
-showBubble("当前已经是最新一届排行榜");
-} });
+    ui->onTap("btnPast", [this] {
+        if (tableIndex > 1) {
+            tableIndex--;
+            refresh();
+        } else {
+            showBubble("当前已经是第一届排行榜");
+        }
+    });
+    ui->onTap("btnNext", [this] {
+        if (tableIndex < seasons().size()) {
+            tableIndex++;
+            refresh();
+        } else {
+            showBubble("当前已经是最新一届排行榜");
+        }
+    });
     on(Event_CSHistoryRankInfo_Ack, [this] { onHistoryRankInfoAck(); });
-    on(Event_CrossServerRankInfo, [this] { if (isShow() && !tableIndex) refresh(); });
+    on(Event_CrossServerRankInfo, [this] {
+        if (isShow() && !tableIndex) refresh();
+    });
 }
 
 void qoCSPastWnd::refresh() {

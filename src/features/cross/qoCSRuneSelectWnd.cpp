@@ -1,15 +1,15 @@
 // Runes, one for each hero, and three slots for them: a tap puts one into the first, a drag into any, and a tap on a slot empties it.
-#include "cross.h"
-#include "engine/Stage.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
+#include "cross.h"
+#include "engine/Stage.h"
+#include "features/hero/qoHeroHandler.h"
 #include <fmt/core.h>
 #include <optional>
 
 static constexpr int slots = 3;
-static constexpr float dragFrom = 20;                // a finger that has moved further carries the rune
+static constexpr float dragFrom = 20;  // a finger that has moved further carries the rune
 
 class qoCSRuneSelectWnd : public qoTabWnd {
 public:
@@ -36,9 +36,11 @@ void qoCSRuneSelectWnd::init() {
 }
 
 void qoCSRuneSelectWnd::doSelectTab() {
-    auto heroes = currTab == ECSRuneTab::First    ? kHeroHandler->getWorkHeros()
-                  : currTab == ECSRuneTab::Second ? kHeroHandler->getEntourageHeros()
-                                                  : kHeroHandler->getNoUseHeros();
+    auto heroes =
+        currTab == ECSRuneTab::First ? kHeroHandler->getWorkHeros()
+        : currTab == ECSRuneTab::Second
+            ? kHeroHandler->getEntourageHeros()
+            : kHeroHandler->getNoUseHeros();
     ui->rows("runes")->fill(int(heroes.size()), [this](const Layout& cell, int) { bindRune(cell); });
 }
 
@@ -54,9 +56,9 @@ void qoCSRuneSelectWnd::bindRune(const Layout& cell) {
     };
     pad->lifted = [this, rune, carried](const Touch& touch) {
         if (!touch.lost) {
-if (carried->visible) drop(touch);
-else fillSlot(1, true);
-}
+            if (carried->visible) drop(touch);
+            else fillSlot(1, true);
+        }
         carried->visible = false;
         rune->visible = ui->rows("runes")->movable = true;
     };

@@ -1,27 +1,27 @@
 // The war of all servers below its ladder: the player's career, the way to his next office, and the fights that lead there.
-#include "rules/common/texts.h"
-#include "cross.h"
 #include "base/number.h"
-#include "features/lineup/lineup.h"
-#include "msg_CrossServer.h"
-#include "parts.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoCrossServerHandler.h"
-#include "rules/cross/qoCrossServerTables.h"
-#include "rules/shop/qoVipTable.h"
-#include "rules/temple/qoOfficeTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
+#include "cross.h"
+#include "features/lineup/lineup.h"
+#include "features/tips/tips.h"
+#include "msg_CrossServer.h"
+#include "parts.h"
+#include "qoCrossServerHandler.h"
+#include "rules/common/texts.h"
+#include "rules/cross/qoCrossServerTables.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/temple/qoOfficeTable.h"
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
 
 using Phase = ECrossServerFightType;
-static constexpr int appointPause = 30;              // seconds before other opponents are looked for
+static constexpr int appointPause = 30;  // seconds before other opponents are looked for
 
 class qoCSWarHallWnd : public qoBaseWnd {
 public:
@@ -38,9 +38,9 @@ private:
     void ackAppoint();
 
     std::optional<Layout> ui;
-    Value confirmed;                                 // the detail whose dan race has been confirmed
+    Value confirmed;  // the detail whose dan race has been confirmed
     double appointTime = 0;
-    bool awaited = false;                            // the season, whose beginning is being counted down
+    bool awaited = false;  // the season, whose beginning is being counted down
 };
 
 static Window<qoCSWarHallWnd> window("CSWarHall", FullScreen, showCSWarHallWnd);
@@ -53,7 +53,7 @@ static double appointmentsLeft() { return double(countOf("CombatMaxNum")) - coun
 static void search(ECSFightType type, double left) {
     if (!kCrossServerHandler->crossServerSelfDetail) return;
     if (left > 0) showCSMatchWnd(type);
-else showBubble("挑战次数已用完");
+    else showBubble("挑战次数已用完");
 }
 
 static void buyAppointment() {
@@ -62,7 +62,7 @@ static void buyAppointment() {
     if (bought >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
     g_MessageBox.showYesNo(fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", bought, most, countOf("CombatBuyCost")), [] {
         if (g_GameData["Wealth"]["Diamond"].num() < countOf("CombatBuyCost")) showBubble("钻石不足");
-else WS_CrossServer_CombatBuy_Req();
+        else WS_CrossServer_CombatBuy_Req();
     });
 }
 
@@ -75,12 +75,14 @@ void qoCSWarHallWnd::init() {
     ui->onTap("btnAdd", buyAppointment);
     ui->onTap("btnRandom", [] { search(ECSFightType::Match, countOf("MatchNum")); });
     ui->onTap("btnPromote", [] { showCSMatchWnd(ECSFightType::DanRace); });
-    ui->get<qoTimeLabel>("recovery")->over = [this] {        // the detail's answer would bring the hall before what has been opened over it
+    ui->get<qoTimeLabel>("recovery")->over = [this] {  // the detail's answer would bring the hall before what has been opened over it
         if (g_Scene->top() == this) WS_CrossServer_GetSelfDetail_Req();
-else WS_CrossServer_GetData_Req();
+        else WS_CrossServer_GetData_Req();
     };
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
-    on(Event_Update_CrossServerDetail, [this] { if (isShow()) refresh(); });
+    on(Event_Update_CrossServerDetail, [this] {
+        if (isShow()) refresh();
+    });
     on(Event_CSFightStart_Ack, [this] { hide(); });
     on(Event_CSCombatStart_Ack, [this] { ackAppoint(); });
 }
@@ -109,7 +111,7 @@ void qoCSWarHallWnd::leaveForLadder() {
 }
 
 void qoCSWarHallWnd::confirmDanRace() {
-    if (confirmed == kCrossServerHandler->crossServerSelfDetail) return;       // one answer may refresh the window twice
+    if (confirmed == kCrossServerHandler->crossServerSelfDetail) return;  // one answer may refresh the window twice
     confirmed = kCrossServerHandler->crossServerSelfDetail;
     WS_CrossServer_DanRaceConfirm_Req();
 }
@@ -130,9 +132,9 @@ void qoCSWarHallWnd::showNextGrade(const Value& standing) {
     auto* next = grade ? qoDanGradingTable.find(grade->level + 1) : nullptr;
     int office = standing["OfficeId"].num(), nextOffice = next ? next->officeId : office;
     showOfficeName(*ui->label("from"), office);
-showOfficeBadge(*ui->image("fromBadge"), office);
+    showOfficeBadge(*ui->image("fromBadge"), office);
     showOfficeName(*ui->label("to"), nextOffice);
-showOfficeBadge(*ui->image("toBadge"), nextOffice);
+    showOfficeBadge(*ui->image("toBadge"), nextOffice);
 
     auto& awards = qoOfficeTable[nextOffice].bestAward;
     ui->node("firstReach")->visible = next && !awards.empty() && nextOffice > standing["HistoryBestOfficeId"].num();

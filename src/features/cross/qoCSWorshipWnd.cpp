@@ -1,15 +1,15 @@
 // Those who hold the highest offices of all servers. The chosen one steps forward and may be sparred with; the first is worshipped once a day.
-#include "cross.h"
 #include "base/number.h"
-#include "msg_CrossServer.h"
-#include "parts.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "qoCrossServerHandler.h"
-#include "features/rank/parts.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "cross.h"
+#include "features/city/qoFunHelper.h"
+#include "features/rank/parts.h"
+#include "msg_CrossServer.h"
+#include "parts.h"
+#include "qoCrossServerHandler.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -39,12 +39,18 @@ static bool mayWorship() { return g_GameData["CrossServerBaseInfo"]["Worship"].n
 void qoCSWorshipWnd::init() {
     ui.emplace(load("xkbi/cs_worship.xkbi"));
     ui->onTap("btnWorship", [this] { onWorship(); });
-    ui->onTap("btnChallenge", [this] { if (chosen()["PlayerBaseInfo"]) WS_CrossServer_CommonFightStart_Req(chosen(), true); });
+    ui->onTap("btnChallenge", [this] {
+        if (chosen()["PlayerBaseInfo"]) WS_CrossServer_CommonFightStart_Req(chosen(), true);
+    });
     ui->onTap("btnGo", [this] { onGo(); });
-    ui->onTap("btnPast", [] { if (kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size()) showCSPastWnd();
-else showBubble("暂无往届数据"); });
+    ui->onTap("btnPast", [] {
+        if (kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size()) showCSPastWnd();
+        else showBubble("暂无往届数据");
+    });
     pointBeyond(*ui, "leaders");
-    on(Event_CrossServerRankInfo, [this] { if (isShow()) onRankAck(); });
+    on(Event_CrossServerRankInfo, [this] {
+        if (isShow()) onRankAck();
+    });
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }
 
@@ -53,8 +59,10 @@ void qoCSWorshipWnd::onRankAck() {
         showEntry(row, leader);
         showStanding(row, leader);
         row.label("name")->show(nameWithServer(leader));
-        row.onTap("row", [this, rank = leader["Rank"].num()] { selectRank = rank;
-refreshDetail(); });
+        row.onTap("row", [this, rank = leader["Rank"].num()] {
+            selectRank = rank;
+            refreshDetail();
+        });
     });
     if (selectRank >= 1 && selectRank <= leaders().size()) ui->rows("leaders")->showRow(selectRank - 1);
     refreshDetail();
@@ -82,7 +90,7 @@ void qoCSWorshipWnd::refreshDetail() {
 void qoCSWorshipWnd::onWorship() {
     if (!mayWorship()) return showBubble("今日膜拜次数已达上限！");
     WS_CrossServer_Worship_Req(chosen());
-    WS_CrossServer_GetRankInfo_Req();                // with the new count
+    WS_CrossServer_GetRankInfo_Req();  // with the new count
 }
 
 void qoCSWorshipWnd::onGo() {

@@ -18,6 +18,10 @@ void qoCrossServerHandler::updateCrossServerCombatStart(const Value& data) {
 }
 
 void qoCrossServerHandler::updateSelfDetail(const Value& detail) { store(crossServerSelfDetail, detail, Event_Update_CrossServerDetail); }
-void qoCrossServerHandler::updateCrossServerLadderList(const Value& record) { store(crossServerLadderList, record, Event_CrossServerLadderList); }
+void qoCrossServerHandler::updateCrossServerLadderList(const Value& record) {
+    store(crossServerLadderList, record, Event_CrossServerLadderList);
+}
 void qoCrossServerHandler::updateCrossServerRankInfo(const Value& record) { store(crossServerRankInfo, record, Event_CrossServerRankInfo); }
-void qoCrossServerHandler::updateCrossServerHistoryRankInfo(const Value& record) { store(historyRankInfo, record, Event_CSHistoryRankInfo_Ack); }
+void qoCrossServerHandler::updateCrossServerHistoryRankInfo(const Value& record) {
+    store(historyRankInfo, record, Event_CSHistoryRankInfo_Ack);
+}

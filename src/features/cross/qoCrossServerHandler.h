@@ -1,9 +1,9 @@
 // The player in the war of all servers, and the others as its lists tell of them: {Rank, PlayerBaseInfo, PlayerAchieveInfo, PlayerHeroList}.
 // An update that isn't a record changes nothing and tells nobody.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 
 struct qoCrossServerHandler {
     void updateCrossServer(const Value& data);
@@ -20,11 +20,11 @@ struct qoCrossServerHandler {
     Value getPlayerInfoByRank(int rank) const { return crossServerRankInfo["RankList"].find("Rank", rank); }
     int getWorshipCount() const { return crossServerRankInfo["WorshipCount"].num(); }
 
-    Value crossServerSelfDetail;                     // none until asked for
+    Value crossServerSelfDetail;  // none until asked for
     Value crossServerLadderList, crossServerRankInfo, historyRankInfo;
-    Value playerList;                                // whom he may appoint
-    Value matchFightData;                            // the fight that a search has found
-    enum Result { None, DanRace, Ladder } showResult = None;         // still to be shown,
-    int oldOfficeId = 0, oldLadderRank = 0;          // and what he had before it
+    Value playerList;                                         // whom he may appoint
+    Value matchFightData;                                     // the fight that a search has found
+    enum Result { None, DanRace, Ladder } showResult = None;  // still to be shown,
+    int oldOfficeId = 0, oldLadderRank = 0;                   // and what he had before it
 };
 inline Handler<qoCrossServerHandler> kCrossServerHandler;

@@ -1,16 +1,16 @@
 // The gate to the four modes of all servers, and the way from anywhere into their war.
-#include "features/city/qoLinkHelper.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoSetHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
 #include "cross.h"
+#include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/maze/qoMazeHandler.h"
 #include "msg_CrossServer.h"
 #include "parts.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoSetHandler.h"
 #include "qoCrossServerHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/effects.h"
 #include <optional>
 
 void enterCrossServer() {
@@ -32,7 +32,11 @@ static bool throneWaits() {
            !qoFunHelper::isLockNoTip(EFuncType::ForKing) && kLegionDisputeHandler->canCrossServerForKing();
 }
 
-static constexpr struct { const char *button, *link; int func; bool (*waits)(); } gates[] = {
+static constexpr struct {
+    const char *button, *link;
+    int func;
+    bool (*waits)();
+} gates[] = {
     {"war", "kuafuzhan", EFuncType::CrossServer, [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
     {"mines", "minecross", EFuncType::MineWar, [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
     {"throne", "forking", EFuncType::ForKing, throneWaits},
@@ -52,8 +56,11 @@ void showCrossServerList() { window.show().refresh(); }
 
 void qoCrossServerListWnd::init() {
     ui.emplace(load("xkbi/crossserver_list.xkbi"));
-    for (auto& gate : gates) ui->onTap(gate.button, [this, link = gate.link] { hide();
-execLink(link); });
+    for (auto& gate : gates)
+        ui->onTap(gate.button, [this, link = gate.link] {
+            hide();
+            execLink(link);
+        });
 }
 
 void qoCrossServerListWnd::refresh() {

@@ -1,14 +1,14 @@
 // What a dan race or a fight on the ladder has made of the player's standing.
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/keyed.h"
-#include "cross.h"
 #include "base/number.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include "cross.h"
+#include "features/battle/qoCombatSystem.h"
 #include "msg_CrossServer.h"
 #include "parts.h"
 #include "qoCrossServerHandler.h"
+#include "rules/common/keyed.h"
 #include "rules/temple/qoOfficeTable.h"
-#include "client/ui/Window.h"
-#include "client/ui/effects.h"
 #include <optional>
 #include <utility>
 
@@ -26,7 +26,13 @@ private:
 };
 
 static Window<qoCSResultWnd> window("CSResult", Dark, [] {
-    window.show().refresh({{"Result", 3}, {"NewLadderRank", 48}, {"NewOfficeId", 1053}, {"BestOffice", 1}, {"BestAwardList", Value::list({{{"Count", 600}}})}}, true);
+    window.show().refresh(
+        {{"Result", 3},
+         {"NewLadderRank", 48},
+         {"NewOfficeId", 1053},
+         {"BestOffice", 1},
+         {"BestAwardList", Value::list({{{"Count", 600}}})}},
+        true);
 });
 qoBaseWnd* shownResultWnd() { return window.shown(); }
 
@@ -90,7 +96,8 @@ void qoCSYesNoWnd::refresh(const Value& result) {
     bool risen = result["Score"].real() > 0;
     ui->label("title")->show(risen ? "晋级成功" : "晋级失败");
     ui->label("line1")->show(risen ? "您已成功晋级" : "晋级失败");
-    ui->label("line2")->show(risen ? "您的官职升至" + newOfficeName(result) : lossText(keyed("config/crossServer/crossServerBase")["score"]["danGradingFail"]));
+    ui->label("line2")->show(
+        risen ? "您的官职升至" + newOfficeName(result) : lossText(keyed("config/crossServer/crossServerBase")["score"]["danGradingFail"]));
 }
 
 void qoCSYesNoWnd::onUse() {

@@ -1,11 +1,11 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
-#include "engine/Call.h"
 #include "base/Value.h"
+#include "engine/Call.h"
+#include "rules/common/enums.h"
 
 void showEquipSelectWnd(int hero, EEquipType type);
-void showEquipDetailWnd(const Value& equip, int hero = 0, EEquipForgeTab tab = EEquipForgeTab::Upgrade);     // hero 0: in the bag
+void showEquipDetailWnd(const Value& equip, int hero = 0, EEquipForgeTab tab = EEquipForgeTab::Upgrade);  // hero 0: in the bag
 void showEquipTipsWnd(const Value& equip, int hero, EEquipType type);
 void showEquipResolveWnd(const Value& equip);
 void showFragComposeWnd(const Value& frag, ELinkType type);

@@ -8,17 +8,17 @@ struct qoItemRecord;
 // What one tab does with the piece. Its layout shows the piece in "piece" and its name in "title".
 class ForgePage : public Node {
 public:
-    void refresh(int wearer, const Value& piece);    // wearer 0: it lies in the bag
+    void refresh(int wearer, const Value& piece);  // wearer 0: it lies in the bag
 protected:
     explicit ForgePage(const char* file);
     virtual void show(const qoItemRecord& item) = 0;
-    Value slot() const;                              // names the piece to the server
+    Value slot() const;  // names the piece to the server
 
     const Layout ui;
     int hero = 0;
     Value equip;
 };
-double gaugeOf(int held, int need);                  // the part of a bar, which is never drawn full
+double gaugeOf(int held, int need);  // the part of a bar, which is never drawn full
 
 Ref<ForgePage> createEquipDetail_Upgrade();
 Ref<ForgePage> createEquipDetail_Enchant();
@@ -26,16 +26,16 @@ Ref<ForgePage> createEquipDetail_Cuilian();
 Ref<ForgePage> createEquipDetail_StarUp();
 Ref<ForgePage> createEquipDetail_Compose();
 
-struct GemHole {                                     // one hole of a piece, from 1
+struct GemHole {  // one hole of a piece, from 1
     Value equip;
     int hero = 0, index = 1;
-    Value entry() const { return equip["GemList"][index - 1]; }      // none while it is sealed
+    Value entry() const { return equip["GemList"][index - 1]; }  // none while it is sealed
 };
 void showEquipGemTip(const GemHole& hole);
 void showGemsSelect(const GemHole& hole);
 std::string gemFramePath(int shape);
 
-bool rollHoles(const Value& equip, int hero);        // false: he can't pay for it
+bool rollHoles(const Value& equip, int hero);  // false: he can't pay for it
 void showXilianYesWnd(const Value& equip, int hero);
 void showOpenHoleYesWnd(const GemHole& hole);
-void disableXilian();                                // until the page shows itself anew: one tap too many would spoil the best roll
+void disableXilian();  // until the page shows itself anew: one tap too many would spoil the best roll

@@ -1,12 +1,12 @@
 #include "msg_Equip.h"
-#include "rules/common/constants.h"
 #include "client/core/events.h"
-#include "forge.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "qoBagEquipHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
+#include "forge.h"
+#include "qoBagEquipHandler.h"
+#include "rules/common/constants.h"
 
 Value equipSlot(int hero, const Value& equipId) {
     return {{"SlotType", hero > 0 ? EEquipSlotType::Hero : EEquipSlotType::Bag}, {"HeroTid", hero > 0 ? hero : 0}, {"EquipId", equipId}};
@@ -28,23 +28,35 @@ void WS_Equip_Cuilian_Req(const Value& slot, int item, int count) {
 }
 void WS_Equip_Compose_Req(int equip) { send(MSG_ID::WS_Equip_Compose_Req, {{"TemplateId", equip}}); }
 void WS_Equip_OpenHole_Req(const Value& slot) { send(MSG_ID::WS_Equip_OpenHole_Req, {{"SrcSlot", slot}}); }
-void WS_Equip_GemSet_Req(const Value& slot, int hole, int gem) { send(MSG_ID::WS_Equip_GemSet_Req, {{"SrcSlot", slot}, {"Index", hole}, {"GemTid", gem}}); }
+void WS_Equip_GemSet_Req(const Value& slot, int hole, int gem) {
+    send(MSG_ID::WS_Equip_GemSet_Req, {{"SrcSlot", slot}, {"Index", hole}, {"GemTid", gem}});
+}
 void WS_Equip_GemRemove_Req(const Value& slot, int hole) { send(MSG_ID::WS_Equip_GemRemove_Req, {{"SrcSlot", slot}, {"Index", hole}}); }
 void WS_Equip_UpStar_Req(const Value& slot) { send(MSG_ID::WS_Equip_UpStar_Req, {{"SrcSlot", slot}}); }
 void WS_Equip_QualityUpgrade_Req(const Value& slot) { send(MSG_ID::WS_Equip_QualityUpgrade_Req, {{"SrcSlot", slot}}); }
 
-static Ack upgraded(MSG_ID::WS_Equip_Upgrade_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC); });
+static Ack upgraded(MSG_ID::WS_Equip_Upgrade_Ack, [](const Value& ack) {
+    apply(ack);
+    showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC);
+});
 static Ack tempered(MSG_ID::WS_Equip_Cuilian_Ack, [](const Value& ack) { applyAfter(ack, UI_EFFECT_CUILIAN_SUC); });
-static Ack composed(MSG_ID::WS_Equip_Compose_Ack, [](const Value& ack) { apply(ack);
-sendEvent(Event_WS_Equip_Compose_Ack); });
-static Ack opened(MSG_ID::WS_Equip_OpenHole_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_JIEYIN_SUC); });
-static Ack gemSet(MSG_ID::WS_Equip_GemSet_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_FULING_SUC); });
+static Ack composed(MSG_ID::WS_Equip_Compose_Ack, [](const Value& ack) {
+    apply(ack);
+    sendEvent(Event_WS_Equip_Compose_Ack);
+});
+static Ack opened(MSG_ID::WS_Equip_OpenHole_Ack, [](const Value& ack) {
+    apply(ack);
+    showEffectUIPlayWnd(UI_EFFECT_JIEYIN_SUC);
+});
+static Ack gemSet(MSG_ID::WS_Equip_GemSet_Ack, [](const Value& ack) {
+    apply(ack);
+    showEffectUIPlayWnd(UI_EFFECT_FULING_SUC);
+});
 static Ack gemRemoved(MSG_ID::WS_Equip_GemRemove_Ack, apply);
-static Ack advanced(MSG_ID::WS_Equip_QualityUpgrade_Ack, [](const Value& ack) { apply(ack);
-showEffectUIPlayWnd(UI_EFFECT_QIANGHUA_SUC); });
+static Ack advanced(MSG_ID::WS_Equip_QualityUpgrade_Ack, [](const Value& ack) {
+    apply(ack);
+    showEffectUIPlayWnd(UI_EFFECT_QIANGHUA_SUC);
+});
 static Ack starred(MSG_ID::WS_Equip_UpStar_Ack, [](const Value& ack) {
     apply(ack);
     if (ack["RetData"]["Result"].num() == 1) showBubble("升星成功");
@@ -97,11 +109,15 @@ static Ack allGemsMelted(MSG_ID::WS_Bag_FastGemCompose_Ack, [](const Value& ack)
 // ---- Heroes who start anew, or teach another
 
 void WS_Hero_CalcReset_Req(int hero, int diamond) { send(MSG_ID::WS_Hero_CalcReset_Req, {{"TemplateId", hero}, {"Diamond", diamond}}); }
-void WS_Hero_ConfirmReset_Req(int hero, int diamond) { send(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", hero}, {"Diamond", diamond}}); }
+void WS_Hero_ConfirmReset_Req(int hero, int diamond) {
+    send(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", hero}, {"Diamond", diamond}});
+}
 void WS_Hero_Chuangong_Req(int from, int to) { send(MSG_ID::WS_Hero_Chuangong_Req, {{"SrcHero", from}, {"DstHero", to}}); }
 
-static Ack reset(MSG_ID::WS_Hero_ConfirmReset_Ack, [](const Value& ack) { apply(ack);
-sendEvent(Event_HeroResetSuccess); });
+static Ack reset(MSG_ID::WS_Hero_ConfirmReset_Ack, [](const Value& ack) {
+    apply(ack);
+    sendEvent(Event_HeroResetSuccess);
+});
 static Ack taught(MSG_ID::WS_Hero_Chuangong_Ack, [](const Value& ack) {
     apply(ack);
     showEffectUIPlayWnd(UI_EFFECT_CHUANGONG_SUC);

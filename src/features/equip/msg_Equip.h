@@ -3,7 +3,7 @@
 #include "base/Value.h"
 #include <vector>
 
-Value equipSlot(int hero, const Value& equipId);                    // hero 0: in the bag
+Value equipSlot(int hero, const Value& equipId);  // hero 0: in the bag
 
 void WS_Equip_Upgrade_Req(const Value& slot, int toLevel);
 void WS_Equip_Cuilian_Req(const Value& slot, int item, int count);
@@ -16,12 +16,19 @@ void WS_Equip_UpStar_Req(const Value& slot);
 void WS_Equip_QualityUpgrade_Req(const Value& slot);
 
 // a piece, or some fragments of one or of a hero
-struct DecomposeEntry { Value equip; bool isFrag = false; int count = 1; bool ofHero = false; };
+struct DecomposeEntry {
+    Value equip;
+    bool isFrag = false;
+    int count = 1;
+    bool ofHero = false;
+};
 void WS_Equip_Decompose_Req(const std::vector<DecomposeEntry>& what);
-void WS_Bag_GemCompose_Req(const std::vector<int>& gems);           // five, of any kinds
+void WS_Bag_GemCompose_Req(const std::vector<int>& gems);  // five, of any kinds
 void WS_Bag_FastGemCompose_Req(int toLevel);
 
-struct HeroFrags { int hero = 0, count = 0; };
+struct HeroFrags {
+    int hero = 0, count = 0;
+};
 void WS_HeroFrag_Decompose_Req(const std::vector<HeroFrags>& what);
 void WS_Hero_CalcReset_Req(int hero, int diamond);
 void WS_Hero_ConfirmReset_Req(int hero, int diamond);

@@ -1,12 +1,12 @@
 #include "pieces.h"
-#include "rules/common/colors.h"
-#include "engine/Stage.h"
 #include "base/number.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
+#include "engine/Stage.h"
+#include "features/city/qoFunHelper.h"
+#include "features/items/qoItem.h"
 #include "qoBagEquipHandler.h"
 #include "qoEquipSubDetail.h"
-#include "features/items/qoItem.h"
+#include "rules/common/colors.h"
 #include <algorithm>
 
 const qoItemRecord& itemOfEntry(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
@@ -16,7 +16,9 @@ std::string equipName(const Value& equip) {
     return itemOfEntry(equip).name + (tempered ? "+" + std::to_string(tempered) : "");
 }
 
-std::string bonusText(int addition, double value) { return addition == EAttrAdditionType::Fixed ? "+" + textOf(value) : "+" + textOf(value * 100) + "%"; }
+std::string bonusText(int addition, double value) {
+    return addition == EAttrAdditionType::Fixed ? "+" + textOf(value) : "+" + textOf(value * 100) + "%";
+}
 
 std::string attrText(int type, int addition, double value) { return getItemPropStr(type) + bonusText(addition, value); }
 

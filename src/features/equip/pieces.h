@@ -1,17 +1,17 @@
 // What the windows of equipment share: how a piece is named and described.
 #pragma once
-#include "engine/Layout.h"
 #include "base/Value.h"
+#include "engine/Layout.h"
 #include <string>
 
 struct qoItemRecord;
 
-constexpr int Holes = 5;                             // of a piece, at most
+constexpr int Holes = 5;  // of a piece, at most
 
-const qoItemRecord& itemOfEntry(const Value& entry); // of a piece, a fragment, a gem or a hole; an empty one for none
-std::string equipName(const Value& equip);           // "青龙偃月刀+3", when it has been tempered
-std::string bonusText(int addition, double value);   // "+30", "+5%"
-std::string attrText(int type, int addition, double value);         // "物攻+30"
+const qoItemRecord& itemOfEntry(const Value& entry);         // of a piece, a fragment, a gem or a hole; an empty one for none
+std::string equipName(const Value& equip);                   // "青龙偃月刀+3", when it has been tempered
+std::string bonusText(int addition, double value);           // "+30", "+5%"
+std::string attrText(int type, int addition, double value);  // "物攻+30"
 
 // Fill a layout's controls "cell", "name", "power", and "sheet" in its scrolling "sheetView".
 void describePiece(const Layout& ui, const Value& equip, int hero = 0);
@@ -19,4 +19,4 @@ void describeTemplate(const Layout& ui, int item);
 // The same with "stars", on a card: its "ground" becomes as high as the sheet needs and the screen allows, its "head" stands above the sheet.
 void describeOnCard(const Layout& ui, const Value& equip, int hero);
 
-Value samplePiece();                                 // for tools that show a window by itself: the player's finest
+Value samplePiece();  // for tools that show a window by itself: the player's finest

@@ -1,12 +1,12 @@
 #include "qoBagEquipHandler.h"
-#include "features/bag/price.h"
-#include "features/bag/qoBagItemHandler.h"
 #include "base/log.h"
 #include "base/number.h"
+#include "client/player/qoSelf.h"
+#include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoFunHelper.h"
 #include "features/hero/qoHeroHandler.h"
 #include "pieces.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/qoSelf.h"
 #include "qoEquipFragHandler.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
@@ -17,7 +17,10 @@ static Roster equipment{"BagEquip", "BagEquipList", [](const Value& equip) { ret
 
 bool isThisType(const qoItemRecord& item, EEquipTab tab) {
     if (item.type != EItemType::Equip) return false;
-    int own = item.subType == EEquipType::Weapon ? EEquipTab::Wuqi : item.subType == EEquipType::Armor ? EEquipTab::Mapi : EEquipTab::Taozhuang;
+    int own = item.subType == EEquipType::Weapon ? EEquipTab::Wuqi
+              : item.subType == EEquipType::Armor
+                  ? EEquipTab::Mapi
+                  : EEquipTab::Taozhuang;
     return tab == EEquipTab::All || tab == own;
 }
 
@@ -32,7 +35,9 @@ std::vector<Value> qoBagEquipHandler::getEquipFromHeroBagBySubType(EEquipTab tab
     return bestOf([&](auto& item) { return isThisType(item, tab); });
 }
 std::vector<Value> qoBagEquipHandler::getBagEquipByPos(EEquipType slot, EHeroType wearer) const {
-    return bestOf([&](auto& item) { return item.type == EItemType::Equip && item.subType == slot && std::ranges::count(item.heroTypeList, int(wearer)); });
+    return bestOf([&](auto& item) {
+        return item.type == EItemType::Equip && item.subType == slot && std::ranges::count(item.heroTypeList, int(wearer));
+    });
 }
 
 std::vector<qoBagEquipHandler::Cell> qoBagEquipHandler::getEquipList(EEquipTab tab) const {
@@ -60,7 +65,8 @@ int qoBagEquipHandler::getFvBagEquip(int id) const {
     double sum = 0;
     for (auto* list : {&item.mainAttrList, &item.subAttrList})
         for (auto& attr : *list)
-            if (item.type == EItemType::Equip && attr.addition == EAttrAdditionType::Fixed) sum += qoFvAttrTable[attr.type].value * attr.value;
+            if (item.type == EItemType::Equip && attr.addition == EAttrAdditionType::Fixed)
+                sum += qoFvAttrTable[attr.type].value * attr.value;
     return int(sum);
 }
 
@@ -106,7 +112,8 @@ int qoBagEquipHandler::isAddition(const Value& holes) const {
 static int bestGem(int shape) {
     int level = 0;
     for (Value owned : g_GameData["BagItemList"])
-        if (auto& gem = qoItemTable[owned["TemplateId"].num()]; gem.type == EItemType::Gem && gem.gemShape == shape) level = std::max(level, gem.subType);
+        if (auto& gem = qoItemTable[owned["TemplateId"].num()]; gem.type == EItemType::Gem && gem.gemShape == shape)
+            level = std::max(level, gem.subType);
     return level;
 }
 
@@ -128,15 +135,16 @@ bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
     if (!equip || quality >= EItemQuality::Black) return false;
     auto* step = route ? qoEquipQualityUpgradeTable.find(route, quality) : nullptr;
     if (!step) {
-echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id));
-return false;
-}
+        echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id));
+        return false;
+    }
     return canPay(step->item) && kEquipFragHandler->getEquipFragCount(id) >= step->frag;
 }
 
 bool qoBagEquipHandler::getEquipCanCuilian(const Value& equip) const {
     if (equip["Quality"].num() < EItemQuality::Purple || equip["CLevel"].num() >= equip["Level"].num()) return false;
-    return !qoFunHelper::isLockNoTip(EFuncType::Cuilian) && kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::EquipCuilian) > 0;
+    return !qoFunHelper::isLockNoTip(EFuncType::Cuilian) &&
+           kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::EquipCuilian) > 0;
 }
 
 bool qoBagEquipHandler::getCanEnchant(EEquipTab tab) const {

@@ -1,10 +1,10 @@
 // How many fragments of a kind go into the fire, be they of equipment or of a hero. Whichever way it closes, the number counts.
-#include "smelter.h"
-#include "features/hero/hero.h"
 #include "client/ui/CountBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/hero/hero.h"
 #include "features/items/qoItem.h"
+#include "smelter.h"
 #include <fmt/core.h>
 #include <utility>
 

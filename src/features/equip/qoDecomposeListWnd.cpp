@@ -1,11 +1,11 @@
 // What the smithy offers: five cards, each of which leads to a window.
-#include "equip.h"
-#include "rules/common/keyed.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "features/hero/hero.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "equip.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/hero/hero.h"
+#include "rules/common/keyed.h"
 #include <fmt/core.h>
 #include <optional>
 

@@ -1,13 +1,13 @@
 // Where the furnaces' materials are chosen by hand. Both windows work on a copy of the list, and hand it back when it is confirmed.
-#include "smelter.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/hero/hero.h"
-#include "pieces.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/hero/hero.h"
 #include "features/items/qoItem.h"
+#include "pieces.h"
+#include "rules/bag/qoItemTable.h"
+#include "smelter.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -65,7 +65,7 @@ void MaterialSelectWnd::toggle(const DecomposeEntry& entry) {
     if (entry.count <= 1) return choose(entry, 1);
     Picked counted{this, [this, entry](int count) { choose(entry, count); }};
     if (entry.ofHero) showDecomposeHeroCountSelcetWnd(entry.equip, counted);
-else showDecomposeCountSelcetWnd(entry.equip, counted);
+    else showDecomposeCountSelcetWnd(entry.equip, counted);
     giveWay();
 }
 
@@ -90,7 +90,8 @@ void showEquipDecomposeSelect(const Materials& chosen, const Confirmed& confirme
 Materials qoEquipDecomposeSelectWnd::offered() const {
     bool frags = currTab == EDecomposeBagTab::EquipFrag;
     Materials all;
-    for (Value owned : g_GameData[frags ? "EquipFragList" : "BagEquipList"]) all.push_back({owned, frags, frags ? owned["Count"].num() : 1});
+    for (Value owned : g_GameData[frags ? "EquipFragList" : "BagEquipList"])
+        all.push_back({owned, frags, frags ? owned["Count"].num() : 1});
     return all;
 }
 

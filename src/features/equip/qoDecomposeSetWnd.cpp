@@ -1,17 +1,17 @@
 // What the furnaces may take by themselves: any qualities of equipment, and gems up to one level.
-#include "smelter.h"
-#include "rules/common/colors.h"
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
+#include "rules/common/colors.h"
+#include "smelter.h"
 #include <fmt/core.h>
 
 class qoDecomposeSetWnd : public qoBaseWnd {
 public:
     struct Settings {
         const char *title, *note;
-        int first, last;                             // a row for each
+        int first, last;  // a row for each
         std::string (*caption)(int value);
-        int (*quality)(int value);                   // colours it
+        int (*quality)(int value);  // colours it
         bool (*ticked)(int value);
         void (*touch)(int value);
     };
@@ -22,14 +22,20 @@ private:
 };
 
 static const qoDecomposeSetWnd::Settings qualities{
-    "熔炼设置", "自动添加只会选取勾选品质的装备", EItemQuality::Green, EItemQuality::Red,
+    "熔炼设置",
+    "自动添加只会选取勾选品质的装备",
+    EItemQuality::Green,
+    EItemQuality::Red,
     [](int quality) { return fmt::format("{}色装备", qoColor::getItemColorDesc(quality)); },
     [](int quality) { return quality; },
     [](int quality) { return kSetHandler->getDecomposeQuality(quality); },
     [](int quality) { kSetHandler->setDecomposeQuality(quality, !kSetHandler->getDecomposeQuality(quality)); },
 };
 static const qoDecomposeSetWnd::Settings levels{
-    "合成设置", "一键合成会消耗所选等级及以下的宝石", EGemType::Level1, EGemType::Level4,
+    "合成设置",
+    "一键合成会消耗所选等级及以下的宝石",
+    EGemType::Level1,
+    EGemType::Level4,
     [](int level) { return level == EGemType::Level1 ? std::string("1级宝石") : fmt::format("1～{}级宝石", level); },
     [](int level) { return level + 1; },
     [](int level) { return kSetHandler->getGemLevel() == level; },

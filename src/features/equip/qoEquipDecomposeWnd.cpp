@@ -1,21 +1,21 @@
 // The furnace for equipment and its fragments, and the last question before anything is broken up.
+#include "client/player/qoSelf.h"
+#include "client/player/qoSetHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/ui.h"
 #include "equip.h"
 #include "features/bag/msg_Bag.h"
 #include "features/bag/qoBagItemHandler.h"
-#include "rules/common/constants.h"
-#include "pieces.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoSetHandler.h"
-#include "qoBagEquipHandler.h"
-#include "smelter.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
-#include "client/ui/ui.h"
+#include "pieces.h"
+#include "qoBagEquipHandler.h"
+#include "rules/common/constants.h"
+#include "smelter.h"
 #include <algorithm>
 #include <fmt/core.h>
 
-static void showReturns(const Layout& ui) {          // their amounts are the server's to say
+static void showReturns(const Layout& ui) {  // their amounts are the server's to say
     ui.get<qoItem>("gold")->refreshAward({ECommonAwardType::Gold}, {.name = true});
     ui.get<qoItem>("soul")->refreshAward({ECommonAwardType::EquipSoul}, {.name = true});
 }
@@ -25,13 +25,17 @@ public:
     void init() override;
     void refresh() { ui->node("tick")->visible = !kSetHandler->getDecomposeNotifyState(); }
 private:
-    void onAdd() override { showEquipDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }}); }
+    void onAdd() override {
+        showEquipDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
+    }
     void onAutoAdd() override;
     void onSettings() override { showEquipDecomposeSet(); }
     void showChoice() override { ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots)); }
     void onSmelt();
-    void smelt() const { if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);
-else WS_Equip_Decompose_Req(selectedList); }
+    void smelt() const {
+        if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);
+        else WS_Equip_Decompose_Req(selectedList);
+    }
 };
 static Window<qoEquipDecomposeWnd> window("EquipDecompose", FullScreen | Heavy, showEquipDecompose);
 void showEquipDecompose() { window.show().refresh(); }
@@ -58,7 +62,8 @@ void qoEquipDecomposeWnd::onAutoAdd() {
 void qoEquipDecomposeWnd::onSmelt() {
     if (selectedList.empty()) return showBubble("请选择熔炼材料");
     if (std::ranges::none_of(selectedList, [](auto& entry) { return kBagEquipHandler->isEquipGemShapeSame(entry.equip); })) return smelt();
-    showMessageNewBoxWnd("您要熔炼的是有【五孔相同】的装备。请您确认是否继续熔炼。", "装备熔炼", {this, [this] { smelt(); }}, "继续熔炼", {}, "取消熔炼");
+    showMessageNewBoxWnd(
+        "您要熔炼的是有【五孔相同】的装备。请您确认是否继续熔炼。", "装备熔炼", {this, [this] { smelt(); }}, "继续熔炼", {}, "取消熔炼");
 }
 
 // ---- The last question: of one piece of the bag, or of all in the furnace
@@ -73,9 +78,13 @@ private:
 static Window<qoEquipResolveWnd> question("EquipResolve", Dark, [] { showEquipResolveWnd(samplePiece()); });
 
 void showEquipResolveWnd(const Value& equip) {
-    question.show().refresh("拆解[" + itemOfEntry(equip).name + "]将返还:", true, [id = equip["EquipId"].num()] { WS_Equip_ConfirmResolve_Req(id); });
+    question.show().refresh("拆解[" + itemOfEntry(equip).name + "]将返还:", true, [id = equip["EquipId"].num()] {
+        WS_Equip_ConfirmResolve_Req(id);
+    });
 }
-void showEquipResolveWnd(const Materials& list) { question.show().refresh("炼化将返还:", false, [list] { WS_Equip_Decompose_Req(list); }); }
+void showEquipResolveWnd(const Materials& list) {
+    question.show().refresh("炼化将返还:", false, [list] { WS_Equip_Decompose_Req(list); });
+}
 
 void qoEquipResolveWnd::refresh(const std::string& heading, bool described, Function<void()> request) {
     ui->label("lbEquipName")->show(heading);

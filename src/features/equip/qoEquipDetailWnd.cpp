@@ -1,21 +1,21 @@
 // The forge: one piece of equipment, and five ways to better it. A hero's pieces can be leafed through.
-#include "equip.h"
-#include "features/bag/qoGetWayHandler.h"
-#include "rules/common/colors.h"
 #include "base/Store.h"
 #include "base/log.h"
-#include "forge.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Equip.h"
-#include "pieces.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "qoBagEquipHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoTabWnd.h"
+#include "equip.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "forge.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "qoBagEquipHandler.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -46,9 +46,9 @@ double gaugeOf(int held, int need) { return need > 0 ? std::min(std::ceil(100.0 
 namespace {
 struct ForgeTab {
     Ref<ForgePage> (*create)();
-    int func = 0, quality = 0;                       // from when on it is open; a tab with a function is marked new until it has been seen
+    int func = 0, quality = 0;  // from when on it is open; a tab with a function is marked new until it has been seen
     const char* refusal = "";
-    bool (*waits)(const Value& equip) = nullptr;     // its red dot
+    bool (*waits)(const Value& equip) = nullptr;  // its red dot
 };
 }
 static const ForgeTab forgeTabs[] = {
@@ -71,7 +71,7 @@ public:
 private:
     bool bopen(int number) override;
     void doSelectTab() override;
-    bool suits(int number) const;                    // the piece
+    bool suits(int number) const;  // the piece
     bool isOpen(int number) const;
     void refreshCurEquip();
     void refreshDetail();

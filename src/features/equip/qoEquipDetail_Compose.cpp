@@ -1,20 +1,22 @@
 // The forge's last page: a weapon or a horse rises in quality, for its own fragments and up to three more things.
-#include "forge.h"
-#include "features/bag/price.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 #include "base/number.h"
-#include "msg_Equip.h"
-#include "rules/equip/qoEquipTables.h"
 #include "client/ui/bubble.h"
+#include "features/bag/price.h"
 #include "features/items/needs.h"
 #include "features/items/qoItem.h"
+#include "forge.h"
+#include "msg_Equip.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "rules/equip/qoEquipTables.h"
 
 constexpr size_t Materials = 4;
 
 class qoEquipDetail_Compose : public ForgePage {
 public:
-    qoEquipDetail_Compose() : ForgePage("xkbi/equipDetail_compose.xkbi") { ui.onTap("compose", [this] { onCompose(); }); }
+    qoEquipDetail_Compose() : ForgePage("xkbi/equipDetail_compose.xkbi") {
+        ui.onTap("compose", [this] { onCompose(); });
+    }
 private:
     void show(const qoItemRecord& item) override;
     void showMaterial(size_t index);
@@ -54,7 +56,7 @@ void qoEquipDetail_Compose::showMaterial(size_t index) {
     const Award& part = price[index];
     cell->refreshAward(part, {.count = false});
     ui.label("name" + suffix)->show(part.type == ECommonAwardType::EquipFrag ? "装备碎片" : cell->name->text);
-    if (part.id) cell->setShowGetWay(part.id, part);                 // a currency keeps its tip, which tells where it comes from
+    if (part.id) cell->setShowGetWay(part.id, part);  // a currency keeps its tip, which tells where it comes from
     if (part.type == ECommonAwardType::Item) cell->setItemCanCompose(part.id);
     showNeed(*ui.digits("count" + suffix), ownedOf(part.type, part.id), part.count);
 }

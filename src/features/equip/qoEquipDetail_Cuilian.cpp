@@ -1,17 +1,17 @@
 // The forge's page of tempering, which raises a piece's lesser attributes. A tap spends one stone; a finger that rests counts
 // more and shows where they would lead, and they are spent when it lets go.
-#include "forge.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoPopTip.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/bag/qoGetWayHandler.h"
-#include "rules/bag/qoItemTable.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "forge.h"
 #include "msg_Equip.h"
 #include "pieces.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/equip/qoEquipTables.h"
-#include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
-#include "client/ui/qoPopTip.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include <algorithm>
 #include <utility>
 
@@ -104,7 +104,8 @@ void qoEquipDetail_Cuilian::onAddExp(const qoItemRecord& stone, qoItem& cell) {
         return showBubble(finger.reached.level >= cap ? Capped : "材料已用完");
     }
     finger.counted++;
-    finger.reached = qoEquipCuilianUpgradeTable.getCanUpgradeLevel(finger.reached.level, finger.reached.exp, stone.virtualValue, quality(), cap);
+    finger.reached =
+        qoEquipCuilianUpgradeTable.getCanUpgradeLevel(finger.reached.level, finger.reached.exp, stone.virtualValue, quality(), cap);
     cell.setItemNumber(std::to_string(owned - finger.counted));
     showLevel("next", finger.reached.level);
     showExp(finger.reached);

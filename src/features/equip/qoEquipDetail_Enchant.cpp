@@ -1,19 +1,19 @@
 // The forge's page of holes and gems. The five holes stand in a ring; neighbours of one shape that both hold a gem make the
 // piece stronger, and the link between them shines.
-#include "forge.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/common/colors.h"
 #include "base/number.h"
-#include "pieces.h"
 #include "client/player/qoSetHandler.h"
-#include "qoBagEquipHandler.h"
-#include "rules/equip/qoEquipTables.h"
-#include "features/tips/tips.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "features/items/needs.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/items/needs.h"
+#include "features/tips/tips.h"
+#include "forge.h"
+#include "pieces.h"
+#include "qoBagEquipHandler.h"
+#include "rules/common/colors.h"
+#include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>
 
@@ -27,7 +27,7 @@ private:
     void showBonus() const;
     GemHole hole(int index) const { return {equip, hero, index}; }
     int opened() const { return std::min(equip["GemList"].size(), Holes); }
-    bool linked(int index) const;                    // with the next one
+    bool linked(int index) const;  // with the next one
     void btnGemOpt(int index) const;
     void onXiLian();
 
@@ -60,7 +60,7 @@ void qoEquipDetail_Enchant::show(const qoItemRecord&) {
         const Layout& cell = holeItem[index - 1];
         for (auto* part : {"light", "unlock"}) cell.node(part)->visible = false;
         if (index <= opened()) showOpen(cell, index);
-else showSealed(cell, index);
+        else showSealed(cell, index);
         links[index - 1]->visible = linked(index);
         any = any || linked(index);
     }
@@ -108,7 +108,7 @@ void qoEquipDetail_Enchant::btnGemOpt(int index) const {
     if (index > opened() + 1) return showBubble("先解印低等级槽");
     if (index > opened()) return showOpenHoleYesWnd(hole(index));
     if (hole(index).entry()["TemplateId"].flag()) showEquipGemTip(hole(index));
-else showGemsSelect(hole(index));
+    else showGemsSelect(hole(index));
 }
 
 void qoEquipDetail_Enchant::onXiLian() {

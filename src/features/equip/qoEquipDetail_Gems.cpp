@@ -1,15 +1,15 @@
 // The gem of a hole: the tip that tells of it and takes it out, and the window in which another is chosen.
-#include "forge.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
-#include "engine/Stage.h"
-#include "msg_Equip.h"
-#include "pieces.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoTabWnd.h"
+#include "engine/Stage.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/items/qoItem.h"
+#include "forge.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
 #include <algorithm>
 #include <optional>
 
@@ -51,7 +51,7 @@ void qoEquipDetail_GemTip::refresh(const GemHole& shown) {
     ui->label("attrs")->show(attrs);
     ui->label("description")->show(gem.description);
 
-    Node& card = *ui->root();                        // to the right of the finger
+    Node& card = *ui->root();  // to the right of the finger
     Point finger = g_Stage->touched, rim{card.width / 2 + 24, card.height / 2 + 24};
     card.put(std::clamp(finger.x + rim.x + 40, rim.x, Stage::Width - rim.x), std::clamp(finger.y, rim.y, Stage::Height - rim.y));
 }

@@ -1,21 +1,23 @@
 // The forge's page of stars: each attempt may bring half a star, and each failure more luck.
-#include "forge.h"
-#include "features/bag/price.h"
-#include "features/bag/qoGetWayHandler.h"
-#include "msg_Equip.h"
-#include "pieces.h"
-#include "rules/equip/qoEquipTables.h"
-#include "rules/common/enums.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "features/bag/price.h"
+#include "features/bag/qoGetWayHandler.h"
 #include "features/items/needs.h"
+#include "forge.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "rules/common/enums.h"
+#include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 
 constexpr int TopStar = 20;
 
 class qoEquipDetail_StarUp : public ForgePage {
 public:
-    qoEquipDetail_StarUp() : ForgePage("xkbi/equipDetail_starup.xkbi") { ui.onTap("starUp", [this] { onStarUp(); }); }
+    qoEquipDetail_StarUp() : ForgePage("xkbi/equipDetail_starup.xkbi") {
+        ui.onTap("starUp", [this] { onStarUp(); });
+    }
 private:
     void show(const qoItemRecord& item) override;
     int star() const { return std::clamp(equip["Star"].num(), 0, TopStar); }

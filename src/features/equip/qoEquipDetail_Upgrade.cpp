@@ -1,14 +1,14 @@
 // The forge's first page: a piece rises by one level or by ten, for gold, and never beyond the player.
-#include "forge.h"
-#include "features/bag/price.h"
-#include "rules/bag/qoItemTable.h"
 #include "base/number.h"
-#include "msg_Equip.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoSelf.h"
-#include "rules/equip/qoEquipTables.h"
 #include "client/ui/bubble.h"
+#include "features/bag/price.h"
 #include "features/items/needs.h"
+#include "forge.h"
+#include "msg_Equip.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include <algorithm>
 #include <cmath>
 
@@ -48,9 +48,10 @@ void qoEquipDetail_Upgrade::showMainAttr(const qoItemRecord& item) {
     Value info = equip["AttrInfo"];
     auto& attr = item.mainAttrList.front();
     double phase = qoEquipQualityUpgradeTable.at(item.qualityUpgradeId, equip["Quality"].num()).attrPhase;
-    double next = (attr.value + attr.grow * level()) * (phase * (1 + info["Addition"].real() + qoEquipUpStarTable[equip["Star"].num()].addAttrRate));
+    double next =
+        (attr.value + attr.grow * level()) * (phase * (1 + info["Addition"].real() + qoEquipUpStarTable[equip["Star"].num()].addAttrRate));
     bool fixed = attr.addition == EAttrAdditionType::Fixed;
-    const char* percent = fixed ? "" : ";";          // as digits write it
+    const char* percent = fixed ? "" : ";";  // as digits write it
     ui.label("attr")->show(getItemPropStr(attr.type));
     ui.digits("value")->show(textOf(std::ceil(info["MAttr"][0][2].real())) + percent);
     ui.digits("nextValue")->show(textOf(std::ceil(fixed ? next : next * 100)) + percent);

@@ -1,16 +1,16 @@
 // Asks before drills are spent: on a new hole, or on new shapes for all. The second question can be switched off.
-#include "forge.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "msg_Equip.h"
-#include "pieces.h"
 #include "client/player/qoSetHandler.h"
-#include "rules/equip/qoEquipTables.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "forge.h"
+#include "msg_Equip.h"
+#include "pieces.h"
+#include "rules/equip/qoEquipTables.h"
 #include <fmt/core.h>
 #include <optional>
 
-static bool hasDrills(int count) {                   // or tells the player that he hasn't
+static bool hasDrills(int count) {  // or tells the player that he hasn't
     if (kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole) >= count) return true;
     showBubble("金刚钻不足");
     return false;
@@ -39,12 +39,16 @@ private:
 static Window<qoEquipDetail_XilianYesWnd> window("EquipXilian", Dark, [] { showXilianYesWnd(samplePiece(), 0); });
 
 void showXilianYesWnd(const Value& equip, int hero) {
-    window.show().refresh("洗练确认", fmt::format("灵槽洗练需要花费{}个金刚钻，是否进行洗练？", XilianCost), true, [=] { return rollHoles(equip, hero); });
+    window.show().refresh("洗练确认", fmt::format("灵槽洗练需要花费{}个金刚钻，是否进行洗练？", XilianCost), true, [=] {
+        return rollHoles(equip, hero);
+    });
 }
 
 void showOpenHoleYesWnd(const GemHole& hole) {
     int cost = qoEquipHoleTable[hole.index].cost;
-    window.show().refresh("开孔确认", fmt::format("灵槽开孔需要花费{}个金刚钻，是否进行开孔？", cost), false, [=] { return openHole(hole); });
+    window.show().refresh("开孔确认", fmt::format("灵槽开孔需要花费{}个金刚钻，是否进行开孔？", cost), false, [=] {
+        return openHole(hole);
+    });
 }
 
 void qoEquipDetail_XilianYesWnd::init() {
@@ -60,5 +64,7 @@ void qoEquipDetail_XilianYesWnd::refresh(std::string_view title, const std::stri
     ui->label("question")->show(question);
     ui->node("notice")->visible = optional;
     showNotice();
-    ui->onTap("yes", [this, deed] { if (deed()) hide(); });
+    ui->onTap("yes", [this, deed] {
+        if (deed()) hide();
+    });
 }

@@ -1,6 +1,6 @@
 #include "qoEquipFragHandler.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/player/Roster.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 
@@ -14,7 +14,9 @@ qoEquipFragHandler::Needs qoEquipFragHandler::getEquipComposeNeeds(int equip) co
     return {needs.composeFragNum, needs.composeGold};
 }
 
-bool qoEquipFragHandler::isComplete(const Value& frag) const { return frag["Count"].num() >= getEquipComposeNeeds(frag["TemplateId"].num()).frags; }
+bool qoEquipFragHandler::isComplete(const Value& frag) const {
+    return frag["Count"].num() >= getEquipComposeNeeds(frag["TemplateId"].num()).frags;
+}
 
 std::vector<Value> qoEquipFragHandler::getFragListByType(EEquipTab tab) const {
     std::vector<Value> list;

@@ -1,18 +1,18 @@
 // Chooses what a hero wears in one slot: first the pieces of the bag that fit him, then those that fragments could make.
+#include "base/log.h"
+#include "client/ui/Window.h"
 #include "equip.h"
 #include "features/bag/qoGetWayHandler.h"
-#include "rules/common/colors.h"
-#include "base/log.h"
-#include "rules/hero/bonds.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
+#include "features/items/qoItem.h"
 #include "msg_Equip.h"
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
 #include "qoEquipFragHandler.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
+#include "rules/common/colors.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <optional>
 
@@ -21,9 +21,9 @@ public:
     void init() override;
     void refresh(int wearer, EEquipType type);
 private:
-    struct Entry {                                   // without an item it is a blank that completes a row
+    struct Entry {  // without an item it is a blank that completes a row
         int item = 0;
-        Value equip;                                 // none: only its fragments
+        Value equip;  // none: only its fragments
     };
     void getEquipList();
     void refreshList();
@@ -36,12 +36,14 @@ private:
     std::optional<Layout> ui;
     Ref<Rows> cards;
     std::vector<Entry> listEquip;
-    int hero = 0, slot = 0, separator = 0, chosen = 0;               // separator: the first entry of its row
+    int hero = 0, slot = 0, separator = 0, chosen = 0;  // separator: the first entry of its row
 };
 static Window<qoEquipSelectWnd> window("EquipSelect", DarkAll, [] { showEquipSelectWnd(2002, EEquipType::Weapon); });
 void showEquipSelectWnd(int hero, EEquipType type) { window.show().refresh(hero, type); }
 
-static bool canCompose(int item) { return kEquipFragHandler->getEquipFragCount(item) >= kEquipFragHandler->getEquipComposeNeeds(item).frags; }
+static bool canCompose(int item) {
+    return kEquipFragHandler->getEquipFragCount(item) >= kEquipFragHandler->getEquipComposeNeeds(item).frags;
+}
 
 void qoEquipSelectWnd::init() {
     ui = load("xkbi/hero_equipselect.xkbi");
@@ -50,11 +52,15 @@ void qoEquipSelectWnd::init() {
     breathe(*ui->node("more"));
     ui->onTap("btnWear", [this] { onEquipUp(); });
     ui->onTap("btnGetWay", [this] { onGetWay(); });
-    on(Event_Update_BagEquip, [this] { if (isShow()) refreshList(); });
-    on(Event_Update_FragEquip, [this] { if (isShow()) {
-fill();
-select(chosen);
-} });
+    on(Event_Update_BagEquip, [this] {
+        if (isShow()) refreshList();
+    });
+    on(Event_Update_FragEquip, [this] {
+        if (isShow()) {
+            fill();
+            select(chosen);
+        }
+    });
 }
 
 void qoEquipSelectWnd::refresh(int wearer, EEquipType type) {
@@ -81,7 +87,9 @@ void qoEquipSelectWnd::refreshList() {
     select(int(std::ranges::find_if(listEquip, [](auto& entry) { return entry.item; }) - listEquip.begin()));
 }
 
-void qoEquipSelectWnd::fill() { cards->fill(int(listEquip.size()), [this](const Layout& card, int index) { showCard(card, index); }); }
+void qoEquipSelectWnd::fill() {
+    cards->fill(int(listEquip.size()), [this](const Layout& card, int index) { showCard(card, index); });
+}
 
 void qoEquipSelectWnd::showCard(const Layout& card, int index) {
     auto& [item, equip] = listEquip[index];
@@ -112,7 +120,7 @@ void qoEquipSelectWnd::select(int index) {
     if (index >= int(listEquip.size())) return;
     auto& [item, equip] = listEquip[index];
     if (equip) describePiece(*ui, equip);
-else describeTemplate(*ui, item);
+    else describeTemplate(*ui, item);
     ui->node("btnWear")->visible = bool(equip);
     ui->node("btnGetWay")->visible = ui->node("needed")->visible = !equip;
     ui->label("needed")->show("合成需要碎片：" + std::to_string(kEquipFragHandler->getEquipComposeNeeds(item).frags));

@@ -1,19 +1,20 @@
 #include "qoEquipSubDetail.h"
+#include "base/log.h"
+#include "base/number.h"
+#include "client/ui/qoIconHelper.h"
+#include "engine/Layout.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "pieces.h"
+#include "qoBagEquipHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
-#include "engine/Layout.h"
-#include "base/log.h"
-#include "base/number.h"
-#include "rules/hero/bonds.h"
-#include "features/hero/qoHeroHandler.h"
-#include "pieces.h"
-#include "qoBagEquipHandler.h"
 #include "rules/equip/qoEquipTables.h"
-#include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
+#include "rules/hero/bonds.h"
 
-constexpr Color Ink = rgb(0x1C1A17), Chalk = rgb(0xF7F0E0), Bronze = rgb(0x7A4E1C), Gold = rgb(0xD9A441), Jade = rgb(0x2F7D5B), Ash = rgb(0x77716A);
+constexpr Color Ink = rgb(0x1C1A17), Chalk = rgb(0xF7F0E0), Bronze = rgb(0x7A4E1C), Gold = rgb(0xD9A441), Jade = rgb(0x2F7D5B),
+                Ash = rgb(0x77716A);
 constexpr size_t MostLines = 4;
 
 static const qoItemRecord* recordOf(int id) {
@@ -33,7 +34,8 @@ void qoEquipSubDetail::refreshDetail(const Value& equip, int hero) {
     Value gems = equip["AttrInfo"]["GemAttr"];
     if (gems.size()) rule();
     for (int i = 0; i < std::min(gems.size(), Holes); i++) showGem(gems[i]);
-    if (double resonance = equip["AttrInfo"]["Addition"].real()) write("宝石共鸣:基础属性+" + textOf(resonance * 100) + "%", 22, dark ? FONT_COLOR_GREEN : Jade);
+    if (double resonance = equip["AttrInfo"]["Addition"].real())
+        write("宝石共鸣:基础属性+" + textOf(resonance * 100) + "%", 22, dark ? FONT_COLOR_GREEN : Jade);
     rule();
     write(item->description, 20, dark ? Gold : Bronze);
     finish();
@@ -52,9 +54,9 @@ void qoEquipSubDetail::refreshFragDetail(int id, bool described) {
     showWearers(*item);
     showSuit(*item, "套装装备", 0);
     if (described) {
-rule();
-write(item->description, 20, dark ? Gold : Bronze);
-}
+        rule();
+        write(item->description, 20, dark ? Gold : Bronze);
+    }
     finish();
 }
 

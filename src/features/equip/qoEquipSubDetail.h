@@ -4,8 +4,8 @@
 //   sheet->refreshDetail(equip, hero);
 //   scroll->content->resize(560, sheet->height);
 #pragma once
-#include "engine/Controls.h"
 #include "base/Value.h"
+#include "engine/Controls.h"
 #include "rules/common/records.h"
 #include <string>
 #include <vector>
@@ -14,9 +14,9 @@ struct qoItemRecord;
 
 class qoEquipSubDetail : public Node {
 public:
-    void refreshDetail(const Value& equip, int hero = 0);            // a piece that somebody owns; with its wearer, the suit's steps light up
-    void refreshFragDetail(int item, bool described = true);         // what the table promises of one
-    bool dark = false;                               // what it lies on
+    void refreshDetail(const Value& equip, int hero = 0);     // a piece that somebody owns; with its wearer, the suit's steps light up
+    void refreshFragDetail(int item, bool described = true);  // what the table promises of one
+    bool dark = false;                                        // what it lies on
 private:
     void write(std::string_view text, float size, Color color, float x = 0);
     void rule();

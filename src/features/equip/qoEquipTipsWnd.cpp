@@ -1,7 +1,7 @@
 // All about a piece that somebody owns, on a card as high as what there is to say.
+#include "client/ui/Window.h"
 #include "equip.h"
 #include "pieces.h"
-#include "client/ui/Window.h"
 #include <optional>
 
 class qoEquipTipsWnd : public qoBaseWnd {
@@ -12,4 +12,6 @@ private:
     std::optional<Layout> ui;
 };
 static Window<qoEquipTipsWnd> window("EquipTips", Outside, [] { showEquipTipsWnd(samplePiece(), 0, EEquipType::Weapon); });
-void showEquipTipsWnd(const Value& equip, int hero, EEquipType) { if (equip) window.show().refreshEquip(equip, hero); }
+void showEquipTipsWnd(const Value& equip, int hero, EEquipType) {
+    if (equip) window.show().refreshEquip(equip, hero);
+}

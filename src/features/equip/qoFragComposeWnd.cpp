@@ -1,15 +1,15 @@
 // Fragments become a whole: a piece of equipment, for gold, or a hero. It stays open while fragments of the piece are left.
+#include "client/ui/Window.h"
 #include "equip.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Equip.h"
-#include "qoEquipFragHandler.h"
-#include "client/ui/Window.h"
 #include "features/items/needs.h"
 #include "features/items/qoItem.h"
+#include "msg_Equip.h"
+#include "qoEquipFragHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoHeroTable.h"
 #include <optional>
 
 class qoFragComposeWnd : public qoBaseWnd {
@@ -18,7 +18,9 @@ public:
     void refresh(const Value& frag, ELinkType type);
 private:
     int id() const { return fragData["TemplateId"].num(); }
-    int needed() const { return ofHero ? kHeroFragHandler->getHeroComposeNeeds(id()).needFrag : kEquipFragHandler->getEquipComposeNeeds(id()).frags; }
+    int needed() const {
+        return ofHero ? kHeroFragHandler->getHeroComposeNeeds(id()).needFrag : kEquipFragHandler->getEquipComposeNeeds(id()).frags;
+    }
     bool isComplete() const { return fragData && fragData["Count"].num() >= needed(); }
     void onCompose() const;
     void refreshUpdate();
@@ -27,7 +29,9 @@ private:
     Value fragData;
     bool ofHero = false;
 };
-static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside, [] { showFragComposeWnd({{"TemplateId", 1020301}, {"Count", 55}}, ELinkType::Equip); });
+static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside, [] {
+    showFragComposeWnd({{"TemplateId", 1020301}, {"Count", 55}}, ELinkType::Equip);
+});
 void showFragComposeWnd(const Value& frag, ELinkType type) { window.show().refresh(frag, type); }
 
 void qoFragComposeWnd::init() {
@@ -43,7 +47,8 @@ void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
     ui->get<qoItem>("frag")->refreshAward({ofHero ? Type::HeroFrag : Type::EquipFrag, id()});
     ui->get<qoItem>("whole")->refreshAward({ofHero ? Type::Hero : Type::Item, id()});
     ui->label("name")->show(ofHero ? qoHeroTable[id()].name : qoItemTable[id()].name);
-    ui->label("name")->color(ofHero ? qoColor::getHeroNameColor(qoHeroTable[id()].quality) : qoColor::getItemColor(qoItemTable[id()].quality));
+    ui->label("name")->color(
+        ofHero ? qoColor::getHeroNameColor(qoHeroTable[id()].quality) : qoColor::getItemColor(qoItemTable[id()].quality));
     showNeed(*ui->digits("count"), frag["Count"].num(), needed());
     ui->node("money")->visible = !ofHero;
     showNeed(*ui->digits("price"), {Type::Gold, 0, kEquipFragHandler->getEquipComposeNeeds(id()).gold});
@@ -52,13 +57,13 @@ void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
 
 void qoFragComposeWnd::onCompose() const {
     if (isComplete()) {
-if (ofHero) WS_HeroFrag_Compose_Req(id());
-else WS_Equip_Compose_Req(id());
-}
+        if (ofHero) WS_HeroFrag_Compose_Req(id());
+        else WS_Equip_Compose_Req(id());
+    }
 }
 
 void qoFragComposeWnd::refreshUpdate() {
     Value left = ofHero ? Value() : kEquipFragHandler->getEquipFragData(id());
     if (left) refresh(left, ELinkType::Equip);
-else hide();
+    else hide();
 }

@@ -1,17 +1,17 @@
 // The furnace for gems: five of a level make one of the next, in a shape that one of them had.
-#include "equip.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/constants.h"
-#include "pieces.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
-#include "rules/equip/qoEquipTables.h"
-#include "smelter.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "equip.h"
+#include "features/bag/qoBagItemHandler.h"
 #include "features/items/qoItem.h"
+#include "pieces.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
+#include "rules/equip/qoEquipTables.h"
+#include "smelter.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <set>
@@ -23,7 +23,9 @@ class qoGemsDecomposeWnd : public FurnaceWnd {
 public:
     void init() override;
 private:
-    void onAdd() override { showGemsDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }}); }
+    void onAdd() override {
+        showGemsDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
+    }
     void onAutoAdd() override;
     void onSettings() override { showGemsDecomposeSet(); }
     void showChoice() override;
@@ -113,7 +115,8 @@ void qoGemsDecomposeWnd::onFast() {
         return showGemsDecomposeSet();
     }
     bool enough = false;
-    for (int level = EGemType::Level1; level <= top; level++) enough = enough || kBagItemHandler->getGemsCountByLevel(level) >= int(FurnaceSlots);
+    for (int level = EGemType::Level1; level <= top; level++)
+        enough = enough || kBagItemHandler->getGemsCountByLevel(level) >= int(FurnaceSlots);
     if (!enough) return showBubble(TooFew);
     std::string question = top == EGemType::Level1 ? "是否一键合成1级宝石？ " : fmt::format("是否一键合成1～{}级宝石? ", top);
     g_MessageBox.showYesNo(question, {this, [top] { WS_Bag_FastGemCompose_Req(top); }});

@@ -1,14 +1,16 @@
 #include "smelter.h"
 #include "client/core/qoAudioSystem.h"
 #include "features/city/qoFunHelper.h"
+#include "features/items/qoItem.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
-#include "features/items/qoItem.h"
 #include <algorithm>
 #include <tuple>
 
 bool isSame(const DecomposeEntry& one, const DecomposeEntry& other) {
-    auto key = [](const DecomposeEntry& entry) { return std::tuple(entry.isFrag, entry.equip["EquipId"].text(), entry.equip["TemplateId"].num()); };
+    auto key = [](const DecomposeEntry& entry) {
+        return std::tuple(entry.isFrag, entry.equip["EquipId"].text(), entry.equip["TemplateId"].num());
+    };
     return key(one) == key(other);
 }
 
@@ -83,7 +85,7 @@ void FurnaceWnd::empty(Slot& slot) {
 void FurnaceWnd::fill(size_t index, const DecomposeEntry& entry) {
     qoItem& cell = *slots[index].cell;
     showMaterial(cell, entry, [this, index, entry] {
-        if (selectedList.empty()) return;            // it is on its way into the fire
+        if (selectedList.empty()) return;  // it is on its way into the fire
         removeFirst(selectedList, entry);
         empty(slots[index]);
         changed();
@@ -101,7 +103,8 @@ void FurnaceWnd::melt(Function<void()> finished) {
     if (selectedList.empty()) return;
     selectedList.clear();
     for (Slot& slot : slots)
-        if (slot.cell->visible || slot.cell->running()) slot.place->run().moveTo(fire->x, fire->y, Flight).ease(In).along().scaleTo(0, Flight);
+        if (slot.cell->visible || slot.cell->running())
+            slot.place->run().moveTo(fire->x, fire->y, Flight).ease(In).along().scaleTo(0, Flight);
     fire->run().wait(Flight).then([] { g_Audio.playSound(UI_HERO_DECOMPOSE_SUCCESS); }).wait(Flight).then([this, finished] {
         refreshCanExchangeItemList({});
         if (finished) finished();

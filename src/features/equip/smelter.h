@@ -1,38 +1,42 @@
 // Inside the smelter: what its furnaces share, and the windows in which their materials are chosen.
 #pragma once
+#include "client/ui/qoTabWnd.h"
 #include "engine/Call.h"
 #include "msg_Equip.h"
-#include "client/ui/qoTabWnd.h"
 #include <array>
 #include <optional>
 
 class qoItem;
 
 constexpr size_t FurnaceSlots = 5;
-using Materials = std::vector<DecomposeEntry>;       // a gem stands in it once for each that is chosen
+using Materials = std::vector<DecomposeEntry>;  // a gem stands in it once for each that is chosen
 
-bool isSame(const DecomposeEntry& one, const DecomposeEntry& other);             // the same piece, or of the same kind of fragment or gem
+bool isSame(const DecomposeEntry& one, const DecomposeEntry& other);  // the same piece, or of the same kind of fragment or gem
 void removeFirst(Materials& list, const DecomposeEntry& entry);
-int gemsLeft(const Value& owned, const Materials& chosen);                       // of a kind in the bag
-void showMaterial(qoItem& cell, const DecomposeEntry& entry, Function<void()> tap);          // a finger that rests on it is told what it is
+int gemsLeft(const Value& owned, const Materials& chosen);                           // of a kind in the bag
+void showMaterial(qoItem& cell, const DecomposeEntry& entry, Function<void()> tap);  // a finger that rests on it is told what it is
 
 // A furnace with five slots around it. What is put in pops up slot by slot; what is melted flies into the fire.
 class FurnaceWnd : public qoBaseWnd {
 public:
     void refreshCanExchangeItemList(const Materials& list);
 protected:
-    const Layout& build(const char* file, int rule);                 // the furnace, and over it what this window adds
+    const Layout& build(const char* file, int rule);  // the furnace, and over it what this window adds
     void melt(Function<void()> finished = {});
     virtual void onAdd() = 0;
     virtual void onAutoAdd() {}
     virtual void onSettings() {}
-    void byHandOnly();                               // without the buttons for these two
-    virtual void showChoice() = 0;                   // after each change of the list
+    void byHandOnly();              // without the buttons for these two
+    virtual void showChoice() = 0;  // after each change of the list
 
     std::optional<Layout> ui;
     Materials selectedList;
 private:
-    struct Slot { Ref<Node> place, plus; Ref<qoItem> cell; Point home; };
+    struct Slot {
+        Ref<Node> place, plus;
+        Ref<qoItem> cell;
+        Point home;
+    };
     void fill(size_t index, const DecomposeEntry& entry);
     void empty(Slot& slot);
     void changed();
@@ -49,7 +53,7 @@ public:
     void setSelectdList(const Materials& list, const CallWith<const Materials&>& then);
 protected:
     MaterialSelectWnd(const char* file, int firstTab) : file(file), firstTab(firstTab) {}
-    virtual Materials offered() const = 0;           // on the open tab, fragments with all that there are of them
+    virtual Materials offered() const = 0;  // on the open tab, fragments with all that there are of them
     virtual void describe(const Layout& card, const DecomposeEntry& entry) const = 0;
 private:
     void doSelectTab() override;
@@ -67,7 +71,7 @@ private:
 
 void showEquipDecomposeSelect(const Materials& chosen, const CallWith<const Materials&>& confirmed);
 void showGemsDecomposeSelect(const Materials& chosen, const CallWith<const Materials&>& confirmed);
-void showDecomposeCountSelcetWnd(const Value& frag, const Picked& picked);       // told when it closes, whichever way
+void showDecomposeCountSelcetWnd(const Value& frag, const Picked& picked);  // told when it closes, whichever way
 void showEquipResolveWnd(const Materials& list);
 void showEquipDecomposeSet();
 void showGemsDecomposeSet();

@@ -3,4 +3,4 @@
 
 void showYuanZhengWnd();
 void showYuanzhengScoreAwardWnd();
-void showYuanzhengPlayerWnd();                       // the guard of the hole that was picked last
+void showYuanzhengPlayerWnd();  // the guard of the hole that was picked last

@@ -1,12 +1,12 @@
 #include "msg_Bgz.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "expedition.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
-#include "client/core/events.h"
-#include "expedition.h"
 #include "features/gods/qoGodHandler.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
 #include "qoYuanzhengHandler.h"
 
 static Ack got(MSG_ID::WS_Bgz_GetInfo_Ack, [](const Value& ack) {
@@ -55,5 +55,8 @@ static void refreshed(const Value& ack) {
     kYuanzhengHandler->updateYuanzhengInfo(ack["RetData"]["BgzInfo"]);
     sendEvent(Event_Bgz_RefreshInfo_Ack);
 }
-static Ack changed[] = {{MSG_ID::WS_Bgz_GetAward_Ack, refreshed}, {MSG_ID::WS_Bgz_GetScoreAward_Ack, refreshed}, {MSG_ID::WS_Bgz_Reset_Ack, refreshed},
-                        {MSG_ID::WS_Bgz_SaoDang_Ack, refreshed}};
+static Ack changed[] = {
+    {MSG_ID::WS_Bgz_GetAward_Ack, refreshed},
+    {MSG_ID::WS_Bgz_GetScoreAward_Ack, refreshed},
+    {MSG_ID::WS_Bgz_Reset_Ack, refreshed},
+    {MSG_ID::WS_Bgz_SaoDang_Ack, refreshed}};

@@ -1,22 +1,22 @@
 // A layer of the tomb: five coffins on a ring of eight trigrams, of which one hides the way down, and what is known of the other layers.
-#include "expedition.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/constants.h"
-#include "rules/common/settings.h"
 #include "base/Random.h"
-#include "msg_Bgz.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "rules/expedition/qoBgzTables.h"
-#include "qoYuanzhengHandler.h"
-#include "features/rank/rank.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "expedition.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/city/qoFunHelper.h"
+#include "features/rank/rank.h"
+#include "features/tips/tips.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
+#include "msg_Bgz.h"
+#include "qoYuanzhengHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/settings.h"
+#include "rules/expedition/qoBgzTables.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -32,7 +32,9 @@ bool isExplored(int hole) { return info()["LayerList"][hole - 1]["State"].num() 
 bool allPassed() { return kYuanzhengHandler->getLayer() > BgzLayers; }
 bool isVip() { return g_Self->getVipLevel() >= BgzResetVip; }
 bool foughtHere() { return g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_YUANZHENG; }
-std::string holePicture(int hole) { return hole >= 1 && hole <= BgzHoles ? fmt::format("image/bgz/bgz_num{}.png", hole) : "image/bgz/bgz_wenhao.png"; }
+std::string holePicture(int hole) {
+    return hole >= 1 && hole <= BgzHoles ? fmt::format("image/bgz/bgz_num{}.png", hole) : "image/bgz/bgz_wenhao.png";
+}
 
 void onHole(int hole) {
     if (kYuanzhengHandler->boxWaits()) return showBubble("奖励还未领取");
@@ -84,7 +86,7 @@ private:
 
     std::optional<Layout> ui;
     std::vector<Layout> holes;
-    int layerNum = randomInt(1, Trigrams);           // by how many trigrams the ring is turned
+    int layerNum = randomInt(1, Trigrams);  // by how many trigrams the ring is turned
 };
 
 Window<qoYuanZhengWnd> window("Yuanzheng", FullScreen, showYuanZhengWnd);
@@ -105,14 +107,20 @@ void qoYuanZhengWnd::init() {
     ui->onTap("btnJiFen", showYuanzhengScoreAwardWnd);
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_Yuanzheng); });
     ui->onTap("btnRank", [this] { onRank(); });
-    ui->onTap("btnTask", [this] { showWorld();
-hide(); });
+    ui->onTap("btnTask", [this] {
+        showWorld();
+        hide();
+    });
     ui->node("rootNodex")->visible = ui->node("btnRank")->visible = !g_IOSTSCheck;
     if (!g_QQTSCheck) ui->label("lbDesc")->show("(每日05:00刷新墓穴线索顺序,可加群" + settings()["chatGroup"].text() + "向其他主公求助)");
     on(Event_Bgz_GetBossInfo_Ack, showYuanzhengPlayerWnd);
     on(Event_Bgz_RefreshInfo_Ack, [this] { refresh(); });
-    on(Event_BalanceOver_Win, [this] { if (foughtHere()) onBalanceOverWin(); });
-    on(Event_BalanceOver_Lose, [] { if (foughtHere()) showBubble("很遗憾！您失败了，快去提升战力再来试试。"); });
+    on(Event_BalanceOver_Win, [this] {
+        if (foughtHere()) onBalanceOverWin();
+    });
+    on(Event_BalanceOver_Lose, [] {
+        if (foughtHere()) showBubble("很遗憾！您失败了，快去提升战力再来试试。");
+    });
 }
 
 void qoYuanZhengWnd::refresh() {

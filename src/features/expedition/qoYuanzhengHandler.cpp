@@ -1,13 +1,15 @@
 #include "qoYuanzhengHandler.h"
-#include "expedition.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "expedition.h"
+#include "features/city/qoFunHelper.h"
 #include "rules/expedition/qoBgzTables.h"
 #include <algorithm>
 
 static Value field(const char* name) { return g_GameData["BgzInfo"][name]; }
-static int leftOf(const char* allowed, const char* used) { return std::max(std::max(field(allowed).num(), 0) - std::max(field(used).num(), 0), 0); }
+static int leftOf(const char* allowed, const char* used) {
+    return std::max(std::max(field(allowed).num(), 0) - std::max(field(used).num(), 0), 0);
+}
 
 void qoYuanzhengHandler::openYuanzheng() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Bgz)) showYuanZhengWnd();
@@ -24,5 +26,7 @@ bool qoYuanzhengHandler::boxWaits() const { return field("State").num() == 1; }
 int qoYuanzhengHandler::getFightsLeft() const { return leftOf("TotalFightCnt", "DayFightCnt"); }
 int qoYuanzhengHandler::getResetsLeft() const { return leftOf("TotalResetCount", "ResetCount"); }
 
-ScoreAwards qoYuanzhengHandler::getScoreAwards() const { return {qoBgzScoreAwardTable, field("TotalScore").num(), field("ScoreAwardList")}; }
+ScoreAwards qoYuanzhengHandler::getScoreAwards() const {
+    return {qoBgzScoreAwardTable, field("TotalScore").num(), field("ScoreAwardList")};
+}
 bool qoYuanzhengHandler::getJiFenNotify() const { return getScoreAwards().waits(); }

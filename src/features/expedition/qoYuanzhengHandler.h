@@ -8,16 +8,18 @@ struct ScoreAwards;
 struct qoYuanzhengHandler {
     void openYuanzheng() const;
     void updateYuanzhengInfo(const Value& info) const;
-    void updateFormationInfo(const Value& info) { if (info.isRecord()) formationInfo = info; }
+    void updateFormationInfo(const Value& info) {
+        if (info.isRecord()) formationInfo = info;
+    }
 
-    int getLayer() const;                            // from 1; one more than there are once all are passed
-    bool boxWaits() const;                           // of the layer passed last: nothing goes on until it is taken
+    int getLayer() const;   // from 1; one more than there are once all are passed
+    bool boxWaits() const;  // of the layer passed last: nothing goes on until it is taken
     int getFightsLeft() const;
     int getResetsLeft() const;
     ScoreAwards getScoreAwards() const;
-    bool getJiFenNotify() const;                     // one of them can be claimed
+    bool getJiFenNotify() const;  // one of them can be claimed
 
-    Value formationInfo;                             // the guard
-    int currBtnIndex = 0;                            // of the hole that was picked last
+    Value formationInfo;   // the guard
+    int currBtnIndex = 0;  // of the hole that was picked last
 };
 inline Handler<qoYuanzhengHandler> kYuanzhengHandler;

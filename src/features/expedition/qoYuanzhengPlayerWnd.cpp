@@ -1,13 +1,13 @@
 // Who guards the hole that was picked, and what beating him pays.
-#include "expedition.h"
-#include "features/lineup/lineup.h"
-#include "msg_Bgz.h"
-#include "rules/expedition/qoBgzTables.h"
-#include "qoYuanzhengHandler.h"
-#include "features/rank/parts.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "expedition.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/lineup.h"
+#include "features/rank/parts.h"
+#include "msg_Bgz.h"
+#include "qoYuanzhengHandler.h"
+#include "rules/expedition/qoBgzTables.h"
 #include <optional>
 
 namespace {

@@ -1,13 +1,15 @@
 // What the score of all raids together pays.
+#include "client/ui/Window.h"
 #include "expedition.h"
+#include "features/rank/ScoreAwardWnd.h"
 #include "msg_Bgz.h"
 #include "qoYuanzhengHandler.h"
-#include "features/rank/ScoreAwardWnd.h"
-#include "client/ui/Window.h"
 
 class qoYuanzhengScoreAwardWnd : public ScoreAwardWnd {
 public:
-    qoYuanzhengScoreAwardWnd() : ScoreAwardWnd(Event_Bgz_RefreshInfo_Ack, [] { return kYuanzhengHandler->getScoreAwards(); }, WS_Bgz_GetScoreAward_Req) {}
+    qoYuanzhengScoreAwardWnd()
+        : ScoreAwardWnd(
+              Event_Bgz_RefreshInfo_Ack, [] { return kYuanzhengHandler->getScoreAwards(); }, WS_Bgz_GetScoreAward_Req) {}
 };
 
 static Window<qoYuanzhengScoreAwardWnd> window("YuanzhengScoreAward", Dark, showYuanzhengScoreAwardWnd);

@@ -1,8 +1,8 @@
 #include "PlayerCard.h"
-#include "profile.h"
 #include "client/online/msg_Sync.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/items/ItemStrip.h"
+#include "profile.h"
 
 void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
     ui.emplace(load("xkbi/playercard.xkbi"));
@@ -18,7 +18,7 @@ void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
 
 void PlayerCard::present(const Value& baseInfo) {
     info = baseInfo;
-formation = {};
+    formation = {};
     ui->get<profile::Plate>("who")->show(info);
     ui->image("portrait")->show(qoIconHelper::getHeroCardIconPath(info["HeadId"].num()));
     showStanding(info);
@@ -35,7 +35,7 @@ void PlayerCard::showStanding(const Value& known) {
 }
 
 void PlayerCard::onUpdateFormationInfo() {
-    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num() != playerId()) return;      // asked for by an earlier card
+    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num() != playerId()) return;  // asked for by an earlier card
     formation = PlayerFormationInfo;
     showStanding(formation["PlayerTipsInfo"]);
     ui->node("heroes")->visible = true;

@@ -7,14 +7,17 @@
 
 class PlayerCard : public qoBaseWnd {
 protected:
-    struct Offer { const char* button; Function<void()> tap; };
+    struct Offer {
+        const char* button;
+        Function<void()> tap;
+    };
     void arrange(Event told, std::initializer_list<Offer> offers);
-    void present(const Value& baseInfo);             // and asks for the rest
+    void present(const Value& baseInfo);  // and asks for the rest
     int playerId() const { return info["PlayerId"].num(); }
 
     std::optional<Layout> ui;
     Value info;
-    Value formation;                                 // his PlayerTipsInfo and HeroList; none until they have come
+    Value formation;  // his PlayerTipsInfo and HeroList; none until they have come
 private:
     void onUpdateFormationInfo();
     void showStanding(const Value& known);

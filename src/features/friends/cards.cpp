@@ -1,20 +1,22 @@
 // The cards of a friend and of somebody who might become one.
 #include "PlayerCard.h"
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "features/chat/chat.h"
+#include "features/lineup/lineup.h"
 #include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
-#include "features/chat/chat.h"
-#include "features/lineup/lineup.h"
-#include "client/ui/MessageBox.h"
-#include "client/ui/Window.h"
 
 static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]; }
 
 class qoFriendInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void refresh(const Value& entry) { frienddata = entry;
-present(entry["PlayerBaseInfo"]); }
+    void refresh(const Value& entry) {
+        frienddata = entry;
+        present(entry["PlayerBaseInfo"]);
+    }
 private:
     void onChallenge();
     void onDelete();
@@ -24,12 +26,20 @@ static Window<qoFriendInfoWnd> friendCard("FriendInfo", Dark | Outside, [] { sho
 void showFriendInfo(const Value& friendDetail) { friendCard.show().refresh(friendDetail); }
 
 void qoFriendInfoWnd::init() {
-    arrange(Event_FriendBaseFormationAck, {
-        {"btnDelete", [this] { onDelete(); }}, {"btnChat", [this] { hide();
-hideFriendWnd();
-showChatPrivate(info); }},
-        {"btnMeet", [this] { showFriendJiohuWnd(frienddata);
-giveWay(); }}, {"btnFight", [this] { onChallenge(); }}});
+    arrange(Event_FriendBaseFormationAck,
+            {{"btnDelete", [this] { onDelete(); }},
+             {"btnChat",
+              [this] {
+                  hide();
+                  hideFriendWnd();
+                  showChatPrivate(info);
+              }},
+             {"btnMeet",
+              [this] {
+                  showFriendJiohuWnd(frienddata);
+                  giveWay();
+              }},
+             {"btnFight", [this] { onChallenge(); }}});
 }
 
 void qoFriendInfoWnd::onChallenge() {
@@ -41,22 +51,29 @@ void qoFriendInfoWnd::onChallenge() {
 
 void qoFriendInfoWnd::onDelete() {
     hide();
-    g_MessageBox.showYesNo("确定删除好友[color=0xff0000]" + profile::nameInMarkup(info["RoleName"]) + "[/color]吗？", {this, [id = playerId()] { WS_Friends_Delete_Req(id); }});
+    g_MessageBox.showYesNo("确定删除好友[color=0xff0000]" + profile::nameInMarkup(info["RoleName"]) + "[/color]吗？",
+                           {this, [id = playerId()] { WS_Friends_Delete_Req(id); }});
 }
 
 class qoFriendRecommendWnd : public PlayerCard {
 public:
     void init() override {
-        arrange(Event_FriendBaseFormationAck, {{"btnAdd", [this] { offerAdd(false);
-WS_Friends_Apply_Req(playerId()); }}});
+        arrange(Event_FriendBaseFormationAck, {{"btnAdd", [this] {
+                                                    offerAdd(false);
+                                                    WS_Friends_Apply_Req(playerId());
+                                                }}});
     }
-    void refresh(const Value& player) { offerAdd(true);
-present(player); }
+    void refresh(const Value& player) {
+        offerAdd(true);
+        present(player);
+    }
 private:
     void offerAdd(bool open) {
         ui->button("btnAdd")->enabled = open;
         ui->node("btnAdd")->grey = open ? AsAbove : Yes;
     }
 };
-static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside, [] { showFriendRecommend(firstFriend()["PlayerBaseInfo"]); });
+static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside, [] {
+    showFriendRecommend(firstFriend()["PlayerBaseInfo"]);
+});
 void showFriendRecommend(const Value& player) { strangerCard.show().refresh(player); }

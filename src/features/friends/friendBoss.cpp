@@ -1,20 +1,20 @@
 // The bosses on offer, and the settlement of a fight against one.
-#include "profile.h"
-#include "qoFriendHandler.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/view/combatWindow.h"
-#include "features/battle/view/settlement.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/lineup/lineup.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/tips/tips.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
+#include "features/battle/view/settlement.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/lineup.h"
+#include "features/tips/tips.h"
+#include "profile.h"
+#include "qoFriendHandler.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -56,7 +56,8 @@ void qoFriendBossListWnd::refresh() {
     kFriendHandler->haveNewFriendBoss = false;
     bosses->fill(kFriendHandler->bossList, [](const Layout& row, const Value& boss) {
         showBoss(row, boss);
-        row.get<profile::Head>("finder")->show({{"HeadId", boss["RoleHeadIcon"]}, {"HeadBorderId", boss["HeadBorderId"]}, {"Level", boss["RoleLevel"]}});
+        row.get<profile::Head>("finder")->show(
+            {{"HeadId", boss["RoleHeadIcon"]}, {"HeadBorderId", boss["HeadBorderId"]}, {"Level", boss["RoleLevel"]}});
         row.label("finderName")->show(boss["RoleName"].text());
         row.get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
         row.label("attacks")->show(attacksOf(boss));
@@ -67,8 +68,10 @@ void qoFriendBossListWnd::refresh() {
 class qoFriendBossBalanceWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { closeSettlement(*this);
-return true; }
+    bool onBack() override {
+        closeSettlement(*this);
+        return true;
+    }
     void refreshResultData();
 private:
     void onAgain();

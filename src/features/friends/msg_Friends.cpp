@@ -1,9 +1,9 @@
 #include "msg_Friends.h"
-#include "qoFriendHandler.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "qoFriendHandler.h"
 
 void WS_Friends_GetData_Req() { send(MSG_ID::WS_Friends_GetData_Req); }
 static Ack got(MSG_ID::WS_Friends_GetData_Ack, [](const Value& ack) {
@@ -20,10 +20,14 @@ void WS_Friends_Apply_Req(int player) {
 static Ack applied(MSG_ID::WS_Friends_Apply_Ack, [](const Value&) { showBubble("申请成功"); });
 
 void WS_Friends_ApplyPass_Req(int player) { send(MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", player}}); }
-static Ack passed(MSG_ID::WS_Friends_ApplyPass_Ack, [](const Value& ack) { kFriendHandler->passFriendApply(ack["RetData"]["FriendsDetail"]); });
+static Ack passed(MSG_ID::WS_Friends_ApplyPass_Ack, [](const Value& ack) {
+    kFriendHandler->passFriendApply(ack["RetData"]["FriendsDetail"]);
+});
 
 void WS_Friends_ApplyRefuse_Req(int player) { send(MSG_ID::WS_Friends_ApplyRefuse_Req, {{"PlayerId", player}}); }
-static Ack refused(MSG_ID::WS_Friends_ApplyRefuse_Ack, [](const Value& ack) { kFriendHandler->delFriendsApplyListById(ack["RetData"].num()); });
+static Ack refused(MSG_ID::WS_Friends_ApplyRefuse_Ack, [](const Value& ack) {
+    kFriendHandler->delFriendsApplyListById(ack["RetData"].num());
+});
 
 void WS_Friends_ApplyRefuseAll_Req() { send(MSG_ID::WS_Friends_ApplyRefuseAll_Req); }
 static Ack allRefused(MSG_ID::WS_Friends_ApplyRefuseAll_Ack, [](const Value&) { kFriendHandler->clearFriendsApplyList(); });
@@ -49,7 +53,9 @@ static Ack recommended(MSG_ID::WS_Friends_Recommend_Ack, [](const Value& ack) {
 
 // ---- Interactions and gifts
 
-void WS_Friends_Action_Req(int player, int actionType) { send(MSG_ID::WS_Friends_Action_Req, {{"PlayerId", player}, {"ActionType", actionType}}); }
+void WS_Friends_Action_Req(int player, int actionType) {
+    send(MSG_ID::WS_Friends_Action_Req, {{"PlayerId", player}, {"ActionType", actionType}});
+}
 static Ack acted(MSG_ID::WS_Friends_Action_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     kFriendHandler->updateFriendsData(ack["RetData"]["FriendsDetail"]);

@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-void WS_Friends_GetData_Req();                       // Event_TeamForce tells that they have come
+void WS_Friends_GetData_Req();  // Event_TeamForce tells that they have come
 void WS_Friends_Apply_Req(int player);
 void WS_Friends_ApplyPass_Req(int player);
 void WS_Friends_ApplyRefuse_Req(int player);
@@ -17,5 +17,5 @@ void WS_Friends_GiveTiliAll_Req();
 void WS_Friends_GetTili_Req(int player);
 void WS_Friends_GetTiliAll_Req();
 
-void WS_Friends_FightStart_Req(int player);          // against a member of the legion too
+void WS_Friends_FightStart_Req(int player);  // against a member of the legion too
 void WS_FriendsBoss_FightStart_Req(int finder, int degree);

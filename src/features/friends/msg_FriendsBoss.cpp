@@ -1,11 +1,11 @@
 // The bosses that friends have found, and a fight against one. Its wounds stay from fight to fight.
-#include "msg_Friends.h"
-#include "qoFriendHandler.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "msg_Friends.h"
+#include "qoFriendHandler.h"
 #include <utility>
 
 void askFriendBoss() {
@@ -27,16 +27,21 @@ static Ack announced(MSG_ID::WS_FriendsBoss_GetBossInfo_Ack, [](const Value& ack
 static void WS_FriendsBoss_FightResult_Req(const Value&, const qoCombat& battle) {
     Value boss = kFriendHandler->curBossInfo;
     kFriendHandler->hitStat = battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat();
-    Value result = {{"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()}, {"HurtHp", kFriendHandler->hitStat},
-                    {"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}};
+    Value result = {{"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
+                    {"HurtHp", kFriendHandler->hitStat},
+                    {"BossRoleId", boss["BossRoleId"]},
+                    {"LevelIndex", boss["BossDegree"]}};
     sendSigned(MSG_ID::WS_FriendsBoss_FightResult_Req, result);
 }
 static CombatMode bossFight(COMBAT_TYPE_FRIENDBOSS, false, WS_FriendsBoss_FightResult_Req, showFriendBossBalance);
 
-void WS_FriendsBoss_FightStart_Req(int finder, int degree) { send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}}); }
+void WS_FriendsBoss_FightStart_Req(int finder, int degree) {
+    send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}});
+}
 static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
     Value boss = kFriendHandler->curBossInfo;
-    if (bossFight.start(ack["RetData"], {.bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()})) sendEvent(Event_FriendFight_Ack);
+    if (bossFight.start(ack["RetData"], {.bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()}))
+        sendEvent(Event_FriendFight_Ack);
 });
 
 static Ack ended(MSG_ID::WS_FriendsBoss_FightResult_Ack, [](const Value& ack) {

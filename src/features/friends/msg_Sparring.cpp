@@ -1,12 +1,12 @@
 // Fights for nothing but honour: against a friend, or against anybody met in the chat or the arena's hall of fame.
-#include "msg_Friends.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
 #include "features/chat/msg_Chat.h"
-#include "client/core/events.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
+#include "msg_Friends.h"
 
 template <MSG_ID request> static void sendResult(const Value& ack, const qoCombat& battle) {
     reportFight(request, battle, {{"PlayerId", ack["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"]}});
@@ -25,7 +25,9 @@ void WS_Friends_FightStart_Req(int player) { send(MSG_ID::WS_Friends_FightStart_
 static Ack friendStarted(MSG_ID::WS_Friends_FightStart_Ack, [](const Value& ack) {
     if (friendFight.start(ack["RetData"])) sendEvent(Event_FriendFight_Ack);
 });
-static Ack friendEnded(MSG_ID::WS_Friends_FightResult_Ack, [](const Value& ack) { settle(friendFight, ack, Event_FriendFightResultSyn_Ack); });
+static Ack friendEnded(MSG_ID::WS_Friends_FightResult_Ack, [](const Value& ack) {
+    settle(friendFight, ack, Event_FriendFightResultSyn_Ack);
+});
 
 static CombatMode chatFight(COMBAT_TYPE_CHAT, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);
 static CombatMode worshipFight(COMBAT_TYPE_ARENACOMMONWOR, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);

@@ -1,8 +1,8 @@
 #include "profile.h"
-#include "rules/common/texts.h"
 #include "base/utf8.h"
 #include "client/player/qoTimeHandler.h"
 #include "features/rank/parts.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -11,7 +11,7 @@ namespace profile {
 void Head::lay() {
     PlayerHead::lay();
     slip->put(width / 2, 8);
-level->put(width / 2, 8);
+    level->put(width / 2, 8);
     level->scale = 0.44f;
 }
 
@@ -28,7 +28,8 @@ void Plate::show(const Value& info) const {
 
 Value senderOf(const Value& line) {
     Value info = {{"PlayerId", line["SenderId"].num()}, {"RoleName", line["SenderName"].text()}};
-    for (std::string field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"}) info.set(field, line["Sender" + field].num());
+    for (std::string field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"})
+        info.set(field, line["Sender" + field].num());
     return info;
 }
 
@@ -40,7 +41,8 @@ std::string lastSeen(const Value& info) { return info["Online"].num() == 1 ? "�
 
 std::string nameInMarkup(const Value& name) {
     std::string plain;
-    for (char sign : std::string(firstSigns(name.text(), LongestName))) plain += sign == '[' ? "［" : sign == '#' ? "＃" : std::string(1, sign);
+    for (char sign : std::string(firstSigns(name.text(), LongestName)))
+        plain += sign == '[' ? "［" : sign == '#' ? "＃" : std::string(1, sign);
     return plain;
 }
 

@@ -4,17 +4,19 @@
 //   <profileplate name="who" at="14,8"/>                              the same with his name, VIP level and office: 340 x 94
 //   row.get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
 #pragma once
-#include "engine/Layout.h"
 #include "client/ui/PlayerHead.h"
+#include "engine/Layout.h"
 
 namespace profile {
 
-constexpr int LongestName = 12;                      // in signs; no real one is as long
+constexpr int LongestName = 12;  // in signs; no real one is as long
 
 class Head : public PlayerHead {
 public:
-    Head() { add(slip);
-add(level); }
+    Head() {
+        add(slip);
+        add(level);
+    }
     void lay() override;
     void show(const Value& info) override;
 private:
@@ -30,10 +32,10 @@ private:
     Layout ui{"xkbi/tb_profile.xkbi"};
 };
 
-Value senderOf(const Value& line);                   // a chat line's, as a PlayerBaseInfo
+Value senderOf(const Value& line);  // a chat line's, as a PlayerBaseInfo
 
-std::string timeAgo(const Value& time);              // "3小时前"
-std::string lastSeen(const Value& info);             // or "在线"
-std::string nameInMarkup(const Value& name);         // without the signs that would begin a colour or a face
+std::string timeAgo(const Value& time);       // "3小时前"
+std::string lastSeen(const Value& info);      // or "在线"
+std::string nameInMarkup(const Value& name);  // without the signs that would begin a colour or a face
 
 }

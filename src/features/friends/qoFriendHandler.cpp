@@ -1,16 +1,18 @@
 #include "qoFriendHandler.h"
-#include "rules/friends/friendRules.h"
-#include "msg_Friends.h"
-#include "rules/friends/qoFriendBossTable.h"
-#include "rules/common/Cells.h"
 #include "client/core/events.h"
 #include "client/player/qoSelf.h"
 #include "features/tips/tips.h"
+#include "msg_Friends.h"
+#include "rules/common/Cells.h"
+#include "rules/friends/friendRules.h"
+#include "rules/friends/qoFriendBossTable.h"
 #include <utility>
 
 Table<qoFriendBossRecord> qoFriendBossTable("config/friendBoss", [](Cells& c, qoFriendBossRecord& r) {
     c >> r.level;
-    for (auto& f : r.bossInfo) c >> f.templateId >> f.index >> f.difficult >> f.victoryAward >> f.discoveryAward >> f.participationAward >> f.killAward >> f.time >> f.desc;
+    for (auto& f : r.bossInfo)
+        c >> f.templateId >> f.index >> f.difficult >> f.victoryAward >> f.discoveryAward >> f.participationAward >> f.killAward >>
+            f.time >> f.desc;
 });
 
 static int placeOf(const Value& list, int player) {
@@ -57,7 +59,9 @@ void qoFriendHandler::updateFriendsBaseInfo(const Value& info) {
 }
 
 void qoFriendHandler::delFriendsById(int player) { removeFrom(frienddata["FriendsList"], player, Event_UpdateFriendsAck); }
-void qoFriendHandler::delFriendsApplyListById(int player) { removeFrom(frienddata["FriendsApplyList"], player, Event_UpdateFriendApplyAck); }
+void qoFriendHandler::delFriendsApplyListById(int player) {
+    removeFrom(frienddata["FriendsApplyList"], player, Event_UpdateFriendApplyAck);
+}
 
 void qoFriendHandler::passFriendApply(const Value& entry) {
     int player = entry["PlayerBaseInfo"]["PlayerId"].num();
@@ -78,7 +82,9 @@ Value qoFriendHandler::getFriendInfoById(int player) const {
 }
 
 Value qoFriendHandler::getFriendJhList() const {
-    auto order = [](const Value& entry) { return std::pair(entry["FriendsBaseData"]["ActionCount"].real(), -entry["FriendsBaseData"]["Level"].real()); };
+    auto order = [](const Value& entry) {
+        return std::pair(entry["FriendsBaseData"]["ActionCount"].real(), -entry["FriendsBaseData"]["Level"].real());
+    };
     frienddata["FriendsList"].sort([&](const Value& a, const Value& b) { return order(a) < order(b); });
     return frienddata["FriendsList"];
 }

@@ -1,14 +1,16 @@
 // The player's friends, those who want to be, and the bosses that they have found. A friend is the server's
 // {PlayerBaseInfo, FriendsBaseData, ActionList}.
 #pragma once
-#include "friends.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "friends.h"
 
-struct EGiftState { enum { Waits = 0, Taken = 1, None = 2 }; };      // GetTili of a friend
+struct EGiftState {
+    enum { Waits = 0, Taken = 1, None = 2 };
+};  // GetTili of a friend
 
 struct qoFriendHandler {
-    void openFriend();                               // the window, once the friends are known
+    void openFriend();  // the window, once the friends are known
     void updateFriendinfo(const Value& data);
     void updateFriendList(const Value& list);
     void updateFriendsData(const Value& entry);
@@ -18,22 +20,22 @@ struct qoFriendHandler {
     void delFriendsApplyListById(int player);
     void clearFriendsApplyList();
 
-    Value getFriendInfoById(int player) const;       // none for a stranger
-    Value getFriendJhList() const;                   // who has been met least today first, then the closest
-    bool isTiliSpent() const;                        // for today
+    Value getFriendInfoById(int player) const;  // none for a stranger
+    Value getFriendJhList() const;              // who has been met least today first, then the closest
+    bool isTiliSpent() const;                   // for today
     bool hasFriendsApply() const;
-    bool hasFriendsTiliNotify() const;               // stamina to give or to take
+    bool hasFriendsTiliNotify() const;  // stamina to give or to take
     bool hasFriendsJhNotify() const;
 
-    bool haveNewBoss();                              // one that the player has found, and shows it
+    bool haveNewBoss();  // one that the player has found, and shows it
 
-    Value frienddata;                                // {FriendsList, FriendsApplyList, FriendsBaseInfo}; none until asked for
+    Value frienddata;  // {FriendsList, FriendsApplyList, FriendsBaseInfo}; none until asked for
     Value FriendsSearchAckData, FriendsRecommendAckData;
-    bool bfriendinfoReq = false;                     // the window waits for the data
-    bool firstInJhUI = false;                        // he has looked at the interactions
+    bool bfriendinfoReq = false;  // the window waits for the data
+    bool firstInJhUI = false;     // he has looked at the interactions
 
     Value bossList = Value::list(), newBossInfo, curBossInfo;
     bool haveNewFriendBoss = false, openFriendBoss = false;
-    double hitStat = 0;                              // the damage of his last fight against one
+    double hitStat = 0;  // the damage of his last fight against one
 };
 inline Handler<qoFriendHandler> kFriendHandler;

@@ -1,14 +1,14 @@
 // What two friends do together once a day, what they have done, and the line that rises when it is done.
-#include "rules/friends/friendRules.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "engine/Rich.h"
 #include "goodwill.h"
 #include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
 #include "rules/common/texts.h"
-#include "engine/Rich.h"
-#include "client/player/qoSelf.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
+#include "rules/friends/friendRules.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -69,7 +69,9 @@ void qoFriendJiaohuWnd::init() {
 }
 
 void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
-    static constexpr struct { const char *name, *thing; } looks[Interactions] = {
+    static constexpr struct {
+        const char *name, *thing;
+    } looks[Interactions] = {
         {"问好", "invitation"}, {"小酌", "goblet"}, {"赠酒", "wine"}, {"游猎", "bow"}, {"赠马", "horse"}, {"结义", "peach"}};
     Value offer = getActionInfo(kind);
     int money = offer["MoneyType"].num();
@@ -128,7 +130,7 @@ void showFriendBubble(const Value& friendDetail) { bubble.show().refresh(friendD
 void qoFriendBubbleWnd::init() {
     Layout ui = load("xkbi/friendbubble.xkbi");
     layer = ui.root();
-text = ui.label("text");
+    text = ui.label("text");
     rest = layer->y;
 }
 

@@ -1,18 +1,18 @@
 // The friends, in six tabs: gifts of stamina, interactions, applications, a search, recommendations, and who is shielded.
-#include "rules/friends/friendRules.h"
-#include "goodwill.h"
-#include "msg_Friends.h"
-#include "profile.h"
-#include "qoFriendHandler.h"
-#include "features/chat/qoChatHandler.h"
-#include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
+#include "engine/EditBox.h"
+#include "features/chat/qoChatHandler.h"
+#include "goodwill.h"
+#include "msg_Friends.h"
+#include "profile.h"
+#include "qoFriendHandler.h"
+#include "rules/common/trimmed.h"
+#include "rules/friends/friendRules.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -43,11 +43,13 @@ static void askRecommendations() {
 
 void qoFriendWnd::init() {
     ui.emplace(load("xkbi/friend.xkbi"));
-    for (std::string list : {"friends", "interactions", "applicants", "found", "recommended", "shielded"}) ui->rows(list)->empty = ui->node(list + "None");
+    for (std::string list : {"friends", "interactions", "applicants", "found", "recommended", "shielded"})
+        ui->rows(list)->empty = ui->node(list + "None");
     ui->onTap("btnGiveAll", WS_Friends_GiveTiliAll_Req);
     ui->onTap("btnGetAll", WS_Friends_GetTiliAll_Req);
     ui->onTap("btnRefresh", askRecommendations);
-    ui->onTap("btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
+    ui->onTap(
+        "btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
     for (Event event : {Event_UpdateFriendInfo, Event_UpdateFriendsAck, Event_UpdateFriendApplyAck, Event_UpdateFriendsActionAck})
         on(event, [this] { refresh(); });
     on(Event_FriendSearchAck, [this] { showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]); });
@@ -70,7 +72,8 @@ void qoFriendWnd::refresh() {
     if (currTab == EFriendTab::FriendList) refreshFriends();
     if (currTab == EFriendTab::Jiaohu)
         ui->rows("interactions")->fill(kFriendHandler->getFriendJhList(), [this](auto& row, auto& entry) { showInteraction(row, entry); });
-    if (currTab == EFriendTab::Request) ui->rows("applicants")->fill(data["FriendsApplyList"], [this](auto& row, auto& entry) { showApplicant(row, entry); });
+    if (currTab == EFriendTab::Request)
+        ui->rows("applicants")->fill(data["FriendsApplyList"], [this](auto& row, auto& entry) { showApplicant(row, entry); });
     onSecond();
 }
 
@@ -114,10 +117,14 @@ void qoFriendWnd::showFriend(const Layout& row, const Value& entry) {
     if (bond["GetTili"].num() == EGiftState::Taken) spend(*row.button("btnGet"), "已领取");
     if (bond["GiveTili"].num() == 1) spend(*row.button("btnGive"), "已赠送");
     row.onTap("btnGet", [id] { WS_Friends_GetTili_Req(id); });
-    row.onTap("btnGive", [id] { if (kFriendHandler->isTiliSpent()) showBubble("已达最大赠送次数");
-else WS_Friends_GiveTili_Req(id); });
-    row.onTap("open", [this, entry] { showFriendInfo(entry);
-giveWay(); });
+    row.onTap("btnGive", [id] {
+        if (kFriendHandler->isTiliSpent()) showBubble("已达最大赠送次数");
+        else WS_Friends_GiveTili_Req(id);
+    });
+    row.onTap("open", [this, entry] {
+        showFriendInfo(entry);
+        giveWay();
+    });
 }
 
 void qoFriendWnd::showInteraction(const Layout& row, const Value& entry) {
@@ -125,11 +132,13 @@ void qoFriendWnd::showInteraction(const Layout& row, const Value& entry) {
     showGoodwill(row, entry);
     auto button = row.button("btnMeet");
     if (hasMetToday(entry)) {
-button->titled("已互动");
-button->grey = Yes;
-}
-    button->tap = [this, entry] { showFriendJiohuWnd(entry);
-giveWay(); };
+        button->titled("已互动");
+        button->grey = Yes;
+    }
+    button->tap = [this, entry] {
+        showFriendJiohuWnd(entry);
+        giveWay();
+    };
 }
 
 // ---- Others
@@ -147,8 +156,10 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
         int id = showPlayer(row, info);
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
-        row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] { spend(*button, "已申请");
-WS_Friends_Apply_Req(id); });
+        row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] {
+            spend(*button, "已申请");
+            WS_Friends_Apply_Req(id);
+        });
     });
 }
 
@@ -162,8 +173,10 @@ void qoFriendWnd::refreshShields() {
         row.get<profile::Head>("head")->show({{"HeadId", shield["headId"]}, {"Level", shield["level"]}});
         row.label("name")->show(shield["name"].text());
         row.onTap("btnUnshield", [this, id = shield["playId"].num()] {
-            g_MessageBox.showYesNo("确定解除屏蔽吗？", {this, [this, id] { kChatHandler->delShielding(id);
-refreshShields(); }});
+            g_MessageBox.showYesNo("确定解除屏蔽吗？", {this, [this, id] {
+                                                            kChatHandler->delShielding(id);
+                                                            refreshShields();
+                                                        }});
         });
     });
 }

@@ -1,7 +1,7 @@
 #include "GmPage.h"
-#include "rules/gmactivity/tiers.h"
-#include "rules/common/texts.h"
 #include "client/ui/bubble.h"
+#include "rules/common/texts.h"
+#include "rules/gmactivity/tiers.h"
 #include <map>
 
 GmPage::GmPage(const std::string& layout, const GmTab& tab) : Page(layout), kind(tab.kind), act(tab.act), cover(make<Node>(width, height)) {
@@ -12,7 +12,7 @@ GmPage::GmPage(const std::string& layout, const GmTab& tab) : Page(layout), kind
 }
 
 bool GmPage::findAgain() {
-    if (!act["ActId"] && !kind.starts_with("Fund")) return true;     // it only announces something
+    if (!act["ActId"] && !kind.starts_with("Fund")) return true;  // it only announces something
     Value fresh = kGmActivityHandler->getInfoByActId(kind, actId());
     if (fresh) act = fresh;
     cover->visible = !fresh;

@@ -2,17 +2,19 @@
 //
 //   static PageKind<NoticePage> notice{"Notice"};
 #pragma once
-#include "qoGmActivityHandler.h"
 #include "client/ui/PagedWnd.h"
+#include "qoGmActivityHandler.h"
 #include <initializer_list>
 
 class GmPage : public Page {
 public:
     GmPage(const std::string& layout, const GmTab& tab);
-    void refresh() final;                            // finds its activity again; once that is gone it stays as it is and can't be touched
-    void onSecond() final { if (!cover->visible) second(); }
-    bool alone = false;                              // in a window of its own, without tabs
-    virtual void heartFresh() {}                     // the quiz has news
+    void refresh() final;  // finds its activity again; once that is gone it stays as it is and can't be touched
+    void onSecond() final {
+        if (!cover->visible) second();
+    }
+    bool alone = false;           // in a window of its own, without tabs
+    virtual void heartFresh() {}  // the quiz has news
 protected:
     virtual void show() = 0;
     virtual void second() {}
@@ -20,7 +22,7 @@ protected:
     int actId() const { return act["ActId"].num(); }
     std::string title() const { return gmBaseInfo(act)["Title"].text(); }
     std::string content() const { return gmBaseInfo(act)["Content"].text(); }
-    void showBanner(const std::string& picture);     // with its title, time and text
+    void showBanner(const std::string& picture);  // with its title, time and text
 
     const std::string_view kind;
     Value act;
@@ -28,9 +30,9 @@ private:
     const Ref<Node> cover;
 };
 
-std::string activityTime(const Value& act);          // "06月01日00时 - 06月07日23时"
+std::string activityTime(const Value& act);  // "06月01日00时 - 06月07日23时"
 bool isRunningOrTip(const Value& act);
-void showClaim(const Layout& row, int state, Function<void()> claim);        // an ETierState: the button "claim", or the seal "stamp"
+void showClaim(const Layout& row, int state, Function<void()> claim);  // an ETierState: the button "claim", or the seal "stamp"
 
 using MakePage = Ref<GmPage> (*)(const GmTab& tab);
 void addPageKind(std::string_view kind, MakePage make);

@@ -1,16 +1,16 @@
 // Activities in which something is given for something else: tokens, words, things of the bag, or diamonds in a shop. How many times
 // is chosen in the bag's batch window, which leads on to the request.
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "msg_ActivityGm.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/campaign/campaign.h"
-#include "client/player/qoWealthHandler.h"
-#include "features/shop/shop.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/items/rareAwards.h"
+#include "features/shop/shop.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -21,7 +21,9 @@ namespace {
 int held(int item) { return kBagItemHandler->getItemCountByTemplateId(item); }
 int diamonds() { return kWealthHandler->getWealthMoneyByType(Type::Diamond); }
 std::string pictureOr(const Value& given, const std::string& otherwise) { return given.text().empty() ? otherwise : given.text(); }
-std::string limitOf(const Value& offer) { return offer["LimitNum"].flag() ? fmt::format("{}/{}", timesLeft(offer), offer["LimitNum"].num()) : ""; }
+std::string limitOf(const Value& offer) {
+    return offer["LimitNum"].flag() ? fmt::format("{}/{}", timesLeft(offer), offer["LimitNum"].num()) : "";
+}
 
 // Cells side by side: from a place on to the right (1) or up to it (-1).
 void layFrom(const std::vector<Ref<Node>>& cells, float x, int side) {
@@ -31,7 +33,7 @@ void layFrom(const std::vector<Ref<Node>>& cells, float x, int side) {
     layRow(cells, x + float(side) * width / 2, Gap);
 }
 
-constexpr float AfterTwo = 250, AfterFive = 416;     // where the arrow stands behind so many costs
+constexpr float AfterTwo = 250, AfterFive = 416;  // where the arrow stands behind so many costs
 
 // A row: what it costs, an arrow, what it brings.
 void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& costs, const std::vector<Award>& awards, float arrow,
@@ -55,8 +57,10 @@ void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& 
     if (!offer["LimitNum"].flag()) row.node("exchange")->y -= 12;
     row.root()->grey = timesLeft(offer) ? Node::AsAbove : Node::Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
-    row.onTap("exchange", [most, choose] { if (most < 1) showBubble("道具数量不足！");
-else choose(most); });
+    row.onTap("exchange", [most, choose] {
+        if (most < 1) showBubble("道具数量不足！");
+        else choose(most);
+    });
 }
 
 std::vector<Award> firstOf(const Value& list, size_t most) {
@@ -85,8 +89,9 @@ void ExchangePage::show() {
         if (offer["CostNum"].flag()) costs.push_back({Type::Item, token, offer["CostNum"].num()});
         if (offer["CostDiamond"].flag()) costs.push_back({Type::Diamond, 0, offer["CostDiamond"].num()});
         gathered += offer["ExchangeNum"].real() * offer["CostNum"].real();
-        showTrade(row, offer, costs, awardsOf(offer["AwardList"]), AfterTwo,
-                  [this, offer](int most) { showItemBatchWnd(EBatchType::E_EXCHANGE, act, most, actId(), offer); });
+        showTrade(row, offer, costs, awardsOf(offer["AwardList"]), AfterTwo, [this, offer](int most) {
+            showItemBatchWnd(EBatchType::E_EXCHANGE, act, most, actId(), offer);
+        });
     });
     ui.get<qoItem>("token")->refreshAward({Type::Item, token, 0});
     ui.label("tokenName")->show(qoIconHelper::getAwardIconPath(Type::Item, token).name);
@@ -110,9 +115,15 @@ void ExchangePage::showBoxes(const Value& theme) {
         ui.node(name)->x = bar->bounds().x + bar->width * float(std::clamp(box["Count"].real() / top, 0.0, 1.0));
         ui.label(name + "/need")->show(box["Count"].text());
         ui.node(name + "/light")->visible = state == Waits;
-        ui.button(name + "/open")->show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", i, state == Opened ? 3 : state == Waits ? 2 : 1));
-        ui.onTap(name + "/open", [this, box, state, i] { if (state == Waits) WS_ActivityGm_GetThemeBox_Req(actId(), i);
-else showTreaSureBoxView(box["AwardList"]); });
+        ui.button(name + "/open")
+            ->show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", i,
+                               state == Opened  ? 3
+                               : state == Waits ? 2
+                                                : 1));
+        ui.onTap(name + "/open", [this, box, state, i] {
+            if (state == Waits) WS_ActivityGm_GetThemeBox_Req(actId(), i);
+            else showTreaSureBoxView(box["AwardList"]);
+        });
     }
 }
 
@@ -125,8 +136,9 @@ private:
     void show() override {
         showBanner(pictureOr(act["BgImg"], festiveScene("day", "cart", 3013)));
         ui.rows("trades")->fill(act["MutualExchangeDetail"], [this](const Layout& row, const Value& trade) {
-            showTrade(row, trade, awardsOf(trade["TemplateList"]), firstOf(trade["ExchangeList"], 2), AfterFive,
-                      [this, trade](int most) { showItemBatchWnd(EBatchType::E_MutualExchange, trade, most, actId()); });
+            showTrade(row, trade, awardsOf(trade["TemplateList"]), firstOf(trade["ExchangeList"], 2), AfterFive, [this, trade](int most) {
+                showItemBatchWnd(EBatchType::E_MutualExchange, trade, most, actId());
+            });
         });
     }
 };
@@ -156,7 +168,9 @@ void JiZiPage::show() {
 void JiZiPage::showSet(const Layout& row, const Value& set) {
     std::vector<Award> words;
     for (Value word : set["TemplateList"]) words.push_back({Type::Item, word.num(), 0});
-    showTrade(row, set, words, firstOf(set["AwardList"], 1), AfterFive, [this, set](int most) { showItemBatchWnd(EBatchType::E_JIZI, set, most, actId()); });
+    showTrade(row, set, words, firstOf(set["AwardList"], 1), AfterFive, [this, set](int most) {
+        showItemBatchWnd(EBatchType::E_JIZI, set, most, actId());
+    });
     Node* tick = row.node("tick").get();
     row.node("remind")->visible = true;
     tick->visible = kGmActivityHandler->isReminded(actId(), set);
@@ -200,7 +214,7 @@ void TimeShopPage::showGoods(const Layout& card, const Value& goods) {
 }
 
 void TimeShopPage::onTouch(const Value& goods) {
-    constexpr int MostAtOnce = 99;                   // of goods without a limit
+    constexpr int MostAtOnce = 99;  // of goods without a limit
     if (!timesLeft(goods)) return showBubble("该商品已售罄");
     showItemBatchWnd(EBatchType::E_BUY, goods, goods["LimitNum"].flag() ? timesLeft(goods) : MostAtOnce, actId());
 }
@@ -211,6 +225,6 @@ void showGmShopBuyConfirm(const Value& goods, int actId, int count) {
     int total = int(std::clamp(goods["SalePrice"].real() * count, 0.0, 2e9)), index = goods["Index"].num();
     showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, [=] {
         if (diamonds() < total) showBubble("钻石不足");
-else WS_ActivityGm_LimitTimeShop_Req(actId, index, count);
+        else WS_ActivityGm_LimitTimeShop_Req(actId, index, count);
     });
 }

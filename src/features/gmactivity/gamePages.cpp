@@ -1,17 +1,17 @@
 // Activities that are small games: a coffer with a cipher, cards to scratch, and a quiz against the clock.
 #include "GmPage.h"
-#include "msg_ActivityGm.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/rareAwards.h"
 #include "client/ui/ui.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/items/rareAwards.h"
+#include "features/tips/tips.h"
+#include "msg_ActivityGm.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
 #include <cmath>
 #include <fmt/core.h>
 #include <utility>
@@ -49,7 +49,8 @@ void CipherBoxPage::turn(int wheel, int by) {
     code[wheel] = (code[wheel] - 1 + by + Symbols) % Symbols + 1;
     int item = items[code[wheel] - 1];
     ui.image(fmt::format("wheel{}/symbol", wheel + 1))->show(qoIconHelper::getItemIconPath(item));
-    ui.label(fmt::format("wheel{}/name", wheel + 1))->show(Split(qoIconHelper::getAwardIconPath(ECommonAwardType::Item, item).name, "·")[0]);
+    ui.label(fmt::format("wheel{}/name", wheel + 1))
+        ->show(Split(qoIconHelper::getAwardIconPath(ECommonAwardType::Item, item).name, "·")[0]);
 }
 
 void CipherBoxPage::show() {
@@ -80,16 +81,20 @@ public:
     explicit ScratchPage(const GmTab& tab);
 private:
     void show() override;
-    bool showCards();                                // whether any is still covered
+    bool showCards();  // whether any is still covered
     void showPrize(const Layout& row, const Value& prize);
 };
 PageKind<ScratchPage> scratchPage{"ScratchCard"};
 
 ScratchPage::ScratchPage(const GmTab& tab) : GmPage("xkbi/gmactivity_scratchCard.xkbi", tab) {
     for (int i = 1; i <= 9; i++)
-        ui.onTap(fmt::format("card{}", i), [this, i] { if (tickets() > 0) WS_ActivityGm_ScratchCard_Req(actId(), i);
-else showBubble("没有足够的券"); });
-    ui.onTap("reset", [this] { g_MessageBox.showYesNo("确定重置卡片和奖励状态吗？", {this, [this] { WS_ActivityGm_ScratchReset_Req(actId()); }}); });
+        ui.onTap(fmt::format("card{}", i), [this, i] {
+            if (tickets() > 0) WS_ActivityGm_ScratchCard_Req(actId(), i);
+            else showBubble("没有足够的券");
+        });
+    ui.onTap("reset", [this] {
+        g_MessageBox.showYesNo("确定重置卡片和奖励状态吗？", {this, [this] { WS_ActivityGm_ScratchReset_Req(actId()); }});
+    });
 }
 
 bool ScratchPage::showCards() {
@@ -112,7 +117,8 @@ bool ScratchPage::showCards() {
 void ScratchPage::show() {
     showBanner(festiveScene("dusk", "ticket", 3014));
     int most = act["ResetMax"].num();
-    ui.label("resets")->show(showCards() ? fmt::format("可重置次数:{:.0f}/{}", most - act["ResetCount"].real(), most) : "全部翻开不消耗重置次数。");
+    ui.label("resets")->show(
+        showCards() ? fmt::format("可重置次数:{:.0f}/{}", most - act["ResetCount"].real(), most) : "全部翻开不消耗重置次数。");
     ui.digits("tickets")->show(tickets());
     ui.label("cost")->show(act["ResetDiamond"].flag() ? act["ResetDiamond"].text() : "免费");
     ui.rows("prizes")->fill(act["ScratchPrize"], [this](const Layout& row, const Value& prize) { showPrize(row, prize); });
@@ -133,7 +139,7 @@ public:
     explicit TimeAnswerPage(const GmTab& tab);
     void heartFresh() override;
 private:
-    static constexpr int Closing = 5;                // the last seconds of a question, in which nobody may answer
+    static constexpr int Closing = 5;  // the last seconds of a question, in which nobody may answer
     void show() override;
     void second() override;
     void showAnswers();
@@ -144,7 +150,7 @@ private:
     bool isDisclosed() const { return act["Subject"]["CorrectIndex"].flag(); }
     double until(const Value& time) const { return time.real() - std::floor(kTimeHandler->getServerTime()); }
 
-    int currAnswer = 0, question = 0;                // what is picked and not sent yet, and for which
+    int currAnswer = 0, question = 0;  // what is picked and not sent yet, and for which
     int64_t lastHeartReqTime = millisecondNow();
 };
 PageKind<TimeAnswerPage> timeAnswerPage{"LimitTimeAnswer"};
@@ -167,9 +173,9 @@ void TimeAnswerPage::show() {
 void TimeAnswerPage::heartFresh() {
     if (!findAgain()) return;
     if (int now = act["Subject"]["QuestionId"].num(); now != question) {
-question = now;
-currAnswer = 0;
-}
+        question = now;
+        currAnswer = 0;
+    }
     int limit = act["Award"]["CorrectLimit"].num();
     showBanner(festiveScene("mist", "bamboo_slips", 2009));
     layRow(showAwards(ui, awardsOf(act["Award"]["AwardList"])), 1004, 10);
@@ -191,13 +197,15 @@ void TimeAnswerPage::showAnswers() {
 }
 
 void TimeAnswerPage::showClock() {
-    double toStart = until(gmBaseInfo(act)["ActStartTm"]), toEnd = until(gmBaseInfo(act)["ActEndTm"]), left = until(act["Subject"]["AnswerTm"]);
+    double toStart = until(gmBaseInfo(act)["ActStartTm"]), toEnd = until(gmBaseInfo(act)["ActEndTm"]),
+           left = until(act["Subject"]["AnswerTm"]);
     bool won = act["Award"]["AwardState"].flag(), open = left > Closing && !won;
     ui.node("asking")->visible = isAsking();
     ui.node("waiting")->visible = !isAsking();
     ui.node("soon")->visible = toStart >= 0;
     ui.label("wait")->show(toStart >= 0 ? getPassTime3(toStart) : toEnd <= 0 ? "本期活动已结束" : "正在出题");
-    if (left > 0) ui.label("clock")->show(left > Closing ? "答题倒计时:" + SprintfMMSS(left - Closing) : "下一题倒计时:" + SprintfMMSS(left));
+    if (left > 0)
+        ui.label("clock")->show(left > Closing ? "答题倒计时:" + SprintfMMSS(left - Closing) : "下一题倒计时:" + SprintfMMSS(left));
     ui.label("ends")->show("活动倒计时:" + SprintfMMSS(toEnd));
     for (auto* name : {"answer1", "answer2", "answer3", "answer4", "sure"}) ui.button(name)->enabled = open;
     ui.node("sure")->visible = !won;

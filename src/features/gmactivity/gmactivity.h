@@ -2,9 +2,9 @@
 #pragma once
 #include "base/Value.h"
 
-void showGmActivityWnd(int tab = 0);                 // without one: the tab that was open last; kGmActivityHandler->firstTabOf() knows them
+void showGmActivityWnd(int tab = 0);  // without one: the tab that was open last; kGmActivityHandler->firstTabOf() knows them
 void hideGmActivityWnd();
-void showGmTimeHeroWnd(int index);                   // from 1
+void showGmTimeHeroWnd(int index);  // from 1
 void showTimeHeroListWnd();
 void showGmTimeGiftWnd();
 void showGmCrossTurntableWnd();

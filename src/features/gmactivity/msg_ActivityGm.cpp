@@ -1,16 +1,16 @@
 #include "msg_ActivityGm.h"
-#include "qoGmActivityHandler.h"
-#include "timeForce.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
 #include "client/core/events.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "features/shop/shop.h"
-#include "features/tavern/tavern.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/shop/shop.h"
+#include "features/tavern/tavern.h"
+#include "qoGmActivityHandler.h"
+#include "timeForce.h"
 #include <utility>
 
 using M = MSG_ID;
@@ -34,14 +34,30 @@ static void claimed(const Value& ack) {
 }
 
 static Ack claims[] = {
-    {M::WS_ActivityGm_FundBuy_Ack, claimed}, {M::WS_ActivityGm_FundAward_Ack, claimed}, {M::WS_ActivityGm_FundWelfare_Ack, claimed},
-    {M::WS_ActivityGm_RechargeDaily_Ack, claimed}, {M::WS_ActivityGm_RechargeDailySum_Ack, claimed}, {M::WS_ActivityGm_RechargeDailySingle_Ack, claimed},
-    {M::WS_ActivityGm_RechargeSingle_Ack, claimed}, {M::WS_ActivityGm_RechargeSum_Ack, claimed}, {M::WS_ActivityGm_ConsumSum_Ack, claimed},
-    {M::WS_ActivityGm_ConsumDailySum_Ack, claimed}, {M::WS_ActivityGm_GetBarDrawGift_Ack, claimed}, {M::WS_ActivityGm_GetCollectHeroGift_Ack, claimed},
-    {M::WS_ActivityGm_DailyActive_Ack, claimed}, {M::WS_ActivityGm_GetChatHornGift_Ack, claimed}, {M::WS_ActivityGm_ItemExchange_Ack, claimed},
-    {M::WS_ActivityGm_GetThemeBox_Ack, claimed}, {M::WS_ActivityGm_JiZiGet_Ack, claimed}, {M::WS_ActivityGm_MutualExchange_Ack, claimed},
-    {M::WS_ActivityGm_LimitTimeScore_Ack, claimed}, {M::WS_ActivityGm_ScratchCard_Ack, claimed}, {M::WS_ActivityGm_ScratchGetAward_Ack, claimed},
-    {M::WS_ActivityGm_ScratchReset_Ack, claimed}, {M::WS_ActivityGm_LimitTimeAnswerSubmit_Ack, claimed}, {M::WS_ActivityGm_ForceGetAward_Ack, claimed},
+    {M::WS_ActivityGm_FundBuy_Ack, claimed},
+    {M::WS_ActivityGm_FundAward_Ack, claimed},
+    {M::WS_ActivityGm_FundWelfare_Ack, claimed},
+    {M::WS_ActivityGm_RechargeDaily_Ack, claimed},
+    {M::WS_ActivityGm_RechargeDailySum_Ack, claimed},
+    {M::WS_ActivityGm_RechargeDailySingle_Ack, claimed},
+    {M::WS_ActivityGm_RechargeSingle_Ack, claimed},
+    {M::WS_ActivityGm_RechargeSum_Ack, claimed},
+    {M::WS_ActivityGm_ConsumSum_Ack, claimed},
+    {M::WS_ActivityGm_ConsumDailySum_Ack, claimed},
+    {M::WS_ActivityGm_GetBarDrawGift_Ack, claimed},
+    {M::WS_ActivityGm_GetCollectHeroGift_Ack, claimed},
+    {M::WS_ActivityGm_DailyActive_Ack, claimed},
+    {M::WS_ActivityGm_GetChatHornGift_Ack, claimed},
+    {M::WS_ActivityGm_ItemExchange_Ack, claimed},
+    {M::WS_ActivityGm_GetThemeBox_Ack, claimed},
+    {M::WS_ActivityGm_JiZiGet_Ack, claimed},
+    {M::WS_ActivityGm_MutualExchange_Ack, claimed},
+    {M::WS_ActivityGm_LimitTimeScore_Ack, claimed},
+    {M::WS_ActivityGm_ScratchCard_Ack, claimed},
+    {M::WS_ActivityGm_ScratchGetAward_Ack, claimed},
+    {M::WS_ActivityGm_ScratchReset_Ack, claimed},
+    {M::WS_ActivityGm_LimitTimeAnswerSubmit_Ack, claimed},
+    {M::WS_ActivityGm_ForceGetAward_Ack, claimed},
 };
 
 static void ask(M id, int actId) { send(id, {{"ActId", actId}}); }
@@ -70,7 +86,9 @@ static Ack loggedIn(M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
 void WS_ActivityGm_FundBuy_Req() { send(M::WS_ActivityGm_FundBuy_Req); }
 void WS_ActivityGm_FundAward_Req(int level) { send(M::WS_ActivityGm_FundAward_Req, {{"Level", level}}); }
 void WS_ActivityGm_DailyActive_Req(int actId) { ask(M::WS_ActivityGm_DailyActive_Req, actId); }
-void WS_ActivityGm_GetChatHornGift_Req(int actId, int claimed) { send(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", actId}, {"Count", claimed}}); }
+void WS_ActivityGm_GetChatHornGift_Req(int actId, int claimed) {
+    send(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", actId}, {"Count", claimed}});
+}
 
 // ---- Exchanges and purchases
 
@@ -89,7 +107,8 @@ static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
 void WS_ActivityGm_LimitTimeHero_Req(int actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
 static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
     if (auto awards = awardsOf(ack["RetData"]["AwardList"]); !awards.empty()) {
-        if (awards[0].type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", awards[0].id}, {"bHave", kHeroHandler->hasHeroByTemplateId(awards[0].id)}});
+        if (awards[0].type == ECommonAwardType::Hero)
+            showPubGetHeroWnd({{"Id", awards[0].id}, {"bHave", kHeroHandler->hasHeroByTemplateId(awards[0].id)}});
         else showAwardWnd({awards[0]});
     }
     claimed(ack);
@@ -97,7 +116,9 @@ static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
 
 // ---- Games
 
-void WS_ActivityGm_CipherBox_Req(int actId, const Value& cipher) { send(M::WS_ActivityGm_CipherBox_Req, {{"ActId", actId}, {"Cipher", cipher}}); }
+void WS_ActivityGm_CipherBox_Req(int actId, const Value& cipher) {
+    send(M::WS_ActivityGm_CipherBox_Req, {{"ActId", actId}, {"Cipher", cipher}});
+}
 static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
     if (!ack["RetData"]["Result"].flag()) showBubble("好可惜啊，差一点就成功了，不要灰心，再接再厉吧！", 1.5, 1.5);
     claimed(ack);
@@ -119,9 +140,12 @@ void WS_ActivityGm_LimitTimeAnswerSubmit_Req(int actId, int question, int answer
 // ---- The boss
 
 static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoCombat& battle) {
-    Value result = {{"ActId", start["ActId"]}, {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
-                    {"HurtHp", battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()}, {"TeamList", start["TeamList"]},
-                    {"RandomSeed", start["BattleInfo"]["RandomSeed"]}};
+    Value result = {
+        {"ActId", start["ActId"]},
+        {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
+        {"HurtHp", battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat()},
+        {"TeamList", start["TeamList"]},
+        {"RandomSeed", start["BattleInfo"]["RandomSeed"]}};
     sendSigned(M::WS_ActivityGm_ForceFightResult_Req, result);
 }
 static CombatMode bossFight(COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd);
@@ -131,7 +155,8 @@ void WS_ActivityGm_ForceFightStart_Req(int actId, const Value& teamList) {
 }
 static Ack started(M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
     Value boss = kGmActivityHandler->timeForceInfo;
-    if (bossFight.start(ack["RetData"], {.bossHpPercent = boss ? boss["LeftHpPercent"].real() : 100})) sendEvent(Event_LevelBattleReady_Ack);
+    if (bossFight.start(ack["RetData"], {.bossHpPercent = boss ? boss["LeftHpPercent"].real() : 100}))
+        sendEvent(Event_LevelBattleReady_Ack);
 });
 static Ack fought(M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
     bossFight.settled(ack["RetData"], ack["RetData"]["AwardList"], EBattleResult::Win1);
@@ -149,7 +174,9 @@ static Ack anotherFight(M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack)
 
 // ---- The turntable
 
-void WS_ActivityGm_CrossTurntable_Req(int actId, ECrossTurntableType type) { send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}}); }
+void WS_ActivityGm_CrossTurntable_Req(int actId, ECrossTurntableType type) {
+    send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}});
+}
 static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
     kGmActivityHandler->crossTurntableAckData = ack["RetData"];
     kGmActivityHandler->crossTurntableData = ack;

@@ -1,9 +1,9 @@
 #include "msg_RobTreasure.h"
-#include "qoGmActivityHandler.h"
 #include "client/core/events.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/hero/qoHeroHandler.h"
+#include "qoGmActivityHandler.h"
 #include <set>
 
 static void merge(const Value& ack) {
@@ -16,7 +16,8 @@ static void markOwnedHeroes(const Value& drawn) {
     std::set<int> seen;
     for (Value entry : drawn) {
         int id = entry["Item"]["Id"].num();
-        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero) entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
+        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero)
+            entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
     }
 }
 
@@ -31,7 +32,9 @@ static Ack drawn(MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
     for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);
 });
 
-void WS_ActivityGm_GetRobTreasureBox_Req(int activity, int box) { send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}}); }
+void WS_ActivityGm_GetRobTreasureBox_Req(int activity, int box) {
+    send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}});
+}
 static Ack opened(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {
     merge(ack);
     sendEvent(Event_RobTreasureBox_Ack);

@@ -1,16 +1,16 @@
 // Activities that are one large picture with a button: those that lead to another feature, and those with a single gift. And notices.
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "msg_ActivityGm.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
+#include "engine/Rich.h"
 #include "features/activity/activity.h"
 #include "features/city/qoLinkHelper.h"
-#include "rules/common/texts.h"
-#include "engine/Rich.h"
-#include "features/kingroad/qoKingRoadHandler.h"
-#include "client/player/qoSelf.h"
-#include "features/shop/msg_Vip.h"
-#include "client/ui/bubble.h"
 #include "features/items/rareAwards.h"
+#include "features/kingroad/qoKingRoadHandler.h"
+#include "features/shop/msg_Vip.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -34,7 +34,9 @@ PageKind<NoticePage> noticePage{"Notice"};
 
 class Poster : public GmPage {
 public:
-    explicit Poster(const GmTab& tab) : GmPage("xkbi/gmactivity_poster.xkbi", tab) { ui.onTap("act", [this] { onTap(); }); }
+    explicit Poster(const GmTab& tab) : GmPage("xkbi/gmactivity_poster.xkbi", tab) {
+        ui.onTap("act", [this] { onTap(); });
+    }
 protected:
     virtual void onTap() = 0;
     void showPoster(const std::string& picture, std::string_view button, const char* color = "red") {
@@ -61,7 +63,12 @@ protected:
 
 // ---- Leading elsewhere
 
-struct Way { std::string_view kind; int type; const char *link, *motto, *mood, *thing; int hero; };
+struct Way {
+    std::string_view kind;
+    int type;
+    const char *link, *motto, *mood, *thing;
+    int hero;
+};
 constexpr Way ways[] = {
     {"DoubleDrop", EActDoubleDropType::ForceNormal, "normalLevel", "普通关卡 双倍掉落", "day", "flag", 2014},
     {"DoubleDrop", EActDoubleDropType::ForceElite, "eliteLevel", "精英关卡 双倍掉落", "dusk", "chest", 2002},
@@ -108,7 +115,8 @@ void LinkPage::showKingRoad() {
 
 void LinkPage::onTap() {
     if (kind != "DoubleDrop" && kind != "KingRoad" && !isRunningOrTip(act)) return;
-    if (kind == "RobTreasure" && g_Self->getVipLevel() < act["VipLimit"].num()) return showBubble(fmt::format("VIP{}限时夺宝", act["VipLimit"].num()));
+    if (kind == "RobTreasure" && g_Self->getVipLevel() < act["VipLimit"].num())
+        return showBubble(fmt::format("VIP{}限时夺宝", act["VipLimit"].num()));
     hideGmActivityWnd();
     execLink(way.link);
 }
@@ -146,10 +154,13 @@ private:
     void show() override {
         showPoster(festiveScene("dusk", "horn", 2004), waits() ? "领取" : "前往", waits() ? "green" : "blue");
         showGift(4);
-        ui.label("note")->show(fmt::format("已领取 {}/{}    上限 {}", act["AwardCount"].num(), act["TotalCount"].num(), act["Limit"].num()));
+        ui.label("note")->show(
+            fmt::format("已领取 {}/{}    上限 {}", act["AwardCount"].num(), act["TotalCount"].num(), act["Limit"].num()));
     }
-    void onTap() override { if (waits()) WS_ActivityGm_GetChatHornGift_Req(actId(), act["AwardCount"].num());
-else execLink("chatgift"); }
+    void onTap() override {
+        if (waits()) WS_ActivityGm_GetChatHornGift_Req(actId(), act["AwardCount"].num());
+        else execLink("chatgift");
+    }
 };
 PageKind<ChatHornPage> chatHornPage{"ChatHornGift"};
 
@@ -185,12 +196,17 @@ private:
 PageKind<TimeGiftPage> timeGiftPage{"LimitTimeGift"};
 
 void TimeGiftPage::show() {
-    static constexpr struct Grade { int price; const char *thing; int hero; } grades[] = {
-        {6, "redenvelope", 3015}, {30, "coinbag", 3009}, {68, "chest", 4009}, {198, "ruyi", 1013}, {328, "tripod", 3008}, {648, "crown", 1001}};
+    static constexpr struct Grade {
+        int price;
+        const char* thing;
+        int hero;
+    } grades[] = {{6, "redenvelope", 3015}, {30, "coinbag", 3009}, {68, "chest", 4009},
+                  {198, "ruyi", 1013},      {328, "tripod", 3008}, {648, "crown", 1001}};
     int price = act["SalePrice"].num(), most = act["MaxNum"].num(), bought = act["BuyNum"].num();
     auto grade = std::ranges::find(grades, price, &Grade::price);
     bool soldOut = most && bought >= most, graded = grade != std::end(grades);
-    showPoster(graded ? festiveScene("dusk", grade->thing, grade->hero) : festiveScene("dusk", "chest", 0), soldOut ? "已购买" : fmt::format("{}元", price));
+    showPoster(graded ? festiveScene("dusk", grade->thing, grade->hero) : festiveScene("dusk", "chest", 0),
+               soldOut ? "已购买" : fmt::format("{}元", price));
     ui.button("act")->enabled = !soldOut;
     ui.node("act")->grey = soldOut ? Yes : AsAbove;
     ui.label("note")->show("原价" + act["ShowPrice"].text() + "元" + (most ? fmt::format("    限购 {}/{}", bought, most) : ""));

@@ -1,23 +1,24 @@
 #include "qoGmActivityHandler.h"
-#include "rules/gmactivity/tiers.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
-#include "features/kingroad/qoKingRoadHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/kingroad/qoKingRoadHandler.h"
 #include "features/shop/qoShopHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/gmactivity/tiers.h"
 #include <algorithm>
 #include <fmt/core.h>
 
 // In the order of their tabs
 static constexpr std::string_view kinds[] = {
-    "Fund", "FundWelfare", "Notice", "SigniaCard", "DoubleDrop", "DailyActive", "ItemExchange", "LimitTimeHero", "LimitTimeShop", "RechargeDaily",
-    "RechargeDailySum", "RechargeDailySingle", "RechargeSingle", "RechargeSum", "ConsumSum", "ConsumDailySum", "HeroReset", "DiscountShop", "RobTreasure",
-    "DiscountBar", "KingRoad", "LoginDailySum", "CipherBox", "BarDrawGift", "CollectHeroGift", "ChatHornGift", "LimitTimeForce", "ScratchCard", "JiZiYouLi",
-    "LimitTimeAnswer", "MutualExchange", "LimitTimeGift"};
+    "Fund",          "FundWelfare",     "Notice",         "SigniaCard",       "DoubleDrop",          "DailyActive",    "ItemExchange",
+    "LimitTimeHero", "LimitTimeShop",   "RechargeDaily",  "RechargeDailySum", "RechargeDailySingle", "RechargeSingle", "RechargeSum",
+    "ConsumSum",     "ConsumDailySum",  "HeroReset",      "DiscountShop",     "RobTreasure",         "DiscountBar",    "KingRoad",
+    "LoginDailySum", "CipherBox",       "BarDrawGift",    "CollectHeroGift",  "ChatHornGift",        "LimitTimeForce", "ScratchCard",
+    "JiZiYouLi",     "LimitTimeAnswer", "MutualExchange", "LimitTimeGift"};
 
 Value gmRecords(std::string_view kind) {
     Value all = g_GameData["ActivityGm"][kind];
@@ -28,7 +29,8 @@ Value gmRecords(std::string_view kind) {
 Value gmBaseInfo(const Value& act) { return act["GmBaseInfo"] ? act["GmBaseInfo"] : act; }
 
 int timesLeft(const Value& offer) {
-    return offer["LimitNum"].flag() ? int(std::clamp<double>(offer["LimitNum"].real() - offer["ExchangeNum"].real(), 0, Unlimited)) : Unlimited;
+    return offer["LimitNum"].flag() ? int(std::clamp<double>(offer["LimitNum"].real() - offer["ExchangeNum"].real(), 0, Unlimited))
+                                    : Unlimited;
 }
 
 // notices have no id
@@ -92,33 +94,39 @@ template <class Test> static bool any(const Value& list, Test test) {
     return false;
 }
 
-static bool anyIn(const Value& list, int state) { return any(list, [state](const Value& entry) { return entry["State"].num() == state; }); }
+static bool anyIn(const Value& list, int state) {
+    return any(list, [state](const Value& entry) { return entry["State"].num() == state; });
+}
 static int held(const Value& item) { return kBagItemHandler->getItemCountByTemplateId(item.num()); }
 
 static bool hasFundGift(const Value& fund) {
-    return fund["BuyState"].num() == 1 && any(fund["IncomeList"], [](const Value& step) {
-        return !step["State"].flag() && step["Level"].num() <= g_Self->getLevel();
-    });
+    return fund["BuyState"].num() == 1 &&
+           any(fund["IncomeList"], [](const Value& step) { return !step["State"].flag() && step["Level"].num() <= g_Self->getLevel(); });
 }
 
 static bool hasExchangeGift(const Value& act) {
     return anyIn(act["ThemeInfo"]["BoxList"], 0) || any(act["ExchangeList"], [&](const Value& offer) {
-        return timesLeft(offer) > 0 && g_GameData["Wealth"]["Diamond"].num() >= offer["CostDiamond"].num() && held(act["TemplateId"]) > offer["CostNum"].num();
-    });
+               return timesLeft(offer) > 0 && g_GameData["Wealth"]["Diamond"].num() >= offer["CostDiamond"].num() &&
+                      held(act["TemplateId"]) > offer["CostNum"].num();
+           });
 }
 
 static bool hasTimeHeroGift(const Value& act) {
     if (act["FreeTm"] && act["FreeTm"].real() <= kTimeHandler->getServerTime()) return true;
-    return any(act["ScoreList"], [&](const Value& offer) { return timesLeft(offer) > 0 && offer["Score"].num() <= act["LeftScore"].num(); });
+    return any(act["ScoreList"], [&](const Value& offer) {
+        return timesLeft(offer) > 0 && offer["Score"].num() <= act["LeftScore"].num();
+    });
 }
 
 static bool hasScratchCardGift(const Value& act) {
-    return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::ScratchTicket) > 0 || anyIn(act["ScratchPrize"], ETierState::Waits);
+    return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::ScratchTicket) > 0 ||
+           anyIn(act["ScratchPrize"], ETierState::Waits);
 }
 
 static bool hasJiZiYouLiGift(const Value& act) {
     return any(act["ExchangeList"], [&](const Value& set) {
-        return kGmActivityHandler->isReminded(act["ActId"].num(), set) && !any(set["TemplateList"], [](const Value& word) { return held(word) < 1; });
+        return kGmActivityHandler->isReminded(act["ActId"].num(), set) &&
+               !any(set["TemplateList"], [](const Value& word) { return held(word) < 1; });
     });
 }
 
@@ -130,15 +138,22 @@ static bool hasMutualExchangeGift(const Value& act) {
 
 namespace {
 enum When { Shown, Running };
-struct GiftRule { std::string_view kind; When when; bool (*waits)(const Value& act); };
+struct GiftRule {
+    std::string_view kind;
+    When when;
+    bool (*waits)(const Value& act);
+};
 }
 static const GiftRule giftRules[] = {
     {"Fund", Shown, hasFundGift},
-    {"SigniaCard", Running, [](const Value& act) { return act["State"].num() == 1 && g_GameData["ActivityAct"]["SigniaCard"]["State"].num() == 1; }},
-    {"DailyActive", Running, [](const Value& act) { return g_GameData["DailyTask"]["ActiveCount"].num() >= FullActiveness && !act["State"].flag(); }},
+    {"SigniaCard", Running,
+     [](const Value& act) { return act["State"].num() == 1 && g_GameData["ActivityAct"]["SigniaCard"]["State"].num() == 1; }},
+    {"DailyActive", Running,
+     [](const Value& act) { return g_GameData["DailyTask"]["ActiveCount"].num() >= FullActiveness && !act["State"].flag(); }},
     {"ItemExchange", Running, hasExchangeGift},
     {"LimitTimeHero", Running, hasTimeHeroGift},
-    {"LimitTimeShop", Shown, [](const Value& act) { return kSetHandler->getGmFirstRedType(EGmActivityType::LimitTimeShop, act["ActId"].num()); }},
+    {"LimitTimeShop", Shown,
+     [](const Value& act) { return kSetHandler->getGmFirstRedType(EGmActivityType::LimitTimeShop, act["ActId"].num()); }},
     {"CipherBox", Shown, [](const Value& act) { return act["DayCount"].num() < act["Count"].num(); }},
     {"ChatHornGift", Shown, [](const Value& act) { return act["TotalCount"].num() > act["AwardCount"].num(); }},
     {"LimitTimeForce", Running, [](const Value& act) { return act["LeftCount"].num() > 0 || act["LeftHpPercent"].real() <= 0; }},
@@ -154,7 +169,8 @@ bool qoGmActivityHandler::hasGift(const GmTab& tab) const {
     bool soldOut = act["MaxNum"].flag() && act["BuyNum"].num() >= act["MaxNum"].num();
     if (!unseen.empty() && unseen.contains(tab.key()) && isRunning(act) && !soldOut) return true;
     if (auto* tiers = tierKindOf(kind))
-        return anyIn(act[tiers->list], ETierState::Waits) || (tiers->type && kSetHandler->getGmFirstRedType(tiers->type, act["ActId"].num()));
+        return anyIn(act[tiers->list], ETierState::Waits) ||
+               (tiers->type && kSetHandler->getGmFirstRedType(tiers->type, act["ActId"].num()));
     auto rule = std::ranges::find(giftRules, kind, &GiftRule::kind);
     return rule != std::end(giftRules) && (rule->when == Shown || isRunning(act)) && rule->waits(act);
 }
@@ -166,7 +182,7 @@ bool qoGmActivityHandler::anyGift(std::string_view kind) const {
 bool qoGmActivityHandler::hasGmActivityGift() {
     auto all = tabs();
     GMTAB_COUNT = int(all.size());
-GMTAB_CHATHORNGIFT = firstOf(all, "ChatHornGift");
+    GMTAB_CHATHORNGIFT = firstOf(all, "ChatHornGift");
     return std::ranges::any_of(all, [this](const GmTab& tab) { return tab.kind != "LimitTimeAnswer" && hasGift(tab); });
 }
 
@@ -183,8 +199,12 @@ void qoGmActivityHandler::markSeen(const GmTab& tab) {
 }
 
 static std::string reminderOf(int actId, const Value& words) { return fmt::format("{}_JiZi_{}", actId, words["Index"].num()); }
-bool qoGmActivityHandler::isReminded(int actId, const Value& words) const { return qoGameCore::getConfigValue(reminderOf(actId, words)) != "0"; }
-void qoGmActivityHandler::setReminded(int actId, const Value& words, bool reminded) { qoGameCore::setConfigValue(reminderOf(actId, words), reminded ? "1" : "0"); }
+bool qoGmActivityHandler::isReminded(int actId, const Value& words) const {
+    return qoGameCore::getConfigValue(reminderOf(actId, words)) != "0";
+}
+void qoGmActivityHandler::setReminded(int actId, const Value& words, bool reminded) {
+    qoGameCore::setConfigValue(reminderOf(actId, words), reminded ? "1" : "0");
+}
 
 int qoGmActivityHandler::getMutualExchangeTimes(const std::vector<Award>& costs) const {
     int times = costs.empty() ? 0 : Unlimited;

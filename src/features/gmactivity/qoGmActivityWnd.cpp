@@ -1,9 +1,9 @@
 // The window of the activities that the server runs, a tab each; and the small hub that leads to three of them during the world cup.
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "msg_ActivityGm.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
 #include <algorithm>
 
 class qoGmActivityWnd : public PagedWnd {
@@ -21,15 +21,20 @@ void hideGmActivityWnd() { window.hide(); }
 void qoGmActivityWnd::init() {
     initPages("活动");
     for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond}) on(event, [this] { refreshPage(); });
-    on(Event_LimitTimeAnswer_Ack, [this] { if (page()) static_cast<GmPage*>(page())->heartFresh(); });
+    on(Event_LimitTimeAnswer_Ack, [this] {
+        if (page()) static_cast<GmPage*>(page())->heartFresh();
+    });
 }
 
 // The tabs of these kinds all show the same red point.
-static bool sharesPoint(std::string_view kind) { return kind == "LimitTimeForce" || kind == "ScratchCard" || kind == "JiZiYouLi" || kind == "LimitTimeAnswer"; }
+static bool sharesPoint(std::string_view kind) {
+    return kind == "LimitTimeForce" || kind == "ScratchCard" || kind == "JiZiYouLi" || kind == "LimitTimeAnswer";
+}
 
 static bool waitsIn(const GmTab& tab) {
     if (sharesPoint(tab.kind)) return kGmActivityHandler->anyGift(tab.kind);
-    return kGmActivityHandler->hasGift(tab.kind == "Notice" ? tab : GmTab{tab.kind, kGmActivityHandler->getInfoByActId(tab.kind, tab.act["ActId"].num())});
+    return kGmActivityHandler->hasGift(
+        tab.kind == "Notice" ? tab : GmTab{tab.kind, kGmActivityHandler->getInfoByActId(tab.kind, tab.act["ActId"].num())});
 }
 
 void qoGmActivityWnd::build(const std::vector<GmTab>& all) {
@@ -37,7 +42,8 @@ void qoGmActivityWnd::build(const std::vector<GmTab>& all) {
     std::vector<Tab> made;
     for (auto& tab : all) {
         std::string title = tab.act ? gmBaseInfo(tab.act)["Title"].text() : "霸王之业";
-        made.push_back({title, [tab] { return Ref<Page>(makePage(tab)); }, [tab] { return waitsIn(tab); }, !tab.act || kGmActivityHandler->isRunning(tab.act)});
+        made.push_back({title, [tab] { return Ref<Page>(makePage(tab)); }, [tab] { return waitsIn(tab); },
+                        !tab.act || kGmActivityHandler->isRunning(tab.act)});
     }
     setTabs(std::move(made));
 }
@@ -76,9 +82,9 @@ void qoWorldCupWnd::init() {
     for (auto* kind : kinds)
         ui->onTap(kind, [this, kind] {
             if (int tab = kGmActivityHandler->firstTabOf(kind)) {
-hide();
-showGmActivityWnd(tab);
-}
+                hide();
+                showGmActivityWnd(tab);
+            }
         });
 }
 

@@ -1,20 +1,20 @@
 // The turntable of all servers: diamonds turn it, and the turns open chests and make a ranking. What a turn brings is taken in
 // only when the pointer stands.
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "msg_ActivityGm.h"
-#include "rules/gmactivity/qoCrossTurntableRankTable.h"
-#include "rules/common/constants.h"
 #include "base/Random.h"
-#include "features/friends/profile.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
-#include "features/tavern/tavern.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/friends/profile.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
+#include "features/tavern/tavern.h"
+#include "features/tips/tips.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
+#include "rules/common/constants.h"
+#include "rules/gmactivity/qoCrossTurntableRankTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <utility>
@@ -27,9 +27,9 @@ static int costOf(Turn type) { return turntable()[type == Turn::Single ? "OnceCo
 
 static bool buyTurns(Turn type) {
     if (costOf(type) > g_GameData["Wealth"]["Diamond"].num()) {
-showBubble("钻石不足");
-return false;
-}
+        showBubble("钻石不足");
+        return false;
+    }
     WS_ActivityGm_CrossTurntable_Req(turntable()["ActId"].num(), type);
     return true;
 }
@@ -52,7 +52,8 @@ static void showResults() {
     for (Value result : kGmActivityHandler->crossTurntableAckData["ItemList"]) awards.push_back(awardOf(result["Item"]));
     awardWindow.show().refresh("恭喜获得", awards, awards.size() == 1 ? Turn::Single : Turn::Ten);
     for (auto& award : awards)
-        if (award.type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", award.id}, {"bHave", kHeroHandler->hasHeroByTemplateId(award.id)}});
+        if (award.type == ECommonAwardType::Hero)
+            showPubGetHeroWnd({{"Id", award.id}, {"bHave", kHeroHandler->hasHeroByTemplateId(award.id)}});
 }
 
 void qoGmCrossTurntableAwardWnd::init() {
@@ -70,7 +71,9 @@ void qoGmCrossTurntableAwardWnd::refresh(std::string_view title, const std::vect
     ui->node("buttons")->visible = !kGmActivityHandler->isCrossTurntableRankTime();
     ui->label("cost")->show(fmt::format("X{}", costOf(again)));
     ui->button("buy")->titled(again == Turn::Single ? "转一次" : "转十次");
-    ui->onTap("buy", [this, again] { if (buyTurns(again)) hide(); });
+    ui->onTap("buy", [this, again] {
+        if (buyTurns(again)) hide();
+    });
 }
 
 // ---- The turntable
@@ -81,7 +84,9 @@ public:
     void refresh();
     void onFrameUpdate(double) override;
     bool onBack() override { return spinning || qoBaseWnd::onBack(); }
-    void onHide() override { if (spinning) stopSpin(); }
+    void onHide() override {
+        if (spinning) stopSpin();
+    }
 private:
     void showPrizes();
     void showBoxes();
@@ -208,7 +213,7 @@ static void takeGains() {
 void qoGmCrossTurntableWnd::setSpinning(bool spins) {
     spinning = spins;
     for (auto* name : {"once", "ten", "rule", "close"}) ui->button(name)->enabled = !spins;
-    ui->node("shield")->visible = spins;             // over the money, which leads to shops
+    ui->node("shield")->visible = spins;  // over the money, which leads to shops
 }
 
 void qoGmCrossTurntableWnd::toTurn() {

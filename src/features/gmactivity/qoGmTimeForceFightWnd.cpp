@@ -1,22 +1,22 @@
 // The lobby of the boss of a limited time. He keeps the wounds of earlier fights; the player's friends stroll about before him.
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "msg_ActivityGm.h"
-#include "timeForce.h"
-#include "features/activity/activity.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Random.h"
-#include "features/lineup/mates.h"
 #include "client/player/qoSelf.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/activity/activity.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/lineup/mates.h"
+#include "features/tips/tips.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "timeForce.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -24,7 +24,7 @@ namespace {
 
 constexpr Point Home{950, 190}, AtBoss{1080, 200};
 constexpr float WalkSeconds = 4;
-constexpr int MarchLock = 10;                        // seconds
+constexpr int MarchLock = 10;  // seconds
 constexpr int Apart = 170, Stray = 22, WidestName = Apart - 2 * Stray - 10;
 
 // Each of the crowd keeps near a spot of his own, so that no name covers another. The one spot that stays empty is beside the player.
@@ -34,9 +34,9 @@ Point spotOf(size_t figure) {
     return {float(x), float(140 + row * 84 + randomInt(-10, 10))};
 }
 
-class qoGmTimeForceHero : public Node {              // stands on its place
+class qoGmTimeForceHero : public Node {  // stands on its place
 public:
-    explicit qoGmTimeForceHero(Node& plates) {       // his name stands there, in front of all figures
+    explicit qoGmTimeForceHero(Node& plates) {  // his name stands there, in front of all figures
         ticks = true;
         ui.root()->put(0, 0);
         add(ui.root());
@@ -118,11 +118,15 @@ private:
     Ref<qoGmTimeForceHero> self;
     std::array<Ref<qoGmTimeForceHero>, 19> others;
     Value timeForceInfo;
-    int fightTime = MarchLock;                       // seconds since the last march began
+    int fightTime = MarchLock;  // seconds since the last march began
 };
-static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen, [] { showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]); });
+static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen, [] {
+    showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]);
+});
 void showGmTimeForceFightWnd(const Value& boss) { window.show().refresh(boss); }
-void marchOnBoss(const TimeForceTeam& team) { if (auto* lobby = window.shown()) lobby->goToFight(team); }
+void marchOnBoss(const TimeForceTeam& team) {
+    if (auto* lobby = window.shown()) lobby->goToFight(team);
+}
 
 void qoGmTimeForceFightWnd::init() {
     ui = load("xkbi/gmTimeForceFight.xkbi");
@@ -130,7 +134,11 @@ void qoGmTimeForceFightWnd::init() {
     crowd->add(self = make<qoGmTimeForceHero>(*plates));
     for (auto& other : others) crowd->add(other = make<qoGmTimeForceHero>(*plates));
     crowd->run().then([this] { moveHero(); }).wait(3).repeat();
-    auto bind = [this](const char* name, Function<void()> act) { ui->onTap(name, [this, act] { if (!isMarching()) act(); }); };
+    auto bind = [this](const char* name, Function<void()> act) {
+        ui->onTap(name, [this, act] {
+            if (!isMarching()) act();
+        });
+    };
     bind("rule", [] { showRuleWnd(RuleType_TimeForce); });
     bind("award", [this] { showOnlineAwardWnd(timeForceInfo["AwardList"]); });
     bind("fight", [this] { onFight(); });
@@ -138,11 +146,14 @@ void qoGmTimeForceFightWnd::init() {
     bind("box", [this] { WS_ActivityGm_ForceGetAward_Req(actId()); });
     on(Event_GmActivity_Ack, [this] {
         if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId())) {
-timeForceInfo = fresh;
-showState();
-}
+            timeForceInfo = fresh;
+            showState();
+        }
     });
-    for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { if (isShow() && !isMarching()) refreshAvatar(); });
+    for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck})
+        on(event, [this] {
+            if (isShow() && !isMarching()) refreshAvatar();
+        });
     on(Event_LevelBattleReady_Ack, [this] { hide(); });
 }
 
@@ -176,7 +187,7 @@ void qoGmTimeForceFightWnd::showLock() {
 
 void qoGmTimeForceFightWnd::onSecond() {
     if (!isMarching() || ++fightTime < MarchLock) return;
-    showLock();                                      // no fight has come of it
+    showLock();  // no fight has come of it
     self->standAt(Home);
     refreshAvatar();
 }
@@ -189,7 +200,8 @@ void qoGmTimeForceFightWnd::refreshAvatar() {
     for (Mates which : {Mates::Friends, Mates::Legion})
         for (Value mate : knownMates(which)) {
             Value info = mate["PlayerBaseInfo"];
-            if (std::ranges::none_of(crowd, [&](const Value& known) { return known["PlayerId"] == info["PlayerId"]; })) crowd.push_back(info);
+            if (std::ranges::none_of(crowd, [&](const Value& known) { return known["PlayerId"] == info["PlayerId"]; }))
+                crowd.push_back(info);
         }
     for (size_t i = 0; i < others.size(); i++) {
         auto& other = *others[i];
@@ -227,12 +239,13 @@ void qoGmTimeForceFightWnd::onFight() {
 }
 
 void qoGmTimeForceFightWnd::onAdd() {
-    std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。",
-                                       timeForceInfo["BuyCount"].num(), timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
+    std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
+                                       timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
     g_MessageBox.showYesNo(question, {this, [this] {
-        if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num()) WS_ActivityGm_ForceBuyFight_Req(actId());
-else showBubble("次数已经用完");
-    }});
+                                          if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num())
+                                              WS_ActivityGm_ForceBuyFight_Req(actId());
+                                          else showBubble("次数已经用完");
+                                      }});
 }
 
 void qoGmTimeForceFightWnd::goToFight(const TimeForceTeam& team) {

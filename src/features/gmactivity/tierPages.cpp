@@ -1,12 +1,12 @@
 // Activities that are a ladder of tiers: recharge, spend, log in, draw or collect so much, and claim what stands beside it. The fund is one too.
 #include "GmPage.h"
-#include "msg_ActivityGm.h"
-#include "rules/common/texts.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
 #include "features/items/rareAwards.h"
+#include "msg_ActivityGm.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -14,8 +14,8 @@ namespace {
 
 struct Wording {
     std::string_view kind;
-    const char *tier, *total;                        // with a place for the number each
-    const char *mood, *thing;                        // of its banner
+    const char *tier, *total;  // with a place for the number each
+    const char *mood, *thing;  // of its banner
     int hero;
 };
 constexpr Wording wordings[] = {
@@ -33,10 +33,16 @@ constexpr Wording wordings[] = {
 };
 
 // have: below 0 where nothing adds up
-struct Tier { std::string text; double have, need; std::vector<Award> awards; int state; Function<void()> claim; };
+struct Tier {
+    std::string text;
+    double have, need;
+    std::vector<Award> awards;
+    int state;
+    Function<void()> claim;
+};
 
 void showTiers(const Layout& ui, const std::vector<Tier>& tiers, bool toFirstWaiting) {
-    constexpr float Room = 172;                      // before the awards
+    constexpr float Room = 172;  // before the awards
     auto rows = ui.rows("tiers");
     rows->fill(int(tiers.size()), [&](const Layout& row, int i) {
         const Tier& tier = tiers[i];
@@ -66,8 +72,8 @@ private:
     const TierKind& ladder;
     const Wording& words;
 };
-PageKind<TierPage> tierPages{"FundWelfare", "RechargeDaily", "RechargeDailySum", "RechargeDailySingle", "RechargeSingle", "RechargeSum", "ConsumSum",
-                             "ConsumDailySum", "LoginDailySum", "BarDrawGift", "CollectHeroGift"};
+PageKind<TierPage> tierPages{"FundWelfare", "RechargeDaily",  "RechargeDailySum", "RechargeDailySingle", "RechargeSingle", "RechargeSum",
+                             "ConsumSum",   "ConsumDailySum", "LoginDailySum",    "BarDrawGift",         "CollectHeroGift"};
 
 std::string TierPage::barName() const {
     int bar = act["BarType"].num();
@@ -76,12 +82,14 @@ std::string TierPage::barName() const {
 
 std::string TierPage::textOf(int need) const {
     if (kind == "BarDrawGift" && barName().empty()) return "";
-    return barName() + fmt::format(fmt::runtime(words.tier), ladder.need == std::string_view("Day") ? getNumberBig(need) : std::to_string(need));
+    return barName() +
+           fmt::format(fmt::runtime(words.tier), ladder.need == std::string_view("Day") ? getNumberBig(need) : std::to_string(need));
 }
 
 void TierPage::showTotal() {
     int total = act[ladder.total].num();
-    ui.label("total")->show(barName() + fmt::format(fmt::runtime(words.total), kind == "RechargeDaily" ? getNumberBig(total) : std::to_string(total)));
+    ui.label("total")->show(
+        barName() + fmt::format(fmt::runtime(words.total), kind == "RechargeDaily" ? getNumberBig(total) : std::to_string(total)));
     if (kind == "RechargeDaily") {
         int today = act["Diamond"].num(), need = act["NeedDiamond"].num();
         ui.label(today >= need ? "note" : "lack")->show(fmt::format("今日充值 {}/{}", today, need));
@@ -98,8 +106,8 @@ void TierPage::show() {
     std::vector<Tier> tiers;
     for (Value tier : act[ladder.list]) {
         double need = tier[ladder.need].real(), have = *ladder.total ? act[ladder.total].real() : -1;
-        tiers.push_back({textOf(tier[ladder.need].num()), kind == "FundWelfare" ? have : std::min(have, need), need, awardsOf(tier["AwardList"]),
-                         tier["State"].num(), [this, tier] { claimTier(ladder, actId(), tier); }});
+        tiers.push_back({textOf(tier[ladder.need].num()), kind == "FundWelfare" ? have : std::min(have, need), need,
+                         awardsOf(tier["AwardList"]), tier["State"].num(), [this, tier] { claimTier(ladder, actId(), tier); }});
     }
     showTiers(ui, tiers, kind != "ConsumDailySum");
 }
@@ -108,7 +116,9 @@ void TierPage::show() {
 
 class FundPage : public GmPage {
 public:
-    explicit FundPage(const GmTab& tab) : GmPage("xkbi/gmactivity_tiers.xkbi", tab) { ui.onTap("buy", [this] { onBuy(); }); }
+    explicit FundPage(const GmTab& tab) : GmPage("xkbi/gmactivity_tiers.xkbi", tab) {
+        ui.onTap("buy", [this] { onBuy(); });
+    }
 private:
     void show() override;
     void onBuy();
@@ -124,9 +134,18 @@ void FundPage::show() {
     std::vector<Tier> tiers;
     for (Value step : act["IncomeList"]) {
         int level = step["Level"].num();
-        int state = step["State"].flag() ? ETierState::Claimed : bought && g_Self->getLevel() >= level ? ETierState::Waits : ETierState::NotReached;
-        tiers.push_back({fmt::format("主公等级{}级", level), double(std::min(g_Self->getLevel(), level)), double(level),
-                         {{ECommonAwardType::Diamond, 0, step["Diamond"].num()}}, state, [level] { WS_ActivityGm_FundAward_Req(level); }});
+        int state =
+            step["State"].flag() ? ETierState::Claimed
+            : bought && g_Self->getLevel() >= level
+                ? ETierState::Waits
+                : ETierState::NotReached;
+        tiers.push_back(
+            {fmt::format("主公等级{}级", level),
+             double(std::min(g_Self->getLevel(), level)),
+             double(level),
+             {{ECommonAwardType::Diamond, 0, step["Diamond"].num()}},
+             state,
+             [level] { WS_ActivityGm_FundAward_Req(level); }});
     }
     showTiers(ui, tiers, true);
 }

@@ -1,13 +1,6 @@
 // Around the lobby of the boss of a limited time: his page among the activities, the choice of a team, and the settlement.
 #include "timeForce.h"
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/view/combatWindow.h"
-#include "features/battle/view/settlement.h"
-#include "features/friends/profile.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/lineup/mates.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
@@ -15,7 +8,14 @@
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
+#include "features/battle/view/settlement.h"
+#include "features/friends/profile.h"
 #include "features/items/rareAwards.h"
+#include "features/lineup/mates.h"
+#include "gmactivity.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -32,10 +32,12 @@ PageKind<TimeForcePage> timeForcePage{"LimitTimeForce"};
 
 TimeForcePage::TimeForcePage(const GmTab& tab) : GmPage("xkbi/gmactivity_timeforce.xkbi", tab) {
     ui.onTap("poke", [this] { talk(0); });
-    ui.onTap("act", [this] { if (isRunningOrTip(act)) {
-hideGmActivityWnd();
-showGmTimeForceFightWnd(act);
-} });
+    ui.onTap("act", [this] {
+        if (isRunningOrTip(act)) {
+            hideGmActivityWnd();
+            showGmTimeForceFightWnd(act);
+        }
+    });
 }
 
 void TimeForcePage::show() {
@@ -82,8 +84,11 @@ void showGmTimeForceTeamWnd(const Value& boss) { team.show().refresh(boss); }
 void qoGmTimeForceTeamWnd::init() {
     ui = load("xkbi/gmTimeForceTeam.xkbi");
     ui->rows("players")->empty = ui->node("nobody");
-    for (int i = 0; i < 2; i++) ui->onTap(fmt::format("place{}", i + 2), [this, i] { selectList[i] = {};
-refreshList(); });
+    for (int i = 0; i < 2; i++)
+        ui->onTap(fmt::format("place{}", i + 2), [this, i] {
+            selectList[i] = {};
+            refreshList();
+        });
     ui->onTap("fight", [this] { onFight(); });
     for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
     initTab(*ui);
@@ -91,7 +96,7 @@ refreshList(); });
 
 void qoGmTimeForceTeamWnd::refresh(const Value& boss) {
     timeForceInfo = boss;
-selectList = {};
+    selectList = {};
     selectTab(1);
 }
 
@@ -110,8 +115,10 @@ void qoGmTimeForceTeamWnd::refreshList() {
     auto mates = strongestMates(Mates(currTab));
     ui->rows("players")->fill(int(mates.size()), [&](const Layout& row, int i) {
         Value mate = mates[i]["PlayerBaseInfo"];
-        auto place = std::ranges::find_if(selectList, [&](const Value& chosen) { return chosen && chosen["PlayerId"] == mate["PlayerId"]; });
-        showMate(row, mate, rests(mate), place == selectList.end() ? 0 : int(place - selectList.begin()) + 2, [this, mate] { invite(mate); });
+        auto place =
+            std::ranges::find_if(selectList, [&](const Value& chosen) { return chosen && chosen["PlayerId"] == mate["PlayerId"]; });
+        showMate(row, mate, rests(mate), place == selectList.end() ? 0 : int(place - selectList.begin()) + 2,
+                 [this, mate] { invite(mate); });
     });
     showPlace(1, g_GameData["BaseInfo"]);
     for (int i = 0; i < 2; i++) showPlace(i + 2, selectList[i]);
@@ -131,10 +138,12 @@ void qoGmTimeForceTeamWnd::invite(const Value& mate) {
 }
 
 void qoGmTimeForceTeamWnd::onFight() {
-    Call go{this, [this] { hide();
-marchOnBoss(selectList); }};
+    Call go{this, [this] {
+                hide();
+                marchOnBoss(selectList);
+            }};
     if (selectList[0] || selectList[1]) go();
-else g_MessageBox.showYesNo("您确定要单枪匹马出战吗？", go);
+    else g_MessageBox.showYesNo("您确定要单枪匹马出战吗？", go);
 }
 
 // ---- The settlement

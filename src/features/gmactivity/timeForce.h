@@ -3,7 +3,7 @@
 #include "base/Value.h"
 #include <array>
 
-using TimeForceTeam = std::array<Value, 2>;          // the PlayerBaseInfo of who goes second and third; none for an empty place
+using TimeForceTeam = std::array<Value, 2>;  // the PlayerBaseInfo of who goes second and third; none for an empty place
 void showGmTimeForceTeamWnd(const Value& boss);
-void marchOnBoss(const TimeForceTeam& team);         // in the lobby; the fight begins when they arrive
+void marchOnBoss(const TimeForceTeam& team);  // in the lobby; the fight begins when they arrive
 void showGmTimeForceBalanceWnd();

@@ -1,13 +1,6 @@
 // A hero who can be drawn for a limited time; draws bring points, which buy awards. And the two windows of the city that leaf through
 // such heroes, and through the gifts of a limited time.
 #include "GmPage.h"
-#include "gmactivity.h"
-#include "msg_ActivityGm.h"
-#include "rules/common/texts.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroFragHandler.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
@@ -15,7 +8,14 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
+#include "gmactivity.h"
+#include "msg_ActivityGm.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -41,7 +41,8 @@ TimeHeroPage::TimeHeroPage(const GmTab& tab) : GmPage("xkbi/gmactivity_timehero.
 }
 
 void TimeHeroPage::show() {
-    Page::showBanner({festiveScene("night", "invitation", hero()), title(), (alone ? "活动时间:" : "") + activityTime(act), (alone ? "活动内容:" : "") + content()});
+    Page::showBanner({festiveScene("night", "invitation", hero()), title(), (alone ? "活动时间:" : "") + activityTime(act),
+                      (alone ? "活动内容:" : "") + content()});
     auto figure = ui.get<qoUIAnimation>("hero");
     figure->visible = ui.node("pedestal")->visible = !alone;
     if (alone) ui.image("card")->show(qoIconHelper::getHeroCardIconPath(hero()));
@@ -58,7 +59,9 @@ void TimeHeroPage::show() {
 
 void TimeHeroPage::second() {
     double left = act["FreeTm"].real() - kTimeHandler->getServerTime();
-    ui.label("free")->show(isFree() ? "免费抽取" : act["FreeTm"] ? (alone ? "距离免费抽取时间:" : "下次免费:") + SprintfHHMMSSNo24(left) : "");
+    ui.label("free")->show(isFree()        ? "免费抽取"
+                           : act["FreeTm"] ? (alone ? "距离免费抽取时间:" : "下次免费:") + SprintfHHMMSSNo24(left)
+                                           : "");
     ui.node("price")->visible = !isFree();
     ui.button("draw")->titled(isFree() ? "免费抽取" : "钻石购买");
 }
@@ -71,8 +74,10 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     row.root()->grey = timesLeft(offer) ? AsAbove : Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
     if (score <= act["LeftScore"].num()) row.button("exchange")->show("ui/image/common/btn140x80_green.png");
-    row.onTap("exchange", [this, score, index] { if (score > act["LeftScore"].num()) showBubble("积分不足呦～");
-else WS_ActivityGm_LimitTimeScore_Req(actId(), index); });
+    row.onTap("exchange", [this, score, index] {
+        if (score > act["LeftScore"].num()) showBubble("积分不足呦～");
+        else WS_ActivityGm_LimitTimeScore_Req(actId(), index);
+    });
 }
 
 void TimeHeroPage::onBuy() {
@@ -95,8 +100,10 @@ class LeafingWnd : public qoBaseWnd {
 public:
     explicit LeafingWnd(std::string_view kind) : kind(kind) {}
     void init() override;
-    void refresh(int index = 0);                     // from 1; without one, the last that was shown
-    void onSecond() override { if (page) page->onSecond(); }
+    void refresh(int index = 0);  // from 1; without one, the last that was shown
+    void onSecond() override {
+        if (page) page->onSecond();
+    }
 private:
     void leaf(int by);
 
@@ -110,17 +117,20 @@ private:
 void LeafingWnd::init() {
     Layout ui = load("xkbi/gm_leafing.xkbi");
     sheet = ui.node("page");
-arrows = ui.node("arrows");
-nothing = ui.node("nothing");
+    arrows = ui.node("arrows");
+    nothing = ui.node("nothing");
     ui.onTap("left", [this] { leaf(-1); });
     ui.onTap("right", [this] { leaf(1); });
-    for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond}) on(event, [this] { if (isShow()) refresh(); });
+    for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
 }
 
 void LeafingWnd::leaf(int by) {
     int count = gmRecords(kind).size();
     if (count) refresh((current - 1 + by + count) % count + 1);
-else hide();
+    else hide();
 }
 
 void LeafingWnd::refresh(int index) {
@@ -138,8 +148,12 @@ void LeafingWnd::refresh(int index) {
     if (page) page->refresh();
 }
 
-struct qoGmTimeHeroWnd : LeafingWnd { qoGmTimeHeroWnd() : LeafingWnd("LimitTimeHero") {} };
-struct qoGmTimeGiftWnd : LeafingWnd { qoGmTimeGiftWnd() : LeafingWnd("LimitTimeGift") {} };
+struct qoGmTimeHeroWnd : LeafingWnd {
+    qoGmTimeHeroWnd() : LeafingWnd("LimitTimeHero") {}
+};
+struct qoGmTimeGiftWnd : LeafingWnd {
+    qoGmTimeGiftWnd() : LeafingWnd("LimitTimeGift") {}
+};
 
 class qoTimeHeroListWnd : public qoBaseWnd {
 public:
@@ -161,8 +175,10 @@ void qoTimeHeroListWnd::refresh() {
         ui->image(name + "/card")->show(qoIconHelper::getHeroCardIconPath(hero));
         ui->label(name + "/name")->show(qoHeroTable[hero].name);
         ui->get<Dot>(name + "/dot")->show(kGmActivityHandler->hasGift({"LimitTimeHero", act}));
-        ui->onTap(name, [this, i] { hide();
-showGmTimeHeroWnd(i); });
+        ui->onTap(name, [this, i] {
+            hide();
+            showGmTimeHeroWnd(i);
+        });
     }
     layRow(cards, ui->root()->width / 2, 24);
 }

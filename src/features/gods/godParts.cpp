@@ -1,12 +1,12 @@
 #include "godParts.h"
-#include "rules/gods/qoGodTables.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/bag/price.h"
 #include "features/bag/qoGetWayHandler.h"
-#include "rules/common/constants.h"
-#include "features/shop/shop.h"
 #include "features/items/needs.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "features/shop/shop.h"
+#include "rules/common/constants.h"
+#include "rules/gods/qoGodTables.h"
 #include <fmt/core.h>
 
 namespace godParts {

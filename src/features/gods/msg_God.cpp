@@ -1,11 +1,11 @@
 #include "msg_God.h"
-#include "qoGodHandler.h"
-#include "rules/common/constants.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
+#include "qoGodHandler.h"
+#include "rules/common/constants.h"
 
 static void store(const Value& ack) {
     g_Self->kDataChange.update(ack);

@@ -1,10 +1,10 @@
 #include "qoGodHandler.h"
-#include "rules/gods/godRules.h"
-#include "rules/gods/qoGodTables.h"
-#include "features/bag/price.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/core/events.h"
 #include "client/player/qoSelf.h"
+#include "features/bag/price.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/gods/godRules.h"
+#include "rules/gods/qoGodTables.h"
 #include <cmath>
 #include <fmt/core.h>
 
@@ -37,18 +37,18 @@ int qoGodHandler::getSkillLevel(int skill) const { return stored()["SkillList"].
 
 std::string qoGodHandler::getGodSkillDesc(int skill, int level) const {
     auto& record = qoGodSkillTable[skill];
-    double values[] = {record.base1 + record.powerFactor * stored()["Power"].real() * std::pow(1.1, level), record.base2 + level * record.lvlFactor};
+    double values[] = {
+        record.base1 + record.powerFactor * stored()["Power"].real() * std::pow(1.1, level), record.base2 + level * record.lvlFactor};
     std::string text;
     for (size_t at = 0, used = 0; at < record.desc.size(); at++) {
         std::string_view mark = std::string_view(record.desc).substr(at, 2);
         if (mark == "%d" && used < 2) {
-text += fmt::format("{:.0f}", std::trunc(values[used++]));
-at++;
-}
-        else {
-text += mark[0];
-at += mark == "%%";
-}
+            text += fmt::format("{:.0f}", std::trunc(values[used++]));
+            at++;
+        } else {
+            text += mark[0];
+            at += mark == "%%";
+        }
     }
     return text;
 }
@@ -72,7 +72,8 @@ bool qoGodHandler::isGodCanStarUp() const {
 
 bool qoGodHandler::isGodSkillCanUp(const Value& entry) const {
     int level = entry["Level"].num();
-    return level > 0 && level < getGodMaxSkillLevel() && getSkillUpNeedLv(level + 1) <= stored()["Level"].num() && canAfford(skillPrice(level));
+    return level > 0 && level < getGodMaxSkillLevel() && getSkillUpNeedLv(level + 1) <= stored()["Level"].num() &&
+           canAfford(skillPrice(level));
 }
 
 bool qoGodHandler::haveGodSkillCanUp() const {

@@ -7,21 +7,21 @@
 #include <string>
 
 struct qoGodHandler {
-    void updateGodInfo(const Value& info, bool detect = false);      // detect: looks for a weapon that has just opened
-    int hasNewGodOpen(const Value& info) const;                      // the last one that the stored record lacks, or 0
+    void updateGodInfo(const Value& info, bool detect = false);  // detect: looks for a weapon that has just opened
+    int hasNewGodOpen(const Value& info) const;                  // the last one that the stored record lacks, or 0
     bool isGodOpen(int god) const;
 
-    int getGodMaxLevel() const;                                      // it never outgrows the player
-    int getSkillLevel(int skill) const;                              // 0 for another weapon's
-    std::string getGodSkillDesc(int skill, int level) const;         // with the power that he has now
+    int getGodMaxLevel() const;                               // it never outgrows the player
+    int getSkillLevel(int skill) const;                       // 0 for another weapon's
+    std::string getGodSkillDesc(int skill, int level) const;  // with the power that he has now
 
     bool isGodCanLevelUp() const;
     bool isGodCanStarUp() const;
     bool isGodSkillCanUp(const Value& entry) const;
     bool haveGodSkillCanUp() const;
 
-    int getnewGodId = 0;                                             // opened by the last fight, until it has been celebrated
+    int getnewGodId = 0;  // opened by the last fight, until it has been celebrated
     int godLevelPreReqLevelUp = 0;
-    bool bgodChange = false;                                         // he has taken another, and its window hasn't shown that yet
+    bool bgodChange = false;  // he has taken another, and its window hasn't shown that yet
 };
 inline Handler<qoGodHandler> kGodHandler;

@@ -1,18 +1,18 @@
 // Feeding the god weapon: a finger that rests on a stone counts them out, faster and faster, and all are sent when it lets go.
-#include "gods.h"
-#include "rules/gods/godRules.h"
-#include "msg_God.h"
-#include "qoGodHandler.h"
-#include "rules/gods/qoGodTables.h"
-#include "features/bag/price.h"
-#include "features/bag/qoGetWayHandler.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoPopTip.h"
+#include "features/bag/price.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "features/items/qoItem.h"
+#include "gods.h"
+#include "msg_God.h"
+#include "qoGodHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/gods/godRules.h"
+#include "rules/gods/qoGodTables.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -22,7 +22,7 @@
 using namespace godRules;
 
 constexpr size_t StoneSlots = 4;
-constexpr double SlowestStep = 0.2, FastestStep = 0.02, Quickening = 0.01;       // seconds from stone to stone
+constexpr double SlowestStep = 0.2, FastestStep = 0.02, Quickening = 0.01;  // seconds from stone to stone
 
 class qoGodLevelUpWnd : public qoBaseWnd {
 public:
@@ -41,8 +41,8 @@ private:
 
     std::optional<Layout> ui;
     ItemRecords costItem = qoItemTable.getGodLevelUpItems();
-    int curlevel = 1;                                // with the stones counted out so far,
-    double curExp = 0;                               // and the experience from the first level on
+    int curlevel = 1;   // with the stones counted out so far,
+    double curExp = 0;  // and the experience from the first level on
     bool touchdown = false;
     size_t touchIndex = 0;
     int selCount = 0;
@@ -72,7 +72,7 @@ void qoGodLevelUpWnd::doShow() {
 
 void qoGodLevelUpWnd::refresh() {
     touchdown = false;
-selCount = 0;
+    selCount = 0;
     curlevel = godInfo()["Level"].num();
     curExp = getCurLevelAllExp(curlevel) + godInfo()["Exp"].real();
     bool grows = curlevel < kGodHandler->getGodMaxLevel();
@@ -101,24 +101,24 @@ void qoGodLevelUpWnd::showProgress() {
 }
 
 void qoGodLevelUpWnd::onTouchDown(size_t slot) {
-    if (selCount > 0) return;                        // a second finger
+    if (selCount > 0) return;  // a second finger
     if (godInfo()["Level"].num() >= kGodHandler->getGodMaxLevel()) return showBubble("已达最大等级");
     if (owned(slot) == 0) {
-kGetWayHandler->openGetWay(costItem[slot]->id);
-giveWay();
-return;
-}
+        kGetWayHandler->openGetWay(costItem[slot]->id);
+        giveWay();
+        return;
+    }
     touchdown = true;
-touchIndex = slot;
+    touchIndex = slot;
     consumeStep = SlowestStep;
-sinceTick = 0;
-    onAddExp();                                      // so that a tap is always one stone
+    sinceTick = 0;
+    onAddExp();  // so that a tap is always one stone
 }
 
 void qoGodLevelUpWnd::onFrameUpdate(double seconds) {
     if (!touchdown || (sinceTick += seconds) < consumeStep) return;
     consumeStep = std::max(consumeStep - Quickening, FastestStep);
-sinceTick = 0;
+    sinceTick = 0;
     onAddExp();
 }
 
@@ -139,6 +139,7 @@ void qoGodLevelUpWnd::onTouchEnd() {
 }
 
 void qoGodLevelUpWnd::onAuto() {
-    if (std::ranges::none_of(costItem, [](auto* stone) { return ownedOf(ECommonAwardType::Item, stone->id) > 0; })) return showBubble("神兵石已用完");
+    if (std::ranges::none_of(costItem, [](auto* stone) { return ownedOf(ECommonAwardType::Item, stone->id) > 0; }))
+        return showBubble("神兵石已用完");
     g_MessageBox.showYesNo("是否对神兵一键升级?", WS_God_FastUpgrade_Req);
 }

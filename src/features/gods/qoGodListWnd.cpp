@@ -1,13 +1,13 @@
 // All god weapons on a ring, to choose from; and one of them with its skills.
-#include "gods.h"
-#include "godParts.h"
-#include "msg_God.h"
-#include "qoGodHandler.h"
-#include "rules/gods/qoGodTables.h"
-#include "rules/campaign/qoForceTables.h"
-#include "engine/Carousel.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "engine/Carousel.h"
+#include "godParts.h"
+#include "gods.h"
+#include "msg_God.h"
+#include "qoGodHandler.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/gods/qoGodTables.h"
 #include <algorithm>
 #include <optional>
 
@@ -22,7 +22,7 @@ private:
     int centred() const { return godTemplateIds.empty() ? 0 : godTemplateIds[size_t(ring->centre())]; }
     std::optional<Layout> ui;
     Ref<Carousel> ring;
-    std::vector<int> godTemplateIds;                 // in the order in which they open
+    std::vector<int> godTemplateIds;  // in the order in which they open
     std::vector<Layout> cells;
 };
 static Window<qoGodListWnd> list("GodList", FullScreen, showGodListWnd);
@@ -43,8 +43,10 @@ void qoGodListWnd::init() {
     ring->tapped = [this] { showGodDetailWnd(centred()); };
     ui->onTap("btnArrowleft", [this] { ring->turnTo(ring->centre() - 1); });
     ui->onTap("btnArrowright", [this] { ring->turnTo(ring->centre() + 1); });
-    ui->onTap("btnSure", [this] { hide();
-WS_God_Change_Req(centred()); });
+    ui->onTap("btnSure", [this] {
+        hide();
+        WS_God_Change_Req(centred());
+    });
 }
 
 void qoGodListWnd::doShow() {

@@ -1,12 +1,12 @@
 // The player's god weapon above its altar, in a ring of its nine skills.
-#include "gods.h"
-#include "godParts.h"
-#include "qoGodHandler.h"
-#include "rules/gods/qoGodTables.h"
 #include "client/player/qoSelf.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "features/tips/tips.h"
+#include "godParts.h"
+#include "gods.h"
+#include "qoGodHandler.h"
+#include "rules/gods/qoGodTables.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -80,8 +80,12 @@ void qoGodWnd::refreshSkill(const Layout& slot, const Value& entry) {
     slot.node("lock")->visible = !open;
     slot.label("opens")->show(entry["Index"].text() + "阶开启");
     auto button = slot.button("btnSkill");
-    button->tap = [entry, open] { if (open) showGodSkillUpWnd(entry); };
-    button->down = [entry, open] { if (!open) showGodEquipSkillTips(entry); };
+    button->tap = [entry, open] {
+        if (open) showGodSkillUpWnd(entry);
+    };
+    button->down = [entry, open] {
+        if (!open) showGodEquipSkillTips(entry);
+    };
     button->up = hideCommonTip;
 }
 

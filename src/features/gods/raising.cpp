@@ -1,13 +1,13 @@
 // Raising the god weapon by a star, which opens a skill, and a skill by a level, which may fail.
-#include "gods.h"
-#include "godParts.h"
-#include "msg_God.h"
-#include "qoGodHandler.h"
-#include "rules/gods/qoGodTables.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "godParts.h"
+#include "gods.h"
+#include "msg_God.h"
+#include "qoGodHandler.h"
+#include "rules/gods/qoGodTables.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -37,8 +37,13 @@ void showGodStarUpWnd() { starWindow.show().refresh(); }
 
 void qoGodStarUpWnd::init() {
     ui.emplace(load("xkbi/godstarup.xkbi"));
-    ui->onTap("btnUp", [this] { if (!leadToWhatLacks(*this, starPrice(godInfo()["Star"].num()))) WS_God_UpgradeStar_Req(); });
-    for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem}) on(event, [this] { if (isShow()) refresh(); });
+    ui->onTap("btnUp", [this] {
+        if (!leadToWhatLacks(*this, starPrice(godInfo()["Star"].num()))) WS_God_UpgradeStar_Req();
+    });
+    for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
 }
 
 void qoGodStarUpWnd::refresh() {
@@ -72,12 +77,15 @@ void qoGodSkillUpWnd::init() {
     ui.emplace(load("xkbi/godskillup.xkbi"));
     ui->onTap("btnUp", [this] { onSkillUp(); });
     for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem})
-        on(event, [this] { if (isShow()) refresh(skillIn(skilldata["Index"].num())); });
+        on(event, [this] {
+            if (isShow()) refresh(skillIn(skilldata["Index"].num()));
+        });
 }
 
 void qoGodSkillUpWnd::refresh(const Value& entry) {
     skilldata = entry;
-    int skill = entry["SkillId"].num(), most = getGodMaxSkillLevel(), level = std::clamp(entry["Level"].num(), 0, most), bless = entry["Bless"].num();
+    int skill = entry["SkillId"].num(), most = getGodMaxSkillLevel(), level = std::clamp(entry["Level"].num(), 0, most),
+        bless = entry["Bless"].num();
     showWhetherItGrows(*ui, level < most);
     showSkill(*ui, skill, level);
     ui->label("title")->show(qoGodSkillTable[skill].name);

@@ -16,32 +16,32 @@
 #include <vector>
 
 struct Stop {
-    std::string window, control;                     // its name in the table of windows, and a path for findNode
+    std::string window, control;  // its name in the table of windows, and a path for findNode
     bool when = true;
-    int talk = 0;                                    // comes before the finger, once
-    Function<void()> arrive;                         // after the talk, once
-    Function<void()> act;                            // what a tap on the finger does; without it, what the control does
-    int milestone = 0;                               // an EProcessTracking that the tap reports
-    double rest = 0.25;                              // seconds in which the player only watches what it has done
-    int drags = 0;                                   // this hero, from the control to the middle of the line-up: the finger shows it, the player does it
-    bool last = false;                               // the tap ends the lesson, whatever comes of it
+    int talk = 0;             // comes before the finger, once
+    Function<void()> arrive;  // after the talk, once
+    Function<void()> act;     // what a tap on the finger does; without it, what the control does
+    int milestone = 0;        // an EProcessTracking that the tap reports
+    double rest = 0.25;       // seconds in which the player only watches what it has done
+    int drags = 0;            // this hero, from the control to the middle of the line-up: the finger shows it, the player does it
+    bool last = false;        // the tap ends the lesson, whatever comes of it
 };
 
 struct Lesson {
-    bool needed = true;                              // not yet done, and possible
+    bool needed = true;  // not yet done, and possible
     std::vector<Stop> stops;
-    bool vital = false;                              // the lessons after it make no sense without it
-    int detour = 0;                                  // in place of stops: that step, once while he is in the game
+    bool vital = false;  // the lessons after it make no sense without it
+    int detour = 0;      // in place of stops: that step, once while he is in the game
 };
 using Script = std::vector<Lesson>;
 
 class qoGuideBase {
 public:
     struct Parts {
-        Script (*script)() = nullptr;                // none: it runs until somebody stops it
-        int next = 0;                                // follows its last lesson
+        Script (*script)() = nullptr;  // none: it runs until somebody stops it
+        int next = 0;                  // follows its last lesson
         void (*start)() = nullptr;
-        void (*stop)() = nullptr;                    // however it ends, unless another step takes its place
+        void (*stop)() = nullptr;  // however it ends, unless another step takes its place
     };
     qoGuideBase(int id, Parts parts) : id(id), parts(parts), before(first) { first = this; }
     qoGuideBase(const qoGuideBase&) = delete;
@@ -53,5 +53,5 @@ private:
     const qoGuideBase* const before;
 };
 
-bool isSeen(std::string_view window, std::string_view control);      // in the window in front
+bool isSeen(std::string_view window, std::string_view control);  // in the window in front
 void hideWindow(std::string_view window);

@@ -1,5 +1,7 @@
 // Steps that lead into a feature when it opens: from its announcement to the first thing that is done there.
 #include "Lesson.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "features/arena/arena.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/bag/qoBagItemHandler.h"
@@ -7,17 +9,15 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/maze/maze.h"
-#include "client/player/qoSelf.h"
 #include "features/task/msg_Task.h"
 #include "features/task/task.h"
-#include "rules/task/taskState.h"
 #include "features/tech/tech.h"
 #include "features/tower/tower.h"
 #include "features/trial/trial.h"
-#include "client/ui/Scene.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
+#include "rules/task/taskState.h"
 #include <fmt/format.h>
 
 static Lesson tapOn(Stop stop, bool needed = true) {
@@ -26,27 +26,30 @@ static Lesson tapOn(Stop stop, bool needed = true) {
 }
 
 static Lesson announced(int talk, void (*open)()) {
-    return tapOn({.window = "ShowNewFunc", .control = "btnGo", .talk = talk, .act = [open] { hideWindow("ShowNewFunc");
-open(); }});
+    return tapOn({.window = "ShowNewFunc", .control = "btnGo", .talk = talk, .act = [open] {
+                      hideWindow("ShowNewFunc");
+                      open();
+                  }});
 }
 
 static Stop worldNode(int node, int talk) {
     return {.window = "World", .control = fmt::format("node{}/btn", node), .talk = talk, .arrive = [node] {
-        if (auto* map = dynamic_cast<qoWorldMap*>(findNode(frontWindow(), "map").get())) map->foucsNode(node);
-    }};
+                if (auto* map = dynamic_cast<qoWorldMap*>(findNode(frontWindow(), "map").get())) map->foucsNode(node);
+            }};
 }
 
 static const Stop toBattle{.window = "Embattle", .control = "btnFight"};
 
-static qoGuideBase qoGuideDailyTask{GUIDE_STEP_DAILYTASK, {.script = []() -> Script {
-    return {announced(1101, [] { showTaskWnd(ETaskType::Daily); }), tapOn({.window = "Task", .control = "dailyTasks/0/btnGetAward"})};
-}}};
+static qoGuideBase qoGuideDailyTask{
+    GUIDE_STEP_DAILYTASK, {.script = []() -> Script {
+        return {announced(1101, [] { showTaskWnd(ETaskType::Daily); }), tapOn({.window = "Task", .control = "dailyTasks/0/btnGetAward"})};
+    }}};
 
 static qoGuideBase qoGuideHeroTrail{GUIDE_STEP_HEROTRAIL, {.script = []() -> Script { return {announced(1102, showHeroTrialWnd)}; }}};
 
 static qoGuideBase qoGuideTech{GUIDE_STEP_TECH, {.script = []() -> Script {
-    return {announced(1103, [] { showTechWnd({}); }), tapOn({.window = "Tech", .control = "btnUp"})};
-}}};
+                                   return {announced(1103, [] { showTechWnd({}); }), tapOn({.window = "Tech", .control = "btnUp"})};
+                               }}};
 
 static void showFirstHero() {
     Value heroes = Value::list();
@@ -55,30 +58,34 @@ static void showFirstHero() {
 }
 
 static qoGuideBase qoGuideHeroXiuLian{GUIDE_STEP_HEROXIULIAN, {.script = []() -> Script {
-    bool stones = kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroXilian) > 0;
-    return {announced(1104, showFirstHero), tapOn({.window = "HeroDetail", .control = "tab6"}), tapOn({.window = "HeroDetail", .control = "btnXiulian1"}, stones)};
-}}};
+                                          bool stones = kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroXilian) > 0;
+                                          return {announced(1104, showFirstHero), tapOn({.window = "HeroDetail", .control = "tab6"}),
+                                                  tapOn({.window = "HeroDetail", .control = "btnXiulian1"}, stones)};
+                                      }}};
 
 static qoGuideBase qoGuideWorld{GUIDE_STEP_WORLD, {.script = []() -> Script {
-    constexpr int Farm = 20;
-    bool foreign = kWorldHandler->getWorldResTypeByNodeId(Farm) != EWorldNodeOccupyType::E_HOLD;
-    return {announced(1105, showWorld), tapOn(worldNode(Farm, 1106), foreign), tapOn({.window = "WorldResInfo", .control = "btnFight"}, foreign), tapOn(toBattle, foreign)};
-}}};
+                                    constexpr int Farm = 20;
+                                    bool foreign = kWorldHandler->getWorldResTypeByNodeId(Farm) != EWorldNodeOccupyType::E_HOLD;
+                                    return {announced(1105, showWorld), tapOn(worldNode(Farm, 1106), foreign),
+                                            tapOn({.window = "WorldResInfo", .control = "btnFight"}, foreign), tapOn(toBattle, foreign)};
+                                }}};
 
 static qoGuideBase qoGuideArena{GUIDE_STEP_ARENA, {.script = []() -> Script {
-    bool may = kArenaHandler->hasArenaCanFight();
-    return {announced(1107, showArenaWnd), tapOn({.window = "Arena", .control = "rivals/0/btnFight"}),
-            tapOn({.window = "ArenaPlayer", .control = "btnFight"}, may), tapOn(toBattle, may)};
-}}};
+                                    bool may = kArenaHandler->hasArenaCanFight();
+                                    return {announced(1107, showArenaWnd), tapOn({.window = "Arena", .control = "rivals/0/btnFight"}),
+                                            tapOn({.window = "ArenaPlayer", .control = "btnFight"}, may), tapOn(toBattle, may)};
+                                }}};
 
 static qoGuideBase qoGuidePata{GUIDE_STEP_PATA, {.script = []() -> Script {
-    return {announced(1111, showPataWnd), tapOn({.window = "Pata", .control = "btnFight"})};
-}}};
+                                   return {announced(1111, showPataWnd), tapOn({.window = "Pata", .control = "btnFight"})};
+                               }}};
 
-static qoGuideBase qoGuideTuanShu{GUIDE_STEP_TUANSHU, {.script = []() -> Script {
-    constexpr int Clue = 48;
-    return {announced(1108, showYuanZhengWnd), tapOn({.window = "Yuanzheng", .control = "btnTask", .talk = 1109}), tapOn(worldNode(Clue, 1110))};
-}}};
+static qoGuideBase qoGuideTuanShu{
+    GUIDE_STEP_TUANSHU, {.script = []() -> Script {
+        constexpr int Clue = 48;
+        return {announced(1108, showYuanZhengWnd), tapOn({.window = "Yuanzheng", .control = "btnTask", .talk = 1109}),
+                tapOn(worldNode(Clue, 1110))};
+    }}};
 
 static void designMaze() {
     hideWindow("MazeMain");
@@ -86,6 +93,6 @@ static void designMaze() {
     showMazeDesignWnd();
 }
 
-static qoGuideBase qoGuideFirstMaze{GUIDE_STEP_FIRSTMAZE, {.script = []() -> Script {
-    return {tapOn({.window = "MazeMain", .control = "btnMyMaze", .talk = 2001, .act = designMaze})};
-}}};
+static qoGuideBase qoGuideFirstMaze{
+    GUIDE_STEP_FIRSTMAZE,
+    {.script = []() -> Script { return {tapOn({.window = "MazeMain", .control = "btnMyMaze", .talk = 2001, .act = designMaze})}; }}};

@@ -1,5 +1,9 @@
 // A new player's first steps: the tavern, his line-up, the levels of the first chapter, and what makes heroes stronger.
 #include "Lesson.h"
+#include "base/Store.h"
+#include "client/online/msg_Sync.h"
+#include "client/online/qoChannelUtil.h"
+#include "client/player/qoSelf.h"
 #include "features/bag/price.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
@@ -7,20 +11,16 @@
 #include "features/campaign/qoTreaSureHandler.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
-#include "base/Store.h"
+#include "features/city/qoFunHelper.h"
 #include "features/equip/qoBagEquipHandler.h"
 #include "features/gods/msg_God.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "features/lineup/qoFormation.h"
-#include "client/online/msg_Sync.h"
-#include "client/online/qoChannelUtil.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/qoSelf.h"
 #include "features/task/task.h"
+#include "rules/hero/qoHeroTable.h"
 #include "rules/task/taskState.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -49,22 +49,25 @@ static Lesson operator+(Lesson lesson, const std::vector<Stop>& more) {
 // ---- The campaign
 
 static Lesson onMap(bool needed, int force, int talk = 0) {
-    return {.needed = needed, .stops = {
-        {.window = "Main", .control = "menuFight", .talk = talk},
-        {.window = "WarPath", .control = fmt::format("forces/{}/open", force - 1)}}};
+    return {.needed = needed,
+            .stops = {{.window = "Main", .control = "menuFight", .talk = talk},
+                      {.window = "WarPath", .control = fmt::format("forces/{}/open", force - 1)}}};
 }
 
 static Lesson fight(int level, int talk = 0) {
     int force = level / 10000, stage = level % 10000;
     Lesson lesson = onMap(curLevelId() == level, force, talk);
     lesson.vital = true;
-    return lesson + std::vector<Stop>{
-        {.window = "BalanceWin", .control = "btnNext", .when = isSeen("BalanceWin", "btnReturn")},
-        {.window = "BalanceLose", .control = "btnRetry"},
-        {.window = "WarForce", .control = fmt::format("stage{}/{}", stage, stage % 3 ? "btnSoliderStage" : "btnGeneralStage"),
-         .talk = stage == 1 ? 10000 + force : 0, .act = [=] { showLevelDialog(Normal, force, level); }},
-        {.window = "Level", .control = "btnAttack"},
-        {.window = "Embattle", .control = "btnFight"}};
+    return lesson +
+           std::vector<Stop>{
+               {.window = "BalanceWin", .control = "btnNext", .when = isSeen("BalanceWin", "btnReturn")},
+               {.window = "BalanceLose", .control = "btnRetry"},
+               {.window = "WarForce",
+                .control = fmt::format("stage{}/{}", stage, stage % 3 ? "btnSoliderStage" : "btnGeneralStage"),
+                .talk = stage == 1 ? 10000 + force : 0,
+                .act = [=] { showLevelDialog(Normal, force, level); }},
+               {.window = "Level", .control = "btnAttack"},
+               {.window = "Embattle", .control = "btnFight"}};
 }
 
 static Lesson firstFight() {
@@ -83,15 +86,20 @@ static Lesson lastFight() {
 static Lesson starChest() {
     constexpr int Stars = 2;
     bool waits = kWarPathHandler->getForceStarCount(Normal, 1) >= Stars && !kWarPathHandler->isGetForceAward(Normal, 1, Stars);
-    return onMap(waits, 1) + std::vector<Stop>{
-        {.window = "WarForce", .control = "chest1", .talk = 804, .act = [] { WS_GameLevel_StarAward_Req(1, Normal, Stars); }, .rest = 1.5}};
+    return onMap(waits, 1) +
+           std::vector<Stop>{
+               {.window = "WarForce",
+                .control = "chest1",
+                .talk = 804,
+                .act = [] { WS_GameLevel_StarAward_Req(1, Normal, Stars); },
+                .rest = 1.5}};
 }
 
 static Lesson treasureHunt() {
     bool waits = kTreaSureHandler->isOpen(1) && kTreaSureHandler->maps() > 0 && kTreaSureHandler->getTreaSureInfoById(1).count == 0;
-    return onMap(waits, 1) + std::vector<Stop>{
-        {.window = "WarForce", .control = "treasure/btn", .talk = 805, .act = [] { showTreasureWnd(1, Normal); }},
-        {.window = "Treasure", .control = "btnGo", .rest = 3.5}};
+    return onMap(waits, 1) +
+           std::vector<Stop>{{.window = "WarForce", .control = "treasure/btn", .talk = 805, .act = [] { showTreasureWnd(1, Normal); }},
+                             {.window = "Treasure", .control = "btnGo", .rest = 3.5}};
 }
 
 // ---- The tavern and the line-up
@@ -99,10 +107,11 @@ static Lesson treasureHunt() {
 static Lesson firstDraw() {
     Stop pub = building(EBuildingType::Pub, "Pub", 601);
     pub.milestone = Process::FirstBarIn;
-    return {.needed = kHeroHandler->getHeroCount() == 1, .stops = {pub, {.window = "Pub", .control = "draws/1/btnPub", .milestone = Process::FirstBarEnd}}};
+    return {.needed = kHeroHandler->getHeroCount() == 1,
+            .stops = {pub, {.window = "Pub", .control = "draws/1/btnPub", .milestone = Process::FirstBarEnd}}};
 }
 
-static int benched() {                               // the strongest hero who doesn't fight, or 0
+static int benched() {  // the strongest hero who doesn't fight, or 0
     for (auto& hero : kHeroHandler->getSortedHeros())
         if (!kFormation->isInFormation(idOf(hero))) return idOf(hero);
     return 0;
@@ -110,9 +119,11 @@ static int benched() {                               // the strongest hero who d
 
 static Lesson secondHero() {
     int hero = benched();
-    return {.needed = hero && kHeroHandler->getWorkHeros().size() < 2, .stops = {
-        {.window = "Main", .control = "menuFormation", .talk = 602},
-        {.window = "Formation", .control = rowOf("heroes", kHeroHandler->getSortedHeros(), hero, "card"), .talk = 603, .drags = hero}}};
+    return {
+        .needed = hero && kHeroHandler->getWorkHeros().size() < 2,
+        .stops = {
+            {.window = "Main", .control = "menuFormation", .talk = 602},
+            {.window = "Formation", .control = rowOf("heroes", kHeroHandler->getSortedHeros(), hero, "card"), .talk = 603, .drags = hero}}};
 }
 
 static Lesson autoFormation(int level) {
@@ -125,7 +136,7 @@ static Lesson autoFormation(int level) {
 
 // ---- Heroes
 
-static int drawnHero() {                             // who fights beside the first one
+static int drawnHero() {  // who fights beside the first one
     for (auto& hero : kHeroHandler->getWorkHeros())
         if (idOf(hero) != FirstHero) return idOf(hero);
     return FirstHero;
@@ -134,11 +145,12 @@ static int drawnHero() {                             // who fights beside the fi
 // The way to a hero who fights, and the stops in his window.
 static Lesson atHero(int hero, bool needed, std::vector<Stop> stops, int talk = 0) {
     for (auto& stop : stops) stop.when &= heroInDetail() == hero;
-    return Lesson{.needed = needed && kFormation->isWorking(hero), .stops = {
-        {.window = "Main", .control = "menuHero", .talk = talk},
-        {.window = "HeroList", .control = "tab1"},
-        {.window = "HeroList", .control = rowOf("lineup", kHeroHandler->getWorkHeros(), hero, "btnTouch")},
-        {.window = "HeroDetail", .control = "btnRight", .when = heroInDetail() != hero}}} + stops;
+    return Lesson{.needed = needed && kFormation->isWorking(hero),
+                  .stops = {{.window = "Main", .control = "menuHero", .talk = talk},
+                            {.window = "HeroList", .control = "tab1"},
+                            {.window = "HeroList", .control = rowOf("lineup", kHeroHandler->getWorkHeros(), hero, "btnTouch")},
+                            {.window = "HeroDetail", .control = "btnRight", .when = heroInDetail() != hero}}} +
+           stops;
 }
 
 static bool canWear(int hero, EEquipType slot) {
@@ -146,108 +158,157 @@ static bool canWear(int hero, EEquipType slot) {
 }
 
 static Lesson wear(int hero, EEquipType slot, int talk = 0) {
-    return atHero(hero, canWear(hero, slot), {
-        {.window = "HeroDetail", .control = slot == EEquipType::Weapon ? "equipWeapon/btnFrame" : "equipArmor/btnFrame"},
-        {.window = "EquipSelect", .control = "btnWear", .rest = 0.8}}, talk);
+    return atHero(hero, canWear(hero, slot),
+                  {{.window = "HeroDetail", .control = slot == EEquipType::Weapon ? "equipWeapon/btnFrame" : "equipArmor/btnFrame"},
+                   {.window = "EquipSelect", .control = "btnWear", .rest = 0.8}},
+                  talk);
 }
 
 static Lesson forge(int hero, int talk = 0) {
     bool can = false;
     for (Value worn : heroOf(hero)["EquipList"]) can |= kHeroHandler->equipCanUpgrade(worn);
-    return atHero(hero, can, {
-        {.window = "HeroDetail", .control = "layerBase/btnAuto", .talk = talk, .act = [hero] { WS_Hero_FastUpgradeEquip_Req(hero); }, .rest = 1}});
+    return atHero(
+        hero, can,
+        {{.window = "HeroDetail",
+          .control = "layerBase/btnAuto",
+          .talk = talk,
+          .act = [hero] { WS_Hero_FastUpgradeEquip_Req(hero); },
+          .rest = 1}});
 }
 
 static Lesson skill(int hero, int talk = 0) {
-    return atHero(hero, heroOf(hero)["SkillList"].find("Index", 1)["Level"].num() == 1 && kHeroHandler->getHeroCanskillUp(heroOf(hero)), {
-        {.window = "HeroDetail", .control = "tab2", .talk = talk},
-        {.window = "HeroDetail", .control = "skills/0/btnAddUp", .rest = 0.8}});
+    return atHero(
+        hero, heroOf(hero)["SkillList"].find("Index", 1)["Level"].num() == 1 && kHeroHandler->getHeroCanskillUp(heroOf(hero)),
+        {{.window = "HeroDetail", .control = "tab2", .talk = talk}, {.window = "HeroDetail", .control = "skills/0/btnAddUp", .rest = 0.8}});
 }
 
 static Lesson quality(int hero, int talk) {
-    return atHero(hero, heroOf(hero)["HeroBaseInfo"]["Quality"].num() == qoHeroTable[hero].quality && kHeroHandler->getHeroCanJuxingUp(heroOf(hero)), {
-        {.window = "HeroDetail", .control = "tab3", .talk = talk},
-        {.window = "HeroDetail", .control = "btnAdvance"}});
+    return atHero(
+        hero, heroOf(hero)["HeroBaseInfo"]["Quality"].num() == qoHeroTable[hero].quality && kHeroHandler->getHeroCanJuxingUp(heroOf(hero)),
+        {{.window = "HeroDetail", .control = "tab3", .talk = talk}, {.window = "HeroDetail", .control = "btnAdvance"}});
 }
 
 static Lesson compose(int hero) {
     auto fragments = isSeen("HeroList", "fragments") ? kHeroFragHandler->getSortedHeroFragsByType() : std::vector<Value>();
     auto row = std::ranges::find(fragments, hero, [](const Value& entry) { return entry["TemplateId"].num(); }) - fragments.begin();
     bool can = !heroOf(hero) && kHeroFragHandler->getHeroFragCount(hero) >= kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
-    return {.needed = can, .stops = {
-        {.window = "Main", .control = "menuHero", .talk = 801},
-        {.window = "HeroList", .control = "tab4", .talk = 801},
-        {.window = "HeroList", .control = fmt::format("fragments/{}/btnTouch", row), .act = [hero] { WS_HeroFrag_Compose_Req(hero); }}}};
+    return {.needed = can,
+            .stops = {{.window = "Main", .control = "menuHero", .talk = 801},
+                      {.window = "HeroList", .control = "tab4", .talk = 801},
+                      {.window = "HeroList", .control = fmt::format("fragments/{}/btnTouch", row), .act = [hero] {
+                           WS_HeroFrag_Compose_Req(hero);
+                       }}}};
 }
 
 static Lesson levelUp(int hero) {
     bool can = heroOf(hero) && kHeroHandler->getHeroLevel(hero) == 1 && !kFormation->isInFormation(hero) && has(ExpPill);
-    return {.needed = can, .stops = {
-        {.window = "Main", .control = "menuHero"},
-        {.window = "HeroList", .control = "tab3", .talk = 802},
-        {.window = "HeroList", .control = rowOf("heroes", kHeroHandler->getNoUseHeros(), hero, "btnTouch"),
-         .act = [hero] { showHeroDetailWnd(heroOf(hero), {}, EHeroTabType::UnUse);
-hideWindow("HeroList"); }},
-        {.window = "HeroDetail", .control = "btnAddExp", .when = heroInDetail() == hero},
-        {.window = "HeroAddExp", .control = "pills/0/btnFrame", .act = [hero] { hideWindow("HeroAddExp");
-WS_Hero_Upgrade_Req(hero, ExpPill, 1); }, .rest = 1.2}}};
+    return {
+        .needed = can,
+        .stops = {
+            {.window = "Main", .control = "menuHero"},
+            {.window = "HeroList", .control = "tab3", .talk = 802},
+            {.window = "HeroList",
+             .control = rowOf("heroes", kHeroHandler->getNoUseHeros(), hero, "btnTouch"),
+             .act =
+                 [hero] {
+                     showHeroDetailWnd(heroOf(hero), {}, EHeroTabType::UnUse);
+                     hideWindow("HeroList");
+                 }},
+            {.window = "HeroDetail", .control = "btnAddExp", .when = heroInDetail() == hero},
+            {.window = "HeroAddExp",
+             .control = "pills/0/btnFrame",
+             .act =
+                 [hero] {
+                     hideWindow("HeroAddExp");
+                     WS_Hero_Upgrade_Req(hero, ExpPill, 1);
+                 },
+             .rest = 1.2}}};
 }
 
 // ---- The steps
 
-static qoGuideBase qoGuideLevel001{GUIDE_STEP_FRISTIN, {
-    .script = []() -> Script { return {firstDraw(), secondHero(), firstFight()}; },
-    .next = GUIDE_STEP_LEVEL002,
-    .stop = [] { if (kWarPathHandler->blevelPassed(1, 10001)) WS_Common_ProcessTracking_Req(Process::FirstForceLevelEnd); }}};
+static qoGuideBase qoGuideLevel001{
+    GUIDE_STEP_FRISTIN,
+    {.script = []() -> Script {
+         return {firstDraw(), secondHero(), firstFight()};
+     },
+     .next = GUIDE_STEP_LEVEL002,
+     .stop =
+         [] {
+             if (kWarPathHandler->blevelPassed(1, 10001)) WS_Common_ProcessTracking_Req(Process::FirstForceLevelEnd);
+         }}};
 
-static qoGuideBase qoGuideLevel002{GUIDE_STEP_LEVEL002, {.script = []() -> Script { return {fight(10002, 705)}; }, .next = GUIDE_STEP_LEVEL003}};
+static qoGuideBase qoGuideLevel002{
+    GUIDE_STEP_LEVEL002, {.script = []() -> Script { return {fight(10002, 705)}; }, .next = GUIDE_STEP_LEVEL003}};
 
-static qoGuideBase qoGuideLevel003{GUIDE_STEP_LEVEL003, {
-    .script = []() -> Script {
-        Lesson equipment{.needed = canWear(drawnHero(), EEquipType::Armor), .detour = GUIDE_STEP_WEAREQUIP};
-        return {fight(10003), starChest(), treasureHunt(), equipment, compose(ThirdHero), levelUp(ThirdHero), autoFormation(10004), fight(10004)};
-    },
-    .next = GUIDE_STEP_LEVEL004}};
+static qoGuideBase qoGuideLevel003{
+    GUIDE_STEP_LEVEL003,
+    {.script = []() -> Script {
+         Lesson equipment{.needed = canWear(drawnHero(), EEquipType::Armor), .detour = GUIDE_STEP_WEAREQUIP};
+         return {fight(10003),       starChest(),        treasureHunt(),       equipment,
+                 compose(ThirdHero), levelUp(ThirdHero), autoFormation(10004), fight(10004)};
+     },
+     .next = GUIDE_STEP_LEVEL004}};
 
-static qoGuideBase qoGuideWearEquip{GUIDE_STEP_WEAREQUIP, {
-    .script = []() -> Script {
-        int hero = drawnHero();
-        return {wear(hero, EEquipType::Armor, 701), forge(hero, 702), skill(hero, 703),
-                wear(FirstHero, EEquipType::Weapon), forge(FirstHero), skill(FirstHero), quality(FirstHero, 704)};
-    },
-    .next = GUIDE_STEP_LEVEL003}};
+static qoGuideBase qoGuideWearEquip{
+    GUIDE_STEP_WEAREQUIP,
+    {.script = []() -> Script {
+         int hero = drawnHero();
+         return {wear(hero, EEquipType::Armor, 701),
+                 forge(hero, 702),
+                 skill(hero, 703),
+                 wear(FirstHero, EEquipType::Weapon),
+                 forge(FirstHero),
+                 skill(FirstHero),
+                 quality(FirstHero, 704)};
+     },
+     .next = GUIDE_STEP_LEVEL003}};
 
-static qoGuideBase qoGuideLevel004{GUIDE_STEP_LEVEL004, {
-    .script = []() -> Script {
-        Lesson unfinished{.needed = curLevelId() <= 10004, .detour = GUIDE_STEP_LEVEL003};
-        return {unfinished, fight(10005), fight(10006), lastFight()};
-    },
-    .stop = [] { qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_GUIDE_OVER); }}};
+static qoGuideBase qoGuideLevel004{
+    GUIDE_STEP_LEVEL004,
+    {.script = []() -> Script {
+         Lesson unfinished{.needed = curLevelId() <= 10004, .detour = GUIDE_STEP_LEVEL003};
+         return {unfinished, fight(10005), fight(10006), lastFight()};
+     },
+     .stop = [] { qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_GUIDE_OVER); }}};
 
-static qoGuideBase qoGuideLevel005{GUIDE_STEP_LEVEL005, {.script = []() -> Script {
-    Lesson award{.needed = anyWaiting(g_GameData["MainTask"]), .stops = {
-        {.window = "Main", .control = "menuTask", .talk = 901, .act = [] { showTaskWnd(ETaskType::Success); }},
-        {.window = "Task", .control = "mainTasks/0/btnGetAward", .rest = 1, .last = true}}};
-    Lesson weapon{.needed = !qoFunHelper::isLockNoTip(EFuncType::God) && has(GodStone), .stops = {
-        building(EBuildingType::God, "God", 902),
-        {.window = "God", .control = "btnLvUp"},
-        {.window = "GodLevelUp", .control = "btnFrame1", .act = [] { hideWindow("GodLevelUp");
-WS_God_Upgrade_Req(GodStone, 1); }, .last = true}}};
-    return {award, award, award, weapon};
-}}};
+static qoGuideBase qoGuideLevel005{
+    GUIDE_STEP_LEVEL005, {.script = []() -> Script {
+        Lesson award{.needed = anyWaiting(g_GameData["MainTask"]),
+                     .stops = {{.window = "Main", .control = "menuTask", .talk = 901, .act = [] { showTaskWnd(ETaskType::Success); }},
+                               {.window = "Task", .control = "mainTasks/0/btnGetAward", .rest = 1, .last = true}}};
+        Lesson weapon{
+            .needed = !qoFunHelper::isLockNoTip(EFuncType::God) && has(GodStone),
+            .stops = {building(EBuildingType::God, "God", 902),
+                      {.window = "God", .control = "btnLvUp"},
+                      {.window = "GodLevelUp",
+                       .control = "btnFrame1",
+                       .act =
+                           [] {
+                               hideWindow("GodLevelUp");
+                               WS_God_Upgrade_Req(GodStone, 1);
+                           },
+                       .last = true}}};
+        return {award, award, award, weapon};
+    }}};
 
 // ---- Battles that are faster, and fight by themselves
 
 static std::string autoKey() { return fmt::format("GuideAuto_{}", g_Self->getPlayerId()); }
 
-static qoGuideBase qoGuideLevel006{GUIDE_STEP_LEVEL006, {
-    .script = []() -> Script {
-        return {{.needed = g_CombatSystem.speed == COMBAT_SPEED_10, .stops = {{.window = "Combat", .control = "btnMuilt", .talk = 1001, .rest = 0.5}}},
-                {.needed = !g_CombatSystem.autoCombat, .stops = {{.window = "Combat", .control = "btnAuto", .talk = 1002}}}};
-    },
-    .start = [] { g_CombatSystem.pause(true); },
-    .stop = [] { qoGameCore::setConfigValue(autoKey(), 1);
-g_CombatSystem.pause(false); }}};
+static qoGuideBase qoGuideLevel006{
+    GUIDE_STEP_LEVEL006,
+    {.script = []() -> Script {
+         return {{.needed = g_CombatSystem.speed == COMBAT_SPEED_10,
+                  .stops = {{.window = "Combat", .control = "btnMuilt", .talk = 1001, .rest = 0.5}}},
+                 {.needed = !g_CombatSystem.autoCombat, .stops = {{.window = "Combat", .control = "btnAuto", .talk = 1002}}}};
+     },
+     .start = [] { g_CombatSystem.pause(true); },
+     .stop =
+         [] {
+             qoGameCore::setConfigValue(autoKey(), 1);
+             g_CombatSystem.pause(false);
+         }}};
 
 void guideFirstAutoCombat() {
     constexpr int AutoLevel = 6;

@@ -6,7 +6,7 @@
 void showGuideTalkWnd(int talk, const Call& over = {}, bool dark = false);
 void showGuideTitleWnd(int title, const Call& over = {});
 
-void showGuideXianziWnd();                           // the player, just named, wakes before the fairy
-void showFirstWorldWnd();                            // and flies to his city
+void showGuideXianziWnd();  // the player, just named, wakes before the fairy
+void showFirstWorldWnd();   // and flies to his city
 
 void showGuideBookWnd(int tab = 1);

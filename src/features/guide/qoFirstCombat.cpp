@@ -1,16 +1,16 @@
 #include "qoFirstCombat.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/qoCombatTest.h"
-#include "rules/battle/qoBaseSkill.h"
-#include "features/battle/view/CombatField.h"
-#include "features/battle/view/combatWindow.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/Random.h"
-#include "guide.h"
+#include "client/core/qoAudioSystem.h"
 #include "client/online/msg_Sync.h"
 #include "client/online/online.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/qoCombatTest.h"
+#include "features/battle/view/CombatField.h"
+#include "features/battle/view/combatWindow.h"
+#include "guide.h"
+#include "rules/battle/qoBaseSkill.h"
 #include <algorithm>
 #include <cmath>
 
@@ -19,31 +19,46 @@ namespace {
 // ---- Who plays, and what each does
 
 enum Role { Qianbing1, Qianbing2, Sunquan, Huanggai, Zhouyu, Lejin, Caocao, Gongjianshou1, Gongjianshou2, Xiongmao, Roles };
-constexpr struct { int hero, cell; } cast[Roles] = {{3, 1}, {3, 3}, {3001, 4}, {3012, 6}, {3008, 8}, {1008, 2}, {1001, 5}, {5, 7}, {5, 9}, {902, 6}};
+constexpr struct {
+    int hero, cell;
+} cast[Roles] = {{3, 1}, {3, 3}, {3001, 4}, {3012, 6}, {3008, 8}, {1008, 2}, {1001, 5}, {5, 7}, {5, 9}, {902, 6}};
 
 struct Turn {
     int round;
     Role who;
-    int slot;                                        // of his skill
-    std::vector<Role> targets;                       // none: as his skill chooses
-    double share = 0;                                // of their health that it takes; 0: by their ranks
+    int slot;                   // of his skill
+    std::vector<Role> targets;  // none: as his skill chooses
+    double share = 0;           // of their health that it takes; 0: by their ranks
 };
 const std::vector<Role> wei{Gongjianshou1, Gongjianshou2, Lejin, Caocao};
 const Turn turns[] = {
-    {1, Lejin, 0, {Qianbing1}, 1.1}, {1, Caocao, 0, {Qianbing2}, 1.1}, {1, Sunquan, 0, {Gongjianshou1}}, {1, Huanggai, 0, {Caocao}}, {1, Zhouyu, 2, wei},
-    {2, Gongjianshou1, 1, {Sunquan}}, {2, Gongjianshou2, 1, {Huanggai}}, {2, Lejin, 1, {Zhouyu}, 0.25}, {2, Caocao, 1, {Zhouyu}, 0.25},
-    {2, Sunquan, 1, wei}, {2, Huanggai, 1, wei}, {2, Zhouyu, 1, wei, 0.3},
+    {1, Lejin, 0, {Qianbing1}, 1.1},
+    {1, Caocao, 0, {Qianbing2}, 1.1},
+    {1, Sunquan, 0, {Gongjianshou1}},
+    {1, Huanggai, 0, {Caocao}},
+    {1, Zhouyu, 2, wei},
+    {2, Gongjianshou1, 1, {Sunquan}},
+    {2, Gongjianshou2, 1, {Huanggai}},
+    {2, Lejin, 1, {Zhouyu}, 0.25},
+    {2, Caocao, 1, {Zhouyu}, 0.25},
+    {2, Sunquan, 1, wei},
+    {2, Huanggai, 1, wei},
+    {2, Zhouyu, 1, wei, 0.3},
     {5, Xiongmao, 1, {}, 1.9},
 };
-constexpr struct { int round; Role who, target; double share; } exceptions[] = {
-    {2, Sunquan, Gongjianshou1, 1.1}, {2, Huanggai, Gongjianshou2, 1.1 / 5}, {5, Xiongmao, Huanggai, 0.95}};
+constexpr struct {
+    int round;
+    Role who, target;
+    double share;
+} exceptions[] = {{2, Sunquan, Gongjianshou1, 1.1}, {2, Huanggai, Gongjianshou2, 1.1 / 5}, {5, Xiongmao, Huanggai, 0.95}};
 
 constexpr int FireRound = 3, PandaRound = 4, GodRound = 5, LastRound = 6;
 constexpr int RedCliff = 23, FirstBattleTalk = 12345, Fireball = 150011, Burst = 150013, Smoke = 3001;
 
 Value entryOf(Role role, int cell) {
     return {{"HeroAttr", Value::list()},
-            {"HeroBaseInfo", {{"Boss", 0}, {"FV", 1}, {"Index", cell}, {"Level", 1}, {"Quality", 1}, {"Star", 1}, {"TemplateId", cast[role].hero}}}};
+            {"HeroBaseInfo",
+             {{"Boss", 0}, {"FV", 1}, {"Index", cell}, {"Level", 1}, {"Quality", 1}, {"Star", 1}, {"TemplateId", cast[role].hero}}}};
 }
 
 Value waveOf(Role first, Role last) {
@@ -54,9 +69,14 @@ Value waveOf(Role first, Role last) {
 
 Value battleRecord() {
     Value own = waveOf(Qianbing1, Zhouyu), skill = {{"Index", 1}, {"SkillId", 101}, {"Level", 1}};
-    own.set("BattleGod", {{"GodId", 1}, {"Level", 1}, {"Star", 1}, {"Energy", 0}, {"Power", 1}, {"FV", 1}, {"SkillList", Value::list({skill})}});
-    return {{"MaxRound", 20}, {"RandomSeed", 208113}, {"SelfBaseInfo", Value::list()}, {"EnemyBaseInfo", Value::list()},
-            {"SelfFormation", Value::list({own})}, {"EnemyFormation", Value::list({waveOf(Lejin, Gongjianshou2)})}};
+    own.set("BattleGod",
+            {{"GodId", 1}, {"Level", 1}, {"Star", 1}, {"Energy", 0}, {"Power", 1}, {"FV", 1}, {"SkillList", Value::list({skill})}});
+    return {{"MaxRound", 20},
+            {"RandomSeed", 208113},
+            {"SelfBaseInfo", Value::list()},
+            {"EnemyBaseInfo", Value::list()},
+            {"SelfFormation", Value::list({own})},
+            {"EnemyFormation", Value::list({waveOf(Lejin, Gongjianshou2)})}};
 }
 
 // It lies over the combat window, where its eyes close.
@@ -93,7 +113,7 @@ private:
     void end();
 
     qoHero* heroes[Roles]{};
-    const Turn* turn = nullptr;                      // that began last
+    const Turn* turn = nullptr;  // that began last
     const Ref<Node> staging = make<Node>();
     Ref<qoUIAnimation> animEye;
 };
@@ -106,8 +126,9 @@ void qoFirstCombat::init() {
 
 void qoFirstCombat::start() {
     g_CombatSystem.combatSceneId = RedCliff;
-g_CombatSystem.combatTalkId = FirstBattleTalk;
-    bool started = startCombatTest({{"LevelType", 1}, {"LevelId", 10001}, {"ForceId", 1}, {"BattleInfo", battleRecord()}}, {.script = this});
+    g_CombatSystem.combatTalkId = FirstBattleTalk;
+    bool started =
+        startCombatTest({{"LevelType", 1}, {"LevelId", 10001}, {"ForceId", 1}, {"BattleInfo", battleRecord()}}, {.script = this});
     window.show();
     animEye->visible = false;
     if (!started) return;
@@ -134,7 +155,9 @@ void qoFirstCombat::end() {
 // ---- In the rules' place
 
 const Turn* qoFirstCombat::nextTurn() const {
-    const Turn* next = std::find_if(turn ? turn + 1 : turns, std::end(turns), [this](const Turn& each) { return each.round == round() && !heroes[each.who]->isDie(); });
+    const Turn* next = std::find_if(turn ? turn + 1 : turns, std::end(turns), [this](const Turn& each) {
+        return each.round == round() && !heroes[each.who]->isDie();
+    });
     return next == std::end(turns) ? nullptr : next;
 }
 
@@ -152,7 +175,7 @@ Targets qoFirstCombat::selectTarget(qoHero& attacker, const qoBaseSkill&) {
 }
 
 double qoFirstCombat::shareOf(const qoHero& attacker, const qoHero& target) const {
-    constexpr int FirstHero = 1000;                  // below it are soldiers
+    constexpr int FirstHero = 1000;  // below it are soldiers
     for (auto& blow : exceptions)
         if (blow.round == round() && heroes[blow.who] == &attacker && heroes[blow.target] == &target) return blow.share;
     if (acts(attacker) && turn->share > 0) return turn->share;
@@ -182,21 +205,28 @@ void qoFirstCombat::onRound(int round) {
     if (round == FireRound) playFireAnim();
     if (round == PandaRound) resetHerosAnim();
     if (round == GodRound) {
-battle().getLegend().addEnergy(100);
-battle().getLegend().execBigSkill();
-}
+        battle().getLegend().addEnergy(100);
+        battle().getLegend().execBigSkill();
+    }
     if (round == LastRound) closeEyeAnim();
 }
 
 void qoFirstCombat::after(float seconds, Function<void()> step) {
-    staging->run().wait(seconds).then([this, step = std::move(step)] { if (runs()) step(); });
+    staging->run().wait(seconds).then([this, step = std::move(step)] {
+        if (runs()) step();
+    });
 }
 
 // Nobody's turn begins, but all go on with what they do.
 void qoFirstCombat::hold(float seconds) {
     constexpr float Rate = 32;
     battle().pause(true);
-    staging->run().wait(1 / Rate).then([this] { if (runs()) battle().stepHeros(); }).repeat(int(seconds * Rate));
+    staging->run()
+        .wait(1 / Rate)
+        .then([this] {
+            if (runs()) battle().stepHeros();
+        })
+        .repeat(int(seconds * Rate));
     after(seconds, [this] { battle().pause(false); });
 }
 
@@ -209,16 +239,16 @@ void qoFirstCombat::playFireAnim() {
         after(at, [this, to = places[place - 1]] { launch(to); });
         if (++launched % 5 == 0) after(at, [] { g_Audio.playSound("audio/sound/bomb_3.mp3"); });
     }
-    hold(at + 1);                                    // until the last one has burst
+    hold(at + 1);  // until the last one has burst
 }
 
 void qoFirstCombat::launch(Point to) {
     Missile fire(*heroes[Zhouyu]->skill(0));
     fire.from = {to.x + 700, to.y + 900};
-fire.to = to;
+    fire.to = to;
     fire.effectId = Fireball;
-fire.flight = 0.5_s;
-fire.arc = false;
+    fire.flight = 0.5_s;
+    fire.arc = false;
     battle().view->missile(fire);
     after(0.5f, [this, to] {
         battle().view->bombEffect(*heroes[Zhouyu], ForceType::Right, to, Burst);
@@ -252,7 +282,7 @@ void qoFirstCombat::resetHerosAnim() {
     after(Jump, [this] {
         jumpHero(Lejin, cast[Qianbing2].cell);
         jumpHero(Caocao, cast[Qianbing1].cell);
-        battle().view->newWave(ForceType::Left);     // their cards
+        battle().view->newWave(ForceType::Left);  // their cards
     });
     hold(Jump + 1.25f);
 }
@@ -272,8 +302,10 @@ void qoFirstCombat::closeEyeAnim() {
     constexpr float Dazed = 2;
     WS_Common_ProcessTracking_Req(EProcessTracking::FirstFightEnd);
     hold(Dazed + EyeSeconds + 1);
-    after(Dazed, [this] { animEye->visible = true;
-animEye->play("animation_2"); });
+    after(Dazed, [this] {
+        animEye->visible = true;
+        animEye->play("animation_2");
+    });
     after(Dazed + EyeSeconds, [this] { end(); });
 }
 

@@ -1,19 +1,19 @@
 #include "qoGuide.h"
 #include "Lesson.h"
-#include "rules/battle/places.h"
-#include "features/campaign/campaign.h"
-#include "engine/Stage.h"
-#include "guide.h"
 #include "client/online/msg_Sync.h"
-#include "qoGuideWnd.h"
 #include "client/ui/Scene.h"
+#include "engine/Stage.h"
+#include "features/campaign/campaign.h"
+#include "guide.h"
+#include "qoGuideWnd.h"
+#include "rules/battle/places.h"
 #include <algorithm>
 
 Handler<qoGuide> g_Guide;
 
-constexpr int MostTaps = 3;                          // on one stop: what they haven't done, more won't do
+constexpr int MostTaps = 3;  // on one stop: what they haven't done, more won't do
 constexpr int FirstChapterTalk = 10001, MiddleCell = 5;
-constexpr double Patience = 8, ShortPatience = 2, DragAgain = 10;    // seconds
+constexpr double Patience = 8, ShortPatience = 2, DragAgain = 10;  // seconds
 
 const qoGuideBase* qoGuideBase::find(int id) {
     const qoGuideBase* step = first;
@@ -29,7 +29,9 @@ static Ref<Node> touchable(qoBaseWnd& window, std::string_view path) {
     return control && control->shown() && (!button || button->enabled) ? control : nullptr;
 }
 
-bool isSeen(std::string_view window, std::string_view control) { return frontWindow() && frontWindow()->name == window && touchable(*frontWindow(), control); }
+bool isSeen(std::string_view window, std::string_view control) {
+    return frontWindow() && frontWindow()->name == window && touchable(*frontWindow(), control);
+}
 
 void hideWindow(std::string_view window) {
     for (auto* row = AnyWindow::first; row; row = row->next)
@@ -54,7 +56,7 @@ static bool stopsAt(const Lesson& lesson, std::string_view window) { return std:
 // ---- Steps
 
 qoGuide::~qoGuide() {
-    if (isGuiding()) hideGuideWnd();                 // it lies above the scenes, and would cover the login
+    if (isGuiding()) hideGuideWnd();  // it lies above the scenes, and would cover the login
 }
 
 void qoGuide::execGuide(int id) {
@@ -62,8 +64,8 @@ void qoGuide::execGuide(int id) {
     hideGuideWnd();
     curGuideStep = qoGuideBase::find(id);
     curLesson = 0;
-course = {};
-pause = untilDrag = 0;
+    course = {};
+    pause = untilDrag = 0;
     told.clear();
     if (curGuideStep && curGuideStep->parts.start) curGuideStep->parts.start();
 }
@@ -79,15 +81,19 @@ void qoGuide::finish() {
     if (next) execGuide(next);
 }
 
-void qoGuide::nextLesson() { curLesson++;
-course = {}; }
-void qoGuide::giveUp(const Lesson& lesson) { if (lesson.vital) stopCurGuideStep();
-else nextLesson(); }
+void qoGuide::nextLesson() {
+    curLesson++;
+    course = {};
+}
+void qoGuide::giveUp(const Lesson& lesson) {
+    if (lesson.vital) stopCurGuideStep();
+    else nextLesson();
+}
 
 void qoGuide::onFrameUpdate(double dt) {
     if (!curGuideStep || !curGuideStep->parts.script) return;
     pause -= dt;
-untilDrag -= dt;
+    untilDrag -= dt;
     if (pause > 0) return;
     Script script = curGuideStep->parts.script();
     auto isOver = [this](const Lesson& lesson) { return !lesson.needed || detours.contains(lesson.detour); };
@@ -95,11 +101,11 @@ untilDrag -= dt;
     if (curLesson >= int(script.size())) return finish();
     const Lesson& lesson = script[size_t(curLesson)];
     if (lesson.detour) {
-detours.insert(lesson.detour);
-execGuide(lesson.detour);
-return;
-}
-    if (g_Stage->locked() || !frontWindow()) return liftFinger();    // a window opens, or an answer is awaited
+        detours.insert(lesson.detour);
+        execGuide(lesson.detour);
+        return;
+    }
+    if (g_Stage->locked() || !frontWindow()) return liftFinger();  // a window opens, or an answer is awaited
     follow(lesson, *frontWindow(), dt);
 }
 
@@ -128,7 +134,7 @@ void qoGuide::leadOut(const Lesson& lesson, qoBaseWnd& front, double dt) {
         showGuideWnd();
         pause = Stop().rest;
         if (map) hideWarForce();
-else press(*way);          // a map's own button leads to the list of chapters
+        else press(*way);  // a map's own button leads to the list of chapters
     });
 }
 
@@ -142,10 +148,10 @@ void qoGuide::visit(const Lesson& lesson, int index, Node& control) {
     course.waited = 0;
     if (course.taps[index] >= MostTaps) return giveUp(lesson);
     if (stop.talk && told.insert(stop.talk).second) {
-hideGuideWnd();
-showGuideTalkWnd(stop.talk, {}, stop.talk >= FirstChapterTalk);
-return;
-}
+        hideGuideWnd();
+        showGuideTalkWnd(stop.talk, {}, stop.talk >= FirstChapterTalk);
+        return;
+    }
     if (course.visited.insert(index).second && stop.arrive) stop.arrive();
     if (stop.drags) return drag(stop, control);
     pointFinger(control, [this, stop, index, control = Ref<Node>(&control)] { take(stop, index, *control); });
@@ -157,7 +163,7 @@ void qoGuide::take(const Stop& stop, int index, Node& control) {
     pause = stop.rest;
     if (stop.last) nextLesson();
     if (stop.act) stop.act();
-else press(control);
+    else press(control);
     if (stop.milestone) WS_Common_ProcessTracking_Req(stop.milestone);
 }
 

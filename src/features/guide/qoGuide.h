@@ -5,15 +5,29 @@
 //
 // Nothing of it is stored: where the finger points follows, in every frame, from the player's state and the window in front.
 #pragma once
-#include "engine/Node.h"
 #include "client/player/Handler.h"
+#include "engine/Node.h"
 #include <map>
 #include <set>
 
 enum GuideStep {
-    GUIDE_STEP_STORY = 1000, GUIDE_STEP_FRISTIN, GUIDE_STEP_LEVEL002, GUIDE_STEP_LEVEL003, GUIDE_STEP_LEVEL004, GUIDE_STEP_LEVEL005, GUIDE_STEP_LEVEL006,
-    GUIDE_STEP_WEAREQUIP, GUIDE_STEP_DAILYTASK = 2008, GUIDE_STEP_HEROTRAIL = 2010, GUIDE_STEP_TECH, GUIDE_STEP_HEROXIULIAN = 2020, GUIDE_STEP_WORLD = 3002,
-    GUIDE_STEP_ARENA = 3004, GUIDE_STEP_PATA = 3006, GUIDE_STEP_TUANSHU = 3008, GUIDE_STEP_FIRSTMAZE = 4001,
+    GUIDE_STEP_STORY = 1000,
+    GUIDE_STEP_FRISTIN,
+    GUIDE_STEP_LEVEL002,
+    GUIDE_STEP_LEVEL003,
+    GUIDE_STEP_LEVEL004,
+    GUIDE_STEP_LEVEL005,
+    GUIDE_STEP_LEVEL006,
+    GUIDE_STEP_WEAREQUIP,
+    GUIDE_STEP_DAILYTASK = 2008,
+    GUIDE_STEP_HEROTRAIL = 2010,
+    GUIDE_STEP_TECH,
+    GUIDE_STEP_HEROXIULIAN = 2020,
+    GUIDE_STEP_WORLD = 3002,
+    GUIDE_STEP_ARENA = 3004,
+    GUIDE_STEP_PATA = 3006,
+    GUIDE_STEP_TUANSHU = 3008,
+    GUIDE_STEP_FIRSTMAZE = 4001,
 };
 
 class qoBaseWnd;
@@ -24,17 +38,17 @@ struct Stop;
 class qoGuide {
 public:
     ~qoGuide();
-    void welcome() { welcomed = true; }              // he has come by the loading window: whom tools and tests put into the game is never guided
-    void execGuide(int id);                          // one of GUIDE_STEP_..., else none runs any more
+    void welcome() { welcomed = true; }  // he has come by the loading window: whom tools and tests put into the game is never guided
+    void execGuide(int id);              // one of GUIDE_STEP_..., else none runs any more
     void stopCurGuideStep();
     bool isGuiding() const { return curGuideStep; }
-    bool mayTalk() const { return welcomed && !isGuiding(); }        // a feature may tell its own story
+    bool mayTalk() const { return welcomed && !isGuiding(); }  // a feature may tell its own story
     void onFrameUpdate(double dt);
 private:
-    struct Course {                                  // of the lesson that runs
-        std::map<int, int> taps;                     // by stop
+    struct Course {               // of the lesson that runs
+        std::map<int, int> taps;  // by stop
         std::set<int> visited;
-        double waited = 0;                           // seconds without anything to point at
+        double waited = 0;  // seconds without anything to point at
     };
     void nextLesson();
     void finish();
@@ -50,9 +64,9 @@ private:
     const qoGuideBase* curGuideStep = nullptr;
     int curLesson = 0;
     Course course;
-    std::set<int> told, detours;                     // talks since the step began; steps that have had their turn
-    double pause = 0, untilDrag = 0;                 // seconds
+    std::set<int> told, detours;      // talks since the step began; steps that have had their turn
+    double pause = 0, untilDrag = 0;  // seconds
 };
 extern Handler<qoGuide> g_Guide;
 
-void guideFirstAutoCombat();                         // a battle shows its controls: once, the player is taught two of them
+void guideFirstAutoCombat();  // a battle shows its controls: once, the player is taught two of them

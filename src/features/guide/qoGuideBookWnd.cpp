@@ -1,14 +1,14 @@
 // The guide book: a page for each feature, with a few small tasks and an award for all of them.
-#include "features/city/qoLinkHelper.h"
-#include "guide.h"
-#include "features/city/qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
+#include "features/items/rareAwards.h"
 #include "features/task/msg_Task.h"
+#include "guide.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
-#include "client/ui/Window.h"
-#include "features/items/rareAwards.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <optional>
@@ -42,7 +42,9 @@ void qoGuideBookWnd::init() {
     ui->onTap("btnGoto", [this] { onGoto(); });
     ui->onTap("btnGet", [this] { onGet(); });
     ui->node("light")->run().turnBy(12, 1).repeat();
-    on(Event_GuideBook_Ack, [this] { if (isShow()) onDataUpdateAck(); });
+    on(Event_GuideBook_Ack, [this] {
+        if (isShow()) onDataUpdateAck();
+    });
 }
 
 void qoGuideBookWnd::refresh(int tab) {
@@ -93,7 +95,8 @@ void qoGuideBookWnd::showTasks(const Value& entry) {
     std::vector<std::pair<const qoFunctionTaskRecord*, int>> tasks;
     for (int index = 1; index <= MostTasks; index++) {
         Value progress = entry["AchieveList"].find("Index", index);
-        if (auto* task = qoFunctionTaskTable.find(entry["FuncType"].num(), index); task && progress) tasks.emplace_back(task, progress["Count"].num());
+        if (auto* task = qoFunctionTaskTable.find(entry["FuncType"].num(), index); task && progress)
+            tasks.emplace_back(task, progress["Count"].num());
     }
     ui->rows("tasks")->fill(int(tasks.size()), [&](const Layout& row, int i) {
         auto [task, count] = tasks[size_t(i)];
@@ -107,7 +110,8 @@ void qoGuideBookWnd::showTasks(const Value& entry) {
 // Modes that fill the screen take its place; other features open above it.
 void qoGuideBookWnd::onGoto() {
     using Func = EFuncType;
-    constexpr int modes[] = {Func::Pata, Func::NormalLevel, Func::EliteLevel, Func::NightmareLevel, Func::MineWar, Func::World, Func::CrossServer, Func::Arena};
+    constexpr int modes[] = {
+        Func::Pata, Func::NormalLevel, Func::EliteLevel, Func::NightmareLevel, Func::MineWar, Func::World, Func::CrossServer, Func::Arena};
     auto& record = recordOf(chosen());
     if (qoFunHelper::isLockAndTip(record.id)) return;
     if (std::ranges::count(modes, record.id)) hide();

@@ -1,7 +1,7 @@
 #include "qoGuideWnd.h"
-#include "engine/Stage.h"
 #include "client/ui/Scene.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/Stage.h"
 #include <algorithm>
 
 namespace {
@@ -23,25 +23,27 @@ private:
 };
 Window<qoGuideWnd> window("Guide", Passing | OnTop, [] {
     pointFinger(*g_Stage->root, hideGuideWnd);
-    g_Stage->root->run().wait(3).then(hideGuideWnd); // no step is there to take it away
+    g_Stage->root->run().wait(3).then(hideGuideWnd);  // no step is there to take it away
 });
 
 void qoGuideWnd::init() {
     modal = true;
     Layout ui = load("xkbi/guide.xkbi");
     layerFinger = ui.node("layerFinger");
-btnFunc = ui.button("btnFunc");
-layerShadow = ui.get<Fill>("layerShadow");
+    btnFunc = ui.button("btnFunc");
+    layerShadow = ui.get<Fill>("layerShadow");
     hand = ui.get<qoUIAnimation>("hand");
-dragged = ui.get<qoUIAnimation>("dragged");
-    ui.get<Pad>("beside")->pressed = [this](const Touch&) { spotlight();
-return true; };
+    dragged = ui.get<qoUIAnimation>("dragged");
+    ui.get<Pad>("beside")->pressed = [this](const Touch&) {
+        spotlight();
+        return true;
+    };
     hand->play("animation", true);
 }
 
 void qoGuideWnd::hold() {
     layerFinger->stop();
-layerShadow->stop();
+    layerShadow->stop();
     layerFinger->visible = layerShadow->visible = dragged->visible = false;
     btnFunc->tap = {};
 }
@@ -71,7 +73,12 @@ void qoGuideWnd::spotlight() {
     layerShadow->visible = true;
     layerShadow->alpha = 1;
     layerShadow->radius = Wide;
-    layerShadow->run().glide([this](float t) { layerShadow->radius = std::lerp(Wide, Narrow, t); }, 0.4f).ease(Out).wait(0.35f).fadeTo(0, 0.15f).hide();
+    layerShadow->run()
+        .glide([this](float t) { layerShadow->radius = std::lerp(Wide, Narrow, t); }, 0.4f)
+        .ease(Out)
+        .wait(0.35f)
+        .fadeTo(0, 0.15f)
+        .hide();
 }
 
 float qoGuideWnd::setHeroMove(int hero, Point from, Point to) {
@@ -97,5 +104,7 @@ void liftFinger() {
     if (auto* mask = window.shown()) mask->hold();
 }
 
-void hideGuideWnd() { liftFinger();
-window.hide(); }
+void hideGuideWnd() {
+    liftFinger();
+    window.hide();
+}

@@ -1,17 +1,17 @@
 // The opening: a title, the first battle, another title, the naming; then the fairy's gifts, and the flight to the city.
 #include "Lesson.h"
-#include "rules/battle/places.h"
-#include "features/battle/view/qoCombatScene.h"
-#include "features/city/city.h"
 #include "base/Random.h"
-#include "guide.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
-#include "qoFirstCombat.h"
-#include "features/tavern/tavern.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/view/qoCombatScene.h"
+#include "features/city/city.h"
+#include "features/tavern/tavern.h"
+#include "features/tips/tips.h"
+#include "guide.h"
+#include "qoFirstCombat.h"
+#include "rules/battle/places.h"
 #include "rules/worldmap/qoWorldTables.h"
 
 static qoGuideBase qoGuideStory{GUIDE_STEP_STORY, {.start = [] { showGuideTitleWnd(1, startFirstCombat); }}};
@@ -53,7 +53,7 @@ Ref<Node> qoGuideXianziWnd::stand(int avatar, ForceType side, int cell) {
     body->mix(0.25f);
     body->play("idle", true);
     place->add(shadow);
-place->add(body);
+    place->add(body);
     Point at = getCombatHeroPos(side, cell);
     place->put(at.x, at.y);
     place->scale = 1.25f;
@@ -68,7 +68,9 @@ void qoGuideXianziWnd::openEyeAnim() {
     animEye->play("animation_1");
     animEye->stop();
     animEye->run().wait(EyeSeconds).then([this] {
-        showGuideTalkWnd(501, {this, [this] { showPubGetHeroWnd({{"Id", Soldier}, {"bHave", false}}, {this, [this] { onHuaxiongEnter(); }}); }});
+        showGuideTalkWnd(501, {this, [this] {
+                                   showPubGetHeroWnd({{"Id", Soldier}, {"bHave", false}}, {this, [this] { onHuaxiongEnter(); }});
+                               }});
     });
 }
 
@@ -78,9 +80,15 @@ void qoGuideXianziWnd::onHuaxiongEnter() {
     float far = 43.8f * float(randomInt(9, 11));
     hero->x -= far;
     body->play("run", true);
-    hero->run().moveBy(far, 0, 1.1f + 0.1f * float(randomInt(0, 6))).then([body] { body->play("idle", true); })
-        .wait(0.5f).then([body] { body->playAnimationOnce("show", "idle"); })
-        .wait(1).then([this] { showGuideTalkWnd(502, {this, [this] { onTalkOver_502(); }}); });
+    hero->run()
+        .moveBy(far, 0, 1.1f + 0.1f * float(randomInt(0, 6)))
+        .then([body] { body->play("idle", true); })
+        .wait(0.5f)
+        .then([body] { body->playAnimationOnce("show", "idle"); })
+        .wait(1)
+        .then([this] {
+            showGuideTalkWnd(502, {this, [this] { onTalkOver_502(); }});
+        });
 }
 
 void qoGuideXianziWnd::onTalkOver_502() {
@@ -109,7 +117,7 @@ Window<qoFirstWorld> worldWindow("FirstWorld", FullScreen | Heavy, showFirstWorl
 void qoFirstWorld::init() {
     Layout ui = load("xkbi/guide_world.xkbi");
     guideFog = ui.node("guideFog");
-rightMan = ui.get<qoUIAnimation>("rightMan");
+    rightMan = ui.get<qoUIAnimation>("rightMan");
     auto leftMan = ui.get<qoUIAnimation>("leftMan");
     leftMan->refreshAvatarId(Fairy);
     leftMan->play("idle", true);

@@ -1,20 +1,22 @@
 // The two windows that tell the story: talks between two sides, and titles on a dark ground.
-#include "rules/common/keyed.h"
-#include "engine/Rich.h"
 #include "base/log.h"
-#include "guide.h"
 #include "client/ui/Speakers.h"
 #include "client/ui/Window.h"
+#include "engine/Rich.h"
+#include "guide.h"
+#include "rules/common/keyed.h"
 #include <fmt/format.h>
 
 namespace {
 
 class Teller : public qoBaseWnd {
 public:
-    void tell(const Value& lines, const Call& over) { talkData = lines;
-talkOverCallback = over;
-curStep = 0;
-showLine(lines[0]); }
+    void tell(const Value& lines, const Call& over) {
+        talkData = lines;
+        talkOverCallback = over;
+        curStep = 0;
+        showLine(lines[0]);
+    }
     bool onBack() override;
 private:
     virtual void showLine(const Value& line) = 0;
@@ -25,9 +27,9 @@ private:
 
 bool Teller::onBack() {
     if (Value line = talkData[++curStep]) {
-showLine(line);
-return true;
-}
+        showLine(line);
+        return true;
+    }
     hide();
     std::exchange(talkOverCallback, {})();
     return true;

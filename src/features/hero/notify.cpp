@@ -1,16 +1,16 @@
 // What a hero could do right now: where one of these is true, the interface shows a red point.
-#include "features/bag/price.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/hero/bonds.h"
 #include "base/log.h"
-#include "features/equip/qoBagEquipHandler.h"
-#include "rules/equip/qoEquipTables.h"
-#include "rules/hero/growth.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
+#include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/equip/qoBagEquipHandler.h"
 #include "qoHeroFragHandler.h"
 #include "qoHeroHandler.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -30,7 +30,9 @@ bool qoHeroHandler::getHeroCanParner(const Value& hero, int slot) const {
     int power = base(getHeroByTemplateId(partner))["FV"].num();
     return std::ranges::any_of(spare, [&](auto& other) { return base(other)["FV"].num() > power; });
 }
-bool qoHeroHandler::getHeroCanParners(const Value& hero) const { return getHeroCanParner(hero, 1) || getHeroCanParner(hero, 2) || getHeroCanParner(hero, 3); }
+bool qoHeroHandler::getHeroCanParners(const Value& hero) const {
+    return getHeroCanParner(hero, 1) || getHeroCanParner(hero, 2) || getHeroCanParner(hero, 3);
+}
 
 bool qoHeroHandler::getHeroCanskillUp(const Value& hero) const {
     int points = hero["HeroSubInfo"]["SkillPoint"].num();
@@ -63,7 +65,8 @@ bool qoHeroHandler::getHeroCanXiLian(const Value& hero) const {
     auto* stage = qoHeroMainAttrUpgradeTable.getRecord(kind.rarity + base(hero)["AwakeLevel"].num(), refined["Level"].num());
     if (!stage) return false;
     for (Value attr : refined["MAttr"])
-        if (attr[2].num() < stage->max * (attr[0].num() == kind.heroType ? 2 : 1)) return hasStones(EMaterialType::HeroXilian, stage->itemCost);
+        if (attr[2].num() < stage->max * (attr[0].num() == kind.heroType ? 2 : 1))
+            return hasStones(EMaterialType::HeroXilian, stage->itemCost);
     return levelOf(hero) >= stage->unlockLvl && hasStones(EMaterialType::HeroTupo, stage->cost);
 }
 
@@ -88,14 +91,16 @@ bool qoHeroHandler::hasBestEquipCanChange(const Value& hero, EEquipType slot) co
 
 bool qoHeroHandler::getHeroEquipNotify(const Value& hero) const {
     if (!qoHeroTable.find(idOf(hero))) {
-echo("error hero template id: " + std::to_string(idOf(hero)));
-return false;
-}
+        echo("error hero template id: " + std::to_string(idOf(hero)));
+        return false;
+    }
     for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) {
         Value worn = hero["EquipList"].find("EEquipType", slot), equip = worn["Equip"];
         if (!worn && !kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(idOf(hero))).empty()) return true;
         if (worn && (equipCanUpgrade(worn) || hasBestEquipCanChange(hero, slot))) return true;
-        if (kBagEquipHandler->getEquipCanEnchant(equip) || kBagEquipHandler->getEquipCanJueXing(equip) || kBagEquipHandler->getEquipCanCuilian(equip)) return true;
+        if (kBagEquipHandler->getEquipCanEnchant(equip) || kBagEquipHandler->getEquipCanJueXing(equip) ||
+            kBagEquipHandler->getEquipCanCuilian(equip))
+            return true;
     }
     return false;
 }
@@ -103,8 +108,8 @@ return false;
 // ---- All together
 
 bool qoHeroHandler::getHeroNotify(const Value& hero) const {
-    return kHeroFragHandler->getHeroCanStarUp(idOf(hero)) || getHeroCanParners(hero) || getHeroCanskillUp(hero) || getHeroCanJuxingUp(hero) ||
-           getHeroCanKnowledge(hero) || getHeroCanXiLian(hero) || getHeroEquipNotify(hero);
+    return kHeroFragHandler->getHeroCanStarUp(idOf(hero)) || getHeroCanParners(hero) || getHeroCanskillUp(hero) ||
+           getHeroCanJuxingUp(hero) || getHeroCanKnowledge(hero) || getHeroCanXiLian(hero) || getHeroEquipNotify(hero);
 }
 static bool some(const std::vector<Value>& heroes) {
     return std::ranges::any_of(heroes, [](auto& hero) { return kHeroHandler->getHeroNotify(hero); });

@@ -1,11 +1,11 @@
 #include "qoHeroAvatar.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "rules/hero/qoHeroTable.h"
-#include "client/core/qoAudioSystem.h"
-#include "rules/hero/qoAvatarSoundTable.h"
-#include "engine/Layout.h"
 #include "base/Random.h"
 #include "base/log.h"
+#include "client/core/qoAudioSystem.h"
+#include "engine/Layout.h"
+#include "rules/hero/qoAvatarSoundTable.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 
 qoHeroAvatar::qoHeroAvatar() {
@@ -39,7 +39,7 @@ void qoHeroAvatar::playRandomAnimation() {
     if (!hero || showy.empty()) return;
     auto motion = showy[randomInt(0, int(showy.size()) - 1)];
     if (motion == "move") playMoveAnimation();
-else playAnimationOnce(motion, "idle");
+    else playAnimationOnce(motion, "idle");
     auto cry = qoAvatarSoundTable.getSound(hero->avatarId, motion);
     nodeSound->run().wait(float(cry.second)).then([path = cry.first] { g_Audio.playSound(path); });
 }

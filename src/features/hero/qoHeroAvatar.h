@@ -16,12 +16,12 @@ public:
     void playMoveAnimation() { loop("move"); }
     void playWinAnimation() { playAnimationOnce("win", "idle"); }
     void playAnimationOnce(std::string_view first, std::string_view next);
-    void playRandomAnimation();                                      // with its cry; one who walks goes on until told otherwise
+    void playRandomAnimation();  // with its cry; one who walks goes on until told otherwise
 
     const Ref<qoUIAnimation> anim = make<qoUIAnimation>();
 private:
     void loop(std::string_view motion);
 
     int heroTemplateId = -1;
-    Ref<Node> nodeSound = make<Node>();                              // waits for the moment of a cry
+    Ref<Node> nodeSound = make<Node>();  // waits for the moment of a cry
 };

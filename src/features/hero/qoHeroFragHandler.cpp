@@ -1,10 +1,10 @@
 #include "qoHeroFragHandler.h"
-#include "features/bag/price.h"
-#include "rules/hero/growth.h"
 #include "client/player/Roster.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
+#include "features/bag/price.h"
 #include "qoHeroHandler.h"
+#include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/temple/qoTempleTable.h"
 #include <algorithm>
@@ -18,7 +18,8 @@ int qoHeroFragHandler::getHeroFragCount(int hero) const { return fragments.find(
 qoHeroFragHandler::Needs qoHeroFragHandler::getHeroComposeNeeds(int id) const {
     auto* kind = qoHeroTable.find(id);
     int star = kind ? kind->star : 1;
-    if (Value hero = kHeroHandler->getHeroByTemplateId(id)) star = std::max(std::min(hero["HeroBaseInfo"]["Star"].num() + 1, kind ? kind->startMax : 8), 1);
+    if (Value hero = kHeroHandler->getHeroByTemplateId(id))
+        star = std::max(std::min(hero["HeroBaseInfo"]["Star"].num() + 1, kind ? kind->startMax : 8), 1);
     return {star, int(qoHeroTable.getHeroStarUpNeedFrag(id, star))};
 }
 
@@ -36,7 +37,8 @@ std::vector<Value> qoHeroFragHandler::getSortedHeroFragsByType() const {
 
     auto rank = [this](const Value& frag) {
         int hero = frag["TemplateId"].num();
-        return std::tuple(frag["Count"].real() / std::max(getHeroComposeNeeds(hero).needFrag, 1), qoHeroTable[hero].quality, qoHeroTable[hero].star);
+        return std::tuple(
+            frag["Count"].real() / std::max(getHeroComposeNeeds(hero).needFrag, 1), qoHeroTable[hero].quality, qoHeroTable[hero].star);
     };
     std::stable_sort(list.begin(), list.end(), [&](auto& a, auto& b) { return rank(a) > rank(b); });
     return list;
@@ -65,7 +67,9 @@ bool qoHeroFragHandler::getHeroCanTemple(int type) const {
     for (Value hero : heroRoster.list()) {
         int id = hero["HeroBaseInfo"]["TemplateId"].num();
         auto& kind = qoHeroTable[id];
-        if (hero["HeroBaseInfo"]["Star"].num() >= 8 && kind.rarity >= ERarityType::S && (!type || kind.heroType == type) && getHeroFragCount(id) > 0) return true;
+        if (hero["HeroBaseInfo"]["Star"].num() >= 8 && kind.rarity >= ERarityType::S && (!type || kind.heroType == type) &&
+            getHeroFragCount(id) > 0)
+            return true;
     }
     return false;
 }

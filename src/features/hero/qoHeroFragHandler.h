@@ -6,11 +6,13 @@
 
 class qoHeroFragHandler {
 public:
-    struct Needs { int star = 0, needFrag = 0; };                   // star: the one that they bring
+    struct Needs {
+        int star = 0, needFrag = 0;
+    };  // star: the one that they bring
     int getHeroFragCount(int hero) const;
     Needs getHeroComposeNeeds(int hero) const;
-    std::vector<Value> getSortedHeroFragsByType() const;            // of heroes whom the player hasn't got, the nearest first
+    std::vector<Value> getSortedHeroFragsByType() const;  // of heroes whom the player hasn't got, the nearest first
     bool getHeroCanStarUp(int hero) const;
-    bool getHeroCanTemple(int room = 0) const;                      // 0: any room
+    bool getHeroCanTemple(int room = 0) const;  // 0: any room
 };
 extern Handler<qoHeroFragHandler> kHeroFragHandler;

@@ -1,16 +1,17 @@
 #include "qoHeroHandler.h"
+#include "base/log.h"
+#include "client/player/qoSelf.h"
+#include "features/lineup/qoFormation.h"
 #include "rules/hero/attributes.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
-#include "base/log.h"
-#include "features/lineup/qoFormation.h"
-#include "client/player/qoSelf.h"
 #include <algorithm>
 #include <set>
 #include <tuple>
 
 Handler<qoHeroHandler> kHeroHandler;
-Roster heroRoster{"Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }, Event_Update_Hero, ERedPointType::Formation};
+Roster heroRoster{
+    "Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }, Event_Update_Hero, ERedPointType::Formation};
 
 static Value base(const Value& hero) { return hero["HeroBaseInfo"]; }
 static int idOf(const Value& hero) { return base(hero)["TemplateId"].num(); }
@@ -31,7 +32,9 @@ int qoHeroHandler::getHeroAvatarId(int hero) const {
     return entry ? base(entry)["AvatarId"].num() : 1;
 }
 
-Value qoHeroHandler::getHeroEquipByPos(int hero, EEquipType slot) const { return getHeroByTemplateId(hero)["EquipList"].find("EEquipType", slot); }
+Value qoHeroHandler::getHeroEquipByPos(int hero, EEquipType slot) const {
+    return getHeroByTemplateId(hero)["EquipList"].find("EEquipType", slot);
+}
 
 template <class Test> static std::vector<Value> heroesWhere(Test test) {
     std::vector<Value> heroes;
@@ -73,15 +76,17 @@ std::vector<Value> qoHeroHandler::getSortedHeros() const {
     return highestFirst(heroes, [](auto& hero) { return std::tuple(power(hero), base(hero)["Quality"].num(), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getHeroByTabType(EHeroTab tab) const {
-    return heroesWhere([&](auto& hero) { return tab == EHeroTab::All || (tab > EHeroTab::All && qoHeroTable.getHeroType(idOf(hero)) == tab - 1); });
+    return heroesWhere([&](auto& hero) {
+        return tab == EHeroTab::All || (tab > EHeroTab::All && qoHeroTable.getHeroType(idOf(hero)) == tab - 1);
+    });
 }
 bool qoHeroHandler::isEntourage(int hero) const { return serves(getHeroByTemplateId(hero)); }
 
 int qoHeroHandler::getHasCountryNum(int country) const {
     return int(heroesWhere([&](auto& hero) {
-        auto& kind = qoHeroTable[idOf(hero)];
-        return kind.heroBookShow && kind.country == country;
-    }).size());
+                   auto& kind = qoHeroTable[idOf(hero)];
+                   return kind.heroBookShow && kind.country == country;
+               }).size());
 }
 
 std::vector<int> qoHeroHandler::getExitFasionList(std::vector<int> fashions) const {

@@ -1,8 +1,8 @@
 #include "qoHeroSoulHallHandler.h"
-#include "rules/common/enums.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "qoHeroHandler.h"
+#include "rules/common/enums.h"
 #include "rules/hero/souls.h"
 #include <algorithm>
 
@@ -12,7 +12,9 @@ Value qoHeroSoulHallHandler::getHallData(int hall) const { return g_GameData["He
 
 bool qoHeroSoulHallHandler::hasHeroSoul(int hall, int position, int quality) const {
     auto souls = qoHeroSoulTable.getRecord(quality);
-    if (souls.empty() || souls[0]->openLevel > g_Self->getLevel() || !kHeroHandler->hasHeroByTemplateId(qoHeroSoulHallTable.getHeroID(hall, position))) return false;
+    if (souls.empty() || souls[0]->openLevel > g_Self->getLevel() ||
+        !kHeroHandler->hasHeroByTemplateId(qoHeroSoulHallTable.getHeroID(hall, position)))
+        return false;
     auto first = std::ranges::find(souls, 1, &qoHeroSoulRecord::grade);
     if (first == souls.end()) return false;
     Value lit = getPositionData(hall, position)["SoulList"];

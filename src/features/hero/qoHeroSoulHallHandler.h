@@ -5,12 +5,12 @@
 
 class qoHeroSoulHallHandler {
 public:
-    Value getHallData(int hall) const;                              // none until a soul is lit there
+    Value getHallData(int hall) const;  // none until a soul is lit there
     Value getPositionData(int hall, int position) const { return getHallData(hall)["HeroSoulList"].find("Position", position); }
 
-    bool hasHeroSoulHall() const;                                   // in any open hall
+    bool hasHeroSoulHall() const;  // in any open hall
     bool hasHeroSoul(int hall) const;
     bool hasHeroSoul(int hall, int position) const;
-    bool hasHeroSoul(int hall, int position, int quality) const;    // the first soul of this quality
+    bool hasHeroSoul(int hall, int position, int quality) const;  // the first soul of this quality
 };
 extern Handler<qoHeroSoulHallHandler> kHeroSoulHallHandler;

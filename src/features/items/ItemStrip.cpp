@@ -27,7 +27,8 @@ void ItemStrip::show(int count, const Function<void(qoItem&, int)>& fill) {
         cell.visible = i < count;
         if (!cell.visible) continue;
         int line = i / columns, unused = std::max(columns - (count - line * columns), 0);
-        cell.put(cell.width / 2 + step * (float(i % columns) + (centred ? float(unused) / 2 : 0)), height - cell.height / 2 - step * float(line));
+        cell.put(cell.width / 2 + step * (float(i % columns) + (centred ? float(unused) / 2 : 0)),
+                 height - cell.height / 2 - step * float(line));
         fill(cell, i);
     }
 }

@@ -9,7 +9,7 @@ class Element;
 
 class ItemStrip : public Node {
 public:
-    void show(int count, const Function<void(qoItem& cell, int index)>& fill);         // what finds no cell isn't shown
+    void show(int count, const Function<void(qoItem& cell, int index)>& fill);  // what finds no cell isn't shown
     void showAwards(const std::vector<Award>& awards);
     void showHeroes(const Value& heroList, bool hideLevels = false);
     std::vector<Ref<qoItem>> filled() const;

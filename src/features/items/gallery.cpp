@@ -1,15 +1,15 @@
 // Every control once, with something in it: what there is, and how it looks together. See it with tools/look Gallery.
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoTimeLabel.h"
+#include "client/ui/qoUIAnimation.h"
 #include "engine/Carousel.h"
 #include "engine/EditBox.h"
 #include "engine/Fog.h"
 #include "engine/Joystick.h"
 #include "engine/Rich.h"
 #include "engine/ZoomMap.h"
-#include "client/ui/bubble.h"
 #include "qoItem.h"
-#include "client/ui/qoTimeLabel.h"
-#include "client/ui/qoUIAnimation.h"
 #include <algorithm>
 
 class Gallery : public qoBaseWnd {
@@ -27,7 +27,11 @@ static void showGallery();
 static Window<Gallery> window("Gallery", FullScreen | EveryFrame, showGallery);
 static void showGallery() { window.show(); }
 
-struct Rival { int hero, quality, level; const char *name, *note; double strength; };
+struct Rival {
+    int hero, quality, level;
+    const char *name, *note;
+    double strength;
+};
 static constexpr Rival rivals[] = {
     {1001, 5, 72, "曹孟德", "魏 · 统帅", 0.96}, {1002, 4, 70, "夏侯惇", "魏 · 猛将", 0.81}, {2001, 6, 69, "刘玄德", "蜀 · 仁君", 0.74},
     {2002, 5, 69, "关云长", "蜀 · 武圣", 0.66}, {3001, 4, 66, "孙仲谋", "吴 · 英主", 0.52}, {4001, 6, 64, "吕奉先", "群 · 无双", 0.43},
@@ -40,11 +44,13 @@ void Gallery::init() {
     ui.onTap("ask", [] { showBubble("钻石不足"); });
     for (const char* name : {"tab1", "tab2", "tab3"}) tabs.push_back(ui.button(name));
     for (size_t i = 0; i < tabs.size(); i++)
-        tabs[i]->tap = [this, i] { for (size_t other = 0; other < tabs.size(); other++) tabs[other]->selected = other == i; };
+        tabs[i]->tap = [this, i] {
+            for (size_t other = 0; other < tabs.size(); other++) tabs[other]->selected = other == i;
+        };
     auto award = [&](const char* name, int id, int count) { ui.get<qoItem>(name)->refreshAward({ECommonAwardType::Item, id, count}); };
     award("item1", 3040600, 20);
-award("item2", 5070635, 5);
-award("item3", 1031062, 1);
+    award("item2", 5070635, 5);
+    award("item3", 1031062, 1);
     ui.get<Dot>("dot")->show(true);
     ui.get<Stars>("stars")->show(3);
 
@@ -64,9 +70,9 @@ award("item3", 1031062, 1);
     hero = ui.get<qoUIAnimation>("hero");
     auto ring = make<Image>("ui/image/common/headborder/1.png", 84.f, 84.f), knob = make<Image>("ui/image/common/energy_2.png", 46.f, 46.f);
     ring->put(42, 42);
-knob->put(42, 42);
+    knob->put(42, 42);
     stick->add(ring);
-stick->add(knob);
+    stick->add(knob);
     stick->put(518, 344);
     stick->moved = [this, knob = knob.get()] {
         knob->put(42 + stick->way.x * 14, 42 + stick->way.y * 14);

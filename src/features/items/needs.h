@@ -6,6 +6,6 @@
 #include "engine/Controls.h"
 #include "rules/common/records.h"
 
-bool isMoney(const Award& part);                     // neither an item nor fragments
+bool isMoney(const Award& part);  // neither an item nor fragments
 void showNeed(Digits& digits, const Award& need);
 void showNeed(Digits& digits, int held, int needed);

@@ -1,9 +1,9 @@
 // What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
-#include "qoItem.h"
-#include "client/ui/ui.h"
-#include "client/ui/Window.h"
-#include "rules/common/constants.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/ui/Window.h"
+#include "client/ui/ui.h"
+#include "qoItem.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 
 class qoAwardWnd : public qoBaseWnd {
@@ -18,7 +18,9 @@ private:
 };
 static const std::vector<Award> some{{1, 0, 12000}, {2, 0, 50}, {21, 1031001, 1}, {24, 2002, 10}};
 static Window<qoAwardWnd> banner("Award", Passing | OnTop, [] { showAwardWnd(some); });
-void showAwardWnd(const std::vector<Award>& awards) { if (!awards.empty()) banner.show().refresh(awards); }
+void showAwardWnd(const std::vector<Award>& awards) {
+    if (!awards.empty()) banner.show().refresh(awards);
+}
 
 void qoAwardWnd::init() {
     Layout ui = load("xkbi/awardshow.xkbi");
@@ -35,8 +37,14 @@ void qoAwardWnd::refresh(const std::vector<Award>& awards) {
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
-    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards] { fill(awards); })
-        .wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
+    banner->run()
+        .wait(float(g_AwardShowDelayTime))
+        .then([this, awards] { fill(awards); })
+        .wait(0.9f)
+        .fadeTo(0, 1.5f)
+        .along()
+        .moveBy(0, 60, 1.5f)
+        .then([this] { hide(); });
 }
 
 void qoAwardWnd::fill(const std::vector<Award>& awards) {
@@ -45,7 +53,7 @@ void qoAwardWnd::fill(const std::vector<Award>& awards) {
         cell.visible = i < awards.size();
         if (!cell.visible) continue;
         cell.refreshAward(awards[i], {.name = true});
-        cell.down = cell.up = cell.tap = {};         // fingers reach what lies beneath
+        cell.down = cell.up = cell.tap = {};  // fingers reach what lies beneath
     }
     layRow(cells, banner->width / 2, 30);
     ground->width = 140 * float(std::min(awards.size(), cells.size())) + 140;

@@ -1,15 +1,15 @@
 #include "qoItem.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/Layout.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/bag/qoGetWayHandler.h"
+#include "features/equip/equip.h"
+#include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
-#include "engine/Layout.h"
-#include "features/equip/equip.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "features/tips/tips.h"
 #include <algorithm>
 
 static const TextStyle counted{.face = Face::Print, .size = 22, .color = rgb(0xF7F0E0), .outline = 2.5f, .align = 1};
@@ -18,16 +18,17 @@ static const TextStyle onPaper{.size = 20, .color = rgb(0x1C1A17), .align = 0.5f
 
 // Everything stands in a square of 110, whatever the cell's size.
 qoItem::qoItem(float size)
-    : Button("", size, size), icon(make<Image>("", 94.f, 94.f)), name(make<Label>(named)), stars(make<Stars>()), count(make<Label>(counted)),
-      level(make<Label>(TextStyle{.face = Face::Print, .size = 22, .color = rgb(0xFFD978), .outline = 2.5f})), rarity(make<Image>("", 44.f, 30.f)),
-      frag(make<Image>("image/common/frag.png", 34.f, 34.f)), compose(make<Image>("image/common/compose.png", 40.f, 40.f)) {
+    : Button("", size, size), icon(make<Image>("", 94.f, 94.f)), name(make<Label>(named)), stars(make<Stars>()),
+      count(make<Label>(counted)), level(make<Label>(TextStyle{.face = Face::Print, .size = 22, .color = rgb(0xFFD978), .outline = 2.5f})),
+      rarity(make<Image>("", 44.f, 30.f)), frag(make<Image>("image/common/frag.png", 34.f, 34.f)),
+      compose(make<Image>("image/common/compose.png", 40.f, 40.f)) {
     icon->put(55, 55);
     name->put(55, -15);
     stars->put(55, 16);
     count->anchor = {1, 0.5f};
-count->put(101, 19);
+    count->put(101, 19);
     level->anchor = {0, 0.5f};
-level->put(10, 92);
+    level->put(10, 92);
     rarity->put(88, 94);
     frag->put(20, 90);
     compose->put(88, 90);
@@ -58,23 +59,34 @@ static void showWithin(Label& label, std::string_view text, float room) {
 void qoItem::bindTip(Function<void()> show) {
     if (tapTip) {
         down = up = {};
-        tap = [this, show] { if (needTip) show(); };
+        tap = [this, show] {
+            if (needTip) show();
+        };
     } else {
         tap = {};
-        down = [this, show] { if (needTip) show(); };
-        up = [this] { if (needTip) hideCommonTip(); };
+        down = [this, show] {
+            if (needTip) show();
+        };
+        up = [this] {
+            if (needTip) hideCommonTip();
+        };
     }
 }
 
 void qoItem::refreshAward(const Award& award, Shown what) {
     using Type = ECommonAwardType;
-    bool hero = award.type == Type::Hero || award.type == Type::HeroFrag, piece = award.type == Type::HeroFrag || award.type == Type::EquipFrag;
+    bool hero = award.type == Type::Hero || award.type == Type::HeroFrag,
+         piece = award.type == Type::HeroFrag || award.type == Type::EquipFrag;
     int quality = 5;
     if (hero && qoHeroTable.find(award.id)) quality = qoHeroTable[award.id].quality;
     if (award.type == Type::Item || award.type == Type::EquipFrag)
         if (auto* item = qoItemTable.find(award.id)) quality = item->quality;
-    const char* frame = award.type == Type::Hero ? qoColor::getHeroFrameTex(quality) : award.type == Type::HeroFrag ? qoColor::getHeroFragFrameTex(quality)
-                      : award.type == Type::EquipFrag ? qoColor::getEquipFragFrameTex(quality) : qoColor::getEquipFrameTex(quality);
+    const char* frame =
+        award.type == Type::Hero       ? qoColor::getHeroFrameTex(quality)
+        : award.type == Type::HeroFrag ? qoColor::getHeroFragFrameTex(quality)
+        : award.type == Type::EquipFrag
+            ? qoColor::getEquipFragFrameTex(quality)
+            : qoColor::getEquipFrameTex(quality);
     auto shown = qoIconHelper::getAwardIconPath(award.type, award.id);
     plain(frame, shown.icon, hero);
     bool fashion = award.type == Type::Item && qoItemTable.getItemType(award.id) == EItemType::Fashion;
@@ -90,7 +102,7 @@ void qoItem::refreshAward(const Award& award, Shown what) {
     }
     if (what.stars && hero) {
         stars->visible = true;
-stars->scale = 1;
+        stars->scale = 1;
         stars->show(qoHeroTable[award.id].star);
     }
     bindTip([type = award.type, id = award.id] { showAwardTip(type, id); });
@@ -98,11 +110,12 @@ stars->scale = 1;
 
 void qoItem::refreshHero(const Value& hero, bool rare) {
     int id = hero["TemplateId"].num();
-    plain(qoColor::getHeroFrameTex(std::max(hero["Quality"].num(), 1)), hero ? qoIconHelper::getHeroIconPath(id, hero["AvatarId"].num()) : "", true);
+    plain(qoColor::getHeroFrameTex(std::max(hero["Quality"].num(), 1)),
+          hero ? qoIconHelper::getHeroIconPath(id, hero["AvatarId"].num()) : "", true);
     level->visible = stars->visible = true;
     level->show(hero ? hero["Level"].text() : "1");
     stars->show(hero["Star"].num(), 5, hero["AwakeLevel"].num() >= 1);
-    stars->scale = 5 / float(std::max(hero["Star"].num(), 5));       // more than five must fit the frame too
+    stars->scale = 5 / float(std::max(hero["Star"].num(), 5));  // more than five must fit the frame too
     rarity->visible = rare && qoHeroTable[id].rarity > 0;
     if (rarity->visible) rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[id].rarity) + ".png");
     bindTip([hero] { showHeroTip(hero); });
@@ -152,8 +165,10 @@ void qoItem::setItemCanCompose(int item) { showCompose(kBagItemHandler->getItemC
 void qoItem::setShowGetWay(int item, const Award& wanted) {
     down = up = {};
     bool hero = wanted.type == ECommonAwardType::Hero || wanted.type == ECommonAwardType::HeroFrag;
-    tap = [=] { if (hero) showHeroGetWay(item, wanted);
-else kGetWayHandler->openGetWay(item, wanted); };
+    tap = [=] {
+        if (hero) showHeroGetWay(item, wanted);
+        else kGetWayHandler->openGetWay(item, wanted);
+    };
 }
 
 void qoItem::fadeOut(float seconds) {

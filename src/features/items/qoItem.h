@@ -5,30 +5,32 @@
 //   ui.get<qoItem>("award1")->refreshAward({ECommonAwardType::Item, 2001, 20});
 //   cell->refreshHero(entry["HeroBaseInfo"]);
 #pragma once
+#include "base/Value.h"
 #include "client/ui/effects.h"
 #include "rules/common/enums.h"
-#include "base/Value.h"
 #include "rules/common/records.h"
 
 class qoItem : public Button {
 public:
-    struct Shown { bool name = false, count = true, rarity = false, stars = false; };
+    struct Shown {
+        bool name = false, count = true, rarity = false, stars = false;
+    };
     explicit qoItem(float size = 110);
 
     void refreshAward(const Award& award, Shown what);
     void refreshAward(const Award& award) { refreshAward(award, Shown()); }
     void refreshAward(const Value& award) { refreshAward({award["Type"].num(), award["Id"].num(), award["Count"].num()}); }
-    void refreshHero(const Value& hero, bool rarity = false);        // a HeroBaseInfo
+    void refreshHero(const Value& hero, bool rarity = false);  // a HeroBaseInfo
     void refreshNpc(int hero, int quality, int level);
     void refreshEquip(const Value& equip, int hero = 0, int subType = 0);
     void refreshSkill(int skill, int level);
-    void refreshOther(std::string_view picture, std::string_view count = {});        // an empty slot, any picture
+    void refreshOther(std::string_view picture, std::string_view count = {});  // an empty slot, any picture
 
     void setItemNumber(std::string_view text);
     void setItemLevel(std::string_view text);
     void setItemCanCompose(int item);
-    void showCompose(bool can);                      // the mark of what can be made at once
-    void setShowGetWay(int item, const Award& wanted = {});          // a tap tells where it comes from, in place of what it is
+    void showCompose(bool can);                              // the mark of what can be made at once
+    void setShowGetWay(int item, const Award& wanted = {});  // a tap tells where it comes from, in place of what it is
     void setNeedTip(bool tip) { needTip = tip; }
     void fadeOut(float seconds);
     // one that does nothing lets a finger through
@@ -37,7 +39,7 @@ public:
     const Ref<Image> icon;
     const Ref<Label> name;
     const Ref<Stars> stars;
-    bool tapTip = false;                             // the tip opens with a tap, and not while a finger rests on it
+    bool tapTip = false;  // the tip opens with a tap, and not while a finger rests on it
 private:
     void plain(std::string_view frame, std::string_view picture, bool round);
     void bindTip(Function<void()> show);

@@ -1,18 +1,18 @@
 #include "qoMoneyPanel.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoIconHelper.h"
-#include "features/bag/bag.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "engine/Layout.h"
-#include "engine/Skeleton.h"
 #include "base/number.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
-#include "features/maze/qoMazeHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "rules/shop/qoVipTable.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "engine/Layout.h"
+#include "engine/Skeleton.h"
+#include "features/bag/bag.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/maze/qoMazeHandler.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 
 using Type = EMoneyPanelResType;
@@ -20,9 +20,9 @@ using Type = EMoneyPanelResType;
 // Where a currency's amount stands, and what is opened to get more of it.
 struct Resource {
     int type;
-    int material = 0;                                // an EMaterialType in the bag; 0: a currency of the purse
-    int exchange = 0;                                // an EExchangeType
-    int batch = 0;                                   // an EBatchType
+    int material = 0;  // an EMaterialType in the bag; 0: a currency of the purse
+    int exchange = 0;  // an EExchangeType
+    int batch = 0;     // an EBatchType
 };
 static constexpr Resource resources[] = {
     {Type::Gold, 0, EExchangeType::Gold},
@@ -41,7 +41,8 @@ static constexpr Resource resources[] = {
 };
 
 static Resource resourceOf(int type) {
-    for (const Resource& resource : resources) if (resource.type == type) return resource;
+    for (const Resource& resource : resources)
+        if (resource.type == type) return resource;
     return {type};
 }
 
@@ -102,7 +103,7 @@ void qoMoneyPanel::addSlot(float x) {
 
 void qoMoneyPanel::setMoneyTypeList(const std::vector<int>& types) {
     for (size_t i = 0; i < slots.size(); i++) {
-        Slot& slot = slots[i];                       // the list ends at the right
+        Slot& slot = slots[i];  // the list ends at the right
         size_t first = slots.size() - std::min(types.size(), slots.size());
         slot.type = i >= first ? types[i - first] : 0;
         slot.ground->visible = slot.type;

@@ -3,17 +3,20 @@
 //
 //   ui.get<qoMoneyPanel>("money")->setMoneyTypeList({EMoneyPanelResType::Arena});
 #pragma once
-#include "rules/common/enums.h"
 #include "client/core/events.h"
 #include "engine/Controls.h"
+#include "rules/common/enums.h"
 
 class qoMoneyPanel : public Node {
 public:
     qoMoneyPanel();
-    void setMoneyTypeList(const std::vector<int>& types);        // EMoneyPanelResType
+    void setMoneyTypeList(const std::vector<int>& types);  // EMoneyPanelResType
     void onWealthChanged();
 protected:
-    void unheld() override { ears.clear(); Node::unheld(); }
+    void unheld() override {
+        ears.clear();
+        Node::unheld();
+    }
 private:
     struct Slot {
         int type = 0;

@@ -1,7 +1,7 @@
 // What boxes hold that can still be earned; those that the player has taken are marked.
-#include "qoItem.h"
-#include "client/ui/ui.h"
 #include "client/ui/Window.h"
+#include "client/ui/ui.h"
+#include "qoItem.h"
 
 class qoPreviewWnd : public qoBaseWnd {
 public:
@@ -21,7 +21,7 @@ void showPreviewWnd(const Value& info) { window.show().refresh(info); }
 void qoPreviewWnd::refresh(const Value& info) {
     Value list = info["BoxList"];
     boxes->fill(list.size(), [list](const Layout& row, int i) {
-        Value box = list[list.size() - 1 - i], award = box["AwardList"][0];       // the last one first
+        Value box = list[list.size() - 1 - i], award = box["AwardList"][0];  // the last one first
         auto cell = row.get<qoItem>("award");
         if (award) cell->refreshAward({award["Type"].num(), award["Id"].num(), award["Count"].num()}, {.name = true});
         cell->grey = box["State"].num() == 1 ? Node::Yes : Node::AsAbove;

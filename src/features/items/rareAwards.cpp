@@ -1,10 +1,11 @@
 #include "rareAwards.h"
-#include "rules/bag/qoItemTable.h"
 #include "engine/Skeleton.h"
+#include "rules/bag/qoItemTable.h"
 
 bool isRareAward(const Award& award) {
     using Type = ECommonAwardType;
-    if (award.type == Type::Hero || award.type == Type::HeroFrag || award.type == Type::Diamond || award.type == Type::BarMoney) return true;
+    if (award.type == Type::Hero || award.type == Type::HeroFrag || award.type == Type::Diamond || award.type == Type::BarMoney)
+        return true;
     return qoItemTable.getItemQuality(award.id) >= EItemQuality::Golden;
 }
 

@@ -1,10 +1,10 @@
 #include "msg_KingRoad.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "qoKingRoadHandler.h"
 #include "client/ui/bubble.h"
+#include "qoKingRoadHandler.h"
 
-static Value applied(const Value& ack) {             // before the records, so that whoever hears of them sees the new wealth
+static Value applied(const Value& ack) {  // before the records, so that whoever hears of them sees the new wealth
     g_Self->kDataChange.update(ack);
     return ack["RetData"];
 }
@@ -13,7 +13,9 @@ void WS_KingRoad_GetBaseInfo_Req() { send(MSG_ID::WS_KingRoad_GetBaseInfo_Req); 
 static Ack got(MSG_ID::WS_KingRoad_GetBaseInfo_Ack, [](const Value& ack) { kKingRoadHandler->updateKingRoadInfoData(ack["RetData"]); });
 
 void WS_KingRoad_GetLevelAward_Req(int level) { send(MSG_ID::WS_KingRoad_GetLevelAward_Req, {{"Level", level}}); }
-static Ack claimed(MSG_ID::WS_KingRoad_GetLevelAward_Ack, [](const Value& ack) { kKingRoadHandler->updateKingRoadAwardInfo(applied(ack)["KingRoadAwardInfo"]); });
+static Ack claimed(MSG_ID::WS_KingRoad_GetLevelAward_Ack, [](const Value& ack) {
+    kKingRoadHandler->updateKingRoadAwardInfo(applied(ack)["KingRoadAwardInfo"]);
+});
 
 void WS_KingRoad_BuyLevel_Req(int tier, int count) { send(MSG_ID::WS_KingRoad_BuyLevel_Req, {{"Index", tier}, {"Count", count}}); }
 static Ack bought(MSG_ID::WS_KingRoad_BuyLevel_Ack, [](const Value& ack) {

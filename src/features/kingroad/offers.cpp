@@ -1,20 +1,20 @@
 // What the king road sells, the pass and levels, and the poster that stands in its place between two seasons.
-#include "kingroad.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
-#include "msg_KingRoad.h"
-#include "panels.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "qoKingRoadHandler.h"
-#include "features/shop/msg_Vip.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/shop/shop.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include "client/ui/ui.h"
+#include "features/items/qoItem.h"
+#include "features/shop/msg_Vip.h"
+#include "features/shop/shop.h"
+#include "kingroad.h"
+#include "msg_KingRoad.h"
+#include "panels.h"
+#include "qoKingRoadHandler.h"
+#include "rules/common/texts.h"
+#include "rules/shop/qoVipTable.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -31,8 +31,10 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoKingRoadActiveWnd> passWindow("KingRoadActive", Dark, [] { showKingRoadWnd();
-showKingRoadActiveWnd(); });
+Window<qoKingRoadActiveWnd> passWindow("KingRoadActive", Dark, [] {
+    showKingRoadWnd();
+    showKingRoadActiveWnd();
+});
 
 void qoKingRoadActiveWnd::init() {
     ui = load("xkbi/kingroad_active.xkbi");
@@ -40,14 +42,15 @@ void qoKingRoadActiveWnd::init() {
     ui->rows("awards")->fill(int(awards.size()), [&](const Layout& cell, int i) { cell.get<qoItem>("award")->refreshAward(awards[i]); });
     ui->onTap("btnActive", [this] { onActive(); });
     on(Event_UpdateKingRoadAwardInfo, [this] { refresh(); });
-    on(Event_Update_Diamond, [this] {                // a recharge has come in, perhaps after he has closed the window
+    on(Event_Update_Diamond, [this] {  // a recharge has come in, perhaps after he has closed the window
         hide();
         WS_KingRoad_GetBaseInfo_Req();
     });
 }
 
 void qoKingRoadActiveWnd::refresh() {
-    if (auto* goods = qoVipShopTable.find(kKingRoadHandler->KingRoadAwardInfo["GoodsId"].num())) ui->label("price")->show(fmt::format("￥{}", goods->price));
+    if (auto* goods = qoVipShopTable.find(kKingRoadHandler->KingRoadAwardInfo["GoodsId"].num()))
+        ui->label("price")->show(fmt::format("￥{}", goods->price));
     ui->get<FeaturedHero>("layerDetail")->refresh();
 }
 
@@ -71,8 +74,10 @@ private:
     Ref<Rows> tiers;
 };
 
-Window<qoKingRoadLevelUpWnd> levelWindow("KingRoadLevelUp", Dark, [] { showKingRoadWnd();
-showKingRoadLevelUpWnd(); });
+Window<qoKingRoadLevelUpWnd> levelWindow("KingRoadLevelUp", Dark, [] {
+    showKingRoadWnd();
+    showKingRoadLevelUpWnd();
+});
 
 void qoKingRoadLevelUpWnd::init() {
     tiers = load("xkbi/kingroad_levelup.xkbi").rows("tiers");
@@ -96,16 +101,21 @@ void qoKingRoadLevelUpWnd::onUpgrade(const Value& tier) {
     int price = tier["Price"].num(), limit = tier["LimitNum"].num();
     if (limit && tier["BuyCount"].num() >= limit) return showBubble("本档位今日购买次数已达上限,请选择其他进行购买~");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::PurpleDiamond, price)) {
-        Call recharge{this, [this] { hide();
-hideKingRoadWnd();
-showVipBuyWnd(); }};
+        Call recharge{this, [this] {
+                          hide();
+                          hideKingRoadWnd();
+                          showVipBuyWnd();
+                      }};
         return showMessageNewBoxWnd("紫钻不足，是否进行充值快速获得紫钻？", "确认提示", recharge, "充值", {}, "取消");
     }
     Call buy{this, [index = tier["Index"].num()] { WS_KingRoad_BuyLevel_Req(index, 1); }};
     if (qoGameCore::getConfigValue(NoQuestion) == "1") return buy();
-    Call buyAlways{this, [buy] { qoGameCore::setConfigValue(NoQuestion, "1");
-buy(); }};
-    showMessageNewBoxWnd(fmt::format("花费{}紫钻提升{}级，是否继续提示？", price, tier["AddLevel"].num()), "等级提升", buyAlways, "不再提示", buy, "提升等级");
+    Call buyAlways{this, [buy] {
+                       qoGameCore::setConfigValue(NoQuestion, "1");
+                       buy();
+                   }};
+    showMessageNewBoxWnd(fmt::format("花费{}紫钻提升{}级，是否继续提示？", price, tier["AddLevel"].num()), "等级提升", buyAlways,
+                         "不再提示", buy, "提升等级");
 }
 
 // ---- Between two seasons

@@ -1,14 +1,14 @@
 #include "panels.h"
-#include "features/bag/bag.h"
-#include "features/city/qoLinkHelper.h"
-#include "kingroad.h"
-#include "msg_KingRoad.h"
-#include "qoKingRoadHandler.h"
-#include "features/rank/parts.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/bag.h"
+#include "features/city/qoLinkHelper.h"
+#include "features/items/ItemStrip.h"
+#include "features/rank/parts.h"
+#include "kingroad.h"
+#include "msg_KingRoad.h"
+#include "qoKingRoadHandler.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -37,14 +37,16 @@ static void showColumn(const Layout& column, const qoKingRoadLevelRecord& row, P
     bool pass = kKingRoadHandler->hasPass();
     auto claim = [level = row.level] {
         if (level > kKingRoadHandler->getKingLevel()) showBubble("请主公先提升您的霸业等级!");
-else WS_KingRoad_GetLevelAward_Req(level);
+        else WS_KingRoad_GetLevelAward_Req(level);
     };
     auto canTap = [](Prize state) { return state == Prize::Locked || state == Prize::Ready; };
     column.node("btnNormal")->visible = !row.awardLow.empty() && canTap(normal);
     column.node("btnKing")->visible = !pass || canTap(king);
     column.onTap("btnNormal", claim);
-    column.onTap("btnKing", [pass, claim] { if (pass) claim();
-else showKingRoadActiveWnd(); });
+    column.onTap("btnKing", [pass, claim] {
+        if (pass) claim();
+        else showKingRoadActiveWnd();
+    });
 }
 
 static void showLevel(const Layout& column, int index) {
@@ -61,14 +63,15 @@ void showKingRoadLevels(const Layout& ui) {
     constexpr int InSight = 6;
     Value info = kKingRoadHandler->KingRoadAwardInfo;
     if (!info) return;
-    int count = qoKingRoadLevelTable.maxLevel(), level = std::clamp(kKingRoadHandler->getKingLevel(), 0, count), claimed = info["NormalAwardLv"].num();
+    int count = qoKingRoadLevelTable.maxLevel(), level = std::clamp(kKingRoadHandler->getKingLevel(), 0, count),
+        claimed = info["NormalAwardLv"].num();
     if (kKingRoadHandler->hasPass()) claimed = std::min(claimed, info["KingAwardLv"].num());
     ui.label("lbUpDesc")->show(fmt::format("当前可领取：{}/{}", claimed, level));
     ui.node("btnActive")->visible = !kKingRoadHandler->hasPass();
     ui.node("activated")->visible = kKingRoadHandler->hasPass();
     Rows& levels = *ui.rows("levels");
     levels.fill(count, showLevel);
-    int before = level >= count - InSight ? count - InSight : level - 3;         // the columns left of those in sight
+    int before = level >= count - InSight ? count - InSight : level - 3;  // the columns left of those in sight
     if (before >= InSight) levels.scrollTo({levels.step * float(before), 0});
     showKingRoadMilestone(ui);
 }
@@ -83,10 +86,22 @@ void showKingRoadMilestone(const Layout& ui) {
 
 // ---- The week's tasks
 
-static constexpr struct { const char *link, *icon; } targets[] = {       // by targetType, from 1
-    {"vip", "coinbag"}, {"normalLevel", "twinsword"}, {"pata", "flag"}, {"bgz", "chest"}, {"trial", "helmet"}, {"legion_donate", "seal"},
-    {"legion_luckcat", "dice_pair"}, {"world_task", "treasuremap"}, {"friend", "wine"}, {"world_boss", "drum"}, {"kuafuzhan", "crown"},
-    {"maze", "lantern"}, {"minecross", "horse"}};
+static constexpr struct {
+    const char *link, *icon;
+} targets[] = {  // by targetType, from 1
+    {"vip", "coinbag"},
+    {"normalLevel", "twinsword"},
+    {"pata", "flag"},
+    {"bgz", "chest"},
+    {"trial", "helmet"},
+    {"legion_donate", "seal"},
+    {"legion_luckcat", "dice_pair"},
+    {"world_task", "treasuremap"},
+    {"friend", "wine"},
+    {"world_boss", "drum"},
+    {"kuafuzhan", "crown"},
+    {"maze", "lantern"},
+    {"minecross", "horse"}};
 
 static void showTask(const Layout& card, int index) {
     Value week = kKingRoadHandler->KingRoadWeekTaskInfo, entry = week["WeekTaskList"].find("Index", index + 1);
@@ -95,7 +110,8 @@ static void showTask(const Layout& card, int index) {
     card.node("limit")->visible = over;
     card.node("btnRefresh")->visible = entry && !over;
     card.onTap("btnRefresh", [owner = card.root().get(), price = week["TaskRefreshPrice"].num(), index] {
-        g_MessageBox.showYesNo(fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [index] { WS_KingRoad_RefreshTask_Req(index + 1); }});
+        g_MessageBox.showYesNo(
+            fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [index] { WS_KingRoad_RefreshTask_Req(index + 1); }});
     });
     card.node("task")->visible = task;
     if (!task) return;
@@ -109,8 +125,10 @@ static void showTask(const Layout& card, int index) {
     card.digits("exp")->show(task->expAward);
     card.node("btnGo")->visible = !over && done < task->targetNum;
     card.node("btnAward")->visible = !over && done >= task->targetNum;
-    card.onTap("btnGo", [&target] { execLink(target.link);
-hideKingRoadWnd(); });
+    card.onTap("btnGo", [&target] {
+        execLink(target.link);
+        hideKingRoadWnd();
+    });
     card.onTap("btnAward", [index] { WS_KingRoad_GetTaskAward_Req(index + 1); });
 }
 
@@ -128,7 +146,8 @@ static void onExchange(const qoKingRoadWeekScoreRecord& row) {
     int most = kKingRoadHandler->getExchangesNow(row.grid);
     if (!most) return showBubble("积分不足");
     auto& award = row.award.front();
-    showItemBatchWnd(EBatchType::E_KINGROAD, {{"Index", row.grid}}, most, 0, {{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
+    showItemBatchWnd(
+        EBatchType::E_KINGROAD, {{"Index", row.grid}}, most, 0, {{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
 }
 
 static void showExchange(const Layout& card, int index) {

@@ -6,12 +6,12 @@ void hideKingRoadWnd();
 void refreshKingRoadWnd();
 
 void showKingRoadLevels(const Layout& ui);
-void showKingRoadMilestone(const Layout& ui);        // the next tenth level beyond those in sight
+void showKingRoadMilestone(const Layout& ui);  // the next tenth level beyond those in sight
 void showKingRoadTasks(const Layout& ui);
 void showKingRoadExchanges(const Layout& ui);
 void showKingRoadRanks(const Layout& ui);
 
-class FeaturedHero : public Node {                   // <featuredhero name="layerDetail" at="1160,44"/>, 296 x 486
+class FeaturedHero : public Node {  // <featuredhero name="layerDetail" at="1160,44"/>, 296 x 486
 public:
     FeaturedHero() { add(ui.root()); }
     void refresh() const;

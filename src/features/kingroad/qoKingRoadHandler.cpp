@@ -1,10 +1,10 @@
 #include "qoKingRoadHandler.h"
-#include "client/core/events.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
 #include "base/log.h"
+#include "client/core/events.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -25,7 +25,9 @@ static void keep(Value& held, const Value& record, const char* name, Event event
     sendEvent(event);
 }
 
-void qoKingRoadHandler::updateKingRoadAwardInfo(const Value& info) { keep(KingRoadAwardInfo, info, "kingRoadAwardInfo", Event_UpdateKingRoadAwardInfo); }
+void qoKingRoadHandler::updateKingRoadAwardInfo(const Value& info) {
+    keep(KingRoadAwardInfo, info, "kingRoadAwardInfo", Event_UpdateKingRoadAwardInfo);
+}
 void qoKingRoadHandler::updateKingRoadWeekTaskInfo(const Value& info) {
     keep(KingRoadWeekTaskInfo, info, "kingRoadWeekTaskInfo", Event_UpdateKingRoadWeekTaskInfo);
 }
@@ -63,14 +65,19 @@ KingRoadSeason qoKingRoadHandler::getKingRoadStartTmAndEndTm() const {
     return season;
 }
 
-std::string qoKingRoadHandler::getKingRoadOpenTime() const { return fmt::format("{0}月1日05时 - {0}月25日22时", SprintfMMDD(int64_t(now())).substr(0, 2)); }
+std::string qoKingRoadHandler::getKingRoadOpenTime() const {
+    return fmt::format("{0}月1日05时 - {0}月25日22时", SprintfMMDD(int64_t(now())).substr(0, 2));
+}
 
 // ---- Tasks and exchanges
 
-bool qoKingRoadHandler::isWeekDone() const { return KingRoadWeekTaskInfo["TaskCompleteCount"].num() >= KingRoadWeekTaskInfo["TaskTotalCount"].num(); }
+bool qoKingRoadHandler::isWeekDone() const {
+    return KingRoadWeekTaskInfo["TaskCompleteCount"].num() >= KingRoadWeekTaskInfo["TaskTotalCount"].num();
+}
 
 int qoKingRoadHandler::getExchangesLeft(int grid) const {
-    int limit = qoKingRoadWeekScoreTable[grid].numLimit, made = KingRoadExchangeInfo["ExchangeList"].find("Index", grid)["ExchangeCount"].num();
+    int limit = qoKingRoadWeekScoreTable[grid].numLimit,
+        made = KingRoadExchangeInfo["ExchangeList"].find("Index", grid)["ExchangeCount"].num();
     return limit ? limit - std::clamp(made, 0, limit) : std::numeric_limits<int>::max();
 }
 
@@ -101,7 +108,8 @@ bool qoKingRoadHandler::hasKingRoadLevelGift() const {
 bool qoKingRoadHandler::hasKingRoadTaskGift() const {
     if (isWeekDone()) return false;
     for (Value slot : KingRoadWeekTaskInfo["WeekTaskList"])
-        if (auto* task = qoKingRoadWeekTaskTable.find(slot["TaskId"].num()); task && task->targetNum <= slot["CompleteCount"].num()) return true;
+        if (auto* task = qoKingRoadWeekTaskTable.find(slot["TaskId"].num()); task && task->targetNum <= slot["CompleteCount"].num())
+            return true;
     return false;
 }
 

@@ -1,19 +1,19 @@
 // The king road's window: four tabs, the level with its bar, and the hero whose fragments the season gives.
-#include "kingroad.h"
-#include "rules/common/colors.h"
 #include "base/log.h"
-#include "features/hero/qoHeroAvatar.h"
-#include "features/hero/qoHeroFragHandler.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_KingRoad.h"
-#include "panels.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoKingRoadHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/hero/qoHeroAvatar.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "kingroad.h"
+#include "msg_KingRoad.h"
+#include "panels.h"
+#include "qoKingRoadHandler.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoHeroTable.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -25,10 +25,12 @@ void FeaturedHero::refresh() const {
     auto name = heroName({{"TemplateId", id}, {"Quality", hero->quality}});
     ui.node("hero")->visible = true;
     ui.label("name")->show(name.text);
-    ui.label("name")->color(mix(qoColor::getItemColor(name.color), FONT_COLOR_WHITE, 0.5f));         // it stands on ink
+    ui.label("name")->color(mix(qoColor::getItemColor(name.color), FONT_COLOR_WHITE, 0.5f));  // it stands on ink
     ui.image("type")->show(qoIconHelper::getHeroTypeIconPath(hero->heroType));
     ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero->rarity));
-    ui.digits("fragments")->show(fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero->id), kHeroFragHandler->getHeroComposeNeeds(hero->id).needFrag));
+    ui.digits("fragments")
+        ->show(
+            fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero->id), kHeroFragHandler->getHeroComposeNeeds(hero->id).needFrag));
     ui.get<qoHeroAvatar>("avatar")->refresh(hero->id);
 }
 static Kind<FeaturedHero> featured("featuredhero", nullptr);
@@ -54,8 +56,11 @@ void qoKingRoadWnd::init() {
     ui->onTap("btnActive", showKingRoadActiveWnd);
     ui->rows("levels")->scrolled = [this] { showKingRoadMilestone(*ui); };
     ui->rows("ranks")->empty = ui->node("nobody");
-    for (Event event : {Event_UpdateKingRoadAwardInfo, Event_UpdateKingRoadWeekTaskInfo, Event_UpdateKingRoadExchangeInfo, Event_UpdateKingRoadGetRankList})
-        on(event, [this] { if (isShow()) onDataUpdateAck(); });
+    for (Event event : {Event_UpdateKingRoadAwardInfo, Event_UpdateKingRoadWeekTaskInfo, Event_UpdateKingRoadExchangeInfo,
+                        Event_UpdateKingRoadGetRankList})
+        on(event, [this] {
+            if (isShow()) onDataUpdateAck();
+        });
     initTab(*ui);
 }
 
@@ -67,10 +72,11 @@ void qoKingRoadWnd::refresh() {
 }
 
 void qoKingRoadWnd::doSelectTab() {
-    constexpr double RanksLast = 10;                 // seconds
+    constexpr double RanksLast = 10;  // seconds
     ui->node("nodeUp")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Task;
     ui->node("layerDetail")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Score;
-    if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast) WS_KingRoad_GetRankList_Req();
+    if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast)
+        WS_KingRoad_GetRankList_Req();
     onDataUpdateAck();
 }
 

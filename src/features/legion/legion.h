@@ -1,14 +1,14 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 #include <string_view>
 
 void showLegionNoWnd();
-bool isSeekingLegion();                              // that window is shown
+bool isSeekingLegion();  // that window is shown
 void showLegionSceneWnd();
 void hideLegionScene();
-void showJoinedLegion();                             // its scene, in place of the window in which he looked for one
+void showJoinedLegion();  // its scene, in place of the window in which he looked for one
 void showLegionMemberWnd();
 void showLegionMemInfo(const Value& member);
 void showLegionMemMgr(const Value& member);
@@ -16,7 +16,7 @@ void showLegionLimitSetWnd();
 void showLegionIconSelWnd();
 void showChangeLegionIconWnd();
 void showChangeLegionSignWnd();
-enum class LegionWait { Join = 1, Rename = 2, Quit = 3 };            // until he may join or rename again; what quitting will cost him
+enum class LegionWait { Join = 1, Rename = 2, Quit = 3 };  // until he may join or rename again; what quitting will cost him
 void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind);
 void showLegionLog(const Value& logList, ELegionPartLogType kind);
 
@@ -39,5 +39,5 @@ void showLegionBossDamageRank(int boss);
 void showLegionBossAwardRank();
 void showLegionBossBalance();
 
-void hideLegionWnds();                               // all that a member sees
-void askLegionParty();                               // shows it with the answer
+void hideLegionWnds();  // all that a member sees
+void askLegionParty();  // shows it with the answer

@@ -1,9 +1,9 @@
 // What others see of a legion: picking a badge for a new one, changing it later, and writing the announcement.
+#include "client/ui/qoIconHelper.h"
+#include "engine/EditBox.h"
 #include "qoLegionWnd.h"
 #include "rules/common/filter.h"
 #include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "client/ui/qoIconHelper.h"
 
 static void showBadges(Rows& grid, int without, bool marked, const Function<void()>& picked) {
     Value offered = Value::list();
@@ -12,8 +12,10 @@ static void showBadges(Rows& grid, int without, bool marked, const Function<void
     grid.fill(offered, [&](const Layout& cell, const Value& badge) {
         cell.image("badge")->show(qoIconHelper::getLegionIconPath(badge.num()));
         cell.button("pick")->selected = cell.node("chosen")->visible = marked && badge.num() == kLegionHandler->selIconId;
-        cell.onTap("pick", [id = badge.num(), picked] { kLegionHandler->selIconId = id;
-picked(); });
+        cell.onTap("pick", [id = badge.num(), picked] {
+            kLegionHandler->selIconId = id;
+            picked();
+        });
     });
 }
 
@@ -21,8 +23,10 @@ class qoLegionIconSelWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/iconselwnd.xkbi");
-        showBadges(*ui->rows("badges"), 0, false, [this] { sendEvent(Event_LegionIconSelBack);
-hide(); });
+        showBadges(*ui->rows("badges"), 0, false, [this] {
+            sendEvent(Event_LegionIconSelBack);
+            hide();
+        });
     }
 };
 static Window<qoLegionIconSelWnd> choice("LegionIconSel", Dark | Outside, showLegionIconSelWnd);
@@ -33,7 +37,9 @@ void showLegionIconSelWnd() { choice.show(); }
 class qoLegionChangeIcon : public qoLegionWnd {
 public:
     void init() override;
-    void refresh() override { showBadges(*ui->rows("badges"), kLegionHandler->baseInfo()["IconId"].num(), true, [this] { refresh(); }); }
+    void refresh() override {
+        showBadges(*ui->rows("badges"), kLegionHandler->baseInfo()["IconId"].num(), true, [this] { refresh(); });
+    }
 };
 static Window<qoLegionChangeIcon> change("LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd);
 void showChangeLegionIconWnd() {

@@ -1,13 +1,13 @@
 // Belonging to a legion, and running it.
 #include "msg_Legion.h"
-#include "legion.h"
-#include "qoLegionHandler.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "legion.h"
+#include "qoLegionHandler.h"
 
-static bool takeMembership(const Value& ack) {       // whether he is in a legion
+static bool takeMembership(const Value& ack) {  // whether he is in a legion
     g_GameData.set("LegionInfo", ack["RetData"]["LegionInfo"]);
     return legionInfo()["LegionId"].num() > 0;
 }
@@ -35,7 +35,9 @@ static void join(const Value& ack) {
     showJoinedLegion();
 }
 
-void WS_Legion_Create_Req(std::string_view name, int badge) { send(MSG_ID::WS_Legion_Create_Req, {{"LegionName", name}, {"IconId", badge}}); }
+void WS_Legion_Create_Req(std::string_view name, int badge) {
+    send(MSG_ID::WS_Legion_Create_Req, {{"LegionName", name}, {"IconId", badge}});
+}
 static Ack created(MSG_ID::WS_Legion_Create_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     join(ack);
@@ -65,9 +67,9 @@ static Ack quitted(MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
 
 static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
     if (takeMembership(ack)) {
-if (isSeekingLegion()) showJoinedLegion();
-return;
-}        // his application was granted
+        if (isSeekingLegion()) showJoinedLegion();
+        return;
+    }  // his application was granted
     leave("你被踢出军团");
     sendEvent(Event_LegionTickOutAck);
 });
@@ -76,7 +78,7 @@ return;
 
 void WS_Legion_GetData_Req() { send(MSG_ID::WS_Legion_GetData_Req); }
 static Ack detail(MSG_ID::WS_Legion_GetData_Ack, [](const Value& ack) {
-    if (!ack["RetData"].isRecord()) return;          // the scene would ask again without end
+    if (!ack["RetData"].isRecord()) return;  // the scene would ask again without end
     kLegionHandler->legionDetail = ack["RetData"];
     sendEvent(Event_LegionDetailAck);
 });
@@ -96,7 +98,9 @@ static Ack history(MSG_ID::WS_Legion_GetLog_Ack, [](const Value& ack) {
     sendEvent(Event_LegionLogAck);
 });
 
-void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money) { send(MSG_ID::WS_Legion_Donate_Req, {{"LegionTechId", tech}, {"Type", money}}); }
+void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money) {
+    send(MSG_ID::WS_Legion_Donate_Req, {{"LegionTechId", tech}, {"Type", money}});
+}
 static Ack donated(MSG_ID::WS_Legion_Donate_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     takeMembership(ack);
@@ -129,7 +133,9 @@ static Ack refused(MSG_ID::WS_LegionManage_ApplyRefuse_Ack, [](const Value& ack)
 void WS_LegionManage_Kick_Req(int player) { send(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", player}}); }
 static Ack kicked(MSG_ID::WS_LegionManage_Kick_Ack, takeMembers);
 
-void WS_LegionManage_OfficeSet_Req(int player, ELegionOffice office) { send(MSG_ID::WS_LegionManage_OfficeSet_Req, {{"PlayerId", player}, {"Office", office}}); }
+void WS_LegionManage_OfficeSet_Req(int player, ELegionOffice office) {
+    send(MSG_ID::WS_LegionManage_OfficeSet_Req, {{"PlayerId", player}, {"Office", office}});
+}
 static Ack appointed(MSG_ID::WS_LegionManage_OfficeSet_Ack, [](const Value& ack) {
     kLegionHandler->updateLegionPart("ManagerInfo", ack["RetData"]["ManagerInfo"]);
     sendEvent(Event_LegionMemberDetailAck);
@@ -143,7 +149,9 @@ static Ack announced(MSG_ID::WS_LegionManage_Signature_Ack, [](const Value& ack)
     sendEvent(Event_LegionDetailAck);
 });
 
-void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm) { send(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", lowestLevel}, {"Confirm", int(confirm)}}); }
+void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm) {
+    send(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", lowestLevel}, {"Confirm", int(confirm)}});
+}
 static Ack limited(MSG_ID::WS_LegionManage_JoinSet_Ack, [](const Value& ack) {
     showBubble("修改成功");
     kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]);

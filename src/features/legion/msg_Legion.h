@@ -1,7 +1,7 @@
 // What the player asks of the server about legions. Answers go to kLegionHandler, and events tell the windows.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
 // Finding, joining and leaving
 void WS_Legion_PageList_Req(int page);
@@ -14,7 +14,7 @@ void WS_Legion_Quit_Req();
 
 // Being a member
 void WS_Legion_GetData_Req();
-void WS_Legion_GetMembers_Req();                     // Event_LegionMemberDetailAck tells that they have come
+void WS_Legion_GetMembers_Req();  // Event_LegionMemberDetailAck tells that they have come
 void WS_Legion_GetLog_Req();
 void WS_Legion_GetApply_Req();
 void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money);
@@ -23,7 +23,7 @@ void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money);
 void WS_LegionManage_Signature_Req(std::string_view text);
 void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm);
 void WS_LegionManage_ApplyPass_Req(int player);
-void WS_LegionManage_ApplyRefuse_Req(int player);    // 0: all
+void WS_LegionManage_ApplyRefuse_Req(int player);  // 0: all
 void WS_LegionManage_Kick_Req(int player);
 void WS_LegionManage_OfficeSet_Req(int player, ELegionOffice office);
 void WS_Legion_NameChange_Req(std::string_view name);
@@ -37,7 +37,7 @@ void WS_LegionGame_RollingGain_Req();
 void WS_LegionGame_Welfare_Req();
 void WS_LegionGame_TrainStart_Req(const Value& heroes, int mode);
 void WS_LegionGame_TrainComplete_Req(int slot);
-void WS_LegionGame_GetDinner_Req(bool show);         // its window, with the answer
+void WS_LegionGame_GetDinner_Req(bool show);  // its window, with the answer
 void WS_LegionGame_DinnerOpen_Req();
 void WS_LegionGame_DinnerGain_Req(bool luxurious);
 void WS_LegionGame_GetDinnerLog_Req();
@@ -46,7 +46,7 @@ void WS_LegionGame_BuyBless_Req(EAttrType attribute);
 void WS_LegionGame_GetBlessLog_Req();
 void WS_LegionGame_GetHongbao_Req();
 void WS_LegionGame_SendHongbao_Req(ELegionHongbaoType type, std::string_view words);
-void WS_LegionGame_GainHongbao_Req(const Value& uuid);               // also to learn who has taken what
+void WS_LegionGame_GainHongbao_Req(const Value& uuid);  // also to learn who has taken what
 
 // Its bosses
 void WS_LegionBoss_GetInfo_Req();

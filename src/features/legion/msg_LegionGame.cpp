@@ -1,18 +1,18 @@
 // The legion's games, blessings, red envelopes and bosses.
-#include "msg_Legion.h"
-#include "legion.h"
-#include "qoLegionHandler.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
-#include "rules/common/constants.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/ui.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "legion.h"
+#include "msg_Legion.h"
+#include "qoLegionHandler.h"
+#include "rules/common/constants.h"
 #include <utility>
 
-static void takeOwn(const Value& ack) {              // what the player has gained and paid, and his counts of the day
+static void takeOwn(const Value& ack) {  // what the player has gained and paid, and his counts of the day
     g_Self->kDataChange.update(ack);
     if (Value own = ack["RetData"]["LegionInfo"]) g_GameData.set("LegionInfo", own);
 }
@@ -41,7 +41,9 @@ static Ack welfare(MSG_ID::WS_LegionGame_Welfare_Ack, [](const Value& ack) {
 
 // ---- Training
 
-void WS_LegionGame_TrainStart_Req(const Value& heroes, int mode) { send(MSG_ID::WS_LegionGame_TrainStart_Req, {{"TemplateList", heroes}, {"TrainMode", mode}}); }
+void WS_LegionGame_TrainStart_Req(const Value& heroes, int mode) {
+    send(MSG_ID::WS_LegionGame_TrainStart_Req, {{"TemplateList", heroes}, {"TrainMode", mode}});
+}
 static Ack training(MSG_ID::WS_LegionGame_TrainStart_Ack, [](const Value& ack) { take(ack, "Train", Event_LegionTrainStart_Ack); });
 
 void WS_LegionGame_TrainComplete_Req(int slot) { send(MSG_ID::WS_LegionGame_TrainComplete_Req, {{"Index", slot}}); }
@@ -68,7 +70,9 @@ static void takeDinner(const Value& ack) { take(ack, "LegionDinner", Event_Legio
 static Ack hosted(MSG_ID::WS_LegionGame_DinnerOpen_Ack, takeDinner), dined(MSG_ID::WS_LegionGame_DinnerGain_Ack, takeDinner);
 
 void WS_LegionGame_GetDinnerLog_Req() { send(MSG_ID::WS_LegionGame_GetDinnerLog_Req); }
-static Ack guests(MSG_ID::WS_LegionGame_GetDinnerLog_Ack, [](const Value& ack) { showLegionLog(ack["RetData"]["LogList"], ELegionPartLogType::Party); });
+static Ack guests(MSG_ID::WS_LegionGame_GetDinnerLog_Ack, [](const Value& ack) {
+    showLegionLog(ack["RetData"]["LogList"], ELegionPartLogType::Party);
+});
 
 // ---- Blessings
 
@@ -78,12 +82,16 @@ static void takeBlessings(const Value& ack) { take(ack, "LegionBless", Event_Leg
 static Ack blessings(MSG_ID::WS_LegionGame_GetBless_Ack, takeBlessings), blessed(MSG_ID::WS_LegionGame_BuyBless_Ack, takeBlessings);
 
 void WS_LegionGame_GetBlessLog_Req() { send(MSG_ID::WS_LegionGame_GetBlessLog_Req); }
-static Ack blessers(MSG_ID::WS_LegionGame_GetBlessLog_Ack, [](const Value& ack) { showLegionLog(ack["RetData"]["LogList"], ELegionPartLogType::Bless); });
+static Ack blessers(MSG_ID::WS_LegionGame_GetBlessLog_Ack, [](const Value& ack) {
+    showLegionLog(ack["RetData"]["LogList"], ELegionPartLogType::Bless);
+});
 
 // ---- Red envelopes
 
 void WS_LegionGame_GetHongbao_Req() { send(MSG_ID::WS_LegionGame_GetHongbao_Req); }
-void WS_LegionGame_SendHongbao_Req(ELegionHongbaoType type, std::string_view words) { send(MSG_ID::WS_LegionGame_SendHongbao_Req, {{"Type", type}, {"Desc", words}}); }
+void WS_LegionGame_SendHongbao_Req(ELegionHongbaoType type, std::string_view words) {
+    send(MSG_ID::WS_LegionGame_SendHongbao_Req, {{"Type", type}, {"Desc", words}});
+}
 static void takeEnvelopes(const Value& ack) { take(ack, "LegionHongbao", Event_LegionHongbao_Ack); }
 static Ack envelopes(MSG_ID::WS_LegionGame_GetHongbao_Ack, takeEnvelopes), given(MSG_ID::WS_LegionGame_SendHongbao_Ack, takeEnvelopes);
 
@@ -129,8 +137,12 @@ static Ack chest(MSG_ID::WS_LegionBoss_GetAward_Ack, [](const Value& ack) {
 static void WS_LegionBoss_FightResult_Req(const Value& ack, const qoCombat& battle) {
     auto& own = battle.getCombatPlayer(ForceType::Left);
     kLegionHandler->legionbossHit = own.getBigBossHitHpStat();
-    Value result = {{"RandomSeed", ack["BattleInfo"]["RandomSeed"]}, {"Energy", own.legend.getEnergy()}, {"HurtHp", kLegionHandler->legionbossHit},
-                    {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()}, {"BossId", kLegionHandler->fightBossInfo["BossId"].num()}};
+    Value result = {
+        {"RandomSeed", ack["BattleInfo"]["RandomSeed"]},
+        {"Energy", own.legend.getEnergy()},
+        {"HurtHp", kLegionHandler->legionbossHit},
+        {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
+        {"BossId", kLegionHandler->fightBossInfo["BossId"].num()}};
     sendSigned(MSG_ID::WS_LegionBoss_FightResult_Req, result);
 }
 static CombatMode bossFight(COMBAT_TYPE_LEGIONBOSS, false, WS_LegionBoss_FightResult_Req, showLegionBossBalance);

@@ -1,12 +1,12 @@
 // Blessings: diamonds of any member raise an attribute of all members' heroes for some hours.
-#include "qoLegionWnd.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/constants.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/qoTimeLabel.h"
+#include "qoLegionWnd.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -32,10 +32,14 @@ void qoLegionBlessWnd::init() {
 }
 
 void qoLegionBlessWnd::refresh() {
-    ui->rows("blessings")->fill(kLegionHandler->legionDetail["LegionBless"], [this](const Layout& card, const Value& blessing) { showBlessing(card, blessing); });
+    ui->rows("blessings")->fill(kLegionHandler->legionDetail["LegionBless"], [this](const Layout& card, const Value& blessing) {
+        showBlessing(card, blessing);
+    });
 }
 
-static double secondsLeft(const Value& blessing) { return std::clamp(blessing["EndTm"].real() - kTimeHandler->getServerTime(), 0.0, 86399.0); }
+static double secondsLeft(const Value& blessing) {
+    return std::clamp(blessing["EndTm"].real() - kTimeHandler->getServerTime(), 0.0, 86399.0);
+}
 static bool isMaxed(const Value& blessing) { return blessing["Level"].num() >= blessing["MaxLevel"].num() && secondsLeft(blessing) > 0; }
 static bool lacksVip(const Value& blessing) { return blessing["VipLevel"].num() > g_Self->getVipLevel(); }
 static const char* blessingName(int attribute) { return attribute == EAttrType::HP ? "生命" : getItemPropStr(attribute); }
@@ -65,5 +69,6 @@ void qoLegionBlessWnd::onBless(const Value& blessing) {
     if (lacksVip(blessing)) return showBubble(fmt::format("VIP{}及以上成员可以开启。", blessing["VipLevel"].num()));
     if (isMaxed(blessing)) return showBubble("已达祈福等级上限。");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足。");
-    g_MessageBox.showYesNo(fmt::format("是否花费{}钻石购买{}祈福? ", cost, blessingName(attribute)), {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
+    g_MessageBox.showYesNo(fmt::format("是否花费{}钻石购买{}祈福? ", cost, blessingName(attribute)),
+                           {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
 }

@@ -1,18 +1,18 @@
 // The legion's bosses: their chain, the halos bought before a fight, who has hurt one most and what that brings, and a fight's end.
-#include "qoLegionWnd.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/lineup.h"
+#include "features/rank/parts.h"
+#include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/hero/qoHeroTable.h"
-#include "features/lineup/lineup.h"
-#include "client/player/qoTimeHandler.h"
-#include "client/player/qoWealthHandler.h"
-#include "features/rank/parts.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/qoIconHelper.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -36,9 +36,11 @@ public:
     void init() override;
     void refresh() override;
     void onSecond() override;
-    bool onBack() override { hide();
-showLegionSceneWnd();
-return true; }
+    bool onBack() override {
+        hide();
+        showLegionSceneWnd();
+        return true;
+    }
 private:
     void showStage(const Layout& card, const Value& boss, int stage);
     void showChest(const Layout& card, const Value& boss);
@@ -124,8 +126,10 @@ void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
     card.get<Dot>("ready")->show(state == Ready);
     if (state == Ready) chest->tap = [id] { WS_LegionBoss_GetAward_Req(id); };
     if (state != Unearned) return;
-    chest->down = [this, id] { showAwards(*ui, qoLegionBossTable[id].passAward);
-ui->node("preview")->visible = true; };
+    chest->down = [this, id] {
+        showAwards(*ui, qoLegionBossTable[id].passAward);
+        ui->node("preview")->visible = true;
+    };
     chest->up = [this] { ui->node("preview")->visible = false; };
 }
 
@@ -134,8 +138,10 @@ ui->node("preview")->visible = true; };
 class qoLegionBossHaloWnd : public qoLegionWnd {
 public:
     void init() override;
-    void refresh() override { select.clear();
-refreshSel(); }
+    void refresh() override {
+        select.clear();
+        refreshSel();
+    }
 private:
     void refreshSel();
     void onFight();
@@ -152,7 +158,9 @@ static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
 void qoLegionBossHaloWnd::init() {
     arrange("xkbi/legion_bosshalo.xkbi");
     ui->onTap("fight", [this] { onFight(); });
-    on(Event_LegionBossBuff_Ack, [this] { if (isShow()) doFight(); });
+    on(Event_LegionBossBuff_Ack, [this] {
+        if (isShow()) doFight();
+    });
 }
 
 int qoLegionBossHaloWnd::costMoney() const {
@@ -250,8 +258,10 @@ private:
     const Ref<Node> clock = make<Node>();
 };
 
-static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark, [] { endSample(EBattleResult::Win1);
-showLegionBossBalance(); });
+static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark, [] {
+    endSample(EBattleResult::Win1);
+    showLegionBossBalance();
+});
 void showLegionBossBalance() { balance.show().refreshResultData(); }
 
 void qoLegionBossBalanceWnd::init() {

@@ -1,8 +1,8 @@
 // Investing in the legion: what there is to raise, and paying for one of them in gold or diamonds.
-#include "qoLegionWnd.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/effects.h"
+#include "qoLegionWnd.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -35,7 +35,7 @@ static void showTarget(const Layout& row, const qoLegionTechRecord& tech) {
     row.onTap("open", [&tech, open] {
         if (!open) return showBubble(fmt::format("军团{}级解锁", tech.unlock));
         if (tech.id == Tech::Legion) showLegionDonateOpe();
-else showLegionDonateOther(tech.id);
+        else showLegionDonateOther(tech.id);
     });
 }
 
@@ -55,8 +55,10 @@ class qoLegionDonateOpeWnd : public qoLegionWnd {
 public:
     void init() override;
     void refresh() override;
-    void present(Tech target) { tech = target;
-refresh(); }
+    void present(Tech target) {
+        tech = target;
+        refresh();
+    }
 private:
     void onDonate(ECommonAwardType money, int cost);
     const char* whyInVain() const;
@@ -74,7 +76,9 @@ void qoLegionDonateOpeWnd::init() {
         ui->digits(kind + "Exp")->show("+" + gift["exp"].text());
         ui->digits(kind + "Coins")->show("+" + gift["legionMoney"].text());
         ui->digits(kind + "Cost")->show(gift["cost"].num());
-        ui->button(kind)->down = [this, gift, money = kind == "gold" ? ECommonAwardType::Gold : ECommonAwardType::Diamond] { onDonate(money, gift["cost"].num()); };
+        ui->button(kind)->down = [this, gift, money = kind == "gold" ? ECommonAwardType::Gold : ECommonAwardType::Diamond] {
+            onDonate(money, gift["cost"].num());
+        };
     }
 }
 
@@ -92,9 +96,11 @@ void qoLegionDonateOpeWnd::refresh() {
     ui->label("left")->show("今日可投资次数:" + donationsLeftText());
 }
 
-const char* qoLegionDonateOpeWnd::whyInVain() const {                // nothing where a donation brings experience
+const char* qoLegionDonateOpeWnd::whyInVain() const {  // nothing where a donation brings experience
     if (tech != Tech::Legion)
-        return kLegionHandler->level() > levelOf(tech) ? nullptr : "科技等级不能超过军团等级,继续捐献只能获得军团贡献,不获得科技经验,确定要捐献吗？";
+        return kLegionHandler->level() > levelOf(tech)
+                   ? nullptr
+                   : "科技等级不能超过军团等级,继续捐献只能获得军团贡献,不获得科技经验,确定要捐献吗？";
     if (timesLeft(kLegionHandler->legionDetail["DonateBaseInfo"], "DailyDonate", "MaxDonate") > 0) return nullptr;
     return "军团今日捐献已经达到上限,继续捐献只能获得军团贡献,不获得任何经验值,确定要捐献吗？";
 }

@@ -1,10 +1,10 @@
 #include "qoLegionHandler.h"
-#include "rules/legion/qoLegionTables.h"
-#include "features/legionwar/qoLegionWarHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/legionwar/qoLegionWarHandler.h"
+#include "rules/legion/qoLegionTables.h"
 #include <algorithm>
 #include <cmath>
 
@@ -13,7 +13,9 @@ using Tech = ELegionTechType;
 Handler<qoLegionHandler> kLegionHandler;
 
 Value legionInfo() { return g_GameData["LegionInfo"]; }
-int timesLeft(const Value& counts, const char* used, const char* most) { return std::max(std::max(counts[most].num(), 0) - std::max(counts[used].num(), 0), 0); }
+int timesLeft(const Value& counts, const char* used, const char* most) {
+    return std::max(std::max(counts[most].num(), 0) - std::max(counts[used].num(), 0), 0);
+}
 
 template <class Test> static bool anyOf(const Value& list, Test test) {
     for (Value item : list)
@@ -24,8 +26,8 @@ template <class Test> static bool anyOf(const Value& list, Test test) {
 void qoLegionHandler::onSecond() {
     if (Value own = legionInfo(); own["LeftTm"].num() > 0) own.set("LeftTm", own["LeftTm"].num() - 1);
     hasNotify = legionDetail && !qoFunHelper::isBuildingLockNoTip(EBuildingType::Legion) &&
-                (hasNotifyTrain() || hasNotifyRolling() || hasNotifyWelfare() || hasNotifyHongbao() || hasBossFight() || hasBossAwardGet() ||
-                 hasNotifyLegionWar() || hasNotifyDispute() || hasNotifyDinner());
+                (hasNotifyTrain() || hasNotifyRolling() || hasNotifyWelfare() || hasNotifyHongbao() || hasBossFight() ||
+                 hasBossAwardGet() || hasNotifyLegionWar() || hasNotifyDispute() || hasNotifyDinner());
     kRedPointHandler->refreshLegion();
 }
 
@@ -37,11 +39,15 @@ std::string qoLegionHandler::getLegionName() const { return baseInfo() ? baseInf
 ELegionOffice qoLegionHandler::getOfficeById(int player) const {
     Value managers = legionDetail["ManagerInfo"];
     if (managers["LeaderId"] && managers["LeaderId"].num() == player) return ELegionOffice::Leader;
-    return anyOf(managers["Adviser"], [player](const Value& id) { return id.num() == player; }) ? ELegionOffice::Adviser : ELegionOffice::Member;
+    return anyOf(managers["Adviser"], [player](const Value& id) { return id.num() == player; })
+               ? ELegionOffice::Adviser
+               : ELegionOffice::Member;
 }
 ELegionOffice qoLegionHandler::myOffice() const { return getOfficeById(g_Self->getPlayerId()); }
 
-int qoLegionHandler::getTechExp(ELegionTechType tech) const { return legionDetail["LegionTech"].find("LegionTechId", int(tech))["Exp"].num(); }
+int qoLegionHandler::getTechExp(ELegionTechType tech) const {
+    return legionDetail["LegionTech"].find("LegionTechId", int(tech))["Exp"].num();
+}
 int qoLegionHandler::getTechLevel(ELegionTechType tech) const {
     Value entry = legionDetail["LegionTech"].find("LegionTechId", int(tech));
     return entry ? entry["Level"].num() : 1;
@@ -58,9 +64,10 @@ int qoLegionHandler::getDonateValue(int player) const {
 
 bool qoLegionHandler::hasNotifyTrain() const {
     return isOpen(Tech::Training) && anyOf(legionDetail["Train"], [](const Value& slot) {
-        int state = slot["State"].num();
-        return state == ELegionTrainState::Free || (state == ELegionTrainState::Train && slot["EndTm"] && slot["EndTm"].real() <= kTimeHandler->getServerTime());
-    });
+               int state = slot["State"].num();
+               return state == ELegionTrainState::Free ||
+                      (state == ELegionTrainState::Train && slot["EndTm"] && slot["EndTm"].real() <= kTimeHandler->getServerTime());
+           });
 }
 
 bool qoLegionHandler::hasNotifyRolling() const {
@@ -72,7 +79,8 @@ bool qoLegionHandler::hasNotifyWelfare() const { return isOpen(Tech::LegionWelfa
 
 bool qoLegionHandler::hasNotifyHongbao() const {
     return timesLeft(legionInfo()["Hongbao"], "GainCount", "GainMax") > 0 &&
-           anyOf(legionDetail["LegionHongbao"], [](const Value& envelope) { return !envelope["State"].flag() && envelope["LeftCount"].num() > 0; });
+           anyOf(legionDetail["LegionHongbao"],
+                 [](const Value& envelope) { return !envelope["State"].flag() && envelope["LeftCount"].num() > 0; });
 }
 
 bool qoLegionHandler::hasBossFight() const {
@@ -93,7 +101,8 @@ bool qoLegionHandler::hasNotifyLegionWar() const {
 bool qoLegionHandler::hasNotifyDispute() const {
     Value dispute = g_GameData["LegionDisputeBaseInfo"];
     double now = kTimeHandler->getServerTime();
-    return legionDetail && legionInfo() && dispute["AttackNum"].num() > 0 && dispute["FightStartTm"].real() < now && dispute["FightEndTm"].real() > now;
+    return legionDetail && legionInfo() && dispute["AttackNum"].num() > 0 && dispute["FightStartTm"].real() < now &&
+           dispute["FightEndTm"].real() > now;
 }
 
 bool qoLegionHandler::hasNotifyDinner() const {

@@ -3,9 +3,9 @@
 //
 //   if (kLegionHandler->myOffice() == ELegionOffice::Member) return showBubble("...");
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 
 class qoLegionHandler {
 public:
@@ -13,14 +13,14 @@ public:
 
     Value baseInfo() const { return legionDetail["LegionBaseInfo"]; }
     int level() const { return baseInfo()["Level"].num(); }
-    bool isOpen(ELegionTechType tech) const;                        // at the legion's level; nothing is while no detail is held
+    bool isOpen(ELegionTechType tech) const;  // at the legion's level; nothing is while no detail is held
     std::string getLegionName() const;
     Value getLegionList() const { return legionListData["LegionList"]; }
     ELegionOffice getOfficeById(int player) const;
     ELegionOffice myOffice() const;
     int getTechExp(ELegionTechType tech) const;
-    int getTechLevel(ELegionTechType tech) const;                   // 1 for one that isn't told
-    int getTechLimit(ELegionTechType tech) const;                   // what it allows at that level
+    int getTechLevel(ELegionTechType tech) const;  // 1 for one that isn't told
+    int getTechLimit(ELegionTechType tech) const;  // what it allows at that level
     int getDonateValue(int player) const;
     Value getLegionBossInfoById(int boss) const { return legionDetail["BossInfoList"].find("BossId", boss); }
     Value getFightingLegionBoss() const { return legionDetail["BossInfoList"].find("State", ELegionBossState::Fighting); }
@@ -36,10 +36,10 @@ public:
     bool hasNotifyDinner() const;
 
     void updateLegionListInfo(const Value& page);
-    void updateLegionPart(std::string_view part, const Value& value);               // of a detail that is held, by a value that is there
-    void updateLegionEntry(std::string_view list, std::string_view key, const Value& entry);     // the one of that list with the same key
-    void updateLegionApplyData(int refused);                        // 0: all
-    void leave();                                                   // he is no member any more
+    void updateLegionPart(std::string_view part, const Value& value);  // of a detail that is held, by a value that is there
+    void updateLegionEntry(std::string_view list, std::string_view key, const Value& entry);  // the one of that list with the same key
+    void updateLegionApplyData(int refused);                                                  // 0: all
+    void leave();                                                                             // he is no member any more
 
     // As the last answers told; none before
     Value legionListData, LegionSearchAckData;
@@ -47,14 +47,14 @@ public:
     Value legionBossDamageRank, legionHongbaoLogList;
     int curPage = 1, PageCountMax = 1;
 
-    int selIconId = 1011;                                           // the badge that he picked last; -1: none
-    Value fightBossInfo;                                            // the boss that he is about to fight, or has fought
-    double legionbossHit = 0;                                       // the damage of that fight
-    bool hasNotify = false;                                         // something waits for him there
-    bool showLegionDinner = false;                                  // the next answer about the dinner opens its window
-    bool firstOpenLegion = false;                                   // he has seen the announcement since he came
+    int selIconId = 1011;           // the badge that he picked last; -1: none
+    Value fightBossInfo;            // the boss that he is about to fight, or has fought
+    double legionbossHit = 0;       // the damage of that fight
+    bool hasNotify = false;         // something waits for him there
+    bool showLegionDinner = false;  // the next answer about the dinner opens its window
+    bool firstOpenLegion = false;   // he has seen the announcement since he came
 };
 extern Handler<qoLegionHandler> kLegionHandler;
 
-Value legionInfo();                                                 // of the snapshot
-int timesLeft(const Value& counts, const char* used, const char* most);              // never below 0
+Value legionInfo();                                                      // of the snapshot
+int timesLeft(const Value& counts, const char* used, const char* most);  // never below 0

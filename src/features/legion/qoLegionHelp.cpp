@@ -1,10 +1,10 @@
 #include "qoLegionHelp.h"
-#include "qoLegionHandler.h"
-#include "rules/legion/qoLegionTables.h"
-#include "rules/common/texts.h"
-#include "features/rank/parts.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "features/rank/parts.h"
+#include "qoLegionHandler.h"
+#include "rules/common/texts.h"
+#include "rules/legion/qoLegionTables.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -17,7 +17,8 @@ void setLegionLvTexture(Image& image, int level) { image.show(fmt::format("ui/im
 
 void setOfficeTexture(Image& image, ELegionOffice office) {
     static constexpr int pictures[] = {0, 2, 1};
-    if (office >= ELegionOffice::Member && office <= ELegionOffice::Leader) image.show(fmt::format("ui/image/legion/office{}.png", pictures[office - 1]));
+    if (office >= ELegionOffice::Member && office <= ELegionOffice::Leader)
+        image.show(fmt::format("ui/image/legion/office{}.png", pictures[office - 1]));
 }
 
 // ---- Parts of layouts
@@ -35,7 +36,9 @@ void showProgress(const Layout& ui, const std::string& bar, int value, int most)
     ui.label(bar + "Text")->show(outOf(value, most));
 }
 
-void showLegionExp(const Layout& ui) { showProgress(ui, "exp", kLegionHandler->getTechExp(ELegionTechType::Legion), getLegionMaxExp(kLegionHandler->level())); }
+void showLegionExp(const Layout& ui) {
+    showProgress(ui, "exp", kLegionHandler->getTechExp(ELegionTechType::Legion), getLegionMaxExp(kLegionHandler->level()));
+}
 
 void showAwards(const Layout& ui, const std::vector<Award>& awards) {
     for (size_t i = 0; ui.has(fmt::format("award{}", i + 1)); i++) {
@@ -58,10 +61,16 @@ std::vector<const qoLegionTechRecord*> getLegionDonateList() {
 }
 
 DonateType getDonateType(ELegionTechType tech) {
-    static constexpr struct { int tech, picture; const char* text; } types[] = {
-        {ELegionTechType::Legion, 0, "提升军团等级"}, {ELegionTechType::Member, 1, "提升军团可容纳成员数量"},
-        {ELegionTechType::LegionBoss, 2, "提升精英挑战赛可以挑战的精英数量"}, {ELegionTechType::Treasure, 4, "提升军团成员在翻滚吧宝藏中的开局次数"},
-        {ELegionTechType::DinnerOpen, 5, "提升宴会提供的总体力数量"}, {ELegionTechType::DinnerGain, 6, "提升军团成员可以在宴会中领取的体力数量"},
+    static constexpr struct {
+        int tech, picture;
+        const char* text;
+    } types[] = {
+        {ELegionTechType::Legion, 0, "提升军团等级"},
+        {ELegionTechType::Member, 1, "提升军团可容纳成员数量"},
+        {ELegionTechType::LegionBoss, 2, "提升精英挑战赛可以挑战的精英数量"},
+        {ELegionTechType::Treasure, 4, "提升军团成员在翻滚吧宝藏中的开局次数"},
+        {ELegionTechType::DinnerOpen, 5, "提升宴会提供的总体力数量"},
+        {ELegionTechType::DinnerGain, 6, "提升军团成员可以在宴会中领取的体力数量"},
         {ELegionTechType::Training, 3, "提升练武场中同时可训练的武将数量"}};
     for (auto& type : types)
         if (type.tech == tech) return {fmt::format("ui/image/legion/donate/donatetype{}.png", type.picture), type.text};
@@ -79,7 +88,8 @@ std::string getLogDesc(const Value& entry) {
     case ELegionLogType::Kick: return byWhom(entry, "被踢出军团");
     case ELegionLogType::Leader: return byWhom(entry, "成为军团长");
     case ELegionLogType::Adviser: return byWhom(entry, "成为军师");
-    case ELegionLogType::Donate: return byWhom(entry, "捐献了" + entry["Value"].text() + (entry["VType"].num() == EMoneyType::Gold ? "金币" : "钻石"));
+    case ELegionLogType::Donate:
+        return byWhom(entry, "捐献了" + entry["Value"].text() + (entry["VType"].num() == EMoneyType::Gold ? "金币" : "钻石"));
     case ELegionLogType::Dinner: return byWhom(entry, "开启了宴会");
     default: return "";
     }
@@ -90,7 +100,8 @@ std::string getBlessLogDesc(const Value& entry) {
     int attribute = entry["AttrType"].num();
     if (attribute < EAttrType::HP || attribute > EAttrType::MagicDefend) return "";
     const char *name = names[attribute - EAttrType::HP], *raised = attribute == EAttrType::HP ? "血量" : name;
-    return byWhom(entry, fmt::format("花费{}钻石进行【{}祈福】，{}加成为{}%", entry["Cost"].text(), name, raised, entry["Addition"].text()));
+    return byWhom(
+        entry, fmt::format("花费{}钻石进行【{}祈福】，{}加成为{}%", entry["Cost"].text(), name, raised, entry["Addition"].text()));
 }
 
 std::string getPartyLogDesc(const Value& entry) {

@@ -1,23 +1,25 @@
 // The training ground: heroes in slots earn skill points as time passes. One of them shows what he has learnt.
-#include "qoLegionWnd.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
 #include "client/core/qoAudioSystem.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "qoLegionWnd.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
 static Value slots() { return kLegionHandler->legionDetail["Train"]; }
 static Value heroIn(const Value& slot) { return kHeroHandler->getHeroByTemplateId(slot["TemplateId"].num())["HeroBaseInfo"]; }
-static double secondsLeft(const Value& slot) { return slot["EndTm"] ? std::clamp(slot["EndTm"].real() - kTimeHandler->getServerTime(), 0.0, 86399.0) : 3600; }
+static double secondsLeft(const Value& slot) {
+    return slot["EndTm"] ? std::clamp(slot["EndTm"].real() - kTimeHandler->getServerTime(), 0.0, 86399.0) : 3600;
+}
 
 class qoLegionHeroTrainWnd : public qoLegionWnd {
 public:
@@ -29,7 +31,7 @@ private:
     void callOut(const Value& slot);
     void refreshHero();
     void refreshProgress();
-    Value trainData;                                 // the slot whose hero is shown
+    Value trainData;  // the slot whose hero is shown
 };
 
 static Window<qoLegionHeroTrainWnd> window("LegionHeroTrain", FullScreen, showLegionHeroTrain);
@@ -53,7 +55,8 @@ void qoLegionHeroTrainWnd::refresh() {
 
 static void tellWhatOpens(int slot) {
     auto& tech = qoLegionTechTable[ELegionTechType::Training];
-    if (auto* rung = qoLegionTechUpgradeTable.getTechLvByTrainIdx(tech.upgradeId, slot)) showBubble(fmt::format("需要{}等级{}级", tech.title, rung->lv));
+    if (auto* rung = qoLegionTechUpgradeTable.getTechLvByTrainIdx(tech.upgradeId, slot))
+        showBubble(fmt::format("需要{}等级{}级", tech.title, rung->lv));
 }
 
 void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
@@ -65,18 +68,27 @@ void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
     cell.node("slot")->grey = locked ? Yes : AsAbove;
     auto time = cell.get<qoTimeLabel>("time");
     time->start(busy ? secondsLeft(slot) : 0);
-    if (!busy) return cell.onTap("slot", [locked, index = slot["Index"].num()] { if (locked) tellWhatOpens(index);
-else showLegionHeroTrainSelect(); });
+    if (!busy)
+        return cell.onTap("slot", [locked, index = slot["Index"].num()] {
+            if (locked) tellWhatOpens(index);
+            else showLegionHeroTrainSelect();
+        });
     cell.button("slot")->show(fmt::format("image/legion/train/train_item{}.png", trainMode(slot["TrainMode"].num())["modeType"].num()));
     auto hero = cell.get<qoItem>("hero");
     hero->refreshHero(heroIn(slot));
     hero->setNeedTip(false);
-    hero->tap = cell.button("slot")->tap = [this, slot] { if (trainData != slot) callOut(slot); };
-    auto showReady = [time = time.get(), dot = cell.get<Dot>("ready")](bool ready) { time->visible = !ready;
-dot->show(ready); };
+    hero->tap = cell.button("slot")->tap = [this, slot] {
+        if (trainData != slot) callOut(slot);
+    };
+    auto showReady = [time = time.get(), dot = cell.get<Dot>("ready")](bool ready) {
+        time->visible = !ready;
+        dot->show(ready);
+    };
     showReady(secondsLeft(slot) <= 0);
-    time->over = [this, slot, showReady] { showReady(true);
-callOut(slot); };
+    time->over = [this, slot, showReady] {
+        showReady(true);
+        callOut(slot);
+    };
 }
 
 void qoLegionHeroTrainWnd::callOut(const Value& slot) {
@@ -142,9 +154,12 @@ void showLegionHeroTrainSelect() {
 void qoLegionHeroTrainSelectWnd::init() {
     arrange("xkbi/legionHerotrainSelect.xkbi");
     for (int mode = 1; mode <= Modes; mode++) {
-        ui->label(fmt::format("hint{}", mode))->show(fmt::format("{}小时{}技能点", trainMode(mode)["needHour"].num(), trainMode(mode)["point"].num()));
-        ui->onTap(fmt::format("mode{}", mode), [this, mode] { currTrainMode = mode;
-refresh(); });
+        ui->label(fmt::format("hint{}", mode))
+            ->show(fmt::format("{}小时{}技能点", trainMode(mode)["needHour"].num(), trainMode(mode)["point"].num()));
+        ui->onTap(fmt::format("mode{}", mode), [this, mode] {
+            currTrainMode = mode;
+            refresh();
+        });
     }
     ui->onTap("start", [this] { onAddHeroTrain(); });
     ui->rows("heroes")->empty = ui->node("nobody");
@@ -167,8 +182,11 @@ static int freeSlots() {
 bool qoLegionHeroTrainSelectWnd::isFull() const { return int(curTemplateList.size()) >= freeSlots(); }
 
 void qoLegionHeroTrainSelectWnd::refresh() {
-    auto heroes = currTab == EHeroTabType::Battle ? kHeroHandler->getWorkHeros()
-                : currTab == EHeroTabType::Entourage ? kHeroHandler->getEntourageHeros() : kHeroHandler->getNoUseHeros();
+    auto heroes =
+        currTab == EHeroTabType::Battle ? kHeroHandler->getWorkHeros()
+        : currTab == EHeroTabType::Entourage
+            ? kHeroHandler->getEntourageHeros()
+            : kHeroHandler->getNoUseHeros();
     std::erase_if(heroes, [](const Value& hero) { return bool(slots().find("TemplateId", hero["HeroBaseInfo"]["TemplateId"])); });
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& card, int index) { showCard(card, heroes[size_t(index)]); });
     for (int mode = 1; mode <= Modes; mode++)

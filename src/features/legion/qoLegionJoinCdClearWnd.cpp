@@ -12,14 +12,18 @@ private:
     int leftTm = 0;
 };
 
-static Window<qoLegionJoinCdClearWnd> window("LegionJoinCdClear", Dark | Outside, [] { showLegionJoinCdClearWnd(71999, LegionWait::Join); });
+static Window<qoLegionJoinCdClearWnd> window("LegionJoinCdClear", Dark | Outside, [] {
+    showLegionJoinCdClearWnd(71999, LegionWait::Join);
+});
 void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind) { window.show().tell(secondsLeft, kind); }
 
 void qoLegionJoinCdClearWnd::init() {
     arrange("xkbi/legionjoincdclear.xkbi");
     ui->onTap("no", [this] { hide(); });
-    ui->onTap("yes", [this] { hide();
-WS_Legion_Quit_Req(); });
+    ui->onTap("yes", [this] {
+        hide();
+        WS_Legion_Quit_Req();
+    });
 }
 
 void qoLegionJoinCdClearWnd::tell(int seconds, LegionWait wait) {
@@ -29,9 +33,11 @@ void qoLegionJoinCdClearWnd::tell(int seconds, LegionWait wait) {
     ui->label("hours")->show(fmt::format("退出后需等待{}小时才可再次加入军团", legionSettings()["quitCDHour"].num()));
     ui->label("until")->show(renames ? "后才可再次修改名称" : "后才可再次加入军团");
     ui->digits("cost")->show((renames ? legionSettings()["nameChange"]["clearCDCostDiamond"] : legionSettings()["clearCDDiamond"]).num());
-    ui->onTap("clear", [this, renames] { hide();
-if (renames) WS_Legion_ClearNameChangeCD_Req();
-else WS_Legion_ClearJoinCD_Req(); });
+    ui->onTap("clear", [this, renames] {
+        hide();
+        if (renames) WS_Legion_ClearNameChangeCD_Req();
+        else WS_Legion_ClearJoinCD_Req();
+    });
     ui->label("time")->show(SprintfHHMMSSNo24(leftTm = seconds));
 }
 

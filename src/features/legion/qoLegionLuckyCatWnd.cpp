@@ -1,9 +1,9 @@
 // The lucky cat: five reels, which the player may spin again until he is content with the heads that they show.
+#include "client/ui/Reel.h"
+#include "features/items/qoItem.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/ui/Reel.h"
-#include "features/items/qoItem.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -14,7 +14,8 @@ static int luckyHero() { return legionSettings()["rolling"]["heroTemplateId"].nu
 static std::vector<Ref<Node>> symbols() {
     constexpr float Size = 100;
     std::vector<Ref<Node>> cells;
-    for (int symbol = 1; symbol < HeadSymbol; symbol++) cells.push_back(make<Image>(fmt::format("image/legion/grounds/symbol{}.png", symbol), Size, Size));
+    for (int symbol = 1; symbol < HeadSymbol; symbol++)
+        cells.push_back(make<Image>(fmt::format("image/legion/grounds/symbol{}.png", symbol), Size, Size));
     auto head = make<qoItem>(Size);
     head->refreshAward({ECommonAwardType::HeroFrag, luckyHero(), 1}, {.count = false});
     head->setNeedTip(false);
@@ -30,7 +31,7 @@ private:
     void calNum();
     void enableButtons(bool enabled);
     std::vector<Ref<Reel>> reels;
-    const Ref<Node> clock = make<Node>();            // runs while they spin
+    const Ref<Node> clock = make<Node>();  // runs while they spin
 };
 
 static Window<qoLegionLuckyCatWnd> window("LegionLuckyCat", FullScreen, showLegionLuckyCat);
@@ -47,7 +48,9 @@ void qoLegionLuckyCatWnd::init() {
     ui->onTap("continue", WS_LegionGame_RollingContinue_Req);
     ui->onTap("gain", WS_LegionGame_RollingGain_Req);
     on(Event_LegionRollingOpenAck, [this] { calNum(); });
-    on(Event_LegionDetailAck, [this] { if (!clock->running()) refresh(); });
+    on(Event_LegionDetailAck, [this] {
+        if (!clock->running()) refresh();
+    });
 }
 
 void qoLegionLuckyCatWnd::enableButtons(bool enabled) {

@@ -1,19 +1,19 @@
 // Another member: his card with his line-up, and what the leader may do with him.
-#include "qoLegionWnd.h"
-#include "rules/common/texts.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/MessageBox.h"
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
 #include "features/lineup/lineup.h"
-#include "client/player/qoTimeHandler.h"
 #include "features/rank/parts.h"
-#include "client/ui/MessageBox.h"
+#include "qoLegionWnd.h"
+#include "rules/common/texts.h"
 #include <fmt/core.h>
 
 using Office = ELegionOffice;
 
 static int idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].num(); }
-static Value sampleMember() {                        // for tools
+static Value sampleMember() {  // for tools
     int adviser = kLegionHandler->legionDetail["ManagerInfo"]["Adviser"][0].num();
     return {{"PlayerBaseInfo", {{"PlayerId", adviser}, {"RoleName", "燕人张翼德"}, {"HeadId", 2004}, {"Level", 60}}}};
 }
@@ -30,10 +30,14 @@ static Window<qoLegionMemInfoWnd> card("LegionMemInfo", Dark | Outside, [] { sho
 void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
 
 void qoLegionMemInfoWnd::init() {
-    arrange(Event_LegionMemBaseFormationAck, {
-        {"btnManage", [this] { hide();
-showLegionMemMgr(data); }}, {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
-        {"btnFight", [this] { onChanlenge(); }}});
+    arrange(Event_LegionMemBaseFormationAck,
+            {{"btnManage",
+              [this] {
+                  hide();
+                  showLegionMemMgr(data);
+              }},
+             {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
+             {"btnFight", [this] { onChanlenge(); }}});
     ui->node("donor")->visible = true;
     on(Event_LegionTickOutAck, [this] { hide(); });
 }
@@ -73,7 +77,8 @@ private:
 static Window<qoLegionMemberManage> manage("LegionMemMgr", Dark | Outside, [] { showLegionMemMgr(sampleMember()); });
 void showLegionMemMgr(const Value& member) { manage.show().present(member); }
 
-static constexpr std::pair<const char*, int> offices[] = {{"leader", Office::Leader}, {"adviser", Office::Adviser}, {"member", Office::Member}};
+static constexpr std::pair<const char*, int> offices[] = {
+    {"leader", Office::Leader}, {"adviser", Office::Adviser}, {"member", Office::Member}};
 
 void qoLegionMemberManage::init() {
     arrange("xkbi/legion_member_manage.xkbi");
@@ -101,13 +106,17 @@ void qoLegionMemberManage::onSel(Office chosen) {
 
 void qoLegionMemberManage::onConfirm() {
     int id = idOf(data);
-    if (office != Office::Leader && office == kLegionHandler->getOfficeById(id)) return showBubble(office == Office::Adviser ? "已经是军师" : "已经是普通成员");
+    if (office != Office::Leader && office == kLegionHandler->getOfficeById(id))
+        return showBubble(office == Office::Adviser ? "已经是军师" : "已经是普通成员");
     hide();
     if (office != Office::Leader) return WS_LegionManage_OfficeSet_Req(id, office);
-    g_MessageBox.showYesNo("确定将" + who() + "提升位军团长?同时自己将成为普通成员", {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
+    g_MessageBox.showYesNo(
+        "确定将" + who() + "提升位军团长?同时自己将成为普通成员", {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
 }
 
 void qoLegionMemberManage::onKickOut() {
-    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] { hide();
-WS_LegionManage_Kick_Req(id); }});
+    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] {
+                                                                    hide();
+                                                                    WS_LegionManage_Kick_Req(id);
+                                                                }});
 }

@@ -1,13 +1,13 @@
 // The legion's hall: its members, those who ask to become one, and what has happened. Also who may join, and the other logs.
-#include "qoLegionWnd.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/profile.h"
 #include "features/profile/player.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
 #include "features/rank/parts.h"
+#include "qoLegionWnd.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -106,7 +106,8 @@ void qoLegionMemberWnd::refresh() {
     ui->node("rename")->grey = officer ? AsAbove : Yes;
     ui->node("officers")->visible = officer;
     if (currTab == ELegionTab::LegionInfo) ui->rows("members")->fill(kLegionHandler->legionMemberDetail["MemberList"], showMember);
-    else if (currTab == ELegionTab::LegionShenHe) ui->rows("applicants")->fill(kLegionHandler->LegionGetApplyAckData["LegionApply"], showApplicant);
+    else if (currTab == ELegionTab::LegionShenHe)
+        ui->rows("applicants")->fill(kLegionHandler->LegionGetApplyAckData["LegionApply"], showApplicant);
     else ui->rows("log")->fill(kLegionHandler->LegionGetLogAckData["LogList"], showEvent);
 }
 
@@ -119,8 +120,10 @@ public:
 private:
     void setType(int index) { typeindex = showLimit("type", getLimitedType(index)); }
     void setLevel(int level) { levelLimited = showLimit("level", getLimitedLevel(level)); }
-    int showLimit(const char* label, const Limit& limit) { ui->label(label)->show(limit.text);
-return limit.value; }
+    int showLimit(const char* label, const Limit& limit) {
+        ui->label(label)->show(limit.text);
+        return limit.value;
+    }
     int typeindex = 1, levelLimited = 20;
 };
 

@@ -1,14 +1,14 @@
 // For a player without a legion: those that there are, founding his own, and looking for one by its name.
+#include "client/player/qoSelf.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/qoIconHelper.h"
+#include "engine/EditBox.h"
+#include "features/rank/parts.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/texts.h"
 #include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoWealthHandler.h"
-#include "features/rank/parts.h"
-#include "client/ui/qoIconHelper.h"
 #include <fmt/core.h>
 
 class qoLegionNoWnd : public qoLegionWnd {
@@ -22,7 +22,7 @@ private:
     void refreshCreate();
     void onCreate();
     void onSearch();
-    int selHeadId = 0;                               // the badge for his own
+    int selHeadId = 0;  // the badge for his own
 };
 
 static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
@@ -35,7 +35,7 @@ void showJoinedLegion() {
 
 static int secondsToWait() { return legionInfo()["LeftTm"].num(); }
 
-static bool mayJoin() {                              // or he is told how long he must wait
+static bool mayJoin() {  // or he is told how long he must wait
     if (secondsToWait() > 0) showLegionJoinCdClearWnd(secondsToWait(), LegionWait::Join);
     return secondsToWait() <= 0;
 }
@@ -47,7 +47,9 @@ static void turnPage(int by) {
 
 void qoLegionNoWnd::init() {
     arrange("xkbi/legion_have_nojoin.xkbi");
-    ui->onTap("quick", [] { if (mayJoin()) WS_Legion_JoinQuick_Req(); });
+    ui->onTap("quick", [] {
+        if (mayJoin()) WS_Legion_JoinQuick_Req();
+    });
     ui->onTap("previous", [] { turnPage(-1); });
     ui->onTap("next", [] { turnPage(1); });
     ui->onTap("pickBadge", showLegionIconSelWnd);
@@ -58,8 +60,10 @@ void qoLegionNoWnd::init() {
 
     on(Event_UpdateLegionListAck, [this] { refreshList(); });
     on(Event_LegionSearchAck, [this] { refreshFound(); });
-    on(Event_LegionIconSelBack, [this] { selHeadId = kLegionHandler->selIconId;
-refreshCreate(); });
+    on(Event_LegionIconSelBack, [this] {
+        selHeadId = kLegionHandler->selIconId;
+        refreshCreate();
+    });
     showCB = [this] {
         WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
         selectTab(ELegionTabNo::LegionJoin);
@@ -79,7 +83,9 @@ static void showRow(const Layout& row, const Value& legion) {
     qoLegionHelp::showLegion(row, legion);
     row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
     row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));
-    row.onTap("apply", [id = legion["LegionId"].num()] { if (mayJoin()) WS_Legion_Apply_Req(id); });
+    row.onTap("apply", [id = legion["LegionId"].num()] {
+        if (mayJoin()) WS_Legion_Apply_Req(id);
+    });
 }
 
 void qoLegionNoWnd::refreshList() {
@@ -116,10 +122,10 @@ void qoLegionNoWnd::onCreate() {
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionSettings()["createDiamond"].num())) return showBubble("钻石不足");
     if (filter_spec_chars(name) != name) return showBubble("只能输入中文英文数字");
     if (!isValidText(name)) {
-typed->show("");
-showBubble("军团名字含有非法字符");
-return;
-}
+        typed->show("");
+        showBubble("军团名字含有非法字符");
+        return;
+    }
     if (selHeadId <= 0) return showBubble("请选择军团徽章");
     WS_Legion_Create_Req(name, selHeadId);
 }

@@ -1,8 +1,8 @@
 // The legion's dinner: stamina for each guest while it lasts, and leftovers for who comes after it.
+#include "client/player/qoTimeHandler.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
-#include "client/player/qoTimeHandler.h"
 
 static Value dinner() { return kLegionHandler->legionDetail["LegionDinner"]; }
 
@@ -12,8 +12,10 @@ public:
     void refresh() override;
 };
 
-static Window<qoLegionPartyWnd> window("LegionParty", FullScreen, [] { if (dinner()) showLegionParty();
-else window.show(); });
+static Window<qoLegionPartyWnd> window("LegionParty", FullScreen, [] {
+    if (dinner()) showLegionParty();
+    else window.show();
+});
 void showLegionParty() { window.show().refresh(); }
 
 void qoLegionPartyWnd::init() {
@@ -26,7 +28,9 @@ void qoLegionPartyWnd::init() {
 }
 
 // Officers opened it until that day; since then the server does.
-static bool mayHost() { return SprintfYYYYMMDD(int64_t(kTimeHandler->getServerTime())) <= "2019-06-25" && kLegionHandler->myOffice() != ELegionOffice::Member; }
+static bool mayHost() {
+    return SprintfYYYYMMDD(int64_t(kTimeHandler->getServerTime())) <= "2019-06-25" && kLegionHandler->myOffice() != ELegionOffice::Member;
+}
 
 void qoLegionPartyWnd::refresh() {
     if (!dinner()) return hide();

@@ -1,12 +1,12 @@
 // Red envelopes: sending one with a few words, grabbing a share of those that others sent, and who got how much.
+#include "client/player/qoSelf.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoIconHelper.h"
+#include "engine/EditBox.h"
+#include "features/rank/parts.h"
 #include "qoLegionWnd.h"
 #include "rules/common/filter.h"
 #include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "client/player/qoSelf.h"
-#include "features/rank/parts.h"
-#include "client/ui/effects.h"
-#include "client/ui/qoIconHelper.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -78,7 +78,7 @@ void qoLegionRedWnd::showEnvelope(const Layout& cell, const Value& envelope) {
     cell.node("details")->visible = !mayGrab;
     cell.onTap("grab", [uuid = envelope["UUID"]] { WS_LegionGame_GainHongbao_Req(uuid); });
     cell.onTap("details", [type, uuid = envelope["UUID"]] {
-        kLegionHandler->legionHongbaoLogList = {};   // those were of another envelope
+        kLegionHandler->legionHongbaoLogList = {};  // those were of another envelope
         WS_LegionGame_GainHongbao_Req(uuid);
         showLegionRedRank(type);
     });
@@ -103,7 +103,9 @@ public:
     void ask(ELegionHongbaoType type, std::string_view text);
 };
 
-static Window<qoLegionRedSendBoxWnd> box("LegionRedSendBox", Dark, [] { showLegionRedSendBox(ELegionHongbaoType::SeniorGold, "确定花费98钻石发【高级金币红包】吗?"); });
+static Window<qoLegionRedSendBoxWnd> box("LegionRedSendBox", Dark, [] {
+    showLegionRedSendBox(ELegionHongbaoType::SeniorGold, "确定花费98钻石发【高级金币红包】吗?");
+});
 void showLegionRedSendBox(ELegionHongbaoType type, std::string_view text) { box.show().ask(type, text); }
 
 void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) {
@@ -120,8 +122,10 @@ class qoLegionRedRankWnd : public qoLegionWnd {
 public:
     void init() override { arrange("xkbi/legion_redrank.xkbi", {Event_LegionHongbaoLogListAck}); }
     void refresh() override;
-    void present(ELegionHongbaoType of) { type = of;
-refresh(); }
+    void present(ELegionHongbaoType of) {
+        type = of;
+        refresh();
+    }
 private:
     ELegionHongbaoType type = ELegionHongbaoType::SeniorGold;
 };

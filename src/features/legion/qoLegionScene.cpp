@@ -1,12 +1,12 @@
 // The legion's grounds: a building for each of its features, under its badge and announcement.
-#include "qoLegionWnd.h"
-#include "rules/common/texts.h"
+#include "client/ui/effects.h"
 #include "engine/Stage.h"
+#include "features/city/qoFunHelper.h"
 #include "features/legionwar/legionwar.h"
 #include "features/legionwar/qoLegionWarHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "features/shop/shop.h"
-#include "client/ui/effects.h"
+#include "qoLegionWnd.h"
+#include "rules/common/texts.h"
 #include <fmt/core.h>
 #include <utility>
 
@@ -20,12 +20,18 @@ static void openWar() {
 }
 
 static void openDispute() {
-    if (qoFunHelper::isLockNoTip(EFuncType::LegionDispute)) return showBubble("玩家需要满足参赛等级，并且入公会满48小时后方可参加 诸侯纷争");
+    if (qoFunHelper::isLockNoTip(EFuncType::LegionDispute))
+        return showBubble("玩家需要满足参赛等级，并且入公会满48小时后方可参加 诸侯纷争");
     askLegionDispute();
 }
 
 namespace {
-struct Feature { int tech; const char* name; void (*open)(); bool (*waits)(); };
+struct Feature {
+    int tech;
+    const char* name;
+    void (*open)();
+    bool (*waits)();
+};
 }
 static constexpr Feature features[] = {
     {Tech::LegionDispute, "dispute", openDispute, [] { return kLegionHandler->hasNotifyDispute(); }},
@@ -74,7 +80,7 @@ void qoLegionBuilding::build(std::string_view caption) {
     sign.root()->put(width / 2, height * 0.05f - 14);
     sign.image("plate")->show(fmt::format("image/legion/banner/banner_{}.png", caption));
     add(house);
-add(sign.root());
+    add(sign.root());
     zoom = 1.04f;
 }
 
@@ -128,20 +134,26 @@ void qoLegionScene::init() {
     auto grounds = ui->get<Scroll>("grounds");
     grounds->bounces = false;
     grounds->scrollTo({grounds->most().x / 2, 0});
-    grounds->scrolled = [grounds = grounds.get(), distant = ui->node("far")] {           // what is far moves a tenth as fast
+    grounds->scrolled = [grounds = grounds.get(), distant = ui->node("far")] {  // what is far moves a tenth as fast
         distant->x = (grounds->offset().x - grounds->most().x / 2) * 0.9f;
     };
     ui->get<Pad>("anywhere")->pressed = [this](const Touch&) {
         announcement->visible = false;
-        return false;                                // the touch goes on to the grounds
+        return false;  // the touch goes on to the grounds
     };
 
-    ui->button("notice")->down = [this] { if (isOfficer()) showChangeLegionSignWnd();
-else announcement->visible = !announcement->visible; };
-    ui->onTap("changeBadge", [] { if (isOfficer()) showChangeLegionIconWnd(); });
+    ui->button("notice")->down = [this] {
+        if (isOfficer()) showChangeLegionSignWnd();
+        else announcement->visible = !announcement->visible;
+    };
+    ui->onTap("changeBadge", [] {
+        if (isOfficer()) showChangeLegionIconWnd();
+    });
     ui->onTap("shop", [] { showShopWnd(EShopTab::Arena); });
-    ui->onTap("red", [] { if (kLegionHandler->isOpen(Tech::Hongbao)) showLegionRed();
-else showBubble(opensAt(Tech::Hongbao)); });
+    ui->onTap("red", [] {
+        if (kLegionHandler->isOpen(Tech::Hongbao)) showLegionRed();
+        else showBubble(opensAt(Tech::Hongbao));
+    });
 }
 
 void qoLegionScene::refresh() {

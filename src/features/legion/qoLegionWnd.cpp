@@ -1,21 +1,28 @@
 #include "qoLegionWnd.h"
-#include "features/tips/tips.h"
 #include "client/ui/Scene.h"
 #include "client/ui/effects.h"
+#include "features/tips/tips.h"
 
 void qoLegionWnd::arrange(const char* file, std::initializer_list<Event> changes) {
     ui = load(file);
-    for (Event change : changes) on(change, [this] { if (isShow()) refresh(); });
+    for (Event change : changes)
+        on(change, [this] {
+            if (isShow()) refresh();
+        });
 }
 
-void qoLegionWnd::ruleIs(int page) { ui->onTap("rule", [page] { showRuleWnd(page); }); }
+void qoLegionWnd::ruleIs(int page) {
+    ui->onTap("rule", [page] { showRuleWnd(page); });
+}
 
 void qoLegionWnd::hintAtMore(Scroll& strip) {
     auto left = ui->node("moreLeft"), right = ui->node("moreRight");
     breathe(*left);
-breathe(*right);
-    strip.scrolled = [&strip, left, right] { left->visible = strip.offset().x > 1;
-right->visible = strip.more(Scroll::Side) > 1; };
+    breathe(*right);
+    strip.scrolled = [&strip, left, right] {
+        left->visible = strip.offset().x > 1;
+        right->visible = strip.more(Scroll::Side) > 1;
+    };
 }
 
 void hideLegionWnds() {

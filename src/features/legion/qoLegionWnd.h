@@ -2,14 +2,14 @@
 //
 //   void qoLegionWelfareWnd::init() { arrange("xkbi/legion_welfare.xkbi", {Event_LegionWelfare_Ack}); }
 #pragma once
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoTabWnd.h"
 #include "legion.h"
 #include "msg_Legion.h"
 #include "qoLegionHandler.h"
 #include "qoLegionHelp.h"
 #include "rules/legion/qoLegionTables.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoTabWnd.h"
 #include <optional>
 
 class qoLegionWnd : public qoTabWnd {
@@ -17,7 +17,7 @@ public:
     virtual void refresh() {}
 protected:
     void arrange(const char* file, std::initializer_list<Event> changes = {});
-    void ruleIs(int page);                           // of its button "rule"
-    void hintAtMore(Scroll& strip);                  // its "moreLeft" and "moreRight" blink while more lies on their side
+    void ruleIs(int page);           // of its button "rule"
+    void hintAtMore(Scroll& strip);  // its "moreLeft" and "moreRight" blink while more lies on their side
     std::optional<Layout> ui;
 };

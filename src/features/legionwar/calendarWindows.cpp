@@ -1,14 +1,14 @@
 // Between two wars: signing a legion up for a side, the legions of a side, and how the last war ended.
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/effects.h"
+#include "features/legion/qoLegionWnd.h"
+#include "features/rank/parts.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
-#include "features/legion/qoLegionWnd.h"
-#include "client/player/qoTimeHandler.h"
-#include "features/rank/parts.h"
-#include "client/ui/effects.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -17,7 +17,12 @@ using State = ELegionWarState;
 
 constexpr int Day = 86400;
 
-namespace { struct Side { int force; std::string name, caption; }; }
+namespace {
+struct Side {
+    int force;
+    std::string name, caption;
+};
+}
 static const Side sides[] = {{RedForce, "red", "红方"}, {BlueForce, "blue", "蓝方"}};
 
 static bool hasWon(int force) { return (kLegionWarHandler->ResultInfo["WinForce"]["ForceId"].num() == RedForce) == (force == RedForce); }
@@ -49,9 +54,11 @@ namespace {
 // Counts down to the end of the war's present state, and asks for the next.
 class CalendarWnd : public qoLegionWnd {
 public:
-    bool onBack() override { hide();
-backToLegion();
-return true; }
+    bool onBack() override {
+        hide();
+        backToLegion();
+        return true;
+    }
 protected:
     void arrange(const char* file) {
         qoLegionWnd::arrange(file, {Event_Update_LegionWarApply});
@@ -92,11 +99,13 @@ void qoLegionWarJoinWnd::init() {
     for (auto& side : sides) {
         int force = side.force;
         ui->rows(side.name + "Legions")->empty = ui->node(side.name + "Empty");
-        ui->onTap(side.name + "All", [force] { if (isWarOver()) showLegionWarResultWnd();
-else showLegionWarForceListWnd(legionsOf(force), force); });
+        ui->onTap(side.name + "All", [force] {
+            if (isWarOver()) showLegionWarResultWnd();
+            else showLegionWarForceListWnd(legionsOf(force), force);
+        });
         ui->onTap(side.name + "Join", [force] {
             if (kLegionHandler->myOffice() == ELegionOffice::Member) showBubble("仅军团长或军师可报名");
-else WS_LegionWar_Apply_Req(force);
+            else WS_LegionWar_Apply_Req(force);
         });
     }
 }
@@ -137,9 +146,9 @@ void qoLegionWarJoinWnd::onSecond() {
     bool up = timeIsUp(WarAsker::SignUp);
     if (up && isPeace()) WS_LegionWar_ApplyList_Req();
     if (warState() == State::Fighting || (up && warState() == State::BeforeWar)) {
-onBack();
-askLegionWarMap();
-}
+        onBack();
+        askLegionWarMap();
+    }
 }
 
 // ---- All legions of a side
@@ -178,7 +187,10 @@ void qoLegionWarResultWnd::init() {
 void qoLegionWarResultWnd::refresh() {
     if (!isWarOver()) return;
     bool told = bool(kLegionWarHandler->ResultInfo["WinForce"]);
-    ui->image("winner")->show(!told ? "" : hasWon(RedForce) ? "image/legionwar/war_result_红方胜利.png" : "image/legionwar/war_result_blue_蓝方胜利.png");
+    ui->image("winner")->show(
+        !told              ? ""
+        : hasWon(RedForce) ? "image/legionwar/war_result_红方胜利.png"
+                           : "image/legionwar/war_result_blue_蓝方胜利.png");
     ui->node("untold")->visible = !told;
     ui->node("achieve")->visible = kLegionWarHandler->AchieveList.size() > 0;
     ui->label("headline")->show(headline());
@@ -191,7 +203,9 @@ void qoLegionWarResultWnd::doSelectTab() {
         auto players = ui->rows(side.name + "Players"), legions = ui->rows(side.name + "Legions");
         players->visible = currTab == Players;
         legions->visible = currTab == Legions;
-        legions->fill(resultOf(side.force, "LegionList"), [&](const Layout& row, const Value& legion) { showLegionRow(row, legion, side.force); });
+        legions->fill(resultOf(side.force, "LegionList"), [&](const Layout& row, const Value& legion) {
+            showLegionRow(row, legion, side.force);
+        });
         players->fill(resultOf(side.force, "PlayerList"), [&](const Layout& row, const Value& player) {
             showPlayerCard(row, player);
             row.image("ground")->show("image/warland/row_" + side.name + ".png");
@@ -205,9 +219,9 @@ void qoLegionWarResultWnd::onSecond() {
     ui->get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
     bool up = timeIsUp(WarAsker::Result);
     if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) {
-WS_LegionWar_ApplyList_Req();
-onBack();
-}
+        WS_LegionWar_ApplyList_Req();
+        onBack();
+    }
 }
 
 }
@@ -215,7 +229,9 @@ onBack();
 static Window<qoLegionWarJoinWnd> signUp("LegionWarJoin", FullScreen, showLegionWarJoinWnd);
 void showLegionWarJoinWnd() { signUp.show().refresh(); }
 
-static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside, [] { showLegionWarForceListWnd(legionsOf(RedForce), RedForce); });
+static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside, [] {
+    showLegionWarForceListWnd(legionsOf(RedForce), RedForce);
+});
 void showLegionWarForceListWnd(const Value& legionList, int force) { forceList.show().list(legionList, force); }
 
 static Window<qoLegionWarResultWnd> outcome("LegionWarResult", FullScreen, showLegionWarResultWnd);

@@ -1,14 +1,14 @@
 #include "msg_LegionDispute.h"
-#include "legionwar.h"
-#include "qoLegionDisputeHandler.h"
-#include "windows.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "legionwar.h"
+#include "qoLegionDisputeHandler.h"
+#include "windows.h"
 
 static auto& dispute = kLegionDisputeHandler;
 
@@ -33,7 +33,8 @@ static Ack matched(MSG_ID::WS_LegionDispute_FightStart_Ack, [](const Value& ack)
 });
 
 static void WS_LegionDispute_FightResult_Req(const Value& start, const qoCombat& battle) {
-    sendSigned(MSG_ID::WS_LegionDispute_FightResult_Req, {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", battle.result.result}});
+    sendSigned(MSG_ID::WS_LegionDispute_FightResult_Req,
+               {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", battle.result.result}});
 }
 static CombatMode disputeFight(COMBAT_TYPE_LEGIONDISPUTE, false, WS_LegionDispute_FightResult_Req, [] { showBalance(); });
 
@@ -50,8 +51,10 @@ static Ack disputed(MSG_ID::WS_LegionDispute_FightResult_Ack, [](const Value& ac
 
 // ---- The throne
 
-void askForKing() { WS_ForKing_WinResult_Req();
-WS_ForKing_GetDetail_Req(); }
+void askForKing() {
+    WS_ForKing_WinResult_Req();
+    WS_ForKing_GetDetail_Req();
+}
 void refreshForKing() { WS_ForKing_GetDetail_Req(); }
 
 void WS_ForKing_GetDetail_Req() { send(MSG_ID::WS_ForKing_GetDetail_Req); }
@@ -60,7 +63,7 @@ static Ack race(MSG_ID::WS_ForKing_GetDetail_Ack, [](const Value& ack) { dispute
 void WS_ForKing_WinResult_Req() { send(MSG_ID::WS_ForKing_WinResult_Req); }
 static Ack won(MSG_ID::WS_ForKing_WinResult_Ack, [](const Value& ack) {
     dispute->forKingLegionDistanceDetail = ack["RetData"];
-    sendEvent(Event_Update_ForKingBaseInfo);         // the imperial city on the world map shows him too
+    sendEvent(Event_Update_ForKingBaseInfo);  // the imperial city on the world map shows him too
 });
 
 static void WS_ForKing_FightResult_Req(const Value& start, const qoCombat& battle) {
@@ -92,16 +95,18 @@ static Ack bought(MSG_ID::WS_ForKing_BuyCombatNum_Ack, [](const Value& ack) {
 using Ranking = ELegionDisputeType;
 
 void askDisputeRanks(Ranking type) {
-    static constexpr MSG_ID requests[] = {MSG_ID::WS_LegionDispute_RankList_Req, MSG_ID::WS_ForKing_ServerRankList_Req, MSG_ID::WS_ForKing_LegionRankList_Req,
-                                          MSG_ID::WS_ForKing_PlayerRankList_Req, MSG_ID::WS_ForKing_SelfLegionRankList_Req};
+    static constexpr MSG_ID requests[] = {
+        MSG_ID::WS_LegionDispute_RankList_Req, MSG_ID::WS_ForKing_ServerRankList_Req, MSG_ID::WS_ForKing_LegionRankList_Req,
+        MSG_ID::WS_ForKing_PlayerRankList_Req, MSG_ID::WS_ForKing_SelfLegionRankList_Req};
     send(requests[type - Ranking::Prestige]);
 }
 
 template <int type> static void showRanks(const Value& ack) {
     if (Value list = ack["RetData"]["RankList"]) showLegionDisputeRankWnd(type, list);
 }
-static Ack ranks[] = {{MSG_ID::WS_LegionDispute_RankList_Ack, showRanks<Ranking::Prestige>},
-                      {MSG_ID::WS_ForKing_ServerRankList_Ack, showRanks<Ranking::Distance>},
-                      {MSG_ID::WS_ForKing_LegionRankList_Ack, showRanks<Ranking::LegionRank>},
-                      {MSG_ID::WS_ForKing_PlayerRankList_Ack, showRanks<Ranking::PlayerRank>},
-                      {MSG_ID::WS_ForKing_SelfLegionRankList_Ack, showRanks<Ranking::LegionPlayerRank>}};
+static Ack ranks[] = {
+    {MSG_ID::WS_LegionDispute_RankList_Ack, showRanks<Ranking::Prestige>},
+    {MSG_ID::WS_ForKing_ServerRankList_Ack, showRanks<Ranking::Distance>},
+    {MSG_ID::WS_ForKing_LegionRankList_Ack, showRanks<Ranking::LegionRank>},
+    {MSG_ID::WS_ForKing_PlayerRankList_Ack, showRanks<Ranking::PlayerRank>},
+    {MSG_ID::WS_ForKing_SelfLegionRankList_Ack, showRanks<Ranking::LegionPlayerRank>}};

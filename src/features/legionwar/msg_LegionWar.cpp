@@ -1,25 +1,27 @@
 #include "msg_LegionWar.h"
-#include "legionwar.h"
-#include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
-#include "client/core/events.h"
-#include "rules/protocol/signature.h"
 #include "base/clock.h"
-#include "features/legion/legion.h"
+#include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "features/legion/legion.h"
 #include "features/worldmap/worldmap.h"
+#include "legionwar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "rules/protocol/signature.h"
+#include "windows.h"
 #include <optional>
 #include <utility>
 
 static auto& war = kLegionWarHandler;
 
-static void makeWay() { hideWorld();
-hideLegionScene(); }
+static void makeWay() {
+    hideWorld();
+    hideLegionScene();
+}
 
 // ---- The calendar
 
@@ -58,8 +60,10 @@ static Ack outcome(MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
 
 // ---- The map
 
-void askLegionWarMap() { if (warBaseInfo()["ApplyForceId"].flag()) WS_LegionWar_GetDetail_Req(true);
-else WS_LegionWar_MapInfo_Req(true); }
+void askLegionWarMap() {
+    if (warBaseInfo()["ApplyForceId"].flag()) WS_LegionWar_GetDetail_Req(true);
+    else WS_LegionWar_MapInfo_Req(true);
+}
 
 void WS_LegionWar_MapInfo_Req(bool open) {
     war->openMapWnd = open;
@@ -68,9 +72,9 @@ void WS_LegionWar_MapInfo_Req(bool open) {
 static Ack mapped(MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
     war->LegionWarMapInfo = ack["RetData"];
     if (std::exchange(war->openMapWnd, false)) {
-makeWay();
-showLegionWarForceWnd(false);
-}
+        makeWay();
+        showLegionWarForceWnd(false);
+    }
     sendEvent(Event_MapInfo_Ack);
 });
 
@@ -84,9 +88,9 @@ static Ack detailed(MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
     war->updateLegionWarDetail(data);
     war->LegionWarMapInfo = data["LegionWarMapInfo"];
     if (std::exchange(war->openForceWnd, false)) {
-makeWay();
-showLegionWarForceWnd(true);
-}
+        makeWay();
+        showLegionWarForceWnd(true);
+    }
     sendEvent(Event_UpdateNodeInfo);
 });
 
@@ -152,14 +156,18 @@ static Ack field(MSG_ID::WS_LegionWar_GetPointDetail_Ack, [](const Value& ack) {
 });
 
 static void WS_LegionWar_FightResult_Req(const Value& start, const qoCombat& battle) {
-    reportFight(MSG_ID::WS_LegionWar_FightResult_Req, battle, {{"PlayerId", start["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}});
+    reportFight(MSG_ID::WS_LegionWar_FightResult_Req, battle,
+                {{"PlayerId", start["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}});
 }
 
 static void WS_LegionWar_BossFightResult_Req(const Value& start, const qoCombat& battle) {
     auto& own = battle.getCombatPlayer(ForceType::Left);
     sendSigned(MSG_ID::WS_LegionWar_BossFightResult_Req,
-               {{"BossId", start["BossId"]}, {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
-                {"HurtHp", own.getBigBossHitHpStat()}, {"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Energy", own.legend.getEnergy()}});
+               {{"BossId", start["BossId"]},
+                {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
+                {"HurtHp", own.getBigBossHitHpStat()},
+                {"RandomSeed", start["BattleInfo"]["RandomSeed"]},
+                {"Energy", own.legend.getEnergy()}});
 }
 
 static CombatMode playerFight(COMBAT_TYPE_LEGIONBATTLE, true, WS_LegionWar_FightResult_Req, showLegionWarBalance);

@@ -3,7 +3,9 @@
 #include "rules/common/enums.h"
 
 // who wants to know the war's state
-struct WarAsker { enum { Grounds = 2, BuffTip = 3, BuffList = 4, SignUp = 6, Result = 7, Field = 8, Map = 10 }; };
+struct WarAsker {
+    enum { Grounds = 2, BuffTip = 3, BuffList = 4, SignUp = 6, Result = 7, Field = 8, Map = 10 };
+};
 
 void WS_LegionWar_Apply_Req(int force);
 void WS_LegionWar_GetBaseInfo_Req(int asker);
@@ -24,6 +26,6 @@ void WS_LegionWar_Move_Req(int point);
 void WS_LegionWar_BackCity_Req();
 void WS_LegionWar_CancelBackCity_Req(bool diamond);  // completes the rest for a price, or breaks it off
 void WS_LegionWar_GetPointDetail_Req(bool open = false);
-void WS_LegionWar_FightStart_Req();                  // the server chooses whom: a player or the boss
-void startLegionWarBattle();                         // with the answer that is held
+void WS_LegionWar_FightStart_Req();  // the server chooses whom: a player or the boss
+void startLegionWarBattle();         // with the answer that is held
 void startLegionWarBossBattle();

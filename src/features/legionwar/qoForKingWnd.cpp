@@ -1,20 +1,20 @@
 // The contest for the throne: the player's server runs after the one before it, and the first of all after the emperor.
-#include "legionwar.h"
-#include "msg_LegionDispute.h"
-#include "qoLegionDisputeHandler.h"
-#include "windows.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Random.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "features/legion/qoLegionWnd.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/player/serverTimes.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/city/qoFunHelper.h"
+#include "features/legion/qoLegionWnd.h"
 #include "features/worldmap/worldmap.h"
+#include "legionwar.h"
+#include "msg_LegionDispute.h"
+#include "qoLegionDisputeHandler.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "windows.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -52,10 +52,10 @@ public:
         run().moveTo(goal.x, goal.y, 4).ease(InOut);
     }
 
-    const float side;                                // -1: of the player's server
+    const float side;  // -1: of the player's server
     const bool leads;
 private:
-    Point somewhere() const {                        // the leader keeps in front, where his name can be read
+    Point somewhere() const {  // the leader keeps in front, where his name can be read
         float away = float(leads ? randomInt(250, 450) : randomInt(130, 620));
         return {side * away, float(leads ? randomInt(150, 170) : randomInt(190, 290))};
     }
@@ -79,11 +79,13 @@ private:
     void onGotoDispute();
     std::vector<Ref<qoForKingHero>> runners;
     std::vector<int> heads = qoAvatarTable.getRandomHeadIds();
-    bool racing = false;                             // it shows the race, and the minute in which that is settled
+    bool racing = false;  // it shows the race, and the minute in which that is settled
 };
 
-static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy, [] { askForKing();
-showForKingWnd(); });
+static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy, [] {
+    askForKing();
+    showForKingWnd();
+});
 void showForKingWnd() { window.show().refresh(); }
 
 // ---- Which ranking
@@ -93,10 +95,15 @@ public:
     void init() override {
         using Ranking = ELegionDisputeType;
         arrange("xkbi/forKing_ranklist.xkbi");
-        for (auto [button, type] : {std::pair("servers", Ranking::Distance), {"legions", Ranking::LegionRank}, {"players", Ranking::PlayerRank},
-                                    {"members", Ranking::LegionPlayerRank}})
-            ui->onTap(button, [this, type = type] { hide();
-askDisputeRanks(type); });
+        for (auto [button, type] :
+             {std::pair("servers", Ranking::Distance),
+              {"legions", Ranking::LegionRank},
+              {"players", Ranking::PlayerRank},
+              {"members", Ranking::LegionPlayerRank}})
+            ui->onTap(button, [this, type = type] {
+                hide();
+                askDisputeRanks(type);
+            });
     }
 };
 static void showForKingRankListWnd();
@@ -108,16 +115,18 @@ static void showForKingRankListWnd() { rankList.show(); }
 static void onFight() {
     if (isNewcomerAndTip()) return;
     if (timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax") > 0) WS_ForKing_FightStart_Req();
-else showBubble("可追击次数不足");
+    else showBubble("可追击次数不足");
 }
 
 static void onAdd() {
     Value info = forKingBaseInfo();
-    g_MessageBox.showYesNo(fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
-        if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
-        if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
-else showBubble("已达购买次数上限");
-    });
+    g_MessageBox.showYesNo(
+        fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
+            if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num()))
+                return showBubble("钻石不足");
+            if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
+            else showBubble("已达购买次数上限");
+        });
 }
 
 void qoForKingWnd::init() {
@@ -130,14 +139,19 @@ void qoForKingWnd::init() {
     ui->onTap("city", [this] { onGotoCity(); });
     ui->onTap("dispute", [this] { onGotoDispute(); });
 
-    for (auto [name, seconds] : {std::pair("hills", 160.f), {"road", 14.f}})               // each passes, then its mirror image
+    for (auto [name, seconds] : {std::pair("hills", 160.f), {"road", 14.f}})  // each passes, then its mirror image
         ui->node(name)->run().glide([land = ui->node(name).get()](float t) { land->x = -2958 * t; }, seconds).repeat();
     for (float side : {-1.f, 1.f})
-        for (int i = 0, count = randomInt(5, 10); i < count; i++) ui->node("runners")->add(runners.emplace_back(make<qoForKingHero>(side, i == 0)));
-    ui->node("runners")->run().wait(3).then([this] {
-        for (auto& runner : runners)
-            if (randomInt(0, 1)) runner->shift();
-    }).repeat();
+        for (int i = 0, count = randomInt(5, 10); i < count; i++)
+            ui->node("runners")->add(runners.emplace_back(make<qoForKingHero>(side, i == 0)));
+    ui->node("runners")
+        ->run()
+        .wait(3)
+        .then([this] {
+            for (auto& runner : runners)
+                if (randomInt(0, 1)) runner->shift();
+        })
+        .repeat();
 }
 
 void qoForKingWnd::refresh() {
@@ -151,10 +165,13 @@ void qoForKingWnd::refresh() {
     ui->node("bottom")->visible = joined;
     ui->node("first")->visible = !won;
     ui->node("closed")->visible = won;
-    ui->label("pursuits")->show("追击次数:" + qoLegionHelp::outOf(timesLeft(info, "AttackNum", "AttackNumMax"), info["AttackNumMax"].num()));
-    ui->label("desc")->show(joined ? "" : race() && !race()["SelfServer"] ? "您所在的服没有任何军团参与本期天子争夺" : "【诸侯纷争】军团声望排名前三可参加");
+    ui->label("pursuits")
+        ->show("追击次数:" + qoLegionHelp::outOf(timesLeft(info, "AttackNum", "AttackNumMax"), info["AttackNumMax"].num()));
+    ui->label("desc")->show(joined                            ? ""
+                            : race() && !race()["SelfServer"] ? "您所在的服没有任何军团参与本期天子争夺"
+                                                              : "【诸侯纷争】军团声望排名前三可参加");
     if (racing) refreshForKingMapInfo();
-else showWinner();
+    else showWinner();
     showTime();
 }
 
@@ -185,14 +202,16 @@ void qoForKingWnd::refreshAvatar() {
 void qoForKingWnd::showWinner() {
     Value winner = kLegionDisputeHandler->forKingLegionDistanceDetail;
     int server = winner["ServerId"].num() % 10000;
-    std::string who = winner["LegionId"].num() > 0 ? fmt::format("【S{}-{}】军团", server, winner["LegionName"].text()) : fmt::format("【S{}】服", server);
+    std::string who = winner["LegionId"].num() > 0 ? fmt::format("【S{}-{}】军团", server, winner["LegionName"].text())
+                                                   : fmt::format("【S{}】服", server);
     ui->label("winner")->show(who + " 获得了本期天子争夺的胜利");
 }
 
 void qoForKingWnd::showTime() {
     double left = secondsUntil(forKingBaseInfo()["FightEndTm"]);
     ui->label("opening")->show(spanText(secondsTo(forKingBaseInfo()["FightStartTm"])));
-    ui->label("clock")->show(left > 0 ? "剩余时间:" + spanText(left) : "结算时间:" + SprintfHHMMSSNo24(std::max(SettlementSeconds + left, 0.0)));
+    ui->label("clock")->show(
+        left > 0 ? "剩余时间:" + spanText(left) : "结算时间:" + SprintfHHMMSSNo24(std::max(SettlementSeconds + left, 0.0)));
     if (left <= 0) ui->node("bottom")->visible = ui->node("runners")->visible = false;
     for (auto* land : {"hills", "road"}) ui->node(land)->speed = ui->node("runners")->visible;
 }

@@ -1,8 +1,8 @@
 #include "qoLegionDisputeHandler.h"
 #include "client/core/events.h"
-#include "features/legion/qoLegionHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/serverTimes.h"
+#include "features/legion/qoLegionHandler.h"
 
 Handler<qoLegionDisputeHandler> kLegionDisputeHandler;
 

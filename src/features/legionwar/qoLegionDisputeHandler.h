@@ -5,7 +5,7 @@
 
 class qoLegionDisputeHandler {
 public:
-    bool canCrossServerForKing() const;              // his legion is among those that take part
+    bool canCrossServerForKing() const;  // his legion is among those that take part
 
     // Each takes its part of an answer, if that is there.
     void updateLegionDisputeDetail(const Value& detail);
@@ -13,7 +13,7 @@ public:
 
     Value selfLegionInfo, enemyLegionInfo, legionDispute_FightStartData;
     Value joinLegionList, forKingMapInfo;
-    Value forKingLegionDistanceDetail;               // the last winner: {ServerId, LegionId, LegionName}; empty while there is none
+    Value forKingLegionDistanceDetail;  // the last winner: {ServerId, LegionId, LegionName}; empty while there is none
 };
 extern Handler<qoLegionDisputeHandler> kLegionDisputeHandler;
 

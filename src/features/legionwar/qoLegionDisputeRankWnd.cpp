@@ -1,14 +1,14 @@
 // The five rankings of the disputes and of the contest for the throne: of legions, of servers and of players.
-#include "msg_LegionDispute.h"
-#include "qoLegionDisputeHandler.h"
-#include "windows.h"
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
-#include "features/legion/qoLegionWnd.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/rank/parts.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/legion/qoLegionWnd.h"
+#include "features/rank/parts.h"
+#include "msg_LegionDispute.h"
+#include "qoLegionDisputeHandler.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "windows.h"
 
 using Ranking = ELegionDisputeType;
 
@@ -21,8 +21,10 @@ public:
     void list(Ranking type, const Value& entries);
 };
 
-static Window<qoLegionDisputeRankWnd> window("LegionDisputeRank", Dark | Outside, [] { window.show();
-askDisputeRanks(Ranking::Prestige); });
+static Window<qoLegionDisputeRankWnd> window("LegionDisputeRank", Dark | Outside, [] {
+    window.show();
+    askDisputeRanks(Ranking::Prestige);
+});
 void showLegionDisputeRankWnd(Ranking type, const Value& rankList) { window.show().list(type, rankList); }
 
 static Value ownEntry(Ranking type, const Value& entries) {
@@ -51,9 +53,14 @@ static void showEntry(const Layout& row, const Value& entry, Ranking type) {
 }
 
 void qoLegionDisputeRankWnd::list(Ranking type, const Value& entries) {
-    static constexpr struct { const char *title, *place, *score; } captions[] = {
-        {"声望排行", "我的军团:", "军团声望:"}, {"区服里程排行", "我的区服:", "区服里程:"}, {"军团里程排行", "我的军团:", "军团里程:"},
-        {"个人里程排行", "我的排名:", "我的里程:"}, {"军团里程统计", "", ""}};
+    static constexpr struct {
+        const char *title, *place, *score;
+    } captions[] = {
+        {"声望排行", "我的军团:", "军团声望:"},
+        {"区服里程排行", "我的区服:", "区服里程:"},
+        {"军团里程排行", "我的军团:", "军团里程:"},
+        {"个人里程排行", "我的排名:", "我的里程:"},
+        {"军团里程统计", "", ""}};
     auto& caption = captions[type - Ranking::Prestige];
     Value own = ownEntry(type, entries);
     bool ranked = own["Rank"].num() > 0;

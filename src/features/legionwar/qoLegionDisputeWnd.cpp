@@ -1,16 +1,16 @@
 // The disputes: three of a legion are matched against three of another, see each other for a few seconds, and fight.
+#include "base/Random.h"
+#include "client/player/serverTimes.h"
+#include "features/city/qoFunHelper.h"
+#include "features/legion/qoLegionWnd.h"
+#include "features/rank/parts.h"
 #include "legionwar.h"
 #include "msg_LegionDispute.h"
 #include "qoLegionDisputeHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
-#include "base/Random.h"
-#include "features/legion/qoLegionWnd.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/serverTimes.h"
-#include "features/rank/parts.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <fmt/core.h>
 
 constexpr int Places = 3, LongestMatching = 10, Countdown = 5;
@@ -33,13 +33,15 @@ private:
     void onFight();
     void onForKing();
     Phase phase = Idle;
-    int seconds = 0, randomTime = 0;                 // in this phase; at which the matching asks
+    int seconds = 0, randomTime = 0;  // in this phase; at which the matching asks
 };
 
 static Window<qoLegionDisputeWnd> window("LegionDispute", FullScreen | Heavy, askLegionDispute);
 void showLegionDisputeWnd() { window.show().refresh(); }
-void askLegionDispute() { WS_LegionDispute_GetDetail_Req();
-showLegionDisputeWnd(); }
+void askLegionDispute() {
+    WS_LegionDispute_GetDetail_Req();
+    showLegionDisputeWnd();
+}
 
 static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) <= 0; }
 

@@ -1,25 +1,25 @@
 // The fight for one point: red on the left, blue on the right, those who fight in the middle, and the boss when he has come down.
-#include "msg_LegionWar.h"
-#include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Random.h"
 #include "base/clock.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/legion/qoLegionWnd.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/legion/qoLegionWnd.h"
+#include "msg_LegionWar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <utility>
 
 constexpr int MostOfASide = 20, MostFights = 5;
-constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;      // places count from the middle of the field
+constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;  // places count from the middle of the field
 
 static Value detail() { return kLegionWarHandler->LegionWarPointDetail; }
 static float sideOf(int force) { return force == RedForce ? -1 : 1; }
@@ -45,10 +45,10 @@ public:
         ui.image("force")->show(forceSeal(entry["ForceId"].num()));
         ui.node("force")->x = ui.node("name")->x - ui.node("name")->width / 2 - 16;
         if (fighting) {
-setFighting(false);
-wander();
-return;
-}
+            setFighting(false);
+            wander();
+            return;
+        }
         if (!running()) act("idle", -side);
     }
 
@@ -64,7 +64,9 @@ return;
         setFighting(true);
     }
 
-    void wander() { if (!fighting) walkTo(somewhere(), "move", "idle"); }
+    void wander() {
+        if (!fighting) walkTo(somewhere(), "move", "idle");
+    }
 
     void onFrameUpdate() {
         double left = secondsUntil(player["ProtectTm"]);
@@ -81,7 +83,7 @@ private:
 
     void setFighting(bool fights) { ui.node("swords")->visible = fighting = fights; }
 
-    void act(const char* motion, float way) {        // figures are drawn looking left
+    void act(const char* motion, float way) {  // figures are drawn looking left
         figure->stretchX = -way;
         if (player["HeadId"].num() >= 10000 || !figure->play(motion, true)) figure->play("idle", true);
     }
@@ -98,7 +100,7 @@ private:
     bool fighting = false;
 };
 
-struct Cooldown {                                    // of a button
+struct Cooldown {  // of a button
     double seconds, pressed = -1e9;
     double left() const { return pressed + seconds - kTimeHandler->getServerTime(); }
     void start() { pressed = kTimeHandler->getServerTime(); }
@@ -116,7 +118,7 @@ public:
     void onHide() override { charging = false; }
 private:
     using Hero = qoLegionWarBattleHero;
-    using Heroes = std::map<int, Ref<Hero>>;         // by their players
+    using Heroes = std::map<int, Ref<Hero>>;  // by their players
     Hero* field(int player, const Heroes& before);
     void showBoss(const Heroes& before);
     void showCooldown(const std::string& button, const Cooldown& cooldown);
@@ -127,14 +129,16 @@ private:
     Heroes heroes;
     Cooldown fight{15}, look{10};
     int64_t lastPoll = 0;
-    bool charging = false;                           // at his opponent: the fight is paid for, and nothing else may happen
+    bool charging = false;  // at his opponent: the fight is paid for, and nothing else may happen
 };
 
 static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy, [] {
     window.show().open();
     WS_LegionWar_GetPointDetail_Req();
 });
-void showLegionWarBattleFieldWnd() { if (detail()) window.show().open(); }
+void showLegionWarBattleFieldWnd() {
+    if (detail()) window.show().open();
+}
 
 void qoLegionWarBattleFieldWnd::init() {
     arrange("xkbi/legionwar_battlefield.xkbi", {Event_BattleField_Ack});
@@ -182,7 +186,8 @@ void qoLegionWarBattleFieldWnd::refresh() {
     static constexpr float rows[MostFights] = {260, 130, 380, 195, 320};
     for (int i = 0; i < MostFights; i++)
         for (auto* role : {"AttackId", "DefendId"})
-            if (auto* hero = field(detail()["FightingList"][i][role].num(), before)) hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
+            if (auto* hero = field(detail()["FightingList"][i][role].num(), before))
+                hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
     showBoss(before);
     field(g_Self->getPlayerId(), before);
     for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].num(), before);
@@ -268,8 +273,10 @@ void qoLegionWarBattleFieldWnd::onRefresh() {
 }
 
 void qoLegionWarBattleFieldWnd::refreshFightStart() {
-    auto begin = [this] { hide();
-startLegionWarBattle(); };
+    auto begin = [this] {
+        hide();
+        startLegionWarBattle();
+    };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].num());
     if (!isShow() || own == heroes.end() || other == heroes.end()) return begin();
     float row = float(randomInt(130, 330));

@@ -1,12 +1,12 @@
 #include "qoLegionWarForceLevelPanel.h"
-#include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
 #include "client/core/events.h"
-#include "rules/common/texts.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoUIAnimation.h"
+#include "qoLegionWarHandler.h"
+#include "rules/common/texts.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -14,7 +14,7 @@
 static Value entryOf(int point) { return kLegionWarHandler->LegionWarMapInfo["PointBaseList"].find("PointId", point); }
 static int holderOf(int point) { return isCamp(point) ? point : entryOf(point)["OccupyForceId"].num(); }
 static Color dyeOf(int force) { return force == RedForce ? rgb(0xC8402C) : rgb(0x2F78B4); }
-static int depthAt(float y) { return -int(y); }      // what is lower stands in front
+static int depthAt(float y) { return -int(y); }  // what is lower stands in front
 
 qoLegionWarForceLevelPanel::qoLegionWarForceLevelPanel() {
     ui.root()->anchor = {};
@@ -35,7 +35,7 @@ Point qoLegionWarForceLevelPanel::placeOf(int point) const {
 }
 
 void qoLegionWarForceLevelPanel::addTag(int point) {
-    static constexpr float sizes[] = {0, 140, 170, 230, 200, 190};   // by its icon
+    static constexpr float sizes[] = {0, 140, 170, 230, 200, 190};  // by its icon
     auto& record = qoWarMapPointTable[point];
     const Layout& tag = stages.emplace(point, Layout("xkbi/tb_legionwarstage.xkbi")).first->second;
     Point place = placeOf(point);
@@ -84,7 +84,8 @@ void qoLegionWarForceLevelPanel::refreshTag(int point) {
     tag.node("holds")->visible = most > 0 && most < 1;
     showHolds(tag, forces);
     tag.node("fought")->visible = forces[0]["PlayerCount"].flag() && forces[1]["PlayerCount"].flag();
-    tag.node("boss")->visible = kLegionWarHandler->LegionWarMapInfo["BossList"].find("PointId", point)["BossState"].num() == ELegionWarBossState::Coming;
+    tag.node("boss")->visible =
+        kLegionWarHandler->LegionWarMapInfo["BossList"].find("PointId", point)["BossState"].num() == ELegionWarBossState::Coming;
 }
 
 void qoLegionWarForceLevelPanel::refreshStages(bool takingPart) {
@@ -114,12 +115,13 @@ void qoLegionWarForceLevelPanel::update() {
     int camp = warBaseInfo()["ApplyForceId"].num();
     for (int point : {RedForce, BlueForce}) {
         bool rests = takesPart && point == camp && kLegionWarHandler->isResting();
-        stages.at(point).label("status")->show(rests ? "修整CD:" + SprintfHHMMSSNo24(secondsUntil(kLegionWarHandler->selfInfo()["BackCityTm"])) : "");
+        stages.at(point).label("status")->show(
+            rests ? "修整CD:" + SprintfHHMMSSNo24(secondsUntil(kLegionWarHandler->selfInfo()["BackCityTm"])) : "");
     }
     if (!marching) return;
     marching = kLegionWarHandler->isMarching();
     if (marching) march();
-else sendEvent(Event_NodeDetail_Ack);
+    else sendEvent(Event_NodeDetail_Ack);
 }
 
 static double marchSeconds() {

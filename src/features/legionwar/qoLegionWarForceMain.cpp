@@ -1,16 +1,16 @@
 #include "qoLegionWarForceMain.h"
-#include "msg_LegionWar.h"
-#include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/clock.h"
 #include "base/number.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "features/tips/tips.h"
+#include "msg_LegionWar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <fmt/core.h>
 
 static void onBack() {
@@ -31,8 +31,10 @@ qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(deviceTime()) {
     ui.onTap("cancelRest", showLegionWarBackWnd);
     ui.onTap("self", [this] { findSelf(); });
     ui.onTap("leave", [this] { leave(); });
-    ui.onTap("buffs", [] { WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffList);
-showLegionWarBuffWnd(); });
+    ui.onTap("buffs", [] {
+        WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffList);
+        showLegionWarBuffWnd();
+    });
     ui.button("bless")->down = [this] { onBlessTouchDown(); };
     ui.button("bless")->up = [this] { ui.node("buffTip")->visible = false; };
 }

@@ -6,8 +6,8 @@ class qoLegionWarForceMain : public Node {
 public:
     qoLegionWarForceMain();
     void refreshDetail(bool takesPart);
-    void update();                                   // each frame
-    void spotlight(Point at);                        // on the screen
+    void update();             // each frame
+    void spotlight(Point at);  // on the screen
     Function<void()> findSelf, leave;
 private:
     void onBlessTouchDown();

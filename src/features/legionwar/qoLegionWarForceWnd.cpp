@@ -1,16 +1,16 @@
 // The war's map, which fingers drag and pinch. A tap on a point opens its card, a tap on the land puts the overview away or brings it back.
+#include "base/Store.h"
+#include "base/clock.h"
+#include "client/ui/MessageBox.h"
+#include "engine/ZoomMap.h"
+#include "features/legion/qoLegionWnd.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarForceLevelPanel.h"
 #include "qoLegionWarForceMain.h"
 #include "qoLegionWarHandler.h"
 #include "qoLegionWarStageWnd.h"
-#include "windows.h"
 #include "rules/common/texts.h"
-#include "base/Store.h"
-#include "engine/ZoomMap.h"
-#include "base/clock.h"
-#include "features/legion/qoLegionWnd.h"
-#include "client/ui/MessageBox.h"
+#include "windows.h"
 #include <fmt/core.h>
 #include <utility>
 
@@ -22,9 +22,11 @@ public:
     void onFrameUpdate(double) override;
     void onSecond() override;
     void onHide() override { card->visible = false; }
-    bool onBack() override { hide();
-backToLegion();
-return true; }
+    bool onBack() override {
+        hide();
+        backToLegion();
+        return true;
+    }
 private:
     void offerGuide();
     void showGuideTime();
@@ -35,17 +37,20 @@ private:
     const Ref<qoLegionWarStageWnd> card = make<qoLegionWarStageWnd>();
     Ref<ZoomMap> map;
     int64_t lastHeartReqTime = 0;
-    int guideTime = 0;                               // seconds until the guide can be put away
+    int guideTime = 0;  // seconds until the guide can be put away
     bool takesPart = false, canHideDetail = false;
 };
 
-static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy, [] { showLegionWarForceWnd(true);
-askLegionWarMap(); });
+static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy, [] {
+    showLegionWarForceWnd(true);
+    askLegionWarMap();
+});
 void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart); }
 void hideLegionWarForceWnd() { window.hide(); }
 
 void qoLegionWarForceWnd::init() {
-    arrange("xkbi/legionwarforce.xkbi", {Event_MapInfo_Ack, Event_NodeDetail_Ack, Event_UpdateNodeInfo, Event_ResGain_Ack, Event_PointTipsInfo_Ack});
+    arrange("xkbi/legionwarforce.xkbi",
+            {Event_MapInfo_Ack, Event_NodeDetail_Ack, Event_UpdateNodeInfo, Event_ResGain_Ack, Event_PointTipsInfo_Ack});
     map = ui->get<ZoomMap>("map");
     map->step = 0.02f;
     map->content->add(pnlForce);
@@ -54,12 +59,18 @@ void qoLegionWarForceWnd::init() {
     ui->node("panels")->add(card);
 
     map->pressed = [this](Point) { canHideDetail = !std::exchange(card->visible, false); };
-    map->tapped = [this](Point) { if (canHideDetail) overview->visible = !overview->visible; };
-    pnlForce->touched = [this](int point) { if (takesPart) card->open(point, pnlForce->toWorld(pnlForce->placeOf(point))); };
+    map->tapped = [this](Point) {
+        if (canHideDetail) overview->visible = !overview->visible;
+    };
+    pnlForce->touched = [this](int point) {
+        if (takesPart) card->open(point, pnlForce->toWorld(pnlForce->placeOf(point)));
+    };
     overview->findSelf = [this] { onSelfPosition(); };
     overview->leave = [this] { onBack(); };
-    ui->onTap("know", [this] { ui->node("guide")->visible = false;
-onSelfPosition(); });
+    ui->onTap("know", [this] {
+        ui->node("guide")->visible = false;
+        onSelfPosition();
+    });
 }
 
 void qoLegionWarForceWnd::gotoForce(bool takingPart) {
@@ -77,7 +88,8 @@ void qoLegionWarForceWnd::refresh() {
     if (card->visible) card->refresh();
     if (!takesPart || !kLegionWarHandler->isBeaten()) return;
     Call goHome = [] { WS_LegionWar_BackCity_Req(); };
-    g_MessageBox.showYesNo("你被 " + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + " 击败，强制回城", goHome, goHome);
+    g_MessageBox.showYesNo(
+        "你被 " + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + " 击败，强制回城", goHome, goHome);
 }
 
 // Once for each day of war on this device.
@@ -112,9 +124,9 @@ void qoLegionWarForceWnd::onSecond() {
     constexpr int SecondsBetweenPolls = 10;
     if (closesForResult(WarAsker::Map)) return hide();
     if (guideTime > 0) {
-guideTime--;
-showGuideTime();
-}
+        guideTime--;
+        showGuideTime();
+    }
     if (deviceTime() - lastHeartReqTime <= SecondsBetweenPolls) return;
     lastHeartReqTime = deviceTime();
     WS_LegionWar_MapInfo_Req();

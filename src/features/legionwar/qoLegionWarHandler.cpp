@@ -1,8 +1,8 @@
 #include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "client/core/events.h"
 #include "base/log.h"
+#include "client/core/events.h"
 #include "client/player/qoSelf.h"
+#include "rules/legionwar/qoWarTables.h"
 
 Handler<qoLegionWarHandler> kLegionWarHandler;
 
@@ -35,7 +35,9 @@ double qoLegionWarHandler::getBuffLeftTimeById(int buff) const {
 bool qoLegionWarHandler::isMarching() const { return secondsUntil(selfInfo()["ArriveTm"]) > 0; }
 bool qoLegionWarHandler::isResting() const { return secondsUntil(selfInfo()["BackCityTm"]) > 0; }
 
-void qoLegionWarHandler::updateLegionWarBaseInfo(const Value& info) { if (info.isRecord()) g_GameData.set("LegionWarBaseInfo", info); }
+void qoLegionWarHandler::updateLegionWarBaseInfo(const Value& info) {
+    if (info.isRecord()) g_GameData.set("LegionWarBaseInfo", info);
+}
 
 void qoLegionWarHandler::updateLegionWarDetail(const Value& detail) {
     if (!detail.isRecord()) return;
@@ -43,7 +45,9 @@ void qoLegionWarHandler::updateLegionWarDetail(const Value& detail) {
     AchieveList = detail["AchieveList"];
 }
 
-void qoLegionWarHandler::updateLegionWarPointDetail(const Value& detail) { if (detail.isRecord()) LegionWarPointDetail = detail; }
+void qoLegionWarHandler::updateLegionWarPointDetail(const Value& detail) {
+    if (detail.isRecord()) LegionWarPointDetail = detail;
+}
 
 void qoLegionWarHandler::updateResultInfoData(const Value& info) {
     if (!info.isRecord()) return;
@@ -60,7 +64,8 @@ void qoLegionWarHandler::updateLegionRankData(const Value& data) {
 
 void qoLegionWarHandler::updateSelfRankData(const Value& data) {
     if (!data.isRecord()) return echo("warning: invalid selfRankData");
-    if (int type = data["RankType"].num(); type >= ELegionWarRankType::DKP && type <= ELegionWarRankType::Defend) rankLists[type] = data["RankList"];
+    if (int type = data["RankType"].num(); type >= ELegionWarRankType::DKP && type <= ELegionWarRankType::Defend)
+        rankLists[type] = data["RankList"];
     sendEvent(Event_Update_LegionWarRank);
 }
 

@@ -1,17 +1,17 @@
 // The legion war as the server has told it. Its calendar stands in the snapshot, and only the server moves it on.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
 #include "client/player/serverTimes.h"
+#include "rules/common/enums.h"
 #include <map>
 
 class qoLegionWarHandler {
 public:
-    double getTimeLeftByState(ELegionWarState state) const;         // seconds until that state is over
+    double getTimeLeftByState(ELegionWarState state) const;  // seconds until that state is over
     bool hasAchieveGift() const;
     bool hasResGainNotify() const;
-    double getBuffLeftTimeById(int buff) const;                     // 0 for one that isn't in force
+    double getBuffLeftTimeById(int buff) const;  // 0 for one that isn't in force
     Value selfInfo() const { return LegionWarDetail["LegionWarSelfInfo"]; }
     bool isMarching() const;
     bool isResting() const;
@@ -30,16 +30,16 @@ public:
     Value forceApplyList, ResultInfo, AchieveList;
     Value LegionWarDetail, LegionWarMapInfo, LegionWarPointDetail, PointTipsInfo;
     Value BuffLog, SelfLog;
-    std::map<int, Value> rankLists;                                 // by EWarRankTab
-    Value warFightStartAckData, warFightBossStartAckData;           // one of them at most
-    double HurtHp = 0;                                              // of the last fight against a boss
+    std::map<int, Value> rankLists;                        // by EWarRankTab
+    Value warFightStartAckData, warFightBossStartAckData;  // one of them at most
+    double HurtHp = 0;                                     // of the last fight against a boss
 
-    bool openMapWnd = false, openForceWnd = false, openBattleWnd = false;        // the next answer of that kind opens its window
-    bool firstFight = false;                                        // he has gone to the war since he came
+    bool openMapWnd = false, openForceWnd = false, openBattleWnd = false;  // the next answer of that kind opens its window
+    bool firstFight = false;                                               // he has gone to the war since he came
 };
 extern Handler<qoLegionWarHandler> kLegionWarHandler;
 
 Value warBaseInfo();
 ELegionWarState warState();
-bool isWarOver();                                                   // and its result is shown
-double warTimeLeft();                                               // of its present state
+bool isWarOver();      // and its result is shown
+double warTimeLeft();  // of its present state

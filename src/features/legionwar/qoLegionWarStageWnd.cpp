@@ -1,15 +1,15 @@
 #include "qoLegionWarStageWnd.h"
-#include "msg_LegionWar.h"
-#include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
-#include "rules/common/texts.h"
-#include "engine/Stage.h"
 #include "base/number.h"
-#include "features/legion/qoLegionHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/Stage.h"
+#include "features/legion/qoLegionHandler.h"
+#include "msg_LegionWar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/common/texts.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -22,12 +22,18 @@ qoLegionWarStageWnd::qoLegionWarStageWnd() {
     visible = false;
     ui.root()->solid = true;
     add(ui.root());
-    ui.onTap("mark", [this] { WS_LegionWar_MarkPoint_Req(point);
-visible = false; });
+    ui.onTap("mark", [this] {
+        WS_LegionWar_MarkPoint_Req(point);
+        visible = false;
+    });
     ui.onTap("move", [this] { onMove(); });
-    ui.onTap("gather", [] { if (untilGathering() <= 0) WS_LegionWar_ResGain_Req(); });
-    ui.onTap("enter", [this] { WS_LegionWar_GetPointDetail_Req(true);
-visible = false; });
+    ui.onTap("gather", [] {
+        if (untilGathering() <= 0) WS_LegionWar_ResGain_Req();
+    });
+    ui.onTap("enter", [this] {
+        WS_LegionWar_GetPointDetail_Req(true);
+        visible = false;
+    });
     ui.root()->put(0, 0);
 }
 
@@ -40,7 +46,7 @@ void qoLegionWarStageWnd::open(int opened, Point beside) {
     stop();
     scale = 0.9f;
     run().scaleTo(1, 0.12f).ease(Out);
-    kLegionWarHandler->PointTipsInfo = {};           // they were another point's, or are old
+    kLegionWarHandler->PointTipsInfo = {};  // they were another point's, or are old
     if (!isCamp(point)) WS_LegionWar_PointTipsInfo_Req(point);
     refresh();
 }
@@ -110,8 +116,10 @@ void qoLegionWarStageWnd::update() {
 
 void qoLegionWarStageWnd::onMove() {
     if (kLegionWarHandler->isResting())
-        return g_MessageBox.showYesNo("你当前处于休整中，是否立即完成休整？", {this, [this] { showLegionWarBackWnd();
-visible = false; }});
+        return g_MessageBox.showYesNo("你当前处于休整中，是否立即完成休整？", {this, [this] {
+                                                                                   showLegionWarBackWnd();
+                                                                                   visible = false;
+                                                                               }});
     WS_LegionWar_Move_Req(point);
     visible = false;
 }

@@ -5,9 +5,9 @@
 class qoLegionWarStageWnd : public Node {
 public:
     qoLegionWarStageWnd();
-    void open(int point, Point beside);              // on the screen
+    void open(int point, Point beside);  // on the screen
     void refresh();
-    void update();                                   // each frame: its buttons follow the clock
+    void update();  // each frame: its buttons follow the clock
 private:
     void showRates(const Value& state, bool ours);
     void showBoss();

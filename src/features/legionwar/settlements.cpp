@@ -1,25 +1,27 @@
 // How a fight of the war ends, against a player and against a boss. Both lead back to the point.
-#include "legionwar.h"
-#include "qoLegionWarHandler.h"
-#include "windows.h"
+#include "client/ui/Window.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoBalanceHero.h"
 #include "features/battle/view/settlement.h"
-#include "rules/common/constants.h"
-#include "features/rank/parts.h"
-#include "client/ui/Window.h"
 #include "features/items/rareAwards.h"
+#include "features/rank/parts.h"
+#include "legionwar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/common/constants.h"
+#include "windows.h"
 #include <optional>
 
 namespace {
 
 class Settlement : public qoBaseWnd {
 public:
-    bool onBack() override { closeSettlement(*this);
-askLegionWarPoint();
-return true; }
+    bool onBack() override {
+        closeSettlement(*this);
+        askLegionWarPoint();
+        return true;
+    }
 protected:
     void arrange(const char* file) {
         add(clock);
@@ -41,19 +43,22 @@ public:
     void refreshResultData() {
         bool won = g_CombatSystem.result > EBattleResult::Fail;
         hideCombatUI();
-hideCombatHeros();
+        hideCombatHeros();
         showPlayerCard(*ui, ownPlayerCard());
         ui->image("title")->show(won ? "image/balance/balance_胜利.png" : "image/balance/balance_lose_惜败.png");
         ui->label("outcome")->show(won ? "成功击败对手，将对手送回本营" : "成功消耗对手1点行动力");
         showHeroes();
         Reveal reveal{*clock};
-        for (auto& card : cards) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp();
-card->animSkillExpUp(); });
+        for (auto& card : cards)
+            reveal.next(*card, 0.125f, [card = card.get()] {
+                card->animHeroExpUp();
+                card->animSkillExpUp();
+            });
         ui->node("btnDamageStat")->visible = true;
         reveal.next(*ui->node("btnDamageStat"));
     }
 private:
-    void showHeroes() {                              // the first stands on the right, as in the fight
+    void showHeroes() {  // the first stands on the right, as in the fight
         for (auto& card : cards) card->visible = false;
         if (!g_CombatSystem.battle) return;
         auto& own = g_CombatSystem.battle->result.heros[0];
@@ -70,7 +75,7 @@ public:
 
     void refreshResultData() {
         hideCombatUI();
-hideCombatHeros();
+        hideCombatHeros();
         ui->digits("damage")->show(kLegionWarHandler->HurtHp);
         showAwards(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
         ui->node("btnReturn")->visible = true;
@@ -80,10 +85,14 @@ hideCombatHeros();
 
 }
 
-static Window<qoLegionWarBalanceWnd> balance("LegionWarBalance", Dark, [] { endSample(EBattleResult::Win3);
-showLegionWarBalance(); });
+static Window<qoLegionWarBalanceWnd> balance("LegionWarBalance", Dark, [] {
+    endSample(EBattleResult::Win3);
+    showLegionWarBalance();
+});
 void showLegionWarBalance() { balance.show().refreshResultData(); }
 
-static Window<qoLegionWarBossBalanceWnd> bossBalance("LegionWarBossBalance", Dark, [] { endSample(EBattleResult::Win1);
-showLegionWarBossBalance(); });
+static Window<qoLegionWarBossBalanceWnd> bossBalance("LegionWarBossBalance", Dark, [] {
+    endSample(EBattleResult::Win1);
+    showLegionWarBossBalance();
+});
 void showLegionWarBossBalance() { bossBalance.show().refreshResultData(); }

@@ -1,19 +1,19 @@
 // The small windows beside the war's map: the rest, the buffs, the achievements, the log, the standings and what the war pays.
-#include "msg_LegionWar.h"
-#include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarAwardTables.h"
-#include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
-#include "rules/common/texts.h"
-#include "engine/Rich.h"
 #include "base/clock.h"
-#include "features/legion/qoLegionWnd.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "features/rank/parts.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/Rich.h"
+#include "features/legion/qoLegionWnd.h"
+#include "features/rank/parts.h"
+#include "msg_LegionWar.h"
+#include "qoLegionWarHandler.h"
+#include "rules/common/texts.h"
+#include "rules/legionwar/qoWarAwardTables.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -28,23 +28,29 @@ public:
     }
 
     void refresh() override {
-        ui->image("price")->show(qoIconHelper::getMoneyPanelIconPath(buckles() > 0 ? EMoneyPanelResType::Buckle : EMoneyPanelResType::Diamond).icon);
+        ui->image("price")->show(
+            qoIconHelper::getMoneyPanelIconPath(buckles() > 0 ? EMoneyPanelResType::Buckle : EMoneyPanelResType::Diamond).icon);
         ui->label("cost")->show(buckles() > 0 ? qoLegionHelp::outOf(buckles(), 1) : std::to_string(diamonds()));
     }
 private:
     static int buckles() { return g_GameData["Wealth"]["Buckle"].num(); }
     static int diamonds() { return warSettings()["reviveDiamond"].num(); }
-    void end(bool paid) { WS_LegionWar_CancelBackCity_Req(paid);
-hide(); }
+    void end(bool paid) {
+        WS_LegionWar_CancelBackCity_Req(paid);
+        hide();
+    }
 
-    void onRevive() { if (buckles() > 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, diamonds())) end(true);
-else showBubble("钻石不足"); }
+    void onRevive() {
+        if (buckles() > 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, diamonds())) end(true);
+        else showBubble("钻石不足");
+    }
 
     void onBreakOff() {
         Value self = kLegionWarHandler->selfInfo();
         if (!isCamp(self["ToPoint"].num())) return;
         if (self["ActionPower"].num() <= 0) return showBubble("三军行动力不足，主公请稍事休整");
-        g_MessageBox.showYesNo("【取消修整】不会恢复行动力和攻击次数，重新修整时间会重新计算，请主公三思，是否取消修整？", {this, [this] { end(false); }});
+        g_MessageBox.showYesNo(
+            "【取消修整】不会恢复行动力和攻击次数，重新修整时间会重新计算，请主公三思，是否取消修整？", {this, [this] { end(false); }});
     }
 };
 static Window<qoLegionWarBackWnd> rest("LegionWarBack", Dark | Outside, showLegionWarBackWnd);
@@ -136,8 +142,10 @@ class qoLegionWarRankWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_rank.xkbi");
-        on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow();
-refresh(); });
+        on(Event_Update_LegionWarRank, [this] {
+            lastRankTime[currTab] = millisecondNow();
+            refresh();
+        });
         initTab(*ui);
     }
 
@@ -161,9 +169,9 @@ private:
         ui->rows("list")->showRow(0);
         bool fresh = lastRankTime.contains(currTab) && millisecondNow() - lastRankTime[currTab] < 1000;
         if (isShow() && !fresh) {
-if (currTab == EWarRankTab::Legion) WS_LegionWar_LegionRank_Req();
-else WS_LegionWar_SelfRank_Req(currTab);
-}
+            if (currTab == EWarRankTab::Legion) WS_LegionWar_LegionRank_Req();
+            else WS_LegionWar_SelfRank_Req(currTab);
+        }
     }
     std::map<int, int64_t> lastRankTime;
 };
@@ -172,7 +180,12 @@ void showLegionWarRankWnd() { standings.show().selectTab(EWarRankTab::Legion); }
 
 // ---- What the war pays
 
-namespace { struct Prize { std::string title; std::vector<Award> awards; }; }
+namespace {
+struct Prize {
+    std::string title;
+    std::vector<Award> awards;
+};
+}
 
 static std::vector<Prize> prizesOf(int tab) {
     enum { Winners = 1, Losers, Legions, Sides };
@@ -184,7 +197,8 @@ static std::vector<Prize> prizesOf(int tab) {
     else if (tab == Sides)
         for (auto& row : qoWarForceWinAwardTable) {
             std::string side = row.rank == 1 ? "胜方" : "败方";
-            prizes.insert(prizes.end(), {{side + "军团长", row.awardList3}, {side + "军师", row.awardList2}, {side + "成员", row.awardList1}});
+            prizes.insert(
+                prizes.end(), {{side + "军团长", row.awardList3}, {side + "军师", row.awardList2}, {side + "成员", row.awardList1}});
         }
     else
         for (auto& row : qoWarPlayerScoreAwardTable)

@@ -1,14 +1,14 @@
 #include "windows.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/legion/legion.h"
+#include "features/legion/qoLegionHandler.h"
 #include "legionwar.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
-#include "rules/legionwar/qoWarTables.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
-#include "features/legion/legion.h"
-#include "features/legion/qoLegionHandler.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoIconHelper.h"
+#include "rules/legionwar/qoWarTables.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -22,7 +22,9 @@ void openLegionWar() {
     askLegionWarMap();
 }
 
-void backToLegion() { if (hasLegion()) showLegionSceneWnd(); }
+void backToLegion() {
+    if (hasLegion()) showLegionSceneWnd();
+}
 
 // A side that reaches the winning score ends the war before its time.
 bool closesForResult(int asker) {
@@ -45,7 +47,11 @@ const char* forceSeal(int force) { return force == RedForce ? "image/common/seal
 
 std::string strongpointPicture(int point, int holder) {
     if (isCamp(point)) holder = point;
-    return fmt::format("image/legionwar/{}_{}.png", qoWarMapPointTable[point].icon, holder == RedForce ? "red" : holder == BlueForce ? "blue" : "neutral");
+    return fmt::format(
+        "image/legionwar/{}_{}.png", qoWarMapPointTable[point].icon,
+        holder == RedForce    ? "red"
+        : holder == BlueForce ? "blue"
+                              : "neutral");
 }
 
 std::string yieldPicture(int point) {

@@ -1,12 +1,12 @@
 // The windows of the war, the disputes and the contest for the throne, as they and their messages open each other, and what they show alike.
 #pragma once
-#include "rules/common/enums.h"
 #include "engine/Layout.h"
+#include "rules/common/enums.h"
 
 void showLegionWarJoinWnd();
 void showLegionWarForceListWnd(const Value& legionList, int force);
 void showLegionWarResultWnd();
-void showLegionWarForceWnd(bool takesPart);          // or looks on
+void showLegionWarForceWnd(bool takesPart);  // or looks on
 void hideLegionWarForceWnd();
 void showLegionWarBattleFieldWnd();
 void showLegionWarBackWnd();
@@ -19,14 +19,14 @@ void showLegionWarBalance();
 void showLegionWarBossBalance();
 void showLegionDisputeRankWnd(ELegionDisputeType type, const Value& rankList);
 
-void backToLegion();                                 // its grounds, for one who has a legion
-bool closesForResult(int asker);                     // the fighting is over: the result has been asked for, and the window should go
-bool isNewcomerAndTip();                             // he has been in his legion too short a time to fight for it
+void backToLegion();              // its grounds, for one who has a legion
+bool closesForResult(int asker);  // the fighting is over: the result has been asked for, and the window should go
+bool isNewcomerAndTip();          // he has been in his legion too short a time to fight for it
 
-Color forceColor(int force);                         // white for nobody's
+Color forceColor(int force);  // white for nobody's
 const char* forceSeal(int force);
 std::string strongpointPicture(int point, int holder);
-std::string yieldPicture(int point);                 // of what can be gathered there; "" where nothing can
-void showHolds(const Layout& ui, const Value& pointForceList, double most = 1);      // in the bars "redHold" and "blueHold"
-std::string serverLabel(const Value& server);        // "S12-桃园结义"
-std::string spanText(double seconds);                // a clock under a day, else days, hours and minutes
+std::string yieldPicture(int point);                                             // of what can be gathered there; "" where nothing can
+void showHolds(const Layout& ui, const Value& pointForceList, double most = 1);  // in the bars "redHold" and "blueHold"
+std::string serverLabel(const Value& server);                                    // "S12-桃园结义"
+std::string spanText(double seconds);                                            // a clock under a day, else days, hours and minutes

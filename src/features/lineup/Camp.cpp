@@ -1,8 +1,8 @@
 #include "Camp.h"
-#include "qoFormation.h"
 #include "client/core/qoAudioSystem.h"
 #include "engine/Stage.h"
 #include "features/hero/qoHeroHandler.h"
+#include "qoFormation.h"
 
 constexpr float Threshold = 20, BodyWidth = 80, BodyHeight = 130;
 constexpr const char* Sound = "audio/sound/ui_click_formation.mp3";
@@ -13,7 +13,7 @@ static Standing standingOf(int cell, int hero) {
 }
 
 void Camp::refresh(float pause) {
-    if (carried) return;                             // until he stands again
+    if (carried) return;  // until he stands again
     std::vector<Standing> heroes;
     for (int cell = 1; cell <= cellCount(); cell++)
         if (int hero = kFormation->at(cell)) heroes.push_back(standingOf(cell, hero));
@@ -39,14 +39,14 @@ int Camp::targetOf(Point stage) const {
     for (int i = 2; i <= cellCount(); i++) {
         Point feet = places(i);
         low = {std::min(low.x, feet.x), std::min(low.y, feet.y)};
-high = {std::max(high.x, feet.x), std::max(high.y, feet.y)};
+        high = {std::max(high.x, feet.x), std::max(high.y, feet.y)};
     }
     constexpr float edge = 70;
     return Box{low.x - edge, low.y - edge, high.x - low.x + 2 * edge, high.y - low.y + 2 * edge}.has(at) ? 0 : Away;
 }
 
 bool Camp::press(const Touch& touch) {
-    if (pressed || carried) return false;            // one finger at a time
+    if (pressed || carried) return false;  // one finger at a time
     int cell = touchedCell(touch.at);
     if (!heroIn(cell) && !(cell && tapped)) return false;
     pressed = cell;
@@ -82,12 +82,14 @@ void Camp::carry(Ref<Body> body, Point stage) {
     carried->figure->play("pickup", true);
     carried->run().scaleTo(1.1f, 0.12f).ease(Out);
     finger = stage;
-grip = {body->x - at.x, body->y - at.y};
+    grip = {body->x - at.x, body->y - at.y};
     g_Audio.playSound(Sound);
-    run().glide([this, from = grip](float part) {
-        grip = {std::lerp(from.x, 0.f, part), std::lerp(from.y, -6.f, part)};
-        follow(finger);
-    }, 0.12f);
+    run().glide(
+        [this, from = grip](float part) {
+            grip = {std::lerp(from.x, 0.f, part), std::lerp(from.y, -6.f, part)};
+            follow(finger);
+        },
+        0.12f);
 }
 
 void Camp::follow(Point stage) {
@@ -98,7 +100,8 @@ void Camp::follow(Point stage) {
 }
 
 void Camp::light(int target) {
-    for (int cell = 1; cell <= cellCount(); cell++) glow(cell, !carried || kFormation->isLocked(cell) ? Plain : cell == target ? Target : Open);
+    for (int cell = 1; cell <= cellCount(); cell++)
+        glow(cell, !carried || kFormation->isLocked(cell) ? Plain : cell == target ? Target : Open);
 }
 
 void Camp::showShape(const bool* cells) {
@@ -115,7 +118,7 @@ void Camp::lift(const Touch& touch) {
     Ref<Body> body = std::exchange(carried, nullptr);
     light(0);
     int hero = body->as.hero, to = targetOf(touch.at);
-    bool stands = !from || kFormation->at(from) == hero;         // the server may have had another word meanwhile
+    bool stands = !from || kFormation->at(from) == hero;  // the server may have had another word meanwhile
     bool moved = !touch.lost && to != from && stands && dropped && dropped(hero, from, to);
     if (moved) g_Audio.playSound(Sound);
     if (!from && moved) bodies.insert(bodies.begin(), body);

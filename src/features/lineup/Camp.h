@@ -10,14 +10,14 @@ class Camp : public Troop {
 public:
     Camp(int cells, Places places) : Troop(true, cells, places) {}
     static constexpr int Away = -1;
-    void refresh(float pause = 0);                   // from the line-up
+    void refresh(float pause = 0);  // from the line-up
     // changes the line-up, or refuses; from 0: a list; to 0: between cells, Away: off the ground
     Function<bool(int hero, int from, int to)> dropped;
-    Function<void()> changed;                        // after that
-    Function<void(int cell)> tapped;                 // without it only heroes can be touched
+    Function<void()> changed;         // after that
+    Function<void(int cell)> tapped;  // without it only heroes can be touched
 
-    void showShape(const bool* cells);               // lights its cells; nullptr ends that
-    void bring(int hero, const Touch& touch);        // a finger that moves anywhere
+    void showShape(const bool* cells);         // lights its cells; nullptr ends that
+    void bring(int hero, const Touch& touch);  // a finger that moves anywhere
     bool press(const Touch& touch) override;
     void drag(const Touch& touch) override;
     void lift(const Touch& touch) override;
@@ -30,5 +30,5 @@ private:
 
     int pressed = 0;
     Ref<Body> carried;
-    Point finger, grip;                              // on the stage; from there to his feet
+    Point finger, grip;  // on the stage; from there to his feet
 };

@@ -8,7 +8,7 @@
 
 class Reach : public Node {
 public:
-    int held = 0;                                    // set by what is pressed; 0: nothing that comes along
+    int held = 0;  // set by what is pressed; 0: nothing that comes along
     Function<void(int held, const Touch&)> pulled, released;
 
     bool takesOver(const Touch& touch) override { return held && pulled && !has(touch.at) && touch.moved() > 20; }

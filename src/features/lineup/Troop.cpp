@@ -3,7 +3,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 
-constexpr float CellWidth = 123, CellHeight = 91, Below = 36;           // of a cell's ground; Below: from the feet to its lower edge
+constexpr float CellWidth = 123, CellHeight = 91, Below = 36;  // of a cell's ground; Below: from the feet to its lower edge
 constexpr int MarkDepth = -10;
 
 Troop::Troop(bool left, int cells, Places places) : Node(1480, 720), left(left), places(places) {
@@ -19,7 +19,7 @@ Troop::Troop(bool left, int cells, Places places) : Node(1480, 720), left(left),
 
 void Troop::glow(int cell, Glow glow) {
     static constexpr const char* own[] = {"stand_green", "stand_open", "stand_sel"};
-    bool bare = glow == Plain && cell > 9;           // partners stand on stones
+    bool bare = glow == Plain && cell > 9;  // partners stand on stones
     marks.at(size_t(cell) - 1)->show(bare ? "" : "image/formation/" + std::string(left ? own[glow] : "stand_red") + ".png");
 }
 
@@ -50,7 +50,7 @@ void Troop::face(Body& body, bool enemy) const { body.figure->stretchX = left ==
 
 void Troop::show(const std::vector<Standing>& heroes, float pause) {
     std::vector<Ref<Body>> before = std::exchange(bodies, std::vector<Ref<Body>>(heroes.size()));
-    auto keep = [&](auto fits) {                     // soldiers look alike: first those who stay where they are
+    auto keep = [&](auto fits) {  // soldiers look alike: first those who stay where they are
         for (size_t i = 0; i < heroes.size(); i++) {
             auto found = std::ranges::find_if(before, [&](auto& body) { return fits(body->as, heroes[i]); });
             if (bodies[i] || found == before.end()) continue;
@@ -63,9 +63,9 @@ void Troop::show(const std::vector<Standing>& heroes, float pause) {
         keep([](auto& was, auto& is) { return was.hero == is.hero && was.avatar == is.avatar && was.awake == is.awake; });
     }
     for (auto& gone : before) {
-gone->stop();
-gone->run().fadeTo(0, 0.15f).remove();
-}
+        gone->stop();
+        gone->run().fadeTo(0, 0.15f).remove();
+    }
     for (size_t i = 0; i < heroes.size(); i++) {
         if (auto& body = bodies[i]) {
             if (std::exchange(body->as, heroes[i]).cell != heroes[i].cell) goHome(*body, body->z() == CarriedDepth);
@@ -104,7 +104,8 @@ std::vector<Standing> Troop::standing() const {
 }
 
 Troop::Body* Troop::bodyIn(int cell) const {
-    for (auto& body : bodies) if (body->as.cell == cell) return body.get();
+    for (auto& body : bodies)
+        if (body->as.cell == cell) return body.get();
     return nullptr;
 }
 

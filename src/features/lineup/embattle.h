@@ -13,25 +13,25 @@
 #include <vector>
 
 struct Embattle {
-    std::string enemy;                               // his name, or the place's
-    std::string face;                                // his picture
-    double power = 0;                                // 0: nobody knows
+    std::string enemy;  // his name, or the place's
+    std::string face;   // his picture
+    double power = 0;   // 0: nobody knows
     Function<std::vector<Standing>()> enemies;
-    bool mirror = false;                             // they stand as the player's own do
-    int scene = 1, talk = 0;                         // of the battlefield, and of what is said there
-    bool knowledge = false;                          // counts: players fight each other
-    bool team = false;                               // others may be hired
-    bool fixed = false;                              // there is no way back
-    bool inspired = false;                           // the player has bought strength for it
-    std::string refusal;                             // why he can't fight here
-    Function<void()> fight;                          // asks the server for it
-    Function<void()> leave;                          // back to where it was chosen
+    bool mirror = false;      // they stand as the player's own do
+    int scene = 1, talk = 0;  // of the battlefield, and of what is said there
+    bool knowledge = false;   // counts: players fight each other
+    bool team = false;        // others may be hired
+    bool fixed = false;       // there is no way back
+    bool inspired = false;    // the player has bought strength for it
+    std::string refusal;      // why he can't fight here
+    Function<void()> fight;   // asks the server for it
+    Function<void()> leave;   // back to where it was chosen
 };
 void embattle(const Embattle& fight);
 
-struct Hired {                                       // players who join a fight, in the order picked
-    std::vector<Value> players;                      // their entries, with PlayerBaseInfo
+struct Hired {                   // players who join a fight, in the order picked
+    std::vector<Value> players;  // their entries, with PlayerBaseInfo
     Value ids() const;
 };
 extern Handler<Hired> kHired;
-void refreshTeamList();                              // their heads in the window, after others have been picked
+void refreshTeamList();  // their heads in the window, after others have been picked

@@ -1,34 +1,34 @@
 // What each mode's fight is like, for the line-up window that they all share.
+#include "base/log.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/qoIconHelper.h"
 #include "embattle.h"
-#include "lineup.h"
-#include "qoFormation.h"
 #include "features/arena/arena.h"
 #include "features/arena/msg_Arena.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/msg_GameLevel.h"
-#include "rules/campaign/qoForceTables.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
-#include "rules/common/constants.h"
-#include "base/log.h"
 #include "features/expedition/expedition.h"
 #include "features/expedition/msg_Bgz.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
-#include "rules/hero/attributes.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
-#include "rules/legion/qoLegionTables.h"
-#include "client/player/qoSelf.h"
 #include "features/tower/msg_Pata.h"
 #include "features/tower/tower.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
-#include "rules/trial/qoHeroTrialTables.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/worldmap/msg_World.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
+#include "lineup.h"
+#include "qoFormation.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
+#include "rules/hero/attributes.h"
+#include "rules/legion/qoLegionTables.h"
+#include "rules/trial/qoHeroTrialTables.h"
 
 constexpr int AnyScene = 1, ArenaScene = 6, ExpeditionScene = 19;
 constexpr int TrialSurvivalScene = 3, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16;
@@ -53,13 +53,16 @@ static Value idOf(const Value& record) { return record["PlayerTipsInfo"]["Player
 
 static Embattle against(const Value& record) {
     Value info = record["PlayerTipsInfo"];
-    return {.enemy = info["RoleName"].text(), .face = qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()), .power = info["FV"].real(),
+    return {.enemy = info["RoleName"].text(),
+            .face = qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()),
+            .power = info["FV"].real(),
             .enemies = [record] { return troopOf(record["HeroList"], true); }};
 }
 
 static Embattle againstBoss(int hero, int cell) {
-    return {.enemy = qoHeroTable[hero].name, .face = qoIconHelper::getHeroIconPath(hero),
-            .enemies = [hero, cell] { return std::vector<Standing>{{cell, hero}}; }};
+    return {.enemy = qoHeroTable[hero].name, .face = qoIconHelper::getHeroIconPath(hero), .enemies = [hero, cell] {
+                return std::vector<Standing>{{cell, hero}};
+            }};
 }
 
 static double powerOf(const std::vector<ForceHero>& troop) {
@@ -76,25 +79,31 @@ static double powerOf(const std::vector<ForceHero>& troop) {
 void showEmbattleLevel(ELevelType mode, int force, int level) {
     auto& troop = qoForceSetTable.getLevelHeroList(level, mode);
     int loginLevel = qoForceTable[force].loginLevel, face = 0;
-    for (auto& hero : troop) if (!face || hero.boss) face = hero.templateId;
+    for (auto& hero : troop)
+        if (!face || hero.boss) face = hero.templateId;
     kHired->players.clear();
-    embattle({
-        .enemy = qoForceSetTable.getRecordName(level), .face = qoIconHelper::getHeroIconPath(face), .power = powerOf(troop),
-        .enemies = [&troop] {
-            std::vector<Standing> heroes;
-            for (auto& hero : troop) heroes.push_back({hero.formationIndex, hero.templateId});
-            return heroes;
-        },
-        .scene = qoForceSetTable.getSceneId(level), .talk = level, .team = mode == ELevelType::Nightmare,
-        .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
-        .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
-        .leave = [=] { backToWarForce(mode, force); }});
+    embattle(
+        {.enemy = qoForceSetTable.getRecordName(level),
+         .face = qoIconHelper::getHeroIconPath(face),
+         .power = powerOf(troop),
+         .enemies =
+             [&troop] {
+                 std::vector<Standing> heroes;
+                 for (auto& hero : troop) heroes.push_back({hero.formationIndex, hero.templateId});
+                 return heroes;
+             },
+         .scene = qoForceSetTable.getSceneId(level),
+         .talk = level,
+         .team = mode == ELevelType::Nightmare,
+         .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
+         .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
+         .leave = [=] { backToWarForce(mode, force); }});
 }
 
 void showEmbattleArena(const Value& opponent) {
     Embattle fight = against(opponent);
     fight.scene = ArenaScene;
-fight.knowledge = true;
+    fight.knowledge = true;
     fight.fight = [id = idOf(opponent).num()] { WS_Arena_FightStart_Req(id); };
     fight.leave = showArenaWnd;
     embattle(fight);
@@ -107,9 +116,14 @@ static void spar(const Value& player, void (*request)(int player), void (*leave)
     fight.leave = leave;
     embattle(fight);
 }
-void showEmbattleFriend(const Value& player) { spar(player, WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); }); }
+void showEmbattleFriend(const Value& player) {
+    spar(player, WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); });
+}
 void showEmbattleLegionMem(const Value& player) { spar(player, WS_Friends_FightStart_Req, showLegionSceneWnd); }
-void showEmbattleChat(const Value& player) { spar(player, [](int id) { WS_Common_FightStart_Req(id); }, showChat); }
+void showEmbattleChat(const Value& player) {
+    spar(
+        player, [](int id) { WS_Common_FightStart_Req(id); }, showChat);
+}
 
 void showEmbattlePata(const Value& guard, int) {
     Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
@@ -132,25 +146,29 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
     Value monsters = kHeroTrialHandler->getMonsterList(trial, level);
     std::string face = mirror ? qoIconHelper::getPlayerHeadIconPath(g_GameData["BaseInfo"]["HeadId"].num())
                               : qoIconHelper::getHeroIconPath(monsters[0]["TemplateId"].num());
-    embattle({
-        .enemy = qoHeroTrialBaseTable[trial].name, .face = face, .enemies = [monsters] { return troopOf(monsters, false); },
-        .mirror = mirror, .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
-        .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
+    embattle({.enemy = qoHeroTrialBaseTable[trial].name,
+              .face = face,
+              .enemies = [monsters] { return troopOf(monsters, false); },
+              .mirror = mirror,
+              .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
+              .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
 }
 
 void showEmbattleWorldRes(int node) {
     Value guards = kWorldHandler->getWorldNpcList(node);
-    embattle({
-        .enemy = "守军", .face = qoIconHelper::getHeroIconPath(guards[0]["TemplateId"].num()),
-        .enemies = [guards] { return troopOf(guards, false); }, .scene = kWorldHandler->combatSeceneId,
-        .fight = [node] { WS_WorldRes_FightStart_Req(node); }, .leave = showWorld});
+    embattle({.enemy = "守军",
+              .face = qoIconHelper::getHeroIconPath(guards[0]["TemplateId"].num()),
+              .enemies = [guards] { return troopOf(guards, false); },
+              .scene = kWorldHandler->combatSeceneId,
+              .fight = [node] { WS_WorldRes_FightStart_Req(node); },
+              .leave = showWorld});
 }
 
 void showEmbattleWorldHorse(int node, const Value& invader) {
     Embattle fight = against(invader);
     fight.scene = kWorldHandler->combatSeceneId;
-fight.knowledge = true;
-fight.fixed = true;
+    fight.knowledge = true;
+    fight.fixed = true;
     fight.fight = [node] { WS_WorldSpe_HCFightStart_Req(node); };
     fight.leave = showWorld;
     embattle(fight);

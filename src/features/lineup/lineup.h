@@ -1,7 +1,7 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
 void showFormationWnd(bool fromEmbattle = false);
 void showFormationTip(int tech);
@@ -23,4 +23,4 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level);
 void showEmbattleWorldRes(int node);
 void showEmbattleWorldHorse(int node, const Value& opponent);
 void showEmbattleWorldBoss(int boss, const Value& buffList);
-void gotoPrevWnd();                                  // after a fight: the window that it was chosen from
+void gotoPrevWnd();  // after a fight: the window that it was chosen from

@@ -1,12 +1,12 @@
 #include "mates.h"
+#include "client/online/msg_Sync.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
-#include "client/online/msg_Sync.h"
 #include "rules/player/qoHeadBorderTable.h"
-#include "client/player/qoSelf.h"
-#include "client/ui/qoIconHelper.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -19,7 +19,9 @@ void askForMates(Mates which) {
 
 std::vector<Value> knownMates(Mates which) {
     std::vector<Value> list;
-    Value known = which == Mates::Friends ? kFriendHandler->frienddata["FriendsList"] : inLegion() ? kLegionHandler->legionMemberDetail["MemberList"] : Value();
+    Value known = which == Mates::Friends ? kFriendHandler->frienddata["FriendsList"]
+                  : inLegion()            ? kLegionHandler->legionMemberDetail["MemberList"]
+                                          : Value();
     for (Value mate : known)
         if (mate["PlayerBaseInfo"]["PlayerId"].num() != g_Self->getPlayerId()) list.push_back(mate);
     return list;

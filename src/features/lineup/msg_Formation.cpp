@@ -1,7 +1,7 @@
 #include "msg_Formation.h"
-#include "qoFormation.h"
 #include "client/online/messages.h"
 #include "client/ui/ui.h"
+#include "qoFormation.h"
 
 // Quietly, so that the next hero can be taken at once.
 void WS_Formation_Save_Req(int tech, int god, const Value& layout) {

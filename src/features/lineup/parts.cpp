@@ -1,25 +1,25 @@
 #include "parts.h"
+#include "base/number.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/qoTimeLabel.h"
+#include "engine/Layout.h"
+#include "features/gods/gods.h"
+#include "features/legion/qoLegionHandler.h"
+#include "features/tech/qoTechHandler.h"
 #include "lineup.h"
 #include "qoFormation.h"
 #include "qoFormationHelper.h"
 #include "rules/bag/qoItemTable.h"
-#include "engine/Layout.h"
-#include "base/number.h"
-#include "features/gods/gods.h"
 #include "rules/gods/qoGodTables.h"
-#include "features/legion/qoLegionHandler.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
-#include "features/tech/qoTechHandler.h"
-#include "client/ui/qoTimeLabel.h"
 #include <algorithm>
 
-static Ref<Digits> levelOf(Button& sign) {           // on its lower edge
+static Ref<Digits> levelOf(Button& sign) {  // on its lower edge
     auto plate = make<Image>("image/common/slip.png", 52.f, 26.f);
     auto level = make<Digits>("font/rank_num_yellow.png");
     level->scale = 0.45f;
     plate->put(42, 8);
-level->put(26, 13);
+    level->put(26, 13);
     plate->add(level);
     sign.add(plate, 1);
     return level;
@@ -45,9 +45,11 @@ void GodFrame::refresh() {
 // ---- The shape
 
 ShapeSign::ShapeSign() : Button("", 84, 84), icon(make<Image>("", 66.f, 66.f)), level(levelOf(*this)) {
-    icon->put(42, 54);                               // above the level, which would hide one of its cells
+    icon->put(42, 54);  // above the level, which would hide one of its cells
     add(icon);
-    down = [] { if (int tech = kFormation->getTechId()) showFormationTip(tech); };
+    down = [] {
+        if (int tech = kFormation->getTechId()) showFormationTip(tech);
+    };
     up = hideFormationTip;
 }
 
@@ -65,14 +67,17 @@ constexpr float RowHeight = 34;
 constexpr int Blessings = 5;
 
 namespace {
-class Summary : public Image {                       // over the button that shows it
+class Summary : public Image {  // over the button that shows it
 public:
     Summary();
     void showPartners();
     void showBlessings();
 private:
     void fit(int count);
-    struct Row { Ref<Label> text; Ref<qoTimeLabel> left; };
+    struct Row {
+        Ref<Label> text;
+        Ref<qoTimeLabel> left;
+    };
     std::vector<Row> rows;
 };
 }
@@ -84,9 +89,9 @@ Summary::Summary() {
         Row row{make<Label>(TextStyle{.size = 22, .color = rgb(0xF7F0E0)}), make<qoTimeLabel>()};
         row.left->restyle({.size = 20, .color = rgb(0xD9A441)});
         row.text->anchor = {0, 0.5f};
-row.left->anchor = {1, 0.5f};
+        row.left->anchor = {1, 0.5f};
         add(row.text);
-add(row.left);
+        add(row.left);
         rows.push_back(row);
     }
 }
@@ -102,7 +107,7 @@ void Summary::fit(int count) {
     for (int i = 0; i < count; i++) {
         float y = height - 18 - RowHeight * (float(i) + 0.5f);
         rows[i].text->put(28, y);
-rows[i].left->put(width - 28, y);
+        rows[i].left->put(width - 28, y);
     }
     visible = true;
 }
@@ -118,7 +123,7 @@ void Summary::showPartners() {
 void Summary::showBlessings() {
     bool member = g_GameData["LegionInfo"]["LegionId"].num() > 0;
     Value list = member ? kLegionHandler->legionDetail["LegionBless"] : Value::list();
-    if (!list.isList()) return;                      // nobody has asked for them yet
+    if (!list.isList()) return;  // nobody has asked for them yet
     int count = 0;
     for (Value blessing : list) {
         double left = blessing["EndTm"].real() - kTimeHandler->getServerTime();
@@ -127,9 +132,9 @@ void Summary::showBlessings() {
         rows[count++].left->start(left);
     }
     if (!count) {
-rows[count].left->clear();
-rows[count++].text->show("无");
-}
+        rows[count].left->clear();
+        rows[count++].text->show("无");
+    }
     fit(count);
 }
 

@@ -16,17 +16,20 @@ public:
     GodFrame();
     void refresh();
 protected:
-    void unheld() override { ear.reset(); Button::unheld(); }
+    void unheld() override {
+        ear.reset();
+        Button::unheld();
+    }
 private:
     const Ref<Image> icon;
     const Ref<Digits> level;
-    std::optional<Ear> ear;                          // of Event_Update_GodInfo
+    std::optional<Ear> ear;  // of Event_Update_GodInfo
 };
 
 class ShapeSign : public Button {
 public:
     ShapeSign();
-    void refresh();                                  // after every change of the line-up
+    void refresh();  // after every change of the line-up
 private:
     const Ref<Image> icon;
     const Ref<Digits> level;

@@ -1,26 +1,26 @@
 // The window before every fight: both sides stand on the battlefield where they will fight, and the player's fingers still move his
 // own. What a mode's fight is like it is told (embattle.h).
 #include "Camp.h"
-#include "embattle.h"
-#include "lineup.h"
-#include "parts.h"
-#include "qoFormation.h"
-#include "qoFormationHelper.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/battle/places.h"
-#include "features/battle/view/qoCombatScene.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/Random.h"
-#include "rules/hero/qoHeroTable.h"
-#include "rules/player/qoHeadBorderTable.h"
+#include "client/core/qoAudioSystem.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "features/tech/qoTechHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "embattle.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/qoCombatScene.h"
+#include "features/tech/qoTechHandler.h"
+#include "lineup.h"
+#include "parts.h"
+#include "qoFormation.h"
+#include "qoFormationHelper.h"
+#include "rules/battle/places.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/player/qoHeadBorderTable.h"
 
 class qoEmbattleWnd : public qoBaseWnd {
 public:
@@ -54,7 +54,7 @@ void hideEmbattle() { window.hide(); }
 void showEmbattleAndRefreshItems() {
     auto& again = window.show();
     again.refreshLeft();
-again.refreshRight();
+    again.refreshRight();
 }
 void refreshTeamList() { window.get().refreshTeam(); }
 void gotoPrevWnd() {
@@ -78,7 +78,7 @@ void qoEmbattleWnd::init() {
     enemies = make<Troop>(false, BattleCells, enemyPlace);
     own = make<Camp>(BattleCells, ownPlace);
     own->name = "own";
-enemies->name = "enemies";
+    enemies->name = "enemies";
     own->dropped = [](int, int from, int to) {
         if (to < 1) return false;
         kFormation->exchange(from, to);
@@ -88,26 +88,29 @@ enemies->name = "enemies";
     own->changed = [this] { onFormationChanged(); };
     add(scene);
     ui.emplace(load("xkbi/embattle.xkbi"));
-    ui->root()->solid = false;                       // the field behind it is for fingers too
+    ui->root()->solid = false;  // the field behind it is for fingers too
     solid = true;
     tellSummaries(*ui);
     ui->onTap("btnFight", [this] { onFight(); });
-    ui->onTap("btnFormation", [this] { hide();
-showFormationWnd(true); });
+    ui->onTap("btnFormation", [this] {
+        hide();
+        showFormationWnd(true);
+    });
     for (auto* head : {"head2", "head3"}) ui->onTap(head, showTeamForce);
     on(Event_Update_Formation, [this] { onFormationChanged(); });
-    for (Event started : {Event_LevelBattleReady_Ack, Event_Trial_FightStart_Ack, Event_ArenaFight_Ack, Event_FriendFight_Ack, Event_ChatFight_Ack,
-                          Event_PataFight_Ack, Event_YuanzhengFight_Ack, Event_WorldResFight_Ack, Event_WorldHorseFight_Ack, Event_LegionBossFight_Ack})
+    for (Event started :
+         {Event_LevelBattleReady_Ack, Event_Trial_FightStart_Ack, Event_ArenaFight_Ack, Event_FriendFight_Ack, Event_ChatFight_Ack,
+          Event_PataFight_Ack, Event_YuanzhengFight_Ack, Event_WorldResFight_Ack, Event_WorldHorseFight_Ack, Event_LegionBossFight_Ack})
         on(started, [this] { hide(); });
 }
 
 void qoEmbattleWnd::prepare(const Embattle& next) {
     fight = next;
     g_CombatSystem.combatSceneId = fight.scene;
-g_CombatSystem.combatTalkId = fight.talk;
+    g_CombatSystem.combatTalkId = fight.talk;
     scene->load(fight.scene);
     scene->add(enemies, Figures);
-scene->add(own, Figures);
+    scene->add(own, Figures);
 
     Value info = g_GameData["BaseInfo"];
     ui->image("ownFace")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
@@ -126,8 +129,8 @@ scene->add(own, Figures);
 
     lastShape = kFormation->getTechId();
     refreshLeft();
-refreshRight();
-refreshTeam();
+    refreshRight();
+    refreshTeam();
     talk();
 }
 
@@ -164,7 +167,8 @@ void qoEmbattleWnd::onFormationChanged() {
 
 void qoEmbattleWnd::announce() {
     int shape = kFormation->getTechId();
-    if (std::exchange(lastShape, shape) != shape) ui->get<qoFormationBadge>("badge")->show(shape, kTechHandler->getStudyedTech(shape)["Level"].num());
+    if (std::exchange(lastShape, shape) != shape)
+        ui->get<qoFormationBadge>("badge")->show(shape, kTechHandler->getStudyedTech(shape)["Level"].num());
 }
 
 // ---- Players who join
@@ -197,7 +201,7 @@ void qoEmbattleWnd::say(int bubble, const Troop& troop, std::vector<std::string>
     Ref<Label> line = ui->label("line" + number);
     line->restyle(style);
     line->show(words[size_t(randomInt(0, int(words.size()) - 1))]);
-    if (line->width > 260) {                         // in lines of the same length
+    if (line->width > 260) {  // in lines of the same length
         style.width = line->width / std::ceil(line->width / 260) + 24;
         line->restyle(style);
     }
@@ -214,9 +218,14 @@ void qoEmbattleWnd::talk() {
     say(1, *enemies, &qoHeroRecord::shortWord1);
     say(2, *own, &qoHeroRecord::shortWord2);
     provoke->visible = true;
-answer->visible = false;
+    answer->visible = false;
     provoke->stop();
-    provoke->run().wait(3).then([answer = answer.get()] { answer->visible = true; }).then([provoke = provoke.get()] { provoke->alpha = 0; }).wait(3).then([answer = answer.get()] { answer->visible = false; });
+    provoke->run()
+        .wait(3)
+        .then([answer = answer.get()] { answer->visible = true; })
+        .then([provoke = provoke.get()] { provoke->alpha = 0; })
+        .wait(3)
+        .then([answer = answer.get()] { answer->visible = false; });
 }
 
 // ---- To battle, or away

@@ -1,13 +1,13 @@
 #include "qoFormation.h"
+#include "client/core/events.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/player/qoSelf.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/tech/qoTechHandler.h"
 #include "msg_Formation.h"
 #include "rules/battle/places.h"
 #include "rules/common/constants.h"
-#include "client/core/events.h"
-#include "features/hero/qoHeroHandler.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/player/qoRedPointHandler.h"
-#include "client/player/qoSelf.h"
-#include "features/tech/qoTechHandler.h"
 #include "rules/tech/qoTechTable.h"
 #include <algorithm>
 #include <cmath>
@@ -63,7 +63,7 @@ std::string qoFormation::getPartPropertyAdd(EParterAttrType position) const {
     auto* tech = qoTechTable.getParterTechRecord(position);
     if (!record || !tech) return "";
     double share = tech->attr1.at(kTechHandler->getParterTechLevelByPos(position));
-    int bonus = int(std::ceil(entry["HeroBaseInfo"]["FV"].num() * share - 1e-6));       // 2500 * (0.2 + 0.002) is a little more than 505
+    int bonus = int(std::ceil(entry["HeroBaseInfo"]["FV"].num() * share - 1e-6));  // 2500 * (0.2 + 0.002) is a little more than 505
     return fmt::format("{}:全体{}+{}  ({})", place, gain, bonus, record->name);
 }
 

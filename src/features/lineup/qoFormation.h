@@ -5,9 +5,9 @@
 //   kFormation->exchange(4, 6);
 //   kFormation->save();                              // the server's answer brings the new power
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 #include <array>
 #include <string>
 #include <vector>
@@ -16,27 +16,27 @@ constexpr int BattleCells = 9, AllCells = 12;
 
 class qoFormation {
 public:
-    using Slots = std::array<int, AllCells + 1>;     // heroes by cell; 0: nobody
+    using Slots = std::array<int, AllCells + 1>;  // heroes by cell; 0: nobody
     qoFormation();
 
     int at(int cell) const { return cell >= 1 && cell <= AllCells ? slots[cell] : 0; }
-    bool isWorking(int hero) const { return standsIn(hero, 1, BattleCells); }                // fights
+    bool isWorking(int hero) const { return standsIn(hero, 1, BattleCells); }  // fights
     bool isPartner(int hero) const { return standsIn(hero, BattleCells + 1, AllCells); }
     bool isInFormation(int hero) const { return standsIn(hero, 1, AllCells); }
-    std::vector<Value> getWorkingHero() const;       // the HeroBaseInfo of those who fight; one whom the player has lost doesn't
+    std::vector<Value> getWorkingHero() const;  // the HeroBaseInfo of those who fight; one whom the player has lost doesn't
     int getWorkingHeroCount() const { return int(getWorkingHero().size()); }
     bool isEmpty() const { return getWorkingHeroCount() == 0; }
-    int getKnowledge() const;                        // of those who fight
+    int getKnowledge() const;  // of those who fight
     int getCombatPower() const;
 
-    int getTechId() const { return techId; }         // the shape, or 0; whether it has been studied or not
+    int getTechId() const { return techId; }  // the shape, or 0; whether it has been studied or not
     static bool isPartnerCell(int cell) { return cell > BattleCells; }
-    static bool isLocked(int cell);                  // a partner's that technology hasn't opened
+    static bool isLocked(int cell);  // a partner's that technology hasn't opened
     bool hasEmptyParter() const;
-    std::string getPartPropertyAdd(EParterAttrType position) const;      // "攻击位:全体攻击+162  (曹操)"
+    std::string getPartPropertyAdd(EParterAttrType position) const;  // "攻击位:全体攻击+162  (曹操)"
 
     // Changes, which the player sees at once; save() after each
-    void replace(int cell, int hero);                // he leaves his old cell, and who stood here the line-up
+    void replace(int cell, int hero);  // he leaves his old cell, and who stood here the line-up
     void exchange(int from, int to);
     void remove(int cell) { replace(cell, 0); }
     void replaceSlots(const Slots& heroes);
@@ -51,6 +51,6 @@ private:
 
     Slots slots{};
     int techId = 0;
-    std::vector<std::string> unanswered;             // the cells of each save on its way
+    std::vector<std::string> unanswered;  // the cells of each save on its way
 };
 extern Handler<qoFormation> kFormation;

@@ -1,8 +1,8 @@
 #include "qoFormationHelper.h"
-#include "rules/bag/qoItemTable.h"
-#include "engine/Layout.h"
 #include "base/Random.h"
 #include "base/number.h"
+#include "engine/Layout.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/tech/qoTechTable.h"
 #include <cmath>
 #include <fmt/core.h>
@@ -12,7 +12,8 @@ static std::string bonusOf(const TechAttr& attr, int level) { return "增加" + 
 qoFormationHelper::Desc qoFormationHelper::getFormationDesc(int id, int level) {
     auto* tech = qoTechTable.find(id);
     if (!tech) return {"无阵型", "无阵法效果", ""};
-    return {tech->name, tech->attr1.type > 0 ? bonusOf(tech->attr1, level) : "无阵法效果", tech->attr2.type > 0 ? bonusOf(tech->attr2, level) : ""};
+    return {tech->name, tech->attr1.type > 0 ? bonusOf(tech->attr1, level) : "无阵法效果",
+            tech->attr2.type > 0 ? bonusOf(tech->attr2, level) : ""};
 }
 
 std::string qoFormationHelper::iconOf(int tech) { return fmt::format("image/icon/formation/small_formation_{}.png", tech); }
@@ -33,9 +34,19 @@ bool qoFormationBadge::show(int tech, int level, bool numbers) {
     badge->show(fmt::format("image/icon/formation/formation_{}.png", tech));
     title->show(fmt::format("image/icon/formation/text_{}.png", tech));
     badge->scale = 3;
-badge->alpha = 0;
-    badge->run().fadeTo(1, 0.125f).along().scaleTo(1, 0.125f).scaleTo(1.05f, 0.1f).scaleTo(0.95f, 0.1f).scaleTo(1, 0.1f)
-        .wait(1).fadeTo(0, 0.08f).along().scaleTo(2, 0.08f).hide();
+    badge->alpha = 0;
+    badge->run()
+        .fadeTo(1, 0.125f)
+        .along()
+        .scaleTo(1, 0.125f)
+        .scaleTo(1.05f, 0.1f)
+        .scaleTo(0.95f, 0.1f)
+        .scaleTo(1, 0.1f)
+        .wait(1)
+        .fadeTo(0, 0.08f)
+        .along()
+        .scaleTo(2, 0.08f)
+        .hide();
     if (!numbers) return true;
 
     auto& record = qoTechTable[tech];
@@ -64,9 +75,9 @@ void qoFormationBadge::showBubble(int attr, int number, float delay) {
     digits->put(47, 22);
     digits->show((number > 0 ? "+" : "") + std::to_string(number));
     bubble->add(icon);
-bubble->add(digits);
+    bubble->add(digits);
     bubble->scale = 0.7f;
-bubble->alpha = 0;
+    bubble->alpha = 0;
     bubble->put(float(randomInt(-15, 15)), 100);
     bubble->run().wait(delay).fadeTo(1, 0.125f).along().moveBy(0, 70, 0.6f).fadeTo(0, 0.2f).along().moveBy(0, 20, 0.25f).remove();
     add(bubble, 1);

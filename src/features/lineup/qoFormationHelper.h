@@ -7,15 +7,17 @@
 #include <string>
 
 namespace qoFormationHelper {
-    struct Desc { std::string name, bonus1, bonus2; };
-    Desc getFormationDesc(int tech, int level);      // "玄麟阵", "增加42点暴击"
-    std::string iconOf(int tech);                    // small
+struct Desc {
+    std::string name, bonus1, bonus2;
+};
+Desc getFormationDesc(int tech, int level);  // "玄麟阵", "增加42点暴击"
+std::string iconOf(int tech);                // small
 }
 
 class qoFormationBadge : public Node {
 public:
     qoFormationBadge();
-    bool show(int tech, int level, bool numbers = true);         // false, and it hides, for a shape that hasn't been studied
+    bool show(int tech, int level, bool numbers = true);  // false, and it hides, for a shape that hasn't been studied
 private:
     void showBonus(int attr, int total, int parts, float delay);
     void showBubble(int attr, int number, float delay);

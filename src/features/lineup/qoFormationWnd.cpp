@@ -2,27 +2,27 @@
 // Each move is saved at once.
 #include "Camp.h"
 #include "Reach.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "client/ui/effects.h"
+#include "features/battle/view/qoCombatScene.h"
+#include "features/city/qoFunHelper.h"
+#include "features/guide/qoGuide.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "features/rank/rank.h"
+#include "features/tech/qoTechHandler.h"
 #include "lineup.h"
 #include "parts.h"
 #include "qoFormation.h"
 #include "qoFormationHelper.h"
 #include "rules/battle/places.h"
-#include "features/battle/view/qoCombatScene.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
 #include "rules/gods/qoGodTables.h"
-#include "features/guide/qoGuide.h"
-#include "features/hero/qoHeroHandler.h"
 #include "rules/hero/qoHeroTable.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/qoSelf.h"
-#include "features/rank/rank.h"
-#include "features/tech/qoTechHandler.h"
 #include "rules/tech/qoTechTable.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
-#include "client/ui/effects.h"
-#include "features/items/qoItem.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -43,9 +43,9 @@ private:
 
     std::optional<Layout> ui;
     Ref<Camp> camp;
-    std::vector<Ref<Node>> locks;                    // of the partners' cells
-    int lastTechId = 0;                              // the shape that the player has been told of
-    int autos = 0;                                   // line-ups made for him: each takes the next shape
+    std::vector<Ref<Node>> locks;  // of the partners' cells
+    int lastTechId = 0;            // the shape that the player has been told of
+    int autos = 0;                 // line-ups made for him: each takes the next shape
     bool backToEmbattle = false;
 };
 static Window<qoFormationWnd> window("Formation", FullScreen, [] { showFormationWnd(); });
@@ -60,8 +60,10 @@ static Point place(int cell) {
 
 // ---- The rules of moving heroes
 
-static bool refuse(const char* why) { showBubble(why);
-return false; }
+static bool refuse(const char* why) {
+    showBubble(why);
+    return false;
+}
 
 static bool dropped(int hero, int from, int to) {
     bool fights = from && !qoFormation::isPartnerCell(from), alone = kFormation->getWorkingHeroCount() <= 1;
@@ -96,7 +98,7 @@ void qoFormationWnd::init() {
     scene->add(camp, Figures);
     add(scene);
     ui.emplace(load("xkbi/formation.xkbi"));
-    ui->root()->solid = false;                       // the ground behind it is for fingers too
+    ui->root()->solid = false;  // the ground behind it is for fingers too
     solid = true;
     tellSummaries(*ui);
     ui->onTap("btnAuto", [this] { onAutoFormation(); });
@@ -113,13 +115,13 @@ void qoFormationWnd::init() {
         auto level = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f},
                                  fmt::format("(玩家{}级)", kTechHandler->getParterTechOpenLevel(position)));
         stand->put(at.x, at.y - 8);
-seal->put(at.x - 78, at.y + 14);
-lock->put(at.x, at.y + 18);
-level->put(22, -22);
+        seal->put(at.x - 78, at.y + 14);
+        lock->put(at.x, at.y + 18);
+        level->put(22, -22);
         lock->add(level);
         camp->add(stand, -20);
-camp->add(seal, -5);
-camp->add(lock, 900);
+        camp->add(seal, -5);
+        camp->add(lock, 900);
         locks.push_back(lock);
     }
     auto heroes = ui->rows("heroes");
@@ -128,7 +130,10 @@ camp->add(lock, 900);
         ui->node("before")->visible = heroes->offset().x > 1;
         ui->node("after")->visible = heroes->more(Scroll::Side) > 1;
     };
-    for (Event event : {Event_Update_Formation, Event_Update_HeroPartner, Event_Update_GodInfo}) on(event, [this] { if (isShow()) refresh(); });
+    for (Event event : {Event_Update_Formation, Event_Update_HeroPartner, Event_Update_GodInfo})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
 }
 
 void qoFormationWnd::open(bool fromEmbattle) {
@@ -140,8 +145,8 @@ void qoFormationWnd::open(bool fromEmbattle) {
 void qoFormationWnd::refresh(float pause) {
     camp->refresh(pause);
     refreshHeroes();
-refreshShapes();
-refreshPartners();
+    refreshShapes();
+    refreshPartners();
     ui->digits("power")->show(kFormation->getCombatPower());
     ui->digits("knowledge")->show(kFormation->getKnowledge());
     ui->get<GodFrame>("god")->refresh();
@@ -164,7 +169,7 @@ void qoFormationWnd::refreshHeroes() {
         row.label("name")->color(qoColor::getItemColor(name.color));
         row.image("mark")->show(fights ? "image/formation/formation_work.png" : helps ? "image/formation/formation_zhiyuan.png" : "");
         auto card = row.button("card");
-        card->down = [shelf = shelf.get(), hero, fights] { shelf->held = fights ? 0 : hero; };       // who fights is moved on the ground
+        card->down = [shelf = shelf.get(), hero, fights] { shelf->held = fights ? 0 : hero; };  // who fights is moved on the ground
         card->tap = [entry] { showRankTipSingleWnd(entry, true); };
     });
 }
@@ -189,10 +194,14 @@ void qoFormationWnd::refreshShapes() {
         row.image("icon")->show(qoFormationHelper::iconOf(id));
         row.label("title")->show(qoTechTable[id].name);
         row.digits("level")->show(shapes[size_t(index)]["Level"].num());
-        row.button("shape")->down = [this, id] { showFormationTip(id);
-camp->showShape(getFormationCells(id)); };
-        row.button("shape")->up = [this] { hideFormationTip();
-camp->showShape(nullptr); };
+        row.button("shape")->down = [this, id] {
+            showFormationTip(id);
+            camp->showShape(getFormationCells(id));
+        };
+        row.button("shape")->up = [this] {
+            hideFormationTip();
+            camp->showShape(nullptr);
+        };
     });
 }
 
@@ -218,7 +227,8 @@ void qoFormationWnd::refreshPartners() {
 void qoFormationWnd::onCell(int cell) {
     static constexpr const char* places[] = {"攻击位", "防御位", "生存位"};
     int position = cell - BattleCells;
-    if (qoFormation::isLocked(cell)) showBubble(fmt::format("玩家{}级开启【援军科技】援军{}", kTechHandler->getParterTechOpenLevel(position), places[position - 1]));
+    if (qoFormation::isLocked(cell))
+        showBubble(fmt::format("玩家{}级开启【援军科技】援军{}", kTechHandler->getParterTechOpenLevel(position), places[position - 1]));
     else if (Value hero = kHeroHandler->getHeroByTemplateId(kFormation->at(cell))) showRankTipSingleWnd(hero, true);
 }
 
@@ -233,7 +243,10 @@ void qoFormationWnd::onAutoFormation() {
     for (auto& hero : kHeroHandler->getSortedHeros()) heroes.push_back(hero["HeroBaseInfo"]["TemplateId"].num());
     auto reserve = heroes.begin() + std::min<int>(int(heroes.size()), MAX_FIGHT_CELL);
     std::stable_sort(heroes.begin(), reserve, [](int a, int b) {
-        auto rank = [](int hero) { int type = qoHeroTable[hero].heroType; return type == EHeroType::Tili ? 0 : type; };
+        auto rank = [](int hero) {
+            int type = qoHeroTable[hero].heroType;
+            return type == EHeroType::Tili ? 0 : type;
+        };
         return rank(a) < rank(b);
     });
 
@@ -252,9 +265,9 @@ void qoFormationWnd::onAutoFormation() {
 
 bool qoFormationWnd::onBack() {
     if (g_Guide->isGuiding() && kHeroHandler->getWorkHeros().size() < 2 && kHeroHandler->getHeroCount() >= 2) {
-showBubble("请把所有武将托上阵");
-return true;
-}
+        showBubble("请把所有武将托上阵");
+        return true;
+    }
     hide();
     return true;
 }

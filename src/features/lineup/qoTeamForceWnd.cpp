@@ -1,11 +1,11 @@
 // Players who join a fight of the hardest kind: up to two, friends or members of the legion. Who has joined lately rests.
-#include "embattle.h"
-#include "lineup.h"
-#include "mates.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTabWnd.h"
+#include "embattle.h"
+#include "lineup.h"
+#include "mates.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -30,7 +30,8 @@ void showTeamForce() { window.show().selectTab(1); }
 static Value infoOf(const Value& player) { return player["PlayerBaseInfo"]; }
 static int idOf(const Value& player) { return infoOf(player)["PlayerId"].num(); }
 static bool rests(int player) {
-    for (Value id : g_GameData["TeamHire"]["HireList"]) if (id.num() == player) return true;
+    for (Value id : g_GameData["TeamHire"]["HireList"])
+        if (id.num() == player) return true;
     return false;
 }
 
@@ -38,8 +39,10 @@ void qoTeamForceWnd::init() {
     ui.emplace(load("xkbi/teamforce.xkbi"));
     ui->rows("players")->empty = ui->node("nobody");
     ui->onTap("btnAuto", [this] { onAuto(); });
-    ui->onTap("btnClear", [this] { kHired->players.clear();
-refreshList(); });
+    ui->onTap("btnClear", [this] {
+        kHired->players.clear();
+        refreshList();
+    });
     for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
     initTab(*ui);
 }

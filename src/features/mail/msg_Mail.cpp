@@ -1,9 +1,9 @@
 #include "msg_Mail.h"
-#include "mail.h"
-#include "qoMailHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "features/tavern/tavern.h"
+#include "mail.h"
+#include "qoMailHandler.h"
 
 static Ack listed(MSG_ID::WS_Mail_GetList_Ack, [](const Value& ack) { kMailHandler->updateMailList(ack["RetData"]["MailList"]); });
 

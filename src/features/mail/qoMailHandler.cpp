@@ -1,6 +1,6 @@
 #include "qoMailHandler.h"
-#include "client/core/events.h"
 #include "base/log.h"
+#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 
 static bool holdsAwards(const Value& mail) { return mail["AwardList"].size() > 0 && mail["AwardState"].num() == 0; }
@@ -46,7 +46,9 @@ void qoMailHandler::deleteMailList(const Value& ids) {
 }
 
 Value qoMailHandler::getMailList() const {
-    MailList.sort([](const Value& a, const Value& b) { return isPending(a) != isPending(b) ? isPending(a) : a["MailId"].num() > b["MailId"].num(); });
+    MailList.sort([](const Value& a, const Value& b) {
+        return isPending(a) != isPending(b) ? isPending(a) : a["MailId"].num() > b["MailId"].num();
+    });
     return MailList;
 }
 

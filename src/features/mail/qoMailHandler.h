@@ -10,10 +10,10 @@ public:
     void updateMailRead(int mailId);
     void deleteMailList(const Value& ids);
 
-    Value getMailList() const;                       // what waits for him first, then the newest
+    Value getMailList() const;  // what waits for him first, then the newest
     int getUnReadCount() const;
-    bool hasAward() const;                           // or something unread
-    static bool isPending(const Value& mail);        // its awards not taken; without any, not read
+    bool hasAward() const;                     // or something unread
+    static bool isPending(const Value& mail);  // its awards not taken; without any, not read
 
     Value MailList = Value::list();
 private:

@@ -1,14 +1,14 @@
 // The mailbox, and a letter opened from it.
+#include "base/utf8.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "engine/Rich.h"
+#include "features/items/ItemStrip.h"
+#include "features/rank/parts.h"
 #include "mail.h"
 #include "msg_Mail.h"
 #include "qoMailHandler.h"
 #include "rules/common/texts.h"
-#include "engine/Rich.h"
-#include "base/utf8.h"
-#include "features/rank/parts.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -37,9 +37,13 @@ void showMailWnd() { mailbox.show().refresh(); }
 void qoMailWnd::init() {
     ui.emplace(load("xkbi/maillist.xkbi"));
     ui->rows("mails")->empty = ui->node("nothing");
-    ui->onTap("btnGetAll", [] { if (kMailHandler->hasAward()) WS_Mail_GetAllAward_Req();
-else showBubble("已领取所有奖励邮件"); });
-    on(Event_Update_MailList, [this] { if (isShow()) refresh(); });
+    ui->onTap("btnGetAll", [] {
+        if (kMailHandler->hasAward()) WS_Mail_GetAllAward_Req();
+        else showBubble("已领取所有奖励邮件");
+    });
+    on(Event_Update_MailList, [this] {
+        if (isShow()) refresh();
+    });
 }
 
 void qoMailWnd::refresh() {
@@ -87,7 +91,7 @@ private:
     int mailId() const { return mailInfo["MailId"].num(); }
     std::optional<Layout> ui;
     Value mailInfo;
-    float textHeight = 0;                            // without awards below it
+    float textHeight = 0;  // without awards below it
 };
 static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside, [] { showMailContentWnd(kMailHandler->getMailList()[0]); });
 void showMailContentWnd(const Value& mail) { letter.show().refresh(mail); }
@@ -117,7 +121,7 @@ void qoMailDetailWnd::refresh(const Value& mail) {
 }
 
 void qoMailDetailWnd::showText(bool withAwards) {
-    constexpr int longest = 2000;                    // signs
+    constexpr int longest = 2000;  // signs
     auto view = ui->get<Scroll>("view");
     auto text = ui->get<Rich>("text");
     view->height = textHeight - (withAwards ? ui->node("parcel")->height : 0);

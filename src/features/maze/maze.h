@@ -1,8 +1,8 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
-#include "engine/Call.h"
 #include "base/Value.h"
+#include "engine/Call.h"
+#include "rules/common/enums.h"
 #include <string_view>
 
 void showMazeMainWnd();
@@ -16,7 +16,7 @@ void showMazeRankWnd(const Value& rankList);
 void showMazeShopWnd();
 void showMazeGongPinWnd();
 void showMazeShowAwardWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle,
-                          const Call& second = {}, std::string_view secondTitle = {});       // an answer without a title has no button
+                          const Call& second = {}, std::string_view secondTitle = {});  // an answer without a title has no button
 void showMazeBalanceWnd();
 void showMazeBalanceWinWnd();
 void showMazeExitInfoWnd();
@@ -24,4 +24,4 @@ void showMazeToolWnd();
 void showMazeRandomWnd();
 void showMazeDetailWnd();
 void showMazeDoubleWnd();
-void askMaze();                                      // shows it with the answer
+void askMaze();  // shows it with the answer

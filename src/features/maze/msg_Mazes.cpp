@@ -1,15 +1,15 @@
 #include "msg_Mazes.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
-#include "client/core/events.h"
-#include "rules/protocol/signature.h"
 #include "features/cross/cross.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
-#include "qoMazeHandler.h"
 #include "features/tips/tips.h"
-#include "client/ui/bubble.h"
+#include "qoMazeHandler.h"
+#include "rules/protocol/signature.h"
 #include "windows.h"
 #include <fmt/core.h>
 #include <utility>
@@ -45,12 +45,15 @@ void WS_Maze_GetGongPinAward_Req() { send(MSG_ID::WS_Maze_GetGongPinAward_Req); 
 void WS_Maze_BuyAchievementItem_Req(int index) { send(MSG_ID::WS_Maze_BuyAchievementItem_Req, {{"Index", index}}); }
 void WS_Maze_BestScoreAward_Req() { send(MSG_ID::WS_Maze_BestScoreAward_Req); }
 
-static void dealt(const Value& ack) { base(ack);
-merge(ack);
-sendEvent(Event_GetStarAward_Ack); }
+static void dealt(const Value& ack) {
+    base(ack);
+    merge(ack);
+    sendEvent(Event_GetStarAward_Ack);
+}
 static Ack deals[] = {
-    {MSG_ID::WS_Maze_BuyCombatNum_Ack, dealt}, {MSG_ID::WS_Maze_GetStarAward_Ack, dealt}, {MSG_ID::WS_Maze_GetGongPinAward_Ack, dealt},
-    {MSG_ID::WS_Maze_BuyAchievementItem_Ack, dealt}, {MSG_ID::WS_Maze_BestScoreAward_Ack, dealt},
+    {MSG_ID::WS_Maze_BuyCombatNum_Ack, dealt},    {MSG_ID::WS_Maze_GetStarAward_Ack, dealt},
+    {MSG_ID::WS_Maze_GetGongPinAward_Ack, dealt}, {MSG_ID::WS_Maze_BuyAchievementItem_Ack, dealt},
+    {MSG_ID::WS_Maze_BestScoreAward_Ack, dealt},
 };
 
 static void tellSteps(int64_t before) {
@@ -101,7 +104,7 @@ static Ack submitted(MSG_ID::WS_Maze_MapDesignSubmit_Ack, [](const Value& ack) {
 void WS_Maze_ChallengeStart_Req(int index) { send(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", index}}); }
 static Ack started(MSG_ID::WS_Maze_ChallengeStart_Ack, [](const Value& ack) {
     base(ack);
-challenge(ack);
+    challenge(ack);
     hideMazeMainWnd();
     showMazeForceWnd(EMazeForceType::ForceChallenge);
 });
@@ -109,7 +112,7 @@ challenge(ack);
 void WS_Maze_ChallengeCancle_Req() { send(MSG_ID::WS_Maze_ChallengeCancle_Req); }
 static Ack evacuated(MSG_ID::WS_Maze_ChallengeCancle_Ack, [](const Value& ack) {
     base(ack);
-challenge(ack);
+    challenge(ack);
     kMazeHandler->mazeResultBase.result = 0;
     showMazeMainWnd();
 });
@@ -125,29 +128,40 @@ void WS_Maze_MapMove_Req(MazeSpot to) {
     send(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", to.key()}}, true);
 }
 static Ack moves[] = {
-    {MSG_ID::WS_Maze_EmptyEvent_Ack, [](const Value& ack) {
-        base(ack);
-challenge(ack);
-        kMazeHandler->MazeMoveInfo = ack["RetData"]["MazeMoveInfo"];
-        merge(ack);
-sendEvent(Event_EmptyEvent_Ack);
-    }},
-    {MSG_ID::WS_Maze_BoxEvent_Ack, [](const Value& ack) { base(ack);
-kMazeHandler->holdEvent(ack);
-sendEvent(Event_BoxEvent_Ack); }},
-    {MSG_ID::WS_Maze_BuffEvent_Ack, [](const Value& ack) { base(ack);
-kMazeHandler->holdEvent(ack);
-sendEvent(Event_BuffEvent_Ack); }},
-    {MSG_ID::WS_Maze_ToolEvent_Ack, [](const Value& ack) { kMazeHandler->holdEvent(ack);
-sendEvent(Event_ToolEvent_Ack);
-sendEvent(Event_BuyTool_Ack); }},
-    {MSG_ID::WS_Maze_NpcFightEvent_Ack, [](const Value& ack) {
-        base(ack);
-kMazeHandler->holdEvent(ack);
-        if (g_CombatSystem.isFighting()) return;
-        if (isSigned(ack["RetData"]["BattleInfo"])) sendEvent(Event_NpcFightEvent_Ack);
-        else releaseMazeMove();
-    }},
+    {MSG_ID::WS_Maze_EmptyEvent_Ack,
+     [](const Value& ack) {
+         base(ack);
+         challenge(ack);
+         kMazeHandler->MazeMoveInfo = ack["RetData"]["MazeMoveInfo"];
+         merge(ack);
+         sendEvent(Event_EmptyEvent_Ack);
+     }},
+    {MSG_ID::WS_Maze_BoxEvent_Ack,
+     [](const Value& ack) {
+         base(ack);
+         kMazeHandler->holdEvent(ack);
+         sendEvent(Event_BoxEvent_Ack);
+     }},
+    {MSG_ID::WS_Maze_BuffEvent_Ack,
+     [](const Value& ack) {
+         base(ack);
+         kMazeHandler->holdEvent(ack);
+         sendEvent(Event_BuffEvent_Ack);
+     }},
+    {MSG_ID::WS_Maze_ToolEvent_Ack,
+     [](const Value& ack) {
+         kMazeHandler->holdEvent(ack);
+         sendEvent(Event_ToolEvent_Ack);
+         sendEvent(Event_BuyTool_Ack);
+     }},
+    {MSG_ID::WS_Maze_NpcFightEvent_Ack,
+     [](const Value& ack) {
+         base(ack);
+         kMazeHandler->holdEvent(ack);
+         if (g_CombatSystem.isFighting()) return;
+         if (isSigned(ack["RetData"]["BattleInfo"])) sendEvent(Event_NpcFightEvent_Ack);
+         else releaseMazeMove();
+     }},
 };
 static Refused refused([](int) { releaseMazeMove(); });
 
@@ -160,20 +174,26 @@ static Ack explored(MSG_ID::WS_Maze_EventCompleteAward_Ack, [](const Value& ack)
 
 // ---- Tools
 
-void WS_Maze_UseTool_Req(int tool, std::string_view target) { send(MSG_ID::WS_Maze_UseTool_Req, {{"ToolId", tool}, {"TargetUUID", target}}); }
+void WS_Maze_UseTool_Req(int tool, std::string_view target) {
+    send(MSG_ID::WS_Maze_UseTool_Req, {{"ToolId", tool}, {"TargetUUID", target}});
+}
 
-template <Event event> static void used(const Value& ack) { kMazeHandler->MazeUseToolAckData = ack["RetData"];
-challenge(ack);
-sendEvent(event); }
+template <Event event> static void used(const Value& ack) {
+    kMazeHandler->MazeUseToolAckData = ack["RetData"];
+    challenge(ack);
+    sendEvent(event);
+}
 static Ack uses[] = {
-    {MSG_ID::WS_Maze_TanluTool_Ack, used<Event_TanluTool_Ack>}, {MSG_ID::WS_Maze_OpenGridTool_Ack, used<Event_OpenGridTool_Ack>},
-    {MSG_ID::WS_Maze_ClearDebuffTool_Ack, used<Event_ClearDebuffTool_Ack>}, {MSG_ID::WS_Maze_ClearObstacleTool_Ack, used<Event_ClearObstacleTool_Ack>},
+    {MSG_ID::WS_Maze_TanluTool_Ack, used<Event_TanluTool_Ack>},
+    {MSG_ID::WS_Maze_OpenGridTool_Ack, used<Event_OpenGridTool_Ack>},
+    {MSG_ID::WS_Maze_ClearDebuffTool_Ack, used<Event_ClearDebuffTool_Ack>},
+    {MSG_ID::WS_Maze_ClearObstacleTool_Ack, used<Event_ClearObstacleTool_Ack>},
     {MSG_ID::WS_Maze_FlashMoveTool_Ack, used<Event_FlashMoveTool_Ack>},
 };
 
 static void gotTool(const Value& ack) {
     challenge(ack);
-merge(ack);
+    merge(ack);
     showShowNewMazeToolWnd(ack["RetData"]["EventId"].num());
     sendEvent(Event_BuyTool_Ack);
 }
@@ -181,8 +201,10 @@ void WS_Maze_BuyTool_Req(int tool, int count) { send(MSG_ID::WS_Maze_BuyTool_Req
 static Ack toolBought(MSG_ID::WS_Maze_BuyTool_Ack, gotTool);
 
 void WS_Maze_RandTool_Req() { send(MSG_ID::WS_Maze_RandTool_Req); }
-static Ack toolDrawn(MSG_ID::WS_Maze_RandTool_Ack, [](const Value& ack) { base(ack);
-gotTool(ack); });
+static Ack toolDrawn(MSG_ID::WS_Maze_RandTool_Ack, [](const Value& ack) {
+    base(ack);
+    gotTool(ack);
+});
 
 // ---- Fights
 
@@ -195,18 +217,21 @@ bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
 static Ack npcSettled(MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     challenge(ack);
-merge(ack);
+    merge(ack);
     npcFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_ArenaFightResultSyn_Ack);
 });
 
 static void WS_Maze_ExitFightResult_Req(const Value& data, const qoCombat& battle) {
-    Value result = {{"Level", data["Level"]}, {"ServerId", data["ServerId"]}, {"PlayerId", data["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}};
+    Value result = {{"Level", data["Level"]},
+                    {"ServerId", data["ServerId"]},
+                    {"PlayerId", data["PlayerId"]},
+                    {"ResultInfo", battle.result.resultInfo()}};
     reportFight(MSG_ID::WS_Maze_ExitFightResult_Req, battle, result);
 }
 static CombatMode exitFight(COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req, [] {
     if (g_CombatSystem.result >= EBattleResult::Win1) showMazeBalanceWinWnd();
-else showBalanceLose();
+    else showBalanceLose();
 });
 bool startMazePlayBattle(const Value& data) { return exitFight.start(data); }
 
@@ -221,7 +246,7 @@ static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack)
     Value data = ack["RetData"];
     g_GameData.set("balanceData", data["ResultInfo"]);
     base(ack);
-merge(ack);
+    merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
     sendEvent(Event_MazeExitFightResult_Ack);
@@ -232,8 +257,8 @@ merge(ack);
 template <Event event> static void renewed(const Value& ack) {
     kMazeHandler->lastMazeResultInfo = std::exchange(kMazeHandler->MazeResultInfo, ack["RetData"]["MazeResultInfo"]);
     base(ack);
-merge(ack);
-sendEvent(event);
+    merge(ack);
+    sendEvent(event);
 }
 void WS_Maze_Sweep_Req() { send(MSG_ID::WS_Maze_Sweep_Req); }
 static Ack swept(MSG_ID::WS_Maze_Sweep_Ack, renewed<Event_EventMazeSweep_Ack>);

@@ -1,10 +1,10 @@
 // The maze's requests. Their answers store the server's records in kMazeHandler and tell the windows by events.
 #pragma once
-#include "rules/maze/grid.h"
 #include "maze.h"
+#include "rules/maze/grid.h"
 
 // The village
-void WS_Maze_GetData_Req(void (*show)() = showMazeMainWnd);      // with the answer
+void WS_Maze_GetData_Req(void (*show)() = showMazeMainWnd);  // with the answer
 void WS_Maze_BuyCombatNum_Req();
 void WS_Maze_BuyStepNum_Req(int count);
 void WS_Maze_GetStarAward_Req(int star);
@@ -28,7 +28,7 @@ void WS_Maze_BuyTool_Req(int tool, int count);
 void WS_Maze_RandTool_Req();
 void WS_Maze_EventCompleteAward_Req();
 void WS_Maze_ExitFightStart_Req(int way);
-bool startMazeNpcBattle(const Value& data);          // of the answer that ordered it. False: there is no fight, and the player knows
+bool startMazeNpcBattle(const Value& data);  // of the answer that ordered it. False: there is no fight, and the player knows
 bool startMazePlayBattle(const Value& data);
 
 // Its take

@@ -1,9 +1,9 @@
 // Parts that several of the maze's windows have.
-#include "engine/ZoomMap.h"
 #include "base/number.h"
-#include "qoMazeHandler.h"
 #include "client/ui/MessageBox.h"
+#include "engine/ZoomMap.h"
 #include "features/items/qoItem.h"
+#include "qoMazeHandler.h"
 #include "windows.h"
 #include <cmath>
 #include <fmt/core.h>
@@ -18,7 +18,8 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
 }
 
 void askBuyMazeCombat() {
-    auto question = fmt::format("今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));
+    auto question = fmt::format(
+        "今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));
     g_MessageBox.showYesNo(question, WS_Maze_BuyCombatNum_Req);
 }
 

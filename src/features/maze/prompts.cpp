@@ -1,10 +1,10 @@
 // What stops a walk through the maze: a question beside all that has been gathered, and the talk of an event.
-#include "rules/common/keyed.h"
 #include "base/log.h"
-#include "qoMazeHandler.h"
 #include "client/ui/Speakers.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "qoMazeHandler.h"
+#include "rules/common/keyed.h"
 #include "windows.h"
 #include <utility>
 
@@ -20,18 +20,21 @@ private:
     Ref<Button> yellow, red;
     Ref<Rows> list;
 };
-Window<qoMazeShowAwardWnd> question("MazeShowAward", Dark, [] { showMazeShowAwardWnd("您还有未探索到的区域，是否继续探索？", "提醒", {}, "继续探索", {}, "直接战斗"); });
+Window<qoMazeShowAwardWnd> question("MazeShowAward", Dark, [] {
+    showMazeShowAwardWnd("您还有未探索到的区域，是否继续探索？", "提醒", {}, "继续探索", {}, "直接战斗");
+});
 
 void qoMazeShowAwardWnd::init() {
     Layout ui = load("xkbi/mazeShowAward.xkbi");
     message = ui.label("text");
-yellow = ui.button("left");
-red = ui.button("right");
-list = ui.rows("list");
+    yellow = ui.button("left");
+    red = ui.button("right");
+    list = ui.rows("list");
     list->empty = ui.node("nothing");
 }
 
-void qoMazeShowAwardWnd::refresh(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second, std::string_view secondTitle) {
+void qoMazeShowAwardWnd::refresh(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second,
+                                 std::string_view secondTitle) {
     message->show(text);
     offer(*yellow, first, firstTitle);
     offer(*red, second, secondTitle);
@@ -42,19 +45,26 @@ void qoMazeShowAwardWnd::refresh(std::string_view text, const Call& first, std::
 void qoMazeShowAwardWnd::offer(Button& button, const Call& answer, std::string_view title) {
     button.visible = !title.empty();
     button.titled(title);
-    button.tap = [this, answer] { Call kept = answer;  // hiding drops this callback
-hide(false); kept(); };
+    button.tap = [this, answer] {
+        Call kept = answer;  // hiding drops this callback
+        hide(false);
+        kept();
+    };
 }
 
 class qoMazeTalkWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { goOn();
-return true; }
+    bool onBack() override {
+        goOn();
+        return true;
+    }
     void onHide() override { std::exchange(over, {})(); }
     void refresh(const Value& talk, const Call& then, bool dark);
 private:
-    void goOn() { if (!speakers.show(lines[next++])) hide(); }
+    void goOn() {
+        if (!speakers.show(lines[next++])) hide();
+    }
     Speakers speakers;
     Ref<Node> veil;
     Value lines;
@@ -72,16 +82,16 @@ void qoMazeTalkWnd::init() {
 
 void qoMazeTalkWnd::refresh(const Value& talk, const Call& then, bool dark) {
     lines = talk;
-next = 0;
-over = then;
+    next = 0;
+    over = then;
     veil->visible = dark;
     goOn();
 }
 
 }
 
-void showMazeShowAwardWnd(std::string_view text, std::string_view, const Call& first, std::string_view firstTitle,
-                          const Call& second, std::string_view secondTitle) {
+void showMazeShowAwardWnd(std::string_view text, std::string_view, const Call& first, std::string_view firstTitle, const Call& second,
+                          std::string_view secondTitle) {
     question.show().refresh(text, first, firstTitle, second, secondTitle);
 }
 

@@ -1,13 +1,13 @@
 #include "qoMazeDesignLevelPanel.h"
+#include "client/ui/bubble.h"
 #include "engine/Controls.h"
 #include "maze.h"
-#include "client/ui/bubble.h"
 #include <algorithm>
 
 using Type = EMazeEventType;
 
 qoMazeDesignLevelPanel::qoMazeDesignLevelPanel() {
-    earth->tint = rgb(0xA0ACA4);                     // in shade, so that the cells on offer stand out
+    earth->tint = rgb(0xA0ACA4);  // in shade, so that the cells on offer stand out
     add(earth);
     add(highlights);
     highlights->run().fadeTo(0.7f, 0.9f).ease(InOut).fadeTo(1, 0.9f).ease(InOut).repeat();

@@ -9,9 +9,9 @@ public:
     enum Tool { Build = 1, Restore };
     qoMazeDesignLevelPanel();
     void refreshEarth();
-    void openEarth(MazeSpot at, int left);           // left: of the step's limit
+    void openEarth(MazeSpot at, int left);  // left: of the step's limit
 
-    MazeDesign design;                               // with the changes that aren't saved yet
+    MazeDesign design;  // with the changes that aren't saved yet
     Tool tool = Build;
 private:
     void editPath(MazeSpot at, int left);

@@ -1,15 +1,15 @@
 // The player designs his maze in three steps: roads, an exit, traps. Each is tested before it is left, and kept in his file.
-#include "rules/common/constants.h"
 #include "base/Store.h"
-#include "engine/ZoomMap.h"
-#include "features/guide/qoGuide.h"
-#include "qoMazeDesignLevelPanel.h"
-#include "rules/maze/qoMazeEventTable.h"
-#include "rules/maze/qoMazeTables.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
+#include "engine/ZoomMap.h"
+#include "features/guide/qoGuide.h"
+#include "features/tips/tips.h"
+#include "qoMazeDesignLevelPanel.h"
+#include "rules/common/constants.h"
+#include "rules/maze/qoMazeEventTable.h"
+#include "rules/maze/qoMazeTables.h"
 #include "windows.h"
 #include <fmt/core.h>
 #include <optional>
@@ -26,7 +26,7 @@ public:
     void makeDebuff(const qoMazeEventRecord& trap, MazeSpot at);
 private:
     void refreshDetail();
-    int calDesignCount();                            // what is left of the step's limit
+    int calDesignCount();  // what is left of the step's limit
     void onDigPit(Panel::Tool tool);
     std::string objection();
     void onNext();
@@ -45,15 +45,21 @@ private:
 static Window<qoMazeDesignWnd> window("MazeDesign", FullScreen, lookAtMaze<showMazeDesignWnd>);
 void showMazeDesignWnd() { window.show().gotoForce(); }
 void hideMazeDesignWnd() { window.hide(); }
-void takeRandomMazeDesign(const MazeGrid& layout) { if (auto* shown = window.shown()) shown->randomAck(layout); }
-void placeMazeTrap(const qoMazeEventRecord& trap, MazeSpot at) { if (auto* shown = window.shown()) shown->makeDebuff(trap, at); }
+void takeRandomMazeDesign(const MazeGrid& layout) {
+    if (auto* shown = window.shown()) shown->randomAck(layout);
+}
+void placeMazeTrap(const qoMazeEventRecord& trap, MazeSpot at) {
+    if (auto* shown = window.shown()) shown->makeDebuff(trap, at);
+}
 
 void qoMazeDesignWnd::init() {
     ui = load("xkbi/mazeDesign.xkbi");
     map = bindMazeMap(*ui, 0.3f);
     map->content->add(panel);
-    map->tapped = [this](Point at) { panel->openEarth(qoMazeEarthManager::spotAt(at), calDesignCount());
-calDesignCount(); };
+    map->tapped = [this](Point at) {
+        panel->openEarth(qoMazeEarthManager::spotAt(at), calDesignCount());
+        calDesignCount();
+    };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeDesign); });
     ui->onTap("btnDig", [this] { onDigPit(Panel::Build); });
     ui->onTap("btnPit", [this] { onDigPit(Panel::Restore); });
@@ -67,9 +73,9 @@ void qoMazeDesignWnd::gotoForce() {
     design = kMazeHandler->localSelfMapInfo = qoMazeHandler::getMazeSelfMap();
     bool first = !kMazeHandler->isReleased() && qoGameCore::getConfigValue("MazeFirstGuide") != "true";
     if (first) {
-design = {};
-save();
-}
+        design = {};
+        save();
+    }
     mapRecord = &qoMazeMapEventTable.getRecord(kMazeHandler->base("BestScore"));
     centre();
     refreshDetail();
@@ -83,7 +89,8 @@ void qoMazeDesignWnd::refreshDetail() {
     ui->node("btnLast")->visible = !roads;
     ui->button("btnNext")->titled(design.step < Step::EventDesign ? "下一步" : "提交");
     ui->image("step")->show(fmt::format("image/maze/step_{}.png", int(design.step)));
-    for (int step = Step::PathDesign; step <= Step::TestMaze; step++) ui->node(fmt::format("step{}", step))->grey = step == design.step ? AsAbove : Yes;
+    for (int step = Step::PathDesign; step <= Step::TestMaze; step++)
+        ui->node(fmt::format("step{}", step))->grey = step == design.step ? AsAbove : Yes;
     calDesignCount();
     if (roads) return onDigPit(Panel::Build);
     ui->label("lbHint")->show(hints[design.step - Step::ExitDesign]);
@@ -91,14 +98,15 @@ void qoMazeDesignWnd::refreshDetail() {
 }
 
 int qoMazeDesignWnd::calDesignCount() {
-    auto count = [&](const char* before, int used, int limit) { ui->label("lbCount")->show(fmt::format("{}{}/{}", before, used, limit));
-return limit - used; };
+    auto count = [&](const char* before, int used, int limit) {
+        ui->label("lbCount")->show(fmt::format("{}{}/{}", before, used, limit));
+        return limit - used;
+    };
     switch (design.step) {
     case Step::PathDesign: return count("", design.map.roads(), mapRecord->grid);
     case Step::ExitDesign: return count("", design.map.count(EMazeEventType::Exit), 1);
     case Step::EventDesign: return count("防御值:", design.map.trapCost(), mapRecord->debuff);
-    default: ui->label("lbCount")->show("");
-return 0;
+    default: ui->label("lbCount")->show(""); return 0;
     }
 }
 
@@ -110,7 +118,7 @@ void qoMazeDesignWnd::onDigPit(Panel::Tool tool) {
 }
 
 void qoMazeDesignWnd::randomAck(MazeGrid layout) {
-    if (design.step != Step::PathDesign) return;     // he has gone on with the roads that he had
+    if (design.step != Step::PathDesign) return;  // he has gone on with the roads that he had
     while (auto* exit = layout.exit()) layout.remove(exit->at);
     design.map = layout;
     panel->refreshEarth();
@@ -138,10 +146,10 @@ void qoMazeDesignWnd::onNext() {
     if (auto why = objection(); !why.empty()) return showBubble(why);
     design.map.put({mazeEntry, EMazeEventType::Entry});
     if (design.step >= Step::EventDesign) {
-save();
-WS_Maze_MapDesignSubmit_Req(design.map);
-return;
-}
+        save();
+        WS_Maze_MapDesignSubmit_Req(design.map);
+        return;
+    }
     design.step = design.step + 1;
     save();
     refreshDetail();
@@ -160,8 +168,14 @@ void qoMazeDesignWnd::onLast() {
 void qoMazeDesignWnd::save() { qoMazeHandler::saveMazeSelfMap(kMazeHandler->localSelfMapInfo = design); }
 
 bool qoMazeDesignWnd::onBack() {
-    showMessageNewBoxWnd("需要保存修改吗？", "是否保存", {this, [this] { save();
-leave(); }}, "保存", {this, [this] { leave(); }}, "不保存");
+    showMessageNewBoxWnd(
+        "需要保存修改吗？", "是否保存",
+        {this,
+         [this] {
+             save();
+             leave();
+         }},
+        "保存", {this, [this] { leave(); }}, "不保存");
     return true;
 }
 

@@ -1,15 +1,15 @@
 // The take of a raid whose exit fight is over: the player may double parts of it by chance, or sweep the village once more.
-#include "features/bag/bag.h"
-#include "features/battle/view/settlement.h"
 #include "client/core/qoAudioSystem.h"
-#include "engine/Skeleton.h"
 #include "client/player/qoSelf.h"
-#include "qoMazeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/ui.h"
+#include "engine/Skeleton.h"
+#include "features/bag/bag.h"
+#include "features/battle/view/settlement.h"
+#include "qoMazeHandler.h"
 #include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -43,15 +43,21 @@ void qoMazeDoubleWnd::init() {
     ui = load("xkbi/mazedouble.xkbi");
     list = ui->rows("list");
     list->empty = ui->node("nothing");
-    ui->get<qoTimeLabel>("countdown")->over = [this] { showBubble("时间已到");
-hide(); };
+    ui->get<qoTimeLabel>("countdown")->over = [this] {
+        showBubble("时间已到");
+        hide();
+    };
     ui->onTap("btnDouble", [this] { onDouble(); });
     ui->onTap("btnSweep", [this] { onSweep(); });
     ui->onTap("btnBuy", askBuyMazeCombat);
-    on(Event_EventMazeDouble_Ack, [this] { refresh();
-playDoubling(); });
-    on(Event_EventMazeSweep_Ack, [this] { refresh();
-playSweep(); });
+    on(Event_EventMazeDouble_Ack, [this] {
+        refresh();
+        playDoubling();
+    });
+    on(Event_EventMazeSweep_Ack, [this] {
+        refresh();
+        playSweep();
+    });
     on(Event_GetStarAward_Ack, [this] { refresh(); });
 }
 
@@ -107,11 +113,12 @@ void qoMazeDoubleWnd::onDouble() {
 void qoMazeDoubleWnd::onSweep() {
     if (busy) return;
     if (kMazeHandler->base("CombatNum") < 1) {
-showBubble("挑战次数已用完");
-askBuyMazeCombat();
-return;
-}
-    if (kMazeHandler->base("StepNum") >= kMazeHandler->MazeResultInfo["SweepCost"].num()) return g_MessageBox.showYesNo("确认扫荡吗？", WS_Maze_Sweep_Req);
+        showBubble("挑战次数已用完");
+        askBuyMazeCombat();
+        return;
+    }
+    if (kMazeHandler->base("StepNum") >= kMazeHandler->MazeResultInfo["SweepCost"].num())
+        return g_MessageBox.showYesNo("确认扫荡吗？", WS_Maze_Sweep_Req);
     showBubble("辎重不足");
     showItemBatchWnd(EBatchType::E_MAZEGO, {}, g_GameData["Wealth"]["Food"].num() / std::max(kMazeHandler->base("BuyStepCost"), 1));
 }
@@ -119,11 +126,14 @@ return;
 bool qoMazeDoubleWnd::onBack() {
     int doubles = kMazeHandler->left("RandDouble"), sweeps = kMazeHandler->base("CombatNum");
     if (doubles <= 0 && sweeps <= 0) {
-WS_Maze_ChallengeReset_Req();
-return true;
-}
-    auto text = fmt::format("主公还有{}次{}次数,如果点击[不再继续]将回到南华村.", doubles > 0 ? doubles : sweeps, doubles > 0 ? "随即翻倍" : "扫荡");
-    auto askLeave = [] { g_MessageBox.showYesNo("翻倍可以使部分奖励翻倍，扫荡可以刷新并获得新的奖励，确定退出吗？", WS_Maze_ChallengeReset_Req); };
+        WS_Maze_ChallengeReset_Req();
+        return true;
+    }
+    auto text = fmt::format(
+        "主公还有{}次{}次数,如果点击[不再继续]将回到南华村.", doubles > 0 ? doubles : sweeps, doubles > 0 ? "随即翻倍" : "扫荡");
+    auto askLeave = [] {
+        g_MessageBox.showYesNo("翻倍可以使部分奖励翻倍，扫荡可以刷新并获得新的奖励，确定退出吗？", WS_Maze_ChallengeReset_Req);
+    };
     showMessageNewBoxWnd(text, "是否继续", askLeave, "不再继续", hideMazeDoubleWnd, "暂时离开");
     return true;
 }

@@ -14,7 +14,9 @@ static bool reaches(MazeSpot at) { return std::abs(at.x) <= Earth::Reach && std:
 static size_t indexOf(MazeSpot at) { return size_t((at.y + Earth::Reach) * Side + at.x + Earth::Reach); }
 static unsigned whimOf(MazeSpot at) { return (unsigned(at.x) * 73856093u ^ unsigned(at.y) * 19349663u) * 2654435761u >> 16; }
 
-MazeSpot Earth::spotAt(Point place) { return {int(std::lround((place.x - Size / 2) / Pitch)), int(std::lround((place.y - Size / 2) / Pitch))}; }
+MazeSpot Earth::spotAt(Point place) {
+    return {int(std::lround((place.x - Size / 2) / Pitch)), int(std::lround((place.y - Size / 2) / Pitch))};
+}
 
 Earth::qoMazeEarthManager() : cells(Side * Side) {
     ticks = true;
@@ -27,9 +29,9 @@ Earth::qoMazeEarthManager() : cells(Side * Side) {
 const Earth::Piece* Earth::piece(const std::string& name, Point size) {
     auto [found, fresh] = pieces.try_emplace(name);
     if (fresh) {
-found->second.path = "image/maze/earth/" + name;
-found->second.size = size;
-}
+        found->second.path = "image/maze/earth/" + name;
+        found->second.size = size;
+    }
     return &found->second;
 }
 
@@ -41,9 +43,9 @@ void Earth::changeImage(int id) {
     pieces.clear();
     auto named = [&](const char* part, size_t number = 0) { return fmt::format("{}_{}{:02}.png", part, theme->sign, number); };
     sky = piece(named("sky"), {16, 16});
-rim = piece(named("rim"));
-ground = piece(named("ground"));
-shade = piece(named("shade"));
+    rim = piece(named("rim"));
+    ground = piece(named("ground"));
+    shade = piece(named("shade"));
     for (size_t i = 0; i < ways.size(); i++) ways[i] = piece(named("way", i));
     for (size_t i = 0; i < clouds.size(); i++) clouds[i] = piece(named("cloud", i), {480, 240});
 }
@@ -112,8 +114,8 @@ struct Earth::Brush {
     Painter& painter;
     const Matrix& at;
     const Paint& paint;
-    MazeSpot low, high;                              // the cells in view
-    bool far;                                        // seen from afar, smaller pictures look calmer
+    MazeSpot low, high;  // the cells in view
+    bool far;            // seen from afar, smaller pictures look calmer
 
     const Texture& textureOf(const Piece& piece) const {
         auto& texture = far ? piece.far : piece.near;
@@ -125,7 +127,7 @@ struct Earth::Brush {
         Matrix there = at * Matrix{mirrored ? -1.f : 1.f, 0, 0, 1, place.x, place.y};
         painter.picture(textureOf(piece), there, {-piece.size.x / 2, -piece.size.y / 2, piece.size.x, piece.size.y}, paint);
     }
-    void eachCell(auto paintCell) const {            // from the back to the front
+    void eachCell(auto paintCell) const {  // from the back to the front
         for (int y = high.y; y >= low.y; y--)
             for (int x = low.x; x <= high.x; x++) paintCell(MazeSpot{x, y});
     }
@@ -147,7 +149,7 @@ void Earth::drawClouds(const Brush& brush) const {
         unsigned whim = whimOf(at);
         Point place = placeOf(at);
         place.x += float(whim % 70) - 35 + 14 * std::sin(time * 0.4f + float(whim % 7));
-place.y += float(whim / 70 % 60) - 30;
+        place.y += float(whim / 70 % 60) - 30;
         brush.put(*clouds[whim % clouds.size()], place, whim & 8);
     });
 }
@@ -158,7 +160,9 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     Brush brush{painter, at, paint, spotAt(low) + MazeSpot{-2, -1}, spotAt(high) + MazeSpot{2, 1}, high.x - low.x > 2 * Stage::Width};
     drawClouds(brush);
     for (auto* layer : {rim, ground})
-        brush.eachCell([&](MazeSpot spot) { if (tileAt(spot) != MazeTile::None) brush.put(*layer, placeOf(spot), whimOf(spot) & 1); });
+        brush.eachCell([&](MazeSpot spot) {
+            if (tileAt(spot) != MazeTile::None) brush.put(*layer, placeOf(spot), whimOf(spot) & 1);
+        });
     brush.eachCell([&](MazeSpot spot) {
         MazeTile tile = tileAt(spot);
         if (tile == MazeTile::Road || tile == MazeTile::Shade) brush.put(*ways[size_t(waysFrom(spot))], placeOf(spot));
@@ -169,9 +173,9 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
         Point place = placeOf(spot);
         if (tile == MazeTile::Shade) place.x += 5 * std::sin(time + float(spot.x + spot.y));
         if (tile == MazeTile::Block) {
-place.x += float(whimOf(spot) % 21) - 10;
-place.y += float(whimOf(spot) / 21 % 25) - 16;
-}       // woods grow in no rows
+            place.x += float(whimOf(spot) % 21) - 10;
+            place.y += float(whimOf(spot) / 21 % 25) - 16;
+        }  // woods grow in no rows
         const Cell& cell = cells[indexOf(spot)];
         brush.put(tile == MazeTile::Shade ? *shade : tile == MazeTile::Road ? *cell.road : *cell.block, place, whimOf(spot) & 2);
     });

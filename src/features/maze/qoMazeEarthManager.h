@@ -6,9 +6,9 @@
 //   earth->show({1, 0}, MazeTile::Road);
 //   earth->loop({1, 0}, "baoxiang_loop");
 #pragma once
+#include "client/ui/qoUIAnimation.h"
 #include "engine/Texture.h"
 #include "rules/maze/grid.h"
-#include "client/ui/qoUIAnimation.h"
 #include <array>
 
 struct qoMazeFashionRecord;
@@ -16,28 +16,35 @@ enum class MazeTile : char { None, Road, Block, Shade };
 
 class qoMazeEarthManager : public Node {
 public:
-    static constexpr int Reach = 40;                 // cells from the entry that can show something
+    static constexpr int Reach = 40;  // cells from the entry that can show something
     static constexpr float Pitch = 160, Size = 12500;
     static Point placeOf(MazeSpot at) { return {Size / 2 + Pitch * float(at.x), Size / 2 + Pitch * float(at.y)}; }
     static MazeSpot spotAt(Point place);
 
     qoMazeEarthManager();
-    void changeImage(int theme);                     // an unknown one changes nothing
-    void resetGrid(MazeTile all = MazeTile::None);   // and hides what stands on the cells
+    void changeImage(int theme);                    // an unknown one changes nothing
+    void resetGrid(MazeTile all = MazeTile::None);  // and hides what stands on the cells
     void show(MazeSpot at, MazeTile tile);
     MazeTile tileAt(MazeSpot at) const;
     void showWalls(const MazeGrid& grid, MazeSpot around);
-    void showDesign(const MazeGrid& grid);           // its roads, entry, exit and traps
+    void showDesign(const MazeGrid& grid);  // its roads, entry, exit and traps
 
     // What stands on a cell: one thing at a time
-    qoUIAnimation& loop(MazeSpot at, const std::string& motion);         // goes on where it plays already
+    qoUIAnimation& loop(MazeSpot at, const std::string& motion);  // goes on where it plays already
     qoUIAnimation& stand(MazeSpot at, int hero);
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override { time += dt; }
 private:
-    struct Piece { std::string path; Point size; mutable Ref<Texture> near, far; };
-    struct Cell { MazeTile tile = MazeTile::None; const Piece *road = nullptr, *block = nullptr; };
+    struct Piece {
+        std::string path;
+        Point size;
+        mutable Ref<Texture> near, far;
+    };
+    struct Cell {
+        MazeTile tile = MazeTile::None;
+        const Piece *road = nullptr, *block = nullptr;
+    };
     struct Brush;
     const Piece* piece(const std::string& name, Point size = {240, 240});
     qoUIAnimation& mark(MazeSpot at);
@@ -48,7 +55,7 @@ private:
     std::vector<Cell> cells;
     std::map<std::string, Piece> pieces;
     const Piece *sky = nullptr, *rim = nullptr, *ground = nullptr, *shade = nullptr;
-    std::array<const Piece*, 16> ways{};             // by the sides that they lead to, a bit for each
+    std::array<const Piece*, 16> ways{};  // by the sides that they lead to, a bit for each
     std::array<const Piece*, 3> clouds{};
     std::map<MazeSpot, Ref<qoUIAnimation>> marks;
     float time = 0;

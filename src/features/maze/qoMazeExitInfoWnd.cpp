@@ -1,14 +1,14 @@
 // Who guards the exit of a village, and the three ways to attack him.
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
-#include "features/cross/msg_PlayerFormation.h"
-#include "engine/Rich.h"
 #include "base/number.h"
-#include "features/minewar/qoMineCrossHandler.h"
-#include "qoMazeHandler.h"
-#include "rules/maze/qoMazeTables.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/Rich.h"
+#include "features/cross/msg_PlayerFormation.h"
+#include "features/minewar/qoMineCrossHandler.h"
+#include "qoMazeHandler.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/maze/qoMazeTables.h"
 #include "windows.h"
 #include <fmt/core.h>
 #include <optional>
@@ -32,18 +32,22 @@ void qoMazeExitInfoWnd::init() {
 
 void qoMazeExitInfoWnd::refresh() {
     Value raid = kMazeHandler->mazeChallengeInfo;
-    ui->node("defender")->visible = false;           // until it is known who he is
+    ui->node("defender")->visible = false;  // until it is known who he is
     if (raid["ChallengePlayerId"]) WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].num(), raid["ChallengeServerId"].num());
     auto& level = qoMazeLevelTable.getRecord(raid["ChallengeIndex"].num());
     ui->rows("ways")->fill(MazeWays, [&](const Layout& row, int index) {
-        constexpr struct { const char *guards, *picture; } ways[] = {{"大幅降低", "facemask"}, {"适当降低", "dagger"}, {"维持不变", "drum"}};
+        constexpr struct {
+            const char *guards, *picture;
+        } ways[] = {{"大幅降低", "facemask"}, {"适当降低", "dagger"}, {"维持不变", "drum"}};
         int way = index + 1;
         std::string share = getRichColorString(textOf(level.star[size_t(way)] * 100) + "%", HEX_FONT_COLOR_GREEN);
         row.image("icon")->show(fmt::format("image/icon/item/{}.png", ways[index].picture));
         row.label("lbTitle")->show(mazeWayNames[index]);
         row.get<Rich>("desc")->show(fmt::format("守卫属性{} 战斗胜利获得{}人口", ways[index].guards, share));
-        row.onTap("btnFight", [this, way] { WS_Maze_ExitFightStart_Req(way);
-hide(); });
+        row.onTap("btnFight", [this, way] {
+            WS_Maze_ExitFightStart_Req(way);
+            hide();
+        });
     });
 }
 

@@ -1,13 +1,13 @@
 #include "qoMazeForceLevelPanel.h"
-#include "features/battle/qoCombatSystem.h"
 #include "client/core/qoAudioSystem.h"
-#include "features/lineup/qoFormation.h"
-#include "rules/maze/qoMazeEventTable.h"
-#include "qoMazeHandler.h"
-#include "rules/maze/qoMazeTables.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/ui.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/lineup/qoFormation.h"
+#include "qoMazeHandler.h"
+#include "rules/maze/qoMazeEventTable.h"
+#include "rules/maze/qoMazeTables.h"
 #include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -15,7 +15,7 @@
 using Panel = qoMazeForceLevelPanel;
 using Type = EMazeEventType;
 constexpr float StepTime = 0.5f, AppearTime = 7 / 6.f, TriggerTime = 0.7f;
-constexpr int MostMarks = 30;                        // that a tool's answer shows one by one
+constexpr int MostMarks = 30;  // that a tool's answer shows one by one
 
 Panel::qoMazeForceLevelPanel(ZoomMap& map) : map(map) {
     add(earth);
@@ -46,7 +46,8 @@ void Panel::gotoForce() {
 
     auto exit = std::ranges::find_if(grid, &MazeGridInfo::isFightExit);
     bool fresh = here == mazeEntry && std::ranges::none_of(grid, [](auto& cell) { return cell.isRoad() && cell.isRevealed(); });
-    if (fresh && exit != grid.end()) settling->run().wait(0.5f).then([this, at = exit->at] { lookAt(at, 1); }).wait(2).then([this] { centre(1); });
+    if (fresh && exit != grid.end())
+        settling->run().wait(0.5f).then([this, at = exit->at] { lookAt(at, 1); }).wait(2).then([this] { centre(1); });
 }
 
 void Panel::dressParty() {
@@ -61,9 +62,9 @@ void Panel::dressParty() {
 
 void Panel::playParty(const char* motion) {
     for (auto& hero : heroes) {
-hero->play(motion, true);
-hero->setRandomStartTime();
-}
+        hero->play(motion, true);
+        hero->setRandomStartTime();
+    }
 }
 
 void Panel::refreshChallenge() {
@@ -83,22 +84,24 @@ void Panel::drawCell(const MazeGridInfo& cell) {
         earth->show(cell.at, MazeTile::Road);
         earth->loop(cell.at, cell.isFightExit() ? "tiaozhanchukou_loop" : "taolichukou_loop");
         if (cell.isFightExit()) {
-fightGate->visible = true;
-fightGate->put(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y + 128);
-}
+            fightGate->visible = true;
+            fightGate->put(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y + 128);
+        }
         return;
     }
     earth->show(cell.at, cell.isRevealed() ? MazeTile::Road : cell.state == EMazeEventState::Invisible ? MazeTile::Shade : MazeTile::None);
     if (cell.isRevealed()) earth->showWalls(grid, cell.at);
     if (cell.type == Type::Entry) earth->loop(cell.at, "rukou_loop");
     else if (cell.isLandmark()) drawLandmark(cell);
-    else if (auto* event = qoMazeEventTable.find(cell.id); event && cell.hasEvent() && cell.state == EMazeEventState::Visible) showEvent(*event, cell.at);
+    else if (auto* event = qoMazeEventTable.find(cell.id); event && cell.hasEvent() && cell.state == EMazeEventState::Visible)
+        showEvent(*event, cell.at);
 }
 
 void Panel::drawLandmark(const MazeGridInfo& cell) {
     auto* event = qoMazeEventTable.find(cell.id);
     if (!event || event->earthIcon.empty()) return;
-    earth->loop(cell.at, !cell.isRevealed() ? "miwu" : event->earthIcon + (cell.state == EMazeEventState::Activate ? "_loop_1" : "_loop_2"));
+    earth->loop(cell.at,
+                !cell.isRevealed() ? "miwu" : event->earthIcon + (cell.state == EMazeEventState::Activate ? "_loop_1" : "_loop_2"));
 }
 
 static bool isHero(const qoMazeEventRecord& event) { return event.earthIcon.empty() && event.earthIcon2; }
@@ -106,7 +109,7 @@ static bool isHero(const qoMazeEventRecord& event) { return event.earthIcon.empt
 qoUIAnimation& Panel::showEvent(const qoMazeEventRecord& event, MazeSpot at) {
     if (!isHero(event)) return earth->loop(at, event.earthIcon + "_loop");
     auto& hero = earth->stand(at, event.earthIcon2);
-    hero.stretchX = at.x < here.x ? -1 : 1;          // he looks at the party
+    hero.stretchX = at.x < here.x ? -1 : 1;  // he looks at the party
     return hero;
 }
 
@@ -124,8 +127,10 @@ void Panel::createEffect(int id, MazeSpot at) {
 
 static void askEvacuation() {
     auto confirm = [] {
-        auto evacuate = [] { WS_Maze_ChallengeCancle_Req();
-hideMazeForceWnd(); };
+        auto evacuate = [] {
+            WS_Maze_ChallengeCancle_Req();
+            hideMazeForceWnd();
+        };
         showMessageNewBoxWnd("撤离可直接带走已解救的全部人口及获得的奖励。", "是否撤离", evacuate, "仍旧撤离", {}, "取消撤离");
     };
     showMazeShowAwardWnd("是否从对方南华村撤离？（撤离不会影响已获得的奖励）", "撤离南华村", {}, "绝不撤离", confirm, "悄悄撤离");
@@ -141,16 +146,16 @@ static void askExitFight() {
 void Panel::onRoad(MazeSpot step) {
     if (isMoveing) return;
     if (!kMazeHandler->mazeChallengeInfo.isRecord()) {
-showBubble("时间已到，古村挑战关闭");
-hideMazeForceWnd();
-return;
-}
+        showBubble("时间已到，古村挑战关闭");
+        hideMazeForceWnd();
+        return;
+    }
     auto* cell = grid.find(here + step);
     if (cell && cell->type == Type::Exit) {
-if (cell->isFightExit()) askExitFight();
-else askEvacuation();
-return;
-}
+        if (cell->isFightExit()) askExitFight();
+        else askEvacuation();
+        return;
+    }
     settling->stop();
     isMoveing = true;
     WS_Maze_MapMove_Req(here + step);
@@ -173,7 +178,8 @@ void Panel::aim(const qoMazeEventRecord& tool) {
     roads->visible = false;
     for (int way = 1; way <= 4; way++) {
         auto* beside = grid.find(here + mazeXY_Add[way - 1]);
-        ui.node(fmt::format("finger{}", way))->visible = tool.toolType == EMazeToolType::SWCT ? !beside : beside && beside->state == EMazeEventState::Invisible;
+        ui.node(fmt::format("finger{}", way))->visible =
+            tool.toolType == EMazeToolType::SWCT ? !beside : beside && beside->state == EMazeEventState::Invisible;
     }
     centre(0.2f);
 }
@@ -195,7 +201,7 @@ void Panel::release() {
 void Panel::emptyEvent() {
     MazeSpot to = MazeSpot::of(kMazeHandler->MazeMoveInfo["EndUUID"]);
     if (to.touches(here) || to == here) moveStep(Type::Empty);
-else flashMoveTool(to);
+    else flashMoveTool(to);
 }
 
 void Panel::noEmptyEvent(EMazeEventType kind) {
@@ -226,13 +232,15 @@ void Panel::endStep(EMazeEventType kind) {
     isMoveing = false;
     playParty("idle");
     if (kind == Type::Empty) {
-refreshChallenge();
-return arrived(kind);
-}
+        refreshChallenge();
+        return arrived(kind);
+    }
     earth->loop(here, "migong_chufa1").play("migong_chufa1");
     kMazeHandler->takeEventChallenge();
-    settling->run().wait(TriggerTime).then([this] { kMazeHandler->takeEventGains();
-refreshChallenge(); });
+    settling->run().wait(TriggerTime).then([this] {
+        kMazeHandler->takeEventGains();
+        refreshChallenge();
+    });
     arrived(kind);
 }
 
@@ -240,8 +248,10 @@ void Panel::flashMoveTool(MazeSpot to) {
     isMoveing = true;
     party->alpha = 0;
     lookAt(to, StepTime);
-    run().wait(StepTime).then([this] { release();
-party->run().fadeTo(1, 0.15f); });
+    run().wait(StepTime).then([this] {
+        release();
+        party->run().fadeTo(1, 0.15f);
+    });
 }
 
 // ---- Tools
@@ -269,22 +279,31 @@ void Panel::tanluTool() {
             if (to.x != last.x) explorer->stretchX = to.x > last.x ? -1 : 1;
             lookAt(to, StepTime);
         });
-        walk.moveTo(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y - 50, StepTime).then([this, cell] {
-            earth->show(cell.at, cell.state == EMazeEventState::Invisible ? MazeTile::Shade : MazeTile::Road);
-            if (cell.state == EMazeEventState::Visible && cell.hasEvent()) createEffect(cell.id, cell.at);
-        }).wait(0.1f);
+        walk.moveTo(earth->placeOf(cell.at).x, earth->placeOf(cell.at).y - 50, StepTime)
+            .then([this, cell] {
+                earth->show(cell.at, cell.state == EMazeEventState::Invisible ? MazeTile::Shade : MazeTile::Road);
+                if (cell.state == EMazeEventState::Visible && cell.hasEvent()) createEffect(cell.id, cell.at);
+            })
+            .wait(0.1f);
         last = cell.at;
     }
-    walk.wait(0.5f).hide().then([this] { map.movable = true;
-release();
-centre(0.2f); });
+    walk.wait(0.5f).hide().then([this] {
+        map.movable = true;
+        release();
+        centre(0.2f);
+    });
 }
 
 void Panel::openGridTool() {
     settling->stop();
     Run& tour = settling->run();
     for (auto& cell : markedCells(kMazeHandler->challengeMap()))
-        tour.then([this, cell] { lookAt(cell.at, 0.2f); }).wait(0.2f).then([this, cell] { createEffect(cell.id, cell.at); }).wait(AppearTime);
-    tour.then([this] { centre(0.2f);
-refreshChallenge(); });
+        tour.then([this, cell] { lookAt(cell.at, 0.2f); })
+            .wait(0.2f)
+            .then([this, cell] { createEffect(cell.id, cell.at); })
+            .wait(AppearTime);
+    tour.then([this] {
+        centre(0.2f);
+        refreshChallenge();
+    });
 }

@@ -18,8 +18,8 @@ public:
     // The player's hand
     void onCell(MazeSpot at);
     void aim(const qoMazeEventRecord& tool);
-    void release();                                  // of a choice, or of a move that nothing will end
-    bool isMoveing = false;                          // a move, a choice or a scout is under way
+    void release();          // of a choice, or of a move that nothing will end
+    bool isMoveing = false;  // a move, a choice or a scout is under way
 
     // The server's answers
     void emptyEvent();
@@ -27,7 +27,7 @@ public:
     void flashMoveTool(MazeSpot to);
     void tanluTool();
     void openGridTool();
-    Function<void(EMazeEventType kind)> arrived;     // at the end of a step
+    Function<void(EMazeEventType kind)> arrived;  // at the end of a step
     Function<void()> released;
 private:
     void dressParty();
@@ -46,7 +46,7 @@ private:
     Layout ui{"xkbi/mazeMap.xkbi"};
     Ref<qoMazeEarthManager> earth = make<qoMazeEarthManager>();
     Ref<Node> party = ui.node("party"), fightGate = ui.node("fightGate"), roads = ui.node("roads"), fingers = ui.node("fingers");
-    Ref<Node> settling = make<Node>();               // times what follows a step
+    Ref<Node> settling = make<Node>();  // times what follows a step
     Ref<qoUIAnimation> explorer = ui.get<qoUIAnimation>("explorer");
     std::vector<Ref<qoUIAnimation>> heroes;
     MazeGrid grid;

@@ -1,19 +1,23 @@
 // All that the player knows of the enemy's maze, as a map.
+#include "client/ui/Window.h"
 #include "engine/ZoomMap.h"
 #include "qoMazeHandler.h"
-#include "client/ui/Window.h"
 #include "windows.h"
 #include <fmt/core.h>
 
 class qoMazeForceSmallWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { hide();
-showMazeForceWnd(EMazeForceType::ForceChallenge);
-return true; }
+    bool onBack() override {
+        hide();
+        showMazeForceWnd(EMazeForceType::ForceChallenge);
+        return true;
+    }
     void gotoForce();
 private:
-    Point placeOf(MazeSpot at) const { return {map->content->width / 2 + Pitch * float(at.x), map->content->height / 2 + Pitch * float(at.y)}; }
+    Point placeOf(MazeSpot at) const {
+        return {map->content->width / 2 + Pitch * float(at.x), map->content->height / 2 + Pitch * float(at.y)};
+    }
     Image& put(std::string_view sign, MazeSpot at, int z);
     void drawCell(const MazeGridInfo& cell);
     static constexpr float Pitch = 48;
@@ -24,7 +28,9 @@ static Window<qoMazeForceSmallWnd> window("MazeForceSmall", FullScreen, [] {
     if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record());
     showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
 });
-void showMazeForceSmallWnd(EMazeForceType) { if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().gotoForce(); }
+void showMazeForceSmallWnd(EMazeForceType) {
+    if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().gotoForce();
+}
 
 void qoMazeForceSmallWnd::init() {
     Layout ui = load("xkbi/mazeForceSmall.xkbi");
@@ -60,5 +66,6 @@ void qoMazeForceSmallWnd::drawCell(const MazeGridInfo& cell) {
     if (!cell.isLandmark()) return;
     if (!cell.isRevealed()) put("wenhao", cell.at, 1);
     else if (cell.type == EMazeEventType::NpcFight) put(visited ? "yijiejiu" : "jiejiu", cell.at, 1);
-    else if (int element = cell.id % 100; element >= 1 && element <= 5) put(elements[element - 1], cell.at, 1).grey = visited ? Yes : AsAbove;
+    else if (int element = cell.id % 100; element >= 1 && element <= 5)
+        put(elements[element - 1], cell.at, 1).grey = visited ? Yes : AsAbove;
 }

@@ -1,14 +1,14 @@
 // A raid on an enemy village: its maze, and around it the buffs in effect, the time that is left and the tools.
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/constants.h"
-#include "rules/maze/qoMazeEventTable.h"
-#include "qoMazeForceLevelPanel.h"
-#include "qoMazeHandler.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/tips/tips.h"
+#include "qoMazeForceLevelPanel.h"
+#include "qoMazeHandler.h"
+#include "rules/common/constants.h"
+#include "rules/maze/qoMazeEventTable.h"
 #include "windows.h"
 #include <fmt/core.h>
 #include <optional>
@@ -20,8 +20,10 @@ public:
     void init() override;
     void onHide() override { kMazeHandler->takeEventGains(); }
     void gotoForce();
-    void aim(const qoMazeEventRecord& tool) { pnlForce->aim(tool);
-btnCancle->visible = true; }
+    void aim(const qoMazeEventRecord& tool) {
+        pnlForce->aim(tool);
+        btnCancle->visible = true;
+    }
     Ref<qoMazeForceLevelPanel> pnlForce;
 private:
     void listen();
@@ -39,15 +41,19 @@ private:
 
 static Window<qoMazeForceWnd> window("MazeForce", FullScreen, [] {
     if (!kMazeHandler->isChallenging()) {
-kMazeHandler->updateMazeChallengeInfo(Value::record());
-WS_Maze_ChallengeStart_Req(1);
-}
+        kMazeHandler->updateMazeChallengeInfo(Value::record());
+        WS_Maze_ChallengeStart_Req(1);
+    }
     showMazeForceWnd(EMazeForceType::ForceChallenge);
 });
 void showMazeForceWnd(EMazeForceType) { window.show().gotoForce(); }
 void hideMazeForceWnd() { window.hide(); }
-void aimMazeTool(const qoMazeEventRecord& tool) { if (auto* shown = window.shown()) shown->aim(tool); }
-void releaseMazeMove() { if (auto* shown = window.shown(); shown && shown->pnlForce->isMoveing) shown->pnlForce->release(); }
+void aimMazeTool(const qoMazeEventRecord& tool) {
+    if (auto* shown = window.shown()) shown->aim(tool);
+}
+void releaseMazeMove() {
+    if (auto* shown = window.shown(); shown && shown->pnlForce->isMoveing) shown->pnlForce->release();
+}
 
 static int eventOf(const Value& ack) { return ack["RetData"]["EventId"].num(); }
 
@@ -56,27 +62,36 @@ static void tellNpcOutcome(bool won) {
     Value data = g_CombatSystem.balanceAckData;
     int kind = data["NpcType"].num();
     if (won && kind != EMazeNpcFightType::RescueNpc) return;
-    std::string text = won ? fmt::format("您已成功解救{}名被囚禁的百姓。", data["RescueScore"].num())
-                     : kind == EMazeNpcFightType::RandNpc ? "您战斗失败了，没有获得奖励。" : "您战斗失败了，对方把被囚禁的百姓转移了，没有获得任何奖励。";
+    std::string text =
+        won ? fmt::format("您已成功解救{}名被囚禁的百姓。", data["RescueScore"].num())
+        : kind == EMazeNpcFightType::RandNpc
+            ? "您战斗失败了，没有获得奖励。"
+            : "您战斗失败了，对方把被囚禁的百姓转移了，没有获得任何奖励。";
     showBubble(text, 0.5, 2.5);
 }
 
 void qoMazeForceWnd::init() {
     ui = load("xkbi/mazeForce.xkbi");
     buffs = ui->node("buffs");
-btnCancle = ui->node("btnCancle");
-countdown = ui->get<qoTimeLabel>("countdown");
+    btnCancle = ui->node("btnCancle");
+    countdown = ui->get<qoTimeLabel>("countdown");
     auto map = bindMazeMap(*ui, 0.85f);
     map->content->add(pnlForce = make<qoMazeForceLevelPanel>(*map));
     map->tapped = [this](Point at) { pnlForce->onCell(qoMazeEarthManager::spotAt(at)); };
     pnlForce->arrived = [this](EMazeEventType kind) { onArrived(kind); };
     pnlForce->released = [this] { btnCancle->visible = false; };
-    countdown->over = [this] { showBubble("时间已到，古村挑战关闭");
-hide(); };
+    countdown->over = [this] {
+        showBubble("时间已到，古村挑战关闭");
+        hide();
+    };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeForce); });
-    ui->onTap("btnSmall", [this] { showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
-hide(); });
-    ui->onTap("btnTool", [this] { if (!pnlForce->isMoveing || btnCancle->visible) showMazeToolWnd(); });
+    ui->onTap("btnSmall", [this] {
+        showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
+        hide();
+    });
+    ui->onTap("btnTool", [this] {
+        if (!pnlForce->isMoveing || btnCancle->visible) showMazeToolWnd();
+    });
     ui->onTap("btnCancle", [this] { pnlForce->release(); });
     ui->onTap("btnMyP", [this] { pnlForce->centre(0.2f); });
     listen();
@@ -84,10 +99,16 @@ hide(); });
 
 // Nothing is played while the window is hidden: it draws all anew when it is entered.
 void qoMazeForceWnd::listen() {
-    auto whileShown = [this](Event event, Function<void()> play) { on(event, [this, play] { if (isShow()) play();
-else kMazeHandler->takeEventGains(); }); };
-    whileShown(Event_EmptyEvent_Ack, [this] { pnlForce->emptyEvent();
-sendEvent(Event_Update_Wealth); });
+    auto whileShown = [this](Event event, Function<void()> play) {
+        on(event, [this, play] {
+            if (isShow()) play();
+            else kMazeHandler->takeEventGains();
+        });
+    };
+    whileShown(Event_EmptyEvent_Ack, [this] {
+        pnlForce->emptyEvent();
+        sendEvent(Event_Update_Wealth);
+    });
     whileShown(Event_BoxEvent_Ack, [this] { eventHandle(Type::Box); });
     whileShown(Event_BuffEvent_Ack, [this] { eventHandle(Type::Buff); });
     whileShown(Event_NpcFightEvent_Ack, [this] { eventHandle(Type::NpcFight); });
@@ -95,11 +116,17 @@ sendEvent(Event_Update_Wealth); });
     whileShown(Event_EventCompleteAward_Ack, [this] { getToolEffect(eventOf(kMazeHandler->MazeEventCompleteAwardAckData)); });
     whileShown(Event_TanluTool_Ack, [this] { pnlForce->tanluTool(); });
     whileShown(Event_OpenGridTool_Ack, [this] { pnlForce->openGridTool(); });
-    whileShown(Event_ClearDebuffTool_Ack, [this] { refreshBuffs();
-pnlForce->release(); });
+    whileShown(Event_ClearDebuffTool_Ack, [this] {
+        refreshBuffs();
+        pnlForce->release();
+    });
     whileShown(Event_ClearObstacleTool_Ack, [this] { pnlForce->release(); });
-    whileShown(Event_FlashMoveTool_Ack, [this] { pnlForce->flashMoveTool(MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"])); });
-    on(Event_ExitFight_Ack, [this] { if (startMazePlayBattle(kMazeHandler->MazeExitFightAckData["RetData"])) hide(); });
+    whileShown(Event_FlashMoveTool_Ack, [this] {
+        pnlForce->flashMoveTool(MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"]));
+    });
+    on(Event_ExitFight_Ack, [this] {
+        if (startMazePlayBattle(kMazeHandler->MazeExitFightAckData["RetData"])) hide();
+    });
     on(Event_BalanceOver_Win, [] { tellNpcOutcome(true); });
     on(Event_BalanceOver_Lose, [] { tellNpcOutcome(false); });
 }
@@ -118,7 +145,9 @@ void qoMazeForceWnd::gotoForce() {
 
 void qoMazeForceWnd::eventHandle(EMazeEventType kind) {
     auto* event = qoMazeEventTable.find(eventOf(kMazeHandler->MazeEventAckData));
-    Call goOn{this, [this, kind] { if (isShow()) pnlForce->noEmptyEvent(kind); }};
+    Call goOn{this, [this, kind] {
+                  if (isShow()) pnlForce->noEmptyEvent(kind);
+              }};
     if (event && !event->desc.empty() && kind != Type::Tool) g_MessageBox.showYesNo(event->desc, goOn, goOn);
     else goOn();
     sendEvent(Event_Update_Wealth);
@@ -155,7 +184,8 @@ void qoMazeForceWnd::calCount() {
     ui->bar("explored")->show(part);
     ui->label("lbExplored")->show(fmt::format("探索度 {:.2f}%", part * 100));
     if (done < events || raid["EventCompleteAward"].num() != 1) return;
-    g_MessageBox.showYesNo("恭喜主公探索度达到100%，送主公一个\"斗转星移\"的兵法,使用后可直接传送至出口处。", WS_Maze_EventCompleteAward_Req, WS_Maze_EventCompleteAward_Req);
+    g_MessageBox.showYesNo("恭喜主公探索度达到100%，送主公一个\"斗转星移\"的兵法,使用后可直接传送至出口处。",
+                           WS_Maze_EventCompleteAward_Req, WS_Maze_EventCompleteAward_Req);
 }
 
 // ---- The bar of buffs

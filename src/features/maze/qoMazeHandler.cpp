@@ -9,9 +9,9 @@
 
 qoMazeHandler::qoMazeHandler() : localSelfMapInfo(getMazeSelfMap()) {
     if (!localSelfMapInfo.map.size()) {
-localSelfMapInfo.step = EMazeStep::PathDesign;
-localSelfMapInfo.map.put({mazeEntry, EMazeEventType::Entry});
-}
+        localSelfMapInfo.step = EMazeStep::PathDesign;
+        localSelfMapInfo.map.put({mazeEntry, EMazeEventType::Entry});
+    }
 }
 
 // ---- The server's records
@@ -25,11 +25,11 @@ void qoMazeHandler::updateMazeSelfMapInfo(const Value& info) { keep(mazeSelfMapI
 
 void qoMazeHandler::updateMazeChallengeInfo(const Value& info) {
     mazeChallengeInfo = info;
-    challengeWaits = false;                          // this one is newer
+    challengeWaits = false;  // this one is newer
     if (info.isRecord()) {
-mazeResultBase.Score = info["RescueScore"].num();
-mazeResultBase.MazeAwardList = info["MazeAwardList"];
-}
+        mazeResultBase.Score = info["RescueScore"].num();
+        mazeResultBase.MazeAwardList = info["MazeAwardList"];
+    }
 }
 
 void qoMazeHandler::updateAll(const Value& data) {

@@ -2,8 +2,8 @@
 //
 //   if (kMazeHandler->isChallenging()) MazeGrid grid = kMazeHandler->challengeMap();
 #pragma once
-#include "rules/maze/grid.h"
 #include "client/player/Handler.h"
+#include "rules/maze/grid.h"
 
 struct MazeDesign {
     EMazeStep step = EMazeStep::PathDesign;
@@ -17,11 +17,11 @@ public:
     void updateMazeSelfBaseInfo(const Value& info);  // these two keep what they have when there is none
     void updateMazeSelfMapInfo(const Value& info);
     void updateMazeChallengeInfo(const Value& info);
-    void updateAll(const Value& data);               // the five records of an answer
+    void updateAll(const Value& data);  // the five records of an answer
 
     int base(std::string_view field) const { return mazeSelfBaseInfo[field].num(); }
-    int left(const std::string& what) const;         // of "BuyCombat", "RandTool" or "RandDouble"
-    bool isGetForceAward(int starId) const;          // whether a star award has been taken
+    int left(const std::string& what) const;  // of "BuyCombat", "RandTool" or "RandDouble"
+    bool isGetForceAward(int starId) const;   // whether a star award has been taken
     bool isBought(int goods) const;
     bool getMazeRed() const;
     bool isReleased() const { return mazeSelfMapInfo["DesignStep"].num() == EMazeDesignStep::Release; }
@@ -32,15 +32,18 @@ public:
     // What an event on a cell has changed waits for the walk to it. Each is applied once, however the walk ends.
     void holdEvent(const Value& ack);
     void takeEventChallenge();
-    void takeEventGains();                           // and the challenge, if that still waits
+    void takeEventGains();  // and the challenge, if that still waits
 
-    static MazeDesign getMazeSelfMap();              // from the player's file on this device; a fresh one without
+    static MazeDesign getMazeSelfMap();  // from the player's file on this device; a fresh one without
     static void saveMazeSelfMap(const MazeDesign& design);
 
-    Value mazeSelfBaseInfo, mazeSelfMapInfo, mazeDefendInfo, mazeChallengeInfo, MazeResultInfo;          // none until asked for
-    Value lastMazeResultInfo;                        // before the last sweep or doubling
+    Value mazeSelfBaseInfo, mazeSelfMapInfo, mazeDefendInfo, mazeChallengeInfo, MazeResultInfo;  // none until asked for
+    Value lastMazeResultInfo;                                                                    // before the last sweep or doubling
     Value MazeMoveInfo, MazeEventAckData, MazeUseToolAckData, MazeEventCompleteAwardAckData, MazeExitFightAckData;
-    struct { int result = -1, Score = 0; Value MazeAwardList; } mazeResultBase;      // result 0: he has evacuated, and not yet seen his take
+    struct {
+        int result = -1, Score = 0;
+        Value MazeAwardList;
+    } mazeResultBase;  // result 0: he has evacuated, and not yet seen his take
     MazeDesign localSelfMapInfo;
 private:
     bool challengeWaits = false, gainsWait = false;

@@ -1,18 +1,18 @@
 // The player's village, with three enemy ones in the land around it. Every way back into the maze leads here, and on to what
 // is still going on.
-#include "features/activity/activity.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
 #include "base/Random.h"
-#include "features/guide/qoGuide.h"
-#include "qoMazeHandler.h"
-#include "rules/maze/qoMazeTables.h"
-#include "features/shop/shop.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "features/activity/activity.h"
+#include "features/guide/qoGuide.h"
+#include "features/shop/shop.h"
+#include "features/tips/tips.h"
+#include "qoMazeHandler.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/maze/qoMazeTables.h"
 #include "windows.h"
 #include <fmt/core.h>
 #include <optional>
@@ -69,7 +69,7 @@ void showMazeMainWnd() {
     if (!kMazeHandler->isChallenging()) return window.show().refresh();
     window.hide();
     if (kMazeHandler->MazeResultInfo.isRecord()) showMazeDoubleWnd();
-else showMazeForceWnd(EMazeForceType::ForceChallenge);
+    else showMazeForceWnd(EMazeForceType::ForceChallenge);
 }
 void hideMazeMainWnd() { window.hide(); }
 
@@ -83,11 +83,15 @@ void qoMazeMainWnd::init() {
     ui->onTap("btnRecord", WS_Maze_GetLogData_Req);
     ui->onTap("btnRank", WS_Maze_GetRankList_Req);
     ui->onTap("btnShop", [] { showShopWnd(EShopTab::Maze); });
-    ui->onTap("btnExchange", [this] { showMazeShopWnd();
-ui->get<Dot>("notifyExChange")->show(false); });
+    ui->onTap("btnExchange", [this] {
+        showMazeShopWnd();
+        ui->get<Dot>("notifyExChange")->show(false);
+    });
     ui->onTap("btnGongPin", showMazeGongPinWnd);
-    ui->onTap("btnMyMaze", [this] { showMazeSelfWnd();
-hide(); });
+    ui->onTap("btnMyMaze", [this] {
+        showMazeSelfWnd();
+        hide();
+    });
     ui->onTap("btnAward", onScoreAward);
     on(Event_GetStarAward_Ack, [this] { refreshDetail(); });
 }
@@ -143,7 +147,10 @@ void qoMazeMainWnd::refreshScoreAward() {
     Value award = kMazeHandler->mazeSelfBaseInfo["BestScoreAward"];
     bool waits = award["State"].num() == 1;
     std::string score = award["AwardScore"].text();
-    ui->label("lbAward")->show(!award.isRecord() ? "奖励全部领取" : waits ? "人口已达" + score + "可以领取奖励" : "拥有人口达到" + score + "可领取奖励");
+    ui->label("lbAward")->show(
+        !award.isRecord() ? "奖励全部领取"
+        : waits           ? "人口已达" + score + "可以领取奖励"
+                          : "拥有人口达到" + score + "可领取奖励");
     ui->button("btnAward")->titled(award.isRecord() ? "领取" : "已领完");
     ui->button("btnAward")->grey = waits ? AsAbove : Yes;
     ui->get<Dot>("notifyAward")->show(waits);

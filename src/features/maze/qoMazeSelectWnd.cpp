@@ -1,8 +1,8 @@
 // Which trap is to lie on a road of the design.
+#include "client/ui/Window.h"
+#include "qoMazeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/maze/qoMazeEventTable.h"
-#include "qoMazeHandler.h"
-#include "client/ui/Window.h"
 #include "windows.h"
 #include <fmt/core.h>
 #include <optional>
@@ -53,6 +53,8 @@ void qoMazeSelectWnd::onShowTip(const qoMazeEventRecord& trap) {
     ui->label("lbCondition")->show(trap.unlock ? fmt::format("人口数达到{}", trap.unlock) : "无解锁条件");
     for (auto* name : {"lbLock", "lbCondition"}) ui->label(name)->color(unlocked ? FONT_COLOR_GREEN : FONT_COLOR_RED);
     ui->node("btnPlace")->visible = unlocked;
-    ui->onTap("btnPlace", [this, &trap] { placeMazeTrap(trap, cell);
-hide(); });
+    ui->onTap("btnPlace", [this, &trap] {
+        placeMazeTrap(trap, cell);
+        hide();
+    });
 }

@@ -1,17 +1,19 @@
 // The player's own maze as the server holds it, and how it has fared.
+#include "client/ui/Window.h"
 #include "engine/ZoomMap.h"
 #include "qoMazeEarthManager.h"
 #include "qoMazeHandler.h"
-#include "client/ui/Window.h"
 #include "windows.h"
 #include <optional>
 
 class qoMazeSelfWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { showMazeMainWnd();
-hide();
-return true; }
+    bool onBack() override {
+        showMazeMainWnd();
+        hide();
+        return true;
+    }
     void gotoForce();
 private:
     std::optional<Layout> ui;
@@ -26,8 +28,10 @@ void qoMazeSelfWnd::init() {
     ui = load("xkbi/mazeSelf.xkbi");
     map = bindMazeMap(*ui, 0.5f);
     map->content->add(earth);
-    ui->onTap("btnDesign", [this] { showMazeDesignWnd();
-hide(); });
+    ui->onTap("btnDesign", [this] {
+        showMazeDesignWnd();
+        hide();
+    });
 }
 
 void qoMazeSelfWnd::gotoForce() {

@@ -1,13 +1,13 @@
 // How a raid ends: with the exit's guards beaten, or by evacuation.
+#include "base/number.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoUIAnimation.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
-#include "base/number.h"
+#include "features/items/qoItem.h"
 #include "qoMazeHandler.h"
 #include "rules/maze/qoMazeTables.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
-#include "client/ui/qoUIAnimation.h"
 #include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -20,16 +20,20 @@ namespace {
 class qoMazeBalanceWinWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { closeSettlement(*this);
-showMazeDoubleWnd();
-return true; }
+    bool onBack() override {
+        closeSettlement(*this);
+        showMazeDoubleWnd();
+        return true;
+    }
     void refreshResultData();
 private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWinWnd> won("MazeBalanceWin", Dark, [] { endSample(EBattleResult::Win3);
-showMazeBalanceWinWnd(); });
+Window<qoMazeBalanceWinWnd> won("MazeBalanceWin", Dark, [] {
+    endSample(EBattleResult::Win3);
+    showMazeBalanceWinWnd();
+});
 
 void qoMazeBalanceWinWnd::init() {
     add(clock);
@@ -45,7 +49,8 @@ void qoMazeBalanceWinWnd::refreshResultData() {
     auto& level = qoMazeLevelTable.getRecord(kMazeHandler->mazeChallengeInfo["ChallengeIndex"].num());
     int way = std::clamp(data["Level"].num(), 1, MazeWays), gain = level.gain(way);
     double rescued = data["RescueScore"].num(), score = kMazeHandler->base("Score");
-    ui->label("lbGain")->show(fmt::format("{}({}奖励{}% x 基础{})", gain, mazeWayNames[way - 1], textOf(level.star[size_t(way)] * 100), level.baseScore));
+    ui->label("lbGain")->show(
+        fmt::format("{}({}奖励{}% x 基础{})", gain, mazeWayNames[way - 1], textOf(level.star[size_t(way)] * 100), level.baseScore));
     ui->label("lbRescue")->show(textOf(rescued));
     ui->digits("before")->show(score - gain - rescued);
     ui->digits("after")->show(score);
@@ -55,7 +60,8 @@ void qoMazeBalanceWinWnd::refreshResultData() {
         if (cell->visible) cell->refreshAward(g_CombatSystem.awardList[i]);
     }
     Reveal reveal{*clock};
-    for (auto* part : {"title", "gain", "rescue", "score", "awards", "award1", "award2", "award3", "btnOk"}) reveal.next(*ui->node(part), 0.15f);
+    for (auto* part : {"title", "gain", "rescue", "score", "awards", "award1", "award2", "award3", "btnOk"})
+        reveal.next(*ui->node(part), 0.15f);
     kMazeHandler->updateMazeChallengeInfo(data["MazeChallengeInfo"]);
 }
 
@@ -69,8 +75,10 @@ private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWnd> evacuated("MazeBalance", Dark, [] { kMazeHandler->mazeResultBase.result = 0;
-showMazeBalanceWnd(); });
+Window<qoMazeBalanceWnd> evacuated("MazeBalance", Dark, [] {
+    kMazeHandler->mazeResultBase.result = 0;
+    showMazeBalanceWnd();
+});
 
 void qoMazeBalanceWnd::init() {
     add(clock);
@@ -88,8 +96,10 @@ void qoMazeBalanceWnd::refresh() {
     showMazeAwards(*list, take.MazeAwardList);
     Reveal reveal{*clock};
     reveal.at = 5 / 6.f;
-    auto next = [&](const char* name) { ui->node(name)->visible = true;
-reveal.next(*ui->node(name), 0.1f); };
+    auto next = [&](const char* name) {
+        ui->node(name)->visible = true;
+        reveal.next(*ui->node(name), 0.1f);
+    };
     for (auto* part : {"title", "people", "heading"}) next(part);
     for (int i = 0; i < list->count(); i++) reveal.next(*(*list)[i].node("award"), i < 18 ? 0.05f : 0);
     next("btnOk");
@@ -98,4 +108,6 @@ reveal.next(*ui->node(name), 0.1f); };
 }
 
 void showMazeBalanceWinWnd() { won.show().refreshResultData(); }
-void showMazeBalanceWnd() { if (kMazeHandler->mazeResultBase.result != -1) evacuated.show().refresh(); }
+void showMazeBalanceWnd() {
+    if (kMazeHandler->mazeResultBase.result != -1) evacuated.show().refresh();
+}

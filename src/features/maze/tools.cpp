@@ -1,9 +1,9 @@
 // The strategies that a raider carries: he uses one that he holds, buys one that he lacks, or draws one by chance.
-#include "rules/maze/qoMazeEventTable.h"
-#include "qoMazeHandler.h"
-#include "features/shop/shop.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
+#include "features/shop/shop.h"
+#include "qoMazeHandler.h"
+#include "rules/maze/qoMazeEventTable.h"
 #include "windows.h"
 #include <fmt/core.h>
 
@@ -29,7 +29,7 @@ void qoMazeToolWnd::refresh() {
     auto& all = qoMazeEventTable.tools();
     cells->fill(1 + int(all.end() - all.begin()), [&](const Layout& cell, int index) {
         if (index > 0) showTool(cell, all.begin()[index - 1]);
-        else cell.onTap("btnIcon", showMazeRandomWnd);           // the layout shows the draw
+        else cell.onTap("btnIcon", showMazeRandomWnd);  // the layout shows the draw
     });
 }
 
@@ -39,7 +39,9 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
     cell.label("lbName")->show(tool.name);
     cell.label("lbCount")->show(std::to_string(held["TotalCount"].num()));
     if (held["TempCount"].num() > 0) cell.label("lbTemp")->show("临时:" + held["TempCount"].text());
-    auto ask = [this, &tool] { g_MessageBox.showYesNo("确定使用" + tool.name + "道具吗？(" + tool.desc + ")", {this, [this, &tool] { use(tool); }}); };
+    auto ask = [this, &tool] {
+        g_MessageBox.showYesNo("确定使用" + tool.name + "道具吗？(" + tool.desc + ")", {this, [this, &tool] { use(tool); }});
+    };
     if (held) return cell.onTap("btnIcon", ask);
     cell.node("btnIcon")->grey = Yes;
     cell.node("btnBuy")->visible = true;
@@ -49,7 +51,10 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
 void qoMazeToolWnd::use(const qoMazeEventRecord& tool) {
     hide();
     switch (tool.toolType) {
-    case EMazeToolType::WZSY: case EMazeToolType::JCTQ: case EMazeToolType::FSKL: case EMazeToolType::DZXY: return WS_Maze_UseTool_Req(tool.eventId);
+    case EMazeToolType::WZSY:
+    case EMazeToolType::JCTQ:
+    case EMazeToolType::FSKL:
+    case EMazeToolType::DZXY: return WS_Maze_UseTool_Req(tool.eventId);
     default: return aimMazeTool(tool);
     }
 }
@@ -71,7 +76,8 @@ void qoMazeRandomWnd::init() {
 }
 
 void qoMazeRandomWnd::refresh() {
-    lbCost->show(fmt::format("抽取消耗{}钻石，今日抽取次数{}/{}", kMazeHandler->base("RandToolCost"), kMazeHandler->left("RandTool"), kMazeHandler->base("RandToolLimit")));
+    lbCost->show(fmt::format("抽取消耗{}钻石，今日抽取次数{}/{}", kMazeHandler->base("RandToolCost"), kMazeHandler->left("RandTool"),
+                             kMazeHandler->base("RandToolLimit")));
 }
 
 }

@@ -1,13 +1,13 @@
 // What opens from the village: its card, its tribute, the ranks by population and the goods that population unlocks.
-#include "rules/common/colors.h"
-#include "qoMazeHandler.h"
-#include "rules/maze/qoMazeTables.h"
-#include "features/rank/parts.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "features/rank/parts.h"
+#include "qoMazeHandler.h"
+#include "rules/common/colors.h"
+#include "rules/maze/qoMazeTables.h"
 #include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -28,8 +28,10 @@ Window<qoMazeDetailWnd> detail("MazeDetail", Dark | Outside, lookAtMaze<showMaze
 
 void qoMazeDetailWnd::init() {
     ui = load("xkbi/mazedetail.xkbi");
-    ui->onTap("btnBuy", [] { if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
-else showBubble("购买次数已用完"); });
+    ui->onTap("btnBuy", [] {
+        if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
+        else showBubble("购买次数已用完");
+    });
     on(Event_GetStarAward_Ack, [this] { refresh(); });
 }
 
@@ -79,8 +81,10 @@ struct qoMazeRankWnd : qoBaseWnd {
     void init() override { ranks = load("xkbi/mazeRank.xkbi").rows("ranks"); }
     Ref<Rows> ranks;
 };
-Window<qoMazeRankWnd> rank("MazeRank", Dark, [] { showMazeRankWnd({});
-WS_Maze_GetRankList_Req(); });
+Window<qoMazeRankWnd> rank("MazeRank", Dark, [] {
+    showMazeRankWnd({});
+    WS_Maze_GetRankList_Req();
+});
 
 void showRank(const Layout& row, const Value& entry) {
     showStanding(row, entry);

@@ -1,8 +1,8 @@
 // What the maze's windows and messages ask of each other.
 #pragma once
 #include "engine/Layout.h"
-#include "rules/maze/grid.h"
 #include "msg_Mazes.h"
+#include "rules/maze/grid.h"
 
 class ZoomMap;
 struct qoMazeEventRecord;
@@ -14,18 +14,20 @@ void placeMazeTrap(const qoMazeEventRecord& trap, MazeSpot at);
 
 // The play window
 void hideMazeForceWnd();
-void releaseMazeMove();                              // no answer will end the move that has begun
-void aimMazeTool(const qoMazeEventRecord& tool);     // the player chooses its direction
+void releaseMazeMove();                           // no answer will end the move that has begun
+void aimMazeTool(const qoMazeEventRecord& tool);  // the player chooses its direction
 
 void hideMazeMainWnd();
 void hideMazeDoubleWnd();
 
 // Parts that several windows have
-Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);          // its map, and btnAdd and btnDec where it has them
+Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);  // its map, and btnAdd and btnDec where it has them
 void askBuyMazeCombat();
-void showMazeDefence(const Layout& ui);              // its labels lbAttacked, lbHeld and lbRate
+void showMazeDefence(const Layout& ui);  // its labels lbAttacked, lbHeld and lbRate
 void showMazeAwards(Rows& rows, const Value& awardList);
 
 // For the table of windows: one that tools open is shown at once, and again with the server's records.
-template <void (*show)()> void lookAtMaze() { show();
-WS_Maze_GetData_Req(show); }
+template <void (*show)()> void lookAtMaze() {
+    show();
+    WS_Maze_GetData_Req(show);
+}

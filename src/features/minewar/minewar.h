@@ -6,7 +6,7 @@ void showMineCrossScene();
 void showMineCrossBuffWnd();
 void showMineCrossServerListWnd();
 void showMineCrossLogWnd();
-void showMineCrossResOutWnd();                       // of the point that the player holds
+void showMineCrossResOutWnd();  // of the point that the player holds
 void showMineCrossNodeInfoWnd(const Value& node);
 void showMineCrossFightNotifyWnd();
 void showMineCrossRankWnd(const Value& rankList);

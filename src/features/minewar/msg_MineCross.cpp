@@ -1,16 +1,16 @@
 #include "msg_MineCross.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
 #include "features/battle/view/combatWindow.h"
-#include "rules/common/errors.h"
-#include "client/core/events.h"
 #include "features/lineup/lineup.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
 #include "qoMineCrossHandler.h"
+#include "rules/common/errors.h"
 #include "rules/minewar/qoMineTables.h"
-#include "client/ui/bubble.h"
 
 // ---- Maps and points
 
@@ -18,7 +18,9 @@ void WS_MineWar_GetData_Req() { send(MSG_ID::WS_MineWar_GetData_Req); }
 static Ack got(MSG_ID::WS_MineWar_GetData_Ack, [](const Value& ack) { kMineCrossHandler->updateMineWarData(ack["RetData"]); });
 
 void WS_MineWar_ServerList_Req() { send(MSG_ID::WS_MineWar_ServerList_Req); }
-static Ack listed(MSG_ID::WS_MineWar_ServerList_Ack, [](const Value& ack) { kMineCrossHandler->updateMineWarServerListData(ack["RetData"]); });
+static Ack listed(MSG_ID::WS_MineWar_ServerList_Ack, [](const Value& ack) {
+    kMineCrossHandler->updateMineWarServerListData(ack["RetData"]);
+});
 
 void WS_MineWar_CrossServerData_Req(int server) { send(MSG_ID::WS_MineWar_CrossServerData_Req, {{"ServerId", server}}); }
 static Ack entered(MSG_ID::WS_MineWar_CrossServerData_Ack, [](const Value& ack) {
@@ -33,8 +35,12 @@ static void updatePoint(const Value& slots) {
 void WS_MineWar_GetPointData_Req(int point) { send(MSG_ID::WS_MineWar_GetPointData_Req, {{"PointId", point}}); }
 static Ack seen(MSG_ID::WS_MineWar_GetPointData_Ack, [](const Value& ack) { updatePoint(ack["RetData"]["MineWarPointTipsInfo"]); });
 
-void WS_MineWar_CrossServerPointData_Req(int server, int point) { send(MSG_ID::WS_MineWar_CrossServerPointData_Req, {{"ServerId", server}, {"PointId", point}}); }
-static Ack spied(MSG_ID::WS_MineWar_CrossServerPointData_Ack, [](const Value& ack) { updatePoint(ack["RetData"]["TargetServerPointTipsInfo"]); });
+void WS_MineWar_CrossServerPointData_Req(int server, int point) {
+    send(MSG_ID::WS_MineWar_CrossServerPointData_Req, {{"ServerId", server}, {"PointId", point}});
+}
+static Ack spied(MSG_ID::WS_MineWar_CrossServerPointData_Ack, [](const Value& ack) {
+    updatePoint(ack["RetData"]["TargetServerPointTipsInfo"]);
+});
 
 void WS_MineWar_GetLogData_Req() { send(MSG_ID::WS_MineWar_GetLogData_Req); }
 static Ack logged(MSG_ID::WS_MineWar_GetLogData_Ack, [](const Value& ack) { kMineCrossHandler->updateMineWarLogData(ack["RetData"]); });
@@ -69,13 +75,20 @@ static void report(MSG_ID request, const Value& start, const qoCombat& battle, V
     reportFight(request, battle, fields);
 }
 
-static CombatMode homeFight(COMBAT_TYPE_MINEWAR, true, [](const Value& start, const qoCombat& battle) {
-    report(MSG_ID::WS_MineWar_FightResult_Req, start, battle, {{"Index", start["Index"]}});
-}, [] { showBalance(); });
+static CombatMode homeFight(
+    COMBAT_TYPE_MINEWAR, true,
+    [](const Value& start, const qoCombat& battle) {
+        report(MSG_ID::WS_MineWar_FightResult_Req, start, battle, {{"Index", start["Index"]}});
+    },
+    [] { showBalance(); });
 
-static CombatMode raidFight(COMBAT_TYPE_MINEWAR, true, [](const Value& start, const qoCombat& battle) {
-    report(MSG_ID::WS_MineWar_CrossServerFightResult_Req, start, battle, {{"ServerId", start["ServerId"]}, {"IsNtf", kMineCrossHandler->IsNtf}});
-}, [] { showBalance(); });
+static CombatMode raidFight(
+    COMBAT_TYPE_MINEWAR, true,
+    [](const Value& start, const qoCombat& battle) {
+        report(MSG_ID::WS_MineWar_CrossServerFightResult_Req, start, battle,
+               {{"ServerId", start["ServerId"]}, {"IsNtf", kMineCrossHandler->IsNtf}});
+    },
+    [] { showBalance(); });
 
 static void start(CombatMode& mode, const Value& data) {
     if (g_CombatSystem.isFighting()) return;

@@ -13,4 +13,4 @@ void WS_MineWar_CollectRes_Req(int point);
 void WS_MineWar_BuyCount_Req();
 
 void WS_MineWar_FightStart_Req(int point, int slot, int occupant);
-void WS_MineWar_CrossServerFightStart_Req(int point);                // of the server whose map is shown
+void WS_MineWar_CrossServerFightStart_Req(int point);  // of the server whose map is shown

@@ -17,15 +17,15 @@ struct qoMineCrossHandler {
     Value shownMap() const { return isAtHome() ? mineWarData["MineWarMapInfo"] : mineWarCrossServerData; }
     Value baseInfo() const { return mineWarData["MineWarBaseInfo"]; }
     int getMyMineCrossNode() const { return baseInfo()["OccupyPointId"].num(); }
-    double stored() const;                           // at his point, since he last collected
+    double stored() const;  // at his point, since he last collected
     Value getMineWarServerInfoById(int server) const { return mineWarServerListData["ServerList"].find("ServerId", server); }
-    bool isTooBarren(const Value& server) const;     // to be raided, except by one whose own point lies in ruins
+    bool isTooBarren(const Value& server) const;  // to be raided, except by one whose own point lies in ruins
 
     Value mineWarData, mineWarCrossServerData, mineWarServerListData, mineWarLogList;
-    Value mineWarCurReqPointdata;                    // the slots of the point last asked for
-    Value mineCrossPlayerFormationInfo;              // the line-up last asked for; none until it has come
-    int curServerId = OwnServer;                     // whose map is shown
-    int pointId = 0;                                 // under attack
-    int IsNtf = 0;                                   // he raids under his own name
+    Value mineWarCurReqPointdata;        // the slots of the point last asked for
+    Value mineCrossPlayerFormationInfo;  // the line-up last asked for; none until it has come
+    int curServerId = OwnServer;         // whose map is shown
+    int pointId = 0;                     // under attack
+    int IsNtf = 0;                       // he raids under his own name
 };
 inline Handler<qoMineCrossHandler> kMineCrossHandler;

@@ -1,17 +1,17 @@
 #include "qoMineCrossMap.h"
-#include "rules/common/texts.h"
-#include "minewar.h"
-#include "msg_MineCross.h"
-#include "qoMineCrossHandler.h"
-#include "rules/minewar/qoMineTables.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "minewar.h"
+#include "msg_MineCross.h"
+#include "qoMineCrossHandler.h"
+#include "rules/common/texts.h"
+#include "rules/minewar/qoMineTables.h"
 #include <fmt/core.h>
 
 static constexpr Point middle{1893 / 2.f, 1200 / 2.f};
-static constexpr int altarLine = -3;                 // one cell beyond the near edges of the grid
-static constexpr double worthCollecting = 0.15;      // of a full store
+static constexpr int altarLine = -3;             // one cell beyond the near edges of the grid
+static constexpr double worthCollecting = 0.15;  // of a full store
 
 static Point getNodePosByPixel(int x, int y) { return {middle.x + 120.f * float(x - y), middle.y + 60.f * float(x + y)}; }
 
@@ -59,7 +59,8 @@ void qoMineCrossMap::refresh() {
 
 static bool hasHarvest(int pointId) {
     if (!kMineCrossHandler->isAtHome() || pointId != kMineCrossHandler->getMyMineCrossNode()) return false;
-    return secondsTo(kMineCrossHandler->baseInfo()["ResFullTm"]) <= 1 || kMineCrossHandler->stored() > worthCollecting * qoMinenodeTable[pointId].maxOut;
+    return secondsTo(kMineCrossHandler->baseInfo()["ResFullTm"]) <= 1 ||
+           kMineCrossHandler->stored() > worthCollecting * qoMinenodeTable[pointId].maxOut;
 }
 
 static bool isSheltered(const Value& entry) { return !kMineCrossHandler->isAtHome() && !entry["FightState"].flag(); }
@@ -80,7 +81,12 @@ void qoMineCrossMap::showPoint(const Value& entry) {
     double repair = secondsTo(entry["BreakRepairTm"]);
     bool ruined = repair > 0, home = kMineCrossHandler->isAtHome(), own = home && record->id == kMineCrossHandler->getMyMineCrossNode();
 
-    point.image("plot")->show(fmt::format("image/across/plot_{}.png", isSheltered(entry) ? "red" : own ? "own" : occupants > 0 ? "held" : "idle"));
+    point.image("plot")->show(fmt::format(
+        "image/across/plot_{}.png",
+        isSheltered(entry) ? "red"
+        : own              ? "own"
+        : occupants > 0    ? "held"
+                           : "idle"));
     point.image("icon")->show(ruined ? "image/minecrossserver/mine_icon_feixu.png" : record->icon);
     point.node("icon")->visible = home || ruined || occupants > 0;
     point.node("shelter")->visible = isSheltered(entry) && occupants > 0;
@@ -102,11 +108,13 @@ void qoMineCrossMap::showAltar(const Value& entry) {
     auto& altar = placed(altars, "altar", record->id, at);
     altar.node("shrine")->grey = active ? Node::AsAbove : Node::Yes;
     altar.node("light")->visible = active;
-    altar.node("sign")->x = altar.root()->width / 2 + (ofRow ? 70.f : -70.f);        // away from the grid
+    altar.node("sign")->x = altar.root()->width / 2 + (ofRow ? 70.f : -70.f);  // away from the grid
     altar.label("buff")->show(active ? record->name : "占领整排后激活");
     altar.label("tipText")->show(record->name);
     Node* tip = altar.node("tip").get();
     altar.button("touch")->down = [tip] { tip->run().wait(0.5f).show(); };
-    altar.button("touch")->up = [tip] { tip->stop();
-tip->visible = false; };
+    altar.button("touch")->up = [tip] {
+        tip->stop();
+        tip->visible = false;
+    };
 }

@@ -1,15 +1,15 @@
 // A point of the mine war and who holds its four slots. At home one is occupied or fought for; abroad the whole point is attacked.
-#include "rules/common/texts.h"
-#include "minewar.h"
-#include "msg_MineCross.h"
 #include "client/player/qoSelf.h"
-#include "qoMineCrossHandler.h"
-#include "rules/minewar/qoMineTables.h"
-#include "features/rank/parts.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/rank/parts.h"
+#include "minewar.h"
+#include "msg_MineCross.h"
+#include "qoMineCrossHandler.h"
+#include "rules/common/texts.h"
+#include "rules/minewar/qoMineTables.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -24,9 +24,11 @@ private:
     void prepareFight(int slot);
     void synServerNodeInfoFight();
 
-    struct Attack { int slot, occupant; };
+    struct Attack {
+        int slot, occupant;
+    };
     std::optional<Layout> ui;
-    std::optional<Attack> attack;                    // waits for a fresh list of servers
+    std::optional<Attack> attack;  // waits for a fresh list of servers
     int pointId = 0;
 };
 
@@ -38,7 +40,9 @@ void showMineCrossNodeInfoWnd(const Value& node) { window.show().initData(node);
 static Value slotAt(int index) { return kMineCrossHandler->mineWarCurReqPointdata["IndexList"].find("Index", index); }
 static bool isHeld(const Value& slot) { return slot["PlayerBaseInfo"].isRecord(); }
 static bool isOwn(const Value& slot) { return isHeld(slot) && slot["PlayerBaseInfo"]["PlayerId"].num() == g_Self->getPlayerId(); }
-static bool isAssailable(const Value& slot) { return isHeld(slot) && secondsTo(slot["OccupyProtectTm"]) == 0 && secondsTo(slot["FightingTm"]) == 0; }
+static bool isAssailable(const Value& slot) {
+    return isHeld(slot) && secondsTo(slot["OccupyProtectTm"]) == 0 && secondsTo(slot["FightingTm"]) == 0;
+}
 
 static bool anySlot(bool (*is)(const Value& slot)) {
     for (int index = 1; index <= MINE_SLOTS; index++)
@@ -46,7 +50,7 @@ static bool anySlot(bool (*is)(const Value& slot)) {
     return false;
 }
 
-static bool canBeTaken(int index) {                  // empty ones only in their order
+static bool canBeTaken(int index) {  // empty ones only in their order
     Value slot = slotAt(index), before = slotAt(index - 1);
     if (!slot || anySlot(isOwn)) return false;
     return isHeld(slot) ? isAssailable(slot) : !before || isHeld(before);
@@ -72,8 +76,13 @@ void qoMineCrossNodeInfoWnd::init() {
     ui.emplace(load("xkbi/minecross_nodeinfo.xkbi"));
     ui->onTap("btnOutput", showMineCrossResOutWnd);
     ui->onTap("btnDestroy", [this] { prepareFight(0); });
-    for (Event event : {Event_MineCross_PointData_Ack, Event_MineCrossData_Ack}) on(event, [this] { if (isShow()) refresh(); });
-    on(Event_MineCrossServerList_Ack, [this] { if (isShow() && attack) synServerNodeInfoFight(); });
+    for (Event event : {Event_MineCross_PointData_Ack, Event_MineCrossData_Ack})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
+    on(Event_MineCrossServerList_Ack, [this] {
+        if (isShow() && attack) synServerNodeInfoFight();
+    });
 }
 
 void qoMineCrossNodeInfoWnd::initData(const Value& point) {
@@ -132,9 +141,10 @@ void qoMineCrossNodeInfoWnd::synServerNodeInfoFight() {
     Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
     if (!home && !server) return;
     if (kMineCrossHandler->isTooBarren(server)) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
-    if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0) return showBubble(SprintfMMSS(wait) + "后可继续挑战");
+    if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0)
+        return showBubble(SprintfMMSS(wait) + "后可继续挑战");
     hide();
     kMineCrossHandler->pointId = pointId;
     if (home) WS_MineWar_FightStart_Req(pointId, slot, occupant);
-else showMineCrossFightNotifyWnd();
+    else showMineCrossFightNotifyWnd();
 }

@@ -1,19 +1,19 @@
 // The mine war: the map of the player's own server or of one that he raids, and over it what he has left to fight with.
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
-#include "minewar.h"
-#include "msg_MineCross.h"
 #include "client/online/qoLogin.h"
-#include "features/city/qoFunHelper.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "client/player/qoSelf.h"
-#include "qoMineCrossHandler.h"
-#include "qoMineCrossMap.h"
-#include "features/rank/msg_Rank.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoFunHelper.h"
+#include "features/rank/msg_Rank.h"
+#include "features/tips/tips.h"
+#include "minewar.h"
+#include "msg_MineCross.h"
+#include "qoMineCrossHandler.h"
+#include "qoMineCrossMap.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -35,7 +35,8 @@ static Window<qoMineCrossSceneWnd> window("MineCrossScene", FullScreen, showMine
 void showMineCrossScene() { window.show().refresh(); }
 
 static void buyActionPoint() {
-    g_MessageBox.showYesNo(fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
+    g_MessageBox.showYesNo(
+        fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
 }
 
 void qoMineCrossSceneWnd::init() {
@@ -46,10 +47,15 @@ void qoMineCrossSceneWnd::init() {
     ui->onTap("btnBuff", showMineCrossBuffWnd);
     ui->onTap("btnRank", [] { WS_Rank_Comm_Req(ERankType::MineWarScore); });
     ui->onTap("btnAdd", buyActionPoint);
-    ui->onTap("btnServer", [] { if (!qoFunHelper::isLockAndTip(EFuncType::CrossServerMineWar)) showMineCrossServerListWnd(); });
+    ui->onTap("btnServer", [] {
+        if (!qoFunHelper::isLockAndTip(EFuncType::CrossServerMineWar)) showMineCrossServerListWnd();
+    });
     ui->onTap("btnMine", [this] { onMyPoint(); });
-    showCB = [this] { doShow(); };                   // not after a fight, during which it stays open
-    for (Event event : {Event_MineCrossData_Ack, Event_MineWarServerData_Ack}) on(event, [this] { if (isShow()) refresh(); });
+    showCB = [this] { doShow(); };  // not after a fight, during which it stays open
+    for (Event event : {Event_MineCrossData_Ack, Event_MineWarServerData_Ack})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
 }
 
 void qoMineCrossSceneWnd::doShow() {
@@ -65,7 +71,8 @@ void qoMineCrossSceneWnd::refresh() {
 }
 
 void qoMineCrossSceneWnd::showServer() {
-    Value server = kMineCrossHandler->isAtHome() ? g_Login.getCurServer() : kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
+    Value server = kMineCrossHandler->isAtHome() ? g_Login.getCurServer()
+                                                 : kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
     ui->label("server")->show(server ? server["ServerName"].text() : "本服");
     int level = qoFunctionUnlockTable[EFuncType::CrossServerMineWar].requireLevel;
     bool open = g_Self->getLevel() >= level;

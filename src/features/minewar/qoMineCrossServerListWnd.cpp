@@ -1,14 +1,14 @@
 // All servers of the mine war, ten at a time: the door to a raid, and the way home.
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "minewar.h"
+#include "msg_MineCross.h"
+#include "qoMineCrossHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/enums.h"
 #include "rules/common/texts.h"
-#include "minewar.h"
-#include "msg_MineCross.h"
-#include "client/player/qoTimeHandler.h"
-#include "qoMineCrossHandler.h"
 #include "rules/minewar/qoMineTables.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -63,7 +63,9 @@ static void showServer(const Layout& row, const Value& server) {
 void qoMineCrossServerListWnd::init() {
     ui.emplace(load("xkbi/minecross_serverlist.xkbi"));
     showCB = [this] { doShow(); };
-    on(Event_MineCrossServerList_Ack, [this] { if (isShow()) refresh(); });
+    on(Event_MineCrossServerList_Ack, [this] {
+        if (isShow()) refresh();
+    });
     on(Event_MineWarServerData_Ack, [this] { hide(); });
 }
 
@@ -86,7 +88,9 @@ void qoMineCrossServerListWnd::selectRange(int range) {
         row.button("tab")->selected = i == selectIndex;
         row.onTap("tab", [this, i] { selectRange(i); });
     });
-    ui->rows("servers")->fill(std::min(servers.size() - range * perRange, perRange), [this](const Layout& row, int i) { showServer(row, serverAt(i)); });
+    ui->rows("servers")->fill(std::min(servers.size() - range * perRange, perRange), [this](const Layout& row, int i) {
+        showServer(row, serverAt(i));
+    });
     onSecond();
 }
 
@@ -95,6 +99,7 @@ void qoMineCrossServerListWnd::onSecond() {
     for (int i = 0; i < rows.count(); i++) {
         Value server = serverAt(i);
         bool guarded = server["MineState"].num() == State::Protect;
-        rows[i].label("cost")->show(guarded ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"])) : fmt::format("所需行动力:{}", server["AttackCost"].num()));
+        rows[i].label("cost")->show(
+            guarded ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"])) : fmt::format("所需行动力:{}", server["AttackCost"].num()));
     }
 }

@@ -1,14 +1,14 @@
 // The small windows of the mine war: its altars, its log, its ranking, the player's store, and the last question before a raid.
-#include "rules/common/texts.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
+#include "features/rank/msg_Rank.h"
+#include "features/rank/parts.h"
 #include "minewar.h"
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
+#include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
-#include "features/rank/msg_Rank.h"
-#include "features/rank/parts.h"
-#include "client/ui/Window.h"
-#include "client/ui/qoIconHelper.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -76,8 +76,10 @@ private:
     Ref<Rows> ranks;
 };
 
-static Window<qoMineCrossRankWnd> ranking("MineCrossRank", Dark, [] { showMineCrossRankWnd({});
-WS_Rank_Comm_Req(ERankType::MineWarScore); });
+static Window<qoMineCrossRankWnd> ranking("MineCrossRank", Dark, [] {
+    showMineCrossRankWnd({});
+    WS_Rank_Comm_Req(ERankType::MineWarScore);
+});
 void showMineCrossRankWnd(const Value& rankList) { ranking.show().refresh(rankList); }
 
 // ---- What the player's point yields

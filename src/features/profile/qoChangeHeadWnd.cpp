@@ -1,15 +1,15 @@
 // The face and the frame by which others know the player: he chooses what he has, and unlocks what he has earned.
-#include "rules/common/colors.h"
-#include "rules/hero/fashion.h"
-#include "rules/hero/qoAvatarTable.h"
 #include "client/player/msg_Common.h"
-#include "player.h"
-#include "rules/player/qoHeadBorderTable.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "player.h"
+#include "rules/common/colors.h"
+#include "rules/hero/fashion.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
 #include <tuple>
 
@@ -31,7 +31,7 @@ private:
     Ref<Label> name, about;
     Ref<Button> change, activate;
     std::vector<int> ids;
-    int headId = -1, actheadId = -1;                 // the chosen one; the frame that he has asked to unlock
+    int headId = -1, actheadId = -1;  // the chosen one; the frame that he has asked to unlock
 };
 static Window<qoChangeHeadWnd> window("ChangeHead", Dark | Outside, showChangeHead);
 void showChangeHead() { window.show(); }
@@ -40,17 +40,19 @@ void qoChangeHeadWnd::init() {
     Layout ui = load("xkbi/head.xkbi");
     heads = ui.rows("heads");
     head = ui.image("head");
-border = ui.image("border");
-lock = ui.image("lock");
+    border = ui.image("border");
+    lock = ui.image("lock");
     name = ui.label("name");
-about = ui.label("about");
+    about = ui.label("about");
     change = ui.button("change");
-activate = ui.button("activate");
+    activate = ui.button("activate");
     change->tap = [this] { onChange(); };
     activate->tap = [this] { onActive(); };
     initTab(ui);
     showCB = [this] { selectTab(EHeadTab::HeadIcon); };
-    on(Event_Update_BaseInfo, [this] { if (isShow()) onHeadBorderAck(); });
+    on(Event_Update_BaseInfo, [this] {
+        if (isShow()) onHeadBorderAck();
+    });
 }
 
 // ---- What there is to choose from
@@ -118,7 +120,7 @@ void qoChangeHeadWnd::onChange() {
     if (headId == inUse()) return showBubble(onBorders() ? "当前在用头像框" : "当前在用头像");
     if (onBorders() && !g_Self->isHeadBorderLocker(headId)) return showBubble("此头像框未解锁");
     if (onBorders()) WS_Common_SetHeadBorderId_Req(headId);
-else WS_Common_SetHeadId_Req(headId);
+    else WS_Common_SetHeadId_Req(headId);
     hide();
 }
 

@@ -1,21 +1,21 @@
 // Changes one thing that others read of the player: his name, his legion's, his sex, his motto. Gift codes are typed here too.
-#include "features/activity/msg_Activity.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/common/filter.h"
-#include "rules/common/keyed.h"
-#include "rules/common/texts.h"
-#include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "features/legion/msg_Legion.h"
-#include "features/legion/qoLegionHandler.h"
-#include "client/player/msg_Common.h"
 #include "client/online/messages.h"
-#include "player.h"
+#include "client/player/msg_Common.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "engine/EditBox.h"
+#include "features/activity/msg_Activity.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
+#include "player.h"
+#include "rules/common/filter.h"
+#include "rules/common/keyed.h"
+#include "rules/common/texts.h"
+#include "rules/common/trimmed.h"
 
 using What = EChangeBaseInfoType;
 
@@ -34,7 +34,7 @@ private:
     Ref<EditBox> name, sign, code;
     Ref<Label> title, cost, cards, wait;
     int type = 0, sex = 0;
-    double leftTm = 0;                               // until the name may be changed again
+    double leftTm = 0;  // until the name may be changed again
 };
 static Window<qoChangeNameWnd> window("ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); });
 void showChangeName(EChangeBaseInfoType what) { window.show().refresh(what); }
@@ -44,16 +44,16 @@ void qoChangeNameWnd::init() {
     const char* names[] = {"namePanel", "sexPanel", "signPanel", "codePanel"};
     for (int i = 0; i < 4; i++) panels[i] = ui.node(names[i]);
     cancel = ui.node("cancel");
-sure = ui.node("sure");
-girlChosen = ui.node("girlChosen");
-boyChosen = ui.node("boyChosen");
+    sure = ui.node("sure");
+    girlChosen = ui.node("girlChosen");
+    boyChosen = ui.node("boyChosen");
     name = ui.get<EditBox>("name");
-sign = ui.get<EditBox>("sign");
-code = ui.get<EditBox>("code");
+    sign = ui.get<EditBox>("sign");
+    code = ui.get<EditBox>("code");
     title = ui.label("title");
-cost = ui.label("cost");
-cards = ui.label("cards");
-wait = ui.label("wait");
+    cost = ui.label("cost");
+    cards = ui.label("cards");
+    wait = ui.label("wait");
     ui.onTap("cancel", [this] { hide(); });
     ui.onTap("sure", [this] { onSure(); });
     ui.onTap("girl", [this] { chooseSex(0); });
@@ -64,8 +64,11 @@ static int renameCards() { return kBagItemHandler->getItemCount(EItemType::Mater
 static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]["costDiamond"].num(); }
 
 void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
-    static constexpr struct { int panel; const char* title; } looks[] = {          // by EChangeBaseInfoType
-        {}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};
+    static constexpr struct {
+        int panel;
+        const char* title;
+    } looks[] = {// by EChangeBaseInfoType
+                 {}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};
     type = what;
     for (int i = 0; i < 4; i++) panels[i]->visible = i == looks[type].panel;
     title->show(looks[type].title);
@@ -73,7 +76,8 @@ void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
     if (type == What::E_NAME) {
         Value cd = g_GameData["CDInfo"];
         name->show(g_Self->getName());
-        cost->show(cd["ChangeName"].flag() ? "本次修改花费1个改名卡(修改后48小时内不可修改)" : "本次为首次免费修改(修改后48小时内不可修改)");
+        cost->show(
+            cd["ChangeName"].flag() ? "本次修改花费1个改名卡(修改后48小时内不可修改)" : "本次为首次免费修改(修改后48小时内不可修改)");
         cards->show("拥有改名卡:" + std::to_string(renameCards()));
         leftTm = cd["LastChangeTm"].real() - kTimeHandler->getServerTime();
     } else if (type == What::E_LEGION) {
@@ -99,7 +103,7 @@ void qoChangeNameWnd::onSecond() {
 void qoChangeNameWnd::chooseSex(int chosen) {
     sex = chosen;
     girlChosen->visible = sex == 0;
-boyChosen->visible = sex != 0;
+    boyChosen->visible = sex != 0;
 }
 
 void qoChangeNameWnd::onSure() {
@@ -124,9 +128,9 @@ static const char* whyNot(const std::string& name, int type) {
 bool qoChangeNameWnd::sendName() {
     std::string wanted = trimmed(name->text);
     if (const char* refusal = whyNot(wanted, type)) {
-showBubble(refusal);
-return false;
-}
+        showBubble(refusal);
+        return false;
+    }
     if (type == What::E_NAME) WS_Common_SetRoleName_Req(wanted);
     else WS_Legion_NameChange_Req(wanted);
     return true;

@@ -1,26 +1,28 @@
 // A new player chooses his figure and his name.
+#include "base/Random.h"
 #include "client/online/msg_Sync.h"
 #include "client/online/online.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
-#include "rules/common/Cells.h"
-#include "rules/common/Table.h"
-#include "rules/common/filter.h"
-#include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "base/Random.h"
 #include "client/player/msg_Common.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/EditBox.h"
+#include "features/tips/tips.h"
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
+#include "rules/common/filter.h"
+#include "rules/common/trimmed.h"
 #include <iterator>
 
 namespace {
 
-struct qoRandomNameRecord { std::string first, last; };
+struct qoRandomNameRecord {
+    std::string first, last;
+};
 ListTable<qoRandomNameRecord> qoRandomNameTable("config/random_name", [](Cells& c, qoRandomNameRecord& r) { c >> r.first >> r.last; });
 
 // Any first part meets any last one; a name that may not be used isn't proposed.
@@ -70,9 +72,9 @@ void qoRoleCreateWnd::init() {
     sway(*marker, 10, 1.1f);
     auto stand = ui.node("figure");
     below = make<Skeleton>();
-figure = make<qoUIAnimation>();
-above = make<Skeleton>();
-change = make<qoUIAnimation>();
+    figure = make<qoUIAnimation>();
+    above = make<Skeleton>();
+    change = make<qoUIAnimation>();
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{below, figure, above, change}) stand->add(part);
     stand->scale = 2.2f;
     change->refreshBone("effect/vorl/zhuanchang/zhuanchang");
@@ -133,5 +135,6 @@ void qoRoleCreateWnd::create() {
         name->show("");
         return showBubble("名字含有非法字符");
     }
-    g_MessageBox.showYesNo("您要使用【" + typed + "】作为游戏角色名吗？", {this, [this, typed] { WS_Common_SetFirst_Req(avatarId, typed); }});
+    g_MessageBox.showYesNo(
+        "您要使用【" + typed + "】作为游戏角色名吗？", {this, [this, typed] { WS_Common_SetFirst_Req(avatarId, typed); }});
 }

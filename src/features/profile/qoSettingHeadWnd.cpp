@@ -1,8 +1,8 @@
 // Lets the player show a picture of his own: from the device's album or its camera.
 #include "client/online/qoGlobalUtil.h"
-#include "player.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "player.h"
 
 struct qoSettingHeadWnd : qoBaseWnd {
     void init() override {
@@ -10,8 +10,10 @@ struct qoSettingHeadWnd : qoBaseWnd {
         ui.onTap("album", [] { use(qoGlobalUtil::openPhoto); });
         ui.onTap("camera", [] { use(qoGlobalUtil::openCamera); });
     }
-    static void use(const Function<void()>& device) { if (device) device();
-else showBubble("此设备不支持"); }
+    static void use(const Function<void()>& device) {
+        if (device) device();
+        else showBubble("此设备不支持");
+    }
 };
 static Window<qoSettingHeadWnd> window("SettingHead", Dark | Outside, showSettingHeadWnd);
 void showSettingHeadWnd() { window.show(); }

@@ -1,26 +1,26 @@
 // The player's page: who he is, what he wants to hear and be asked, and the ways out.
-#include "features/battle/battle.h"
-#include "features/city/city.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
 #include "client/core/qoAudioSystem.h"
-#include "rules/common/settings.h"
-#include "features/legion/qoLegionHandler.h"
 #include "client/online/msg_Login.h"
 #include "client/online/msg_Sync.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
-#include "player.h"
-#include "rules/player/qoHeadBorderTable.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
-#include "rules/temple/qoOfficeTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/battle/battle.h"
+#include "features/city/city.h"
+#include "features/legion/qoLegionHandler.h"
+#include "player.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/common/settings.h"
+#include "rules/player/qoHeadBorderTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "rules/temple/qoOfficeTable.h"
 
 class qoSettingWnd : public qoTabWnd {
 public:
@@ -43,7 +43,11 @@ static Window<qoSettingWnd> window("Setting", Dark | Outside | EveryFrame, showS
 void showSettingWnd() { window.show().refresh(); }
 
 // The four switches: what stands in the layout, and where each is kept.
-struct Switch { const char *button, *mark; bool (*isOn)(); void (*set)(bool on); };
+struct Switch {
+    const char *button, *mark;
+    bool (*isOn)();
+    void (*set)(bool on);
+};
 static constexpr Switch switches[] = {
     {"music", "musicOn", [] { return !g_Audio.isMusicMute(); }, [](bool on) { g_Audio.setMusicMute(!on); }},
     {"sound", "soundOn", [] { return !g_Audio.isSoundMute(); }, [](bool on) { g_Audio.setSoundMute(!on); }},
@@ -53,16 +57,25 @@ static constexpr Switch switches[] = {
 
 void qoSettingWnd::init() {
     ui = std::make_unique<Layout>(load("xkbi/setting.xkbi"));
-    for (auto& choice : switches) ui->onTap(choice.button, [this, &choice] { choice.set(!choice.isOn());
-showSwitches(); });
-    ui->onTap("changeHead", [this] { showChangeHead();
-giveWay(); });
+    for (auto& choice : switches)
+        ui->onTap(choice.button, [this, &choice] {
+            choice.set(!choice.isOn());
+            showSwitches();
+        });
+    ui->onTap("changeHead", [this] {
+        showChangeHead();
+        giveWay();
+    });
     ui->onTap("changeName", [] { showChangeName(EChangeBaseInfoType::E_NAME); });
     ui->onTap("exchange", [] { showChangeName(EChangeBaseInfoType::E_CODE); });
-    ui->onTap("record", [this] { showRecords();
-hide(); });
-    ui->onTap("beStrong", [this] { showBeStrongWnd();
-hide(); });
+    ui->onTap("record", [this] {
+        showRecords();
+        hide();
+    });
+    ui->onTap("beStrong", [this] {
+        showBeStrongWnd();
+        hide();
+    });
     ui->onTap("return", [this] { leave(); });
     if (g_IOSTSCheck) {
         ui->node("exchange")->visible = false;
@@ -144,7 +157,10 @@ void qoSettingWnd::leave() {
 }
 
 void qoSettingWnd::refreshSocial() {
-    static constexpr struct { int type; const char* link; } places[] = {{ESocialType::WeiXin, "weixin"}, {ESocialType::QQ, "qq"}, {ESocialType::QQ2, "qq2"}};
+    static constexpr struct {
+        int type;
+        const char* link;
+    } places[] = {{ESocialType::WeiXin, "weixin"}, {ESocialType::QQ, "qq"}, {ESocialType::QQ2, "qq2"}};
     ui->rows("social")->fill(int(std::size(places)), [](const Layout& row, int i) {
         auto look = qoIconHelper::getSetSocialIconDesc(places[i].type);
         row.image("icon")->show(look.icon);
@@ -152,7 +168,7 @@ void qoSettingWnd::refreshSocial() {
         row.onTap("care", [i] {
             std::string link = settings()["links"][places[i].link].text();
             if (link.empty()) notOpenYet();
-else qoGlobalUtil::GameCallSDKFunction("openurl", link);
+            else qoGlobalUtil::GameCallSDKFunction("openurl", link);
         });
     });
 }

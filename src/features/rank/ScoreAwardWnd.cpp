@@ -1,6 +1,6 @@
 #include "ScoreAwardWnd.h"
-#include "parts.h"
 #include "features/items/ItemStrip.h"
+#include "parts.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -10,7 +10,9 @@ void ScoreAwardWnd::init() {
     ui = load("xkbi/scoreaward.xkbi");
     ui->onTap("btnLeft", [this] { showPage(page - 1); });
     ui->onTap("btnRight", [this] { showPage(page + 1); });
-    on(changed, [this] { if (isShow()) refresh(); });
+    on(changed, [this] {
+        if (isShow()) refresh();
+    });
 }
 
 void ScoreAwardWnd::refresh() {

@@ -1,7 +1,7 @@
 // A mode's score awards in pages of ten, opened at the first that isn't claimed.
 #pragma once
-#include "rules/rank/scoreAwards.h"
 #include "client/ui/qoBaseWnd.h"
+#include "rules/rank/scoreAwards.h"
 #include <optional>
 
 class ScoreAwardWnd : public qoBaseWnd {

@@ -64,4 +64,5 @@ static void contestRanked(const Value& ack) {
     kOsRankHandler->updateOsRankData(ack["RetData"], category);
     sendEvent(Event_UpdateOsRankAck);
 }
-static Ack contestPlayers(MSG_ID::WS_ActivityOpenSer_GetRank_Ack, contestRanked), contestLegions(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack, contestRanked);
+static Ack contestPlayers(MSG_ID::WS_ActivityOpenSer_GetRank_Ack, contestRanked),
+    contestLegions(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack, contestRanked);

@@ -1,15 +1,15 @@
 #include "parts.h"
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
 #include "base/utf8.h"
-#include "features/friends/profile.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "rules/temple/qoOfficeTable.h"
 #include "client/ui/PlayerHead.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/friends/profile.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/temple/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -17,15 +17,17 @@ namespace {
 
 const TextStyle onPlate{.size = 20, .color = rgb(0xF7F0E0), .outline = 2, .align = 0.5f};
 
-Color onInk(int quality) { return mix(qoColor::getItemColor(quality), onPlate.color, 0.55); }      // pale enough for a plate of its own colour
+Color onInk(int quality) { return mix(qoColor::getItemColor(quality), onPlate.color, 0.55); }  // pale enough for a plate of its own colour
 
 struct RankOffice : Node {
-    RankOffice() { add(plate);
-add(title); }
+    RankOffice() {
+        add(plate);
+        add(title);
+    }
     void lay() {
         plate->resize(width, height);
         plate->put(width / 2, height / 2);
-title->put(width / 2, height / 2 + 1);
+        title->put(width / 2, height / 2 + 1);
     }
     void show(int office, int quality) {
         plate->show(fmt::format("image/office/office_bg{}.png", quality));
@@ -38,14 +40,16 @@ title->put(width / 2, height / 2 + 1);
 };
 
 struct RankPlace : Node {
-    RankPlace() { medal->name = "medal";
-number->name = "number";
-add(medal);
-add(number); }
+    RankPlace() {
+        medal->name = "medal";
+        number->name = "number";
+        add(medal);
+        add(number);
+    }
     void lay() {
         medal->resize(width, height);
         medal->put(width / 2, height / 2);
-number->put(width / 2, height / 2);
+        number->put(width / 2, height / 2);
     }
     void show(int rank) {
         static constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
@@ -58,10 +62,12 @@ number->put(width / 2, height / 2);
 };
 
 struct RankChange : Node {
-    RankChange() { arrow->name = "arrow";
-number->name = "number";
-add(arrow);
-add(number); }
+    RankChange() {
+        arrow->name = "arrow";
+        number->name = "number";
+        add(arrow);
+        add(number);
+    }
     void lay() { arrow->put(width / 2, height / 2 + 12); }
     void show(const Value& change) {
         int places = change.num();
@@ -115,7 +121,7 @@ void showLegionCard(const Layout& ui, const Value& legion) {
 void pointBeyond(const Layout& ui, const char* list) {
     Node *above = ui.node("above").get(), *below = ui.node("below").get();
     breathe(*above);
-breathe(*below);
+    breathe(*below);
     ui.rows(list)->scrolled = [above, below, rows = ui.rows(list).get()] {
         above->visible = rows->offset().y > 1;
         below->visible = rows->more(Scroll::Up) > 1;
@@ -124,7 +130,8 @@ breathe(*below);
 
 Value ownPlayerCard() {
     Value card = {{"FV", g_Self->getFightValue()}};
-    for (auto* field : {"PlayerId", "RoleName", "Level", "VipLevel", "HeadId", "HeadBorderId"}) card.set(field, g_GameData["BaseInfo"][field]);
+    for (auto* field : {"PlayerId", "RoleName", "Level", "VipLevel", "HeadId", "HeadBorderId"})
+        card.set(field, g_GameData["BaseInfo"][field]);
     for (auto* field : {"OfficeId", "OfficeQuality"}) card.set(field, g_GameData["OfficeBaseInfo"][field]);
     return card;
 }
@@ -133,6 +140,10 @@ std::string rankValueText(ERankType type, const Value& value) {
     return type == ERankType::GameLevel ? fmt::format("{}-{}", value.num() / 10000, value.num() % 10000) : value.text();
 }
 
-std::string timeOfDayText(const Value& timestamp) { return SprintfHHMM(double((int64_t(timestamp.num()) + kTimeHandler->getTimeZoneDelt()) % 86400)); }
+std::string timeOfDayText(const Value& timestamp) {
+    return SprintfHHMM(double((int64_t(timestamp.num()) + kTimeHandler->getTimeZoneDelt()) % 86400));
+}
 std::string timeReachedText(const Value& timestamp) { return SprintfMMDD(timestamp.num()) + " " + timeOfDayText(timestamp); }
-std::string lastUpdateText(const Value& ranking) { return ranking["RankTime"] ? "约每小时更新一次排行榜，上次更新时间" + ranking["RankTime"].text() : ""; }
+std::string lastUpdateText(const Value& ranking) {
+    return ranking["RankTime"] ? "约每小时更新一次排行榜，上次更新时间" + ranking["RankTime"].text() : "";
+}

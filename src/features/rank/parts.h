@@ -8,16 +8,16 @@
 //   showPlayerCard(row, entry["PlayerBaseInfo"]);
 //   showStanding(row, entry["RankInfo"]);
 #pragma once
-#include "rules/common/enums.h"
 #include "engine/Layout.h"
+#include "rules/common/enums.h"
 
 void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels = false);
-void showStanding(const Layout& ui, const Value& rankInfo);          // its Rank and RankChange; nothing of what is absent
-void showLegionCard(const Layout& ui, const Value& legion);          // in "badge", "legionLevel" and "legionName"
-void pointBeyond(const Layout& ui, const char* list);                // the arrows "above" and "below", while it goes on there
-Value ownPlayerCard();                               // the player himself, as others are told of
+void showStanding(const Layout& ui, const Value& rankInfo);  // its Rank and RankChange; nothing of what is absent
+void showLegionCard(const Layout& ui, const Value& legion);  // in "badge", "legionLevel" and "legionName"
+void pointBeyond(const Layout& ui, const char* list);        // the arrows "above" and "below", while it goes on there
+Value ownPlayerCard();                                       // the player himself, as others are told of
 
-std::string rankValueText(ERankType type, const Value& value);       // a level of the campaign is "12-4"
-std::string timeReachedText(const Value& timestamp);                 // "06-01 21:05"
-std::string timeOfDayText(const Value& timestamp);                   // where the server stands
+std::string rankValueText(ERankType type, const Value& value);  // a level of the campaign is "12-4"
+std::string timeReachedText(const Value& timestamp);            // "06-01 21:05"
+std::string timeOfDayText(const Value& timestamp);              // where the server stands
 std::string lastUpdateText(const Value& ranking);

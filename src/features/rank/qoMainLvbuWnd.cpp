@@ -1,20 +1,20 @@
 // The race for fight value, whose winner gets a hero's fashion: the ranking with its awards, how far the player is from the next
 // place, and a second window of the ways to grow stronger.
-#include "rank.h"
-#include "features/city/qoLinkHelper.h"
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
-#include "engine/Rich.h"
 #include "base/number.h"
-#include "rules/hero/fashion.h"
-#include "msg_Rank.h"
-#include "parts.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoRankHandler.h"
-#include "rules/rank/qoRankTables.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
+#include "engine/Rich.h"
+#include "features/city/qoLinkHelper.h"
+#include "features/items/ItemStrip.h"
+#include "msg_Rank.h"
+#include "parts.h"
+#include "qoRankHandler.h"
+#include "rank.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/hero/fashion.h"
+#include "rules/rank/qoRankTables.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -30,7 +30,7 @@ static Value entryAt(const Value& list, int rank) {
     return {};
 }
 
-static Value nextToBeat(const Value& list, double power) {           // none for one who has passed them all
+static Value nextToBeat(const Value& list, double power) {  // none for one who has passed them all
     Value next;
     for (Value entry : list) {
         if (valueOf(entry) <= power || entry["RankInfo"]["Rank"].num() > lastListed) break;
@@ -59,8 +59,10 @@ void qoMainLvbuWnd::init() {
     ui.emplace(load("xkbi/main_lvbu.xkbi"));
     if (auto* fashion = qoFashionTable.find(prizeFashion)) ui->label("bonus")->show("攻防血+" + textOf(fashion->attrRate * 100) + "%");
     ui->onTap("btnRaise", showMainLvbuSubWnd);
-    on(Event_UpdateCommonRankAck, [this] { firstOpen = firstOpen && !kRankHandler->FVRankData;
-refreshDetail(); });
+    on(Event_UpdateCommonRankAck, [this] {
+        firstOpen = firstOpen && !kRankHandler->FVRankData;
+        refreshDetail();
+    });
 }
 
 void qoMainLvbuWnd::refresh() {
@@ -97,7 +99,9 @@ void qoMainLvbuWnd::refreshDetail() {
 void qoMainLvbuWnd::showLead(const Value& second, double best) {
     ui->get<Rich>("top")->show("您历史最佳战力" + red(textOf(best)) + "，恭喜您超过了所有玩家的昨日战力！");
     if (!second) return;
-    ui->get<Rich>("description")->show(fmt::format("请主公小心，{}在今日再提升{}战力就会超过你！", second["PlayerBaseInfo"]["RoleName"].text(), red(textOf(best - valueOf(second)))));
+    ui->get<Rich>("description")
+        ->show(fmt::format("请主公小心，{}在今日再提升{}战力就会超过你！", second["PlayerBaseInfo"]["RoleName"].text(),
+                           red(textOf(best - valueOf(second)))));
 }
 
 void qoMainLvbuWnd::showGap(const Value& next, double best, bool listed) {
@@ -106,8 +110,9 @@ void qoMainLvbuWnd::showGap(const Value& next, double best, bool listed) {
     ui->node("progress")->visible = true;
     ui->bar("bar")->show(best / std::max(valueOf(next), 1.0));
     ui->label("reached")->show(textOf(best) + "/" + textOf(valueOf(next)));
-    ui->get<Rich>("description")->show(!listed && place == lastListed ? "超过98%昨日数据，再提升" + gap + "战力可以入榜"
-                                                                      : fmt::format("距{}就差{}战力，就差一点了！", red(fmt::format("第{}名", place)), gap));
+    ui->get<Rich>("description")
+        ->show(!listed && place == lastListed ? "超过98%昨日数据，再提升" + gap + "战力可以入榜"
+                                              : fmt::format("距{}就差{}战力，就差一点了！", red(fmt::format("第{}名", place)), gap));
 }
 
 // ---- The ways
@@ -128,8 +133,10 @@ void qoMainLvbuSubWnd::init() {
         row.label("name")->show(way.name);
         row.label("desc")->show(way.desc);
         row.get<Stars>("stars")->show(way.star);
-        row.onTap("btnGo", [&way] { execLink(way.linkUrl);
-ways.hide();
-window.hide(); });
+        row.onTap("btnGo", [&way] {
+            execLink(way.linkUrl);
+            ways.hide();
+            window.hide();
+        });
     });
 }

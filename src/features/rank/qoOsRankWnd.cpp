@@ -1,31 +1,35 @@
 // The contest of a new server: a ranking for each category, what its places earn, and how long it still runs.
+#include "client/online/msg_Sync.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/Window.h"
+#include "features/items/ItemStrip.h"
+#include "features/items/rareAwards.h"
+#include "features/tips/tips.h"
+#include "msg_Rank.h"
+#include "parts.h"
+#include "qoRankHandler.h"
 #include "rank.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
-#include "msg_Rank.h"
 #include "rules/protocol/addresses.h"
-#include "client/online/msg_Sync.h"
-#include "parts.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
-#include "qoRankHandler.h"
 #include "rules/rank/qoRankTables.h"
-#include "features/tips/tips.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
-#include "features/items/rareAwards.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 namespace {
 
-struct Category { int type; const char *title, *value, *extra; };
+struct Category {
+    int type;
+    const char *title, *value, *extra;
+};
 constexpr Category categories[] = {
-    {ERankType::FV, "个人战力", "总战力", "VIP等级"}, {ERankType::Legion, "军团战力", "军团总战力", "军团成员"}, {ERankType::Level, "个人等级", "等级", "达成时间"},
-    {ERankType::PataLevel, "定军山", "层数", "达成时间"}, {ERankType::GameLevel, "副本进度", "推图章节", "达成时间"},
-    {ERankType::Consume, "个人消费", "钻石消耗", "达成时间"}, {ERankType::Recharge, "个人充值", "钻石充值", "达成时间"}};
+    {ERankType::FV, "个人战力", "总战力", "VIP等级"},           {ERankType::Legion, "军团战力", "军团总战力", "军团成员"},
+    {ERankType::Level, "个人等级", "等级", "达成时间"},         {ERankType::PataLevel, "定军山", "层数", "达成时间"},
+    {ERankType::GameLevel, "副本进度", "推图章节", "达成时间"}, {ERankType::Consume, "个人消费", "钻石消耗", "达成时间"},
+    {ERankType::Recharge, "个人充值", "钻石充值", "达成时间"}};
 
 Category categoryOf(const Value& tab) {
     int type = tab["RankType"].num();
@@ -60,7 +64,7 @@ void showPlaceAndAwards(const Layout& row, ERankType type, const Value& standing
 
 void showLegionRow(const Layout& row, const Value& legion) {
     row.node("player")->visible = false;
-row.node("legion")->visible = true;
+    row.node("legion")->visible = true;
     showLegionCard(row, legion);
     showPlaceAndAwards(row, ERankType::Legion, legion, true);
     row.digits("value")->show(legion["FV"].real());
@@ -116,7 +120,9 @@ void qoOsRankWnd::selectTab(int index) {
         cell.button("tab")->selected = i == currTab;
         cell.label("title")->show(categoryOf(tabs[i]).title);
         cell.node("settled")->visible = isSettled(tabs[i]);
-        cell.onTap("tab", [this, i] { if (i != currTab) selectTab(i); });
+        cell.onTap("tab", [this, i] {
+            if (i != currTab) selectTab(i);
+        });
     });
     showRanking();
     ui->rows("list")->scrollTo({});

@@ -1,24 +1,27 @@
 #include "qoRankHandler.h"
-#include "client/core/events.h"
 #include "base/log.h"
-#include "features/hero/hero.h"
-#include "features/minewar/minewar.h"
+#include "client/core/events.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "features/hero/hero.h"
+#include "features/minewar/minewar.h"
 
 void RankTimes::stamp(int key) { times[key] = kTimeHandler->getServerTime(); }
 
 bool RankTimes::isFresh(int key) const {
-    constexpr double lasts = 10;                     // seconds
+    constexpr double lasts = 10;  // seconds
     return isTimed(key) && kTimeHandler->getServerTime() - times.at(key) <= lasts;
 }
 
 // ---- The lists of all times
 
-static constexpr struct { int tab; Value qoRankHandler::*data; } tabs[] = {
-    {ERankTab::FV, &qoRankHandler::FVRankData}, {ERankTab::HeroBestFV, &qoRankHandler::HeroRankData}, {ERankTab::Level, &qoRankHandler::LevelRankData},
-    {ERankTab::GameLevel, &qoRankHandler::GameLevelRankData}, {ERankTab::Bgz, &qoRankHandler::BgzRankData}, {ERankTab::Pata, &qoRankHandler::PataRankData},
-    {ERankTab::Legion, &qoRankHandler::LegionRankData}};
+static constexpr struct {
+    int tab;
+    Value qoRankHandler::*data;
+} tabs[] = {{ERankTab::FV, &qoRankHandler::FVRankData},        {ERankTab::HeroBestFV, &qoRankHandler::HeroRankData},
+            {ERankTab::Level, &qoRankHandler::LevelRankData},  {ERankTab::GameLevel, &qoRankHandler::GameLevelRankData},
+            {ERankTab::Bgz, &qoRankHandler::BgzRankData},      {ERankTab::Pata, &qoRankHandler::PataRankData},
+            {ERankTab::Legion, &qoRankHandler::LegionRankData}};
 
 static void keep(qoRankHandler& handler, ERankTab tab, const Value& data) {
     if (!data.isRecord()) return echo("warning: invalid rankData");
@@ -51,10 +54,12 @@ void qoRankHandler::updateHeroRankData(const Value& data) { keep(*this, ERankTab
 void qoRankHandler::updateCommRankData(const Value& data, ERankType type) {
     if (!data.isRecord()) return echo("warning: invalid commRankData");
     switch (type) {
-    case ERankType::FV: case ERankType::Level: case ERankType::GameLevel: case ERankType::Bgz: case ERankType::PataLevel: return keep(*this, int(type), data);
-    case ERankType::HeroSoul:
-        HeroSoulRankData = data;
-        return showHeroSoulRank();
+    case ERankType::FV:
+    case ERankType::Level:
+    case ERankType::GameLevel:
+    case ERankType::Bgz:
+    case ERankType::PataLevel: return keep(*this, int(type), data);
+    case ERankType::HeroSoul: HeroSoulRankData = data; return showHeroSoulRank();
     case ERankType::MineWarScore: return showMineCrossRankWnd(data["RankList"]);
     }
 }

@@ -1,28 +1,30 @@
 // The server's rankings, a tab each. In the first three the best three stand on a podium, and the list begins with the player himself.
-#include "rank.h"
-#include "features/arena/qoArenaHandler.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "features/legion/qoLegionHandler.h"
-#include "msg_Rank.h"
 #include "client/online/msg_Sync.h"
-#include "parts.h"
 #include "client/player/qoSelf.h"
-#include "qoRankHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/arena/qoArenaHandler.h"
+#include "features/legion/qoLegionHandler.h"
+#include "msg_Rank.h"
+#include "parts.h"
+#include "qoRankHandler.h"
+#include "rank.h"
+#include "rules/hero/qoAvatarTable.h"
 #include <fmt/core.h>
 #include <optional>
 
 namespace {
 
-struct Ranked {                                      // an entry of a tab with a podium, whatever its form
+struct Ranked {  // an entry of a tab with a podium, whatever its form
     Value player, standing;
     std::string legion;
-    Value hero;                                      // where heroes are ranked
+    Value hero;  // where heroes are ranked
     int place() const { return standing["Rank"].num(); }
-    void open() const { if (hero) showRankTipSingleWnd(hero);
-else WS_Player_BaseFormation_Req(player["PlayerId"].num()); }
+    void open() const {
+        if (hero) showRankTipSingleWnd(hero);
+        else WS_Player_BaseFormation_Req(player["PlayerId"].num());
+    }
 };
 
 Value with(const Value& record, std::initializer_list<Value::Field> changes) {
@@ -45,7 +47,8 @@ Ranked ownRanked(ERankTab tab) {
     if (tab == ERankTab::FV) return {ownPlayerCard(), kRankHandler->FVRankData["SelfRankInfo"], "", {}};
     Value arena = g_GameData["SelfArenaInfo"] ? g_GameData["SelfArenaInfo"]["ArenaBaseInfo"] : kArenaHandler->ArenaBaseInfo;
     bool member = g_GameData["LegionInfo"]["LegionId"].num() > 0;
-    return {ownPlayerCard(), {{"Rank", arena["Rank"]}}, member ? kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text() : "", {}};
+    return {
+        ownPlayerCard(), {{"Rank", arena["Rank"]}}, member ? kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text() : "", {}};
 }
 
 void showRankedRow(const Layout& row, const Ranked& ranked, bool own) {
@@ -110,9 +113,12 @@ bool isRankListShown() { return window.shown(); }
 
 void qoRankListWnd::init() {
     ui.emplace(load("xkbi/rank.xkbi"));
-    for (int place = 1; place <= 3; place++) ui->node(fmt::format("top{}", place))->add(topItems.emplace_back("xkbi/tb_ranktop.xkbi").root());
+    for (int place = 1; place <= 3; place++)
+        ui->node(fmt::format("top{}", place))->add(topItems.emplace_back("xkbi/tb_ranktop.xkbi").root());
     for (Event answer : {Event_UpdateArenaRankAck, Event_UpdateCommonRankAck, Event_UpdateLegionRankAck, Event_UpdateHeroRankAck})
-        on(answer, [this] { if (isShow()) showAnswer(); });
+        on(answer, [this] {
+            if (isShow()) showAnswer();
+        });
     initTab(*ui);
 }
 

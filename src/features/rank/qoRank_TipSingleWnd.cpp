@@ -1,17 +1,17 @@
 // A hero at a glance, the player's own or another's: skills, equipment, attributes, and his servants while a finger asks for them.
-#include "rank.h"
-#include "rules/common/colors.h"
 #include "base/log.h"
-#include "rules/hero/bonds.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/hero/windows/parts.h"
-#include "features/lineup/qoFormation.h"
 #include "client/player/qoSelf.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Scene.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/hero/windows/parts.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/qoFormation.h"
+#include "rank.h"
+#include "rules/common/colors.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -57,7 +57,8 @@ void qoRank_TipSingleWnd::showWho() {
     ui->digits("fv")->show(info["FV"].real());
     auto* kind = qoHeroTable.find(templateId());
     if (!kind) return echo(fmt::format("error hero template id: {}", templateId()));
-    ui->image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", kind->rarity + std::clamp(info["AwakeLevel"].num(), 0, 9)));
+    ui->image("rarity")->show(
+        fmt::format("image/herodetail/herodetail_rarity{}.png", kind->rarity + std::clamp(info["AwakeLevel"].num(), 0, 9)));
     ui->image("country")->show(qoIconHelper::getHeroCountryBgAndText(kind->country).tag);
     ui->image("type")->show(qoIconHelper::getHeroTypeIconPath(kind->heroType));
     auto [text, color] = heroName(info);
@@ -71,7 +72,9 @@ void qoRank_TipSingleWnd::showBelongings() {
         if (skill["SkillId"].num() > 0) skills.push_back(skill);
     for (Value piece : heroDetail["EquipList"]) worn.push_back(piece);
     std::ranges::stable_sort(worn, {}, [](const Value& piece) { return piece["EEquipType"].num(); });
-    ui->get<ItemStrip>("skills")->show(int(skills.size()), [&](qoItem& cell, int i) { cell.refreshSkill(skills[i]["SkillId"].num(), skills[i]["Level"].num()); });
+    ui->get<ItemStrip>("skills")->show(int(skills.size()), [&](qoItem& cell, int i) {
+        cell.refreshSkill(skills[i]["SkillId"].num(), skills[i]["Level"].num());
+    });
     ui->get<ItemStrip>("equips")->show(int(worn.size()), [&](qoItem& cell, int i) { cell.refreshEquip(worn[i]["Equip"]); });
     ui->node("unarmed")->visible = worn.empty();
 }
@@ -79,9 +82,18 @@ void qoRank_TipSingleWnd::showBelongings() {
 void qoRank_TipSingleWnd::showAttributes() {
     using Type = EAttrType;
     static constexpr std::pair<const char*, int> shown[] = {
-        {"force", Type::Force}, {"intelligence", Type::Intelligence}, {"tili", Type::Tili}, {"hp", Type::HP}, {"physicDefend", Type::PhysicDefend},
-        {"magicDefend", Type::MagicDefend}, {"violent", Type::Violent}, {"tough", Type::Tough}, {"hit", Type::Hit}, {"dodge", Type::Dodge},
-        {"pierce", Type::PierceDamage}, {"block", Type::Block}};
+        {"force", Type::Force},
+        {"intelligence", Type::Intelligence},
+        {"tili", Type::Tili},
+        {"hp", Type::HP},
+        {"physicDefend", Type::PhysicDefend},
+        {"magicDefend", Type::MagicDefend},
+        {"violent", Type::Violent},
+        {"tough", Type::Tough},
+        {"hit", Type::Hit},
+        {"dodge", Type::Dodge},
+        {"pierce", Type::PierceDamage},
+        {"block", Type::Block}};
     auto values = getHeroAttributeTable(heroDetail);
     for (auto [control, type] : shown) ui->digits(control)->show(values[type]);
     bool magic = qoHeroTable[templateId()].attackType == EAttackType::Magic;

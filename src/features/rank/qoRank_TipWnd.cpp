@@ -1,10 +1,10 @@
 // A glance at another player: who he is, and his line-up.
-#include "rank.h"
 #include "client/online/msg_Sync.h"
-#include "parts.h"
 #include "client/player/qoSelf.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
+#include "features/items/ItemStrip.h"
+#include "parts.h"
+#include "rank.h"
 #include <optional>
 
 class qoRank_TipWnd : public qoBaseWnd {
@@ -15,8 +15,10 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoRank_TipWnd> window("RankTip", Dark | Outside, [] { showRankTipWnd({});
-WS_Player_BaseFormation_Req(g_Self->getPlayerId()); });
+static Window<qoRank_TipWnd> window("RankTip", Dark | Outside, [] {
+    showRankTipWnd({});
+    WS_Player_BaseFormation_Req(g_Self->getPlayerId());
+});
 void showRankTipWnd(const Value& formation) { window.show().refresh(formation); }
 
 void qoRank_TipWnd::refresh(const Value& formation) {

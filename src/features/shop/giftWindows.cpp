@@ -1,16 +1,16 @@
 // What comes with a recharge: the gift for the first one, those for the first cards, the small gifts, and somebody to talk to.
-#include "rules/common/settings.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Vip.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
-#include "rules/shop/qoVipTable.h"
-#include "shop.h"
-#include "features/tavern/tavern.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/rareAwards.h"
+#include "features/tavern/tavern.h"
+#include "msg_Vip.h"
+#include "rules/common/settings.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "shop.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -23,10 +23,14 @@ class qoFirstRechargeWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/firstcharge.xkbi");
-        ui->onTap("btnGoto", [this] { hide();
-showVipBuyWnd(); });
-        ui->onTap("btnGetAward", [this] { hide();
-WS_ActivityAct_FirstRecharge_Req(); });
+        ui->onTap("btnGoto", [this] {
+            hide();
+            showVipBuyWnd();
+        });
+        ui->onTap("btnGetAward", [this] {
+            hide();
+            WS_ActivityAct_FirstRecharge_Req();
+        });
         ui->node("light")->run().turnBy(15, 1).repeat();
     }
     void refresh() {
@@ -46,7 +50,10 @@ Window<qoFirstRechargeWnd> firstRecharge("FirstRecharge", Dark | Heavy, showFirs
 
 // ---- The first cards
 
-constexpr struct { FirstCard card; const char *block, *name, *picture; } cardGifts[] = {
+constexpr struct {
+    FirstCard card;
+    const char *block, *name, *picture;
+} cardGifts[] = {
     {FirstCard_Month, "FirstMonthCard", "首购月卡", "image/vip/vip_type7.png"},
     {FirstCard_Quarter, "FirstQuarterCard", "首购季卡", "image/vip/vip_type8.png"},
     {FirstCard_Both, "FirstTwoCard", "双卡齐聚", "image/vip/vip_type9.png"},
@@ -58,7 +65,9 @@ public:
         gifts = load("xkbi/charge_dbcard.xkbi").rows("gifts");
         on(Event_FirstCardAward_Ack, [this] { refresh(); });
     }
-    void refresh() { gifts->fill(int(std::size(cardGifts)), [this](const Layout& slot, int i) { showGift(slot, i); }); }
+    void refresh() {
+        gifts->fill(int(std::size(cardGifts)), [this](const Layout& slot, int i) { showGift(slot, i); });
+    }
 private:
     void showGift(const Layout& slot, int index);
     Ref<Rows> gifts;
@@ -77,13 +86,14 @@ void qoDbCardGiftWnd::showGift(const Layout& slot, int index) {
     button->enabled = forSale || state == 1;
     button->titled(forSale ? "去购买" : state == 2 ? "已领取" : "领取");
     if (forSale) button->show("ui/image/common/btn206x80_red.png");
-    button->tap = [this, forSale, card = gift.card] { if (forSale) {
-hide();
-showVipBuyWnd();
-}
-else {
-WS_Vip_FirstCardAward_Req(card);
-} };
+    button->tap = [this, forSale, card = gift.card] {
+        if (forSale) {
+            hide();
+            showVipBuyWnd();
+        } else {
+            WS_Vip_FirstCardAward_Req(card);
+        }
+    };
 }
 
 // ---- Small gifts

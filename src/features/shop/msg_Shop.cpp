@@ -9,14 +9,16 @@ void WS_Shop_GetShopItems_Req() { send(MSG_ID::WS_Shop_GetShopItems_Req); }
 static Ack listed(MSG_ID::WS_Shop_GetShopItems_Ack, [](const Value& ack) { kShopHandler->updateShopList(ack["RetData"]["AllShopInfo"]); });
 
 static void restock(const Value& ack) {
-    g_Self->kDataChange.update(ack);                 // first: the shelves show what he can afford now
+    g_Self->kDataChange.update(ack);  // first: the shelves show what he can afford now
     kShopHandler->updateShopDetail(ack["RetData"]["ShopInfo"]);
 }
 
 void WS_Shop_Refresh_Req(EShopType shop) { send(MSG_ID::WS_Shop_Refresh_Req, {{"ShopType", shop.number}}); }
 static Ack renewed(MSG_ID::WS_Shop_Refresh_Ack, restock);
 
-void WS_Shop_Buy_Req(EShopType shop, int shopIndex) { send(MSG_ID::WS_Shop_Buy_Req, {{"ShopType", shop.number}, {"ShopItemIndex", shopIndex}}); }
+void WS_Shop_Buy_Req(EShopType shop, int shopIndex) {
+    send(MSG_ID::WS_Shop_Buy_Req, {{"ShopType", shop.number}, {"ShopItemIndex", shopIndex}});
+}
 static Ack bought(MSG_ID::WS_Shop_Buy_Ack, [](const Value& ack) {
     restock(ack);
     sendEvent(Event_ShopItemBuySuccess);

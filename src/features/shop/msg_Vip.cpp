@@ -1,16 +1,16 @@
 #include "msg_Vip.h"
-#include "rules/common/enums.h"
-#include "client/core/events.h"
-#include "rules/common/settings.h"
 #include "base/digest.h"
+#include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
-#include "qoVipHandler.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/tavern/tavern.h"
 #include "client/ui/bubble.h"
+#include "features/tavern/tavern.h"
+#include "qoVipHandler.h"
+#include "rules/common/enums.h"
+#include "rules/common/settings.h"
+#include "rules/shop/qoVipTable.h"
 
 // ---- Orders
 
@@ -29,7 +29,9 @@ static bool isGenuine(const Value& order) {
     return false;
 }
 
-static void handOver(const Value& order) { qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(order, qoVipShopTable.getGoodName(order["GoodsId"].num())); }
+static void handOver(const Value& order) {
+    qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(order, qoVipShopTable.getGoodName(order["GoodsId"].num()));
+}
 
 void buyOffer(int goods) {
     qoGlobalUtil::GameCallSDKFunction("appTrack", "gdt_pay_touch", qoVipShopTable.getGoodName(goods));
@@ -77,8 +79,10 @@ void WS_Vip_DailyLimitAward_Req(int goods) { send(MSG_ID::WS_Vip_DailyLimitAward
 static Ack smallGift(MSG_ID::WS_Vip_DailyLimitAward_Ack, [](const Value& ack) { given(ack); });
 
 void WS_Vip_FirstCardAward_Req(FirstCard card) { send(MSG_ID::WS_Vip_FirstCardAward_Req, {{"CardType", card}}); }
-static Ack cardGift(MSG_ID::WS_Vip_FirstCardAward_Ack, [](const Value& ack) { given(ack);
-sendEvent(Event_FirstCardAward_Ack); });
+static Ack cardGift(MSG_ID::WS_Vip_FirstCardAward_Ack, [](const Value& ack) {
+    given(ack);
+    sendEvent(Event_FirstCardAward_Ack);
+});
 
 void WS_ActivityAct_FirstRecharge_Req() {
     kVipHandler->lastTemplateId = g_GameData["VipInfo"]["FirstBuy"]["AwardList"].find("Type", ECommonAwardType::Hero)["Id"].num();

@@ -2,9 +2,9 @@
 #pragma once
 #include <string_view>
 
-void buyOffer(int goods);                                            // and tells the channel's ad tracking of the tap
-void WS_Vip_CreateOrder_Req(int goods, std::string_view extra);      // extra: the receipt of a purchase in the app store
-void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra);    // on the own channel of payment
+void buyOffer(int goods);                                          // and tells the channel's ad tracking of the tap
+void WS_Vip_CreateOrder_Req(int goods, std::string_view extra);    // extra: the receipt of a purchase in the app store
+void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra);  // on the own channel of payment
 
 void WS_Vip_VipGiftBuy_Req(int vipLevel);
 void WS_Vip_DailyLimitAward_Req(int goods);

@@ -1,30 +1,35 @@
-#include "rules/common/texts.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "base/platform.h"
-#include "client/player/qoSelf.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
+#include "client/player/qoSelf.h"
 #include "msg_Vip.h"
+#include "rules/common/texts.h"
 
 void qoChannelUtil_Pay::onPay(int goods) { WS_Vip_CreateOrder_Req(goods, ""); }
 
 void qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(const Value& order, std::string_view goodsName) {
     std::string name(goodsName), text;
     auto field = [&](const char* name) { return order[name].text() + ";"; };
-    if (qoChannelUtil::isQOChannel(g_Login.channel)) text = textOf(order["Price"].real() * 100) + ";" + name + ";" + field("Extra") + field("GameOrderId");
-    else if (g_Login.channel == qoChannelUtil::halvorn()) text = field("Price") + field("GoodsId") + name + ";" + name + ";" + field("GameOrderId");
+    if (qoChannelUtil::isQOChannel(g_Login.channel))
+        text = textOf(order["Price"].real() * 100) + ";" + name + ";" + field("Extra") + field("GameOrderId");
+    else if (g_Login.channel == qoChannelUtil::halvorn())
+        text = field("Price") + field("GoodsId") + name + ";" + name + ";" + field("GameOrderId");
     qoGlobalUtil::payOrderInfoSend(text);
 }
 
 // ---- Purchases in the app store, kept until the game server has taken them up
 
-static constexpr struct { int goods; std::string_view product; } products[] = {
-    {20001, "com.vexa.kx01"}, {30001, "com.vexa.kx02"}, {16480, "com.vexa.kx03"}, {13280, "com.vexa.kx04"}, {11980, "com.vexa.kx05"},
-    {10680, "com.vexa.kx06"}, {10300, "com.vexa.kx07"}, {10060, "com.vexa.kx08"}, {40001, "com.vexa.kx09"}, {40002, "com.vexa.kx10"},
-    {40003, "com.vexa.kx11"},
+static constexpr struct {
+    int goods;
+    std::string_view product;
+} products[] = {
+    {20001, "com.vexa.kx01"}, {30001, "com.vexa.kx02"}, {16480, "com.vexa.kx03"}, {13280, "com.vexa.kx04"},
+    {11980, "com.vexa.kx05"}, {10680, "com.vexa.kx06"}, {10300, "com.vexa.kx07"}, {10060, "com.vexa.kx08"},
+    {40001, "com.vexa.kx09"}, {40002, "com.vexa.kx10"}, {40003, "com.vexa.kx11"},
 };
 
 static std::string ordersFile() { return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].num()) + "_iospayorders.txt"; }
@@ -51,7 +56,7 @@ void qoChannelUtil_Pay::storePurchased(std::string_view, std::string_view receip
         if (product == parts[0]) order.set("goodId", goods);
     list.add(order);
     saveOrders(list);
-    if (order["goodId"] && g_Self) WS_Vip_CreateOrder_Req(order["goodId"].num(), receiptOf(order));      // else when he next looks at the shop
+    if (order["goodId"] && g_Self) WS_Vip_CreateOrder_Req(order["goodId"].num(), receiptOf(order));  // else when he next looks at the shop
 }
 
 void qoChannelUtil_Pay::sendNextOrderReq() {

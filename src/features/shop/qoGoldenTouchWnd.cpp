@@ -1,23 +1,27 @@
 // Diamonds become gold, food, stamina and the like, so many times a day; with luck a purchase comes manifold.
-#include "features/bag/price.h"
-#include "rules/common/keyed.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
-#include "rules/shop/qoShopTable.h"
-#include "rules/shop/qoVipTable.h"
-#include "shop.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/price.h"
 #include "features/items/rareAwards.h"
+#include "rules/common/keyed.h"
+#include "rules/shop/qoShopTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "shop.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 namespace {
 
-struct Exchange { int type; const char *counter, *setting; int qoVipRecord::* limit; };
+struct Exchange {
+    int type;
+    const char *counter, *setting;
+    int qoVipRecord::*limit;
+};
 constexpr Exchange exchanges[] = {
     {EExchangeType::Gold, "GoldCount", "gold", &qoVipRecord::exchangeGoldNum},
     {EExchangeType::Food, "FoodCount", "food", &qoVipRecord::exchangeFoodNum},
@@ -43,7 +47,7 @@ private:
 
     std::optional<Layout> ui;
     const Exchange* exchange = exchanges;
-    int countTime = 1;                               // purchases for one press
+    int countTime = 1;  // purchases for one press
     float gainHome = 0;
 };
 Window<qoGoldenTouchWnd> window("GoldenTouch", Dark | Outside, [] { showGoldenTouch(EExchangeType::Gold); });
@@ -53,12 +57,14 @@ void qoGoldenTouchWnd::init() {
     gainHome = ui->node("gain")->y;
     ui->onTap("btnUse", [this] { onUse(); });
     ui->node("light")->run().turnBy(20, 1).repeat();
-    on(Event_GoldTouch_Ack, [this] { if (isShow()) violentShow(); });
+    on(Event_GoldTouch_Ack, [this] {
+        if (isShow()) violentShow();
+    });
 }
 
 void qoGoldenTouchWnd::refresh(const Exchange& chosen, int times) {
     exchange = &chosen;
-countTime = times;
+    countTime = times;
     ui->node("gain")->stop();
     ui->node("gain")->visible = false;
     setOptType();
@@ -97,8 +103,8 @@ void qoGoldenTouchWnd::violentShow() {
     auto gain = ui->node("gain");
     gain->stop();
     gain->visible = true;
-gain->alpha = 1;
-gain->y = gainHome;
+    gain->alpha = 1;
+    gain->y = gainHome;
     gain->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).hide();
     g_Audio.playSound(UI_AWARD);
 

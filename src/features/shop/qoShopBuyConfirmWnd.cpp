@@ -1,25 +1,25 @@
 // One offer in detail, before it is bought: goods of a shop, or a tool for the maze. And the shop's own offer for what is only
 // good to be sold.
-#include "features/bag/msg_Bag.h"
-#include "features/bag/price.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/equip/qoEquipFragHandler.h"
-#include "rules/equip/qoEquipTables.h"
-#include "goods.h"
-#include "rules/hero/bonds.h"
-#include "features/hero/qoHeroFragHandler.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/maze/msg_Mazes.h"
-#include "rules/maze/qoMazeEventTable.h"
-#include "msg_Shop.h"
 #include "client/online/messages.h"
-#include "qoShopHandler.h"
-#include "shop.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/msg_Bag.h"
+#include "features/bag/price.h"
+#include "features/equip/qoEquipFragHandler.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
+#include "features/maze/msg_Mazes.h"
+#include "goods.h"
+#include "msg_Shop.h"
+#include "qoShopHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/maze/qoMazeEventTable.h"
+#include "shop.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -36,17 +36,22 @@ public:
     void refreshTool(const qoMazeEventRecord& tool);
 private:
     void offer(const Award& price, int count, int owned);
-    void write(const char* line, std::string_view text) { ui->label(line)->show(text);
-ui->node(line)->visible = !text.empty(); }
+    void write(const char* line, std::string_view text) {
+        ui->label(line)->show(text);
+        ui->node(line)->visible = !text.empty();
+    }
     void describe(const Award& goods);
     std::optional<Layout> ui;
 };
 
 static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark, [] {
-    Value goods{{"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
+    Value goods{
+        {"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
     showShopBuyConfirm(goods, EShopType::Mystery);
 });
-void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) { confirm.show().refresh(goods, count, price, std::move(buy)); }
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) {
+    confirm.show().refresh(goods, count, price, std::move(buy));
+}
 void hideBuyConfirm() { confirm.hide(); }
 
 void showShopBuyConfirm(const Value& entry, EShopType shop) {
@@ -57,7 +62,9 @@ void showShopBuyConfirm(const Value& entry, EShopType shop) {
     });
 }
 
-void showShopBuyTool(int tool) { if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record); }
+void showShopBuyTool(int tool) {
+    if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record);
+}
 
 void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
     ui->image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
@@ -75,7 +82,8 @@ static std::string attrText(const Attr& attr, double value) {
 
 static std::string attrsOf(const qoItemRecord& equip) {
     std::string text;
-    for (auto& attr : equip.mainAttrList) text += attrText(attr, attr.value * qoEquipQualityUpgradeTable.at(equip.qualityUpgradeId, equip.quality).attrPhase);
+    for (auto& attr : equip.mainAttrList)
+        text += attrText(attr, attr.value * qoEquipQualityUpgradeTable.at(equip.qualityUpgradeId, equip.quality).attrPhase);
     for (auto& attr : equip.subAttrList) text += attrText(attr, attr.value + attr.grow);
     return text;
 }
@@ -83,7 +91,8 @@ static std::string attrsOf(const qoItemRecord& equip) {
 static std::string needOf(const Award& goods) {
     if (goods.type == Type::EquipFrag) return fmt::format("合成需要:{}", kEquipFragHandler->getEquipComposeNeeds(goods.id).frags);
     if (goods.type != Type::HeroFrag) return "";
-    return fmt::format("{}{}", kHeroHandler->hasHeroByTemplateId(goods.id) ? "升星需要:" : "合成需要:", kHeroFragHandler->getHeroComposeNeeds(goods.id).needFrag);
+    return fmt::format("{}{}", kHeroHandler->hasHeroByTemplateId(goods.id) ? "升星需要:" : "合成需要:",
+                       kHeroFragHandler->getHeroComposeNeeds(goods.id).needFrag);
 }
 
 void qoShopBuyConfirmWnd::describe(const Award& goods) {
@@ -93,7 +102,8 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
         ui->image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", qoHeroTable[goods.id].rarity));
         return write("description", qoHeroTable[goods.id].description);
     }
-    if (goods.type != Type::Item && goods.type != Type::EquipFrag) return write("description", qoIconHelper::getMoneyPanelIconPath(goods.type).description);
+    if (goods.type != Type::Item && goods.type != Type::EquipFrag)
+        return write("description", qoIconHelper::getMoneyPanelIconPath(goods.type).description);
     write("description", qoItemTable[goods.id].description);
     if (!qoItemTable.isEquip(goods.id)) return;
     write("attrs", attrsOf(qoItemTable[goods.id]));
@@ -114,10 +124,12 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
     ui->get<qoItem>("award")->refreshOther(tool.itemIcon);
     setGlow(*ui->node("award"), false);
     write("name", tool.name);
-write("description", tool.desc);
+    write("description", tool.desc);
     layColumn(*ui->node("about"), 10);
-    ui->onTap("btnBuy", [this, &tool] { WS_Maze_BuyTool_Req(tool.eventId, 1);
-hide(); });
+    ui->onTap("btnBuy", [this, &tool] {
+        WS_Maze_BuyTool_Req(tool.eventId, 1);
+        hide();
+    });
 }
 
 // ---- Selling
@@ -130,14 +142,16 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside, [] { showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}})); });
+static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside, [] {
+    showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}}));
+});
 void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
 
 void qoShopAutoSellWnd::refresh(const Value& entries) {
     std::vector<Award> shown;
     std::vector<std::pair<int, int>> sold;
     double total = 0;
-    for (int i = 0; i < std::min(entries.size(), 3); i++) {          // the others next time
+    for (int i = 0; i < std::min(entries.size(), 3); i++) {  // the others next time
         int item = entries[i]["TemplateId"].num(), count = entries[i]["Count"].num();
         shown.push_back({Type::Item, item, count});
         sold.emplace_back(item, count);
@@ -145,8 +159,10 @@ void qoShopAutoSellWnd::refresh(const Value& entries) {
     }
     layRow(showAwards(*ui, shown, {.name = true}), 300, 30);
     ui->digits("total")->show(total);
-    ui->onTap("btnSell", [this, sold] { if (!sold.empty()) {
-WS_Bag_SaleItem_Req(sold);
-hide();
-} });
+    ui->onTap("btnSell", [this, sold] {
+        if (!sold.empty()) {
+            WS_Bag_SaleItem_Req(sold);
+            hide();
+        }
+    });
 }

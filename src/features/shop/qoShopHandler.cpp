@@ -1,10 +1,10 @@
 #include "qoShopHandler.h"
-#include "features/bag/price.h"
-#include "client/core/events.h"
 #include "base/log.h"
-#include "features/hero/qoHeroHandler.h"
-#include "features/city/qoFunHelper.h"
+#include "client/core/events.h"
 #include "client/player/qoTimeHandler.h"
+#include "features/bag/price.h"
+#include "features/city/qoFunHelper.h"
+#include "features/hero/qoHeroHandler.h"
 #include "rules/shop/qoShopTable.h"
 
 void qoShopHandler::updateShopList(const Value& allShopInfo) {

@@ -1,8 +1,8 @@
 // What the shops offer, as the server told it last, and whether they have been renewed since.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 #include <map>
 
 class qoShopHandler {
@@ -12,13 +12,13 @@ public:
     Value getShopData(EShopType shop) const { return AllShopList.find("ShopType", shop.number); }
     Value getShopListByType(EShopType shop) const { return getShopData(shop)["ItemList"]; }
     bool needRefreshShop(EShopType shop) const;
-    double getNextRefreshTime(EShopType shop) const;                 // seconds from now
-    int gethaveShopItem(ECommonAwardType type, int id) const;        // how many the player has
+    double getNextRefreshTime(EShopType shop) const;           // seconds from now
+    int gethaveShopItem(ECommonAwardType type, int id) const;  // how many the player has
     bool hasPurpleShopGift() const;
 
-    bool firstPurpleShop = false;                    // he has looked into it since the login
+    bool firstPurpleShop = false;  // he has looked into it since the login
 private:
     Value AllShopList = Value::list();
-    std::map<int, double> shopLastRefreshTime;       // when each was fetched
+    std::map<int, double> shopLastRefreshTime;  // when each was fetched
 };
 inline Handler<qoShopHandler> kShopHandler;

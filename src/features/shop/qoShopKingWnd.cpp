@@ -1,17 +1,17 @@
 // The audience with the emperor: eight cards lie face down, and the player may turn so many a day.
-#include "rules/common/constants.h"
-#include "rules/common/keyed.h"
-#include "goods.h"
-#include "features/legionwar/qoLegionDisputeHandler.h"
-#include "msg_Shop.h"
 #include "client/player/qoSelf.h"
-#include "rules/shop/qoShopTable.h"
-#include "shop.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "features/items/rareAwards.h"
 #include "client/ui/ui.h"
+#include "features/items/rareAwards.h"
+#include "features/legionwar/qoLegionDisputeHandler.h"
+#include "features/tips/tips.h"
+#include "goods.h"
+#include "msg_Shop.h"
+#include "rules/common/constants.h"
+#include "rules/common/keyed.h"
+#include "rules/shop/qoShopTable.h"
+#include "shop.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -43,8 +43,8 @@ static void onBuyCount() {
 void qoShopKingWnd::init() {
     Layout ui = load("xkbi/shopKing.xkbi");
     cards = ui.rows("cards");
-count = ui.digits("count");
-title = ui.label("title");
+    count = ui.digits("count");
+    title = ui.label("title");
     ui.onTap("btnBuyCount", onBuyCount);
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_ShopKing); });
     on(Event_ShopKing_GetAward_Ack, [this] { refreshGetAward(); });
@@ -52,7 +52,11 @@ title = ui.label("title");
 }
 
 static std::string proclamation(const Value& winner, int free) {
-    const char* news = free == 1 ? "没有抢到天子哦，" : free == 2 ? "抢到天子哦，非获胜军团成员" : free == 4 ? "抢到天子哦，该军团成员" : nullptr;
+    const char* news =
+        free == 1   ? "没有抢到天子哦，"
+        : free == 2 ? "抢到天子哦，非获胜军团成员"
+        : free == 4 ? "抢到天子哦，该军团成员"
+                    : nullptr;
     if (!winner.size() || !news) return "";
     std::string who = winner["LegionId"].num() ? "服的军团 " + winner["LegionName"].text() : "服 ";
     return fmt::format("S{}{}成功抢夺天子！你所在的服{}可以免费翻{}次牌子哦！", winner["ServerId"].num() % 10000, who, news, free);
@@ -70,11 +74,14 @@ void qoShopKingWnd::refresh() {
     cards->fill(std::min(list.size(), 8), [&](const Layout& card, int i) {
         card.node("card")->stop();
         if (list[i]["ShopIndex"].num()) return showPrize(card, goodsOf(list[i]));
-        card.onTap("card", [i] { if (kingInfo()["LeftCount"].num() > 0) WS_ShopKing_GetAward_Req(i + 1);
-else showBubble("次数不足"); });
+        card.onTap("card", [i] {
+            if (kingInfo()["LeftCount"].num() > 0) WS_ShopKing_GetAward_Req(i + 1);
+            else showBubble("次数不足");
+        });
     });
     showCount();
-    if (auto text = proclamation(kLegionDisputeHandler->forKingLegionDistanceDetail, kingInfo()["FreeCount"].num()); !text.empty()) title->show(text);
+    if (auto text = proclamation(kLegionDisputeHandler->forKingLegionDistanceDetail, kingInfo()["FreeCount"].num()); !text.empty())
+        title->show(text);
 }
 
 void qoShopKingWnd::showCount() { count->show(fmt::format("{}/{}", kingInfo()["LeftCount"].num(), kingInfo()["FreeCount"].num())); }
@@ -88,6 +95,11 @@ void qoShopKingWnd::refreshGetAward() {
     auto card = (*cards)[place - 1].button("card");
     card->tap = {};
     card->stop();
-    card->run().stretchTo(0, 1, 0.5f).ease(In).then([this, place, prize] { showPrize((*cards)[place - 1], prize); })
-        .stretchTo(1, 1, 0.5f).ease(Out).then([prize] { showAwardWnd({prize}); });
+    card->run()
+        .stretchTo(0, 1, 0.5f)
+        .ease(In)
+        .then([this, place, prize] { showPrize((*cards)[place - 1], prize); })
+        .stretchTo(1, 1, 0.5f)
+        .ease(Out)
+        .then([prize] { showAwardWnd({prize}); });
 }

@@ -1,30 +1,32 @@
 // The five shops of the city, each with its clerk, and the pedlar's on the world map. All have the same shelves.
-#include "features/bag/price.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "goods.h"
-#include "msg_Shop.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
-#include "qoShopHandler.h"
-#include "rules/shop/qoShopTable.h"
-#include "shop.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/qoMoneyPanel.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoTimeLabel.h"
+#include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoFunHelper.h"
+#include "features/items/qoMoneyPanel.h"
 #include "features/items/rareAwards.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "goods.h"
+#include "msg_Shop.h"
+#include "qoShopHandler.h"
+#include "rules/shop/qoShopTable.h"
+#include "shop.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
 
 void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
-    g_MessageBox.showYesNo(question, {g_Scene.get(), [=] { if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
-else showBubble("钻石不足"); }});
+    g_MessageBox.showYesNo(question, {g_Scene.get(), [=] {
+                                          if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
+                                          else showBubble("钻石不足");
+                                      }});
 }
 
 // ---- Shelves
@@ -75,10 +77,19 @@ static void onRefreshShopListReq(EShopType shop) {
 namespace {
 
 using Money = EMoneyPanelResType;
-struct Counter { EShopType shop; std::vector<int> money; const char *greeting, *poke, *thanks; };
-const Counter counters[] = {                         // by EShopTab
+struct Counter {
+    EShopType shop;
+    std::vector<int> money;
+    const char *greeting, *poke, *thanks;
+};
+const Counter counters[] = {
+    // by EShopTab
     {EShopType::Normal, {Money::Diamond, Money::Gold}, "瞧一瞧看一看啦！", "不买东西就别乱点。", "欢迎下次再来。"},
-    {EShopType::Mystery, {Money::Diamond, Money::Soul, Money::EquipSoul}, "走过路过不容错过！", "多买点你就能变得更强。", "排行榜上一定会有你的一席之地。"},
+    {EShopType::Mystery,
+     {Money::Diamond, Money::Soul, Money::EquipSoul},
+     "走过路过不容错过！",
+     "多买点你就能变得更强。",
+     "排行榜上一定会有你的一席之地。"},
     {EShopType::Honor, {Money::Diamond, Money::Arena, Money::Legion}, "欢迎光临，大佬！", "走开，这里只欢迎强者！", "我能感觉你又变强了。"},
     {EShopType::Maze, {Money::Diamond, Money::MazeMoney}, "这里都是好东西！", "千载难逢的购买机会！", "哇，你又变帅了。"},
     {EShopType::Purple, {Money::Diamond, Money::PurpleDiamond}, "南北好货莫错过！", "我买了，所以我变强了。", "南北好货莫错过！"},
@@ -92,7 +103,9 @@ private:
     bool bopen(int tab) override { return tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze); }
     void doSelectTab() override;
     void onDataUpdateAck();
-    void fetchIfStale() { if (kShopHandler->needRefreshShop(counter().shop)) WS_Shop_GetShopItems_Req(); }
+    void fetchIfStale() {
+        if (kShopHandler->needRefreshShop(counter().shop)) WS_Shop_GetShopItems_Req();
+    }
     void performAnimationSay(std::string_view text);
     const Counter& counter() const { return counters[currTab - 1]; }
     std::optional<Layout> ui;
@@ -102,8 +115,10 @@ void qoShopWnd::init() {
     ui = load("xkbi/shop.xkbi");
     ui->onTap("btnAvatar", [this] { performAnimationSay(counter().poke); });
     ui->onTap("btnRefresh", [this] { onRefreshShopListReq(counter().shop); });
-    ui->get<qoTimeLabel>("refreshTime")->over = [this] { fetchIfStale();
-onDataUpdateAck(); };
+    ui->get<qoTimeLabel>("refreshTime")->over = [this] {
+        fetchIfStale();
+        onDataUpdateAck();
+    };
     initTab(*ui);
     on(Event_Update_Shop, [this] { onDataUpdateAck(); });
     on(Event_ShopItemBuySuccess, [this] { performAnimationSay(counter().thanks); });
@@ -141,7 +156,7 @@ void qoShopWnd::performAnimationSay(std::string_view text) {
     ui->button("btnAvatar")->enabled = false;
     talk->stop();
     talk->visible = true;
-talk->scale = 0.7f;
+    talk->scale = 0.7f;
     talk->run().scaleTo(1, 0.15f).ease(Back).wait(1.85f).hide().then([this] { ui->button("btnAvatar")->enabled = true; });
 }
 

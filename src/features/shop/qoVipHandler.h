@@ -5,6 +5,6 @@
 
 struct qoVipHandler {
     Value getVipGiftDetailByLevel(int level) const { return g_GameData["VipInfo"]["VipGift"].find("Level", level); }
-    int lastTemplateId = 0;                          // the hero in the gift that was asked for
+    int lastTemplateId = 0;  // the hero in the gift that was asked for
 };
 inline Handler<qoVipHandler> kVipHandler;

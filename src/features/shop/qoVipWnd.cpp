@@ -1,13 +1,13 @@
 // The player's VIP level, and two pages under it: what can be recharged, and what each level grants.
-#include "rules/common/constants.h"
-#include "engine/Rich.h"
-#include "msg_Vip.h"
 #include "client/online/qoChannelUtil.h"
+#include "client/ui/Window.h"
+#include "engine/Rich.h"
+#include "features/items/rareAwards.h"
+#include "msg_Vip.h"
 #include "qoVipHandler.h"
+#include "rules/common/constants.h"
 #include "rules/shop/qoVipTable.h"
 #include "shop.h"
-#include "client/ui/Window.h"
-#include "features/items/rareAwards.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -26,7 +26,7 @@ private:
 
     std::optional<Layout> ui;
     Page curPage = Recharge;
-    int curLv = 1;                                   // whose privileges are shown
+    int curLv = 1;  // whose privileges are shown
 };
 
 static Window<qoVipWnd> window("Vip", FullScreen | Heavy, showVipBuyWnd);
@@ -80,7 +80,8 @@ void qoVipWnd::showGrowth() {
     double exp = growth["Exp"].real(), next = growth["NextTotalExp"].real();
     ui->digits("level")->show(level);
     ui->node("next")->visible = !highest;
-    ui->get<Rich>("next")->show(fmt::format("再充值 [color=0xFFD978]{}[/color] 钻石，即可成为 [color=0xFFD978]VIP{}[/color]", std::max(next - exp, 0.0), level + 1));
+    ui->get<Rich>("next")->show(fmt::format(
+        "再充值 [color=0xFFD978]{}[/color] 钻石，即可成为 [color=0xFFD978]VIP{}[/color]", std::max(next - exp, 0.0), level + 1));
     ui->label("growth")->show(highest ? "已达最大等级" : fmt::format("{}/{}", exp, next));
     ui->bar("bar")->glideTo(highest ? 1 : next > 0 ? std::clamp(exp / next, 0.0, 1.0) : 0, 0.1f);
 }

@@ -1,20 +1,22 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 
-void showShopWnd(EShopTab tab = {});                 // without one: the tab that was open last
+void showShopWnd(EShopTab tab = {});  // without one: the tab that was open last
 void showShopWorldWnd();
 void showShopBuyConfirm(const Value& goods, EShopType shop);
-void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy);       // of what others sell; the price of all
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy);  // of what others sell; the price of all
 void hideBuyConfirm();
-void showShopBuyTool(int tool);                      // of the maze
-void showShopAutoSell(const Value& items);           // entries of the bag
+void showShopBuyTool(int tool);             // of the maze
+void showShopAutoSell(const Value& items);  // entries of the bag
 void showShopKingWnd(const Value& shop);
 void showGoldenTouch(EExchangeType type, int times = 1);
-struct ExchangeCount { int used = 0, most = 0; };
-ExchangeCount exchangesToday(EExchangeType type);    // for diamonds; the most is that of the VIP level
+struct ExchangeCount {
+    int used = 0, most = 0;
+};
+ExchangeCount exchangesToday(EExchangeType type);  // for diamonds; the most is that of the VIP level
 void showVipBuyWnd();
 void showVipTequan();
 void showVipServerWnd();

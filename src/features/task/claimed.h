@@ -1,9 +1,9 @@
 // Which targets the player has been paid for.
 #pragma once
-#include "rules/common/enums.h"
 #include "client/player/qoSelf.h"
+#include "rules/common/enums.h"
 
-inline Value claimedTargets(ETargetTaskType type) { return g_GameData["TargetTask"].find("TaskType", type)["GetList"]; }      // their ids
+inline Value claimedTargets(ETargetTaskType type) { return g_GameData["TargetTask"].find("TaskType", type)["GetList"]; }  // their ids
 
 inline bool isTargetClaimed(ETargetTaskType type, int target) {
     for (Value id : claimedTargets(type))

@@ -2,9 +2,9 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/tavern/tavern.h"
 #include "qoSevenHandler.h"
 #include "rules/task/sevenLadders.h"
-#include "features/tavern/tavern.h"
 
 void WS_ActivityOs_GetData_Req() { send(MSG_ID::WS_ActivityOs_GetData_Req); }
 static Ack told(MSG_ID::WS_ActivityOs_GetData_Ack, [](const Value& ack) {
@@ -26,8 +26,8 @@ template <int Ladder> static void taken(const Value& ack) {
 }
 
 static Ack claims[] = {
-    {MSG_ID::WS_ActivityOs_LoginAward_Ack, taken<ESevenType::Sign>}, {MSG_ID::WS_ActivityOs_RechargeAward_Ack, taken<ESevenType::Charge>},
-    {MSG_ID::WS_ActivityOs_HalfPacks_Ack, taken<ESevenType::Half>}, {MSG_ID::WS_ActivityOs_FVAward_Ack, taken<ESevenType::Power>},
+    {MSG_ID::WS_ActivityOs_LoginAward_Ack, taken<ESevenType::Sign>},  {MSG_ID::WS_ActivityOs_RechargeAward_Ack, taken<ESevenType::Charge>},
+    {MSG_ID::WS_ActivityOs_HalfPacks_Ack, taken<ESevenType::Half>},   {MSG_ID::WS_ActivityOs_FVAward_Ack, taken<ESevenType::Power>},
     {MSG_ID::WS_ActivityOs_ArenaAward_Ack, taken<ESevenType::Arena>}, {MSG_ID::WS_ActivityOs_LevelAward_Ack, taken<ESevenType::Level>},
-    {MSG_ID::WS_ActivityOs_PataAward_Ack, taken<ESevenType::Pata>}, {MSG_ID::WS_ActivityOs_StarAward_Ack, taken<ESevenType::Star>},
+    {MSG_ID::WS_ActivityOs_PataAward_Ack, taken<ESevenType::Pata>},   {MSG_ID::WS_ActivityOs_StarAward_Ack, taken<ESevenType::Star>},
 };

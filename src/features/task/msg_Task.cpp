@@ -2,10 +2,10 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/ui.h"
+#include "features/tips/tips.h"
 #include "qoDailyHandler.h"
 #include "qoTaskHandler.h"
-#include "features/tips/tips.h"
-#include "client/ui/ui.h"
 
 // ---- Daily
 

@@ -4,7 +4,7 @@
 
 void WS_DailyTask_GetData_Req();
 void WS_DailyTask_Complete_Req(EDailyTaskType task);
-void WS_DailyTask_Award_Req(int active);             // a box, by the activeness that opens it
+void WS_DailyTask_Award_Req(int active);  // a box, by the activeness that opens it
 void WS_DailyTask_WeekAward_Req(int active);
 
 void WS_MainTask_GetData_Req();

@@ -5,6 +5,6 @@
 
 struct qoDailyHandler {
     void updateDailyTask(const Value& dailyTask);
-    bool hasFinishDaily() const;                     // with an award to collect
+    bool hasFinishDaily() const;  // with an award to collect
 };
 inline Handler<qoDailyHandler> kDailyHandler;

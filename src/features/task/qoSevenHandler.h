@@ -1,17 +1,17 @@
 // The event of the first seven days: ladders of awards that the server judges. It stands in the snapshot as ActivityOs.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 
 struct qoSevenHandler {
-    void onFrameUpdate(double seconds);              // counts its time down
+    void onFrameUpdate(double seconds);  // counts its time down
     bool getSevenVisible() const;
-    double getSevenLessTime() const;                 // seconds left
-    Value getSteps(ESevenType ladder) const;         // {its key, State, AwardList}
-    bool hasGift(ESevenType ladder) const;           // packs for sale don't count
+    double getSevenLessTime() const;          // seconds left
+    Value getSteps(ESevenType ladder) const;  // {its key, State, AwardList}
+    bool hasGift(ESevenType ladder) const;    // packs for sale don't count
     bool hasSevenGift() const;
 
-    int lastTemplateId = 0;                          // the hero in the award that was asked for
+    int lastTemplateId = 0;  // the hero in the award that was asked for
 };
 inline Handler<qoSevenHandler> kSevenHandler;

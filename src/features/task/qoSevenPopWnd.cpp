@@ -1,13 +1,13 @@
 // After the login: the first day of the seven that isn't taken yet, beside the hero whom the last one brings.
-#include "rules/hero/qoHeroSkillTable.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Seven.h"
 #include "client/player/qoSelf.h"
-#include "task.h"
-#include "rules/task/taskState.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/rareAwards.h"
+#include "msg_Seven.h"
+#include "rules/hero/qoHeroSkillTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/task/taskState.h"
+#include "task.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -18,9 +18,13 @@ class qoSevenPopWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/seven_pop.xkbi");
-        ui->onTap("btnGoto", [this] { hide();
-showSevenWnd(); });
-        on(Event_Seven_Ack, [this] { if (isShow()) refresh(); });
+        ui->onTap("btnGoto", [this] {
+            hide();
+            showSevenWnd();
+        });
+        on(Event_Seven_Ack, [this] {
+            if (isShow()) refresh();
+        });
     }
     void refresh();
 private:
@@ -63,7 +67,7 @@ void qoSevenPopWnd::showHero(const qoHeroRecord& hero) {
         auto cell = ui->get<qoItem>(fmt::format("skill{}", slot));
         cell->visible = qoHeroSkillTable.find(skill);
         if (!cell->visible) continue;
-        cell->refreshSkill(skill, 1);                // a finger that rests on it is told what it does
+        cell->refreshSkill(skill, 1);  // a finger that rests on it is told what it does
         cell->name->visible = false;
     }
 }

@@ -1,32 +1,35 @@
 // The seven days: a tab for each ladder, with its steps beside a poster. The logins have their hero there; the packs at half price
 // are shown one at a time.
-#include "features/bag/price.h"
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
 #include "base/log.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Seven.h"
 #include "client/player/qoSelf.h"
-#include "qoSevenHandler.h"
-#include "rules/task/sevenLadders.h"
-#include "task.h"
-#include "rules/task/taskState.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/bag/price.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
+#include "msg_Seven.h"
+#include "qoSevenHandler.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/task/sevenLadders.h"
+#include "rules/task/taskState.h"
+#include "task.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 namespace {
 
-struct Page { const char *title, *motto, *goal, *standing = "", *field = ""; };          // field: of OsBaseInfo, where the player stands
-constexpr Page pages[] = {                           // by ESevenType
+struct Page {
+    const char *title, *motto, *goal, *standing = "", *field = "";
+};  // field: of OsBaseInfo, where the player stands
+constexpr Page pages[] = {
+    // by ESevenType
     {"连续登录", "", "登录第{}天"},
     {"累计充值", "千金散尽还复来", "充值{}钻石", "已充值", "Recharge"},
     {"半价礼包", "每日一礼，半价相送", ""},
@@ -52,7 +55,7 @@ private:
     Value pack() const { return kSevenHandler->getSteps(ESevenType::Half).find("Day", day); }
 
     std::optional<Layout> ui;
-    int day = 0;                                     // of the pack that is shown; 0 until there are any
+    int day = 0;  // of the pack that is shown; 0 until there are any
 };
 Window<qoSevenWnd> window("Seven", FullScreen | EveryFrame, showSevenWnd);
 
@@ -61,19 +64,25 @@ Value loginAward() { return g_GameData["ActivityOs"]["LoginAward"]; }
 void qoSevenWnd::init() {
     ui = load("xkbi/seven.xkbi");
     ui->onTap("btnBuy", [this] { onBuy(); });
-    ui->onTap("left", [this] { day = std::max(day - 1, 1);
-showPack(); });
-    ui->onTap("right", [this] { day = std::min(day + 1, 7);
-showPack(); });
+    ui->onTap("left", [this] {
+        day = std::max(day - 1, 1);
+        showPack();
+    });
+    ui->onTap("right", [this] {
+        day = std::min(day + 1, 7);
+        showPack();
+    });
     ui->onTap("btnPreview", [this] {
         if (auto* hero = qoHeroTable.find(loginAward()["HeroTid"].num())) {
-showHeroPreview(hero->country, hero->id);
-giveWay();
-}
+            showHeroPreview(hero->country, hero->id);
+            giveWay();
+        }
     });
     ui->node("light")->run().turnBy(15, 1).repeat();
     initTab(*ui);
-    on(Event_Seven_Ack, [this] { if (isShow()) refresh(); });
+    on(Event_Seven_Ack, [this] {
+        if (isShow()) refresh();
+    });
 }
 
 void qoSevenWnd::doSelectTab() {
@@ -82,16 +91,17 @@ void qoSevenWnd::doSelectTab() {
 }
 
 void qoSevenWnd::refresh() {
-    for (int ladder = 1; ladder <= tabCount(); ladder++) ui->get<Dot>(fmt::format("notify{}", ladder))->show(kSevenHandler->hasGift(ladder));
+    for (int ladder = 1; ladder <= tabCount(); ladder++)
+        ui->get<Dot>(fmt::format("notify{}", ladder))->show(kSevenHandler->hasGift(ladder));
     bool sign = currTab == ESevenType::Sign, half = currTab == ESevenType::Half;
     ui->node("stage")->visible = sign;
-ui->node("poster")->visible = !sign;
+    ui->node("poster")->visible = !sign;
     ui->node("pack")->visible = half;
-ui->node("steps")->visible = !half;
+    ui->node("steps")->visible = !half;
     if (sign) showHero();
-else showPoster();
+    else showPoster();
     if (half) showPack();
-else showSteps();
+    else showSteps();
 }
 
 void qoSevenWnd::onFrameUpdate(double) {
@@ -109,7 +119,10 @@ void showStep(const Layout& row, ESevenType ladder, const Value& step) {
     row.image("medal")->show(medal ? medals[goal - 1] : "");
     showAwards(row, awardsOf(step["AwardList"]));
     row.node("btnGet")->visible = state == Task_Waiting;
-    row.image("stamp")->show(state == Task_Waiting ? "" : state == Task_Going ? "image/activity/activity_wdc.png" : "image/activity/activity_ylq.png");
+    row.image("stamp")->show(
+        state == Task_Waiting ? ""
+        : state == Task_Going ? "image/activity/activity_wdc.png"
+                              : "image/activity/activity_ylq.png");
     if (state == Task_Waiting) row.image("ground")->show("ui/image/common/cell_sel.png");
     row.onTap("btnGet", [ladder, step] { WS_ActivityOs_Award_Req(ladder, step); });
 }
@@ -142,9 +155,9 @@ void qoSevenWnd::showHero() {
     auto* hero = qoHeroTable.find(login["HeroTid"].num());
     ui->node("stage")->visible = hero;
     if (!hero) {
-if (login) echo("error hero template id: " + login["HeroTid"].text());
-return;
-}
+        if (login) echo("error hero template id: " + login["HeroTid"].text());
+        return;
+    }
     auto name = heroName({{"TemplateId", hero->id}, {"Quality", hero->quality}});
     ui->label("heroName")->show(name.text);
     ui->label("heroName")->color(qoColor::getItemColor(name.color));
@@ -155,7 +168,7 @@ return;
     if (auto avatar = ui->get<qoUIAnimation>("avatar"); avatar->refreshHeroTemplateId(hero->id)) avatar->play("idle", true);
 }
 
-int getToDay(const Value& packs) {                   // the last one that has come; the first when all have, or none
+int getToDay(const Value& packs) {  // the last one that has come; the first when all have, or none
     for (int i = 0; i < std::min(packs.size(), 8); i++)
         if (stateOf(packs[i]) == Task_Going) return std::max(i, 1);
     return 1;

@@ -1,9 +1,9 @@
 #include "qoTaskHandler.h"
-#include "client/core/events.h"
 #include "base/log.h"
-#include "features/city/qoFunHelper.h"
+#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "features/city/qoFunHelper.h"
 #include "qoDailyHandler.h"
 #include "rules/task/taskState.h"
 

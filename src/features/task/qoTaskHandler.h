@@ -5,6 +5,6 @@
 
 struct qoTaskHandler {
     void updateMainTask(const Value& list);
-    bool hasFinishTask() const;                      // with an award to collect
+    bool hasFinishTask() const;  // with an award to collect
 };
 inline Handler<qoTaskHandler> kTaskHandler;

@@ -1,26 +1,26 @@
 // The player's tasks: the main ones, and those of the day with the boxes that their activeness opens.
-#include "features/activity/activity.h"
-#include "features/campaign/campaign.h"
-#include "features/city/qoLinkHelper.h"
-#include "features/lineup/lineup.h"
-#include "msg_Task.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "qoDailyHandler.h"
-#include "qoTaskHandler.h"
-#include "rules/task/qoTaskTables.h"
-#include "task.h"
-#include "rules/task/taskState.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/activity/activity.h"
+#include "features/campaign/campaign.h"
+#include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
+#include "features/lineup/lineup.h"
+#include "msg_Task.h"
+#include "qoDailyHandler.h"
+#include "qoTaskHandler.h"
+#include "rules/task/qoTaskTables.h"
+#include "rules/task/taskState.h"
+#include "task.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 static constexpr size_t MostTasks = 60;
-static constexpr double FullWeek = 700;              // activeness at the end of the week's bar
+static constexpr double FullWeek = 700;  // activeness at the end of the week's bar
 
 class qoTaskWnd : public qoTabWnd {
 public:
@@ -37,7 +37,7 @@ private:
     void showWeek(const Value& week);
 
     std::optional<Layout> ui;
-    bool needReq = true;                             // the daily list is asked for once an opening
+    bool needReq = true;  // the daily list is asked for once an opening
 };
 
 static Window<qoTaskWnd> window("Task", FullScreen, [] { showTaskWnd(ETaskType::Success); });
@@ -47,8 +47,11 @@ void qoTaskWnd::init() {
     ui = load("xkbi/task.xkbi");
     ui->rows("mainTasks")->empty = ui->node("allDone");
     initTab(*ui);
-    for (Event event : {Event_Task_Ack, Event_Daily_Ack}) on(event, [this] { if (isShow()) onDataUpdateAck(); });
-    WS_MainTask_GetData_Req();                       // from then on the server tells when it changes
+    for (Event event : {Event_Task_Ack, Event_Daily_Ack})
+        on(event, [this] {
+            if (isShow()) onDataUpdateAck();
+        });
+    WS_MainTask_GetData_Req();  // from then on the server tells when it changes
 }
 
 void qoTaskWnd::refresh(ETaskType tab) {
@@ -65,7 +68,7 @@ void qoTaskWnd::doSelectTab() {
 
 void qoTaskWnd::onDataUpdateAck() {
     if (currTab == ETaskType::Daily) showDailyTasks();
-else showMainTasks();
+    else showMainTasks();
     ui->get<Dot>("notifySuccess")->show(kTaskHandler->hasFinishTask());
     ui->get<Dot>("notifyDaily")->show(kDailyHandler->hasFinishDaily());
 }
@@ -94,7 +97,9 @@ static std::vector<Value> inOrder(const Value& list, const Function<bool(const V
 }
 
 void qoTaskWnd::showMainTasks() {
-    auto tasks = inOrder(g_GameData["MainTask"], [](const Value& task) { return stateOf(task) != Task_Taken && qoMainTaskTable.find(task["TaskId"].num()); });
+    auto tasks = inOrder(g_GameData["MainTask"], [](const Value& task) {
+        return stateOf(task) != Task_Taken && qoMainTaskTable.find(task["TaskId"].num());
+    });
     ui->rows("mainTasks")->fill(int(tasks.size()), [&](const Layout& row, int i) { showMainTask(row, tasks[size_t(i)]); });
 }
 
@@ -119,7 +124,7 @@ void qoTaskWnd::showDailyTask(const Layout& row, const Value& task) {
     row.digits("count")->show(fmt::format("{}/{}", task["CompleteCount"].num(), task["NeedCount"].num()));
     row.onTap("btnGetAward", [&record] { WS_DailyTask_Complete_Req(record.type); });
     row.onTap("btnGoto", [this, &record] {
-        if (record.type != EDailyTaskType::ExchangeGold && record.type != EDailyTaskType::ExchangeFood) hide();      // those two open above it
+        if (record.type != EDailyTaskType::ExchangeGold && record.type != EDailyTaskType::ExchangeFood) hide();  // those two open above it
         execLink(record.linkUrl);
     });
 }
@@ -160,8 +165,10 @@ void qoTaskWnd::showWeek(const Value& week) {
         place->x = bar->x + bar->width * float(std::clamp(needed / FullWeek, 0.0, 1.0) - 0.5);
         showChest(*chest, *ui->node(fmt::format("weekLight{}", number)), number, stateOf(box));
         ui->label(fmt::format("weekNeeded{}", number))->show(std::to_string(needed));
-        chest->tap = [=] { if (stateOf(box) == Task_Taken || needed > active) showOnlineAwardWnd(box["AwardList"]);
-else WS_DailyTask_WeekAward_Req(needed); };
+        chest->tap = [=] {
+            if (stateOf(box) == Task_Taken || needed > active) showOnlineAwardWnd(box["AwardList"]);
+            else WS_DailyTask_WeekAward_Req(needed);
+        };
     }
 }
 

@@ -1,7 +1,7 @@
 #include "msg_Bar.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/hero/qoHeroHandler.h"
 #include "qoPubHandler.h"
 
 void WS_Bar_Draw_Req(EBarDrawType kind, const Call& heroSeen) {
@@ -12,7 +12,7 @@ void WS_Bar_Draw_Req(EBarDrawType kind, const Call& heroSeen) {
 
 static Ack drawn(MSG_ID::WS_Bar_Draw_Ack, [](const Value& ack) {
     Value awards = ack["RetData"]["AwardList"];
-    for (Value award : awards)                       // while the roster is still as before the draw
+    for (Value award : awards)  // while the roster is still as before the draw
         if (award["Type"].num() == ECommonAwardType::Hero) award.set("bHave", kHeroHandler->hasHeroByTemplateId(award["Id"].num()));
     g_Self->kDataChange.update(ack);
     kPubHandler->updateBarInfoAwardList(ack["RetData"]["BarInfo"], awards);

@@ -1,22 +1,22 @@
 // A hero joins, from the tavern or from anywhere else: his card is turned over, then he steps onto the stage. One whom the player
 // has already turns into his fragments.
-#include "rules/common/colors.h"
 #include "client/core/qoAudioSystem.h"
-#include "features/guide/qoGuide.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "qoPubHandler.h"
-#include "qoPubWnd.h"
-#include "tavern.h"
-#include "features/tips/Celebration.h"
-#include "features/chat/Broadcast.h"
 #include "client/ui/Scene.h"
 #include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/chat/Broadcast.h"
+#include "features/guide/qoGuide.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "features/tips/Celebration.h"
+#include "qoPubHandler.h"
+#include "qoPubWnd.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "tavern.h"
 #include <cmath>
 #include <fmt/core.h>
 #include <utility>
@@ -30,7 +30,8 @@ int heroAmong(const Value& awardList) {
 
 void revealThenGain(int hero, const Value& ack) {
     if (hero <= 0) return g_Self->kDataChange.update(ack);
-    showPubGetHeroWnd({{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}, {g_Scene.get(), [ack] { g_Self->kDataChange.update(ack); }});
+    showPubGetHeroWnd(
+        {{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}, {g_Scene.get(), [ack] { g_Self->kDataChange.update(ack); }});
 }
 
 // What both windows say of him; the light behind him has the colour of his rarity.
@@ -61,7 +62,9 @@ private:
 };
 
 static Window<qoPubGetHeroWnd> cardWindow("PubGetHero", Dark, [] { showPubGetHeroWnd({{"Id", 2002}}); });
-void showPubGetHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) { cardWindow.show().refresh(award, closed, bottom, scroll); }
+void showPubGetHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) {
+    cardWindow.show().refresh(award, closed, bottom, scroll);
+}
 
 void qoPubGetHeroWnd::init() {
     ui = load("xkbi/pub_hero.xkbi");
@@ -70,31 +73,45 @@ void qoPubGetHeroWnd::init() {
 }
 
 void qoPubGetHeroWnd::refresh(const Value& award, const Call& closed, bool bottom, bool scroll) {
-    next = [=] { if (award) showPubGetNewHeroWnd(award, closed, bottom, scroll); };
+    next = [=] {
+        if (award) showPubGetNewHeroWnd(award, closed, bottom, scroll);
+    };
     ui->button("btnTouch")->enabled = false;
     auto& hero = qoHeroTable[award["Id"].num()];
     if (hero.id) {
-fillHeroCard(*ui, hero.id);
-introduce(*ui, hero);
-}
+        fillHeroCard(*ui, hero.id);
+        introduce(*ui, hero);
+    }
     g_Audio.playSound(UI_ITEM_GET);
     turnCard(hero);
 }
 
 // It flies in face down and turns over in a flash; his rarity falls onto it like a seal.
 void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
-    auto holder = ui->node("holder"), back = ui->node("back"), light = ui->node("aura"), rarity = ui->node("rarity"), flash = ui->node("flash");
+    auto holder = ui->node("holder"), back = ui->node("back"), light = ui->node("aura"), rarity = ui->node("rarity"),
+         flash = ui->node("flash");
     for (auto& node : {holder, light, rarity, flash}) node->stop();
     back->visible = true;
     holder->scale = light->scale = 0.1f;
-holder->stretchX = 1;
-holder->angle = -200;
+    holder->stretchX = 1;
+    holder->angle = -200;
     rarity->alpha = flash->alpha = 0;
-rarity->scale = 4;
-    holder->run().scaleTo(1.2f, 0.3f).ease(Out).along().turnTo(0, 0.3f).stretchTo(0, 1, 0.1f).then([back] { back->visible = false; })
-        .stretchTo(1, 1, 0.1f).scaleTo(1, 0.3f).ease(Back)
-        .then([&hero] { if (hero.id) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK)); })
-        .wait(1).then([this] { ui->button("btnTouch")->enabled = true; });
+    rarity->scale = 4;
+    holder->run()
+        .scaleTo(1.2f, 0.3f)
+        .ease(Out)
+        .along()
+        .turnTo(0, 0.3f)
+        .stretchTo(0, 1, 0.1f)
+        .then([back] { back->visible = false; })
+        .stretchTo(1, 1, 0.1f)
+        .scaleTo(1, 0.3f)
+        .ease(Back)
+        .then([&hero] {
+            if (hero.id) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK));
+        })
+        .wait(1)
+        .then([this] { ui->button("btnTouch")->enabled = true; });
     flash->run().wait(0.38f).fadeTo(0.8f, 0.04f).fadeTo(0, 0.4f);
     light->run().wait(0.4f).scaleTo(1, 0.4f).ease(Out);
     rarity->run().wait(0.8f).scaleTo(1, 0.15f).ease(In).along().fadeTo(1, 0.15f);
@@ -103,9 +120,9 @@ rarity->scale = 4;
 
 bool qoPubGetHeroWnd::onBack() {
     if (ui->button("btnTouch")->enabled) {
-hide(false);
-next();
-}
+        hide(false);
+        next();
+    }
     return true;
 }
 
@@ -127,22 +144,32 @@ private:
 };
 
 static Window<qoPubGetNewHeroWnd> stageWindow("PubGetNewHero", Dark, [] { showPubGetNewHeroWnd({{"Id", 2002}}); });
-void showPubGetNewHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) { stageWindow.show().refresh(award, closed, bottom, scroll); }
+void showPubGetNewHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) {
+    stageWindow.show().refresh(award, closed, bottom, scroll);
+}
 
 void qoPubGetNewHeroWnd::init() {
     ui = load("xkbi/pub_heronew.xkbi");
     ui->onTap("btnTouch", [this] { onTouch(); });
     for (auto* sure : {"btnsure", "btnsureTen"}) ui->onTap(sure, [this] { onBack(); });
-    ui->onTap("btnAgain", [this] { if (drawInPub(again)) onBack(); });
+    ui->onTap("btnAgain", [this] {
+        if (drawInPub(again)) onBack();
+    });
     ui->node("light")->run().turnBy(20, 1).repeat();
     ui->node("shadow")->run().scaleTo(0.9f, 1).scaleTo(1, 1).repeat();
 }
 
 static void broadcast(const qoHeroRecord& hero) {
-    auto text = fmt::format("恭喜玩家[color=0x00FF00]{}[/color]在酒馆获得武将[color={}]{}[/color]！手气不错啊，欧版的！",
-                            g_Self->getName(), qoColor::getItemColorHex(hero.quality), hero.name);
-    g_Broadcast.refresh({{"ScrollType", EScrollNotifyType::BarHero}, {"Priority", 1}, {"Repeat", 1}, {"Interval", 0}, {"SysChat", 0}, {"Content", text},
-                         {"Tm", std::ceil(kTimeHandler->getServerTime())}});
+    auto text = fmt::format("恭喜玩家[color=0x00FF00]{}[/color]在酒馆获得武将[color={}]{}[/color]！手气不错啊，欧版的！", g_Self->getName(),
+                            qoColor::getItemColorHex(hero.quality), hero.name);
+    g_Broadcast.refresh(
+        {{"ScrollType", EScrollNotifyType::BarHero},
+         {"Priority", 1},
+         {"Repeat", 1},
+         {"Interval", 0},
+         {"SysChat", 0},
+         {"Content", text},
+         {"Tm", std::ceil(kTimeHandler->getServerTime())}});
 }
 
 void qoPubGetNewHeroWnd::refresh(const Value& award, const Call& closed, bool bottom, bool scroll) {
@@ -169,7 +196,8 @@ void qoPubGetNewHeroWnd::enter(const qoHeroRecord& hero) {
     ui->node("fresh")->visible = !owned;
     if (!hero.id) return;
     introduce(*ui, hero);
-    ui->get<qoItem>("frag")->refreshAward({ECommonAwardType::HeroFrag, hero.id, qoHeroTable.getHeroStarRate(hero.id, hero.star)}, {.name = true});
+    ui->get<qoItem>("frag")->refreshAward(
+        {ECommonAwardType::HeroFrag, hero.id, qoHeroTable.getHeroStarRate(hero.id, hero.star)}, {.name = true});
     auto avatar = ui->get<qoUIAnimation>("avatar");
     avatar->refreshHeroTemplateId(hero.id);
     avatar->playAnimationOnce("phyattack", "idle");
@@ -183,9 +211,9 @@ void qoPubGetNewHeroWnd::showBottom(bool shown) {
 
 void qoPubGetNewHeroWnd::onTouch() {
     if (!owned) {
-onBack();
-return;
-}
+        onBack();
+        return;
+    }
     ui->node("hero")->visible = false;
     ui->node("fragments")->visible = true;
     showBottom(true);
@@ -197,6 +225,6 @@ bool qoPubGetNewHeroWnd::onBack() {
     else backToPub();
     if (kPubHandler->lastbarWardType != EBarDrawType::NormalTen) kPubHandler->lastbarWardType = EBarDrawType::DiamondTen;
     kPubHandler->callBack = kHeroHandler->customHideCallback = {};
-    std::exchange(hideCallback, {})();               // last: it may reveal the next one
+    std::exchange(hideCallback, {})();  // last: it may reveal the next one
     return true;
 }

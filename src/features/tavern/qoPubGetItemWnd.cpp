@@ -1,11 +1,11 @@
 // What draws have brought: one thing, or ten cards that are turned one after the other and pause for each hero among them.
 #include "client/core/qoAudioSystem.h"
-#include "rules/hero/qoHeroTable.h"
-#include "qoPubHandler.h"
-#include "qoPubWnd.h"
-#include "tavern.h"
 #include "client/ui/Window.h"
 #include "features/items/rareAwards.h"
+#include "qoPubHandler.h"
+#include "qoPubWnd.h"
+#include "rules/hero/qoHeroTable.h"
+#include "tavern.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -15,7 +15,9 @@ public:
     void init() override {
         ui = load("xkbi/pub_item.xkbi");
         ui->onTap("btnSure", [this] { onBack(); });
-        ui->onTap("btnAgain", [this] { if (drawInPub(again)) onBack(); });
+        ui->onTap("btnAgain", [this] {
+            if (drawInPub(again)) onBack();
+        });
         ui->node("light")->run().turnBy(30, 1).repeat();
     }
     void refresh(const Value& award) {
@@ -57,7 +59,7 @@ private:
     std::optional<Layout> ui;
     Ref<Rows> cards;
     Value awards;
-    int lastIndex = 0;                               // cards that have been turned
+    int lastIndex = 0;  // cards that have been turned
     bool actionEnd = true;
 };
 
@@ -72,15 +74,19 @@ void qoPubGetTenWnd::init() {
     ui = load("xkbi/pub_ten.xkbi");
     cards = ui->rows("cards");
     ui->onTap("btnSure", [this] { onBack(); });
-    ui->onTap("btnAgain", [this] { if (actionEnd && drawInPub(kPubHandler->lastbarWardType)) onBack(); });
+    ui->onTap("btnAgain", [this] {
+        if (actionEnd && drawInPub(kPubHandler->lastbarWardType)) onBack();
+    });
 }
 
 void qoPubGetTenWnd::refresh(const Value& awardList) {
     offerAgain(*ui);
-    if (actionEnd || !(awardList == awards)) lastIndex = 0;          // else it goes on after a hero
+    if (actionEnd || !(awardList == awards)) lastIndex = 0;  // else it goes on after a hero
     awards = awardList;
     actionEnd = ui->node("bottom")->visible = false;
-    cards->fill(std::min(awards.size(), 10), [this](const Layout& card, int i) { if (i < lastIndex) showFace(card, i); });
+    cards->fill(std::min(awards.size(), 10), [this](const Layout& card, int i) {
+        if (i < lastIndex) showFace(card, i);
+    });
     cards->stop();
     cards->run().wait(0.3f).then([this] { step(); });
 }
@@ -122,8 +128,8 @@ void qoPubGetTenWnd::interrupt(const Layout& card, const Value& hero) {
 
 bool qoPubGetTenWnd::onBack() {
     if (actionEnd) {
-hide();
-backToPub();
-}
+        hide();
+        backToPub();
+    }
     return true;
 }

@@ -1,9 +1,9 @@
 #include "qoPubHandler.h"
 #include "client/core/events.h"
-#include "rules/common/texts.h"
 #include "client/player/qoPushCenter.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 
 void qoPubHandler::updateBarInfoAwardList(const Value& barInfo, const Value& awardList) {
@@ -24,7 +24,8 @@ Award qoPubHandler::getPrice(EBarDrawType kind) const {
 
 bool qoPubHandler::isFree(EBarDrawType kind) const {
     Value pool = getPool(kind);
-    return !isTenDraw(kind) && pool["FreeCount"].num() < pool["FreeTotalCount"].num() && pool["NextFreeTm"].real() <= kTimeHandler->getServerTime();
+    return !isTenDraw(kind) && pool["FreeCount"].num() < pool["FreeTotalCount"].num() &&
+           pool["NextFreeTm"].real() <= kTimeHandler->getServerTime();
 }
 
 // The phone reminds of the diamond pool's free draw, a moment before it is there.
@@ -35,6 +36,7 @@ void qoPubHandler::nextFreeDrawPush() const {
     if (pool["FreeCount"].num() >= pool["FreeTotalCount"].num() || pool["NextFreeTm"].real() <= 0) return;
     double now = kTimeHandler->getServerTime();
     auto due = int64_t(std::clamp(pool["NextFreeTm"].real() - Ahead, now, now + Furthest));
-    std::string day = SprintfMMDD(due).substr(3), time = SprintfHHMMSS(double((due + kTimeHandler->getTimeZoneDelt()) % 86400)).substr(0, 5);
+    std::string day = SprintfMMDD(due).substr(3),
+                time = SprintfHHMMSS(double((due + kTimeHandler->getTimeZoneDelt()) % 86400)).substr(0, 5);
     kPushCenter->pushOnceMessage(EPushType::E_PUB_FREE, day + ":" + time, kPushCenter->textOf(EPushType::E_PUB_FREE));
 }

@@ -1,9 +1,9 @@
 // The tavern's two pools as the server tells them, and the last draw, which its windows show one after the other.
 #pragma once
-#include "rules/common/enums.h"
-#include "engine/Call.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "engine/Call.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 
 inline bool isTenDraw(EBarDrawType kind) { return kind == EBarDrawType::DiamondTen || kind == EBarDrawType::NormalTen; }
@@ -12,16 +12,16 @@ inline bool isNormalDraw(EBarDrawType kind) { return kind == EBarDrawType::Norma
 class qoPubHandler {
 public:
     void updateBarInfoAwardList(const Value& barInfo, const Value& awardList = {});
-    Value getPool(EBarDrawType kind) const;          // its entry of BarList, or none
+    Value getPool(EBarDrawType kind) const;  // its entry of BarList, or none
     Award getPrice(EBarDrawType kind) const;
-    bool isFree(EBarDrawType kind) const;            // right now
+    bool isFree(EBarDrawType kind) const;  // right now
     bool isCanFreeBarDraw() const { return isFree(EBarDrawType::NormalSingle) || isFree(EBarDrawType::DiamondSingle); }
 
     Value AwardList = Value::list();
-    Call callBack;                                   // when the hero of the last draw has been seen
-    EBarDrawType barDrawType = EBarDrawType::NormalSingle;           // asked for last
-    EBarDrawType lastbarWardType = EBarDrawType::DiamondTen;         // whose result is shown; under this one a hero offers no further draw
-    bool backtendraw = false;                        // ten draws wait until a hero has been seen
+    Call callBack;                                            // when the hero of the last draw has been seen
+    EBarDrawType barDrawType = EBarDrawType::NormalSingle;    // asked for last
+    EBarDrawType lastbarWardType = EBarDrawType::DiamondTen;  // whose result is shown; under this one a hero offers no further draw
+    bool backtendraw = false;                                 // ten draws wait until a hero has been seen
 private:
     void nextFreeDrawPush() const;
 };

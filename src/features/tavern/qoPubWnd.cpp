@@ -1,23 +1,23 @@
 // The tavern: three ways to draw, and the jar that breaks open while the heroes' cards whirl around it.
 #include "qoPubWnd.h"
-#include "features/bag/bag.h"
-#include "features/bag/price.h"
 #include "client/core/qoAudioSystem.h"
-#include "rules/common/texts.h"
-#include "features/hero/hero.h"
-#include "rules/hero/qoHeroTable.h"
-#include "msg_Bar.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
-#include "rules/tavern/qoBarRewardTable.h"
-#include "qoPubHandler.h"
-#include "tavern.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/bag/bag.h"
+#include "features/bag/price.h"
+#include "features/hero/hero.h"
+#include "features/tips/tips.h"
+#include "msg_Bar.h"
+#include "qoPubHandler.h"
+#include "rules/common/texts.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/tavern/qoBarRewardTable.h"
+#include "tavern.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -28,8 +28,10 @@ class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
-    void onSecond() override { refresh();
-pubTmCool = std::max(pubTmCool - 1, 0); }
+    void onSecond() override {
+        refresh();
+        pubTmCool = std::max(pubTmCool - 1, 0);
+    }
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void setDrawNodeVisible(bool shown);
@@ -43,7 +45,7 @@ private:
     std::optional<Layout> ui;
     Ref<qoUIAnimation> jar;
     Ref<Node> cards;
-    int pubTmCool = 0;                               // seconds until the next press counts
+    int pubTmCool = 0;  // seconds until the next press counts
     bool canCloseWnd = true;
 };
 
@@ -51,7 +53,9 @@ static Window<qoPubWnd> window("Pub", FullScreen | Heavy, showPubWnd);
 void showPubWnd() { window.show().refresh(); }
 
 bool drawInPub(EBarDrawType kind) { return window.shown() && window.shown()->onPub(kind); }
-void backToPub() { if (auto* pub = window.shown()) pub->setDrawNodeVisible(true); }
+void backToPub() {
+    if (auto* pub = window.shown()) pub->setDrawNodeVisible(true);
+}
 
 void showDrawPrice(const Layout& ui, EBarDrawType kind) {
     Award price = kPubHandler->getPrice(kind);
@@ -70,7 +74,7 @@ EBarDrawType offerAgain(const Layout& ui) {
 void qoPubWnd::init() {
     ui = load("xkbi/pub.xkbi");
     jar = ui->get<qoUIAnimation>("jar");
-cards = ui->node("cards");
+    cards = ui->node("cards");
     ui->onTap("btnPreView", showHeroHandbookWnd);
     ui->onTap("btnRate", showRulePubWnd);
     static constexpr const char *names[] = {"浊酒募兵", "佳酿征将", "盛宴群英"}, *actions[] = {"招募一次", "征召一次", "征召十次"};
@@ -112,7 +116,8 @@ void qoPubWnd::refresh() {
 static std::string noteOn(EBarDrawType kind) {
     Value pool = kPubHandler->getPool(kind);
     if (isTenDraw(kind)) return "必得A级以上";
-    if (pool["FreeCount"].num() >= pool["FreeTotalCount"].num()) return kind == EBarDrawType::DiamondSingle && pool["IsMoneyFirst"].flag() ? "首抽必得角色" : "";
+    if (pool["FreeCount"].num() >= pool["FreeTotalCount"].num())
+        return kind == EBarDrawType::DiamondSingle && pool["IsMoneyFirst"].flag() ? "首抽必得角色" : "";
     return kPubHandler->isFree(kind) ? "" : SprintfHHMMSSNo24(pool["NextFreeTm"].real() - kTimeHandler->getServerTime()) + "后免费";
 }
 
@@ -149,7 +154,7 @@ void qoPubWnd::setDrawNodeVisible(bool shown) {
     dark->run().fadeTo(shown ? 0 : 1, 0.3f);
     if (!shown) return;
     cards->stop();
-cards->clear();
+    cards->clear();
     jar->play("animation", true);
 }
 
@@ -169,8 +174,8 @@ void qoPubWnd::onBarDrawAck() {
     jar->play(!hero ? "animation2" : qoHeroTable.getHeroRarity(hero) < ERarityType::S ? "animation3" : "animation4");
     g_Audio.playSound("audio/sound/pub.mp3");
     cards->stop();
-cards->clear();
-    whirl(seconds - 1.5f);                           // until the jar breaks
+    cards->clear();
+    whirl(seconds - 1.5f);  // until the jar breaks
     cards->run().wait(seconds).then([this, awards] { showResult(awards); });
 }
 
@@ -181,13 +186,18 @@ void qoPubWnd::whirl(float seconds) {
         auto card = make<Image>("image/market/card_back.png", 100.f, 136.f);
         card->alpha = 0;
         cards->add(card);
-        card->run().glide([&card = *card, i](float t) {
-            float turn = 2 * std::numbers::pi_v<float> * (float(i) / Cards + 0.3f * t + 1.5f * t * t * t), reach = 560 * (1 - std::pow(t, 4.f));
-            card.put(std::cos(turn) * reach, std::sin(turn) * reach * 0.42f - 40);
-            card.scale = (0.95f - 0.35f * std::sin(turn)) * (1 - 0.7f * t * t);
-            card.angle = -22 * std::cos(turn);
-            card.alpha = std::min(t * 6, 1.f);
-        }, seconds).remove();
+        card->run()
+            .glide(
+                [&card = *card, i](float t) {
+                    float turn = 2 * std::numbers::pi_v<float> * (float(i) / Cards + 0.3f * t + 1.5f * t * t * t),
+                          reach = 560 * (1 - std::pow(t, 4.f));
+                    card.put(std::cos(turn) * reach, std::sin(turn) * reach * 0.42f - 40);
+                    card.scale = (0.95f - 0.35f * std::sin(turn)) * (1 - 0.7f * t * t);
+                    card.angle = -22 * std::cos(turn);
+                    card.alpha = std::min(t * 6, 1.f);
+                },
+                seconds)
+            .remove();
     }
     auto flash = ui->node("flash");
     flash->stop();
@@ -208,10 +218,14 @@ class qoPubTenNotifyWnd : public qoBaseWnd {
 public:
     void init() override {
         ui = load("xkbi/chouka_notify.xkbi");
-        ui->onTap("btnSure", [this] { hide();
-WS_Bar_Draw_Req(EBarDrawType::DiamondTen); });
-        ui->onTap("btnNoMore", [this] { kSetHandler->setChoukaNotifyState(false);
-ui->button("btnNoMore")->enabled = false; });
+        ui->onTap("btnSure", [this] {
+            hide();
+            WS_Bar_Draw_Req(EBarDrawType::DiamondTen);
+        });
+        ui->onTap("btnNoMore", [this] {
+            kSetHandler->setChoukaNotifyState(false);
+            ui->button("btnNoMore")->enabled = false;
+        });
     }
     void refresh() {
         ui->button("btnNoMore")->enabled = true;

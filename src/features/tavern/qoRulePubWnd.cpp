@@ -1,9 +1,9 @@
 // The tavern's rates, worked out from the weights by which the server draws.
-#include "rules/hero/qoHeroTable.h"
 #include "client/player/qoSelf.h"
-#include "rules/tavern/qoBarRewardTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
+#include "features/tips/tips.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/tavern/qoBarRewardTable.h"
 #include <fmt/core.h>
 
 static constexpr const char* classes[] = {"S级武将", "A级武将", "B级武将", "武将碎片", "装备与道具"};
@@ -29,7 +29,8 @@ public:
         using Pool = EBarAwardPoolType;
         rates->fill(int(std::size(classes)), [](const Layout& row, int i) {
             row.label("name")->show(classes[i]);
-            for (auto [column, pool] : {std::pair("normal", Pool::Normal), {"normalTen", Pool::NormalTen}, {"high", Pool::High}, {"highTen", Pool::HighTen}})
+            for (auto [column, pool] :
+                 {std::pair("normal", Pool::Normal), {"normalTen", Pool::NormalTen}, {"high", Pool::High}, {"highTen", Pool::HighTen}})
                 row.label(column)->show(rateOf(i, pool));
         });
     }

@@ -1,7 +1,7 @@
 // What other features may open here.
 #pragma once
-#include "engine/Call.h"
 #include "base/Value.h"
+#include "engine/Call.h"
 
 void showPubWnd();
 void showPubGetItemWnd(const Value& award);
@@ -12,5 +12,5 @@ void showPubGetTenWnd(const Value& awardList);
 void showPubTenNotifyWnd();
 
 // A gift may hold a hero. Whoever claims one remembers him; he is revealed first, and then the answer's gains are taken in.
-int heroAmong(const Value& awardList);               // the last one; 0: none
+int heroAmong(const Value& awardList);  // the last one; 0: none
 void revealThenGain(int hero, const Value& ack);

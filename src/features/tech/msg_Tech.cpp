@@ -1,13 +1,13 @@
 #include "msg_Tech.h"
-#include "rules/common/constants.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "qoTechHandler.h"
 #include "client/ui/ui.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "qoTechHandler.h"
+#include "rules/common/constants.h"
 
 static void study(MSG_ID request, int tech) {
-    constexpr int Scouting = 3001;                   // opens more of the world's map
+    constexpr int Scouting = 3001;  // opens more of the world's map
     if (tech == Scouting) kWorldHandler->needRefreshOpenDlg = true;
     send(request, {{"TechId", tech}});
 }

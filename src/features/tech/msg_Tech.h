@@ -2,4 +2,4 @@
 #pragma once
 
 void WS_Tech_Upgrade_Req(int tech);
-void WS_Tech_FastUpgrade_Req(int tech);              // as far as his level and his food allow
+void WS_Tech_FastUpgrade_Req(int tech);  // as far as his level and his food allow

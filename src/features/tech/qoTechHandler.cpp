@@ -45,8 +45,8 @@ bool qoTechHandler::canUpgrade(int id) const {
     if (!tech) return false;
     Value studied = getStudyedTech(id);
     int level = studied["Level"].num();
-    return level < tech->maxLvl && tech->needLevel(level) <= g_Self->getLevel()
-        && kWealthHandler->hasEnoughMoney(ECommonAwardType::Food, tech->getTechUpgradeCost(studied ? level : 1));
+    return level < tech->maxLvl && tech->needLevel(level) <= g_Self->getLevel() &&
+           kWealthHandler->hasEnoughMoney(ECommonAwardType::Food, tech->getTechUpgradeCost(studied ? level : 1));
 }
 
 static bool isFormation(const Value& entry) { return qoTechTable[entry["TechId"].num()].type == ETechType::Formation; }

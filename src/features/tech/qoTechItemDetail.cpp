@@ -1,25 +1,27 @@
 #include "qoTechItemDetail.h"
-#include "rules/bag/qoItemTable.h"
 #include "base/number.h"
-#include "msg_Tech.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "qoTechHandler.h"
-#include "rules/tech/qoTechTable.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
+#include "msg_Tech.h"
+#include "qoTechHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/tech/qoTechTable.h"
 #include <fmt/core.h>
 
 static int food() { return kWealthHandler->getWealthMoneyByType(ECommonAwardType::Food); }
 
 std::string totalGain(const qoTechRecord& tech, int level) {
     constexpr const char* shares[] = {"作为攻击加成", "作为防御加成", "作为血量加成"};
-    if (tech.type == ETechType::Parter) return "提供自身战斗力的 +" + textOf(tech.attr1.at(level) * 100) + "%" + shares[(tech.attr1.type + 2) % 3];
+    if (tech.type == ETechType::Parter)
+        return "提供自身战斗力的 +" + textOf(tech.attr1.at(level) * 100) + "%" + shares[(tech.attr1.type + 2) % 3];
     std::string text;
     for (auto& attr : {tech.attr1, tech.attr2}) {
         if (!attr.type) break;
         std::string total = " +" + textOf(attr.at(level));
-        text += (text.empty() ? "" : " ") + (tech.type == ETechType::Func ? "粮食产量" + total + "/分钟" : getItemPropStr(attr.type) + total);
+        text +=
+            (text.empty() ? "" : " ") + (tech.type == ETechType::Func ? "粮食产量" + total + "/分钟" : getItemPropStr(attr.type) + total);
     }
     return text;
 }
@@ -68,5 +70,6 @@ void qoTechItemDetail::onLevelUp() const {
 void qoTechItemDetail::onFastLevelUp() {
     if (!mayRise("玩家等級不足")) return;
     auto [cost, level] = qoTechTable[id].getTechMaxUpgradeCost(kTechHandler->getStudyedTechLevel(id), g_Self->getLevel(), food());
-    g_MessageBox.showYesNo(fmt::format("确定花费{}粮草升级到{}级吗？", cost, level), {this, [tech = id] { WS_Tech_FastUpgrade_Req(tech); }});
+    g_MessageBox.showYesNo(
+        fmt::format("确定花费{}粮草升级到{}级吗？", cost, level), {this, [tech = id] { WS_Tech_FastUpgrade_Req(tech); }});
 }

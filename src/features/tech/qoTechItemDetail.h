@@ -10,7 +10,7 @@ public:
     void refresh(int tech);
     void forceRefresh() { refresh(id); }
 private:
-    bool mayRise(const char* refusal) const;         // or tells why not
+    bool mayRise(const char* refusal) const;  // or tells why not
     void onLevelUp() const;
     void onFastLevelUp();
 
@@ -18,4 +18,4 @@ private:
     int id = -1;
 };
 
-std::string totalGain(const qoTechRecord& tech, int level);          // "暴击 +40 增伤 +40"; nothing for one without an attribute
+std::string totalGain(const qoTechRecord& tech, int level);  // "暴击 +40 增伤 +40"; nothing for one without an attribute

@@ -1,11 +1,11 @@
 // Offers the academy and the hall of souls side by side.
-#include "tech.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroSoulHallHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "features/city/qoFunHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroSoulHallHandler.h"
+#include "tech.h"
 #include <optional>
 
 class qoTechListWnd : public qoBaseWnd {
@@ -20,7 +20,8 @@ static Window<qoTechListWnd> window("TechList", DarkAll | Outside, showTechListW
 void showTechListWnd() { window.show().refresh(); }
 
 void qoTechListWnd::refresh() {
-    offer("tech", EFuncType::Tech, [] { showTechWnd(ETechTab::Hero); }, kRedPointHandler->hasRedPoint(ERedPointType::Tech));
+    offer(
+        "tech", EFuncType::Tech, [] { showTechWnd(ETechTab::Hero); }, kRedPointHandler->hasRedPoint(ERedPointType::Tech));
     offer("herosoul", EFuncType::HeroSoul, showHeroSoulHall,
           kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall));
 }

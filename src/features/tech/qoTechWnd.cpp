@@ -1,13 +1,13 @@
 // The academy: a page for each family of technologies, on which its layout gives each its place, "tech1001".
-#include "tech.h"
-#include "rules/bag/qoItemTable.h"
 #include "client/player/qoSelf.h"
-#include "qoTechHandler.h"
-#include "qoTechItemDetail.h"
-#include "rules/tech/qoTechTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
+#include "qoTechHandler.h"
+#include "qoTechItemDetail.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/tech/qoTechTable.h"
+#include "tech.h"
 #include <algorithm>
 
 class qoTechWnd : public qoTabWnd {
@@ -15,14 +15,17 @@ public:
     void init() override;
     void refresh();
 private:
-    struct qoTechItem { const qoTechRecord* tech; Layout ui; };
+    struct qoTechItem {
+        const qoTechRecord* tech;
+        Layout ui;
+    };
     void doSelectTab() override;
     void select(int tech);
     static void show(const qoTechItem& item);
     bool waits(int family) const;
 
     const Ref<qoTechItemDetail> techItemDetail = make<qoTechItemDetail>();
-    std::vector<qoTechItem> items;                   // in the order in which they open
+    std::vector<qoTechItem> items;  // in the order in which they open
     std::vector<Ref<Dot>> notify;
 };
 static Window<qoTechWnd> window("Tech", FullScreen | Heavy, [] { showTechWnd(ETechTab::Hero); });
@@ -43,7 +46,10 @@ void qoTechWnd::init() {
     std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.tech->unlockLvl < b.tech->unlockLvl; });
     for (int family = ETechTab::Hero; family <= ETechTab::Parter; family++) notify.push_back(ui.get<Dot>("dot" + std::to_string(family)));
     initTab(ui);
-    for (Event event : {Event_Update_Tech, Event_Update_Wealth}) on(event, [this] { if (isShow()) refresh(); });
+    for (Event event : {Event_Update_Tech, Event_Update_Wealth})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
 }
 
 void qoTechWnd::doSelectTab() {
@@ -77,5 +83,6 @@ void qoTechWnd::show(const qoTechItem& item) {
     cell.node("up")->visible = kTechHandler->canUpgrade(tech->id);
     cell.node("studied")->visible = bool(studied);
     cell.digits("level")->show(level);
-    if (tech->type == ETechType::Hero) cell.label("summary")->show(studied ? totalGain(*tech, level) : getItemPropStr(tech->attr1.type) + std::string(" +0"));
+    if (tech->type == ETechType::Hero)
+        cell.label("summary")->show(studied ? totalGain(*tech, level) : getItemPropStr(tech->attr1.type) + std::string(" +0"));
 }

@@ -1,16 +1,16 @@
 // Chooses the fragments that a room of the temple is offered, of up to five heroes, and shows how far they would raise it.
-#include "temple.h"
-#include "rules/common/constants.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "client/player/qoSelf.h"
-#include "rules/temple/qoTempleTable.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "rules/common/constants.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/temple/qoTempleTable.h"
+#include "temple.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -22,7 +22,10 @@ public:
     void init() override;
     void refresh(ETempleRoomType type, const Value& detail);
 private:
-    struct Offer { int hero = 0, count = 0; bool isMaxStar = true; };
+    struct Offer {
+        int hero = 0, count = 0;
+        bool isMaxStar = true;
+    };
     void getHeroList();
     void update();
     void showCard(const Layout& card, const Offer& owned);
@@ -35,7 +38,9 @@ private:
     std::vector<Offer> heroes, chosen;
     int room = 0, level = 0, exp = 0;
 };
-static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll, [] { showHeroTempleSelectWnd(ETempleRoomType::Force, g_GameData["TempleInfo"][0]); });
+static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll, [] {
+    showHeroTempleSelectWnd(ETempleRoomType::Force, g_GameData["TempleInfo"][0]);
+});
 void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail) { window.show().refresh(room, detail); }
 
 void qoHeroTempleSelectWnd::init() {
@@ -105,11 +110,13 @@ void qoHeroTempleSelectWnd::showProgress(double fragments) const {
     ui->digits("nextLevel")->show(any ? reached.level : std::min(level + 1, qoTempleTable.maxLevel()));
     ui->node("held")->stretchX = any && reached.level > level ? 0 : float(part(exp, level));
     ui->bar("preview")->show(any ? part(reached.exp, reached.level) : 0);
-    ui->label("exp")->show(fmt::format("{}{}/{}", exp, any ? fmt::format("(+{:.0f})", added) : "", qoTempleTable[any ? reached.level : level].exp));
+    ui->label("exp")->show(
+        fmt::format("{}{}/{}", exp, any ? fmt::format("(+{:.0f})", added) : "", qoTempleTable[any ? reached.level : level].exp));
 }
 
 void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
-    if (int required = qoTempleTable[level].requireLvl; g_Self->getLevel() < required) return showBubble(fmt::format("等级{}级可以继续祭祀", required));
+    if (int required = qoTempleTable[level].requireLvl; g_Self->getLevel() < required)
+        return showBubble(fmt::format("等级{}级可以继续祭祀", required));
     if (level >= qoTempleTable.maxLevel()) return showBubble("等级已达最大值");
     if (std::erase_if(chosen, [&](auto& offer) { return offer.hero == owned.hero; })) return update();
     if (chosen.size() >= MostChoices) return showBubble("熔炼位已满");

@@ -1,16 +1,16 @@
 // The hero temple: a room for each kind of hero, with what it gives now and at its next level.
-#include "temple.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/battle/buffs.h"
-#include "rules/common/constants.h"
-#include "features/hero/qoHeroFragHandler.h"
 #include "client/player/qoSelf.h"
-#include "rules/temple/qoTempleTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/battle/buffs.h"
+#include "rules/common/constants.h"
+#include "rules/temple/qoTempleTable.h"
+#include "temple.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

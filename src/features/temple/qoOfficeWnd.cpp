@@ -1,14 +1,14 @@
 // The offices of the court from the highest down, the player's own among them, and his daily salary.
-#include "temple.h"
-#include "features/cross/cross.h"
-#include "rules/common/colors.h"
 #include "client/online/messages.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "rules/temple/qoOfficeTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoFunHelper.h"
+#include "features/cross/cross.h"
 #include "features/items/qoItem.h"
+#include "rules/common/colors.h"
+#include "rules/temple/qoOfficeTable.h"
+#include "temple.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -41,8 +41,10 @@ void qoOfficeWnd::init() {
     ui = load("xkbi/office.xkbi");
     offices = ui->rows("offices");
     ui->onTap("go", [this] { onGo(); });
-    ui->onTap("getAward", [] { if (isPaid()) showBubble("今日俸禄已领取");
-else send(MSG_ID::WS_Office_GetAward_Req); });
+    ui->onTap("getAward", [] {
+        if (isPaid()) showBubble("今日俸禄已领取");
+        else send(MSG_ID::WS_Office_GetAward_Req);
+    });
     on(Event_Office_Ack, [this] { refresh(); });
 }
 

@@ -1,13 +1,13 @@
 #include "Celebration.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/ui/qoIconHelper.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/ui/qoIconHelper.h"
 
 const Layout& Celebration::arrange(const char* file) {
     ui = load(file);
-    if ((traits & DarkAll) == DarkAll) darken();     // once more: it has no panel of its own
+    if ((traits & DarkAll) == DarkAll) darken();  // once more: it has no panel of its own
     if (ui->has("finish")) ui->onTap("finish", [this] { onBack(); });
     return *ui;
 }
@@ -46,7 +46,13 @@ void fillHeroCard(const Layout& ui, int hero) {
 
 void bounceHeroCard(Image& card, int hero) {
     card.stop();
-    card.run().scaleTo(1.3f, 0.15f).scaleTo(0.8f, 0.15f).then([hero] {
-        if (int avatar = qoHeroTable[hero].avatarId) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(avatar, ESoundType::E_PROVOKE));
-    }).scaleTo(1.2f, 0.3f).scaleTo(0.9f, 0.2f).wait(1);
+    card.run()
+        .scaleTo(1.3f, 0.15f)
+        .scaleTo(0.8f, 0.15f)
+        .then([hero] {
+            if (int avatar = qoHeroTable[hero].avatarId) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(avatar, ESoundType::E_PROVOKE));
+        })
+        .scaleTo(1.2f, 0.3f)
+        .scaleTo(0.9f, 0.2f)
+        .wait(1);
 }

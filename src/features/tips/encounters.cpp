@@ -1,32 +1,32 @@
 // Somebody or something new: the boss of a level or of friends, a weapon of the gods, a tool for the maze.
 #include "Celebration.h"
-#include "tips.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoTimeLabel.h"
+#include "client/ui/qoUIAnimation.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/campaign/campaign.h"
-#include "client/core/qoAudioSystem.h"
 #include "features/friends/friends.h"
-#include "rules/friends/qoFriendBossTable.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
+#include "features/items/qoItem.h"
+#include "features/items/rareAwards.h"
+#include "features/lineup/lineup.h"
+#include "rules/friends/qoFriendBossTable.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoHeroTable.h"
-#include "features/lineup/lineup.h"
 #include "rules/maze/qoMazeEventTable.h"
-#include "client/player/qoTimeHandler.h"
-#include "client/ui/bubble.h"
-#include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
-#include "client/ui/qoTimeLabel.h"
-#include "client/ui/qoUIAnimation.h"
-#include "features/items/rareAwards.h"
+#include "tips.h"
 
 namespace {
 
-class qoShowNewBossWnd : public Celebration {        // the battle waits for it
+class qoShowNewBossWnd : public Celebration {  // the battle waits for it
 public:
-    void init() override { arrange("xkbi/show_newboss.xkbi").root()->solid = false; }        // a tap anywhere goes on
+    void init() override { arrange("xkbi/show_newboss.xkbi").root()->solid = false; }  // a tap anywhere goes on
     void refresh(int hero, int section, int round);
     void onHide() override;
     bool onBack() override { return ui->node("card")->running() || Celebration::onBack(); }
@@ -37,15 +37,21 @@ Window<qoShowNewBossWnd> newBoss("ShowNewBoss", Dark | Outside, [] { showShowNew
 
 void qoShowNewBossWnd::refresh(int hero, int section, int round) {
     lastSection = section;
-lastRound = round;
+    lastRound = round;
     g_CombatSystem.pause(true);
     hideCombatUI();
     if (!qoHeroTable.find(hero)) return hide(false);
     fillHeroCard(*ui, hero);
     ui->image("heroType")->show(qoIconHelper::getHeroTypeIconPath(EHeroType(qoHeroTable[hero].heroType)));
     bounceHeroCard(*ui->image("card"), hero);
-    reveal(0.4f, {{ui->node("heading"), 0.1f}, {ui->node("story"), 0.4f}, {ui->node("rule2"), 0.1f}, {ui->node("place"), 0.4f},
-                  {ui->node("rule3"), 0.1f}, {ui->node("skill"), 0.4f}, {ui->node("notice"), 0}});
+    reveal(0.4f,
+           {{ui->node("heading"), 0.1f},
+            {ui->node("story"), 0.4f},
+            {ui->node("rule2"), 0.1f},
+            {ui->node("place"), 0.4f},
+            {ui->node("rule3"), 0.1f},
+            {ui->node("skill"), 0.4f},
+            {ui->node("notice"), 0}});
     last = ui->node("notice");
 }
 
@@ -65,8 +71,14 @@ private:
     Value bossInfo;
 };
 Window<qoShowFriendBossWnd> friendBoss("ShowFriendBoss", Dark, [] {
-    showFriendBossWnd({{"BossTid", 902}, {"BossDegree", 2}, {"Level", 30}, {"HpPercent", 64}, {"FightCount", 1}, {"TotalFightCount", 5},
-                       {"EndTm", kTimeHandler->getServerTime() + 12000}});
+    showFriendBossWnd(
+        {{"BossTid", 902},
+         {"BossDegree", 2},
+         {"Level", 30},
+         {"HpPercent", 64},
+         {"FightCount", 1},
+         {"TotalFightCount", 5},
+         {"EndTm", kTimeHandler->getServerTime() + 12000}});
 });
 
 void qoShowFriendBossWnd::init() {

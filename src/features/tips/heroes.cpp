@@ -1,16 +1,16 @@
 // A hero has risen, or is shown to others.
 #include "Celebration.h"
-#include "tips.h"
 #include "client/core/qoAudioSystem.h"
-#include "rules/hero/growth.h"
-#include "rules/hero/qoAvatarTable.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/hero/windows/parts.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
-#include "features/chat/Broadcast.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/chat/Broadcast.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/hero/windows/parts.h"
+#include "rules/hero/growth.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "tips.h"
 #include <cmath>
 
 namespace {
@@ -22,8 +22,10 @@ public:
     void init() override;
     void refresh(EHeroDetailTab what);
 };
-Window<qoShowHeroStarUpWnd> starUp("ShowHeroStarUp", DarkAll, [] { sample();
-showHeroStarUpWnd(EHeroDetailTab::StarUp); });
+Window<qoShowHeroStarUpWnd> starUp("ShowHeroStarUp", DarkAll, [] {
+    sample();
+    showHeroStarUpWnd(EHeroDetailTab::StarUp);
+});
 
 void qoShowHeroStarUpWnd::init() {
     arrange("xkbi/show_starup.xkbi");
@@ -53,7 +55,7 @@ void qoShowHeroStarUpWnd::refresh(EHeroDetailTab what) {
     g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[id].avatarId, ESoundType::E_GET));
     g_Audio.playSound(UI_EQUIP_UPGRADE);
     appear({"title", phase ? "name" : "stars", "force", "intelligence", "tili", "finish"});
-    last = nullptr;                                  // he may go at once
+    last = nullptr;  // he may go at once
 }
 
 class qoShowHeroAwakeWnd : public Celebration {
@@ -61,8 +63,10 @@ public:
     void init() override { arrange("xkbi/show_awake.xkbi"); }
     void refresh();
 };
-Window<qoShowHeroAwakeWnd> awake("ShowHeroAwake", DarkAll, [] { sample();
-showAwakeSuccessWnd(); });
+Window<qoShowHeroAwakeWnd> awake("ShowHeroAwake", DarkAll, [] {
+    sample();
+    showAwakeSuccessWnd();
+});
 
 void qoShowHeroAwakeWnd::refresh() {
     int id = kHeroHandler->lastTemplateId;
@@ -71,7 +75,8 @@ void qoShowHeroAwakeWnd::refresh() {
     ui->get<Stars>("stars")->show(hero["Star"].num(), 5, true);
     ui->get<qoUIAnimation>("avatar")->refreshHeroTemplateId(id, hero["AvatarId"].num());
     ui->get<qoUIAnimation>("avatar")->play("idle", true);
-    ui->image("rarity")->show("image/herodetail/herodetail_rarity" + std::to_string(qoHeroTable[id].rarity + hero["AwakeLevel"].num()) + ".png");
+    ui->image("rarity")->show(
+        "image/herodetail/herodetail_rarity" + std::to_string(qoHeroTable[id].rarity + hero["AwakeLevel"].num()) + ".png");
     setHeroName(*ui->label("name"), hero);
     ui->get<qoUIAnimation>("banner")->playAnimationOnce("newfunc_1", "newfunc_2");
     ui->get<qoUIAnimation>("aura")->refreshBone(getAwakeJsonAtlasPath(id));
@@ -80,7 +85,7 @@ void qoShowHeroAwakeWnd::refresh() {
 
 class qoShowPubShareWnd : public Celebration {
 public:
-    void init() override { arrange("xkbi/shareui_pub.xkbi").root()->solid = false; }         // a tap anywhere closes it
+    void init() override { arrange("xkbi/shareui_pub.xkbi").root()->solid = false; }  // a tap anywhere closes it
     void onHide() override { g_Broadcast.setBroadCastVisible(true); }
     void refresh(int hero);
 };

@@ -1,15 +1,15 @@
 // The new player, just named, appears as out of a drawn card; then his story begins.
-#include "tips.h"
-#include "features/city/city.h"
 #include "client/core/qoAudioSystem.h"
-#include "engine/Skeleton.h"
-#include "features/guide/guide.h"
-#include "features/guide/qoGuide.h"
-#include "rules/hero/qoAvatarTable.h"
 #include "client/online/online.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/Skeleton.h"
+#include "features/city/city.h"
+#include "features/guide/guide.h"
+#include "features/guide/qoGuide.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "tips.h"
 
 namespace {
 
@@ -31,11 +31,11 @@ void showNewRoleWnd(int avatar) { window.show().refresh(avatar); }
 
 void qoShowNewRoleWnd::init() {
     Layout ui = load("xkbi/role_show.xkbi");
-    ui.root()->solid = false;                        // a tap anywhere goes on
+    ui.root()->solid = false;  // a tap anywhere goes on
     auto stand = ui.node("figure");
     name = ui.label("name");
     behind = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_1/chouka_06_1");
-before = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_2/chouka_06_2");
+    before = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_2/chouka_06_2");
     card = make<Image>("", 240.f, 340.f);
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{behind, card, before}) stand->add(part);
 }
@@ -60,6 +60,6 @@ bool qoShowNewRoleWnd::onBack() {
     hide(false);
     hideRoleCreateWnd();
     if (g_Guide->isGuiding()) showGuideXianziWnd();
-else showMain();
+    else showMain();
     return true;
 }

@@ -1,26 +1,26 @@
 // The card that explains what a finger rests on: it stands beside the finger and goes with it. One that a tap has
 // opened stays until the next touch.
-#include "tips.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
-#include "rules/common/texts.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
+#include "features/bag/qoBagItemHandler.h"
 #include "features/equip/qoBagEquipHandler.h"
 #include "features/equip/qoEquipFragHandler.h"
 #include "features/equip/qoEquipSubDetail.h"
 #include "features/gods/qoGodHandler.h"
-#include "rules/gods/qoGodTables.h"
-#include "rules/hero/bonds.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "rules/common/texts.h"
+#include "rules/gods/qoGodTables.h"
+#include "rules/hero/bonds.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/player/qoWealthHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
+#include "tips.h"
 #include <algorithm>
 
 class qoTipCommonWnd : public qoBaseWnd {
@@ -55,7 +55,9 @@ void showAwardTip(ECommonAwardType type, int id) {
     else if (qoItemTable.isEquip(id)) tip.equip(id);
     else tip.item(id);
 }
-void showHeroTip(const Value& hero) { if (hero) window.show().hero(hero); }
+void showHeroTip(const Value& hero) {
+    if (hero) window.show().hero(hero);
+}
 void showSkillTip(int skill, int level) { window.show().skill(skill, level); }
 void showPictureTip(std::string_view picture, std::string_view title, std::string_view line, std::string_view text) {
     window.show().picture(picture, title, line, text);
@@ -63,7 +65,8 @@ void showPictureTip(std::string_view picture, std::string_view title, std::strin
 
 void showGodEquipSkillTips(const Value& skill) {
     int id = skill["SkillId"].num();
-    if (auto* record = qoGodSkillTable.find(id)) showPictureTip(qoIconHelper::getGodSkillIconPath(id), record->name, "", kGodHandler->getGodSkillDesc(id, 1));
+    if (auto* record = qoGodSkillTable.find(id))
+        showPictureTip(qoIconHelper::getGodSkillIconPath(id), record->name, "", kGodHandler->getGodSkillDesc(id, 1));
 }
 
 void qoTipCommonWnd::init() {
@@ -78,8 +81,10 @@ void qoTipCommonWnd::init() {
     sheet = ui.get<qoEquipSubDetail>("sheet");
     auto anywhere = make<Pad>();
     anywhere->put(width / 2, height / 2);
-    anywhere->pressed = [this](const Touch&) { hide();
-return false; };          // the touch goes on to what lies behind
+    anywhere->pressed = [this](const Touch&) {
+        hide();
+        return false;
+    };  // the touch goes on to what lies behind
     add(anywhere, 1);
 }
 
@@ -141,7 +146,8 @@ void qoTipCommonWnd::frag(int type, int id) {
         auto& record = qoHeroTable[id];
         bool owned = kHeroHandler->hasHeroByTemplateId(id);
         std::string needed = std::to_string(kHeroFragHandler->getHeroComposeNeeds(id).needFrag);
-        return fill(record.name, qoColor::getHeroNameColor(record.quality), "拥有:" + std::to_string(kHeroFragHandler->getHeroFragCount(id)),
+        return fill(record.name, qoColor::getHeroNameColor(record.quality),
+                    "拥有:" + std::to_string(kHeroFragHandler->getHeroFragCount(id)),
                     "聚齐" + needed + (owned ? "个碎片可以升星角色" : "个碎片可以合成角色") + record.name);
     }
     auto& record = qoItemTable[id];
@@ -155,7 +161,7 @@ void qoTipCommonWnd::hero(const Value& hero) {
     int id = hero["TemplateId"].num();
     auto& record = qoHeroTable[id];
     Value shown = hero;
-    bool fresh = !hero["Level"];                 // an award: as he comes
+    bool fresh = !hero["Level"];  // an award: as he comes
     if (fresh) shown = {{"TemplateId", id}, {"Quality", record.quality}, {"Star", record.star}, {"Level", 1}};
     cell->refreshHero(shown, true);
     if (fresh) cell->setItemLevel("");

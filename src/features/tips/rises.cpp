@@ -1,19 +1,19 @@
 // The player has risen: in level, in VIP level, or into the ladder race of all servers.
 #include "Celebration.h"
-#include "tips.h"
-#include "features/city/newFunctions.h"
 #include "client/core/qoAudioSystem.h"
-#include "engine/Rich.h"
-#include "features/gods/qoGodHandler.h"
 #include "client/online/msg_Sync.h"
 #include "client/online/qoChannelUtil.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoSelf.h"
-#include "features/shop/qoVipHandler.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/shop/shop.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/Rich.h"
+#include "features/city/newFunctions.h"
+#include "features/gods/qoGodHandler.h"
 #include "features/items/rareAwards.h"
+#include "features/shop/qoVipHandler.h"
+#include "features/shop/shop.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "tips.h"
 
 namespace {
 
@@ -26,8 +26,10 @@ private:
     void left() override;
     float rowY = 0;
 };
-Window<qoShowLevelUpWnd> levelUp("ShowLevelUp", DarkAll, [] { g_Self->needShowLevelUp = true;
-checkShowLevelUpWnd(); });
+Window<qoShowLevelUpWnd> levelUp("ShowLevelUp", DarkAll, [] {
+    g_Self->needShowLevelUp = true;
+    checkShowLevelUpWnd();
+});
 
 void qoShowLevelUpWnd::init() {
     arrange("xkbi/show_celebrate.xkbi");
@@ -54,7 +56,7 @@ void qoShowLevelUpWnd::showDetails() {
     ui->digits("levelBefore")->show(level - 1);
     ui->digits("levelNow")->show(level);
     ui->digits("awardCount")->show("+" + std::to_string(qoPlayerUpgradeTable.getLevelAward(level - 1)));
-    bool grows = level <= 51;                        // the most stamina that he can hold
+    bool grows = level <= 51;  // the most stamina that he can hold
     ui->node("tili")->visible = grows;
     ui->node("award")->y = grows ? rowY - 75 : rowY;
     ui->digits("tiliBefore")->show(level + 98);
@@ -69,8 +71,10 @@ void qoShowLevelUpWnd::left() {
 
 class qoShowVipLevelUpWnd : public Celebration {
 public:
-    void init() override { arrange("xkbi/viplevelup.xkbi");
-shine(*ui->node("light")); }
+    void init() override {
+        arrange("xkbi/viplevelup.xkbi");
+        shine(*ui->node("light"));
+    }
     void refresh();
 private:
     void left() override { showVipTequan(); }

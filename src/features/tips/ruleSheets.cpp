@@ -1,19 +1,19 @@
 // The rules of features: a page of text, and under some rows of what they promise, taken from the tables when the sheet is opened.
 // A sheet is as high as what it says, up to the height of its layout; then it scrolls.
+#include "base/log.h"
+#include "client/ui/Window.h"
 #include "features/arena/qoArenaHandler.h"
+#include "features/items/qoItem.h"
+#include "rules.h"
 #include "rules/arena/qoArenaTables.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
-#include "base/log.h"
 #include "rules/legionwar/qoWarAwardTables.h"
 #include "rules/protocol/addresses.h"
-#include "rules.h"
 #include "rules/temple/qoOfficeTable.h"
-#include "tips.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
 #include "rules/worldmap/bossRules.h"
 #include "rules/worldmap/qoWorldBossRankAwardTable.h"
+#include "tips.h"
 #include <algorithm>
 #include <cctype>
 #include <optional>
@@ -46,9 +46,9 @@ void RuleSheet::begin(const RulePage& page) {
     sheet->clear();
     ui->label("title")->show(page.title);
     for (auto& line : page.lines) {
-if (isHeading(line)) heading(line);
-else say(line);
-}
+        if (isHeading(line)) heading(line);
+        else say(line);
+    }
 }
 
 void RuleSheet::write(std::string_view text, const TextStyle& style) {
@@ -98,7 +98,7 @@ Window<RuleSheet> common("RuleCommon", Dark | Outside, [] { showRuleWnd(RuleType
 void showRuleWnd(int rule) {
     if (!rulePage(rule)) return echoInfo("无效规则类型");
     RulePage page = *rulePage(rule);
-    constexpr std::string_view Recharges = "、充值排行";             // a ranking that these two builds lack
+    constexpr std::string_view Recharges = "、充值排行";  // a ranking that these two builds lack
     if (rule == RuleType_OsRank && (g_playformType == EPlatformType::Android1 || g_playformType == EPlatformType::Android2))
         for (auto& line : page.lines)
             if (size_t at = line.find(Recharges); at != line.npos) line.erase(at, Recharges.size());
@@ -173,8 +173,8 @@ void showRuleLegionWarWnd() {
     for (auto& row : qoWarForceWinAwardTable) {
         sheet.heading(row.rank == 1 ? "获胜的一方" : "战败的一方");
         sheet.awards("军团长", row.awardList3);
-sheet.awards("军师", row.awardList2);
-sheet.awards("成员", row.awardList1);
+        sheet.awards("军师", row.awardList2);
+        sheet.awards("成员", row.awardList1);
     }
     sheet.end();
 }
@@ -196,7 +196,8 @@ void showRuleEquipWuXingWnd() {
     for (int shape = EGemShape::Gold; shape <= EGemShape::Soli; shape++) {
         std::vector<Award> gems;
         for (auto& item : qoItemTable)
-            if (item.type == EItemType::Gem && item.gemShape == shape && item.subType == 1) gems.push_back({ECommonAwardType::Item, item.id, 0});
+            if (item.type == EItemType::Gem && item.gemShape == shape && item.subType == 1)
+                gems.push_back({ECommonAwardType::Item, item.id, 0});
         sheet.awards(std::string(names[shape - 1]) + "形宝石", gems);
     }
     sheet.end();

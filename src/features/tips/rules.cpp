@@ -10,7 +10,7 @@ static std::map<int, RulePage> readPages() {
     std::map<int, RulePage> pages;
     RulePage* page = nullptr;
     for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("== ")) {               // "== 14 寻宝"
+        if (line.starts_with("== ")) {  // "== 14 寻宝"
             page = &pages[std::stoi(line.substr(3))];
             page->title = line.substr(line.find(' ', 3) + 1);
         } else if (page && !line.empty()) {

@@ -3,5 +3,8 @@
 #include <string>
 #include <vector>
 
-struct RulePage { std::string title; std::vector<std::string> lines; };
-const RulePage* rulePage(int number);                // none for an unknown one
+struct RulePage {
+    std::string title;
+    std::vector<std::string> lines;
+};
+const RulePage* rulePage(int number);  // none for an unknown one

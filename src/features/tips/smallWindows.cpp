@@ -1,8 +1,8 @@
 // Two small windows of the game: what has just been completed, and the wait for a purchase in the app store.
-#include "tips.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/ui/Window.h"
+#include "tips.h"
 #include <optional>
 
 namespace {
@@ -35,7 +35,9 @@ public:
         for (int i = 1; i <= 5; i++) run.then([dots = dots.get(), i] { dots->show(std::string(i, '.')); }).wait(0.3f);
         run.repeat();
     }
-    void onFrameUpdate(double) override { if (!qoGlobalUtil::orderPending) hide(); }
+    void onFrameUpdate(double) override {
+        if (!qoGlobalUtil::orderPending) hide();
+    }
     bool onBack() override { return true; }
 };
 Window<qoWaitMomentWnd> wait("WaitMoment", Dark | EveryFrame, showWaitMomentWnd);

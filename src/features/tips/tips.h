@@ -1,11 +1,11 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
-#include "engine/Call.h"
 #include "base/Value.h"
+#include "engine/Call.h"
+#include "rules/common/enums.h"
 #include <string_view>
 
-void showHeroTip(const Value& hero);                 // all tips share one window
+void showHeroTip(const Value& hero);  // all tips share one window
 void showAwardTip(ECommonAwardType type, int id);
 void showSkillTip(int skill, int level);
 void showGodEquipSkillTips(const Value& skill);
@@ -14,7 +14,7 @@ void showSkillDescTips(int level, int skill, bool left, int slot);
 void hideSkillDescTips();
 void hideCommonTip();
 
-void showRuleWnd(int rule);                          // one of RuleType_...
+void showRuleWnd(int rule);  // one of RuleType_...
 void showRuleEquipWuXingWnd();
 void showRulePubWnd();
 void showRuleArenaWnd();
@@ -24,13 +24,13 @@ void showRuleMineCrossWnd();
 void showRuleCipherBoxWnd(ERuleWeixinType page);
 void showRuleWorldBossWnd();
 
-bool checkShowLevelUpWnd();                          // whether there was something to celebrate
+bool checkShowLevelUpWnd();  // whether there was something to celebrate
 bool checkShowNewFuncWnd(bool afterLevelUp);
 bool checkShowNewFuncWndImmRecord(EFuncType func);
 void showVipLevelUpWnd();
 void showLadderUpWnd();
 void showAwakeSuccessWnd();
-void showHeroStarUpWnd(EHeroDetailTab what);         // Phase or StarUp
+void showHeroStarUpWnd(EHeroDetailTab what);  // Phase or StarUp
 void showNewRoleWnd(int avatar);
 void showNewGodWnd(int god, const Call& closed = {});
 void showFriendBossWnd(const Value& boss);

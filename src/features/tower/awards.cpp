@@ -1,14 +1,14 @@
 // What the tower pays once: for passing a layer for the first time, and for the score of all climbs together.
-#include "tower.h"
-#include "msg_Pata.h"
-#include "qoPataHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/items/ItemStrip.h"
 #include "features/rank/ScoreAwardWnd.h"
 #include "features/task/claimed.h"
 #include "features/task/msg_TargetTask.h"
+#include "msg_Pata.h"
+#include "qoPataHandler.h"
 #include "rules/task/qoTargetTaskTable.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
+#include "tower.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -42,8 +42,10 @@ void qoPataFirstAwardWnd::refresh() {
         row.label("title")->show(fmt::format("首次通过{}层获得：", open[i]->param2));
         row.get<ItemStrip>("awards")->showAwards(open[i]->award);
         row.button("btnClaim")->grey = passed ? AsAbove : Yes;
-        row.onTap("btnClaim", [passed, id = open[i]->id] { if (passed) WS_TargetTask_Award_Req(id);
-else showBubble("首次通过可获得奖励"); });
+        row.onTap("btnClaim", [passed, id = open[i]->id] {
+            if (passed) WS_TargetTask_Award_Req(id);
+            else showBubble("首次通过可获得奖励");
+        });
     });
 }
 
@@ -51,7 +53,9 @@ else showBubble("首次通过可获得奖励"); });
 
 class qoPataScoreAwardWnd : public ScoreAwardWnd {
 public:
-    qoPataScoreAwardWnd() : ScoreAwardWnd(Event_PataRefreshAck, [] { return kPataHandler->getScoreAwards(); }, WS_Pata_GetScoreAward_Req) {}
+    qoPataScoreAwardWnd()
+        : ScoreAwardWnd(
+              Event_PataRefreshAck, [] { return kPataHandler->getScoreAwards(); }, WS_Pata_GetScoreAward_Req) {}
 };
 
 static Window<qoPataScoreAwardWnd> scoreAwards("PataScoreAward", Dark, showPataScoreAwardWnd);

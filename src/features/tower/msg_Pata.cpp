@@ -1,15 +1,15 @@
 #include "msg_Pata.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
 #include "client/core/events.h"
-#include "features/gods/qoGodHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "features/gods/qoGodHandler.h"
 #include "qoPataHandler.h"
 
 static Value here() { return {{"Layer", kPataHandler->getLayer()}}; }
 
-static void merge(const Value& ack) {                // an answer brings all of PataInfo, or the parts that have changed
+static void merge(const Value& ack) {  // an answer brings all of PataInfo, or the parts that have changed
     g_Self->kDataChange.update(ack);
     kPataHandler->updatePataInfo(ack["RetData"]["PataInfo"]);
     kPataHandler->updateParts(ack["RetData"]);
@@ -45,7 +45,8 @@ static Ack settled(MSG_ID::WS_Pata_FightResult_Ack, [](const Value& ack) {
 void WS_Pata_BuyBuff_Req(int buff) { send(MSG_ID::WS_Pata_BuyBuff_Req, {{"BuffId", buff}}); }
 void WS_Pata_GetAward_Req(int card) { send(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", card}}); }
 void WS_Pata_GetScoreAward_Req(int score) { send(MSG_ID::WS_Pata_GetScoreAward_Req, {{"AwardScore", score}}); }
-static Ack taken[] = {{MSG_ID::WS_Pata_BuyBuff_Ack, refreshed}, {MSG_ID::WS_Pata_GetAward_Ack, refreshed}, {MSG_ID::WS_Pata_GetScoreAward_Ack, refreshed}};
+static Ack taken[] = {
+    {MSG_ID::WS_Pata_BuyBuff_Ack, refreshed}, {MSG_ID::WS_Pata_GetAward_Ack, refreshed}, {MSG_ID::WS_Pata_GetScoreAward_Ack, refreshed}};
 
 void WS_Pata_NextLayer_Req() { send(MSG_ID::WS_Pata_NextLayer_Req, here()); }
 static Ack climbed(MSG_ID::WS_Pata_NextLayer_Ack, [](const Value& ack) {
@@ -61,8 +62,11 @@ void WS_Pata_SaoDangBuyBuffNext_Req() { send(MSG_ID::WS_Pata_SaoDangBuyBuffNext_
 void WS_Pata_SaoDangTurnBrand_Req(int layer, int card) { send(MSG_ID::WS_Pata_SaoDangTurnBrand_Req, {{"Layer", layer}, {"Index", card}}); }
 void WS_Pata_SaoDangTurnBrandNext_Req() { send(MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req); }
 static Ack swept[] = {
-    {MSG_ID::WS_Pata_StartSaoDang_Ack, refreshed}, {MSG_ID::WS_Pata_SaoDangBuyBuff_Ack, refreshed}, {MSG_ID::WS_Pata_SaoDangBuyBuffNext_Ack, refreshed},
-    {MSG_ID::WS_Pata_SaoDangTurnBrand_Ack, refreshed}, {MSG_ID::WS_Pata_SaoDangTurnBrandNext_Ack, refreshed}};
+    {MSG_ID::WS_Pata_StartSaoDang_Ack, refreshed},
+    {MSG_ID::WS_Pata_SaoDangBuyBuff_Ack, refreshed},
+    {MSG_ID::WS_Pata_SaoDangBuyBuffNext_Ack, refreshed},
+    {MSG_ID::WS_Pata_SaoDangTurnBrand_Ack, refreshed},
+    {MSG_ID::WS_Pata_SaoDangTurnBrandNext_Ack, refreshed}};
 
 void WS_Pata_SaoDangNext_Req() { send(MSG_ID::WS_Pata_SaoDangNext_Req); }
 static Ack stepped(MSG_ID::WS_Pata_SaoDangNext_Ack, [](const Value& ack) {

@@ -1,11 +1,11 @@
 #include "offers.h"
-#include "features/battle/buffLine.h"
-#include "rules/battle/buffs.h"
-#include "qoPataHandler.h"
-#include "rules/tower/qoPataTables.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/battle/buffLine.h"
 #include "features/items/qoItem.h"
+#include "qoPataHandler.h"
+#include "rules/battle/buffs.h"
+#include "rules/tower/qoPataTables.h"
 #include <fmt/core.h>
 
 static int slotAt(int place, bool mirrored) { return mirrored ? PataCards - place : place + 1; }
@@ -23,8 +23,10 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
         cell.image("money")->show(qoIconHelper::getMoneyPanelIconPath(offer["CostItem"]["Type"].num()).icon);
         cell.digits("cost")->show(offer["CostItem"]["Count"].num());
         cell.label("state")->show(bought ? "已购买" : "点击激活");
-        cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] { if (bought) showBubble("已经购买");
-else buy(id); });
+        cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] {
+            if (bought) showBubble("已经购买");
+            else buy(id);
+        });
     });
 }
 
@@ -39,8 +41,10 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.node("price")->visible = !won && turned.size() > 0;
         cell.digits("cost")->show(pataCardPrice(layer, turned.size()));
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
-        cell.onTap("touch", [won, turn, card] { if (won) showBubble("已经领取");
-else turn(card); });
+        cell.onTap("touch", [won, turn, card] {
+            if (won) showBubble("已经领取");
+            else turn(card);
+        });
     });
 }
 
@@ -54,7 +58,9 @@ void bindHeldBuffs(const Layout& ui) {
     Rows* lines = ui.rows("buffs").get();
     lines->empty = ui.node("noBuffs");
     ui.onTap("btnBuffs", [held, lines] {
-        lines->fill(kPataHandler->part("BaseInfo")["BuffList"], [](const Layout& line, const Value& buff) { line.label("text")->show(buffLine(buff)); });
+        lines->fill(kPataHandler->part("BaseInfo")["BuffList"], [](const Layout& line, const Value& buff) {
+            line.label("text")->show(buffLine(buff));
+        });
         held->visible = true;
     });
     ui.get<Pad>("besideHeld")->lifted = [held](const Touch&) { held->visible = false; };

@@ -5,6 +5,6 @@
 // Into a list of xkbi/tb_patabuff.xkbi, and one of xkbi/tb_patabox.xkbi. Mirrored, the first stands on the right.
 void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)(int buff));
 void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const Function<void(int card)>& turn);
-bool hasTurnedCard(const Value& turned);             // or he is told that he must
+bool hasTurnedCard(const Value& turned);  // or he is told that he must
 
-void bindHeldBuffs(const Layout& ui);                // its button "btnBuffs" opens "held", with the list "buffs"; a tap beside it closes it
+void bindHeldBuffs(const Layout& ui);  // its button "btnBuffs" opens "held", with the list "buffs"; a tap beside it closes it

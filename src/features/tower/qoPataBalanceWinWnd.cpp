@@ -1,14 +1,14 @@
 // After a fight in the tower that was won: the stars, the score that they make, and the awards.
-#include "tower.h"
+#include "base/number.h"
+#include "client/ui/Window.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
-#include "base/number.h"
+#include "features/items/ItemStrip.h"
 #include "qoPataHandler.h"
 #include "rules/tower/qoPataTables.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
+#include "tower.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -23,11 +23,15 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoPataBalanceWinWnd> window("PataBalanceWin", Dark, [] { endSample(3);
-showPataBalanceWin(); });
+static Window<qoPataBalanceWinWnd> window("PataBalanceWin", Dark, [] {
+    endSample(3);
+    showPataBalanceWin();
+});
 void showPataBalanceWin() { window.show().refreshResultData(); }
-void doShowPataBalance() { if (g_CombatSystem.result >= EBattleResult::Win1) showPataBalanceWin();
-else showBalanceLose(); }
+void doShowPataBalance() {
+    if (g_CombatSystem.result >= EBattleResult::Win1) showPataBalanceWin();
+    else showBalanceLose();
+}
 
 void qoPataBalanceWinWnd::init() {
     add(clock);

@@ -1,7 +1,7 @@
 #include "qoPataHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "features/city/qoFunHelper.h"
 #include "rules/tower/qoPataTables.h"
 #include <algorithm>
 

@@ -1,22 +1,22 @@
 // The climb of the tower. Its state is the snapshot's PataInfo, which only the server's answers change.
 #pragma once
-#include "tower.h"
-#include "rules/common/enums.h"
 #include "client/player/Handler.h"
+#include "rules/common/enums.h"
 #include "rules/rank/scoreAwards.h"
+#include "tower.h"
 
 struct qoPataHandler {
     void openPata() const;
     void updatePataInfo(const Value& info);
-    void updateParts(const Value& answer);           // those of PataInfo that it holds
+    void updateParts(const Value& answer);  // those of PataInfo that it holds
 
-    Value part(const char* name) const;              // "BaseInfo", "FightLayerInfo" ...
-    int getLayer() const;                            // on which the player stands
+    Value part(const char* name) const;  // "BaseInfo", "FightLayerInfo" ...
+    int getLayer() const;                // on which the player stands
     bool isOnTop() const;
-    bool hasPassed(int layer) const;                 // ever
+    bool hasPassed(int layer) const;  // ever
     EPataLayerType getLayerType(int layer) const;
 
     ScoreAwards getScoreAwards() const;
-    bool getJiFenNotify() const;                     // a score award waits
+    bool getJiFenNotify() const;  // a score award waits
 };
 inline Handler<qoPataHandler> kPataHandler;

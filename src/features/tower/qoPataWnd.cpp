@@ -1,26 +1,26 @@
 // The tower: the player's figure on the ledge that he has reached, and what waits there: an opponent, buffs or cards. The way up
 // winds from side to side, so even layers are the mirror of odd ones.
-#include "tower.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/colors.h"
-#include "rules/common/constants.h"
-#include "features/lineup/lineup.h"
-#include "msg_Pata.h"
-#include "offers.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "qoPataHandler.h"
-#include "rules/tower/qoPataTables.h"
-#include "features/rank/parts.h"
-#include "features/rank/rank.h"
-#include "features/task/claimed.h"
-#include "rules/task/qoTargetTaskTable.h"
-#include "features/tips/tips.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/city/qoFunHelper.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/lineup.h"
+#include "features/rank/parts.h"
+#include "features/rank/rank.h"
+#include "features/task/claimed.h"
+#include "features/tips/tips.h"
+#include "msg_Pata.h"
+#include "offers.h"
+#include "qoPataHandler.h"
+#include "rules/common/colors.h"
+#include "rules/common/constants.h"
+#include "rules/task/qoTargetTaskTable.h"
+#include "rules/tower/qoPataTables.h"
+#include "tower.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -52,9 +52,9 @@ private:
 
     std::optional<Layout> ui;
     Ref<qoUIAnimation> hero;
-    Ref<Node> walker, world;                         // he and his shadow; the ledges, on which he stands
+    Ref<Node> walker, world;  // he and his shadow; the ledges, on which he stands
     bool mirrored = false, walking = false;
-    int shownLayer = 0;                              // whose parts have appeared one by one
+    int shownLayer = 0;  // whose parts have appeared one by one
 };
 
 static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
@@ -67,8 +67,8 @@ static void tellAfterFight(const char* text) {
 void qoPataWnd::init() {
     ui.emplace(load("xkbi/pata.xkbi"));
     hero = ui->get<qoUIAnimation>("hero");
-walker = ui->node("walker");
-world = ui->node("world");
+    walker = ui->node("walker");
+    world = ui->node("world");
     showCB = [this] { shownLayer = 0; };
     bindHeldBuffs(*ui);
     for (auto* button : {"btnFight", "btnGuard"}) ui->onTap(button, [this] { onFight(); });
@@ -108,7 +108,8 @@ void qoPataWnd::enterLayer() {
 // ---- What waits on a layer
 
 void qoPataWnd::hideNode() {
-    for (auto* name : {"guard", "guardInfo", "btnFight", "btnSweep", "canSweep", "btnGoOn", "offers", "cards", "preview", "held", "summit"}) {
+    for (auto* name :
+         {"guard", "guardInfo", "btnFight", "btnSweep", "canSweep", "btnGoOn", "offers", "cards", "preview", "held", "summit"}) {
         ui->node(name)->stop();
         ui->node(name)->visible = false;
     }
@@ -129,8 +130,8 @@ void qoPataWnd::showNode() {
     hidePataSaoDangWnds();
     EPataLayerType type = kPataHandler->getLayerType(layer);
     if (type == EPataLayerType::Fight) showFight();
-else if (type == EPataLayerType::Buff) showBuffs();
-else showAwards();
+    else if (type == EPataLayerType::Buff) showBuffs();
+    else showAwards();
     shownLayer = layer;
 }
 
@@ -180,7 +181,7 @@ void qoPataWnd::showSweep() {
     Value step = kPataHandler->part("SaoDangInfo")["SaoDangInfo"];
     if (!isShow()) return;
     if (step["Index"].num() == EPataSaoDangStateType::GetAward) showPataSaoDangAwardWnd(step["AwardList"]);
-else showPataSaoDangBuyWnd(step);
+    else showPataSaoDangBuyWnd(step);
 }
 
 void qoPataWnd::showNotice() {
@@ -198,7 +199,8 @@ void qoPataWnd::updateFirstPanel() {
     ui->get<Dot>("firstNotify")->show(kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata));
     ui->node("first")->visible = false;
     for (auto& target : qoTargetTaskTable) {
-        if (target.type != ETargetTaskType::Pata || target.param2 != kPataHandler->getLayer() || isTargetClaimed(target.type, target.id)) continue;
+        if (target.type != ETargetTaskType::Pata || target.param2 != kPataHandler->getLayer() || isTargetClaimed(target.type, target.id))
+            continue;
         ui->node("first")->visible = true;
         ui->get<ItemStrip>("firstAwards")->showAwards(target.award);
     }

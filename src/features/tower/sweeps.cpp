@@ -1,13 +1,13 @@
 // A sweep of the tower goes step by step: what its fights have brought, then the buffs and the cards of the layers that it has passed.
 // The first of these windows serves the arena's sweeps, too.
-#include "tower.h"
+#include "client/ui/Window.h"
 #include "features/campaign/qoLevelSweepAward.h"
+#include "features/items/ItemStrip.h"
 #include "msg_Pata.h"
 #include "offers.h"
 #include "qoPataHandler.h"
 #include "rules/tower/qoPataTables.h"
-#include "features/items/ItemStrip.h"
-#include "client/ui/Window.h"
+#include "tower.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -32,14 +32,14 @@ void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show
 void qoPataSaoDangAwardWnd::init() {
     Layout ui = load("xkbi/pata_saodang_award.xkbi");
     lines = ui.rows("lines");
-text = ui.label("text");
-btnNext = ui.button("btnNext");
+    text = ui.label("text");
+    btnNext = ui.button("btnNext");
     btnNext->tap = [this] { onBack(); };
 }
 
 bool qoPataSaoDangAwardWnd::onBack() {
     if (isArenaSweep) hide();
-else WS_Pata_SaoDangNext_Req();
+    else WS_Pata_SaoDangNext_Req();
     return true;
 }
 
@@ -71,7 +71,7 @@ class qoPataSaoDangBuyWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(const Value& step);
-    bool onBack() override { return true; }          // a sweep is gone through to its end
+    bool onBack() override { return true; }  // a sweep is gone through to its end
 private:
     void showCardPage(const Value& info);
     void showBuffPage(const Value& info);
@@ -79,11 +79,13 @@ private:
 };
 
 static Window<qoPataSaoDangBuyWnd> offers("PataSaoDangBuy", Dark, [] { showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}}); });
-void hidePataSaoDangWnds() { awards.hide();
-offers.hide(); }
+void hidePataSaoDangWnds() {
+    awards.hide();
+    offers.hide();
+}
 
 void showPataSaoDangBuyWnd(const Value& sweep) {
-    if (!offers.shown()) offers.show();              // else it would cover the prize that a card has just given
+    if (!offers.shown()) offers.show();  // else it would cover the prize that a card has just given
     offers.get().refresh(sweep);
 }
 
@@ -100,7 +102,7 @@ void qoPataSaoDangBuyWnd::refresh(const Value& step) {
     ui->node("held")->visible = false;
     ui->label("title")->show(fmt::format("第 {} 层", info["Layer"].num()));
     if (cards) showCardPage(info);
-else showBuffPage(info);
+    else showBuffPage(info);
 }
 
 void qoPataSaoDangBuyWnd::showCardPage(const Value& info) {
@@ -110,9 +112,9 @@ void qoPataSaoDangBuyWnd::showCardPage(const Value& info) {
     ui->label("hint")->show(fmt::format("还有{}层奖励可激活", ahead));
     ui->onTap("btnNext", [info, ahead] {
         if (hasTurnedCard(info["BrandList"])) {
-if (ahead) WS_Pata_SaoDangTurnBrandNext_Req();
-else WS_Pata_SaoDangNext_Req();
-}
+            if (ahead) WS_Pata_SaoDangTurnBrandNext_Req();
+            else WS_Pata_SaoDangNext_Req();
+        }
     });
 }
 

@@ -8,5 +8,5 @@ void showPataSaoDangBuyWnd(const Value& sweep);
 void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena = false);
 void hidePataSaoDangWnds();
 void showPataScoreAwardWnd();
-void doShowPataBalance();                            // what ended the battle decides which
+void doShowPataBalance();  // what ended the battle decides which
 void showPataBalanceWin();

@@ -1,12 +1,12 @@
 #include "msg_HeroTrial.h"
+#include "client/core/events.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
 #include "features/activity/activity.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
-#include "client/core/events.h"
 #include "features/gods/qoGodHandler.h"
-#include "client/online/messages.h"
-#include "client/player/qoSelf.h"
 #include "qoHeroTrialHandler.h"
 
 void WS_Trial_GetInfo_Req() { send(MSG_ID::WS_Trial_GetInfo_Req); }
@@ -23,7 +23,9 @@ static void WS_Trial_FightResult_Req(const Value& ack, const qoCombat& battle) {
 }
 static CombatMode trialFight(COMBAT_TYPE_TRIAL, false, WS_Trial_FightResult_Req, [] { showBalance(); });
 
-void WS_Trial_FightStart_Req(ETrialType trial, ETrialLevel level) { send(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", trial}, {"Level", level}}); }
+void WS_Trial_FightStart_Req(ETrialType trial, ETrialLevel level) {
+    send(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", trial}, {"Level", level}});
+}
 static Ack started(MSG_ID::WS_Trial_FightStart_Ack, [](const Value& ack) {
     if (!trialFight.start(ack["RetData"])) return;
     kHeroTrialHandler->updateTrialInfo(ack["RetData"]["TrialInfo"]);
@@ -40,7 +42,9 @@ static Ack settled(MSG_ID::WS_Trial_FightResult_Ack, [](const Value& ack) {
     sendEvent(Event_Trial_FightResultAck);
 });
 
-void WS_Trial_SaoDang_Req(ETrialType trial, ETrialLevel level) { send(MSG_ID::WS_Trial_SaoDang_Req, {{"TrialType", trial}, {"Level", level}}); }
+void WS_Trial_SaoDang_Req(ETrialType trial, ETrialLevel level) {
+    send(MSG_ID::WS_Trial_SaoDang_Req, {{"TrialType", trial}, {"Level", level}});
+}
 static Ack swept(MSG_ID::WS_Trial_SaoDang_Ack, [](const Value& ack) {
     kHeroTrialHandler->updateTrialInfo(ack["RetData"]["TrialInfo"]);
     g_Self->kDataChange.update(ack);

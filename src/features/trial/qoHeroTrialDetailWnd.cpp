@@ -1,21 +1,21 @@
 // A trial's six difficulties, to be fought or swept, and what a sweep has brought.
-#include "trial.h"
-#include "features/campaign/qoLevelSweepAward.h"
-#include "features/lineup/lineup.h"
-#include "features/lineup/qoFormation.h"
-#include "msg_HeroTrial.h"
 #include "client/player/qoSelf.h"
-#include "qoHeroTrialHandler.h"
-#include "rules/trial/qoHeroTrialTables.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/campaign/qoLevelSweepAward.h"
+#include "features/items/ItemStrip.h"
+#include "features/lineup/lineup.h"
+#include "features/lineup/qoFormation.h"
+#include "msg_HeroTrial.h"
+#include "qoHeroTrialHandler.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "trial.h"
 #include <fmt/core.h>
 #include <optional>
 
-static bool hasAttempt(ETrialType trial) {           // or he is told so
+static bool hasAttempt(ETrialType trial) {  // or he is told so
     bool left = kHeroTrialHandler->hasChallengeNotify(trial);
     if (!left) showBubble("今日次数已用完");
     return left;
@@ -29,7 +29,8 @@ static void onSweep(ETrialType trial, ETrialLevel level) {
 
 static std::string whyClosed(const qoHeroTrialDegreeRecord& degree) {
     if (g_Self->getLevel() < degree.openLevel) return fmt::format("({}级开放）", degree.openLevel);
-    bool earned = degree.difficultyId == ETrialLevel::Easy || kHeroTrialHandler->getTrialStars(degree.trialId, degree.difficultyId - 1) == 3;
+    bool earned =
+        degree.difficultyId == ETrialLevel::Easy || kHeroTrialHandler->getTrialStars(degree.trialId, degree.difficultyId - 1) == 3;
     return earned ? "" : "前置3星可挑战本难度";
 }
 
@@ -89,10 +90,10 @@ void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level)
 
 void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {
     if (kFormation->isEmpty()) {
-showFormationWnd();
-giveWay();
-return;
-}
+        showFormationWnd();
+        giveWay();
+        return;
+    }
     if (hasAttempt(type)) showEmbattleTrial(type, level);
 }
 
@@ -109,17 +110,21 @@ private:
     ETrialLevel level;
 };
 
-static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark, [] { showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}}); });
+static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark, [] {
+    showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}});
+});
 void showHeroTrialSweepWnd(const Value& result) { swept.show().refresh(result); }
 
 void qoHeroTrialSweepWnd::init() {
     ui.emplace(load("xkbi/herotrial_sweep.xkbi"));
-    ui->onTap("btnAgain", [this] { if (hasAttempt(trialType)) WS_Trial_SaoDang_Req(trialType, level); });
+    ui->onTap("btnAgain", [this] {
+        if (hasAttempt(trialType)) WS_Trial_SaoDang_Req(trialType, level);
+    });
 }
 
 void qoHeroTrialSweepWnd::refresh(const Value& result) {
     trialType = result["TrialType"].num();
-level = result["Level"].num();
+    level = result["Level"].num();
     Rows& lines = *ui->rows("lines");
     lines.fill(1, [&](const Layout& line, int) { showSweepAwards(line, "本次扫荡", result["AwardList"]); });
     reveal(popSweepAwards(lines[0]) + 0.15f, {{ui->node("btnAgain"), 0}, {ui->node("close"), 0}});

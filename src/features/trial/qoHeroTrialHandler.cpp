@@ -1,17 +1,19 @@
 #include "qoHeroTrialHandler.h"
-#include "client/core/events.h"
 #include "base/log.h"
 #include "base/number.h"
-#include "msg_HeroTrial.h"
+#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "msg_HeroTrial.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include <algorithm>
 
 static Value entryOf(ETrialType trial) { return g_GameData["TrialInfo"]["TrialList"].find("TrialType", trial); }
 
-void qoHeroTrialHandler::openHeroTrial() const { if (g_GameData["TrialInfo"]) showHeroTrialWnd();
-else WS_Trial_GetInfo_Req(); }
+void qoHeroTrialHandler::openHeroTrial() const {
+    if (g_GameData["TrialInfo"]) showHeroTrialWnd();
+    else WS_Trial_GetInfo_Req();
+}
 
 void qoHeroTrialHandler::updateAllTrialInfo(const Value& all) {
     if (!all.isRecord()) return echo("warning: invalid allTrialInfo");

@@ -1,24 +1,26 @@
 // The hero trials, as the snapshot's TrialInfo tells them, and the claw machine.
 #pragma once
-#include "trial.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include "trial.h"
 
 struct qoHeroTrialHandler {
-    void openHeroTrial() const;                      // asks for the record first, if need be
+    void openHeroTrial() const;  // asks for the record first, if need be
     void updateAllTrialInfo(const Value& all);
     void updateTrialInfo(const Value& trial);
 
-    struct Count { int left = 0, limit = 0; };       // a limit of 0: closed today
+    struct Count {
+        int left = 0, limit = 0;
+    };  // a limit of 0: closed today
     Count getLeftTrialNumByType(ETrialType trial) const;
     bool hasChallengeNotify(ETrialType trial) const { return getLeftTrialNumByType(trial).left > 0; }
     int getTrialStars(ETrialType trial, ETrialLevel level) const;
-    int getTrialCurrDiff(ETrialType trial) const;    // the hardest one passed without a gap, 0 for none
-    Value getMonsterList(ETrialType trial, ETrialLevel level) const;           // who waits there: {Index, TemplateId}
+    int getTrialCurrDiff(ETrialType trial) const;                     // the hardest one passed without a gap, 0 for none
+    Value getMonsterList(ETrialType trial, ETrialLevel level) const;  // who waits there: {Index, TemplateId}
 
     void updateDollsInfo(const Value& info);
-    Value DollsInfo, DollsList;                      // the coins in the machine (DollsCount); its dolls, of which Index 0 is a bomb
-    int DollsGrabResult = 0;                         // 1: the last grab has won,
-    Value dataChange;                                // and its answer, for kDataChange when the claw has come back
+    Value DollsInfo, DollsList;  // the coins in the machine (DollsCount); its dolls, of which Index 0 is a bomb
+    int DollsGrabResult = 0;     // 1: the last grab has won,
+    Value dataChange;            // and its answer, for kDataChange when the claw has come back
 };
 inline Handler<qoHeroTrialHandler> kHeroTrialHandler;

@@ -1,15 +1,15 @@
 // The five trials side by side, and the award for passing them all at one difficulty.
-#include "trial.h"
-#include "rules/common/texts.h"
-#include "qoHeroTrialHandler.h"
-#include "rules/trial/qoHeroTrialTables.h"
-#include "features/task/claimed.h"
-#include "features/task/msg_TargetTask.h"
-#include "rules/task/qoTargetTaskTable.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/items/ItemStrip.h"
+#include "features/task/claimed.h"
+#include "features/task/msg_TargetTask.h"
+#include "qoHeroTrialHandler.h"
+#include "rules/common/texts.h"
+#include "rules/task/qoTargetTaskTable.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "trial.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -41,7 +41,10 @@ static std::string openDays(const qoHeroTrialBaseRecord& trial) {
 }
 
 static void showTrial(const Layout& cell, int index) {
-    static constexpr struct { int hero; float scale; } protagonists[ETrialType::MaxCount] = {{602, 1.15f}, {2004, 1.5f}, {4017, 1.6f}, {2002, 1.45f}, {601, 1.5f}};
+    static constexpr struct {
+        int hero;
+        float scale;
+    } protagonists[ETrialType::MaxCount] = {{602, 1.15f}, {2004, 1.5f}, {4017, 1.6f}, {2002, 1.45f}, {601, 1.5f}};
     ETrialType type = index + 1;
     auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(type);
     int passed = kHeroTrialHandler->getTrialCurrDiff(type);
@@ -62,8 +65,10 @@ static void showTrial(const Layout& cell, int index) {
     cell.node("passed")->visible = passed > 0;
     cell.image("passed")->show(fmt::format("image/herotrial/herotrial_dif{}.png", passed));
     cell.label("difficulty")->show(difficultyName(passed));
-    cell.onTap("btnOpen", [open, type] { if (open) showHeroTrialDetailWnd(type);
-else showBubble("今日不开放"); });
+    cell.onTap("btnOpen", [open, type] {
+        if (open) showHeroTrialDetailWnd(type);
+        else showBubble("今日不开放");
+    });
 }
 
 void qoHeroTrialWnd::refresh() {
@@ -73,14 +78,18 @@ void qoHeroTrialWnd::refresh() {
 
 void qoHeroTrialWnd::updateFirstPanel() {
     int next = claimedTargets(ETargetTaskType::HeroTrial).size() + 1;
-    auto target = std::ranges::find_if(qoTargetTaskTable, [&](auto& row) { return row.type == ETargetTaskType::HeroTrial && row.param2 == next; });
+    auto target =
+        std::ranges::find_if(qoTargetTaskTable, [&](auto& row) { return row.type == ETargetTaskType::HeroTrial && row.param2 == next; });
     ui->node("target")->visible = next <= ETrialLevel::MaxCount && target != qoTargetTaskTable.end();
     if (!ui->node("target")->visible) return;
     bool reached = true;
-    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++) reached = reached && kHeroTrialHandler->getTrialCurrDiff(trial) >= next;
+    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++)
+        reached = reached && kHeroTrialHandler->getTrialCurrDiff(trial) >= next;
     ui->label("targetTitle")->show("全部通过" + difficultyName(next) + "难度可获得");
     ui->get<ItemStrip>("awards")->showAwards(target->award);
     ui->button("btnClaim")->grey = reached ? AsAbove : Yes;
-    ui->onTap("btnClaim", [reached, id = target->id] { if (reached) WS_TargetTask_Award_Req(id);
-else showBubble("所有类型的相同难度通过时可获得奖励"); });
+    ui->onTap("btnClaim", [reached, id = target->id] {
+        if (reached) WS_TargetTask_Award_Req(id);
+        else showBubble("所有类型的相同难度通过时可获得奖励");
+    });
 }

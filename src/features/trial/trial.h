@@ -1,7 +1,7 @@
 // What other features may open here.
 #pragma once
-#include "rules/common/enums.h"
 #include "base/Value.h"
+#include "rules/common/enums.h"
 
 void showHeroTrialWnd();
 void showHeroTrialDetailWnd(ETrialType trial);

@@ -1,25 +1,25 @@
 // The world boss: where he waits, what strengthens the player before a fight, what a fight has done, who hurt him most, and the reward.
-#include "msg_World.h"
-#include "parts.h"
-#include "qoWorldHandler.h"
-#include "worldmap.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/view/combatWindow.h"
-#include "features/battle/view/settlement.h"
-#include "rules/common/colors.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/lineup/lineup.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/rank/parts.h"
-#include "rules/shop/qoVipTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
+#include "features/battle/view/settlement.h"
+#include "features/lineup/lineup.h"
+#include "features/rank/parts.h"
+#include "features/tips/tips.h"
+#include "msg_World.h"
+#include "parts.h"
+#include "qoWorldHandler.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoVipTable.h"
+#include "worldmap.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -41,20 +41,24 @@ std::string damageText(const Value& damage) { return damage.real() > 0 ? fmt::fo
 void challenge() {
     if (fightsLeft() <= 0) return showBubble("挑战次数不足");
     if (kWorldHandler->worldBossBuffList.size()) drawUp();
-else showWorldBossInspire();
+    else showWorldBossInspire();
 }
 
 void buyFight() {
     auto* vip = qoVipTable.find(g_Self->getVipLevel());
     int limit = vip ? vip->worldBoss : 1, bought = self()["BuyCount"].num(), price = bossFightPrice(bought);
     if (limit <= bought) return showBubble("提升Vip购买更多挑战次数");
-    if (hasDiamonds(price)) g_MessageBox.showYesNo(fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
+    if (hasDiamonds(price))
+        g_MessageBox.showYesNo(
+            fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
 }
 
 void claim() {
     int state = self()["AwardState"].num();
     if (kWorldHandler->isWorldBossAwardable()) return showWorldBossAward();
-    showBubble(state == EWorldBossAwardState::HasDone ? "已经领取" : state == EWorldBossAwardState::InCD ? "倒计时中，不能领取" : "未达到要求");
+    showBubble(state == EWorldBossAwardState::HasDone ? "已经领取"
+               : state == EWorldBossAwardState::InCD  ? "倒计时中，不能领取"
+                                                      : "未达到要求");
 }
 
 // ---- Where he waits. Whenever a countdown runs out the server is asked, and its answer shows the next phase.
@@ -70,7 +74,9 @@ private:
     void showOpen(double left);
     void showOver(double awardDelay);
     void showAsleep(bool boss);
-    void reveal(std::initializer_list<const char*> names, bool shown = true) { for (auto* name : names) ui->node(name)->visible = shown; }
+    void reveal(std::initializer_list<const char*> names, bool shown = true) {
+        for (auto* name : names) ui->node(name)->visible = shown;
+    }
     void countDown(const char* name, double seconds) { ui->get<qoTimeLabel>(name)->start(seconds); }
 
     std::optional<Layout> ui;
@@ -89,7 +95,9 @@ void qoWorldBossWnd::init() {
 }
 
 void qoWorldBossWnd::reset() {
-    reveal({"beast", "about", "nodeRefresh", "nodeRank", "lbProgress", "lbFightEnd", "lbOpenTime", "btnFight", "nodeAdd", "nodeRelive", "nodeAward"}, false);
+    reveal({"beast", "about", "nodeRefresh", "nodeRank", "lbProgress", "lbFightEnd", "lbOpenTime", "btnFight", "nodeAdd", "nodeRelive",
+            "nodeAward"},
+           false);
     ui->node("beast")->grey = ui->node("health")->grey = AsAbove;
     ui->node("beast")->tint = {};
     ui->node("btnAward")->grey = kWorldHandler->isWorldBossAwardable() ? AsAbove : Yes;
@@ -104,7 +112,7 @@ void qoWorldBossWnd::refreshDetail() {
     ui->label("damage")->show(fmt::format("{:.0f}", self()["HurtHp"].real()));
 
     Value boss = kWorldHandler->worldBossInfo;
-    if (!boss) {                                     // a shadow of whoever will come
+    if (!boss) {  // a shadow of whoever will come
         showBoss({.id = bossSettings()["bossList"]["boss"][0].num(), .name = "？？？"}, 100);
         ui->node("beast")->tint = rgb(0x191919);
         return showAsleep(true);
@@ -156,7 +164,7 @@ void qoWorldBossWnd::showOpen(double left) {
     ui->label("fights")->color(fightsLeft() > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED);
     ui->button("btnFight")->enabled = fightsLeft() > 0;
     countDown("mainTime", left);
-countDown("reliveTime", rest);
+    countDown("reliveTime", rest);
 }
 
 void qoWorldBossWnd::showOver(double awardDelay) {
@@ -184,7 +192,9 @@ struct qoWorldBossInspireWnd : qoBaseWnd {
             ui.label(numbered("attr", i))->show(buff["desc"].text());
         }
         ui.onTap("btnCommon", drawUp);
-        ui.onTap("btnInspire", [price] { if (hasDiamonds(price)) WS_WorldBoss_Inspire_Req(); });
+        ui.onTap("btnInspire", [price] {
+            if (hasDiamonds(price)) WS_WorldBoss_Inspire_Req();
+        });
         on(Event_WorldBoss_Inspire_Ack, drawUp);
     }
 };
@@ -195,16 +205,18 @@ struct qoWorldBossBalanceWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/world_boss_balance.xkbi"));
         ui->onTap("btnReturn", [this] { onBack(); });
-        ui->onTap("btnAgain", [this] { onBack();
-challenge(); });
+        ui->onTap("btnAgain", [this] {
+            onBack();
+            challenge();
+        });
         ui->onTap("btnDamageStat", [] { showBalanceData({}, COMBAT_TYPE_WORLDBOSS); });
     }
 
     void refreshResultData() {
         if (g_CombatSystem.isFighting()) {
-hideCombatUI();
-hideCombatHeros();
-}
+            hideCombatUI();
+            hideCombatHeros();
+        }
         ui->digits("damage")->show(kWorldHandler->worldbossHit);
         ui->label("fights")->show("可挑战次数:" + fightsText());
         showAwards(*ui, "award", awardsOf(g_CombatSystem.awardList));
@@ -257,7 +269,7 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
         ui->label("damage")->show(damageText(self()["HurtHp"]));
         showAwards(*ui, "award", getRankAward(self()["Rank"].num()));
         ui->node("killed")->visible = killed;
-ui->node("escaped")->visible = !killed;
+        ui->node("escaped")->visible = !killed;
     }
     std::optional<Layout> ui;
 };
@@ -265,8 +277,10 @@ ui->node("escaped")->visible = !killed;
 Window<qoWorldBossWnd> bossWindow("WorldBoss", FullScreen, showWorldBoss);
 Window<qoWorldBossInspireWnd> inspireWindow("WorldBossInspire", Dark, showWorldBossInspire);
 Window<qoWorldBossBalanceWnd> balanceWindow("WorldBossBalance", Dark, showWorldBossBalance);
-Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark, [] { showWorldBossRank({});
-WS_WorldBoss_DamageRank_Req(); });
+Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark, [] {
+    showWorldBossRank({});
+    WS_WorldBoss_DamageRank_Req();
+});
 Window<qoWorldBossAwardWnd> awardWindow("WorldBossAward", Dark, showWorldBossAward);
 
 void showWorldBossInspire() { inspireWindow.show(); }
@@ -275,7 +289,7 @@ void showWorldBossAward() { awardWindow.show().refresh(); }
 void drawUp() {
     if (!kWorldHandler->worldBossInfo) return;
     bossWindow.hide();
-inspireWindow.hide();
+    inspireWindow.hide();
     showEmbattleWorldBoss(kWorldHandler->worldBossInfo["BossId"].num(), kWorldHandler->worldBossBuffList);
 }
 

@@ -1,29 +1,29 @@
 // The kinds of node on the world map.
-#include "msg_World.h"
-#include "qoMapNodeBase.h"
-#include "qoWorldHandler.h"
-#include "worldmap.h"
-#include "rules/common/texts.h"
 #include "base/Store.h"
-#include "features/guide/guide.h"
-#include "features/guide/qoGuide.h"
-#include "features/legionwar/qoLegionDisputeHandler.h"
 #include "client/online/qoLogin.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/shop/msg_Shop.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/city/qoFunHelper.h"
+#include "features/guide/guide.h"
+#include "features/guide/qoGuide.h"
+#include "features/legionwar/qoLegionDisputeHandler.h"
+#include "features/shop/msg_Shop.h"
+#include "msg_World.h"
+#include "qoMapNodeBase.h"
+#include "qoWorldHandler.h"
+#include "rules/common/texts.h"
+#include "worldmap.h"
 #include <fmt/core.h>
 
 using Occupy = EWorldNodeOccupyType;
 using Special = EWorldSpecialNode;
 
 qoMapNodeBase::qoMapNodeBase(const qoWorldNodeRecord& record, const char* layout) : record(record), ui(layout), resBg(ui.image("resBg")) {
-    constexpr float foot = 30;                       // of its picture, above its name
+    constexpr float foot = 30;  // of its picture, above its name
     name = "node" + std::to_string(record.id);
     resize(ui.root()->width, ui.root()->height);
     anchor = {0.5f, foot / height};
@@ -73,10 +73,10 @@ public:
         if (type == 0) return;
         if (kWorldHandler->changeNodeId == record.id) kWorldHandler->changeNodeId = 0;
         if (type == Occupy::E_HOLD) {
-if (isRipe()) WS_WorldRes_Gain_Req(record.id);
-else showWorldResWnd(record.id);
-return;
-}
+            if (isRipe()) WS_WorldRes_Gain_Req(record.id);
+            else showWorldResWnd(record.id);
+            return;
+        }
         showWorldResInfoWnd(record.id);
         introduce();
     }
@@ -84,7 +84,7 @@ private:
     double stored() const { return kWorldHandler->getHoldAndFullSecondsByNodeId(record.id).amount; }
     bool isRipe() const { return stored() * 20 > record.maxOut; }
 
-    void introduce() const {                         // each kind of resource once
+    void introduce() const {  // each kind of resource once
         std::string talk = "2" + std::to_string(qoWorldNodeTable.getGuideTalkId(record.id));
         std::string key = fmt::format("{}_{}_world{}", g_Login.account, g_Login.lastServerId, talk);
         if (g_Guide->mayTalk() && qoGameCore::getConfigValue(key).empty()) showGuideTalkWnd(int(numberOf(talk)), {}, true);
@@ -94,7 +94,9 @@ private:
 };
 
 struct qoMapNodeTask : qoMapNodeBase {
-    explicit qoMapNodeTask(const qoWorldNodeRecord& record) : qoMapNodeBase(record, Named) { ui.image("plate")->show("image/world/scene/plate_task.png"); }
+    explicit qoMapNodeTask(const qoWorldNodeRecord& record) : qoMapNodeBase(record, Named) {
+        ui.image("plate")->show("image/world/scene/plate_task.png");
+    }
     void refresh() override {
         visible = bool(kWorldHandler->getWorldTaskInfoById(record.id));
         ui.get<Dot>("notifyTag")->show(kWorldHandler->hasNotiFyTaskNodeById(record.id));
@@ -121,7 +123,7 @@ struct qoMapNodeMainCity : qoMapNodeBase {
     }
 
     void onClick() override {
-        constexpr int Saturday = 2;                  // days after a Thursday, as the first of 1970 was
+        constexpr int Saturday = 2;  // days after a Thursday, as the first of 1970 was
         int64_t days = (int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt()) / 86400;
         std::string time = kTimeHandler->getTimeOfDay();
         if (days % 7 == Saturday && time >= "22:00:00" && time <= "22:10:00") return showBubble("天子争夺战结算中，22点10分开启觐见天子");

@@ -1,14 +1,14 @@
 #include "msg_World.h"
-#include "qoWorldHandler.h"
-#include "worldmap.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/battle/report.h"
 #include "client/core/events.h"
-#include "features/gods/qoGodHandler.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/report.h"
+#include "features/gods/qoGodHandler.h"
+#include "qoWorldHandler.h"
+#include "worldmap.h"
 
 static void askAbout(int node, MSG_ID request) { send(request, {{"NodeId", node}}); }
 
@@ -47,9 +47,12 @@ static Ack gotResources(MSG_ID::WS_WorldRes_GetInfo_Ack, [](const Value& ack) {
 });
 static Ack changedHands(MSG_ID::WS_WorldRes_Change_Ack, [](const Value& ack) { kWorldHandler->changeNodeId = ack["RetData"].num(); });
 
-static CombatMode resourceFight(COMBAT_TYPE_OCCUPY_PLAYER, true, [](const Value& ack, const qoCombat& battle) {
-    reportFight(MSG_ID::WS_WorldRes_FightResult_Req, battle, {{"NodeId", ack["NodeId"].num()}});
-}, [] { showBalance(true); });
+static CombatMode resourceFight(
+    COMBAT_TYPE_OCCUPY_PLAYER, true,
+    [](const Value& ack, const qoCombat& battle) {
+        reportFight(MSG_ID::WS_WorldRes_FightResult_Req, battle, {{"NodeId", ack["NodeId"].num()}});
+    },
+    [] { showBalance(true); });
 
 void WS_WorldRes_FightStart_Req(int node) { askAbout(node, MSG_ID::WS_WorldRes_FightStart_Req); }
 static Ack resourceStarted(MSG_ID::WS_WorldRes_FightStart_Ack, [](const Value& ack) {
@@ -70,7 +73,9 @@ static Ack resourceFought(MSG_ID::WS_WorldRes_FightResult_Ack, [](const Value& a
     sendEvent(Event_WorldRes_FightResult_Ack);
 });
 
-void WS_WorldRes_Taunt_Req(int node, std::string_view content) { send(MSG_ID::WS_WorldRes_Taunt_Req, {{"NodeId", node}, {"Content", content}}); }
+void WS_WorldRes_Taunt_Req(int node, std::string_view content) {
+    send(MSG_ID::WS_WorldRes_Taunt_Req, {{"NodeId", node}, {"Content", content}});
+}
 
 void WS_WorldRes_Gain_Req(int node) { askAbout(node, MSG_ID::WS_WorldRes_Gain_Req); }
 static Ack gathered(MSG_ID::WS_WorldRes_Gain_Ack, [](const Value& ack) {
@@ -140,24 +145,33 @@ static Ack bribed(MSG_ID::WS_WorldSpe_BgzBribe_Ack, [](const Value& ack) {
     sendEvent(Event_UpdateBgzInfo);
 });
 
-void WS_WorldSpe_FaceStart_Req(int node, EFaceResultType hand) { send(MSG_ID::WS_WorldSpe_FaceStart_Req, {{"NodeId", node}, {"Face", hand}}); }
+void WS_WorldSpe_FaceStart_Req(int node, EFaceResultType hand) {
+    send(MSG_ID::WS_WorldSpe_FaceStart_Req, {{"NodeId", node}, {"Face", hand}});
+}
 static Ack played(MSG_ID::WS_WorldSpe_FaceStart_Ack, [](const Value& ack) {
     merge(ack, {"FaceList"});
     sendEvent(Event_UpdateFaceInfo);
 });
 
 void WS_WorldSpe_FaceEnd_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_FaceEnd_Req); }
-static Ack playedOut(MSG_ID::WS_WorldSpe_FaceEnd_Ack, [](const Value& ack) { specialsChanged(ack);
-sendEvent(Event_FaceEndAck); });
+static Ack playedOut(MSG_ID::WS_WorldSpe_FaceEnd_Ack, [](const Value& ack) {
+    specialsChanged(ack);
+    sendEvent(Event_FaceEndAck);
+});
 
 void WS_WorldSpe_AwardBox_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_AwardBox_Req); }
-static Ack unpacked(MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) { specialsChanged(ack);
-sendEvent(Event_AwardBoxAck); });
+static Ack unpacked(MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) {
+    specialsChanged(ack);
+    sendEvent(Event_AwardBoxAck);
+});
 
-static int horseCarNode = 0;                         // the answer that starts the fight doesn't name it
-static CombatMode horseCarFight(COMBAT_TYPE_RANDROB, false, [](const Value&, const qoCombat& battle) {
-    reportFight(MSG_ID::WS_WorldSpe_HCFightResult_Req, battle, {{"NodeId", horseCarNode}});
-}, [] { showBalance(); });
+static int horseCarNode = 0;  // the answer that starts the fight doesn't name it
+static CombatMode horseCarFight(
+    COMBAT_TYPE_RANDROB, false,
+    [](const Value&, const qoCombat& battle) {
+        reportFight(MSG_ID::WS_WorldSpe_HCFightResult_Req, battle, {{"NodeId", horseCarNode}});
+    },
+    [] { showBalance(); });
 
 void WS_WorldSpe_HCFightStart_Req(int node) {
     horseCarNode = node;
@@ -191,12 +205,17 @@ static Ack gotBoss(MSG_ID::WS_WorldBoss_GetInfo_Ack, [](const Value& ack) {
     sendEvent(Event_WorldBoss_GetInfo_Ack);
 });
 
-static CombatMode bossFight(COMBAT_TYPE_WORLDBOSS, false, [](const Value& ack, const qoCombat& battle) {
-    kWorldHandler->worldbossHit = battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat();
-    sendSigned(MSG_ID::WS_WorldBoss_FightResult_Req, {
-        {"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()}, {"HurtHp", kWorldHandler->worldbossHit},
-        {"RandomSeed", ack["BattleInfo"]["RandomSeed"]}, {"FightCount", ack["SelfInfo"]["FightCount"].num()}});
-}, showWorldBossBalance);
+static CombatMode bossFight(
+    COMBAT_TYPE_WORLDBOSS, false,
+    [](const Value& ack, const qoCombat& battle) {
+        kWorldHandler->worldbossHit = battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat();
+        sendSigned(MSG_ID::WS_WorldBoss_FightResult_Req,
+                   {{"HpPercent", battle.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent()},
+                    {"HurtHp", kWorldHandler->worldbossHit},
+                    {"RandomSeed", ack["BattleInfo"]["RandomSeed"]},
+                    {"FightCount", ack["SelfInfo"]["FightCount"].num()}});
+    },
+    showWorldBossBalance);
 
 void WS_WorldBoss_StartFight_Req() { send(MSG_ID::WS_WorldBoss_StartFight_Req); }
 static Ack bossStarted(MSG_ID::WS_WorldBoss_StartFight_Ack, [](const Value& ack) {
@@ -221,7 +240,9 @@ static Ack inspired(MSG_ID::WS_WorldBoss_Inspire_Ack, [](const Value& ack) {
 });
 
 void WS_WorldBoss_DamageRank_Req() { send(MSG_ID::WS_WorldBoss_DamageRank_Req); }
-static Ack ranked(MSG_ID::WS_WorldBoss_DamageRank_Ack, [](const Value& ack) { if (ack["RetData"].isRecord()) showWorldBossRank(ack["RetData"]); });
+static Ack ranked(MSG_ID::WS_WorldBoss_DamageRank_Ack, [](const Value& ack) {
+    if (ack["RetData"].isRecord()) showWorldBossRank(ack["RetData"]);
+});
 
 static void standingChanged(const Value& ack) {
     merge(ack);
@@ -232,5 +253,7 @@ void WS_WorldBoss_BuyFightTimes_Req() { send(MSG_ID::WS_WorldBoss_BuyFightTimes_
 static Ack bought(MSG_ID::WS_WorldBoss_BuyFightTimes_Ack, standingChanged), rested(MSG_ID::WS_WorldBoss_ClearCD_Ack, standingChanged);
 
 void WS_WorldBoss_GetAward_Req() { send(MSG_ID::WS_WorldBoss_GetAward_Req); }
-static Ack rewarded(MSG_ID::WS_WorldBoss_GetAward_Ack, [](const Value& ack) { hideWorldBossAward();
-standingChanged(ack); });
+static Ack rewarded(MSG_ID::WS_WorldBoss_GetAward_Ack, [](const Value& ack) {
+    hideWorldBossAward();
+    standingChanged(ack);
+});

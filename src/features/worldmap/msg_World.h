@@ -11,7 +11,7 @@ void WS_World_GetLog_Req();
 void WS_WorldRes_FightStart_Req(int node);
 void WS_WorldRes_Gain_Req(int node);
 void WS_WorldRes_GainAll_Req();
-void WS_WorldRes_Refresh_Req(int node);              // another opponent
+void WS_WorldRes_Refresh_Req(int node);  // another opponent
 void WS_WorldRes_ClearCD_Req(int node);
 void WS_WorldRes_Settle_Req();
 void WS_WorldRes_Taunt_Req(int node, std::string_view content);

@@ -1,7 +1,7 @@
 #include "parts.h"
-#include "rules/worldmap/qoWorldTables.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/bubble.h"
+#include "rules/worldmap/qoWorldTables.h"
 
 std::string numbered(const char* name, int index) { return name + std::to_string(index + 1); }
 

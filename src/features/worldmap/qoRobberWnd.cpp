@@ -1,16 +1,16 @@
 // The treasure raid: a light runs around fourteen lamps and stops on what has been drawn. Draws add up to five boxes.
-#include "parts.h"
-#include "worldmap.h"
-#include "rules/common/constants.h"
-#include "rules/common/texts.h"
-#include "features/gmactivity/msg_RobTreasure.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/tavern/tavern.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/gmactivity/msg_RobTreasure.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/tavern/tavern.h"
+#include "features/tips/tips.h"
+#include "parts.h"
+#include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "worldmap.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -34,7 +34,11 @@ bool askDraw(Draw kind) {
 
 Award prizeOf(const Value& lamp) { return awardsOf(Value::list({lamp["Item"]})).at(0); }
 
-struct Drawn { int lamp; Award award; bool owned; };                 // lamps count from 0; owned: a hero whom he had before
+struct Drawn {
+    int lamp;
+    Award award;
+    bool owned;
+};  // lamps count from 0; owned: a hero whom he had before
 std::vector<Drawn> lastDrawn() {
     std::vector<Drawn> all;
     for (Value entry : kGmActivityHandler->robTreasureAckData["ItemList"])
@@ -59,7 +63,9 @@ struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/robberAward.xkbi"));
         ui->onTap("btnOk", [this] { hide(); });
-        ui->onTap("btnBuy", [this] { if (askDraw(buyType)) hide(); });
+        ui->onTap("btnBuy", [this] {
+            if (askDraw(buyType)) hide();
+        });
     }
     void refresh(const char* title, const std::vector<Award>& awards, Draw again) {
         buyType = again;
@@ -100,8 +106,8 @@ private:
     Node& light(int lamp) const { return *ui->node(numbered("light", lamp % Lamps)); }
 
     std::optional<Layout> ui;
-    int preAngle = 0;                                // the lamp on which the light last stopped
-    bool showAward = true;                           // false from a draw until the player has seen what it brought
+    int preAngle = 0;       // the lamp on which the light last stopped
+    bool showAward = true;  // false from a draw until the player has seen what it brought
 };
 
 void qoRobberWnd::init() {
@@ -178,11 +184,12 @@ void qoRobberWnd::toTurn() {
     for (int i = 0; i < int(drawn.size()); i++) {
         int lamp = drawn[i].lamp;
         walk(run, at, lamp - at + 1 + (several && lamp <= at ? Lamps : 0));
-        if (several) run.then([this, i, won = drawn[i].award] {
-            ui->node("detail")->visible = false;
-            ui->node("results")->visible = ui->node(numbered("result", i))->visible = true;
-            ui->get<qoItem>(numbered("result", i))->refreshAward(won);
-        });
+        if (several)
+            run.then([this, i, won = drawn[i].award] {
+                ui->node("detail")->visible = false;
+                ui->node("results")->visible = ui->node(numbered("result", i))->visible = true;
+                ui->get<qoItem>(numbered("result", i))->refreshAward(won);
+            });
         halt(run, at = lamp);
     }
     preAngle = at;
@@ -192,23 +199,34 @@ void qoRobberWnd::toTurn() {
 void qoRobberWnd::walk(Run& run, int from, int steps) {
     for (int lamp = from; lamp < from + steps; lamp++)
         run.then([&lit = light(lamp)] {
-            lit.stop();
-            lit.alpha = 1;
-            lit.run().wait(0.05f).fadeTo(0, 0.15f);
-        }).wait(0.05f);
+               lit.stop();
+               lit.alpha = 1;
+               lit.run().wait(0.05f).fadeTo(0, 0.15f);
+           })
+            .wait(0.05f);
 }
 
 void qoRobberWnd::halt(Run& run, int lamp) {
     run.then([&lit = light(lamp)] {
-        lit.stop();
-        lit.run().fadeTo(0.4f, 0.1f).fadeTo(1, 0.1f).fadeTo(0.4f, 0.1f).fadeTo(1, 0.1f).fadeTo(0.4f, 0.1f).fadeTo(1, 0.1f).fadeTo(0, 0.1f);
-    }).wait(0.6f);
+           lit.stop();
+           lit.run()
+               .fadeTo(0.4f, 0.1f)
+               .fadeTo(1, 0.1f)
+               .fadeTo(0.4f, 0.1f)
+               .fadeTo(1, 0.1f)
+               .fadeTo(0.4f, 0.1f)
+               .fadeTo(1, 0.1f)
+               .fadeTo(0, 0.1f);
+       })
+        .wait(0.6f);
 }
 
 void lookAtRaid();
 Window<qoRobberWnd> window("Robber", FullScreen, lookAtRaid);
-void lookAtRaid() { if (raid()) showRobberWnd();
-else window.show(); }
+void lookAtRaid() {
+    if (raid()) showRobberWnd();
+    else window.show();
+}
 
 }
 

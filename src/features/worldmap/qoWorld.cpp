@@ -1,15 +1,15 @@
 // The window of the world map: the map, what steers it, and the drawer with the news of the player's lands.
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/legionwar/legionwar.h"
+#include "features/tips/tips.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
 #include "qoWorldMap.h"
-#include "worldmap.h"
-#include "features/battle/qoCombatSystem.h"
 #include "rules/common/constants.h"
-#include "features/legionwar/legionwar.h"
-#include "client/player/qoSelf.h"
-#include "features/tips/tips.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
+#include "worldmap.h"
 #include <algorithm>
 #include <optional>
 
@@ -47,7 +47,8 @@ void qoWorld::init() {
     showCB = [this] { doShow(); };
     on(Event_UpdateWorldInfo, [this] { wordMap->refresh(); });
     on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
-    for (Event changed : {Event_UpdateNodeInfo, Event_UpdateSpecialInfo, Event_UpdateWorldTaskNode, Event_WorldBoss_GetInfo_Ack, Event_Update_ForKingBaseInfo})
+    for (Event changed : {Event_UpdateNodeInfo, Event_UpdateSpecialInfo, Event_UpdateWorldTaskNode, Event_WorldBoss_GetInfo_Ack,
+                          Event_Update_ForKingBaseInfo})
         on(changed, [this] { wordMap->refreshNodes(); });
     on(Event_WorldLog_Ack, [this] { refreshLog(); });
     on(Event_BalanceOver_Win, [this] { onFightOver(true); });
@@ -58,7 +59,7 @@ void qoWorld::initControls() {
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_World); });
     ui->onTap("btnZoomIn", [this] { wordMap->zoomBy(ZoomStep); });
     ui->onTap("btnZoomOut", [this] { wordMap->zoomBy(-ZoomStep); });
-    for (auto* name : {"btnZoomIn", "btnZoomOut"}) {                 // a finger that rests goes on
+    for (auto* name : {"btnZoomIn", "btnZoomOut"}) {  // a finger that rests goes on
         ui->button(name)->hold = ui->button(name)->tap;
         ui->button(name)->again = 0.05f;
     }
@@ -80,14 +81,14 @@ void qoWorld::doShow() {
     wordMap->refresh();
     kWorldHandler->needRefreshOpenDlg = false;
 
-    Layout clouds("xkbi/world_clouds.xkbi");         // they part by themselves
+    Layout clouds("xkbi/world_clouds.xkbi");  // they part by themselves
     ui->node("clouds")->clear();
     ui->node("clouds")->add(clouds.root());
     clouds.root()->run().wait(2).remove();
 
     if (Value left = kWorldHandler->worldInfo["SettleList"]; left.size()) showWorldLeftResWnd(left);
     if (kWorldHandler->worldInfo) WS_WorldSpe_GetInfo_Req();
-else WS_World_GetInfo_Req();
+    else WS_World_GetInfo_Req();
     WS_WorldBoss_GetInfo_Req();
     WS_ForKing_WinResult_Req();
 }
@@ -100,7 +101,7 @@ void qoWorld::onSecond() {
 
 bool qoWorld::onBack() {
     if (logOpen) setLogShow(false);
-else hide();
+    else hide();
     return true;
 }
 
@@ -161,8 +162,11 @@ void qoWorld::refreshLog() {
         row.label("text")->show(newsText(news[index]));
         row.label("place")->show(node.name);
         row.image("picture")->show(node.picture());
-        row.image("mark")->show(news[index]["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
-        row.onTap("row", [this, id = node.id] { setLogShow(false);
-wordMap->foucsNode(id); });
+        row.image("mark")->show(
+            news[index]["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
+        row.onTap("row", [this, id = node.id] {
+            setLogShow(false);
+            wordMap->foucsNode(id);
+        });
     });
 }

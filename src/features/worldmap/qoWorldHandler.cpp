@@ -1,13 +1,13 @@
 #include "qoWorldHandler.h"
-#include "msg_World.h"
-#include "rules/worldmap/qoWorldTables.h"
-#include "worldmap.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "features/city/qoFunHelper.h"
 #include "features/shop/shop.h"
 #include "features/tech/qoTechHandler.h"
+#include "msg_World.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "worldmap.h"
 #include <algorithm>
 
 using Occupy = EWorldNodeOccupyType;
@@ -39,7 +39,9 @@ int qoWorldHandler::getNextOpenNeedTechlv() const {
     return next;
 }
 
-Value qoWorldHandler::getWorldNodeResInfoById(Occupy type, int node) const { return entry(type == Occupy::E_HOLD ? "HoldNodeList" : "ViewNodeList", node); }
+Value qoWorldHandler::getWorldNodeResInfoById(Occupy type, int node) const {
+    return entry(type == Occupy::E_HOLD ? "HoldNodeList" : "ViewNodeList", node);
+}
 
 Occupy qoWorldHandler::getWorldResTypeByNodeId(int node) const {
     for (Occupy type : {Occupy::E_HOLD, Occupy::E_LOSE})
@@ -57,16 +59,16 @@ qoWorldHandler::Store qoWorldHandler::getHoldAndFullSecondsByNodeId(int node) co
 
 Value qoWorldHandler::getWorldNpcList(int node) const {
     Value guards = Value::list();
-    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node)) guards.add({{"Index", guard.formationIndex}, {"TemplateId", guard.templateId}});
+    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node))
+        guards.add({{"Index", guard.formationIndex}, {"TemplateId", guard.templateId}});
     return guards;
 }
 
 void qoWorldHandler::openWorldInfoRes(int node) {
     if (Value hold = getWorldNodeResInfoById(Occupy::E_HOLD, node)) {
-if (now() > hold["FullTm"].real()) WS_WorldRes_Gain_Req(node);
-else showWorldResWnd(node);
-}
-    else if (getWorldNodeResInfoById(Occupy::E_LOSE, node)) showWorldResInfoWnd(node);
+        if (now() > hold["FullTm"].real()) WS_WorldRes_Gain_Req(node);
+        else showWorldResWnd(node);
+    } else if (getWorldNodeResInfoById(Occupy::E_LOSE, node)) showWorldResInfoWnd(node);
 }
 
 std::vector<int> qoWorldHandler::getWordTaskCanNotSelheroList() const {
@@ -95,7 +97,8 @@ void qoWorldHandler::openSpecial(Special kind, int node) const {
     case Special::Face: return showWorldGameWnd(node);
     case Special::AwardBox: return showWorldBoxWnd(node);
     case Special::BgzClue: return showWorldYuanZheng();
-    case Special::Shop: if (getWorldShopLessTimeByNodeId() > 0) showShopWorldWnd();
+    case Special::Shop:
+        if (getWorldShopLessTimeByNodeId() > 0) showShopWorldWnd();
     }
 }
 
@@ -162,7 +165,8 @@ void qoWorldHandler::updateUnlockInfo(const Value& unlocked) {
     case EWorldNodeType::ResNode: return append(worldInfo, "ViewNodeList", unlocked["WorldViewNode"]);
     case EWorldNodeType::TaskNode: return append(worldInfo, "TaskList", unlocked["WorldTaskNode"]);
     case EWorldNodeType::GodDomain: return append(worldInfo, "GodDomainList", unlocked["WorldGodDomainNode"]);
-    case EWorldNodeType::NullNode: if (unlocked["SpecialNode"].num()) append(worldInfo, "SpecialList", unlocked["SpecialNode"]);
+    case EWorldNodeType::NullNode:
+        if (unlocked["SpecialNode"].num()) append(worldInfo, "SpecialList", unlocked["SpecialNode"]);
     }
 }
 
@@ -176,9 +180,9 @@ void qoWorldHandler::updateEntry(const char* list, const Value& changed, bool ad
     if (!changed.isRecord()) return;
     Value old = entry(list, changed["NodeId"].num()), entries = Value::list();
     if (!old) {
-if (add) append(worldInfo, list, changed);
-return;
-}
+        if (add) append(worldInfo, list, changed);
+        return;
+    }
     for (Value one : worldInfo[list]) entries.add(one == old ? changed : one);
     worldInfo.set(list, entries);
 }

@@ -1,8 +1,8 @@
 #include "qoWorldMap.h"
+#include "client/ui/qoUIAnimation.h"
+#include "engine/Painter.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
-#include "engine/Painter.h"
-#include "client/ui/qoUIAnimation.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -37,7 +37,7 @@ static Kind<qoWorldMap> kind("worldmap", nullptr);
 qoWorldMap::qoWorldMap() : fog(make<Fog>("image/world/scene/fog_1350x850.png", Width, Height)) {
     content->resize(Width, Height);
     range = {0.6f, 1};
-spring = 0.1f;
+    spring = 0.1f;
     fog->put(Width / 2, Height / 2);
     fog->visible = false;
     for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{make<Land>(), fog, nodeLayer, titleLayer}) content->add(layer);
@@ -69,7 +69,8 @@ void qoWorldMap::refreshFog(int lifting, float part) {
         if (!kWorldHandler->isNodeOpenById(node.id)) continue;
         float size = node.id == lifting ? part : 1;
         for (int id : node.gridList)
-            if (auto* cell = qoWorldGridTable.find(id)) fog->clear(cell->centre(), GRID_IMAGE_WIDTH * size, GRID_IMAGE_HEIGHT * 1.15f * size);
+            if (auto* cell = qoWorldGridTable.find(id))
+                fog->clear(cell->centre(), GRID_IMAGE_WIDTH * size, GRID_IMAGE_HEIGHT * 1.15f * size);
     }
     fog->commit();
 }
@@ -93,7 +94,7 @@ void qoWorldMap::addNode(const qoWorldNodeRecord& record) {
     auto node = createMapNode(record);
     if (!node) return;
     nodelist[record.id] = node;
-    nodeLayer->add(node, record.pixelY);             // those further south stand in front
+    nodeLayer->add(node, record.pixelY);  // those further south stand in front
 }
 
 void qoWorldMap::refreshNodes() {

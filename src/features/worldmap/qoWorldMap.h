@@ -4,23 +4,23 @@
 //   map->foucsNode(20);
 //   if (auto* node = map->getNodeById(20)) pointAt(*node->resBg);
 #pragma once
-#include "qoMapNodeBase.h"
 #include "engine/Fog.h"
 #include "engine/Stage.h"
 #include "engine/ZoomMap.h"
+#include "qoMapNodeBase.h"
 #include <map>
 
 class qoWorldMap : public ZoomMap {
 public:
     qoWorldMap();
-    void doShow();                                   // it comes nearer, over the capital
-    void refresh();                                  // fog, nodes and signs
+    void doShow();   // it comes nearer, over the capital
+    void refresh();  // fog, nodes and signs
     void refreshNodes();
-    void worldUnlock(int node);                      // the fog draws back from it
-    void setMarksVisible(bool shown);                // nodes and signs
+    void worldUnlock(int node);        // the fog draws back from it
+    void setMarksVisible(bool shown);  // nodes and signs
 
-    qoMapNodeBase* getNodeById(int node) const;      // none while it isn't on the map
-    void foucsNode(int node);                        // glides there, and rings it
+    qoMapNodeBase* getNodeById(int node) const;  // none while it isn't on the map
+    void foucsNode(int node);                    // glides there, and rings it
     void playVictorEffectNode(int node);
 private:
     void addNode(const qoWorldNodeRecord& record);

@@ -1,24 +1,24 @@
 // A new team for a task: who goes, how likely they are to succeed, and the window in which they are picked.
-#include "msg_World.h"
-#include "parts.h"
-#include "qoWorldHandler.h"
-#include "rules/worldmap/qoWorldTables.h"
-#include "worldmap.h"
-#include "engine/Call.h"
-#include "features/hero/qoHeroHandler.h"
-#include "rules/hero/qoHeroTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "engine/Call.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/tips/tips.h"
+#include "msg_World.h"
+#include "parts.h"
+#include "qoWorldHandler.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "worldmap.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 namespace {
 
-using Team = std::vector<int>;                       // heroes, in the order picked
+using Team = std::vector<int>;  // heroes, in the order picked
 
 int idOf(const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"].num(); }
 
@@ -29,13 +29,15 @@ public:
     void init() override {
         ui.emplace(load("xkbi/world_heroselect.xkbi"));
         ui->rows("heroes")->empty = ui->node("nobody");
-        ui->onTap("btnConfirm", [this] { confirmed(team);
-hide(); });
+        ui->onTap("btnConfirm", [this] {
+            confirmed(team);
+            hide();
+        });
         initTab(*ui);
     }
     void refresh(const Team& chosen, const CallWith<const Team&>& confirm) {
         team = chosen;
-confirmed = confirm;
+        confirmed = confirm;
         selectTab(currTab);
     }
 private:
@@ -50,7 +52,9 @@ private:
 
 void qoWorldHeroSelectWnd::doSelectTab() {
     std::vector<Value> heroes = kHeroHandler->getHeroByTabType(currTab);
-    std::erase_if(heroes, [away = kWorldHandler->getWordTaskCanNotSelheroList()](auto& hero) { return std::ranges::count(away, idOf(hero)); });
+    std::erase_if(heroes, [away = kWorldHandler->getWordTaskCanNotSelheroList()](auto& hero) {
+        return std::ranges::count(away, idOf(hero));
+    });
     std::ranges::stable_sort(heroes, std::greater(), [](auto& hero) { return hero["HeroBaseInfo"]["FV"].real(); });
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& cell, int i) { showHero(cell, heroes[i]); });
     ui->label("count")->show(fmt::format("{}/{}", team.size(), TASK_TEAM_SIZE));
@@ -98,7 +102,7 @@ private:
     std::optional<Layout> ui;
     Value task;
     Team team;
-    int steps = 0;                                   // of success, bought with diamonds
+    int steps = 0;  // of success, bought with diamonds
 };
 
 void qoWorldTaskSetWnd::init() {
@@ -110,8 +114,10 @@ void qoWorldTaskSetWnd::init() {
         breathe(*ui->node(numbered("add", slot)));
         ui->button(numbered("slot", slot))->up = hideCommonTip;
         ui->onTap(numbered("slot", slot), [this] {
-            showWorldHeroSelectWnd(team, {this, [this](const Team& picked) { team = picked;
-showTeam(); }});
+            showWorldHeroSelectWnd(team, {this, [this](const Team& picked) {
+                                              team = picked;
+                                              showTeam();
+                                          }});
             giveWay();
         });
     }
@@ -119,8 +125,8 @@ showTeam(); }});
 
 void qoWorldTaskSetWnd::refresh(const Value& entry) {
     task = entry;
-team = {};
-steps = 0;
+    team = {};
+    steps = 0;
     auto& row = qoWorldTaskTable.ofNode(task["NodeId"].num());
     ui->label("title")->show(row.name);
     ui->label("duration")->show(fmt::format("{}分钟", row.needTm));
@@ -156,7 +162,7 @@ void qoWorldTaskSetWnd::showTeam() {
 void qoWorldTaskSetWnd::showSlot(int slot, const Value& hero) {
     auto cell = ui->get<qoItem>(numbered("hero", slot));
     if (hero) cell->refreshHero(hero);
-else cell->refreshOther("");
+    else cell->refreshOther("");
     ui->node(numbered("add", slot))->visible = !hero;
     ui->button(numbered("slot", slot))->hold = hero ? Function<void()>([hero] { showHeroTip(hero); }) : Function<void()>();
 }

@@ -1,13 +1,13 @@
 // A task node: what it asks and may bring, and the teams that are out for it.
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/Window.h"
+#include "features/hero/qoHeroHandler.h"
 #include "msg_World.h"
 #include "parts.h"
 #include "qoWorldHandler.h"
+#include "rules/common/texts.h"
 #include "rules/worldmap/qoWorldTables.h"
 #include "worldmap.h"
-#include "rules/common/texts.h"
-#include "features/hero/qoHeroHandler.h"
-#include "client/player/qoTimeHandler.h"
-#include "client/ui/Window.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -41,15 +41,18 @@ void qoWorldTaskWnd::init() {
     ui.emplace(load("xkbi/world_task.xkbi"));
     teams = ui->rows("teams");
     teams->empty = ui->node("noTeams");
-    ui->onTap("btnSend", [this] { showWorldTaskSetWnd(task());
-giveWay(); });
+    ui->onTap("btnSend", [this] {
+        showWorldTaskSetWnd(task());
+        giveWay();
+    });
     for (Event changed : {Event_UpdateWorldTaskNode, Event_UpdateWorldInfo}) on(changed, [this] { refresh(nodeId); });
 }
 
 static std::vector<Award> someOf(const std::vector<Award>& pool) {
     std::vector<Award> drawn;
     for (int number : getRandomIndex(int(pool.size()), int(pool.size())))
-        if (auto& award = pool[number - 1]; drawn.size() < Previews && !std::ranges::count(drawn, award.id, &Award::id)) drawn.push_back(award);
+        if (auto& award = pool[number - 1]; drawn.size() < Previews && !std::ranges::count(drawn, award.id, &Award::id))
+            drawn.push_back(award);
     return drawn;
 }
 
@@ -82,13 +85,15 @@ void qoWorldTaskWnd::showTeam(const Layout& row, const Value& team) const {
     row.image("stamp")->show(success ? "image/common/seal_成功.png" : "image/common/seal_unact_失败.png");
     row.node("award1")->grey = success ? AsAbove : Yes;
     row.node("btnGet")->visible = success;
-row.node("btnConfirm")->visible = !success;
-    for (auto* button : {"btnGet", "btnConfirm"}) row.onTap(button, [node = nodeId, index = team["Index"].num()] { WS_WorldTask_Gain_Req(node, index); });
+    row.node("btnConfirm")->visible = !success;
+    for (auto* button : {"btnGet", "btnConfirm"})
+        row.onTap(button, [node = nodeId, index = team["Index"].num()] { WS_WorldTask_Gain_Req(node, index); });
     showProgress(row, team);
 }
 
 void qoWorldTaskWnd::showProgress(const Layout& row, const Value& team) const {
-    double left = std::max(team["EndTm"].real() - kTimeHandler->getServerTime(), 0.0), total = std::max(qoWorldTaskTable.ofNode(nodeId).needTm, 1) * 60;
+    double left = std::max(team["EndTm"].real() - kTimeHandler->getServerTime(), 0.0),
+           total = std::max(qoWorldTaskTable.ofNode(nodeId).needTm, 1) * 60;
     row.node("progress")->visible = left > 0;
     row.node("result")->visible = left == 0;
     row.label("time")->show(SprintfHHMMSSNo24(left));

@@ -1,17 +1,17 @@
 // The windows of resource nodes: one that somebody else holds, one that the player holds, and what has been gathered.
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/lineup/lineup.h"
+#include "features/rank/parts.h"
+#include "features/tips/tips.h"
 #include "msg_World.h"
 #include "parts.h"
 #include "qoWorldHandler.h"
-#include "rules/worldmap/qoWorldTables.h"
-#include "worldmap.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
-#include "features/lineup/lineup.h"
-#include "client/player/qoTimeHandler.h"
-#include "features/rank/parts.h"
-#include "features/tips/tips.h"
-#include "client/ui/Window.h"
-#include "client/ui/qoIconHelper.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "worldmap.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -27,7 +27,9 @@ struct qoCDClearWnd : qoBaseWnd {
         Layout ui = load("xkbi/cd_clear.xkbi");
         int price = worldSettings("res")["clearCDCost"].num();
         ui.digits("price")->show(price);
-        ui.onTap("btnConfirm", [this, price] { if (hasDiamonds(price)) WS_WorldRes_ClearCD_Req(nodeId); });
+        ui.onTap("btnConfirm", [this, price] {
+            if (hasDiamonds(price)) WS_WorldRes_ClearCD_Req(nodeId);
+        });
         on(Event_UpdateNodeInfo, [this] { hide(); });
     }
     int nodeId = 1;
@@ -50,7 +52,7 @@ private:
 
     std::optional<Layout> ui;
     int nodeId = 0;
-    double changeTime = 0;                           // from when he may ask for another opponent
+    double changeTime = 0;  // from when he may ask for another opponent
 };
 
 void qoWorldResInfoWnd::init() {
@@ -123,13 +125,16 @@ public:
         nodeId = node;
         showSite(*ui, node);
         for (auto* icon : {"yield", "storeIcon"}) ui->image(icon)->show(iconOf(qoWorldNodeTable[node]));
-        ui->label("output")->show(fmt::format("{}/时", kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, node)["Output"].num()));
+        ui->label("output")->show(
+            fmt::format("{}/时", kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, node)["Output"].num()));
         showStore();
     }
 
-    void onFrameUpdate(double) override { if (!showStore()) hide(); }
+    void onFrameUpdate(double) override {
+        if (!showStore()) hide();
+    }
 private:
-    bool showStore() {                               // whether there is still room in it
+    bool showStore() {  // whether there is still room in it
         auto [held, full, amount] = kWorldHandler->getHoldAndFullSecondsByNodeId(nodeId);
         ui->label("store")->show(fmt::format("{}/{}", int(std::ceil(amount)), qoWorldNodeTable[nodeId].maxOut));
         ui->label("limit")->show(SprintfHHMMSSNo24(full - held));
@@ -158,7 +163,9 @@ struct HarvestWnd : qoBaseWnd {
     std::optional<Layout> ui;
 };
 
-Value sampleHarvest() { return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])"); }
+Value sampleHarvest() {
+    return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])");
+}
 
 Window<qoWorldResInfoWnd> infoWindow("WorldResInfo", Dark, [] { showWorldResInfoWnd(21); });
 Window<qoWorldResWnd> heldWindow("WorldRes", Dark | Outside | EveryFrame, [] { showWorldResWnd(20); });
@@ -169,5 +176,9 @@ Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside, [] { showWo
 
 void showWorldResInfoWnd(int node) { infoWindow.show().refresh(node); }
 void showWorldResWnd(int node) { heldWindow.show().refresh(node); }
-void showWorldLeftResWnd(const Value& settleList) { leftWindow.show().refresh(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req); }
-void showWorldFastGetResWnd(const Value& awardList) { gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr); }
+void showWorldLeftResWnd(const Value& settleList) {
+    leftWindow.show().refresh(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req);
+}
+void showWorldFastGetResWnd(const Value& awardList) {
+    gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
+}

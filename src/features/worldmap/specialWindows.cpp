@@ -1,20 +1,20 @@
 // What the player meets in the wilds: a box, a gambler, an invader's wagon, and an old man who knows the tomb.
-#include "msg_World.h"
-#include "parts.h"
-#include "qoWorldHandler.h"
-#include "rules/worldmap/qoWorldTables.h"
-#include "worldmap.h"
-#include "rules/common/constants.h"
-#include "features/expedition/qoYuanzhengHandler.h"
-#include "features/lineup/lineup.h"
 #include "client/online/msg_Sync.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "features/rank/parts.h"
-#include "rules/shop/qoVipTable.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoFunHelper.h"
+#include "features/expedition/qoYuanzhengHandler.h"
+#include "features/lineup/lineup.h"
+#include "features/rank/parts.h"
+#include "msg_World.h"
+#include "parts.h"
+#include "qoWorldHandler.h"
+#include "rules/common/constants.h"
+#include "rules/shop/qoVipTable.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "worldmap.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -39,10 +39,14 @@ struct qoWorldBoxWnd : SpecialWnd {
         ui->onTap("btnOpen", [this] { WS_WorldSpe_AwardBox_Req(nodeId); });
         on(Event_AwardBoxAck, [this] { showOpen(true); });
     }
-    void refresh(int node) { nodeId = node;
-showOpen(false); }
-    void showOpen(bool open) { ui->node("closed")->visible = !open;
-ui->node("opened")->visible = open; }
+    void refresh(int node) {
+        nodeId = node;
+        showOpen(false);
+    }
+    void showOpen(bool open) {
+        ui->node("closed")->visible = !open;
+        ui->node("opened")->visible = open;
+    }
 };
 
 // ---- The gambler
@@ -57,16 +61,19 @@ private:
     void showStart() { showPanel("start", "和赌王赌一把,看看你是黑脸还是白脸"); }
     void showHands(int own, int his);
     void showEnd();
-    State state;                                     // as last shown: the answer that ends the game no longer has it
+    State state;  // as last shown: the answer that ends the game no longer has it
 };
 
 void qoWorldGameWnd::init() {
     loadKind("xkbi/world_game.xkbi", EWorldSpecialNode::Face);
     ui->digits("gold")->show(worldSettings("special")["faceWorld"]["gold"].num());
-    for (auto [button, hand] : {std::pair("btnRock", EFaceResultType::Quan), {"btnPaper", EFaceResultType::Bu}, {"btnScissors", EFaceResultType::Jian}})
+    for (auto [button, hand] :
+         {std::pair("btnRock", EFaceResultType::Quan), {"btnPaper", EFaceResultType::Bu}, {"btnScissors", EFaceResultType::Jian}})
         ui->onTap(button, [this, shown = EFaceResultType(hand)] { WS_WorldSpe_FaceStart_Req(nodeId, shown); });
-    ui->onTap("btnAgain", [this] { if (state == State::Going) showStart();
-else WS_WorldSpe_FaceEnd_Req(nodeId); });
+    ui->onTap("btnAgain", [this] {
+        if (state == State::Going) showStart();
+        else WS_WorldSpe_FaceEnd_Req(nodeId);
+    });
     on(Event_UpdateFaceInfo, [this] { refresh(nodeId); });
     on(Event_FaceEndAck, [this] { showEnd(); });
 }
@@ -78,15 +85,18 @@ void qoWorldGameWnd::refresh(int node) {
     state = game["State"].num();
     ui->button("btnAgain")->titled(state == State::Going ? "再来一把" : "确定");
     switch (state) {
-    case State::Going: showPanel("result", "平局,再来一把");
-showHands(own, own);
-return;
-    case State::Fail: showPanel("result", "你输了");
-showHands(own, own % 3 + 1);
-return;
-    case State::Win: showPanel("result", "恭喜你获得胜利");
-showHands(own, (own + 1) % 3 + 1);
-return;
+    case State::Going:
+        showPanel("result", "平局,再来一把");
+        showHands(own, own);
+        return;
+    case State::Fail:
+        showPanel("result", "你输了");
+        showHands(own, own % 3 + 1);
+        return;
+    case State::Win:
+        showPanel("result", "恭喜你获得胜利");
+        showHands(own, (own + 1) % 3 + 1);
+        return;
     default: showStart();
     }
 }
@@ -119,20 +129,22 @@ private:
     void showInvader();
     void onFight();
     void onLetGo();
-    Value playerInfo;                                // his line-up, once the server has told it
+    Value playerInfo;  // his line-up, once the server has told it
 };
 
 void qoWorldRobInfoWnd::init() {
     loadKind("xkbi/world_robinfo.xkbi", EWorldSpecialNode::HorseCar);
     ui->onTap("btnFight", [this] { onFight(); });
     ui->onTap("btnLetGo", [this] { onLetGo(); });
-    on(Event_WorldHorseBaseFormationAck, [this] { playerInfo = PlayerFormationInfo;
-showInvader(); });
+    on(Event_WorldHorseBaseFormationAck, [this] {
+        playerInfo = PlayerFormationInfo;
+        showInvader();
+    });
 }
 
 void qoWorldRobInfoWnd::refresh(int node) {
     nodeId = node;
-playerInfo = {};
+    playerInfo = {};
     Value wagon = kWorldHandler->getWorldHorseInfoById(node), prize = wagon["AwardList"][0];
     showInvader();
     showAwards(*ui, "award", awardsOf(wagon["AwardList"]), {.count = false});
@@ -157,8 +169,10 @@ void qoWorldRobInfoWnd::onFight() {
 }
 
 void qoWorldRobInfoWnd::onLetGo() {
-    g_MessageBox.showYesNo("放弃的话，入侵者跑掉就无法获得奖励哦！", {this, [this] { hide();
-WS_WorldSpe_HCGiveUp_Req(nodeId); }});
+    g_MessageBox.showYesNo("放弃的话，入侵者跑掉就无法获得奖励哦！", {this, [this] {
+                                                                          hide();
+                                                                          WS_WorldSpe_HCGiveUp_Req(nodeId);
+                                                                      }});
 }
 
 // ---- The way down the tomb
@@ -170,7 +184,7 @@ public:
 private:
     static Value clues() { return kWorldHandler->worldInfo["BgzInfo"]; }
     static int bought() { return std::max(clues()["BribeCount"].num(), 0); }
-    static Value price() { return worldSettings("special")["bgzAnswer"]["foodCost"][bought()]; }        // none when all are known
+    static Value price() { return worldSettings("special")["bgzAnswer"]["foodCost"][bought()]; }  // none when all are known
     static void onBuy();
 };
 
@@ -178,9 +192,11 @@ void qoWorldYuanZhengWnd::init() {
     loadKind("xkbi/world_yuanzheng.xkbi", EWorldSpecialNode::BgzClue);
     ui->label("note")->show(g_QQTSCheck ? "" : "（每日05:00刷新墓穴线索顺序，可在玩家交流群向其他主公求助）");
     ui->onTap("btnBuy", onBuy);
-    ui->onTap("btnGo", [this] { hide();
-hideWorld();
-kYuanzhengHandler->openYuanzheng(); });
+    ui->onTap("btnGo", [this] {
+        hide();
+        hideWorld();
+        kYuanzhengHandler->openYuanzheng();
+    });
     on(Event_UpdateBgzInfo, [this] { refresh(); });
 }
 
@@ -192,7 +208,8 @@ void qoWorldYuanZhengWnd::refresh() {
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
     for (int layer = 0; layer < TOMB_LAYERS; layer++) {
         int hole = clues()["BgzClue"][layer].num();
-        ui->image(numbered("clue", layer))->show(hole > 0 && hole < 10 ? fmt::format("image/bgz/bgz_num{}.png", hole) : "image/bgz/bgz_wenhao.png");
+        ui->image(numbered("clue", layer))
+            ->show(hole > 0 && hole < 10 ? fmt::format("image/bgz/bgz_num{}.png", hole) : "image/bgz/bgz_wenhao.png");
     }
 }
 

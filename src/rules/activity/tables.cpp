@@ -23,13 +23,15 @@ std::vector<const qoActCrazyUpgradeRecord*> ActCrazyUpgradeTable::byLevel() cons
     return rows;
 }
 
-Table<qoActCrazyAnswerLibsRecord> qoActCrazyAnswerLibsTable("config/activity/actCrazyAnswerLibs", [](Cells& c, qoActCrazyAnswerLibsRecord& r) {
-    c >> r.index >> r.libId >> r.content;
-    for (auto& answer : r.answersItem) c >> answer;
-    c >> r.answerIndex;
-});
+Table<qoActCrazyAnswerLibsRecord>
+    qoActCrazyAnswerLibsTable("config/activity/actCrazyAnswerLibs", [](Cells& c, qoActCrazyAnswerLibsRecord& r) {
+        c >> r.index >> r.libId >> r.content;
+        for (auto& answer : r.answersItem) c >> answer;
+        c >> r.answerIndex;
+    });
 
 static ItemSource wishes([](ItemWays& ways) {
     for (Value library : keyed("config/actWishTurntable")["randSlot"])
-        for (Value award : library["itemList"]) ways.add(EItemGetWayType::GetWay_WishTurn, award["awardId"].num(), award["awardType"].num());
+        for (Value award : library["itemList"])
+            ways.add(EItemGetWayType::GetWay_WishTurn, award["awardId"].num(), award["awardType"].num());
 });

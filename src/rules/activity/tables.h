@@ -5,7 +5,10 @@
 #include <array>
 #include <string>
 
-struct qoActLoginVipRecord { int day = 0; std::vector<Award> AwardList; };
+struct qoActLoginVipRecord {
+    int day = 0;
+    std::vector<Award> AwardList;
+};
 struct ActLoginVipTable : Table<qoActLoginVipRecord> {
     using Table::Table;
     int getDiamondByDay(int day) const;
@@ -15,7 +18,7 @@ extern ActLoginVipTable qoActLoginVipTable;
 struct qoActCrazyUpgradeRecord {
     int level = 0;
     std::vector<Award> AwardList;
-    bool rank100 = false;                            // the first hundred who claim it get twice as much
+    bool rank100 = false;  // the first hundred who claim it get twice as much
 };
 struct ActCrazyUpgradeTable : Table<qoActCrazyUpgradeRecord> {
     using Table::Table;
@@ -27,7 +30,7 @@ struct qoActCrazyAnswerLibsRecord {
     int index = 0, libId = 0;
     std::string content;
     std::array<std::string, 4> answersItem;
-    int answerIndex = 0;                             // the right one, from 1
+    int answerIndex = 0;  // the right one, from 1
 };
 extern Table<qoActCrazyAnswerLibsRecord> qoActCrazyAnswerLibsTable;
-constexpr int QUIZ_LENGTH = 10;                      // questions a day
+constexpr int QUIZ_LENGTH = 10;  // questions a day

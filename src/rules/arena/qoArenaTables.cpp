@@ -2,8 +2,12 @@
 #include "rules/common/Cells.h"
 #include <algorithm>
 
-ArenaDailyAwardTable qoArenaDailyAwardTable("config/arenaDailyAward", [](Cells& c, qoArenaDailyAwardRecord& r) { c >> r.rank >> r.diamond >> r.rankMoney; });
-ArenaBestRankAwardTable qoArenaBestRankAwardTable("config/arenaBestRankAward", [](Cells& c, qoArenaBestRankAwardRecord& r) { c >> r.rank >> r.diamond; });
+ArenaDailyAwardTable qoArenaDailyAwardTable("config/arenaDailyAward", [](Cells& c, qoArenaDailyAwardRecord& r) {
+    c >> r.rank >> r.diamond >> r.rankMoney;
+});
+ArenaBestRankAwardTable qoArenaBestRankAwardTable("config/arenaBestRankAward", [](Cells& c, qoArenaBestRankAwardRecord& r) {
+    c >> r.rank >> r.diamond;
+});
 
 const qoArenaDailyAwardRecord* ArenaDailyAwardTable::getRecord(int place) const {
     auto found = std::find_if(begin(), end(), [&](auto& row) { return row.rank >= place; });

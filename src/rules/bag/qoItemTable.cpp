@@ -1,24 +1,30 @@
 #include "qoItemTable.h"
 #include "attributes.h"
-#include "rules/common/Cells.h"
 #include "client/player/qoSelf.h"
+#include "rules/common/Cells.h"
 #include <algorithm>
 
 static void read(Cells& c, ItemAttr& a) { c >> a.type >> a.addition >> a.value >> a.grow; }
 static void read(Cells& c, ItemPart& p) { c >> p.itemId >> p.roundNum; }
 
 ItemTable qoItemTable("config/item", [](Cells& c, qoItemRecord& r) {
-    c >> r.id >> r.name >> r.description >> r.icon >> r.quality >> r.type >> r.subType >> r.mainAttrList >> r.subAttrList >> r.gemShape >> r.box >>
-        r.key >> r.qualityUpgradeId >> r.emboitementId >> r.itemCompose >> r.virtualValue >> r.fv >> r.sellPrice >> r.preShow >> r.gmShow >>
-        r.heroTypeList >> r.canSell;
+    c >> r.id >> r.name >> r.description >> r.icon >> r.quality >> r.type >> r.subType >> r.mainAttrList >> r.subAttrList >> r.gemShape >>
+        r.box >> r.key >> r.qualityUpgradeId >> r.emboitementId >> r.itemCompose >> r.virtualValue >> r.fv >> r.sellPrice >> r.preShow >>
+        r.gmShow >> r.heroTypeList >> r.canSell;
 });
 
 ItemBoxTable qoItemBoxTable("config/itemBox", [](Cells& c, qoItemBoxRecord& r) {
     c >> r.id >> r.awardType >> r.templateId >> r.count >> r.weight >> r.isNotify >> r.bPreview;
 });
 
-int ItemTable::getItemType(int id) const { auto* item = find(id); return item ? item->type : -1; }
-int ItemTable::getItemQuality(int id) const { auto* item = find(id); return item ? item->quality : -1; }
+int ItemTable::getItemType(int id) const {
+    auto* item = find(id);
+    return item ? item->type : -1;
+}
+int ItemTable::getItemQuality(int id) const {
+    auto* item = find(id);
+    return item ? item->quality : -1;
+}
 
 bool ItemTable::IsConsumItem(int id) const {
     int type = getItemType(id);
@@ -75,7 +81,8 @@ std::vector<const qoItemBoxRecord*> ItemBoxTable::getRecord(int boxSet) const {
 }
 
 const char* getItemPropStr(int attrType) {
-    static constexpr const char* names[] = {"无", "力量", "智力", "体力", "血量", "物攻", "物防", "法攻", "法防", "暴击", "韧性", "命中", "闪避", "增伤", "减伤"};
+    static constexpr const char* names[] = {
+        "无", "力量", "智力", "体力", "血量", "物攻", "物防", "法攻", "法防", "暴击", "韧性", "命中", "闪避", "增伤", "减伤"};
     return names[attrType < 1 || attrType > EAttrType::MaxNum ? 0 : attrType];
 }
 

@@ -8,12 +8,14 @@
 class Chance {
 public:
     explicit Chance(uint64_t seed) : source(seed) {}
-    int range() { draws++;
-return source.RandomRange(); }            // 0 to 99
+    int range() {
+        draws++;
+        return source.RandomRange();
+    }  // 0 to 99
     // sure things draw nothing
     bool isSucceedRate(double perMille) { return perMille >= 1000 || (perMille > 0 && range() * 10 <= perMille); }
     double randomRange(double low, double high) { return low + range() * (high - low) / 100; }
-    std::vector<int> order(int n) {                  // 1 to n, shuffled
+    std::vector<int> order(int n) {  // 1 to n, shuffled
         std::vector<int> left(n), drawn;
         std::iota(left.begin(), left.end(), 1);
         while (!left.empty()) {

@@ -5,10 +5,10 @@
 struct CombatScript {
     virtual ~CombatScript() = default;
     virtual void onRound(int /*round*/) {}
-    virtual qoHero* getNextAttackerHero(qoHero* before) = 0;         // none: as usual
+    virtual qoHero* getNextAttackerHero(qoHero* before) = 0;  // none: as usual
     virtual bool curRoundIsOver(const qoHero* attacker) = 0;
     virtual int getAttackSlot(const qoHero& hero) = 0;
-    virtual Targets selectTarget(qoHero& /*attacker*/, const qoBaseSkill&) { return {}; }        // none: as usual
+    virtual Targets selectTarget(qoHero& /*attacker*/, const qoBaseSkill&) { return {}; }  // none: as usual
     virtual Hit calcDamage(qoHero& attacker, qoHero& target, qoBaseSkill& skill) = 0;
     virtual double calcLegendDamage(qoHero& target) = 0;
 };

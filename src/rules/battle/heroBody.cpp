@@ -11,36 +11,37 @@ Time qoHero::getAnimDuration(std::string_view motion) const {
 
 void qoHero::setCurrState(HeroState next) {
     if (next == state || next == HeroState_Invalid) return;
-    if (state == HeroState_Die && !execDiedEnd) diedEnd();           // he rises before his death was booked
+    if (state == HeroState_Die && !execDiedEnd) diedEnd();  // he rises before his death was booked
     bool rose = state == HeroState_Revive;
     stateTime = stateLength = 0;
     switch (next) {
-        case HeroState_Enter: {
-            moving = templateId == 601 ? 0.2_s : Time(1.1_s + battle.luck.range() % 7 * 0.1_s);
-            battle.view->enter(*this, moving);
-            break;
-        }
-        case HeroState_Show:
-            execPassiveSkill(EPassiveTriggerType::InitShow);
-            stateLength = getAnimDuration(showSequence) + 0.3_s;
-            battle.view->animate(*this, showSequence, false);
-            break;
-        case HeroState_Die:
-            resume();
-            enterDiedTime = battle.now;
-            execDiedEnd = false;
-            stateLength = getAnimDuration("die");
-            if (std::ranges::none_of(skills, [](auto& skill) { return skill->keepsPower; }) && energy.kind == Energy::Charges) energy.clearCount();
-            battle.view->died(*this);
-            break;
-        case HeroState_Revive:
-            resume();
-            stateLength = std::min(getAnimDuration(reviveSequence), 1.8_s);
-            isRealDied = false;
-            battle.view->revived(*this);
-            break;
-        case HeroState_Win: battle.view->animate(*this, "win", true); break;
-        default: break;
+    case HeroState_Enter: {
+        moving = templateId == 601 ? 0.2_s : Time(1.1_s + battle.luck.range() % 7 * 0.1_s);
+        battle.view->enter(*this, moving);
+        break;
+    }
+    case HeroState_Show:
+        execPassiveSkill(EPassiveTriggerType::InitShow);
+        stateLength = getAnimDuration(showSequence) + 0.3_s;
+        battle.view->animate(*this, showSequence, false);
+        break;
+    case HeroState_Die:
+        resume();
+        enterDiedTime = battle.now;
+        execDiedEnd = false;
+        stateLength = getAnimDuration("die");
+        if (std::ranges::none_of(skills, [](auto& skill) { return skill->keepsPower; }) && energy.kind == Energy::Charges)
+            energy.clearCount();
+        battle.view->died(*this);
+        break;
+    case HeroState_Revive:
+        resume();
+        stateLength = std::min(getAnimDuration(reviveSequence), 1.8_s);
+        isRealDied = false;
+        battle.view->revived(*this);
+        break;
+    case HeroState_Win: battle.view->animate(*this, "win", true); break;
+    default: break;
     }
     state = next;
     if (rose) execPassiveSkill(EPassiveTriggerType::Revived);
@@ -61,11 +62,11 @@ void qoHero::diedEnd() {
 
 void qoHero::act(Time span) {
     if (paused) return;
-    if (Ref<Cast> playing = cast) playing->advance(span);            // held: one of its steps may start another
+    if (Ref<Cast> playing = cast) playing->advance(span);  // held: one of its steps may start another
     if (moving > 0 && (moving -= span) <= 0) {
-moving = 0;
-setCurrState(HeroState_Show);
-}
+        moving = 0;
+        setCurrState(HeroState_Show);
+    }
     if (state != HeroState_Die) return;
     stateTime += span;
     if (stateTime >= stateLength && !execDiedEnd) diedEnd();
@@ -74,10 +75,9 @@ setCurrState(HeroState_Show);
 void qoHero::update() {
     if (state == HeroState_Invalid) return;
     if (state == HeroState_Show && (stateTime += Step) >= stateLength) {
-isReadyFight = true;
-setCurrState(HeroState_Fight);
-}
-    else if (state == HeroState_Revive && (stateTime += Step) > stateLength) setCurrState(HeroState_Fight);
+        isReadyFight = true;
+        setCurrState(HeroState_Fight);
+    } else if (state == HeroState_Revive && (stateTime += Step) > stateLength) setCurrState(HeroState_Fight);
 
     dieAccumTime = isDie() ? dieAccumTime + Step : 0;
     bool falls = isDie() && (templateId == 4003 || dieAccumTime > 0.8_s * 100 / battle.speed);
@@ -98,17 +98,51 @@ void qoHero::moveTo(Point to, Time span) {
     battle.view->move(*this, to, span);
 }
 
-Point qoHero::frontHeroPos() const { return {position.x + float(forceType == ForceType::Left ? getCombatGridOffset() : -getCombatGridOffset()), position.y}; }
+Point qoHero::frontHeroPos() const {
+    return {position.x + float(forceType == ForceType::Left ? getCombatGridOffset() : -getCombatGridOffset()), position.y};
+}
 
 // How much further before him an attacker stops, by its family and the slot.
 static int beattackOffset(int avatar, int slot) {
-    struct Stop { int avatar, offsets[5]; };
+    struct Stop {
+        int avatar, offsets[5];
+    };
     static constexpr Stop stops[] = {
-        {3, {0, 20}}, {4, {20, 20}}, {13, {25}}, {503, {400, 265}}, {504, {120}}, {1001, {20}}, {1002, {50, 50}}, {1005, {60, 150, 60}}, {1007, {20, 100}},
-        {1008, {30, 40}}, {1009, {50}}, {1011, {10, 90, 10}}, {1012, {90, 0, 10}}, {1014, {90}}, {1016, {5}}, {1102, {100, 100, 60}}, {2002, {60, 0, 60}},
-        {2004, {50, 200, 120, 0, 35}}, {2007, {20, 0, 20}}, {2010, {40}}, {2012, {60}}, {2016, {50}}, {2101, {140, 0, 200}}, {3002, {0, 0, 80}}, {3005, {20}},
-        {3010, {50, 200}}, {3018, {30}}, {3101, {205, 205, 150}}, {4001, {0, 30}}, {4012, {15, 60, 15}}, {4015, {30, 0, 30}}, {4018, {10, 50, 10}}, {4101, {75}},
-        {40012, {400, 265}}, {40013, {400, 265}},
+        {3, {0, 20}},
+        {4, {20, 20}},
+        {13, {25}},
+        {503, {400, 265}},
+        {504, {120}},
+        {1001, {20}},
+        {1002, {50, 50}},
+        {1005, {60, 150, 60}},
+        {1007, {20, 100}},
+        {1008, {30, 40}},
+        {1009, {50}},
+        {1011, {10, 90, 10}},
+        {1012, {90, 0, 10}},
+        {1014, {90}},
+        {1016, {5}},
+        {1102, {100, 100, 60}},
+        {2002, {60, 0, 60}},
+        {2004, {50, 200, 120, 0, 35}},
+        {2007, {20, 0, 20}},
+        {2010, {40}},
+        {2012, {60}},
+        {2016, {50}},
+        {2101, {140, 0, 200}},
+        {3002, {0, 0, 80}},
+        {3005, {20}},
+        {3010, {50, 200}},
+        {3018, {30}},
+        {3101, {205, 205, 150}},
+        {4001, {0, 30}},
+        {4012, {15, 60, 15}},
+        {4015, {30, 0, 30}},
+        {4018, {10, 50, 10}},
+        {4101, {75}},
+        {40012, {400, 265}},
+        {40013, {400, 265}},
     };
     for (auto& stop : stops)
         if (stop.avatar == avatar) return stop.offsets[slot];
@@ -165,11 +199,16 @@ bool qoHero::execBitui(qoHero& source) {
 }
 
 void qoHero::transferDebuff(qoHero& target) {
-    static constexpr struct { State state; int buff; } controls[] = {
-        {State::Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {State::Hunmi, BUFF_TYPE_CONTROL_HUNMI}, {State::Meihuo, BUFF_TYPE_CONTROL_MEIHUO},
-        {State::Fengyin, BUFF_TYPE_CONTROL_FENGYIN}, {State::Canfei, BUFF_TYPE_CONTROL_CANFEI}, {State::Zhongshang, BUFF_TYPE_CONTROL_ZHONGSHANG},
+    static constexpr struct {
+        State state;
+        int buff;
+    } controls[] = {
+        {State::Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {State::Hunmi, BUFF_TYPE_CONTROL_HUNMI},
+        {State::Meihuo, BUFF_TYPE_CONTROL_MEIHUO}, {State::Fengyin, BUFF_TYPE_CONTROL_FENGYIN},
+        {State::Canfei, BUFF_TYPE_CONTROL_CANFEI}, {State::Zhongshang, BUFF_TYPE_CONTROL_ZHONGSHANG},
     };
     for (auto& [state, buff] : controls)
         if (is(state)) battle.buffs.createControlBuff(this, target, buff);
-    if (is(State::Jiaoxie) && target.attackType == EAttackType::Physic) battle.buffs.createBuff(nullptr, target, BUFF_TYPE_MISC_JIAOXIE, 0, 0, 1);
+    if (is(State::Jiaoxie) && target.attackType == EAttackType::Physic)
+        battle.buffs.createBuff(nullptr, target, BUFF_TYPE_MISC_JIAOXIE, 0, 0, 1);
 }

@@ -1,6 +1,6 @@
 // A hero's turns: what he does when it is his, and what he does besides.
-#include "qoBaseSkill.h"
 #include "base/log.h"
+#include "qoBaseSkill.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -20,7 +20,8 @@ void qoHero::newMyRound() {
             addMp(-10);
             battle.bubble(ECombatBubble::MpDown, *this);
         }
-        if (is(State::Dianran) || is(State::Zhuoshao)) suffer(dianranAttacker, std::min(maxHp * 0.08, dianranAttack * 0.8) * (is(State::Zhuoshao) ? 2 : 1));
+        if (is(State::Dianran) || is(State::Zhuoshao))
+            suffer(dianranAttacker, std::min(maxHp * 0.08, dianranAttack * 0.8) * (is(State::Zhuoshao) ? 2 : 1));
         if (!is(State::Canfei) && !is(State::ZuociSoul) && !is(State::Yikong)) {
             curMp = std::clamp(curMp + buffRoundMpAdd, 0.0, maxMp);
             curMp = std::min(curMp + (isBigBoss() ? 25 : 20), maxMp);
@@ -44,18 +45,18 @@ void qoHero::roundBegin() {
             execPassiveSkill(EPassiveTriggerType::DeathAttack);
             for (auto& skill : skills)
                 if (skill->runsAt(EPassiveTriggerType::DeathAttack) && skill->isActioning()) {
-curSkill = skill.get();
-acts = true;
-}
+                    curSkill = skill.get();
+                    acts = true;
+                }
             battle.checkLiuchanShieldTrans(*this);
         }
     }
     roundEnded = !acts;
     if (acts) {
-qteEval = EQTEEval::Bad;
-qteComboCount = 0;
-qteTarget = nullptr;
-}
+        qteEval = EQTEEval::Bad;
+        qteComboCount = 0;
+        qteTarget = nullptr;
+    }
 }
 
 void qoHero::roundBeginQteNormal() {
@@ -76,9 +77,9 @@ bool qoHero::execSequenceSkill() {
     if (slot == 1 && battle.start.script && checkAndExecBigSkill()) return true;
     curSkill = skill(slot);
     if (!curSkill) {
-echoInfo(fmt::format("角色技能不存在:{}, skillId={}", name, templateId * 10 + slot));
-return false;
-}
+        echoInfo(fmt::format("角色技能不存在:{}, skillId={}", name, templateId * 10 + slot));
+        return false;
+    }
     curSkill->execSkill();
     return true;
 }
@@ -138,9 +139,9 @@ void qoHero::updateRoundEndFlag() {
 
 void qoHero::clearHeroAddedProperty() {
     qteEval = EQTEEval::Bad;
-qteComboCount = 0;
-qteTarget = nullptr;
-lastQteLeftRound = -100;
+    qteComboCount = 0;
+    qteTarget = nullptr;
+    lastQteLeftRound = -100;
     lastAttacker = zhongduAttacker = dianranAttacker = nullptr;
     for (int id : {1, 2, 3, 4, 5, 10, 11, 55, 34, 207, 204}) battle.buffs.removeBuff(*this, id);
     battle.buffs.removeHeroAllDebuff(*this);

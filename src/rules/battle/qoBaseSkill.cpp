@@ -20,7 +20,7 @@ void qoBaseSkill::play(Cast& cast) {
 
 bool qoBaseSkill::playFor(qoBaseSkill& source) {
     isQteRedo = source.isQteRedo;
-    if (&source != this) mustViolent = false;        // that was of its own last use
+    if (&source != this) mustViolent = false;  // that was of its own last use
     Cast* steps = cast(selectTarget(), source);
     if (steps) play(*steps);
     return steps;
@@ -32,7 +32,7 @@ Cast* qoBaseSkill::cast(Targets targets, qoBaseSkill& source) {
     if (targets.empty()) return nullptr;
     landed = 0;
     if (slot == 1 || source.maxTimeout > 5_s) battle().round.checkBigSkillSeqTime(source.maxTimeout > maxTimeout ? source : *this);
-    if (hero->cast) {                                // the use that it cuts off would never come to its end
+    if (hero->cast) {  // the use that it cuts off would never come to its end
         hero->cast->cutOff();
         for (auto& other : hero->skills) other->actioning = other.get() == &source;
     }
@@ -42,7 +42,7 @@ Cast* qoBaseSkill::cast(Targets targets, qoBaseSkill& source) {
 
 void qoBaseSkill::execSkill(bool redo) {
     isQteRedo = redo;
-srcSkill = this;
+    srcSkill = this;
     if (hero->is(Meihuo) && isDamageSkill() && battle().getLivedHeroCount(hero->forceType) == 1) return;
     if (hero->is(LiuchanShield) && hero->liuchanShieldLevel >= 2) giveMp(*hero, 20);
     mustViolent = std::exchange(hero->nextMustViolent, false);
@@ -88,7 +88,10 @@ void qoBaseSkill::checkHitedTargetPassiveSkill() {
             if (target.is(Qinyin)) {
                 qoHero* healer = &target;
                 for (qoHero* friendly : battle().getHeros(target.forceType, true))
-                    if (healer == &target && std::ranges::any_of(friendly->skills, &qoBaseSkill::creditsQinyin, [](auto& skill) -> auto& { return *skill; })) healer = friendly;
+                    if (healer == &target &&
+                        std::ranges::any_of(
+                            friendly->skills, &qoBaseSkill::creditsQinyin, [](auto& skill) -> auto& { return *skill; }))
+                        healer = friendly;
                 target.addHp(healer, target.qinyinCureValue);
                 createInstantEffect(target, 40080021);
                 battle().buffs.removeBuff(target, BUFF_TYPE_MISC_QINYIN);
@@ -152,9 +155,9 @@ void qoBaseSkill::createCureEffect(const qoHero& on) { battle().view->cureEffect
 void qoBaseSkill::createBombEffect(ForceType side, Point place, int effectId) { battle().view->bombEffect(*hero, side, place, effectId); }
 void qoBaseSkill::setEffects(int rise, int fly, int hit, int target) {
     skillRecord.riseEffectId = rise;
-skillRecord.flyEffectId = fly;
-skillRecord.hitEffectId = hit;
-skillRecord.targetEffectId = target;
+    skillRecord.flyEffectId = fly;
+    skillRecord.hitEffectId = hit;
+    skillRecord.targetEffectId = target;
 }
 void qoBaseSkill::playSound(const char* path) { battle().view->sound(path); }
 
@@ -184,6 +187,7 @@ std::unique_ptr<qoBaseSkill> AnyUnit::create(qoHero& hero, int skillId) {
     bool death = skill->form == qoBaseSkill::Death;
     if (skill->attackHitDelayTime < 0) skill->attackHitDelayTime = skill->form == qoBaseSkill::Magic && slot != 1 ? 5_f : 0;
     if (death) skill->hitFrame = COMBAT_DEATHATTACK_HITFRAME;
-    if (!skill->skillDurationTime) skill->skillDurationTime = death ? COMBAT_DEATHATTACK_EFFECT_TIME : hero.getAnimDuration(skill->sequenceName);
+    if (!skill->skillDurationTime)
+        skill->skillDurationTime = death ? COMBAT_DEATHATTACK_EFFECT_TIME : hero.getAnimDuration(skill->sequenceName);
     return skill;
 }

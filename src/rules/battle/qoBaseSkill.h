@@ -5,87 +5,91 @@
 #include "qoCombat.h"
 #include "rules/hero/qoHeroSkillTable.h"
 
-struct SkillWords : BuffWords {                      // skills say Random_1 or Hunmi; nobody else has to live with such names
-    struct SelfWord {                                // both a side and a target: aim = {Self, Self}
+struct SkillWords : BuffWords {  // skills say Random_1 or Hunmi; nobody else has to live with such names
+    struct SelfWord {            // both a side and a target: aim = {Self, Self}
         constexpr operator ESideType() const { return ESideType::Self; }
         constexpr operator ETargetType() const { return ETargetType::Self; }
     };
     static constexpr SelfWord Self{};
     using ESideType::Enemy;
     using ETargetType::Default, ETargetType::Random_1, ETargetType::Random_2, ETargetType::Random_3, ETargetType::Random_5,
-        ETargetType::Random_1_Died, ETargetType::Random_1_EXCLUDESELF, ETargetType::RandomRow,
-        ETargetType::Condition_MinHpPercent, ETargetType::Condition_MaxHp, ETargetType::Condition_MinMp, ETargetType::Condition_MaxMp,
-        ETargetType::Condition_MaxForce, ETargetType::Condition_MinIntelligence, ETargetType::Condition_MaxIntelligence,
-        ETargetType::Condition_MaxPhyAttack, ETargetType::Condition_MinPhyDefend, ETargetType::Condition_MinMagicDefend;
+        ETargetType::Random_1_Died, ETargetType::Random_1_EXCLUDESELF, ETargetType::RandomRow, ETargetType::Condition_MinHpPercent,
+        ETargetType::Condition_MaxHp, ETargetType::Condition_MinMp, ETargetType::Condition_MaxMp, ETargetType::Condition_MaxForce,
+        ETargetType::Condition_MinIntelligence, ETargetType::Condition_MaxIntelligence, ETargetType::Condition_MaxPhyAttack,
+        ETargetType::Condition_MinPhyDefend, ETargetType::Condition_MinMagicDefend;
     using enum ESubTargetType;
     using enum EPassiveTriggerType;
     using enum State;
     using ECombatBubble::MpUp, ECombatBubble::MpDown, ECombatBubble::JianMian, ECombatBubble::JianMianPhysic, ECombatBubble::FanTan,
-        ECombatBubble::XiShou, ECombatBubble::ViolentUp, ECombatBubble::MaxHpUp,
-        ECombatBubble::PhysicDefendUp, ECombatBubble::PhysicDefendDown, ECombatBubble::MagicDefendUp, ECombatBubble::MagicDefendDown,
-        ECombatBubble::PhysicMagicDefendUp, ECombatBubble::PhysicMagicDefendDown, ECombatBubble::PhysicDamageUp,
-        ECombatBubble::MagicDamageUp, ECombatBubble::PhysicMagicDamageUp, ECombatBubble::PhysicMagicDamageDown;
+        ECombatBubble::XiShou, ECombatBubble::ViolentUp, ECombatBubble::MaxHpUp, ECombatBubble::PhysicDefendUp,
+        ECombatBubble::PhysicDefendDown, ECombatBubble::MagicDefendUp, ECombatBubble::MagicDefendDown, ECombatBubble::PhysicMagicDefendUp,
+        ECombatBubble::PhysicMagicDefendDown, ECombatBubble::PhysicDamageUp, ECombatBubble::MagicDamageUp,
+        ECombatBubble::PhysicMagicDamageUp, ECombatBubble::PhysicMagicDamageDown;
     using EPathType::Bezier;
 };
 
 class qoBaseSkill : public SkillWords {
 public:
-    struct Aim { ESideType side = Enemy; ETargetType target = Default; ESubTargetType area = All; };
-    enum Form { Place, Magic, Melee, Missile, Death };               // Magic shows its effect on the targets before it hits them
+    struct Aim {
+        ESideType side = Enemy;
+        ETargetType target = Default;
+        ESubTargetType area = All;
+    };
+    enum Form { Place, Magic, Melee, Missile, Death };  // Magic shows its effect on the targets before it hits them
 
     // What a unit's file says of it
     virtual ~qoBaseSkill() = default;
     virtual void initMy() {}
-    virtual void play(Cast& cast);                   // the steps of a use that has its targets; by itself those of its form
-    virtual void action() { playFor(*this); }        // one use, in his turn or set off by its trigger
-    virtual bool playFor(qoBaseSkill& source);       // as a part of that skill's turn: choose targets, play. False: nobody to hit
-    virtual void onHit(qoHero& /*target*/, const Hit&) {}            // after a blow that did damage; of a missile 0.4 s after it landed
-    virtual void hited(const Hit& hit);              // a missile's call, also when it did nothing: ends the turn, then onHit
+    virtual void play(Cast& cast);                         // the steps of a use that has its targets; by itself those of its form
+    virtual void action() { playFor(*this); }              // one use, in his turn or set off by its trigger
+    virtual bool playFor(qoBaseSkill& source);             // as a part of that skill's turn: choose targets, play. False: nobody to hit
+    virtual void onHit(qoHero& /*target*/, const Hit&) {}  // after a blow that did damage; of a missile 0.4 s after it landed
+    virtual void hited(const Hit& hit);                    // a missile's call, also when it did nothing: ends the turn, then onHit
     virtual double getDamageRatio(const qoHero& /*target*/) const { return ratio; }
     virtual double getDamageAbs(const qoHero& /*target*/) const { return getDamageAbsBase(); }
-    virtual bool isViolent(const qoHero& /*target*/) { return false; }           // a certain critical hit
-    virtual bool isMustViolent(const qoHero& /*target*/) { return mustViolent; } // that can't be dodged either
+    virtual bool isViolent(const qoHero& /*target*/) { return false; }            // a certain critical hit
+    virtual bool isMustViolent(const qoHero& /*target*/) { return mustViolent; }  // that can't be dodged either
     virtual bool noViolent(const qoHero& /*target*/) { return false; }
     virtual bool canClearImmuneShield(const qoHero& /*target*/) { return false; }
-    virtual bool checkTriggerRate() { return true; }                 // of a LootAttack: strike now?
+    virtual bool checkTriggerRate() { return true; }  // of a LootAttack: strike now?
 
     // What the battle asks the skills of a hero, whatever their trigger
-    virtual double reduce(double damage, const Hit&) { return damage; }          // of a blow that he takes, at reduceStep
-    virtual double strengthen(double damage, const Hit&) { return damage; }      // of a blow of his, after the shields
+    virtual double reduce(double damage, const Hit&) { return damage; }      // of a blow that he takes, at reduceStep
+    virtual double strengthen(double damage, const Hit&) { return damage; }  // of a blow of his, after the shields
     // of a blow that a hero of his side deals or takes
     virtual void share(const Hit&, bool /*deals*/, double& /*ratio*/, double& /*abs*/) {}
-    virtual void suffered(const Hit&) {}             // he is about to lose the damage: reflections
-    virtual void dealt(const Hit&) {}                // he did damage, by any of his skills
+    virtual void suffered(const Hit&) {}  // he is about to lose the damage: reflections
+    virtual void dealt(const Hit&) {}     // he did damage, by any of his skills
     virtual void hpChanged() {}
-    virtual bool friendViolent() { return false; }    // a hero of his side hit critically; true: that is enough
-    virtual void turnBegins(qoHero& /*whose*/) {}    // of any hero
-    virtual bool actionDead() { return false; }      // between turns, while he lies dead: true when it acted
+    virtual bool friendViolent() { return false; }  // a hero of his side hit critically; true: that is enough
+    virtual void turnBegins(qoHero& /*whose*/) {}   // of any hero
+    virtual bool actionDead() { return false; }     // between turns, while he lies dead: true when it acted
 
     // Its values
     Form form = Place;
     Aim aim;
     double ratio = 1;
     Time hitFrame = 0, riseEffectDelayTime = 0;
-    Time attackHitDelayTime = -1;                    // 5/30 s for Magic, but for big skills; else 0
-    Time skillDurationTime = 0;                      // its animation's length, unless it says otherwise
-    int damageSectionCount = 1;                      // blows over which the damage of one use is split
-    int landings = 1;                                // missiles that land before the turn ends
+    Time attackHitDelayTime = -1;  // 5/30 s for Magic, but for big skills; else 0
+    Time skillDurationTime = 0;    // its animation's length, unless it says otherwise
+    int damageSectionCount = 1;    // blows over which the damage of one use is split
+    int landings = 1;              // missiles that land before the turn ends
     std::string sequenceName;
     EPassiveTriggerType passiveTriggerType = Unknown;
     Time maxTimeout = 5_s;
     EPathType missilePathType = EPathType::Line;
-    qoHeroSkillRecord skillRecord;                   // its row: a copy, which it may change
-    int reduceStep = 0;                              // its place among the steps of the damage formula
-    bool alsoWhenDead = false;                       // a Beattacked skill that runs as DeathAttack too
-    bool actsControlled = false;                     // no control stops his passive skills, nor can he be immune to it
-    bool keepsPower = false;                         // his death keeps MP and charges
-    bool creditsQinyin = false;                      // heals by a melody are his side's work
+    qoHeroSkillRecord skillRecord;  // its row: a copy, which it may change
+    int reduceStep = 0;             // its place among the steps of the damage formula
+    bool alsoWhenDead = false;      // a Beattacked skill that runs as DeathAttack too
+    bool actsControlled = false;    // no control stops his passive skills, nor can he be immune to it
+    bool keepsPower = false;        // his death keeps MP and charges
+    bool creditsQinyin = false;     // heals by a melody are his side's work
 
     // Of the present use
     int slot = 0;
     bool actioning = false, isQteRedo = false, mustViolent = false;
     int thisRoundHitCount = 0, landed = 0;
-    qoBaseSkill* srcSkill = this;                    // whose turn it is: its own, or of the sibling that chained it
+    qoBaseSkill* srcSkill = this;  // whose turn it is: its own, or of the sibling that chained it
     Targets hitedTargetList;
 
     // For the battle
@@ -95,7 +99,7 @@ public:
     void enterIdle(bool followUp = true);
     void checkHitedTargetPassiveSkill();
     void addHitedTarget(qoHero& target);
-    ESideType getSideType() const { return getSideType(aim); }       // a charmed hero's is the other one
+    ESideType getSideType() const { return getSideType(aim); }  // a charmed hero's is the other one
     ESideType getSideType(const Aim& aim) const;
     bool isDamageSkill() const { return aim.side == Enemy; }
     bool runsAt(EPassiveTriggerType trigger) const;
@@ -104,43 +108,47 @@ public:
 
     // Casts. Without a target there is none (nullptr) and the turn of srcSkill is over.
     Cast* cast() { return cast(selectTarget(), *this); }
-    Cast* cast(Targets targets, qoBaseSkill& source);                // as a part of that skill's turn
+    Cast* cast(Targets targets, qoBaseSkill& source);  // as a part of that skill's turn
     Targets selectTarget() const { return selectTarget(aim); }
     Targets selectTarget(Aim aim) const;
-    Targets selectUncharmed(Aim aim) const;          // of these sides, whomever he fights for now
-    static Targets around(qoHero& primary, ESubTargetType area);     // the living ones of his row or column, or next to him; and himself
-    static Targets weakest(Targets from, size_t count);              // those with the lowest HP percentages
+    Targets selectUncharmed(Aim aim) const;                       // of these sides, whomever he fights for now
+    static Targets around(qoHero& primary, ESubTargetType area);  // the living ones of his row or column, or next to him; and himself
+    static Targets weakest(Targets from, size_t count);           // those with the lowest HP percentages
 
     // Siblings: nothing while they aren't learnt
     template <class Skill> Skill* sibling() const;
-    template <class Skill> bool chain() {            // it goes on with this turn, in place of what is left of the present cast
+    template <class Skill> bool chain() {  // it goes on with this turn, in place of what is left of the present cast
         auto* next = sibling<Skill>();
         return next && next->playFor(*srcSkill);
     }
 
     // What skills do
     qoCombat& battle() const { return hero->battle; }
-    Targets friends() const;                         // the living ones of his side, himself too
+    Targets friends() const;  // the living ones of his side, himself too
     Targets enemies() const;
-    static int count(const Targets& heros, State state);             // how many of them are in it: count(enemies(), Zuzhou)
+    static int count(const Targets& heros, State state);  // how many of them are in it: count(enemies(), Zuzhou)
     bool isSucceedRate(double perMille) const { return battle().chance.isSucceedRate(perMille); }
     Hit calcDamage(qoHero& target, double fixedDamage = -1) { return battle().calcDamage(*hero, target, *this, fixedDamage); }
-    Hit strike(qoHero& target, double fixedDamage = -1);             // a blow: damage, how he takes it, onHit()
-    double calcCure(qoHero& target);                 // by his attack, ratio and absolute value
-    void cure(qoHero& target) { calcCure(target);
-createCureEffect(target); }
+    Hit strike(qoHero& target, double fixedDamage = -1);  // a blow: damage, how he takes it, onHit()
+    double calcCure(qoHero& target);                      // by his attack, ratio and absolute value
+    void cure(qoHero& target) {
+        calcCure(target);
+        createCureEffect(target);
+    }
     void addHp(qoHero& target, double amount) { target.addHp(hero, amount); }
-    void heal(qoHero& target, double amount) { addHp(target, amount);
-createCureEffect(target); }
-    void giveMp(qoHero& target, double mp);          // with its bubble
-    void shoot(Point to, Function<void()> landed = {}, Function<void()> ended = {});     // to a place: when it lands, and 0.4 s later
+    void heal(qoHero& target, double amount) {
+        addHp(target, amount);
+        createCureEffect(target);
+    }
+    void giveMp(qoHero& target, double mp);                                           // with its bubble
+    void shoot(Point to, Function<void()> landed = {}, Function<void()> ended = {});  // to a place: when it lands, and 0.4 s later
     void popupSkillBubble(Time delay = 0);
-    void popupStringBubble(std::string_view text);   // the same with another text
+    void popupStringBubble(std::string_view text);  // the same with another text
     void bubble(ECombatBubble kind, const qoHero& over, Time delay = 0);
     void createInstantEffect(const qoHero& on, int effectId, Time delay = 0);
     void createCureEffect(const qoHero& on);
     void createBombEffect(ForceType side, Point place, int effectId);
-    void setEffects(int rise, int fly, int hit, int target);         // where one skill looks now so, now so
+    void setEffects(int rise, int fly, int hit, int target);  // where one skill looks now so, now so
     void playSound(const char* path);
 private:
     Targets select(Aim aim, ESideType side) const;
@@ -174,16 +182,20 @@ public:
     static bool isSkillExist(int skillId) { return find(skillId / 10, 0, skillId % 10); }
 protected:
     using Create = qoBaseSkill* (*)();
-    AnyUnit(int id, std::vector<int> avatars, std::initializer_list<Create> slots) : id(id), avatars(std::move(avatars)), slots(slots), next(first) { first = this; }
+    AnyUnit(int id, std::vector<int> avatars, std::initializer_list<Create> slots)
+        : id(id), avatars(std::move(avatars)), slots(slots), next(first) {
+        first = this;
+    }
 private:
     static const AnyUnit* find(int id, int avatarId, int slot);
     static AnyUnit* first;
     int id;
-    std::vector<int> avatars;                        // a variant for these looks alone
+    std::vector<int> avatars;  // a variant for these looks alone
     std::vector<Create> slots;
     AnyUnit* next;
 };
 
 template <class... Skills> struct Unit : AnyUnit {
-    explicit Unit(int id, std::vector<int> avatars = {}) : AnyUnit(id, std::move(avatars), {[]() -> qoBaseSkill* { return new Skills; }...}) {}
+    explicit Unit(int id, std::vector<int> avatars = {})
+        : AnyUnit(id, std::move(avatars), {[]() -> qoBaseSkill* { return new Skills; }...}) {}
 };

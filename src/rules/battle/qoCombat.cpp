@@ -7,16 +7,30 @@ static qoCombatView nobody;
 
 bool isPvPCombatType(CombatType type) {
     switch (type) {
-        case COMBAT_TYPE_OCCUPY_PLAYER: case COMBAT_TYPE_ARENA: case COMBAT_TYPE_ARENARECORD: case COMBAT_TYPE_FRIEND: case COMBAT_TYPE_LEGIONBATTLE:
-        case COMBAT_TYPE_CSMATCH: case COMBAT_TYPE_CSCOMBAT: case COMBAT_TYPE_CSDANRACE: case COMBAT_TYPE_CSLADDER: case COMBAT_TYPE_MINEWAR:
-        case COMBAT_TYPE_RANDROB: case COMBAT_TYPE_CSCOMMON: case COMBAT_TYPE_CSCOMMONWOR: case COMBAT_TYPE_LEGIONDISPUTE: case COMBAT_TYPE_FOFKING:
-        case COMBAT_TYPE_MAZEPLAY: case COMBAT_TYPE_CHAT: case COMBAT_TYPE_ARENACOMMONWOR: return true;
-        default: return false;
+    case COMBAT_TYPE_OCCUPY_PLAYER:
+    case COMBAT_TYPE_ARENA:
+    case COMBAT_TYPE_ARENARECORD:
+    case COMBAT_TYPE_FRIEND:
+    case COMBAT_TYPE_LEGIONBATTLE:
+    case COMBAT_TYPE_CSMATCH:
+    case COMBAT_TYPE_CSCOMBAT:
+    case COMBAT_TYPE_CSDANRACE:
+    case COMBAT_TYPE_CSLADDER:
+    case COMBAT_TYPE_MINEWAR:
+    case COMBAT_TYPE_RANDROB:
+    case COMBAT_TYPE_CSCOMMON:
+    case COMBAT_TYPE_CSCOMMONWOR:
+    case COMBAT_TYPE_LEGIONDISPUTE:
+    case COMBAT_TYPE_FOFKING:
+    case COMBAT_TYPE_MAZEPLAY:
+    case COMBAT_TYPE_CHAT:
+    case COMBAT_TYPE_ARENACOMMONWOR: return true;
+    default: return false;
     }
 }
 
 static bool isHero(const Value& entry, bool plain) {
-    int cell = entry["HeroBaseInfo"]["Index"].num();                 // the last three are partners, who stay out of the fight
+    int cell = entry["HeroBaseInfo"]["Index"].num();  // the last three are partners, who stay out of the fight
     return cell >= 1 && cell <= 12 && qoHeroTable.find(entry["HeroBaseInfo"]["TemplateId"].num()) && (plain || entry["HeroAttr"].size());
 }
 
@@ -34,8 +48,8 @@ std::string qoCombat::refuse(const Value& record, CombatType type) {
 }
 
 qoCombat::qoCombat(const CombatStart& start, qoCombatView* view)
-    : autoCombat(start.autoCombat), speed(start.speed), start(start),
-      chance(start.record["RandomSeed"].num()), luck(~uint64_t(start.record["RandomSeed"].num())), view(view ? view : &nobody) {
+    : autoCombat(start.autoCombat), speed(start.speed), start(start), chance(start.record["RandomSeed"].num()),
+      luck(~uint64_t(start.record["RandomSeed"].num())), view(view ? view : &nobody) {
     const Value& record = start.record;
     if (record["MaxRound"].num() > 0) round.maxRound = record["MaxRound"].num();
     left = std::make_unique<qoCombatPlayer>(*this, ForceType::Left, record["SelfFormation"], record["SelfBaseInfo"]);
@@ -53,13 +67,16 @@ void qoCombat::step() {
     if (isPause || isOver()) return;
     stepActions();
     if (state == CombatState_Ready) updateReady();
-    else if (state == CombatState_Mp) { if ((stateTime += Step * speed / 100) >= 10_s / 3) setCurrState(CombatState_Fight); }
-    else if (state == CombatState_Fight) updateFight();
+    else if (state == CombatState_Mp) {
+        if ((stateTime += Step * speed / 100) >= 10_s / 3) setCurrState(CombatState_Fight);
+    } else if (state == CombatState_Fight) updateFight();
     if (!isOver()) updateHeros();
 }
 
-void qoCombat::stepHeros() { stepActions();
-updateHeros(); }
+void qoCombat::stepHeros() {
+    stepActions();
+    updateHeros();
+}
 
 void qoCombat::stepActions() {
     now += Step;
@@ -84,9 +101,9 @@ void qoCombat::setCurrState(CombatState next) {
     if (next == CombatState_Ready) {
         for (qoHero* hero : getHeros()) hero->setCurrState(HeroState_Enter);
         for (qoHero* hero : getHeros()) {
-left->legend.execInitPassiveSkill(*hero);
-right->legend.execInitPassiveSkill(*hero);
-}
+            left->legend.execInitPassiveSkill(*hero);
+            right->legend.execInitPassiveSkill(*hero);
+        }
     } else if (next == CombatState_Mp) {
         mpWinType = left->pkValue >= right->pkValue ? ForceType::Left : ForceType::Right;
         view->pkShow(mpWinType);
@@ -113,7 +130,7 @@ bool qoCombat::updateOpening() {
         bool shown = getFormationId(ForceType::Left) || getFormationId(ForceType::Right);
         if (shown && stateTime <= BadgeTime) return false;
         opening = Talk;
-stateTime = 0;
+        stateTime = 0;
         if (view->talk(right->curSection, 0)) pause(true);
     } else if (opening == Talk) {
         opening = ReadyGo;
@@ -127,7 +144,8 @@ stateTime = 0;
 
 // The player's fights against other players, and some that he can't pause, end after five minutes.
 bool qoCombat::isTimeOver() const {
-    bool limited = isPvP() || start.type == COMBAT_TYPE_FRIENDBOSS || start.type == COMBAT_TYPE_WORLDBOSS || start.type == COMBAT_TYPE_MAZENPC;
+    bool limited =
+        isPvP() || start.type == COMBAT_TYPE_FRIENDBOSS || start.type == COMBAT_TYPE_WORLDBOSS || start.type == COMBAT_TYPE_MAZENPC;
     return limited && start.type != COMBAT_TYPE_FRIEND && now > 300_s;
 }
 
@@ -152,18 +170,19 @@ bool qoCombat::loses(ForceType side) {
 bool qoCombat::updateWaves() {
     bool late = round.getCurRound() > round.maxRound;
     if ((start.trial == ETrialType::LimitRoundKill || start.trial == ETrialType::LimitRoundSurvival) && isDecided()) return false;
-    if (start.trial == ETrialType::NarrowMeet && late) return loses(left->getCurrHpPercent() < right->getCurrHpPercent() ? ForceType::Left : ForceType::Right);
+    if (start.trial == ETrialType::NarrowMeet && late)
+        return loses(left->getCurrHpPercent() < right->getCurrHpPercent() ? ForceType::Left : ForceType::Right);
     if (start.trial != ETrialType::NarrowMeet && late && !left->isLastSection()) {
-gotoNextSection(ForceType::Left);
-return true;
-}
+        gotoNextSection(ForceType::Left);
+        return true;
+    }
     if (left->needNextSection()) gotoNextSection(ForceType::Left);
     else if (right->needNextSection()) gotoNextSection(ForceType::Right);
     return false;
 }
 
 void qoCombat::gotoNextSection(ForceType side) {
-    if (subState == FightSubState_NextSection) return;               // one side after the other
+    if (subState == FightSubState_NextSection) return;  // one side after the other
     subState = FightSubState_NextSection;
     getLegend().gatherEnergyBallImmediate();
     getCombatPlayer(side).gotoNextSection();
@@ -199,7 +218,8 @@ int qoCombat::getLiveCountryCount(ForceType side, ECountryType country) const {
 }
 bool qoCombat::isMorePhysicHero(ForceType side) const {
     Targets heros = getHeros(side, true);
-    return std::ranges::count(heros, EAttackType::Physic, &qoHero::attackType) > std::ranges::count(heros, EAttackType::Magic, &qoHero::attackType);
+    return std::ranges::count(heros, EAttackType::Physic, &qoHero::attackType) >
+           std::ranges::count(heros, EAttackType::Magic, &qoHero::attackType);
 }
 qoHero* qoCombat::getLiveHeroByFormationIndex(ForceType side, int cell) const {
     for (qoHero* hero : getCombatPlayer(side).heros)
@@ -245,14 +265,15 @@ void qoCombat::boostWinner() {
     if (start.type != COMBAT_TYPE_ARENARECORD || start.recordLeftWin < 0) return;
     for (qoHero* hero : getHeros(start.recordLeftWin ? ForceType::Left : ForceType::Right, true)) hero->addBuffMaxHp(nullptr, 0.15);
     recordTotalHp[0] = left->getMaxTotalHp();
-recordTotalHp[1] = right->getMaxTotalHp();
+    recordTotalHp[1] = right->getMaxTotalHp();
 }
 
 void qoCombat::steerReplay() {
     if (start.type != COMBAT_TYPE_ARENARECORD || start.recordLeftWin < 0 || recordTotalHp[0] <= 0 || recordTotalHp[1] <= 0) return;
     auto &winner = start.recordLeftWin ? *left : *right, &loser = start.recordLeftWin ? *right : *left;
     double winnerHp = recordTotalHp[start.recordLeftWin ? 0 : 1], loserHp = recordTotalHp[start.recordLeftWin ? 1 : 0];
-    bool behind = winner.getLivedHeroCount() <= loser.getLivedHeroCount() || winner.getCurTotalHp() / winnerHp < loser.getCurTotalHp() / loserHp;
+    bool behind =
+        winner.getLivedHeroCount() <= loser.getLivedHeroCount() || winner.getCurTotalHp() / winnerHp < loser.getCurTotalHp() / loserHp;
     for (qoHero* hero : getHeros(winner.forceType, true)) {
         int luck = behind ? std::min(hero->recordExtraDodge + 200, 1000) : 0;
         hero->recordExtraDodge = hero->recordExtraViolent = luck;

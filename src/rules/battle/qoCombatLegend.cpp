@@ -1,5 +1,5 @@
-#include "rules/gods/qoGodTables.h"
 #include "qoBaseSkill.h"
+#include "rules/gods/qoGodTables.h"
 #include <algorithm>
 #include <cmath>
 
@@ -19,22 +19,27 @@ static constexpr std::string_view passives[8][5] = {
 };
 
 static void change(qoHero& hero, std::string_view what, double by) {
-    struct Power { std::string_view name; void (qoHero::*add)(double); };
+    struct Power {
+        std::string_view name;
+        void (qoHero::*add)(double);
+    };
     static constexpr Power powers[] = {
-        {"PA", &qoHero::addPhysicAttack}, {"PD", &qoHero::addPhysicDefend}, {"MA", &qoHero::addMagicAttack}, {"MD", &qoHero::addMagicDefend},
-        {"HIT", &qoHero::addHit}, {"DOD", &qoHero::addDodge}, {"CRI", &qoHero::addViolent}, {"TOU", &qoHero::addTough},
-        {"INC", &qoHero::addPierceDamage}, {"RED", &qoHero::addBlock}, {"RHP", &qoHero::addBuffRoundHp},
+        {"PA", &qoHero::addPhysicAttack}, {"PD", &qoHero::addPhysicDefend}, {"MA", &qoHero::addMagicAttack},
+        {"MD", &qoHero::addMagicDefend},  {"HIT", &qoHero::addHit},         {"DOD", &qoHero::addDodge},
+        {"CRI", &qoHero::addViolent},     {"TOU", &qoHero::addTough},       {"INC", &qoHero::addPierceDamage},
+        {"RED", &qoHero::addBlock},       {"RHP", &qoHero::addBuffRoundHp},
     };
     if (what == "MHP") {
-if (by < 0) hero.reduceBuffMaxHpPoint(-by);
-else hero.addBuffMaxHpPoint(by);
-return;
-}
+        if (by < 0) hero.reduceBuffMaxHpPoint(-by);
+        else hero.addBuffMaxHpPoint(by);
+        return;
+    }
     for (auto& power : powers)
         if (power.name == what) (hero.*power.add)(by);
 }
 
-qoCombatLegend::qoCombatLegend(qoCombat& battle, ForceType side, const Value& battleGod) : battle(battle), forceType(side), battleGod(battleGod) {
+qoCombatLegend::qoCombatLegend(qoCombat& battle, ForceType side, const Value& battleGod)
+    : battle(battle), forceType(side), battleGod(battleGod) {
     int id = battleGod["GodId"].num();
     if (id < Tianmingzhu || id > Ruyijie) return;
     godId = id;
@@ -47,7 +52,8 @@ qoCombatLegend::Values qoCombatLegend::getSkillValue(int index) const {
         if (own["Index"].num() != index || !skill) continue;
         int level = own["Level"].num();
         double factor = battleGod["Factor"].real() > 0 ? battleGod["Factor"].real() : 1;
-        return {level > 0, skill->base1 + skill->powerFactor * battleGod["Power"].real() / factor * std::pow(1.1, level), skill->base2 + level * skill->lvlFactor};
+        return {level > 0, skill->base1 + skill->powerFactor * battleGod["Power"].real() / factor * std::pow(1.1, level),
+                skill->base2 + level * skill->lvlFactor};
     }
     return {};
 }
@@ -71,7 +77,8 @@ void qoCombatLegend::execInitPassiveSkill(qoHero& hero) {
 std::vector<std::string> qoCombatLegend::popPassiveBubble() const {
     std::vector<std::string> names;
     for (Value own : battleGod["SkillList"])
-        if (own["Index"].num() > 1 && own["Level"].num() > 0 && qoGodSkillTable.find(own["SkillId"].num())) names.push_back(qoGodSkillTable[own["SkillId"].num()].name);
+        if (own["Index"].num() > 1 && own["Level"].num() > 0 && qoGodSkillTable.find(own["SkillId"].num()))
+            names.push_back(qoGodSkillTable[own["SkillId"].num()].name);
     return names;
 }
 
@@ -87,12 +94,20 @@ void qoCombatLegend::newRound(int round) {
 // Nothing else keeps the weapons back.
 bool qoCombatLegend::isFree() const {
     bool both = battle.getCombatPlayer(ForceType::Left).getCurTotalHp() > 0 && battle.getCombatPlayer(ForceType::Right).getCurTotalHp() > 0;
-    return isCanExec() && !battle.getLegend().isExecBigSkilling() && !battle.getEnemyLegend().isExecBigSkilling() && battle.fighting() && both
-        && !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
+    return isCanExec() && !battle.getLegend().isExecBigSkilling() && !battle.getEnemyLegend().isExecBigSkilling() && battle.fighting() &&
+           both && !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
 }
 bool qoCombatLegend::canTouch() const { return !battle.isPvP() && isFree(); }
-bool qoCombatLegend::execBigSkill() { if (!canTouch()) return false; release(); return true; }
-bool qoCombatLegend::checkAutoExecBigSkill() { if (!(battle.isPvP() || battle.start.script) || !isFree()) return false; release(); return true; }
+bool qoCombatLegend::execBigSkill() {
+    if (!canTouch()) return false;
+    release();
+    return true;
+}
+bool qoCombatLegend::checkAutoExecBigSkill() {
+    if (!(battle.isPvP() || battle.start.script) || !isFree()) return false;
+    release();
+    return true;
+}
 
 void qoCombatLegend::release() {
     energy = 0;
@@ -105,9 +120,9 @@ void qoCombatLegend::release() {
         for (qoHero* hero : battle.getHeros()) hero->resume();
     };
     steps.push_back({0, [this] {
-        battle.view->legend(godId, forceType, true);
-        for (qoHero* hero : battle.getHeros()) hero->pause();
-    }});
+                         battle.view->legend(godId, forceType, true);
+                         for (qoHero* hero : battle.getHeros()) hero->pause();
+                     }});
     if (serves) {
         int count = int(targetList.size());
         for (int i = 0; i < count; i++) steps.push_back({150_f + i * 10_f, [this, i] { serve(*targetList[i]); }});
@@ -143,7 +158,8 @@ void qoCombatLegend::serve(qoHero& target) {
     Values values = getSkillValue(1);
     if (godId == Fangcunhe) {
         battle.buffs.createBuff(nullptr, target, BUFF_TYPE_SHIELD_PHYSICMAGIC, values.first, 0, 10000);
-        if (!battle.start.script && battle.chance.isSucceedRate(10 * values.second)) battle.buffs.createBuff(&target, target, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSICMAGIC, 0.2, 0, 2);
+        if (!battle.start.script && battle.chance.isSucceedRate(10 * values.second))
+            battle.buffs.createBuff(&target, target, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSICMAGIC, 0.2, 0, 2);
     } else {
         target.addHp(nullptr, values.first * battle.chance.randomRange(0.95, 1.05), false, 3, 0, 0.4_s);
         target.addMp(values.second);
@@ -167,7 +183,7 @@ void qoCombatLegend::feed(Ball& ball) {
 
 void qoCombatLegend::gather(Ball& ball) {
     if (std::exchange(ball.gathering, true)) return;
-    ball.left = std::max(40_f - (battle.now - ball.appeared), 0);    // it is to be seen for a while
+    ball.left = std::max(40_f - (battle.now - ball.appeared), 0);  // it is to be seen for a while
 }
 
 void qoCombatLegend::gatherEnergyBall(int id) {

@@ -1,17 +1,18 @@
-#include "qoBaseSkill.h"
 #include "base/log.h"
+#include "qoBaseSkill.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 
 qoCombatPlayer::qoCombatPlayer(qoCombat& battle, ForceType side, const Value& formations, const Value& infos)
-    : battle(battle), forceType(side), battleFormation(formations), playerBaseInfoList(infos), maxSection(formations.size()), legend(battle, side, formations[0]["BattleGod"]), qipan(battle, side) {
+    : battle(battle), forceType(side), battleFormation(formations), playerBaseInfoList(infos), maxSection(formations.size()),
+      legend(battle, side, formations[0]["BattleGod"]), qipan(battle, side) {
     for (Value entry : formations[0]["HeroList"]) pkValue += entry["HeroBaseInfo"]["KnowledgeExp"].num();
 }
 
 void qoCombatPlayer::initHeros(int wave) {
-    for (qoHero* old : heros) {                      // they stay in memory, but nothing goes on with them
+    for (qoHero* old : heros) {  // they stay in memory, but nothing goes on with them
         battle.buffs.removeHeroAllBuff(*old);
         old->cast = nullptr;
         battle.view->freed(*old);
@@ -29,17 +30,20 @@ void qoCombatPlayer::initHeros(int wave) {
             continue;
         }
         auto& hero = *battle.allHeros.emplace_back(std::make_unique<qoHero>(battle, *this, entry, formation["Factor"].real()));
-        if (!hero.heroRecord->id) {                  // nobody knows such a unit
+        if (!hero.heroRecord->id) {  // nobody knows such a unit
             echoError(fmt::format("warning: no hero of template {}", hero.templateId));
             battle.allHeros.pop_back();
             continue;
         }
         hero.fv = info["FV"].num();
-hero.vip = info["VipLevel"].num();
+        hero.vip = info["VipLevel"].num();
         heros.push_back(&hero);
         for (Value id : formation["BuffList"]) {
             const qoBuffRecord* row = qoBuffTable.find(id.num());
-            if (!row) { echoInfo("warning: invalid buffId"); continue; }
+            if (!row) {
+                echoInfo("warning: invalid buffId");
+                continue;
+            }
             battle.buffs.createBuff(&hero, hero, row->id, row->param1, row->param2, row->round);
             if (row->buffType == BUFF_TYPE_LI_ZHI) lizhiDamageAdd = row->param1;
             if (row->buffType == BUFF_TYPE_ZHI_TI) zhitiDamageAdd = row->param1;
@@ -69,15 +73,15 @@ bool qoCombatPlayer::isLastSection() const {
 
 bool qoCombatPlayer::curSectionIsOver() const {
     return isAllRealDied() && !legend.isExecBigSkilling() && std::ranges::none_of(battle.getHeros(), [](qoHero* hero) {
-        return hero->hasSkillExecing() || hero->isExecSkill(EPassiveTriggerType::DeathAttack);
-    });
+               return hero->hasSkillExecing() || hero->isExecSkill(EPassiveTriggerType::DeathAttack);
+           });
 }
 
 bool qoCombatPlayer::isAllDied() const { return std::ranges::all_of(heros, &qoHero::isDie); }
 bool qoCombatPlayer::isAllRealDied() const { return std::ranges::all_of(heros, &qoHero::isRealDied); }
 int qoCombatPlayer::getLivedHeroCount() const { return int(std::ranges::count(heros, false, &qoHero::isDie)); }
 
-static double sum(const Targets& heros, double qoHero::* what) {
+static double sum(const Targets& heros, double qoHero::*what) {
     double all = 0;
     for (qoHero* hero : heros) all += hero->*what;
     return all;

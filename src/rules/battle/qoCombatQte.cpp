@@ -27,7 +27,7 @@ bool qoCombatQte::opens(const Hit& hit) {
     if (round - target.lastQteRightRound < COMBAT_QTE_ROUND_PROTECT || attacker.lastQteLeftRound == round) return false;
     if (attacker.forceType == ForceType::Right || battle.isPvP() || hit.skill.slot > 2 || target.hasSkillExecing()) return false;
 
-    auto beats = [](int one, int other) { return other == one % 3 + 1; };            // strength beats wit, wit stamina, stamina strength
+    auto beats = [](int one, int other) { return other == one % 3 + 1; };  // strength beats wit, wit stamina, stamina strength
     double boss = target.hasBossHalo || target.isBigBoss() ? 5 : 1, health = target.getHpPercent() <= 50 ? 5 : 2;
     double type = beats(attacker.heroType, target.heroType) ? 2 : beats(target.heroType, attacker.heroType) ? 0.5 : 1;
     double slot = hit.skill.slot == 1 ? 2 : hit.skill.slot == 2 ? 1.5 : 1;
@@ -37,9 +37,9 @@ bool qoCombatQte::opens(const Hit& hit) {
 
 void qoCombatQte::showRing(qoHero& target, bool slow) {
     ringTarget = &target;
-ringBegan = battle.now;
-slowRing = slow;
-touched = false;
+    ringBegan = battle.now;
+    slowRing = slow;
+    touched = false;
     battle.view->qteRing(&target);
 }
 
@@ -66,8 +66,8 @@ void qoCombatQte::grade(qoHero& attacker, EQTEEval eval) {
 void qoCombatQte::exit(qoHero& attacker) {
     attacker.lastQteLeftRound = battle.round.getCurRound();
     attacker.qteEval = EQTEEval::Bad;
-attacker.qteComboCount = 0;
-attacker.qteTarget = nullptr;
+    attacker.qteComboCount = 0;
+    attacker.qteTarget = nullptr;
     battle.round.setRedoHero(nullptr);
 }
 

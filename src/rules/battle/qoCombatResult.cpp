@@ -12,14 +12,21 @@ void qoCombatResult::calcFightResult(const qoCombat& battle) {
     ForceType me = battle.getMyForceType();
     auto &mine = battle.getCombatPlayer(me), &enemy = battle.getCombatPlayer(getFlipForceType(me));
     int alive = mine.getLivedHeroCount(), died = mine.getHeroDiedCount(), foes = enemy.getLivedHeroCount(), trial = battle.start.trial;
-    auto end = [&](bool won, EBattleResult grade) { result = won ? grade : EBattleResult::Fail;
-winForce = int(won ? me : getFlipForceType(me)); };
+    auto end = [&](bool won, EBattleResult grade) {
+        result = won ? grade : EBattleResult::Fail;
+        winForce = int(won ? me : getFlipForceType(me));
+    };
 
-    if (battle.start.type == COMBAT_TYPE_LEGIONDISPUTE || battle.start.level == ELevelType::Nightmare) return end(alive && !foes, byWave(mine.curSection));
-    if (trial == Trial::LimitRoundSurvival) return end(alive, died <= 0 ? EBattleResult::Win3 : died <= 2 ? EBattleResult::Win2 : EBattleResult::Win1);
+    if (battle.start.type == COMBAT_TYPE_LEGIONDISPUTE || battle.start.level == ELevelType::Nightmare)
+        return end(alive && !foes, byWave(mine.curSection));
+    if (trial == Trial::LimitRoundSurvival)
+        return end(alive, died <= 0 ? EBattleResult::Win3 : died <= 2 ? EBattleResult::Win2 : EBattleResult::Win1);
     if (trial == Trial::NarrowMeet && foes) return end(alive && mine.getCurrHpPercent() > enemy.getCurrHpPercent(), EBattleResult::Win1);
     if (trial == Trial::NarrowMeet) return end(alive, byWave(mine.curSection));
-    if (trial == Trial::GoldCopy) return end(true, enemy.isAllRealDied() ? EBattleResult::Win3 : enemy.getCurrHpPercent() >= 50 ? EBattleResult::Win2 : EBattleResult::Win1);
+    if (trial == Trial::GoldCopy)
+        return end(true, enemy.isAllRealDied()            ? EBattleResult::Win3
+                         : enemy.getCurrHpPercent() >= 50 ? EBattleResult::Win2
+                                                          : EBattleResult::Win1);
     end(alive && !foes && battle.round.getCurRound() <= battle.round.maxRound, byLosses(died));
 }
 
@@ -33,9 +40,9 @@ void qoCombatResult::calcHeroFightData(const qoCombat& battle) {
             fights.push_back({hero->templateId, hero->damageStat, hero->cureStat, hero->behitStat, false, hero->killStat, hero->isDie()});
             double score = hero->damageStat + hero->cureStat * 1.2 + hero->behitStat * 1.5;
             if (score > best) {
-best = score;
-mvp = hero->templateId;
-}
+                best = score;
+                mvp = hero->templateId;
+            }
         }
         for (auto& fight : fights) fight.mvp = fight.templateId == mvp;
     }
@@ -45,7 +52,8 @@ Value qoCombatResult::resultInfo() const {
     Value sides = Value::list();
     for (auto& fights : heros) {
         Value side = Value::list();
-        for (auto& fight : fights) side.add(Value::list({fight.templateId, fight.damage, fight.cure, fight.behit, int(fight.mvp), fight.kills, int(fight.died)}));
+        for (auto& fight : fights)
+            side.add(Value::list({fight.templateId, fight.damage, fight.cure, fight.behit, int(fight.mvp), fight.kills, int(fight.died)}));
         sides.add(side);
     }
     return sides;

@@ -1,29 +1,33 @@
-#include "qoBaseSkill.h"
 #include "base/log.h"
+#include "qoBaseSkill.h"
 #include <algorithm>
 #include <fmt/format.h>
 
 using enum ForceType;
 using enum EPassiveTriggerType;
 
-static bool hasSideFallen(const qoCombat& battle) { return battle.getCombatPlayer(Left).isAllDied() || battle.getCombatPlayer(Right).isAllDied(); }
+static bool hasSideFallen(const qoCombat& battle) {
+    return battle.getCombatPlayer(Left).isAllDied() || battle.getCombatPlayer(Right).isAllDied();
+}
 
 void qoCombatRound::reset() {
     started = turnKnown = looting = false;
     curRound = index[0] = index[1] = 0;
     attackerHero = redoHero = lootHero = nullptr;
     lastNormalSeqTime = 0;
-safeSeqTime = 6.5_s;
+    safeSeqTime = 6.5_s;
 }
-void qoCombatRound::start() { reset();
-started = true;
-nextRound(); }
+void qoCombatRound::start() {
+    reset();
+    started = true;
+    nextRound();
+}
 void qoCombatRound::resetSection() { start(); }
 
 void qoCombatRound::nextRound() {
     if (hasSideFallen(battle)) return;
     accumRound++;
-curRound++;
+    curRound++;
     index[0] = index[1] = 0;
     attackerHero = nullptr;
     turnKnown = true;
@@ -37,8 +41,10 @@ curRound++;
     battle.view->newRound(curRound);
 }
 
-void qoCombatRound::checkBigSkillSeqTime(const qoBaseSkill& skill) { lastNormalSeqTime = 0;
-safeSeqTime = std::max(6.5_s, skill.maxTimeout); }
+void qoCombatRound::checkBigSkillSeqTime(const qoBaseSkill& skill) {
+    lastNormalSeqTime = 0;
+    safeSeqTime = std::max(6.5_s, skill.maxTimeout);
+}
 
 void qoCombatRound::turnBegan() {
     lastNormalSeqTime = 0;
@@ -85,17 +91,17 @@ void qoCombatRound::updateCurrRound() {
         battle.bubble(ECombatBubble::Redo, *attackerHero);
         return turnBegan();
     }
-    if (hasSideFallen(battle)) {                     // however long its fall takes: a turn now could only hurt the winners
+    if (hasSideFallen(battle)) {  // however long its fall takes: a turn now could only hurt the winners
         lastNormalSeqTime = 0;
         return;
     }
     if (auto* script = battle.start.script) {
         lastNormalSeqTime = 0;
         if ((attackerHero = script->getNextAttackerHero(attackerHero))) {
-attackerHero->roundBegin();
-turnBegan();
-return;
-}
+            attackerHero->roundBegin();
+            turnBegan();
+            return;
+        }
     } else if (battle.getLegend().checkAutoExecBigSkill() || battle.getEnemyLegend().checkAutoExecBigSkill()) return;
     ForceType first = battle.isPvP() ? currBigSkillAttackForceType : currAttackForceType;
     if (checkAutoBigSkill(first) || checkAutoBigSkill(getFlipForceType(first))) {
@@ -185,9 +191,9 @@ bool qoCombatRound::checkLootAttack(ForceType side) {
         bool ended = hero->roundEnded;
         if (!hero->execLootAttackSkill()) continue;
         lootHero = hero;
-looting = true;
-lootRoundEnded = ended;
-lootTime = 0;
+        looting = true;
+        lootRoundEnded = ended;
+        lootTime = 0;
         return true;
     }
     return false;
@@ -197,7 +203,7 @@ void qoCombatRound::endLootAttack() {
     looting = false;
     if (lootHero->curSkill && lootHero->curSkill->passiveTriggerType != LootAttack) return;
     lootHero->roundEnded = lootRoundEnded;
-lootHero->curSkill = nullptr;
+    lootHero->curSkill = nullptr;
 }
 
 void qoCombatRound::updateLootAttack() {

@@ -8,22 +8,22 @@ class qoCombat;
 class qoCombatRound {
 public:
     explicit qoCombatRound(qoCombat& battle) : battle(battle) {}
-    void reset();                                    // of a battle
-    void start();                                    // its first round
-    void resetSection();                             // of a wave: round 1 at once
+    void reset();         // of a battle
+    void start();         // its first round
+    void resetSection();  // of a wave: round 1 at once
     void update();
-    int getCurRound() const { return curRound; }     // within the wave: what every rule by rounds means
+    int getCurRound() const { return curRound; }  // within the wave: what every rule by rounds means
     int getAccumRound() const { return accumRound; }
-    int getFightIndex(ForceType side) const { return fightIndex(side); }         // how far its turns of this round have come
+    int getFightIndex(ForceType side) const { return fightIndex(side); }  // how far its turns of this round have come
     bool isTimeOver() const;
     void setRedoHero(qoHero* hero) { redoHero = hero; }
     bool isRedoDue() const { return redoHero; }
     void checkBigSkillSeqTime(const qoBaseSkill& skill);
     qoHero* guessNextAttackHero(ForceType side) const;
-    qoHero* attackerHero = nullptr;                  // whose turn began last
+    qoHero* attackerHero = nullptr;  // whose turn began last
     int maxRound = 20;
-    int timeouts = 0;                                // turns that had to be cut off: a skill that never ends is a fault
-    Time lastNormalSeqTime = 0;                      // since then
+    int timeouts = 0;            // turns that had to be cut off: a skill that never ends is a fault
+    Time lastNormalSeqTime = 0;  // since then
 private:
     void nextRound();
     void updateCurrRound();

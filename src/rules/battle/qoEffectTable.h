@@ -5,12 +5,12 @@
 
 struct qoEffectRecord {
     int id = 0;
-    std::string name, sound, xkbi;                                  // xkbi: its skeleton, without extension; "" shows nothing
+    std::string name, sound, xkbi;  // xkbi: its skeleton, without extension; "" shows nothing
     double durationTime = 0;
-    std::string dummy;                                              // the bone of the hero where it appears
+    std::string dummy;  // the bone of the hero where it appears
     double attackEffectPosX = 0, attackEffectPosY = 0;
-    bool rotateY = false, heroBehide = false;                       // turned as the hero; behind him
-    int parentNode = 0;                                             // 1: it moves with the hero
+    bool rotateY = false, heroBehide = false;  // turned as the hero; behind him
+    int parentNode = 0;                        // 1: it moves with the hero
     std::string sequenceName;
     double scale = 1, timeScale = 1;
 };

@@ -1,17 +1,18 @@
 // Who a hero is, and what he has: properties, HP, MP, shields, states.
-#include "qoBaseSkill.h"
 #include "base/log.h"
+#include "qoBaseSkill.h"
 #include "rules/hero/attributes.h"
 #include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 
-qoHero::qoHero(qoCombat& battle, qoCombatPlayer& player, const Value& entry, double factor) : battle(battle), player(player), forceType(player.forceType) {
+qoHero::qoHero(qoCombat& battle, qoCombatPlayer& player, const Value& entry, double factor)
+    : battle(battle), player(player), forceType(player.forceType) {
     Value info = entry["HeroBaseInfo"];
     level = std::clamp(info["Level"].num(), 1, 200);
     quality = std::max(info["Quality"].num(), 1);
-star = std::max(info["Star"].num(), 1);
+    star = std::max(info["Star"].num(), 1);
     awakeLevel = info["AwakeLevel"].num();
     cell = info["Index"].num();
     fixPosition = position = getCombatHeroPos(forceType, cell);
@@ -29,10 +30,13 @@ void qoHero::readTemplate(const Value& info) {
     avatar = qoAvatarTable[avatarId].parentAvatarId;
     name = heroRecord->name;
     heroType = heroRecord->heroType;
-attackType = heroRecord->attackType;
-country = heroRecord->country;
-    static constexpr struct { int avatar, most; } gauges[] = {
-        {1001, 5}, {1017, 12}, {2002, 3}, {2014, 10}, {3005, 3}, {4013, 8}, {4008, 3}, {2001, 10}, {2101, 3}, {4101, 5}, {1102, 3}, {3102, 5}, {2103, 3}, {1101, 5}, {3101, 5},
+    attackType = heroRecord->attackType;
+    country = heroRecord->country;
+    static constexpr struct {
+        int avatar, most;
+    } gauges[] = {
+        {1001, 5}, {1017, 12}, {2002, 3}, {2014, 10}, {3005, 3}, {4013, 8}, {4008, 3}, {2001, 10},
+        {2101, 3}, {4101, 5},  {1102, 3}, {3102, 5},  {2103, 3}, {1101, 5}, {3101, 5},
     };
     for (auto& gauge : gauges)
         if (gauge.avatar == avatar) energy.maxCount = gauge.most;
@@ -63,27 +67,29 @@ void qoHero::readProperties(const Value& attrs, double factor) {
     HeroAttributes values{};
     if (battle.start.script) {
         values = attributesOf(*heroRecord, {.level = level});
-        for (int type : {EAttrType::PhysicAttack, EAttrType::PhysicDefend, EAttrType::MagicAttack, EAttrType::MagicDefend}) values[type] = 10000;
+        for (int type : {EAttrType::PhysicAttack, EAttrType::PhysicDefend, EAttrType::MagicAttack, EAttrType::MagicDefend})
+            values[type] = 10000;
         values[EAttrType::HP] = templateId > 1000 ? 50000 : 10000;
     } else if (battle.start.type == COMBAT_TYPE_LOCALTEST && !attrs.size()) values = attributesOf(*heroRecord, {.level = level});
     for (Value attr : attrs) {
         int type = attr[0].num();
         double value = attr[2].real() / factor;
-        if (type >= 1 && type <= EAttrType::MaxNum) values[type] = std::ceil(attr[1].num() == EAttrAdditionType::Fixed ? std::floor(value + 0.5) : value);
+        if (type >= 1 && type <= EAttrType::MaxNum)
+            values[type] = std::ceil(attr[1].num() == EAttrAdditionType::Fixed ? std::floor(value + 0.5) : value);
     }
     force = values[EAttrType::Force];
-intelligence = values[EAttrType::Intelligence];
-tili = values[EAttrType::Tili];
+    intelligence = values[EAttrType::Intelligence];
+    tili = values[EAttrType::Tili];
     own.physicAttack = values[EAttrType::PhysicAttack];
-own.physicDefend = values[EAttrType::PhysicDefend];
+    own.physicDefend = values[EAttrType::PhysicDefend];
     own.magicAttack = values[EAttrType::MagicAttack];
-own.magicDefend = values[EAttrType::MagicDefend];
+    own.magicDefend = values[EAttrType::MagicDefend];
     own.hit = values[EAttrType::Hit];
-own.dodge = values[EAttrType::Dodge];
-own.violent = values[EAttrType::Violent];
-own.tough = values[EAttrType::Tough];
+    own.dodge = values[EAttrType::Dodge];
+    own.violent = values[EAttrType::Violent];
+    own.tough = values[EAttrType::Tough];
     own.pierceDamage = values[EAttrType::PierceDamage];
-own.block = values[EAttrType::Block];
+    own.block = values[EAttrType::Block];
     base = own;
     own.extraPhysicDamageRatio = own.extraMagicDamageRatio = bossDamageRatio(*this);
 
@@ -97,7 +103,10 @@ own.block = values[EAttrType::Block];
 
 void qoHero::loadSkill(const Value& levels) {
     for (int slot = 0; slot < int(skillLevels.size()); slot++)
-        skillLevels[slot] = heroRecord->skillId[slot] <= 0 ? 0 : levels ? levels.find("SkillId", heroRecord->skillId[slot])["Level"].num() : 1;
+        skillLevels[slot] =
+            heroRecord->skillId[slot] <= 0 ? 0
+            : levels                       ? levels.find("SkillId", heroRecord->skillId[slot])["Level"].num()
+                                           : 1;
     for (int slot : heroRecord->skillSequence)
         if (slot >= 0 && slot < 5 && skillLevels[slot] > 0) mySkillSequence.push_back(slot);
     for (int slot = 0; slot < int(skillLevels.size()); slot++) {
@@ -122,9 +131,10 @@ void qoHero::layBuffs() {
     Powers& now = *this;
     now = own;
     battle.buffs.lay(*this, now);
-    for (double Powers::* property : {&Powers::physicAttack, &Powers::physicDefend, &Powers::magicAttack, &Powers::magicDefend, &Powers::hit, &Powers::dodge, &Powers::violent, &Powers::tough, &Powers::pierceDamage})
+    for (double Powers::*property : {&Powers::physicAttack, &Powers::physicDefend, &Powers::magicAttack, &Powers::magicDefend, &Powers::hit,
+                                     &Powers::dodge, &Powers::violent, &Powers::tough, &Powers::pierceDamage})
         now.*property = std::max(now.*property, 0.0);
-    now.block = std::max(now.block, base.block);     // what is added to it never falls below nothing
+    now.block = std::max(now.block, base.block);  // what is added to it never falls below nothing
     if (is(State::Longyan)) now.physicAttack = now.magicAttack = std::max(now.physicAttack, now.magicAttack);
 }
 
@@ -183,7 +193,7 @@ void qoHero::reduceBuffMaxHp(double ratio) {
     if (ratio < 0) return echoInfo(fmt::format("warning: invalid reduceBuffMaxHp param: {}", ratio));
     buffMaxHpAdd -= ratio;
     maxHp = std::max(baseMaxHp * (1 + buffMaxHpAdd), 1.0);
-    if (!isDie()) curHp = std::clamp(curHp, 1.0, maxHp);             // the dead stay dead
+    if (!isDie()) curHp = std::clamp(curHp, 1.0, maxHp);  // the dead stay dead
 }
 
 double qoHero::useDamageShield(double damage, EAttackType type) {
@@ -191,7 +201,7 @@ double qoHero::useDamageShield(double damage, EAttackType type) {
         if (kind == size_t(type == EAttackType::Physic ? Shield::Magic : Shield::Physic)) continue;
         double taken = std::min(shields[kind].cur, damage);
         shields[kind].cur -= taken;
-damage -= taken;
+        damage -= taken;
     }
     return damage;
 }
@@ -201,9 +211,9 @@ static int percent(const Amount& amount) { return amount.max > 0 ? std::min(int(
 int qoHero::getMsPercent() const {
     Amount sum;
     for (auto& shield : shields) {
-sum.cur += shield.cur;
-sum.max += shield.max;
-}
+        sum.cur += shield.cur;
+        sum.max += shield.max;
+    }
     return sum.max > 1 ? percent(sum) : 0;
 }
 int qoHero::getZcPercent() const {
@@ -214,7 +224,9 @@ int qoHero::getDzPercent() const { return percent(stores[size_t(Gauge::Xuebao)])
 
 bool qoHero::isBigBoss() const {
     CombatType type = battle.start.type;
-    return forceType == ForceType::Right && (type == COMBAT_TYPE_LEGIONWARBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_GMTIMEFORCE);
+    return forceType == ForceType::Right &&
+           (type == COMBAT_TYPE_LEGIONWARBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS ||
+            type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_GMTIMEFORCE);
 }
 bool qoHero::isLevelBoss() const { return hasBossHalo && battle.start.type == COMBAT_TYPE_LEVEL; }
 bool qoHero::isTrialBoss() const { return hasBossHalo && battle.start.type == COMBAT_TYPE_TRIAL; }

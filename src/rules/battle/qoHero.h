@@ -1,10 +1,10 @@
 // One unit on the field. It lives until the battle is freed, so skills, buffs and steps may point at it.
 #pragma once
 #include "Powers.h"
-#include "clock.h"
-#include "places.h"
 #include "base/Ref.h"
 #include "base/Value.h"
+#include "clock.h"
+#include "places.h"
 #include <array>
 #include <memory>
 #include <string>
@@ -16,20 +16,26 @@ class qoCombat;
 struct qoCombatPlayer;
 struct qoHeroRecord;
 
-struct Energy {                                      // the charges that a unit gathers and spends
-    enum Kind { Charges, Stones, Baoli } kind = Charges;             // go stones; violence, which every blow that he takes adds to
+struct Energy {                                           // the charges that a unit gathers and spends
+    enum Kind { Charges, Stones, Baoli } kind = Charges;  // go stones; violence, which every blow that he takes adds to
     int count = 0, maxCount = 1000;
     bool visible = false;
-    std::array<int, 5> stones{};                     // Stones: their colours
+    std::array<int, 5> stones{};  // Stones: their colours
     void addCount(int n = 1) { count = std::max(0, std::min(count + n, maxCount)); }
-    void clearCount() { count = 0;
-stones = {}; }
-    void addStone(int colour) { if (count < int(stones.size())) stones[count++] = colour; }
+    void clearCount() {
+        count = 0;
+        stones = {};
+    }
+    void addStone(int colour) {
+        if (count < int(stones.size())) stones[count++] = colour;
+    }
     bool isFull() const { return count >= maxCount; }
-    bool isBaojun() const { return visible && count >= 3; }          // the tyrant's gauge is past its half
+    bool isBaojun() const { return visible && count >= 3; }  // the tyrant's gauge is past its half
 };
 
-struct Amount { double cur = 0, max = 0; };
+struct Amount {
+    double cur = 0, max = 0;
+};
 
 struct qoHero : Powers {
     qoHero(qoCombat& battle, qoCombatPlayer& player, const Value& entry, double factor);
@@ -38,9 +44,9 @@ struct qoHero : Powers {
 
     // Who he is
     qoCombat& battle;
-    qoCombatPlayer& player;                                  // his side
+    qoCombatPlayer& player;  // his side
     const ForceType forceType;
-    int templateId = 0, avatarId = 0, avatar = 0;    // avatar: the family that his looks belong to (parentAvatarId)
+    int templateId = 0, avatarId = 0, avatar = 0;  // avatar: the family that his looks belong to (parentAvatarId)
     const qoHeroRecord* heroRecord = nullptr;
     std::string name;
     EHeroType heroType = EHeroType::Force;
@@ -59,15 +65,16 @@ struct qoHero : Powers {
     // HP, MP, shields, gauges
     double force = 0, intelligence = 0, tili = 0;
     double curHp = 1, maxHp = 1, baseMaxHp = 1, buffMaxHpAdd = 0, bigBossInitHp = 1, curMp = 0, maxMp = 100;
-    Time mpFullTime = 0;                             // for so long his MP have been full
+    Time mpFullTime = 0;  // for so long his MP have been full
     double damageStat = 0, behitStat = 0, cureStat = 0;
     int killStat = 0;
     Energy energy;
     bool isDie() const { return curHp <= 0; }
-    int getHpPercent() const;                        // rounded up
+    int getHpPercent() const;  // rounded up
     int getMpPercent() const;
     double getBigBossDamagePercent() const;
-    void addHp(qoHero* source, double amount, bool violent = false, int bubbles = 1, Time delay = 0.1_s, Time interval = 0.2_s, double absorbed = 0);
+    void addHp(qoHero* source, double amount, bool violent = false, int bubbles = 1, Time delay = 0.1_s, Time interval = 0.2_s,
+               double absorbed = 0);
     void addMp(double amount);
     void addBuffMaxHp(qoHero* source, double ratio);
     void reduceBuffMaxHp(double ratio);
@@ -75,87 +82,139 @@ struct qoHero : Powers {
     void reduceBuffMaxHpPoint(double points) { reduceBuffMaxHp(points / baseMaxHp); }
     void setShield(Shield kind, double amount) { shields[size_t(kind)] = {amount, amount}; }
     double getShield(Shield kind) const { return shields[size_t(kind)].cur; }
-    double useDamageShield(double damage, EAttackType type);         // what is left of it
+    double useDamageShield(double damage, EAttackType type);  // what is left of it
     Amount& store(Gauge kind) { return stores[size_t(kind)]; }
-    int getMsPercent() const;                        // the bars over his head: shields,
-    int getZcPercent() const;                        // what he gathers,
-    int getDzPercent() const;                        // and his blood shield
+    int getMsPercent() const;  // the bars over his head: shields,
+    int getZcPercent() const;  // what he gathers,
+    int getDzPercent() const;  // and his blood shield
 
     // States and powers. What skills add by these lasts for the battle; what buffs add goes with them.
     bool is(State state) const { return states[size_t(state)]; }
-    void setState(State state, bool on) { own.states[size_t(state)] = on;
-layBuffs(); }
+    void setState(State state, bool on) {
+        own.states[size_t(state)] = on;
+        layBuffs();
+    }
     bool isChaofeng() const { return chaofengSrc; }
-    void addPhysicAttack(double v) { own.physicAttack += v;
-layBuffs(); }
-    void addPhysicDefend(double v) { own.physicDefend += v;
-layBuffs(); }
-    void addMagicAttack(double v) { own.magicAttack += v;
-layBuffs(); }
-    void addMagicDefend(double v) { own.magicDefend += v;
-layBuffs(); }
-    void addHit(double v) { own.hit += v;
-layBuffs(); }
-    void addDodge(double v) { own.dodge += v;
-layBuffs(); }
-    void addViolent(double v) { own.violent += v;
-layBuffs(); }
-    void addTough(double v) { own.tough += v;
-layBuffs(); }
-    void addPierceDamage(double v) { own.pierceDamage += v;
-layBuffs(); }
-    void addBlock(double v) { own.block += v;
-layBuffs(); }
-    void addBuffRoundHp(double v) { own.buffRoundHpAdd += v;
-layBuffs(); }
-    void addExtraPhysicDamageRatio(double v) { own.extraPhysicDamageRatio += v;
-layBuffs(); }
-    void addExtraPhysicDamageAbs(double v) { own.extraPhysicDamageAbs += v;
-layBuffs(); }
-    void addExtraMagicDamageRatio(double v) { own.extraMagicDamageRatio += v;
-layBuffs(); }
-    void addExtraMagicDamageAbs(double v) { own.extraMagicDamageAbs += v;
-layBuffs(); }
-    void addExtraPhysicDamageDefendRatio(double v) { own.extraPhysicDamageDefendRatio *= 1 - v;
-layBuffs(); }
-    void addExtraPhysicDamageDefendAbs(double v) { own.extraPhysicDamageDefendAbs += v;
-layBuffs(); }
-    void addExtraMagicDamageDefendRatio(double v) { own.extraMagicDamageDefendRatio *= 1 - v;
-layBuffs(); }
-    void addExtraMagicDamageDefendAbs(double v) { own.extraMagicDamageDefendAbs += v;
-layBuffs(); }
-    void addExtraViolentPercent(double v) { own.extraViolentPercent += v;
-layBuffs(); }
-    void addExtraViolentAbs(double v) { own.extraViolentAbs += v;
-layBuffs(); }
-    void addPMReduceRate(double v) { own.pmReduceRate += v;
-layBuffs(); }
-    void addPMReduceRatio(double v) { own.pmReduceRatio += v;
-layBuffs(); }
-    void addPMReduce(double v) { own.pmReduceAbs += v;
-layBuffs(); }
-    void setNextRoundViolent() { nextMustViolent = true; }           // his next skill hits critically
-    void layBuffs();                                 // after any change of own or of his buffs
-    Powers base, own;                                // as he came, and with what lasts
-    qoBaseSkill* pmReduceSkill = nullptr;            // whose name pops when that reduction helps him
+    void addPhysicAttack(double v) {
+        own.physicAttack += v;
+        layBuffs();
+    }
+    void addPhysicDefend(double v) {
+        own.physicDefend += v;
+        layBuffs();
+    }
+    void addMagicAttack(double v) {
+        own.magicAttack += v;
+        layBuffs();
+    }
+    void addMagicDefend(double v) {
+        own.magicDefend += v;
+        layBuffs();
+    }
+    void addHit(double v) {
+        own.hit += v;
+        layBuffs();
+    }
+    void addDodge(double v) {
+        own.dodge += v;
+        layBuffs();
+    }
+    void addViolent(double v) {
+        own.violent += v;
+        layBuffs();
+    }
+    void addTough(double v) {
+        own.tough += v;
+        layBuffs();
+    }
+    void addPierceDamage(double v) {
+        own.pierceDamage += v;
+        layBuffs();
+    }
+    void addBlock(double v) {
+        own.block += v;
+        layBuffs();
+    }
+    void addBuffRoundHp(double v) {
+        own.buffRoundHpAdd += v;
+        layBuffs();
+    }
+    void addExtraPhysicDamageRatio(double v) {
+        own.extraPhysicDamageRatio += v;
+        layBuffs();
+    }
+    void addExtraPhysicDamageAbs(double v) {
+        own.extraPhysicDamageAbs += v;
+        layBuffs();
+    }
+    void addExtraMagicDamageRatio(double v) {
+        own.extraMagicDamageRatio += v;
+        layBuffs();
+    }
+    void addExtraMagicDamageAbs(double v) {
+        own.extraMagicDamageAbs += v;
+        layBuffs();
+    }
+    void addExtraPhysicDamageDefendRatio(double v) {
+        own.extraPhysicDamageDefendRatio *= 1 - v;
+        layBuffs();
+    }
+    void addExtraPhysicDamageDefendAbs(double v) {
+        own.extraPhysicDamageDefendAbs += v;
+        layBuffs();
+    }
+    void addExtraMagicDamageDefendRatio(double v) {
+        own.extraMagicDamageDefendRatio *= 1 - v;
+        layBuffs();
+    }
+    void addExtraMagicDamageDefendAbs(double v) {
+        own.extraMagicDamageDefendAbs += v;
+        layBuffs();
+    }
+    void addExtraViolentPercent(double v) {
+        own.extraViolentPercent += v;
+        layBuffs();
+    }
+    void addExtraViolentAbs(double v) {
+        own.extraViolentAbs += v;
+        layBuffs();
+    }
+    void addPMReduceRate(double v) {
+        own.pmReduceRate += v;
+        layBuffs();
+    }
+    void addPMReduceRatio(double v) {
+        own.pmReduceRatio += v;
+        layBuffs();
+    }
+    void addPMReduce(double v) {
+        own.pmReduceAbs += v;
+        layBuffs();
+    }
+    void setNextRoundViolent() { nextMustViolent = true; }  // his next skill hits critically
+    void layBuffs();                                        // after any change of own or of his buffs
+    Powers base, own;                                       // as he came, and with what lasts
+    qoBaseSkill* pmReduceSkill = nullptr;                   // whose name pops when that reduction helps him
     bool nextMustViolent = false;
 
     // Skills
-    std::vector<std::unique_ptr<qoBaseSkill>> skills;                // by slot; those that he hasn't learnt are missing
+    std::vector<std::unique_ptr<qoBaseSkill>> skills;  // by slot; those that he hasn't learnt are missing
     qoBaseSkill *curSkill = nullptr, *bigSkill = nullptr;
-    std::vector<int> mySkillSequence;                // the slots of his turns
+    std::vector<int> mySkillSequence;  // the slots of his turns
     int curSkillSequenceIndex = -1;
     qoBaseSkill* skill(int slot) const;
     int getSkillLevel(int slot) const { return skillLevels[slot]; }
-    bool actsControlled() const;                     // no control stops his passive skills
-    Ref<Cast> cast;                                  // the steps that he plays; another cast takes their place
+    bool actsControlled() const;  // no control stops his passive skills
+    Ref<Cast> cast;               // the steps that he plays; another cast takes their place
     bool isPlaying() const { return cast.get() || moving > 0; }
 
     // Turns
     bool roundEnded = false;
-    int accumRoundCount = 0;                         // his own turns so far, the lost ones too
-    void clearRoundFlag() { curSkill = nullptr;
-roundEnded = false; }
+    int accumRoundCount = 0;  // his own turns so far, the lost ones too
+    void clearRoundFlag() {
+        curSkill = nullptr;
+        roundEnded = false;
+    }
     void roundBegin();
     void roundBeginQteNormal();
     bool hasSkillExecing() const;
@@ -163,22 +222,22 @@ roundEnded = false; }
     bool checkAndExecBigSkill();
     bool checkAutoBigSkill();
     void execPassiveSkill(EPassiveTriggerType trigger);
-    bool isExecSkill(EPassiveTriggerType trigger) const;             // one of that trigger is acting
+    bool isExecSkill(EPassiveTriggerType trigger) const;  // one of that trigger is acting
     bool execLootAttackSkill();
     bool lootAttackIsOver() const;
-    void clearHeroAddedProperty();                   // the other side's next wave comes
+    void clearHeroAddedProperty();  // the other side's next wave comes
 
     // Body and place
     HeroState state = HeroState_Invalid;
     bool isReadyFight = false, isRealDied = false, paused = false, hasBossHalo = false;
-    int cell = 1;                                    // his formation index
+    int cell = 1;  // his formation index
     Point fixPosition, position;
     void setCurrState(HeroState state);
     bool isReviving() const { return state == HeroState_Revive; }
     void pause() { paused = true; }
     void resume() { paused = false; }
-    void update();                                   // a step of the clock,
-    void act(Time span);                             // and so much of action
+    void update();        // a step of the clock,
+    void act(Time span);  // and so much of action
     Time getAnimDuration(std::string_view sequence) const;
     const char* getIdleWeakSequence() const;
     std::string showSequence = "show", reviveSequence = "idle";
@@ -187,7 +246,7 @@ roundEnded = false; }
     Point getBeattackPosition(const qoHero& attacker, int slot) const;
     void playBehitAnimation(int effectId, const qoBaseSkill* skill, bool shake = false);
     void playDodgeAnimation();
-    Time getDiedDeltaTime() const;                   // what his last skill waits while he falls
+    Time getDiedDeltaTime() const;  // what his last skill waits while he falls
 
     // Bosses
     bool isBigBoss() const;

@@ -2,7 +2,7 @@
 #pragma once
 #include "qoCombat.h"
 
-std::vector<int> unitsWithSkills();                  // all templates whose units can fight
+std::vector<int> unitsWithSkills();  // all templates whose units can fight
 Value randomFormation(Random& chance, int heroes, int level);
-CombatStart randomBattle(int seed);                  // five heroes a side
-CombatStart wildBattle(int seed);                    // any kind: several waves, bosses, odd formations, every mode and speed
+CombatStart randomBattle(int seed);  // five heroes a side
+CombatStart wildBattle(int seed);    // any kind: several waves, bosses, odd formations, every mode and speed

@@ -27,7 +27,8 @@ Table<qoForceLevelAwardRecord> qoForceLevelAwardTable("config/force/forceAward",
 
 ForceSetTable qoForceSetTable("config/force/forceSet", [](Cells& c, qoForceSetRecord& r) {
     c >> r.id >> r.forceId >> r.name >> r.showBoss >> r.desc1 >> r.desc2 >> r.levelIcon >> r.sceneId >> r.levelType;
-    for (auto& m : r.modes) c >> m.loginTili >> m.winTili >> m.roleExp >> m.heroExp >> m.heroSP >> m.awardGold >> m.awardItemList >> m.heroList;
+    for (auto& m : r.modes)
+        c >> m.loginTili >> m.winTili >> m.roleExp >> m.heroExp >> m.heroSP >> m.awardGold >> m.awardItemList >> m.heroList;
 });
 
 std::vector<const qoForceSetRecord*> ForceSetTable::getForceLevelRecordList(int force) const {
@@ -87,5 +88,6 @@ int resetDiamond(int bought) {
 static ItemSource drops([](ItemWays& ways) {
     for (auto& level : qoForceSetTable)
         for (int mode = ELevelType::Normal; mode <= level.levelType; mode++)
-            for (auto& drop : qoForceSetTable.getLevelAwardItems(level.id, mode)) ways.addLevel(mode, level.forceId, level.id, drop.id, drop.type);
+            for (auto& drop : qoForceSetTable.getLevelAwardItems(level.id, mode))
+                ways.addLevel(mode, level.forceId, level.id, drop.id, drop.type);
 });

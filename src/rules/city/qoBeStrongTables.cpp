@@ -11,12 +11,14 @@ AdviceTable qoBeStrongTable("config/beStrong", [](Cells& c, qoBeResourceRecord& 
 
 std::vector<const qoBeResourceRecord*> waysOf(const AdviceTable& table, int type) {
     std::vector<const qoBeResourceRecord*> ways;
-    for (auto& way : table) if (way.type == type) ways.push_back(&way);
+    for (auto& way : table)
+        if (way.type == type) ways.push_back(&way);
     return ways;
 }
 
 std::vector<const qoBeResourceRecord*> typesOf(const AdviceTable& table) {
     std::vector<const qoBeResourceRecord*> types;
-    for (auto& way : table) if (way.id == 1) types.push_back(&way);
+    for (auto& way : table)
+        if (way.id == 1) types.push_back(&way);
     return types;
 }

@@ -6,7 +6,9 @@
 #include <string>
 #include <vector>
 
-struct qoBeRecommendRecord { int playerLevel = 0, recommend = 0; };
+struct qoBeRecommendRecord {
+    int playerLevel = 0, recommend = 0;
+};
 struct BeRecommendTable : Table<qoBeRecommendRecord> {
     using Table::Table;
     int getRemFightByLevel(int level) const { return (*this)[level].recommend; }
@@ -14,12 +16,12 @@ struct BeRecommendTable : Table<qoBeRecommendRecord> {
 extern BeRecommendTable qoBeRecommendTable;
 
 struct qoBeResourceRecord {
-    int type = 0, id = 0;                            // types count from 1, and the ways of each
+    int type = 0, id = 0;  // types count from 1, and the ways of each
     std::string typeName, name, functionDesc;
-    int star = 0;                                    // how much it is worth, 1 to 5; 0 in the table of strength
-    std::string inkUrl;                              // a link of qoLinkHelper
+    int star = 0;        // how much it is worth, 1 to 5; 0 in the table of strength
+    std::string inkUrl;  // a link of qoLinkHelper
 };
 using AdviceTable = ListTable<qoBeResourceRecord>;
 extern AdviceTable qoBeResourceTable, qoBeStrongTable;
 std::vector<const qoBeResourceRecord*> waysOf(const AdviceTable& table, int type);
-std::vector<const qoBeResourceRecord*> typesOf(const AdviceTable& table);             // the first way of each
+std::vector<const qoBeResourceRecord*> typesOf(const AdviceTable& table);  // the first way of each

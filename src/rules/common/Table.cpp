@@ -37,7 +37,7 @@ std::vector<std::string_view> itemsOf(std::string_view list) {
         if (over) return i + 1 == list.size() ? items : std::vector<std::string_view>();
         from = i + 1;
     }
-    return {};                                       // it has no end
+    return {};  // it has no end
 }
 
 void read(Cells& c, int& to) { to = toInt(numberOf(c.next())); }
@@ -76,8 +76,8 @@ void AnyTable::load() {
 int AnyTable::loadAll() {
     int rows = 0;
     for (auto* table = first; table; table = table->next) {
-table->need();
-rows += int(table->places.size());
-}
+        table->need();
+        rows += int(table->places.size());
+    }
     return rows;
 }

@@ -4,7 +4,10 @@
 #include <algorithm>
 
 namespace {
-struct Grade { Color color; const char *hex, *word, *frame; };
+struct Grade {
+    Color color;
+    const char *hex, *word, *frame;
+};
 }
 static const Grade grades[] = {
     {FONT_COLOR_WHITE, HEX_FONT_COLOR_WHITE, "白", "image/frame/frame_1.png"},
@@ -22,7 +25,8 @@ static const Grade& ofHero(int level) { return ofItem(qoHeroQualityTable.exchang
 
 Color qoColor::getItemColor(int quality) { return ofItem(quality).color; }
 Color qoColor::getPaperColor(int quality) {
-    static constexpr Color inks[] = {rgb(0x5A534A), rgb(0x2F7D3E), rgb(0x2B5F96), rgb(0x7A3F9C), rgb(0xA06A10), rgb(0xA82A1C), rgb(0xC05A10), rgb(0xB8457A)};
+    static constexpr Color inks[] = {
+        rgb(0x5A534A), rgb(0x2F7D3E), rgb(0x2B5F96), rgb(0x7A3F9C), rgb(0xA06A10), rgb(0xA82A1C), rgb(0xC05A10), rgb(0xB8457A)};
     return inks[std::clamp(quality, 1, int(EItemQuality::MaxNum)) - 1];
 }
 const char* qoColor::getItemColorDesc(int quality) { return ofItem(quality).word; }

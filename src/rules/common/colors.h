@@ -6,12 +6,13 @@
 #pragma once
 #include "base/Color.h"
 
-constexpr Color FONT_COLOR_WHITE = rgb(0xFFFFFF), FONT_COLOR_GREEN = rgb(0x61E23E), FONT_COLOR_BLUE = rgb(0x5DD7FF), FONT_COLOR_PURPLE = rgb(0xFF00FF),
-                FONT_COLOR_GOLD = rgb(0xFFFF00), FONT_COLOR_RED = rgb(0xFF4C23), FONT_COLOR_ORANGE = rgb(0xFFB51E), FONT_COLOR_PINK = rgb(0xFF8FD4),
-                FONT_COLOR_GRAY = rgb(0x808080), FONT_COLOR_BLACK = rgb(0x3D3A29);
+constexpr Color FONT_COLOR_WHITE = rgb(0xFFFFFF), FONT_COLOR_GREEN = rgb(0x61E23E), FONT_COLOR_BLUE = rgb(0x5DD7FF),
+                FONT_COLOR_PURPLE = rgb(0xFF00FF), FONT_COLOR_GOLD = rgb(0xFFFF00), FONT_COLOR_RED = rgb(0xFF4C23),
+                FONT_COLOR_ORANGE = rgb(0xFFB51E), FONT_COLOR_PINK = rgb(0xFF8FD4), FONT_COLOR_GRAY = rgb(0x808080),
+                FONT_COLOR_BLACK = rgb(0x3D3A29);
 constexpr Color FORCE_COLOR_ACTIVITY = rgb(0x5E3918), FORCE_COLOR_ELITE = rgb(0xA055FF), FORCE_COLOR_NIGHTMARE = rgb(0xFF3755);
 constexpr Color TITLE_STROKE_COLOR = rgb(0x5A4632);
-constexpr Color EServerStateColor[] = {rgb(0xFFFF50), rgb(0x00FF00), rgb(0x00FF00), rgb(0xFF0000), rgb(0xFFFF50)};       // by the server's state
+constexpr Color EServerStateColor[] = {rgb(0xFFFF50), rgb(0x00FF00), rgb(0x00FF00), rgb(0xFF0000), rgb(0xFFFF50)};  // by the server's state
 
 // for markup; red is purer there
 constexpr const char *HEX_FONT_COLOR_WHITE = "0xFFFFFF", *HEX_FONT_COLOR_GREEN = "0x61E23E", *HEX_FONT_COLOR_BLUE = "0x5DD7FF",
@@ -19,14 +20,14 @@ constexpr const char *HEX_FONT_COLOR_WHITE = "0xFFFFFF", *HEX_FONT_COLOR_GREEN =
                      *HEX_FONT_COLOR_ORANGE = "0xFFB51E", *HEX_FONT_COLOR_PINK = "0xFF8FD4";
 
 namespace qoColor {
-    Color getItemColor(int quality);
-    Color getPaperColor(int quality);                // the same as ink on paper, which needs no outline
-    const char* getItemColorDesc(int quality);       // "紫"
-    const char* getEquipFrameTex(int quality);       // the frame's picture
-    const char* getEquipFragFrameTex(int quality);
+Color getItemColor(int quality);
+Color getPaperColor(int quality);           // the same as ink on paper, which needs no outline
+const char* getItemColorDesc(int quality);  // "紫"
+const char* getEquipFrameTex(int quality);  // the frame's picture
+const char* getEquipFragFrameTex(int quality);
 
-    Color getHeroNameColor(int qualityLevel);
-    const char* getItemColorHex(int qualityLevel);   // of a hero too, for markup
-    const char* getHeroFrameTex(int qualityLevel);
-    const char* getHeroFragFrameTex(int qualityLevel);
+Color getHeroNameColor(int qualityLevel);
+const char* getItemColorHex(int qualityLevel);  // of a hero too, for markup
+const char* getHeroFrameTex(int qualityLevel);
+const char* getHeroFragFrameTex(int qualityLevel);
 }

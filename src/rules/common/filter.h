@@ -9,6 +9,6 @@
 #include <string>
 #include <string_view>
 
-bool isValidText(std::string_view text);             // no forbidden word, quote or backslash
-std::string repValidText(std::string_view text);     // forbidden words as "**", and then all in small letters
-std::string filter_spec_chars(std::string_view text);        // only digits, Latin letters, underscores and common Chinese characters
+bool isValidText(std::string_view text);               // no forbidden word, quote or backslash
+std::string repValidText(std::string_view text);       // forbidden words as "**", and then all in small letters
+std::string filter_spec_chars(std::string_view text);  // only digits, Latin letters, underscores and common Chinese characters

@@ -4,7 +4,13 @@
 #include "base/number.h"
 #include <algorithm>
 
-namespace { struct Mover { int id = 0; std::string names; std::vector<Beat> beats; }; }
+namespace {
+struct Mover {
+    int id = 0;
+    std::string names;
+    std::vector<Beat> beats;
+};
+}
 extern Table<Mover> movers;
 
 static std::vector<std::string_view> parts(std::string_view text, char at) {
@@ -29,11 +35,12 @@ static Beat beat(std::string_view text) {
 
 Table<Mover> movers("config/motions", [](Cells& c, Mover& m) {
     c >> m.id >> m.names;
-    if (m.id) m.beats = movers[0].beats;             // the first row is what all have in common
+    if (m.id) m.beats = movers[0].beats;  // the first row is what all have in common
     for (auto text : parts(c.next(), ' ')) {
         Beat own = beat(text);
         auto common = std::ranges::find(m.beats, own.motion, &Beat::motion);
-        if (!own.frames) own.frames = std::max(common != m.beats.end() ? common->frames : 0, own.strikes.empty() ? 0 : own.strikes.back() + 20);
+        if (!own.frames)
+            own.frames = std::max(common != m.beats.end() ? common->frames : 0, own.strikes.empty() ? 0 : own.strikes.back() + 20);
         if (common != m.beats.end()) *common = std::move(own);
         else m.beats.push_back(std::move(own));
     }
@@ -42,7 +49,8 @@ Table<Mover> movers("config/motions", [](Cells& c, Mover& m) {
 const std::vector<Beat>& beatsOf(int unit) { return (movers.find(unit) ? movers[unit] : movers[0]).beats; }
 
 const Beat* beatOf(int unit, std::string_view motion) {
-    for (auto& beat : beatsOf(unit)) if (beat.motion == motion) return &beat;
+    for (auto& beat : beatsOf(unit))
+        if (beat.motion == motion) return &beat;
     return nullptr;
 }
 
@@ -51,9 +59,10 @@ double getAnimDuration(int unit, std::string_view motion) {
     return beat ? beat->frames / 30.0 : 0;
 }
 
-static std::string keyOf(std::string_view text) {    // "character_zhaoyun_sp" and "ZhaoyunSP" are both "zhaoyunsp"
+static std::string keyOf(std::string_view text) {  // "character_zhaoyun_sp" and "ZhaoyunSP" are both "zhaoyunsp"
     std::string key;
-    for (char c : text) if (c != '_') key += c >= 'A' && c <= 'Z' ? char(c + 32) : c;
+    for (char c : text)
+        if (c != '_') key += c >= 'A' && c <= 'Z' ? char(c + 32) : c;
     return key;
 }
 
@@ -61,16 +70,17 @@ int unitOf(std::string_view text) {
     text.remove_prefix(text.rfind('/') + 1);
     text = text.substr(0, text.rfind('.'));
     if (int id = toInt(numberOf(text)); id > 0) return movers.find(id) ? id : movers.find(id / 10) ? id / 10 : 0;
-    for (std::string_view head : {"character_", "qo"}) if (text.starts_with(head)) text.remove_prefix(head.size());
+    for (std::string_view head : {"character_", "qo"})
+        if (text.starts_with(head)) text.remove_prefix(head.size());
     std::string key = keyOf(text);
     int unit = 0;
     size_t longest = 0;
     for (auto& mover : movers)
         for (auto name : parts(mover.names, ' '))
             if (name.size() > longest && key.starts_with(keyOf(name))) {
-unit = mover.id;
-longest = name.size();
-}
+                unit = mover.id;
+                longest = name.size();
+            }
     return unit;
 }
 

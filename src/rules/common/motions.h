@@ -10,13 +10,13 @@
 
 struct Beat {
     std::string motion;
-    int frames = 0;                                  // until it is back at rest
-    std::vector<int> strikes;                        // the frames in which it hits, if it does
+    int frames = 0;            // until it is back at rest
+    std::vector<int> strikes;  // the frames in which it hits, if it does
 };
 
-const std::vector<Beat>& beatsOf(int unit);          // what it can do; of an unknown one, what all can
+const std::vector<Beat>& beatsOf(int unit);                 // what it can do; of an unknown one, what all can
 const Beat* beatOf(int unit, std::string_view motion);      // none for one that it lacks
 double getAnimDuration(int unit, std::string_view motion);  // seconds
 
-int unitOf(std::string_view text);                   // whom a path, a class, a name or a number means, in whatever clothes; 0 for nobody
-std::string_view wordOf(int unit);                   // "dianwei"
+int unitOf(std::string_view text);  // whom a path, a class, a name or a number means, in whatever clothes; 0 for nobody
+std::string_view wordOf(int unit);  // "dianwei"

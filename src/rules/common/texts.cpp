@@ -34,7 +34,8 @@ std::string SprintfMMSSHave60(double seconds) { return whole(seconds) >= 3600 ? 
 
 namespace {
 struct Parts {
-    explicit Parts(double seconds, int64_t mostHours = INT64_MAX) : all(std::clamp(seconds, -1e11, 1e11)), s(int64_t(std::floor(all))), hours(std::min(s / 3600, mostHours)), minutes(s / 60 % 60) {}
+    explicit Parts(double seconds, int64_t mostHours = INT64_MAX)
+        : all(std::clamp(seconds, -1e11, 1e11)), s(int64_t(std::floor(all))), hours(std::min(s / 3600, mostHours)), minutes(s / 60 % 60) {}
     std::string seconds() const { return format("{}秒", int64_t(std::ceil(all))); }
     double all;
     int64_t s, hours, minutes;
@@ -83,7 +84,9 @@ std::string TimeMainBtn(double seconds) {
 // ---- Points in time
 
 namespace {
-struct Date { int year, month, day; };
+struct Date {
+    int year, month, day;
+};
 }
 
 static Date localDate(int64_t timestamp) {
@@ -109,7 +112,7 @@ std::string getDateBySecond(int64_t timestamp) {
     return format("{:04}/{:02}/{:02}", d.year, d.month, d.day);
 }
 
-static std::vector<int> numbersIn(std::string_view text) {           // "2024-1-31 9:05:00": 2024, 1, 31, 9, 5, 0
+static std::vector<int> numbersIn(std::string_view text) {  // "2024-1-31 9:05:00": 2024, 1, 31, 9, 5, 0
     std::vector<int> numbers(6);
     size_t at = 0;
     for (auto& number : numbers) {
@@ -155,7 +158,8 @@ std::string getWeekBig(int day) { return day < 1 || day > 7 ? "0" : day == 7 ? "
 std::vector<std::string> Split(std::string_view text, std::string_view separator) {
     std::vector<std::string> pieces;
     size_t at = 0;
-    for (size_t end; (end = text.find(separator, at)) != text.npos; at = end + separator.size()) pieces.emplace_back(text.substr(at, end - at));
+    for (size_t end; (end = text.find(separator, at)) != text.npos; at = end + separator.size())
+        pieces.emplace_back(text.substr(at, end - at));
     pieces.emplace_back(text.substr(at));
     return pieces;
 }

@@ -1,7 +1,9 @@
 #include "qoCrossServerTables.h"
 #include "rules/common/Cells.h"
 
-Table<qoDanGradingRecord> qoDanGradingTable("config/crossServer/danGrading", [](Cells& c, qoDanGradingRecord& r) { c >> r.level >> r.name >> r.score >> r.officeId; });
+Table<qoDanGradingRecord> qoDanGradingTable("config/crossServer/danGrading", [](Cells& c, qoDanGradingRecord& r) {
+    c >> r.level >> r.name >> r.score >> r.officeId;
+});
 Table<qoLadderRecord> qoLadderTable("config/crossServer/ladder", [](Cells& c, qoLadderRecord& r) { c >> r.rank >> r.officeId; });
 
 bool isWithinReach(int ownRank, int rank) {

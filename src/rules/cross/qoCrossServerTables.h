@@ -4,13 +4,19 @@
 #include <string>
 
 constexpr int LADDER_PLACES = 50;
-constexpr int LADDER_REACH = 5;                      // so many places above his own a player may challenge
+constexpr int LADDER_REACH = 5;  // so many places above his own a player may challenge
 constexpr int DAN_RACE_FIGHTS = 5;
 
-struct qoDanGradingRecord { int level = 0; std::string name; int score = 0, officeId = 0; };       // score: at which it begins
+struct qoDanGradingRecord {
+    int level = 0;
+    std::string name;
+    int score = 0, officeId = 0;
+};  // score: at which it begins
 extern Table<qoDanGradingRecord> qoDanGradingTable;
 
-struct qoLadderRecord { int rank = 0, officeId = 0; };
+struct qoLadderRecord {
+    int rank = 0, officeId = 0;
+};
 extern Table<qoLadderRecord> qoLadderTable;
 
-bool isWithinReach(int ownRank, int rank);           // 0: he isn't on the ladder
+bool isWithinReach(int ownRank, int rank);  // 0: he isn't on the ladder

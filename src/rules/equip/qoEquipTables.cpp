@@ -1,7 +1,7 @@
 #include "qoEquipTables.h"
+#include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/Cells.h"
-#include "features/hero/qoHeroHandler.h"
 #include <algorithm>
 
 Table<qoEquipUpgradeRecord> qoEquipUpgradeTable("config/equipUpgrade", [](Cells& c, qoEquipUpgradeRecord& r) {
@@ -21,9 +21,12 @@ EquipCuilianUpgradeTable qoEquipCuilianUpgradeTable("config/equipCuilianUpgrade"
     for (int quality = 2; quality <= 8; quality++) c >> r.exp[quality];
 });
 
-int EquipCuilianUpgradeTable::getRecordbyQuality(int level, int quality) const { return quality < 2 || quality > 8 ? 0 : (*this)[level].exp[quality]; }
+int EquipCuilianUpgradeTable::getRecordbyQuality(int level, int quality) const {
+    return quality < 2 || quality > 8 ? 0 : (*this)[level].exp[quality];
+}
 
-EquipCuilianUpgradeTable::Progress EquipCuilianUpgradeTable::getCanUpgradeLevel(int level, int held, int added, int quality, int cap) const {
+EquipCuilianUpgradeTable::Progress
+EquipCuilianUpgradeTable::getCanUpgradeLevel(int level, int held, int added, int quality, int cap) const {
     auto need = [&](int level) { return getRecordbyQuality(level, quality); };
     long long exp = (long long)held + added;
     while (find(level + 1) && exp >= need(level)) exp -= need(level++);
@@ -32,9 +35,10 @@ EquipCuilianUpgradeTable::Progress EquipCuilianUpgradeTable::getCanUpgradeLevel(
     return {level, int(exp), need(level)};
 }
 
-LevelTable<qoEquipQualityUpgradeRecord> qoEquipQualityUpgradeTable("config/equipQualityUpgrade", [](Cells& c, qoEquipQualityUpgradeRecord& r) {
-    c >> r.id >> r.quality >> r.item >> r.frag >> r.attrPhase >> r.desc;
-});
+LevelTable<qoEquipQualityUpgradeRecord>
+    qoEquipQualityUpgradeTable("config/equipQualityUpgrade", [](Cells& c, qoEquipQualityUpgradeRecord& r) {
+        c >> r.id >> r.quality >> r.item >> r.frag >> r.attrPhase >> r.desc;
+    });
 Table<qoEquipUpStarRecord> qoEquipUpStarTable("config/equipUpStar", [](Cells& c, qoEquipUpStarRecord& r) {
     c >> r.lvl >> r.rate >> r.luckyValue >> r.upStarStone >> r.gold >> r.addAttrRate;
 });
@@ -53,7 +57,9 @@ Table<qoEquipSuitRecord> qoEquipSuitTable("config/equipSuit", [](Cells& c, qoEqu
     c >> r.id >> r.name >> r.abilityTwo >> r.abilityThr >> r.abilityFour;
 });
 Table<qoFvAttrRecord> qoFvAttrTable("config/fvAttr", [](Cells& c, qoFvAttrRecord& r) { c >> r.attr >> r.value; });
-GemsComposeTable qoGemsComposeTable("config/gemCompose", [](Cells& c, qoGemsComposeRecord& r) { c >> r.level >> r.templateId >> r.weight >> r.desc; });
+GemsComposeTable qoGemsComposeTable("config/gemCompose", [](Cells& c, qoGemsComposeRecord& r) {
+    c >> r.level >> r.templateId >> r.weight >> r.desc;
+});
 
 std::vector<const qoGemsComposeRecord*> GemsComposeTable::getRecordBylevel(int level) const {
     std::vector<const qoGemsComposeRecord*> gems;

@@ -5,24 +5,32 @@
 #include <array>
 #include <string>
 
-struct qoEquipUpgradeRecord { int lvl = 0; std::array<int, 9> costValue{}; };            // gold to the next level, by quality
+struct qoEquipUpgradeRecord {
+    int lvl = 0;
+    std::array<int, 9> costValue{};
+};  // gold to the next level, by quality
 extern Table<qoEquipUpgradeRecord> qoEquipUpgradeTable;
-int equipUpgradeCost(int item, int fromLevel, int toLevel);         // in gold
+int equipUpgradeCost(int item, int fromLevel, int toLevel);  // in gold
 
-struct qoEquipCuilianUpgradeRecord { int lvl = 0; std::array<int, 9> exp{}; };           // by quality, from green
+struct qoEquipCuilianUpgradeRecord {
+    int lvl = 0;
+    std::array<int, 9> exp{};
+};  // by quality, from green
 struct EquipCuilianUpgradeTable : Table<qoEquipCuilianUpgradeRecord> {
     using Table::Table;
-    struct Progress { int level = 0, exp = 0, need = 0; };
-    int getRecordbyQuality(int level, int quality) const;           // what fills the level; 0 for white
+    struct Progress {
+        int level = 0, exp = 0, need = 0;
+    };
+    int getRecordbyQuality(int level, int quality) const;  // what fills the level; 0 for white
     Progress getCanUpgradeLevel(int level, int held, int added, int quality, int cap) const;
 };
 extern EquipCuilianUpgradeTable qoEquipCuilianUpgradeTable;
 
-struct qoEquipQualityUpgradeRecord {                                // by an equipment's qualityUpgradeId and its quality
+struct qoEquipQualityUpgradeRecord {  // by an equipment's qualityUpgradeId and its quality
     int id = 0, quality = 0;
     std::vector<Award> item;
     int frag = 0;
-    double attrPhase = 0;                                           // of its main attributes at this quality
+    double attrPhase = 0;  // of its main attributes at this quality
     std::string desc;
 };
 extern LevelTable<qoEquipQualityUpgradeRecord> qoEquipQualityUpgradeTable;
@@ -32,7 +40,7 @@ struct qoEquipUpStarRecord {
     std::string rate;
     int luckyValue = 0, upStarStone = 0, gold = 0;
     double addAttrRate = 0;
-    Award stones() const;                                           // what an attempt costs
+    Award stones() const;  // what an attempt costs
     Award fee() const;
 };
 extern Table<qoEquipUpStarRecord> qoEquipUpStarTable;
@@ -42,19 +50,31 @@ struct qoEquipQualityRecord {
 };
 extern Table<qoEquipQualityRecord> qoEquipQualityTable;
 
-struct qoEquipHoleRecord { int index = 0, lvl = 0, cost = 0; };
+struct qoEquipHoleRecord {
+    int index = 0, lvl = 0, cost = 0;
+};
 extern Table<qoEquipHoleRecord> qoEquipHoleTable;
-constexpr int XilianCost = 5;                                       // drills, to roll the shapes of a piece's holes anew
+constexpr int XilianCost = 5;  // drills, to roll the shapes of a piece's holes anew
 
 // for as many pieces worn
-struct qoEquipSuitRecord { int id = 0; std::string name; std::vector<Attr> abilityTwo, abilityThr, abilityFour; };
+struct qoEquipSuitRecord {
+    int id = 0;
+    std::string name;
+    std::vector<Attr> abilityTwo, abilityThr, abilityFour;
+};
 extern Table<qoEquipSuitRecord> qoEquipSuitTable;
 
-struct qoFvAttrRecord { int attr = 0; double value = 0; };          // what a point of it adds to the fight value
+struct qoFvAttrRecord {
+    int attr = 0;
+    double value = 0;
+};  // what a point of it adds to the fight value
 extern Table<qoFvAttrRecord> qoFvAttrTable;
 
-struct qoGemsComposeRecord { int level = 0, templateId = 0, weight = 0; std::string desc; };
-struct GemsComposeTable : ListTable<qoGemsComposeRecord> {          // what gems of a level may become
+struct qoGemsComposeRecord {
+    int level = 0, templateId = 0, weight = 0;
+    std::string desc;
+};
+struct GemsComposeTable : ListTable<qoGemsComposeRecord> {  // what gems of a level may become
     using ListTable::ListTable;
     std::vector<const qoGemsComposeRecord*> getRecordBylevel(int level) const;
 };

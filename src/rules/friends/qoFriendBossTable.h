@@ -6,10 +6,10 @@
 #include <string>
 
 struct FriendBossForm {
-    int templateId = 0, index = 0;                   // index: his place in his line-up
+    int templateId = 0, index = 0;  // index: his place in his line-up
     double difficult = 0;
     std::vector<Award> victoryAward, discoveryAward, participationAward, killAward;
-    int time = 0;                                    // seconds that he stays
+    int time = 0;  // seconds that he stays
     std::string desc;
 };
 struct qoFriendBossRecord {

@@ -1,6 +1,6 @@
 #include "qoCrossTurntableRankTable.h"
-#include "rules/common/Cells.h"
 #include "client/ui/qoIconHelper.h"
+#include "rules/common/Cells.h"
 #include <fmt/core.h>
 
 CrossTurntableRankTable qoCrossTurntableRankTable("config/activity/crossTurntableRank", [](Cells& c, qoCrossTurntableRankRecord& r) {
@@ -20,6 +20,7 @@ std::string CrossTurntableRankTable::getAwardStringByRank(int row) const {
     int first = bracket->rank, last = bracket + 1 == end() ? LastRank : bracket[1].rank - 1;
     std::string text = first == last ? fmt::format("第{}名：", first) : fmt::format("第{}-{}名：", first, last);
     for (auto& award : bracket->rankAward)
-        text += fmt::format("{}【{}X{}】", text.ends_with("】") ? "、" : "", qoIconHelper::getAwardIconPath(award.type, award.id).name, award.count);
+        text += fmt::format(
+            "{}【{}X{}】", text.ends_with("】") ? "、" : "", qoIconHelper::getAwardIconPath(award.type, award.id).name, award.count);
     return text;
 }

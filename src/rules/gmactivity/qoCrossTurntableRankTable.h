@@ -4,11 +4,14 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct qoCrossTurntableRankRecord { int rank = 0; std::vector<Award> rankAward; };        // rank: the best of its bracket
+struct qoCrossTurntableRankRecord {
+    int rank = 0;
+    std::vector<Award> rankAward;
+};  // rank: the best of its bracket
 struct CrossTurntableRankTable : Table<qoCrossTurntableRankRecord> {
     using Table::Table;
-    static constexpr int LastRank = 50;                              // on the list
-    std::vector<Award> getAwardByRank(int rank) const;               // none for a rank before the first
-    std::string getAwardStringByRank(int row) const;                 // of the brackets, from 1: "第4-6名：【金币X100】、【...】"
+    static constexpr int LastRank = 50;                 // on the list
+    std::vector<Award> getAwardByRank(int rank) const;  // none for a rank before the first
+    std::string getAwardStringByRank(int row) const;    // of the brackets, from 1: "第4-6名：【金币X100】、【...】"
 };
 extern CrossTurntableRankTable qoCrossTurntableRankTable;

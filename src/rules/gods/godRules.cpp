@@ -39,7 +39,9 @@ double getGodPower(int level, int star) {
 static Price priceOf(const ItemRecords& materials, int count, int gold) {
     return {{ECommonAwardType::Item, materials.empty() ? 0 : materials[0]->id, count}, {ECommonAwardType::Gold, 0, gold}};
 }
-Price starPrice(int star) { return priceOf(qoItemTable.getGodStarUpItems(), qoGodStarTable[star].costitemCount, qoGodStarTable[star].costgold); }
+Price starPrice(int star) {
+    return priceOf(qoItemTable.getGodStarUpItems(), qoGodStarTable[star].costitemCount, qoGodStarTable[star].costgold);
+}
 Price skillPrice(int skillLevel) {
     auto& step = qoGodSkillUpgradeTable[skillLevel];
     return priceOf(qoItemTable.getGodSkillUpItems(), step.costitemCount, step.costgold);

@@ -10,5 +10,9 @@ Table<qoGodSkillRecord> qoGodSkillTable("config/god/godSkill", [](Cells& c, qoGo
 Table<qoGodSkillUpgradeRecord> qoGodSkillUpgradeTable("config/god/godSkillUpgrade", [](Cells& c, qoGodSkillUpgradeRecord& r) {
     c >> r.skilllv >> r.godlv >> r.costitemCount >> r.costgold >> r.successrate >> r.bless;
 });
-Table<qoGodStarRecord> qoGodStarTable("config/god/godStar", [](Cells& c, qoGodStarRecord& r) { c >> r.id >> r.costitemCount >> r.costgold >> r.power; });
-Table<qoGodUpgradeRecord> qoGodUpgradeTable("config/god/godUpgrade", [](Cells& c, qoGodUpgradeRecord& r) { c >> r.id >> r.exp >> r.power; });
+Table<qoGodStarRecord> qoGodStarTable("config/god/godStar", [](Cells& c, qoGodStarRecord& r) {
+    c >> r.id >> r.costitemCount >> r.costgold >> r.power;
+});
+Table<qoGodUpgradeRecord> qoGodUpgradeTable("config/god/godUpgrade", [](Cells& c, qoGodUpgradeRecord& r) {
+    c >> r.id >> r.exp >> r.power;
+});

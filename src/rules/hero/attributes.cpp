@@ -1,13 +1,14 @@
 #include "attributes.h"
-#include "rules/common/enums.h"
 #include "growth.h"
+#include "rules/common/enums.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>
 
 HeroGrade gradeAt(const qoHeroRecord& hero, int level) {
     HeroGrade grade{.level = level, .quality = hero.quality, .star = std::min(hero.star + level / 15, hero.startMax)};
-    while (grade.quality < hero.qualityMax && qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).heroLvl <= level) grade.quality++;
+    while (grade.quality < hero.qualityMax && qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).heroLvl <= level)
+        grade.quality++;
     return grade;
 }
 
@@ -26,10 +27,21 @@ HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade, co
     double intelligence = more(EAttrType::Intelligence, hero.intelligenceBase + intelligenceUp * levels);
     double tili = more(EAttrType::Tili, hero.tiliBase + tiliUp * levels);
     HeroAttributes power = {
-        0, force, intelligence, tili, hero.hpBase + 14 * tili,
-        hero.physicAttackBase + 2 * force + tili, hero.physicDefendBase + force + tili,
-        hero.magicAttackBase + 2 * intelligence + tili, hero.magicDefendBase + intelligence + tili,
-        hero.violentBase, hero.toughBase, hero.hitBase, hero.dodgeBase, hero.pierceDamageBase, hero.blockBase,
+        0,
+        force,
+        intelligence,
+        tili,
+        hero.hpBase + 14 * tili,
+        hero.physicAttackBase + 2 * force + tili,
+        hero.physicDefendBase + force + tili,
+        hero.magicAttackBase + 2 * intelligence + tili,
+        hero.magicDefendBase + intelligence + tili,
+        hero.violentBase,
+        hero.toughBase,
+        hero.hitBase,
+        hero.dodgeBase,
+        hero.pierceDamageBase,
+        hero.blockBase,
     };
     for (int attr = EAttrType::HP; attr <= EAttrType::MaxNum; attr++) power[attr] = more(attr, power[attr]);
     for (double& value : power) value = std::floor(value + 0.5);

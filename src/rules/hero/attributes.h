@@ -5,10 +5,14 @@
 #pragma once
 #include "qoHeroTable.h"
 
-struct HeroGrade { int level = 1, quality = 1, star = 1; bool awake = false; };
-HeroGrade gradeAt(const qoHeroRecord& hero, int level);             // how far one of that level has come, whom no player trains
+struct HeroGrade {
+    int level = 1, quality = 1, star = 1;
+    bool awake = false;
+};
+HeroGrade gradeAt(const qoHeroRecord& hero, int level);  // how far one of that level has come, whom no player trains
 using HeroAttributes = std::array<double, 15>;
 
-std::array<double, 3> growthOf(const qoHeroRecord& hero, const HeroGrade& grade);       // of strength, intelligence and stamina, a level
-HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade, const HeroAttributes& points = {}, const HeroAttributes& shares = {});
+std::array<double, 3> growthOf(const qoHeroRecord& hero, const HeroGrade& grade);  // of strength, intelligence and stamina, a level
+HeroAttributes
+attributesOf(const qoHeroRecord& hero, const HeroGrade& grade, const HeroAttributes& points = {}, const HeroAttributes& shares = {});
 int fightValueOf(const HeroAttributes& power);

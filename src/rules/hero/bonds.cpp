@@ -1,11 +1,12 @@
 #include "bonds.h"
-#include "rules/common/Cells.h"
 #include "qoHeroTable.h"
+#include "rules/common/Cells.h"
 #include "rules/common/enums.h"
 #include <algorithm>
 
 static void fill(Cells& c, qoFateRecord& r) {
-    c >> r.id >> r.templateId >> r.fateName >> r.fateType >> r.unlockLvl >> r.changeGold >> r.fateCondition >> r.fateAttr >> r.growthPercent >> r.growthValue;
+    c >> r.id >> r.templateId >> r.fateName >> r.fateType >> r.unlockLvl >> r.changeGold >> r.fateCondition >> r.fateAttr >>
+        r.growthPercent >> r.growthValue;
 }
 static Table<qoFateRecord> ofHeroes("config/fateHero", fill), ofEquipment("config/fateEquip", fill);
 constinit const FateTable qoFateTable;
@@ -22,14 +23,18 @@ const qoFateRecord* FateTable::getRecord(int id) const {
 
 std::vector<const qoFateRecord*> FateTable::getRecordTemplateId(int hero) const {
     std::vector<const qoFateRecord*> fates;
-    eachFate([&](auto& fate) { if (fate.templateId == hero) fates.push_back(&fate); });
+    eachFate([&](auto& fate) {
+        if (fate.templateId == hero) fates.push_back(&fate);
+    });
     return fates;
 }
 
 std::vector<const qoFateRecord*> FateTable::getHeroFateRecord(int hero, int type) const {
     auto fates = getRecordTemplateId(hero);
     std::erase_if(fates, [&](auto* fate) { return fate->fateType != type; });
-    std::stable_sort(fates.begin(), fates.end(), [](auto* a, auto* b) { return std::pair(a->unlockLvl, b->id) < std::pair(b->unlockLvl, a->id); });
+    std::stable_sort(fates.begin(), fates.end(), [](auto* a, auto* b) {
+        return std::pair(a->unlockLvl, b->id) < std::pair(b->unlockLvl, a->id);
+    });
     return fates;
 }
 
@@ -55,4 +60,6 @@ Table<qoHeroServantRecord> qoHeroServantTable("config/heroServant", [](Cells& c,
     c >> r.id;
     for (auto& slot : r.slots) c >> slot.attrType >> slot.attrLevel >> slot.percent >> slot.heroId >> slot.specialPercent;
 });
-Table<qoHeroSatisfyRecord> qoHeroSatisfyTable("config/heroSatisfy", [](Cells& c, qoHeroSatisfyRecord& r) { c >> r.heroType >> r.dessertList; });
+Table<qoHeroSatisfyRecord> qoHeroSatisfyTable("config/heroSatisfy", [](Cells& c, qoHeroSatisfyRecord& r) {
+    c >> r.heroType >> r.dessertList;
+});

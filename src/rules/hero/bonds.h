@@ -5,29 +5,37 @@
 #include <string>
 
 struct qoFateRecord {
-    int id = 0, templateId = 0;                                     // of the hero who has it
+    int id = 0, templateId = 0;  // of the hero who has it
     std::string fateName;
-    int fateType = 0, unlockLvl = 0, changeGold = 0;                // EFateType::Hero, or the kind of equipment
+    int fateType = 0, unlockLvl = 0, changeGold = 0;  // EFateType::Hero, or the kind of equipment
     std::vector<int> fateCondition;
     int fateAttr = 0;
     double growthPercent = 0, growthValue = 0;
 };
-class FateTable {                                                   // over the files of heroes and of equipment
+class FateTable {  // over the files of heroes and of equipment
 public:
     const qoFateRecord* getRecord(int id) const;
     std::vector<const qoFateRecord*> getRecordTemplateId(int hero) const;
-    std::vector<const qoFateRecord*> getHeroFateRecord(int hero, int type) const;        // in the order in which they open
-    bool isFateItem(int hero, int item) const;                      // one of his fates asks for this equipment
-    std::string getFateName(int id) const;                          // the heroes whose fate this hero or equipment completes
+    std::vector<const qoFateRecord*> getHeroFateRecord(int hero, int type) const;  // in the order in which they open
+    bool isFateItem(int hero, int item) const;                                     // one of his fates asks for this equipment
+    std::string getFateName(int id) const;                                         // the heroes whose fate this hero or equipment completes
 };
 extern const FateTable qoFateTable;
 
 struct qoHeroServantRecord {
-    struct Slot { int attrType = 0, attrLevel = 0; double percent = 0; int heroId = 0; double specialPercent = 0; };
+    struct Slot {
+        int attrType = 0, attrLevel = 0;
+        double percent = 0;
+        int heroId = 0;
+        double specialPercent = 0;
+    };
     int id = 0;
     Slot slots[3];
 };
 extern Table<qoHeroServantRecord> qoHeroServantTable;
 
-struct qoHeroSatisfyRecord { int heroType = 0; std::vector<int> dessertList; };
+struct qoHeroSatisfyRecord {
+    int heroType = 0;
+    std::vector<int> dessertList;
+};
 extern Table<qoHeroSatisfyRecord> qoHeroSatisfyTable;

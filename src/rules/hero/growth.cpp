@@ -29,10 +29,16 @@ HeroQualityTable::Grade HeroQualityTable::exchangeHeroQuality(int level) const {
 LevelTable<qoHeroQualityUpgradeRecord> qoHeroQualityUpgradeTable("config/heroQualityUpgrade", [](Cells& c, qoHeroQualityUpgradeRecord& r) {
     c >> r.id >> r.quality >> r.heroLvl >> r.gold >> r.item >> r.attrPhase >> r.desc;
 });
-Table<qoHeroStarUpgradeRecord> qoHeroStarUpgradeTable("config/heroStarUpgrade", [](Cells& c, qoHeroStarUpgradeRecord& r) { c >> r.star >> r.gold; });
-LevelTable<qoHeroAwakeUpgradeRecord> qoHeroAwakeUpgradeTable("config/heroAwakeUpgrade", [](Cells& c, qoHeroAwakeUpgradeRecord& r) { c >> r.rarity >> r.star >> r.item; });
+Table<qoHeroStarUpgradeRecord> qoHeroStarUpgradeTable("config/heroStarUpgrade", [](Cells& c, qoHeroStarUpgradeRecord& r) {
+    c >> r.star >> r.gold;
+});
+LevelTable<qoHeroAwakeUpgradeRecord> qoHeroAwakeUpgradeTable("config/heroAwakeUpgrade", [](Cells& c, qoHeroAwakeUpgradeRecord& r) {
+    c >> r.rarity >> r.star >> r.item;
+});
 
-HeroSkillUpgradeTable qoHeroSkillUpgradeTable("config/heroSkillUpgrade", [](Cells& c, qoHeroSkillUpgradeRecord& r) { c >> r.id >> r.lvl >> r.skillPoint; });
+HeroSkillUpgradeTable qoHeroSkillUpgradeTable("config/heroSkillUpgrade", [](Cells& c, qoHeroSkillUpgradeRecord& r) {
+    c >> r.id >> r.lvl >> r.skillPoint;
+});
 
 int HeroSkillUpgradeTable::getHeroSkillLevelUpNeed(int id, int level) const {
     auto* row = find(id, level);
@@ -46,7 +52,7 @@ int HeroSkillUpgradeTable::getHeroSkillNeedPoint(int id, int from, int to) const
 }
 
 // The highest number of an id's rows.
-template <class Record> static int highest(const Table<Record>& table, int id, int Record::* number, int atLeast) {
+template <class Record> static int highest(const Table<Record>& table, int id, int Record::*number, int atLeast) {
     for (auto& row : table)
         if (row.id == id) atLeast = std::max(atLeast, row.*number);
     return atLeast;
@@ -72,11 +78,14 @@ int HeroMainAttrUpgradeTable::getMaxlvlCurrLevel(int id, int heroLevel) const {
     return known ? std::min(open + 1, 100) : 100;
 }
 
-LevelTable<qoHeroExtraAttrUpgradeRecord> qoHeroExtraAttrUpgradeTable("config/heroExtraAttrUpgrade", [](Cells& c, qoHeroExtraAttrUpgradeRecord& r) {
-    c >> r.id >> r.lvl >> r.costFrag >> r.hp >> r.physicAttack >> r.physicDefend >> r.magicAttack >> r.magicDefend;
-});
+LevelTable<qoHeroExtraAttrUpgradeRecord>
+    qoHeroExtraAttrUpgradeTable("config/heroExtraAttrUpgrade", [](Cells& c, qoHeroExtraAttrUpgradeRecord& r) {
+        c >> r.id >> r.lvl >> r.costFrag >> r.hp >> r.physicAttack >> r.physicDefend >> r.magicAttack >> r.magicDefend;
+    });
 
-struct Thing { int id = 0, count = 0; };
+struct Thing {
+    int id = 0, count = 0;
+};
 static void read(Cells& c, Thing& t) { c >> t.id >> t.count; }
 static void read(Cells& c, AttrPoints& a) { c >> a.type >> a.value; }
 

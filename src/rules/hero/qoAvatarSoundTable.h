@@ -10,15 +10,15 @@
 struct qoSoundRecord {
     int avatarId = 0;
     std::string sequenceName, sound1, sound2;
-    double sound1Frame = 0, sound2Frame = 0;         // seconds
+    double sound1Frame = 0, sound2Frame = 0;  // seconds
     std::string attackSound;
-    int skillIndex = -1;                             // 0 for "phyattack", 1 to 4 for "skill1" to "skill4"
+    int skillIndex = -1;  // 0 for "phyattack", 1 to 4 for "skill1" to "skill4"
 };
 
-struct AvatarSoundTable : ListTable<qoSoundRecord> {             // the rows of a family of looks stand together, by their ids
+struct AvatarSoundTable : ListTable<qoSoundRecord> {  // the rows of a family of looks stand together, by their ids
     using ListTable::ListTable;
     std::vector<const qoSoundRecord*> getSoundList(int avatar) const;
-    const qoSoundRecord* getAttackSoundRecord(int avatar, int skillIndex) const;       // none, and a warning
-    std::pair<std::string, double> getSound(int avatar, std::string_view sequence) const;         // and the seconds until it starts
+    const qoSoundRecord* getAttackSoundRecord(int avatar, int skillIndex) const;           // none, and a warning
+    std::pair<std::string, double> getSound(int avatar, std::string_view sequence) const;  // and the seconds until it starts
 };
 extern AvatarSoundTable qoAvatarSoundTable;

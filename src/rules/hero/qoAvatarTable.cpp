@@ -1,11 +1,11 @@
 #include "qoAvatarTable.h"
-#include "rules/common/Cells.h"
-#include "rules/common/settings.h"
 #include "base/Random.h"
 #include "base/log.h"
 #include "base/number.h"
-#include "qoHeroTable.h"
 #include "client/online/qoLogin.h"
+#include "qoHeroTable.h"
+#include "rules/common/Cells.h"
+#include "rules/common/settings.h"
 #include <algorithm>
 
 // "{0, 150}"; a bar sits a little higher than written.
@@ -17,7 +17,7 @@ static AvatarPoint spotOf(std::string_view cell) {
 
 AvatarTable qoAvatarTable("config/avatar", [](Cells& c, qoAvatarRecord& r) {
     c >> r.templateId >> r.parentAvatarId >> r.name >> r.headIcon >> r.lordhead >> r.bone >> r.idleFxRoot >> r.idleFxParticle;
-    c.next();                                                       // a third effect that nobody shows
+    c.next();  // a third effect that nobody shows
     r.hudOffset = spotOf(c.next());
     r.focusOffset = {r.hudOffset.x, r.hudOffset.y / 2};
     c >> r.iconPath >> r.get >> r.click >> r.bigskill >> r.provoke >> r.die >> r.headname >> r.headdesc;
@@ -61,5 +61,7 @@ std::vector<int> AvatarTable::getRandomHeadIds() const {
 
 const char* getAwakeJsonAtlasPath(int hero) {
     static constexpr int gentle[] = {1015, 2013, 2015, 2016, 2018, 3009, 3012, 3014, 3015, 4009, 4021};
-    return std::ranges::find(gentle, hero) != std::end(gentle) ? "effect/vorl/juexing_female/juexing_female" : "effect/vorl/shandianzi1/shandianzi1";
+    return std::ranges::find(gentle, hero) != std::end(gentle)
+               ? "effect/vorl/juexing_female/juexing_female"
+               : "effect/vorl/shandianzi1/shandianzi1";
 }

@@ -6,23 +6,25 @@
 #include <string>
 #include <utility>
 
-struct AvatarPoint { double x = 0, y = 0; };                        // above a hero's feet
+struct AvatarPoint {
+    double x = 0, y = 0;
+};  // above a hero's feet
 
 struct qoAvatarRecord {
     int templateId = 0, parentAvatarId = 0;
     std::string name, headIcon, lordhead, bone, idleFxRoot, idleFxParticle, iconPath, headname, headdesc;
-    AvatarPoint hudOffset, focusOffset;                             // of his bar of health, and half way up to it
-    std::vector<std::string> get, click, bigskill, provoke, die;    // voices
+    AvatarPoint hudOffset, focusOffset;                           // of his bar of health, and half way up to it
+    std::vector<std::string> get, click, bigskill, provoke, die;  // voices
 };
 
 struct AvatarTable : Table<qoAvatarRecord> {
     using Table::Table;
-    const qoAvatarRecord* getRecord(int id) const;                  // a stand-in's for an unknown id, none for 0
+    const qoAvatarRecord* getRecord(int id) const;  // a stand-in's for an unknown id, none for 0
     bool isValidAvatar(int id) const { return find(id); }
     std::string getAvatarSoundPath(int id, ESoundType type) const;  // one of them by chance; "" on channels without voices
     std::pair<std::string, std::string> getHeadNameAndDesc(int heroOrAvatar) const;
-    std::vector<int> getRandomHeadIds() const;                      // of all heroes, in a new order each time
+    std::vector<int> getRandomHeadIds() const;  // of all heroes, in a new order each time
 };
 extern AvatarTable qoAvatarTable;
 
-const char* getAwakeJsonAtlasPath(int hero);                        // what plays around an awakened one
+const char* getAwakeJsonAtlasPath(int hero);  // what plays around an awakened one

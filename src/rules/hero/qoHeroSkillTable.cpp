@@ -17,7 +17,8 @@ static std::string stressed(const std::string& text, char open, char close) {
     size_t from = text.find(open), to = text.rfind(close);
     if (from == text.npos || to == text.npos || to < from) return text;
     std::string_view all = text;
-    return getRichColorString(all.substr(0, from), HEX_FONT_COLOR_WHITE) + getRichColorString(all.substr(from, to + 1 - from), HEX_FONT_COLOR_GREEN) +
+    return getRichColorString(all.substr(0, from), HEX_FONT_COLOR_WHITE) +
+           getRichColorString(all.substr(from, to + 1 - from), HEX_FONT_COLOR_GREEN) +
            getRichColorString(all.substr(to + 1), HEX_FONT_COLOR_WHITE);
 }
 

@@ -7,16 +7,18 @@
 struct qoHeroSkillRecord {
     int id = 0;
     std::string name, descBase, descLevel, icon;
-    int upgradeId = 0;                                              // his rows in the table of skill points
-    int riseEffectId = 0, riseAttackEffectId = 0, flyEffectId = 0, hitEffectId = 0, targetEffectId = 0;      // 0: none
+    int upgradeId = 0;  // his rows in the table of skill points
+    int riseEffectId = 0, riseAttackEffectId = 0, flyEffectId = 0, hitEffectId = 0, targetEffectId = 0;  // 0: none
     double skillBase = 0, skillGrowth = 0;
-    double value(int level) const;                                  // what the skill adds at a level
+    double value(int level) const;  // what the skill adds at a level
 };
 
-struct SkillLabel { std::string base, now, next; };                 // rich texts
+struct SkillLabel {
+    std::string base, now, next;
+};  // rich texts
 
 struct HeroSkillTable : Table<qoHeroSkillRecord> {
     using Table::Table;
-    SkillLabel getSkillLabel(int level, const qoHeroSkillRecord& skill) const;      // level 0: not learnt yet
+    SkillLabel getSkillLabel(int level, const qoHeroSkillRecord& skill) const;  // level 0: not learnt yet
 };
 extern HeroSkillTable qoHeroSkillTable;

@@ -13,14 +13,22 @@ HeroTable qoHeroTable("config/hero", [](Cells& c, qoHeroRecord& r) {
     c >> r.skillSequence >> r.forceBase >> r.forceGrowth >> r.intelligenceBase >> r.intelligenceGrowth >> r.tiliBase >> r.tiliGrowth;
     c >> r.hpBase >> r.physicAttackBase >> r.magicAttackBase >> r.physicDefendBase >> r.magicDefendBase;
     c >> r.violentBase >> r.toughBase >> r.hitBase >> r.dodgeBase >> r.pierceDamageBase >> r.blockBase >> r.preShow;
-    c.next();                                                       // for the operators' tool
+    c.next();  // for the operators' tool
     c >> r.heroBookShow >> r.shortWord1 >> r.shortWord2;
 });
 
-template <class T, size_t n> static T at(const std::array<T, n>& list, int place) { return place >= 1 && place <= int(n) ? list[place - 1] : T(); }
+template <class T, size_t n> static T at(const std::array<T, n>& list, int place) {
+    return place >= 1 && place <= int(n) ? list[place - 1] : T();
+}
 
-int HeroTable::getHeroType(int id) const { auto* hero = find(id); return hero ? hero->heroType : -1; }
-int HeroTable::getHeroRarity(int id) const { auto* hero = find(id); return hero ? hero->rarity : -1; }
+int HeroTable::getHeroType(int id) const {
+    auto* hero = find(id);
+    return hero ? hero->heroType : -1;
+}
+int HeroTable::getHeroRarity(int id) const {
+    auto* hero = find(id);
+    return hero ? hero->rarity : -1;
+}
 int HeroTable::getHeroSkillId(int id, int slot) const { return at((*this)[id].skillId, slot); }
 int HeroTable::getHeroSkillLockLevel(int id, int slot) const { return at((*this)[id].skillLvl, slot); }
 double HeroTable::getHeroStarUpNeedFrag(int id, int star) const { return at((*this)[id].starNeedFrag, star); }

@@ -27,19 +27,23 @@ int HeroSoulTable::getAddition(const qoHeroSoulRecord& soul, int position) {
 HeroSoulHallTable qoHeroSoulHallTable("config/heroSoulHall", [](Cells& c, qoHeroSoulHallRecord& r) {
     c >> r.id >> r.name >> r.openLevel;
     for (int& hero : r.heroId) {
-c >> hero;
-r.num += hero > 0;
-}
+        c >> hero;
+        r.num += hero > 0;
+    }
 });
 
 std::vector<const qoHeroSoulHallRecord*> HeroSoulHallTable::inOrder() const {
     std::vector<const qoHeroSoulHallRecord*> halls;
     for (auto& hall : *this) halls.push_back(&hall);
-    std::stable_sort(halls.begin(), halls.end(), [](auto* a, auto* b) { return std::pair(a->openLevel, a->id) < std::pair(b->openLevel, b->id); });
+    std::stable_sort(halls.begin(), halls.end(), [](auto* a, auto* b) {
+        return std::pair(a->openLevel, a->id) < std::pair(b->openLevel, b->id);
+    });
     return halls;
 }
 
-int HeroSoulHallTable::getHeroID(int hall, int position) const { return position >= 1 && position <= 5 ? (*this)[hall].heroId[position - 1] : 0; }
+int HeroSoulHallTable::getHeroID(int hall, int position) const {
+    return position >= 1 && position <= 5 ? (*this)[hall].heroId[position - 1] : 0;
+}
 
 int HeroSoulHallTable::getMinForceId() const {
     int id = 1000;
@@ -53,7 +57,8 @@ int HeroSoulHallTable::getMaxForceId() const {
 }
 
 int soulAttrOf(int position) {
-    constexpr int attrs[] = {EAttrType::PhysicAttack, EAttrType::MagicAttack, EAttrType::PhysicDefend, EAttrType::MagicDefend, EAttrType::HP};
+    constexpr int attrs[] = {
+        EAttrType::PhysicAttack, EAttrType::MagicAttack, EAttrType::PhysicDefend, EAttrType::MagicDefend, EAttrType::HP};
     return attrs[std::clamp(position, 1, SoulPositions) - 1];
 }
 

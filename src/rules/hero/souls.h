@@ -4,7 +4,9 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct qoHeroFragRecord { int rarity = 0, num = 0; };               // soul jade for each fragment
+struct qoHeroFragRecord {
+    int rarity = 0, num = 0;
+};  // soul jade for each fragment
 struct HeroFragTable : Table<qoHeroFragRecord> {
     using Table::Table;
     int getHunyunNum(int rarity) const { return (*this)[rarity].num; }
@@ -16,7 +18,7 @@ struct qoHeroSoulRecord {
     std::string qualityDesc;
     int grade = 0;
     std::string gradeDesc;
-    int openLevel = 0;                                              // of the player
+    int openLevel = 0;  // of the player
     Award price;
     int addAttack = 0, addMagic = 0, addAttackDefense = 0, addMagicDefense = 0, addBlood = 0;
 };
@@ -31,12 +33,12 @@ struct qoHeroSoulHallRecord {
     int id = 0;
     std::string name;
     int openLevel = 0;
-    int heroId[5] = {};                                             // by position; 0: nobody
-    int num = 0;                                                    // positions with a hero
+    int heroId[5] = {};  // by position; 0: nobody
+    int num = 0;         // positions with a hero
 };
 struct HeroSoulHallTable : Table<qoHeroSoulHallRecord> {
     using Table::Table;
-    std::vector<const qoHeroSoulHallRecord*> inOrder() const;       // as they open
+    std::vector<const qoHeroSoulHallRecord*> inOrder() const;  // as they open
     int getHeroID(int hall, int position) const;
     int getMinForceId() const;
     int getMaxForceId() const;
@@ -44,5 +46,5 @@ struct HeroSoulHallTable : Table<qoHeroSoulHallRecord> {
 extern HeroSoulHallTable qoHeroSoulHallTable;
 
 constexpr int SoulPositions = 5, SoulQualities = 5;
-int soulAttrOf(int position);                                       // an EAttrType
-double soulStarShare(int star);                                     // more of a position's souls, for its hero's stars
+int soulAttrOf(int position);    // an EAttrType
+double soulStarShare(int star);  // more of a position's souls, for its hero's stars

@@ -10,7 +10,9 @@ KingRoadSeason kingRoadSeasonIn(double time) {
     return {double(GetTimeByDate(month + "-01 05:00:00")), double(GetTimeByDate(month + "-25 22:00:00"))};
 }
 
-KingRoadLevelTable qoKingRoadLevelTable("config/kingRoad/kingRoadLevel", [](Cells& c, qoKingRoadLevelRecord& r) { c >> r.level >> r.awardLow >> r.awardHigh; });
+KingRoadLevelTable qoKingRoadLevelTable("config/kingRoad/kingRoadLevel", [](Cells& c, qoKingRoadLevelRecord& r) {
+    c >> r.level >> r.awardLow >> r.awardHigh;
+});
 
 std::vector<Award> KingRoadLevelTable::getAwardList() const {
     std::vector<Award> all;
@@ -19,7 +21,9 @@ std::vector<Award> KingRoadLevelTable::getAwardList() const {
     return all;
 }
 
-KingRoadRankTable qoKingRoadRankTable("config/kingRoad/kingRoadRank", [](Cells& c, qoKingRoadRankRecord& r) { c >> r.rank >> r.rankAward; });
+KingRoadRankTable qoKingRoadRankTable("config/kingRoad/kingRoadRank", [](Cells& c, qoKingRoadRankRecord& r) {
+    c >> r.rank >> r.rankAward;
+});
 
 std::vector<Award> KingRoadRankTable::getAwardByRank(int rank) const {
     std::vector<Award> awards;

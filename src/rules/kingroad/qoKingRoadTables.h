@@ -1,34 +1,42 @@
 // The king road, a season from the 1st to the 25th of each month: its levels, weekly tasks, score shop and the awards of its ranks.
 #pragma once
-#include "rules/common/Table.h"
 #include "base/Value.h"
+#include "rules/common/Table.h"
 #include "rules/common/records.h"
 #include <string>
 
 Value kingRoadBase(const char* key);
 
-struct KingRoadSeason { double start = 0, end = 0; };
-KingRoadSeason kingRoadSeasonIn(double time);        // of that time's month
+struct KingRoadSeason {
+    double start = 0, end = 0;
+};
+KingRoadSeason kingRoadSeasonIn(double time);  // of that time's month
 
-struct qoKingRoadLevelRecord { int level = 0; std::vector<Award> awardLow, awardHigh; };       // for all, and for who has bought the pass
+struct qoKingRoadLevelRecord {
+    int level = 0;
+    std::vector<Award> awardLow, awardHigh;
+};  // for all, and for who has bought the pass
 struct KingRoadLevelTable : Table<qoKingRoadLevelRecord> {
     using Table::Table;
     int maxLevel() const { return int(end() - begin()); }
-    std::vector<Award> getAwardList() const;         // of all levels and both tracks
+    std::vector<Award> getAwardList() const;  // of all levels and both tracks
 };
 extern KingRoadLevelTable qoKingRoadLevelTable;
 
-struct qoKingRoadRankRecord { int rank = 0; std::vector<Award> rankAward; };
+struct qoKingRoadRankRecord {
+    int rank = 0;
+    std::vector<Award> rankAward;
+};
 struct KingRoadRankTable : Table<qoKingRoadRankRecord> {
     using Table::Table;
-    std::vector<Award> getAwardByRank(int rank) const;               // the last row's for all beyond it
+    std::vector<Award> getAwardByRank(int rank) const;  // the last row's for all beyond it
 };
 extern KingRoadRankTable qoKingRoadRankTable;
 
 struct qoKingRoadWeekScoreRecord {
     int grid = 0;
     std::vector<Award> award;
-    int score = 0, numLimit = 0, unlockLv = 0;       // numLimit 0: as often as the score pays for
+    int score = 0, numLimit = 0, unlockLv = 0;  // numLimit 0: as often as the score pays for
 };
 extern Table<qoKingRoadWeekScoreRecord> qoKingRoadWeekScoreTable;
 

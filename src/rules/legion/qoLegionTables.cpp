@@ -3,7 +3,9 @@
 #include "rules/common/keyed.h"
 #include <algorithm>
 
-LegionTechTable qoLegionTechTable("config/legion/legionTech", [](Cells& c, qoLegionTechRecord& r) { c >> r.id >> r.name >> r.unlock >> r.upgradeId >> r.title; });
+LegionTechTable qoLegionTechTable("config/legion/legionTech", [](Cells& c, qoLegionTechRecord& r) {
+    c >> r.id >> r.name >> r.unlock >> r.upgradeId >> r.title;
+});
 LegionTechUpgradeTable qoLegionTechUpgradeTable("config/legion/legionTechUpgrade", [](Cells& c, qoLegionTechUpgradeRecord& r) {
     c >> r.id >> r.lv >> r.exp >> r.limit >> r.desc;
 });
@@ -19,16 +21,17 @@ Table<qoLegionHongbaoRecord> qoLegionHongbaoTable("config/legion/legionHongbao",
 Table<qoLegionBossRecord> qoLegionBossTable("config/legion/legionBoss", [](Cells& c, qoLegionBossRecord& r) {
     c >> r.id >> r.teampId >> r.level >> r.formationIndex >> r.difficult >> r.isboss >> r.combatAward >> r.passAward;
 });
-Table<qoLegionBossAwardRankRecord> qoLegionBossAwardRankTable("config/legion/legionBossRankAward", [](Cells& c, qoLegionBossAwardRankRecord& r) {
-    c >> r.id >> r.rankAward;
-});
+Table<qoLegionBossAwardRankRecord> qoLegionBossAwardRankTable(
+    "config/legion/legionBossRankAward", [](Cells& c, qoLegionBossAwardRankRecord& r) { c >> r.id >> r.rankAward; });
 
 const qoLegionTechUpgradeRecord* LegionTechUpgradeTable::getTechLvByTrainIdx(int ladder, int limit) const {
     auto* found = std::find_if(begin(), end(), [=](auto& rung) { return rung.id == ladder && rung.limit == limit; });
     return found == end() ? nullptr : found;
 }
 
-const qoLegionTechUpgradeRecord& techRung(ELegionTechType tech, int level) { return qoLegionTechUpgradeTable.at(qoLegionTechTable[tech].upgradeId, level); }
+const qoLegionTechUpgradeRecord& techRung(ELegionTechType tech, int level) {
+    return qoLegionTechUpgradeTable.at(qoLegionTechTable[tech].upgradeId, level);
+}
 
 const std::vector<Award>& qoLegionDailyAwardRecord::of(ELegionOffice office) const {
     return office == ELegionOffice::Leader ? dailyAward1 : office == ELegionOffice::Adviser ? dailyAward2 : dailyAward3;

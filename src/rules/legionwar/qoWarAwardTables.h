@@ -3,12 +3,21 @@
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
 
-struct qoWarPlayerScoreAwardRecord { int rank = 0; std::vector<Award> awardList, failAwardList; };
+struct qoWarPlayerScoreAwardRecord {
+    int rank = 0;
+    std::vector<Award> awardList, failAwardList;
+};
 extern Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable;
 
-struct qoWarLegionScoreAwardRecord { int rank = 0; std::vector<Award> awardList; };
+struct qoWarLegionScoreAwardRecord {
+    int rank = 0;
+    std::vector<Award> awardList;
+};
 extern Table<qoWarLegionScoreAwardRecord> qoWarLegionScoreAwardTable;
 
 // of members, advisers, leaders; rank 1 has won
-struct qoWarForceWinAwardRecord { int rank = 0; std::vector<Award> awardList1, awardList2, awardList3; };
+struct qoWarForceWinAwardRecord {
+    int rank = 0;
+    std::vector<Award> awardList1, awardList2, awardList3;
+};
 extern Table<qoWarForceWinAwardRecord> qoWarForceWinAwardTable;

@@ -12,7 +12,12 @@ Table<qoWarNodeRecord> qoWarMapPointTable("config/legionWar/mapPoint", [](Cells&
 
 bool qoWarNodeRecord::isNear(int point) const { return std::ranges::count(nearIdList, point); }
 
-namespace { struct qoWarPositionRecord { int pointId1 = 0, pointId2 = 0; std::vector<double> position; }; }
+namespace {
+struct qoWarPositionRecord {
+    int pointId1 = 0, pointId2 = 0;
+    std::vector<double> position;
+};
+}
 static ListTable<qoWarPositionRecord> qoWarMapPointPositionTable("config/legionWar/mapPointPosition", [](Cells& c, qoWarPositionRecord& r) {
     c >> r.pointId1 >> r.pointId2 >> r.position;
     r.position.resize(2);
@@ -20,11 +25,14 @@ static ListTable<qoWarPositionRecord> qoWarMapPointPositionTable("config/legionW
 
 std::optional<Point> bendBetween(int from, int to) {
     for (auto& road : qoWarMapPointPositionTable)
-        if (std::minmax(road.pointId1, road.pointId2) == std::minmax(from, to)) return Point{float(road.position[0]), float(road.position[1])};
+        if (std::minmax(road.pointId1, road.pointId2) == std::minmax(from, to))
+            return Point{float(road.position[0]), float(road.position[1])};
     return {};
 }
 
-Table<qoWarBuffRecord> qoWarBuffTable("config/legionWar/buff", [](Cells& c, qoWarBuffRecord& r) { c >> r.buffid >> r.desc >> r.addition >> r.expire; });
+Table<qoWarBuffRecord> qoWarBuffTable("config/legionWar/buff", [](Cells& c, qoWarBuffRecord& r) {
+    c >> r.buffid >> r.desc >> r.addition >> r.expire;
+});
 
 Table<qoWarAchieveAwardRecord> qoWarAchieveAwardTable("config/legionWar/achieveAward", [](Cells& c, qoWarAchieveAwardRecord& r) {
     c >> r.id >> r.preId >> r.type >> r.target >> r.awardList >> r.donate >> r.name >> r.desc;

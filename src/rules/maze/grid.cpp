@@ -30,7 +30,8 @@ MazeGrid::MazeGrid(const Value& list) {
 
 Value MazeGrid::list() const {
     Value list = Value::list();
-    for (auto& [at, type, id, state] : cells) list.add({{"GId", at.key()}, {"GX", at.x}, {"GY", at.y}, {"EType", type}, {"EId", id}, {"EState", state}});
+    for (auto& [at, type, id, state] : cells)
+        list.add({{"GId", at.key()}, {"GX", at.x}, {"GY", at.y}, {"EType", type}, {"EId", id}, {"EState", state}});
     return list;
 }
 
@@ -57,9 +58,13 @@ void MazeGrid::remove(MazeSpot at) {
     for (size_t i = 0; i < cells.size(); i++) places[cells[i].at] = i;
 }
 
-int MazeGrid::count(EMazeEventType type) const { return int(std::ranges::count_if(cells, [&](auto& cell) { return cell.type == type; })); }
+int MazeGrid::count(EMazeEventType type) const {
+    return int(std::ranges::count_if(cells, [&](auto& cell) { return cell.type == type; }));
+}
 int MazeGrid::roads() const { return int(std::ranges::count_if(cells, &MazeGridInfo::isRoad)); }
-int MazeGrid::neighbours(MazeSpot at) const { return int(std::ranges::count_if(mazeXY_Add, [&](MazeSpot step) { return places.contains(at + step); })); }
+int MazeGrid::neighbours(MazeSpot at) const {
+    return int(std::ranges::count_if(mazeXY_Add, [&](MazeSpot step) { return places.contains(at + step); }));
+}
 
 int MazeGrid::trapCost() const {
     int cost = 0;
@@ -82,7 +87,8 @@ std::map<MazeSpot, int> MazeGrid::distances() const {
     std::map<MazeSpot, int> steps{{mazeEntry, 0}};
     for (std::deque open{mazeEntry}; !open.empty(); open.pop_front())
         for (MazeSpot step : mazeXY_Add)
-            if (MazeSpot next = open.front() + step; find(next) && steps.emplace(next, steps[open.front()] + 1).second) open.push_back(next);
+            if (MazeSpot next = open.front() + step; find(next) && steps.emplace(next, steps[open.front()] + 1).second)
+                open.push_back(next);
     return steps;
 }
 

@@ -1,6 +1,6 @@
 #include "qoMazeTables.h"
-#include "rules/common/Cells.h"
 #include "base/Random.h"
+#include "rules/common/Cells.h"
 
 Table<qoMazeFashionRecord> qoMazeFashionTable("config/maze/mazeFashion", [](Cells& c, qoMazeFashionRecord& r) {
     c >> r.id >> r.name >> r.road1 >> r.road2 >> r.road3 >> r.block1 >> r.block2 >> r.sign >> r.weight;
@@ -8,7 +8,9 @@ Table<qoMazeFashionRecord> qoMazeFashionTable("config/maze/mazeFashion", [](Cell
     c >> r.scene;
 });
 
-static std::string anyOf(const std::vector<std::string>& names) { return names.empty() ? "" : names[size_t(randomInt(0, int(names.size()) - 1))]; }
+static std::string anyOf(const std::vector<std::string>& names) {
+    return names.empty() ? "" : names[size_t(randomInt(0, int(names.size()) - 1))];
+}
 
 std::string qoMazeFashionRecord::getRandomRoad() const {
     int draw = randomInt(1, 100);
@@ -21,7 +23,9 @@ ScoreTable<qoMazeMapEventRecord> qoMazeMapEventTable("config/maze/mapEvent", [](
     c >> r.score >> r.grid >> r.debuff >> r.box >> r.buff >> r.npc >> r.tool >> r.combatCD;
 });
 
-MazeGongPinTable qoMazeGongPinTable("config/maze/gongPin", [](Cells& c, qoMazeGongPinRecord& r) { c >> r.score >> r.level >> r.awardNormal; });
+MazeGongPinTable qoMazeGongPinTable("config/maze/gongPin", [](Cells& c, qoMazeGongPinRecord& r) {
+    c >> r.score >> r.level >> r.awardNormal;
+});
 
 const qoMazeGongPinRecord& MazeGongPinTable::after(const qoMazeGongPinRecord& row) const {
     for (auto& next : *this)
@@ -36,9 +40,13 @@ MazeLevelTable qoMazeLevelTable("config/maze/mazeLevel", [](Cells& c, qoMazeLeve
     c >> r.starRate[1] >> r.starRate[2] >> r.starRate[3] >> r.awardList;
 });
 
-Table<qoMazeStarAwardRecord> qoMazeStarAwardTable("config/maze/starAward", [](Cells& c, qoMazeStarAwardRecord& r) { c >> r.starId >> r.awardNormal; });
+Table<qoMazeStarAwardRecord> qoMazeStarAwardTable("config/maze/starAward", [](Cells& c, qoMazeStarAwardRecord& r) {
+    c >> r.starId >> r.awardNormal;
+});
 
-MazeIconSetTable qoMazeIconSetTable("config/maze/mazeIconSet", [](Cells& c, qoMazeIconSetRecord& r) { c >> r.diff >> r.forceId >> r.name >> r.levelIcon; });
+MazeIconSetTable qoMazeIconSetTable("config/maze/mazeIconSet", [](Cells& c, qoMazeIconSetRecord& r) {
+    c >> r.diff >> r.forceId >> r.name >> r.levelIcon;
+});
 
 std::vector<const qoMazeIconSetRecord*> MazeIconSetTable::getRecord(int diff) const {
     std::vector<const qoMazeIconSetRecord*> looks;

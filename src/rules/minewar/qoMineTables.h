@@ -1,24 +1,24 @@
 // The map of the mine war: 25 points on a grid from -2 to 2, and an altar at the end of each row and column.
 #pragma once
-#include "rules/common/Table.h"
 #include "base/Value.h"
+#include "rules/common/Table.h"
 #include "rules/common/records.h"
 #include <string>
 
-constexpr int MINE_SLOTS = 4;                        // of a point
+constexpr int MINE_SLOTS = 4;  // of a point
 
 struct qoMinenodeRecord {
     int id = 0;
     std::string name;
     int x = 0, y = 0;
-    Award resOut;                                    // an hour
+    Award resOut;  // an hour
     int maxOut = 0;
-    std::vector<Award> awardList;                    // for a fight that is won there
+    std::vector<Award> awardList;  // for a fight that is won there
     std::string icon;
     int sceneId = 0;
     std::string desc;
 
-    double grownIn(double seconds) const;            // up to maxOut
+    double grownIn(double seconds) const;  // up to maxOut
 };
 extern Table<qoMinenodeRecord> qoMinenodeTable;
 
@@ -33,4 +33,4 @@ struct qoMinebuffRecord {
 extern Table<qoMinebuffRecord> qoMinebuffTable;
 
 Value mineSetting(const char* key);
-bool isRaidTime(std::string_view timeOfDay);         // "12:00:00"
+bool isRaidTime(std::string_view timeOfDay);  // "12:00:00"

@@ -1,20 +1,20 @@
 // The features that open as the player grows: when, and how they are announced.
 #pragma once
-#include "rules/common/enums.h"
 #include "rules/common/Table.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 #include <string>
 
 struct qoFunctionUnlockRecord {
-    int id = 0;                                      // an EFuncType
+    int id = 0;  // an EFuncType
     std::string name;
-    int requireForce = 0, requireLevel = 0;          // a chapter whose boss is beaten, the player's level; 0: none
-    int showTime = 0;                                // an EFunShowTime
+    int requireForce = 0, requireLevel = 0;  // a chapter whose boss is beaten, the player's level; 0: none
+    int showTime = 0;                        // an EFunShowTime
     std::string icon, functionDesc, unlockDesc, linkIcon, linkUrl;
-    int guideBookTime = 0;                           // 1: the guide book tells of it
+    int guideBookTime = 0;  // 1: the guide book tells of it
     std::string guideBookIcon;
-    std::vector<Award> AwardList;                    // for its tasks in the guide book
+    std::vector<Award> AwardList;  // for its tasks in the guide book
 };
 extern Table<qoFunctionUnlockRecord> qoFunctionUnlockTable;
 
-const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp);     // what the last rise or the last fight has opened
+const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp);  // what the last rise or the last fight has opened

@@ -9,5 +9,6 @@ HeadBorderTable qoHeadBorderTable("config/headBorder", [](Cells& c, qoHeadBorder
 HeadBorderTable::Look HeadBorderTable::getHeadBorderPath(int border) const {
     auto* row = find(border);
     if (!row) return {"image/icon/headborder/0.png", "默认头像框", FONT_COLOR_WHITE, "系统给定的默认头像框", 0};
-    return {"image/icon/headborder/" + std::to_string(border) + ".png", row->name, qoColor::getItemColor(row->quality), row->desc, row->active};
+    return {"image/icon/headborder/" + std::to_string(border) + ".png", row->name, qoColor::getItemColor(row->quality), row->desc,
+            row->active};
 }

@@ -1,14 +1,20 @@
 #include "addresses.h"
-#include "rules/common/enums.h"
-#include "rules/common/settings.h"
-#include "rules/common/texts.h"
 #include "base/digest.h"
 #include "base/number.h"
 #include "base/platform.h"
+#include "rules/common/enums.h"
+#include "rules/common/settings.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 
 static constexpr int PublisherAndroid = 24;
-namespace { struct Build { std::string_view platform; const char *host, *accounts, *area, *login, *report; int type; }; }
+namespace {
+struct Build {
+    std::string_view platform;
+    const char *host, *accounts, *area, *login, *report;
+    int type;
+};
+}
 static constexpr Build builds[] = {
     {"ios", "ios", "accountIos", ":9021", ":9022", ":9026", EPlatformType::Alpha},
     {"android", "android", "account", ":9001", ":9002", ":9006", PublisherAndroid},
@@ -59,9 +65,9 @@ static int shift(const std::string& digest, size_t i) { return digest[1 + i % 31
 std::string encryptString(std::string_view address, std::string_view key) {
     std::string digest = getMd5(key), numbers;
     for (size_t i = 0; char sign : toBase64(address)) {
-numbers += (i ? "." : "") + std::to_string(sign + shift(digest, i));
-i++;
-}
+        numbers += (i ? "." : "") + std::to_string(sign + shift(digest, i));
+        i++;
+    }
     return toBase64(numbers);
 }
 

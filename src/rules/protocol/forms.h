@@ -5,7 +5,7 @@
 #pragma once
 #include "base/Value.h"
 
-enum FormStyle { Plain, Encoded };                   // the report server takes texts as they are
+enum FormStyle { Plain, Encoded };  // the report server takes texts as they are
 
 std::string signedForm(const Value& fields, std::string_view secret, FormStyle style);
 bool isSigned(std::string_view form, std::string_view secret);

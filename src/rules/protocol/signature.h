@@ -6,5 +6,5 @@
 #pragma once
 #include "base/Value.h"
 
-std::string fightReqAckSign(const Value& battle);    // "" without a record
+std::string fightReqAckSign(const Value& battle);  // "" without a record
 std::string fightResultReqSign(const Value& request, const Value& playerId, std::string_view ticket);

@@ -10,7 +10,10 @@ std::vector<Award> RankAwardTable::getAwardByRank(int rank) const {
     return bracket ? bracket->award : std::vector<Award>();
 }
 
-static struct { int type; RankAwardTable table; } categories[] = {
+static struct {
+    int type;
+    RankAwardTable table;
+} categories[] = {
     {ERankType::FV, RankAwardTable("config/activity/OpenSerFV")},
     {ERankType::Legion, RankAwardTable("config/activity/OpenSerLegion")},
     {ERankType::Level, RankAwardTable("config/activity/OpenSerLevel")},

@@ -5,19 +5,27 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct qoRankAwardRecord { int rank = 0; std::vector<Award> award; };                      // rank: the first place that it holds for
+struct qoRankAwardRecord {
+    int rank = 0;
+    std::vector<Award> award;
+};  // rank: the first place that it holds for
 struct RankAwardTable : Table<qoRankAwardRecord> {
     explicit RankAwardTable(const char* file);
     std::vector<Award> getAwardByRank(int rank) const;
 };
 
 struct OpenSerTable {
-    static constexpr int lastPaid = 50;              // the place
+    static constexpr int lastPaid = 50;  // the place
     std::vector<Award> getAwardByRank(int rank, ERankType type) const;
 };
 inline constexpr OpenSerTable qoOpenSerTable;
 
 extern RankAwardTable qoActSgWuShuangAwardTable;
 
-struct qoActSgWuShuangRecord { int id = 0; std::string name; int star = 0; std::string desc, icon, linkUrl; };
+struct qoActSgWuShuangRecord {
+    int id = 0;
+    std::string name;
+    int star = 0;
+    std::string desc, icon, linkUrl;
+};
 extern Table<qoActSgWuShuangRecord> qoActSgWuShuangTable;

@@ -1,7 +1,9 @@
 #include "scoreAwards.h"
 #include <algorithm>
 
-bool ScoreAwards::waits() const { return std::ranges::any_of(table, [this](auto& row) { return isClaimable(row); }); }
+bool ScoreAwards::waits() const {
+    return std::ranges::any_of(table, [this](auto& row) { return isClaimable(row); });
+}
 
 int ScoreAwards::firstUnclaimed() const {
     auto open = std::ranges::find_if(table, [this](auto& row) { return !isClaimed(row); });

@@ -4,9 +4,12 @@
 #include <algorithm>
 
 VipTable qoVipTable("config/vip", [](Cells& c, qoVipRecord& r) {
-    c >> r.vipLevel >> r.growthValue >> r.vipGift >> r.vipGiftInitDiamond >> r.vipGiftDiamond >> r.eliteLevelResetNum >> r.nightmareLevelResetNum;
-    c >> r.equipCritPercent >> r.equipCritMaxValue >> r.bagSlotNum >> r.exchangeGoldNum >> r.exchangeFoodNum >> r.exchangeSkillBookNum >> r.exchangeTiliNum;
-    c >> r.exchangeGemOpenHoleNum >> r.exchangeDollsMoneyNum >> r.exchangeSweepNum >> r.arenaResetNum >> r.pataResetNum >> r.saodang10 >> r.friendsNum;
+    c >> r.vipLevel >> r.growthValue >> r.vipGift >> r.vipGiftInitDiamond >> r.vipGiftDiamond >> r.eliteLevelResetNum >>
+        r.nightmareLevelResetNum;
+    c >> r.equipCritPercent >> r.equipCritMaxValue >> r.bagSlotNum >> r.exchangeGoldNum >> r.exchangeFoodNum >> r.exchangeSkillBookNum >>
+        r.exchangeTiliNum;
+    c >> r.exchangeGemOpenHoleNum >> r.exchangeDollsMoneyNum >> r.exchangeSweepNum >> r.arenaResetNum >> r.pataResetNum >> r.saodang10 >>
+        r.friendsNum;
     c >> r.maxheroTrialTimes >> r.heroTrialSweepbOpen >> r.bgzReset >> r.bgzBribery >> r.barrageColor >> r.worldBoss;
     c >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
 });
@@ -23,7 +26,7 @@ Table<jxVipTequanRecord> qoVipTequanTable("config/viptequandesc", [](Cells& c, j
         if (std::string_view line = c.next(); !line.empty()) r.vipDescList.emplace_back(line);
 });
 
-static int lowest(bool qoVipRecord::* open) {
+static int lowest(bool qoVipRecord::*open) {
     int level = -1;
     for (auto& row : qoVipTable)
         if (row.*open && (level < 0 || row.vipLevel < level)) level = row.vipLevel;

@@ -8,15 +8,15 @@
 #include <vector>
 
 struct qoVipRecord {
-    int vipLevel = 0, growthValue = 0;               // what he must have recharged to reach it
+    int vipLevel = 0, growthValue = 0;  // what he must have recharged to reach it
     std::vector<Award> vipGift;
-    int vipGiftInitDiamond = 0, vipGiftDiamond = 0;  // its price before and after the discount
-    int eliteLevelResetNum = 0, nightmareLevelResetNum = 0;          // of a campaign level
+    int vipGiftInitDiamond = 0, vipGiftDiamond = 0;          // its price before and after the discount
+    int eliteLevelResetNum = 0, nightmareLevelResetNum = 0;  // of a campaign level
     int equipCritPercent = 0, equipCritMaxValue = 0, bagSlotNum = 0;
     int exchangeGoldNum = 0, exchangeFoodNum = 0, exchangeSkillBookNum = 0, exchangeTiliNum = 0;
     int exchangeGemOpenHoleNum = 0, exchangeDollsMoneyNum = 0, exchangeSweepNum = 0;
     int arenaResetNum = 0, pataResetNum = 0;
-    bool saodang10 = false;                          // ten sweeps at once
+    bool saodang10 = false;  // ten sweeps at once
     int friendsNum = 0, maxheroTrialTimes = 0;
     bool heroTrialSweepbOpen = false;
     int bgzReset = 0, bgzBribery = 0;
@@ -25,17 +25,17 @@ struct qoVipRecord {
 };
 struct VipTable : Table<qoVipRecord> {
     using Table::Table;
-    int minlevelSweepOpenlv() const;                 // the first with ten sweeps
+    int minlevelSweepOpenlv() const;  // the first with ten sweeps
     int minheroTrialSweepOpenlv() const;
 };
 extern VipTable qoVipTable;
 
-constexpr int ActivityGoods = 5;                     // beside the EVipGoodsType: sold by an activity, not by the shop
-struct jxVipShopRecord {                             // what can be bought for money
+constexpr int ActivityGoods = 5;  // beside the EVipGoodsType: sold by an activity, not by the shop
+struct jxVipShopRecord {          // what can be bought for money
     int id = 0, channel = 0;
     std::string goodsName;
-    int goodsType = 0, ccy = 0, price = 0, exp = 0;  // an EVipGoodsType; exp: the growth that it brings
-    int diamond = 0, firstDiamond = 0, followDiamond = 0, dailyDiamond = 0;      // bought, and given on top: the first time, later, each day
+    int goodsType = 0, ccy = 0, price = 0, exp = 0;                          // an EVipGoodsType; exp: the growth that it brings
+    int diamond = 0, firstDiamond = 0, followDiamond = 0, dailyDiamond = 0;  // bought, and given on top: the first time, later, each day
     std::vector<Award> awardList;
     bool isHot = false;
     std::string icon;
@@ -46,5 +46,8 @@ struct VipShopTable : Table<jxVipShopRecord> {
 };
 extern VipShopTable qoVipShopTable;
 
-struct jxVipTequanRecord { int vipLevel = 0; std::vector<std::string> vipDescList; };     // rich texts
+struct jxVipTequanRecord {
+    int vipLevel = 0;
+    std::vector<std::string> vipDescList;
+};  // rich texts
 extern Table<jxVipTequanRecord> qoVipTequanTable;

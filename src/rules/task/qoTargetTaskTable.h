@@ -5,7 +5,7 @@
 #include <string>
 
 struct qoTargetTaskRecord {
-    int id = 0, type = 0;                            // an ETargetTaskType, which says what the parameters mean
+    int id = 0, type = 0;  // an ETargetTaskType, which says what the parameters mean
     int param1 = 0, param2 = 0, param3 = 0;
     std::vector<Award> award;
     std::string linkUrl;

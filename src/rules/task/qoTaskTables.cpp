@@ -4,7 +4,8 @@
 #include <fmt/core.h>
 
 Table<qoDailyTaskRecord> qoDailyTaskTable("config/dailyTask", [](Cells& c, qoDailyTaskRecord& r) {
-    c >> r.type >> r.requireLevel >> r.maxComplete >> r.active >> r.award0 >> r.award1 >> r.award2 >> r.description >> r.linkName >> r.icon >> r.linkUrl;
+    c >> r.type >> r.requireLevel >> r.maxComplete >> r.active >> r.award0 >> r.award1 >> r.award2 >> r.description >> r.linkName >>
+        r.icon >> r.linkUrl;
 });
 
 Table<qoActivenessRewardRecord> qoActivenessRewardTable("config/activenessReward", [](Cells& c, qoActivenessRewardRecord& r) {

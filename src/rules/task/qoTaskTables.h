@@ -6,8 +6,8 @@
 
 struct qoDailyTaskRecord {
     int type = 0, requireLevel = 0, maxComplete = 0, active = 0;
-    std::vector<Award> award0, award1, award2;       // before level 15, before the highest level, at it
-    std::string description, linkName, icon, linkUrl;                // linkName: its title
+    std::vector<Award> award0, award1, award2;         // before level 15, before the highest level, at it
+    std::string description, linkName, icon, linkUrl;  // linkName: its title
 };
 extern Table<qoDailyTaskRecord> qoDailyTaskTable;
 
@@ -21,17 +21,23 @@ struct qoActivenessRewardRecord {
 extern Table<qoActivenessRewardRecord> qoActivenessRewardTable;
 
 struct qoMainTaskRecord {
-    int id = 0, preId = 0, type = 0;                 // an EMainTaskType, which says what the parameters mean
+    int id = 0, preId = 0, type = 0;  // an EMainTaskType, which says what the parameters mean
     int param1 = 0, param2 = 0, param3 = 0;
     std::vector<Award> award;
     std::string linkUrl;
 };
 struct MainTaskTable : Table<qoMainTaskRecord> {
     using Table::Table;
-    struct Words { std::string title, description; };
+    struct Words {
+        std::string title, description;
+    };
     Words getTitleAndDesc(int id) const;
 };
 extern MainTaskTable qoMainTaskTable;
 
-struct qoFunctionTaskRecord { int id = 0, indexId = 0; std::string taskDesc; int maxCount = 0; };       // at(an EFuncType, 1 to 3)
+struct qoFunctionTaskRecord {
+    int id = 0, indexId = 0;
+    std::string taskDesc;
+    int maxCount = 0;
+};  // at(an EFuncType, 1 to 3)
 extern LevelTable<qoFunctionTaskRecord> qoFunctionTaskTable;

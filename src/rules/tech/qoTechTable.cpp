@@ -5,9 +5,12 @@
 static void read(Cells& c, TechAttr& a) { c >> a.type >> a.base >> a.growth; }
 
 TechTable qoTechTable("config/tech", [](Cells& c, qoTechRecord& r) {
-    c >> r.id >> r.type >> r.name >> r.history >> r.description >> r.iconPath >> r.unlockLvl >> r.maxLvl >> r.upInterval >> r.attr1 >> r.attr2 >> r.upgradeId;
+    c >> r.id >> r.type >> r.name >> r.history >> r.description >> r.iconPath >> r.unlockLvl >> r.maxLvl >> r.upInterval >> r.attr1 >>
+        r.attr2 >> r.upgradeId;
 });
-LevelTable<qoTechUpgradeRecord> qoTechUpgradeTable("config/techUpgrade", [](Cells& c, qoTechUpgradeRecord& r) { c >> r.upgradeId >> r.lvl >> r.cost; });
+LevelTable<qoTechUpgradeRecord> qoTechUpgradeTable("config/techUpgrade", [](Cells& c, qoTechUpgradeRecord& r) {
+    c >> r.upgradeId >> r.lvl >> r.cost;
+});
 
 int qoTechRecord::needLevel(int level) const {
     level = std::clamp(level, 0, maxLvl);

@@ -6,22 +6,24 @@
 #include "rules/common/enums.h"
 #include <string>
 
-struct TechAttr {                                    // type: an EAttrType; of partners' technologies an EParterAttrType; 0 for none
+struct TechAttr {  // type: an EAttrType; of partners' technologies an EParterAttrType; 0 for none
     int type = 0;
     double base = 0, growth = 0;
     double at(int level) const { return base + level * growth; }
 };
 struct qoTechRecord {
-    int id = 0, type = 0;                            // type: ETechType
+    int id = 0, type = 0;  // type: ETechType
     std::string name, history, description, iconPath;
-    int unlockLvl = 0, maxLvl = 0, upInterval = 0;   // upInterval: levels of the player for one of the technology
+    int unlockLvl = 0, maxLvl = 0, upInterval = 0;  // upInterval: levels of the player for one of the technology
     TechAttr attr1, attr2;
     int upgradeId = 0;
 
-    struct Leap { int cost = 0, level = 0; };
-    int needLevel(int level) const;                  // of the player, to rise from that level
-    int getTechUpgradeCost(int level) const;         // food, from that level to the next
-    Leap getTechMaxUpgradeCost(int level, int playerLevel, int food) const;      // as far as both allow; the same level when they allow nothing
+    struct Leap {
+        int cost = 0, level = 0;
+    };
+    int needLevel(int level) const;                                          // of the player, to rise from that level
+    int getTechUpgradeCost(int level) const;                                 // food, from that level to the next
+    Leap getTechMaxUpgradeCost(int level, int playerLevel, int food) const;  // as far as both allow; the same level when they allow nothing
 };
 struct TechTable : Table<qoTechRecord> {
     using Table::Table;
@@ -31,5 +33,7 @@ struct TechTable : Table<qoTechRecord> {
 };
 extern TechTable qoTechTable;
 
-struct qoTechUpgradeRecord { int upgradeId = 0, lvl = 0, cost = 0; };            // cost: food, from this level to the next
+struct qoTechUpgradeRecord {
+    int upgradeId = 0, lvl = 0, cost = 0;
+};  // cost: food, from this level to the next
 extern LevelTable<qoTechUpgradeRecord> qoTechUpgradeTable;

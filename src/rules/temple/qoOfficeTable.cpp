@@ -4,7 +4,8 @@
 #include <algorithm>
 
 OfficeTable qoOfficeTable("config/office", [](Cells& c, qoOfficeRecord& r) {
-    c >> r.officeId >> r.name >> r.quality >> r.dailyAward >> r.bestAward >> r.award >> r.initDanGrading >> r.lvlRevise >> r.desc >> r.conditionDesc;
+    c >> r.officeId >> r.name >> r.quality >> r.dailyAward >> r.bestAward >> r.award >> r.initDanGrading >> r.lvlRevise >> r.desc >>
+        r.conditionDesc;
 });
 
 OfficeTable::Name OfficeTable::getNameAndColor(int office) const {

@@ -2,24 +2,27 @@
 //
 //   auto [name, color] = qoOfficeTable.getNameAndColor(player["OfficeId"].num());
 #pragma once
-#include "rules/common/Table.h"
 #include "base/Color.h"
+#include "rules/common/Table.h"
 #include "rules/common/records.h"
 #include <string>
 
 struct qoOfficeRecord {
     int officeId = 0;
     std::string name;
-    int quality = 0;                                 // colours its name
-    std::vector<Award> dailyAward, bestAward, award; // its salary; for reaching it for the first time; of the contest of all servers
-    int initDanGrading = 0;                          // the holder begins a new season as office 1000 + this
+    int quality = 0;                                  // colours its name
+    std::vector<Award> dailyAward, bestAward, award;  // its salary; for reaching it for the first time; of the contest of all servers
+    int initDanGrading = 0;                           // the holder begins a new season as office 1000 + this
     int lvlRevise = 0;
     std::string desc, conditionDesc;
 };
 struct OfficeTable : Table<qoOfficeRecord> {
     using Table::Table;
-    struct Name { std::string name; Color color; };
+    struct Name {
+        std::string name;
+        Color color;
+    };
     Name getNameAndColor(int office) const;
-    int getMaxLevel() const;                         // the highest office
+    int getMaxLevel() const;  // the highest office
 };
 extern OfficeTable qoOfficeTable;

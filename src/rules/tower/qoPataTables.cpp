@@ -4,13 +4,17 @@
 #include "rules/common/keyed.h"
 #include <algorithm>
 
-PataLayerBaseTable qoPataLayerBaseTable("config/pata/pataLayerBase", [](Cells& c, qoPataLayerBaseRecord& r) { c >> r.layer >> r.layerType; });
+PataLayerBaseTable qoPataLayerBaseTable("config/pata/pataLayerBase", [](Cells& c, qoPataLayerBaseRecord& r) {
+    c >> r.layer >> r.layerType;
+});
 Table<qoPataMatchBossRecord> qoPataMatchBossTable("config/pata/pataMatchBoss", [](Cells& c, qoPataMatchBossRecord& r) {
     c >> r.layer >> r.level >> r.rate >> r.baseScore;
 });
 Table<ScoreAward> qoPataScoreAwardTable("config/pata/pataScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awardList; });
 
-static void read(Cells& c, qoPataTurnBrandAwardRecord::Prize& prize) { c >> prize.award.type >> prize.award.id >> prize.award.count >> prize.percent; }
+static void read(Cells& c, qoPataTurnBrandAwardRecord::Prize& prize) {
+    c >> prize.award.type >> prize.award.id >> prize.award.count >> prize.percent;
+}
 
 Table<qoPataTurnBrandAwardRecord> qoPataTurnBrandAwardTable("config/pata/pataTurnBrandAward", [](Cells& c, qoPataTurnBrandAwardRecord& r) {
     c >> r.level;
@@ -19,7 +23,9 @@ Table<qoPataTurnBrandAwardRecord> qoPataTurnBrandAwardTable("config/pata/pataTur
 });
 
 static ItemSource source([](ItemWays& ways) {
-    auto list = [&](EItemGetWayType way, const Award& award) { if (award.id > 0) ways.add(way, award.id, award.type); };
+    auto list = [&](EItemGetWayType way, const Award& award) {
+        if (award.id > 0) ways.add(way, award.id, award.type);
+    };
     for (auto& row : qoPataScoreAwardTable)
         for (auto& award : row.awardList) list(EItemGetWayType::GetWay_PataJiFen, award);
     for (auto& row : qoPataTurnBrandAwardTable)
@@ -28,7 +34,8 @@ static ItemSource source([](ItemWays& ways) {
 });
 
 int PataLayerBaseTable::countBetween(int layerType, int above, int last) const {
-    return int(std::count_if(begin(), end(), [&](auto& row) { return row.layerType == layerType && row.layer > above && row.layer <= last; }));
+    return int(
+        std::count_if(begin(), end(), [&](auto& row) { return row.layerType == layerType && row.layer > above && row.layer <= last; }));
 }
 
 static Value common(const char* key) { return keyed("config/pata/pataCommon")[key]; }
@@ -38,4 +45,6 @@ double pataScoreRate(int stars) {
     return entry ? entry["rate"].real() : 1;
 }
 
-int pataCardPrice(int layer, int turned) { return common("randAwardDiamond")[turned].num() * (1 + std::clamp(layer, 0, qoPataLayerBaseTable.number()) / 10); }
+int pataCardPrice(int layer, int turned) {
+    return common("randAwardDiamond")[turned].num() * (1 + std::clamp(layer, 0, qoPataLayerBaseTable.number()) / 10);
+}

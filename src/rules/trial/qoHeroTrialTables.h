@@ -7,13 +7,18 @@
 struct qoHeroTrialBaseRecord {
     int trialId = 0;
     std::string name, desc;
-    std::vector<int> openWeekTime;                   // 1 is Monday
+    std::vector<int> openWeekTime;  // 1 is Monday
     int openTimesEveryDay = 0, fightType = 0, roundCount = 0;
 };
 extern Table<qoHeroTrialBaseRecord> qoHeroTrialBaseTable;
 
-struct qoHeroTrialBossRecord {                       // a wave
-    struct Monster { int monsterId = 0, position = 0; bool isBoss = false; int level = 0; double difficulty = 0; };
+struct qoHeroTrialBossRecord {  // a wave
+    struct Monster {
+        int monsterId = 0, position = 0;
+        bool isBoss = false;
+        int level = 0;
+        double difficulty = 0;
+    };
     int formatId = 0;
     std::vector<Monster> monsterList;
 };
@@ -25,6 +30,6 @@ struct qoHeroTrialDegreeRecord {
     int openLevel = 0;
     std::vector<Award> awardList;
     std::vector<int> waves;
-    int formatId() const { return waves.empty() ? 0 : waves.back(); }          // the one that is shown before the fight
+    int formatId() const { return waves.empty() ? 0 : waves.back(); }  // the one that is shown before the fight
 };
 extern LevelTable<qoHeroTrialDegreeRecord> qoHeroTrialDegreeTable;

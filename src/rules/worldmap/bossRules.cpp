@@ -30,11 +30,11 @@ int bossFightPrice(int bought) {
 static int timeIn(const Value& settings, std::string_view name) { return GetTimeByStr(settings[name]["time"].text()); }
 
 BossSchedule::BossSchedule(const Value& settings, int zone)
-    : settings(settings), zone(zone), showStart(timeIn(settings, "showStartTime")), start(timeIn(settings, "startTime")), end(timeIn(settings, "endTime")),
-      showEnd(timeIn(settings, "showEndTime")) {}
+    : settings(settings), zone(zone), showStart(timeIn(settings, "showStartTime")), start(timeIn(settings, "startTime")),
+      end(timeIn(settings, "endTime")), showEnd(timeIn(settings, "showEndTime")) {}
 
 bool BossSchedule::isBossDay(double time) const {
-    int today = int(std::fmod(std::floor(time / Day) + 4, 7));       // 0 is Sunday, which the list may write as 7
+    int today = int(std::fmod(std::floor(time / Day) + 4, 7));  // 0 is Sunday, which the list may write as 7
     for (Value day : settings["weekday"])
         if (day.num() % 7 == today) return true;
     return false;

@@ -1,6 +1,5 @@
 #include "qoWorldBossRankAwardTable.h"
 #include "rules/common/Cells.h"
 
-Table<qoWorldBossRankAwardRecord> qoWorldBossRankAwardTable("config/worldBoss/worldBossRankAward", [](Cells& c, qoWorldBossRankAwardRecord& r) {
-    c >> r.rank >> r.award;
-});
+Table<qoWorldBossRankAwardRecord> qoWorldBossRankAwardTable(
+    "config/worldBoss/worldBossRankAward", [](Cells& c, qoWorldBossRankAwardRecord& r) { c >> r.rank >> r.award; });

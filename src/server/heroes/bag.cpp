@@ -30,7 +30,8 @@ static Answer sale(MSG_ID::WS_Bag_SaleItem_Req, [](Player& player, const Value& 
 static Answer expired(MSG_ID::WS_Bag_SaleLimit_Req, [](Player& player, const Value&) -> Value {
     std::vector<Award> over;
     for (Value item : player.data["BagItemList"])
-        if (double until = item["TimeLimit"].real(); until && until <= serverTime()) over.push_back({Type::Item, item["TemplateId"].num(), item["Count"].num()});
+        if (double until = item["TimeLimit"].real(); until && until <= serverTime())
+            over.push_back({Type::Item, item["TemplateId"].num(), item["Count"].num()});
     for (auto& item : over) sell(player, item.id, item.count);
     return {};
 });

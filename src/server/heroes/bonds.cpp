@@ -1,9 +1,9 @@
 // What ties heroes to others: fates, partners who serve them, and their fashions.
-#include "server/people/contests.h"
+#include "rules/hero/bonds.h"
 #include "heroes.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
+#include "server/people/contests.h"
 #include <algorithm>
 
 // ---- Fates
@@ -21,10 +21,13 @@ static Answer exchangeFate(MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, 
 });
 
 static Strength fates{[](Player& player, const Value& hero, Bonus& bonus) {
-    auto fulfil = [&](const qoFateRecord& fate) { bonus.shares.at(fate.fateAttr) += fate.growthPercent;
-bonus.points.at(fate.fateAttr) += fate.growthValue; };
+    auto fulfil = [&](const qoFateRecord& fate) {
+        bonus.shares.at(fate.fateAttr) += fate.growthPercent;
+        bonus.points.at(fate.fateAttr) += fate.growthValue;
+    };
     for (auto* fate : qoFateTable.getHeroFateRecord(kindOf(hero).id, EFateType::Hero))
-        if (infoOf(hero)["Level"].num() >= fate->unlockLvl && std::ranges::all_of(fate->fateCondition, [&](int other) { return owns(player, other); }))
+        if (infoOf(hero)["Level"].num() >= fate->unlockLvl &&
+            std::ranges::all_of(fate->fateCondition, [&](int other) { return owns(player, other); }))
             fulfil(*fate);
     for (Value chosen : hero["FateEquipList"]) {
         auto* fate = qoFateTable.getRecord(chosen["FateId"].num());
@@ -72,7 +75,8 @@ static Answer putOn(MSG_ID::WS_Hero_PutOnPartner_Req, [](Player& player, const V
 });
 
 static Answer putDown(MSG_ID::WS_Hero_PutDownPartner_Req, [](Player& player, const Value& ask) -> Value {
-    if (int partner = player.hero(ask["HeroTemplateId"].num())["PartnerInfo"]["PartnerList"][ask["Index"].num() - 1].num()) releasePartner(player, partner);
+    if (int partner = player.hero(ask["HeroTemplateId"].num())["PartnerInfo"]["PartnerList"][ask["Index"].num() - 1].num())
+        releasePartner(player, partner);
     return {};
 });
 

@@ -2,4 +2,6 @@
 #pragma once
 #include "server/host/Answer.h"
 
-namespace server { void draw(int set, std::vector<Award>& awards); }
+namespace server {
+void draw(int set, std::vector<Award>& awards);
+}

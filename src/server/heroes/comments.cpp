@@ -1,20 +1,27 @@
 // What players say about heroes: all see the same comments, the three best liked first, then the newest.
-#include "server/host/Answer.h"
-#include "rules/common/filter.h"
 #include "base/utf8.h"
 #include "features/hero/hero.h"
+#include "rules/common/filter.h"
 #include "rules/hero/qoHeroTable.h"
+#include "server/host/Answer.h"
 
 static Value comment(const Value& author, std::string_view content) {
     Value counters = shared("Counters");
     counters.set("Comment", counters["Comment"].num() + 1);
-    return {{"UUID", counters["Comment"].text()}, {"RoleName", author}, {"Content", content}, {"Tm", serverTime()}, {"Thumbs", Value::record()}};
+    return {{"UUID", counters["Comment"].text()},
+            {"RoleName", author},
+            {"Content", content},
+            {"Tm", serverTime()},
+            {"Thumbs", Value::record()}};
 }
 
 // A young world has something to say too.
-static constexpr struct { const char *author, *content; } first[] = {
-    {"常山小卒", "早早练起来，后面省心不少。"}, {"卧龙门生", "搭配对了人，才知道他的好。"}, {"江东布衣", "缘分凑齐之后完全是另一个人。"}, {"许昌酒客", "喝一杯，敬英雄。"},
-    {"荆州旧部", "站对位置比升星更要紧。"}, {"西凉马贩", "给他配匹好马吧，先手就是优势。"}, {"青州散人", "碎片难攒，攒齐了不后悔。"},
+static constexpr struct {
+    const char *author, *content;
+} first[] = {
+    {"常山小卒", "早早练起来，后面省心不少。"}, {"卧龙门生", "搭配对了人，才知道他的好。"}, {"江东布衣", "缘分凑齐之后完全是另一个人。"},
+    {"许昌酒客", "喝一杯，敬英雄。"},           {"荆州旧部", "站对位置比升星更要紧。"},     {"西凉马贩", "给他配匹好马吧，先手就是优势。"},
+    {"青州散人", "碎片难攒，攒齐了不后悔。"},
 };
 
 static Value commentsOn(const Value& ask) {
@@ -23,7 +30,7 @@ static Value commentsOn(const Value& ask) {
     Value all = shared("HeroComments");
     if (!all[hero]) {
         all.set(std::to_string(hero), Value::list());
-        for (int age : {1, 3, 4, 6}) {               // in days
+        for (int age : {1, 3, 4, 6}) {  // in days
             auto& [author, content] = first[size_t(hero + age) % std::size(first)];
             Value said = comment(author, content);
             said.set("Tm", serverTime() - age * 86400);
@@ -54,7 +61,7 @@ static Answer pull(MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, co
 });
 
 static Answer add(MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, const Value& ask) -> Value {
-    constexpr int longest = 100;                     // in signs
+    constexpr int longest = 100;  // in signs
     std::string content = ask["Content"].text();
     Value all = commentsOn(ask);
     if (player.vip() < commentingVip) refuse(EErrorCode::NotEnoughVipLevel);

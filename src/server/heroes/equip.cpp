@@ -1,15 +1,15 @@
 // Equipment: how pieces come into the bag and onto heroes, and what smiths make of them.
-#include "server/people/contests.h"
-#include "heroes.h"
-#include "smiths.h"
-#include "rules/equip/qoEquipTables.h"
 #include "features/hero/qoHeroHandler.h"
+#include "heroes.h"
+#include "rules/equip/qoEquipTables.h"
+#include "server/people/contests.h"
+#include "smiths.h"
 #include <algorithm>
 #include <map>
 
 // ---- What a piece is worth
 
-static Value valueOf(const ItemAttr& attr, double value) {           // shares show as per cent
+static Value valueOf(const ItemAttr& attr, double value) {  // shares show as per cent
     return Value::list({attr.type, attr.addition, attr.addition == EAttrAdditionType::Percent ? value * 100 : value});
 }
 
@@ -75,9 +75,17 @@ static Gain gainEquip(ECommonAwardType::Item, [](Player& player, const Award& aw
     Value counters = player.own("Counters");
     for (int i = 0; i < award.count; i++) {
         grow(counters, "Equip");
-        Value equip = {{"EquipId", counters["Equip"]}, {"TemplateId", award.id}, {"Level", 1}, {"Quality", qoItemTable[award.id].quality}, {"Star", 0},
-                       {"SLucky", 0}, {"CLevel", 0}, {"CExp", 0}, {"Count", 1},
-                       {"GemList", Value::list()}};
+        Value equip = {
+            {"EquipId", counters["Equip"]},
+            {"TemplateId", award.id},
+            {"Level", 1},
+            {"Quality", qoItemTable[award.id].quality},
+            {"Star", 0},
+            {"SLucky", 0},
+            {"CLevel", 0},
+            {"CExp", 0},
+            {"Count", 1},
+            {"GemList", Value::list()}};
         appraise(equip);
         player.list("BagEquipList").add(equip);
     }
@@ -86,7 +94,9 @@ static Gain gainEquip(ECommonAwardType::Item, [](Player& player, const Award& aw
 
 static Value wornAt(const Value& hero, int type) { return hero["EquipList"].find("EEquipType", type)["Equip"]; }
 static bool isInBag(Player& player, const Value& equip) { return bool(player.list("BagEquipList").find("EquipId", equip["EquipId"])); }
-static bool fits(const Value& equip, const Value& hero) { return !equip || !hero || std::ranges::count(itemOf(equip).heroTypeList, kindOf(hero).heroType); }
+static bool fits(const Value& equip, const Value& hero) {
+    return !equip || !hero || std::ranges::count(itemOf(equip).heroTypeList, kindOf(hero).heroType);
+}
 
 void server::takeOff(Player& player, const Value& hero, const Value& equip) {
     Value list = hero ? hero["EquipList"] : player.list("BagEquipList");
@@ -112,7 +122,9 @@ static bool exchange(Player& player, const Value& hero, const Value& equip, cons
 
 // A slot of a hero is known by the other piece's kind; it may be empty.
 static Answer wear(MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value& ask) -> Value {
-    auto heroOf = [&](const char* slot) { return ask[slot]["SlotType"].num() == EEquipSlotType::Hero ? player.hero(ask[slot]["HeroTid"].num()) : Value(); };
+    auto heroOf = [&](const char* slot) {
+        return ask[slot]["SlotType"].num() == EEquipSlotType::Hero ? player.hero(ask[slot]["HeroTid"].num()) : Value();
+    };
     auto pieceOf = [&](const char* slot) { return ask[slot]["EquipId"].flag() ? player.equip(ask[slot]["EquipId"]) : Value(); };
     Value from = heroOf("SrcSlot"), to = heroOf("DstSlot"), piece = pieceOf("SrcSlot"), other = pieceOf("DstSlot");
     if (!piece && !other) refuse(EErrorCode::InvalidId);
@@ -190,7 +202,8 @@ static Answer temper(MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
         int cap = equip["Level"].num(), quality = getEquipUpgradeQuality(itemOf(equip)), used = 0;
         if (equip["CLevel"].num() >= cap) refuse(EErrorCode::MaxLevel);
         for (; used < ask["Count"].num() && equip["CLevel"].num() < cap; used++) {
-            auto reached = qoEquipCuilianUpgradeTable.getCanUpgradeLevel(equip["CLevel"].num(), equip["CExp"].num(), stone.virtualValue, quality, cap);
+            auto reached =
+                qoEquipCuilianUpgradeTable.getCanUpgradeLevel(equip["CLevel"].num(), equip["CExp"].num(), stone.virtualValue, quality, cap);
             equip.set("CLevel", reached.level);
             equip.set("CExp", reached.exp);
         }

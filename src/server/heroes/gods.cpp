@@ -1,11 +1,11 @@
 // The god weapon. Its level, star and the levels of its skills are the player's: they go over to whichever weapon he takes.
+#include "heroes.h"
 #include "rules/bag/qoItemTable.h"
-#include "server/modes/campaign.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/gods/godRules.h"
 #include "rules/gods/qoGodTables.h"
-#include "heroes.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "server/modes/campaign.h"
 #include <algorithm>
 #include <cmath>
 
@@ -26,16 +26,19 @@ static void complete(Player& player, Value info) {
         info["GodList"].add(god.id);
     }
     if (!info["GodId"].num()) {
-info.set("GodId", info["GodList"][0]);
-info.set("Level", 1);
-info.set("Exp", 0);
-info.set("Star", 1);
-}
+        info.set("GodId", info["GodList"][0]);
+        info.set("Level", 1);
+        info.set("Exp", 0);
+        info.set("Star", 1);
+    }
     Value skills = Value::list();
     for (int skill : qoGodBaseTable[info["GodId"].num()].skills) {
         int slot = skills.size() + 1;
         Value had = info["SkillList"][slot - 1];
-        skills.add({{"Index", slot}, {"SkillId", skill}, {"Level", slot <= info["Star"].num() ? std::max(had["Level"].num(), 1) : 0}, {"Bless", had["Bless"].num()}});
+        skills.add({{"Index", slot},
+                    {"SkillId", skill},
+                    {"Level", slot <= info["Star"].num() ? std::max(had["Level"].num(), 1) : 0},
+                    {"Bless", had["Bless"].num()}});
     }
     info.set("SkillList", skills);
     info.set("Power", std::ceil(getGodPower(info["Level"].num(), info["Star"].num())));
@@ -44,9 +47,9 @@ info.set("Star", 1);
 static Value godOf(Player& player) {
     Value info = player.own("GodInfo");
     if (!info["GodList"]) {
-info.set("GodId", 0);
-info.set("GodList", Value::list());
-}
+        info.set("GodId", 0);
+        info.set("GodList", Value::list());
+    }
     if (mayWield(player)) complete(player, info);
     return info;
 }
@@ -107,7 +110,8 @@ static Answer upgrade(MSG_ID::WS_God_Upgrade_Req, [](Player& player, const Value
 static Answer fastUpgrade(MSG_ID::WS_God_FastUpgrade_Req, [](Player& player, const Value&) {
     Value info = growing(player);
     int fed = 0;
-    for (auto* stone : qoItemTable.getGodLevelUpItems()) fed += feed(player, info, *stone, player.count({ECommonAwardType::Item, stone->id}));
+    for (auto* stone : qoItemTable.getGodLevelUpItems())
+        fed += feed(player, info, *stone, player.count({ECommonAwardType::Item, stone->id}));
     if (!fed) refuse(EErrorCode::NotEnoughItem);
     player.did("GodUpgrade");
     return told(player);

@@ -1,10 +1,10 @@
 // The halls where heroes are honoured: the soul hall, whose souls strengthen those who stand there, and the temple's three
 // rooms, which strengthen all heroes of a kind.
 #include "heroes.h"
-#include "server/offers/targets.h"
 #include "rules/common/constants.h"
 #include "rules/hero/souls.h"
 #include "rules/temple/qoTempleTable.h"
+#include "server/offers/targets.h"
 
 // ---- The soul hall
 
@@ -38,14 +38,16 @@ static Value hallInfo(Player& player) {
         }
         hall.set("HeroAddAttrList", attrs);
     }
-    player.own("HeroSoulHallInfo").set("FV", fightValueOf(all));     // by which he is ranked
+    player.own("HeroSoulHallInfo").set("FV", fightValueOf(all));  // by which he is ranked
     return player.own("HeroSoulHallInfo");
 }
 
 static Block soulHall("HeroSoulHallInfo", hallInfo);
-static Answer visit(MSG_ID::WS_HeroSoul_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"HeroSoulHallInfo", hallInfo(player)}}; });
+static Answer visit(MSG_ID::WS_HeroSoul_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    return {{"HeroSoulHallInfo", hallInfo(player)}};
+});
 
-static Value entry(Value list, const char* key, int id, const char* content) {       // made when it isn't there
+static Value entry(Value list, const char* key, int id, const char* content) {  // made when it isn't there
     if (!list.find(key, id)) list.add({{key, id}, {content, Value::list()}});
     return list.find(key, id);
 }
@@ -70,8 +72,8 @@ static Answer light(MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
 });
 
 static Target allLit{ETargetTaskType::HeroSoulHall, [](Player& player, const qoTargetTaskRecord& target) {
-    return halls(player).find("HallId", target.param2)["HeroSoulList"].size() >= target.param3;
-}};
+                         return halls(player).find("HallId", target.param2)["HeroSoulList"].size() >= target.param3;
+                     }};
 
 static Strength souls{[](Player& player, const Value& hero, Bonus& bonus) {
     for (Value hall : halls(player)) {
@@ -88,7 +90,8 @@ static Strength souls{[](Player& player, const Value& hero, Bonus& bonus) {
 static Value rooms(Player& player) {
     if (!player.data["TempleInfo"]) {
         Value list = Value::list();
-        for (int type = ETempleRoomType::Force; type <= ETempleRoomType::Tili; type++) list.add({{"RoomType", type}, {"Level", 0}, {"Exp", 0}});
+        for (int type = ETempleRoomType::Force; type <= ETempleRoomType::Tili; type++)
+            list.add({{"RoomType", type}, {"Level", 0}, {"Exp", 0}});
         player.data.set("TempleInfo", list);
     }
     return player.data["TempleInfo"];
@@ -123,7 +126,8 @@ static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
         Value hero = player.hero(offer[0].num());
         int count = offer[1].num();
         auto& kind = kindOf(hero);
-        if (count < 1 || kind.heroType != room["RoomType"].num() || kind.rarity < ERarityType::S || infoOf(hero)["Star"].num() < MAX_HERO_STAR)
+        if (count < 1 || kind.heroType != room["RoomType"].num() || kind.rarity < ERarityType::S ||
+            infoOf(hero)["Star"].num() < MAX_HERO_STAR)
             refuse(EErrorCode::ConditionNotMet);
         player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost}});
         grow(room, "Exp", count * heroFragExp);

@@ -1,12 +1,12 @@
 // The heroes: how a player gets them and how they grow.
-#include "server/people/contests.h"
 #include "heroes.h"
-#include "server/offers/targets.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
+#include "server/offers/targets.h"
+#include "server/people/contests.h"
 #include <algorithm>
 
 static constexpr int skillBook = 2040201;
@@ -25,18 +25,35 @@ static void unlockSkills(Value hero) {
 Value server::newHero(int id) {
     auto& kind = qoHeroTable[id];
     Value skills = Value::list(), refined = Value::list(), cast = Value::list(), fates = Value::list();
-    for (int slot = 1; slot <= 5; slot++) skills.add({{"Index", slot}, {"SkillId", kind.skillId[slot - 1] ? kind.skillId[slot - 1] : -1}, {"Level", 0}});
+    for (int slot = 1; slot <= 5; slot++)
+        skills.add({{"Index", slot}, {"SkillId", kind.skillId[slot - 1] ? kind.skillId[slot - 1] : -1}, {"Level", 0}});
     for (int type = EAttrType::Force; type <= EAttrType::Tili; type++) refined.add(attrEntry(type, 0));
     for (int index = 1; int type : kind.extraAttrList) cast.add({{"Index", index++}, {"Level", 1}, {"AttrInfo", attrEntry(type, 0)}});
     for (int type = EEquipType::Weapon; type <= EEquipType::Magic; type++)
         if (!qoFateTable.getHeroFateRecord(id, type).empty()) fates.add({{"EquipType", type}, {"FateId", 0}});
     Value hero = {
-        {"HeroBaseInfo", {{"TemplateId", id}, {"Level", 1}, {"Exp", 0}, {"Star", kind.star}, {"Quality", kind.quality}, {"AwakeLevel", 0}, {"FV", 0},
-            {"AvatarId", kind.avatarId}, {"FashionId", 0}, {"KnowledgeLevel", 0}, {"KnowledgeExp", 0}, {"Satisfy", 0}}},
+        {"HeroBaseInfo",
+         {{"TemplateId", id},
+          {"Level", 1},
+          {"Exp", 0},
+          {"Star", kind.star},
+          {"Quality", kind.quality},
+          {"AwakeLevel", 0},
+          {"FV", 0},
+          {"AvatarId", kind.avatarId},
+          {"FashionId", 0},
+          {"KnowledgeLevel", 0},
+          {"KnowledgeExp", 0},
+          {"Satisfy", 0}}},
         {"HeroSubInfo", {{"SkillPoint", firstSkillPoints}}},
-        {"HeroAttr", Value::list()}, {"SkillList", skills}, {"EquipList", Value::list()}, {"WashInfo", {{"Level", 1}, {"MAttr", refined}}},
+        {"HeroAttr", Value::list()},
+        {"SkillList", skills},
+        {"EquipList", Value::list()},
+        {"WashInfo", {{"Level", 1}, {"MAttr", refined}}},
         {"PartnerInfo", {{"MasterTid", 0}, {"PartnerList", Value::list({0, 0, 0})}, {"PartnerAttr", Value::list()}}},
-        {"FashionList", Value::list()}, {"FateEquipList", fates}, {"CastList", cast},
+        {"FashionList", Value::list()},
+        {"FateEquipList", fates},
+        {"CastList", cast},
     };
     unlockSkills(hero);
     return hero;
@@ -61,9 +78,12 @@ static Gain gainHero(ECommonAwardType::Hero, [](Player& player, const Award& awa
     return true;
 });
 
-static Start start([](Player& player) {              // a sword and a horse for each half of a first pair, pills and books to try
-    player.gain({{ECommonAwardType::Hero, firstHero, 1}, {ECommonAwardType::Item, 1010101, 2}, {ECommonAwardType::Item, 1010201, 2},
-                 {ECommonAwardType::Item, 2020301, 20}, {ECommonAwardType::Item, skillBook, 5}});
+static Start start([](Player& player) {  // a sword and a horse for each half of a first pair, pills and books to try
+    player.gain({{ECommonAwardType::Hero, firstHero, 1},
+                 {ECommonAwardType::Item, 1010101, 2},
+                 {ECommonAwardType::Item, 1010201, 2},
+                 {ECommonAwardType::Item, 2020301, 20},
+                 {ECommonAwardType::Item, skillBook, 5}});
 });
 
 static Answer compose(MSG_ID::WS_HeroFrag_Compose_Req, [](Player& player, const Value& ask) -> Value {
@@ -75,13 +95,16 @@ static Answer compose(MSG_ID::WS_HeroFrag_Compose_Req, [](Player& player, const 
     return {};
 });
 
-static Answer list(MSG_ID::WS_SyncData_HeroList_Req, [](Player& player, const Value&) -> Value { return {{"HeroList", player.data["HeroList"]}}; });
+static Answer list(MSG_ID::WS_SyncData_HeroList_Req, [](Player& player, const Value&) -> Value {
+    return {{"HeroList", player.data["HeroList"]}};
+});
 
 static Target collected{ETargetTaskType::HeroHandBook, [](Player& player, const qoTargetTaskRecord& target) {
-    int owned = 0;
-    for (Value hero : player.data["HeroList"]) owned += kindOf(hero).heroBookShow && kindOf(hero).country == target.param1;
-    return owned >= target.param2;
-}};
+                            int owned = 0;
+                            for (Value hero : player.data["HeroList"])
+                                owned += kindOf(hero).heroBookShow && kindOf(hero).country == target.param1;
+                            return owned >= target.param2;
+                        }};
 
 static std::vector<Award> with(std::vector<Award> prices, const Award& more) {
     prices.push_back(more);
@@ -117,14 +140,16 @@ static Value growable(Player& player, int id) {
 static Answer upgrade(MSG_ID::WS_Hero_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = growable(player, ask["HeroTid"].num());
     auto& pill = qoItemTable[ask["ItemTid"].num()];
-    if (pill.type != EItemType::Material || pill.subType != EMaterialType::HeroExpPill || ask["Count"].num() < 1) refuse(EErrorCode::InvalidId);
+    if (pill.type != EItemType::Material || pill.subType != EMaterialType::HeroExpPill || ask["Count"].num() < 1)
+        refuse(EErrorCode::InvalidId);
     return {{"UpLevel", feed(player, hero, pill, ask["Count"].num())}};
 });
 
 static Answer fastUpgrade(MSG_ID::WS_Hero_FastUpgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = growable(player, ask["HeroTid"].num());
     int levels = 0;
-    for (auto* pill : qoItemTable.getHeroLevelUpItems()) levels += feed(player, hero, *pill, player.count({ECommonAwardType::Item, pill->id}));
+    for (auto* pill : qoItemTable.getHeroLevelUpItems())
+        levels += feed(player, hero, *pill, player.count({ECommonAwardType::Item, pill->id}));
     return {{"UpLevel", levels}};
 });
 
@@ -174,7 +199,8 @@ static Answer awake(MSG_ID::WS_Hero_AwakeUpgrade_Req, [](Player& player, const V
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     auto& kind = kindOf(hero);
     if (!kind.openAwaken || info["AwakeLevel"].num() || info["Star"].num() < OPEN_AWAKE_STAR) refuse(EErrorCode::ConditionNotMet);
-    for (int star = 1; star <= info["Star"].num(); star++) spendOn(player, hero, Growth::Inborn, qoHeroAwakeUpgradeTable.at(kind.awakeId, star).item);
+    for (int star = 1; star <= info["Star"].num(); star++)
+        spendOn(player, hero, Growth::Inborn, qoHeroAwakeUpgradeTable.at(kind.awakeId, star).item);
     info.set("AwakeLevel", 1);
     return {};
 });
@@ -185,7 +211,8 @@ static Answer skill(MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const V
     int level = skill["Level"].num(), wanted = ask["ToLevel"].num();
     if (!level || wanted <= level) refuse(EErrorCode::InvalidId);
     if (wanted > infoOf(hero)["Level"].num()) refuse(EErrorCode::NotEnoughLevel);
-    int lacking = qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(qoHeroSkillTable[skill["SkillId"].num()].upgradeId, level, wanted) - points["SkillPoint"].num();
+    int lacking = qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(qoHeroSkillTable[skill["SkillId"].num()].upgradeId, level, wanted) -
+                  points["SkillPoint"].num();
     int worth = std::max(qoItemTable[skillBook].virtualValue, 1), books = lacking > 0 ? (lacking + worth - 1) / worth : 0;
     if (books) spendOn(player, hero, Growth::Learnt, {{ECommonAwardType::Item, skillBook, books}});
     points.set("SkillPoint", books * worth - lacking);
@@ -196,7 +223,8 @@ static Answer skill(MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const V
 // ---- Refining: points for strength, intelligence and stamina up to the stage's limits, then the next stage
 
 static const qoHeroMainAttrUpgradeRecord& stageOf(const Value& hero) {
-    auto* stage = qoHeroMainAttrUpgradeTable.getRecord(kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(), hero["WashInfo"]["Level"].num());
+    auto* stage =
+        qoHeroMainAttrUpgradeTable.getRecord(kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(), hero["WashInfo"]["Level"].num());
     if (!stage) refuse(EErrorCode::MaxLevel);
     return *stage;
 }
@@ -209,7 +237,7 @@ static bool isFull(const Value& hero) {
     return true;
 }
 
-static void refineOnce(Value hero, int points) {     // one of the attributes that lack some
+static void refineOnce(Value hero, int points) {  // one of the attributes that lack some
     std::vector<int> lacking;
     for (Value attr : hero["WashInfo"]["MAttr"])
         if (attr[2].num() < limitOf(hero, attr[0].num())) lacking.push_back(attr[0].num());
@@ -273,7 +301,8 @@ static Answer cast(MSG_ID::WS_Hero_Cast_Req, [](Player& player, const Value& ask
     int level = slot["Level"].num(), attr = slot["AttrInfo"][0].num();
     auto* next = qoHeroExtraAttrUpgradeTable.find(kind.extraAttrUpId, level + 1);
     if (!slot || !next) refuse(EErrorCode::MaxLevel);
-    spendOn(player, hero, Growth::Inborn, {{ECommonAwardType::HeroFrag, kind.id, qoHeroExtraAttrUpgradeTable.at(kind.extraAttrUpId, level).costFrag}});
+    spendOn(player, hero, Growth::Inborn,
+            {{ECommonAwardType::HeroFrag, kind.id, qoHeroExtraAttrUpgradeTable.at(kind.extraAttrUpId, level).costFrag}});
     slot.set("Level", level + 1);
     slot.set("AttrInfo", attrEntry(attr, castValue(*next, attr)));
     return {};
@@ -292,8 +321,11 @@ static Answer study(MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Valu
     bool asOftenAsPossible = ask["Type"].num() == 2;
     for (int times = 0;; times++) {
         auto* level = qoHeroKnowledgeTable.find(id, info["KnowledgeLevel"].num());
-        EErrorCode obstacle = !level || info["KnowledgeExp"].num() >= top ? EErrorCode::MaxLevel
-                            : hero["WashInfo"]["Level"].num() < level->needMainLv ? EErrorCode::NotEnoughLevel : 0;
+        EErrorCode obstacle =
+            !level || info["KnowledgeExp"].num() >= top ? EErrorCode::MaxLevel
+            : hero["WashInfo"]["Level"].num() < level->needMainLv
+                ? EErrorCode::NotEnoughLevel
+                : 0;
         auto prices = obstacle ? std::vector<Award>() : with(level->item, {ECommonAwardType::Gold, 0, level->gold});
         bool rich = std::ranges::all_of(prices, [&](auto& price) { return player.count(price) >= price.count; });
         if (times && (obstacle || !rich || !asOftenAsPossible)) return {};
@@ -306,8 +338,9 @@ static Answer study(MSG_ID::WS_Hero_Knowledge_Req, [](Player& player, const Valu
 });
 
 static Strength learnt{[](Player&, const Value& hero, Bonus& bonus) {
-    for (auto& attr : qoHeroKnowledgeTable.at(kindOf(hero).knowledgeId, infoOf(hero)["KnowledgeLevel"].num()).attrIncrease) bonus.add(attr.type, attr.value);
-    bonus.add(EAttrType::HP, infoOf(hero)["Satisfy"].num());         // who eats well fights well
+    for (auto& attr : qoHeroKnowledgeTable.at(kindOf(hero).knowledgeId, infoOf(hero)["KnowledgeLevel"].num()).attrIncrease)
+        bonus.add(attr.type, attr.value);
+    bonus.add(EAttrType::HP, infoOf(hero)["Satisfy"].num());  // who eats well fights well
 }};
 
 // ---- Altogether
@@ -317,7 +350,8 @@ static void weigh(Player& player, Value hero) {
     Bonus bonus;
     for (auto* part = Strength::first; part; part = part->next) part->add(player, hero, bonus);
     auto& kind = kindOf(hero);
-    auto power = attributesOf(kind, {info["Level"].num(), info["Quality"].num(), info["Star"].num(), info["AwakeLevel"].num() > 0}, bonus.points, bonus.shares);
+    auto power = attributesOf(
+        kind, {info["Level"].num(), info["Quality"].num(), info["Star"].num(), info["AwakeLevel"].num() > 0}, bonus.points, bonus.shares);
     Value attrs = Value::list();
     for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type])));
     hero.set("HeroAttr", attrs);
@@ -326,7 +360,7 @@ static void weigh(Player& player, Value hero) {
     info.set("FV", fightValueOf(power) + 10 * skills);
 }
 
-static Settle settle([](Player& player) {            // partners first: their masters go by what they are worth
+static Settle settle([](Player& player) {  // partners first: their masters go by what they are worth
     for (bool serving : {true, false})
         for (Value hero : player.data["HeroList"])
             if (serving == (hero["PartnerInfo"]["MasterTid"].num() > 0)) weigh(player, hero);

@@ -4,14 +4,14 @@
 //
 // When something of a player has changed, the attributes and fight values of his heroes are worked out anew.
 #pragma once
-#include "server/host/Answer.h"
 #include "rules/common/enums.h"
 #include "rules/hero/attributes.h"
+#include "server/host/Answer.h"
 
 namespace server {
 
-struct Bonus {                                       // by EAttrType
-    HeroAttributes points{}, shares{};               // a share of 0.2 makes it a fifth more
+struct Bonus {                          // by EAttrType
+    HeroAttributes points{}, shares{};  // a share of 0.2 makes it a fifth more
     void add(const Attr& attr) { (attr.addition == EAttrAdditionType::Percent ? shares : points).at(attr.type) += attr.value; }
     void add(int type, double value) { points.at(type) += value; }
 };
@@ -26,15 +26,15 @@ inline const qoHeroRecord& kindOf(const Value& hero) { return qoHeroTable[infoOf
 inline Value attrEntry(int type, int value) { return Value::list({type, EAttrAdditionType::Fixed, value}); }
 inline void grow(Value record, std::string_view field, int by = 1) { record.set(field, record[field].num() + by); }
 
-constexpr int firstHero = 4018;                      // whom every player has from the start
+constexpr int firstHero = 4018;  // whom every player has from the start
 bool owns(const Player& player, int hero);
-Value newHero(int templateId);                       // his entry, with nothing learnt and nothing worn
-int addHeroExp(Player& player, Value hero, int exp); // up to the player's level; the levels that he rose
-void lightSoul(Player& player, int hall, int position, int soul);                // refuses one that is lit already
-Value templeBuffs(Player& player);                   // the ids of those that its rooms give to all who fight
+Value newHero(int templateId);                                     // his entry, with nothing learnt and nothing worn
+int addHeroExp(Player& player, Value hero, int exp);               // up to the player's level; the levels that he rose
+void lightSoul(Player& player, int hall, int position, int soul);  // refuses one that is lit already
+Value templeBuffs(Player& player);                                 // the ids of those that its rooms give to all who fight
 void releasePartner(Player& player, int partner);
-HeroAttributes formationBonus(Player& player);       // what the line-up's shape and its partners give to each who fights
-void weighFormation(Player& player);                 // after its heroes
+HeroAttributes formationBonus(Player& player);  // what the line-up's shape and its partners give to each who fights
+void weighFormation(Player& player);            // after its heroes
 
 // What is paid for a hero is remembered, for the day when he starts again. Some of it he can pass on to another hero.
 enum class Growth { Learnt, Inborn };

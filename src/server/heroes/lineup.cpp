@@ -1,11 +1,11 @@
 // The line-up: who stands where, and what they are worth together.
-#include "server/people/battles.h"
 #include "heroes.h"
-#include "server/legion/legions.h"
 #include "rules/battle/places.h"
 #include "rules/common/constants.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/tech/qoTechTable.h"
+#include "server/legion/legions.h"
+#include "server/people/battles.h"
 #include <algorithm>
 #include <set>
 
@@ -17,7 +17,9 @@ static Value formation(Player& player) {
     return own;
 }
 
-static Start first([](Player& player) { player.own("Formation").set("Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})); });
+static Start first([](Player& player) {
+    player.own("Formation").set("Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+});
 
 // The level of a technology that works: 0 before the player has reached its own.
 static int studied(Player& player, const qoTechRecord* tech) {
@@ -88,7 +90,7 @@ void server::weighFormation(Player& player) {
     for (int cell = 0; cell < battleCells; cell++) {
         int hero = worth(player, layout[cell].num());
         fv += hero;
-fighters += hero > 0;
+        fighters += hero > 0;
     }
     own.set("TechId", shapeOf(layout));
     HeroAttributes bonus = formationBonus(player);

@@ -1,8 +1,8 @@
 // The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
 // own("Office")["OfficeId"].
-#include "server/host/Answer.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/temple/qoOfficeTable.h"
+#include "server/host/Answer.h"
 
 static const qoOfficeRecord& officeOf(Player& player) {
     auto* held = qoOfficeTable.find(player.data["Office"]["OfficeId"].num());

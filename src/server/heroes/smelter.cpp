@@ -1,10 +1,10 @@
 // What is melted comes back in another form: equipment, gems, fragments.
-#include "server/people/contests.h"
-#include "smiths.h"
-#include "server/host/weights.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
+#include "server/host/weights.h"
+#include "server/people/contests.h"
+#include "smiths.h"
 #include <algorithm>
 
 // ---- Equipment: soul, and all the gold and gems that were put into it
@@ -13,7 +13,8 @@ static void melt(Player& player, const Value& equipId) {
     Value equip = player.list("BagEquipList").find("EquipId", equipId);
     if (!equip) refuse(EErrorCode::InvalidId);
     int gold = itemOf(equip).sellPrice + equipUpgradeCost(itemOf(equip).id, 1, equip["Level"].num());
-    player.gain({{ECommonAwardType::Gold, 0, gold}, {ECommonAwardType::EquipSoul, 0, qoEquipQualityTable[equip["Quality"].num()].decomposeEquip}});
+    player.gain(
+        {{ECommonAwardType::Gold, 0, gold}, {ECommonAwardType::EquipSoul, 0, qoEquipQualityTable[equip["Quality"].num()].decomposeEquip}});
     for (Value hole : equip["GemList"]) player.gain({ECommonAwardType::Item, hole["TemplateId"].num(), hole["TemplateId"].flag()});
     takeOff(player, {}, equip);
     player.did("EquipDecompose");
@@ -32,8 +33,10 @@ static Answer smelt(MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Val
     return {};
 });
 
-static Answer resolve(MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value { melt(player, ask["EquipId"]);
-return Value(); });
+static Answer resolve(MSG_ID::WS_Equip_ConfirmResolve_Req, [](Player& player, const Value& ask) -> Value {
+    melt(player, ask["EquipId"]);
+    return Value();
+});
 
 static Answer smeltHeroes(MSG_ID::WS_HeroFrag_Decompose_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::Smelt);

@@ -8,18 +8,25 @@ using Pool = EBarAwardPoolType;
 namespace {
 struct Bar {
     const char* name;
-    int token, price;                                // the price in diamonds is only told
-    int freeDaily, freeEvery;                        // free draws of a day, and the seconds between two
+    int token, price;          // the price in diamonds is only told
+    int freeDaily, freeEvery;  // free draws of a day, and the seconds between two
     Pool first, firstPaid, sure, common;
 };
 }
-static constexpr Bar normal{"NormalBar", ECommonAwardType::BarCard, 1, 5, 600, Pool::NormalFirst, Pool::NormalFirstPaid, Pool::NormalTen, Pool::Normal};
-static constexpr Bar high{"HighBar", ECommonAwardType::BarMoney, 240, 1, 12 * 3600, Pool::HighFirst, Pool::HighFirstPaid, Pool::HighTen, Pool::High};
+static constexpr Bar normal{
+    "NormalBar", ECommonAwardType::BarCard, 1, 5, 600, Pool::NormalFirst, Pool::NormalFirstPaid, Pool::NormalTen, Pool::Normal};
+static constexpr Bar high{
+    "HighBar", ECommonAwardType::BarMoney, 240, 1, 12 * 3600, Pool::HighFirst, Pool::HighFirstPaid, Pool::HighTen, Pool::High};
 
 static Value entryOf(Player& player, const Bar& bar) {
     Value own = player.own(bar.name);
-    return {{"FreeCount", player.today(bar.name)["Free"].num()}, {"FreeTotalCount", bar.freeDaily}, {"NextFreeTm", own["NextFreeTm"].real()},
-            {"SinglePrice", bar.price}, {"BarMoneyPrice", 1}, {"TenPrice", 10 * bar.price}, {"IsMoneyFirst", !own["Paid"]}};
+    return {{"FreeCount", player.today(bar.name)["Free"].num()},
+            {"FreeTotalCount", bar.freeDaily},
+            {"NextFreeTm", own["NextFreeTm"].real()},
+            {"SinglePrice", bar.price},
+            {"BarMoneyPrice", 1},
+            {"TenPrice", 10 * bar.price},
+            {"IsMoneyFirst", !own["Paid"]}};
 }
 
 static Value barInfo(Player& player) { return {{"BarList", Value::list({entryOf(player, normal), entryOf(player, high)})}}; }

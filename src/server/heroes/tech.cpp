@@ -17,7 +17,8 @@ static Value study(Player& player, const Value& ask, bool fast) {
     if (level >= tech->maxLvl) refuse(EErrorCode::MaxLevel);
     if (player.level() < tech->needLevel(level)) refuse(EErrorCode::NotEnoughLevel);
     qoTechRecord::Leap leap{tech->getTechUpgradeCost(level), level + 1};
-    if (int food = player.count({ECommonAwardType::Food}); fast && food >= leap.cost) leap = tech->getTechMaxUpgradeCost(level, player.level(), food);
+    if (int food = player.count({ECommonAwardType::Food}); fast && food >= leap.cost)
+        leap = tech->getTechMaxUpgradeCost(level, player.level(), food);
     player.pay({ECommonAwardType::Food, 0, leap.cost});
     entry.set("Level", leap.level);
     player.did("TechUpgrade", leap.level - level);
@@ -29,5 +30,6 @@ static Answer asFarAsItGoes(MSG_ID::WS_Tech_FastUpgrade_Req, [](Player& player, 
 
 static Strength learned{[](Player& player, const Value&, Bonus& bonus) {
     for (Value entry : player.data["TechList"])
-        if (auto& tech = qoTechTable[entry["TechId"].num()]; tech.type == ETechType::Hero) bonus.add(tech.attr1.type, tech.attr1.at(entry["Level"].num()));
+        if (auto& tech = qoTechTable[entry["TechId"].num()]; tech.type == ETechType::Hero)
+            bonus.add(tech.attr1.type, tech.attr1.at(entry["Level"].num()));
 }};

@@ -29,7 +29,7 @@
 
 namespace server {
 
-template <class T> class Listed {                    // all objects of a kind, in no order
+template <class T> class Listed {  // all objects of a kind, in no order
 public:
     Listed(const Listed&) = delete;
     static inline constinit T* first = nullptr;
@@ -43,7 +43,7 @@ struct Answer : Listed<Answer> {
     Answer(MSG_ID ask, Run run) : ask(ask), run(run) {}
     const MSG_ID ask;
     const Run run;
-    static std::map<MSG_ID, Run>& all();             // by request; a test puts in its own
+    static std::map<MSG_ID, Run>& all();  // by request; a test puts in its own
 };
 
 // A name with a point is a part of a block: "ActivityAct.DailySign". Without a function the block is what is kept under its name.
@@ -53,21 +53,21 @@ struct Block : Listed<Block> {
     Value (*const show)(Player&);
 };
 
-struct Start : Listed<Start> {                       // what a new player has
+struct Start : Listed<Start> {  // what a new player has
     explicit Start(void (*give)(Player& player)) : give(give) {}
     void (*const give)(Player&);
 };
 
-struct Gain : Listed<Gain> {                         // how he gets an award that is more than a number; false: not this one
+struct Gain : Listed<Gain> {  // how he gets an award that is more than a number; false: not this one
     Gain(ECommonAwardType type, bool (*give)(Player& player, const Award& award)) : type(type), give(give) {}
     const ECommonAwardType type;
     bool (*const give)(Player&, const Award&);
 };
 
-struct Settle : Listed<Settle> {                     // runs after each request that changed something: for what follows from other things
+struct Settle : Listed<Settle> {  // runs after each request that changed something: for what follows from other things
     explicit Settle(void (*run)(Player& player)) : run(run) {}
     void (*const run)(Player&);
 };
 
 }
-using namespace server;                              // only the server's files include this
+using namespace server;  // only the server's files include this

@@ -1,23 +1,23 @@
 #include "Guest.h"
 #include "accounts.h"
 #include "calendar.h"
-#include "server/modes/campaign.h"
-#include "server/people/contests.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
-#include "server/versus/cross.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/growth.h"
-#include "server/modes/expedition.h"
-#include "server/social/friends.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include "server/heroes/heroes.h"
+#include "server/heroes/smiths.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legions.h"
-#include "server/social/mail.h"
+#include "server/modes/campaign.h"
+#include "server/modes/expedition.h"
 #include "server/modes/mazes.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
-#include "server/heroes/smiths.h"
 #include "server/modes/worldmap.h"
+#include "server/people/contests.h"
+#include "server/social/friends.h"
+#include "server/social/mail.h"
+#include "server/versus/cross.h"
 #include <algorithm>
 
 namespace server {
@@ -27,7 +27,9 @@ static void arm(Player& player, const Value& hero, int quality) {
     for (int place = EEquipType::Weapon; place <= EEquipType::Magic; place++) {
         const qoItemRecord* best = nullptr;
         for (auto& item : qoItemTable)
-            if (item.type == EItemType::Equip && item.subType == place && item.quality <= quality && std::ranges::count(item.heroTypeList, kindOf(hero).heroType) && (!best || item.quality >= best->quality)) best = &item;
+            if (item.type == EItemType::Equip && item.subType == place && item.quality <= quality &&
+                std::ranges::count(item.heroTypeList, kindOf(hero).heroType) && (!best || item.quality >= best->quality))
+                best = &item;
         if (!best) continue;
         player.gain({ECommonAwardType::Item, best->id, 1});
         Value bag = player.list("BagEquipList"), equip = bag[bag.size() - 1];
@@ -44,7 +46,8 @@ static void train(Player& player) {
     for (int i = 0; i < heroes.size(); i++) {
         Value hero = heroes[i], info = infoOf(hero);
         int level = 66 - i * 3, quality = 1;
-        while (quality < kindOf(hero).qualityMax && qoHeroQualityUpgradeTable.at(kindOf(hero).qualityUpId, quality).heroLvl <= level) quality++;
+        while (quality < kindOf(hero).qualityMax && qoHeroQualityUpgradeTable.at(kindOf(hero).qualityUpId, quality).heroLvl <= level)
+            quality++;
         info.set("Level", level);
         info.set("Exp", qoHeroUpgradeTable.getHeroUpgradeNeedExp(level) * (i % 3 + 1) / 4);
         info.set("Quality", quality - i % 2);
@@ -63,9 +66,19 @@ static void train(Player& player) {
 // He has studied most of it, and fights with a god weapon.
 static void study(Player& player) {
     Value skills = Value::list();
-    for (int tech : {1001, 1002, 1003, 1004, 2001, 2002, 2004, 2006, 2007, 3001, 4001, 4002}) player.list("TechList").add({{"TechId", tech}, {"Level", tech == 3001 ? 11 : 12 + tech * 7 % 40}});
+    for (int tech : {1001, 1002, 1003, 1004, 2001, 2002, 2004, 2006, 2007, 3001, 4001, 4002})
+        player.list("TechList").add({{"TechId", tech}, {"Level", tech == 3001 ? 11 : 12 + tech * 7 % 40}});
     for (int slot = 1; slot <= 9; slot++) skills.add({{"Index", slot}, {"SkillId", 100 + slot}, {"Level", std::max(10 - 2 * slot, 0)}});
-    player.data.set("GodInfo", {{"GodId", 1}, {"Level", 24}, {"Exp", 5200}, {"Star", 4}, {"Energy", 40}, {"Power", 2600}, {"SkillList", skills}, {"GodList", Value::list({1, 2, 3})}});
+    player.data.set(
+        "GodInfo",
+        {{"GodId", 1},
+         {"Level", 24},
+         {"Exp", 5200},
+         {"Star", 4},
+         {"Energy", 40},
+         {"Power", 2600},
+         {"SkillList", skills},
+         {"GodList", Value::list({1, 2, 3})}});
 }
 
 // He is known: friends, and letters that he hasn't opened yet.
@@ -73,26 +86,35 @@ static void correspond(Player& player) {
     using Type = ECommonAwardType;
     gatherFriends(player);
     sendMail(player, "军师来书", "主公：\n近日山中有异兽出没，征战途中或可撞见。\n此兽皮糙肉厚，非一人可敌，宜邀好友同往。", {}, "诸葛亮");
-    sendMail(player, "神兵阁的贺礼", "闻主公神兵初成，特备薄礼，助其更进一阶。", {{Type::Item, 2042201, 40}, {Type::Item, 2042301, 30}, {Type::Item, 2032101, 60}}, "神兵阁");
-    sendMail(player, "三十日同袍之礼", "主公举兵已满[color=0xC8402C]三十日[/color]。\n三军将士感念主公恩德，凑得军资若干，请主公笑纳。", {{Type::Diamond, 0, 300}, {Type::Gold, 0, 200000}, {Type::Horn, 0, 3}});
+    sendMail(player, "神兵阁的贺礼", "闻主公神兵初成，特备薄礼，助其更进一阶。",
+             {{Type::Item, 2042201, 40}, {Type::Item, 2042301, 30}, {Type::Item, 2032101, 60}}, "神兵阁");
+    sendMail(player, "三十日同袍之礼", "主公举兵已满[color=0xC8402C]三十日[/color]。\n三军将士感念主公恩德，凑得军资若干，请主公笑纳。",
+             {{Type::Diamond, 0, 300}, {Type::Gold, 0, 200000}, {Type::Horn, 0, 3}});
 }
 
 // Something of every kind: each so many-th item of a type, up to a number.
 static void fillBag(Player& player) {
-    static constexpr struct { int type, every, most, count; } kinds[] = {
-        {EItemType::Equip, 9, 34, 1}, {EItemType::Material, 4, 36, 36}, {EItemType::Box, 2, 14, 6}, {EItemType::Key, 1, 2, 4}, {EItemType::Gem, 6, 24, 7}, {EItemType::Fashion, 3, 6, 1}};
+    static constexpr struct {
+        int type, every, most, count;
+    } kinds[] = {{EItemType::Equip, 9, 34, 1}, {EItemType::Material, 4, 36, 36}, {EItemType::Box, 2, 14, 6},
+                 {EItemType::Key, 1, 2, 4},    {EItemType::Gem, 6, 24, 7},       {EItemType::Fashion, 3, 6, 1}};
     for (auto& kind : kinds) {
         int seen = 0, kept = 0;
         for (auto& item : qoItemTable)
-            if (item.type == kind.type && seen++ % kind.every == 0 && kept++ < kind.most) player.gain({ECommonAwardType::Item, item.id, kind.count});
+            if (item.type == kind.type && seen++ % kind.every == 0 && kept++ < kind.most)
+                player.gain({ECommonAwardType::Item, item.id, kind.count});
     }
-    for (auto [piece, count] : {std::pair(1010401, 40), {1030501, 12}, {1020301, 55}, {1060501, 80}}) player.gain({ECommonAwardType::EquipFrag, piece, count});
+    for (auto [piece, count] : {std::pair(1010401, 40), {1030501, 12}, {1020301, 55}, {1060501, 80}})
+        player.gain({ECommonAwardType::EquipFrag, piece, count});
     player.data["BagItemList"].find("TemplateId", 4020001).set("TimeLimit", serverTime() + 2 * 86400 + 3 * 3600);
     Value pieces = player.list("BagEquipList");
     for (int i = 0; i < pieces.size(); i++) {
         pieces[i].set("Level", 1 + i * 7 % 50);
         pieces[i].set("Star", i % 8);
-        if (i % 5 == 1) pieces[i].set("GemList", Value::parse(R"([{"TemplateId":5040311,"GemShape":1},{"TemplateId":5030211,"GemShape":1},{"TemplateId":0,"GemShape":2}])"));
+        if (i % 5 == 1)
+            pieces[i].set(
+                "GemList",
+                Value::parse(R"([{"TemplateId":5040311,"GemShape":1},{"TemplateId":5030211,"GemShape":1},{"TemplateId":0,"GemShape":2}])"));
         appraise(pieces[i]);
     }
 }
@@ -103,8 +125,12 @@ static void furnish(Player& player) {
     player.gain({{Type::Item, 1031063, 1}, {Type::EquipFrag, 1031063, 96}, {Type::Item, 2041501, 120}, {Type::Item, 2041701, 40}});
     for (auto* stone : qoItemTable.getEquipLevelUpItems()) player.gain({Type::Item, stone->id, 60 / stone->quality});
     Value bag = player.list("BagEquipList"), glaive = bag[bag.size() - 1];
-    for (auto [field, value] : {std::pair("Level", 42), {"Quality", 5}, {"Star", 7}, {"SLucky", 60}, {"CLevel", 12}, {"CExp", 35}}) glaive.set(field, value);
-    glaive.set("GemList", Value::parse(R"([{"TemplateId":5040311,"GemShape":1},{"TemplateId":5030215,"GemShape":1},{"TemplateId":5040343,"GemShape":4},{"TemplateId":0,"GemShape":2}])"));
+    for (auto [field, value] : {std::pair("Level", 42), {"Quality", 5}, {"Star", 7}, {"SLucky", 60}, {"CLevel", 12}, {"CExp", 35}})
+        glaive.set(field, value);
+    glaive.set(
+        "GemList",
+        Value::parse(
+            R"([{"TemplateId":5040311,"GemShape":1},{"TemplateId":5030215,"GemShape":1},{"TemplateId":5040343,"GemShape":4},{"TemplateId":0,"GemShape":2}])"));
     appraise(glaive);
     player.gain(qoEquipQualityUpgradeTable.at(itemOf(glaive).qualityUpgradeId, EItemQuality::Golden).item);
     infoOf(player.hero(4001)).set("Star", MAX_HERO_STAR);
@@ -131,8 +157,11 @@ static void seasoned(Player& player) {
     base.set("Exp", qoPlayerUpgradeTable.getExpNeed(68) * 2 / 3);
     base.set("VipLevel", 6);
     for (int type : {Type::Gold, Type::Food}) player.gain({type, 0, 3560000});
-    for (int type : {Type::Diamond, Type::Soul, Type::EquipSoul, Type::Arena, Type::Bgz, Type::Legion, Type::MazeMoney, Type::PurpleDiamond}) player.gain({type, 0, 12860});
-    for (int type : {Type::BarCard, Type::BarMoney, Type::Horn, Type::DollsMoney, Type::Buckle, Type::VoteTicket, Type::WishTicket}) player.gain({type, 0, 25});
+    for (int type :
+         {Type::Diamond, Type::Soul, Type::EquipSoul, Type::Arena, Type::Bgz, Type::Legion, Type::MazeMoney, Type::PurpleDiamond})
+        player.gain({type, 0, 12860});
+    for (int type : {Type::BarCard, Type::BarMoney, Type::Horn, Type::DollsMoney, Type::Buckle, Type::VoteTicket, Type::WishTicket})
+        player.gain({type, 0, 25});
     for (int hero : {2014, 2002, 2004, 2009, 2001, 1001, 1002, 3001, 3014, 4001, 4009, 4008}) player.gain({Type::Hero, hero, 1});
     for (Value hero : player.data["HeroList"]) {
         Value grown = hero["HeroBaseInfo"];
@@ -149,7 +178,7 @@ static void seasoned(Player& player) {
     furnish(player);
     leadBestLegion(player);
     crownLegionOf(player);
-    player.gain({Type::Item, 2041601, 12});          // treasure maps
+    player.gain({Type::Item, 2041601, 12});  // treasure maps
     conquer(player, 120004, ELevelType::Normal);
     enterArena(player, 23);
     inventArenaPast(player);

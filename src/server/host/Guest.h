@@ -5,7 +5,10 @@
 
 namespace server {
 
-struct Guest { int account; std::string ticket; };
-Guest guest();                                       // on the first server
+struct Guest {
+    int account;
+    std::string ticket;
+};
+Guest guest();  // on the first server
 
 }

@@ -1,18 +1,20 @@
 #include "Answer.h"
-#include "rules/common/constants.h"
 #include "base/log.h"
 #include "base/trap.h"
 #include "client/player/qoWealthHandler.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 #include <map>
 
 namespace server {
 
-struct Refusal { EErrorCode code; };
+struct Refusal {
+    EErrorCode code;
+};
 void refuse(EErrorCode code) { throw Refusal{code}; }
 
 EErrorCode refusal(const Function<void()>& run) {
-    EErrorCode code = EErrorCode::ConditionNotMet;   // for a fault of the server's own
+    EErrorCode code = EErrorCode::ConditionNotMet;  // for a fault of the server's own
     trap("request", [&] {
         try {
             run();
@@ -143,7 +145,7 @@ void Player::pay(const Award& price) {
 }
 
 void Player::pay(const std::vector<Award>& prices) {
-    for (auto& price : prices) pay(price);           // whoever can't pay them all gets the first ones back
+    for (auto& price : prices) pay(price);  // whoever can't pay them all gets the first ones back
 }
 
 // ---- Answers
@@ -156,7 +158,10 @@ void Player::tell(const std::string& frame) {
 void Player::push(MSG_ID message, const Value& data) { tell(frame(message, {{"RetData", data}})); }
 void Player::sync(MSG_ID request) { tell(frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", request}})); }
 
-struct Things { const char *kind, *list; Value (*keyOf)(const Value& entry); };
+struct Things {
+    const char *kind, *list;
+    Value (*keyOf)(const Value& entry);
+};
 static const Things things[] = {
     {"Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }},
     {"BagItem", "BagItemList", [](const Value& item) { return item["TemplateId"]; }},
@@ -203,13 +208,17 @@ void Player::tellChanges(Value& result) {
         all.set(kind.kind, changes);
     }
     if (any) result.set("DataChange", all);
-    struct { const char* block; MSG_ID ask; } others[] = {
-        {"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req}, {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
+    struct {
+        const char* block;
+        MSG_ID ask;
+    } others[] = {{"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req}, {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
     for (auto& [block, ask] : others)
         if (isNews(block) && !result[block]) sync(ask);
 }
 
-static Value kept(const Value& data, const char* name) { return data[name] ? data[name] : std::string_view(name).ends_with("List") ? Value::list() : Value(); }
+static Value kept(const Value& data, const char* name) {
+    return data[name] ? data[name] : std::string_view(name).ends_with("List") ? Value::list() : Value();
+}
 
 // Adds a block to those that there are, or a part to its block.
 static void put(Value& all, Player& player, const Block& block) {
@@ -263,7 +272,7 @@ Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
     if (data.json() != settled) {
         for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
         Value everything;
-        bool enters = answerId == MSG_ID::WS_Login_Game_Ack;         // and gets all of it anyway
+        bool enters = answerId == MSG_ID::WS_Login_Game_Ack;  // and gets all of it anyway
         tellChanges(enters ? everything : result);
         if (enters) pushed.clear();
     }
@@ -303,7 +312,7 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     return frames;
 }
 
-void Player::restore(const std::string& to) {        // in place: the world holds the same record
+void Player::restore(const std::string& to) {  // in place: the world holds the same record
     Value then = Value::parse(to);
     std::vector<std::string> gone;
     for (auto [name, value] : data.fields())

@@ -1,9 +1,9 @@
 // A player as the server keeps him. Answer.h tells how features use him.
 #pragma once
-#include "rules/common/errors.h"
 #include "base/Value.h"
-#include "rules/protocol/MSG_ID.h"
+#include "rules/common/errors.h"
 #include "rules/common/records.h"
+#include "rules/protocol/MSG_ID.h"
 #include <map>
 #include <string>
 #include <vector>
@@ -11,7 +11,7 @@
 namespace server {
 
 [[noreturn]] void refuse(EErrorCode code);
-EErrorCode refusal(const Function<void()>& run);     // with which it was refused, or 0
+EErrorCode refusal(const Function<void()>& run);  // with which it was refused, or 0
 
 class Player : public Counted {
 public:
@@ -19,36 +19,36 @@ public:
 
     // What is kept of him: BaseInfo, Wealth, BagItemList, HeroList ... as his client sees them, and what features keep.
     Value data;
-    Value own(std::string_view name);                // the record of that name, made when first asked
-    Value list(std::string_view name);               // or the list
-    Value today(std::string_view name);              // the same, but empty again every morning
-    void did(const std::string& deed, int times = 1);                // counted for tasks and activities:
-    int done(std::string_view deed);                 // ever
+    Value own(std::string_view name);                  // the record of that name, made when first asked
+    Value list(std::string_view name);                 // or the list
+    Value today(std::string_view name);                // the same, but empty again every morning
+    void did(const std::string& deed, int times = 1);  // counted for tasks and activities:
+    int done(std::string_view deed);                   // ever
     int doneToday(std::string_view deed);
 
     int id() const { return data["BaseInfo"]["PlayerId"].num(); }
     int level() const { return data["BaseInfo"]["Level"].num(); }
     int vip() const { return data["BaseInfo"]["VipLevel"].num(); }
-    Value hero(int templateId);                      // refuses when he hasn't got it,
-    Value equip(const Value& equipId);               // in the bag or on a hero
+    Value hero(int templateId);         // refuses when he hasn't got it,
+    Value equip(const Value& equipId);  // in the bag or on a hero
 
-    int count(const Award& what) const;              // how much of it he has
+    int count(const Award& what) const;  // how much of it he has
     void gain(const Award& award);
     void gain(const std::vector<Award>& awards);
-    void pay(const Award& price);                    // refuses when he has less; counted as "SpendGold", "SpendDiamond" ...
+    void pay(const Award& price);  // refuses when he has less; counted as "SpendGold", "SpendDiamond" ...
     void pay(const std::vector<Award>& prices);
 
-    void push(MSG_ID message, const Value& data);    // its RetData: unasked, after the answer; lost when he isn't there
-    void sync(MSG_ID request);                       // his client will send that request by itself
-    void answerAs(MSG_ID answer) { answerId = answer; }              // where a request has several kinds of answers
+    void push(MSG_ID message, const Value& data);        // its RetData: unasked, after the answer; lost when he isn't there
+    void sync(MSG_ID request);                           // his client will send that request by itself
+    void answerAs(MSG_ID answer) { answerId = answer; }  // where a request has several kinds of answers
 
-    Value show(std::string_view block);              // as in the snapshot; none for an unknown name
+    Value show(std::string_view block);  // as in the snapshot; none for an unknown name
 
     // For the server itself
-    Value snapshot(bool activities);                 // all blocks but the activities, which come when his client has loaded; or those alone
+    Value snapshot(bool activities);  // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
-    Function<void(const std::string& frame)> line;   // to his client, while he is there
-    std::string ticket;                              // with which he came
+    Function<void(const std::string& frame)> line;                   // to his client, while he is there
+    std::string ticket;                                              // with which he came
 private:
     void recover();
     void tell(const std::string& frame);
@@ -57,14 +57,14 @@ private:
     bool isNews(const char* block, std::string* before = nullptr);
     void tellChanges(Value& result);
 
-    std::map<std::string, std::string> told;         // blocks, as his client knows them
-    std::string settled;                             // all of him, after his last request
+    std::map<std::string, std::string> told;  // blocks, as his client knows them
+    std::string settled;                      // all of him, after his last request
     MSG_ID answerId{};
     std::vector<std::string> pushed;
     bool busy = false;
 };
 
 std::string frame(MSG_ID id, const Value& fields);
-Value awardList(const std::vector<Award>& awards);   // [{Type, Id, Count}], as answers show gains
+Value awardList(const std::vector<Award>& awards);  // [{Type, Id, Count}], as answers show gains
 
 }

@@ -12,8 +12,10 @@ class Server::Visit : public Counted {
 public:
     Visit(Server& server, Ref<Socket> socket) : socket(socket), server(server) {
         socket->onMessage = [this](std::string_view text) { hear(text); };
-        socket->onClose = [this] { leave();
-std::erase_if(this->server.visits, [this](auto& visit) { return visit.get() == this; }); };
+        socket->onClose = [this] {
+            leave();
+            std::erase_if(this->server.visits, [this](auto& visit) { return visit.get() == this; });
+        };
     }
     void hear(std::string_view text);
     void leave() {
@@ -22,7 +24,7 @@ std::erase_if(this->server.visits, [this](auto& visit) { return visit.get() == t
     }
     Ref<Socket> socket;
     Ref<Player> player;
-    bool kicked = false;                             // what was still on its way is told the same
+    bool kicked = false;  // what was still on its way is told the same
 private:
     void enter(const Value& login);
     Server& server;
@@ -33,7 +35,8 @@ void Server::Visit::hear(std::string_view text) {
     Value message = Value::parse(text);
     auto ask = MSG_ID(message["Header"]["MsgID"].num());
     if (ask == MSG_ID::WS_Login_Game_Req) enter(message["Msg"]);
-    if (!player) return server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", kicked ? EErrorCode::UserKicked : EErrorCode::NotLoginGame}}));
+    if (!player)
+        return server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", kicked ? EErrorCode::UserKicked : EErrorCode::NotLoginGame}}));
     for (auto& frame : player->hear(ask, message["Msg"])) server.say(socket, frame);
     server.world.touched();
     if (ask == MSG_ID::WS_Login_Out_Req) leave();
@@ -45,7 +48,7 @@ void Server::Visit::enter(const Value& login) {
     int account = accountOf(login["AccountId"], login["Ticket"].text());
     if (!account) return;
     auto comes = server.world.enter(account, login["ServerId"].num());
-    server.kick(comes->id());                        // from where he was until now
+    server.kick(comes->id());  // from where he was until now
     player = comes;
     player->ticket = login["Ticket"].text();
     player->line = [this](const std::string& frame) { server.say(socket, frame); };
@@ -53,7 +56,8 @@ void Server::Visit::enter(const Value& login) {
 
 Server::Server(const std::string& file, const std::vector<int>& ports, const char* at) : world(file) {
     for (int port : ports)
-        doors.push_back(std::make_unique<HttpServer>(port, [this](Ref<HttpAsk> ask) { answer(ask); }, [this](Ref<Socket> socket) { welcome(socket); }, at));
+        doors.push_back(std::make_unique<HttpServer>(
+            port, [this](Ref<HttpAsk> ask) { answer(ask); }, [this](Ref<Socket> socket) { welcome(socket); }, at));
 }
 
 Server::~Server() {
@@ -80,9 +84,9 @@ void Server::kick(int player) {
 void Server::say(Ref<Socket> socket, const std::string& frame) {
     if (silent) return;
     if (late <= 0) {
-socket->send(frame);
-return;
-}
+        socket->send(frame);
+        return;
+    }
     later(late, [socket, frame] { socket->send(frame); });
 }
 
@@ -94,9 +98,9 @@ void Server::answer(Ref<HttpAsk> ask) {
     bool done = trap(ask->path, [&] { body = page->answer(*ask); });
     world.touched();
     if (silent) {
-unanswered.push_back(ask);
-return;
-}
+        unanswered.push_back(ask);
+        return;
+    }
     later(late, [ask, done, body] { ask->answer(body, done ? 200 : 500); });
 }
 

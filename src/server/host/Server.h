@@ -18,10 +18,10 @@ public:
     Server(const Server&) = delete;
     int port() const { return doors.empty() ? 0 : doors[0]->port(); }
 
-    std::vector<Ref<Socket>> lines() const;          // to the clients that are there, the newest last
-    void kick(int player);                           // as when he logs in elsewhere
-    double late = 0;                                 // seconds until anything is answered
-    bool silent = false;                             // hears, does, and says nothing
+    std::vector<Ref<Socket>> lines() const;  // to the clients that are there, the newest last
+    void kick(int player);                   // as when he logs in elsewhere
+    double late = 0;                         // seconds until anything is answered
+    bool silent = false;                     // hears, does, and says nothing
 
     World world;
 private:
@@ -32,7 +32,7 @@ private:
 
     std::vector<std::unique_ptr<HttpServer>> doors;
     std::vector<Ref<Visit>> visits;
-    std::vector<Ref<HttpAsk>> unanswered;            // while it is silent
+    std::vector<Ref<HttpAsk>> unanswered;  // while it is silent
 };
 
 }

@@ -1,11 +1,11 @@
 #include "World.h"
 #include "Answer.h"
-#include "rules/common/constants.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "base/network.h"
 #include "base/number.h"
+#include "rules/common/constants.h"
 
 namespace server {
 
@@ -15,7 +15,7 @@ World::World(std::string path) : chance(uint64_t(deviceTime())), file(std::move(
     std::string text;
     bool known = readFile(file, text);
     data = Value::parse(text);
-    if (known && !data.isRecord()) {                 // never written over: somebody may mend it
+    if (known && !data.isRecord()) {  // never written over: somebody may mend it
         writeFile(file + ".broken", text);
         echoError("warning: the world in " + file + " can't be read and begins anew");
     }
@@ -36,7 +36,9 @@ void World::save() {
 void World::touched() {
     if (unsaved) return;
     unsaved = std::make_shared<int>();
-    later(0, [this, alive = std::weak_ptr(unsaved)] { if (!alive.expired()) save(); });
+    later(0, [this, alive = std::weak_ptr(unsaved)] {
+        if (!alive.expired()) save();
+    });
 }
 
 // ---- Players
@@ -55,9 +57,12 @@ Ref<Player> World::enter(int account, int server) {
     if (roles[role]) return player(roles[role].num());
     int id = FirstPlayer + roles.size();
     roles.set(role, id);
-    shared("Players").set(std::to_string(id), {
-        {"BaseInfo", {{"PlayerId", id}, {"RoleName", ""}, {"Level", 1}, {"Exp", 0}, {"VipLevel", 0}, {"HeadBorderInfo", Value::list()}}},
-        {"CapacityInfo", {{"Tili", TILI_MAX_LIMIT}, {"Bag", 200}}}, {"CreateTime", serverTime()}, {"ServerId", server}});
+    shared("Players").set(
+        std::to_string(id),
+        {{"BaseInfo", {{"PlayerId", id}, {"RoleName", ""}, {"Level", 1}, {"Exp", 0}, {"VipLevel", 0}, {"HeadBorderInfo", Value::list()}}},
+         {"CapacityInfo", {{"Tili", TILI_MAX_LIMIT}, {"Bag", 200}}},
+         {"CreateTime", serverTime()},
+         {"ServerId", server}});
     auto made = player(id);
     for (auto* start = Start::first; start; start = start->next) start->give(*made);
     return made;

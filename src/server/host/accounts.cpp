@@ -2,8 +2,8 @@
 // {"status":0,"data":{...}}, or another status and a message for the player.
 #include "accounts.h"
 #include "Page.h"
-#include "rules/common/settings.h"
 #include "base/number.h"
+#include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include <algorithm>
 #include <openssl/crypto.h>
@@ -12,9 +12,11 @@
 
 namespace server {
 
-static constexpr int NamedAccount = 1, PhoneAccount = 3;         // what a registration or a binding is about
+static constexpr int NamedAccount = 1, PhoneAccount = 3;  // what a registration or a binding is about
 
-struct Complaint { const char* text; };
+struct Complaint {
+    const char* text;
+};
 static void demand(bool fine, const char* complaint) {
     if (!fine) throw Complaint{complaint};
 }
@@ -35,12 +37,14 @@ static std::string secret() {
 
 static std::string hashOf(const std::string& password, const std::string& salt) {
     unsigned char hash[32];
-    PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()),
-                      20000, EVP_sha256(), sizeof hash, hash);
+    PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), 20000,
+                      EVP_sha256(), sizeof hash, hash);
     return digits(hash, sizeof hash);
 }
 
-static bool alike(const std::string& a, const std::string& b) { return !a.empty() && a.size() == b.size() && !CRYPTO_memcmp(a.data(), b.data(), a.size()); }
+static bool alike(const std::string& a, const std::string& b) {
+    return !a.empty() && a.size() == b.size() && !CRYPTO_memcmp(a.data(), b.data(), a.size());
+}
 
 static void setPassword(Value account, const std::string& password) {
     demand(password.size() >= 6 && password.size() <= 20, "密码需要6-20位");
@@ -71,7 +75,9 @@ static bool isName(const std::string& name) {
     return name.size() >= 4 && name.size() <= 20 && std::ranges::all_of(name, plain);
 }
 
-static bool isPhone(const std::string& phone) { return phone.size() >= 6 && phone.size() <= 15 && phone.find_first_not_of("0123456789") == phone.npos; }
+static bool isPhone(const std::string& phone) {
+    return phone.size() >= 6 && phone.size() <= 15 && phone.find_first_not_of("0123456789") == phone.npos;
+}
 
 static void name(Value account, const std::string& name, int kind) {
     bool phone = kind == PhoneAccount;
@@ -82,7 +88,10 @@ static void name(Value account, const std::string& name, int kind) {
 }
 
 static Value bindings(const Value& account) {
-    return {{"userid", account["Id"]}, {"bind_email", ""}, {"bind_name", account["Bound"].flag() ? account["Name"].text() : ""}, {"bind_phone", account["Phone"]}};
+    return {{"userid", account["Id"]},
+            {"bind_email", ""},
+            {"bind_name", account["Bound"].flag() ? account["Name"].text() : ""},
+            {"bind_phone", account["Phone"]}};
 }
 
 static Value loggedIn(Value account) {
@@ -172,7 +181,7 @@ static Value visit(Form) {
     return {{"userid", made["Id"]}, {"fast_name", made["Offered"]}};
 }
 
-static Value settle(Form form) {                     // a visitor with a name of his own is as good as registered
+static Value settle(Form form) {  // a visitor with a name of his own is as good as registered
     Value known = account(number(form, "userid"));
     demand(known["Offered"] && !known["Password"], "账号已被使用");
     std::string wanted = form.field("account");
@@ -198,7 +207,7 @@ static Value bindMore(Form form) {
     return bindings(known);
 }
 
-static Value upgrade(Form form) {                    // of visitors alone: it sets a password without asking for the old one
+static Value upgrade(Form form) {  // of visitors alone: it sets a password without asking for the old one
     Value known = owner(form);
     demand(!known["Bound"].flag(), "账号已经升级");
     bind(known, form);
@@ -233,10 +242,10 @@ template <Value (*run)(Form)> static std::string answer(Form form) {
 }
 
 static Page pages[] = {
-    {"/user/login", answer<login>}, {"/auth1/refresh_token", answer<refresh>}, {"/user/register", answer<enroll>}, {"/user/fast_reg1", answer<visit>},
-    {"/user/fast_reg2", answer<settle>}, {"/user/check_account", answer<isFree>}, {"/sms/verify", answer<verify>}, {"/sms/verifyIOS", answer<verify>},
-    {"/user/account_bind", answer<bindMore>}, {"/user/visitor_bind", answer<upgrade>}, {"/user/reset_pass", answer<resetPassword>},
-    {"/user/edit_pass", answer<changePassword>},
+    {"/user/login", answer<login>},          {"/auth1/refresh_token", answer<refresh>},   {"/user/register", answer<enroll>},
+    {"/user/fast_reg1", answer<visit>},      {"/user/fast_reg2", answer<settle>},         {"/user/check_account", answer<isFree>},
+    {"/sms/verify", answer<verify>},         {"/sms/verifyIOS", answer<verify>},          {"/user/account_bind", answer<bindMore>},
+    {"/user/visitor_bind", answer<upgrade>}, {"/user/reset_pass", answer<resetPassword>}, {"/user/edit_pass", answer<changePassword>},
 };
 
 }

@@ -2,8 +2,8 @@
 #include "Page.h"
 #include "accounts.h"
 #include "areas.h"
-#include "rules/common/settings.h"
 #include "base/number.h"
+#include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
 #include "rules/protocol/forms.h"
 #include <ctime>
@@ -18,7 +18,8 @@ static std::string login(const HttpAsk& ask) {
     std::string ticket = ticketFor(id, token.substr(std::min(middle + 1, token.size())));
     if (ticket.empty()) return error(MSG_ID::LS_ErrorCode_Ack, EErrorCode::EErrorCode_LS_TokenError);
     Value known = account(id);
-    return frame(MSG_ID::LS_Login_Ack, {{"AccountId", id}, {"Ticket", ticket}, {"Account", known["Name"].text().empty() ? known["Phone"] : known["Name"]}});
+    return frame(MSG_ID::LS_Login_Ack,
+                 {{"AccountId", id}, {"Ticket", ticket}, {"Account", known["Name"].text().empty() ? known["Phone"] : known["Name"]}});
 }
 static Page loginPage{"/index.php", login};
 
@@ -26,19 +27,24 @@ static Page loginPage{"/index.php", login};
 
 namespace {
 enum State { Maintained, New, Normal, Full };
-struct Area { const char* name; State state; };
+struct Area {
+    const char* name;
+    State state;
+};
 }
 static constexpr Area areas[areaCount] = {
-    {"桃园结义", Normal}, {"虎牢关", Full}, {"白马坡", Normal}, {"官渡", Full}, {"三顾茅庐", Normal}, {"长坂坡", Normal}, {"草船借箭", Normal},
-    {"赤壁", Maintained}, {"华容道", Normal}, {"定军山", Normal}, {"单刀赴会", Normal}, {"水淹七军", Normal}, {"夷陵", Full}, {"白帝城", Normal},
-    {"街亭", Normal}, {"空城计", Normal}, {"五丈原", Normal}, {"木牛流马", Normal}, {"六出祁山", Normal}, {"七擒孟获", New},
+    {"桃园结义", Normal}, {"虎牢关", Full},     {"白马坡", Normal},   {"官渡", Full},       {"三顾茅庐", Normal},
+    {"长坂坡", Normal},   {"草船借箭", Normal}, {"赤壁", Maintained}, {"华容道", Normal},   {"定军山", Normal},
+    {"单刀赴会", Normal}, {"水淹七军", Normal}, {"夷陵", Full},       {"白帝城", Normal},   {"街亭", Normal},
+    {"空城计", Normal},   {"五丈原", Normal},   {"木牛流马", Normal}, {"六出祁山", Normal}, {"七擒孟获", New},
 };
 const char* server::areaName(int area) { return area >= 1 && area <= areaCount ? areas[area - 1].name : ""; }
 
 static Value areaList(const Value& ask, const HttpAsk& http) {
     std::string id = ask["AccountId"].text(), key = settings()["keys"]["address"].text();
     auto colon = std::min(http.host.rfind(':'), http.host.size());
-    Value host = encryptString(http.host.substr(0, colon), id + key), port = encryptString(http.host.substr(std::min(colon + 1, http.host.size())), key + id);
+    Value host = encryptString(http.host.substr(0, colon), id + key),
+          port = encryptString(http.host.substr(std::min(colon + 1, http.host.size())), key + id);
     Value list = Value::list();
     for (int n = 1; auto& [name, state] : areas) {
         list.add({{"ServerId", n}, {"SortId", n}, {"ServerName", name}, {"ServerStatus", state}, {"WSIP", host}, {"WSPort", port}});
@@ -57,20 +63,31 @@ static Value roles(const Value& ask, const HttpAsk&) {
 
 static Value notices(const Value&, const HttpAsk&) {
     return Value::list({
-        {{"SortId", 1}, {"Title", "欢迎来到三国"}, {"SubTitle", "开服公告"}, {"Status", 1},
-         {"Content", "各位主公：\n\n[color=0x9E2A1F]天下大势，分久必合，合久必分。[/color]\n新服[color=0x2F6B3A]七擒孟获[/color]已经开启，登录即可领取开服好礼。\n\n"
-                     "[color=0x9E2A1F]酒馆[/color]　招募名将，结下缘分\n[color=0x9E2A1F]征战[/color]　排兵布阵，逐鹿中原\n"
-                     "[color=0x9E2A1F]军团[/color]　广交豪杰，共图大业\n\n祝主公旗开得胜！"}},
-        {{"SortId", 2}, {"Title", "七日登录有礼"}, {"SubTitle", "登录好礼"}, {"Status", 2},
+        {{"SortId", 1},
+         {"Title", "欢迎来到三国"},
+         {"SubTitle", "开服公告"},
+         {"Status", 1},
+         {"Content",
+          "各位主公：\n\n[color=0x9E2A1F]天下大势，分久必合，合久必分。[/color]\n新服[color=0x2F6B3A]七擒孟获[/color]已经开启，登录即可领取开服好礼。\n\n"
+          "[color=0x9E2A1F]酒馆[/color]　招募名将，结下缘分\n[color=0x9E2A1F]征战[/color]　排兵布阵，逐鹿中原\n"
+          "[color=0x9E2A1F]军团[/color]　广交豪杰，共图大业\n\n祝主公旗开得胜！"}},
+        {{"SortId", 2},
+         {"Title", "七日登录有礼"},
+         {"SubTitle", "登录好礼"},
+         {"Status", 2},
          {"Content", "创建角色后七日内，每日登录均可领取奖励。\n[color=0x9E2A1F]第七日[/color]更有名将相赠，切莫错过。"}},
-        {{"SortId", 3}, {"Title", "健康游戏"}, {"SubTitle", "健康游戏"}, {"Status", 2},
-         {"Content", "抵制不良游戏，拒绝盗版游戏。\n注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。\n合理安排时间，享受健康生活。"}},
+        {{"SortId", 3},
+         {"Title", "健康游戏"},
+         {"SubTitle", "健康游戏"},
+         {"Status", 2},
+         {"Content",
+          "抵制不良游戏，拒绝盗版游戏。\n注意自我保护，谨防受骗上当。\n适度游戏益脑，沉迷游戏伤身。\n合理安排时间，享受健康生活。"}},
     });
 }
 
 // ---- Real names
 
-static int ageOf(const std::string& idCode) {        // its seventh to fourteenth digits are the day of birth
+static int ageOf(const std::string& idCode) {  // its seventh to fourteenth digits are the day of birth
     if (idCode.size() != 18) return 0;
     time_t now = time_t(serverTime()) + serverZone();
     tm today{};
@@ -81,7 +98,11 @@ static int ageOf(const std::string& idCode) {        // its seventh to fourteent
 
 static Value realName(const Value& ask, const HttpAsk&) {
     Value known = account(ask["AccountId"].num());
-    return {{"State", known["IdCode"] ? 1 : 0}, {"Age", ageOf(known["IdCode"].text())}, {"OnlineTm", 0}, {"Recharge", 0}, {"ServTime", serverTime()}};
+    return {{"State", known["IdCode"] ? 1 : 0},
+            {"Age", ageOf(known["IdCode"].text())},
+            {"OnlineTm", 0},
+            {"Recharge", 0},
+            {"ServTime", serverTime()}};
 }
 
 static Value giveRealName(const Value& ask, const HttpAsk& http) {
@@ -94,30 +115,40 @@ static Value giveRealName(const Value& ask, const HttpAsk& http) {
 
 // ---- /?data={"Header":...}
 
-static const struct { MSG_ID ask; Value (*answer)(const Value& ask, const HttpAsk& http); } answers[] = {
-    {MSG_ID::AS_AreaListEncrypt_Req, areaList}, {MSG_ID::AS_RoleInfo_Req, roles}, {MSG_ID::AS_NoticeList_Req, notices},
-    {MSG_ID::AS_ClientMessagePushRegister_Req, [](const Value&, const HttpAsk&) -> Value { return {{"RetData", Value::list()}}; }},
-    {MSG_ID::AS_AccountRealNameState_Req, realName}, {MSG_ID::AS_AccountRealName_Req, giveRealName},
+static const struct {
+    MSG_ID ask;
+    Value (*answer)(const Value& ask, const HttpAsk& http);
+} answers[] = {
+    {MSG_ID::AS_AreaListEncrypt_Req, areaList},
+    {MSG_ID::AS_RoleInfo_Req, roles},
+    {MSG_ID::AS_NoticeList_Req, notices},
+    {MSG_ID::AS_ClientMessagePushRegister_Req,
+     [](const Value&, const HttpAsk&) -> Value {
+         return {{"RetData", Value::list()}};
+     }},
+    {MSG_ID::AS_AccountRealNameState_Req, realName},
+    {MSG_ID::AS_AccountRealName_Req, giveRealName},
 };
 
 static Page areaPage{"/", [](const HttpAsk& http) {
-    Value message = Value::parse(http.field("data"));
-    auto id = MSG_ID(message["Header"]["MsgID"].num());
-    for (auto& row : answers) {
-        if (row.ask != id) continue;
-        Value said;
-        EErrorCode refused = refusal([&] { said = row.answer(message["Msg"], http); });
-        return refused ? error(MSG_ID::AS_ErrorCode_Ack, refused) : frame(MSG_ID(int(id) + 1), said);
-    }
-    return error(MSG_ID::AS_ErrorCode_Ack, EErrorCode::InvalidId);
-}};
+                         Value message = Value::parse(http.field("data"));
+                         auto id = MSG_ID(message["Header"]["MsgID"].num());
+                         for (auto& row : answers) {
+                             if (row.ask != id) continue;
+                             Value said;
+                             EErrorCode refused = refusal([&] { said = row.answer(message["Msg"], http); });
+                             return refused ? error(MSG_ID::AS_ErrorCode_Ack, refused) : frame(MSG_ID(int(id) + 1), said);
+                         }
+                         return error(MSG_ID::AS_ErrorCode_Ack, EErrorCode::InvalidId);
+                     }};
 
 // ---- The report server
 
 static Page reports{"/client_report", [](const HttpAsk& ask) {
-    if (!isSigned(ask.form, settings()["keys"]["report"].text())) return std::string(R"({"status":1,"message":"签名错误"})");
-    Value counts = shared("Reports");
-    std::string type = ask.field("log_type");
-    counts.set(type, counts[type].num() + 1);
-    return std::string(R"({"status":0})");
-}};
+                        if (!isSigned(ask.form, settings()["keys"]["report"].text()))
+                            return std::string(R"({"status":1,"message":"签名错误"})");
+                        Value counts = shared("Reports");
+                        std::string type = ask.field("log_type");
+                        counts.set(type, counts[type].num() + 1);
+                        return std::string(R"({"status":0})");
+                    }};

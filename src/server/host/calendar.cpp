@@ -20,10 +20,15 @@ Value planSelling(int goods) {
 // ---- When they run
 
 namespace {
-struct Period { int number; double start, end; };
+struct Period {
+    int number;
+    double start, end;
+};
 }
 
-static double morningOf(std::chrono::sys_days day) { return double(day.time_since_epoch().count()) * 86400 + DAILY_REFRESH_TIME * 3600 - serverZone(); }
+static double morningOf(std::chrono::sys_days day) {
+    return double(day.time_since_epoch().count()) * 86400 + DAILY_REFRESH_TIME * 3600 - serverZone();
+}
 
 // early: the next one has begun as soon as the last was over.
 static std::optional<Period> periodOf(const Value& plan, bool early) {
@@ -38,8 +43,10 @@ static std::optional<Period> periodOf(const Value& plan, bool early) {
             sys_days first = month / span[0].num(), final = std::min(sys_days(month / span[1].num()), sys_days(month / last));
             Period period{number++, morningOf(first), morningOf(final + days(1))};
             if (period.end <= serverTime()) lastEnd = period.end;
-            else if (early && plan["Kind"].text() != "Notice") { period.start = lastEnd; return period; }
-            else return period.start <= serverTime() ? std::optional(period) : std::nullopt;
+            else if (early && plan["Kind"].text() != "Notice") {
+                period.start = lastEnd;
+                return period;
+            } else return period.start <= serverTime() ? std::optional(period) : std::nullopt;
         }
     }
     return {};
@@ -76,8 +83,8 @@ std::vector<Activity> running(Player& player, std::string_view kind) {
         if (!period) continue;
         Value kept = within(player.own("Activities"), plan["Id"].num());
         kept.set("ActId", id);
-kept.set("Start", period->start);
-kept.set("End", period->end);
+        kept.set("Start", period->start);
+        kept.set("End", period->end);
         all.push_back({plan, id, period->start, period->end, kept, within(player.today("Activities"), id)});
     }
     return all;
@@ -100,12 +107,13 @@ static Value dateOf(double time) {
     if (!time) return 0;
     int64_t local = int64_t(time) + serverZone();
     year_month_day date{sys_days(days(local / 86400))};
-    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:00", int(date.year()), unsigned(date.month()), unsigned(date.day()), local / 3600 % 24, local / 60 % 60);
+    return fmt::format("{}-{:02}-{:02} {:02}:{:02}:00", int(date.year()), unsigned(date.month()), unsigned(date.day()), local / 3600 % 24,
+                       local / 60 % 60);
 }
 
 Value baseInfoOf(const Value& plan, double start, double end) {
-    return {{"Title", plan["Title"]}, {"Content", plan["Content"]}, {"ShowStartTm", start}, {"ShowEndTm", end}, {"ActStartTm", start}, {"ActEndTm", end},
-            {"ActStart", dateOf(start)}, {"ActEnd", dateOf(end)}};
+    return {{"Title", plan["Title"]}, {"Content", plan["Content"]}, {"ShowStartTm", start}, {"ShowEndTm", end}, {"ActStartTm", start},
+            {"ActEndTm", end},        {"ActStart", dateOf(start)},  {"ActEnd", dateOf(end)}};
 }
 
 std::vector<Award> planned(const Value& awards) {
@@ -118,8 +126,10 @@ std::vector<Award> planned(const Value& awards) {
 static Value spelled(const Value& part) {
     if (part.isList() && part[0].isList()) return awardList(planned(part));
     Value copy = part.isList() ? Value::list() : part.isRecord() ? Value::record() : part;
-    if (part.isList()) for (Value item : part) copy.add(spelled(item));
-    else for (auto [name, value] : part.fields()) copy.set(name, spelled(value));
+    if (part.isList())
+        for (Value item : part) copy.add(spelled(item));
+    else
+        for (auto [name, value] : part.fields()) copy.set(name, spelled(value));
     return copy;
 }
 
@@ -169,7 +179,7 @@ void doubleDrop(Player& player, EActDoubleDropType mode, std::vector<Award>& spo
 
 void addDrops(Player& player, std::vector<Award>& spoils) {
     for (auto& act : running(player))
-        for (Value drop : act.plan["Drops"]) {       // an item, how many, and its chance per mille
+        for (Value drop : act.plan["Drops"]) {  // an item, how many, and its chance per mille
             if (!luck(drop[2].num())) continue;
             spoils.push_back({ECommonAwardType::Item, drop[0].num(), drop[1].num()});
             grow(act.kept, "Dropped", drop[1].num());

@@ -2,4 +2,6 @@
 #pragma once
 #include <string_view>
 
-namespace server { void payOrder(std::string_view order); }          // as the channel is handed it: "price;name;extra;order id;"
+namespace server {
+void payOrder(std::string_view order);
+}  // as the channel is handed it: "price;name;extra;order id;"

@@ -41,8 +41,8 @@ static Answer heartBeat(MSG_ID::WS_Common_HeartBeat_Req, [](Player& player, cons
 
 static Answer gameInfo(MSG_ID::WS_SyncData_GameInfo_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::record();
-    for (auto* name : {"PataInfo", "GameEnvInfo", "Wealth", "DailyTask", "TrialInfo", "BarInfo", "BgzInfo", "SelfArenaInfo", "CDInfo", "DailyRefresh",
-                       "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
+    for (auto* name : {"PataInfo", "GameEnvInfo", "Wealth", "DailyTask", "TrialInfo", "BarInfo", "BgzInfo", "SelfArenaInfo", "CDInfo",
+                       "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (Value block = player.show(name)) all.set(name, block);
     return all;
 });

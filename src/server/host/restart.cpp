@@ -1,8 +1,8 @@
 // Heroes who start again, and heroes who pass on what they have learnt.
-#include "server/heroes/heroes.h"
-#include "server/heroes/smiths.h"
 #include "rules/common/keyed.h"
 #include "rules/hero/growth.h"
+#include "server/heroes/heroes.h"
+#include "server/heroes/smiths.h"
 
 // What was spent on a hero: {Type, Id, Count}.
 static Value spentOn(Player& player, int hero, Growth kind) {
@@ -25,7 +25,8 @@ void server::spendOn(Player& player, const Value& hero, Growth kind, const std::
 }
 
 static std::vector<Award> worthOf(Player& player, const Value& hero) {
-    auto all = awardsOf(spentOn(player, kindOf(hero).id, Growth::Learnt)), inborn = awardsOf(spentOn(player, kindOf(hero).id, Growth::Inborn));
+    auto all = awardsOf(spentOn(player, kindOf(hero).id, Growth::Learnt)),
+         inborn = awardsOf(spentOn(player, kindOf(hero).id, Growth::Inborn));
     all.insert(all.end(), inborn.begin(), inborn.end());
     return all;
 }
@@ -58,7 +59,8 @@ static Answer reset(MSG_ID::WS_Hero_ConfirmReset_Req, [](Player& player, const V
     for (Value partner : hero["PartnerInfo"]["PartnerList"])
         if (partner.flag()) releasePartner(player, partner.num());
     for (auto* kept : {"FashionId", "AvatarId", "Satisfy"}) infoOf(fresh).set(kept, infoOf(hero)[kept]);
-    for (auto* part : {"HeroBaseInfo", "HeroSubInfo", "SkillList", "EquipList", "WashInfo", "FateEquipList", "CastList"}) hero.set(part, fresh[part]);
+    for (auto* part : {"HeroBaseInfo", "HeroSubInfo", "SkillList", "EquipList", "WashInfo", "FateEquipList", "CastList"})
+        hero.set(part, fresh[part]);
     return {};
 });
 
@@ -75,13 +77,15 @@ static void exchange(Value a, Value b, std::initializer_list<const char*> fields
 static Answer pass(MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value& ask) -> Value {
     Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
     auto aptitude = [](const Value& hero) { return kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(); };
-    if (kindOf(from).id == kindOf(to).id || kindOf(from).rarity < ERarityType::A || aptitude(from) != aptitude(to)) refuse(EErrorCode::ConditionNotMet);
+    if (kindOf(from).id == kindOf(to).id || kindOf(from).rarity < ERarityType::A || aptitude(from) != aptitude(to))
+        refuse(EErrorCode::ConditionNotMet);
     if (player.level() < keyed("config/gameCommon")["chuangong"]["needLevel"].num()) refuse(EErrorCode::NotEnoughLevel);
     player.pay({ECommonAwardType::Diamond, 0, passingPrice(player.vip())});
     exchange(infoOf(from), infoOf(to), {"Level", "Exp", "Quality", "KnowledgeLevel", "KnowledgeExp"});
     exchange(from, to, {"HeroSubInfo", "WashInfo"});
-    for (int slot = 0; slot < 5; slot++)             // who lacks a skill keeps its place empty
-        if (Value a = from["SkillList"][slot], b = to["SkillList"][slot]; a["SkillId"].num() > 0 && b["SkillId"].num() > 0) exchange(a, b, {"Level"});
+    for (int slot = 0; slot < 5; slot++)  // who lacks a skill keeps its place empty
+        if (Value a = from["SkillList"][slot], b = to["SkillList"][slot]; a["SkillId"].num() > 0 && b["SkillId"].num() > 0)
+            exchange(a, b, {"Level"});
     Value a = spentOn(player, kindOf(from).id, Growth::Learnt), b = spentOn(player, kindOf(to).id, Growth::Learnt), first = Value::list();
     for (Value spent : a) first.add(spent);
     forget(a);

@@ -1,14 +1,21 @@
 // Who the player is: his name, face and level.
 #include "Answer.h"
 #include "rules/common/constants.h"
-#include "server/social/friends.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
+#include "server/social/friends.h"
 #include <algorithm>
 
 static Start purse([](Player& player) {
-    player.gain({{ECommonAwardType::Gold, 0, 50000}, {ECommonAwardType::Diamond, 0, 500}, {ECommonAwardType::Food, 0, 5000}, {ECommonAwardType::Tili, 0, TILI_MAX_LIMIT},
-                 {ECommonAwardType::BarCard, 0, 5}, {ECommonAwardType::Soul, 0, 200}, {ECommonAwardType::Horn, 0, 3}, {ECommonAwardType::DollsMoney, 0, 3}});
+    player.gain(
+        {{ECommonAwardType::Gold, 0, 50000},
+         {ECommonAwardType::Diamond, 0, 500},
+         {ECommonAwardType::Food, 0, 5000},
+         {ECommonAwardType::Tili, 0, TILI_MAX_LIMIT},
+         {ECommonAwardType::BarCard, 0, 5},
+         {ECommonAwardType::Soul, 0, 200},
+         {ECommonAwardType::Horn, 0, 3},
+         {ECommonAwardType::DollsMoney, 0, 3}});
 });
 
 static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award& award) {
@@ -120,18 +127,38 @@ static int fashionsOf(Player& player) {
 static int daysOf(Player& player) { return int((serverTime() - player.data["CreateTime"].real()) / 86400); }
 
 // What a border asks for. The campaign and the tower count as deeds.
-static const struct { int border; int (*measure)(Player& player); int need; } conditions[] = {
-    {3, [](Player& p) { return p.vip(); }, 10}, {2, [](Player& p) { return p.vip(); }, 13}, {1, [](Player& p) { return p.vip(); }, 16},
-    {5, [](Player& p) { return heroesOf(p, ECountryType::Wei); }, 15}, {6, [](Player& p) { return heroesOf(p, ECountryType::Shu); }, 15},
-    {7, [](Player& p) { return heroesOf(p, ECountryType::Wu); }, 15}, {8, [](Player& p) { return heroesOf(p, ECountryType::Qun); }, 15},
-    {11, [](Player& p) { return p.level(); }, 20}, {12, [](Player& p) { return p.level(); }, 40}, {13, [](Player& p) { return p.level(); }, 60},
-    {14, [](Player& p) { return p.level(); }, 80}, {15, [](Player& p) { return p.level(); }, 100},
-    {16, [](Player& p) { return p.done("NightmareChapter"); }, 10}, {17, [](Player& p) { return p.done("NightmareChapter"); }, 20},
-    {18, [](Player& p) { return p.done("NightmareChapter"); }, 30}, {19, [](Player& p) { return p.done("NightmareChapter"); }, 40},
-    {20, fashionsOf, 5}, {9, fashionsOf, 10}, {21, fashionsOf, 15}, {10, fashionsOf, 20},
-    {22, [](Player& p) { return p.data["HeroList"].size(); }, 20}, {23, [](Player& p) { return p.data["HeroList"].size(); }, 40},
-    {24, [](Player& p) { return p.data["HeroList"].size(); }, 60}, {26, [](Player& p) { return p.data["HeroList"].size(); }, 80},
-    {25, daysOf, 100}, {27, [](Player& p) { return int(friendsOf(p).size()); }, 40}, {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
+static const struct {
+    int border;
+    int (*measure)(Player& player);
+    int need;
+} conditions[] = {
+    {3, [](Player& p) { return p.vip(); }, 10},
+    {2, [](Player& p) { return p.vip(); }, 13},
+    {1, [](Player& p) { return p.vip(); }, 16},
+    {5, [](Player& p) { return heroesOf(p, ECountryType::Wei); }, 15},
+    {6, [](Player& p) { return heroesOf(p, ECountryType::Shu); }, 15},
+    {7, [](Player& p) { return heroesOf(p, ECountryType::Wu); }, 15},
+    {8, [](Player& p) { return heroesOf(p, ECountryType::Qun); }, 15},
+    {11, [](Player& p) { return p.level(); }, 20},
+    {12, [](Player& p) { return p.level(); }, 40},
+    {13, [](Player& p) { return p.level(); }, 60},
+    {14, [](Player& p) { return p.level(); }, 80},
+    {15, [](Player& p) { return p.level(); }, 100},
+    {16, [](Player& p) { return p.done("NightmareChapter"); }, 10},
+    {17, [](Player& p) { return p.done("NightmareChapter"); }, 20},
+    {18, [](Player& p) { return p.done("NightmareChapter"); }, 30},
+    {19, [](Player& p) { return p.done("NightmareChapter"); }, 40},
+    {20, fashionsOf, 5},
+    {9, fashionsOf, 10},
+    {21, fashionsOf, 15},
+    {10, fashionsOf, 20},
+    {22, [](Player& p) { return p.data["HeroList"].size(); }, 20},
+    {23, [](Player& p) { return p.data["HeroList"].size(); }, 40},
+    {24, [](Player& p) { return p.data["HeroList"].size(); }, 60},
+    {26, [](Player& p) { return p.data["HeroList"].size(); }, 80},
+    {25, daysOf, 100},
+    {27, [](Player& p) { return int(friendsOf(p).size()); }, 40},
+    {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
 };
 
 static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
@@ -146,7 +173,10 @@ static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player,
 
 // ---- Gift codes, each once for a player
 
-static const struct { const char* code; std::vector<Award> awards; } gifts[] = {
+static const struct {
+    const char* code;
+    std::vector<Award> awards;
+} gifts[] = {
     {"SANGUO666", {{ECommonAwardType::Diamond, 0, 200}, {ECommonAwardType::Gold, 0, 50000}}},
     {"TAOYUAN", {{ECommonAwardType::BarMoney, 0, 1}, {ECommonAwardType::Item, 2040301, 5}}},
 };

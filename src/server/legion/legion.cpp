@@ -1,9 +1,9 @@
 // Belonging to a legion and running it: the list, joining and leaving, members and offices, applications, donations.
-#include "server/host/Arrival.h"
-#include "rules/common/constants.h"
-#include "rules/common/filter.h"
 #include "base/utf8.h"
 #include "legionHall.h"
+#include "rules/common/constants.h"
+#include "rules/common/filter.h"
+#include "server/host/Arrival.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -40,14 +40,24 @@ static int mostDonations(const Legion& legion) { return limitOf(legion, Tech::Me
 static Value membership(Player& player) {
     Legion legion = legionOf(player.id());
     Value today = player.today("Legion"), envelopes = legionSettings()["hongbao"];
-    return {{"LegionId", legion.id()}, {"LeftTm", secondsUntilJoin(player)}, {"JoinTm", memberOf(legion, player.id())["JoinTm"].real()},
-            {"Welfare", today["Welfare"].num()}, {"DailyDonate", today["Donations"].num()}, {"MaxDonate", mostDonations(player)},
-            {"LegionBoss", bossFightsOf(player)},
-            {"Hongbao", {{"SendCount", today["Sent"].num()}, {"SendMax", envelopes["sendNum"]},
-                         {"GainCount", today["Grabbed"].num()}, {"GainMax", envelopes["gainNum"]}}}};
+    return {
+        {"LegionId", legion.id()},
+        {"LeftTm", secondsUntilJoin(player)},
+        {"JoinTm", memberOf(legion, player.id())["JoinTm"].real()},
+        {"Welfare", today["Welfare"].num()},
+        {"DailyDonate", today["Donations"].num()},
+        {"MaxDonate", mostDonations(player)},
+        {"LegionBoss", bossFightsOf(player)},
+        {"Hongbao",
+         {{"SendCount", today["Sent"].num()},
+          {"SendMax", envelopes["sendNum"]},
+          {"GainCount", today["Grabbed"].num()},
+          {"GainMax", envelopes["gainNum"]}}}};
 }
 static Block block("LegionInfo", membership);
-static Answer self(MSG_ID::WS_Legion_GetSelfInfo_Req, [](Player& player, const Value&) -> Value { return {{"LegionInfo", membership(player)}}; });
+static Answer self(MSG_ID::WS_Legion_GetSelfInfo_Req, [](Player& player, const Value&) -> Value {
+    return {{"LegionInfo", membership(player)}};
+});
 
 static Value managers(const Legion& legion) {
     return {{"LeaderId", legion.leader()}, {"Adviser", legion.data["Adviser"]}, {"LeaderChangeCD", legion.data["LeaderChangeCD"].real()}};
@@ -55,7 +65,9 @@ static Value managers(const Legion& legion) {
 
 static Value detail(Player& player) {
     Legion legion = homeOf(player);
-    Value all = {{"LegionBaseInfo", legion.info()}, {"ManagerInfo", managers(legion)}, {"LegionTech", legion.data["LegionTech"]},
+    Value all = {{"LegionBaseInfo", legion.info()},
+                 {"ManagerInfo", managers(legion)},
+                 {"LegionTech", legion.data["LegionTech"]},
                  {"BossInfoList", bossesOf(player, legion)},
                  {"DonateBaseInfo", {{"DailyDonate", legion.data["Today"]["Donations"].num()}, {"MaxDonate", mostDonations(legion)}}}};
     addGames(all, player, legion);
@@ -65,27 +77,33 @@ static Value detail(Player& player) {
 static Answer data(MSG_ID::WS_Legion_GetData_Req, [](Player& player, const Value&) { return detail(player); });
 
 // A client asks for it only once, so it is told when to: at his arrival, and on a morning that finds him there.
-static Arrival arrival{[](Player& player) { if (legionOf(player.id())) player.sync(MSG_ID::WS_Legion_GetData_Req); }};
+static Arrival arrival{[](Player& player) {
+    if (legionOf(player.id())) player.sync(MSG_ID::WS_Legion_GetData_Req);
+}};
 static Settle morning([](Player& player) {
     Value own = player.data["Legion"];
     if (!own["ToldDay"] || own["ToldDay"].num() == serverDay() || !legionOf(player.id())) return;
     own.set("ToldDay", serverDay());
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
-player.sync(MSG_ID::WS_Legion_GetData_Req);
+    player.sync(MSG_ID::WS_Legion_GetData_Req);
 });
 
 static Value everything(Player& player) { return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}}; }
 
-static Value roster(const Legion& legion) {          // by office, then by what they have given
+static Value roster(const Legion& legion) {  // by office, then by what they have given
     Value members = Value::list();
     for (int id : legion.members())
         members.add({{"PlayerBaseInfo", summaryOf(id)}, {"MemberBaseInfo", {{"Donate", memberOf(legion, id)["Donate"]}}}});
-    auto weight = [&](const Value& one) { return std::pair(int(legion.officeOf(one["PlayerBaseInfo"]["PlayerId"].num())), one["MemberBaseInfo"]["Donate"].num()); };
+    auto weight = [&](const Value& one) {
+        return std::pair(int(legion.officeOf(one["PlayerBaseInfo"]["PlayerId"].num())), one["MemberBaseInfo"]["Donate"].num());
+    };
     members.sort([&](const Value& a, const Value& b) { return weight(a) > weight(b); });
     return {{"MemberList", members}, {"ManagerInfo", managers(legion)}};
 }
 static Answer members(MSG_ID::WS_Legion_GetMembers_Req, [](Player& player, const Value&) { return roster(homeOf(player)); });
-static Answer history(MSG_ID::WS_Legion_GetLog_Req, [](Player& player, const Value&) -> Value { return {{"LogList", homeOf(player).data["Log"]}}; });
+static Answer history(MSG_ID::WS_Legion_GetLog_Req, [](Player& player, const Value&) -> Value {
+    return {{"LogList", homeOf(player).data["Log"]}};
+});
 
 // ---- Looking for one
 
@@ -108,7 +126,8 @@ static Answer page(MSG_ID::WS_Legion_PageList_Req, [](Player&, const Value& ask)
 });
 
 static Answer search(MSG_ID::WS_Legion_Search_Req, [](Player&, const Value& ask) -> Value {
-    return {{"LegionList", listed([name = ask["LegionName"].text()](const Legion& legion, int) { return legion.name().find(name) != name.npos; })}};
+    return {{"LegionList",
+             listed([name = ask["LegionName"].text()](const Legion& legion, int) { return legion.name().find(name) != name.npos; })}};
 });
 
 // ---- Joining
@@ -121,7 +140,8 @@ static void checkFree(Player& player) {
 
 static std::string checkedName(const Value& ask) {
     std::string name = ask["LegionName"].text();
-    if (name.empty() || signCount(name) > LongestName || filter_spec_chars(name) != name || !isValidText(name)) refuse(LegionError::BadName);
+    if (name.empty() || signCount(name) > LongestName || filter_spec_chars(name) != name || !isValidText(name))
+        refuse(LegionError::BadName);
     if (std::ranges::count(legions(), name, &Legion::name)) refuse(EErrorCode::NameUsed);
     return name;
 }
@@ -150,21 +170,23 @@ static void admit(const Legion& legion, int id) {
 static void approve(const Legion& legion, int id) {
     admit(legion, id);
     if (auto player = playerOf(id)) {
-player->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
-player->sync(MSG_ID::WS_Legion_GetData_Req);
-}
+        player->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
+        player->sync(MSG_ID::WS_Legion_GetData_Req);
+    }
 }
 
 static Value applyTo(const Legion& legion, Player& player) {
     if (player.level() < legion.data["LimitLvl"].num()) refuse(EErrorCode::NotEnoughLevel);
     if (!hasRoom(legion)) refuse(LegionError::Full);
     if (!legion.data["Confirm"].flag()) {
-admit(legion, player.id());
-return everything(player);
-}
+        admit(legion, player.id());
+        return everything(player);
+    }
     Value waiting = {{"LegionInfo", membership(player)}};
     if (isPerson(legion.leader())) {  // people make up their minds at once
-approve(legion, player.id()); return waiting; }
+        approve(legion, player.id());
+        return waiting;
+    }
     if (!holds(legion.data["Applicants"], player.id())) legion.data["Applicants"].add(player.id());
     tellMembers(legion, MSG_ID::WS_Legion_GetApply_Req);
     return waiting;
@@ -180,7 +202,8 @@ static Answer apply(MSG_ID::WS_Legion_Apply_Req, [](Player& player, const Value&
 static Answer quick(MSG_ID::WS_Legion_JoinQuick_Req, [](Player& player, const Value&) -> Value {
     checkFree(player);
     for (auto& legion : legions())
-        if (!legion.data["Confirm"].flag() && hasRoom(legion) && player.level() >= legion.data["LimitLvl"].num()) return applyTo(legion, player);
+        if (!legion.data["Confirm"].flag() && hasRoom(legion) && player.level() >= legion.data["LimitLvl"].num())
+            return applyTo(legion, player);
     refuse(LegionError::NoneToJoin);
 });
 
@@ -189,7 +212,9 @@ static Value applicants(const Legion& legion) {
     for (Value id : legion.data["Applicants"]) list.add(summaryOf(id.num()));
     return list;
 }
-static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, const Value&) -> Value { return {{"LegionApply", applicants(homeOf(player))}}; });
+static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, const Value&) -> Value {
+    return {{"LegionApply", applicants(homeOf(player))}};
+});
 
 static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);
@@ -209,7 +234,9 @@ static Answer turnDown(MSG_ID::WS_LegionManage_ApplyRefuse_Req, [](Player& playe
 
 // ---- Leaving
 
-static void dismiss(const Legion& legion, int adviser) { removeIf(legion.data["Adviser"], [adviser](const Value& id) { return id.num() == adviser; }); }
+static void dismiss(const Legion& legion, int adviser) {
+    removeIf(legion.data["Adviser"], [adviser](const Value& id) { return id.num() == adviser; });
+}
 
 static void strikeOff(const Legion& legion, int id, ELegionLogType why) {
     dismiss(legion, id);
@@ -283,7 +310,8 @@ static Answer announce(MSG_ID::WS_LegionManage_Signature_Req, [](Player& player,
 });
 
 static Answer limit(MSG_ID::WS_LegionManage_JoinSet_Req, [](Player& player, const Value& ask) {
-    return changed(managedBy(player), player, {{"LimitLvl", std::clamp(ask["LimitLvl"].num(), 1, HighestLimit)}, {"Confirm", int(ask["Confirm"].flag())}});
+    return changed(managedBy(player), player,
+                   {{"LimitLvl", std::clamp(ask["LimitLvl"].num(), 1, HighestLimit)}, {"Confirm", int(ask["Confirm"].flag())}});
 });
 
 static Answer badge(MSG_ID::WS_Legion_IconChange_Req, [](Player& player, const Value& ask) -> Value {
@@ -293,7 +321,9 @@ static Answer badge(MSG_ID::WS_Legion_IconChange_Req, [](Player& player, const V
     return {{"LegionBaseInfo", changed(legion, player, {{"IconId", badge}})}};
 });
 
-static bool justRenamed(const Legion& legion) { return serverTime() < legion.data["RenameTm"].real() + legionSettings()["nameChange"]["cdHour"].num() * Hour; }
+static bool justRenamed(const Legion& legion) {
+    return serverTime() < legion.data["RenameTm"].real() + legionSettings()["nameChange"]["cdHour"].num() * Hour;
+}
 
 static Answer newName(MSG_ID::WS_Legion_NameChange_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = managedBy(player);
@@ -325,7 +355,8 @@ static Answer donate(MSG_ID::WS_Legion_Donate_Req, [](Player& player, const Valu
     if (tech != Tech::Legion || today["Donations"].num() < mostDonations(legion)) addTechExp(legion, tech, gift["exp"].num());
     if (tech == Tech::Legion) grow(today, "Donations");
     grow(memberOf(legion, player.id()), "Donate", gift["legionMoney"].num());
-    record(legion, "Log", {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(player.id())}, {"Value", gift["cost"]}, {"VType", money}});
+    record(legion, "Log",
+           {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(player.id())}, {"Value", gift["cost"]}, {"VType", money}});
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req, player.id());
     return everything(player);
 });

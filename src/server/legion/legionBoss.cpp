@@ -1,8 +1,8 @@
 // The legion's bosses: a chain that its members wear down together. They come back on Tuesday, Thursday and Saturday mornings:
 // all of them on the first such day of a month, else only the hardest that has been reached.
-#include "server/people/battles.h"
-#include "rules/common/constants.h"
 #include "legionHall.h"
+#include "rules/common/constants.h"
+#include "server/people/battles.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <chrono>
@@ -10,21 +10,21 @@
 #include <fmt/core.h>
 
 using State = ELegionBossState;
-static constexpr double BossHealth = 720;            // times that of a hero, as the battle has it
+static constexpr double BossHealth = 720;  // times that of a hero, as the battle has it
 
 // ---- The calendar
 
 static std::chrono::sys_days dateOf(int day) { return std::chrono::sys_days(std::chrono::days(day)); }
 static bool isDayOfRest() { return std::chrono::weekday(dateOf(serverDay())) == std::chrono::Monday; }
 
-static int resetDay(int from, int step) {            // that day itself, or the nearest before or after it
+static int resetDay(int from, int step) {  // that day itself, or the nearest before or after it
     for (int day = from;; day += step) {
         std::chrono::weekday name(dateOf(day));
         if (name == std::chrono::Tuesday || name == std::chrono::Thursday || name == std::chrono::Saturday) return day;
     }
 }
 
-static int season() {                                // counts the months, each from its first reset
+static int season() {  // counts the months, each from its first reset
     std::chrono::year_month_day date(dateOf(resetDay(serverDay(), -1)));
     return int(date.year()) * 12 + int(unsigned(date.month()));
 }
@@ -59,7 +59,7 @@ static State stateOf(const Legion& legion, int id) {
     return bosses.find("BossId", id - 1)["LeftHp"].flag() ? State::PreLevelNotPass : State::Fighting;
 }
 
-static Value chestsOf(Player& player) {              // that he has opened this season, in whichever legion
+static Value chestsOf(Player& player) {  // that he has opened this season, in whichever legion
     Value own = player.own("Legion");
     if (own["Chests"]["Season"].num() != season()) own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
     return own["Chests"]["Opened"];
@@ -70,7 +70,12 @@ static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hur
 static Value entryOf(Player& player, const Legion& legion, int id) {
     Value boss = chainOf(legion).find("BossId", id);
     int chest = holds(chestsOf(player), id) ? 2 : boss["KillSeason"].num() == season();
-    Value entry = {{"BossId", id}, {"State", stateOf(legion, id)}, {"AwardState", chest}, {"LeftHp", boss["LeftHp"]}, {"FirstKillTm", boss["FirstKillTm"].real()}};
+    Value entry = {
+        {"BossId", id},
+        {"State", stateOf(legion, id)},
+        {"AwardState", chest},
+        {"LeftHp", boss["LeftHp"]},
+        {"FirstKillTm", boss["FirstKillTm"].real()}};
     if (Value best = boss["Hurts"][0]) entry.set("BestHurtInfo", hurtEntry(best));
     return entry;
 }
@@ -84,7 +89,9 @@ Value server::bossesOf(Player& player, const Legion& legion) {
 Value server::bossFightsOf(Player& player) {
     Value bought = Value::list();
     for (Value id : player.data["Legion"]["Halos"]) bought.add({{"BuffId", id}});
-    return {{"FightCount", player.today("Legion")["BossFights"].num()}, {"FightMax", legionSettings()["legionBoss"]["dailyFightNum"]}, {"BuffList", bought},
+    return {{"FightCount", player.today("Legion")["BossFights"].num()},
+            {"FightMax", legionSettings()["legionBoss"]["dailyFightNum"]},
+            {"BuffList", bought},
             {"ResetTm", double(resetDay(serverDay() + 1, 1)) * Day + DAILY_REFRESH_TIME * Hour - serverZone()}};
 }
 
@@ -95,7 +102,9 @@ static void fall(Value boss) {
     boss.set("KillSeason", season());
     for (int place = 1; place <= boss["Hurts"].size(); place++)
         if (auto player = playerOf(boss["Hurts"][place - 1]["Id"].num()))
-            sendMail(*player, "军团首领排名奖励", fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place), qoLegionBossAwardRankTable[place].rankAward);
+            sendMail(*player, "军团首领排名奖励",
+                     fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place),
+                     qoLegionBossAwardRankTable[place].rankAward);
 }
 
 static void wound(const Legion& legion, int id, int member, double perCent, double damage) {
@@ -112,7 +121,9 @@ static void wound(const Legion& legion, int id, int member, double perCent, doub
 static Value waveOf(const qoLegionBossRecord& row) {
     return wave({{row.teampId, row.level, row.formationIndex, std::cbrt(std::sqrt(row.difficult)), row.isboss}});
 }
-static double healthOf(const qoLegionBossRecord& row) { return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth; }
+static double healthOf(const qoLegionBossRecord& row) {
+    return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth;
+}
 
 // People leave the last open boss to players.
 void server::fightBosses(const Legion& legion, int rounds) {
@@ -121,7 +132,8 @@ void server::fightBosses(const Legion& legion, int rounds) {
         for (int person : peopleOf(legion)) {
             auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
             if (row == qoLegionBossTable.end()) return;
-            double left = chainOf(legion).find("BossId", row->id)["LeftHp"].real(), perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id), left);
+            double left = chainOf(legion).find("BossId", row->id)["LeftHp"].real(),
+                   perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id), left);
             if (row->id == limitOf(legion, ELegionTechType::LegionBoss) && left - perCent < 30) return;
             wound(legion, row->id, person, perCent, healthOf(*row) * perCent / 100);
         }
@@ -131,7 +143,9 @@ void server::fightBosses(const Legion& legion, int rounds) {
 
 static Legion hunters(Player& player) { return homeOf(player, ELegionTechType::LegionBoss); }
 
-static Answer info(MSG_ID::WS_LegionBoss_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"BossInfoList", bossesOf(player, homeOf(player))}}; });
+static Answer info(MSG_ID::WS_LegionBoss_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    return {{"BossInfoList", bossesOf(player, homeOf(player))}};
+});
 
 static Answer ranking(MSG_ID::WS_LegionBoss_GetHurtRank_Req, [](Player& player, const Value& ask) -> Value {
     Value list = Value::list();
@@ -175,7 +189,8 @@ static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, c
     player.own("Legion").remove("BossFight");
     auto& row = qoLegionBossTable[fight["BossId"].num()];
     if (stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
-        wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0), std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
+        wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
+              std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
     if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(ask["Energy"].num(), 0, 100));
     player.gain(row.combatAward);
     player.did("LegionBoss");

@@ -1,19 +1,19 @@
 // The legions' disputes and the contest for the throne. Both last a day, from morning to morning: the three legions with the most
 // prestige run for their server on the next. The other servers are made up, and what people win follows from the day and its hour.
 #include "legionDispute.h"
+#include "base/Random.h"
+#include "legionWar.h"
+#include "rules/common/constants.h"
 #include "server/host/areas.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
-#include "rules/common/constants.h"
-#include "base/Random.h"
-#include "legionWar.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 
 using Type = ECommonAwardType;
 
-constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;        // Recess: between the end of one period and the next
+constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;  // Recess: between the end of one period and the next
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
 constexpr int OwnServer = 1, MilesByStars[] = {4, 12, 16, 20};
 // the legion that runs for each other server
@@ -24,12 +24,12 @@ constexpr const char* champions[] = {"", "西凉铁骑", "先登死士", "锦帆
 namespace {
 
 struct Contest {
-    Value data;                                      // Day, Qualified, and what players have won: Prestige by legion, Miles and MilesTm by player
+    Value data;  // Day, Qualified, and what players have won: Prestige by legion, Miles and MilesTm by player
     double start() const { return double(data["Day"].num()) * Day + DAILY_REFRESH_TIME * Hour - serverZone(); }
     double end() const { return start() + Day - Recess; }
     bool isOpen() const { return serverTime() < end(); }
 
-    int earned(int who, int most) const {            // so far today, by somebody whom nobody plays
+    int earned(int who, int most) const {  // so far today, by somebody whom nobody plays
         Random chance(uint64_t(who) * 100003 + uint64_t(data["Day"].num()));
         double diligence = 0.4 + 0.006 * chance.RandomRange(), part = std::min((serverTime() - start()) / (end() - start()), 1.0);
         return int(most * diligence * (0.3 + 0.7 * part));
@@ -114,7 +114,8 @@ static void conclude(Contest contest) {
     contest.data.set("Concluded", true);
     shared("LegionDispute").set("Winner", winnerOf(legionRanks(contest).find("ServerId", serverRanks(contest)[0]["ServerId"])));
     for (Value entry : playerRanks(contest)) {
-        int id = entry["PlayerBaseInfo"]["PlayerId"].num(), rank = entry["Rank"].num(), prize = diamonds[std::min(rank, int(std::size(diamonds))) - 1];
+        int id = entry["PlayerBaseInfo"]["PlayerId"].num(), rank = entry["Rank"].num(),
+            prize = diamonds[std::min(rank, int(std::size(diamonds))) - 1];
         if (!isPerson(id))
             owe(id, "天子争夺战奖励", fmt::format("主公本期追击{}里，位列本服第{}名。", entry["Distance"].num(), rank),
                 {{Type::Diamond, 0, prize}, {Type::PurpleDiamond, 0, prize / 10}});
@@ -127,15 +128,21 @@ static Contest today() {
     if (last.data && !last.isOpen() && !last.data["Concluded"]) conclude(last);
     if (last.data && last.data["Day"].num() == serverDay()) return last;
     Value qualified = Value::list();
-    if (last.data) for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
-    else for (auto& legion : legions()) qualified.add(legion.id());
+    if (last.data)
+        for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
+    else
+        for (auto& legion : legions()) qualified.add(legion.id());
     while (qualified.size() > Qualifiers) qualified.remove(Qualifiers);
-    world.set("Contest", {{"Day", serverDay()}, {"Qualified", qualified},
-                          {"Prestige", Value::record()}, {"Miles", Value::record()}, {"MilesTm", Value::record()}});
+    world.set("Contest",
+              {{"Day", serverDay()},
+               {"Qualified", qualified},
+               {"Prestige", Value::record()},
+               {"Miles", Value::record()},
+               {"MilesTm", Value::record()}});
     return {world["Contest"]};
 }
 
-static Value period() {                              // the running one, or the next
+static Value period() {  // the running one, or the next
     Contest contest{{{"Day", serverDay()}}};
     if (!contest.isOpen()) grow(contest.data, "Day");
     return {{"FightStartTm", contest.start()}, {"FightEndTm", contest.end()}};
@@ -167,7 +174,7 @@ static Value disputeDetail(Player& player) {
 }
 static Answer disputed(MSG_ID::WS_LegionDispute_GetDetail_Req, [](Player& player, const Value&) { return disputeDetail(player); });
 
-static std::vector<int> teamOf(const Legion& legion, std::vector<int> team = {}) {           // filled up with members who have a line-up
+static std::vector<int> teamOf(const Legion& legion, std::vector<int> team = {}) {  // filled up with members who have a line-up
     std::vector<int> bench = legion.members();
     std::erase_if(bench, [&](int member) { return std::ranges::count(team, member) || !heroesOf(member).size(); });
     while (team.size() < TeamSize && !bench.empty()) {
@@ -217,7 +224,10 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     player.gain(awards);
     creditDonation(player, row.donate);
     grow(today().data["Prestige"], fight["LegionId"].text(), row.prestige);
-    return {{"LegionDisputeDetail", disputeDetail(player)}, {"Prestige", row.prestige}, {"Result", fight["Stars"]}, {"AwardList", awardList(awards)}};
+    return {{"LegionDisputeDetail", disputeDetail(player)},
+            {"Prestige", row.prestige},
+            {"Result", fight["Stars"]},
+            {"AwardList", awardList(awards)}};
 });
 
 // ---- The throne
@@ -239,7 +249,9 @@ static Value forKingDetail(Player& player) {
     int rank = servers.find("ServerId", OwnServer)["Rank"].num();
     for (auto [name, place] : {std::pair("PreviousServer", rank - 1), {"SelfServer", rank}, {"BehindServer", rank + 1}})
         if (Value server = servers.find("Rank", place); server && rank) race.set(name, server);
-    return {{"CrossServerForKingBaseInfo", forKingInfo(player)}, {"JoinLegionList", contest.data["Qualified"]}, {"CrossServerForKingMapInfo", race}};
+    return {{"CrossServerForKingBaseInfo", forKingInfo(player)},
+            {"JoinLegionList", contest.data["Qualified"]},
+            {"CrossServerForKingMapInfo", race}};
 }
 static Answer raced(MSG_ID::WS_ForKing_GetDetail_Req, [](Player& player, const Value&) { return forKingDetail(player); });
 
@@ -279,8 +291,10 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
 });
 
-static Value lastWinner() { today();
-return shared("LegionDispute")["Winner"]; }
+static Value lastWinner() {
+    today();
+    return shared("LegionDispute")["Winner"];
+}
 
 static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
     Value won = lastWinner();
@@ -289,12 +303,25 @@ static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const 
 });
 
 static Answer ranks[] = {
-    {MSG_ID::WS_LegionDispute_RankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", prestigeRanks(today())}}; }},
-    {MSG_ID::WS_ForKing_ServerRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", serverRanks(today())}}; }},
-    {MSG_ID::WS_ForKing_LegionRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", legionRanks(today())}}; }},
-    {MSG_ID::WS_ForKing_PlayerRankList_Req, [](Player&, const Value&) -> Value { return {{"RankList", playerRanks(today())}}; }},
-    {MSG_ID::WS_ForKing_SelfLegionRankList_Req,
-     [](Player& player, const Value&) -> Value { return {{"RankList", playerRanks(today(), homeOf(player).id())}}; }}};
+    {MSG_ID::WS_LegionDispute_RankList_Req,
+     [](Player&, const Value&) -> Value {
+         return {{"RankList", prestigeRanks(today())}};
+     }},
+    {MSG_ID::WS_ForKing_ServerRankList_Req,
+     [](Player&, const Value&) -> Value {
+         return {{"RankList", serverRanks(today())}};
+     }},
+    {MSG_ID::WS_ForKing_LegionRankList_Req,
+     [](Player&, const Value&) -> Value {
+         return {{"RankList", legionRanks(today())}};
+     }},
+    {MSG_ID::WS_ForKing_PlayerRankList_Req,
+     [](Player&, const Value&) -> Value {
+         return {{"RankList", playerRanks(today())}};
+     }},
+    {MSG_ID::WS_ForKing_SelfLegionRankList_Req, [](Player& player, const Value&) -> Value {
+         return {{"RankList", playerRanks(today(), homeOf(player).id())}};
+     }}};
 
 Favour server::favourOf(const Player& player) {
     Value won = shared("LegionDispute")["Winner"];

@@ -4,8 +4,8 @@
 
 namespace server {
 
-enum class Favour { None, OfServer, OfLegion };      // with the emperor, by who has won him last
-Favour favourOf(const Player& player);               // until somebody has, he is with every server
-void crownLegionOf(const Player& player);            // for the seasoned player
+enum class Favour { None, OfServer, OfLegion };  // with the emperor, by who has won him last
+Favour favourOf(const Player& player);           // until somebody has, he is with every server
+void crownLegionOf(const Player& player);        // for the seasoned player
 
 }

@@ -1,8 +1,8 @@
 // What a legion offers its members day by day: the welfare, the lucky cat, training, the dinner, blessings and red envelopes.
-#include "rules/common/constants.h"
-#include "rules/common/filter.h"
 #include "base/utf8.h"
 #include "legionHall.h"
+#include "rules/common/constants.h"
+#include "rules/common/filter.h"
 #include "server/host/news.h"
 #include <algorithm>
 #include <cmath>
@@ -25,7 +25,9 @@ static Answer welfare(MSG_ID::WS_LegionGame_Welfare_Req, [](Player& player, cons
 
 static Value rolling(Player& player) {
     Value reels = player.own("Legion")["Reels"], today = player.today("Legion");
-    return {{"State", int(bool(reels))}, {"LevelState", reels ? reels : Value::list({1, 2, 3, 4, 5})}, {"OpenCount", today["Games"].num()},
+    return {{"State", int(bool(reels))},
+            {"LevelState", reels ? reels : Value::list({1, 2, 3, 4, 5})},
+            {"OpenCount", today["Games"].num()},
             {"ContinueCount", today["Continues"].num()}};
 }
 
@@ -79,7 +81,8 @@ static Value training(Player& player) {
 
 static Value slots(Player& player, const Legion& legion) {
     Value all = Value::list(), busy = training(player);
-    int open = hasOpened(legion, Tech::Training) ? limitOf(legion, Tech::Training) : 0, ladder = qoLegionTechTable[Tech::Training].upgradeId;
+    int open = hasOpened(legion, Tech::Training) ? limitOf(legion, Tech::Training) : 0,
+        ladder = qoLegionTechTable[Tech::Training].upgradeId;
     for (int index = 1; index == 1 || qoLegionTechUpgradeTable.getTechLvByTrainIdx(ladder, index); index++) {
         Value slot = {{"Index", index}, {"State", index <= open ? ELegionTrainState::Free : ELegionTrainState::Lock}, {"TemplateId", 0}};
         for (auto [name, value] : busy.find("Index", index).fields()) slot.set(name, value);
@@ -98,8 +101,11 @@ static Answer train(MSG_ID::WS_LegionGame_TrainStart_Req, [](Player& player, con
         Value slot = slots(player, legion).find("State", ELegionTrainState::Free);
         if (!slot) refuse(LegionError::NoSlot);
         player.pay({mode["needMoneyType"].num(), 0, mode["needMoney"].num()});
-        training(player).add({{"Index", slot["Index"]}, {"TemplateId", hero.num()}, {"TrainMode", mode["modeType"]},
-                              {"EndTm", serverTime() + mode["needHour"].num() * Hour}});
+        training(player).add(
+            {{"Index", slot["Index"]},
+             {"TemplateId", hero.num()},
+             {"TrainMode", mode["modeType"]},
+             {"EndTm", serverTime() + mode["needHour"].num() * Hour}});
         player.did("LegionTrain");
     }
     return {{"Train", slots(player, legion)}};
@@ -132,7 +138,7 @@ static void openDinner(Legion legion, int host) {
     legion.data.set("Dinner", {{"Number", dinnerNumber()}, {"LeftTili", limitOf(legion, Tech::DinnerOpen)}});
     record(legion, "DinnerLog", {{"Type", ELegionLogType::Dinner}, {"RoleName", memberName(host)}});
     recordOf(legion, host, ELegionLogType::Dinner);
-    for (int person : peopleOf(legion))              // they leave half of it for players
+    for (int person : peopleOf(legion))  // they leave half of it for players
         if (legion.data["Dinner"]["LeftTili"].num() > limitOf(legion, Tech::DinnerOpen) / 2 && luck(600))
             serve(legion, person, limitOf(legion, Tech::DinnerGain), 0);
 }
@@ -158,7 +164,9 @@ static Settle bell([](Player& player) {
 static Value dinner(Player& player, const Legion& legion) {
     DinnerState state = dinnerState(legion);
     markTold(player, "Dinner", dinnerNews(legion));
-    return {{"OpenState", state}, {"SelfState", int(hasDined(player))}, {"LeftTili", legion.data["Dinner"]["LeftTili"].num()},
+    return {{"OpenState", state},
+            {"SelfState", int(hasDined(player))},
+            {"LeftTili", legion.data["Dinner"]["LeftTili"].num()},
             {"DiamondCost", legionSettings()["dinner"]["diamondGainCost"]}};
 }
 
@@ -207,8 +215,12 @@ static Value blessings(const Legion& legion) {
     for (int attribute = EAttrType::HP; attribute <= EAttrType::MagicDefend; attribute++) {
         int level = blessLevel(legion, attribute);
         auto& next = qoLegionBlessTable[std::min(level + 1, highest)];
-        list.add({{"AttrType", attribute}, {"Level", level}, {"MaxLevel", highest}, {"Addition", perCentOf(level)},
-                  {"Cost", next.cost}, {"VipLevel", next.vipLvl},
+        list.add({{"AttrType", attribute},
+                  {"Level", level},
+                  {"MaxLevel", highest},
+                  {"Addition", perCentOf(level)},
+                  {"Cost", next.cost},
+                  {"VipLevel", next.vipLvl},
                   {"EndTm", legion.data["Blessings"].find("AttrType", attribute)["EndTm"].real()}});
     }
     return list;
@@ -221,7 +233,8 @@ static void bless(const Legion& legion, int member, int attribute) {
     Value blessing = all.find("AttrType", attribute);
     blessing.set("Level", next.level);
     blessing.set("EndTm", std::max(blessing["EndTm"].real(), serverTime()) + next.expire * Hour);
-    record(legion, "BlessLog", {{"AttrType", attribute}, {"RoleName", memberName(member)}, {"Cost", next.cost}, {"Addition", perCentOf(next.level)}});
+    record(legion, "BlessLog",
+           {{"AttrType", attribute}, {"RoleName", memberName(member)}, {"Cost", next.cost}, {"Addition", perCentOf(next.level)}});
 }
 
 HeroAttributes server::blessingsOf(int member) {
@@ -239,7 +252,9 @@ static Strength blessed{[](Player& player, const Value&, Bonus& bonus) {
     for (size_t type = 0; type < shares.size(); type++) bonus.shares[type] += shares[type];
 }};
 
-static Answer seeBless(MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value { return {{"LegionBless", blessings(homeOf(player))}}; });
+static Answer seeBless(MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value {
+    return {{"LegionBless", blessings(homeOf(player))}};
+});
 static Answer blessLog(MSG_ID::WS_LegionGame_GetBlessLog_Req, [](Player& player, const Value&) -> Value {
     return {{"LogList", homeOf(player).data["BlessLog"]}};
 });
@@ -265,7 +280,7 @@ static constexpr int EnvelopeLife = 2 * Day;
 static const qoLegionHongbaoRecord& kindOfEnvelope(const Value& envelope) { return qoLegionHongbaoTable[envelope["Type"].num()]; }
 static int sharesLeft(const Value& envelope) { return kindOfEnvelope(envelope).num - envelope["Shares"].size(); }
 
-static int grab(const Value& envelope, int member) {                 // at least the smallest share, and that is left for all who follow
+static int grab(const Value& envelope, int member) {  // at least the smallest share, and that is left for all who follow
     auto& kind = kindOfEnvelope(envelope);
     int left = sharesLeft(envelope), spare = kind.content().count - left * kind.min;
     for (Value share : envelope["Shares"]) spare -= share["Gain"].num();
@@ -277,15 +292,21 @@ static int grab(const Value& envelope, int member) {                 // at least
 
 static void sendEnvelope(const Legion& legion, int sender, int type, std::string_view words) {
     grow(legion.data, "LastEnvelope");
-    Value envelope = {{"UUID", legion.data["LastEnvelope"]}, {"Type", type}, {"RoleName", memberName(sender)}, {"Desc", words},
-                      {"Tm", serverTime()}, {"Shares", Value::list()}};
+    Value envelope = {
+        {"UUID", legion.data["LastEnvelope"]},
+        {"Type", type},
+        {"RoleName", memberName(sender)},
+        {"Desc", words},
+        {"Tm", serverTime()},
+        {"Shares", Value::list()}};
     legion.data["Envelopes"].add(envelope);
     for (int person : peopleOf(legion))
         if (sharesLeft(envelope) > 2 && luck(500)) grab(envelope, person);
 }
 
 static Value shown(const Value& envelope, Player& player) {
-    Value entry = {{"SendCount", kindOfEnvelope(envelope).num}, {"LeftCount", sharesLeft(envelope)},
+    Value entry = {{"SendCount", kindOfEnvelope(envelope).num},
+                   {"LeftCount", sharesLeft(envelope)},
                    {"State", int(bool(envelope["Shares"].find("Id", player.id())))}};
     for (auto* field : {"UUID", "Type", "RoleName", "Desc"}) entry.set(field, envelope[field]);
     return entry;
@@ -343,7 +364,8 @@ void server::playGames(const Legion& legion) {
     static constexpr const char* wishes[] = {"", "有福同享，有难同当", "首领就靠诸位了", "欢迎新来的兄弟"};
     std::vector<int> people = peopleOf(legion);
     for (size_t i = 0; i < std::min(people.size() / 3, std::size(wishes)); i++) {
-        int person = people[size_t(roll(0, int(people.size()) - 1))], type = roll(ELegionHongbaoType::SeniorGold, ELegionHongbaoType::SeniorDiamond);
+        int person = people[size_t(roll(0, int(people.size()) - 1))],
+            type = roll(ELegionHongbaoType::SeniorGold, ELegionHongbaoType::SeniorDiamond);
         if (hasOpened(legion, Tech::Hongbao)) sendEnvelope(legion, person, type, wishes[i]);
         if (hasOpened(legion, Tech::Bless)) bless(legion, person, roll(EAttrType::HP, EAttrType::MagicDefend));
     }

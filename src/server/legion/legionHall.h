@@ -1,18 +1,35 @@
 // What the legion's own files share. A legion keeps what is common to its members; what is one member's, his player keeps.
 // People live in their legions a day at a time, when a player looks in.
 #pragma once
-#include "server/heroes/heroes.h"
-#include "rules/legion/qoLegionTables.h"
 #include "legions.h"
+#include "rules/legion/qoLegionTables.h"
+#include "server/heroes/heroes.h"
 #include "server/people/others.h"
 
 namespace server {
 
-struct LegionError { enum {
-    NoLegion = 3701, HasLegion = 3703, Full = 3705, JustLeft = 3707, NoRight = 3709, LowLevel = 3711, HandOverFirst = 3713, AdvisersFull = 3715,
-    KicksUsed = 3717, JustHandedOver = 3719, NoneToJoin = 3721, BadName = 3723, NoDinner = 3725, DinnerEaten = 3727, NoSlot = 3729,
-    StillTraining = 3731, DayOfRest = 3733, BossClosed = 3735,
-}; };
+struct LegionError {
+    enum {
+        NoLegion = 3701,
+        HasLegion = 3703,
+        Full = 3705,
+        JustLeft = 3707,
+        NoRight = 3709,
+        LowLevel = 3711,
+        HandOverFirst = 3713,
+        AdvisersFull = 3715,
+        KicksUsed = 3717,
+        JustHandedOver = 3719,
+        NoneToJoin = 3721,
+        BadName = 3723,
+        NoDinner = 3725,
+        DinnerEaten = 3727,
+        NoSlot = 3729,
+        StillTraining = 3731,
+        DayOfRest = 3733,
+        BossClosed = 3735,
+    };
+};
 
 constexpr int Hour = 3600, Day = 24 * Hour;
 
@@ -20,11 +37,11 @@ constexpr int Hour = 3600, Day = 24 * Hour;
 Legion foundLegion(std::string_view name, int badge, int leader);
 void dissolve(const Legion& legion);
 void enrol(Legion legion, int member);
-void liveOn(Legion legion);                          // what its people have done since anybody looked
+void liveOn(Legion legion);  // what its people have done since anybody looked
 void addTechExp(const Legion& legion, ELegionTechType tech, int exp);
-void record(Legion legion, const char* log, Value entry);            // the newest first
+void record(Legion legion, const char* log, Value entry);  // the newest first
 void recordOf(const Legion& legion, int member, ELegionLogType what);
-void tellMembers(const Legion& legion, MSG_ID request, int except = 0);      // their clients ask that anew
+void tellMembers(const Legion& legion, MSG_ID request, int except = 0);  // their clients ask that anew
 std::vector<int> peopleOf(const Legion& legion);
 inline std::string memberName(int id) { return summaryOf(id)["RoleName"].text(); }
 inline Value memberOf(const Legion& legion, int id) { return legion.data["Members"].find("Id", id); }
@@ -35,12 +52,12 @@ bool holds(const Value& numbers, int number);
 void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 
 // legion.cpp
-Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);      // refuses without a legion, and in one too low for that
+Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);  // refuses without a legion, and in one too low for that
 Legion managedBy(Player& player, ELegionOffice least = ELegionOffice::Adviser);
 
 // legionGames.cpp and legionBoss.cpp
 void addGames(Value detail, Player& player, const Legion& legion);
-void playGames(const Legion& legion);                // its people, for a day
+void playGames(const Legion& legion);  // its people, for a day
 Value bossesOf(Player& player, const Legion& legion);
 Value bossFightsOf(Player& player);
 void fightBosses(const Legion& legion, int rounds);

@@ -65,21 +65,30 @@ static Answer signUp(MSG_ID::WS_LegionWar_Apply_Req, [](Player& player, const Va
 static Value pointBase(const War& war, const qoWarNodeRecord& record) {
     int id = record.pointId;
     double hold = id == RedForce ? 1 : id == BlueForce ? -1 : war.point(id)["Hold"].real();
-    auto share = [&](int force, double held) -> Value { return {{"OccupyPercent", std::max(held, 0.0)}, {"PlayerCount", war.standing(id, force).size()}}; };
-    return {{"PointId", id}, {"PointType", record.pointType}, {"OccupyForceId", isCamp(id) ? id : war.point(id)["Holder"].num()},
+    auto share = [&](int force, double held) -> Value {
+        return {{"OccupyPercent", std::max(held, 0.0)}, {"PlayerCount", war.standing(id, force).size()}};
+    };
+    return {{"PointId", id},
+            {"PointType", record.pointType},
+            {"OccupyForceId", isCamp(id) ? id : war.point(id)["Holder"].num()},
             {"PointForceList", Value::list({share(RedForce, hold), share(BlueForce, -hold)})}};
 }
 
 static Value pointTips(const War& war, int id) {
     auto& record = qoWarMapPointTable[id];
     return {{"PointBaseInfo", pointBase(war, record)},
-            {"PointStateInfo", {{"PointState", war.crowdAt(id)}, {"OccupySpeed", record.occupySpeed * war.rate("occupySpeed", id)},
-                                {"ScoreSpeed", record.scoreSpeed * war.rate("scoreSpeed", id)}, {"ResGainSpeed", war.rate("resGainSpeed", id)}}}};
+            {"PointStateInfo",
+             {{"PointState", war.crowdAt(id)},
+              {"OccupySpeed", record.occupySpeed * war.rate("occupySpeed", id)},
+              {"ScoreSpeed", record.scoreSpeed * war.rate("scoreSpeed", id)},
+              {"ResGainSpeed", war.rate("resGainSpeed", id)}}}};
 }
 
 static Value bossInfo(const War& war, const Value& boss) {
-    return {{"PointId", boss["PointId"]}, {"BossId", boss["BossId"]}, {"BuffId", boss["BuffId"]}, {"TotalDKP", BossMerit}, {"HpPercent", boss["HpPercent"]},
-            {"BossState", war.hasCome(boss) ? ELegionWarBossState::Coming : ELegionWarBossState::Waiting}};
+    return {
+        {"PointId", boss["PointId"]},     {"BossId", boss["BossId"]},
+        {"BuffId", boss["BuffId"]},       {"TotalDKP", BossMerit},
+        {"HpPercent", boss["HpPercent"]}, {"BossState", war.hasCome(boss) ? ELegionWarBossState::Coming : ELegionWarBossState::Waiting}};
 }
 
 static Value mapInfo(const War& war) {
@@ -136,29 +145,38 @@ static Value achievement(const Fighter& self, const qoWarAchieveAwardRecord& rec
     static constexpr const char* counts[] = {"", "DKP", "Attacks", "Kills", "Defends"};
     int reach = std::min(self[counts[record.type]], record.target);
     int state = holds(self.data["Claimed"], record.id) ? EWarAchieveState::Claimed
-                : reach == record.target ? EWarAchieveState::Reached : EWarAchieveState::Unfinished;
+                : reach == record.target               ? EWarAchieveState::Reached
+                                                       : EWarAchieveState::Unfinished;
     return {{"AchieveId", record.id}, {"Reach", reach}, {"Target", record.target}, {"State", state}};
 }
 
-static Value achievements(const Fighter& self) {     // of each chain up to its first that isn't claimed
+static Value achievements(const Fighter& self) {  // of each chain up to its first that isn't claimed
     Value list = Value::list();
     for (int state : {EWarAchieveState::Reached, EWarAchieveState::Unfinished, EWarAchieveState::Claimed})
         for (auto& record : qoWarAchieveAwardTable)
-            if (Value entry = achievement(self, record); self && entry["State"].num() == state && (!record.preId || holds(self.data["Claimed"], record.preId)))
+            if (Value entry = achievement(self, record);
+                self && entry["State"].num() == state && (!record.preId || holds(self.data["Claimed"], record.preId)))
                 list.add(entry);
     return list;
 }
 
 static Value detail(const War& war, const Fighter& self) {
-    Value info = {{"LegionDKP", war.meritOf(self["LegionId"])}, {"ResGainMaxNum", warSettings()["resGain"]["maxNum"]},
-                  {"AttackMaxNum", std::max(self["AttackNum"], war.buffed(warSettings()["attackMaxNum"].num(), self.force(), EWarBuff::Attacks))},
-                  {"ActionPowerMax", std::max(self["ActionPower"], war.buffed(warSettings()["actionPowerMaxNum"].num(), self.force(), EWarBuff::ActionPower))}};
-    for (auto* field : {"DKP", "AttackNum", "ActionPower", "ResGainNum", "ResGainNextTm", "ResGainRecoverTm", "FromPoint", "ToPoint", "ArriveTm", "BackCityTm"})
+    Value info = {
+        {"LegionDKP", war.meritOf(self["LegionId"])},
+        {"ResGainMaxNum", warSettings()["resGain"]["maxNum"]},
+        {"AttackMaxNum", std::max(self["AttackNum"], war.buffed(warSettings()["attackMaxNum"].num(), self.force(), EWarBuff::Attacks))},
+        {"ActionPowerMax",
+         std::max(self["ActionPower"], war.buffed(warSettings()["actionPowerMaxNum"].num(), self.force(), EWarBuff::ActionPower))}};
+    for (auto* field : {"DKP", "AttackNum", "ActionPower", "ResGainNum", "ResGainNextTm", "ResGainRecoverTm", "FromPoint", "ToPoint",
+                        "ArriveTm", "BackCityTm"})
         info.set(field, self.data[field].real());
     Value buffs = Value::list();
     for (auto& buff : qoWarBuffTable)
         if (Value until = war.data["Sides"][self.force()]["Buffs"][buff.buffid]) buffs.add({{"BuffId", buff.buffid}, {"ExpireTm", until}});
-    return {{"LegionWarSelfInfo", info}, {"BuffList", buffs}, {"AchieveList", achievements(self)}, {"MarkPoint", war.data["Marks"][self["LegionId"]].num()},
+    return {{"LegionWarSelfInfo", info},
+            {"BuffList", buffs},
+            {"AchieveList", achievements(self)},
+            {"MarkPoint", war.data["Marks"][self["LegionId"]].num()},
             {"BeBackInfo", self.data["BeBackInfo"] ? self.data["BeBackInfo"] : Value{{"PointId", 0}}}};
 }
 
@@ -166,7 +184,7 @@ static Value withDetail(const War& war, const Fighter& self) { return {{"LegionW
 
 static Answer detailed(MSG_ID::WS_LegionWar_GetDetail_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
-    Value all = war.state() == State::Fighting ? detail(war, fighterOf(war, player)) : Value::record();       // he may not know that it is over
+    Value all = war.state() == State::Fighting ? detail(war, fighterOf(war, player)) : Value::record();  // he may not know that it is over
     all.set("LegionWarBaseInfo", baseInfo(player));
     all.set("LegionWarMapInfo", mapInfo(war));
     return all;
@@ -231,7 +249,8 @@ static Answer claim(MSG_ID::WS_LegionWar_AchieveAward_Req, [](Player& player, co
     Fighter self = fighterOf(war, player);
     auto& record = qoWarAchieveAwardTable[ask["AchieveId"].num()];
     int state = achievements(self).find("AchieveId", record.id)["State"].num();
-    if (state != EWarAchieveState::Reached) refuse(state == EWarAchieveState::Claimed ? EErrorCode::AwardAlreadyGain : EErrorCode::ConditionNotMet);
+    if (state != EWarAchieveState::Reached)
+        refuse(state == EWarAchieveState::Claimed ? EErrorCode::AwardAlreadyGain : EErrorCode::ConditionNotMet);
     player.gain(record.awardList);
     creditDonation(player, record.donate);
     self.data["Claimed"].add(record.id);
@@ -248,8 +267,10 @@ static Value cardOf(const Fighter& fighter) {
 }
 
 static Value pointDetail(const War& war, int id) {
-    Value field = {{"PointTipsInfo", pointTips(war, id)}, {"PointPlayerList", Value::list()},
-                   {"FightingList", Value::list()}, {"BossFightingList", Value::list()}};
+    Value field = {{"PointTipsInfo", pointTips(war, id)},
+                   {"PointPlayerList", Value::list()},
+                   {"FightingList", Value::list()},
+                   {"BossFightingList", Value::list()}};
     if (Value boss = war.bossAt(id)) field.set("BossInfo", bossInfo(war, boss));
     for (auto& fighter : war.standing(id)) {
         field["PointPlayerList"].add(cardOf(fighter));
@@ -283,7 +304,8 @@ static Answer start(MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     Fighter foe = foes.empty() ? Fighter() : foes[size_t(roll(0, int(foes.size()) - 1))];
     Foe beast{.templateId = boss["BossId"].num(), .level = player.level() + BossLevelsAbove, .cell = 5, .boss = true};
     Value order = battle(player, {lineup(player)}, {foe ? troopOf(foe.id()) : wave({beast})}, foe ? summaryOf(foe.id()) : Value());
-    openFight(player, foe ? "LegionWar" : "LegionWarBoss", order, {{"PlayerId", foe.id()}, {"ComeTm", boss["ComeTm"].real()}, {"Began", war.now}});
+    openFight(player, foe ? "LegionWar" : "LegionWarBoss", order,
+              {{"PlayerId", foe.id()}, {"ComeTm", boss["ComeTm"].real()}, {"Began", war.now}});
     player.did("LegionWar");
     grow(self.data, "AttackNum", -1);
     grow(self.data, "Attacks");
@@ -305,7 +327,9 @@ static Answer heartbeat(MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& p
 });
 
 // A fight that outlasts the war still pays, but changes nothing in it.
-static bool counts(const War& war, const Value& fight) { return war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real(); }
+static bool counts(const War& war, const Value& fight) {
+    return war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real();
+}
 
 static Value settle(const War& war, Player& player, int stars, const Value& triples) {
     Fighter self = war.fighter(player.id());
@@ -344,7 +368,10 @@ static Answer legionRanks(MSG_ID::WS_LegionWar_LegionRank_Req, [](Player&, const
     War war = warNow();
     Value list = Value::list();
     for (auto& legion : war.rankedLegions())
-        list.add({{"Rank", list.size() + 1}, {"LegionName", legion.name()}, {"LegionDKP", war.meritOf(legion.id())}, {"ForceId", war.forceOf(legion)}});
+        list.add({{"Rank", list.size() + 1},
+                  {"LegionName", legion.name()},
+                  {"LegionDKP", war.meritOf(legion.id())},
+                  {"ForceId", war.forceOf(legion)}});
     return {{"LegionRankList", list}};
 });
 
@@ -356,8 +383,11 @@ static Answer playerRanks(MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const V
     Value list = Value::list();
     for (auto& fighter : warNow().ranked(by))
         if (fighter[by] > 0)
-            list.add({{"Rank", list.size() + 1}, {"PlayerBaseInfo", summaryOf(fighter.id())}, {"LegionName", fighter.data["LegionName"]},
-                      {"RankValue", fighter[by]}, {"ForceId", fighter.force()}});
+            list.add({{"Rank", list.size() + 1},
+                      {"PlayerBaseInfo", summaryOf(fighter.id())},
+                      {"LegionName", fighter.data["LegionName"]},
+                      {"RankValue", fighter[by]},
+                      {"ForceId", fighter.force()}});
     return {{"RankType", type}, {"RankList", list}};
 });
 
@@ -374,12 +404,13 @@ static Answer outcome(MSG_ID::WS_LegionWar_ResultInfo_Req, [](Player& player, co
     Value result = {{"AchieveList", achievements(war.fighter(player.id()))}};
     payDues(player);
     if (!winner) player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
-    else for (auto [part, force] : {std::pair<std::string, int>("Win", winner), {"Fail", enemyOf(winner)}}) {
-        Value players = Value::list();
-        for (auto& fighter : war.ranked("DKP", force)) players.add(cardOf(fighter));
-        result.set(part + "Force", {{"ForceId", force}, {"ScoreCount", war.data["Sides"][force]["Score"]}});
-        result.set(part + "LegionList", legionList(war, force));
-        result.set(part + "PlayerList", players);
-    }
+    else
+        for (auto [part, force] : {std::pair<std::string, int>("Win", winner), {"Fail", enemyOf(winner)}}) {
+            Value players = Value::list();
+            for (auto& fighter : war.ranked("DKP", force)) players.add(cardOf(fighter));
+            result.set(part + "Force", {{"ForceId", force}, {"ScoreCount", war.data["Sides"][force]["Score"]}});
+            result.set(part + "LegionList", legionList(war, force));
+            result.set(part + "PlayerList", players);
+        }
     return result;
 });

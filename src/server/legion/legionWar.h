@@ -6,17 +6,30 @@
 
 namespace server {
 
-struct WarError { enum {
-    NotSigning = 3741, Signed = 3743, NotSigned = 3745, NotFighting = 3747, Marching = 3749, Resting = 3751, TooFar = 3753, Exhausted = 3755,
-    NoOpponent = 3757, Beaten = 3759, Newcomer = 3761, NotQualified = 3763, CoolingDown = 4045,
-}; };
+struct WarError {
+    enum {
+        NotSigning = 3741,
+        Signed = 3743,
+        NotSigned = 3745,
+        NotFighting = 3747,
+        Marching = 3749,
+        Resting = 3751,
+        TooFar = 3753,
+        Exhausted = 3755,
+        NoOpponent = 3757,
+        Beaten = 3759,
+        Newcomer = 3761,
+        NotQualified = 3763,
+        CoolingDown = 4045,
+    };
+};
 
 constexpr int SignUpSeconds = 12 * 60, MusterSeconds = 60, FightSeconds = 100 * 60, PauseSeconds = 7 * 60;
-constexpr int BossMerit = 600;                       // for all of a boss's health
+constexpr int BossMerit = 600;  // for all of a boss's health
 
 inline int enemyOf(int force) { return force == RedForce ? BlueForce : RedForce; }
 
-struct Fighter {                                     // a handle on a player's or a person's part in the war
+struct Fighter {  // a handle on a player's or a person's part in the war
     Value data;
     explicit operator bool() const { return bool(data); }
     int operator[](std::string_view field) const { return data[field].num(); }
@@ -29,17 +42,17 @@ struct Fighter {                                     // a handle on a player's o
 
 struct War {
     Value data;
-    double now;                                      // how far it has come
+    double now;  // how far it has come
 
     ELegionWarState state() const;
     int forceOf(const Legion& legion) const { return data["Forces"][legion.id()].num(); }
     std::vector<Fighter> fighters() const;
-    std::vector<Fighter> standing(int point, int force = 0) const;           // 0: of both sides
+    std::vector<Fighter> standing(int point, int force = 0) const;  // 0: of both sides
     std::vector<Fighter> targets(const Fighter& attacker) const;
     Fighter fighter(int id) const { return {data["Fighters"].find("PlayerId", id)}; }
     Fighter enlist(int id, const Legion& legion) const;
 
-    Value point(int id) const { return data["Points"][id]; }                 // its Hold, from -1 (blue) to 1 (red), and its Holder
+    Value point(int id) const { return data["Points"][id]; }  // its Hold, from -1 (blue) to 1 (red), and its Holder
     ELegionWarPointState crowdAt(int point) const;
     double rate(const char* kind, int point) const { return warSettings()[kind][crowdAt(point)].real(); }
     double scoreSpeed(int force) const;
@@ -50,22 +63,22 @@ struct War {
     void march(Fighter who, int to) const;
     void goHome(Fighter who) const;
     void restore(Fighter who) const;
-    void engage(Fighter attacker, Fighter defender, int seconds) const;      // no defender: the boss
+    void engage(Fighter attacker, Fighter defender, int seconds) const;  // no defender: the boss
     void decide(Fighter attacker, Fighter defender, bool won) const;
     void hitBoss(Fighter attacker, double percent) const;
-    void note(Fighter who, const std::string& line) const;                   // in a player's log
+    void note(Fighter who, const std::string& line) const;  // in a player's log
 
     int meritOf(int legion) const;
     std::vector<Fighter> ranked(const char* by, int force = 0) const;
     std::vector<Legion> rankedLegions(int force = 0) const;
 };
 
-War warCalendar();                                   // its state and sides alone, which is quick
+War warCalendar();  // its state and sides alone, which is quick
 War warNow();
 
 // What is settled while a request may still be refused would be taken back with it, so such letters wait in the world until their player is heard of.
 void owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards);
 void payDues(Player& player);
-void creditDonation(Player& player, int amount);     // to his legion's list, beside the coins that he gets
+void creditDonation(Player& player, int amount);  // to his legion's list, beside the coins that he gets
 
 }

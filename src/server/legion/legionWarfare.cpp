@@ -1,9 +1,9 @@
 // How the war of the legions goes on: its calendar, its points, its people, and what is paid at its end.
 #include "legionWar.h"
-#include "server/host/Arrival.h"
-#include "server/people/duels.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarAwardTables.h"
+#include "server/host/Arrival.h"
+#include "server/people/duels.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
@@ -55,9 +55,17 @@ Fighter War::enlist(int id, const Legion& legion) const {
         if (record.randPlayer == force) homeland.push_back(record.pointId);
     int start = anyOf(homeland);
     Value summary = summaryOf(id);
-    Fighter fighter{{{"PlayerId", id}, {"RoleName", summary["RoleName"]}, {"FV", summary["FV"]}, {"ForceId", force}, {"LegionId", legion.id()},
-                     {"LegionName", legion.name()}, {"FromPoint", start}, {"ToPoint", start}, {"ResGainNum", warSettings()["resGain"]["maxNum"]},
-                     {"Claimed", Value::list()}}};
+    Fighter fighter{
+        {{"PlayerId", id},
+         {"RoleName", summary["RoleName"]},
+         {"FV", summary["FV"]},
+         {"ForceId", force},
+         {"LegionId", legion.id()},
+         {"LegionName", legion.name()},
+         {"FromPoint", start},
+         {"ToPoint", start},
+         {"ResGainNum", warSettings()["resGain"]["maxNum"]},
+         {"Claimed", Value::list()}}};
     restore(fighter);
     data["Fighters"].add(fighter.data);
     note(fighter, "你随军团出征，进驻" + qoWarMapPointTable[start].pointName);
@@ -76,7 +84,8 @@ double War::scoreSpeed(int force) const {
     for (auto& fighter : fighters()) counts[fighter.point()] += fighter.standsAt(fighter.point(), now);
     double speed = 0;
     for (auto& record : qoWarMapPointTable)
-        if (point(record.pointId)["Holder"].num() == force) speed += record.scoreSpeed * warSettings()["scoreSpeed"][crowdOf(counts[record.pointId])].real();
+        if (point(record.pointId)["Holder"].num() == force)
+            speed += record.scoreSpeed * warSettings()["scoreSpeed"][crowdOf(counts[record.pointId])].real();
     return speed;
 }
 
@@ -86,7 +95,9 @@ int War::buffed(int number, int force, EWarBuff buff) const {
 
 // ---- What a fighter does
 
-void War::note(Fighter who, const std::string& line) const { if (!isPerson(who.id())) writeLog(who.data, "Log", line, now); }
+void War::note(Fighter who, const std::string& line) const {
+    if (!isPerson(who.id())) writeLog(who.data, "Log", line, now);
+}
 
 void War::march(Fighter who, int to) const {
     grow(who.data, "ActionPower", -qoWarMapPointTable[to].actionPowerCost);
@@ -164,15 +175,15 @@ void War::hitBoss(Fighter attacker, double percent) const {
 
 // ---- What people do
 
-static int nextStep(int from, int goal) {            // on the shortest way, which leads through no camp
+static int nextStep(int from, int goal) {  // on the shortest way, which leads through no camp
     std::deque<int> open{goal};
     for (std::vector<int> seen{goal}; !open.empty(); open.pop_front())
         for (int near : qoWarMapPointTable[open.front()].nearIdList) {
             if (near == from) return open.front();
             if (!isCamp(near) && !std::ranges::count(seen, near)) {
-seen.push_back(near);
-open.push_back(near);
-}
+                seen.push_back(near);
+                open.push_back(near);
+            }
         }
     return from;
 }
@@ -184,7 +195,8 @@ static int chooseGoal(const War& war, const Fighter& person) {
     for (auto& other : war.fighters())
         if (!isPerson(other.id()) && other.force() != person.force() && !isCamp(other.point())) goals.insert(goals.end(), 3, other.point());
     for (auto& record : qoWarMapPointTable)
-        if (record.randPlayer != enemyOf(person.force()) && war.point(record.pointId)["Holder"].num() != person.force() && !isCamp(record.pointId))
+        if (record.randPlayer != enemyOf(person.force()) && war.point(record.pointId)["Holder"].num() != person.force() &&
+            !isCamp(record.pointId))
             goals.insert(goals.end(), record.isNear(person.point()) ? 8 : 1, record.pointId);
     return anyOf(goals);
 }
@@ -196,7 +208,7 @@ static void attack(const War& war, Fighter person, const std::vector<Fighter>& f
     war.engage(person, foe, 2 * Step);
     if (!foe) return war.hitBoss(person, roll(10, 30) / 10.0);
     double own = person.data["FV"].real(), other = foe.data["FV"].real();
-    war.decide(person, foe, luck(int(500 * own / (own + other + 1))));       // the defender has the walls
+    war.decide(person, foe, luck(int(500 * own / (own + other + 1))));  // the defender has the walls
 }
 
 static void act(const War& war, Fighter person) {
@@ -208,11 +220,12 @@ static void act(const War& war, Fighter person) {
         else if (luck(300)) attack(war, person, foes);
         return;
     }
-    if (!isCamp(here) && war.point(here)["Holder"].num() != person.force()) return;          // he stays until it is taken
-    if (!person["Goal"] || person["Goal"] == here) return person.data.set("Goal", isCamp(here) || luck(200) ? chooseGoal(war, person) : here);
+    if (!isCamp(here) && war.point(here)["Holder"].num() != person.force()) return;  // he stays until it is taken
+    if (!person["Goal"] || person["Goal"] == here)
+        return person.data.set("Goal", isCamp(here) || luck(200) ? chooseGoal(war, person) : here);
     int next = nextStep(here, person["Goal"]);
     if (person["ActionPower"] < qoWarMapPointTable[next].actionPowerCost) war.goHome(person);
-else war.march(person, next);
+    else war.march(person, next);
 }
 
 // ---- Time
@@ -221,7 +234,8 @@ else war.march(person, next);
 static void occupy(const War& war) {
     std::map<int, int> lead;
     for (auto& fighter : war.fighters())
-        if (!isCamp(fighter.point()) && fighter.standsAt(fighter.point(), war.now)) lead[fighter.point()] += fighter.force() == RedForce ? 1 : -1;
+        if (!isCamp(fighter.point()) && fighter.standsAt(fighter.point(), war.now))
+            lead[fighter.point()] += fighter.force() == RedForce ? 1 : -1;
     for (auto [id, more] : lead) {
         Value point = war.point(id);
         if (!more || point["Hold"].real() * (more > 0 ? 1 : -1) >= 1) continue;
@@ -306,7 +320,7 @@ std::vector<Legion> War::rankedLegions(int force) const {
     return all;
 }
 
-template <class Row> static const Row& rowFor(const Table<Row>& table, int rank) {           // a row holds up to the next one's rank
+template <class Row> static const Row& rowFor(const Table<Row>& table, int rank) {  // a row holds up to the next one's rank
     const Row* found = table.begin();
     for (auto& row : table)
         if (row.rank <= rank) found = &row;
@@ -316,20 +330,26 @@ template <class Row> static const Row& rowFor(const Table<Row>& table, int rank)
 static void reward(const War& war, const Fighter& fighter, int rank) {
     bool won = fighter.force() == war.data["Winner"].num();
     auto& own = rowFor(qoWarPlayerScoreAwardTable, rank);
-    owe(fighter.id(), "军团战个人奖励", fmt::format("主公本轮获得{}战功，位列本方第{}名。", fighter["DKP"], rank), won ? own.awardList : own.failAwardList);
+    owe(fighter.id(), "军团战个人奖励", fmt::format("主公本轮获得{}战功，位列本方第{}名。", fighter["DKP"], rank),
+        won ? own.awardList : own.failAwardList);
 
     auto all = war.rankedLegions();
     auto legion = std::ranges::find(all, fighter["LegionId"], &Legion::id);
     if (legion == all.end()) return;
     int place = int(legion - all.begin()) + 1, office = legion->officeOf(fighter.id());
     auto& side = rowFor(qoWarForceWinAwardTable, won ? 1 : 2);
-    owe(fighter.id(), "军团战军团奖励", fmt::format("主公的军团本轮战功位列第{}名。", place), rowFor(qoWarLegionScoreAwardTable, place).awardList);
+    owe(fighter.id(), "军团战军团奖励", fmt::format("主公的军团本轮战功位列第{}名。", place),
+        rowFor(qoWarLegionScoreAwardTable, place).awardList);
     owe(fighter.id(), "军团战阵营奖励", won ? "我方大获全胜，特此犒赏三军。" : "胜败乃兵家常事，请主公整军再战。",
-        office == ELegionOffice::Leader ? side.awardList3 : office == ELegionOffice::Adviser ? side.awardList2 : side.awardList1);
+        office == ELegionOffice::Leader ? side.awardList3
+        : office == ELegionOffice::Adviser
+            ? side.awardList2
+            : side.awardList1);
 }
 
 static void conclude(War war) {
-    war.data.set("Winner", war.data["Sides"][RedForce]["Score"].num() >= war.data["Sides"][BlueForce]["Score"].num() ? RedForce : BlueForce);
+    war.data.set("Winner",
+                 war.data["Sides"][RedForce]["Score"].num() >= war.data["Sides"][BlueForce]["Score"].num() ? RedForce : BlueForce);
     for (int force : {RedForce, BlueForce}) {
         int rank = 0;
         for (auto& fighter : war.ranked("DKP", force))
@@ -340,7 +360,8 @@ static void conclude(War war) {
 static void fightOn(War war) {
     if (war.state() < State::Fighting && war.state() != State::Normal) return;
     if (!war.data["Fighters"]) muster(war);
-    for (War then{war.data, war.data["Time"].real() + Step}; then.now <= std::min(war.now, war.data["FightEndTm"].real()); then.now += Step) {
+    for (War then{war.data, war.data["Time"].real() + Step}; then.now <= std::min(war.now, war.data["FightEndTm"].real());
+         then.now += Step) {
         step(then);
         war.data.set("Time", then.now);
     }
@@ -350,7 +371,10 @@ static void fightOn(War war) {
 
 static Value announce(double start) {
     double fight = start + SignUpSeconds + MusterSeconds;
-    return {{"ApplyStartTm", start}, {"ApplyEndTm", start + SignUpSeconds}, {"FightStartTm", fight}, {"FightEndTm", fight + FightSeconds},
+    return {{"ApplyStartTm", start},
+            {"ApplyEndTm", start + SignUpSeconds},
+            {"FightStartTm", fight},
+            {"FightEndTm", fight + FightSeconds},
             {"Forces", Value::record()}};
 }
 
@@ -393,7 +417,8 @@ void owe(int player, std::string_view title, std::string_view text, const std::v
 }
 
 void payDues(Player& player) {
-    for (Value letter : shared("Dues")[player.id()]) sendMail(player, letter["Title"].text(), letter["Text"].text(), awardsOf(letter["Awards"]));
+    for (Value letter : shared("Dues")[player.id()])
+        sendMail(player, letter["Title"].text(), letter["Text"].text(), awardsOf(letter["Awards"]));
     shared("Dues").remove(std::to_string(player.id()));
 }
 static Arrival arrival{payDues};

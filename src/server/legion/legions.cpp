@@ -44,7 +44,10 @@ double Legion::power() const {
 }
 
 Value Legion::info() const {
-    Value info = {{"Level", level()}, {"FV", power()}, {"MemberCount", data["Members"].size()}, {"MaxMemberCount", limitOf(*this, Tech::Member)},
+    Value info = {{"Level", level()},
+                  {"FV", power()},
+                  {"MemberCount", data["Members"].size()},
+                  {"MaxMemberCount", limitOf(*this, Tech::Member)},
                   {"ChangeName", {{"LastTm", data["RenameTm"].real()}}}};
     for (auto* field : {"LegionId", "LegionName", "IconId", "LimitLvl", "Confirm", "Signature"}) info.set(field, data[field]);
     return info;
@@ -60,7 +63,9 @@ void record(Legion legion, const char* log, Value entry) {
     keepNewest(legion.data, log, entry, LogLength);
 }
 
-void recordOf(const Legion& legion, int member, ELegionLogType what) { record(legion, "Log", {{"Type", what}, {"RoleName", memberName(member)}}); }
+void recordOf(const Legion& legion, int member, ELegionLogType what) {
+    record(legion, "Log", {{"Type", what}, {"RoleName", memberName(member)}});
+}
 
 static void seat(const Legion& legion, int member, int donated = 0) {
     legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime()}});
@@ -70,9 +75,16 @@ static void seat(const Legion& legion, int member, int donated = 0) {
 
 static Legion add(Value all, std::string_view name, int badge, int leader) {
     grow(all, "LastId");
-    Legion legion{{{"LegionId", all["LastId"]}, {"LegionName", name}, {"IconId", badge}, {"LeaderId", leader}, {"LimitLvl", 1}, {"Confirm", 1},
-                   {"Signature", "同心同德，共图大业！"}}};
-    for (auto* list : {"Members", "Adviser", "Applicants", "LegionTech", "Log", "Blessings", "BlessLog", "DinnerLog", "Envelopes", "Bosses"})
+    Legion legion{
+        {{"LegionId", all["LastId"]},
+         {"LegionName", name},
+         {"IconId", badge},
+         {"LeaderId", leader},
+         {"LimitLvl", 1},
+         {"Confirm", 1},
+         {"Signature", "同心同德，共图大业！"}}};
+    for (auto* list :
+         {"Members", "Adviser", "Applicants", "LegionTech", "Log", "Blessings", "BlessLog", "DinnerLog", "Envelopes", "Bosses"})
         legion.data.set(list, Value::list());
     for (auto& tech : qoLegionTechTable)
         if (tech.upgradeId) legion.data["LegionTech"].add({{"LegionTechId", tech.id}, {"Level", 1}, {"Exp", 0}});
@@ -82,10 +94,17 @@ static Legion add(Value all, std::string_view name, int badge, int leader) {
 
 // A quarter of the people are left over, to apply to the legions of players.
 static void settlePeople(const Value& all) {
-    static constexpr struct { const char *name, *signature; int level, members, limit, confirm; } founded[] = {
-        {"桃园义盟", "不求同年同月同日生，但求每日投资不缺席！晚上七点宴会，首领记得打满三次。", 8, 10, 30, 1}, {"虎豹骑", "天下骁锐，尽在此营。", 7, 8, 18, 0},
-        {"江东子弟", "江东子弟多才俊，卷土重来未可知。", 6, 7, 18, 1}, {"陷阵营", "陷阵之志，有死无生！", 5, 6, 25, 0}, {"白马义从", "义之所至，生死相随。", 3, 5, 18, 0},
-        {"水镜山庄", "卧龙凤雏，得一可安天下。", 2, 5, 40, 1}, {"青梅煮酒", "新团初立，广招天下英雄。", 1, 4, 1, 0}};
+    static constexpr struct {
+        const char *name, *signature;
+        int level, members, limit, confirm;
+    } founded[] = {
+        {"桃园义盟", "不求同年同月同日生，但求每日投资不缺席！晚上七点宴会，首领记得打满三次。", 8, 10, 30, 1},
+        {"虎豹骑", "天下骁锐，尽在此营。", 7, 8, 18, 0},
+        {"江东子弟", "江东子弟多才俊，卷土重来未可知。", 6, 7, 18, 1},
+        {"陷阵营", "陷阵之志，有死无生！", 5, 6, 25, 0},
+        {"白马义从", "义之所至，生死相随。", 3, 5, 18, 0},
+        {"水镜山庄", "卧龙凤雏，得一可安天下。", 2, 5, 40, 1},
+        {"青梅煮酒", "新团初立，广招天下英雄。", 1, 4, 1, 0}};
     int person = firstPerson;
     for (auto& one : founded) {
         Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), person);
@@ -139,7 +158,9 @@ Legion foundLegion(std::string_view name, int badge, int leader) {
     return legion;
 }
 
-void dissolve(const Legion& legion) { removeIf(world()["List"], [&](const Value& other) { return other == legion.data; }); }
+void dissolve(const Legion& legion) {
+    removeIf(world()["List"], [&](const Value& other) { return other == legion.data; });
+}
 
 // No technology outgrows its legion, and the last level only fills.
 void addTechExp(const Legion& legion, ELegionTechType id, int exp) {
@@ -163,7 +184,7 @@ static Tech weakestTech(const Legion& legion) {
     return weakest;
 }
 
-static void donate(const Legion& legion, int person) {               // once to the legion, and once to a technology
+static void donate(const Legion& legion, int person) {  // once to the legion, and once to a technology
     bool rich = luck(400);
     Value gift = legionSettings()["donate"][rich ? "diamond" : "gold"];
     for (Tech tech : {Tech(Tech::Legion), weakestTech(legion)}) {
@@ -171,14 +192,16 @@ static void donate(const Legion& legion, int person) {               // once to 
         grow(memberOf(legion, person), "Donate", gift["legionMoney"].num());
     }
     grow(legion.data["Today"], "Donations");
-    record(legion, "Log", {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(person)}, {"Value", gift["cost"]}, {"VType", rich ? 2 : 1}});
+    record(legion, "Log",
+           {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(person)}, {"Value", gift["cost"]}, {"VType", rich ? 2 : 1}});
 }
 
 static void attractPeople(Legion legion) {
     if (isPerson(legion.leader()) || serverTime() < legion.data["NextApplicantTm"].real()) return;
     legion.data.set("NextApplicantTm", serverTime() + SecondsBetweenApplicants);
     Value applicants = legion.data["Applicants"];
-    for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants; i++) {
+    for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants;
+         i++) {
         int id = firstPerson + (from + i) % people;
         if (legionOf(id) || holds(applicants, id) || personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
         come++;
@@ -190,7 +213,7 @@ static void attractPeople(Legion legion) {
 void liveOn(Legion legion) {
     attractPeople(legion);
     if (legion.data["Today"]["Day"].num() == serverDay()) return;
-    bool unseen = !legion.data["Today"];             // so far: its people have some days behind them
+    bool unseen = !legion.data["Today"];  // so far: its people have some days behind them
     legion.data.set("Today", {{"Day", serverDay()}});
     for (int person : peopleOf(legion)) donate(legion, person);
     playGames(legion);
@@ -209,8 +232,10 @@ void leadBestLegion(Player& player) {
     liveOn(legion);
     Value training = Value::list();
     for (int slot = 1; slot <= 2; slot++)
-        training.add({{"Index", slot}, {"TemplateId", infoOf(player.data["HeroList"][slot])["TemplateId"]},
-                      {"TrainMode", slot}, {"EndTm", serverTime() + (slot - 1) * 2400}});
+        training.add({{"Index", slot},
+                      {"TemplateId", infoOf(player.data["HeroList"][slot])["TemplateId"]},
+                      {"TrainMode", slot},
+                      {"EndTm", serverTime() + (slot - 1) * 2400}});
     player.own("Legion").set("Train", training);
 }
 

@@ -1,16 +1,16 @@
 // The campaign: fights and what they bring, sweeps, resets, star chests. Kept of a player are his stars and opened chests;
 // what he has done today begins anew each morning.
 #include "campaign.h"
-#include "server/people/battles.h"
-#include "server/host/calendar.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
-#include "server/social/friends.h"
-#include "server/heroes/heroes.h"
-#include "server/legion/legions.h"
-#include "server/people/others.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
+#include "server/legion/legions.h"
 #include "server/offers/targets.h"
+#include "server/people/battles.h"
+#include "server/people/others.h"
+#include "server/social/friends.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -21,14 +21,19 @@ static Start supplies([](Player& player) { player.gain({Type::Item, sweepTicket,
 // ---- What he has done
 
 namespace {
-struct Stage {                                       // a level in one mode
+struct Stage {  // a level in one mode
     explicit Stage(const Value& ask) : Stage(ask["LevelId"].num(), ask["LevelType"].num()) {}
     Stage(int id, int type) : level(qoForceSetTable[id]), force(qoForceTable[level.forceId]), mode(type) {}
-    bool exists() const { return mode >= ELevelType::Normal && mode <= ELevelType::Nightmare && mode <= level.levelType && !cost().heroList.empty(); }
+    bool exists() const {
+        return mode >= ELevelType::Normal && mode <= ELevelType::Nightmare && mode <= level.levelType && !cost().heroList.empty();
+    }
     bool isGeneral() const { return level.id % 10000 % 3 == 0; }
     const qoForceSetRecord::Mode& cost() const { return level.in(mode); }
     int entries() const {
-        return mode == ELevelType::Normal ? force.normalMaxFight : mode == ELevelType::Elite ? force.eliteMaxFight : force.nightmareMaxFight;
+        return mode == ELevelType::Normal ? force.normalMaxFight
+               : mode == ELevelType::Elite
+                   ? force.eliteMaxFight
+                   : force.nightmareMaxFight;
     }
     std::string key() const { return std::to_string(mode) + ":" + std::to_string(level.id); }
 
@@ -45,7 +50,7 @@ void server::conquer(Player& player, int last, ELevelType mode) {
         if (Stage stage(level.id, mode); level.id <= last && stage.exists())
             player.own("LevelStars").set(stage.key(), level.id > last - 10000 ? 2 + level.id % 2 : 3);
 }
-static Value todayOf(Player& player, const Stage& stage) {           // Fights and Resets
+static Value todayOf(Player& player, const Stage& stage) {  // Fights and Resets
     Value all = player.today("Levels");
     if (!all[stage.key()]) all.set(stage.key(), Value::record());
     return all[stage.key()];
@@ -73,9 +78,13 @@ static Value detail(Player& player, int force, ELevelType mode) {
         int stars = starsOf(player, stage);
         if (!stars) continue;
         Value today = todayOf(player, stage);
-        levels.add({{"LevelId", level->id}, {"StarCount", stars}, {"FightCount", today["Fights"].num()}, {"RefreshCount", today["Resets"].num()}});
+        levels.add(
+            {{"LevelId", level->id}, {"StarCount", stars}, {"FightCount", today["Fights"].num()}, {"RefreshCount", today["Resets"].num()}});
     }
-    return {{"LevelType", mode}, {"LevelList", levels}, {"StarAwardList", chestsOf(player, force, mode)}, {"Passed", int(isPassed(player, force, mode))}};
+    return {{"LevelType", mode},
+            {"LevelList", levels},
+            {"StarAwardList", chestsOf(player, force, mode)},
+            {"Passed", int(isPassed(player, force, mode))}};
 }
 
 static Value section(Player& player) {
@@ -89,11 +98,16 @@ static Value section(Player& player) {
     return all;
 }
 static Block progress("ForceSection", section);
-static Answer reload(MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ForceSection", section(player)}}; });
+static Answer reload(MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value {
+    return {{"ForceSection", section(player)}};
+});
 
-template <int mode> static bool chapterPassed(Player& player, const qoTargetTaskRecord& target) { return isPassed(player, target.param2, mode); }
+template <int mode> static bool chapterPassed(Player& player, const qoTargetTaskRecord& target) {
+    return isPassed(player, target.param2, mode);
+}
 static Target targets[] = {
-    {ETargetTaskType::GameLevelNormal, chapterPassed<ELevelType::Normal>}, {ETargetTaskType::GameLevelElite, chapterPassed<ELevelType::Elite>},
+    {ETargetTaskType::GameLevelNormal, chapterPassed<ELevelType::Normal>},
+    {ETargetTaskType::GameLevelElite, chapterPassed<ELevelType::Elite>},
     {ETargetTaskType::GameLevelHard, chapterPassed<ELevelType::Nightmare>}};
 
 // ---- A fight
@@ -124,13 +138,14 @@ static std::vector<Value> enemies(const Stage& stage) {
     std::vector<Value> waves;
     for (int id : stage.cost().heroList) {
         std::vector<Foe> foes;
-        for (auto& hero : qoForceHeroTable[id].heroList) foes.push_back({hero.templateId, hero.level, hero.formationIndex, hero.difficult, hero.boss});
+        for (auto& hero : qoForceHeroTable[id].heroList)
+            foes.push_back({hero.templateId, hero.level, hero.formationIndex, hero.difficult, hero.boss});
         waves.push_back(wave(foes));
     }
     return waves;
 }
 
-static Value restingOf(Player& player) {             // who have helped him to a win today
+static Value restingOf(Player& player) {  // who have helped him to a win today
     Value today = player.today("TeamHire");
     if (!today["List"]) today.set("List", Value::list());
     return today["List"];
@@ -161,7 +176,8 @@ static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
     Value team = stage.mode == ELevelType::Nightmare ? teamOf(player, ask["TeamList"]) : Value::list();
     for (Value hired : team) own.push_back(troopOf(hired.num()));
     Value order = battle(player, own, enemies(stage));
-    player.data.set("LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
+    player.data.set(
+        "LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
     return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BattleInfo", order}};
 });
 
@@ -181,7 +197,9 @@ static Value bonus(Player& player) {
     return {{"AddRate", behind * 0.02}, {"OpenLevel", openLevel}, {"NormalLevel", normal}, {"TopNum", 10}};
 }
 static Block expAddition("ExpAdditionInfo", bonus);
-static Answer askBonus(MSG_ID::WS_Common_FightExpAddition_Req, [](Player& player, const Value&) -> Value { return {{"ExpAdditionInfo", bonus(player)}}; });
+static Answer askBonus(MSG_ID::WS_Common_FightExpAddition_Req, [](Player& player, const Value&) -> Value {
+    return {{"ExpAdditionInfo", bonus(player)}};
+});
 
 static std::vector<Award> takeSpoils(Player& player, const Stage& stage) {
     auto& cost = stage.cost();
@@ -189,7 +207,11 @@ static std::vector<Award> takeSpoils(Player& player, const Stage& stage) {
     for (auto& drop : qoForceLevelAwardTable[cost.awardItemList].awardList)
         if (luck(int(drop.dropRate * 1000))) spoils.push_back(drop);
     using Twice = EActDoubleDropType;
-    doubleDrop(player, stage.mode == ELevelType::Normal ? Twice::ForceNormal : stage.mode == ELevelType::Elite ? Twice::ForceElite : Twice::ForceNightmare, spoils);
+    doubleDrop(player,
+               stage.mode == ELevelType::Normal  ? Twice::ForceNormal
+               : stage.mode == ELevelType::Elite ? Twice::ForceElite
+                                                 : Twice::ForceNightmare,
+               spoils);
     addDrops(player, spoils);
     if (cost.awardGold) spoils.push_back({Type::Gold, 0, cost.awardGold});
     player.gain(spoils);
@@ -210,12 +232,18 @@ static int takeExp(Player& player, const Stage& stage, int fights) {
 
 static void countFights(Player& player, const Stage& stage, int fights) {
     grow(todayOf(player, stage), "Fights", fights);
-    player.did(stage.mode == ELevelType::Normal ? "NormalLevel" : stage.mode == ELevelType::Elite ? "EliteLevel" : "NightmareLevel", fights);
+    player.did(stage.mode == ELevelType::Normal  ? "NormalLevel"
+               : stage.mode == ELevelType::Elite ? "EliteLevel"
+                                                 : "NightmareLevel",
+               fights);
 }
 
 static Value resultOf(Player& player, const Stage& stage) {
-    return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode},
-            {"ForceDetail", detail(player, stage.force.id, stage.mode)}, {"BaseInfo", player.data["BaseInfo"]}};
+    return {{"ForceId", stage.force.id},
+            {"LevelId", stage.level.id},
+            {"LevelType", stage.mode},
+            {"ForceDetail", detail(player, stage.force.id, stage.mode)},
+            {"BaseInfo", player.data["BaseInfo"]}};
 }
 
 static Answer result(MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, const Value& ask) -> Value {
@@ -258,8 +286,10 @@ static Answer sweep(MSG_ID::WS_GameLevel_SaoDang_Req, [](Player& player, const V
     Stage stage = stageOf(player, ask);
     int count = ask["Count"].num();
     if (count < 1 || count > 10) refuse(EErrorCode::InvalidId);
-    bool chapters = won(player, qoForceSetTable.getLastLevelId(2), ELevelType::Normal), vip = player.vip() >= qoVipTable.minlevelSweepOpenlv();
-    if (!stage.isGeneral() || starsOf(player, stage) < 3 || !(count > 1 ? chapters && vip : chapters || vip)) refuse(EErrorCode::ConditionNotMet);
+    bool chapters = won(player, qoForceSetTable.getLastLevelId(2), ELevelType::Normal),
+         vip = player.vip() >= qoVipTable.minlevelSweepOpenlv();
+    if (!stage.isGeneral() || starsOf(player, stage) < 3 || !(count > 1 ? chapters && vip : chapters || vip))
+        refuse(EErrorCode::ConditionNotMet);
     if (stage.mode == ELevelType::Nightmare && !mayDream(player, stage.force.id)) refuse(EErrorCode::ConditionNotMet);
     checkEntries(player, stage, count);
     player.pay({{Type::Tili, 0, count * (stage.cost().loginTili + stage.cost().winTili)}, {Type::Item, sweepTicket, count}});
@@ -282,7 +312,8 @@ static Answer reset(MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Val
     auto& vip = qoVipTable[player.vip()];
     int resets = today["Resets"].num();
     if (stage.entries() < 0 || today["Fights"].num() < stage.entries()) refuse(EErrorCode::ConditionNotMet);
-    if (resets >= (stage.mode == ELevelType::Elite ? vip.eliteLevelResetNum : vip.nightmareLevelResetNum)) refuse(EErrorCode::NotEnoughCount);
+    if (resets >= (stage.mode == ELevelType::Elite ? vip.eliteLevelResetNum : vip.nightmareLevelResetNum))
+        refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, resetDiamond(resets)});
     today.set("Fights", 0);
     today.set("Resets", resets + 1);

@@ -1,15 +1,15 @@
 // The tomb. Each morning it closes over again: eight layers, in each of which one of five guarded holes leads down.
 // Today's raid is kept in the form of BgzInfo; what lasts is the score and what has been taken for it.
 #include "expedition.h"
-#include "server/people/battles.h"
-#include "server/host/calendar.h"
-#include "server/heroes/boxes.h"
-#include "server/people/contests.h"
 #include "rules/expedition/qoBgzTables.h"
-#include "server/heroes/heroes.h"
-#include "server/people/people.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/heroes/boxes.h"
+#include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
+#include "server/people/people.h"
 #include "worldmap.h"
 #include <algorithm>
 #include <functional>
@@ -42,9 +42,13 @@ static bool hasFights(const Value& raid) { return raid["DayFightCnt"].num() < bg
 
 static Value bgzInfo(Player& player) {
     Value raid = raidOf(player), kept = player.data["TombScore"];
-    Value info = {{"LayerList", raid["LayerList"]}, {"LineList", raid["LineList"]}, {"TotalScore", kept["Total"].num()},
-                  {"ScoreAwardList", kept["Taken"] ? kept["Taken"] : Value::list()}, {"TotalFightCnt", bgzCommon("dayFightCnt")},
-                  {"TotalResetCount", qoVipTable[player.vip()].bgzReset}};
+    Value info = {
+        {"LayerList", raid["LayerList"]},
+        {"LineList", raid["LineList"]},
+        {"TotalScore", kept["Total"].num()},
+        {"ScoreAwardList", kept["Taken"] ? kept["Taken"] : Value::list()},
+        {"TotalFightCnt", bgzCommon("dayFightCnt")},
+        {"TotalResetCount", qoVipTable[player.vip()].bgzReset}};
     for (auto* count : {"CurLevel", "State", "DayScore", "DayFightCnt", "ResetCount"}) info.set(count, raid[count].num());
     return info;
 }
@@ -87,8 +91,8 @@ static Value troopAt(int person, int level, double& power) {
         auto& kind = qoHeroTable[hero["TemplateId"].num()];
         HeroGrade grade = gradeAt(kind, level);
         hero.set("Level", grade.level);
-hero.set("Quality", grade.quality);
-hero.set("Star", grade.star);
+        hero.set("Quality", grade.quality);
+        hero.set("Star", grade.star);
         hero.set("FV", fightValueOf(attributesOf(kind, grade)));
         power += hero["FV"].real();
     }
@@ -97,7 +101,8 @@ hero.set("Star", grade.star);
 
 static Value guardOf(Player& player, const Value& ask) {
     Value raid = unfinishedRaid(player);
-    int hole = ask["Index"].num(), person = firstPerson + (serverDay() + 7 * (levelOf(raid) * BgzHoles + std::clamp(hole, 1, BgzHoles))) % people;
+    int hole = ask["Index"].num(),
+        person = firstPerson + (serverDay() + 7 * (levelOf(raid) * BgzHoles + std::clamp(hole, 1, BgzHoles))) % people;
     if (hole < 1 || hole > BgzHoles || raid["LayerList"][hole - 1]["State"].flag()) refuse(EErrorCode::InvalidId);
     double wanted = mightOf(player) * bgzLayer(levelOf(raid))["difficultyPower"].real(), power = 0;
     int level = qoPlayerUpgradeTable.maxLevel();
@@ -108,7 +113,9 @@ static Value guardOf(Player& player, const Value& ask) {
     return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}};
 }
 
-static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value { return {{"PlayerTipsInfo", guardOf(player, ask)}}; });
+static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value {
+    return {{"PlayerTipsInfo", guardOf(player, ask)}};
+});
 
 // ---- Fights
 
@@ -130,7 +137,7 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     for (Value hero : guard["HeroList"]) foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num()});
     Value order = battle(player, {lineup(player)}, {wave(foes)}, guard["PlayerTipsInfo"]);
     grow(raid, "DayFightCnt");
-    raid.set("Hole", ask["Index"].num());            // gone when a morning, a reset or a sweep comes before the result
+    raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
     openFight(player, "Tomb", order);
     return {{"BattleInfo", order}};
 });
@@ -148,7 +155,10 @@ static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Va
     doubleDrop(player, EActDoubleDropType::Bgz, awards);
     player.gain(awards);
     player.did("Bgz");
-    return {{"BgzInfo", bgzInfo(player)}, {"Result", stars}, {"AwardList", awardList(awards)}, {"BaseInfo", player.data["BaseInfo"]},
+    return {{"BgzInfo", bgzInfo(player)},
+            {"Result", stars},
+            {"AwardList", awardList(awards)},
+            {"BaseInfo", player.data["BaseInfo"]},
             {"GodInfo", player.show("GodInfo")}};
 });
 

@@ -4,7 +4,7 @@
 
 namespace server {
 
-void raidTomb(Player& player, int layers, int score);                // today so deep, and so much in all the days before
+void raidTomb(Player& player, int layers, int score);  // today so deep, and so much in all the days before
 void walkKingRoad(Player& player, int levels);
 
 }

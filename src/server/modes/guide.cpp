@@ -1,12 +1,12 @@
 // The guide book: for each feature a few small tasks, measured by what the player has done and what he owns.
-#include "server/host/Answer.h"
 #include "campaign.h"
 #include "rules/campaign/qoForceTables.h"
-#include "server/social/friends.h"
-#include "server/heroes/heroes.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "server/heroes/heroes.h"
+#include "server/host/Answer.h"
+#include "server/social/friends.h"
 #include <algorithm>
 
 static int heroesWith(Player& player, const char* field, int least) {
@@ -29,17 +29,47 @@ static int alchemyLevel(Player& player) {
 namespace {
 struct Measure {
     int func, index;
-    const char* deed;                                // that is counted,
-    int (*count)(Player& player) = nullptr;          // or what he has reached
+    const char* deed;                        // that is counted,
+    int (*count)(Player& player) = nullptr;  // or what he has reached
 };
 }
 static const Measure measures[] = {
-    {3, 2, "FriendAction"}, {4, 1, "Chat"}, {5, 1, "DailyTask"}, {5, 2, "ActiveDay"}, {6, 1, "Arena"}, {6, 2, "ArenaLike"}, {7, 1, "Trial"},
-    {8, 1, "TechUpgrade"}, {9, 1, "LegionJoin"}, {9, 2, "LegionDonate"}, {9, 3, "LegionBoss"}, {10, 1, "WorldResOccupy"}, {10, 2, "WorldResGain"},
-    {10, 3, "WorldTask"}, {11, 1, "ShopBuy"}, {12, 1, "Bgz"}, {12, 2, "BgzBox"}, {14, 1, "EliteLevel"}, {15, 1, "NightmareLevel"},
-    {15, 2, "NightmareChapter"}, {16, 1, "Pata"}, {16, 2, "TowerLayer"}, {16, 3, "TowerLayer"}, {17, 1, "EquipDecompose"}, {17, 2, "GemCompose"},
-    {18, 1, "HeroXilian"}, {19, 1, "GemSet"}, {20, 1, "EquipCuilian"}, {21, 1, "EquipUpStar"}, {25, 1, "GodUpgrade"}, {25, 2, "GodSkillUp"}, {30, 1, "Dolls"},
-    {26, 1, "MazeDesign"}, {26, 2, "MazeWin"}, {27, 1, "CrossServer"}, {28, 1, "MineWar"},
+    {3, 2, "FriendAction"},
+    {4, 1, "Chat"},
+    {5, 1, "DailyTask"},
+    {5, 2, "ActiveDay"},
+    {6, 1, "Arena"},
+    {6, 2, "ArenaLike"},
+    {7, 1, "Trial"},
+    {8, 1, "TechUpgrade"},
+    {9, 1, "LegionJoin"},
+    {9, 2, "LegionDonate"},
+    {9, 3, "LegionBoss"},
+    {10, 1, "WorldResOccupy"},
+    {10, 2, "WorldResGain"},
+    {10, 3, "WorldTask"},
+    {11, 1, "ShopBuy"},
+    {12, 1, "Bgz"},
+    {12, 2, "BgzBox"},
+    {14, 1, "EliteLevel"},
+    {15, 1, "NightmareLevel"},
+    {15, 2, "NightmareChapter"},
+    {16, 1, "Pata"},
+    {16, 2, "TowerLayer"},
+    {16, 3, "TowerLayer"},
+    {17, 1, "EquipDecompose"},
+    {17, 2, "GemCompose"},
+    {18, 1, "HeroXilian"},
+    {19, 1, "GemSet"},
+    {20, 1, "EquipCuilian"},
+    {21, 1, "EquipUpStar"},
+    {25, 1, "GodUpgrade"},
+    {25, 2, "GodSkillUp"},
+    {30, 1, "Dolls"},
+    {26, 1, "MazeDesign"},
+    {26, 2, "MazeWin"},
+    {27, 1, "CrossServer"},
+    {28, 1, "MineWar"},
     {3, 1, nullptr, [](Player& p) { return int(friendsOf(p).size()); }},
     {24, 1, nullptr, [](Player& p) { return p.list("HeroList").size(); }},
     {35, 1, nullptr, [](Player& p) { return heroesWith(p, "Level", 10); }},
@@ -47,12 +77,15 @@ static const Measure measures[] = {
     {36, 1, nullptr, [](Player& p) { return heroesWith(p, "Quality", 2); }},
     {36, 2, nullptr, [](Player& p) { return heroesWith(p, "Quality", 6); }},
     {37, 1, nullptr, [](Player& p) { return heroesWith(p, "KnowledgeExp", 1); }},
-    {40, 1, nullptr, alchemyLevel}, {40, 2, nullptr, alchemyLevel}, {49, 1, nullptr, heroesWithPartner},
+    {40, 1, nullptr, alchemyLevel},
+    {40, 2, nullptr, alchemyLevel},
+    {49, 1, nullptr, heroesWithPartner},
 };
 
 static bool isOpen(Player& player, const qoFunctionUnlockRecord& func) {
     ELevelType mode = func.id == EFuncType::NightmareLevel ? ELevelType::Elite : ELevelType::Normal;
-    return player.level() >= func.requireLevel && (!func.requireForce || starsOf(player, qoForceSetTable.getLastLevelId(func.requireForce), mode));
+    return player.level() >= func.requireLevel &&
+           (!func.requireForce || starsOf(player, qoForceSetTable.getLastLevelId(func.requireForce), mode));
 }
 
 static Value entryOf(Player& player, const qoFunctionUnlockRecord& func) {
@@ -60,7 +93,8 @@ static Value entryOf(Player& player, const qoFunctionUnlockRecord& func) {
     bool done = isOpen(player, func);
     for (auto& measure : measures) {
         if (measure.func != func.id) continue;
-        int need = qoFunctionTaskTable.at(func.id, measure.index).maxCount, count = measure.deed ? player.done(measure.deed) : measure.count(player);
+        int need = qoFunctionTaskTable.at(func.id, measure.index).maxCount,
+            count = measure.deed ? player.done(measure.deed) : measure.count(player);
         tasks.add({{"Index", measure.index}, {"Count", std::min(count, need)}});
         done &= count >= need;
     }
@@ -69,7 +103,7 @@ static Value entryOf(Player& player, const qoFunctionUnlockRecord& func) {
     return {{"FuncType", func.id}, {"State", state}, {"AchieveList", tasks}};
 }
 
-static Value book(Player& player) {                  // in the order in which they open
+static Value book(Player& player) {  // in the order in which they open
     auto opens = [](const Value& entry) {
         auto& func = qoFunctionUnlockTable[entry["FuncType"].num()];
         return std::max(func.requireLevel, qoForceTable[func.requireForce + 1].loginLevel);

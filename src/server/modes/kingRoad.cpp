@@ -1,11 +1,11 @@
 // The king road. All of it begins anew with each season; what was earned can still be taken in the days between two of them.
 // Levels beyond the last award are score for its shop, and the ranks are paid by letter when the next season begins.
 #include "expedition.h"
-#include "server/heroes/heroes.h"
 #include "rules/kingroad/qoKingRoadTables.h"
-#include "server/social/mail.h"
-#include "server/people/others.h"
+#include "server/heroes/heroes.h"
 #include "server/host/weights.h"
+#include "server/people/others.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -13,7 +13,7 @@ using Type = ECommonAwardType;
 
 // ---- Seasons and ranks
 
-static KingRoadSeason season() {                     // the one that began last
+static KingRoadSeason season() {  // the one that began last
     KingRoadSeason month = kingRoadSeasonIn(serverTime());
     return serverTime() >= month.start ? month : kingRoadSeasonIn(serverTime() - 86400);
 }
@@ -21,7 +21,9 @@ static KingRoadSeason season() {                     // the one that began last
 static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadBase("levelExp").num(); }
 
 namespace {
-struct Walker { int id, level; };
+struct Walker {
+    int id, level;
+};
 }
 
 static std::vector<Walker> ranksOf(double start) {
@@ -30,7 +32,8 @@ static std::vector<Walker> ranksOf(double start) {
     std::vector<Walker> all;
     for (auto& player : allPlayers())
         for (auto* kept : {"KingRoad", "LastKingRoad"})
-            if (Value road = player->data[kept]; road["Start"].real() == start && road["Exp"].flag()) all.push_back({player->id(), levelOf(road)});
+            if (Value road = player->data[kept]; road["Start"].real() == start && road["Exp"].flag())
+                all.push_back({player->id(), levelOf(road)});
     for (int id = firstPerson; id < firstPerson + people; id++)
         if (personInfo(id)["Level"].num() >= kingRoadBase("levelLimit").num()) all.push_back({id, 1 + int(walked * (10 + id * 37 % 85))});
     std::ranges::stable_sort(all, [](auto& a, auto& b) { return a.level > b.level; });
@@ -43,7 +46,8 @@ static void payRank(Player& player, double start) {
     auto own = std::ranges::find(ranks, player.id(), &Walker::id);
     if (own == ranks.end()) return;
     int rank = int(own - ranks.begin()) + 1;
-    sendMail(player, "霸王之业排行奖励", fmt::format("主公在上一期霸王之业中名列第{}，特此奉上奖励。", rank), qoKingRoadRankTable.getAwardByRank(rank));
+    sendMail(player, "霸王之业排行奖励", fmt::format("主公在上一期霸王之业中名列第{}，特此奉上奖励。", rank),
+             qoKingRoadRankTable.getAwardByRank(rank));
 }
 
 static Value roadOf(Player& player) {
@@ -51,9 +55,9 @@ static Value roadOf(Player& player) {
     Value last = player.data["KingRoad"];
     if (last["Start"].real() == season().start) return last;
     if (last) {
-payRank(player, last["Start"].real());
-player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
-}
+        payRank(player, last["Start"].real());
+        player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
+    }
     player.data.set("KingRoad", {{"Start", season().start}, {"Exp", 0}, {"Exchanged", Value::record()}});
     return player.data["KingRoad"];
 }
@@ -73,18 +77,26 @@ static Answer ranks(MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value
 // ---- The week's tasks: each counts the deeds since it was drawn
 
 static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
-    static const std::vector<const char*> deeds[] = {                // by targetType, from 1
-        {"Recharge"}, {"NormalLevel", "EliteLevel", "NightmareLevel"}, {"PataBox"}, {"BgzBox"}, {"Trial"}, {"LegionDonateExp"}, {"LegionRolling"},
-        {"WorldTask"}, {"FriendAction"}, {"WorldBoss"}, {"CrossServer"}, {"Maze"}, {"MineWarCross"}};
+    static const std::vector<const char*> deeds[] = {
+        // by targetType, from 1
+        {"Recharge"},      {"NormalLevel", "EliteLevel", "NightmareLevel"},
+        {"PataBox"},       {"BgzBox"},
+        {"Trial"},         {"LegionDonateExp"},
+        {"LegionRolling"}, {"WorldTask"},
+        {"FriendAction"},  {"WorldBoss"},
+        {"CrossServer"},   {"Maze"},
+        {"MineWarCross"}};
     int count = 0;
     for (auto* deed : deeds[task.targetType - 1]) count += player.done(deed);
     return count;
 }
 
 static const qoKingRoadWeekTaskRecord& taskOf(const Value& slot) { return qoKingRoadWeekTaskTable[slot["TaskId"].num()]; }
-static int progressOf(Player& player, const Value& slot) { return std::min(deedsFor(player, taskOf(slot)) - slot["Before"].num(), taskOf(slot).targetNum); }
+static int progressOf(Player& player, const Value& slot) {
+    return std::min(deedsFor(player, taskOf(slot)) - slot["Before"].num(), taskOf(slot).targetNum);
+}
 
-static void drawTask(Player& player, Value slot) {   // another than it had, where there is a choice
+static void drawTask(Player& player, Value slot) {  // another than it had, where there is a choice
     std::vector<const qoKingRoadWeekTaskRecord*> tasks;
     for (auto& task : qoKingRoadWeekTaskTable)
         if (task.grid == slot["Index"].num()) tasks.push_back(&task);
@@ -96,13 +108,13 @@ static void drawTask(Player& player, Value slot) {   // another than it had, whe
 
 static Value weekOf(Player& player) {
     Value road = roadOf(player);
-    int number = (serverDay() + 3) / 7;              // from Monday morning
+    int number = (serverDay() + 3) / 7;  // from Monday morning
     if (road["Week"]["Number"].num() == number) return road["Week"];
     Value slots = Value::list();
     for (int index = 1; index <= KingRoadTaskSlots; index++) {
-slots.add({{"Index", index}});
-drawTask(player, slots[index - 1]);
-}
+        slots.add({{"Index", index}});
+        drawTask(player, slots[index - 1]);
+    }
     road.set("Week", {{"Number", number}, {"Done", 0}, {"Slots", slots}});
     return road["Week"];
 }
@@ -119,18 +131,31 @@ static Value whole(Player& player) {
     Value road = roadOf(player), week = weekOf(player), tiers = Value::list(), tasks = Value::list(), exchanges = Value::list();
     for (Value tier : kingRoadBase("buyLevel")) {
         int index = tiers.size() + 1;
-        tiers.add({{"Index", index}, {"AddLevel", tier["level"]}, {"LimitNum", tier["limit"]}, {"Price", tier["price"]},
+        tiers.add({{"Index", index},
+                   {"AddLevel", tier["level"]},
+                   {"LimitNum", tier["limit"]},
+                   {"Price", tier["price"]},
                    {"BuyCount", player.today("KingLevels")[index].num()}});
     }
-    for (Value slot : week["Slots"]) tasks.add({{"Index", slot["Index"]}, {"TaskId", slot["TaskId"]}, {"CompleteCount", progressOf(player, slot)}});
+    for (Value slot : week["Slots"])
+        tasks.add({{"Index", slot["Index"]}, {"TaskId", slot["TaskId"]}, {"CompleteCount", progressOf(player, slot)}});
     for (auto& row : qoKingRoadWeekScoreTable) exchanges.add({{"Index", row.grid}, {"ExchangeCount", road["Exchanged"][row.grid].num()}});
-    return {{"KingRoadAwardInfo", {{"KingLevel", levelOf(road)}, {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()},
-                                   {"KingState", int(hasPass(player))},
-                                   {"NormalAwardLv", road["NormalAwardLv"].num()}, {"KingAwardLv", road["KingAwardLv"].num()},
-                                   {"HeroId", kingRoadBase("heroId")}, {"GoodsId", kingRoadBase("goodsId")}, {"BuyLevelList", tiers}}},
-            {"KingRoadWeekTaskInfo", {{"TaskCompleteCount", week["Done"]}, {"TaskTotalCount", kingRoadBase("weekTaskNumMax")},
-                                      {"TaskRefreshPrice", kingRoadBase("weekTaskRefreshPrice")}, {"WeekTaskList", tasks}}},
-            {"KingRoadExchangeInfo", {{"LeftScore", scoreOf(road)}, {"ExchangeList", exchanges}}}};
+    return {
+        {"KingRoadAwardInfo",
+         {{"KingLevel", levelOf(road)},
+          {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()},
+          {"KingState", int(hasPass(player))},
+          {"NormalAwardLv", road["NormalAwardLv"].num()},
+          {"KingAwardLv", road["KingAwardLv"].num()},
+          {"HeroId", kingRoadBase("heroId")},
+          {"GoodsId", kingRoadBase("goodsId")},
+          {"BuyLevelList", tiers}}},
+        {"KingRoadWeekTaskInfo",
+         {{"TaskCompleteCount", week["Done"]},
+          {"TaskTotalCount", kingRoadBase("weekTaskNumMax")},
+          {"TaskRefreshPrice", kingRoadBase("weekTaskRefreshPrice")},
+          {"WeekTaskList", tasks}}},
+        {"KingRoadExchangeInfo", {{"LeftScore", scoreOf(road)}, {"ExchangeList", exchanges}}}};
 }
 
 static Answer info(MSG_ID::WS_KingRoad_GetBaseInfo_Req, [](Player& player, const Value&) { return whole(player); });
@@ -150,7 +175,8 @@ static Answer claim(MSG_ID::WS_KingRoad_GetLevelAward_Req, [](Player& player, co
         road.set(track, std::max(from, level));
         return from < level;
     };
-    bool normal = take("NormalAwardLv", &qoKingRoadLevelRecord::awardLow), king = hasPass(player) && take("KingAwardLv", &qoKingRoadLevelRecord::awardHigh);
+    bool normal = take("NormalAwardLv", &qoKingRoadLevelRecord::awardLow),
+         king = hasPass(player) && take("KingAwardLv", &qoKingRoadLevelRecord::awardHigh);
     if (!normal && !king) refuse(EErrorCode::AwardAlreadyGain);
     return whole(player);
 });
@@ -197,7 +223,7 @@ static Answer redraw(MSG_ID::WS_KingRoad_RefreshTask_Req, [](Player& player, con
     Value slot = openSlot(player, ask);
     int had = slot["TaskId"].num();
     drawTask(player, slot);
-    if (slot["TaskId"].num() == had) refuse(EErrorCode::ConditionNotMet);        // nobody pays for the same task again
+    if (slot["TaskId"].num() == had) refuse(EErrorCode::ConditionNotMet);  // nobody pays for the same task again
     player.pay({Type::Diamond, 0, kingRoadBase("weekTaskRefreshPrice").num()});
     return whole(player);
 });

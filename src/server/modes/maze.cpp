@@ -1,12 +1,12 @@
 // A player's village: its population and what that earns him, the maze that he designs around it, and how that fares against
 // the raiders who come while he is away. His own raids are in mazeRaid.cpp.
+#include "mazes.h"
 #include "rules/common/Cells.h"
-#include "server/heroes/heroes.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
-#include "mazes.h"
-#include "server/people/others.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "server/heroes/heroes.h"
+#include "server/people/others.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <random>
@@ -16,7 +16,12 @@ constexpr int FirstPopulation = 5000, FirstSteps = 200, MostSteps = 999999, Step
 constexpr int DailyCombats = 5, CombatsForSale = 5, CombatCost = 50, ToolDraws = 5, ToolDrawCost = 50, Doublings = 3, DoublingCost = 20;
 constexpr int RaidInterval = 2 * 3600, MostRaids = 6, LogLength = 30, RankLength = 50;
 
-namespace { struct ScoreAward { int score = 0; std::vector<Award> awards; }; }
+namespace {
+struct ScoreAward {
+    int score = 0;
+    std::vector<Award> awards;
+};
+}
 static ListTable<ScoreAward> scoreAwards("config/maze/bestScoreAward", [](Cells& c, ScoreAward& r) { c >> r.score >> r.awards; });
 
 static Value listIn(Value of, std::string_view field) {
@@ -30,38 +35,57 @@ Value server::villageOf(Player& player) {
     if (player.level() < qoFunctionUnlockTable[EFuncType::Maze].requireLevel) refuse(EErrorCode::NotEnoughLevel);
     Value village = player.own("Maze");
     if (!village["Score"]) {
-village.set("Score", FirstPopulation);
-village.set("BestScore", FirstPopulation);
-village.set("StepNum", FirstSteps);
-}
+        village.set("Score", FirstPopulation);
+        village.set("BestScore", FirstPopulation);
+        village.set("StepNum", FirstSteps);
+    }
     return village;
 }
 
 static const ScoreAward* nextScoreAward(const Value& village) { return scoreAwards.find(village["ScoreAwards"].num() + 1); }
-static int combatsLeft(Player& player) { return DailyCombats + player.today("Maze")["Bought"].num() - player.today("Maze")["Combats"].num(); }
+static int combatsLeft(Player& player) {
+    return DailyCombats + player.today("Maze")["Bought"].num() - player.today("Maze")["Combats"].num();
+}
 
 Value server::mazeBaseInfo(Player& player) {
     Value village = villageOf(player), today = player.today("Maze");
     Value info = {
-        {"Score", village["Score"]}, {"BestScore", village["BestScore"]}, {"StarNum", today["Stars"].num()}, {"StarGotList", listIn(today, "StarGotList")},
-        {"StepNum", village["StepNum"]}, {"BuyStepCost", StepCost}, {"GongPinState", today["Tribute"].num()}, {"AchievementShop", listIn(village, "Goods")},
-        {"CombatNum", combatsLeft(player)}, {"BuyCombatNum", today["Bought"].num()}, {"BuyCombatLimit", CombatsForSale}, {"BuyCombatCost", CombatCost},
-        {"RandToolNum", today["Draws"].num()}, {"RandToolLimit", ToolDraws}, {"RandToolCost", ToolDrawCost},
-        {"RandDoubleNum", village["Raid"]["Doublings"].num()}, {"RandDoubleLimit", Doublings}, {"RandDoubleCost", DoublingCost}};
+        {"Score", village["Score"]},
+        {"BestScore", village["BestScore"]},
+        {"StarNum", today["Stars"].num()},
+        {"StarGotList", listIn(today, "StarGotList")},
+        {"StepNum", village["StepNum"]},
+        {"BuyStepCost", StepCost},
+        {"GongPinState", today["Tribute"].num()},
+        {"AchievementShop", listIn(village, "Goods")},
+        {"CombatNum", combatsLeft(player)},
+        {"BuyCombatNum", today["Bought"].num()},
+        {"BuyCombatLimit", CombatsForSale},
+        {"BuyCombatCost", CombatCost},
+        {"RandToolNum", today["Draws"].num()},
+        {"RandToolLimit", ToolDraws},
+        {"RandToolCost", ToolDrawCost},
+        {"RandDoubleNum", village["Raid"]["Doublings"].num()},
+        {"RandDoubleLimit", Doublings},
+        {"RandDoubleCost", DoublingCost}};
     if (auto* next = nextScoreAward(village))
-        info.set("BestScoreAward", {{"State", int(village["BestScore"].num() >= next->score)}, {"AwardScore", next->score},
+        info.set("BestScoreAward", {{"State", int(village["BestScore"].num() >= next->score)},
+                                    {"AwardScore", next->score},
                                     {"AwardList", awardList(next->awards)}});
     return info;
 }
 
 static Value mapInfo(Player& player) {
     Value village = villageOf(player);
-    return {{"DesignStep", village["Map"] ? int(EMazeDesignStep::Release) : 0}, {"SelfMazeMap", village["Map"] ? village["Map"] : Value::list()},
-            {"BeCombatCount", village["BeCombatCount"].num()}, {"BePassCount", village["BePassCount"].num()}};
+    return {{"DesignStep", village["Map"] ? int(EMazeDesignStep::Release) : 0},
+            {"SelfMazeMap", village["Map"] ? village["Map"] : Value::list()},
+            {"BeCombatCount", village["BeCombatCount"].num()},
+            {"BePassCount", village["BePassCount"].num()}};
 }
 
 Value server::mazeRecords(Player& player) {
-    Value all = {{"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeSelfMapInfo", mapInfo(player)}, {"MazeChallengeInfo", mazeChallengeInfo(player)}};
+    Value all = {
+        {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeSelfMapInfo", mapInfo(player)}, {"MazeChallengeInfo", mazeChallengeInfo(player)}};
     if (Value report = villageOf(player)["Defence"]) all.set("MazeDefendInfo", report);
     if (Value result = mazeResultInfo(player)) all.set("MazeResultInfo", result);
     return all;
@@ -112,7 +136,9 @@ static void sufferRaid(Player& player, double time) {
     grow(village, "BeCombatCount");
     grow(village, "BePassCount", !held);
     if (!held) addPopulation(player, -5);
-    addToMazeLog(player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村", supplies), time);
+    addToMazeLog(
+        player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村", supplies),
+        time);
 }
 
 static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) -> Value {
@@ -145,7 +171,8 @@ static Answer ranked(MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const V
     for (auto& other : allPlayers())
         if (Value score = other->data["Maze"]["Score"]; score && other->id() != player.id())
             ranks.add({{"Score", score}, {"PlayerBaseInfo", summaryOf(other->id())}});
-    for (int id = firstPerson; id < firstPerson + people; id++) ranks.add({{"Score", personPopulation(id)}, {"PlayerBaseInfo", personInfo(id)}});
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        ranks.add({{"Score", personPopulation(id)}, {"PlayerBaseInfo", personInfo(id)}});
     ranks.sort([](const Value& a, const Value& b) { return a["Score"].num() > b["Score"].num(); });
     while (ranks.size() > RankLength) ranks.remove(RankLength);
     for (int i = 0; i < ranks.size(); i++) ranks[i].set("Rank", i + 1);
@@ -156,13 +183,13 @@ static Answer ranked(MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const V
 
 MazeSpot server::besideMaze(const MazeGrid& maze, bool far) {
     auto steps = maze.distances();
-    auto merit = [&](MazeSpot at) {                  // first of all, one road alone leads to it
+    auto merit = [&](MazeSpot at) {  // first of all, one road alone leads to it
         int roads = 0, way = 0;
         for (MazeSpot step : mazeXY_Add)
             if (auto* cell = maze.find(at + step); cell && cell->type != Type::Exit) {
-roads++;
-way = steps[cell->at];
-}
+                roads++;
+                way = steps[cell->at];
+            }
         return std::pair(roads == 1, far ? way : -way);
     };
     return std::ranges::max(maze.frontier(), {}, merit);
@@ -183,7 +210,10 @@ MazeGrid server::growMaze(int roads, unsigned seed) {
         };
         size_t turns = 0;
         while (turns < 4 && !fits(way + turns)) turns++;
-        if (turns == 4) { ends.pop_back(); continue; }
+        if (turns == 4) {
+            ends.pop_back();
+            continue;
+        }
         way = (way + turns) % 4;
         ends.push_back(ends.back() + mazeXY_Add[way]);
         maze.put({ends.back()});

@@ -1,12 +1,12 @@
 // A raid on the village of somebody whom nobody plays. His maze is always the same; what lies in it is strewn anew. All that the
 // raider finds or frees is his at once, so a raid whose time runs out leaves nothing to settle.
-#include "server/people/battles.h"
-#include "server/heroes/heroes.h"
+#include "mazes.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
-#include "mazes.h"
-#include "server/people/others.h"
+#include "server/heroes/heroes.h"
 #include "server/host/weights.h"
+#include "server/people/battles.h"
+#include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -35,7 +35,9 @@ template <class T> static T takeAny(std::vector<T>& from) {
 static bool isOpen(const Value& raid) { return raid && serverTime() < raid["EndTm"].real(); }
 static bool isFound(const MazeGridInfo& cell) { return cell.state == State::Activate || cell.state == State::Offset; }
 static bool counts(const MazeGridInfo& cell) { return cell.hasEvent() && cell.type != Type::Debuff; }
-static bool isExplored(const MazeGrid& maze) { return std::ranges::all_of(maze, [](auto& cell) { return !counts(cell) || isFound(cell); }); }
+static bool isExplored(const MazeGrid& maze) {
+    return std::ranges::all_of(maze, [](auto& cell) { return !counts(cell) || isFound(cell); });
+}
 
 static Value bagOf(const Value& village) {
     Value bag = Value::list();
@@ -59,11 +61,18 @@ Value server::mazeChallengeInfo(Player& player) {
         // the fog keeps its secrets
         if (cell.hasEvent() && !cell.isRevealed() && !cell.isLandmark()) cell = {cell.at, Type::Empty, 0, cell.state};
     return {
-        {"ChallengeIndex", raid["Index"]}, {"ChallengeMapId", raid["Land"]}, {"ChallengeMazeMap", known.list()}, {"CurrentGrid", raid["At"]},
-        {"ChallengeEndTm", raid["EndTm"]}, {"ChallengePlayerId", raid["Defender"]}, {"ChallengeServerId", HomeServer},
+        {"ChallengeIndex", raid["Index"]},
+        {"ChallengeMapId", raid["Land"]},
+        {"ChallengeMazeMap", known.list()},
+        {"CurrentGrid", raid["At"]},
+        {"ChallengeEndTm", raid["EndTm"]},
+        {"ChallengePlayerId", raid["Defender"]},
+        {"ChallengeServerId", HomeServer},
         {"EventCount", std::ranges::count_if(maze, counts)},
         {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && isFound(cell); })},
-        {"EventCompleteAward", int(isExplored(maze) && !raid["Praised"])}, {"MazeAwardList", raid["Awards"]}, {"MazeBagList", bagOf(village)},
+        {"EventCompleteAward", int(isExplored(maze) && !raid["Praised"])},
+        {"MazeAwardList", raid["Awards"]},
+        {"MazeBagList", bagOf(village)},
         {"RescueScore", raid["Rescued"].num()}};
 }
 
@@ -78,7 +87,7 @@ static void gather(Player& player, Value list, const std::vector<Award>& awards)
         int at = 0;
         while (at < list.size() && !(list[at]["Type"] == award["Type"] && list[at]["Id"] == award["Id"])) at++;
         if (at < list.size()) grow(list[at], "Count", award["Count"].num());
-else list.add(award);
+        else list.add(award);
     }
 }
 
@@ -86,7 +95,8 @@ namespace {
 
 // The raid of a player who is still in its maze. What a request changes of the cells is kept by told().
 struct Walk {
-    explicit Walk(Player& player, bool mayBeLate = false) : player(player), raid(villageOf(player)["Raid"]), maze(raid["Map"]), at(MazeSpot::of(raid["At"])) {
+    explicit Walk(Player& player, bool mayBeLate = false)
+        : player(player), raid(villageOf(player)["Raid"]), maze(raid["Map"]), at(MazeSpot::of(raid["At"])) {
         if (!raid || raid["Result"] || !(mayBeLate || isOpen(raid))) refuse(RaidClosed);
     }
     MazeGridInfo& cell(const Value& key);
@@ -129,7 +139,7 @@ Value Walk::told(Value answer) {
 // ---- Its beginning
 
 static int matchDefender(int population, const qoMazeLevelRecord& level) {
-    std::vector<std::pair<double, int>> rivals;      // by how far they are from fitting
+    std::vector<std::pair<double, int>> rivals;  // by how far they are from fitting
     for (int id = firstPerson; id < firstPerson + people; id++) {
         double size = double(personPopulation(id)) / population;
         rivals.emplace_back(std::abs(size - std::clamp(size, level.matchLower, level.matchUpper)), id);
@@ -147,7 +157,7 @@ static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
         if (roads.empty()) return;
         auto* cell = takeAny(roads);
         cell->type = type;
-cell->id = event;
+        cell->id = event;
     };
     auto layMany = [&](EMazeEventType type, const Events& events, qoMazeMapEventRecord::Range count) {
         for (int left = roll(count.least, count.most); left > 0; left--) lay(type, drawByWeight(events).eventId);
@@ -159,7 +169,8 @@ cell->id = event;
     layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RandNpc; }), tier.npc);
     layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RescueNpc; }), {1, 1});
     for (int left = tier.debuff; left > 0;) {
-        Events traps = eventsOf(all.buffs(), [&](auto& trap) { return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score; });
+        Events traps =
+            eventsOf(all.buffs(), [&](auto& trap) { return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score; });
         if (traps.empty()) break;
         auto* trap = takeAny(traps);
         lay(Type::Debuff, trap->eventId);
@@ -183,8 +194,14 @@ static Answer start(MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const
     maze.put({besideMaze(maze, false), Type::Exit, EMazeExitEventId::FleeExit});
     std::vector<const qoMazeFashionRecord*> lands;
     for (auto& land : qoMazeFashionTable) lands.push_back(&land);
-    village.set("Raid", {{"Index", level->index}, {"Land", drawByWeight(lands).id}, {"Defender", defender}, {"Map", maze.list()},
-                         {"EndTm", int64_t(serverTime()) + tier.combatCD * 60}, {"Awards", Value::list()}});
+    village.set(
+        "Raid",
+        {{"Index", level->index},
+         {"Land", drawByWeight(lands).id},
+         {"Defender", defender},
+         {"Map", maze.list()},
+         {"EndTm", int64_t(serverTime()) + tier.combatCD * 60},
+         {"Awards", Value::list()}});
     Walk walk(player);
     walk.stepOn(*walk.maze.find(mazeEntry));
     return walk.told({{"MazeSelfBaseInfo", mazeBaseInfo(player)}});
@@ -209,7 +226,8 @@ static std::vector<Foe> bandOf(const qoMazeEventRecord& npc, int level) {
 // Whether the fight that was ordered last, under that name, is won.
 static bool judge(Walk& walk, const Value& result, const std::string& name) {
     Value fight = walk.raid["Fight"];
-    if (!fight || fight["Name"].text() != name || !(fight["Seed"] == result["RandomSeed"]) || !signedBy(walk.player, result)) refuse(EErrorCode::ConditionNotMet);
+    if (!fight || fight["Name"].text() != name || !(fight["Seed"] == result["RandomSeed"]) || !signedBy(walk.player, result))
+        refuse(EErrorCode::ConditionNotMet);
     walk.raid.remove("Fight");
     return result["Result"].num() >= EBattleResult::Win1;
 }
@@ -225,8 +243,10 @@ static Answer npcFought(MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, c
         grow(walk.raid, "Rescued", npc.score);
         addPopulation(player, npc.score);
     }
-    return walk.told({{"Result", ask["Result"]}, {"AwardList", won ? awardList(npc.awardList) : Value::list()},
-                      {"NpcType", npc.npcType}, {"RescueScore", won ? npc.score : 0}});
+    return walk.told({{"Result", ask["Result"]},
+                      {"AwardList", won ? awardList(npc.awardList) : Value::list()},
+                      {"NpcType", npc.npcType},
+                      {"RescueScore", won ? npc.score : 0}});
 });
 
 static Answer guard(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, [](Player&, const Value& ask) -> Value {
@@ -242,7 +262,8 @@ static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
     if (!walk.at.touches(walk.maze.exit()->at)) refuse(EErrorCode::ConditionNotMet);
     double strength = qoMazeLevelTable[walk.raid["Index"].num()].starRate[size_t(way)];
     std::vector<Foe> guards;
-    for (Value hero : personHeroes(defender)) guards.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
+    for (Value hero : personHeroes(defender))
+        guards.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
     Value fight = order(walk, guards, personInfo(defender));
     walk.raid.set("Fight", {{"Name", std::to_string(way)}, {"Seed", fight["RandomSeed"]}});
     return {{"Level", way}, {"ServerId", HomeServer}, {"PlayerId", defender}, {"BattleInfo", fight}};
@@ -264,13 +285,25 @@ static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     int gain = won ? level.gain(way) : 0;
     if (won) creditWin(player, level, gain, raid["Awards"]);
     raid.set("Won", won);
-    raid.set("Result", {{"Score", gain + raid["Rescued"].num()}, {"MazeAwardList", raid["Awards"]}, {"MazeAwardRateList", Value::list()},
-                        {"SweepCost", SweepCost}, {"SweepCount", 0}});
+    raid.set("Result",
+             {{"Score", gain + raid["Rescued"].num()},
+              {"MazeAwardList", raid["Awards"]},
+              {"MazeAwardRateList", Value::list()},
+              {"SweepCost", SweepCost},
+              {"SweepCount", 0}});
     std::string defender = personInfo(raid["Defender"].num())["RoleName"].text();
-    addToMazeLog(player, fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender, raid["Result"]["Score"].num()), serverTime());
-    return walk.told({{"Result", ask["Result"]}, {"ResultInfo", ask["ResultInfo"]}, {"Level", way}, {"RescueScore", raid["Rescued"].num()},
-                      {"AwardList", won ? awardList(level.awardList) : Value::list()},
-                      {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeResultInfo", raid["Result"]}});
+    addToMazeLog(player,
+                 fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender,
+                             raid["Result"]["Score"].num()),
+                 serverTime());
+    return walk.told(
+        {{"Result", ask["Result"]},
+         {"ResultInfo", ask["ResultInfo"]},
+         {"Level", way},
+         {"RescueScore", raid["Rescued"].num()},
+         {"AwardList", won ? awardList(level.awardList) : Value::list()},
+         {"MazeSelfBaseInfo", mazeBaseInfo(player)},
+         {"MazeResultInfo", raid["Result"]}});
 });
 
 // ---- Steps
@@ -279,14 +312,10 @@ static void fire(Walk& walk, MazeGridInfo& cell, Value answer) {
     auto& event = *qoMazeEventTable.find(cell.id);
     answer.set("EventId", event.eventId);
     switch (cell.type) {
-    case Type::Box:
-        gather(walk.player, walk.raid["Awards"], event.awardList);
-        return walk.player.answerAs(MSG_ID::WS_Maze_BoxEvent_Ack);
-    case Type::Tool:
-        stock(walk.raid, event.eventId, 1);
-        return walk.player.answerAs(MSG_ID::WS_Maze_ToolEvent_Ack);
+    case Type::Box: gather(walk.player, walk.raid["Awards"], event.awardList); return walk.player.answerAs(MSG_ID::WS_Maze_BoxEvent_Ack);
+    case Type::Tool: stock(walk.raid, event.eventId, 1); return walk.player.answerAs(MSG_ID::WS_Maze_ToolEvent_Ack);
     case Type::NpcFight:
-        if (cell.isLandmark()) cell.state = State::Offset;           // until the captives are freed
+        if (cell.isLandmark()) cell.state = State::Offset;  // until the captives are freed
         answer.set("BattleInfo", order(walk, bandOf(event, walk.player.level())));
         walk.raid.set("Fight", {{"Name", cell.at.key()}, {"Seed", answer["BattleInfo"]["RandomSeed"]}});
         return walk.player.answerAs(MSG_ID::WS_Maze_NpcFightEvent_Ack);
@@ -301,7 +330,8 @@ static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& 
     if (cell.type == Type::Exit || !(cell.at.touches(walk.at) || cell.state == State::Activate)) refuse(EErrorCode::ConditionNotMet);
     bool fresh = !isFound(cell);
     if (fresh && cell.type != Type::Tool) spendMazeSteps(player, 1);
-    Value answer = {{"EventType", fresh ? cell.type : Type(Type::Empty)}, {"MazeSelfBaseInfo", mazeBaseInfo(player)},
+    Value answer = {{"EventType", fresh ? cell.type : Type(Type::Empty)},
+                    {"MazeSelfBaseInfo", mazeBaseInfo(player)},
                     {"MazeMoveInfo", {{"StartUUID", walk.at.key()}, {"EndUUID", cell.at.key()}, {"TargetUUID", cell.at.key()}}}};
     walk.raid.remove("Fight");
     walk.stepOn(cell);
@@ -343,7 +373,8 @@ static Spots scout(Walk& walk, const qoMazeEventRecord& tool, const Value& targe
     for (; int(way.size()) < tool.range; at = at + step) {
         auto* cell = walk.maze.find(at);
         if (!cell || cell->type == Type::Exit) break;
-        if (!cell->isRevealed()) walk.reveal(*cell, cell->hasEvent() && tool.toolType == EMazeToolType::YCWW ? State::Invisible : State::Visible);
+        if (!cell->isRevealed())
+            walk.reveal(*cell, cell->hasEvent() && tool.toolType == EMazeToolType::YCWW ? State::Invisible : State::Visible);
         way.push_back(at);
     }
     return way;
@@ -358,10 +389,12 @@ static Spots changeAny(Walk& walk, int count, bool (*fits)(const MazeGridInfo&),
     return changed;
 }
 static Spots divine(Walk& walk, const qoMazeEventRecord& tool, const Value&) {
-    return changeAny(walk, tool.range, [](const MazeGridInfo& cell) { return counts(cell) && !cell.isRevealed(); }, State::Visible);
+    return changeAny(
+        walk, tool.range, [](const MazeGridInfo& cell) { return counts(cell) && !cell.isRevealed(); }, State::Visible);
 }
 static Spots dispel(Walk& walk, const qoMazeEventRecord& tool, const Value&) {
-    return changeAny(walk, tool.range, [](const MazeGridInfo& cell) { return cell.type == Type::Debuff && cell.isActiveBuff(); }, State::Offset);
+    return changeAny(
+        walk, tool.range, [](const MazeGridInfo& cell) { return cell.type == Type::Debuff && cell.isActiveBuff(); }, State::Offset);
 }
 
 static Spots clearWay(Walk& walk, const qoMazeEventRecord& tool, const Value& target) {
@@ -380,27 +413,35 @@ static Spots teleport(Walk& walk, const qoMazeEventRecord&, const Value&) {
     MazeSpot exit = walk.maze.exit()->at;
     auto beside = std::ranges::find_if(walk.maze, [&](auto& cell) { return cell.isRoad() && cell.at.touches(exit); });
     if (beside == walk.maze.end() || walk.at.touches(exit)) return {};
-    walk.stepOn(*beside);                            // nothing is strewn there
+    walk.stepOn(*beside);  // nothing is strewn there
     return {walk.at};
 }
 
 static Answer use(MSG_ID::WS_Maze_UseTool_Req, [](Player& player, const Value& ask) -> Value {
     using Tool = EMazeToolType;
-    static constexpr struct Effect { int type; Spots (*work)(Walk&, const qoMazeEventRecord&, const Value&); MSG_ID answer; } effects[] = {
-        {Tool::YCWW, scout, MSG_ID::WS_Maze_TanluTool_Ack}, {Tool::PZYY, scout, MSG_ID::WS_Maze_TanluTool_Ack},
-        {Tool::WZSY, divine, MSG_ID::WS_Maze_OpenGridTool_Ack}, {Tool::JCTQ, dispel, MSG_ID::WS_Maze_ClearDebuffTool_Ack},
-        {Tool::SWCT, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack}, {Tool::FSKL, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack},
+    static constexpr struct Effect {
+        int type;
+        Spots (*work)(Walk&, const qoMazeEventRecord&, const Value&);
+        MSG_ID answer;
+    } effects[] = {
+        {Tool::YCWW, scout, MSG_ID::WS_Maze_TanluTool_Ack},
+        {Tool::PZYY, scout, MSG_ID::WS_Maze_TanluTool_Ack},
+        {Tool::WZSY, divine, MSG_ID::WS_Maze_OpenGridTool_Ack},
+        {Tool::JCTQ, dispel, MSG_ID::WS_Maze_ClearDebuffTool_Ack},
+        {Tool::SWCT, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack},
+        {Tool::FSKL, clearWay, MSG_ID::WS_Maze_ClearObstacleTool_Ack},
         {Tool::DZXY, teleport, MSG_ID::WS_Maze_FlashMoveTool_Ack}};
     Walk walk(player);
     auto& tool = qoMazeEventTable.tools()[ask["ToolId"].num()];
     auto* effect = std::ranges::find(effects, tool.toolType, &Effect::type);
     if (effect == std::end(effects)) refuse(EErrorCode::InvalidId);
-    Value owner = walk.raid["Tools"][tool.eventId].num() > 0 ? walk.raid : villageOf(player);       // what he has found goes first
+    Value owner = walk.raid["Tools"][tool.eventId].num() > 0 ? walk.raid : villageOf(player);  // what he has found goes first
     if (owner["Tools"][tool.eventId].num() < 1) refuse(EErrorCode::NotEnoughItem);
     stock(owner, tool.eventId, -1);
 
     Value marks = Value::list();
-    for (MazeSpot at : effect->work(walk, tool, ask["TargetUUID"])) marks.add({{"GId", at.key()}, {"NewEState", walk.maze.find(at)->state}});
+    for (MazeSpot at : effect->work(walk, tool, ask["TargetUUID"]))
+        marks.add({{"GId", at.key()}, {"NewEState", walk.maze.find(at)->state}});
     if (!marks.size()) refuse(ToolWithoutEffect);
     player.answerAs(effect->answer);
     return walk.told({{"ToolType", tool.toolType}, {"MarkGridList", marks}, {"NewCurrentUUID", walk.at.key()}});
@@ -462,7 +503,8 @@ static Answer sweep(MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) 
     spendMazeCombat(player);
     spendMazeSteps(player, SweepCost);
     auto boxes = tierOf(raid["Defender"].num()).box;
-    for (int left = roll(boxes.least, boxes.most); left > 0; left--) gather(player, awards, drawByWeight(eventsOf(qoMazeEventTable.boxes())).awardList);
+    for (int left = roll(boxes.least, boxes.most); left > 0; left--)
+        gather(player, awards, drawByWeight(eventsOf(qoMazeEventTable.boxes())).awardList);
     creditWin(player, qoMazeLevelTable[raid["Index"].num()], result["Score"].num(), awards);
     result.set("MazeAwardList", awards);
     result.set("MazeAwardRateList", Value::list());

@@ -1,27 +1,27 @@
 // What the maze's village (maze.cpp) and its raids (mazeRaid.cpp) share.
 #pragma once
-#include "server/host/Answer.h"
 #include "rules/maze/grid.h"
+#include "server/host/Answer.h"
 
 namespace server {
 
 constexpr EErrorCode NotEnoughSteps = 3151, RaidClosed = 3153, ToolWithoutEffect = 3155;
 
-Value villageOf(Player& player);                     // refuses while the maze is closed to him
+Value villageOf(Player& player);  // refuses while the maze is closed to him
 Value mazeBaseInfo(Player& player);
-Value mazeRecords(Player& player);                   // all five
+Value mazeRecords(Player& player);  // all five
 void addPopulation(Player& player, int count);
 void addToMazeLog(Player& player, const std::string& text, double time);
 void spendMazeCombat(Player& player);
 void spendMazeSteps(Player& player, int count);
 
 Value mazeChallengeInfo(Player& player);
-Value mazeResultInfo(Player& player);                // none before the exit fight
+Value mazeResultInfo(Player& player);  // none before the exit fight
 
 int personPopulation(int id);
-MazeSpot besideMaze(const MazeGrid& maze, bool far);             // a place for an exit: far from the entry, or near it
-MazeGrid growMaze(int roads, unsigned seed);         // winding roads from the entry, and an exit at their far end
+MazeSpot besideMaze(const MazeGrid& maze, bool far);  // a place for an exit: far from the entry, or near it
+MazeGrid growMaze(int roads, unsigned seed);          // winding roads from the entry, and an exit at their far end
 
-void foundVillage(Player& player, int population);   // for tools: with a maze of his own
+void foundVillage(Player& player, int population);  // for tools: with a maze of his own
 
 }

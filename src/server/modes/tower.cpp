@@ -1,20 +1,20 @@
 // The tower. Each morning the climb begins at its foot again, and most of what he has climbed before can be swept.
 // The climb of today is kept in the form of PataInfo; what lasts is his best layer, his score and what he has taken for it.
-#include "server/people/contests.h"
-#include "server/people/battles.h"
-#include "server/host/calendar.h"
+#include "rules/tower/qoPataTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
+#include "server/offers/targets.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
 #include "server/people/people.h"
 #include "server/versus/rank.h"
-#include "server/offers/targets.h"
-#include "rules/tower/qoPataTables.h"
 #include <algorithm>
 #include <cmath>
 
 using Type = ECommonAwardType;
 using Step = EPataSaoDangStateType;
-static constexpr int foughtAgain = 5;                // the layers below his best that no sweep passes
-static constexpr int firstBuff = 101, buffKinds = 7, buffLayers = 10;         // of the table of buffs: three strengths of each kind
+static constexpr int foughtAgain = 5;                                  // the layers below his best that no sweep passes
+static constexpr int firstBuff = 101, buffKinds = 7, buffLayers = 10;  // of the table of buffs: three strengths of each kind
 static constexpr Award buffPrices[PataCards] = {{Type::Gold, 0, 5000}, {Type::Diamond, 0, 10}, {Type::Diamond, 0, 30}};
 
 static int typeOf(int layer) { return qoPataLayerBaseTable[layer].layerType; }
@@ -23,8 +23,8 @@ static int bestLayer(Player& player) { return player.data["Tower"]["BestLayer"].
 static Measure layers{ERankType::PataLevel, [](Player& player) { return Score{bestLayer(player)}; },
                       [](const Value& person) { return Score{std::max(person["Level"].num() - 25, 0) * 3 / 2}; }};
 static Target firstPass{ETargetTaskType::Pata, [](Player& player, const qoTargetTaskRecord& target) {
-    return target.param2 < bestLayer(player) || bestLayer(player) == qoPataLayerBaseTable.number();
-}};
+                            return target.param2 < bestLayer(player) || bestLayer(player) == qoPataLayerBaseTable.number();
+                        }};
 
 // ---- What waits on a layer
 
@@ -33,7 +33,8 @@ static int guardOf(int layer) { return firstPerson + (layer * 17 + serverDay()) 
 static std::vector<Foe> guardsOf(int layer) {
     auto& match = qoPataMatchBossTable[layer];
     std::vector<Foe> foes;
-    for (Value hero : personHeroes(guardOf(layer))) foes.push_back({hero["TemplateId"].num(), match.level, hero["Index"].num(), std::sqrt(match.rate)});
+    for (Value hero : personHeroes(guardOf(layer)))
+        foes.push_back({hero["TemplateId"].num(), match.level, hero["Index"].num(), std::sqrt(match.rate)});
     return foes;
 }
 
@@ -55,7 +56,10 @@ static Value drawOffers() {
     int kind = roll(0, buffKinds - 1);
     for (int slot = 0; slot < PataCards; slot++) {
         kind = (kind + roll(1, 3)) % buffKinds;
-        offers.add({{"SkillIndex", slot + 1}, {"BuffId", firstBuff + 3 * kind + slot}, {"State", 0}, {"Count", buffLayers},
+        offers.add({{"SkillIndex", slot + 1},
+                    {"BuffId", firstBuff + 3 * kind + slot},
+                    {"State", 0},
+                    {"Count", buffLayers},
                     {"CostItem", {{"Type", buffPrices[slot].type}, {"Count", buffPrices[slot].count}}}});
     }
     return offers;
@@ -87,7 +91,8 @@ static Value climbOf(Player& player) {
     Value climb = player.today("Tower");
     if (climb["BaseInfo"]) return climb;
     int sweepsTo = std::max(bestLayer(player) - foughtAgain, 0);
-    climb.set("BaseInfo", {{"Mode", EPataStateType::Normal}, {"DayScore", 0}, {"TodaySaoDangLayer", sweepsTo}, {"BuffList", Value::list()}});
+    climb.set("BaseInfo",
+              {{"Mode", EPataStateType::Normal}, {"DayScore", 0}, {"TodaySaoDangLayer", sweepsTo}, {"BuffList", Value::list()}});
     climb.set("SaoDangInfo", Value::record());
     arrive(climb, 1);
     return climb;
@@ -111,7 +116,8 @@ static Answer info(MSG_ID::WS_Pata_GetInfo_Req, [](Player& player, const Value&)
 static Value climbing(Player& player, int layerType = 0) {
     requireOpen(player, EFuncType::Pata);
     Value climb = climbOf(player);
-    if (climb["BaseInfo"]["Mode"].num() != EPataStateType::Normal || (layerType && typeOf(layerOf(climb)) != layerType)) refuse(EErrorCode::ConditionNotMet);
+    if (climb["BaseInfo"]["Mode"].num() != EPataStateType::Normal || (layerType && typeOf(layerOf(climb)) != layerType))
+        refuse(EErrorCode::ConditionNotMet);
     return climb;
 }
 
@@ -123,17 +129,18 @@ static Value beforeFight(Player& player) {
 
 static void reach(Player& player, int layer) {
     if (int higher = layer - bestLayer(player); higher > 0) {
-player.did("TowerLayer", higher);
-player.own("Tower").set("BestLayer", layer);
-}
+        player.did("TowerLayer", higher);
+        player.own("Tower").set("BestLayer", layer);
+    }
     arrive(climbOf(player), layer);
 }
 
 static Answer next(MSG_ID::WS_Pata_NextLayer_Req, [](Player& player, const Value& ask) -> Value {
     Value climb = climbing(player), held = Value::list();
     int layer = layerOf(climb);
-    bool done = typeOf(layer) == EPataLayerType::Fight ? climb["FightLayerInfo"]["FightResultState"].flag()
-              : typeOf(layer) == EPataLayerType::Buff || climb["AwardLayerInfo"]["AwardLayerInfo"]["BrandList"].size() > 0;
+    bool done = typeOf(layer) == EPataLayerType::Fight
+                    ? climb["FightLayerInfo"]["FightResultState"].flag()
+                    : typeOf(layer) == EPataLayerType::Buff || climb["AwardLayerInfo"]["AwardLayerInfo"]["BrandList"].size() > 0;
     if (!done || ask["Layer"].num() != layer || layer >= qoPataLayerBaseTable.number()) refuse(EErrorCode::ConditionNotMet);
     for (Value buff : climb["BaseInfo"]["BuffList"]) {
         if (typeOf(layer) == EPataLayerType::Fight) grow(buff, "Count", -1);
@@ -173,9 +180,9 @@ static Answer finish(MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const V
     bool stillThere = layerOf(climb) == layer && climb["BaseInfo"]["Mode"].num() == EPataStateType::Normal;
     std::vector<Award> awards;
     if (stars > 0 && stillThere) {
-awards = win(player, layer, stars);
-climb["FightLayerInfo"].set("FightResultState", 1);
-}
+        awards = win(player, layer, stars);
+        climb["FightLayerInfo"].set("FightResultState", 1);
+    }
     player.did("Pata");
     Value answer = pataInfo(player);
     answer.set("Result", stars);
@@ -233,7 +240,7 @@ static Answer scoreAward(MSG_ID::WS_Pata_GetScoreAward_Req, [](Player& player, c
 
 // ---- A sweep: its fights at once, then its buff layers, then its award layers. He stands on his layer until it is over.
 
-static int sweptAbove(const Value& climb, int layerType, int layer) {          // 0: no more of that kind
+static int sweptAbove(const Value& climb, int layerType, int layer) {  // 0: no more of that kind
     while (++layer <= climb["BaseInfo"]["TodaySaoDangLayer"].num())
         if (typeOf(layer) == layerType) return layer;
     return 0;
@@ -241,7 +248,9 @@ static int sweptAbove(const Value& climb, int layerType, int layer) {          /
 
 static bool offerBuffs(Value climb, int above) {
     int layer = sweptAbove(climb, EPataLayerType::Buff, above);
-    if (layer) climb.set("SaoDangInfo", {{"SaoDangInfo", {{"Index", Step::Buff}, {"BuffLayerInfo", {{"Layer", layer}, {"BuyList", drawOffers()}}}}}});
+    if (layer)
+        climb.set("SaoDangInfo",
+                  {{"SaoDangInfo", {{"Index", Step::Buff}, {"BuffLayerInfo", {{"Layer", layer}, {"BuyList", drawOffers()}}}}}});
     return layer > 0;
 }
 
@@ -271,7 +280,8 @@ static Answer sweep(MSG_ID::WS_Pata_StartSaoDang_Req, [](Player& player, const V
 static Answer sweepOn(MSG_ID::WS_Pata_SaoDangNext_Req, [](Player& player, const Value&) -> Value {
     int step = stepOf(player)["Index"].num();
     Value climb = climbOf(player);
-    if ((step == Step::GetAward && offerBuffs(climb, layerOf(climb))) || (step != Step::Brand && offerCards(climb, layerOf(climb)))) return whole(player);
+    if ((step == Step::GetAward && offerBuffs(climb, layerOf(climb))) || (step != Step::Brand && offerCards(climb, layerOf(climb))))
+        return whole(player);
     climb["BaseInfo"].set("Mode", EPataStateType::Normal);
     climb.set("SaoDangInfo", Value::record());
     reach(player, climb["BaseInfo"]["TodaySaoDangLayer"].num() + 1);

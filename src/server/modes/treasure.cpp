@@ -1,14 +1,14 @@
 // Treasure hunts in the chapters of the campaign.
-#include "server/heroes/boxes.h"
 #include "campaign.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
+#include "server/heroes/boxes.h"
 #include <algorithm>
 
 static constexpr int treasureMap = 2041601;
 
-static Value huntsOf(Player& player, int force) {    // Count, and the boxes that he has taken
+static Value huntsOf(Player& player, int force) {  // Count, and the boxes that he has taken
     Value all = player.own("Hunts");
     if (!all[force]) all.set(std::to_string(force), {{"Count", 0}, {"Taken", Value::list({0, 0, 0})}});
     return all[force];
@@ -23,7 +23,10 @@ static int boxState(Player& player, const qoTreaSureRecord& treasure, int box) {
 static Value info(Player& player) {
     Value records = Value::list();
     for (auto& treasure : qoTreaSureTable)
-        records.add({{"ForceId", treasure.chapterId}, {"Box1State", boxState(player, treasure, 1)}, {"Box2State", boxState(player, treasure, 2)}, {"Box3State", boxState(player, treasure, 3)},
+        records.add({{"ForceId", treasure.chapterId},
+                     {"Box1State", boxState(player, treasure, 1)},
+                     {"Box2State", boxState(player, treasure, 2)},
+                     {"Box3State", boxState(player, treasure, 3)},
                      {"MagnifierCount", huntsOf(player, treasure.chapterId)["Count"]}});
     return {{"RecordList", records}};
 }
@@ -75,7 +78,8 @@ static Answer many(MSG_ID::WS_Treasure_TenStart_Req, [](Player& player, const Va
 static Answer fast(MSG_ID::WS_Treasure_FastStart_Req, [](Player& player, const Value& ask) {
     auto& treasure = treasureOf(player, ask);
     if (player.vip() < TREASURE_FAST_VIP_LIMIT) refuse(EErrorCode::NotEnoughVipLevel);
-    int count = std::min(treasure.box3Times - huntsOf(player, treasure.chapterId)["Count"].num(), player.count({ECommonAwardType::Item, treasureMap}));
+    int count = std::min(
+        treasure.box3Times - huntsOf(player, treasure.chapterId)["Count"].num(), player.count({ECommonAwardType::Item, treasureMap}));
     if (count < 1) refuse(EErrorCode::ConditionNotMet);
     return hunt(player, treasure, count, treasure.randAward2);
 });

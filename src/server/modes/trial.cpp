@@ -1,11 +1,11 @@
 // The hero trials: open by the day of the week, with a few attempts each, of which only a win spends one.
-#include "server/people/contests.h"
-#include "server/people/battles.h"
-#include "server/host/calendar.h"
-#include "server/heroes/heroes.h"
 #include "rules/shop/qoVipTable.h"
-#include "server/offers/targets.h"
 #include "rules/trial/qoHeroTrialTables.h"
+#include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
+#include "server/offers/targets.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
 #include <algorithm>
 #include <cmath>
 
@@ -15,12 +15,15 @@ static std::string keyOf(int trial, int level) { return std::to_string(trial) + 
 static int trialStars(Player& player, int trial, int level) { return player.data["TrialStars"][keyOf(trial, level)].num(); }
 
 static Value entryOf(Player& player, const qoHeroTrialBaseRecord& trial) {
-    int weekday = (serverDay() + 3) % 7 + 1;         // the days are counted from a Thursday
+    int weekday = (serverDay() + 3) % 7 + 1;  // the days are counted from a Thursday
     int limit = std::ranges::count(trial.openWeekTime, weekday) ? trial.openTimesEveryDay * qoVipTable[player.vip()].maxheroTrialTimes : 0;
     Value levels = Value::list();
     for (int level = ETrialLevel::Easy; level <= ETrialLevel::MaxCount; level++)
         if (int stars = trialStars(player, trial.trialId, level)) levels.add({{"TrailLevel", level}, {"MaxStar", stars}});
-    return {{"TrialType", trial.trialId}, {"FightCount", player.today("Trials")[trial.trialId].num()}, {"LimitCount", limit}, {"LevelList", levels}};
+    return {{"TrialType", trial.trialId},
+            {"FightCount", player.today("Trials")[trial.trialId].num()},
+            {"LimitCount", limit},
+            {"LevelList", levels}};
 }
 
 static Value allTrials(Player& player) {
@@ -29,11 +32,14 @@ static Value allTrials(Player& player) {
     return {{"TrialList", list}};
 }
 static Block block("TrialInfo", allTrials);
-static Answer info(MSG_ID::WS_Trial_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"AllTrialInfo", allTrials(player)}}; });
+static Answer info(MSG_ID::WS_Trial_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    return {{"AllTrialInfo", allTrials(player)}};
+});
 
-static Target passedAll{ETargetTaskType::HeroTrial, [](Player& player, const qoTargetTaskRecord& target) {
-    return std::ranges::all_of(qoHeroTrialBaseTable, [&](auto& trial) { return trialStars(player, trial.trialId, target.param2) > 0; });
-}};
+static Target passedAll{
+    ETargetTaskType::HeroTrial, [](Player& player, const qoTargetTaskRecord& target) {
+        return std::ranges::all_of(qoHeroTrialBaseTable, [&](auto& trial) { return trialStars(player, trial.trialId, target.param2) > 0; });
+    }};
 
 // ---- An attempt
 
@@ -43,14 +49,18 @@ static const Degree& attempted(Player& player, const Value& ask) {
     auto* degree = trial ? qoHeroTrialDegreeTable.find(trial->trialId, ask["Level"].num()) : nullptr;
     if (!degree) refuse(EErrorCode::InvalidId);
     if (player.level() < degree->openLevel) refuse(EErrorCode::NotEnoughLevel);
-    if (degree->difficultyId > ETrialLevel::Easy && trialStars(player, degree->trialId, degree->difficultyId - 1) < 3) refuse(EErrorCode::ConditionNotMet);
+    if (degree->difficultyId > ETrialLevel::Easy && trialStars(player, degree->trialId, degree->difficultyId - 1) < 3)
+        refuse(EErrorCode::ConditionNotMet);
     Value entry = entryOf(player, *trial);
-    if (entry["FightCount"].num() >= entry["LimitCount"].num()) refuse(entry["LimitCount"].flag() ? EErrorCode::NotEnoughCount : EErrorCode::NotOpen);
+    if (entry["FightCount"].num() >= entry["LimitCount"].num())
+        refuse(entry["LimitCount"].flag() ? EErrorCode::NotEnoughCount : EErrorCode::NotOpen);
     return *degree;
 }
 
 static Value answerFor(Player& player, const Degree& degree) {
-    return {{"TrialInfo", entryOf(player, qoHeroTrialBaseTable[degree.trialId])}, {"TrialType", degree.trialId}, {"Level", degree.difficultyId}};
+    return {{"TrialInfo", entryOf(player, qoHeroTrialBaseTable[degree.trialId])},
+            {"TrialType", degree.trialId},
+            {"Level", degree.difficultyId}};
 }
 
 static Value reward(Player& player, const Degree& degree, int percent) {
@@ -92,9 +102,10 @@ static Value mirrorOf(Player& player, const Degree& degree) {
 
 static Answer start(MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     auto& degree = attempted(player, ask);
-    double health = degree.trialId == ETrialType::GoldCopy ? 0.03 : 1;         // a battle gives the transport a hundred times what it is told
+    double health = degree.trialId == ETrialType::GoldCopy ? 0.03 : 1;  // a battle gives the transport a hundred times what it is told
     std::vector<Value> foes;
-    for (int formatId : degree.waves) foes.push_back(degree.trialId == ETrialType::ImageFight ? mirrorOf(player, degree) : monsters(formatId, health));
+    for (int formatId : degree.waves)
+        foes.push_back(degree.trialId == ETrialType::ImageFight ? mirrorOf(player, degree) : monsters(formatId, health));
     Value order = battle(player, {lineup(player)}, foes), answer = answerFor(player, degree);
     order.set("MaxRound", qoHeroTrialBaseTable[degree.trialId].roundCount);
     openFight(player, "Trial", order, {{"TrialType", degree.trialId}, {"Level", degree.difficultyId}});
@@ -107,8 +118,10 @@ static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const 
     Value fight = closeFight(player, "Trial", ask), awards = Value::list();
     auto& degree = qoHeroTrialDegreeTable.at(fight["TrialType"].num(), fight["Level"].num());
     int stars = fight["Stars"].num();
-    if (stars > 0) awards = reward(player, degree, degree.trialId == ETrialType::GoldCopy ? std::clamp(ask["HpPercent"].num(), 10, 100) : 100);
-    if (stars > trialStars(player, degree.trialId, degree.difficultyId)) player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), stars);
+    if (stars > 0)
+        awards = reward(player, degree, degree.trialId == ETrialType::GoldCopy ? std::clamp(ask["HpPercent"].num(), 10, 100) : 100);
+    if (stars > trialStars(player, degree.trialId, degree.difficultyId))
+        player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), stars);
     Value answer = answerFor(player, degree);
     answer.set("Result", stars);
     answer.set("AwardList", awards);
@@ -120,7 +133,7 @@ static Answer sweep(MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value
     auto& degree = attempted(player, ask);
     if (!qoVipTable[player.vip()].heroTrialSweepbOpen) refuse(EErrorCode::NotEnoughVipLevel);
     if (trialStars(player, degree.trialId, degree.difficultyId) < 3) refuse(EErrorCode::ConditionNotMet);
-    player.own("OpenFights").remove("Trial");        // it may have been begun with the attempt that goes now
+    player.own("OpenFights").remove("Trial");  // it may have been begun with the attempt that goes now
     Value awards = reward(player, degree, 100), answer = answerFor(player, degree);
     answer.set("AwardList", awards);
     return answer;
@@ -129,5 +142,6 @@ static Answer sweep(MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value
 void server::passTrials(Player& player, ETrialLevel level) {
     for (auto& degree : qoHeroTrialDegreeTable)
         if (degree.difficultyId <= level)
-            player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), degree.difficultyId < level ? 3 : 1 + degree.trialId % 3);
+            player.own("TrialStars")
+                .set(keyOf(degree.trialId, degree.difficultyId), degree.difficultyId < level ? 3 : 1 + degree.trialId % 3);
 }

@@ -1,12 +1,12 @@
 // The world boss. All players share one a day, and the people wear him down as the hours pass: on two days in three he falls before
 // the end. So that he can be met at any time, this server has hours of its own, which it tells the client.
-#include "server/people/battles.h"
-#include "server/heroes/heroes.h"
-#include "server/social/mail.h"
-#include "server/people/people.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "rules/worldmap/bossRules.h"
+#include "server/heroes/heroes.h"
+#include "server/people/battles.h"
+#include "server/people/people.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 
@@ -25,13 +25,16 @@ static int today() { return int((serverTime() + serverZone()) / Day); }
 // ---- One day's hunt
 
 namespace {
-struct Hunter { int id; double hurt; };
+struct Hunter {
+    int id;
+    double hurt;
+};
 
 struct Hunt {
     explicit Hunt(int day);
     double at(int timeOfDay) const { return double(day) * Day - serverZone() + timeOfDay; }
-    double crowdShare() const { return 96 + day % 3 * 5; }           // of his health, by the end
-    double progress() const;                                         // of the day's fighting, 0 to 1
+    double crowdShare() const { return 96 + day % 3 * 5; }  // of his health, by the end
+    double progress() const;                                // of the day's fighting, 0 to 1
     double health() const { return std::max(100 - crowdShare() * progress() - kept["Share"].real(), 0.0); }
     double died() const { return kept["DeadTm"].real(); }
     double over() const { return died() ? died() : at(hours().end); }
@@ -39,10 +42,10 @@ struct Hunt {
     int boss() const;
     void wound(int player, double hurt, double share);
     std::vector<Hunter> ranking() const;
-    int rankOf(int player) const;                                    // 0: he hasn't hurt him
+    int rankOf(int player) const;  // 0: he hasn't hurt him
 
     int day;
-    Value kept;                                                      // Share and Hurt of those who really play, and DeadTm
+    Value kept;  // Share and Hurt of those who really play, and DeadTm
 };
 }
 
@@ -55,7 +58,9 @@ Hunt::Hunt(int day) : day(day) {
     kept.set("DeadTm", std::floor(std::lerp(at(hours().start), at(hours().end), (100 - kept["Share"].real()) / crowdShare())));
 }
 
-double Hunt::progress() const { return std::clamp((std::min(serverTime(), over()) - at(hours().start)) / (hours().end - hours().start), 0.0, 1.0); }
+double Hunt::progress() const {
+    return std::clamp((std::min(serverTime(), over()) - at(hours().start)) / (hours().end - hours().start), 0.0, 1.0);
+}
 
 int Hunt::boss() const {
     Value all = bossSettings()["bossList"]["boss"];
@@ -69,7 +74,7 @@ void Hunt::wound(int player, double hurt, double share) {
 }
 
 std::vector<Hunter> Hunt::ranking() const {
-    constexpr double HurtPerPower = 36;              // in a whole day
+    constexpr double HurtPerPower = 36;  // in a whole day
     std::vector<Hunter> all;
     for (auto [id, hurt] : kept["Hurt"].fields()) all.push_back({Value(id).num(), hurt.real()});
     for (int i = 0; i < Crowd; i++) {
@@ -123,14 +128,18 @@ static State awardState(Player& player, const Hunt& hunt) {
 static Value stateOf(Player& player) {
     Hunt hunt(today());
     Value own = standingOf(player);
-    Value self = {{"Rank", hunt.rankOf(player.id())}, {"HurtHp", hunt.kept["Hurt"][player.id()].real()}, {"AwardState", awardState(player, hunt)}};
+    Value self = {
+        {"Rank", hunt.rankOf(player.id())}, {"HurtHp", hunt.kept["Hurt"][player.id()].real()}, {"AwardState", awardState(player, hunt)}};
     for (auto* field : {"FightCount", "FightCntCD", "BuyCount"}) self.set(field, own[field]);
-    Value boss = {{"BossId", hunt.boss()}, {"HpPercent", hunt.died() ? 0 : std::ceil(hunt.health() * 100) / 100}, {"DeadTm", hunt.died()}, {"AwardTm", AwardDelay},
+    Value boss = {{"BossId", hunt.boss()},
+                  {"HpPercent", hunt.died() ? 0 : std::ceil(hunt.health() * 100) / 100},
+                  {"DeadTm", hunt.died()},
+                  {"AwardTm", AwardDelay},
                   {"Schedule", hours().settings}};
     return {{"BossInfo", boss}, {"SelfInfo", self}, {"BuffList", own["Inspired"] ? bossSettings()["buffList"] : Value::list()}};
 }
 
-static Value hunting(Player& player) {               // his standing, while he may fight
+static Value hunting(Player& player) {  // his standing, while he may fight
     if (player.level() < qoFunctionUnlockTable[EFuncType::WorldBoss].requireLevel) refuse(EErrorCode::NotEnoughLevel);
     if (!Hunt(today()).isOpen()) refuse(EErrorCode::NotOpen);
     return standingOf(player);
@@ -150,7 +159,7 @@ static Answer buy(MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, con
     if (own["BuyCount"].num() >= qoVipTable[player.vip()].worldBoss) refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, bossFightPrice(own["BuyCount"].num())});
     grow(own, "BuyCount");
-grow(own, "FightCount");
+    grow(own, "FightCount");
     return stateOf(player);
 });
 

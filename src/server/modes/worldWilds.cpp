@@ -1,12 +1,12 @@
 // The blank points of the world map. Every half hour something may turn up on one that is empty; what it is, is drawn when the
 // player looks, and it stays until he has dealt with it.
-#include "server/people/battles.h"
-#include "server/heroes/boxes.h"
-#include "server/heroes/heroes.h"
-#include "server/people/people.h"
-#include "worldmap.h"
 #include "rules/shop/qoVipTable.h"
 #include "rules/worldmap/qoWorldTables.h"
+#include "server/heroes/boxes.h"
+#include "server/heroes/heroes.h"
+#include "server/people/battles.h"
+#include "server/people/people.h"
+#include "worldmap.h"
 #include <algorithm>
 
 using Kind = EWorldSpecialNode;
@@ -17,7 +17,8 @@ static Value settings(std::string_view name) { return worldSettings("special")[n
 
 Value server::wildsOf(Player& player) {
     Value wilds = Value::record();
-    for (auto* part : {"SpecialList", "HorseCarList", "FaceList", "BgzInfo", "ShopInfo", "AwardBoxList"}) wilds.set(part, realmOf(player)[part]);
+    for (auto* part : {"SpecialList", "HorseCarList", "FaceList", "BgzInfo", "ShopInfo", "AwardBoxList"})
+        wilds.set(part, realmOf(player)[part]);
     return wilds;
 }
 
@@ -51,7 +52,8 @@ void server::stirWilds(Player& player) {
     clock.set("Stirred", now);
     Value wilds = wildsOf(player);
     for (Value node : realm["NodeList"])
-        if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) && luck(std::min(passed, 4) * 250))
+        if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) &&
+            luck(std::min(passed, 4) * 250))
             realm["SpecialList"].add(node);
 }
 
@@ -61,11 +63,14 @@ void server::placeSpecial(Player& player, int node, Kind kind) {
     grow(player.today("WorldSpecials"), std::to_string(kind));
     switch (kind) {
     case Kind::HorseCar:
-        return realm["HorseCarList"].add({{"NodeId", node}, {"PlayerId", neighbourOf(player)}, {"AwardList", awardList(unpack(settings("horseCar")["itemBox"]))}});
+        return realm["HorseCarList"].add(
+            {{"NodeId", node}, {"PlayerId", neighbourOf(player)}, {"AwardList", awardList(unpack(settings("horseCar")["itemBox"]))}});
     case Kind::Face: return realm["FaceList"].add({{"NodeId", node}, {"State", Game::Start}, {"Select", 0}});
     case Kind::AwardBox: return realm["AwardBoxList"].add(node);
-    case Kind::BgzClue: return realm.set("BgzInfo", {{"NodeId", node}, {"BgzClue", Value::list()}, {"BribeCount", 0}, {"Day", serverDay()}});
-    case Kind::Shop: return realm.set("ShopInfo", {{"NodeId", node}, {"EndTm", std::floor(serverTime()) + settings("worldShop")["expireSecond"].num()}});
+    case Kind::BgzClue:
+        return realm.set("BgzInfo", {{"NodeId", node}, {"BgzClue", Value::list()}, {"BribeCount", 0}, {"Day", serverDay()}});
+    case Kind::Shop:
+        return realm.set("ShopInfo", {{"NodeId", node}, {"EndTm", std::floor(serverTime()) + settings("worldShop")["expireSecond"].num()}});
     }
 }
 

@@ -1,16 +1,16 @@
 // The world map: opening its nodes, taking and gathering resources, and sending teams on tasks. Each player has a map of his own,
 // kept as his client sees it. The people hold what he doesn't, and come for stores that he leaves full for a day.
 #include "worldmap.h"
-#include "server/host/Arrival.h"
-#include "server/people/battles.h"
-#include "server/people/contests.h"
-#include "server/heroes/heroes.h"
-#include "server/people/people.h"
-#include "server/host/weights.h"
 #include "rules/common/constants.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/tech/qoTechTable.h"
 #include "rules/worldmap/qoWorldTables.h"
+#include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
+#include "server/host/weights.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
+#include "server/people/people.h"
 #include <algorithm>
 #include <map>
 
@@ -36,9 +36,9 @@ int server::neighbourOf(Player& player) {
     for (int tries = 0; tries < 4; tries++) {
         int person = firstPerson + roll(0, people - 1), apart = std::abs(personInfo(person)["Level"].num() - player.level());
         if (!best || apart < nearest) {
-best = person;
-nearest = apart;
-}
+            best = person;
+            nearest = apart;
+        }
     }
     return best;
 }
@@ -88,15 +88,18 @@ static void renewTask(Value task) {
 
 static Value unlock(Player& player, const Site& site) {
     Value realm = player.own("WorldInfo"), told = {{"NodeId", site.id}, {"NodeType", site.nodeType}, {"SpecialNode", 0}};
-    auto enter = [&](const char* list, const char* field, const Value& entry) { realm[list].add(entry);
-told.set(field, entry); };
+    auto enter = [&](const char* list, const char* field, const Value& entry) {
+        realm[list].add(entry);
+        told.set(field, entry);
+    };
     realm["NodeList"].add(site.id);
     switch (site.nodeType) {
     case EWorldNodeType::ResNode: enter("ViewNodeList", "WorldViewNode", seenNode(player, site.id)); break;
     case EWorldNodeType::GodDomain: enter("GodDomainList", "WorldGodDomainNode", {{"NodeId", site.id}}); break;
     case EWorldNodeType::NullNode: enter("SpecialList", "SpecialNode", site.id); break;
     case EWorldNodeType::TaskNode:
-        enter("TaskList", "WorldTaskNode", {{"NodeId", site.id}, {"FV", qoWorldTaskTable[site.taskId].needFightValue}, {"TeamList", Value::list()}});
+        enter("TaskList", "WorldTaskNode",
+              {{"NodeId", site.id}, {"FV", qoWorldTaskTable[site.taskId].needFightValue}, {"TeamList", Value::list()}});
         renewTask(told["WorldTaskNode"]);
     }
     return told;
@@ -106,8 +109,8 @@ Value server::realmOf(Player& player) {
     if (Value realm = player.data["WorldInfo"]) return realm;
     if (player.level() < qoFunctionUnlockTable[EFuncType::World].requireLevel) refuse(EErrorCode::NotEnoughLevel);
     Value realm = player.own("WorldInfo");
-    for (auto* list : {"NodeList", "ViewNodeList", "HoldNodeList", "TaskList", "GodDomainList", "SpecialList", "HorseCarList",
-                       "FaceList", "AwardBoxList", "SettleList"})
+    for (auto* list : {"NodeList", "ViewNodeList", "HoldNodeList", "TaskList", "GodDomainList", "SpecialList", "HorseCarList", "FaceList",
+                       "AwardBoxList", "SettleList"})
         realm.set(list, Value::list());
     for (auto* record : {"BgzInfo", "ShopInfo"}) realm.set(record, {{"NodeId", 0}});
     for (auto& site : qoWorldNodeTable)
@@ -136,7 +139,8 @@ static void setStore(Player& player, Value hold, double amount) {
 // Whole pieces leave the store; the one that is being made stays.
 static Award emptyStore(Player& player, const Value& hold) {
     auto& site = qoWorldNodeTable[idOf(hold)];
-    double amount = std::clamp(site.maxOut - (hold["FullTm"].real() - serverTime()) / Hour * hold["Output"].real(), 0.0, double(site.maxOut));
+    double amount =
+        std::clamp(site.maxOut - (hold["FullTm"].real() - serverTime()) / Hour * hold["Output"].real(), 0.0, double(site.maxOut));
     Award whole{site.hourly().type, site.hourly().id, int(amount)};
     if (whole.count > 0) setStore(player, hold, amount - whole.count);
     return whole;
@@ -181,14 +185,14 @@ static bool catchUp(Player& player) {
     bool changed = false;
     for (int i = holds.size() - 1; i >= 0; i--)
         if (serverTime() > holds[i]["FullTm"].real() + Day) {
-raid(player, holds[i]);
-changed = true;
-}
+            raid(player, holds[i]);
+            changed = true;
+        }
     for (Value task : realm["TaskList"])
         if (task["Day"].num() != serverDay()) {
-renewTask(task);
-changed = true;
-}
+            renewTask(task);
+            changed = true;
+        }
     stirWilds(player);
     return changed;
 }
@@ -205,18 +209,23 @@ static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const
 });
 
 // Whoever has a map gets it at once, so that the city can tell him of full stores.
-static Arrival remind{[](Player& player) { if (player.data["WorldInfo"]) player.sync(MSG_ID::WS_World_GetInfo_Req); }};
+static Arrival remind{[](Player& player) {
+    if (player.data["WorldInfo"]) player.sync(MSG_ID::WS_World_GetInfo_Req);
+}};
 
 static Answer news(MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::list(), raids = player.list("WorldLog");
     for (Value task : realmOf(player)["TaskList"])
         for (Value team : task["TeamList"])
-            if (team["EndTm"].real() <= serverTime()) all.add({{"LogType", EWorldLogType::TaskComplete}, {"LogData", ""}, {"NodeId", idOf(task)}});
+            if (team["EndTm"].real() <= serverTime())
+                all.add({{"LogType", EWorldLogType::TaskComplete}, {"LogData", ""}, {"NodeId", idOf(task)}});
     for (int i = raids.size() - 1; i >= 0; i--) all.add(raids[i]);
     return {{"LogList", all}};
 });
 
-static Value resourcesOf(Player& player) { return {{"ViewNodeList", realmOf(player)["ViewNodeList"]}, {"HoldNodeList", realmOf(player)["HoldNodeList"]}}; }
+static Value resourcesOf(Player& player) {
+    return {{"ViewNodeList", realmOf(player)["ViewNodeList"]}, {"HoldNodeList", realmOf(player)["HoldNodeList"]}};
+}
 static Answer resources(MSG_ID::WS_WorldRes_GetInfo_Req, [](Player& player, const Value&) { return resourcesOf(player); });
 
 static Award gather(Player& player, const Value& hold) {
@@ -280,15 +289,19 @@ int server::worldFightResult(Player& player, const Value& result, const Value& w
 }
 
 static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, const Value& ask) -> Value {
-    constexpr double GuardStrength = 0.7;            // they have no equipment, and stand for anybody
+    constexpr double GuardStrength = 0.7;  // they have no equipment, and stand for anybody
     Value seen = entryOf(player, "ViewNodeList", ask);
     int node = idOf(seen);
     player.pay({Type::Food, 0, qoWorldNodeTable[node].fightneedFood});
     std::vector<Foe> guards;
     for (auto& guard : qoWorldNodeTable.getWorldNpcList(node))
         guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
-    Value holder = {{"PlayerId", 0}, {"RoleName", seen["PlayerName"]}, {"Level", seen["NpcLevel"]},
-                    {"HeadId", seen["HeadId"]}, {"HeadBorderId", seen["HeadBorderId"]}};
+    Value holder = {
+        {"PlayerId", 0},
+        {"RoleName", seen["PlayerName"]},
+        {"Level", seen["NpcLevel"]},
+        {"HeadId", seen["HeadId"]},
+        {"HeadBorderId", seen["HeadBorderId"]}};
     return {{"NodeId", node}, {"BattleInfo", worldFight(player, node, wave(guards), holder)}};
 });
 
@@ -330,9 +343,12 @@ static Award drawPrize(const qoWorldTaskRecord& row) {
 static Value sendTeam(Value task, const Value& heroes, int rate) {
     auto& row = qoWorldTaskTable.ofNode(idOf(task));
     grow(task, "DailyCount");
-grow(task, "Sent");
-    Value team = {{"Index", task["Sent"]}, {"HeroList", heroes}, {"EndTm", std::floor(serverTime()) + row.needTm * 60},
-                  {"Rate", rate}, {"Result", int(luck(rate * 10))}};
+    grow(task, "Sent");
+    Value team = {{"Index", task["Sent"]},
+                  {"HeroList", heroes},
+                  {"EndTm", std::floor(serverTime()) + row.needTm * 60},
+                  {"Rate", rate},
+                  {"Result", int(luck(rate * 10))}};
     team.set("AwardList", awardList({drawPrize(row)}));
     task["TeamList"].add(team);
     return team;
@@ -342,7 +358,8 @@ static Answer depart(MSG_ID::WS_WorldTask_Start_Req, [](Player& player, const Va
     Value task = entryOf(player, "TaskList", ask), team = Value::list();
     auto& row = qoWorldTaskTable.ofNode(idOf(task));
     int steps = ask["Count"].num(), size = ask["HeroList"].size();
-    if (steps < 0 || steps > worldSettings("task")["addRateCost"].size() || size < 1 || size > TASK_TEAM_SIZE) refuse(EErrorCode::InvalidId);
+    if (steps < 0 || steps > worldSettings("task")["addRateCost"].size() || size < 1 || size > TASK_TEAM_SIZE)
+        refuse(EErrorCode::InvalidId);
     std::vector<Value> heroes;
     for (int i = 0; i < size; i++) {
         int id = ask["HeroList"][i].num();
@@ -375,7 +392,7 @@ static Answer comeBack(MSG_ID::WS_WorldTask_Gain_Req, [](Player& player, const V
 
 void server::explore(Player& player) {
     Value realm = realmOf(player), task = realm["TaskList"][0];
-    int reached = studied(player, SCOUTING_TECH) - 3;                // the rest waits for him
+    int reached = studied(player, SCOUTING_TECH) - 3;  // the rest waits for him
     for (auto& site : qoWorldNodeTable)
         if (site.needTechLevel < reached && !hasNode(realm["NodeList"], site.id)) unlock(player, site);
     for (auto [node, filled] : {std::pair(20, 0.04), {22, 0.6}, {23, 1.0}, {25, 0.3}, {26, 0.5}})

@@ -4,20 +4,20 @@
 
 namespace server {
 
-Value realmOf(Player& player);                       // his WorldInfo, made when first asked
-int tombHole(Player& player, int layer);             // the one of five that leads down today, as clues tell it; layers count from 0
-void explore(Player& player);                        // as if he had played for long: lands, teams and finds
+Value realmOf(Player& player);            // his WorldInfo, made when first asked
+int tombHole(Player& player, int layer);  // the one of five that leads down today, as clues tell it; layers count from 0
+void explore(Player& player);             // as if he had played for long: lands, teams and finds
 
-bool hasNode(const Value& list, int node);           // of a list of ids, or of entries with a NodeId
+bool hasNode(const Value& list, int node);  // of a list of ids, or of entries with a NodeId
 void dropNode(const Value& list, int node);
-int neighbourOf(Player& player);                     // one of the people, not far from his level
+int neighbourOf(Player& player);  // one of the people, not far from his level
 
-Value worldFight(Player& player, int node, const Value& foes, const Value& enemy);           // its BattleInfo
+Value worldFight(Player& player, int node, const Value& foes, const Value& enemy);  // its BattleInfo
 // its stars; refuses unless it was started at a node of that list
 int worldFightResult(Player& player, const Value& result, const Value& where);
 
-Value wildsOf(Player& player);                       // the parts of his map that tell of special nodes
-void stirWilds(Player& player);                      // what the time that has passed brings to blank points
+Value wildsOf(Player& player);   // the parts of his map that tell of special nodes
+void stirWilds(Player& player);  // what the time that has passed brings to blank points
 void placeSpecial(Player& player, int node, EWorldSpecialNode kind);
 
 }

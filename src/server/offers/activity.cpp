@@ -1,10 +1,10 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
-#include "server/host/Sale.h"
 #include "features/activity/qoGiftHandler.h"
 #include "rules/activity/tables.h"
-#include "server/host/calendar.h"
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Sale.h"
+#include "server/host/calendar.h"
 #include <algorithm>
 #include <chrono>
 
@@ -39,13 +39,13 @@ struct SignSheet {
         return heroes[month % int(std::size(heroes))];
     }
     Award award(int day) const {
-        constexpr Award common[] = {{Type::Gold, 0, 30000}, {Type::Diamond, 0, 50}, {Type::Item, 2040301, 5}, {Type::WishTicket, 0, 2},
-                                    {Type::Item, 2040501, 10}, {Type::BarMoney, 0, 1}, {Type::Food, 0, 30000}, {Type::VoteTicket, 0, 2},
-                                    {Type::Item, 3030201, 2}, {Type::DollsMoney, 0, 3}};
+        constexpr Award common[] = {
+            {Type::Gold, 0, 30000}, {Type::Diamond, 0, 50}, {Type::Item, 2040301, 5}, {Type::WishTicket, 0, 2}, {Type::Item, 2040501, 10},
+            {Type::BarMoney, 0, 1}, {Type::Food, 0, 30000}, {Type::VoteTicket, 0, 2}, {Type::Item, 3030201, 2}, {Type::DollsMoney, 0, 3}};
         if (day == 28) return {Type::Hero, hero(), 1};
         return day % 7 ? common[(day - 1) % int(std::size(common))] : Award{Type::HeroFrag, hero(), 5};
     }
-    static int doubledFrom(int day) { return day % 3 == 2 ? day / 3 + 1 : 0; }       // a VIP level; 0: never
+    static int doubledFrom(int day) { return day % 3 == 2 ? day / 3 + 1 : 0; }  // a VIP level; 0: never
 
     Value own;
     int month, length, daysLeft;
@@ -55,9 +55,13 @@ struct SignSheet {
 static Value dailySign(Player& player) {
     SignSheet sheet(player);
     Value days = Value::list();
-    for (int day = 1; day <= sheet.length; day++) days.add({{"Day", day}, {"AwardItem", awardEntry(sheet.award(day))}, {"Vip", sheet.doubledFrom(day)}});
-    return {{"SignToday", player.doneToday("DailySign")}, {"SignCount", sheet.own["Count"].num()}, {"LeftDays", sheet.daysLeft},
-            {"HeroTid", sheet.hero()}, {"SignAward", days}};
+    for (int day = 1; day <= sheet.length; day++)
+        days.add({{"Day", day}, {"AwardItem", awardEntry(sheet.award(day))}, {"Vip", sheet.doubledFrom(day)}});
+    return {{"SignToday", player.doneToday("DailySign")},
+            {"SignCount", sheet.own["Count"].num()},
+            {"LeftDays", sheet.daysLeft},
+            {"HeroTid", sheet.hero()},
+            {"SignAward", days}};
 }
 static Block signBlock("ActivityAct.DailySign", dailySign);
 
@@ -83,7 +87,8 @@ static double hourOfDay() { return double(int64_t(serverTime() + serverZone()) %
 static Value meals(Player& player) {
     Value list = Value::list();
     for (auto [start, end] : mealHours)
-        list.add({{"StartHour", start}, {"EndHour", end}, {"State", player.today("Meals")[list.size()].num()}, {"AddedCost", LateMealPrice}});
+        list.add(
+            {{"StartHour", start}, {"EndHour", end}, {"State", player.today("Meals")[list.size()].num()}, {"AddedCost", LateMealPrice}});
     return list;
 }
 static Block mealBlock("ActivityAct.Tili", meals);
@@ -191,13 +196,17 @@ static std::vector<Award> signiaWage(Player& player) {
 
 static Value signiaCard(Player& player) {
     int days = signiaDaysLeft(player);
-    return {{"LeftDay", days}, {"State", days ? 1 + player.doneToday("SigniaCard") : 0}, {"VipIndex", 2}, {"AwardList", awardList(signiaWage(player))}};
+    return {{"LeftDay", days},
+            {"State", days ? 1 + player.doneToday("SigniaCard") : 0},
+            {"VipIndex", 2},
+            {"AwardList", awardList(signiaWage(player))}};
 }
 static Block signiaBlock("ActivityAct.SigniaCard", signiaCard);
 static Answer signiaInfo(MSG_ID::WS_ActivityAct_GetSigniaCard_Req, [](Player& player, const Value&) { return signiaCard(player); });
 
 static Answer signia(MSG_ID::WS_ActivityAct_SigniaCard_Req, [](Player& player, const Value&) -> Value {
-    if (int state = signiaCard(player)["State"].num(); state != 1) refuse(state ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActInvalidSigniaCard);
+    if (int state = signiaCard(player)["State"].num(); state != 1)
+        refuse(state ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActInvalidSigniaCard);
     player.gain(signiaWage(player));
     player.did("SigniaCard");
     return {{"SigniaCard", signiaCard(player)}};
@@ -205,7 +214,10 @@ static Answer signia(MSG_ID::WS_ActivityAct_SigniaCard_Req, [](Player& player, c
 
 // ---- For staying a while, each day
 
-static const struct { int minutes; std::vector<Award> awards; } stays[] = {
+static const struct {
+    int minutes;
+    std::vector<Award> awards;
+} stays[] = {
     {1, {{Type::Gold, 0, 10000}, {Type::Item, 2030301, 3}}},
     {5, {{Type::Food, 0, 15000}, {Type::Item, 2030001, 5}}},
     {10, {{Type::Diamond, 0, 20}, {Type::Gold, 0, 20000}, {Type::DollsMoney, 0, 1}}},
@@ -234,7 +246,10 @@ static Answer stayed(MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, 
 
 // ---- For a new role
 
-static const struct { int day; std::vector<Award> awards; } anniversaries[] = {
+static const struct {
+    int day;
+    std::vector<Award> awards;
+} anniversaries[] = {
     {15, {{Type::HeroFrag, 3008, 20}, {Type::Diamond, 0, 500}, {Type::Item, 3040600, 3}, {Type::Gold, 0, 300000}}},
     {30, {{Type::HeroFrag, 3008, 40}, {Type::Diamond, 0, 1000}, {Type::Item, 3050006, 1}, {Type::BarMoney, 0, 10}}},
 };
@@ -265,7 +280,10 @@ static Value beginnerPack(Player& player) {
     Value own = player.own("BeginnerPack");
     if (!own["End"]) own.set("End", int64_t(serverTime()) + 7 * Day);
     bool offered = !own["Bought"] && serverTime() < own["End"].real();
-    return {{"GoodsId", offered ? BeginnerGoods : 0}, {"EmdTm", own["End"]}, {"IndexId", 1}, {"AwardList", awardList(qoVipShopTable[BeginnerGoods].awardList)}};
+    return {{"GoodsId", offered ? BeginnerGoods : 0},
+            {"EmdTm", own["End"]},
+            {"IndexId", 1},
+            {"AwardList", awardList(qoVipShopTable[BeginnerGoods].awardList)}};
 }
 static Block beginnerBlock("ActivityAct.Beginner", beginnerPack);
 

@@ -38,8 +38,8 @@ static Answer grab(MSG_ID::WS_Dolls_Grab_Req, [](Player& player, const Value& as
     player.did("Dolls");
     bool won = doll["Index"].num() > 0 && luck(holdsPerMille);
     if (won) {
-player.gain({Type::HeroFrag, doll["Item"]["Id"].num(), fragments});
-own.set("ItemList", drawDolls());
-}
+        player.gain({Type::HeroFrag, doll["Item"]["Id"].num(), fragments});
+        own.set("ItemList", drawDolls());
+    }
     return {{"DollsInfo", own}, {"Result", int(won)}};
 });

@@ -1,13 +1,17 @@
 // What diamonds buy at once: money, stamina, tickets. Each time of the day costs a little more; gold and food may come manifold.
-#include "server/host/calendar.h"
 #include "rules/common/keyed.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/host/calendar.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
 
 // The counter of ExchangeInfo, where the price rises, and the VIP level's limit to it.
-struct Offer { int exchange, type, id; const char *setting, *counter; int qoVipRecord::* limit = nullptr; };
+struct Offer {
+    int exchange, type, id;
+    const char *setting, *counter;
+    int qoVipRecord::*limit = nullptr;
+};
 static constexpr Offer offers[] = {
     {EExchangeType::Gold, Type::Gold, 0, "gold", "GoldCount", &qoVipRecord::exchangeGoldNum},
     {EExchangeType::Food, Type::Food, 0, "food", "FoodCount", &qoVipRecord::exchangeFoodNum},
@@ -16,7 +20,8 @@ static constexpr Offer offers[] = {
     {EExchangeType::GemOpenHole, Type::Item, 2041501, "gemOpenHole", "GemOpenHoleCount", &qoVipRecord::exchangeGemOpenHoleNum},
     {EExchangeType::DollsMoney, Type::DollsMoney, 0, "dollsMoney", "DollsMoneyCount", &qoVipRecord::exchangeDollsMoneyNum},
     {EExchangeType::Sweep, Type::Item, 2030001, "sweep", "SweepCount", &qoVipRecord::exchangeSweepNum},
-    {EExchangeType::BarMoney, Type::BarMoney, 0, "barMoney", nullptr}, {EExchangeType::WishTicket, Type::WishTicket, 0, "wishTicket", nullptr},
+    {EExchangeType::BarMoney, Type::BarMoney, 0, "barMoney", nullptr},
+    {EExchangeType::WishTicket, Type::WishTicket, 0, "wishTicket", nullptr},
     {EExchangeType::VoteTicket, Type::VoteTicket, 0, "voteTicket", nullptr},
 };
 
@@ -31,7 +36,8 @@ static Block info("ExchangeInfo", exchangeInfo);
 // How manifold the n-th exchange of the day is: a row of the setting says from when, how likely and by how much.
 static int luckOf(const Value& rows, int nth) {
     Value row;
-    for (Value next : rows) if (next[0].num() <= nth) row = next;
+    for (Value next : rows)
+        if (next[0].num() <= nth) row = next;
     return row && roll(1, 1000) <= row[1].real() * 1000 ? roll(row[2][0].num(), row[2][1].num()) : 1;
 }
 

@@ -2,8 +2,8 @@
 #include "rules/activity/tables.h"
 #include "rules/common/keyed.h"
 #include "server/heroes/heroes.h"
-#include "server/people/people.h"
 #include "server/host/weights.h"
+#include "server/people/people.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -13,7 +13,10 @@ using Type = ECommonAwardType;
 static Value wishRules() { return keyed("config/actWishTurntable"); }
 
 static Value drawOneOf(const Value& entries, const Function<int(const Value&)>& weightOf) {
-    struct Lot { int weight; Value entry; };
+    struct Lot {
+        int weight;
+        Value entry;
+    };
     std::vector<Lot> lots;
     for (Value entry : entries) lots.push_back({weightOf(entry), entry});
     std::vector<const Lot*> all;
@@ -35,13 +38,14 @@ static Value turntable(Player& player) {
     Value today = player.today("Turntable"), rules = wishRules();
     if (!today["SlotList"]) today.set("SlotList", drawSlots());
     auto cost = [&](const char* costs, const char* count) { return rules[costs][std::min(today[count].num(), rules[costs].size() - 1)]; };
-    return {{"RunCount", today["RunCount"].num()}, {"RunMax", rules["maxRunNum"]}, {"RunCost", cost("runCost", "RunCount")},
-            {"RefreshCount", today["RefreshCount"].num()}, {"RefreshMax", rules["maxRefreshNum"]}, {"RefreshCost", cost("refreshCost", "RefreshCount")},
+    return {{"RunCount", today["RunCount"].num()},    {"RunMax", rules["maxRunNum"]},
+            {"RunCost", cost("runCost", "RunCount")}, {"RefreshCount", today["RefreshCount"].num()},
+            {"RefreshMax", rules["maxRefreshNum"]},   {"RefreshCost", cost("refreshCost", "RefreshCount")},
             {"SlotList", today["SlotList"]}};
 }
 static Block turntableBlock("ActivityAct.WishTurntable", turntable);
 
-static void payWish(Player& player, const std::string& what, EErrorCode usedUp) {    // what isn't free costs a ticket
+static void payWish(Player& player, const std::string& what, EErrorCode usedUp) {  // what isn't free costs a ticket
     Value wheel = turntable(player);
     if (wheel[what + "Count"].num() >= wheel[what + "Max"].num()) refuse(usedUp);
     if (wheel[what + "Cost"].flag()) player.pay({Type::WishTicket, 0, 1});
@@ -69,7 +73,9 @@ static Answer newSlots(MSG_ID::WS_ActivityAct_WishTabRefresh_Req, [](Player& pla
 
 // ---- The lucky cat: it always gives back more than it was fed
 
-static constexpr struct { int price, vip, most; } feedings[] = {
+static constexpr struct {
+    int price, vip, most;
+} feedings[] = {
     {88, 0, 188}, {288, 0, 520}, {688, 2, 1088}, {1888, 4, 2888}, {3888, 6, 5688}, {8888, 8, 12888}, {18888, 11, 26888},
 };
 
@@ -86,11 +92,14 @@ static Value winners() {
     Value cat = shared("LuckyCat");
     if (cat["RecordList"]) return cat["RecordList"];
     Value list = Value::list();
-    for (auto& [price, vip, most] : feedings) list.add({{"RoleName", personInfo(firstPerson + list.size())["RoleName"]}, {"Diamond", winOf(price, most)}});
+    for (auto& [price, vip, most] : feedings)
+        list.add({{"RoleName", personInfo(firstPerson + list.size())["RoleName"]}, {"Diamond", winOf(price, most)}});
     cat.set("RecordList", list);
     return list;
 }
-static Answer winnerLog(MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req, [](Player&, const Value&) -> Value { return {{"RecordList", winners()}}; });
+static Answer winnerLog(MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req, [](Player&, const Value&) -> Value {
+    return {{"RecordList", winners()}};
+});
 
 static Answer feed(MSG_ID::WS_ActivityAct_LuckyDiamond_Req, [](Player& player, const Value&) -> Value {
     Value cat = luckyCat(player);
@@ -108,7 +117,10 @@ static Answer feed(MSG_ID::WS_ActivityAct_LuckyDiamond_Req, [](Player& player, c
 
 // ---- The quiz: a library a day
 
-static const struct { int from, to; std::vector<Award> awards; } grades[] = {
+static const struct {
+    int from, to;
+    std::vector<Award> awards;
+} grades[] = {
     {0, 3, {{Type::Gold, 0, 10000}}},
     {4, 6, {{Type::Diamond, 0, 20}, {Type::Gold, 0, 20000}}},
     {7, 9, {{Type::Diamond, 0, 40}, {Type::Gold, 0, 30000}, {Type::Item, 2040201, 5}}},
@@ -117,10 +129,16 @@ static const struct { int from, to; std::vector<Award> awards; } grades[] = {
 
 static Value quiz(Player& player) {
     Value today = player.today("Quiz"), bands = Value::list();
-    int libraries = std::max(int(qoActCrazyAnswerLibsTable.end() - qoActCrazyAnswerLibsTable.begin()) / QUIZ_LENGTH, 1), number = today["Answered"].num() + 1;
-    for (auto& [from, to, awards] : grades) bands.add({{"Num", {{"LeftValue", from}, {"RightValue", to}}}, {"AwardList", awardList(awards)}});
-    return {{"SubjectIndex", number}, {"UniqueIndex", number > QUIZ_LENGTH ? 0 : serverDay() % libraries * QUIZ_LENGTH + number}, {"SubjectCount", QUIZ_LENGTH},
-            {"TrueCount", today["Right"].num()}, {"AwardState", today["Paid"].num()}, {"AwardList", bands}};
+    int libraries = std::max(int(qoActCrazyAnswerLibsTable.end() - qoActCrazyAnswerLibsTable.begin()) / QUIZ_LENGTH, 1),
+        number = today["Answered"].num() + 1;
+    for (auto& [from, to, awards] : grades)
+        bands.add({{"Num", {{"LeftValue", from}, {"RightValue", to}}}, {"AwardList", awardList(awards)}});
+    return {{"SubjectIndex", number},
+            {"UniqueIndex", number > QUIZ_LENGTH ? 0 : serverDay() % libraries * QUIZ_LENGTH + number},
+            {"SubjectCount", QUIZ_LENGTH},
+            {"TrueCount", today["Right"].num()},
+            {"AwardState", today["Paid"].num()},
+            {"AwardList", bands}};
 }
 static Block quizBlock("ActivityAct.CrazyAnswer", quiz);
 

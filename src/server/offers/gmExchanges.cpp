@@ -1,6 +1,6 @@
 // Activities that give something for something: tokens, words, things of the bag, diamonds, or the points that drawing for a hero brings.
-#include "server/host/calendar.h"
 #include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
 
 using M = MSG_ID;
 using Type = ECommonAwardType;
@@ -17,7 +17,7 @@ static void number(const Activity& act, const Value& offers) {
 }
 
 namespace {
-struct Deal {                                        // an offer that is asked for so many times, and is still to be had
+struct Deal {  // an offer that is asked for so many times, and is still to be had
     Deal(Player& player, std::string_view kind, const char* list, const Value& ask);
     Value close(const std::vector<Award>& costs, const char* awards = "AwardList");
 
@@ -48,17 +48,19 @@ Value Deal::close(const std::vector<Award>& costs, const char* awards) {
 
 enum BoxState { Closed = -1, Waits, Opened };
 
-static Showing tokens{"ItemExchange", [](Player&, const Activity& act, Value record) {
-    number(act, record["ExchangeList"]);
-    int gathered = act.kept["Dropped"].num(), index = 0;
-    record["ThemeInfo"].set("Count", gathered);
-    for (Value box : record["ThemeInfo"]["BoxList"])
-        box.set("State", act.kept["Box" + std::to_string(++index)] ? Opened : gathered >= box["Count"].num() ? Waits : Closed);
-}};
+static Showing tokens{
+    "ItemExchange", [](Player&, const Activity& act, Value record) {
+        number(act, record["ExchangeList"]);
+        int gathered = act.kept["Dropped"].num(), index = 0;
+        record["ThemeInfo"].set("Count", gathered);
+        for (Value box : record["ThemeInfo"]["BoxList"])
+            box.set("State", act.kept["Box" + std::to_string(++index)] ? Opened : gathered >= box["Count"].num() ? Waits : Closed);
+    }};
 
 static Answer exchange(M::WS_ActivityGm_ItemExchange_Req, [](Player& player, const Value& ask) {
     Deal deal(player, "ItemExchange", "ExchangeList", ask);
-    return deal.close({{Type::Item, deal.act.record()["TemplateId"].num(), deal.offer["CostNum"].num()}, {Type::Diamond, 0, deal.offer["CostDiamond"].num()}});
+    return deal.close({{Type::Item, deal.act.record()["TemplateId"].num(), deal.offer["CostNum"].num()},
+                       {Type::Diamond, 0, deal.offer["CostDiamond"].num()}});
 });
 
 static Answer openBox(M::WS_ActivityGm_GetThemeBox_Req, [](Player& player, const Value& ask) {
@@ -66,7 +68,8 @@ static Answer openBox(M::WS_ActivityGm_GetThemeBox_Req, [](Player& player, const
     int index = ask["Index"].num();
     Value box = index < 1 ? Value() : recordOf(player, act)["ThemeInfo"]["BoxList"][index - 1];
     if (!box) refuse(EErrorCode::InvalidId);
-    if (box["State"].num() != Waits) refuse(box["State"].num() == Opened ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
+    if (box["State"].num() != Waits)
+        refuse(box["State"].num() == Opened ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
     act.kept.set("Box" + std::to_string(index), 1);
     player.gain(awardsOf(box["AwardList"]));
     return told(player, "ItemExchange");
@@ -99,11 +102,11 @@ static Answer buy(M::WS_ActivityGm_LimitTimeShop_Req, [](Player& player, const V
 static int pointsLeft(const Activity& act) { return act.kept["Score"].num() - act.kept["Spent"].num(); }
 
 static Showing hero{"LimitTimeHero", [](Player&, const Activity& act, Value record) {
-    number(act, record["ScoreList"]);
-    record.set("FreeTm", act.kept["FreeTm"].real());
-    record.set("TotalScore", act.kept["Score"].num());
-    record.set("LeftScore", pointsLeft(act));
-}};
+                        number(act, record["ScoreList"]);
+                        record.set("FreeTm", act.kept["FreeTm"].real());
+                        record.set("TotalScore", act.kept["Score"].num());
+                        record.set("LeftScore", pointsLeft(act));
+                    }};
 
 static Answer draw(M::WS_ActivityGm_LimitTimeHero_Req, [](Player& player, const Value& ask) {
     constexpr int Points = 10, FreeEvery = 86400;

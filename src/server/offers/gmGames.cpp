@@ -1,10 +1,10 @@
 // Activities that are games: a coffer with a cipher, cards to scratch, a quiz, and the turntable of all servers.
-#include "server/host/calendar.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
 #include "rules/gmactivity/tiers.h"
 #include "server/heroes/heroes.h"
-#include "server/social/mail.h"
+#include "server/host/calendar.h"
 #include "server/people/others.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -14,7 +14,8 @@ using Type = ECommonAwardType;
 
 static void mustWait(const Value& prize) {
     if (!prize) refuse(EErrorCode::InvalidId);
-    if (prize["State"].num() != ETierState::Waits) refuse(prize["State"].flag() ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
+    if (prize["State"].num() != ETierState::Waits)
+        refuse(prize["State"].flag() ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
 }
 
 // ---- The coffer: a new cipher each day, of which its text tells all but one sign
@@ -28,15 +29,17 @@ static Value cipherOf(Activity act) {
     return cipher;
 }
 
-static Showing coffer{"CipherBox", [](Player&, const Activity& act, Value record) {
-    Value cipher = cipherOf(act), boxes = record["BoxList"];
-    std::string text = act.plan["Content"].text() + "\n今日线索：";
-    for (int i = 0; i < cipher.size(); i++) text += (i ? " · " : "") + (i == act.today["Untold"].num() ? "？" : act.plan["Signs"][cipher[i].num() - 1].text());
-    record["GmBaseInfo"].set("Content", text);
-    for (int i = 0; i < boxes.size(); i++) boxes[i].set("State", int(i < act.kept["Opened"].num()));
-    bool done = act.today["Opened"] || act.kept["Opened"].num() >= boxes.size();
-    record.set("DayCount", done ? record["Count"].num() : act.today["Tries"].num());
-}};
+static Showing coffer{
+    "CipherBox", [](Player&, const Activity& act, Value record) {
+        Value cipher = cipherOf(act), boxes = record["BoxList"];
+        std::string text = act.plan["Content"].text() + "\n今日线索：";
+        for (int i = 0; i < cipher.size(); i++)
+            text += (i ? " · " : "") + (i == act.today["Untold"].num() ? "？" : act.plan["Signs"][cipher[i].num() - 1].text());
+        record["GmBaseInfo"].set("Content", text);
+        for (int i = 0; i < boxes.size(); i++) boxes[i].set("State", int(i < act.kept["Opened"].num()));
+        bool done = act.today["Opened"] || act.kept["Opened"].num() >= boxes.size();
+        record.set("DayCount", done ? record["Count"].num() : act.today["Tries"].num());
+    }};
 
 static Answer guess(M::WS_ActivityGm_CipherBox_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CipherBox", ask);
@@ -47,7 +50,7 @@ static Answer guess(M::WS_ActivityGm_CipherBox_Req, [](Player& player, const Val
     if (right) {
         player.gain(awardsOf(record["BoxList"][act.kept["Opened"].num()]["AwardList"]));
         grow(act.kept, "Opened");
-grow(act.today, "Opened");
+        grow(act.today, "Opened");
     }
     Value answer = told(player, "CipherBox");
     answer.set("Result", int(right));
@@ -58,7 +61,7 @@ grow(act.today, "Opened");
 
 static constexpr int Cards = 9;
 
-static Value sheetOf(Activity act) {                 // the faces by card, and the prizes that are taken
+static Value sheetOf(Activity act) {  // the faces by card, and the prizes that are taken
     if (!act.kept["Sheet"]) act.kept.set("Sheet", Value::record());
     return act.kept["Sheet"];
 }
@@ -80,17 +83,18 @@ static bool wins(std::vector<int> faces, const Value& pattern) {
     return true;
 }
 
-static Showing cards{"ScratchCard", [](Player&, const Activity& act, Value record) {
-    auto faces = facesOf(act);
-    record.set("ScratchCard", Value::list());
-    for (int face : faces) record["ScratchCard"].add(face);
-    record.set("ResetCount", act.today["Resets"].num());
-    if (allOpen(act)) record.set("ResetDiamond", 0);
-    for (Value prize : record["ScratchPrize"]) {
-        bool taken = sheetOf(act)["Taken" + prize["Index"].text()].flag();
-        prize.set("State", taken ? ETierState::Claimed : wins(faces, prize["BallList"]) ? ETierState::Waits : ETierState::NotReached);
-    }
-}};
+static Showing cards{
+    "ScratchCard", [](Player&, const Activity& act, Value record) {
+        auto faces = facesOf(act);
+        record.set("ScratchCard", Value::list());
+        for (int face : faces) record["ScratchCard"].add(face);
+        record.set("ResetCount", act.today["Resets"].num());
+        if (allOpen(act)) record.set("ResetDiamond", 0);
+        for (Value prize : record["ScratchPrize"]) {
+            bool taken = sheetOf(act)["Taken" + prize["Index"].text()].flag();
+            prize.set("State", taken ? ETierState::Claimed : wins(faces, prize["BallList"]) ? ETierState::Waits : ETierState::NotReached);
+        }
+    }};
 
 static Answer scratch(M::WS_ActivityGm_ScratchCard_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
@@ -131,23 +135,30 @@ static int correctNow() { return int(unsigned(questionNow()) * 2654435761u >> 30
 static bool isDisclosed(const Activity& act) { return act.today["Question"].num() == questionNow(); }
 
 // He may answer until he has been shown what is right, so a client whose clock is behind loses nothing.
-static void disclose(Activity act, int given) { act.today.set("Question", questionNow());
-act.today.set("Given", given); }
+static void disclose(Activity act, int given) {
+    act.today.set("Question", questionNow());
+    act.today.set("Given", given);
+}
 
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
-    if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
-    double hour = std::floor(serverTime() / 3600) * 3600;
-    // the question, the right answer, the others
-    Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();
-    for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
-    record.set("GmBaseInfo", baseInfoOf(act.plan, hour, hour + 3600));
-    record["GmBaseInfo"].set("ShowStartTm", act.start);
-record["GmBaseInfo"].set("ShowEndTm", act.end);
-    record.set("Subject", {{"QuestionId", questionNow()}, {"Question", row[0]}, {"AnswerList", answers}, {"CorrectIndex", isDisclosed(act) ? correctNow() : 0},
-                           {"AnswerTm", questionEnd()}});
-    record.set("Progress", {{"AnswerIndex", isDisclosed(act) ? act.today["Given"].num() : 0}, {"CorrectCount", act.today["Correct"].num()}});
-    record["Award"].set("AwardState", act.today["Won"].num());
-}};
+                        if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
+                        double hour = std::floor(serverTime() / 3600) * 3600;
+                        // the question, the right answer, the others
+                        Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();
+                        for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
+                        record.set("GmBaseInfo", baseInfoOf(act.plan, hour, hour + 3600));
+                        record["GmBaseInfo"].set("ShowStartTm", act.start);
+                        record["GmBaseInfo"].set("ShowEndTm", act.end);
+                        record.set("Subject",
+                                   {{"QuestionId", questionNow()},
+                                    {"Question", row[0]},
+                                    {"AnswerList", answers},
+                                    {"CorrectIndex", isDisclosed(act) ? correctNow() : 0},
+                                    {"AnswerTm", questionEnd()}});
+                        record.set("Progress", {{"AnswerIndex", isDisclosed(act) ? act.today["Given"].num() : 0},
+                                                {"CorrectCount", act.today["Correct"].num()}});
+                        record["Award"].set("AwardState", act.today["Won"].num());
+                    }};
 
 static Answer poll(M::WS_ActivityGm_LimitTimeAnswer_Req, [](Player& player, const Value&) { return told(player, "LimitTimeAnswer"); });
 
@@ -168,7 +179,9 @@ static Answer submit(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& play
 // ---- The turntable
 
 namespace {
-struct Turner { int id, times; };
+struct Turner {
+    int id, times;
+};
 }
 
 // The people turn it steadily from its start until the ranks stand.
@@ -194,18 +207,25 @@ static void payRank(Player& player, const Activity& over) {
     auto own = std::ranges::find(all, player.id(), &Turner::id);
     if (own == all.end()) return;
     int rank = int(own - all.begin()) + 1;
-    sendMail(player, "跨服转盘排名奖励", fmt::format("主公在跨服转盘中位列第{}名，请查收奖励。", rank), qoCrossTurntableRankTable.getAwardByRank(rank));
+    sendMail(player, "跨服转盘排名奖励", fmt::format("主公在跨服转盘中位列第{}名，请查收奖励。", rank),
+             qoCrossTurntableRankTable.getAwardByRank(rank));
 }
 
-static Showing turntable{"CrossTurntable", [](Player& player, const Activity& act, Value record) {
-    int turns = act.kept["Turns"].num();
-    if (turns) enter(player, act);
-    record.set("TotalTimes", turns);
-    record.set("ItemList", Value::list());
-    for (Value prize : act.plan["Pool"]) record["ItemList"].add({{"Item", awardList(planned(Value::list({prize})))[0]}, {"Rare", prize[4].num()}});
-    for (Value box : record["BoxsState"])
-        box.set("State", act.kept["Box" + box["Index"].text()] ? ETierState::Claimed : turns >= box["NeedTm"].num() ? ETierState::Waits : ETierState::NotReached);
-}, payRank};
+static Showing turntable{
+    "CrossTurntable",
+    [](Player& player, const Activity& act, Value record) {
+        int turns = act.kept["Turns"].num();
+        if (turns) enter(player, act);
+        record.set("TotalTimes", turns);
+        record.set("ItemList", Value::list());
+        for (Value prize : act.plan["Pool"])
+            record["ItemList"].add({{"Item", awardList(planned(Value::list({prize})))[0]}, {"Rare", prize[4].num()}});
+        for (Value box : record["BoxsState"])
+            box.set("State", act.kept["Box" + box["Index"].text()] ? ETierState::Claimed
+                             : turns >= box["NeedTm"].num()        ? ETierState::Waits
+                                                                   : ETierState::NotReached);
+    },
+    payRank};
 
 static Answer turn(M::WS_ActivityGm_CrossTurntable_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CrossTurntable", ask);

@@ -1,9 +1,9 @@
 // Activities that count what a player does and pay at its steps: recharging, spending, logging in, drawing, blowing the horn. And what
 // they sell for money, and the fund.
-#include "server/host/Sale.h"
-#include "server/host/calendar.h"
 #include "rules/gmactivity/tiers.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Sale.h"
+#include "server/host/calendar.h"
 #include <algorithm>
 
 using M = MSG_ID;
@@ -54,7 +54,7 @@ static void recharged(const Activity& act, int diamonds) {
     if (act.today["Diamond"].num() >= act.record()["NeedDiamond"].num()) countDay(act);
 }
 
-static int fundBuyers(const Activity& act) {         // the people have bought it too
+static int fundBuyers(const Activity& act) {  // the people have bought it too
     return act.plan["Buyers"].num() + shared("Fund")["Buyers"].num();
 }
 
@@ -89,7 +89,8 @@ template <size_t N> struct Ladder {
         Activity act = asked(player, ladder.kind, ask);
         Value tier = recordOf(player, act)[ladder.list].find(ladder.need, ask[ladder.need]);
         if (!tier) refuse(EErrorCode::InvalidId);
-        if (tier["State"].num() != ETierState::Waits) refuse(tier["State"].flag() ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
+        if (tier["State"].num() != ETierState::Waits)
+            refuse(tier["State"].flag() ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
         tallyOf(act).set(takenMark(tier[ladder.need]), 1);
         player.gain(awardsOf(tier["AwardList"]));
         return told(player, ladder.kind);
@@ -99,7 +100,7 @@ template <size_t N> struct Ladder {
     Ladder<N + 1> next;
 };
 template <> struct Ladder<std::size(tierKinds)> {};
-static Ladder<0> ladders;                            // one for each kind
+static Ladder<0> ladders;  // one for each kind
 
 // ---- Single gifts
 
@@ -115,9 +116,9 @@ static Answer takeActive(M::WS_ActivityGm_DailyActive_Req, [](Player& player, co
 
 static int hornGifts(const Activity& act) { return std::min(act.kept["Count"].num(), act.record()["Limit"].num()); }
 static Showing horn{"ChatHornGift", [](Player&, const Activity& act, Value record) {
-    record.set("TotalCount", hornGifts(act));
-    record.set("AwardCount", act.kept["Taken"].num());
-}};
+                        record.set("TotalCount", hornGifts(act));
+                        record.set("AwardCount", act.kept["Taken"].num());
+                    }};
 static Answer takeHorn(M::WS_ActivityGm_GetChatHornGift_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ChatHornGift", ask);
     if (ask["Count"].num() != act.kept["Taken"].num()) refuse(EErrorCode::ActAwardAlreadyGain);
@@ -130,9 +131,9 @@ static Answer takeHorn(M::WS_ActivityGm_GetChatHornGift_Req, [](Player& player, 
 // ---- The fund
 
 static Showing fund{"Fund", [](Player&, const Activity& act, Value record) {
-    record.set("BuyState", act.kept["Bought"].num());
-    for (Value step : record["IncomeList"]) step.set("State", act.kept[takenMark(step["Level"])].num());
-}};
+                        record.set("BuyState", act.kept["Bought"].num());
+                        for (Value step : record["IncomeList"]) step.set("State", act.kept[takenMark(step["Level"])].num());
+                    }};
 
 static Answer buyFund(M::WS_ActivityGm_FundBuy_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "Fund", ask);
@@ -164,7 +165,8 @@ static Showing gift{"LimitTimeGift", [](Player&, const Activity& act, Value reco
 // The card outlasts the run in which it was bought, or ends before it; it is for sale whenever he has none.
 static constexpr int SigniaDays = 30;
 int server::signiaDaysLeft(Player& player) { return std::max(player.data["SigniaCardDay"].num() + SigniaDays - serverDay(), 0); }
-static Showing card{"SigniaCard", [](Player& player, const Activity&, Value record) { record.set("State", int(signiaDaysLeft(player) > 0)); }};
+static Showing card{
+    "SigniaCard", [](Player& player, const Activity&, Value record) { record.set("State", int(signiaDaysLeft(player) > 0)); }};
 
 static bool sells(const Activity& act, const jxVipShopRecord& goods) { return act.record()["GoodsId"].num() == goods.id; }
 
@@ -173,7 +175,8 @@ static void checkOrder(Player& player, const jxVipShopRecord& goods) {
     for (auto& act : running(player)) {
         if (!sells(act, goods)) continue;
         int most = act.record()["MaxNum"].num();
-        if (isOfKind(act, "SigniaCard") ? signiaDaysLeft(player) > 0 : most && act.kept["Bought"].num() >= most) refuse(EErrorCode::NotEnoughCount);
+        if (isOfKind(act, "SigniaCard") ? signiaDaysLeft(player) > 0 : most && act.kept["Bought"].num() >= most)
+            refuse(EErrorCode::NotEnoughCount);
         return;
     }
     refuse(EErrorCode::ActOpenTimeInvalid);
@@ -186,9 +189,9 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     for (auto& act : running(player)) {
         if (sells(act, goods)) grow(act.kept, "Bought");
         if (sells(act, goods) && isOfKind(act, "SigniaCard")) {
-player.data.set("SigniaCardDay", serverDay());
-player.sync(M::WS_ActivityAct_GetData_Req);
-}
+            player.data.set("SigniaCardDay", serverDay());
+            player.sync(M::WS_ActivityAct_GetData_Req);
+        }
         recharged(act, goods.exp);
     }
     player.sync(M::WS_ActivityGm_GetData_Req);

@@ -1,21 +1,29 @@
 // The treasure raid, which here always runs, a week at a time. Draws and boxes count anew each morning; luck stays until it has
 // brought something rare.
-#include "server/host/calendar.h"
 #include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
 
 using Type = ECommonAwardType;
 static constexpr int ActId = 5234, OnceCost = 60, FiveCost = 270, VipLimit = 4, MaxLucky = 200, Week = 7 * 86400, Claimed = 2;
 
-static constexpr struct Lamp { Award award; int weight; bool rare = false; } lamps[] = {
-    {{Type::Hero, 3008, 1}, 2, true}, {{Type::Gold, -1, 50000}, 120}, {{Type::Item, 2040301, 5}, 100}, {{Type::Item, 2040501, 10}, 90},
-    {{Type::Item, 3050401, 1}, 10, true}, {{Type::Food, -1, 30000}, 120}, {{Type::Item, 2041501, 10}, 100}, {{Type::HeroFrag, 2011, 10}, 12, true},
-    {{Type::Item, 2040401, 20}, 100}, {{Type::Item, 2042101, 2}, 80}, {{Type::Item, 2041701, 5}, 80}, {{Type::Item, 3050006, 1}, 6, true},
-    {{Type::Item, 2030001, 20}, 100}, {{Type::Item, 3030201, 2}, 80}};
+static constexpr struct Lamp {
+    Award award;
+    int weight;
+    bool rare = false;
+} lamps[] = {{{Type::Hero, 3008, 1}, 2, true}, {{Type::Gold, -1, 50000}, 120},         {{Type::Item, 2040301, 5}, 100},
+             {{Type::Item, 2040501, 10}, 90},  {{Type::Item, 3050401, 1}, 10, true},   {{Type::Food, -1, 30000}, 120},
+             {{Type::Item, 2041501, 10}, 100}, {{Type::HeroFrag, 2011, 10}, 12, true}, {{Type::Item, 2040401, 20}, 100},
+             {{Type::Item, 2042101, 2}, 80},   {{Type::Item, 2041701, 5}, 80},         {{Type::Item, 3050006, 1}, 6, true},
+             {{Type::Item, 2030001, 20}, 100}, {{Type::Item, 3030201, 2}, 80}};
 
-static constexpr struct Chest { int draws; Award awards[2]; } chests[] = {
-    {10, {{Type::Gold, -1, 100000}, {Type::Item, 2040301, 10}}}, {30, {{Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}}},
-    {60, {{Type::Item, 2042201, 10}, {Type::Item, 3040600, 3}}}, {100, {{Type::Item, 3052401, 5}, {Type::Item, 3050401, 1}}},
-    {150, {{Type::Item, 3050006, 1}, {Type::Item, 3060501, 1}}}};
+static constexpr struct Chest {
+    int draws;
+    Award awards[2];
+} chests[] = {{10, {{Type::Gold, -1, 100000}, {Type::Item, 2040301, 10}}},
+              {30, {{Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}}},
+              {60, {{Type::Item, 2042201, 10}, {Type::Item, 3040600, 3}}},
+              {100, {{Type::Item, 3052401, 5}, {Type::Item, 3050401, 1}}},
+              {150, {{Type::Item, 3050006, 1}, {Type::Item, 3060501, 1}}}};
 
 static Value raidOf(Player& player) {
     Value today = player.today("RobTreasure"), items = Value::list(), boxes = Value::list();
@@ -25,10 +33,19 @@ static Value raidOf(Player& player) {
         boxes.add({{"Index", index}, {"NeedTm", draws}, {"State", today[index].num()}, {"AwardList", awardList({awards[0], awards[1]})}});
     }
     int64_t start = int64_t(serverTime()) / Week * Week, end = start + Week;
-    Value info = baseInfoOf({{"Title", "限时夺宝"}, {"Content", "花费钻石夺宝，幸运值满时必得珍品。夺宝次数还能开启宝箱。"}}, double(start), double(end));
-    return Value::list({Value{{"ActId", ActId}, {"OnceCost", OnceCost}, {"FiveCost", FiveCost}, {"VipLimit", VipLimit}, {"MaxLucky", MaxLucky},
-                              {"LuckyValue", player.data["RobLuck"].num()}, {"TotalTimes", today["Draws"].num()}, {"ItemList", items}, {"BoxsState", boxes},
-                              {"GmBaseInfo", info}}});
+    Value info = baseInfoOf(
+        {{"Title", "限时夺宝"}, {"Content", "花费钻石夺宝，幸运值满时必得珍品。夺宝次数还能开启宝箱。"}}, double(start), double(end));
+    return Value::list({Value{
+        {"ActId", ActId},
+        {"OnceCost", OnceCost},
+        {"FiveCost", FiveCost},
+        {"VipLimit", VipLimit},
+        {"MaxLucky", MaxLucky},
+        {"LuckyValue", player.data["RobLuck"].num()},
+        {"TotalTimes", today["Draws"].num()},
+        {"ItemList", items},
+        {"BoxsState", boxes},
+        {"GmBaseInfo", info}}});
 }
 static Block raid("ActivityGm.RobTreasure", raidOf);
 

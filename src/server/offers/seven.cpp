@@ -2,13 +2,21 @@
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/constants.h"
-#include "server/host/news.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
+#include "server/host/news.h"
 #include <algorithm>
 
-namespace { struct Step { int type = 0, goal = 0; std::vector<Award> award; int showDiamond = 0, saleDiamond = 0, vip = 0; }; }
-static ListTable<Step> steps("config/sevenDays", [](Cells& c, Step& r) { c >> r.type >> r.goal >> r.award >> r.showDiamond >> r.saleDiamond >> r.vip; });
+namespace {
+struct Step {
+    int type = 0, goal = 0;
+    std::vector<Award> award;
+    int showDiamond = 0, saleDiamond = 0, vip = 0;
+};
+}
+static ListTable<Step> steps("config/sevenDays", [](Cells& c, Step& r) {
+    c >> r.type >> r.goal >> r.award >> r.showDiamond >> r.saleDiamond >> r.vip;
+});
 
 static constexpr int Days = 7;
 
@@ -30,9 +38,9 @@ static Value standing(Player& player) {
     if (!isRunning(player)) return best;
     auto reach = [&](int ladder, int value) { best.set(std::to_string(ladder), std::max(best[ladder].num(), value)); };
     if (Value today = player.today("Seven"); !today["Seen"]) {
-today.set("Seen", 1);
-reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
-}
+        today.set("Seen", 1);
+        reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
+    }
     reach(ESevenType::Charge, player.done("Recharge"));
     reach(ESevenType::Half, dayOf(player));
     reach(ESevenType::Power, player.data["Formation"]["FV"].num());
@@ -57,14 +65,14 @@ static Value ladderOf(Player& player, ESevenType type) {
         if (step.type != type) continue;
         Value row{{sevenLadder(type).key, step.goal}, {"State", stateOf(player, now, step)}, {"AwardList", awardList(step.award)}};
         if (type == ESevenType::Half) {
-row.set("ShowDiamond", step.showDiamond);
-row.set("SaleDiamond", step.saleDiamond);
-row.set("Vip", step.vip);
-}
+            row.set("ShowDiamond", step.showDiamond);
+            row.set("SaleDiamond", step.saleDiamond);
+            row.set("Vip", step.vip);
+        }
         if (step.award.at(0).type == ECommonAwardType::Hero) {
-login.set("HeroTid", step.award[0].id);
-login.set("HeroDay", step.goal);
-}
+            login.set("HeroTid", step.award[0].id);
+            login.set("HeroDay", step.goal);
+        }
         list.add(row);
     }
     login.set("LoginAwardList", list);
@@ -80,8 +88,11 @@ static Value event(Player& player) {
     if (!isThere(player)) return Value::record();
     double end = (serverDay() - dayOf(player) + 1 + Days) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone();
     Value now = standing(player);
-    Value all{{"OsBaseInfo", {{"LeftTm", std::max(end - serverTime(), 0.0)}, {"ArenaRank", now[ESevenType::Arena].num()}, {"FV", now[ESevenType::Power].num()},
-                              {"Recharge", now[ESevenType::Charge].num()}}}};
+    Value all{{"OsBaseInfo",
+               {{"LeftTm", std::max(end - serverTime(), 0.0)},
+                {"ArenaRank", now[ESevenType::Arena].num()},
+                {"FV", now[ESevenType::Power].num()},
+                {"Recharge", now[ESevenType::Charge].num()}}}};
     for (int type = ESevenType::Sign; type <= ESevenType::Star; type++) all.set(sevenLadder(type).block, ladderOf(player, type));
     markTold(player, "Seven", reached(player));
     return all;
@@ -89,7 +100,9 @@ static Value event(Player& player) {
 static Block seven("ActivityOs", event);
 static Answer askAll(MSG_ID::WS_ActivityOs_GetData_Req, [](Player& player, const Value&) { return event(player); });
 
-static Settle climbed([](Player& player) { if (isRunning(player)) tellNews(player, "Seven", reached(player), MSG_ID::WS_ActivityOs_GetData_Req); });
+static Settle climbed([](Player& player) {
+    if (isRunning(player)) tellNews(player, "Seven", reached(player), MSG_ID::WS_ActivityOs_GetData_Req);
+});
 
 static Value take(Player& player, ESevenType type, const Value& ask) {
     auto& ladder = sevenLadder(type);
@@ -105,7 +118,9 @@ static Value take(Player& player, ESevenType type, const Value& ask) {
     return {{ladder.block, ladderOf(player, type)}};
 }
 
-template <int Ladder> static Answer claim() { return {sevenLadder(Ladder).claim, [](Player& player, const Value& ask) { return take(player, Ladder, ask); }}; }
+template <int Ladder> static Answer claim() {
+    return {sevenLadder(Ladder).claim, [](Player& player, const Value& ask) { return take(player, Ladder, ask); }};
+}
 
-static Answer claims[] = {claim<ESevenType::Sign>(), claim<ESevenType::Charge>(), claim<ESevenType::Half>(), claim<ESevenType::Power>(),
-                          claim<ESevenType::Arena>(), claim<ESevenType::Level>(), claim<ESevenType::Pata>(), claim<ESevenType::Star>()};
+static Answer claims[] = {claim<ESevenType::Sign>(),  claim<ESevenType::Charge>(), claim<ESevenType::Half>(), claim<ESevenType::Power>(),
+                          claim<ESevenType::Arena>(), claim<ESevenType::Level>(),  claim<ESevenType::Pata>(), claim<ESevenType::Star>()};

@@ -1,8 +1,8 @@
 // Shops: each player has shelves of his own, stocked anew at the shop's hours or for diamonds. And the emperor's cards.
-#include "server/host/calendar.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/shop/qoShopTable.h"
+#include "server/host/calendar.h"
 #include "server/host/weights.h"
 #include "server/legion/legionDispute.h"
 #include <algorithm>
@@ -11,14 +11,21 @@ static constexpr int Slots = 12;
 
 static Value offer(const qoShopRecord& goods, int index, bool sale) {
     int tenths = sale ? 5 : luck(200) ? roll(5, 9) : 10;
-    return {{"ShopIndex", index}, {"ItemType", goods.awardType}, {"TemplateId", goods.templateId}, {"Count", goods.count}, {"MoneyType", goods.moneyType},
-            {"Price", goods.price}, {"DiscountPrice", goods.price * tenths / 10}, {"SaleState", 0}};
+    return {{"ShopIndex", index},
+            {"ItemType", goods.awardType},
+            {"TemplateId", goods.templateId},
+            {"Count", goods.count},
+            {"MoneyType", goods.moneyType},
+            {"Price", goods.price},
+            {"DiscountPrice", goods.price * tenths / 10},
+            {"SaleState", 0}};
 }
 
 static Value newStock(Player& player, int shop) {
     std::vector<const qoShopRecord*> left, drawn;
     for (auto& goods : qoShopTable)
-        if (goods.shoptype == shop && goods.isSale && goods.comeOutLevel <= player.level() && player.level() <= goods.clearLevel && goods.viplvl <= player.vip())
+        if (goods.shoptype == shop && goods.isSale && goods.comeOutLevel <= player.level() && player.level() <= goods.clearLevel &&
+            goods.viplvl <= player.vip())
             left.push_back(&goods);
     for (int room = Slots; room > 0 && !left.empty(); room -= drawn.back()->grid) {
         drawn.push_back(&drawByWeight(left));
@@ -33,13 +40,19 @@ static Value newStock(Player& player, int shop) {
 
 static std::string nameOfShop(int shop) { return "Shop" + std::to_string(shop); }
 
-static bool isDue(Player& player, int shop) { return player.own(nameOfShop(shop))["Stocked"].real() < shopRenewals(shop, serverTime(), serverZone()).last; }
+static bool isDue(Player& player, int shop) {
+    return player.own(nameOfShop(shop))["Stocked"].real() < shopRenewals(shop, serverTime(), serverZone()).last;
+}
 
-static void restock(Player& player, int shop) { player.data.set(nameOfShop(shop), {{"ItemList", newStock(player, shop)}, {"Stocked", serverTime()}}); }
+static void restock(Player& player, int shop) {
+    player.data.set(nameOfShop(shop), {{"ItemList", newStock(player, shop)}, {"Stocked", serverTime()}});
+}
 
 static Value shopInfo(Player& player, int shop) {
     if (isDue(player, shop)) restock(player, shop);
-    return {{"ShopType", shop}, {"ItemList", player.own(nameOfShop(shop))["ItemList"]}, {"FlushCount", player.today(nameOfShop(shop))["Refreshes"].num()},
+    return {{"ShopType", shop},
+            {"ItemList", player.own(nameOfShop(shop))["ItemList"]},
+            {"FlushCount", player.today(nameOfShop(shop))["Refreshes"].num()},
             {"MaxFlushCount", shopSettings(shop)["refreshMaxCount"]}};
 }
 
@@ -68,7 +81,7 @@ static Answer renew(MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value&
 static Answer buy(MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) -> Value {
     int shop = shopOf(ask);
     Value goods = player.own(nameOfShop(shop))["ItemList"].find("ShopIndex", ask["ShopItemIndex"].num());
-    if (!goods || isDue(player, shop)) refuse(EErrorCode::InvalidId);        // what he saw is gone
+    if (!goods || isDue(player, shop)) refuse(EErrorCode::InvalidId);  // what he saw is gone
     if (goods["SaleState"].num() == EShopItemState::Saleout) refuse(EErrorCode::NotEnoughCount);
     player.pay({goods["MoneyType"].num(), 0, goods["DiscountPrice"].num()});
     player.gain({goods["ItemType"].num(), goods["TemplateId"].num(), goods["Count"].num()});
@@ -79,7 +92,13 @@ static Answer buy(MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) 
 
 // ---- The audience with the emperor
 
-namespace { struct Prize { int id = 0; std::vector<Award> award; int weight = 0; }; }
+namespace {
+struct Prize {
+    int id = 0;
+    std::vector<Award> award;
+    int weight = 0;
+};
+}
 static Table<Prize> prizes("config/legionDispute/shopKing", [](Cells& c, Prize& r) { c >> r.id >> r.award >> r.weight; });
 
 static constexpr int Cards = 8;
@@ -89,11 +108,16 @@ static Value kingInfo(Player& player) {
     Value today = player.today("ShopKing"), turned = player.today("ShopKingCards"), cards = Value::list();
     int free = kingSettings()["dailyCombatNum"][int(favourOf(player))].num();
     for (int card = 1; card <= Cards; card++) cards.add(turned[card] ? turned[card] : Value{{"ShopIndex", 0}});
-    return {{"LeftCount", std::max(free + today["Bought"].num() - turned.size(), 0)}, {"FreeCount", free}, {"BuyCount", today["Bought"].num()}, {"ShopKingList", cards}};
+    return {{"LeftCount", std::max(free + today["Bought"].num() - turned.size(), 0)},
+            {"FreeCount", free},
+            {"BuyCount", today["Bought"].num()},
+            {"ShopKingList", cards}};
 }
 static Block king("ShopKingInfo", kingInfo);
 
-static Answer audience(MSG_ID::WS_ShopKing_GetDetail_Req, [](Player& player, const Value&) -> Value { return {{"ShopKingInfo", kingInfo(player)}}; });
+static Answer audience(MSG_ID::WS_ShopKing_GetDetail_Req, [](Player& player, const Value&) -> Value {
+    return {{"ShopKingInfo", kingInfo(player)}};
+});
 
 static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Value& ask) -> Value {
     int card = ask["ShopIndex"].num();

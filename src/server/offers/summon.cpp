@@ -1,14 +1,14 @@
 // The hero summon. From Monday to Thursday all vote, the server's people too; then the elected hero can be drawn, and votes are paid back by letter.
-#include "server/host/Arrival.h"
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
 #include "server/social/mail.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
 static constexpr int Candidates = 4, VoteDays = 3, VoteVip = 2;
 
-static int thisWeek() { return (serverDay() + 3) / 7; }              // the first of all days was a Thursday
+static int thisWeek() { return (serverDay() + 3) / 7; }  // the first of all days was a Thursday
 static double morningOf(int week, int day) { return (week * 7 - 3 + day) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone(); }
 static bool isVoting(int week) { return serverTime() < morningOf(week, VoteDays); }
 
@@ -17,13 +17,13 @@ static int candidate(int week, int place) {
     return heroes[(week * Candidates + place) % int(std::size(heroes))];
 }
 
-static Value ballots(int week) {                     // of the players, by hero
+static Value ballots(int week) {  // of the players, by hero
     Value all = shared("HeroSummon");
     if (!all[week]) all.set(std::to_string(week), Value::record());
     return all[week];
 }
 
-static int votesFor(int week, int hero) {            // the people vote hour by hour, for some more eagerly
+static int votesFor(int week, int hero) {  // the people vote hour by hour, for some more eagerly
     int hours = int((std::min(serverTime(), morningOf(week, VoteDays)) - morningOf(week, 0)) / 3600);
     return hours * (20 + (hero * 7 + week) % 13) / 10 + ballots(week)[hero].num();
 }
@@ -44,7 +44,8 @@ static void payBackVotes(Player& player) {
     std::vector<Award> awards{{Type::HeroFrag, hero, own[hero].num()}, {Type::VoteTicket, 0, lost}};
     std::erase_if(awards, [](const Award& award) { return award.count == 0; });
     player.data.remove("HeroSummon");
-    sendMail(player, "神将降临", "本期降临的神将是" + qoHeroTable[hero].name + "。\n对他的供奉已化为神将碎片，其余供奉以云虚符返还，请主公查收。", awards);
+    sendMail(player, "神将降临",
+             "本期降临的神将是" + qoHeroTable[hero].name + "。\n对他的供奉已化为神将碎片，其余供奉以云虚符返还，请主公查收。", awards);
 }
 static Arrival settle{payBackVotes};
 
@@ -56,8 +57,14 @@ static Value summonInfo(Player& player) {
         total += votesFor(week, hero);
         list.add({{"TemplateId", hero}, {"TotalCount", votesFor(week, hero)}, {"Count", own["Week"].num() == week ? own[hero].num() : 0}});
     }
-    return {{"State", isVoting(week) ? 0 : 1}, {"TemplateId", isVoting(week) ? 0 : elected(week)}, {"VoteCost", 1}, {"DrawCost", 1}, {"TotalCount", total},
-            {"VoteRecord", list}, {"VoteEtime", morningOf(week, VoteDays)}, {"DrawEtime", morningOf(week, 7)}};
+    return {{"State", isVoting(week) ? 0 : 1},
+            {"TemplateId", isVoting(week) ? 0 : elected(week)},
+            {"VoteCost", 1},
+            {"DrawCost", 1},
+            {"TotalCount", total},
+            {"VoteRecord", list},
+            {"VoteEtime", morningOf(week, VoteDays)},
+            {"DrawEtime", morningOf(week, 7)}};
 }
 static Block summonBlock("ActivityAct.SummonInfo", summonInfo);
 

@@ -1,6 +1,6 @@
 #include "targets.h"
 
-static Value takenOf(Player& player, ETargetTaskType type) {         // the ids that he has been paid for
+static Value takenOf(Player& player, ETargetTaskType type) {  // the ids that he has been paid for
     Value all = player.list("TargetTask");
     if (!all.find("TaskType", type)) all.add({{"TaskType", type}, {"GetList", Value::list()}});
     return all.find("TaskType", type)["GetList"];

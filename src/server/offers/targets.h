@@ -2,8 +2,8 @@
 //
 //   static Target layers{ETargetTaskType::Pata, [](Player& player, const qoTargetTaskRecord& target) { return bestLayer(player) > target.param2; }};
 #pragma once
-#include "server/host/Answer.h"
 #include "rules/task/qoTargetTaskTable.h"
+#include "server/host/Answer.h"
 
 namespace server {
 

@@ -1,9 +1,9 @@
 // Daily tasks, which follow the deeds that features count, with their boxes; and the chains of main tasks.
-#include "server/modes/campaign.h"
 #include "rules/common/constants.h"
-#include "server/host/news.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "server/host/news.h"
+#include "server/modes/campaign.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -18,10 +18,11 @@ static void mustWait(int state) {
 
 // What counts for each type of task. The first is done by being there.
 static const std::map<int, std::vector<const char*>> deeds = {
-    {2, {"NormalLevel"}}, {3, {"EliteLevel"}}, {5, {"ShopBuy"}}, {6, {"BarDraw"}}, {7, {"ExchangeGold"}}, {8, {"ExchangeFood"}},
-    {9, {"EquipUpgrade"}}, {10, {"EquipDecompose"}}, {11, {"NightmareLevel"}}, {12, {"FriendAction"}}, {13, {"HeroXilian"}},
-    {14, {"Arena"}}, {15, {"Trial"}}, {16, {"Pata"}}, {17, {"Bgz"}}, {18, {"WorldResGain", "WorldResOccupy"}}, {19, {"WorldTask"}}, {20, {"LegionDonate"}},
-    {21, {"MineWar"}},
+    {2, {"NormalLevel"}},     {3, {"EliteLevel"}},    {5, {"ShopBuy"}},      {6, {"BarDraw"}},
+    {7, {"ExchangeGold"}},    {8, {"ExchangeFood"}},  {9, {"EquipUpgrade"}}, {10, {"EquipDecompose"}},
+    {11, {"NightmareLevel"}}, {12, {"FriendAction"}}, {13, {"HeroXilian"}},  {14, {"Arena"}},
+    {15, {"Trial"}},          {16, {"Pata"}},         {17, {"Bgz"}},         {18, {"WorldResGain", "WorldResOccupy"}},
+    {19, {"WorldTask"}},      {20, {"LegionDonate"}}, {21, {"MineWar"}},
 };
 
 static int progressOf(Player& player, const qoDailyTaskRecord& task) {
@@ -32,7 +33,8 @@ static int progressOf(Player& player, const qoDailyTaskRecord& task) {
 }
 
 static int stateOf(Player& player, const qoDailyTaskRecord& task) {
-    return stateFor(player.level() >= task.requireLevel && progressOf(player, task) == task.maxComplete, player.today("DailyTasks")[task.type].flag());
+    return stateFor(
+        player.level() >= task.requireLevel && progressOf(player, task) == task.maxComplete, player.today("DailyTasks")[task.type].flag());
 }
 
 static const std::vector<Award>& awardOf(const Player& player, const qoDailyTaskRecord& task) {
@@ -40,9 +42,9 @@ static const std::vector<Award>& awardOf(const Player& player, const qoDailyTask
 }
 
 namespace {
-struct Boxes {                                       // of the day or of the week
-    Value record;                                    // Active, and the boxes that are taken
-    std::map<int, std::vector<Award>> awards;        // by the activeness that opens each
+struct Boxes {                                 // of the day or of the week
+    Value record;                              // Active, and the boxes that are taken
+    std::map<int, std::vector<Award>> awards;  // by the activeness that opens each
 
     int active() const { return record["Active"].num(); }
     int state(int needed) const { return stateFor(active() >= needed, record[needed].flag()); }
@@ -67,11 +69,12 @@ static Boxes dayBoxes(Player& player) {
 }
 
 static Boxes weekBoxes(Player& player) {
-    int week = (serverDay() + 3) / 7;                // from Monday: the first of all days was a Thursday
+    int week = (serverDay() + 3) / 7;  // from Monday: the first of all days was a Thursday
     if (player.own("WeekActiveness")["Week"].num() != week) player.data.set("WeekActiveness", {{"Week", week}});
-    return {player.own("WeekActiveness"), {{200, {{Type::BarCard, 0, 10}, {Type::Gold, 0, 100000}}},
-                                           {450, {{Type::BarMoney, 0, 2}, {Type::Item, 2040201, 20}}},
-                                           {700, {{Type::BarMoney, 0, 5}, {Type::Item, 3052401, 1}, {Type::Diamond, 0, 200}}}}};
+    return {player.own("WeekActiveness"),
+            {{200, {{Type::BarCard, 0, 10}, {Type::Gold, 0, 100000}}},
+             {450, {{Type::BarMoney, 0, 2}, {Type::Item, 2040201, 20}}},
+             {700, {{Type::BarMoney, 0, 5}, {Type::Item, 3052401, 1}, {Type::Diamond, 0, 200}}}}};
 }
 
 static std::string dailyWaiting(Player& player) {
@@ -85,7 +88,10 @@ static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
     for (auto& task : qoDailyTaskTable)
         if (player.level() >= task.requireLevel)
-            tasks.add({{"TaskType", task.type}, {"State", stateOf(player, task)}, {"CompleteCount", progressOf(player, task)}, {"NeedCount", task.maxComplete},
+            tasks.add({{"TaskType", task.type},
+                       {"State", stateOf(player, task)},
+                       {"CompleteCount", progressOf(player, task)},
+                       {"NeedCount", task.maxComplete},
                        {"AwardList", awardList(awardOf(player, task))}});
     daily.set("TaskList", tasks);
     daily.set("WeekTaskInfo", weekBoxes(player).shown());
@@ -94,7 +100,9 @@ static Value dailyTask(Player& player) {
 }
 static Block daily("DailyTask", dailyTask);
 
-static Answer askDaily(MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, const Value&) -> Value { return {{"DailyTask", dailyTask(player)}}; });
+static Answer askDaily(MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, const Value&) -> Value {
+    return {{"DailyTask", dailyTask(player)}};
+});
 
 static Answer complete(MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoDailyTaskTable.find(ask["TaskType"].num());
@@ -149,13 +157,18 @@ static std::string mainWaiting(Player& player) {
 static Value mainTask(Player& player) {
     Value list = Value::list();
     for (auto* task : openTasks(player))
-        list.add({{"TaskId", task->id}, {"TaskType", task->type}, {"State", stateFor(isReached(player, *task), false)}, {"AwardList", awardList(task->award)}});
+        list.add({{"TaskId", task->id},
+                  {"TaskType", task->type},
+                  {"State", stateFor(isReached(player, *task), false)},
+                  {"AwardList", awardList(task->award)}});
     markTold(player, "MainTask", mainWaiting(player));
     return list;
 }
 static Block mainTasks("MainTask", mainTask);
 
-static Answer askMain(MSG_ID::WS_MainTask_GetData_Req, [](Player& player, const Value&) -> Value { return {{"MainTask", mainTask(player)}}; });
+static Answer askMain(MSG_ID::WS_MainTask_GetData_Req, [](Player& player, const Value&) -> Value {
+    return {{"MainTask", mainTask(player)}};
+});
 
 static Answer takeMain(MSG_ID::WS_MainTask_Award_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoMainTaskTable.find(ask["TaskId"].num());

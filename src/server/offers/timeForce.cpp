@@ -1,11 +1,11 @@
 // The boss of a limited time. Each player has his own, who keeps his wounds until he falls and his chest is taken. Up to two friends or
 // members of the legion go along, each once a day.
-#include "server/people/battles.h"
-#include "server/host/calendar.h"
-#include "server/social/friends.h"
 #include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
 #include "server/legion/legions.h"
+#include "server/people/battles.h"
 #include "server/people/others.h"
+#include "server/social/friends.h"
 #include <algorithm>
 #include <cmath>
 
@@ -13,16 +13,18 @@ using M = MSG_ID;
 static constexpr const char* Kind = "LimitTimeForce";
 
 static double healthOf(const Activity& act) { return std::round((100 - act.kept["Wounds"].real()) * 100) / 100; }
-static int fightsLeft(const Activity& act) { return act.record()["FightLimit"].num() + act.today["Bought"].num() - act.today["Fights"].num(); }
+static int fightsLeft(const Activity& act) {
+    return act.record()["FightLimit"].num() + act.today["Bought"].num() - act.today["Fights"].num();
+}
 static int priceOf(const Activity& act) { return act.record()["BuyDiamond"].num() * (1 + act.today["Bought"].num()); }
 
 static Showing boss{Kind, [](Player&, const Activity& act, Value record) {
-    record.set("LeftHpPercent", healthOf(act));
-    record.set("LeftCount", fightsLeft(act));
-    record.set("BuyCount", act.today["Bought"].num());
-    record.set("BuyDiamond", priceOf(act));
-    record.set("FriendHire", act.today["Hired"] ? act.today["Hired"] : Value::list());
-}};
+                        record.set("LeftHpPercent", healthOf(act));
+                        record.set("LeftCount", fightsLeft(act));
+                        record.set("BuyCount", act.today["Bought"].num());
+                        record.set("BuyDiamond", priceOf(act));
+                        record.set("FriendHire", act.today["Hired"] ? act.today["Hired"] : Value::list());
+                    }};
 
 static bool mayJoin(Player& player, int mate) {
     if (mate == player.id()) return false;
@@ -60,9 +62,9 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     std::vector<Value> own{lineup(player)};
     Value team = Value::list();
     for (Value mate : ask["TeamList"]) {
-own.push_back(hire(player, act, mate.num()));
-team.add(mate.num());
-}
+        own.push_back(hire(player, act, mate.num()));
+        team.add(mate.num());
+    }
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
     act.kept.set("RandomSeed", order["RandomSeed"]);
@@ -71,7 +73,8 @@ team.add(mate.num());
 
 static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, Kind, ask);
-    if (!act.kept["RandomSeed"] || act.kept["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
+    if (!act.kept["RandomSeed"] || act.kept["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask))
+        refuse(EErrorCode::ConditionNotMet);
     act.kept.remove("RandomSeed");
     double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0);
     act.kept.set("Wounds", std::min(act.kept["Wounds"].real() + wound, 100.0));
@@ -79,9 +82,9 @@ static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, c
     player.gain(awards);
     Value answer = told(player, Kind);
     answer.set("ActId", act.id);
-answer.set("Result", int(healthOf(act) <= 0));
+    answer.set("Result", int(healthOf(act) <= 0));
     answer.set("HurtHp", ask["HurtHp"].real());
-answer.set("AwardList", awardList(awards));
+    answer.set("AwardList", awardList(awards));
     return answer;
 });
 

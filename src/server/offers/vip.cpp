@@ -1,14 +1,14 @@
 // Recharge and VIP levels. An order is made, then paid at the cashier, then credited when the player's client asks for it.
-#include "server/host/Arrival.h"
-#include "server/host/Sale.h"
-#include "server/host/cashier.h"
-#include "rules/common/constants.h"
-#include "rules/common/settings.h"
-#include "rules/common/texts.h"
 #include "base/digest.h"
 #include "base/number.h"
 #include "features/shop/msg_Vip.h"
+#include "rules/common/constants.h"
+#include "rules/common/settings.h"
+#include "rules/common/texts.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/host/Arrival.h"
+#include "server/host/Sale.h"
+#include "server/host/cashier.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -32,7 +32,7 @@ static Gain growth(Type::VipExp, [](Player& player, const Award& award) {
 
 namespace {
 struct Gift {
-    Value taken;                                     // the record that remembers it
+    Value taken;  // the record that remembers it
     std::string name;
     bool earned;
     std::vector<Award> awards;
@@ -56,7 +56,9 @@ static Gift levelGift(Player& player, const qoVipRecord& level) {
 }
 
 static Gift firstGift(Player& player) {
-    return {player.own("VipGifts"), "First", player.done("Recharge") > 0,
+    return {player.own("VipGifts"),
+            "First",
+            player.done("Recharge") > 0,
             {{Type::Hero, 2011, 1}, {Type::Item, 1031072, 1}, {Type::BarMoney, 0, 5}, {Type::Item, 2040301, 20}, {Type::Gold, 0, 200000}}};
 }
 
@@ -75,9 +77,13 @@ static Gift cardWage(Player& player, int card) {
 }
 
 static int daysOfBoth(Player& player) { return std::min(daysLeft(player, EVipGoodsType::Month), daysLeft(player, EVipGoodsType::Quarter)); }
-static Gift bothWage(Player& player) { return {player.today("Cards"), "Both", daysOfBoth(player) > 0, {{Type::Tili, 0, 60}, {Type::Item, 2030001, 20}}}; }
+static Gift bothWage(Player& player) {
+    return {player.today("Cards"), "Both", daysOfBoth(player) > 0, {{Type::Tili, 0, 60}, {Type::Item, 2030001, 20}}};
+}
 
-static Value wageInfo(const Gift& wage, int days) { return {{"DailyAward", wage.state()}, {"LeftDay", days}, {"AwardList", awardList(wage.awards)}}; }
+static Value wageInfo(const Gift& wage, int days) {
+    return {{"DailyAward", wage.state()}, {"LeftDay", days}, {"AwardList", awardList(wage.awards)}};
+}
 static Value cardInfo(Player& player, int card) { return wageInfo(cardWage(player, card), daysLeft(player, card)); }
 
 static constexpr int SmallGiftDays = 3;
@@ -90,21 +96,40 @@ static Value vipInfo(Player& player) {
     Value gifts = Value::list(), shop = Value::list(), small = Value::list();
     for (auto& row : qoVipTable)
         if (!row.vipGift.empty())
-            gifts.add({{"Level", row.vipLevel}, {"ShowDiamond", row.vipGiftInitDiamond}, {"SaleDiamond", row.vipGiftDiamond},
-                       {"State", levelGift(player, row).state()}, {"AwardList", awardList(row.vipGift)}});
+            gifts.add({{"Level", row.vipLevel},
+                       {"ShowDiamond", row.vipGiftInitDiamond},
+                       {"SaleDiamond", row.vipGiftDiamond},
+                       {"State", levelGift(player, row).state()},
+                       {"AwardList", awardList(row.vipGift)}});
     for (auto& goods : qoVipShopTable) {
         if (goods.goodsType == ActivityGoods) continue;
         if (goods.goodsType == EVipGoodsType::Limit)
             small.add({{"GoodsId", goods.id}, {"State", smallGift(player, goods).state()}, {"LeftCount", claimsLeft(player, goods)}});
-        else shop.add({{"GoodsId", goods.id}, {"GoodsType", goods.goodsType}, {"BuyState", int(hasBought(player, goods))}, {"IsHot", int(goods.isHot)},
-                       {"Price", goods.price}, {"Diamond", goods.diamond}, {"Icon", goods.icon}, {"FirstDiamond", goods.firstDiamond},
-                       {"FollowDiamond", goods.followDiamond}, {"DailyDiamond", goods.dailyDiamond}});
+        else
+            shop.add(
+                {{"GoodsId", goods.id},
+                 {"GoodsType", goods.goodsType},
+                 {"BuyState", int(hasBought(player, goods))},
+                 {"IsHot", int(goods.isHot)},
+                 {"Price", goods.price},
+                 {"Diamond", goods.diamond},
+                 {"Icon", goods.icon},
+                 {"FirstDiamond", goods.firstDiamond},
+                 {"FollowDiamond", goods.followDiamond},
+                 {"DailyDiamond", goods.dailyDiamond}});
     }
-    return {{"VipBaseInfo", {{"Exp", growthOf(player)}, {"NextTotalExp", qoVipTable[std::min(player.vip() + 1, MAX_VIPLEVEL)].growthValue}}},
-            {"VipGift", gifts}, {"VipShop", shop}, {"DailyLimitShop", small}, {"FirstBuy", firstGift(player).shown()},
-            {"FirstMonthCard", firstCardGift(player, FirstCard_Month).shown()}, {"FirstQuarterCard", firstCardGift(player, FirstCard_Quarter).shown()},
-            {"FirstTwoCard", firstCardGift(player, FirstCard_Both).shown()}, {"MonthCard", cardInfo(player, EVipGoodsType::Month)},
-            {"QuarterCard", cardInfo(player, EVipGoodsType::Quarter)}, {"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
+    return {
+        {"VipBaseInfo", {{"Exp", growthOf(player)}, {"NextTotalExp", qoVipTable[std::min(player.vip() + 1, MAX_VIPLEVEL)].growthValue}}},
+        {"VipGift", gifts},
+        {"VipShop", shop},
+        {"DailyLimitShop", small},
+        {"FirstBuy", firstGift(player).shown()},
+        {"FirstMonthCard", firstCardGift(player, FirstCard_Month).shown()},
+        {"FirstQuarterCard", firstCardGift(player, FirstCard_Quarter).shown()},
+        {"FirstTwoCard", firstCardGift(player, FirstCard_Both).shown()},
+        {"MonthCard", cardInfo(player, EVipGoodsType::Month)},
+        {"QuarterCard", cardInfo(player, EVipGoodsType::Quarter)},
+        {"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
 }
 static Block vip("VipInfo", vipInfo);
 
@@ -187,12 +212,15 @@ void server::payOrder(std::string_view order) {
 }
 
 // Who was away when his order was paid is told when he comes.
-static Arrival remind{[](Player& player) { if (player.data["PaidOrders"].size()) player.sync(MSG_ID::WS_Vip_SuccessOrder_Req); }};
+static Arrival remind{[](Player& player) {
+    if (player.data["PaidOrders"].size()) player.sync(MSG_ID::WS_Vip_SuccessOrder_Req);
+}};
 
 static void credit(Player& player, const jxVipShopRecord& goods) {
     std::string id = std::to_string(goods.id);
     player.gain({{Type::Diamond, 0, goods.diamond + (hasBought(player, goods) ? goods.followDiamond : goods.firstDiamond)},
-                 {Type::PurpleDiamond, 0, goods.exp / 10}, {Type::VipExp, 0, goods.exp}});
+                 {Type::PurpleDiamond, 0, goods.exp / 10},
+                 {Type::VipExp, 0, goods.exp}});
     player.own("Bought").set(id, serverTime());
     player.did("Recharge", goods.exp);
     for (auto* sale = Sale::first; sale; sale = sale->next) sale->paid(player, goods);

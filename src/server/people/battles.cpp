@@ -1,15 +1,17 @@
 #include "battles.h"
 #include "rules/common/constants.h"
-#include "rules/protocol/signature.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/growth.h"
+#include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
 #include <algorithm>
 #include <cmath>
 
 namespace server {
 
-static Value entry(const Value& info, const Value& attrs, const Value& skills) { return {{"HeroBaseInfo", info}, {"HeroAttr", attrs}, {"SkillList", skills}}; }
+static Value entry(const Value& info, const Value& attrs, const Value& skills) {
+    return {{"HeroBaseInfo", info}, {"HeroAttr", attrs}, {"SkillList", skills}};
+}
 
 // ---- Those whom nobody plays
 
@@ -21,9 +23,19 @@ static Value foeEntry(const Foe& foe) {
     for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
         attrs.add(attrEntry(type, int(power[type] * (type <= EAttrType::MagicDefend ? foe.strength : 1))));
     for (int slot = 0; slot < 5; slot++)
-        if (kind.skillId[slot] > 0) skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
-    return entry({{"TemplateId", kind.id}, {"AvatarId", kind.avatarId}, {"Index", foe.cell}, {"Level", foe.level}, {"Quality", grade.quality},
-                  {"Star", grade.star}, {"Boss", int(foe.boss)}, {"AwakeLevel", 0}, {"KnowledgeExp", 0}}, attrs, skills);
+        if (kind.skillId[slot] > 0)
+            skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
+    return entry(
+        {{"TemplateId", kind.id},
+         {"AvatarId", kind.avatarId},
+         {"Index", foe.cell},
+         {"Level", foe.level},
+         {"Quality", grade.quality},
+         {"Star", grade.star},
+         {"Boss", int(foe.boss)},
+         {"AwakeLevel", 0},
+         {"KnowledgeExp", 0}},
+        attrs, skills);
 }
 
 Value wave(const std::vector<Foe>& foes) {
@@ -34,7 +46,7 @@ Value wave(const std::vector<Foe>& foes) {
 
 // ---- Players
 
-static int bestFashionOf(const Value& hero) {        // of those that he owns, worn or not; 0 without one
+static int bestFashionOf(const Value& hero) {  // of those that he owns, worn or not; 0 without one
     int best = 0;
     for (Value fashion : hero["FashionList"])
         if (!best || qoFashionTable[fashion.num()].attrRate > qoFashionTable[best].attrRate) best = fashion.num();
@@ -49,7 +61,8 @@ Value lineup(Player& player) {
         if (!owns(player, id)) continue;
         Value hero = player.hero(id), info = infoOf(hero), skills = Value::list();
         Value shown = {{"Index", cell}, {"Boss", 0}, {"FashionMaxRateId", bestFashionOf(hero)}};
-        for (auto* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel", "KnowledgeExp"}) shown.set(field, info[field]);
+        for (auto* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel", "KnowledgeExp"})
+            shown.set(field, info[field]);
         for (Value skill : hero["SkillList"])
             if (skill["SkillId"].num() > 0) skills.add({{"SkillId", skill["SkillId"]}, {"Level", skill["Level"]}});
         Value attrs = Value::list();
@@ -59,8 +72,13 @@ Value lineup(Player& player) {
     if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
     Value all = {{"HeroList", heroes}, {"BuffList", templeBuffs(player)}}, god = player.show("GodInfo");
     if (god["GodId"].num() > 0)
-        all.set("BattleGod", {{"GodId", god["GodId"]}, {"Level", god["Level"]}, {"Star", god["Star"]}, {"Energy", god["Energy"]},
-                              {"Power", god["Power"]}, {"SkillList", god["SkillList"]}});
+        all.set("BattleGod",
+                {{"GodId", god["GodId"]},
+                 {"Level", god["Level"]},
+                 {"Star", god["Star"]},
+                 {"Energy", god["Energy"]},
+                 {"Power", god["Power"]},
+                 {"SkillList", god["SkillList"]}});
     describeLineup(player, all);
     return all;
 }
@@ -68,8 +86,9 @@ Value lineup(Player& player) {
 Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy) {
     Value self = {{"FV", player.own("Formation")["FV"].num()}};
     for (auto [name, value] : player.data["BaseInfo"].fields()) self.set(name, value);
-    Value order = {{"RandomSeed", roll(1, 999999999)}, {"MaxRound", MAX_FIGHT_ROUND}, {"SelfBaseInfo", Value::list({self})},
-                   {"EnemyBaseInfo", enemy ? Value::list({enemy}) : Value::list()}, {"SelfFormation", Value::list()}, {"EnemyFormation", Value::list()}};
+    Value order = {{"RandomSeed", roll(1, 999999999)},    {"MaxRound", MAX_FIGHT_ROUND},
+                   {"SelfBaseInfo", Value::list({self})}, {"EnemyBaseInfo", enemy ? Value::list({enemy}) : Value::list()},
+                   {"SelfFormation", Value::list()},      {"EnemyFormation", Value::list()}};
     for (auto& wave : own) order["SelfFormation"].add(wave);
     for (auto& wave : foes) order["EnemyFormation"].add(wave);
     order.set("Sign", fightReqAckSign(order));

@@ -8,14 +8,18 @@
 namespace server {
 
 // strength: his share of what his level is worth
-struct Foe { int templateId = 0, level = 1, cell = 1; double strength = 1; bool boss = false; };
+struct Foe {
+    int templateId = 0, level = 1, cell = 1;
+    double strength = 1;
+    bool boss = false;
+};
 
 Value wave(const std::vector<Foe>& foes);
-Value lineup(Player& player);                        // his own; refuses when nobody stands in it
-void describeLineup(Player& player, Value wave);     // the level of its shape and what lifts it, for the screen
+Value lineup(Player& player);                     // his own; refuses when nobody stands in it
+void describeLineup(Player& player, Value wave);  // the level of its shape and what lifts it, for the screen
 // enemy: the BaseInfo of a player
 Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy = {});
 
-bool signedBy(const Player& player, Value result);   // whether the result comes from his client
+bool signedBy(const Player& player, Value result);  // whether the result comes from his client
 
 }

@@ -1,10 +1,10 @@
 #include "contests.h"
 #include "battles.h"
-#include "server/modes/campaign.h"
-#include "rules/campaign/qoForceTables.h"
-#include "server/legion/legions.h"
 #include "others.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "server/legion/legions.h"
+#include "server/modes/campaign.h"
 
 namespace server {
 
@@ -32,7 +32,9 @@ void requireOpen(Player& player, EFuncType func) {
 Value heroesOf(int id) {
     if (isPerson(id)) return personHeroes(id);
     Value heroes = Value::list();
-    refusal([&] { for (Value hero : troopOf(id)["HeroList"]) heroes.add(hero["HeroBaseInfo"]); });         // his line-up may be empty
+    refusal([&] {
+        for (Value hero : troopOf(id)["HeroList"]) heroes.add(hero["HeroBaseInfo"]);
+    });  // his line-up may be empty
     return heroes;
 }
 

@@ -22,8 +22,12 @@ static Value deedsOf(const Value& troop, const Value& told) {
     for (Value hero : troop["HeroList"])
         for (Value deeds : told) {
             if (deeds[0].num() != hero["HeroBaseInfo"]["TemplateId"].num()) continue;
-            list.add({{"HeroBaseInfo", hero["HeroBaseInfo"]}, {"Damage", deeds[1].real()}, {"Cure", deeds[2].real()}, {"Behit", deeds[3].real()},
-                      {"IsBest", deeds[4].num()}, {"IsDead", deeds[6].num()}});
+            list.add({{"HeroBaseInfo", hero["HeroBaseInfo"]},
+                      {"Damage", deeds[1].real()},
+                      {"Cure", deeds[2].real()},
+                      {"Behit", deeds[3].real()},
+                      {"IsBest", deeds[4].num()},
+                      {"IsDead", deeds[6].num()}});
             break;
         }
     return list;
@@ -35,9 +39,15 @@ Value recordDuel(Player& player, const Value& fight, const Value& told, EBattleT
     int other = order[attacked ? "SelfBaseInfo" : "EnemyBaseInfo"][0]["PlayerId"].num();
     int result = attacked ? int(fight["Stars"].num() == 0) : fight["Stars"].num();
     Value sides[] = {deedsOf(order["SelfFormation"][0], told[0]), deedsOf(order["EnemyFormation"][0], told[1])};
-    Value summary = {{"UUID", fmt::format("duel-{}-{}", player.id(), order["RandomSeed"].num())}, {"BattleType", type}, {"RecordTm", fight["Tm"]},
-                     {"Result", result}, {"SelfBaseInfo", summaryOf(player.id())}, {"EnemyBaseInfo", summaryOf(other)},
-                     {"SelfResultList", sides[attacked]}, {"EnemyResultList", sides[!attacked]}};
+    Value summary = {
+        {"UUID", fmt::format("duel-{}-{}", player.id(), order["RandomSeed"].num())},
+        {"BattleType", type},
+        {"RecordTm", fight["Tm"]},
+        {"Result", result},
+        {"SelfBaseInfo", summaryOf(player.id())},
+        {"EnemyBaseInfo", summaryOf(other)},
+        {"SelfResultList", sides[attacked]},
+        {"EnemyResultList", sides[!attacked]}};
     keepNewest(player.data, "BattleRecords", summary);
     return summary;
 }
@@ -49,7 +59,9 @@ Value keepNewest(Value holder, const char* list, const Value& entry, int most) {
     return old[most - 1];
 }
 
-void writeLog(const Value& holder, const char* list, const std::string& text, double time) { keepNewest(holder, list, {{"LogTm", time}, {"Log", text}}, 30); }
+void writeLog(const Value& holder, const char* list, const std::string& text, double time) {
+    keepNewest(holder, list, {{"LogTm", time}, {"Log", text}}, 30);
+}
 
 std::vector<Award> awardsIn(const Value& triples) {
     std::vector<Award> awards;

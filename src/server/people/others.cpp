@@ -1,7 +1,7 @@
 #include "others.h"
-#include "server/host/Arrival.h"
 #include "battles.h"
 #include "contests.h"
+#include "server/host/Arrival.h"
 #include <algorithm>
 
 static Ref<Player> played(int id) {
@@ -23,9 +23,16 @@ Value server::summaryOf(int id) {
     if (isPerson(id)) return personInfo(id);
     auto player = played(id);
     Value office = player->show("OfficeBaseInfo"), base = player->data["BaseInfo"];
-    return {{"PlayerId", id}, {"RoleName", base["RoleName"]}, {"Level", player->level()}, {"VipLevel", player->vip()}, {"HeadId", base["HeadId"].num()},
-            {"HeadBorderId", base["HeadBorderId"].num()}, {"FV", player->data["Formation"]["FV"].real()}, {"OfficeId", office["OfficeId"].num()},
-            {"OfficeQuality", std::max(office["OfficeQuality"].num(), 1)}, {"LastTm", stampOf(player->data["LoginTm"].real())},
+    return {{"PlayerId", id},
+            {"RoleName", base["RoleName"]},
+            {"Level", player->level()},
+            {"VipLevel", player->vip()},
+            {"HeadId", base["HeadId"].num()},
+            {"HeadBorderId", base["HeadBorderId"].num()},
+            {"FV", player->data["Formation"]["FV"].real()},
+            {"OfficeId", office["OfficeId"].num()},
+            {"OfficeQuality", std::max(office["OfficeQuality"].num(), 1)},
+            {"LastTm", stampOf(player->data["LoginTm"].real())},
             {"Online", int(bool(player->line))}};
 }
 

@@ -5,9 +5,9 @@
 namespace server {
 
 inline bool isPerson(int id) { return id >= firstPerson && id < firstPerson + people; }
-std::vector<Ref<Player>> allPlayers();               // who are played, and have a name
-Value summaryOf(int id);                             // his PlayerBaseInfo
-Value troopOf(int id);                               // his line-up, as a wave of a battle
+std::vector<Ref<Player>> allPlayers();  // who are played, and have a name
+Value summaryOf(int id);                // his PlayerBaseInfo
+Value troopOf(int id);                  // his line-up, as a wave of a battle
 
 // Clients take the zone off the time that has passed since a login, an application or an interaction.
 inline double stampOf(double time) { return time - serverZone(); }

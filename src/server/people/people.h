@@ -5,7 +5,7 @@
 namespace server {
 
 constexpr int firstPerson = 900001, people = 60;
-Value personInfo(int id);                            // his PlayerBaseInfo
-Value personHeroes(int id);                          // his line-up, a HeroList
+Value personInfo(int id);    // his PlayerBaseInfo
+Value personHeroes(int id);  // his line-up, a HeroList
 
 }

@@ -1,7 +1,7 @@
 // What players have written over a fight: the latest hundred lines of each level.
-#include "server/host/Answer.h"
 #include "rules/common/enums.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/host/Answer.h"
 
 static std::string fightOf(const Value& ask) {
     std::string fight;
@@ -20,7 +20,8 @@ static Answer send(MSG_ID::WS_Barrage_Send_Req, [](Player& player, const Value& 
     if (ask["SMsg"].text().empty() || ask["SMsg"].text().size() > 200) refuse(EErrorCode::InvalidId);
     int color = red ? EBarrageFontColorType::Red : EBarrageFontColorType::White;
     Value lines = Value::list({Value{{"SMsg", ask["SMsg"].text()}, {"FontColor", color}, {"FontPos", ask["FontPos"].num()}}});
-    for (Value line : shared("Barrage")[fightOf(ask)]) if (lines.size() < 100) lines.add(line);
+    for (Value line : shared("Barrage")[fightOf(ask)])
+        if (lines.size() < 100) lines.add(line);
     shared("Barrage").set(fightOf(ask), lines);
     return {};
 });

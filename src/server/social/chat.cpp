@@ -1,14 +1,14 @@
 // Chat. Of a line that a client sends only its text, channel and target are believed: who said it, and when, the server knows itself.
 // The world keeps the last lines of the open channels; a private line for somebody who is away waits with him.
-#include "server/host/Arrival.h"
 #include "features/chat/chat.h"
+#include "base/utf8.h"
+#include "friends.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"
-#include "base/utf8.h"
-#include "server/people/duels.h"
-#include "friends.h"
+#include "server/host/Arrival.h"
 #include "server/legion/legionHall.h"
+#include "server/people/duels.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <numeric>
@@ -19,9 +19,10 @@ constexpr int TooOften = 3865, NoLegion = 3867, mostWhispers = 100, mostReports 
 
 static Value lineOf(int sender, int channel, std::string_view text, int target = 0) {
     Value info = summaryOf(sender);
-    Value line = {{"ChatType", channel}, {"ChatMsg", text}, {"ChatTm", serverTime()}, {"TargetId", target}, {"IsHorn", 0}, {"LinkList", Value::list()},
-                  {"SenderId", sender}, {"SenderName", info["RoleName"]}};
-    for (std::string field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"}) line.set("Sender" + field, info[field]);
+    Value line = {{"ChatType", channel}, {"ChatMsg", text},           {"ChatTm", serverTime()}, {"TargetId", target},
+                  {"IsHorn", 0},         {"LinkList", Value::list()}, {"SenderId", sender},     {"SenderName", info["RoleName"]}};
+    for (std::string field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"})
+        line.set("Sender" + field, info[field]);
     return line;
 }
 
@@ -43,12 +44,15 @@ static void spread(Player& player, const Value& line) {
 // ---- What the people say
 
 static constexpr const char* gossip[] = {
-    "今日酒馆十连，竟招到了赵子龙 #012", "哪位主公指点一下，虎牢关的吕布怎么打？", "先用貂蝉控住他，再集火就行 #003", "军团招人，每日宴会不断，速来",
-    "求加好友，体力每日必送 #021", "我发现了一只熊猫怪，好友们快来帮忙！", "竞技场又被人挤下来了 #034#034", "神兵升到三阶，战力涨了不少",
-    "天下大势，分久必合，合久必分。", "有没有人切磋一场？点我头像就行 #008"};
+    "今日酒馆十连，竟招到了赵子龙 #012", "哪位主公指点一下，虎牢关的吕布怎么打？",
+    "先用貂蝉控住他，再集火就行 #003",   "军团招人，每日宴会不断，速来",
+    "求加好友，体力每日必送 #021",       "我发现了一只熊猫怪，好友们快来帮忙！",
+    "竞技场又被人挤下来了 #034#034",     "神兵升到三阶，战力涨了不少",
+    "天下大势，分久必合，合久必分。",    "有没有人切磋一场？点我头像就行 #008"};
 static constexpr const char* legionGossip[] = {
     "今日的投资别忘了，军团就快升级了", "首领还剩不少血，有次数的都去打 #008", "晚上七点宴会，不见不散 #012", "多谢方才的红包！#003"};
-static constexpr const char* replies[] = {"主公所言极是 #003", "哈哈，英雄所见略同 #012", "正在征战，稍后再叙。", "改日到酒馆痛饮三杯！", "久仰久仰 #021"};
+static constexpr const char* replies[] = {
+    "主公所言极是 #003", "哈哈，英雄所见略同 #012", "正在征战，稍后再叙。", "改日到酒馆痛饮三杯！", "久仰久仰 #021"};
 
 static const char* anyOf(std::span<const char* const> texts) { return texts[size_t(roll(0, int(texts.size()) - 1))]; }
 
@@ -98,8 +102,10 @@ static Value takeWhispers(Player& player) {
 }
 
 static Arrival record{[](Player& player) {
-    Value welcome = {{"ChatType", EChatType::ESystem}, {"ChatTm", serverTime()}, {"ChatMsg", "欢迎主公！请文明发言，切勿向任何人透露账号与密码。"}};
-    Value all = {{"ChatSystemRecord", Value::list({welcome})}, {"ChatPrivateRecord", takeWhispers(player)},
+    Value welcome = {
+        {"ChatType", EChatType::ESystem}, {"ChatTm", serverTime()}, {"ChatMsg", "欢迎主公！请文明发言，切勿向任何人透露账号与密码。"}};
+    Value all = {{"ChatSystemRecord", Value::list({welcome})},
+                 {"ChatPrivateRecord", takeWhispers(player)},
                  {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)}};
     if (Value lines = linesOf(player, EChatType::ELegion, legionGossip)) all.set("ChatLegionRecord", lines);
     player.push(MSG_ID::WS_ChatRecord_Ntf, all);
@@ -122,10 +128,9 @@ static void sayToWorld(Player& player, Value line, bool horn) {
     int vipNeeded = horn ? HORN_VIP_LEVEL : recruits(player, line) ? 0 : WORLD_CHAT_VIP_LEVEL;
     if (player.vip() < vipNeeded) refuse(EErrorCode::NotEnoughVipLevel);
     if (horn) {
-player.pay({Type::Horn, 0, 1});
-player.did("ChatHorn");
-}
-    else keepPause(player, "worldCD", "ChatWorldCD");
+        player.pay({Type::Horn, 0, 1});
+        player.did("ChatHorn");
+    } else keepPause(player, "worldCD", "ChatWorldCD");
     line.set("IsHorn", int(horn));
     spread(player, line);
     answerNowAndThen(player, EChatType::EWorld);
@@ -181,7 +186,8 @@ static Answer report(MSG_ID::WS_Chat_TipOff_Req, [](Player& player, const Value&
     Value today = player.today("Reported");
     if (today[accused]) return {{"Result", 0}};
     today.set(std::to_string(accused), 1);
-    Value entry = {{"By", player.id()}, {"Of", accused}, {"Tm", serverTime()}, {"Content", firstSigns(ask["Content"].text(), 2 * MAX_CHAT_LEN)}};
+    Value entry = {
+        {"By", player.id()}, {"Of", accused}, {"Tm", serverTime()}, {"Content", firstSigns(ask["Content"].text(), 2 * MAX_CHAT_LEN)}};
     keepNewest(shared("Chat"), "Reports", entry, mostReports);
     return {{"Result", 1}};
 });

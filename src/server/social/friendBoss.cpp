@@ -1,18 +1,18 @@
 // Bosses that a player comes upon in the campaign, and that he and his friends wear down together. The world keeps each under its finder
 // and its form, with the attacks that each player has used. Friends among the people find some too.
-#include "server/host/Arrival.h"
-#include "server/people/battles.h"
 #include "friends.h"
+#include "mail.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "server/heroes/heroes.h"
-#include "mail.h"
-#include "server/people/others.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
+#include "server/people/battles.h"
+#include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
 
-constexpr int attacks = 5, findChance = 40, strongChance = 200;      // the chances per mille: of a level won, of a boss found
+constexpr int attacks = 5, findChance = 40, strongChance = 200;  // the chances per mille: of a level won, of a boss found
 
 static std::string keyOf(int finder, int degree) { return std::to_string(finder) + ":" + std::to_string(degree); }
 static Value bossOf(int finder, int degree) { return shared("FriendBosses")[keyOf(finder, degree)]; }
@@ -23,9 +23,16 @@ static bool mayHunt(const Player& player) { return player.level() >= qoFunctionU
 
 static Value seenBy(const Player& player, const Value& boss) {
     Value finder = summaryOf(boss["BossRoleId"].num());
-    Value entry = {{"BossTid", formOf(boss).templateId}, {"FightCount", boss["Fights"][player.id()].num()}, {"TotalFightCount", attacks},
-                   {"RoleName", finder["RoleName"]}, {"RoleLevel", finder["Level"]}, {"RoleHeadIcon", finder["HeadId"]}, {"HeadBorderId", finder["HeadBorderId"]}};
-    for (auto* field : {"BossRoleId", "BossDegree", "Level", "HpPercent", "EndTm", "Killed", "KillerId", "KillerName"}) entry.set(field, boss[field]);
+    Value entry = {
+        {"BossTid", formOf(boss).templateId},
+        {"FightCount", boss["Fights"][player.id()].num()},
+        {"TotalFightCount", attacks},
+        {"RoleName", finder["RoleName"]},
+        {"RoleLevel", finder["Level"]},
+        {"RoleHeadIcon", finder["HeadId"]},
+        {"HeadBorderId", finder["HeadBorderId"]}};
+    for (auto* field : {"BossRoleId", "BossDegree", "Level", "HpPercent", "EndTm", "Killed", "KillerId", "KillerName"})
+        entry.set(field, boss[field]);
     return entry;
 }
 
@@ -33,8 +40,8 @@ static Value seenBy(const Player& player, const Value& boss) {
 
 static Value appear(int finder, int degree, int playerLevel, int health) {
     int level = std::clamp(playerLevel, 1, (qoFriendBossTable.end() - 1)->level);
-    Value boss = {{"BossRoleId", finder}, {"BossDegree", degree}, {"Level", level}, {"HpPercent", health}, {"Fights", Value::record()},
-                  {"Killed", 0}, {"KillerId", 0}, {"KillerName", ""}};
+    Value boss = {{"BossRoleId", finder},      {"BossDegree", degree}, {"Level", level}, {"HpPercent", health},
+                  {"Fights", Value::record()}, {"Killed", 0},          {"KillerId", 0},  {"KillerName", ""}};
     boss.set("EndTm", serverTime() + formOf(boss).time);
     shared("FriendBosses").set(keyOf(finder, degree), boss);
     return boss;
@@ -51,7 +58,8 @@ static void discover(Player& player) {
 }
 
 static Settle roam([](Player& player) {
-    int won = player.done("NormalLevel") + player.done("EliteLevel") + player.done("NightmareLevel"), since = won - player.data["LevelsRoamed"].num();
+    int won = player.done("NormalLevel") + player.done("EliteLevel") + player.done("NightmareLevel"),
+        since = won - player.data["LevelsRoamed"].num();
     if (since <= 0) return;
     player.data.set("LevelsRoamed", won);
     if (mayHunt(player) && luck(findChance * std::min(since, 10))) discover(player);
@@ -95,7 +103,7 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     if (!lives(boss)) refuse(BossGone);
     if (boss["Fights"][player.id()].num() >= attacks) refuse(EErrorCode::NotEnoughCount);
     auto& form = formOf(boss);
-    double strength = std::sqrt(form.difficult);     // he both lasts longer and strikes harder by it
+    double strength = std::sqrt(form.difficult);  // he both lasts longer and strikes harder by it
     Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
     grow(boss["Fights"], std::to_string(player.id()));
     player.data.set("BossFight", {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
@@ -105,11 +113,13 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
 // Its finder and all who have fought it get their share by mail.
 static void fall(Player& killer, Value boss) {
     auto& form = formOf(boss);
-    std::string name = killer.data["BaseInfo"]["RoleName"].text(), news = "首领" + qoHeroTable[form.templateId].name + "已被" + name + "击杀。\n";
+    std::string name = killer.data["BaseInfo"]["RoleName"].text(),
+                news = "首领" + qoHeroTable[form.templateId].name + "已被" + name + "击杀。\n";
     boss.set("Killed", 1);
-boss.set("KillerId", killer.id());
-boss.set("KillerName", name);
-    if (auto finder = playerOf(boss["BossRoleId"].num())) sendMail(*finder, "首领发现奖励", news + "多亏主公探得它的踪迹，些许谢礼，请笑纳。", form.discoveryAward);
+    boss.set("KillerId", killer.id());
+    boss.set("KillerName", name);
+    if (auto finder = playerOf(boss["BossRoleId"].num()))
+        sendMail(*finder, "首领发现奖励", news + "多亏主公探得它的踪迹，些许谢礼，请笑纳。", form.discoveryAward);
     for (auto [id, fights] : boss["Fights"].fields())
         sendMail(*playerOf(Value(id).num()), "首领参与奖励", news + "主公同往讨伐，功不可没，这是您应得的一份。", form.participationAward);
 }

@@ -1,13 +1,13 @@
 // Friends. Each of two keeps his own side of their bond: {Id, Level, Friendly, Log}; what they do for each other in a day begins anew
 // each morning. The people answer as good neighbours do: they agree at once, return a gift, and now and then ask by themselves.
 #include "friends.h"
-#include "server/host/Arrival.h"
-#include "server/people/battles.h"
+#include "features/friends/qoFriendHandler.h"
 #include "rules/common/constants.h"
 #include "rules/friends/friendRules.h"
-#include "features/friends/qoFriendHandler.h"
-#include "server/people/duels.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
+#include "server/people/battles.h"
+#include "server/people/duels.h"
 #include "server/people/others.h"
 #include <algorithm>
 
@@ -15,7 +15,8 @@ using namespace friendRules;
 using Type = ECommonAwardType;
 
 constexpr int giftTili = 2, logLength = 10, mostApplicants = 30, mostFound = 20, recommendations = 8;
-constexpr int FriendsFull = 3851, HisFriendsFull = 3853, AlreadyFriends = 3855, AlreadyApplied = 3857, NothingToGive = 3859, NothingToTake = 3861;
+constexpr int FriendsFull = 3851, HisFriendsFull = 3853, AlreadyFriends = 3855, AlreadyApplied = 3857, NothingToGive = 3859,
+              NothingToTake = 3861;
 
 // ---- Bonds
 
@@ -35,9 +36,9 @@ static int friendNamed(Player& player, const Value& ask) {
 static bool drop(const Value& list, int id) {
     for (int i = 0; i < list.size(); i++)
         if (list[i]["Id"].num() == id) {
-list.remove(i);
-return true;
-}
+            list.remove(i);
+            return true;
+        }
     return false;
 }
 
@@ -45,9 +46,9 @@ return true;
 static void onBothSides(Player& player, int other, const Function<void(Player& one, int his)>& change) {
     change(player, other);
     if (auto he = playerOf(other)) {
-change(*he, player.id());
-he->sync(MSG_ID::WS_Friends_GetData_Req);
-}
+        change(*he, player.id());
+        he->sync(MSG_ID::WS_Friends_GetData_Req);
+    }
 }
 
 std::vector<int> server::friendsOf(Player& player) {
@@ -65,7 +66,8 @@ void server::befriend(Player& player, int other) {
 
 static void addGoodwill(Value bond, int points) {
     grow(bond, "Friendly", points);
-    for (int need; (need = getFriendlyByLv(bond["Level"].num())) > 0 && bond["Friendly"].num() >= need; grow(bond, "Level")) grow(bond, "Friendly", -need);
+    for (int need; (need = getFriendlyByLv(bond["Level"].num())) > 0 && bond["Friendly"].num() >= need; grow(bond, "Level"))
+        grow(bond, "Friendly", -need);
 }
 
 static void addToLog(Value bond, int actor, int kind, int value, double time) {
@@ -75,15 +77,21 @@ static void addToLog(Value bond, int actor, int kind, int value, double time) {
 static int giftFrom(Player& player, int other) {
     Value today = todayWith(player, other);
     if (today["Took"].flag()) return EGiftState::Taken;
-    bool given = isPerson(other) ? today["Gave"].flag() || (other + serverDay()) % 4 : todayWith(*playerOf(other), player.id())["Gave"].flag();
+    bool given =
+        isPerson(other) ? today["Gave"].flag() || (other + serverDay()) % 4 : todayWith(*playerOf(other), player.id())["Gave"].flag();
     return given ? EGiftState::Waits : EGiftState::None;
 }
 
 static Value detailOf(Player& player, int other) {
     Value bond = bondOf(player, other), today = todayWith(player, other);
-    return {{"PlayerBaseInfo", summaryOf(other)}, {"ActionList", bond["Log"]},
-            {"FriendsBaseData", {{"Level", bond["Level"]}, {"Friendly", bond["Friendly"]}, {"ActionCount", today["Actions"].num()},
-                                 {"GiveTili", today["Gave"].num()}, {"GetTili", giftFrom(player, other)}}}};
+    return {{"PlayerBaseInfo", summaryOf(other)},
+            {"ActionList", bond["Log"]},
+            {"FriendsBaseData",
+             {{"Level", bond["Level"]},
+              {"Friendly", bond["Friendly"]},
+              {"ActionCount", today["Actions"].num()},
+              {"GiveTili", today["Gave"].num()},
+              {"GetTili", giftFrom(player, other)}}}};
 }
 
 static Value allDetails(Player& player) {
@@ -92,7 +100,9 @@ static Value allDetails(Player& player) {
     return list;
 }
 
-static Value countersOf(Player& player) { return {{"TiliCount", player.doneToday("FriendGetTili")}, {"DelCount", player.doneToday("FriendDelete")}}; }
+static Value countersOf(Player& player) {
+    return {{"TiliCount", player.doneToday("FriendGetTili")}, {"DelCount", player.doneToday("FriendDelete")}};
+}
 
 // ---- Applications
 
@@ -121,7 +131,8 @@ static Arrival known{[](Player& player) {
 static Answer getData(MSG_ID::WS_Friends_GetData_Req, [](Player& player, const Value&) -> Value {
     beNoticed(player);
     Value applicants = Value::list();
-    for (Value one : player.list("Applicants")) applicants.add({{"PlayerBaseInfo", summaryOf(one["Id"].num())}, {"ApplyTm", stampOf(one["Tm"].real())}});
+    for (Value one : player.list("Applicants"))
+        applicants.add({{"PlayerBaseInfo", summaryOf(one["Id"].num())}, {"ApplyTm", stampOf(one["Tm"].real())}});
     return {{"FriendsList", allDetails(player)}, {"FriendsApplyList", applicants}, {"FriendsBaseInfo", countersOf(player)}};
 });
 
@@ -137,7 +148,7 @@ static Answer applyFor(MSG_ID::WS_Friends_Apply_Req, [](Player& player, const Va
     if (player.level() < OPEN_FRIENDS_LEVEL) refuse(EErrorCode::NotEnoughLevel);
     if (bondOf(player, other)) refuse(AlreadyFriends);
     checkRoom(player, other);
-    if (!he || player.list("Applicants").find("Id", other)) {        // both want it
+    if (!he || player.list("Applicants").find("Id", other)) {  // both want it
         befriend(player, other);
         player.sync(MSG_ID::WS_Friends_GetData_Req);
         return {};
@@ -161,7 +172,9 @@ static Answer agree(MSG_ID::WS_Friends_ApplyPass_Req, [](Player& player, const V
 });
 
 // Its answer is a bare id, so nothing else may have to be told with it.
-static Answer decline(MSG_ID::WS_Friends_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value { return takeApplicant(player, ask); });
+static Answer decline(MSG_ID::WS_Friends_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value {
+    return takeApplicant(player, ask);
+});
 
 static Answer declineAll(MSG_ID::WS_Friends_ApplyRefuseAll_Req, [](Player& player, const Value&) -> Value {
     player.data.remove("Applicants");
@@ -190,7 +203,8 @@ static Answer search(MSG_ID::WS_Friends_Search_Req, [](Player& player, const Val
     Value found = Value::list();
     for (int id : everybody()) {
         Value info = summaryOf(id);
-        if (id != player.id() && !wanted.empty() && info["RoleName"].text().find(wanted) != wanted.npos && found.size() < mostFound) found.add(info);
+        if (id != player.id() && !wanted.empty() && info["RoleName"].text().find(wanted) != wanted.npos && found.size() < mostFound)
+            found.add(info);
     }
     return {{"SearchList", found}};
 });
@@ -240,8 +254,10 @@ template <bool (*deed)(Player&, int), int nothing> static Value withAll(Player& 
 }
 
 static Answer gifts[] = {
-    {MSG_ID::WS_Friends_GiveTili_Req, withOne<give, NothingToGive>}, {MSG_ID::WS_Friends_GiveTiliAll_Req, withAll<give, NothingToGive>},
-    {MSG_ID::WS_Friends_GetTili_Req, withOne<take, NothingToTake>}, {MSG_ID::WS_Friends_GetTiliAll_Req, withAll<take, NothingToTake>}};
+    {MSG_ID::WS_Friends_GiveTili_Req, withOne<give, NothingToGive>},
+    {MSG_ID::WS_Friends_GiveTiliAll_Req, withAll<give, NothingToGive>},
+    {MSG_ID::WS_Friends_GetTili_Req, withOne<take, NothingToTake>},
+    {MSG_ID::WS_Friends_GetTiliAll_Req, withAll<take, NothingToTake>}};
 
 static Answer interact(MSG_ID::WS_Friends_Action_Req, [](Player& player, const Value& ask) -> Value {
     int other = friendNamed(player, ask), kind = ask["ActionType"].num();
@@ -273,15 +289,19 @@ static Value endSparring(Player& player, const Value& ask) {
     int other = fight["PlayerId"].num(), stars = fight["Stars"].num();
     player.did("FriendFight");
     if (bondOf(player, other)) {
-        onBothSides(player, other, [&](Player& one, int his) { addToLog(bondOf(one, his), player.id(), Sparring, stars > 0, serverTime()); });
+        onBothSides(player, other, [&](Player& one, int his) {
+            addToLog(bondOf(one, his), player.id(), Sparring, stars > 0, serverTime());
+        });
         player.sync(MSG_ID::WS_Friends_GetData_Req);
     }
     return {{"Result", stars}, {"AwardList", Value::list()}};
 }
 
 static Answer sparring[] = {
-    {MSG_ID::WS_Friends_FightStart_Req, startSparring}, {MSG_ID::WS_Friends_FightResult_Req, endSparring},
-    {MSG_ID::WS_Common_FightStart_Req, startSparring}, {MSG_ID::WS_Common_FightResult_Req, endSparring}};
+    {MSG_ID::WS_Friends_FightStart_Req, startSparring},
+    {MSG_ID::WS_Friends_FightResult_Req, endSparring},
+    {MSG_ID::WS_Common_FightStart_Req, startSparring},
+    {MSG_ID::WS_Common_FightResult_Req, endSparring}};
 
 // ---- For tools
 

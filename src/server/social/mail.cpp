@@ -18,11 +18,20 @@ static Value mailOf(Player& player) {
     return kept;
 }
 
-void server::sendMail(Player& to, std::string_view title, std::string_view text, const std::vector<Award>& awards, std::string_view sender) {
+void server::sendMail(Player& to, std::string_view title, std::string_view text, const std::vector<Award>& awards,
+                      std::string_view sender) {
     int id = to.data["LastMailId"].num() + 1;
     to.data.set("LastMailId", id);
-    mailOf(to).add({{"MailId", id}, {"Title", title}, {"SenderName", sender}, {"SenderTm", serverTime()}, {"ExpireTm", serverTime() + keptFor}, {"Content", text},
-                    {"ReadState", 0}, {"AwardState", 0}, {"AwardList", awardList(awards)}});
+    mailOf(to).add(
+        {{"MailId", id},
+         {"Title", title},
+         {"SenderName", sender},
+         {"SenderTm", serverTime()},
+         {"ExpireTm", serverTime() + keptFor},
+         {"Content", text},
+         {"ReadState", 0},
+         {"AwardState", 0},
+         {"AwardList", awardList(awards)}});
     to.sync(MSG_ID::WS_Mail_GetList_Req);
 }
 
@@ -40,7 +49,8 @@ static void unpack(Player& player, Value mail) {
 }
 
 static Start welcome([](Player& player) {
-    sendMail(player, "致主公", "主公：\n天下纷乱，正是英雄用武之时。\n各处的战报与犒赏都会送到驿站，请常来看看。信件只保留三十日。", {}, "驿丞");
+    sendMail(player, "致主公", "主公：\n天下纷乱，正是英雄用武之时。\n各处的战报与犒赏都会送到驿站，请常来看看。信件只保留三十日。", {},
+             "驿丞");
 });
 
 static Arrival waiting{[](Player& player) {

@@ -8,6 +8,7 @@
 
 namespace server {
 
-void sendMail(Player& to, std::string_view title, std::string_view text, const std::vector<Award>& awards = {}, std::string_view sender = "系统");
+void sendMail(Player& to, std::string_view title, std::string_view text, const std::vector<Award>& awards = {},
+              std::string_view sender = "系统");
 
 }

@@ -1,18 +1,18 @@
 // The arena: one ladder of all people and players, on which a winner changes places with one who stood above him. A player
 // joins at its foot when he first comes.
-#include "server/people/contests.h"
+#include "base/utf8.h"
 #include "features/arena/qoArenaHandler.h"
 #include "rules/arena/qoArenaTables.h"
-#include "server/people/battles.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"
-#include "server/people/duels.h"
-#include "base/utf8.h"
-#include "server/heroes/heroes.h"
-#include "server/social/mail.h"
-#include "server/people/others.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/heroes/heroes.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
+#include "server/people/duels.h"
+#include "server/people/others.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -20,13 +20,14 @@
 using Type = ECommonAwardType;
 static constexpr int leadersShown = 50;
 static constexpr Award worshipAward{Type::Gold, 0, 10000};
-static constexpr const char* boasts[] = {"", "谁敢与我决一死战！", "手下败将，还敢再来？", "", "承让承让，点到为止。", "此山是我开，想过先赢我。", "吾观尔等，如插标卖首耳！"};
+static constexpr const char* boasts[] = {
+    "", "谁敢与我决一死战！", "手下败将，还敢再来？", "", "承让承让，点到为止。", "此山是我开，想过先赢我。", "吾观尔等，如插标卖首耳！"};
 
 static Value setting(const char* key) { return keyed("config/arenaBase")[key]; }
 
 // ---- The ladder
 
-static Value ladder() {                              // {Id}, from the top
+static Value ladder() {  // {Id}, from the top
     Value arena = shared("Arena");
     if (arena["Ladder"]) return arena["Ladder"];
     std::vector<std::pair<double, int>> strongest;
@@ -39,7 +40,7 @@ static Value ladder() {                              // {Id}, from the top
 
 static int idAt(int place) { return ladder()[place - 1]["Id"].num(); }
 
-static int placeOf(int id) {                         // 0: he has never come
+static int placeOf(int id) {  // 0: he has never come
     Value all = shared("Arena")["Ladder"];
     for (int i = 0; i < all.size(); i++)
         if (all[i]["Id"].num() == id) return i + 1;
@@ -86,7 +87,8 @@ static Settle dailyAward([](Player& player) {
     own.set("PaidDay", serverDay());
     int place = placeOf(player.id());
     if (auto* row = qoArenaDailyAwardTable.getRecord(place))
-        sendMail(player, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收今日的排名奖励。", place), {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
+        sendMail(player, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收今日的排名奖励。", place),
+                 {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
 });
 
 // ---- What he is told
@@ -95,9 +97,13 @@ static int challengesLeft(Player& player) { return setting("dailyCombatNum").num
 
 static Value ownInfo(Player& player) {
     Value own = player.data["SelfArenaInfo"], today = player.today("Arena");
-    Value base = {{"Rank", placeOf(player.id())}, {"BestRank", own["BestRank"].num()}, {"Signature", own["Signature"].text()},
+    Value base = {{"Rank", placeOf(player.id())},
+                  {"BestRank", own["BestRank"].num()},
+                  {"Signature", own["Signature"].text()},
                   {"LikeState", today["Liked"].num()}};
-    Value combat = {{"CombatCount", today["Challenges"].num()}, {"MaxCombatCount", setting("dailyCombatNum").num()}, {"ResetCount", today["Resets"].num()}};
+    Value combat = {{"CombatCount", today["Challenges"].num()},
+                    {"MaxCombatCount", setting("dailyCombatNum").num()},
+                    {"ResetCount", today["Resets"].num()}};
     return {{"ArenaBaseInfo", base}, {"ArenaCombatInfo", combat}};
 }
 static Block block("SelfArenaInfo", ownInfo);
@@ -138,7 +144,7 @@ static Value withOpponents(Player& player) {
 
 static Answer data(MSG_ID::WS_Arena_GetData_Req, [](Player& player, const Value&) -> Value {
     if (!refusal([&] { join(player); })) return withOpponents(player);
-    Value info = ownInfo(player);                    // too young to fight, he may still look at the leaders
+    Value info = ownInfo(player);  // too young to fight, he may still look at the leaders
     info.set("PlayerList", Value::list());
     return info;
 });
@@ -172,7 +178,12 @@ static Value remember(Player& player, const Value& fight, const Value& told, int
     Value summary = recordDuel(player, fight, told, EBattleType::Arena), order = fight["BattleInfo"];
     std::string uuid = summary["UUID"].text();
     int result = summary["Result"].num(), other = summary["EnemyBaseInfo"]["PlayerId"].num();
-    Value record = {{"UUID", uuid}, {"Result", int(result > 0)}, {"ChangeRank", climbed}, {"PlayerBaseInfo", summaryOf(other)}, {"RecordTm", fight["Tm"]}};
+    Value record = {
+        {"UUID", uuid},
+        {"Result", int(result > 0)},
+        {"ChangeRank", climbed},
+        {"PlayerBaseInfo", summaryOf(other)},
+        {"RecordTm", fight["Tm"]}};
     shared("ArenaFights").remove(keepNewest(player.data, "ArenaRecords", record)["UUID"].text());
     shared("ArenaFights").set(uuid, {{"BattleInfo", order}, {"Result", result}, {"AwardList", awardList(awards)}});
     return summary;
@@ -190,11 +201,16 @@ static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     player.gain(awards);
     if (auto defender = playerOf(opponent)) remember(*defender, fight, ask["ResultInfo"], after - before, {});
     Value summary = remember(player, fight, ask["ResultInfo"], before - after, awards);
-    return {{"Result", fight["Stars"]}, {"IsBestRank", record}, {"AwardList", awardList(awards)},
-            {"ArenaInfo", withOpponents(player)}, {"ResultInfo", summary}};
+    return {{"Result", fight["Stars"]},
+            {"IsBestRank", record},
+            {"AwardList", awardList(awards)},
+            {"ArenaInfo", withOpponents(player)},
+            {"ResultInfo", summary}};
 });
 
-static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value { return {{"RecordList", player.list("ArenaRecords")}}; });
+static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value {
+    return {{"RecordList", player.list("ArenaRecords")}};
+});
 
 static Answer replay(MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
     if (!player.list("ArenaRecords").find("UUID", ask["UUID"].text())) refuse(EErrorCode::InvalidId);
@@ -228,7 +244,7 @@ static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&)
 static Answer declare(MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {
     join(player);
     std::string text = repValidText(ask["Content"].text());
-    if (signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::ConditionNotMet);          // masks may have made it longer
+    if (signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::ConditionNotMet);  // masks may have made it longer
     player.own("SelfArenaInfo").set("Signature", text);
     return ownInfo(player);
 });
@@ -258,7 +274,8 @@ void server::inventArenaPast(Player& player) {
         for (bool own : {true, false}) {
             Value side = Value::list();
             for (Value hero : order[own ? "SelfFormation" : "EnemyFormation"][0]["HeroList"])
-                side.add(Value::list({infoOf(hero)["TemplateId"], roll(20000, 90000), 0, roll(10000, 60000), side.size() == 0, 0, own != (stars > 0)}));
+                side.add(Value::list(
+                    {infoOf(hero)["TemplateId"], roll(20000, 90000), 0, roll(10000, 60000), side.size() == 0, 0, own != (stars > 0)}));
             told.add(side);
         }
         time += 5.7 * 3600;

@@ -1,16 +1,16 @@
 // The war of all servers. Score from matches leads to a dan race, three wins of its five to the next grade, and the last grade to
 // the ladder, on which the strongest people stand until players take their places. A season lasts four weeks.
 #include "cross.h"
-#include "server/host/Arrival.h"
-#include "server/host/areas.h"
 #include "rules/common/keyed.h"
 #include "rules/cross/qoCrossServerTables.h"
-#include "server/people/duels.h"
-#include "server/heroes/heroes.h"
-#include "server/social/mail.h"
-#include "server/people/others.h"
 #include "rules/shop/qoVipTable.h"
 #include "rules/temple/qoOfficeTable.h"
+#include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
+#include "server/host/areas.h"
+#include "server/people/duels.h"
+#include "server/people/others.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -34,16 +34,25 @@ static Value summaryAcross(int id) {
 }
 
 static Value careerOf(const Value& own, int office, int rank) {
-    return {{"OfficeId", office}, {"OfficeQuality", qoOfficeTable[office].quality}, {"LadderRank", rank}, {"Score", own["Score"].num()},
-            {"DanGrading", own["DanGrading"].num()}, {"BestOfficeId", std::max(own["BestOfficeId"].num(), office)},
-            {"HistoryBestOfficeId", std::max(own["HistoryBestOfficeId"].num(), office)}, {"FightCount", own["FightCount"].num()},
+    return {{"OfficeId", office},
+            {"OfficeQuality", qoOfficeTable[office].quality},
+            {"LadderRank", rank},
+            {"Score", own["Score"].num()},
+            {"DanGrading", own["DanGrading"].num()},
+            {"BestOfficeId", std::max(own["BestOfficeId"].num(), office)},
+            {"HistoryBestOfficeId", std::max(own["HistoryBestOfficeId"].num(), office)},
+            {"FightCount", own["FightCount"].num()},
             {"FightWinCount", own["FightWinCount"].num()}};
 }
 
 static Value entryOf(int id, int office, int rank) {
     int fights = office % 100 * 9 + id * 13 % 40;
-    Value past = isPerson(id) ? Value{{"FightCount", fights}, {"FightWinCount", fights * (55 + id * 7 % 35) / 100}} : playerOf(id)->data["CrossServer"];
-    return {{"Rank", rank}, {"PlayerBaseInfo", summaryAcross(id)}, {"PlayerAchieveInfo", careerOf(past, office, rank)}, {"PlayerHeroList", heroesOf(id)}};
+    Value past = isPerson(id) ? Value{{"FightCount", fights}, {"FightWinCount", fights * (55 + id * 7 % 35) / 100}}
+                              : playerOf(id)->data["CrossServer"];
+    return {{"Rank", rank},
+            {"PlayerBaseInfo", summaryAcross(id)},
+            {"PlayerAchieveInfo", careerOf(past, office, rank)},
+            {"PlayerHeroList", heroesOf(id)}};
 }
 
 static std::vector<int> peopleBy(const Function<double(double power)>& order) {
@@ -57,7 +66,7 @@ static std::vector<int> peopleBy(const Function<double(double power)>& order) {
 
 // ---- Seasons
 
-static Value freshLadder(int season) {               // the strongest, among whom another one leads each time
+static Value freshLadder(int season) {  // the strongest, among whom another one leads each time
     auto ids = peopleBy([](double power) { return -power; });
     std::rotate(ids.begin(), ids.begin() + season * 2 % 7, ids.begin() + 7);
     Value ladder = Value::list();
@@ -82,7 +91,7 @@ static int season() { return std::max(int((serverTime() - calendar()["Epoch"].re
 static double seasonEnd() { return calendar()["Epoch"].real() + double(season()) * seasonLength; }
 static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
 
-static Value war() {                                 // of the season that it is
+static Value war() {  // of the season that it is
     Value all = calendar();
     if (!all["History"]) all.set("History", Value::list());
     for (int next = all["Season"].num() + 1; next <= season(); next++) {
@@ -105,7 +114,8 @@ static int rankOf(int id) {
 
 static Value baseInfo(Player& player) {
     int state = serverTime() < seasonStart() ? ECrossServerState::Unopen : ECrossServerState::Open;
-    return {{"BaseStateInfo", {{"State", state}, {"StartTm", seasonStart()}, {"EndTm", seasonEnd()}}}, {"Worship", player.doneToday("CrossWorship")}};
+    return {{"BaseStateInfo", {{"State", state}, {"StartTm", seasonStart()}, {"EndTm", seasonEnd()}}},
+            {"Worship", player.doneToday("CrossWorship")}};
 }
 static Block block("CrossServerBaseInfo", baseInfo);
 
@@ -116,8 +126,14 @@ static int officeOf(Player& player) { return player.show("OfficeBaseInfo")["Offi
 static void beginSeason(Player& player, int level) {
     auto& grade = qoDanGradingTable[std::clamp(level, 1, lastGrade().level)];
     int best = std::max(player.data["CrossServer"]["HistoryBestOfficeId"].num(), officeOf(player));
-    player.data.set("CrossServer", {{"Season", season()}, {"FightType", &grade == &lastGrade() ? Phase::LadderRace : Phase::Match}, {"DanGrading", grade.level},
-                                    {"Score", grade.score}, {"HistoryBestOfficeId", best}, {"MatchNum", setting("match")["dailyInitNum"]}});
+    player.data.set(
+        "CrossServer",
+        {{"Season", season()},
+         {"FightType", &grade == &lastGrade() ? Phase::LadderRace : Phase::Match},
+         {"DanGrading", grade.level},
+         {"Score", grade.score},
+         {"HistoryBestOfficeId", best},
+         {"MatchNum", setting("match")["dailyInitNum"]}});
     player.own("Office").set("OfficeId", grade.officeId);
 }
 
@@ -161,12 +177,21 @@ static Value countsOf(Player& player) {
     Value own = standingOf(player), today = player.today("CrossServer"), bouts = Value::list();
     for (int i = 0; i < DAN_RACE_FIGHTS; i++) bouts.add(own["DanRace"][i] ? own["DanRace"][i] : Value(Bout::None));
     int bought = today["Bought"].num(), resets = today["Resets"].num(), climbs = setting("ladderRace")["dailyInitNum"].num();
-    return {{"FightType", own["FightType"]}, {"DanRaceList", bouts},
-            {"MatchNum", own["MatchNum"]}, {"MatchMaxNum", setting("match")["dailyInitNum"]}, {"MatchRecoverTm", own["MatchRecoverTm"].real()},
-            {"CombatNum", today["Combats"].num()}, {"CombatMaxNum", setting("combat")["dailyInitNum"].num() + bought},
-            {"CombatBuyNum", bought}, {"CombatBuyCost", priceAt(setting("combat")["buyNumCost"], bought)},
-            {"LadderNum", climbs - today["Climbs"].num()}, {"LadderMaxNum", climbs}, {"LadderResetNum", resets}, {"LadderFightTm", own["LadderFightTm"].real()},
-            {"LadderBuyCost", resets < qoVipTable[player.vip()].csLadderResetNum ? priceAt(setting("ladderRace")["resetCost"], resets) : 0}};
+    return {
+        {"FightType", own["FightType"]},
+        {"DanRaceList", bouts},
+        {"MatchNum", own["MatchNum"]},
+        {"MatchMaxNum", setting("match")["dailyInitNum"]},
+        {"MatchRecoverTm", own["MatchRecoverTm"].real()},
+        {"CombatNum", today["Combats"].num()},
+        {"CombatMaxNum", setting("combat")["dailyInitNum"].num() + bought},
+        {"CombatBuyNum", bought},
+        {"CombatBuyCost", priceAt(setting("combat")["buyNumCost"], bought)},
+        {"LadderNum", climbs - today["Climbs"].num()},
+        {"LadderMaxNum", climbs},
+        {"LadderResetNum", resets},
+        {"LadderFightTm", own["LadderFightTm"].real()},
+        {"LadderBuyCost", resets < qoVipTable[player.vip()].csLadderResetNum ? priceAt(setting("ladderRace")["resetCost"], resets) : 0}};
 }
 
 static Value selfDetail(Player& player) {
@@ -187,7 +212,8 @@ static Value ladderList() { return {{"LadderList", entriesOf(war()["Ladder"], LA
 static Value rankInfo() {
     Value seasons = Value::list();
     for (Value past : war()["History"]) seasons.add(past["Id"]);
-    return {{"RankList", entriesOf(war()["Ladder"], leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
+    return {
+        {"RankList", entriesOf(war()["Ladder"], leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
 }
 
 static Arrival arrival{[](Player& player) { player.sync(MSG_ID::WS_CrossServer_GetData_Req); }};
@@ -211,8 +237,10 @@ static Answer detail(MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player
     return selfDetail(player);
 });
 static Answer ladder(MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); });
-static Answer leaders(MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) { keepInformed(player);
-return rankInfo(); });
+static Answer leaders(MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) {
+    keepInformed(player);
+    return rankInfo();
+});
 
 static Answer history(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
     Value past = war()["History"].find("Id", ask["HistoryId"].num());
@@ -362,7 +390,7 @@ static void forfeitBout(Player& player) {
 }
 
 static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
-    constexpr int searchSeconds = 15;                // a client that has no answer yet asks again within them, and gets the same bout
+    constexpr int searchSeconds = 15;  // a client that has no answer yet asks again within them, and gets the same bout
     if (ask["SeqId"].num() != mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1) refuse(EErrorCode::InvalidId);
     if (!openBout(player) || serverTime() - openBout(player)["Tm"].real() > searchSeconds) {
         forfeitBout(player);
@@ -393,8 +421,9 @@ static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& play
     own.set("FightType", own["DanGrading"].num() == lastGrade().level ? Phase::LadderRace : Phase::Match);
     Value answer = appoint(player);
     answer.set("Score", score);
-    writeLog(player.data, "DanRaceLog", risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]"
-                                              : fmt::format("晋级失败，积分{}", score));
+    writeLog(player.data, "DanRaceLog",
+             risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]"
+                   : fmt::format("晋级失败，积分{}", score));
     return withStanding(player, answer);
 });
 
@@ -411,7 +440,7 @@ static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& play
     return begin(player, "CrossLadder", entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
 });
 
-static void changePlaces(Player& winner, int loser) {            // one who came from below the ladder pushes the other off it
+static void changePlaces(Player& winner, int loser) {  // one who came from below the ladder pushes the other off it
     int from = rankOf(winner.id()), to = rankOf(loser);
     if (!to || (from && from < to)) return;
     war()["Ladder"][to - 1].set("Id", winner.id());
@@ -427,7 +456,8 @@ static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& p
     mustBeIn(player, Phase::LadderRace);
     Value fight = closeFight(player, "CrossLadder", ask);
     if (isWon(fight)) changePlaces(player, fight["Opponent"].num());
-    writeLog(player.data, "LadderLog", outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
+    writeLog(player.data, "LadderLog",
+             outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
     return finish(player, fight, ask, EBattleType::CrossServerLadder, appoint(player));
 });
 
@@ -460,8 +490,8 @@ void server::serveInWar(Player& player, int matches) {
         bool won = i % 3 != 1;
         int score = setting("score")[won ? "matchWin" : "matchFail"].num();
         grow(own, "Score", score);
-grow(own, "FightCount");
-grow(own, "FightWinCount", won);
+        grow(own, "FightCount");
+        grow(own, "FightWinCount", won);
         writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(firstPerson + i * 17 % people, won), score),
                  serverTime() - (matches - i) * 4700);
     }

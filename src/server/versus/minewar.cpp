@@ -1,22 +1,22 @@
 // The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
 // slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day.
+#include "cross.h"
+#include "rank.h"
+#include "rules/common/texts.h"
+#include "rules/minewar/qoMineTables.h"
+#include "server/heroes/heroes.h"
 #include "server/host/areas.h"
 #include "server/people/battles.h"
-#include "rules/common/texts.h"
-#include "cross.h"
 #include "server/people/duels.h"
-#include "server/heroes/heroes.h"
-#include "server/social/mail.h"
-#include "rules/minewar/qoMineTables.h"
 #include "server/people/others.h"
-#include "rank.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 
 using State = EServerMineState;
 static constexpr int capital = 13, homeScore = 2, raidScore = 10;
-static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};        // by server
+static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};  // by server
 static_assert(std::size(settlers) == areaCount);
 
 static double after(const char* minutes) { return serverTime() + mineSetting(minutes).real() * 60; }
@@ -97,7 +97,9 @@ bool MineMap::isExposed(const qoMinenodeRecord& point) const {
 
 bool MineMap::isActive(const qoMinebuffRecord& buff) const {
     bool ofRow = buff.actCondition == qoMinebuffRecord::Row;
-    return std::ranges::all_of(qoMinenodeTable, [&](auto& point) { return (ofRow ? point.x : point.y) != buff.actValue || isHeld(point.id); });
+    return std::ranges::all_of(qoMinenodeTable, [&](auto& point) {
+        return (ofRow ? point.x : point.y) != buff.actValue || isHeld(point.id);
+    });
 }
 
 int MineMap::pointOf(int id) const {
@@ -118,7 +120,9 @@ State MineMap::state() const {
 Value MineMap::info() const {
     Value points = Value::list(), buffs = Value::list();
     for (auto& point : qoMinenodeTable)
-        points.add({{"PointId", point.id}, {"PlayerCount", slots(point.id).size()}, {"FightState", int(isExposed(point))},
+        points.add({{"PointId", point.id},
+                    {"PlayerCount", slots(point.id).size()},
+                    {"FightState", int(isExposed(point))},
                     {"BreakRepairTm", repairedAt(point.id)}});
     for (auto& buff : qoMinebuffTable) buffs.add({{"BuffId", buff.id}, {"BuffState", int(isActive(buff))}});
     return {{"PointList", points}, {"BuffList", buffs}};
@@ -180,12 +184,20 @@ static Value baseInfo(Player& player) {
     Value own = ownOf(player);
     auto& point = qoMinenodeTable[home.pointOf(player.id())];
     double since = own["ResCollectTm"].real();
-    return {{"OccupyPointId", point.id}, {"IsDestroy", int(home.repairedAt(point.id) > 0)}, {"AttackNum", own["AttackNum"]},
-            {"AttackMaxNum", mineSetting("initAttackNum")}, {"AttackRecoverTm", own["AttackRecoverTm"]}, {"NextAttackTm", own["NextAttackTm"].real()},
-            {"BuyCost", buyCost(player)}, {"ResCollectTm", since}, {"ResFullTm", point.id ? since + 3600.0 * point.maxOut / point.resOut.count : 0}};
+    return {{"OccupyPointId", point.id},
+            {"IsDestroy", int(home.repairedAt(point.id) > 0)},
+            {"AttackNum", own["AttackNum"]},
+            {"AttackMaxNum", mineSetting("initAttackNum")},
+            {"AttackRecoverTm", own["AttackRecoverTm"]},
+            {"NextAttackTm", own["NextAttackTm"].real()},
+            {"BuyCost", buyCost(player)},
+            {"ResCollectTm", since},
+            {"ResFullTm", point.id ? since + 3600.0 * point.maxOut / point.resOut.count : 0}};
 }
 
-static Value mineData(Player& player) { return {{"MineWarBaseInfo", baseInfo(player)}, {"MineWarMapInfo", MineMap(homeOf(player)).info()}}; }
+static Value mineData(Player& player) {
+    return {{"MineWarBaseInfo", baseInfo(player)}, {"MineWarMapInfo", MineMap(homeOf(player)).info()}};
+}
 
 static std::vector<Award> harvest(Player& player, int pointId) {
     auto& point = qoMinenodeTable[pointId];
@@ -211,8 +223,13 @@ static Answer servers(MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, cons
     Value list = Value::list();
     for (int area = 1; area <= areaCount; area++) {
         MineMap map(area);
-        list.add({{"ServerId", area}, {"SortId", area}, {"ServerName", areaName(area)}, {"MineState", map.state()}, {"ProtectTm", map.repairedAt(capital)},
-                  {"AttackCost", area == homeOf(player) ? 1 : map.attackCost()}, {"SelfServer", int(area == homeOf(player))}});
+        list.add({{"ServerId", area},
+                  {"SortId", area},
+                  {"ServerName", areaName(area)},
+                  {"MineState", map.state()},
+                  {"ProtectTm", map.repairedAt(capital)},
+                  {"AttackCost", area == homeOf(player) ? 1 : map.attackCost()},
+                  {"SelfServer", int(area == homeOf(player))}});
     }
     return {{"ServerList", list}};
 });
@@ -235,7 +252,9 @@ static Answer foreignPoint(MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Playe
     tellRecovery(player);
     return {{"TargetServerPointTipsInfo", MineMap(ask["ServerId"].num()).tips(pointOf(ask).id)}};
 });
-static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value { return {{"LogList", MineMap(homeOf(player)).kept["Log"]}}; });
+static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value {
+    return {{"LogList", MineMap(homeOf(player)).kept["Log"]}};
+});
 
 static Measure scores{ERankType::MineWarScore, [](Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
                       [](const Value& person) { return Score{person["Level"].num() * 3 + person["PlayerId"].num() % 7 * 2}; }};
@@ -284,13 +303,16 @@ static Answer buy(MSG_ID::WS_MineWar_BuyCount_Req, [](Player& player, const Valu
 
 // ---- Fights
 
-static bool isAssailable(const Value& slot) { return slot && slot["OccupyProtectTm"].real() <= serverTime() && slot["FightingTm"].real() <= serverTime(); }
+static bool isAssailable(const Value& slot) {
+    return slot && slot["OccupyProtectTm"].real() <= serverTime() && slot["FightingTm"].real() <= serverTime();
+}
 
 static Value attack(Player& player, int area, int point, Value slot, int cost, const Troops& troops = {}) {
     if (!isAssailable(slot)) refuse(EErrorCode::MineWarPointDataChanged);
     if (ownOf(player)["NextAttackTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
     spendActions(player, cost);
-    Value order = openDuel(player, area == homeOf(player) ? "MineWar" : "MineRaid", slot["Id"].num(), {{"ServerId", area}, {"PointId", point}}, troops);
+    Value order = openDuel(
+        player, area == homeOf(player) ? "MineWar" : "MineRaid", slot["Id"].num(), {{"ServerId", area}, {"PointId", point}}, troops);
     ownOf(player).set("NextAttackTm", after("attackCD"));
     player.did("MineWar");
     if (area != homeOf(player)) player.did("MineWarCross");
@@ -298,7 +320,7 @@ static Value attack(Player& player, int area, int point, Value slot, int cost, c
     return {{"ServerId", area}, {"PointId", point}, {"PlayerId", slot["Id"]}, {"BattleInfo", order}};
 }
 
-static Value defenderOf(const Value& fight) {        // his slot, which is free for others to attack again
+static Value defenderOf(const Value& fight) {  // his slot, which is free for others to attack again
     Value slot = MineMap(fight["ServerId"].num()).slots(fight["PointId"].num()).find("Id", fight["Opponent"]);
     if (!slot) refuse(EErrorCode::MineWarPointDataChanged);
     slot.remove("FightingTm");
@@ -309,7 +331,8 @@ static Value outcome(Player& player, const Value& fight, const Value& ask, EBatt
     if (!fight["Stars"].flag()) awards.clear();
     else grow(ownOf(player), "Score", type == EBattleType::MineWar ? homeScore : raidScore);
     player.gain(awards);
-    return {{"Result", fight["Stars"]}, {"AwardList", awardList(awards)}, {"ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type)}};
+    return {
+        {"Result", fight["Stars"]}, {"AwardList", awardList(awards)}, {"ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type)}};
 }
 
 static Answer challenge(MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, const Value& ask) {
@@ -350,7 +373,8 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
     if (target.isHeld(point.id))
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot))
-                return attack(player, area, point.id, slot, target.attackCost(), {home.blessed(lineup(player)), target.blessed(troopOf(slot["Id"].num()))});
+                return attack(player, area, point.id, slot, target.attackCost(),
+                              {home.blessed(lineup(player)), target.blessed(troopOf(slot["Id"].num()))});
     refuse(EErrorCode::MineWarPointDataChanged);
 });
 

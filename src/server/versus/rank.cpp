@@ -1,14 +1,14 @@
 // The rankings, and the contest that pays for places in seven of them. It lasts a week, and then begins again.
 #include "rank.h"
-#include "server/modes/campaign.h"
 #include "rules/campaign/qoForceTables.h"
-#include "server/people/contests.h"
 #include "rules/common/texts.h"
+#include "rules/rank/qoRankTables.h"
 #include "server/heroes/heroes.h"
 #include "server/legion/legions.h"
-#include "server/social/mail.h"
+#include "server/modes/campaign.h"
+#include "server/people/contests.h"
 #include "server/people/others.h"
-#include "rules/rank/qoRankTables.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -17,7 +17,7 @@ static constexpr int listed = 50, day = 86400, contestDays = 7;
 // ---- What is measured
 
 static int levelOf(const Value& person) { return person["Level"].num(); }
-static int quirk(const Value& person, int range) { return person["PlayerId"].num() * 31 % range; }         // so that equals differ a little
+static int quirk(const Value& person, int range) { return person["PlayerId"].num() * 31 % range; }  // so that equals differ a little
 
 static int furthestLevel(Player& player) {
     int furthest = 0;
@@ -34,7 +34,8 @@ static int hallWorth(Player& player) {
 }
 
 static Measure measures[] = {
-    {ERankType::FV, [](Player& player) { return Score{player.data["Formation"]["FV"].num()}; }, [](const Value& person) { return Score{person["FV"].num()}; }},
+    {ERankType::FV, [](Player& player) { return Score{player.data["Formation"]["FV"].num()}; },
+     [](const Value& person) { return Score{person["FV"].num()}; }},
     {ERankType::Level, [](Player& player) { return Score{player.level()}; }, [](const Value& person) { return Score{levelOf(person)}; }},
     {ERankType::GameLevel, [](Player& player) { return Score{furthestLevel(player)}; },
      [](const Value& person) { return Score{levelOf(person) / 5 * 10000 + 1 + quirk(person, 6)}; }},
@@ -42,9 +43,15 @@ static Measure measures[] = {
      [](const Value& person) { return Score{person["VipLevel"].num() * 900 + levelOf(person) * 12}; }},
     {ERankType::Recharge, [](Player& player) { return Score{player.done("Recharge")}; },
      [](const Value& person) { return Score{person["VipLevel"].num() * (600 + 60 * quirk(person, 5))}; }},
-    {ERankType::Bgz, [](Player& player) { return Score{player.show("BgzInfo")["TotalScore"].num(), player.show("BgzInfo")["CurLevel"].num()}; },
-     [](const Value& person) { return Score{levelOf(person) * 140 + quirk(person, 97), levelOf(person) / 5}; }},
-    {ERankType::HeroSoul, [](Player& player) { return Score{hallWorth(player)}; }, [](const Value& person) { return Score{person["FV"].num() / 40}; }},
+    {ERankType::Bgz,
+     [](Player& player) {
+         return Score{player.show("BgzInfo")["TotalScore"].num(), player.show("BgzInfo")["CurLevel"].num()};
+     },
+     [](const Value& person) {
+         return Score{levelOf(person) * 140 + quirk(person, 97), levelOf(person) / 5};
+     }},
+    {ERankType::HeroSoul, [](Player& player) { return Score{hallWorth(player)}; },
+     [](const Value& person) { return Score{person["FV"].num() / 40}; }},
 };
 
 static const Measure& measureOf(ERankType type) {
@@ -55,11 +62,17 @@ static const Measure& measureOf(ERankType type) {
 
 // ---- Players by a measure
 
-namespace { struct Entrant { int id; Score score; double since; }; }
+namespace {
+struct Entrant {
+    int id;
+    Score score;
+    double since;
+};
+}
 
 static std::string clockText() { return SprintfHHMM(double((int64_t(serverTime()) + serverZone()) % day)); }
 
-static Value bookOf(ERankType type) {                // Seen: values and since when; Places: those of the hour before
+static Value bookOf(ERankType type) {  // Seen: values and since when; Places: those of the hour before
     Value all = shared("Rankings");
     if (!all[type]) all.set(std::to_string(type), {{"Seen", Value::record()}});
     return all[type];
@@ -99,28 +112,37 @@ static Value ranking(ERankType type, int viewer) {
         if (place > listed && id != viewer) continue;
         Value player = summaryOf(id);
         double extra = type == ERankType::FV ? player["VipLevel"].real() : score.extra ? score.extra : since;
-        Value info = {{"Rank", place}, {"RankValue", score.value}, {"ExtraValue", extra}, {"RankChange", before[id] ? before[id].num() - place : 0}};
+        Value info = {
+            {"Rank", place}, {"RankValue", score.value}, {"ExtraValue", extra}, {"RankChange", before[id] ? before[id].num() - place : 0}};
         if (id == viewer) answer.set("SelfRankInfo", info);
         if (place <= listed) answer["RankList"].add({{"PlayerBaseInfo", player}, {"RankInfo", info}});
     }
     return answer;
 }
 
-static Answer common(MSG_ID::WS_Rank_Comm_Req, [](Player& player, const Value& ask) { return ranking(ask["RankType"].num(), player.id()); });
+static Answer common(MSG_ID::WS_Rank_Comm_Req, [](Player& player, const Value& ask) {
+    return ranking(ask["RankType"].num(), player.id());
+});
 
 // ---- Legions and heroes
 
 static Value legionRanking() {
     std::vector<Value> all;
     for (auto& legion : legions())
-        all.push_back({{"LegionId", legion.id()}, {"IconId", legion.badge()}, {"Level", legion.level()}, {"LegionName", legion.name()}, {"FV", legion.power()},
-                       {"MemberCount", legion.members().size()}, {"MaxMemberCount", legion.info()["MaxMemberCount"]}});
+        all.push_back(
+            {{"LegionId", legion.id()},
+             {"IconId", legion.badge()},
+             {"Level", legion.level()},
+             {"LegionName", legion.name()},
+             {"FV", legion.power()},
+             {"MemberCount", legion.members().size()},
+             {"MaxMemberCount", legion.info()["MaxMemberCount"]}});
     std::ranges::stable_sort(all, std::greater(), [](const Value& legion) { return legion["FV"].real(); });
     Value list = Value::list();
     for (int place = 1; place <= std::min(int(all.size()), listed); place++) {
-all[place - 1].set("Rank", place);
-list.add(all[place - 1]);
-}
+        all[place - 1].set("Rank", place);
+        list.add(all[place - 1]);
+    }
     return {{"RankList", list}, {"RankTime", clockText()}};
 }
 static Answer ofLegions(MSG_ID::WS_Rank_Legion_Req, [](Player&, const Value&) { return legionRanking(); });
@@ -137,9 +159,9 @@ static Value bestHeroOf(int id) {
     Value heroes = personHeroes(id), troop = troopOf(id)["HeroList"];
     for (int i = 0; i < heroes.size(); i++)
         if (heroes[i]["FV"].real() > worthOf(best)) {
-best = troop[i];
-best.set("HeroBaseInfo", heroes[i]);
-}
+            best = troop[i];
+            best.set("HeroBaseInfo", heroes[i]);
+        }
     return best;
 }
 
@@ -149,15 +171,19 @@ static Answer ofHeroes(MSG_ID::WS_Rank_Hero_Req, [](Player&, const Value&) -> Va
     std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return worthOf(entry.second); });
     Value list = Value::list();
     for (auto& [owner, hero] : all)
-        if (list.size() < listed) list.add({{"Rank", list.size() + 1}, {"RankValue", worthOf(hero)}, {"HeroDetail", hero}, {"PlayerBaseInfo", tipsOf(owner)}});
+        if (list.size() < listed)
+            list.add({{"Rank", list.size() + 1}, {"RankValue", worthOf(hero)}, {"HeroDetail", hero}, {"PlayerBaseInfo", tipsOf(owner)}});
     return {{"RankList", list}, {"RankTime", clockText()}};
 });
 
 // ---- The contest
 
-static constexpr struct { int type, days; const char* name; } categories[] = {
-    {ERankType::FV, 7, "个人战力"}, {ERankType::Level, 6, "个人等级"}, {ERankType::Consume, 5, "个人消费"}, {ERankType::PataLevel, 4, "定军山"},
-    {ERankType::GameLevel, 3, "副本进度"}, {ERankType::Legion, 3, "军团战力"}, {ERankType::Recharge, 3, "个人充值"}};
+static constexpr struct {
+    int type, days;
+    const char* name;
+} categories[] = {{ERankType::FV, 7, "个人战力"},      {ERankType::Level, 6, "个人等级"},     {ERankType::Consume, 5, "个人消费"},
+                  {ERankType::PataLevel, 4, "定军山"}, {ERankType::GameLevel, 3, "副本进度"}, {ERankType::Legion, 3, "军团战力"},
+                  {ERankType::Recharge, 3, "个人充值"}};
 
 void server::openContest(double since) {
     shared("Contest").set("Start", since - double((int64_t(since) + serverZone()) % day));
@@ -166,15 +192,17 @@ void server::openContest(double since) {
 
 static void payWinners(ERankType type, const char* name, const Value& list) {
     for (int place = 1; Value entry : list) {
-        auto winners = type == ERankType::Legion ? legionById(entry["LegionId"].num()).members() : std::vector{entry["PlayerBaseInfo"]["PlayerId"].num()};
+        auto winners = type == ERankType::Legion ? legionById(entry["LegionId"].num()).members()
+                                                 : std::vector{entry["PlayerBaseInfo"]["PlayerId"].num()};
         for (int id : winners)
             if (auto player = playerOf(id))
-                sendMail(*player, "开服争霸奖励", fmt::format("恭喜主公在{}榜上位列第{}名。", name, place), qoOpenSerTable.getAwardByRank(place, type));
+                sendMail(*player, "开服争霸奖励", fmt::format("恭喜主公在{}榜上位列第{}名。", name, place),
+                         qoOpenSerTable.getAwardByRank(place, type));
         place++;
     }
 }
 
-static Value contest() {                             // with all that has fallen due settled
+static Value contest() {  // with all that has fallen due settled
     Value contest = shared("Contest");
     if (!contest["Start"]) openContest(serverTime());
     for (auto& [type, days, name] : categories) {
@@ -192,11 +220,14 @@ static Value schedule(Player&) {
     Value state = contest(), tabs = Value::list();
     double start = state["Start"].real(), end = start + contestDays * day;
     for (auto& category : categories)
-        tabs.add({{"RankType", category.type}, {"State", state["Final"][category.type]["State"].num()}, {"EndTm", start + category.days * day}});
+        tabs.add(
+            {{"RankType", category.type}, {"State", state["Final"][category.type]["State"].num()}, {"EndTm", start + category.days * day}});
     return {{"EndTm", end}, {"RankActList", tabs}, {"FVRank", {{"EndTm", end}}}};
 }
 static Block block("ActivityOp", schedule);
-static Answer data(MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value { return {{"ActivityOp", schedule(player)}}; });
+static Answer data(MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value {
+    return {{"ActivityOp", schedule(player)}};
+});
 
 static Answer category(MSG_ID::WS_ActivityOpenSer_GetRank_Req, [](Player& player, const Value& ask) -> Value {
     int type = ask["RankType"].num();

@@ -3,19 +3,22 @@
 //   static Measure layers{ERankType::PataLevel, [](Player& player) { return Score{bestLayer(player)}; },
 //                         [](const Value& person) { return Score{person["Level"].num()}; }};
 #pragma once
-#include "server/host/Answer.h"
 #include "rules/common/enums.h"
+#include "server/host/Answer.h"
 
 namespace server {
 
 // a value of 0 isn't ranked; without an extra, the time at which it was first seen stands there
-struct Score { int value = 0, extra = 0; };
+struct Score {
+    int value = 0, extra = 0;
+};
 
 struct Measure : Listed<Measure> {
-    Measure(ERankType type, Score (*ofPlayer)(Player&), Score (*ofPerson)(const Value& info)) : type(type), ofPlayer(ofPlayer), ofPerson(ofPerson) {}
+    Measure(ERankType type, Score (*ofPlayer)(Player&), Score (*ofPerson)(const Value& info))
+        : type(type), ofPlayer(ofPlayer), ofPerson(ofPerson) {}
     const ERankType type;
     Score (*const ofPlayer)(Player&);
-    Score (*const ofPerson)(const Value&);           // by his PlayerBaseInfo
+    Score (*const ofPerson)(const Value&);  // by his PlayerBaseInfo
 };
 
 }

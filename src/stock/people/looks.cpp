@@ -1,11 +1,15 @@
 // The looks by which everybody knows the heroes: a line of words for each. A word stands for itself wherever it comes; what a
 // line leaves out is usual for a man, and his clothes have the colour of his kingdom.
-#include "rules/common/motions.h"
 #include "base/log.h"
 #include "hero.h"
+#include "rules/common/motions.h"
 #include <algorithm>
 
-namespace { struct Known { std::string_view unit, words; }; }
+namespace {
+struct Known {
+    std::string_view unit, words;
+};
+}
 // clang-format off
 static constexpr Known known[] = {
     // Wei
@@ -159,26 +163,40 @@ static constexpr Known known[] = {
 // clang-format on
 
 // The words of each kind, in the order of its values.
-static constexpr std::string_view hats[] = {"knot", "crown", "scarf", "scholar", "helmet", "plumes", "loose", "flowers", "turban", "lotus", "pearls", "wings", "lion", "horns", "feathers", "hood", "straw",
-                                            "buns", "bald", "gauze", "phoenix", "tail", "fur", "skull", "panda"};
-static constexpr std::string_view beards[] = {"shaven", "goatee", "longbeard", "fullbeard", "wildbeard", "moustache", "stubble", "forkedbeard", "elderbeard"};
-static constexpr std::string_view eyes[] = {"keen", "fierce", "slit", "round", "calm", "sly", "gentle", "bright", "smiling", "patch", "glowing"};
+static constexpr std::string_view hats[] = {
+    "knot",  "crown",    "scarf", "scholar", "helmet", "plumes", "loose", "flowers", "turban", "lotus", "pearls", "wings", "lion",
+    "horns", "feathers", "hood",  "straw",   "buns",   "bald",   "gauze", "phoenix", "tail",   "fur",   "skull",  "panda"};
+static constexpr std::string_view beards[] = {
+    "shaven", "goatee", "longbeard", "fullbeard", "wildbeard", "moustache", "stubble", "forkedbeard", "elderbeard"};
+static constexpr std::string_view eyes[] = {
+    "keen", "fierce", "slit", "round", "calm", "sly", "gentle", "bright", "smiling", "patch", "glowing"};
 static constexpr std::string_view brows[] = {"straight", "angry", "thick", "fine", "shaggy", "worried"};
 static constexpr std::string_view mouths[] = {"firm", "smile", "smirk", "snarl", "laugh", "lips"};
 static constexpr std::string_view jaws[] = {"oval", "square", "longface", "fat", "slim", "lady"};
 static constexpr std::string_view noses[] = {"straightnose", "hooked", "broad", "snub"};
 static constexpr std::string_view marks[] = {"plain", "scar", "scars", "paint", "wrinkled", "mole", "blush", "tattoo", "jewel"};
 static constexpr std::string_view dresses[] = {"robe", "armour", "leather", "furs", "bare", "gown", "taoist", "emperor"};
-static constexpr std::string_view arms[] = {"sword", "twinswords", "sabre", "shield", "spear", "snakespear", "glaive", "halberd", "twinhalberds", "axe", "hammer", "mace", "staff", "fists", "daggers", "whip", "javelin",
-                                            "bow", "crossbow", "fan", "roundfan", "scroll", "gourd", "charm", "lantern", "zither", "flute", "horn", "drum", "catapult", "cannon"};
+static constexpr std::string_view arms[] = {
+    "sword", "twinswords", "sabre",   "shield",  "spear", "snakespear", "glaive", "halberd",  "twinhalberds", "axe",      "hammer",
+    "mace",  "staff",      "fists",   "daggers", "whip",  "javelin",    "bow",    "crossbow", "fan",          "roundfan", "scroll",
+    "gourd", "charm",      "lantern", "zither",  "flute", "horn",       "drum",   "catapult", "cannon"};
 static constexpr std::string_view mounts[] = {"afoot", "horse", "elephant", "woodenox"};
 static constexpr std::string_view builds[] = {"common", "tall", "huge", "small"};
 
-namespace { struct Dye { std::string_view word; int color; }; }
-static constexpr Dye skins[] = {{"fair", 0xF2D2AC}, {"tan", 0xDDAA7C}, {"red", 0xB9573C}, {"redtone", 0xCF8458}, {"dark", 0xA9744C}, {"pale", 0xF8E2CA}, {"goldskin", 0xD9A94E}};
-static constexpr Dye hairs[] = {{"blackhair", 0x1F1B1D}, {"brownhair", 0x3A2A22}, {"greyhair", 0x8A857D}, {"whitehair", 0xD9D4C8}, {"auburnhair", 0x6E3420}, {"blondhair", 0x9C7434}, {"goldhair", 0xB07A2C}};
-static constexpr Dye cloths[] = {{"whitecloth", 0xD8D2C4}, {"blackcloth", 0x35323A}, {"goldcloth", 0xB8822E}, {"redcloth", 0xA33A28}, {"bluecloth", 0x3C6E96}, {"greencloth", 0x4A7A4C}, {"purplecloth", 0x5E4272},
-                                 {"pinkcloth", 0xC4737C}, {"tealcloth", 0x3E8078}, {"browncloth", 0x7C5A3C}, {"yellowcloth", 0xC9A04A}};
+namespace {
+struct Dye {
+    std::string_view word;
+    int color;
+};
+}
+static constexpr Dye skins[] = {{"fair", 0xF2D2AC}, {"tan", 0xDDAA7C},  {"red", 0xB9573C},     {"redtone", 0xCF8458},
+                                {"dark", 0xA9744C}, {"pale", 0xF8E2CA}, {"goldskin", 0xD9A94E}};
+static constexpr Dye hairs[] = {{"blackhair", 0x1F1B1D},  {"brownhair", 0x3A2A22}, {"greyhair", 0x8A857D}, {"whitehair", 0xD9D4C8},
+                                {"auburnhair", 0x6E3420}, {"blondhair", 0x9C7434}, {"goldhair", 0xB07A2C}};
+static constexpr Dye cloths[] = {
+    {"whitecloth", 0xD8D2C4}, {"blackcloth", 0x35323A}, {"goldcloth", 0xB8822E},   {"redcloth", 0xA33A28},
+    {"bluecloth", 0x3C6E96},  {"greencloth", 0x4A7A4C}, {"purplecloth", 0x5E4272}, {"pinkcloth", 0xC4737C},
+    {"tealcloth", 0x3E8078},  {"browncloth", 0x7C5A3C}, {"yellowcloth", 0xC9A04A}};
 static constexpr Dye trims[] = {{"goldtrim", 0xE8B64C}, {"silver", 0xC9CCC8}};
 
 template <class Kind, size_t N> static bool take(std::string_view word, const std::string_view (&words)[N], Kind& kind) {
@@ -191,9 +209,9 @@ template <class Kind, size_t N> static bool take(std::string_view word, const st
 template <size_t N> static bool take(std::string_view word, const Dye (&dyes)[N], Color& color) {
     for (auto& dye : dyes)
         if (dye.word == word) {
-color = rgb(dye.color);
-return true;
-}
+            color = rgb(dye.color);
+            return true;
+        }
     return false;
 }
 
@@ -201,13 +219,15 @@ static bool wear(Look& l, std::string_view word) {
     if (word == "cloak") return l.cloak = true;
     if (take(word, dresses, l.dress) || take(word, jaws, l.jaw)) {
         if (word == "gown" || word == "lady") {
-l.lady = true;
-l.jaw = Jaw::Lady;
-}
+            l.lady = true;
+            l.jaw = Jaw::Lady;
+        }
         return true;
     }
-    return take(word, hats, l.hat) || take(word, beards, l.beard) || take(word, eyes, l.eyes) || take(word, brows, l.brows) || take(word, mouths, l.mouth) || take(word, noses, l.nose) || take(word, marks, l.mark) ||
-           take(word, arms, l.arm) || take(word, mounts, l.mount) || take(word, builds, l.build) || take(word, skins, l.skin) || take(word, hairs, l.hair) || take(word, cloths, l.cloth) || take(word, trims, l.trim);
+    return take(word, hats, l.hat) || take(word, beards, l.beard) || take(word, eyes, l.eyes) || take(word, brows, l.brows) ||
+           take(word, mouths, l.mouth) || take(word, noses, l.nose) || take(word, marks, l.mark) || take(word, arms, l.arm) ||
+           take(word, mounts, l.mount) || take(word, builds, l.build) || take(word, skins, l.skin) || take(word, hairs, l.hair) ||
+           take(word, cloths, l.cloth) || take(word, trims, l.trim);
 }
 
 static void dress(Look& look, std::string_view words) {
@@ -232,7 +252,8 @@ static void stranger(Look& look, Dice& dice) {
         dress(look, "fine lips pale");
         return;
     }
-    any({"helmet armour spear", "helmet leather sabre", "scarf leather spear", "wings armour glaive", "scholar robe fan", "gauze robe scroll", "knot robe sword", "crown robe sword", "fur leather bow"});
+    any({"helmet armour spear", "helmet leather sabre", "scarf leather spear", "wings armour glaive", "scholar robe fan",
+         "gauze robe scroll", "knot robe sword", "crown robe sword", "fur leather bow"});
     any({"shaven", "shaven", "goatee", "fullbeard", "moustache", "stubble", "longbeard"});
     any({"keen", "fierce", "calm", "sly", "slit", "round"});
     any({"straight", "angry", "thick", "worried"});
@@ -244,8 +265,9 @@ static void stranger(Look& look, Dice& dice) {
 Look lookOf(std::string_view hero) {
     int unit = unitOf(hero), number = 0;
     std::string_view word = unit ? wordOf(unit) : hero;
-    for (char c : hero.substr(hero.rfind('/') + 1)) if (c >= '0' && c <= '9') number = number * 10 + c - '0';
-    if (number < 10) number += unit * 10;            // "character_dianwei_1" wears what "10021" does
+    for (char c : hero.substr(hero.rfind('/') + 1))
+        if (c >= '0' && c <= '9') number = number * 10 + c - '0';
+    if (number < 10) number += unit * 10;  // "character_dianwei_1" wears what "10021" does
     Dice dice(hashOf(word));
     Look look;
     look.kingdom = unit >= 1000 && unit < 5000 ? unit / 1000 - 1 : 3;
@@ -256,8 +278,9 @@ Look lookOf(std::string_view hero) {
     auto* who = std::ranges::find(known, word, &Known::unit);
     if (who != std::end(known)) dress(look, who->words);
     else stranger(look, dice);
-    if (unit > 1000 && number / 10 == unit && number % 10) {    // his festive clothes
-        static constexpr std::string_view sets[] = {"whitecloth goldtrim cloak", "redcloth goldtrim cloak", "blackcloth goldtrim cloak", "tealcloth silver cloak", "goldcloth silver cloak", "purplecloth goldtrim cloak"};
+    if (unit > 1000 && number / 10 == unit && number % 10) {  // his festive clothes
+        static constexpr std::string_view sets[] = {"whitecloth goldtrim cloak", "redcloth goldtrim cloak", "blackcloth goldtrim cloak",
+                                                    "tealcloth silver cloak",    "goldcloth silver cloak",  "purplecloth goldtrim cloak"};
         dress(look, sets[size_t(unit + number % 10 * 5) % std::size(sets)]);
     }
     return look;

@@ -1,8 +1,8 @@
 // The wars of all servers: the terraces of the ladder, the gates to the four modes, and the plots and signs of the mine war.
-#include "stock/art.h"
-#include "stock/signs/items.h"
-#include "stock/brush/name.h"
 #include "scenery.h"
+#include "stock/art.h"
+#include "stock/brush/name.h"
+#include "stock/signs/items.h"
 #include "world.h"
 #include <algorithm>
 
@@ -26,7 +26,8 @@ static void floorOf(Canvas& c, double top, double bottom) {
 
 static void balustrade(Canvas& c, double foot) {
     c.box(-10, foot - 26, 1500, 7).line(Ink, 2.4).fill(Marble);
-    for (double x = 14; x < 1480; x += 56) c.box(x - 5, foot - 34, 10, 34).line(Ink, 2.4).fill(Marble, Paving).circle(x, foot - 37, 6).line(Ink, 2.4).fill(Marble);
+    for (double x = 14; x < 1480; x += 56)
+        c.box(x - 5, foot - 34, 10, 34).line(Ink, 2.4).fill(Marble, Paving).circle(x, foot - 37, 6).line(Ink, 2.4).fill(Marble);
 }
 
 static void standard(Canvas& c, double x, double foot, std::string_view sign, Color color) {
@@ -45,22 +46,35 @@ static void terrace(Canvas& c, const Name& n) {
     for (double x : {110.0, 1030.0, 1330.0}) drawTree(c, top ? Tree::Maple : Tree::Pine, x, 268, 170, uint32_t(x));
     balustrade(c, 262);
     floorOf(c, 262, 392);
-    c.box(-10, 392, 1500, 78).line(Ink, 4).fill(dark(cloth, 0.15), dark(cloth, 0.45)).grain(0.15).box(-10, 392, 1500, 9).line(Ink, 2).fill(Marble);
-    for (double x = 50; x < 1480; x += 130) c.plate(x - 50, 414, 100, 42, 8).line(fade(Gold, 0.5), 2).circle(x, 435, 9).line(fade(Gold, 0.5), 2);
+    c.box(-10, 392, 1500, 78)
+        .line(Ink, 4)
+        .fill(dark(cloth, 0.15), dark(cloth, 0.45))
+        .grain(0.15)
+        .box(-10, 392, 1500, 9)
+        .line(Ink, 2)
+        .fill(Marble);
+    for (double x = 50; x < 1480; x += 130)
+        c.plate(x - 50, 414, 100, 42, 8).line(fade(Gold, 0.5), 2).circle(x, 435, 9).line(fade(Gold, 0.5), 2);
     floorOf(c, 470, 730);
     c.poly({500, 262, 640, 262, 650, 392, 490, 392}).fill(cloth, dark(cloth, 0.1)).line(Gold, 2);
     for (int step = 0; step < 6; step++)
         c.box(490 - step * 4, 392 + step * 13, 160 + step * 8, 13).fill(light(cloth, 0.12), dark(cloth, 0.25)).line(fade(Ink, 0.6), 1.4);
     c.poly({470, 470, 670, 470, 700, 730, 440, 730}).fill(cloth, dark(cloth, 0.2)).line(Gold, 2);
-    if (top) c.box(496, 272, 148, 36).line(Ink, 3).fill(Gold, dark(Gold, 0.4)).oval(570, 272, 80, 17).line(Ink, 3).fill(light(Gold, 0.45), Gold);
+    if (top)
+        c.box(496, 272, 148, 36).line(Ink, 3).fill(Gold, dark(Gold, 0.4)).oval(570, 272, 80, 17).line(Ink, 3).fill(light(Gold, 0.45), Gold);
     for (double x : {190.0, 950.0}) standard(c, x, 340, top ? "王" : "将", cloth);
 }
 
 // ---- Signs of the war
 
-static void gate(Canvas& c, const Name& n) {         // a card: the mode's land, and its house
-    constexpr struct { std::string_view word, house; Mood mood; } modes[] = {
-        {"war", "_palace_", Mood::Dusk}, {"mines", "_barbican_", Mood::Day}, {"throne", "_gatetower_", Mood::Fire}, {"maze", "_farm_", Mood::Mist}};
+static void gate(Canvas& c, const Name& n) {  // a card: the mode's land, and its house
+    constexpr struct {
+        std::string_view word, house;
+        Mood mood;
+    } modes[] = {{"war", "_palace_", Mood::Dusk},
+                 {"mines", "_barbican_", Mood::Day},
+                 {"throne", "_gatetower_", Mood::Fire},
+                 {"maze", "_farm_", Mood::Mist}};
     double w = n.width, h = n.height;
     for (auto& mode : modes) {
         if (n.stem.find(mode.word) == n.stem.npos) continue;
@@ -72,7 +86,7 @@ static void gate(Canvas& c, const Name& n) {         // a card: the mode's land,
     c.plate(4, 4, w - 8, h - 8, 14).line(Ink, 7).line(Gold, 3);
 }
 
-static void bout(Canvas& c, const Name& n) {         // of a dan race
+static void bout(Canvas& c, const Name& n) {  // of a dan race
     auto place = c.at(0, 0, n.width / 100.0);
     c.circle(50, 50, 44).fill(fade(Ink, 0.12)).line(fade(Bronze, 0.7), 3);
     if (n.has("open")) c.text("战", 50, 49, {.size = 44, .color = fade(Bronze, 0.45), .face = Face::Print});
@@ -83,10 +97,24 @@ static void compass(Canvas& c, const Name& n) {
     constexpr std::string_view ways[] = {"北", "东", "南", "西"};
     auto place = c.at(n.width / 2.0, n.height / 2.0, n.width / 200.0);
     if (n.has("needle")) {
-        c.shape("M0 -52 L11 0 L-11 0 Z").line(Ink, 4).fill(Cinnabar).shape("M0 52 L11 0 L-11 0 Z").line(Ink, 4).fill(Chalk).circle(0, 0, 8).line(Ink, 3).fill(Gold);
+        c.shape("M0 -52 L11 0 L-11 0 Z")
+            .line(Ink, 4)
+            .fill(Cinnabar)
+            .shape("M0 52 L11 0 L-11 0 Z")
+            .line(Ink, 4)
+            .fill(Chalk)
+            .circle(0, 0, 8)
+            .line(Ink, 3)
+            .fill(Gold);
         return;
     }
-    c.circle(0, 0, 94).line(Ink, 6).fill(light(Lacquer, 0.1), dark(Lacquer, 0.35)).line(Gold, 3).circle(0, 0, 58).fill(Parchment, Silk).line(Gold, 3);
+    c.circle(0, 0, 94)
+        .line(Ink, 6)
+        .fill(light(Lacquer, 0.1), dark(Lacquer, 0.35))
+        .line(Gold, 3)
+        .circle(0, 0, 58)
+        .fill(Parchment, Silk)
+        .line(Gold, 3);
     for (int i = 0; i < 8; i++) {
         auto turned = c.at(0, 0, 1, i * 0.7854);
         if (i % 2) c.shape("M-11 -84 L11 -84 M-10 -76 L-2 -76 M2 -76 L10 -76 M-9 -68 L9 -68").line(Gold, 3.5);
@@ -96,7 +124,7 @@ static void compass(Canvas& c, const Name& n) {
 
 // ---- The mine war
 
-static void plain(Canvas& c, const Name& n) {        // 1893 x 1200: the heart of the realm, levelled where points and altars stand
+static void plain(Canvas& c, const Name& n) {  // 1893 x 1200: the heart of the realm, levelled where points and altars stand
     auto whole = c.at(0, 0, n.width / 1893.0, n.height / 1200.0, 0);
     c.draw(realmPart(500, 250, 1893, 1200), 0, 0);
     c.poly({946, 262, 1742, 660, 946, 1058, 150, 660}).line(fade(Chalk, 0.3), 70).line(fade(Bronze, 0.5), 16).line(Marble, 12);
@@ -111,13 +139,13 @@ static void plot(Canvas& c, const Name& n) {
     c.poly({26, 60, 120, 13, 214, 60, 120, 107}).line(n.has("own") ? Lacquer : fade(Bronze, 0.35), n.has("own") ? 4 : 1.5);
 }
 
-static void dome(Canvas& c, const Name& n) {         // over a point that can't be attacked yet
+static void dome(Canvas& c, const Name& n) {  // over a point that can't be attacked yet
     auto place = c.at(0, 0, n.width / 150.0, n.height / 140.0, 0);
     c.shape("M6 108 C0 -28 150 -28 144 108 Q75 160 6 108 Z").fill(fade(Chalk, 0.42), fade(Gold, 0.12)).line(fade(Gold, 0.9), 2.4);
     c.shape("M24 66 Q30 30 58 19").line(fade(Chalk, 0.85), 4);
 }
 
-static void pennant(Canvas& c, const Name& n) {      // one for each occupant
+static void pennant(Canvas& c, const Name& n) {  // one for each occupant
     auto place = c.at(0, 0, n.width / 24.0);
     c.rule(4, 34, 4, 2).line(Ink, 3).shape("M5 3 L22 10 L5 18 Z").line(Ink, 2.6).fill(light(Cinnabar, 0.1), Lacquer);
 }
@@ -135,9 +163,11 @@ static void roundIcon(Canvas& c, const Name& n) {
 }
 
 void across(Canvas& c, const Name& n) {
-    constexpr struct { std::string_view word; Painter paint; } kinds[] = {
-        {"terrace", terrace}, {"gate_", gate}, {"bout_", bout}, {"compass", compass}, {"plain", plain}, {"plot_", plot},
-        {"dome", dome}, {"pennant", pennant}, {"state_", stateSeal}};
+    constexpr struct {
+        std::string_view word;
+        Painter paint;
+    } kinds[] = {{"terrace", terrace}, {"gate_", gate}, {"bout_", bout},      {"compass", compass}, {"plain", plain},
+                 {"plot_", plot},      {"dome", dome},  {"pennant", pennant}, {"state_", stateSeal}};
     auto* kind = std::ranges::find_if(kinds, [&](auto& kind) { return n.stem.starts_with(kind.word); });
     (kind == std::end(kinds) ? roundIcon : kind->paint)(c, n);
 }

@@ -1,8 +1,8 @@
 // Where god weapons are kept: an altar under the night sky, the ring that turns behind a weapon, and the signs of its star and kind.
-#include "stock/art.h"
-#include "stock/signs/items.h"
-#include "stock/brush/name.h"
 #include "scenery.h"
+#include "stock/art.h"
+#include "stock/brush/name.h"
+#include "stock/signs/items.h"
 #include <algorithm>
 #include <numbers>
 
@@ -19,7 +19,7 @@ static void terrace(Canvas& c, double x, double y, double rx, double high) {
     c.oval(x, y, rx * 0.88, ry * 0.88).line(fade(Gold, 0.3), 1.2);
 }
 
-static void nightAltar(Canvas& c, const Name& n) {           // the name's number is where it stands
+static void nightAltar(Canvas& c, const Name& n) {  // the name's number is where it stands
     double x = n.number;
     c.draw(landscape(n.width, n.height, {.mood = Mood::Night, .sun = false}, 17), 0, 0);
     auto place = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
@@ -30,10 +30,11 @@ static void nightAltar(Canvas& c, const Name& n) {           // the name's numbe
     }
     c.circle(x, 350, 420).glow(fade(Azurite, 0.6), fade(Azurite, 0), x, 350, 420);
     for (auto [y, rx] : {std::pair(690, 520), {664, 400}, {640, 280}}) terrace(c, x, y, rx, 24);
-    for (double half : {170.0, 110.0, 56.0}) c.poly({x - half, 640, x + half, 640, x + half * 0.7, 0, x - half * 0.7, 0}).fill(fade(Starlight, 0), fade(Starlight, 0.08));
+    for (double half : {170.0, 110.0, 56.0})
+        c.poly({x - half, 640, x + half, 640, x + half * 0.7, 0, x - half * 0.7, 0}).fill(fade(Starlight, 0), fade(Starlight, 0.08));
 }
 
-static void ring(Canvas& c, const Name& n) {                 // the eight trigrams
+static void ring(Canvas& c, const Name& n) {  // the eight trigrams
     auto place = c.at(n.width / 2.0, n.height / 2.0, n.width / 400.0, n.height / 400.0, 0);
     c.circle(0, 0, 196).glow(fade(Gold, 0.42), fade(Ink, 0.3), 0, 0, 196).line(fade(Gold, 0.85), 2.4);
     for (double radius : {186.0, 138.0, 132.0}) c.circle(0, 0, radius).line(fade(Gold, 0.5), 1.2);
@@ -52,7 +53,7 @@ static void orbit(Canvas& c, const Name& n) {
     c.oval(n.width / 2.0, n.height / 2.0, n.width / 2.0 - 4, n.height / 2.0 - 4).line(fade(Gold, 0.16), 8).line(fade(Gold, 0.7), 1.6);
 }
 
-static void setting(Canvas& c, const Name& n) {              // around a skill
+static void setting(Canvas& c, const Name& n) {  // around a skill
     double r = n.width / 2.0;
     c.circle(r, r, r - 6).line(Ink, 11).line(Gold, 5).circle(r, r, r - 5).line(fade(Starlight, 0.8), 1.2);
 }
@@ -61,7 +62,10 @@ void altar(Canvas& c, const Name& n) { (n.has("night") ? nightAltar : n.has("rin
 
 // Skill 304 is the fourth of the third weapon: each weapon has its colour, and each skill a thing that its name calls to mind.
 void godSkill(Canvas& c, const Name& n) {
-    static constexpr struct { Color color; std::string_view things[9]; } weapons[] = {
+    static constexpr struct {
+        Color color;
+        std::string_view things[9];
+    } weapons[] = {
         {Azurite, {"bagua", "edict", "peach", "token", "flag", "crown", "tripod", "dragonhead", "bell"}},
         {rgb(0x3C6E78), {"turtle", "shield", "lock", "stone", "wall", "mountain", "tower", "snake", "hammer"}},
         {Jade, {"needle", "waterdrop", "gourd", "heart", "pill", "lingzhi", "ginseng", "crane", "lotus"}},
@@ -83,10 +87,11 @@ void godStar(Canvas& c, const Name& n) {
         auto turned = c.at(0, 0, 1, angle);
         c.plate(-35, -35, 70, 70, 6).line(Ink, 6).fill(dark(color, angle > 0 ? 0.45 : 0.05), dark(color, 0.55)).line(Gold, 2.2);
     }
-    c.text(std::string(numerals[std::clamp(n.number, 1, 9) - 1]) + "阶", 0, -1, {.size = 28, .color = Starlight, .outline = 2, .face = Face::Print});
+    c.text(std::string(numerals[std::clamp(n.number, 1, 9) - 1]) + "阶", 0, -1,
+           {.size = 28, .color = Starlight, .outline = 2, .face = Face::Print});
 }
 
-void godKind(Canvas& c, const Name& n) {                     // numbered from 2
+void godKind(Canvas& c, const Name& n) {  // numbered from 2
     static constexpr Tint kinds[] = {{"技巧", rgb(0x8656A4)}, {"生存", Jade}, {"法攻", Azurite}, {"防御", Ochre}, {"物攻", Lacquer}};
     auto& kind = kinds[std::clamp(n.number - 2, 0, 4)];
     stamp(c, kind.word, n.width / 2.0, n.height / 2.0, n.width * 0.98, kind.color);

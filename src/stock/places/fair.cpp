@@ -1,8 +1,8 @@
 // The fair of the regular activities: strings of lanterns, the lucky cat and its reels, a laid table, and the claw machine.
 #include "fair.h"
-#include "stock/signs/items.h"
-#include "stock/brush/name.h"
 #include "scenery.h"
+#include "stock/brush/name.h"
+#include "stock/signs/items.h"
 #include <cmath>
 #include <numbers>
 
@@ -16,10 +16,16 @@ constexpr double Turn = 2 * std::numbers::pi;
 Canvas& gilded(Canvas& c) { return c.fill(light(Gold, 0.35), dark(Gold, 0.25)).line(Ink, 3); }
 Canvas& lacquered(Canvas& c) { return c.fill(light(Lacquer, 0.12), dark(Lacquer, 0.4)).line(Ink, 4); }
 
-void paperLantern(Canvas& c, double x, double y, double size) {      // hangs from that point
+void paperLantern(Canvas& c, double x, double y, double size) {  // hangs from that point
     auto place = c.at(x, y, size / 30);
     c.circle(0, 44, 62).glow(fade(Shine, 0.4), fade(Gold, 0), 0, 44, 62);
-    c.rule(0, 0, 0, 96).line(Gold, 4).oval(0, 44, 30, 27).line(Ink, 4).glow(rgb(0xFFB060), Cinnabar, 0, 44, 32).oval(0, 44, 16, 27).line(fade(Lacquer, 0.6), 1.5);
+    c.rule(0, 0, 0, 96)
+        .line(Gold, 4)
+        .oval(0, 44, 30, 27)
+        .line(Ink, 4)
+        .glow(rgb(0xFFB060), Cinnabar, 0, 44, 32)
+        .oval(0, 44, 16, 27)
+        .line(fade(Lacquer, 0.6), 1.5);
     for (double end : {12, 69}) c.box(-12, end, 24, 7).line(Ink, 3).fill(Gold);
 }
 
@@ -31,7 +37,8 @@ void lanterns(Canvas& c, const Name& n) {
         c.shape("M0 0 Q50 100 100 0 Q50 108 0 3 Z").fill(Gold);
     }
     for (int i = 0; i < swags; i++)
-        for (double part : {0.2, 0.5, 0.8}) paperLantern(c, (i + part) * span, 2 + 4 * sag * part * (1 - part), n.height * (part == 0.5 ? 0.2 : 0.15));
+        for (double part : {0.2, 0.5, 0.8})
+            paperLantern(c, (i + part) * span, 2 + 4 * sag * part * (1 - part), n.height * (part == 0.5 ? 0.2 : 0.15));
 }
 
 void rays(Canvas& c, const Name& n) {
@@ -55,10 +62,13 @@ void hoard(Canvas& c, const Name& n) {
         }
 }
 
-void reels(Canvas& c, const Name& n) {                               // 600 x 280; five windows of 88 x 120, 104 apart, the first at 48, 120
+void reels(Canvas& c, const Name& n) {  // 600 x 280; five windows of 88 x 120, 104 apart, the first at 48, 120
     auto place = c.at(0, 0, n.width / 600.0, n.height / 280.0, 0);
     lacquered(c.plate(16, 70, 568, 202, 16).shade(0.6, 5)).plate(30, 104, 540, 152, 10).fill(dark(Lacquer, 0.55)).line(Gold, 2.5);
-    c.shape("M2 62 Q60 66 96 22 L504 22 Q540 66 598 62 Q590 88 560 90 L40 90 Q10 88 2 62 Z").shade(0.5, 4).fill(light(Jade, 0.1), dark(Jade, 0.45)).line(Ink, 4);
+    c.shape("M2 62 Q60 66 96 22 L504 22 Q540 66 598 62 Q590 88 560 90 L40 90 Q10 88 2 62 Z")
+        .shade(0.5, 4)
+        .fill(light(Jade, 0.1), dark(Jade, 0.45))
+        .line(Ink, 4);
     for (double x = 100; x <= 500; x += 25) c.rule(x, 24, 300 + (x - 300) * 1.24, 88).line(fade(Ink, 0.35), 2);
     gilded(c.hex(76, 12, 448, 14, 8));
     c.plate(190, 26, 220, 62, 8).fill(Soot, Ink).line(Ink, 6).line(Gold, 2.5);
@@ -69,7 +79,8 @@ void reels(Canvas& c, const Name& n) {                               // 600 x 28
 void table(Canvas& c, const Name& n) {
     auto place = c.at(0, 0, n.width / 320.0, n.height / 110.0, 0);
     c.oval(160, 100, 150, 9).fill(fade(Ink, 0.25));
-    for (auto* leg : {"M34 52 Q44 80 28 102 L52 102 Q68 78 66 52 Z", "M286 52 Q276 80 292 102 L268 102 Q252 78 254 52 Z"}) lacquered(c.shape(leg));
+    for (auto* leg : {"M34 52 Q44 80 28 102 L52 102 Q68 78 66 52 Z", "M286 52 Q276 80 292 102 L268 102 Q252 78 254 52 Z"})
+        lacquered(c.shape(leg));
     c.shape("M44 8 L276 8 L312 44 L8 44 Z").fill(dark(Lacquer, 0.1), light(Lacquer, 0.15)).line(Ink, 4);
     lacquered(c.box(8, 44, 304, 16)).rule(18, 52, 302, 52).line(Gold, 2);
     c.shape("M108 10 L212 10 L224 44 L224 76 L160 92 L96 76 L96 44 Z").fill(Shine, Gold).line(Ink, 2.5);
@@ -95,7 +106,8 @@ void board(Canvas& c, const Name& n) {
 
 void belt(Canvas& c, const Name& n) {
     c.box(0, 0, n.width, n.height).fill(Ink);
-    for (double x = 0; x < n.width; x += 37) c.box(x + 1.5, 3, 34, n.height - 6).fill(light(Ochre, 0.3), dark(Ochre, 0.2)).circle(x + 18.5, n.height - 11, 3).fill(Gold);
+    for (double x = 0; x < n.width; x += 37)
+        c.box(x + 1.5, 3, 34, n.height - 6).fill(light(Ochre, 0.3), dark(Ochre, 0.2)).circle(x + 18.5, n.height - 11, 3).fill(Gold);
 }
 
 }
@@ -104,7 +116,7 @@ void luckyCat(Canvas& c, double x, double foot, double size) {
     constexpr Color Fur = rgb(0xFFF8EA), Shade = rgb(0xE2D2B4), Ginger = rgb(0xE09A48), Rose = rgb(0xE88C88);
     auto place = c.at(x, foot, size / 400);
     auto fur = [&](std::string_view path) -> Canvas& { return c.shape(path).line(Ink, 9).fill(Fur, Shade); };
-    fur("M86 -150 Q150 -170 166 -262 Q170 -312 134 -312 Q104 -310 106 -268 Q100 -226 70 -206 Z");                    // the paw that beckons
+    fur("M86 -150 Q150 -170 166 -262 Q170 -312 134 -312 Q104 -310 106 -268 Q100 -226 70 -206 Z");  // the paw that beckons
     c.shape("O137 -272 12 O121 -291 5 O137 -297 5 O152 -290 5").fill(Rose);
     fur("M-84 -200 Q-140 -110 -124 -36 Q-116 0 -70 0 L70 0 Q116 0 124 -36 Q140 -110 84 -200 Z");
     for (int side : {-1, 1}) {
@@ -120,21 +132,26 @@ void luckyCat(Canvas& c, double x, double foot, double size) {
     }
     for (int side : {-1, 1}) {
         auto half = c.at(0, 0, side, 1, 0);
-        c.oval(76, -238, 20, 12).fill(fade(Rose, 0.6)).shape("M28 -268 Q50 -296 72 -268").line(Ink, 7).shape("M0 -240 Q4 -214 22 -216 Q32 -218 34 -228").line(Ink, 4.5);
+        c.oval(76, -238, 20, 12)
+            .fill(fade(Rose, 0.6))
+            .shape("M28 -268 Q50 -296 72 -268")
+            .line(Ink, 7)
+            .shape("M0 -240 Q4 -214 22 -216 Q32 -218 34 -228")
+            .line(Ink, 4.5);
         c.shape("M84 -254 L136 -264 M86 -240 L140 -238 M84 -226 L132 -212").line(Ink, 2.6);
     }
     c.shape("M-11 -252 L11 -252 L0 -238 Z").line(Ink, 3).fill(Rose);
     c.oval(0, -66, 46, 62).line(Ink, 7).fill(light(Gold, 0.45), dark(Gold, 0.1)).oval(0, -66, 37, 53).line(Bronze, 2);
     c.text("招", 0, -88, {.size = 40, .color = Lacquer, .face = Face::Print});
-c.text("财", 0, -46, {.size = 40, .color = Lacquer, .face = Face::Print});
+    c.text("财", 0, -46, {.size = 40, .color = Lacquer, .face = Face::Print});
     fur("M-108 -140 Q-76 -150 -44 -118 Q-26 -92 -52 -84 Q-96 -80 -118 -108 Z");
     c.circle(0, -146, 19).line(Ink, 6).fill(light(Gold, 0.4), dark(Gold, 0.2)).shape("M-17 -150 L17 -150 M0 -140 L0 -128").line(Ink, 3);
 }
 
 void fair(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, Painter> things[] = {
-        {"lanterns", lanterns}, {"rays", rays}, {"cat", cat}, {"hoard", hoard}, {"reels", reels}, {"table", table},
-        {"case", clawCase}, {"board", board}, {"belt", belt}};
+        {"lanterns", lanterns}, {"rays", rays},     {"cat", cat},     {"hoard", hoard}, {"reels", reels},
+        {"table", table},       {"case", clawCase}, {"board", board}, {"belt", belt}};
     for (auto& [word, paint] : things)
         if (n.stem == word) paint(c, n);
 }

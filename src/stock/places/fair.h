@@ -3,4 +3,6 @@
 #include "stock/brush/paint.h"
 
 // it beckons with one paw and holds a coin in the other
-namespace painters { void luckyCat(Canvas& c, double x, double foot, double size); }
+namespace painters {
+void luckyCat(Canvas& c, double x, double foot, double size);
+}

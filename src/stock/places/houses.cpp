@@ -1,13 +1,14 @@
 // Houses of the city and strongholds on maps: each is known by its shape and by what stands around it.
+#include "scenery.h"
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
-#include "scenery.h"
 #include <cmath>
 #include <numbers>
 
 namespace {
 
-constexpr Color Wood = rgb(0x8E2F20), Teal = rgb(0x2F6B74), Green = rgb(0x3E7A5C), Slate = rgb(0x3A4A56), Clay = rgb(0x8A5A30), Stone = rgb(0xB8AE98), Plaster = rgb(0xEDE4CC), Straw = rgb(0xC8A45C);
+constexpr Color Wood = rgb(0x8E2F20), Teal = rgb(0x2F6B74), Green = rgb(0x3E7A5C), Slate = rgb(0x3A4A56), Clay = rgb(0x8A5A30),
+                Stone = rgb(0xB8AE98), Plaster = rgb(0xEDE4CC), Straw = rgb(0xC8A45C);
 
 // ---- Parts. All of them stand on y and are centred on x.
 
@@ -58,17 +59,27 @@ void roof(Canvas& c, double x, double y, double w, double h, Color tile) {
     horns(c, x, y - h - 3, r, w / 260);
 }
 
-void spire(Canvas& c, double x, double y, double w, double h, Color tile) {       // a roof with one point
+void spire(Canvas& c, double x, double y, double w, double h, Color tile) {  // a roof with one point
     auto place = c.at(x, y, w / 200, h / 100, 0);
-    c.shape("M-100 -12 Q-70 6 0 8 Q70 6 100 -12 Q40 -34 6 -100 L-6 -100 Q-40 -34 -100 -12 Z").line(Ink, 4).fill(light(tile, 0.18), dark(tile, 0.35));
-    c.shape("M-4 -100 Q-24 -40 -62 2 M0 -100 L-22 7 M0 -100 L22 7 M4 -100 Q24 -40 62 2").line(fade(Ink, 0.35), 2.4).shape("M-96 -10 Q-70 5 0 7 Q70 5 96 -10").line(Gold, 3);
+    c.shape("M-100 -12 Q-70 6 0 8 Q70 6 100 -12 Q40 -34 6 -100 L-6 -100 Q-40 -34 -100 -12 Z")
+        .line(Ink, 4)
+        .fill(light(tile, 0.18), dark(tile, 0.35));
+    c.shape("M-4 -100 Q-24 -40 -62 2 M0 -100 L-22 7 M0 -100 L22 7 M4 -100 Q24 -40 62 2")
+        .line(fade(Ink, 0.35), 2.4)
+        .shape("M-96 -10 Q-70 5 0 7 Q70 5 96 -10")
+        .line(Gold, 3);
     c.shape("M-9 -98 L9 -98 L5 -108 L-5 -108 Z O0 -116 8").line(Ink, 4).fill(Gold);
 }
 
 void thatch(Canvas& c, double x, double y, double w, double h) {
     auto place = c.at(x, y, w / 200, h / 100, 0);
-    c.shape("M-104 6 L-92 -14 Q-80 -70 -56 -96 Q0 -106 56 -96 Q80 -70 92 -14 L104 6 L88 2 L78 10 L62 3 L48 11 L30 4 L14 12 L-4 4 L-20 12 L-38 4 L-54 11 L-70 3 L-86 10 Z").line(Ink, 4).fill(light(Straw, 0.25), dark(Straw, 0.3));
-    c.shape("M-70 -6 L-56 -66 M-46 0 L-36 -80 M-20 -20 L-16 -88 M6 0 L4 -70 M28 -14 L22 -86 M52 0 L42 -72 M74 -10 L58 -64 M-84 -10 L-74 -44").line(fade(dark(Straw, 0.6), 0.6), 2.6);
+    c.shape(
+         "M-104 6 L-92 -14 Q-80 -70 -56 -96 Q0 -106 56 -96 Q80 -70 92 -14 L104 6 L88 2 L78 10 L62 3 L48 11 L30 4 L14 12 L-4 4 L-20 12 L-38 4 L-54 11 L-70 3 L-86 10 Z")
+        .line(Ink, 4)
+        .fill(light(Straw, 0.25), dark(Straw, 0.3));
+    c.shape(
+         "M-70 -6 L-56 -66 M-46 0 L-36 -80 M-20 -20 L-16 -88 M6 0 L4 -70 M28 -14 L22 -86 M52 0 L42 -72 M74 -10 L58 -64 M-84 -10 L-74 -44")
+        .line(fade(dark(Straw, 0.6), 0.6), 2.6);
     c.shape("M-60 -94 Q0 -108 60 -94 L56 -84 Q0 -96 -56 -84 Z").line(Ink, 2).fill(dark(Straw, 0.3));
 }
 
@@ -83,11 +94,12 @@ void storey(Canvas& c, double x, double y, double half, double height, bool door
         c.box(at, top + 8, bay - 10, height - 14).fill(fade(wood, 0.25)).line(wood, 1.6);
         for (double u : {0.25, 0.5, 0.75}) c.rule(at + u * (bay - 10), top + 8, at + u * (bay - 10), y - 6).line(wood, 1.1);
     }
-    for (int i = 0; i <= bays; i++) c.box(left + i * bay - 3.5, top, 7, height).fill(light(wood, 0.12), dark(wood, 0.2)).line(fade(Ink, 0.7), 1);
+    for (int i = 0; i <= bays; i++)
+        c.box(left + i * bay - 3.5, top, 7, height).fill(light(wood, 0.12), dark(wood, 0.2)).line(fade(Ink, 0.7), 1);
     c.box(left - 3, top - 3, 2 * half + 6, 8).fill(rgb(0x2F6F6A)).line(Ink, 1.4);
 }
 
-void hall(Canvas& c, double half, int floors, Color tile, double y = 266) {       // the common house, storey on storey
+void hall(Canvas& c, double half, int floors, Color tile, double y = 266) {  // the common house, storey on storey
     for (int floor = 0; floor < floors; floor++) {
         bool last = floor + 1 == floors;
         double wall = floor ? 34 : 58;
@@ -100,13 +112,23 @@ void hall(Canvas& c, double half, int floors, Color tile, double y = 266) {     
 
 void lantern(Canvas& c, double x, double y, double s = 1) {
     auto place = c.at(x, y, s);
-    c.shape("M0 -14 L0 -6 M0 8 L0 19").line(Gold, 1.8).oval(0, 1, 8.5, 9).line(Ink, 2.4).fill(light(Cinnabar, 0.25), Lacquer).shape("M-4 -7 Q-7 1 -4 9 M4 -7 Q7 1 4 9").line(fade(Gold, 0.7), 1);
+    c.shape("M0 -14 L0 -6 M0 8 L0 19")
+        .line(Gold, 1.8)
+        .oval(0, 1, 8.5, 9)
+        .line(Ink, 2.4)
+        .fill(light(Cinnabar, 0.25), Lacquer)
+        .shape("M-4 -7 Q-7 1 -4 9 M4 -7 Q7 1 4 9")
+        .line(fade(Gold, 0.7), 1);
 }
 
 void banner(Canvas& c, double x, double foot, double height, Color cloth, std::string_view sign = {}, int side = 1) {
     c.rule(x, foot, x, foot - height).line(Ink, 5).line(rgb(0x95623A), 2.4);
     auto place = c.at(x, foot - height + 4, side, 1, 0);
-    c.shape("M2 0 L34 2 L33 58 L18 50 L2 60 Z").line(Ink, 2.8).fill(light(cloth, 0.15), dark(cloth, 0.2)).shape("M6 5 L30 6 L29 50").line(fade(Gold, 0.8), 1.2);
+    c.shape("M2 0 L34 2 L33 58 L18 50 L2 60 Z")
+        .line(Ink, 2.8)
+        .fill(light(cloth, 0.15), dark(cloth, 0.2))
+        .shape("M6 5 L30 6 L29 50")
+        .line(fade(Gold, 0.8), 1.2);
     if (sign.empty()) return;
     auto upright = c.at(18, 27, side, 1, 0);
     c.text(sign, 0, 0, {.size = 24, .color = Chalk, .face = Face::Print});
@@ -115,28 +137,45 @@ void banner(Canvas& c, double x, double foot, double height, Color cloth, std::s
 void flag(Canvas& c, double x, double foot, double height, Color cloth, int side = 1) {
     c.rule(x, foot, x, foot - height).line(Ink, 4.4).line(rgb(0x95623A), 2);
     auto place = c.at(x, foot - height + 3, side, 1, 0);
-    c.shape("M1 0 Q16 -8 36 4 L28 15 L36 27 Q16 20 1 30 Z").line(Ink, 2.6).fill(light(cloth, 0.15), dark(cloth, 0.2)).line(fade(Gold, 0.6), 0.9);
+    c.shape("M1 0 Q16 -8 36 4 L28 15 L36 27 Q16 20 1 30 Z")
+        .line(Ink, 2.6)
+        .fill(light(cloth, 0.15), dark(cloth, 0.2))
+        .line(fade(Gold, 0.6), 0.9);
 }
 
 void crag(Canvas& c, double x, double foot, double w, double h, Color rock) {
     auto place = c.at(x, foot, w / 100, h / 100, 0);
-    c.shape("M-50 0 L-46 -34 L-34 -46 L-30 -72 L-12 -96 L8 -100 L18 -78 L32 -64 L38 -36 L50 -22 L50 0 Z").line(Ink, 4).fill(light(rock, 0.3), dark(rock, 0.2));
-    c.shape("M-12 -96 L-8 -60 L-22 -40 L-14 0 M-8 -60 L12 -44 L8 -10 M18 -78 L12 -44 M32 -64 L28 -30 L36 0 M-34 -46 L-22 -40").line(fade(dark(rock, 0.6), 0.7), 2.6);
+    c.shape("M-50 0 L-46 -34 L-34 -46 L-30 -72 L-12 -96 L8 -100 L18 -78 L32 -64 L38 -36 L50 -22 L50 0 Z")
+        .line(Ink, 4)
+        .fill(light(rock, 0.3), dark(rock, 0.2));
+    c.shape("M-12 -96 L-8 -60 L-22 -40 L-14 0 M-8 -60 L12 -44 L8 -10 M18 -78 L12 -44 M32 -64 L28 -30 L36 0 M-34 -46 L-22 -40")
+        .line(fade(dark(rock, 0.6), 0.7), 2.6);
     c.shape("M-12 -96 L8 -100 L12 -84 L2 -88 L-4 -76 Z").fill(fade(Chalk, 0.35));
 }
 
-void glowAt(Canvas& c, double x, double y, double r, Color color, double strength = 0.8) { c.circle(x, y, r).glow(fade(light(color, 0.5), strength), fade(color, 0), x, y, r); }
+void glowAt(Canvas& c, double x, double y, double r, Color color, double strength = 0.8) {
+    c.circle(x, y, r).glow(fade(light(color, 0.5), strength), fade(color, 0), x, y, r);
+}
 
 void tent(Canvas& c, double x, double foot, double w, double h, Color cloth) {
     auto place = c.at(x, foot, w / 100, h / 100, 0);
     c.shape("M-50 0 L-44 -34 Q-20 -50 0 -92 Q20 -50 44 -34 L50 0 Z").line(Ink, 4).fill(light(Parchment, 0.25), dark(Parchment, 0.15));
-    c.shape("M-44 -34 Q-20 -50 0 -92 Q20 -50 44 -34 L36 -27 L28 -34 L18 -26 L9 -33 L0 -25 L-9 -33 L-18 -26 L-28 -34 L-36 -27 Z").line(Ink, 2.6).fill(light(cloth, 0.15), dark(cloth, 0.2));
-    c.shape("M0 -84 L-20 -38 M0 -84 L20 -38").line(fade(Gold, 0.8), 2).shape("M-12 0 L-8 -26 L8 -26 L12 0 Z").line(Ink, 2).fill(dark(Lacquer, 0.6));
+    c.shape("M-44 -34 Q-20 -50 0 -92 Q20 -50 44 -34 L36 -27 L28 -34 L18 -26 L9 -33 L0 -25 L-9 -33 L-18 -26 L-28 -34 L-36 -27 Z")
+        .line(Ink, 2.6)
+        .fill(light(cloth, 0.15), dark(cloth, 0.2));
+    c.shape("M0 -84 L-20 -38 M0 -84 L20 -38")
+        .line(fade(Gold, 0.8), 2)
+        .shape("M-12 0 L-8 -26 L8 -26 L12 0 Z")
+        .line(Ink, 2)
+        .fill(dark(Lacquer, 0.6));
     c.shape("M-2 -92 L2 -92 L1 -106 L-1 -106 Z O0 -108 4").line(Ink, 2.4).fill(Gold);
 }
 
 void palisade(Canvas& c, double from, double to, double foot, double height) {
-    for (double x = from; x < to; x += 11) c.poly({x, foot, x, foot - height, x + 5, foot - height - 9, x + 10, foot - height, x + 10, foot}).line(Ink, 2.2).fill(light(Clay, 0.25), dark(Clay, 0.2));
+    for (double x = from; x < to; x += 11)
+        c.poly({x, foot, x, foot - height, x + 5, foot - height - 9, x + 10, foot - height, x + 10, foot})
+            .line(Ink, 2.2)
+            .fill(light(Clay, 0.25), dark(Clay, 0.2));
     c.box(from - 2, foot - height * 0.6, to - from + 4, 5).line(Ink, 1.6).fill(dark(Clay, 0.3));
 }
 
@@ -149,7 +188,7 @@ void tavern(Canvas& c) {
     setItem(c, "_wine_", 150, 262, 30);
     roof(c, 150, 204, 232, 32, Green);
     storey(c, 150, 176, 60, 38, false);
-    c.box(84, 166, 132, 12).line(Ink, 2.4).fill(light(Wood, 0.1), dark(Wood, 0.2));          // a balcony
+    c.box(84, 166, 132, 12).line(Ink, 2.4).fill(light(Wood, 0.1), dark(Wood, 0.2));  // a balcony
     for (double x = 92; x < 212; x += 14) c.rule(x, 168, x, 177).line(Gold, 1.4);
     roof(c, 150, 136, 176, 54, Green);
     for (double x : {72.0, 104.0, 196.0, 228.0}) lantern(c, x, 216);
@@ -164,27 +203,35 @@ void cave(Canvas& c) {
     crag(c, 220, 284, 130, 160, rgb(0x7C8A80));
     crag(c, 160, 284, 150, 250, rgb(0x64766F));
     c.shape("M112 284 Q106 206 152 196 Q198 206 196 284 Z").line(Ink, 5).fill(dark(Lacquer, 0.75), Ink).line(Stone, 2);
-    c.shape("M104 284 L112 196 L196 196 L204 284 L192 284 L186 208 L122 208 L116 284 Z").line(Ink, 3).fill(light(Stone, 0.1), dark(Stone, 0.3));
+    c.shape("M104 284 L112 196 L196 196 L204 284 L192 284 L186 208 L122 208 L116 284 Z")
+        .line(Ink, 3)
+        .fill(light(Stone, 0.1), dark(Stone, 0.3));
     c.box(126, 176, 56, 22).line(Ink, 2.6).fill(rgb(0x4A3A2C)).line(Gold, 1.2);
     c.text("古 墓", 154, 187, {.size = 16, .color = Gold, .face = Face::Print});
     for (double x : {92.0, 214.0}) {
-glowAt(c, x, 222, 26, rgb(0xE88A30));
-setItem(c, "_torch_", x, 268, 56);
-}
+        glowAt(c, x, 222, 26, rgb(0xE88A30));
+        setItem(c, "_torch_", x, 268, 56);
+    }
     auto pines = c.at(0, 0);
     drawTree(c, Tree::Pine, 58, 118, 56, 4);
     drawTree(c, Tree::Pine, 236, 142, 48, 8);
 }
 
-void gateTower(Canvas& c) {                          // the way out into the world
+void gateTower(Canvas& c) {  // the way out into the world
     shadowUnder(c, 130);
     c.poly({34, 284, 266, 284, 252, 168, 48, 168}).line(Ink, 3.4).fill(light(Stone, 0.05), dark(Stone, 0.3)).grain(0.2);
     for (int i = 1; i < 6; i++) c.rule(36 + i * 2, 284 - i * 19, 264 - i * 2, 284 - i * 19).line(fade(Ink, 0.2), 1.2);
     for (double x = 46; x < 246; x += 24) c.box(x, 154, 15, 16).line(Ink, 2.2).fill(light(Stone, 0.15), Stone);
-    c.shape("M116 284 L116 236 Q118 204 150 202 Q182 204 184 236 L184 284 Z").line(Ink, 8).line(Stone, 4).fill(rgb(0xF6ECD2), rgb(0xD8C49A));
+    c.shape("M116 284 L116 236 Q118 204 150 202 Q182 204 184 236 L184 284 Z")
+        .line(Ink, 8)
+        .line(Stone, 4)
+        .fill(rgb(0xF6ECD2), rgb(0xD8C49A));
     {
         auto inside = c.inside();
-        c.shape("M110 256 L130 236 L142 250 L160 226 L190 258 L190 284 L110 284 Z").fill(rgb(0x6E9A94), rgb(0x9DAA7C)).circle(164, 222, 8).fill(Cinnabar);
+        c.shape("M110 256 L130 236 L142 250 L160 226 L190 258 L190 284 L110 284 Z")
+            .fill(rgb(0x6E9A94), rgb(0x9DAA7C))
+            .circle(164, 222, 8)
+            .fill(Cinnabar);
         c.shape("M140 284 Q156 266 146 252 L152 252 Q166 266 164 284 Z").fill(rgb(0xE8D8B0));
     }
     storey(c, 150, 156, 78, 44, false);
@@ -210,7 +257,7 @@ void trialTower(Canvas& c) {
     setItem(c, "_shield_", 236, 284, 48, Azurite);
 }
 
-void curios(Canvas& c) {                             // a stall of toys under a striped awning
+void curios(Canvas& c) {  // a stall of toys under a striped awning
     shadowUnder(c, 110);
     c.box(62, 168, 176, 104).line(Ink, 3).fill(rgb(0x5A2A1C), rgb(0x35180F));
     constexpr std::string_view toys[] = {"_doll_", "_cat_", "_tally_", "_lantern_", "_dove_", "_ox_", "_doll_", "_drum_"};
@@ -233,7 +280,7 @@ void curios(Canvas& c) {                             // a stall of toys under a 
     lantern(c, 258, 190, 1.2);
 }
 
-void arena(Canvas& c) {                              // a fenced stage under a gate of honour
+void arena(Canvas& c) {  // a fenced stage under a gate of honour
     shadowUnder(c, 134);
     for (double x : {72.0, 218.0}) c.box(x, 92, 12, 130).line(Ink, 3).fill(light(Wood, 0.15), dark(Wood, 0.2));
     c.box(60, 112, 180, 30).line(Ink, 3).fill(rgb(0x2F6F6A), rgb(0x1E4A48)).line(Gold, 1.6);
@@ -245,7 +292,8 @@ void arena(Canvas& c) {                              // a fenced stage under a g
     c.poly({20, 284, 280, 284, 262, 216, 38, 216}).line(Ink, 3.4).fill(rgb(0xE2D2AA), rgb(0xB89C6C)).grain(0.12);
     c.poly({48, 276, 252, 276, 238, 224, 62, 224}).line(Lacquer, 4);
     c.oval(150, 250, 44, 14).line(fade(Lacquer, 0.8), 3);
-    for (double x : {32.0, 66.0, 234.0, 268.0}) c.box(x - 3, 224, 7, 42).line(Ink, 2.4).fill(Wood).circle(x, 222, 5).line(Ink, 2).fill(Gold);
+    for (double x : {32.0, 66.0, 234.0, 268.0})
+        c.box(x - 3, 224, 7, 42).line(Ink, 2.4).fill(Wood).circle(x, 222, 5).line(Ink, 2).fill(Gold);
     c.shape("M32 238 Q50 248 66 238 M234 238 Q250 248 268 238").line(Ink, 5).line(rgb(0xD8B070), 2.4);
     setItem(c, "_halberd_", 92, 240, 62);
     setItem(c, "_spear_", 208, 240, 62);
@@ -254,7 +302,7 @@ void arena(Canvas& c) {                              // a fenced stage under a g
 void market(Canvas& c) {
     plinth(c, 96);
     c.box(66, 202, 168, 64).line(Ink, 3).fill(rgb(0x6A3A22), rgb(0x3E2014));
-    for (int i = 0; i < 10; i++) {                   // shelves of goods
+    for (int i = 0; i < 10; i++) {  // shelves of goods
         constexpr Color pots[] = {Azurite, Jade, Gold, Parchment, Lacquer};
         double x = 80 + i % 5 * 35, y = 230 + i / 5 * 30;
         c.oval(x, y - 9, 8, 9).line(Ink, 2).fill(light(pots[i % 5], 0.2), dark(pots[i % 5], 0.2));
@@ -266,7 +314,13 @@ void market(Canvas& c) {
     roof(c, 150, 196, 222, 30, Clay);
     storey(c, 150, 170, 62, 34, false);
     roof(c, 150, 134, 180, 50, Clay);
-    c.circle(150, 154, 19).line(Ink, 4).fill(light(Gold, 0.3), dark(Gold, 0.1)).circle(150, 154, 14).line(fade(Ink, 0.6), 1.6).box(145, 149, 10, 10).fill(Ink);
+    c.circle(150, 154, 19)
+        .line(Ink, 4)
+        .fill(light(Gold, 0.3), dark(Gold, 0.1))
+        .circle(150, 154, 14)
+        .line(fade(Ink, 0.6), 1.6)
+        .box(145, 149, 10, 10)
+        .fill(Ink);
     setItem(c, "_cart_", 48, 288, 62);
     setItem(c, "_coinbag_", 246, 286, 46);
     setItem(c, "_rice_", 268, 288, 28);
@@ -282,12 +336,12 @@ void camp(Canvas& c) {
     banner(c, 106, 286, 150, Lacquer, "令", -1);
     banner(c, 194, 286, 150, Lacquer, "军");
     for (double x : {124.0, 176.0}) {
-glowAt(c, x, 252, 18, rgb(0xE88A30));
-setItem(c, "_torch_", x, 284, 40);
-}
+        glowAt(c, x, 252, 18, rgb(0xE88A30));
+        setItem(c, "_torch_", x, 284, 40);
+    }
 }
 
-void worship(Canvas& c) {                            // two heroes stand here, so it stays low
+void worship(Canvas& c) {  // two heroes stand here, so it stays low
     shadowUnder(c, 136);
     c.poly({16, 284, 284, 284, 262, 236, 38, 236}).line(Ink, 3.4).fill(Plaster, rgb(0xB8AC90)).grain(0.1);
     c.poly({126, 288, 174, 288, 168, 236, 132, 236}).line(Ink, 2).fill(light(Cinnabar, 0.05), Lacquer).line(fade(Gold, 0.7), 1.4);
@@ -297,12 +351,12 @@ void worship(Canvas& c) {                            // two heroes stand here, s
     }
     setItem(c, "_censer_", 150, 246, 58);
     for (double x : {26.0, 274.0}) {
-c.box(x - 5, 196, 10, 50).line(Ink, 2.6).fill(Plaster, Stone);
-c.circle(x, 190, 8).line(Ink, 2.6).fill(Gold);
-}
+        c.box(x - 5, 196, 10, 50).line(Ink, 2.6).fill(Plaster, Stone);
+        c.circle(x, 190, 8).line(Ink, 2.6).fill(Gold);
+    }
 }
 
-void armoury(Canvas& c) {                            // a great blade stands before the pavilion
+void armoury(Canvas& c) {  // a great blade stands before the pavilion
     plinth(c, 88);
     storey(c, 150, 266, 78, 56, true);
     roof(c, 150, 208, 222, 30, Slate);
@@ -310,8 +364,20 @@ void armoury(Canvas& c) {                            // a great blade stands bef
     spire(c, 150, 148, 190, 74, Slate);
     glowAt(c, 150, 170, 86, rgb(0x8AC8E0), 0.5);
     auto blade = c.at(150, 178, 1.5);
-    c.shape("M0 70 L-13 52 L-11 -32 L11 -32 L13 52 Z").line(Ink, 4).fill(rgb(0xF4F8F6), rgb(0x8FAAB4)).rule(0, -26, 0, 62).line(fade(Azurite, 0.7), 2);
-    c.shape("M-27 -42 Q0 -26 27 -42 L23 -30 Q0 -18 -23 -30 Z").line(Ink, 3).fill(Gold).shape("M-5 -42 L5 -42 L4 -66 L-4 -66 Z").line(Ink, 3).fill(Lacquer).circle(0, -70, 6).line(Ink, 2.4).fill(Gold);
+    c.shape("M0 70 L-13 52 L-11 -32 L11 -32 L13 52 Z")
+        .line(Ink, 4)
+        .fill(rgb(0xF4F8F6), rgb(0x8FAAB4))
+        .rule(0, -26, 0, 62)
+        .line(fade(Azurite, 0.7), 2);
+    c.shape("M-27 -42 Q0 -26 27 -42 L23 -30 Q0 -18 -23 -30 Z")
+        .line(Ink, 3)
+        .fill(Gold)
+        .shape("M-5 -42 L5 -42 L4 -66 L-4 -66 Z")
+        .line(Ink, 3)
+        .fill(Lacquer)
+        .circle(0, -70, 6)
+        .line(Ink, 2.4)
+        .fill(Gold);
     c.shape("M-30 70 L-20 56 L-6 62 L8 54 L22 62 L32 70 Z").line(Ink, 3).fill(rgb(0x8C8478), rgb(0x5C564C));
     lantern(c, 64, 222);
     lantern(c, 236, 222);
@@ -320,7 +386,7 @@ void armoury(Canvas& c) {                            // a great blade stands bef
 void academy(Canvas& c) {
     plinth(c, 104);
     c.box(54, 204, 192, 62).line(Ink, 3).fill(Plaster, rgb(0xD4C6A2));
-    for (int i = 0; i < 4; i++) {                    // shelves seen through round windows
+    for (int i = 0; i < 4; i++) {  // shelves seen through round windows
         double x = 76 + i % 2 * 30 + i / 2 * 118;
         c.circle(x, 234, 13).line(Ink, 4).fill(rgb(0x4A2E1C)).line(Teal, 2);
         for (int k = -2; k < 3; k++) c.box(x + k * 4.4 - 1.8, 227, 3.4, 13).fill(k % 2 ? rgb(0xD9A441) : rgb(0x9AB8A0));
@@ -328,9 +394,20 @@ void academy(Canvas& c) {
     c.box(132, 214, 36, 52).line(Ink, 2.6).fill(rgb(0x4A2E1C), Ink).line(Gold, 1.4);
     roof(c, 150, 200, 246, 44, Teal);
     c.box(112, 134, 76, 24).line(Ink, 3).fill(Plaster, Stone);
-    auto sphere = c.at(150, 106);                    // rings that show the stars
+    auto sphere = c.at(150, 106);  // rings that show the stars
     c.circle(0, 0, 34).line(Ink, 8).line(Gold, 4);
-    c.oval(0, 0, 34, 12).line(Ink, 7).line(Gold, 3.4).oval(0, 0, 12, 34).line(Ink, 7).line(Gold, 3.4).rule(-24, 24, 24, -24).line(Ink, 5).line(Gold, 2.4).circle(0, 0, 7).line(Ink, 2.4).fill(Azurite);
+    c.oval(0, 0, 34, 12)
+        .line(Ink, 7)
+        .line(Gold, 3.4)
+        .oval(0, 0, 12, 34)
+        .line(Ink, 7)
+        .line(Gold, 3.4)
+        .rule(-24, 24, 24, -24)
+        .line(Ink, 5)
+        .line(Gold, 2.4)
+        .circle(0, 0, 7)
+        .line(Ink, 2.4)
+        .fill(Azurite);
     c.shape("M-22 30 L-10 24 L10 24 L22 30 L18 38 L-18 38 Z").line(Ink, 2.6).fill(dark(Gold, 0.3));
     setItem(c, "_bamboo_slips_", -108, 180, 44);
     setItem(c, "_inkstone_", 110, 180, 40);
@@ -338,7 +415,7 @@ void academy(Canvas& c) {
 
 void smithy(Canvas& c) {
     shadowUnder(c, 128);
-    c.box(206, 90, 38, 130).line(Ink, 3.4).fill(light(rgb(0x8A6A5C), 0.1), rgb(0x5C463C));              // the chimney
+    c.box(206, 90, 38, 130).line(Ink, 3.4).fill(light(rgb(0x8A6A5C), 0.1), rgb(0x5C463C));  // the chimney
     for (int i = 0; i < 6; i++) c.rule(208, 108 + i * 18, 242, 108 + i * 18).line(fade(Ink, 0.35), 1.4);
     c.box(200, 84, 50, 11).line(Ink, 3).fill(rgb(0x6E564A));
     {
@@ -353,18 +430,22 @@ void smithy(Canvas& c) {
     auto back = c.at(-176 / 0.27, -232 / 0.27, 1 / 0.27);
     thatch(c, 150, 198, 236, 74);
     for (double x : {56.0, 162.0}) c.box(x, 198, 9, 86).line(Ink, 2.6).fill(light(Clay, 0.2), dark(Clay, 0.2));
-    c.shape("M84 262 L150 262 L142 270 L128 272 L126 284 L104 284 L102 272 Q88 272 74 262 Z").line(Ink, 3.4).fill(rgb(0x8E989C), rgb(0x4E585C));
+    c.shape("M84 262 L150 262 L142 270 L128 272 L126 284 L104 284 L102 272 Q88 272 74 262 Z")
+        .line(Ink, 3.4)
+        .fill(rgb(0x8E989C), rgb(0x4E585C));
     setItem(c, "_hammer_", 112, 264, 52);
     setItem(c, "_saber_", 40, 286, 58);
     setItem(c, "_ironbar_", 268, 288, 40);
 }
 
-void stele(Canvas& c) {                              // names of heroes in stone
+void stele(Canvas& c) {  // names of heroes in stone
     plinth(c, 104);
     for (double x : {56.0, 112.0, 176.0, 232.0}) c.box(x, 96, 12, 170).line(Ink, 3).fill(light(Wood, 0.15), dark(Wood, 0.2));
     c.box(84, 146, 132, 120).line(Ink, 3.4).fill(rgb(0x4E5A5C), rgb(0x2E3638)).line(Gold, 2.4);
-    for (int column = 0; column < 6; column++) c.rule(198 - column * 19, 160, 198 - column * 19, 244 - column * 5 % 17).line(fade(Gold, 0.9), 5);
-    for (int column = 0; column < 6; column++) for (double y = 172; y < 244; y += 14) c.rule(194 - column * 19, y, 202 - column * 19, y).line(rgb(0x3A4446), 4);
+    for (int column = 0; column < 6; column++)
+        c.rule(198 - column * 19, 160, 198 - column * 19, 244 - column * 5 % 17).line(fade(Gold, 0.9), 5);
+    for (int column = 0; column < 6; column++)
+        for (double y = 172; y < 244; y += 14) c.rule(194 - column * 19, y, 202 - column * 19, y).line(rgb(0x3A4446), 4);
     roof(c, 62, 136, 92, 26, Green);
     roof(c, 238, 136, 92, 26, Green);
     c.box(104, 112, 92, 26).line(Ink, 3).fill(Lacquer, dark(Lacquer, 0.3)).line(Gold, 1.4);
@@ -373,7 +454,7 @@ void stele(Canvas& c) {                              // names of heroes in stone
     for (double x : {38.0, 262.0}) setItem(c, "_stonelion_", x, 284, 48);
 }
 
-void moonGate(Canvas& c) {                           // to other lands
+void moonGate(Canvas& c) {  // to other lands
     shadowUnder(c, 124);
     c.poly({26, 284, 274, 284, 262, 150, 38, 150}).line(Ink, 3.4).fill(Plaster, rgb(0xC8BC9C)).grain(0.1);
     roof(c, 150, 152, 260, 26, Slate);
@@ -385,13 +466,17 @@ void moonGate(Canvas& c) {                           // to other lands
         auto sparks = c.at(10, 10, 0.9);
         drawEffect(c, "_spark_", 2);
     }
-    c.shape("M104 288 L116 260 Q150 246 184 260 L196 288 Z").line(Ink, 3).fill(Plaster, Stone).shape("M111 274 L189 274 M114 264 L186 264").line(fade(Ink, 0.4), 1.4);
+    c.shape("M104 288 L116 260 Q150 246 184 260 L196 288 Z")
+        .line(Ink, 3)
+        .fill(Plaster, Stone)
+        .shape("M111 274 L189 274 M114 264 L186 264")
+        .line(fade(Ink, 0.4), 1.4);
     for (double x : {44.0, 256.0}) setItem(c, "_bagua_", x, 222, 34);
     drawTree(c, Tree::Willow, 30, 286, 76, 5);
     drawTree(c, Tree::Peach, 272, 286, 72, 7);
 }
 
-void postHouse(Canvas& c) {                          // a stable from which letters leave
+void postHouse(Canvas& c) {  // a stable from which letters leave
     shadowUnder(c, 130);
     c.box(50, 186, 200, 98).line(Ink, 3.4).fill(rgb(0xC49A62), rgb(0x8A6236));
     for (int i = 0; i < 3; i++) {
@@ -456,14 +541,14 @@ void tents1(Canvas& c) { tents(c, 1); }
 void tents2(Canvas& c) { tents(c, 2); }
 void tents3(Canvas& c) { tents(c, 3); }
 
-void yamen(Canvas& c, int rank) {                    // where an official sits
+void yamen(Canvas& c, int rank) {  // where an official sits
     plinth(c, 76 + rank * 10);
     hall(c, 66 + rank * 9, rank > 2 ? 2 : 1, rank > 1 ? Teal : Slate);
     for (double x : {30.0, 270.0}) setItem(c, rank > 1 ? "_stonelion_" : "_drum_", x, 286, 46);
     if (rank > 1) {
-flag(c, 46, 262, 120, Lacquer, -1);
-flag(c, 254, 262, 120, Lacquer);
-}
+        flag(c, 46, 262, 120, Lacquer, -1);
+        flag(c, 254, 262, 120, Lacquer);
+    }
     setItem(c, "_seal_", 150, rank > 2 ? 262 : 262, 32);
 }
 void yamen1(Canvas& c) { yamen(c, 1); }
@@ -478,7 +563,7 @@ void palace(Canvas& c) {
     hall(c, 40, 1, Gold, 118);
 }
 
-void dock(Canvas& c) {                               // a river bank
+void dock(Canvas& c) {  // a river bank
     c.oval(150, 262, 140, 34).line(Ink, 3).fill(rgb(0x6FA0B0), rgb(0x2F6A86));
     for (int i = 0; i < 6; i++) c.rule(50 + i * 36, 252 + i * 17 % 28, 78 + i * 36, 252 + i * 17 % 28).line(fade(Chalk, 0.6), 2);
     c.box(52, 206, 110, 12).line(Ink, 3).fill(light(Clay, 0.3), Clay);
@@ -510,7 +595,9 @@ void mineShaft(Canvas& c) {
     crag(c, 110, 284, 200, 200, rgb(0x8A7A68));
     crag(c, 212, 284, 150, 150, rgb(0x9A8A74));
     c.shape("M100 284 L108 208 L192 208 L200 284 Z").line(Ink, 4).fill(Ink);
-    c.shape("M94 284 L104 196 L196 196 L206 284 L192 284 L186 212 L114 212 L108 284 Z").line(Ink, 3).fill(light(Clay, 0.2), dark(Clay, 0.2));
+    c.shape("M94 284 L104 196 L196 196 L206 284 L192 284 L186 212 L114 212 L108 284 Z")
+        .line(Ink, 3)
+        .fill(light(Clay, 0.2), dark(Clay, 0.2));
     setItem(c, "_ore_", 226, 286, 56);
     setItem(c, "_pickaxe_", 66, 288, 66);
     setItem(c, "_cart_", 150, 290, 66);
@@ -527,7 +614,7 @@ void farm(Canvas& c) {
     setItem(c, "_ox_", 208, 292, 62);
 }
 
-void barbican(Canvas& c) {                           // a city behind walls
+void barbican(Canvas& c) {  // a city behind walls
     shadowUnder(c, 134);
     {
         auto inner = c.at(54, -6, 0.64);
@@ -544,7 +631,10 @@ void barbican(Canvas& c) {                           // a city behind walls
 
 void ruin(Canvas& c) {
     shadowUnder(c, 120);
-    c.shape("M50 284 L54 206 L72 196 L84 214 L104 206 L108 236 L126 244 L150 230 L160 252 L190 246 L196 190 L216 178 L230 200 L240 284 Z").line(Ink, 3.4).fill(Stone, rgb(0x7C7464)).grain(0.2);
+    c.shape("M50 284 L54 206 L72 196 L84 214 L104 206 L108 236 L126 244 L150 230 L160 252 L190 246 L196 190 L216 178 L230 200 L240 284 Z")
+        .line(Ink, 3.4)
+        .fill(Stone, rgb(0x7C7464))
+        .grain(0.2);
     c.shape("M60 240 L104 240 M58 262 L150 262 M196 214 L236 214 M170 266 L238 266").line(fade(Ink, 0.3), 2);
     c.shape("M92 284 L150 166 L160 172 L106 284 Z M150 284 L214 206 L222 214 L166 284 Z").line(Ink, 3).fill(dark(Clay, 0.35));
     auto smoke = c.at(90, 60, 0.7);
@@ -553,7 +643,12 @@ void ruin(Canvas& c) {
 
 void altar(Canvas& c) {
     shadowUnder(c, 134);
-    for (int i = 0; i < 3; i++) c.oval(150, 268 - i * 22, 126 - i * 30, 28 - i * 5).line(Ink, 3.4).fill(light(Stone, 0.3 - i * 0.05), dark(Stone, 0.15)).oval(150, 262 - i * 22, 112 - i * 30, 22 - i * 5).line(fade(Gold, 0.8), 1.6);
+    for (int i = 0; i < 3; i++)
+        c.oval(150, 268 - i * 22, 126 - i * 30, 28 - i * 5)
+            .line(Ink, 3.4)
+            .fill(light(Stone, 0.3 - i * 0.05), dark(Stone, 0.15))
+            .oval(150, 262 - i * 22, 112 - i * 30, 22 - i * 5)
+            .line(fade(Gold, 0.8), 1.6);
     glowAt(c, 150, 170, 100, Gold, 0.6);
     auto fire = c.at(96, 104, 0.54);
     drawEffect(c, "_flame_", 1);
@@ -572,13 +667,42 @@ void common(Canvas& c, uint32_t seed) {
     lantern(c, 150 + half, 216);
 }
 
-struct House { std::string_view words; void (*paint)(Canvas&); };
+struct House {
+    std::string_view words;
+    void (*paint)(Canvas&);
+};
 const House houses[] = {
-    {"building_1 pub tavern jiu_guan", tavern}, {"building_2 cave gu_mu", cave}, {"building_3 gatetower", gateTower}, {"building_4 trial", trialTower}, {"building_5 curios wa_wa", curios}, {"building_6 arena", arena},
-    {"building_7 market shop jinbi", market}, {"building_8 legion camp", camp}, {"building_9 worship", worship}, {"building_10 armoury god", armoury}, {"building_11 academy library tech", academy}, {"building_12 smithy forge", smithy},
-    {"building_13 stele rank", stele}, {"building_14 moongate kuafu", moonGate}, {"building_15 posthouse stable mail", postHouse}, {"building_16 temple home", temple}, {"building_18 soulhall hero_soul", soulHall},
-    {"dijizhangpeng", tents1}, {"zhongjizhangpeng", tents2}, {"gaojizhangpeng zhangpeng", tents3}, {"dijiguanfu", yamen1}, {"zhongjiguanfu", yamen2}, {"gaojiguanfu guanfu", yamen3}, {"gongdian palace", palace},
-    {"huangheyanan dock", dock}, {"shamojudian fort", desertFort}, {"mineshaft kuang", mineShaft}, {"barbican city centercity", barbican}, {"farm nongtian liangcang", farm}, {"feixu ruin", ruin}, {"jitan altar", altar},
+    {"building_1 pub tavern jiu_guan", tavern},
+    {"building_2 cave gu_mu", cave},
+    {"building_3 gatetower", gateTower},
+    {"building_4 trial", trialTower},
+    {"building_5 curios wa_wa", curios},
+    {"building_6 arena", arena},
+    {"building_7 market shop jinbi", market},
+    {"building_8 legion camp", camp},
+    {"building_9 worship", worship},
+    {"building_10 armoury god", armoury},
+    {"building_11 academy library tech", academy},
+    {"building_12 smithy forge", smithy},
+    {"building_13 stele rank", stele},
+    {"building_14 moongate kuafu", moonGate},
+    {"building_15 posthouse stable mail", postHouse},
+    {"building_16 temple home", temple},
+    {"building_18 soulhall hero_soul", soulHall},
+    {"dijizhangpeng", tents1},
+    {"zhongjizhangpeng", tents2},
+    {"gaojizhangpeng zhangpeng", tents3},
+    {"dijiguanfu", yamen1},
+    {"zhongjiguanfu", yamen2},
+    {"gaojiguanfu guanfu", yamen3},
+    {"gongdian palace", palace},
+    {"huangheyanan dock", dock},
+    {"shamojudian fort", desertFort},
+    {"mineshaft kuang", mineShaft},
+    {"barbican city centercity", barbican},
+    {"farm nongtian liangcang", farm},
+    {"feixu ruin", ruin},
+    {"jitan altar", altar},
 };
 
 }
@@ -589,8 +713,12 @@ std::string_view houseWord(int i) { return houses[i].words.substr(0, houses[i].w
 void drawHouse(Canvas& c, std::string_view words, uint32_t seed) {
     for (const House& house : houses)
         for (size_t from = 0; from < house.words.size();) {
-            size_t to = std::min(house.words.find(' ', from), house.words.size()), at = findWord(words, house.words.substr(from, to - from));
-            if (at != words.npos && words[at + to - from] == '_') { house.paint(c); return; }
+            size_t to = std::min(house.words.find(' ', from), house.words.size()),
+                   at = findWord(words, house.words.substr(from, to - from));
+            if (at != words.npos && words[at + to - from] == '_') {
+                house.paint(c);
+                return;
+            }
             from = to + 1;
         }
     common(c, seed);

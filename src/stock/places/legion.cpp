@@ -1,9 +1,9 @@
 // The legion's land and its buildings, the places inside them, and its small things: levels, technologies, red envelopes.
-#include "stock/art.h"
 #include "fair.h"
-#include "stock/signs/items.h"
-#include "stock/brush/name.h"
 #include "scenery.h"
+#include "stock/art.h"
+#include "stock/brush/name.h"
+#include "stock/signs/items.h"
 #include <cmath>
 #include <numbers>
 
@@ -11,7 +11,8 @@ namespace painters {
 
 namespace {
 
-constexpr Color Timber = rgb(0x95623A), Paving = rgb(0xEFE4C8), Sand = rgb(0xD9C494), Spring = rgb(0x7CC0B8), Flame = rgb(0xF0A040), PaleGold = rgb(0xFFE9B8);
+constexpr Color Timber = rgb(0x95623A), Paving = rgb(0xEFE4C8), Sand = rgb(0xD9C494), Spring = rgb(0x7CC0B8), Flame = rgb(0xF0A040),
+                PaleGold = rgb(0xFFE9B8);
 constexpr double Width = 1480, Height = 720;
 
 // ---- Parts. They stand on their foot and are centred on x.
@@ -21,46 +22,62 @@ void setHouse(Canvas& c, std::string_view word, double x, double foot, double si
     drawHouse(c, word, 1);
 }
 
-void shine(Canvas& c, double x, double y, double r, Color color, double strength) { c.circle(x, y, r).glow(fade(color, strength), fade(color, 0), x, y, r); }
+void shine(Canvas& c, double x, double y, double r, Color color, double strength) {
+    c.circle(x, y, r).glow(fade(color, strength), fade(color, 0), x, y, r);
+}
 
 void standard(Canvas& c, double x, double foot, double height, Color cloth, std::string_view sign) {
     auto place = c.at(x, foot, height / 160);
-    c.rule(0, 0, 0, -160).line(Ink, 6).line(Timber, 3).rule(-22, -150, 22, -150).line(Ink, 6).line(Gold, 3).circle(0, -163, 4).line(Ink, 2).fill(Gold);
-    c.shape("M-19 -148 L19 -148 L19 -72 L0 -84 L-19 -72 Z").line(Ink, 3).fill(light(cloth, 0.15), dark(cloth, 0.2)).line(fade(Gold, 0.8), 1.2);
+    c.rule(0, 0, 0, -160)
+        .line(Ink, 6)
+        .line(Timber, 3)
+        .rule(-22, -150, 22, -150)
+        .line(Ink, 6)
+        .line(Gold, 3)
+        .circle(0, -163, 4)
+        .line(Ink, 2)
+        .fill(Gold);
+    c.shape("M-19 -148 L19 -148 L19 -72 L0 -84 L-19 -72 Z")
+        .line(Ink, 3)
+        .fill(light(cloth, 0.15), dark(cloth, 0.2))
+        .line(fade(Gold, 0.8), 1.2);
     c.text(sign, 0, -120, {.size = 28, .face = Face::Print});
 }
 
 void fence(Canvas& c, double from, double to, double foot, double height) {
-    for (double part : {0.75, 0.35}) c.rule(from, foot - height * part, to, foot - height * part).line(Ink, height / 6).line(Timber, height / 11);
+    for (double part : {0.75, 0.35})
+        c.rule(from, foot - height * part, to, foot - height * part).line(Ink, height / 6).line(Timber, height / 11);
     for (double x = from; x <= to + 1; x += (to - from) / std::round((to - from) / height))
         c.box(x - height / 11, foot - height, height / 5.5, height).line(Ink, 2.4).fill(light(Timber, 0.2), dark(Timber, 0.2));
 }
 
-void butt(Canvas& c, double x, double foot, double size) {           // of archers
+void butt(Canvas& c, double x, double foot, double size) {  // of archers
     auto place = c.at(x, foot, size / 100);
     c.shape("M-24 0 L-6 -60 M24 0 L6 -60").line(Ink, 9).line(Timber, 5);
     setItem(c, "_target_", 0, -26, 76);
 }
 
-void pool(Canvas& c, double x, double y, double rx, double ry, uint32_t seed) {              // a hot spring in a ring of stones
+void pool(Canvas& c, double x, double y, double rx, double ry, uint32_t seed) {  // a hot spring in a ring of stones
     c.oval(x, y, rx, ry).line(Ink, 3).fill(light(Spring, 0.3), dark(Spring, 0.25));
     for (double part : {0.35, 0.65}) c.oval(x, y, rx * part, ry * part).line(fade(Chalk, 0.55), ry / 30 + 1);
     Dice dice(seed);
     for (int i = 0; i < 22; i++) {
-        double turn = (i / 2 + 0.5) * std::numbers::pi / 11, r = ry * dice.in(0.24, 0.34);       // from the back to the front, on both sides
-        c.oval(x + rx * std::sin(turn) * (i % 2 ? 1 : -1), y - ry * std::cos(turn), r * 2.2, r).line(Ink, 2.4).fill(rgb(0xCFC6B0), rgb(0x8E8672));
+        double turn = (i / 2 + 0.5) * std::numbers::pi / 11, r = ry * dice.in(0.24, 0.34);  // from the back to the front, on both sides
+        c.oval(x + rx * std::sin(turn) * (i % 2 ? 1 : -1), y - ry * std::cos(turn), r * 2.2, r)
+            .line(Ink, 2.4)
+            .fill(rgb(0xCFC6B0), rgb(0x8E8672));
     }
 }
 
-void lanterns(Canvas& c, double y, double sag) {                     // on a cord across the screen
+void lanterns(Canvas& c, double y, double sag) {  // on a cord across the screen
     auto cord = [=](double x) { return y + sag * std::sin(x / Width * std::numbers::pi); };
     cairo_new_path(c.cr);
     for (double x = 0; x <= Width; x += 20) cairo_line_to(c.cr, x, cord(x));
     c.line(Ink, 3);
     for (double x = 60; x < Width; x += 136) {
-shine(c, x, cord(x) + 34, 70, Flame, 0.5);
-setItem(c, "_lantern_", x, cord(x) + 62, 66);
-}
+        shine(c, x, cord(x) + 34, 70, Flame, 0.5);
+        setItem(c, "_lantern_", x, cord(x) + 62, 66);
+    }
 }
 
 // ---- Buildings, in a box of 300 x 300
@@ -123,12 +140,12 @@ void drillYard(Canvas& c) {
     c.oval(150, 252, 142, 36).line(fade(Bronze, 0.7), 3).fill(light(Sand, 0.25), Sand).oval(150, 256, 62, 15).line(fade(Lacquer, 0.8), 3);
     setHouse(c, "_dijizhangpeng_", 150, 226, 170);
     fence(c, 22, 92, 238, 30);
-fence(c, 208, 278, 238, 30);
+    fence(c, 208, 278, 238, 30);
     standard(c, 70, 236, 136, Jade, "武");
     for (double x : {232.0, 268.0}) butt(c, x, x < 250 ? 256 : 274, 66);
     setItem(c, "_halberd_", 34, 276, 70);
-setItem(c, "_spear_", 58, 282, 70);
-setItem(c, "_puppet_", 150, 268, 62);
+    setItem(c, "_spear_", 58, 282, 70);
+    setItem(c, "_puppet_", 150, 268, 62);
 }
 
 // ---- The land, in units of the screen
@@ -141,7 +158,9 @@ void nearLand(Canvas& c, const Name& n) {
     drawWall(c, -6, wall + 8, w + 12, 40);
     c.poly({w / 2 - 60, 120, w / 2 + 60, 120, w / 2 + 150, h, w / 2 - 150, h}).line(fade(Bronze, 0.45), 3).fill(Paving, dark(Paving, 0.1));
     c.box(-10, 178, w + 20, 62).line(fade(Bronze, 0.45), 3).fill(Paving, dark(Paving, 0.06));
-    c.poly({w / 2 - 26, 120, w / 2 + 26, 120, w / 2 + 62, h, w / 2 - 62, h}).fill(light(Lacquer, 0.05), dark(Lacquer, 0.15)).line(Gold, 2.4);
+    c.poly({w / 2 - 26, 120, w / 2 + 26, 120, w / 2 + 62, h, w / 2 - 62, h})
+        .fill(light(Lacquer, 0.05), dark(Lacquer, 0.15))
+        .line(Gold, 2.4);
     Dice dice(7);
     for (int i = 0; i < 110; i++) {
         double x = dice.in(10, w - 10), y = dice.in(70, h);
@@ -151,9 +170,9 @@ void nearLand(Canvas& c, const Name& n) {
         else c.shape("M-12 0 Q-13 -9 -18 -13 Q-9 -10 -7 0 Q-6 -14 -1 -22 Q1 -10 2 0 Q6 -9 14 -13 Q9 -7 9 0 Z").fill(rgb(0x6F8E72));
     }
     for (int side : {-1, 1}) {
-standard(c, w / 2 + side * 128, 300, 120, Lacquer, side < 0 ? "同" : "心");
-setItem(c, "_stonelion_", w / 2 + side * 160, 372, 66);
-}
+        standard(c, w / 2 + side * 128, 300, 120, Lacquer, side < 0 ? "同" : "心");
+        setItem(c, "_stonelion_", w / 2 + side * 160, 372, 66);
+    }
 }
 
 void night(Canvas& c, uint32_t seed) { c.draw(landscape(int(Width), int(Height), {.mood = Mood::Night, .floor = 0.56}, seed), 0, 0); }
@@ -169,7 +188,8 @@ void banquet(Canvas& c, const Name&) {
     c.poly({130, 626, 870, 626, 910, 668, 90, 668}).line(Ink, 4).fill(light(Lacquer, 0.1), dark(Lacquer, 0.15)).line(Gold, 2);
     c.box(90, 668, 820, 16).line(Ink, 3).fill(dark(Lacquer, 0.35));
     double x = 96;
-    for (auto* dish : {"_wine_", "_bun_", "_roast_", "_goblet_", "_fish_", "_fruit_basket_", "_teapot_", "_peach_"}) setItem(c, dish, x += 90, 660, 84);
+    for (auto* dish : {"_wine_", "_bun_", "_roast_", "_goblet_", "_fish_", "_fruit_basket_", "_teapot_", "_peach_"})
+        setItem(c, dish, x += 90, 660, 84);
     lanterns(c, 96, 46);
 }
 
@@ -181,10 +201,16 @@ void catStage(Canvas& c, const Name&) {
     c.oval(270, 618, 200, 40).line(Ink, 4).fill(light(Lacquer, 0.1), Lacquer).line(Gold, 2.4);
     luckyCat(c, 270, 630, 420);
     setItem(c, "_coinbag_", 90, 680, 120);
-setItem(c, "_ingot_", 420, 696, 110);
-setItem(c, "_ingot_", 190, 706, 80);
-setItem(c, "_coin_", 330, 700, 64);
-    c.plate(530, 190, 880, 290, 26).shade(0.6, 10).line(Ink, 6).fill(light(Lacquer, 0.1), dark(Lacquer, 0.35)).grain(0.1).plate(542, 202, 856, 266, 22).line(Gold, 3);
+    setItem(c, "_ingot_", 420, 696, 110);
+    setItem(c, "_ingot_", 190, 706, 80);
+    setItem(c, "_coin_", 330, 700, 64);
+    c.plate(530, 190, 880, 290, 26)
+        .shade(0.6, 10)
+        .line(Ink, 6)
+        .fill(light(Lacquer, 0.1), dark(Lacquer, 0.35))
+        .grain(0.1)
+        .plate(542, 202, 856, 266, 22)
+        .line(Gold, 3);
     for (int i = 0; i < 5; i++) c.box(580 + i * 160, 230, 140, 210).line(Ink, 8).fill(Chalk, Parchment).line(Gold, 3);
     for (double x = 590; x < 1360; x += 40)
         for (double y : {214.0, 456.0}) c.circle(x, y, 4).fill(PaleGold);
@@ -194,15 +220,15 @@ setItem(c, "_coin_", 330, 700, 64);
 void exerciseGround(Canvas& c, const Name&) {
     c.draw(landscape(int(Width), int(Height), {.mood = Mood::Dusk, .floor = 0.48, .rise = 0.7}, 4), 0, 0);
     setHouse(c, "_gaojizhangpeng_", 190, 392, 260);
-setHouse(c, "_zhongjizhangpeng_", 1310, 388, 220);
+    setHouse(c, "_zhongjizhangpeng_", 1310, 388, 220);
     fence(c, -10, Width + 10, 400, 52);
     c.oval(740, 456, 270, 56).line(Ink, 4).fill(rgb(0x9C917A));
     c.oval(740, 442, 270, 54).line(Ink, 4).fill(Paving, Sand).oval(740, 442, 210, 40).line(fade(Lacquer, 0.85), 5);
     standard(c, 440, 440, 270, Lacquer, "演");
-standard(c, 1040, 440, 270, Lacquer, "武");
+    standard(c, 1040, 440, 270, Lacquer, "武");
     butt(c, 90, 500, 140);
-butt(c, 230, 480, 120);
-setItem(c, "_drum_", 350, 500, 110);
+    butt(c, 230, 480, 120);
+    setItem(c, "_drum_", 350, 500, 110);
     c.box(0, 500, Width, Height - 500).fill(fade(Ink, 0), fade(Ink, 0.85));
 }
 
@@ -215,8 +241,11 @@ void reelSymbol(Canvas& c, const Name& n) {
 
 void legionGrounds(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, void (*)(Canvas&)> buildings[] = {
-        {"hall", hall}, {"boss", lair}, {"dispute", citadel}, {"cat", catShrine}, {"bless", starTerrace}, {"war", warCamp}, {"party", bathHouse},
-        {"welfare", storehouse}, {"train", drillYard}, {"donate", [](Canvas& on) { drawHouse(on, "_academy_", 1); }}};
+        {"hall", hall},         {"boss", lair},
+        {"dispute", citadel},   {"cat", catShrine},
+        {"bless", starTerrace}, {"war", warCamp},
+        {"party", bathHouse},   {"welfare", storehouse},
+        {"train", drillYard},   {"donate", [](Canvas& on) { drawHouse(on, "_academy_", 1); }}};
     constexpr std::pair<std::string_view, Painter> places[] = {
         {"far", farLand}, {"near", nearLand}, {"banquet", banquet}, {"stage", catStage}, {"yard", exerciseGround}, {"symbol", reelSymbol}};
     for (auto& [word, paint] : places)
@@ -226,14 +255,16 @@ void legionGrounds(Canvas& c, const Name& n) {
         if (n.stem == word) paint(c);
 }
 
-void legionBadge(Canvas& c, const Name& n) {          // a beast on a shield: the number chooses it and the colour
-    constexpr std::string_view beasts[] = {"_dragonhead_", "_turtle_", "_crane_", "_eagle_", "_snake_", "_ox_", "_sword_", "_sun_", "_moon_", "_wolf_",
-                                           "_phoenix_crest_", "_tiger_head_", "_lion_", "_horse_"};
+void legionBadge(Canvas& c, const Name& n) {  // a beast on a shield: the number chooses it and the colour
+    constexpr std::string_view beasts[] = {"_dragonhead_", "_turtle_", "_crane_", "_eagle_",         "_snake_",      "_ox_",   "_sword_",
+                                           "_sun_",        "_moon_",   "_wolf_",  "_phoenix_crest_", "_tiger_head_", "_lion_", "_horse_"};
     constexpr Color cloths[] = {Lacquer, Azurite, Jade, rgb(0x6B4684), rgb(0xB8622A)};
     Color color = cloths[n.number % 5];
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
     c.shape("M50 5 Q68 15 88 12 Q94 66 50 96 Q6 66 12 12 Q32 15 50 5 Z").line(Ink, 5).fill(light(Gold, 0.35), dark(Gold, 0.3));
-    c.shape("M50 12 Q66 20 82 19 Q85 62 50 88 Q15 62 18 19 Q34 20 50 12 Z").glow(light(color, 0.35), dark(color, 0.35), 50, 44, 46).line(Ink, 1.5);
+    c.shape("M50 12 Q66 20 82 19 Q85 62 50 88 Q15 62 18 19 Q34 20 50 12 Z")
+        .glow(light(color, 0.35), dark(color, 0.35), 50, 44, 46)
+        .line(Ink, 1.5);
     setItem(c, beasts[n.number % 14], 50, 72, 54);
 }
 
@@ -251,12 +282,21 @@ void legionTech(Canvas& c, const Name& n) {
     setItem(c, things[n.number % 7], 50, 83, 68);
 }
 
-void envelope(Canvas& c, const Name& n) {            // its seal shows what is in it; the costlier ones are darker
+void envelope(Canvas& c, const Name& n) {  // its seal shows what is in it; the costlier ones are darker
     constexpr std::string_view contents[] = {"_coin_", "_coin_", "_ingot_", "_diamond_", "_diamond_", "_buckle_"};
     Color color = n.number % 2 ? rgb(0xB5382A) : rgb(0x8C1F24);
     auto place = c.at(0, 0, n.width / 240.0, n.height / 460.0, 0);
-    c.plate(4, 3, 232, 450, 12).shade(0.5, 4).fill(light(color, 0.06), dark(color, 0.4)).grain(0.1).line(Ink, 3).plate(11, 10, 218, 436, 10).line(fade(Gold, 0.8), 1.6);
-    c.shape("M11 22 Q22 22 22 10 L218 10 Q218 22 229 22 L229 84 Q120 150 11 84 Z").shade(0.4, 4).fill(light(color, 0.2), color).line(Gold, 2.4);
+    c.plate(4, 3, 232, 450, 12)
+        .shade(0.5, 4)
+        .fill(light(color, 0.06), dark(color, 0.4))
+        .grain(0.1)
+        .line(Ink, 3)
+        .plate(11, 10, 218, 436, 10)
+        .line(fade(Gold, 0.8), 1.6);
+    c.shape("M11 22 Q22 22 22 10 L218 10 Q218 22 229 22 L229 84 Q120 150 11 84 Z")
+        .shade(0.4, 4)
+        .fill(light(color, 0.2), color)
+        .line(Gold, 2.4);
     c.circle(120, 114, 38).line(Ink, 4).fill(light(Gold, 0.45), dark(Gold, 0.15)).circle(120, 114, 32).fill(dark(color, 0.45));
     setItem(c, contents[n.number % 6], 120, 138, 50);
 }

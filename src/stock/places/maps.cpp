@@ -1,13 +1,16 @@
 // Painted maps: any part of one fits the parts beside it, since land and what stands on it follow from the place alone.
-#include "stock/signs/items.h"
 #include "scenery.h"
+#include "stock/signs/items.h"
 #include <algorithm>
 #include <cmath>
 #include <vector>
 
 namespace {
 
-struct Theme { Color low, high, deep, shallow, peak, tree; float shore; };         // spring, hills, dry land, snow, autumn, marsh; the realm
+struct Theme {
+    Color low, high, deep, shallow, peak, tree;
+    float shore;
+};  // spring, hills, dry land, snow, autumn, marsh; the realm
 constexpr Theme themes[] = {
     {rgb(0xD9D6A4), rgb(0xE8D8AC), rgb(0x4E8C96), rgb(0x9CC2B8), rgb(0x2F6A70), rgb(0x5E8A54), 0.34f},
     {rgb(0xC8CC9C), rgb(0xDCC898), rgb(0x467E92), rgb(0x94B8B4), rgb(0x3A5A5E), rgb(0x4C7A52), 0.33f},
@@ -19,7 +22,8 @@ constexpr Theme themes[] = {
 };
 
 float heightAt(float x, float y, float seed) {
-    return 0.6f * noise(x * 0.022f + seed, y * 0.028f + seed) + 0.32f * noise(x * 0.055f + seed, y * 0.065f) + 0.08f * noise(x * 0.2f, y * 0.2f + seed);
+    return 0.6f * noise(x * 0.022f + seed, y * 0.028f + seed) + 0.32f * noise(x * 0.055f + seed, y * 0.065f) +
+           0.08f * noise(x * 0.2f, y * 0.2f + seed);
 }
 
 // A road is a plain between the mountains.
@@ -34,7 +38,10 @@ struct Land {
 };
 
 void paintLand(const Picture& p, int x0, int y0, const Theme& t, const Land& land) {
-    auto bytes = [](Color c, float k) { return 0xFF000000 | uint32_t(std::min(c.r * k, 1.f) * 255) << 16 | uint32_t(std::min(c.g * k, 1.f) * 255) << 8 | uint32_t(std::min(c.b * k, 1.f) * 255); };
+    auto bytes = [](Color c, float k) {
+        return 0xFF000000 | uint32_t(std::min(c.r * k, 1.f) * 255) << 16 | uint32_t(std::min(c.g * k, 1.f) * 255) << 8 |
+               uint32_t(std::min(c.b * k, 1.f) * 255);
+    };
     int w = p.width(), h = p.height();
     std::vector<float> road(w);
     for (int x = 0; x < w; x++) road[x] = land.roadAt(x + x0);
@@ -43,10 +50,15 @@ void paintLand(const Picture& p, int x0, int y0, const Theme& t, const Land& lan
         for (int x = 0; x < w; x += 2) {
             float e = land.at(x + x0, y + y0, road[x]), deep = t.shore - e;
             uint32_t pixel;
-            if (deep > 0) {                          // lines run along the shore, as on old maps
+            if (deep > 0) {  // lines run along the shore, as on old maps
                 float wave = deep * 55, line = wave - int(wave);
-                pixel = bytes(mix(t.shallow, t.deep, std::min(1.f, deep * 9)), deep < 0.006f ? 0.6f : line < 0.16f && deep < 0.11f ? 1.16f : 1);
-            } else pixel = bytes(mix(t.low, t.high, std::min(1.f, -deep * 4)), -deep < 0.005f ? 0.72f : 0.94f + 0.1f * noise((x + x0 + 4096) * 0.6f, (y + y0 + 4096) * 0.7f));
+                pixel = bytes(mix(t.shallow, t.deep, std::min(1.f, deep * 9)),
+                              deep < 0.006f                  ? 0.6f
+                              : line < 0.16f && deep < 0.11f ? 1.16f
+                                                             : 1);
+            } else
+                pixel = bytes(mix(t.low, t.high, std::min(1.f, -deep * 4)),
+                              -deep < 0.005f ? 0.72f : 0.94f + 0.1f * noise((x + x0 + 4096) * 0.6f, (y + y0 + 4096) * 0.7f));
             row[x] = pixel;
             if (x + 1 < w) row[x + 1] = pixel;
         }
@@ -57,7 +69,9 @@ void paintLand(const Picture& p, int x0, int y0, const Theme& t, const Land& lan
 void peak(Canvas& c, double size, const Theme& t, uint32_t seed) {
     auto place = c.at(0, 0, seed & 1 ? size : -size, size * (0.85 + seed % 5 * 0.08), 0);
     Color top = mix(t.peak, t.high, 0.12 + seed % 3 * 0.08);
-    c.shape("M-46 4 Q-28 -8 -20 -34 Q-12 -58 -2 -62 Q8 -58 14 -34 Q24 -12 46 4 Q0 12 -46 4 Z").line(fade(Ink, 0.55), 2.4).fill(top, light(t.low, 0.15));
+    c.shape("M-46 4 Q-28 -8 -20 -34 Q-12 -58 -2 -62 Q8 -58 14 -34 Q24 -12 46 4 Q0 12 -46 4 Z")
+        .line(fade(Ink, 0.55), 2.4)
+        .fill(top, light(t.low, 0.15));
     c.shape("M-2 -62 Q-8 -40 -4 -20 Q0 -4 -8 6 M4 -56 Q10 -30 20 -16 M-14 -44 Q-18 -24 -28 -10").line(fade(dark(t.peak, 0.4), 0.5), 2.2);
 }
 
@@ -105,7 +119,8 @@ Picture mapPart(int x0, int y0, int width, int height, int number, uint32_t seed
             } else if (e < t.shore - 0.05f && kind % 17 == 2) {
                 auto boat = c.at(-20, -20, 0.4);
                 drawItem(c, "_boat_", kind, Lacquer);
-            } else if (e > t.shore + 0.03f) c.shape("M-10 0 Q-9 -6 -13 -10 M-6 0 Q-5 -8 -5 -12 M-2 0 Q-2 -6 3 -9").line(fade(t.tree, 0.6), 1.8);
+            } else if (e > t.shore + 0.03f)
+                c.shape("M-10 0 Q-9 -6 -13 -10 M-6 0 Q-5 -8 -5 -12 M-2 0 Q-2 -6 3 -9").line(fade(t.tree, 0.6), 1.8);
         }
     return picture;
 }

@@ -1,8 +1,8 @@
 // Pictures of mail, chat and friends: the hanging scrolls beside their lists, letter paper, and balloons.
+#include "scenery.h"
+#include "stock/brush/name.h"
 #include "stock/people/hero.h"
 #include "stock/signs/items.h"
-#include "stock/brush/name.h"
-#include "scenery.h"
 #include <tuple>
 
 namespace painters {
@@ -13,9 +13,10 @@ static void brother(Canvas& c, std::string_view hero, double x, double y, double
     drawBust(c, lookOf(hero));
 }
 
-static void peachGarden(Canvas& c, const Name& n) {          // where three became brothers
+static void peachGarden(Canvas& c, const Name& n) {  // where three became brothers
     c.draw(landscape(300, 560, {.mood = Mood::Day, .floor = 0.56}, 5), 0, 0);
-    for (auto [x, y, size] : {std::tuple(150, 320, 150), {20, 380, 260}, {285, 390, 280}}) drawTree(c, Tree::Peach, x, y, size, uint32_t(x));
+    for (auto [x, y, size] : {std::tuple(150, 320, 150), {20, 380, 260}, {285, 390, 280}})
+        drawTree(c, Tree::Peach, x, y, size, uint32_t(x));
     brother(c, "guanyu", 64, 290, 1.5, true);
     brother(c, "zhangfei", 238, 296, 1.5, false);
     brother(c, "liubei", 150, 350, 1.55, false);

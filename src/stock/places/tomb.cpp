@@ -1,8 +1,8 @@
 // The tomb: a chamber lit by braziers, with a ring of eight trigrams in its floor, and the coffins that stand on it.
-#include "stock/art.h"
-#include "stock/signs/items.h"
-#include "stock/brush/name.h"
 #include "scenery.h"
+#include "stock/art.h"
+#include "stock/brush/name.h"
+#include "stock/signs/items.h"
 #include <numbers>
 
 namespace painters {
@@ -27,10 +27,20 @@ void wall(Canvas& c, Dice& dice) {
 
 void gate(Canvas& c) {
     auto place = c.at(Middle, WallFoot);
-    c.shape("M-136 0 L-136 -140 Q0 -290 136 -140 L136 0 Z").shade(0.6, 8).fill(light(Stone, 0.1), dark(Stone, 0.3)).grain(0.16).line(Ink, 4);
-    c.shape("M-106 0 L-106 -128 Q0 -246 106 -128 L106 0 Z").fill(dark(Lacquer, 0.35), dark(Lacquer, 0.7)).grain(0.14).line(Ink, 4).rule(0, -186, 0, 0).line(Ink, 4);
+    c.shape("M-136 0 L-136 -140 Q0 -290 136 -140 L136 0 Z")
+        .shade(0.6, 8)
+        .fill(light(Stone, 0.1), dark(Stone, 0.3))
+        .grain(0.16)
+        .line(Ink, 4);
+    c.shape("M-106 0 L-106 -128 Q0 -246 106 -128 L106 0 Z")
+        .fill(dark(Lacquer, 0.35), dark(Lacquer, 0.7))
+        .grain(0.14)
+        .line(Ink, 4)
+        .rule(0, -186, 0, 0)
+        .line(Ink, 4);
     for (int side : {-1, 1}) {
-        for (int stud = 0; stud < 12; stud++) c.circle(side * (42 + 23 * (stud % 3)), -24 - 29 * (stud / 3), 4.5).line(Ink, 2).fill(light(Gold, 0.1), Bronze);
+        for (int stud = 0; stud < 12; stud++)
+            c.circle(side * (42 + 23 * (stud % 3)), -24 - 29 * (stud / 3), 4.5).line(Ink, 2).fill(light(Gold, 0.1), Bronze);
         c.circle(side * 18, -70, 11).line(Ink, 7).line(Gold, 3.5).circle(side * 18, -82, 7).line(Ink, 2).fill(Gold);
     }
     c.poly({-150, 0, 150, 0, 164, 14, -164, 14}).fill(light(Stone, 0.1), dark(Stone, 0.3)).line(Ink, 3);
@@ -40,15 +50,21 @@ void pillar(Canvas& c, double x) {
     c.box(x - 30, 0, 60, WallFoot + 6).shade(0.6, 8).fill(dark(Stone, 0.35), dark(Stone, 0.1)).grain(0.16).line(Ink, 3);
     c.box(x + 12, 0, 18, WallFoot).fill(fade(Ink, 0.3));
     for (double y : {96.0, 200.0}) c.box(x - 33, y, 66, 12).fill(dark(Gold, 0.25), dark(Bronze, 0.3)).line(Ink, 2.4);
-    c.poly({x - 36, WallFoot - 8, x + 36, WallFoot - 8, x + 46, WallFoot + 22, x - 46, WallFoot + 22}).fill(Stone, dark(Stone, 0.45)).line(Ink, 3);
+    c.poly({x - 36, WallFoot - 8, x + 36, WallFoot - 8, x + 46, WallFoot + 22, x - 46, WallFoot + 22})
+        .fill(Stone, dark(Stone, 0.45))
+        .line(Ink, 3);
 }
 
 void brazier(Canvas& c, double x) {
     auto place = c.at(x, WallFoot - 92);
     c.circle(0, -20, 210).glow(fade(Ember, 0.42), fade(Ember, 0), 0, -20, 210);
-    c.shape("M-24 0 Q-36 -30 -14 -50 Q-12 -34 -4 -32 Q-12 -62 10 -82 Q8 -54 24 -40 Q36 -20 24 0 Z").fill(Cinnabar, Ember).line(dark(Lacquer, 0.4), 2);
+    c.shape("M-24 0 Q-36 -30 -14 -50 Q-12 -34 -4 -32 Q-12 -62 10 -82 Q8 -54 24 -40 Q36 -20 24 0 Z")
+        .fill(Cinnabar, Ember)
+        .line(dark(Lacquer, 0.4), 2);
     c.shape("M-11 0 Q-16 -18 2 -38 Q4 -24 12 -16 Q14 -6 10 0 Z").fill(light(Ember, 0.7));
-    c.shape("M-6 26 L-6 84 L-26 104 L26 104 L6 84 L6 26 Z M-40 0 L40 0 Q34 30 0 32 Q-34 30 -40 0 Z").fill(light(Bronze, 0.2), dark(Bronze, 0.4)).line(Ink, 3);
+    c.shape("M-6 26 L-6 84 L-26 104 L26 104 L6 84 L6 26 Z M-40 0 L40 0 Q34 30 0 32 Q-34 30 -40 0 Z")
+        .fill(light(Bronze, 0.2), dark(Bronze, 0.4))
+        .line(Ink, 3);
 }
 
 void ring(Canvas& c) {
@@ -102,13 +118,18 @@ void coffin(Canvas& c, const Name& n) {
     c.circle(110, 105, 13).line(Ink, 3).fill(light(Gold, 0.2), Bronze).circle(110, 105, 5).fill(open ? Ash : Jade);
     if (open) c.poly({22, 74, 38, 52, 182, 52, 198, 74}).fill(Ink).line(dark(wood, 0.2), 4);
     auto lid = c.at(open ? 140 : 110, open ? 48 : 78, open ? 0.8 : 1, open ? 0.3 : 0);
-    c.shape("M-102 -30 Q-92 -18 -78 -30 Q0 -50 78 -30 Q92 -18 102 -30 L94 2 L-94 2 Z").fill(light(wood, 0.2), dark(wood, 0.3)).grain(0.1).line(Ink, 3.5);
+    c.shape("M-102 -30 Q-92 -18 -78 -30 Q0 -50 78 -30 Q92 -18 102 -30 L94 2 L-94 2 Z")
+        .fill(light(wood, 0.2), dark(wood, 0.3))
+        .grain(0.1)
+        .line(Ink, 3.5);
     c.shape("M-90 -7 L90 -7 M-52 -34 L-56 -7 M52 -34 L56 -7").line(Gold, 3);
 }
 
 }
 
-void tombPart(Canvas& c, const Name& n) { if (n.has("chamber")) burialChamber(c, n);
-else coffin(c, n); }
+void tombPart(Canvas& c, const Name& n) {
+    if (n.has("chamber")) burialChamber(c, n);
+    else coffin(c, n);
+}
 
 }

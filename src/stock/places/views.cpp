@@ -1,9 +1,9 @@
 // Pictures that fill a window, a poster or a part of the city.
+#include "scenery.h"
 #include "stock/art.h"
+#include "stock/brush/name.h"
 #include "stock/people/hero.h"
 #include "stock/signs/items.h"
-#include "stock/brush/name.h"
-#include "scenery.h"
 #include "world.h"
 #include <algorithm>
 #include <charconv>
@@ -25,9 +25,9 @@ Picture field(int number, const Name& n) {
     int wide = std::max(n.width, n.height * 1480 / 720), high = std::max(n.height, wide * 720 / 1480);
     if (wide - n.width < 4 && high - n.height < 4) return battlefield(number, n.width, n.height, n.seed);
     if (n.height > n.width) {
-wide = wide * 5 / 4;
-high = high * 5 / 4;
-}        // less of the ground
+        wide = wide * 5 / 4;
+        high = high * 5 / 4;
+    }  // less of the ground
     Picture part(n.width, n.height);
     Canvas(part).draw(battlefield(number, wide, high, n.seed), (n.width - wide) / 2.0, n.height > n.width ? 0 : (n.height - high) / 2.0);
     return part;
@@ -35,14 +35,23 @@ high = high * 5 / 4;
 
 Picture battle(const Name& n) { return field(numberAfter(n, "zhanchang"), n); }
 
-Picture window(const Name& n) {                              // behind windows it is night
+Picture window(const Name& n) {  // behind windows it is night
     View view{Mood::Night};
-    view.tint = pick(n, {{"weiguo", kingdomColor(0)}, {"shuguo", kingdomColor(1)}, {"wuguo", kingdomColor(2)}, {"qunxiong", kingdomColor(3)}}, view.tint);
+    view.tint =
+        pick(n, {{"weiguo", kingdomColor(0)}, {"shuguo", kingdomColor(1)}, {"wuguo", kingdomColor(2)}, {"qunxiong", kingdomColor(3)}},
+             view.tint);
     return landscape(n.width, n.height, view, n.seed);
 }
 
 Picture open(const Name& n) {
-    return landscape(n.width, n.height, {.mood = n.has("snow") ? Mood::Snow : n.has("night") ? Mood::Night : n.has("dusk") || n.seed % 3 == 0 ? Mood::Dusk : Mood::Day, .floor = n.has("city") ? 0.56 : 1}, n.seed);
+    return landscape(
+        n.width, n.height,
+        {.mood = n.has("snow")                      ? Mood::Snow
+                 : n.has("night")                   ? Mood::Night
+                 : n.has("dusk") || n.seed % 3 == 0 ? Mood::Dusk
+                                                    : Mood::Day,
+         .floor = n.has("city") ? 0.56 : 1},
+        n.seed);
 }
 
 void someone(Canvas& c, std::string_view hero, double x, double y, double size, bool right) {
@@ -53,7 +62,7 @@ void someone(Canvas& c, std::string_view hero, double x, double y, double size, 
 
 void mistBelow(Canvas& c, double w, double h, double from, Color color) { c.box(0, from, w, h - from).fill(fade(color, 0), color); }
 
-Picture login(const Name& n) {                               // two who will meet, and the land between them
+Picture login(const Name& n) {  // two who will meet, and the land between them
     Picture picture = landscape(n.width, n.height, {.mood = Mood::Day, .sun = false}, 11);
     Canvas c(picture, 1480, 720);
     c.circle(740, 250, 300).glow(fade(rgb(0xFFF4DC), 0.7), fade(rgb(0xFFF4DC), 0), 740, 250, 300);
@@ -65,7 +74,8 @@ Picture login(const Name& n) {                               // two who will mee
 }
 
 Picture loading(const Name& n) {
-    constexpr std::string_view heroes[] = {"zhaoyun", "diaochan", "zhugeliang", "caocao", "sunquan", "zhangfei", "zhouyu", "simayi", "guanyu", "lvbu"};
+    constexpr std::string_view heroes[] = {
+        "zhaoyun", "diaochan", "zhugeliang", "caocao", "sunquan", "zhangfei", "zhouyu", "simayi", "guanyu", "lvbu"};
     Picture picture = landscape(n.width, n.height, {n.number % 3 == 1 ? Mood::Dusk : n.number % 3 == 2 ? Mood::Snow : Mood::Day}, n.seed);
     Canvas c(picture, 1480, 720);
     someone(c, heroes[n.number % 10], n.number % 2 ? 400 : 1080, 96, 5.2, n.number % 2);
@@ -73,7 +83,7 @@ Picture loading(const Name& n) {
     return picture;
 }
 
-Picture settled(const Name& n) {                             // after a battle: dusk, and flags that still stand
+Picture settled(const Name& n) {  // after a battle: dusk, and flags that still stand
     Picture picture = landscape(n.width, n.height, {.mood = n.number ? Mood::Night : Mood::Dusk, .floor = 0.72}, n.seed);
     Canvas c(picture, 1480, 720);
     Dice dice(n.seed);
@@ -82,9 +92,9 @@ Picture settled(const Name& n) {                             // after a battle: 
         auto place = c.at(x, 690 + dice.in(-40, 30), 1, dice.in(-0.25, 0.25));
         if (i % 3) c.rule(0, 0, 0, -tall).line(fade(Ink, 0.8), 5).shape("M-6 -20 L0 -46 L6 -20 Z").fill(Ink);
         else {
-c.rule(0, 0, 0, -tall).line(fade(Ink, 0.85), 6);
-c.poly({2, -tall, 62, -tall + 12, 50, -tall + 34, 64, -tall + 58, 2, -tall + 50}).fill(fade(dark(Lacquer, 0.5), 0.9));
-}
+            c.rule(0, 0, 0, -tall).line(fade(Ink, 0.85), 6);
+            c.poly({2, -tall, 62, -tall + 12, 50, -tall + 34, 64, -tall + 58, 2, -tall + 50}).fill(fade(dark(Lacquer, 0.5), 0.9));
+        }
     }
     c.box(0, 0, 1480, 720).fill(fade(Ink, 0.35), fade(Ink, 0.6));
     return picture;
@@ -111,7 +121,7 @@ Picture chapter(const Name& n) {
 double odd(double x) { return 380 - 130 * std::sin(x * 0.0064 + 0.5); }
 double even(double x) { return 380 + 130 * std::sin(x * 0.0064 + 0.5); }
 
-Picture chapterMap(const Name& n) {                          // 601 to 606 and 901 to 906
+Picture chapterMap(const Name& n) {  // 601 to 606 and 901 to 906
     Picture picture = mapPart(0, 0, n.width, n.height, (n.number + 99) % 100 % 6, n.number * 31, n.number > 900 ? even : odd);
     Canvas c(picture);
     double w = n.width, h = n.height;
@@ -125,12 +135,12 @@ Picture chapterMap(const Name& n) {                          // 601 to 606 and 9
     return picture;
 }
 
-Picture worldMap(const Name& n) {                            // 24 tiles, six in a row
+Picture worldMap(const Name& n) {  // 24 tiles, six in a row
     int tile = std::clamp(n.number, 1, 24) - 1;
     return realmPart(tile % 6 * 512, tile / 6 * 512, n.width, tile >= 18 && n.height == 512 ? 164 : n.height);
 }
 
-Picture poster(const Name& n) {                              // a view, someone or something on it, and its words
+Picture poster(const Name& n) {  // a view, someone or something on it, and its words
     double w = n.width, h = n.height, s = std::min(w, h);
     bool tall = h > w;
     Picture picture = landscape(n.width, n.height, {n.seed % 3 ? Mood::Dusk : Mood::Day}, n.seed);
@@ -138,7 +148,8 @@ Picture poster(const Name& n) {                              // a view, someone 
     c.box(0, 0, w, h).fill(fade(Lacquer, 0.15), fade(Ink, 0.5));
     double x = tall ? w / 2 : w * 0.78, y = tall ? h * 0.64 : h * 0.5;
     c.circle(x, y, s * 0.5).glow(fade(rgb(0xFFE6A8), 0.85), fade(Gold, 0), x, y, s * 0.5);
-    constexpr std::string_view things[] = {"_redenvelope_", "_chest_", "_coinbag_", "_diamond_", "_fruit_basket_", "_gold_", "_firecracker_"};
+    constexpr std::string_view things[] = {
+        "_redenvelope_", "_chest_", "_coinbag_", "_diamond_", "_fruit_basket_", "_gold_", "_firecracker_"};
     if (n.seed & 1) someone(c, std::to_string(1001 + n.seed % 4 * 1000 + n.seed % 14), x, y - s * 0.42, (h - y + s * 0.42) / 118, false);
     else {
         auto place = c.at(x - s * 0.34, y - s * 0.34, s * 0.0068);
@@ -146,9 +157,16 @@ Picture poster(const Name& n) {                              // a view, someone 
     }
     auto text = captionOf(n);
     if (text.empty()) text = "限时活动";
-    double room = tall ? w * 0.8 : w * 0.52, size = std::min(s * 0.3, room / (text.size() / 3)), tx = tall ? w / 2 : w * 0.31, ty = tall ? h * 0.17 : h * 0.49;
+    double room = tall ? w * 0.8 : w * 0.52, size = std::min(s * 0.3, room / (text.size() / 3)), tx = tall ? w / 2 : w * 0.31,
+           ty = tall ? h * 0.17 : h * 0.49;
     c.brush(tx + w * 0.02, ty + size * 0.05, room + size * 1.2, size * 1.6, dark(Lacquer, 0.1), n.seed);
-    c.text(text, tx, ty, {.size = size, .color = rgb(0xFFF0C8), .outline = size * 0.04, .edge = dark(Lacquer, 0.5), .face = Face::Print, .foot = rgb(0xF0B850)});
+    c.text(text, tx, ty,
+           {.size = size,
+            .color = rgb(0xFFF0C8),
+            .outline = size * 0.04,
+            .edge = dark(Lacquer, 0.5),
+            .face = Face::Print,
+            .foot = rgb(0xF0B850)});
     c.plate(3, 3, w - 6, h - 6, 12).line(Ink, 6).line(Gold, 2.4);
     return picture;
 }
@@ -161,8 +179,14 @@ int leftOf(const Name& n) { return std::clamp(n.number - 1, 0, 3) * Part; }
 Picture citySky(const Name& n) {
     Picture picture(n.width, n.height);
     Canvas c(picture, 1480, 720);
-    c.box(0, 0, 1480, 720).fill(rgb(0xE2CFA2), rgb(0xF6ECD2)).circle(494, 84, 250).glow(fade(Cinnabar, 0.4), fade(Cinnabar, 0), 494, 84, 250).circle(494, 84, 62).fill(light(Cinnabar, 0.08), Cinnabar);
-    constexpr double birds[][3] = {{510, 46, 0.9}, {585, 62, 0.7}, {664, 88, 0.6}, {488, 100, 0.9}, {636, 134, 0.6}, {1120, 70, 0.6}, {1160, 92, 0.5}};
+    c.box(0, 0, 1480, 720)
+        .fill(rgb(0xE2CFA2), rgb(0xF6ECD2))
+        .circle(494, 84, 250)
+        .glow(fade(Cinnabar, 0.4), fade(Cinnabar, 0), 494, 84, 250)
+        .circle(494, 84, 62)
+        .fill(light(Cinnabar, 0.08), Cinnabar);
+    constexpr double birds[][3] = {
+        {510, 46, 0.9}, {585, 62, 0.7}, {664, 88, 0.6}, {488, 100, 0.9}, {636, 134, 0.6}, {1120, 70, 0.6}, {1160, 92, 0.5}};
     for (auto& b : birds) {
         auto place = c.at(b[0], b[1], b[2]);
         c.shape("M-16 -6 Q-7 -9 0 0 Q8 -9 18 -5 Q8 -5 0 4 Q-7 -4 -16 -6 Z").fill(fade(Ink, 0.75));
@@ -178,7 +202,7 @@ Picture cityWall(const Name& n) {
     Canvas c(picture);
     double foot = n.height - 4, high = n.height * 0.34;
     drawWall(c, -6, foot, n.width + 12, high);
-    for (double x : {0.0, double(n.width)}) {                // a corner tower where two parts meet
+    for (double x : {0.0, double(n.width)}) {  // a corner tower where two parts meet
         auto place = c.at(x - 72, foot - high - 108, 0.48);
         drawHouse(c, "_gatetower_", 1);
     }
@@ -193,9 +217,10 @@ Picture cityEarth(const Name& n) {
     Picture picture(n.width, n.height);
     Canvas c(picture);
     c.box(0, 0, w, h).fill(rgb(0xE8DCBA), rgb(0xB89C6C)).grain(0.1);
-    cairo_new_path(c.cr);                                    // a paved street from end to end, and ways down from it
+    cairo_new_path(c.cr);  // a paved street from end to end, and ways down from it
     for (int x = -50; x <= w + 50; x += 25) cairo_line_to(c.cr, x, h * 0.42 + 26 * std::sin((x + from) * 2 * std::numbers::pi / Part));
-    for (int x = n.width + 50; x >= -50; x -= 25) cairo_line_to(c.cr, x, h * 0.66 + 26 * std::sin((x + from) * 2 * std::numbers::pi / Part));
+    for (int x = n.width + 50; x >= -50; x -= 25)
+        cairo_line_to(c.cr, x, h * 0.66 + 26 * std::sin((x + from) * 2 * std::numbers::pi / Part));
     cairo_close_path(c.cr);
     c.fill(rgb(0xF0E6CC), rgb(0xDCCBA0)).line(fade(Bronze, 0.45), 3);
     Dice dice(from + 9);
@@ -204,19 +229,31 @@ Picture cityEarth(const Name& n) {
         bool street = y > h * 0.38 && y < h * 0.7;
         auto place = c.at(x, y, 0.5 + t * 0.7);
         if (street) c.shape("M-22 0 L-4 -5 L18 -1 L6 5 Z").line(fade(Bronze, 0.3), 1.4);
-        else if (i % 3) c.shape("M-12 0 Q-13 -9 -18 -13 Q-9 -10 -7 0 Q-6 -14 -1 -22 Q1 -10 2 0 Q6 -9 14 -13 Q9 -7 9 0 Z").fill(mix(rgb(0x1F5A66), rgb(0x9DAA7C), 0.5 + t * 0.2));
+        else if (i % 3)
+            c.shape("M-12 0 Q-13 -9 -18 -13 Q-9 -10 -7 0 Q-6 -14 -1 -22 Q1 -10 2 0 Q6 -9 14 -13 Q9 -7 9 0 Z")
+                .fill(mix(rgb(0x1F5A66), rgb(0x9DAA7C), 0.5 + t * 0.2));
         else c.shape("M-34 0 Q0 -4 40 1 Q4 3 -34 0 Z").fill(fade(Bronze, 0.2));
     }
     return picture;
 }
 
-Picture cityFence(const Name& n) {                           // between the city and the eye
+Picture cityFence(const Name& n) {  // between the city and the eye
     double w = n.width, h = n.height;
     Picture picture(n.width, n.height);
     Canvas c(picture);
     for (double x = 0; x < w; x += 50) {
-        c.box(x, h * 0.42, 9, h * 0.58).line(Ink, 3).fill(light(Lacquer, 0.1), dark(Lacquer, 0.3)).circle(x + 4.5, h * 0.4, 8).line(Ink, 2.6).fill(Gold);
-        c.box(x + 9, h * 0.52, 41, 6).line(Ink, 2).fill(light(Lacquer, 0.1)).box(x + 9, h * 0.78, 41, 6).line(Ink, 2).fill(dark(Lacquer, 0.1));
+        c.box(x, h * 0.42, 9, h * 0.58)
+            .line(Ink, 3)
+            .fill(light(Lacquer, 0.1), dark(Lacquer, 0.3))
+            .circle(x + 4.5, h * 0.4, 8)
+            .line(Ink, 2.6)
+            .fill(Gold);
+        c.box(x + 9, h * 0.52, 41, 6)
+            .line(Ink, 2)
+            .fill(light(Lacquer, 0.1))
+            .box(x + 9, h * 0.78, 41, 6)
+            .line(Ink, 2)
+            .fill(dark(Lacquer, 0.1));
     }
     Dice dice(n.number + 3);
     for (int i = 0; i < 7; i++) {
@@ -227,29 +264,55 @@ Picture cityFence(const Name& n) {                           // between the city
     return picture;
 }
 
-struct Kind { std::string_view word; int width, height; Picture (*paint)(const Name&); };
-constexpr Kind kinds[] = {                                   // the first whose word is in the path
-    {"zhanchang", 1480, 720, battle}, {"main/scene/sky", 1480, 720, citySky}, {"main/scene/mountain_", Part, 400, cityMountains}, {"main/scene/tower_", Part, 330, cityWall},
-    {"main/scene/earth_", Part, 440, cityEarth}, {"main/scene/fence_", Part, 130, cityFence}, {"login_bg", 1480, 720, login}, {"loading_bg", 1480, 720, loading}, {"bg_balance", 1480, 720, settled}, {"xunbao", 1480, 720, cellar}, {"shop_bg", 1480, 720, shop},
-    {"crossserver_bg", 1480, 720, honour}, {"temple/xuanyuan", 1480, 720, shrine}, {"temple/shennong", 1480, 720, shrine}, {"temple/chiyou", 1480, 720, shrine}, {"fl_forcetag_", 300, 420, chapter},
-    {"warpath/map", 1480, 720, chapterMap}, {"warforce", 1480, 720, chapterMap}, {"world/map/", 512, 512, worldMap}, {"gmactivity_", 640, 240, poster}, {"subject/", 900, 480, poster},
-    {"task_daily.jpg", 300, 420, poster}, {"task_success.jpg", 300, 420, poster}, {"background/", 1480, 720, window},
+struct Kind {
+    std::string_view word;
+    int width, height;
+    Picture (*paint)(const Name&);
+};
+constexpr Kind kinds[] = {
+    // the first whose word is in the path
+    {"zhanchang", 1480, 720, battle},
+    {"main/scene/sky", 1480, 720, citySky},
+    {"main/scene/mountain_", Part, 400, cityMountains},
+    {"main/scene/tower_", Part, 330, cityWall},
+    {"main/scene/earth_", Part, 440, cityEarth},
+    {"main/scene/fence_", Part, 130, cityFence},
+    {"login_bg", 1480, 720, login},
+    {"loading_bg", 1480, 720, loading},
+    {"bg_balance", 1480, 720, settled},
+    {"xunbao", 1480, 720, cellar},
+    {"shop_bg", 1480, 720, shop},
+    {"crossserver_bg", 1480, 720, honour},
+    {"temple/xuanyuan", 1480, 720, shrine},
+    {"temple/shennong", 1480, 720, shrine},
+    {"temple/chiyou", 1480, 720, shrine},
+    {"fl_forcetag_", 300, 420, chapter},
+    {"warpath/map", 1480, 720, chapterMap},
+    {"warforce", 1480, 720, chapterMap},
+    {"world/map/", 512, 512, worldMap},
+    {"gmactivity_", 640, 240, poster},
+    {"subject/", 900, 480, poster},
+    {"task_daily.jpg", 300, 420, poster},
+    {"task_success.jpg", 300, 420, poster},
+    {"background/", 1480, 720, window},
 };
 
 }
 
 bool isView(const Name& n) {
     if (n.has("_mask") || n.has("mask_")) return false;
-    return n.path.ends_with(".jpg") && n.has("scene/") ? true : std::any_of(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return n.has(k.word); });
+    return n.path.ends_with(".jpg") && n.has("scene/") ? true : std::any_of(std::begin(kinds), std::end(kinds), [&](const Kind& k) {
+        return n.has(k.word);
+    });
 }
 
 Picture view(Name n) {
     const Kind* kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return n.has(k.word); });
     bool known = kind != std::end(kinds);
     if (!n.width) {
-n.width = known ? kind->width : 1480;
-n.height = known ? kind->height : 720;
-}
+        n.width = known ? kind->width : 1480;
+        n.height = known ? kind->height : 720;
+    }
     return known ? kind->paint(n) : open(n);
 }
 

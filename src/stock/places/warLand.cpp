@@ -1,8 +1,8 @@
 // The land that legions fight for, its strongpoints and roads, and the fields of their disputes and of the race for the throne.
-#include "stock/art.h"
-#include "stock/signs/items.h"
-#include "stock/brush/name.h"
 #include "scenery.h"
+#include "stock/art.h"
+#include "stock/brush/name.h"
+#include "stock/signs/items.h"
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -22,25 +22,38 @@ void setHouse(Canvas& c, std::string_view word, double x, double foot, double si
 void flag(Canvas& c, double x, double foot, double height, Color cloth, double way = 1) {
     auto place = c.at(x, foot, way * height / 160, height / 160, 0);
     c.rule(0, 0, 0, -160).line(Ink, 7).line(Timber, 3.4).circle(0, -162, 4.5).line(Ink, 2).fill(Gold);
-    c.shape("M3 -154 Q36 -168 74 -146 L58 -126 L74 -102 Q36 -120 3 -104 Z").line(Ink, 5).fill(light(cloth, 0.2), dark(cloth, 0.15)).line(Gold, 1.6);
+    c.shape("M3 -154 Q36 -168 74 -146 L58 -126 L74 -102 Q36 -120 3 -104 Z")
+        .line(Ink, 5)
+        .fill(light(cloth, 0.2), dark(cloth, 0.15))
+        .line(Gold, 1.6);
 }
 
 // ---- The map. Places count from its lower left corner, as those of its points do.
 
-struct Thing { double x, y, size; enum { Peak, Wood, Farm } kind; uint32_t seed; };
-struct Patch { double x, y, rx, ry; decltype(Thing::kind) kind; };
+struct Thing {
+    double x, y, size;
+    enum { Peak, Wood, Farm } kind;
+    uint32_t seed;
+};
+struct Patch {
+    double x, y, rx, ry;
+    decltype(Thing::kind) kind;
+};
 
 constexpr Patch patches[] = {
-    {170, 1330, 300, 150, Thing::Peak}, {640, 1420, 330, 60, Thing::Peak}, {90, 900, 90, 260, Thing::Peak}, {130, 330, 200, 250, Thing::Peak},
-    {600, 60, 420, 70, Thing::Peak}, {1750, 1400, 380, 70, Thing::Peak}, {2250, 1230, 190, 220, Thing::Peak}, {2330, 700, 80, 240, Thing::Peak},
-    {2230, 200, 230, 170, Thing::Peak}, {1650, 40, 330, 50, Thing::Peak}, {1030, 900, 60, 14, Thing::Peak}, {1470, 905, 50, 14, Thing::Peak},
-    {990, 575, 70, 12, Thing::Peak}, {420, 1150, 120, 60, Thing::Wood}, {590, 690, 70, 30, Thing::Wood}, {350, 400, 70, 90, Thing::Wood},
-    {950, 220, 150, 50, Thing::Wood}, {1010, 1330, 60, 70, Thing::Wood}, {1500, 1290, 70, 50, Thing::Wood}, {2040, 1130, 80, 80, Thing::Wood},
-    {1410, 470, 50, 40, Thing::Wood}, {1810, 590, 50, 16, Thing::Wood}, {1900, 220, 100, 50, Thing::Wood}, {2130, 480, 70, 70, Thing::Wood},
-    {1400, 130, 100, 40, Thing::Wood}, {1150, 610, 50, 20, Thing::Wood}, {250, 640, 60, 60, Thing::Wood}, {2110, 960, 60, 30, Thing::Wood},
-    {880, 1050, 1, 1, Thing::Farm}, {1700, 1020, 1, 1, Thing::Farm}, {470, 250, 1, 1, Thing::Farm}, {1700, 385, 1, 1, Thing::Farm}};
+    {170, 1330, 300, 150, Thing::Peak},  {640, 1420, 330, 60, Thing::Peak}, {90, 900, 90, 260, Thing::Peak},
+    {130, 330, 200, 250, Thing::Peak},   {600, 60, 420, 70, Thing::Peak},   {1750, 1400, 380, 70, Thing::Peak},
+    {2250, 1230, 190, 220, Thing::Peak}, {2330, 700, 80, 240, Thing::Peak}, {2230, 200, 230, 170, Thing::Peak},
+    {1650, 40, 330, 50, Thing::Peak},    {1030, 900, 60, 14, Thing::Peak},  {1470, 905, 50, 14, Thing::Peak},
+    {990, 575, 70, 12, Thing::Peak},     {420, 1150, 120, 60, Thing::Wood}, {590, 690, 70, 30, Thing::Wood},
+    {350, 400, 70, 90, Thing::Wood},     {950, 220, 150, 50, Thing::Wood},  {1010, 1330, 60, 70, Thing::Wood},
+    {1500, 1290, 70, 50, Thing::Wood},   {2040, 1130, 80, 80, Thing::Wood}, {1410, 470, 50, 40, Thing::Wood},
+    {1810, 590, 50, 16, Thing::Wood},    {1900, 220, 100, 50, Thing::Wood}, {2130, 480, 70, 70, Thing::Wood},
+    {1400, 130, 100, 40, Thing::Wood},   {1150, 610, 50, 20, Thing::Wood},  {250, 640, 60, 60, Thing::Wood},
+    {2110, 960, 60, 30, Thing::Wood},    {880, 1050, 1, 1, Thing::Farm},    {1700, 1020, 1, 1, Thing::Farm},
+    {470, 250, 1, 1, Thing::Farm},       {1700, 385, 1, 1, Thing::Farm}};
 
-float eastward(double x) { return ramp(900, 1500, float(x)); }       // autumn lies on red's half, spring on blue's
+float eastward(double x) { return ramp(900, 1500, float(x)); }  // autumn lies on red's half, spring on blue's
 
 void soil(Canvas& c) {
     constexpr int Grain = 4;
@@ -62,9 +75,15 @@ void soil(Canvas& c) {
 }
 
 void river(Canvas& c) {
-    constexpr std::string_view course = "M1090 -30 Q1200 120 1160 260 Q1140 380 1178 484 Q1210 570 1260 620 Q1310 680 1296 780 Q1330 920 1280 1020 "
-                                        "Q1230 1110 1238 1200 Q1250 1290 1170 1370 Q1110 1440 1160 1530";
-    c.shape(course).line(fade(Dust, 0.7), 96).line(fade(Ink, 0.6), 66).line(light(Water, 0.35), 61).line(Water, 44).line(dark(Water, 0.12), 20);
+    constexpr std::string_view course =
+        "M1090 -30 Q1200 120 1160 260 Q1140 380 1178 484 Q1210 570 1260 620 Q1310 680 1296 780 Q1330 920 1280 1020 "
+        "Q1230 1110 1238 1200 Q1250 1290 1170 1370 Q1110 1440 1160 1530";
+    c.shape(course)
+        .line(fade(Dust, 0.7), 96)
+        .line(fade(Ink, 0.6), 66)
+        .line(light(Water, 0.35), 61)
+        .line(Water, 44)
+        .line(dark(Water, 0.12), 20);
     constexpr double ripples[] = {26, 44};
     cairo_set_dash(c.cr, ripples, 2, 0);
     for (double aside : {-14.0, 12.0}) {
@@ -96,10 +115,12 @@ void warMap(Canvas& c, const Name& n) {
     std::vector<Thing> things;
     Dice dice(11);
     for (auto& patch : patches)
-        for (int i = 0, count = patch.kind == Thing::Farm ? 1 : 3 + int(patch.rx * patch.ry / (patch.kind == Thing::Peak ? 1900 : 520)); i < count; i++) {
+        for (int i = 0, count = patch.kind == Thing::Farm ? 1 : 3 + int(patch.rx * patch.ry / (patch.kind == Thing::Peak ? 1900 : 520));
+             i < count; i++) {
             double turn = dice.in(0, 6.283), far = std::sqrt(dice.in(0, 1)), size = dice.in(0.8, 1.2);
             if (patch.kind == Thing::Peak) size *= patch.ry > 30 ? 1.75 : 0.95;
-            things.push_back({patch.x + patch.rx * far * std::cos(turn), patch.y + patch.ry * far * std::sin(turn), size, patch.kind, dice.next() >> 8});
+            things.push_back(
+                {patch.x + patch.rx * far * std::cos(turn), patch.y + patch.ry * far * std::sin(turn), size, patch.kind, dice.next() >> 8});
         }
     std::ranges::stable_sort(things, std::greater(), &Thing::y);
     for (auto& thing : things) {
@@ -119,7 +140,8 @@ void stripe(Canvas& c, const Name& n, Color color, double part) {
 }
 
 void steps(Canvas& c, const Name& n) {
-    for (double x = n.height / 2.0 + 4; x < n.width - n.height / 2.0 - 12; x += 24) c.plate(x, n.height / 2.0 - 3.5, 15, 7, 1).fill(rgb(0xFFFFFF));
+    for (double x = n.height / 2.0 + 4; x < n.width - n.height / 2.0 - 12; x += 24)
+        c.plate(x, n.height / 2.0 - 3.5, 15, 7, 1).fill(rgb(0xFFFFFF));
 }
 
 void realm(Canvas& c, const Name& n) {
@@ -158,21 +180,22 @@ void battleGround(Canvas& c, const Name& n) {
             c.circle(0, 0, 170).glow(fade(side, 0.3), fade(side, 0), 0, 0, 170);
         }
         setItem(c, "_drum_", middle + way * 170, 312, 60);
-setItem(c, "_cart_", middle + way * 720, 350, 84);
+        setItem(c, "_cart_", middle + way * 720, 350, 84);
         drawRock(c, middle + way * 740, 600, 90, Ash, 3);
-flag(c, middle + way * 700, 610, 230, side, -way);
+        flag(c, middle + way * 700, 610, 230, side, -way);
     }
     c.box(0, n.height - 130, n.width, 130).fill(fade(Ink, 0), fade(Ink, 0.75));
 }
 
 void muster(Canvas& c, const Name& n) {
     c.draw(landscape(n.width, n.height, {.mood = Mood::Night, .floor = 0.66}, 6), 0, 0);
-    for (double x : {0.0, double(n.width)}) c.circle(x, 420, 820).glow(fade(x ? Azurite : Lacquer, 0.7), fade(x ? Azurite : Lacquer, 0), x, 420, 820);
+    for (double x : {0.0, double(n.width)})
+        c.circle(x, 420, 820).glow(fade(x ? Azurite : Lacquer, 0.7), fade(x ? Azurite : Lacquer, 0), x, 420, 820);
     armies(c, n.width, 520, 1.2);
     c.box(0, 0, n.width, n.height).fill(fade(Ink, 0.1), fade(Ink, 0.6));
 }
 
-void lists(Canvas& c, const Name& n) {               // where teams meet
+void lists(Canvas& c, const Name& n) {  // where teams meet
     double middle = n.width / 2.0;
     c.draw(landscape(n.width, n.height, {.mood = Mood::Dusk, .floor = 0.46, .rise = 0.66}, 9), 0, 0);
     armies(c, n.width, 346, 0.9);
@@ -183,9 +206,11 @@ void lists(Canvas& c, const Name& n) {               // where teams meet
     c.box(0, 570, n.width, n.height - 570).fill(fade(Ink, 0), fade(Ink, 0.85));
 }
 
-void hills(Canvas& c, const Name& n) { c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2), 0, 0); }
+void hills(Canvas& c, const Name& n) {
+    c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2), 0, 0);
+}
 
-void highway(Canvas& c, const Name& n) {             // runs on in its mirror image
+void highway(Canvas& c, const Name& n) {  // runs on in its mirror image
     double w = n.width, h = n.height;
     c.box(0, 120, w, h - 120).fill(rgb(0xB4B880), rgb(0x7C8C58));
     c.box(-10, 160, w + 20, 250).line(fade(Bronze, 0.6), 4).fill(rgb(0xE8D6A8), rgb(0xCDB07A)).grain(0.12);
@@ -221,7 +246,14 @@ void lair(Canvas& c) {
 
 void warLand(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, Painter> pictures[] = {
-        {"map", warMap}, {"steps", steps}, {"realm", realm}, {"row", sideRow}, {"field", battleGround}, {"muster", muster}, {"lists", lists}, {"highway", highway},
+        {"map", warMap},
+        {"steps", steps},
+        {"realm", realm},
+        {"row", sideRow},
+        {"field", battleGround},
+        {"muster", muster},
+        {"lists", lists},
+        {"highway", highway},
         {"verge", [](Canvas& on, const Name& name) { stripe(on, name, rgb(0x9C7C4C), 1); }},
         {"road", [](Canvas& on, const Name& name) { stripe(on, name, Dust, 0.78); }},
         {"hills", hills}};
@@ -229,17 +261,18 @@ void warLand(Canvas& c, const Name& n) {
         if (n.stem.starts_with(word)) return paint(c, n);
 }
 
-void strongpoint(Canvas& c, const Name& n) {         // its number says which kind, under the flags of whoever holds it
-    constexpr void (*kinds[])(Canvas&) = {lair, palisade, [](Canvas& on) { drawHouse(on, "_fort_", 1); }, [](Canvas& on) { drawHouse(on, "_barbican_", 1); },
-                                          [](Canvas& on) { drawHouse(on, "_altar_", 1); }};
+void strongpoint(Canvas& c, const Name& n) {  // its number says which kind, under the flags of whoever holds it
+    constexpr void (*kinds[])(Canvas&) = {
+        lair, palisade, [](Canvas& on) { drawHouse(on, "_fort_", 1); }, [](Canvas& on) { drawHouse(on, "_barbican_", 1); },
+        [](Canvas& on) { drawHouse(on, "_altar_", 1); }};
     bool held = n.has("red") || n.has("blue");
     Color side = n.has("red") ? Cinnabar : n.has("blue") ? light(Azurite, 0.12) : Ash;
     auto place = c.at(0, 0, n.width / 300.0, n.height / 300.0, 0);
     c.oval(150, 258, 144, 38).fill(fade(side, 0.5)).line(side, 6);
     if (held) {
-flag(c, 212, 220, 180, side);
-flag(c, 88, 220, 180, side, -1);
-}
+        flag(c, 212, 220, 180, side);
+        flag(c, 88, 220, 180, side, -1);
+    }
     kinds[n.number % 5](c);
 }
 

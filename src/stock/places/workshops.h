@@ -4,7 +4,7 @@
 
 namespace painters {
 
-void workshop(Canvas&, const Name&);                 // "workshop/anvil.png"
-void technology(Canvas&, const Name&);               // "icon/tech/tech_1001.jpg"
+void workshop(Canvas&, const Name&);    // "workshop/anvil.png"
+void technology(Canvas&, const Name&);  // "icon/tech/tech_1001.jpg"
 
 }

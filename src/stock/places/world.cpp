@@ -1,7 +1,7 @@
 // What stands on the world map and lies over it, and the views in its windows.
 #include "world.h"
-#include "stock/signs/items.h"
 #include "scenery.h"
+#include "stock/signs/items.h"
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -44,7 +44,7 @@ void lair(Canvas& c, const Name&) {
     setItem(c, "_bone_", 36, 190, 34);
 }
 
-void lantern(Canvas& c, const Name&) {               // something waits here
+void lantern(Canvas& c, const Name&) {  // something waits here
     clearing(c, 168, 72);
     c.circle(100, 96, 88).glow(fade(rgb(0xFFF0B8), 0.95), fade(Gold, 0), 100, 96, 88);
     drawRock(c, 58, 178, 52, Ash, 1);
@@ -102,11 +102,13 @@ void mist(Canvas& c, const Name& n) {
     Dice dice(n.seed);
     c.box(0, 0, w, h).fill(fade(mix(Mist, MistShade, 0.55f), 0.74));
     for (int i = 0; i < 108; i++) {
-        double x = (i % 9 + dice.in(0, 0.8)) * w / 9, y = (i / 9 + dice.in(0, 0.8)) * h / 12, size = dice.in(0.45, 0.85), alpha = dice.in(0.35, 0.85);
+        double x = (i % 9 + dice.in(0, 0.8)) * w / 9, y = (i / 9 + dice.in(0, 0.8)) * h / 12, size = dice.in(0.45, 0.85),
+               alpha = dice.in(0.35, 0.85);
         bool left = dice.chance(0.5);
         for (double dx : {-w, 0.0, w})
             for (double dy : {-h, 0.0, h})
-                if (std::abs(x + dx - w / 2) < w / 2 + 100 && std::abs(y + dy - h / 2) < h / 2 + 50) scrollCloud(c, x + dx, y + dy, size, left, alpha);
+                if (std::abs(x + dx - w / 2) < w / 2 + 100 && std::abs(y + dy - h / 2) < h / 2 + 50)
+                    scrollCloud(c, x + dx, y + dy, size, left, alpha);
     }
 }
 
@@ -117,16 +119,16 @@ void cloudBank(Canvas& c, const Name& n) {
 
 void vignette(Canvas& c, const Name& n) {
     static constexpr Soil meadow{rgb(0xE4D6B2), rgb(0xC4BC84), rgb(0x7C9C68)}, steppe{rgb(0xD8AC78), rgb(0xA87850), rgb(0x7A5A3C)},
-                          moor{rgb(0x444A46), rgb(0x262A28), rgb(0x24383A)};
+        moor{rgb(0x444A46), rgb(0x262A28), rgb(0x24383A)};
     View view{.mood = Mood::Day, .floor = 0.62, .soil = &meadow};
     if (n.has("dusk")) {
-view.mood = Mood::Dusk;
-view.soil = &steppe;
-}
+        view.mood = Mood::Dusk;
+        view.soil = &steppe;
+    }
     if (n.has("night")) {
-view.mood = Mood::Night;
-view.soil = &moor;
-}
+        view.mood = Mood::Night;
+        view.soil = &moor;
+    }
     c.draw(landscape(n.width, n.height, view, n.seed), 0, 0);
     c.plate(2, 2, n.width - 4, n.height - 4, 10).keep().line(Ink, 4).plate(6, 6, n.width - 12, n.height - 12, 10).line(Gold, 1.6);
 }
@@ -142,17 +144,22 @@ void bossGround(Canvas& c, const Name& n) {
 
 void lampLight(Canvas& c, const Name& n) {
     for (int ring = 0; ring < 6; ring++)
-        c.plate(2 + ring * 2, 2 + ring * 2, n.width - 4 - ring * 4, n.height - 4 - ring * 4, 8).line(fade(rgb(0xFFE9A8), 0.1 + ring * 0.18), 3);
+        c.plate(2 + ring * 2, 2 + ring * 2, n.width - 4 - ring * 4, n.height - 4 - ring * 4, 8)
+            .line(fade(rgb(0xFFE9A8), 0.1 + ring * 0.18), 3);
     c.plate(12, 12, n.width - 24, n.height - 24, 8).fill(fade(rgb(0xFFF0C0), 0.4));
 }
 
 }
 
 void worldScene(Canvas& c, const Name& n) {
-    struct Motif { std::string_view word; Painter paint; };
-    constexpr Motif sized[] = {{"plate", nameplate}, {"fog", mist}, {"cloud", cloudBank}, {"view", vignette}, {"lair_ground", bossGround}, {"lamp", lampLight}};
-    constexpr Motif boxed[] = {{"capital", capital}, {"boss", lair}, {"rand", lantern}, {"tuanshu", tomb},
-                               {"shop", merchant}, {"wagon", wagon}, {"flag", flag}, {"", site}};
+    struct Motif {
+        std::string_view word;
+        Painter paint;
+    };
+    constexpr Motif sized[] = {
+        {"plate", nameplate}, {"fog", mist}, {"cloud", cloudBank}, {"view", vignette}, {"lair_ground", bossGround}, {"lamp", lampLight}};
+    constexpr Motif boxed[] = {{"capital", capital}, {"boss", lair},   {"rand", lantern}, {"tuanshu", tomb},
+                               {"shop", merchant},   {"wagon", wagon}, {"flag", flag},    {"", site}};
     auto fits = [&](const Motif& motif) { return n.stem.find(motif.word) != n.stem.npos; };
     if (auto* motif = std::ranges::find_if(sized, fits); motif != std::end(sized)) return motif->paint(c, n);
     auto place = c.at(0, 0, n.width / 200.0, n.height / 200.0, 0);

@@ -2,6 +2,8 @@
 #pragma once
 #include "stock/brush/name.h"
 
-Picture realmPart(int x, int y, int width, int height);              // of 2700 x 1700, from its upper left; any part fits those beside it
+Picture realmPart(int x, int y, int width, int height);  // of 2700 x 1700, from its upper left; any part fits those beside it
 
-namespace painters { void worldScene(Canvas&, const Name&); }        // "image/world/scene/...": nodes, their signs, fog and clouds
+namespace painters {
+void worldScene(Canvas&, const Name&);
+}  // "image/world/scene/...": nodes, their signs, fog and clouds

@@ -6,7 +6,7 @@
 int Puppet::bone(std::string name, float x, float y, int on) {
     SkeletonData::Bone bone{std::move(name), data->bones.empty() ? -1 : on};
     bone.rest[SkeletonData::X] = x;
-bone.rest[SkeletonData::Y] = y;
+    bone.rest[SkeletonData::Y] = y;
     data->bones.push_back(std::move(bone));
     return int(data->bones.size()) - 1;
 }
@@ -39,14 +39,18 @@ Puppet& Puppet::fade(int bone, float from, float to, float in, float out, float 
 
 Puppet& Puppet::steady(int bone, float alpha) { return move(bone, SkeletonData::Alpha, {{0, alpha}}); }
 
-Puppet& Puppet::size(int bone, std::vector<Key> keys) { return move(bone, SkeletonData::ScaleX, keys).move(bone, SkeletonData::ScaleY, keys); }
+Puppet& Puppet::size(int bone, std::vector<Key> keys) {
+    return move(bone, SkeletonData::ScaleX, keys).move(bone, SkeletonData::ScaleY, keys);
+}
 
 Puppet& Puppet::spin(int bone, float degrees) { return move(bone, SkeletonData::Angle, {{0, 0}, {now().length, degrees}}); }
 
 Puppet& Puppet::sway(int bone, SkeletonData::Channel channel, float reach, int times, float phase) {
     std::vector<Key> keys;
     bool scale = channel >= SkeletonData::ScaleX;
-    for (int i = 0; i <= times * 8; i++) keys.push_back({now().length * float(i) / float(times * 8), (scale ? 1 : 0) + reach * std::sin((float(i) / 8 + phase) * 2 * std::numbers::pi_v<float>)});
+    for (int i = 0; i <= times * 8; i++)
+        keys.push_back({now().length * float(i) / float(times * 8),
+                        (scale ? 1 : 0) + reach * std::sin((float(i) / 8 + phase) * 2 * std::numbers::pi_v<float>)});
     return move(bone, channel, std::move(keys));
 }
 

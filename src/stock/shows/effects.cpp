@@ -8,11 +8,11 @@ namespace {
 constexpr double Turn = 2 * std::numbers::pi;
 constexpr Color Pale = rgb(0xFFF8E6);
 
-struct Brush {                                       // a canvas of 200 x 200 for most kinds, and what all of them need
+struct Brush {  // a canvas of 200 x 200 for most kinds, and what all of them need
     Canvas& c;
     Color color;
     int frame;
-    std::string_view sign;                           // what stands in a ring or on a charm
+    std::string_view sign;  // what stands in a ring or on a charm
     Dice dice;
     uint32_t seed() { return dice.next(); }
 
@@ -22,22 +22,25 @@ struct Brush {                                       // a canvas of 200 x 200 fo
         Sweep s{width * 1.22 + 4, fade(dark(color, 0.72), 0.85), same, head, 1, tail, dry * 1.1};
         c.sweep(path, s);
         s.width = width;
-s.color = color;
-s.dry = dry;
+        s.color = color;
+        s.dry = dry;
         c.sweep(path, s);
         s.width = width * 0.42;
-s.color = light(color, 0.8);
-s.dry = dry * 1.2;
+        s.color = light(color, 0.8);
+        s.dry = dry * 1.2;
         c.sweep(path, s);
     }
     void solid(double line = 3) { c.line(fade(dark(color, 0.75), 0.9), line * 2).fill(light(color, 0.35), dark(color, 0.25)); }
-    void halo(double x, double y, double r, double strength = 0.5) { c.circle(x, y, r).glow(fade(light(color, 0.3), strength), fade(color, 0), x, y, r); }
+    void halo(double x, double y, double r, double strength = 0.5) {
+        c.circle(x, y, r).glow(fade(light(color, 0.3), strength), fade(color, 0), x, y, r);
+    }
 };
 
 // ---- Blades and missiles
 
 static void slash(Brush& b) {
-    constexpr const char* bows[] = {"M156 14 Q-26 92 150 188", "M170 26 Q-20 70 120 190", "M140 10 Q-20 110 168 180", "M176 40 Q-10 60 90 188"};
+    constexpr const char* bows[] = {
+        "M156 14 Q-26 92 150 188", "M170 26 Q-20 70 120 190", "M140 10 Q-20 110 168 180", "M176 40 Q-10 60 90 188"};
     b.stroke(bows[b.frame], 62);
 }
 
@@ -54,7 +57,8 @@ static void claw(Brush& b) {
 
 static void thrust(Brush& b) {
     b.stroke("M196 100 L4 100", 44, 0.9, 0.2, 0.05);
-    for (double y : {66.0, 136.0}) b.c.sweep(y < 100 ? "M180 66 L70 72" : "M176 136 L84 130", {10, fade(b.color, 0.8), b.seed(), 0, 1, 0, 0.9});
+    for (double y : {66.0, 136.0})
+        b.c.sweep(y < 100 ? "M180 66 L70 72" : "M176 136 L84 130", {10, fade(b.color, 0.8), b.seed(), 0, 1, 0, 0.9});
 }
 
 static void arrow(Brush& b) {
@@ -64,7 +68,7 @@ static void arrow(Brush& b) {
     b.c.shape("M146 98 L160 82 L190 82 L176 98 Z M146 102 L160 118 L190 118 L176 102 Z").line(Ink, 6).fill(b.color);
 }
 
-static void volley(Brush& b) {                       // many arrows, from above
+static void volley(Brush& b) {  // many arrows, from above
     for (int i = 0; i < 7; i++) {
         auto place = b.c.at(34 + i * 24 + b.dice.in(-8, 8), 40 + b.dice.in(0, 110), 0.36, -0.95);
         auto centred = b.c.at(-100, -100);
@@ -107,12 +111,15 @@ static void flame(Brush& b) {
 
 static void ice(Brush& b) {
     b.halo(100, 150, 96, 0.35);
-    constexpr const char* shards[] = {"M62 190 L30 110 L46 76 L84 186 Z", "M138 190 L168 96 L152 66 L116 186 Z", "M78 192 L70 60 L100 8 L130 60 L122 192 Z", "M30 192 L14 150 L28 132 L54 190 Z", "M170 192 L188 146 L172 128 L148 190 Z"};
+    constexpr const char* shards[] = {
+        "M62 190 L30 110 L46 76 L84 186 Z", "M138 190 L168 96 L152 66 L116 186 Z", "M78 192 L70 60 L100 8 L130 60 L122 192 Z",
+        "M30 192 L14 150 L28 132 L54 190 Z", "M170 192 L188 146 L172 128 L148 190 Z"};
     for (auto shard : shards) {
-b.c.shape(shard);
-b.solid(3);
-}
-    b.c.shape("M100 8 L94 64 L78 192 M94 64 L70 60 M94 64 L130 60 M46 76 L50 112 L62 190 M152 66 L150 100 L138 190").line(fade(Pale, 0.85), 3);
+        b.c.shape(shard);
+        b.solid(3);
+    }
+    b.c.shape("M100 8 L94 64 L78 192 M94 64 L70 60 M94 64 L130 60 M46 76 L50 112 L62 190 M152 66 L150 100 L138 190")
+        .line(fade(Pale, 0.85), 3);
     b.c.shape("M78 68 L92 68 L84 150 Z").fill(fade(Pale, 0.6));
 }
 
@@ -121,7 +128,9 @@ static void bolt(Brush& b) {
                                     "M120 2 L92 44 L126 70 L78 108 L114 140 L92 198", "M96 2 L66 66 L110 86 L82 126 L124 146 L100 198"};
     b.halo(98, 100, 96, 0.35);
     b.c.shape(ways[b.frame]).line(fade(dark(b.color, 0.72), 0.9), 22).line(b.color, 14).line(Pale, 6);
-    b.c.shape(b.frame & 1 ? "M72 84 L36 104 L44 128 M122 122 L160 132" : "M118 78 L156 92 L150 118 M66 130 L34 148").line(dark(b.color, 0.5), 9).line(light(b.color, 0.6), 4);
+    b.c.shape(b.frame & 1 ? "M72 84 L36 104 L44 128 M122 122 L160 132" : "M118 78 L156 92 L150 118 M66 130 L34 148")
+        .line(dark(b.color, 0.5), 9)
+        .line(light(b.color, 0.6), 4);
 }
 
 static void wind(Brush& b) {
@@ -132,7 +141,7 @@ static void wind(Brush& b) {
     b.c.sweep("M14 60 C34 16 80 0 120 6", {10, light(b.color, 0.4), b.seed(), 0, 1, 0, 0.9});
 }
 
-static void whirl(Brush& b) {                        // a standing column of wind
+static void whirl(Brush& b) {  // a standing column of wind
     constexpr double rings[][3] = {{34, 92, 16}, {70, 74, 15}, {104, 56, 13}, {136, 40, 11}, {164, 26, 9}};
     for (auto& r : rings) {
         double shift = std::sin(b.frame * Turn / 4 + r[0] * 0.03) * 8;
@@ -142,39 +151,44 @@ static void whirl(Brush& b) {                        // a standing column of win
     }
 }
 
-static void cloud(Brush& b, double x, double y, double r, double strength) {       // with the curl that painters give it
+static void cloud(Brush& b, double x, double y, double r, double strength) {  // with the curl that painters give it
     auto place = b.c.at(x, y, r / 40);
     b.c.shape("M-44 14 C-58 4 -46 -14 -32 -10 C-30 -32 2 -38 10 -18 C24 -30 46 -18 40 -2 C56 0 54 18 40 18 C24 24 -30 24 -44 14 Z");
     b.c.line(fade(dark(b.color, 0.6), strength), 5).fill(fade(light(b.color, 0.45), strength), fade(b.color, strength * 0.8));
-    b.c.shape("M-30 8 C-34 -6 -16 -12 -12 -2 C-10 6 -20 8 -21 2 M6 10 C0 -8 24 -12 26 0 C26 8 16 8 15 2").line(fade(dark(b.color, 0.5), strength * 0.8), 3);
+    b.c.shape("M-30 8 C-34 -6 -16 -12 -12 -2 C-10 6 -20 8 -21 2 M6 10 C0 -8 24 -12 26 0 C26 8 16 8 15 2")
+        .line(fade(dark(b.color, 0.5), strength * 0.8), 3);
 }
 
 static void mist(Brush& b) {
     constexpr double puffs[][3] = {{60, 92, 34}, {138, 84, 38}, {96, 62, 30}, {52, 138, 36}, {150, 136, 34}, {100, 126, 46}};
-    for (int i = 0; i < 6; i++) cloud(b, puffs[i][0] + std::sin(b.frame * Turn / 4 + i) * 6, puffs[i][1] - b.frame * 2 + i % 2 * 4, puffs[i][2], 0.72);
+    for (int i = 0; i < 6; i++)
+        cloud(b, puffs[i][0] + std::sin(b.frame * Turn / 4 + i) * 6, puffs[i][1] - b.frame * 2 + i % 2 * 4, puffs[i][2], 0.72);
 }
 
 static void smoke(Brush& b) {
-    for (int i = 0; i < 3; i++) cloud(b, 70 + i * 32 - b.frame * 3, 140 - i * 26 - b.frame * 8, 30 + i * 5 + b.frame * 3, 0.8 - b.frame * 0.15);
+    for (int i = 0; i < 3; i++)
+        cloud(b, 70 + i * 32 - b.frame * 3, 140 - i * 26 - b.frame * 8, 30 + i * 5 + b.frame * 3, 0.8 - b.frame * 0.15);
 }
 
-static void water(Brush& b) {                        // a breaking wave
-    b.c.shape("M4 190 C20 120 60 60 118 44 C160 34 190 62 182 92 C176 112 150 112 146 94 C136 78 112 92 112 120 C114 156 150 176 196 190 Z");
+static void water(Brush& b) {  // a breaking wave
+    b.c.shape(
+        "M4 190 C20 120 60 60 118 44 C160 34 190 62 182 92 C176 112 150 112 146 94 C136 78 112 92 112 120 C114 156 150 176 196 190 Z");
     b.solid(4);
     b.c.sweep("M18 186 C36 126 70 84 116 72", {11, light(b.color, 0.7), b.seed(), 0, 1, 0, 0.6});
     b.c.sweep("M46 188 C60 146 78 118 104 104", {9, light(b.color, 0.6), b.seed(), 0, 1, 0, 0.6});
-    constexpr double foam[][3] = {{182, 92, 10}, {168, 106, 9}, {150, 102, 8}, {190, 72, 8}, {178, 52, 8}, {160, 40, 7}, {196, 112, 5}, {150, 126, 4}, {172, 128, 4}};
+    constexpr double foam[][3] = {
+        {182, 92, 10}, {168, 106, 9}, {150, 102, 8}, {190, 72, 8}, {178, 52, 8}, {160, 40, 7}, {196, 112, 5}, {150, 126, 4}, {172, 128, 4}};
     for (auto& f : foam) b.c.circle(f[0] - b.frame % 2 * 3, f[1] + b.frame % 2 * 4, f[2]).line(fade(dark(b.color, 0.6), 0.9), 4).fill(Pale);
 }
 
 // ---- Rings, signs and shields
 
-static void ring(Brush& b) {                         // one turn of the brush
+static void ring(Brush& b) {  // one turn of the brush
     auto turned = b.c.at(100, 100, 1, b.frame * Turn / 4);
     b.stroke("M16 -74 C112 -60 100 76 0 74 C-100 70 -94 -72 -8 -76", 24, 0.8, 0.8, 0.2);
 }
 
-static void shock(Brush& b) {                        // spreads over the ground
+static void shock(Brush& b) {  // spreads over the ground
     double r = 0.7 + b.frame * 0.1;
     auto flat = b.c.at(100, 100, r, 0.38 * r, 0);
     for (int i = 0; i < 2; i++) {
@@ -188,7 +202,7 @@ static void rune(Brush& b) {
     b.halo(100, 100, 98, 0.4);
     b.c.circle(100, 100, 78).fill(fade(dark(b.color, 0.6), 0.55));
     b.c.circle(100, 100, 82).line(dark(b.color, 0.7), 9).line(b.color, 5).circle(100, 100, 64).line(fade(light(b.color, 0.4), 0.9), 2.5);
-    for (int i = 0; i < 8; i++) {                    // the eight signs around it
+    for (int i = 0; i < 8; i++) {  // the eight signs around it
         auto place = b.c.at(100, 100, 1, i * Turn / 8 + b.frame * Turn / 32);
         for (int line = 0; line < 3; line++) {
             double y = -79 + line * 4.6;
@@ -196,7 +210,8 @@ static void rune(Brush& b) {
             else b.c.rule(-9, y, -3, y).line(Pale, 2.6).rule(3, y, 9, y).line(Pale, 2.6);
         }
     }
-    b.c.text(b.sign, 100, 100, {.size = 76, .color = Pale, .outline = 5, .edge = dark(b.color, 0.7), .face = Face::Hand, .foot = light(b.color, 0.35)});
+    b.c.text(b.sign, 100, 100,
+             {.size = 76, .color = Pale, .outline = 5, .edge = dark(b.color, 0.7), .face = Face::Hand, .foot = light(b.color, 0.35)});
 }
 
 static void shield(Brush& b) {
@@ -204,16 +219,18 @@ static void shield(Brush& b) {
     b.c.circle(100, 100, 92).line(fade(dark(b.color, 0.65), 0.9), 9).line(light(b.color, 0.35), 5);
     {
         auto inside = b.c.circle(100, 100, 89).inside();
-        for (int i = 0; i < 35; i++) {               // scales like those of armour
+        for (int i = 0; i < 35; i++) {  // scales like those of armour
             double x = (i % 5) * 44 + (i / 5 % 2) * 22 - 10, y = i / 5 * 32 - 6;
             b.c.circle(x, y, 25).line(fade(light(b.color, 0.5), 0.5), 3);
         }
     }
     b.c.sweep("M30 74 C40 40 66 24 96 20", {14, fade(Pale, 0.85), 3, 0, 1, 0, 0.5});
-    if (!b.sign.empty()) b.c.text(b.sign, 100, 102, {.size = 66, .color = Pale, .outline = 5, .edge = dark(b.color, 0.65), .face = Face::Print, .foot = light(b.color, 0.4)});
+    if (!b.sign.empty())
+        b.c.text(b.sign, 100, 102,
+                 {.size = 66, .color = Pale, .outline = 5, .edge = dark(b.color, 0.65), .face = Face::Print, .foot = light(b.color, 0.4)});
 }
 
-static void charm(Brush& b) {                        // a paper with a spell
+static void charm(Brush& b) {  // a paper with a spell
     auto turned = b.c.at(100, 100, 1, -0.12 + b.frame * 0.06);
     b.c.shape("M-40 -88 L40 -92 L42 86 L20 80 L2 92 L-18 82 L-40 90 Z").line(Ink, 7).fill(rgb(0xF2D27A), rgb(0xD9A441));
     b.c.shape("M-31 -79 L31 -82 L32 70 L-31 72 Z").line(fade(Lacquer, 0.8), 3);
@@ -228,29 +245,35 @@ static void taiji(Brush& b) {
     b.c.circle(2, -44, 12).fill(Ink).circle(-2, 44, 12).fill(Pale);
 }
 
-static void lock(Brush& b) {                         // chains across
+static void lock(Brush& b) {  // chains across
     for (int side : {1, -1})
         for (int i = 0; i < 7; i++) {
             auto place = b.c.at(22 + i * 26, side > 0 ? 22 + i * 26 : 178 - i * 26, 1, side * Turn / 8);
-            b.c.shape(i % 2 ? "M-20 -5 L20 -5 L20 5 L-20 5 Z" : "M-18 0 C-18 -14 18 -14 18 0 C18 14 -18 14 -18 0 Z").line(Ink, 13).line(light(b.color, 0.25), 6);
+            b.c.shape(i % 2 ? "M-20 -5 L20 -5 L20 5 L-20 5 Z" : "M-18 0 C-18 -14 18 -14 18 0 C18 14 -18 14 -18 0 Z")
+                .line(Ink, 13)
+                .line(light(b.color, 0.25), 6);
         }
 }
 
 // ---- Light things
 
-static void burst(Brush& b) {                        // where a blow lands
+static void burst(Brush& b) {  // where a blow lands
     b.halo(100, 100, 90, 0.6);
     for (int i = 0; i < 11; i++) {
         auto ray = b.c.at(100, 100, b.dice.in(0.7, 1.1), i * Turn / 11 + b.frame * 0.3);
-        b.c.shape("M-10 -22 L0 -88 L10 -22 Z").fill(fade(dark(b.color, 0.6), 0.85)).shape("M-6 -18 L0 -78 L6 -18 Z").fill(light(b.color, 0.35));
+        b.c.shape("M-10 -22 L0 -88 L10 -22 Z")
+            .fill(fade(dark(b.color, 0.6), 0.85))
+            .shape("M-6 -18 L0 -78 L6 -18 Z")
+            .fill(light(b.color, 0.35));
     }
     b.c.circle(100, 100, 30).line(fade(dark(b.color, 0.6), 0.8), 5).glow(Pale, light(b.color, 0.35), 100, 100, 30);
 }
 
-static void splash(Brush& b) {                       // ink thrown on paper
+static void splash(Brush& b) {  // ink thrown on paper
     Color ink = mix(b.color, Ink, 0.25);
     for (int i = 0; i < 26; i++) {
-        double angle = b.dice.in(0, Turn), far = std::sqrt(b.dice.in(0, 1)) * (58 + b.frame * 10), r = b.dice.in(3, 15) * (1.15 - far / 110);
+        double angle = b.dice.in(0, Turn), far = std::sqrt(b.dice.in(0, 1)) * (58 + b.frame * 10),
+               r = b.dice.in(3, 15) * (1.15 - far / 110);
         auto place = b.c.at(100 + std::cos(angle) * far, 100 + std::sin(angle) * far, 1, angle);
         b.c.oval(0, 0, r * 1.5, r).fill(ink);
         if (i % 3 == 0) b.c.shape("M0 -3 Q20 -2 34 0 Q20 2 0 3 Z").fill(ink);
@@ -279,10 +302,14 @@ static void scattered(Brush& b, std::string_view shape, std::string_view vein, i
 }
 
 static void petals(Brush& b) { scattered(b, "M0 -26 C18 -20 22 6 0 26 C-22 6 -18 -20 -4 -24 L0 -16 Z", "M0 20 Q2 4 0 -10", 9); }
-static void leaves(Brush& b) { scattered(b, "M0 -32 C22 -14 18 16 0 32 C-18 16 -22 -14 0 -32 Z", "M0 30 L0 -24 M0 -6 L10 -14 M0 8 L-10 0", 8); }
-static void feathers(Brush& b) { scattered(b, "M0 -42 C20 -26 16 8 4 26 L0 44 L-4 26 C-16 8 -20 -26 0 -42 Z", "M0 42 L0 -34 M0 -4 L12 -12 M0 8 L-12 0", 6); }
+static void leaves(Brush& b) {
+    scattered(b, "M0 -32 C22 -14 18 16 0 32 C-18 16 -22 -14 0 -32 Z", "M0 30 L0 -24 M0 -6 L10 -14 M0 8 L-10 0", 8);
+}
+static void feathers(Brush& b) {
+    scattered(b, "M0 -42 C20 -26 16 8 4 26 L0 44 L-4 26 C-16 8 -20 -26 0 -42 Z", "M0 42 L0 -34 M0 -4 L12 -12 M0 8 L-12 0", 6);
+}
 
-static void healing(Brush& b) {                      // strokes that rise, with young leaves
+static void healing(Brush& b) {  // strokes that rise, with young leaves
     for (int i = 0; i < 5; i++) {
         double x = 30 + i * 35, lift = (i * 37 + b.frame * 14) % 56;
         auto place = b.c.at(x, 150 - lift, 0.9 - i % 2 * 0.25, 0);
@@ -292,7 +319,7 @@ static void healing(Brush& b) {                      // strokes that rise, with 
     }
 }
 
-static void pillar(Brush& b) {                       // light from above
+static void pillar(Brush& b) {  // light from above
     b.c.box(52, 0, 96, 176).fill(fade(light(b.color, 0.6), 0), fade(light(b.color, 0.4), 0.75));
     for (int i = 0; i < 4; i++) {
         auto place = b.c.at(62 + i * 25 + b.frame % 2 * 4, 176);
@@ -302,7 +329,7 @@ static void pillar(Brush& b) {                       // light from above
     b.c.oval(100, 176, 62, 14).line(fade(dark(b.color, 0.5), 0.7), 4).line(light(b.color, 0.5), 2);
 }
 
-static void rays(Brush& b) {                         // behind someone great
+static void rays(Brush& b) {  // behind someone great
     b.halo(100, 100, 100, 0.7);
     for (int i = 0; i < 16; i++) {
         auto ray = b.c.at(100, 100, 1, i * Turn / 16 + b.frame * Turn / 64);
@@ -314,11 +341,13 @@ static void sparks(Brush& b) {
     for (int i = 0; i < 11; i++) {
         double angle = i * 2.4, far = 26 * std::sqrt(i), s = (0.45 + i * 5 % 7 * 0.1) * (1 - std::abs((i + b.frame) % 4 - 1.5) * 0.25);
         auto place = b.c.at(100 + std::cos(angle) * far, 100 + std::sin(angle) * far, s);
-        b.c.shape("M0 -28 Q3 -3 28 0 Q3 3 0 28 Q-3 3 -28 0 Q-3 -3 0 -28 Z").line(fade(dark(b.color, 0.6), 0.8), 5).fill(light(b.color, 0.65));
+        b.c.shape("M0 -28 Q3 -3 28 0 Q3 3 0 28 Q-3 3 -28 0 Q-3 -3 0 -28 Z")
+            .line(fade(dark(b.color, 0.6), 0.8), 5)
+            .fill(light(b.color, 0.65));
     }
 }
 
-static void sound(Brush& b) {                        // waves from a string, a flute or a drum
+static void sound(Brush& b) {  // waves from a string, a flute or a drum
     for (int i = 0; i < 4; i++) {
         auto place = b.c.at(150 - i * 34 - b.frame * 5, 100, 0.45 + i * 0.17);
         b.stroke("M20 -84 Q-34 0 20 84", 18, 0.7);
@@ -335,20 +364,33 @@ static void heart(Brush& b) {
     }
 }
 
-static void ghost(Brush& b) {                        // a soul that wanders as a flame
+static void ghost(Brush& b) {  // a soul that wanders as a flame
     double sway = std::sin(b.frame * Turn / 4) * 10;
     b.halo(100, 120, 90, 0.5);
     b.c.shape("M100 188 C44 188 30 142 48 112 C62 92 96 84 106 62 C114 44 108 26 96 12 C140 26 146 60 140 82 C168 104 172 188 100 188 Z");
     b.solid(4);
     auto face = b.c.at(100 + sway * 0.4, 136);
-    b.c.shape("M-34 -8 C-30 -34 30 -34 34 -8 C34 20 14 38 0 38 C-14 38 -34 20 -34 -8 Z").line(fade(dark(b.color, 0.7), 0.8), 5).fill(Pale, light(b.color, 0.6));
-    b.c.shape("M-24 -6 Q-12 -14 -6 -2 Q-16 6 -24 -6 Z M24 -6 Q12 -14 6 -2 Q16 6 24 -6 Z").fill(Ink).shape("M-8 20 Q0 16 8 20").line(Lacquer, 4).circle(0, -18, 3.5).fill(Cinnabar);
+    b.c.shape("M-34 -8 C-30 -34 30 -34 34 -8 C34 20 14 38 0 38 C-14 38 -34 20 -34 -8 Z")
+        .line(fade(dark(b.color, 0.7), 0.8), 5)
+        .fill(Pale, light(b.color, 0.6));
+    b.c.shape("M-24 -6 Q-12 -14 -6 -2 Q-16 6 -24 -6 Z M24 -6 Q12 -14 6 -2 Q16 6 24 -6 Z")
+        .fill(Ink)
+        .shape("M-8 20 Q0 16 8 20")
+        .line(Lacquer, 4)
+        .circle(0, -18, 3.5)
+        .fill(Cinnabar);
 }
 
 static void eye(Brush& b) {
     b.halo(100, 100, 98, 0.45);
     b.c.shape("M8 100 Q100 10 192 100 Q100 190 8 100 Z").line(Ink, 12).fill(Pale, light(b.color, 0.6));
-    b.c.circle(100, 100, 42).line(Ink, 6).glow(light(b.color, 0.3), dark(b.color, 0.3), 92, 88, 46).oval(100, 100, 10, 34).fill(Ink).circle(84, 82, 9).fill(Pale);
+    b.c.circle(100, 100, 42)
+        .line(Ink, 6)
+        .glow(light(b.color, 0.3), dark(b.color, 0.3), 92, 88, 46)
+        .oval(100, 100, 10, 34)
+        .fill(Ink)
+        .circle(84, 82, 9)
+        .fill(Pale);
 }
 
 static void dragon(Brush& b) {
@@ -359,12 +401,17 @@ static void dragon(Brush& b) {
         b.c.shape("M-12 5 Q-4 -6 4 -24 Q12 -8 12 7 Z").line(dark(b.color, 0.75), 5).fill(Gold);
     }
     auto head = b.c.at(64, 116, 1.1, -0.12);
-    for (auto lock : {"M18 -10 C38 -16 46 -34 66 -34", "M24 2 C46 0 54 -12 74 -8", "M22 14 C40 22 54 16 68 26"}) b.c.sweep(lock, {17, dark(b.color, 0.7), 2, 0.9, 1, 0, 0.4}).sweep(lock, {10, Gold, 2, 0.9, 1, 0, 0.5});
+    for (auto lock : {"M18 -10 C38 -16 46 -34 66 -34", "M24 2 C46 0 54 -12 74 -8", "M22 14 C40 22 54 16 68 26"})
+        b.c.sweep(lock, {17, dark(b.color, 0.7), 2, 0.9, 1, 0, 0.4}).sweep(lock, {10, Gold, 2, 0.9, 1, 0, 0.5});
     b.c.shape("M6 -20 L22 -56 M16 -42 L34 -52 M12 -30 L-2 -46").line(Ink, 11).line(rgb(0xE8CF9A), 5.5);
     b.c.shape("M-34 10 L-6 8 L-14 18 Z").fill(Lacquer);
-    b.c.shape("M32 0 C28 -20 10 -28 -4 -20 C-12 -12 -22 -12 -32 -18 C-44 -24 -54 -14 -50 -4 C-48 2 -40 2 -32 3 L-6 7 C-14 12 -26 15 -38 13 C-34 24 -18 26 -4 24 C14 28 34 24 32 0 Z");
+    b.c.shape(
+        "M32 0 C28 -20 10 -28 -4 -20 C-12 -12 -22 -12 -32 -18 C-44 -24 -54 -14 -50 -4 C-48 2 -40 2 -32 3 L-6 7 C-14 12 -26 15 -38 13 C-34 24 -18 26 -4 24 C14 28 34 24 32 0 Z");
     b.solid(3.5);
-    b.c.shape("M-40 2 L-36 10 L-33 3 Z M-26 4 L-23 11 L-19 5 Z").fill(Pale).shape("M-44 -10 Q-40 -14 -37 -9 M14 -8 Q22 2 14 14").line(dark(b.color, 0.7), 3);
+    b.c.shape("M-40 2 L-36 10 L-33 3 Z M-26 4 L-23 11 L-19 5 Z")
+        .fill(Pale)
+        .shape("M-44 -10 Q-40 -14 -37 -9 M14 -8 Q22 2 14 14")
+        .line(dark(b.color, 0.7), 3);
     b.c.oval(-2, -8, 7, 6).line(Ink, 4).fill(Gold).circle(-4, -8, 2.4).fill(Ink).shape("M-12 -16 Q-2 -22 10 -14").line(Ink, 4.5);
     b.c.sweep("M-46 -4 C-64 8 -40 30 -58 48", {6, Gold, 4, 0.8, 1, 0, 0}).sweep("M-12 24 Q-20 42 -8 56", {12, Gold, 5, 0.8, 1, 0, 0.5});
 }
@@ -380,7 +427,7 @@ static void phoenix(Brush& b) {
     b.c.sweep("M74 64 Q84 44 100 44", {8, Gold, 3, 0.8, 1, 0.2, 0.2}).sweep("M70 62 Q72 46 84 36", {8, Gold, 4, 0.8, 1, 0.2, 0.2});
 }
 
-static void thing(Brush& b) {                        // something that is thrown or falls
+static void thing(Brush& b) {  // something that is thrown or falls
     b.halo(100, 100, 96, 0.4);
     auto place = b.c.at(20, 20, 1.6);
     drawItem(b.c, b.sign, 0, b.color);
@@ -388,9 +435,15 @@ static void thing(Brush& b) {                        // something that is thrown
 
 // ---- From a name to its picture
 
-constexpr Color Fire = rgb(0xD9622B), Frost = rgb(0x6FB4D8), Flash = rgb(0xE8C24A), Gale = rgb(0x9CC4B0), Venom = rgb(0x6C9A4A), Rose = rgb(0xD9808A), Violet = rgb(0x8656A4);
+constexpr Color Fire = rgb(0xD9622B), Frost = rgb(0x6FB4D8), Flash = rgb(0xE8C24A), Gale = rgb(0x9CC4B0), Venom = rgb(0x6C9A4A),
+                Rose = rgb(0xD9808A), Violet = rgb(0x8656A4);
 
-struct Kind { std::string_view words; void (*paint)(Brush&); Color color; std::string_view sign = {}; };
+struct Kind {
+    std::string_view words;
+    void (*paint)(Brush&);
+    Color color;
+    std::string_view sign = {};
+};
 // clang-format off
 static const Kind kinds[] = {
     {"burst hit shouji baoji zhongji baofa", burst, Gold}, {"slash dao zhan phyattack daoguang", slash, rgb(0xB9D0D6)}, {"cross shizi luanwu", cross, Cinnabar},
@@ -424,9 +477,9 @@ static const Kind& kindOf(std::string_view words) {
         for (size_t from = 0; from < kind.words.size();) {
             size_t to = std::min(kind.words.find(' ', from), kind.words.size()), at = findWord(words, kind.words.substr(from, to - from));
             if (at != words.npos && at + to - from > last) {
-best = &kind;
-last = at + to - from;
-}
+                best = &kind;
+                last = at + to - from;
+            }
             from = to + 1;
         }
     return *best;
@@ -436,8 +489,9 @@ void drawEffect(Canvas& c, std::string_view name, int frame) {
     std::string words = wordsOf(name);
     const Kind& kind = kindOf(words);
     constexpr std::pair<std::string_view, Color> tints[] = {
-        {"_red", Cinnabar}, {"_hongse", Cinnabar}, {"_blue", Azurite}, {"_green", Jade}, {"_yellow", Gold}, {"_gold", Gold}, {"_purple", Violet},
-        {"_white", Parchment}, {"_baise", Parchment}, {"_black", Soot}, {"_heise", Soot}, {"_orange", Fire}, {"_pink", Rose}};
+        {"_red", Cinnabar}, {"_hongse", Cinnabar}, {"_blue", Azurite},    {"_green", Jade},      {"_yellow", Gold},
+        {"_gold", Gold},    {"_purple", Violet},   {"_white", Parchment}, {"_baise", Parchment}, {"_black", Soot},
+        {"_heise", Soot},   {"_orange", Fire},     {"_pink", Rose}};
     Color color = kind.color;
     for (auto& [word, tint] : tints)
         if (words.find(word) != words.npos) color = tint;

@@ -9,6 +9,6 @@
 #include "stock/brush/paint.h"
 
 Picture effectArt(std::string_view words, int frame = 0);
-void drawEffect(Canvas& c, std::string_view words, int frame = 0);      // in a box of 200 x 200
+void drawEffect(Canvas& c, std::string_view words, int frame = 0);  // in a box of 200 x 200
 int effectCount();
-std::string_view effectWord(int index);              // a word for each kind there is
+std::string_view effectWord(int index);  // a word for each kind there is

@@ -1,7 +1,7 @@
 // Which drawn skeleton stands in for a file.
 #include "engine/stock.h"
-#include "stock/people/figure.h"
 #include "shows.h"
+#include "stock/people/figure.h"
 
 static Ref<SkeletonData> skeleton(std::string_view path) {
     if (auto known = show(path)) return known;

@@ -1,36 +1,83 @@
 // What skills and their traces look like. A skill's name tells what it is made of, its role in the table of effects how it
 // comes: gathered by its caster, flying, striking its target or bursting over a whole side.
 #include "Puppet.h"
+#include "effects.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/motions.h"
-#include "effects.h"
-#include "stock/people/hero.h"
 #include "shows.h"
+#include "stock/people/hero.h"
 #include <algorithm>
 #include <map>
 
 using enum SkeletonData::Channel;
 
-namespace { struct Effect { int id = 0; std::string name, sound, path, duration, bone; }; }
-static Table<Effect> effects("config/effect", [](Cells& c, Effect& e) { c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone; });
+namespace {
+struct Effect {
+    int id = 0;
+    std::string name, sound, path, duration, bone;
+};
+}
+static Table<Effect> effects("config/effect", [](Cells& c, Effect& e) {
+    c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone;
+});
 
-static Picture art(std::string_view words, int frame = 0) {           // shared by all that show it
+static Picture art(std::string_view words, int frame = 0) {  // shared by all that show it
     static std::map<std::string, Picture> drawn;
     Picture& picture = drawn[std::string(words) + char('0' + (frame & 3))];
     if (!picture) picture = effectArt(words, frame);
     return picture;
 }
 
-namespace { enum class Way { Cut, Fall, Grow, Wrap, Scatter }; }     // across him, from above, out of the ground, around him, to all sides
-namespace { struct Matter { std::string_view signs, art; Way way; }; }
-static constexpr Matter matters[] = {                // the first sign that a name holds
-    {"受击蓝", "burst_blue", Way::Cut}, {"受击 致命", "burst", Way::Cut}, {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽", "heal", Way::Grow}, {"闪光白", "rays_white", Way::Wrap}, {"闪光黑", "rays_black", Way::Wrap}, {"闪光红", "rays_red", Way::Wrap}, {"闪光绿", "rays_green", Way::Wrap}, {"闪光紫", "rays_purple", Way::Wrap}, {"闪光", "rays", Way::Wrap}, {"烟", "smoke", Way::Scatter},
-    {"凤 雀 浴火", "phoenix", Way::Fall}, {"龙", "dragon", Way::Wrap}, {"雷 霆 霹雳", "bolt", Way::Fall}, {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow}, {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut},
-    {"冰 雪 寒 霜", "ice", Way::Grow}, {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap}, {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap}, {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap}, {"鼓 吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap},
-    {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter}, {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap}, {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap}, {"血", "blood", Way::Scatter}, {"阵 弈 局 子 收官 八卦 太平 玉玺 元神 天机", "taiji", Way::Wrap},
-    {"锁 缚 困", "chain", Way::Wrap}, {"符 咒 天师 令 策 计 书 谏 命 诏", "charm", Way::Fall}, {"水 浪 江 海 潮 帆 波 蜜", "water", Way::Grow}, {"石 岩 山 崩 垒 堑", "rock", Way::Fall}, {"虎 狼 爪", "claw", Way::Cut}, {"风 旋", "whirl", Way::Grow},
-    {"羽 扇 翎", "feather", Way::Scatter}, {"枪 刺 矛 突", "thrust", Way::Cut}, {"剑", "sword", Way::Fall}, {"斩 刀 戟 斧 诛 劈 鞭 刃", "slash", Way::Cut}, {"拳 锤 震 击 撞 踏", "burst", Way::Cut}, {"酒", "wine", Way::Fall}, {"金 财", "coin", Way::Scatter},
+namespace {
+enum class Way { Cut, Fall, Grow, Wrap, Scatter };
+}  // across him, from above, out of the ground, around him, to all sides
+namespace {
+struct Matter {
+    std::string_view signs, art;
+    Way way;
+};
+}
+static constexpr Matter matters[] = {
+    // the first sign that a name holds
+    {"受击蓝", "burst_blue", Way::Cut},
+    {"受击 致命", "burst", Way::Cut},
+    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽", "heal", Way::Grow},
+    {"闪光白", "rays_white", Way::Wrap},
+    {"闪光黑", "rays_black", Way::Wrap},
+    {"闪光红", "rays_red", Way::Wrap},
+    {"闪光绿", "rays_green", Way::Wrap},
+    {"闪光紫", "rays_purple", Way::Wrap},
+    {"闪光", "rays", Way::Wrap},
+    {"烟", "smoke", Way::Scatter},
+    {"凤 雀 浴火", "phoenix", Way::Fall},
+    {"龙", "dragon", Way::Wrap},
+    {"雷 霆 霹雳", "bolt", Way::Fall},
+    {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow},
+    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut},
+    {"冰 雪 寒 霜", "ice", Way::Grow},
+    {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
+    {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
+    {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap},
+    {"鼓 吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap},
+    {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter},
+    {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap},
+    {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap},
+    {"血", "blood", Way::Scatter},
+    {"阵 弈 局 子 收官 八卦 太平 玉玺 元神 天机", "taiji", Way::Wrap},
+    {"锁 缚 困", "chain", Way::Wrap},
+    {"符 咒 天师 令 策 计 书 谏 命 诏", "charm", Way::Fall},
+    {"水 浪 江 海 潮 帆 波 蜜", "water", Way::Grow},
+    {"石 岩 山 崩 垒 堑", "rock", Way::Fall},
+    {"虎 狼 爪", "claw", Way::Cut},
+    {"风 旋", "whirl", Way::Grow},
+    {"羽 扇 翎", "feather", Way::Scatter},
+    {"枪 刺 矛 突", "thrust", Way::Cut},
+    {"剑", "sword", Way::Fall},
+    {"斩 刀 戟 斧 诛 劈 鞭 刃", "slash", Way::Cut},
+    {"拳 锤 震 击 撞 踏", "burst", Way::Cut},
+    {"酒", "wine", Way::Fall},
+    {"金 财", "coin", Way::Scatter},
     {"星 光 圣 皇 帝 汉 义 忠 贤", "pillar", Way::Grow},
 };
 
@@ -41,12 +88,22 @@ static const Matter& matterOf(std::string_view name, std::string_view path) {
             if (name.find(matter.signs.substr(from, to - from)) != name.npos) return matter;
             from = to + 1;
         }
-    static constexpr Matter cut{"", "slash", Way::Cut}, pierce{"", "thrust", Way::Cut}, arrow{"", "arrow", Way::Cut}, light{"", "pillar", Way::Grow};
+    static constexpr Matter cut{"", "slash", Way::Cut}, pierce{"", "thrust", Way::Cut}, arrow{"", "arrow", Way::Cut},
+        light{"", "pillar", Way::Grow};
     switch (lookOf(path).arm) {
-        case Arm::Spear: case Arm::SnakeSpear: case Arm::Javelin: return pierce;
-        case Arm::Bow: case Arm::Crossbow: return arrow;
-        case Arm::Fan: case Arm::RoundFan: case Arm::Scroll: case Arm::Gourd: case Arm::Charm: case Arm::Lantern: case Arm::Staff: return light;
-        default: return cut;
+    case Arm::Spear:
+    case Arm::SnakeSpear:
+    case Arm::Javelin: return pierce;
+    case Arm::Bow:
+    case Arm::Crossbow: return arrow;
+    case Arm::Fan:
+    case Arm::RoundFan:
+    case Arm::Scroll:
+    case Arm::Gourd:
+    case Arm::Charm:
+    case Arm::Lantern:
+    case Arm::Staff: return light;
+    default: return cut;
     }
 }
 
@@ -57,79 +114,102 @@ std::string_view skillMatter(std::string_view sound) {
 
 // ---- The roles
 
-static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {      // floor: where the ground is, seen from the effect
+static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {  // floor: where the ground is, seen from the effect
     float chest = floor + 56;
     int shock = p.hang(art("shock"), 0, floor + 4, size * 0.9f), flash = p.hang(art("burst"), 0, chest, size * 0.8f);
-    auto flicker = [&](float x, float y, float width, float from, float to, auto act) {               // the same thing a moment later, over and over
+    auto flicker = [&](float x, float y, float width, float from, float to, auto act) {  // the same thing a moment later, over and over
         int frames[3];
         for (int i = 0; i < 3; i++) frames[i] = p.hang(art(m.art, i), x, y, width);
         for (int i = 0; i < 3; i++) {
             std::vector<SkeletonData::Key> seen{{0, 0}};
             for (float t = from + 0.08f * float(i); t < to; t += 0.24f) {
-seen.push_back({t, 0});
-seen.push_back({t + 0.001f, 1});
-seen.push_back({std::min(t + 0.08f, to), 1});
-seen.push_back({std::min(t + 0.081f, to + 0.001f), 0});
-}
+                seen.push_back({t, 0});
+                seen.push_back({t + 0.001f, 1});
+                seen.push_back({std::min(t + 0.08f, to), 1});
+                seen.push_back({std::min(t + 0.081f, to + 0.001f), 0});
+            }
             p.move(frames[i], Alpha, std::move(seen));
             act(frames[i]);
         }
     };
     switch (m.way) {
-        case Way::Cut: {
-            if (m.art == "arrow") {                  // sticks where it hits
-                int arrow = p.hang(art(m.art), 40, chest + 10, size);
-                p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f).move(arrow, X, {{at, 120}, {at + 0.07f, 0}}).move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
-                p.fade(flash, at + 0.06f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.06f, 0.3f}, {at + 0.34f, 1}});
-                return;
-            }
-            int cut = p.hang(art(m.art), 14, chest, size * 1.15f), back = p.hang(art(m.art, 1), -8, chest, size);
-            p.fade(cut, at, at + 0.3f, 0.03f, 0.14f).move(cut, Angle, {{at, 34}, {at + 0.1f, -8}, {at + 0.3f, -16}}).size(cut, {{at, 0.5f}, {at + 0.08f, 1.1f}, {at + 0.3f, 1}}).move(cut, X, {{at, 40}, {at + 0.08f, -6}, {at + 0.3f, -14}});
-            p.fade(back, at + 0.08f, at + 0.36f, 0.02f, 0.16f, 0.7f).move(back, ScaleX, {{at, -1}}).move(back, Angle, {{at + 0.08f, -30}, {at + 0.2f, 12}});
-            p.fade(flash, at + 0.04f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.04f, 0.4f}, {at + 0.34f, 1.15f}}).spin(flash, 30);
+    case Way::Cut: {
+        if (m.art == "arrow") {  // sticks where it hits
+            int arrow = p.hang(art(m.art), 40, chest + 10, size);
+            p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f)
+                .move(arrow, X, {{at, 120}, {at + 0.07f, 0}})
+                .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
+            p.fade(flash, at + 0.06f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.06f, 0.3f}, {at + 0.34f, 1}});
             return;
         }
-        case Way::Fall: {
-            int falls = p.hang(art(m.art), 0, chest + 10, size);
-            p.fade(falls, at, at + 0.5f, 0.04f, 0.2f).move(falls, Y, {{at, 190}, {at + 0.12f, 0}, {at + 0.17f, 8}, {at + 0.24f, 0}}).move(falls, ScaleY, {{at, 1.25f}, {at + 0.12f, 0.82f}, {at + 0.22f, 1}});
-            if (m.art == "sword") p.move(falls, Angle, {{at, 90}});
-            p.fade(flash, at + 0.1f, at + 0.4f, 0.02f, 0.2f).size(flash, {{at + 0.1f, 0.3f}, {at + 0.4f, 1.2f}}).fade(shock, at + 0.1f, at + 0.55f, 0.02f, 0.3f).size(shock, {{at + 0.1f, 0.3f}, {at + 0.55f, 1.5f}});
+        int cut = p.hang(art(m.art), 14, chest, size * 1.15f), back = p.hang(art(m.art, 1), -8, chest, size);
+        p.fade(cut, at, at + 0.3f, 0.03f, 0.14f)
+            .move(cut, Angle, {{at, 34}, {at + 0.1f, -8}, {at + 0.3f, -16}})
+            .size(cut, {{at, 0.5f}, {at + 0.08f, 1.1f}, {at + 0.3f, 1}})
+            .move(cut, X, {{at, 40}, {at + 0.08f, -6}, {at + 0.3f, -14}});
+        p.fade(back, at + 0.08f, at + 0.36f, 0.02f, 0.16f, 0.7f)
+            .move(back, ScaleX, {{at, -1}})
+            .move(back, Angle, {{at + 0.08f, -30}, {at + 0.2f, 12}});
+        p.fade(flash, at + 0.04f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.04f, 0.4f}, {at + 0.34f, 1.15f}}).spin(flash, 30);
+        return;
+    }
+    case Way::Fall: {
+        int falls = p.hang(art(m.art), 0, chest + 10, size);
+        p.fade(falls, at, at + 0.5f, 0.04f, 0.2f)
+            .move(falls, Y, {{at, 190}, {at + 0.12f, 0}, {at + 0.17f, 8}, {at + 0.24f, 0}})
+            .move(falls, ScaleY, {{at, 1.25f}, {at + 0.12f, 0.82f}, {at + 0.22f, 1}});
+        if (m.art == "sword") p.move(falls, Angle, {{at, 90}});
+        p.fade(flash, at + 0.1f, at + 0.4f, 0.02f, 0.2f)
+            .size(flash, {{at + 0.1f, 0.3f}, {at + 0.4f, 1.2f}})
+            .fade(shock, at + 0.1f, at + 0.55f, 0.02f, 0.3f)
+            .size(shock, {{at + 0.1f, 0.3f}, {at + 0.55f, 1.5f}});
+        return;
+    }
+    case Way::Grow:
+        flicker(0, floor + size * 0.5f, size, at, at + 0.72f, [&](int part) {
+            p.move(part, ScaleY, {{at, 0.2f}, {at + 0.14f, 1.15f}, {at + 0.24f, 1}, {at + 0.5f, 1.02f}, {at + 0.72f, 0.5f}})
+                .move(part, Y,
+                      {{at, -size * 0.4f}, {at + 0.14f, size * 0.07f}, {at + 0.24f, 0}, {at + 0.5f, 0}, {at + 0.72f, -size * 0.2f}});
+        });
+        p.fade(shock, at, at + 0.45f, 0.02f, 0.3f).size(shock, {{at, 0.3f}, {at + 0.45f, 1.4f}});
+        return;
+    case Way::Wrap: {
+        if (m.art == "taiji") {  // turns under his feet while light rises from it
+            int flat = p.bone("ground", 0, floor + 4), light = p.hang(art("pillar"), 0, floor + size * 0.62f, size * 1.3f);
+            p.data->bones[flat].rest[ScaleY] = 0.36f;
+            int disc = p.hang(art(m.art), 0, 0, size * 1.5f, flat);
+            p.fade(disc, at, at + 0.85f, 0.08f, 0.25f)
+                .size(disc, {{at, 0.3f}, {at + 0.2f, 1}})
+                .spin(disc, 300)
+                .fade(light, at + 0.1f, at + 0.8f, 0.1f, 0.4f, 0.9f);
             return;
         }
-        case Way::Grow:
-            flicker(0, floor + size * 0.5f, size, at, at + 0.72f, [&](int part) {
-                p.move(part, ScaleY, {{at, 0.2f}, {at + 0.14f, 1.15f}, {at + 0.24f, 1}, {at + 0.5f, 1.02f}, {at + 0.72f, 0.5f}}).move(part, Y, {{at, -size * 0.4f}, {at + 0.14f, size * 0.07f}, {at + 0.24f, 0}, {at + 0.5f, 0}, {at + 0.72f, -size * 0.2f}});
-            });
-            p.fade(shock, at, at + 0.45f, 0.02f, 0.3f).size(shock, {{at, 0.3f}, {at + 0.45f, 1.4f}});
-            return;
-        case Way::Wrap: {
-            if (m.art == "taiji") {                  // turns under his feet while light rises from it
-                int flat = p.bone("ground", 0, floor + 4), light = p.hang(art("pillar"), 0, floor + size * 0.62f, size * 1.3f);
-                p.data->bones[flat].rest[ScaleY] = 0.36f;
-                int disc = p.hang(art(m.art), 0, 0, size * 1.5f, flat);
-                p.fade(disc, at, at + 0.85f, 0.08f, 0.25f).size(disc, {{at, 0.3f}, {at + 0.2f, 1}}).spin(disc, 300).fade(light, at + 0.1f, at + 0.8f, 0.1f, 0.4f, 0.9f);
-                return;
-            }
-            int ring = p.hang(art("ring"), 0, chest, size * 1.1f);
-            flicker(0, chest, size, at, at + 0.8f, [&](int part) { p.size(part, {{at, 0.3f}, {at + 0.12f, 1.15f}, {at + 0.2f, 1}, {at + 0.8f, 1.1f}}); });
-            p.fade(ring, at, at + 0.5f, 0.02f, 0.3f, 0.8f).size(ring, {{at, 0.3f}, {at + 0.5f, 1.4f}}).spin(ring, -160);
-            return;
+        int ring = p.hang(art("ring"), 0, chest, size * 1.1f);
+        flicker(0, chest, size, at, at + 0.8f, [&](int part) {
+            p.size(part, {{at, 0.3f}, {at + 0.12f, 1.15f}, {at + 0.2f, 1}, {at + 0.8f, 1.1f}});
+        });
+        p.fade(ring, at, at + 0.5f, 0.02f, 0.3f, 0.8f).size(ring, {{at, 0.3f}, {at + 0.5f, 1.4f}}).spin(ring, -160);
+        return;
+    }
+    case Way::Scatter:
+        for (int i = 0; i < 3; i++) {
+            int part = p.hang(art(m.art, i), 0, chest, size * 0.9f);
+            float from = at + 0.07f * float(i), way = float(i - 1) * 26;
+            p.fade(part, from, from + 0.6f, 0.04f, 0.35f)
+                .size(part, {{from, 0.3f}, {from + 0.2f, 0.95f}, {from + 0.6f, 1.25f}})
+                .move(part, X, {{from, 0}, {from + 0.6f, way}})
+                .move(part, Y, {{from, 0}, {from + 0.25f, 16}, {from + 0.6f, -22}})
+                .move(part, Angle, {{from, 0}, {from + 0.6f, way}});
         }
-        case Way::Scatter:
-            for (int i = 0; i < 3; i++) {
-                int part = p.hang(art(m.art, i), 0, chest, size * 0.9f);
-                float from = at + 0.07f * float(i), way = float(i - 1) * 26;
-                p.fade(part, from, from + 0.6f, 0.04f, 0.35f).size(part, {{from, 0.3f}, {from + 0.2f, 0.95f}, {from + 0.6f, 1.25f}}).move(part, X, {{from, 0}, {from + 0.6f, way}}).move(part, Y, {{from, 0}, {from + 0.25f, 16}, {from + 0.6f, -22}}).move(part, Angle, {{from, 0}, {from + 0.6f, way}});
-            }
-            p.fade(flash, at, at + 0.25f, 0.02f, 0.15f, 0.7f).size(flash, {{at, 0.3f}, {at + 0.25f, 1}});
-            return;
+        p.fade(flash, at, at + 0.25f, 0.02f, 0.15f, 0.7f).size(flash, {{at, 0.3f}, {at + 0.25f, 1}});
+        return;
     }
 }
 
 static void gather(Puppet& p, const Matter& m, float floor) {
     int shock = p.hang(art("shock"), 0, floor + 4, 130);
     p.fade(shock, 0, 0.6f, 0.04f, 0.3f).size(shock, {{0, 1.3f}, {0.3f, 0.5f}, {0.6f, 1.2f}});
-    if (m.way == Way::Cut) {                         // a push from the ground
+    if (m.way == Way::Cut) {  // a push from the ground
         int dust = p.hang(art("smoke"), 34, floor + 14, 60);
         p.fade(dust, 0.02f, 0.5f, 0.05f, 0.3f, 0.7f).move(dust, X, {{0, 0}, {0.5f, 26}}).size(dust, {{0, 0.5f}, {0.5f, 1.2f}});
         return;
@@ -139,7 +219,7 @@ static void gather(Puppet& p, const Matter& m, float floor) {
     p.fade(sign, 0.05f, 0.8f, 0.1f, 0.25f).pop(sign, 0.05f).move(sign, Y, {{0, -24}, {0.3f, 0}, {0.8f, 8}});
 }
 
-static void fly(Puppet& p, const Matter& m) {        // turned to where it goes; its trace lies behind it
+static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its trace lies behind it
     bool pointed = m.art == "arrow" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
     std::string_view body = m.way == Way::Grow && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
     float size = pointed ? 96 : 64;
@@ -158,19 +238,59 @@ static void fly(Puppet& p, const Matter& m) {        // turned to where it goes;
 
 // ---- Signs of what lies on somebody
 
-namespace { enum class Spot { Head, Front, Feet, Body }; }     // over the head; before him; on the ground; around him, from his feet up
-namespace { struct Sign { std::string_view names, art; Spot spot; float size = 46; }; }
+namespace {
+enum class Spot { Head, Front, Feet, Body };
+}  // over the head; before him; on the ground; around him, from his feet up
+namespace {
+struct Sign {
+    std::string_view names, art;
+    Spot spot;
+    float size = 46;
+};
+}
 static constexpr Sign signs[] = {
-    {"buff_chenmo", "silence", Spot::Head}, {"buff_hunmi", "stun", Spot::Head}, {"buff_meihuo", "heart", Spot::Head}, {"mabi", "taunt", Spot::Body, 60}, {"buff_zhongshang", "blood", Spot::Head}, {"fengyin", "seal", Spot::Head}, {"buff_zhanli", "fear", Spot::Head},
-    {"buff_zhongdu", "poison", Spot::Head}, {"buff_zhongzi", "leaf", Spot::Head}, {"buff_zd_jiuqi", "flame", Spot::Body, 90}, {"jiuqi", "wine", Spot::Head}, {"suoding", "chain", Spot::Body, 110}, {"sunce_phyattack_2", "whirl", Spot::Head, 60},
-    {"caiwenji_skill1_2", "sound", Spot::Head}, {"wushi_skill2_0", "ghost", Spot::Head}, {"wushi_skill1_2", "weak", Spot::Head}, {"buff_jiaoxie", "cross", Spot::Head}, {"buff_zhuoshao", "flame", Spot::Head},
-    {"dun_mianyiwuli", "immune", Spot::Front, 96}, {"dun_mianyifashu", "ward", Spot::Front, 96}, {"dun_xishouwuli dun_gudingzhi", "absorb", Spot::Front, 96}, {"dun_xishoufashu", "ward_blue", Spot::Front, 96}, {"dun_xixue", "drain", Spot::Front, 120},
-    {"fangcunhe_03 judunbing_skill1_2 daqiao_skill1_2 chanshi_skill1_2 chanshi_skill1_4 dingfeng_skill2_2 dongzhuo_sp_skill2_3", "shield", Spot::Body, 138}, {"daodunbing_skill1_2 buff_zhaoyun_skill3_2 zhaoyun_sp_skill4_3", "absorb", Spot::Body, 130},
-    {"zhurong_skill1_2 xiongmaoguai_skill1_2 zhangfei_skill05 dongzhuo_sp_skill4_3", "flame", Spot::Body, 130}, {"zhoutai_skill3_1", "rays", Spot::Body, 150}, {"xiongmaoguai_skill2_2", "ice", Spot::Body, 130},
-    {"zhoutai_skill4_1", "blood", Spot::Body, 130}, {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140}, {"yuji_skill1_1", "taiji", Spot::Feet, 150}, {"xiandengsishi_skill1_1", "ghost", Spot::Body, 110},
-    {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays", Spot::Body, 190}, {"liuchan_skill1_02", "absorb", Spot::Body, 120}, {"liuchan_skill1_04", "shield", Spot::Body, 130}, {"liuchan_skill1_06", "shield_red", Spot::Body, 140}, {"zhouyu_sp_skill2_4", "flame", Spot::Feet, 120},
-    {"heixiu1_skill1_03 luoxiaohei4_skill1_06", "shield_purple", Spot::Body, 130}, {"huanrao_blue", "ring_blue", Spot::Body, 180},
-    {"zhaoyun_sp_skill3_2", "dragon", Spot::Body, 210}, {"lvbu_3effect2_1", "smoke_black", Spot::Body, 210},
+    {"buff_chenmo", "silence", Spot::Head},
+    {"buff_hunmi", "stun", Spot::Head},
+    {"buff_meihuo", "heart", Spot::Head},
+    {"mabi", "taunt", Spot::Body, 60},
+    {"buff_zhongshang", "blood", Spot::Head},
+    {"fengyin", "seal", Spot::Head},
+    {"buff_zhanli", "fear", Spot::Head},
+    {"buff_zhongdu", "poison", Spot::Head},
+    {"buff_zhongzi", "leaf", Spot::Head},
+    {"buff_zd_jiuqi", "flame", Spot::Body, 90},
+    {"jiuqi", "wine", Spot::Head},
+    {"suoding", "chain", Spot::Body, 110},
+    {"sunce_phyattack_2", "whirl", Spot::Head, 60},
+    {"caiwenji_skill1_2", "sound", Spot::Head},
+    {"wushi_skill2_0", "ghost", Spot::Head},
+    {"wushi_skill1_2", "weak", Spot::Head},
+    {"buff_jiaoxie", "cross", Spot::Head},
+    {"buff_zhuoshao", "flame", Spot::Head},
+    {"dun_mianyiwuli", "immune", Spot::Front, 96},
+    {"dun_mianyifashu", "ward", Spot::Front, 96},
+    {"dun_xishouwuli dun_gudingzhi", "absorb", Spot::Front, 96},
+    {"dun_xishoufashu", "ward_blue", Spot::Front, 96},
+    {"dun_xixue", "drain", Spot::Front, 120},
+    {"fangcunhe_03 judunbing_skill1_2 daqiao_skill1_2 chanshi_skill1_2 chanshi_skill1_4 dingfeng_skill2_2 dongzhuo_sp_skill2_3", "shield",
+     Spot::Body, 138},
+    {"daodunbing_skill1_2 buff_zhaoyun_skill3_2 zhaoyun_sp_skill4_3", "absorb", Spot::Body, 130},
+    {"zhurong_skill1_2 xiongmaoguai_skill1_2 zhangfei_skill05 dongzhuo_sp_skill4_3", "flame", Spot::Body, 130},
+    {"zhoutai_skill3_1", "rays", Spot::Body, 150},
+    {"xiongmaoguai_skill2_2", "ice", Spot::Body, 130},
+    {"zhoutai_skill4_1", "blood", Spot::Body, 130},
+    {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140},
+    {"yuji_skill1_1", "taiji", Spot::Feet, 150},
+    {"xiandengsishi_skill1_1", "ghost", Spot::Body, 110},
+    {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays", Spot::Body, 190},
+    {"liuchan_skill1_02", "absorb", Spot::Body, 120},
+    {"liuchan_skill1_04", "shield", Spot::Body, 130},
+    {"liuchan_skill1_06", "shield_red", Spot::Body, 140},
+    {"zhouyu_sp_skill2_4", "flame", Spot::Feet, 120},
+    {"heixiu1_skill1_03 luoxiaohei4_skill1_06", "shield_purple", Spot::Body, 130},
+    {"huanrao_blue", "ring_blue", Spot::Body, 180},
+    {"zhaoyun_sp_skill3_2", "dragon", Spot::Body, 210},
+    {"lvbu_3effect2_1", "smoke_black", Spot::Body, 210},
 };
 
 static Ref<SkeletonData> worn(std::string_view name) {
@@ -178,18 +298,19 @@ static Ref<SkeletonData> worn(std::string_view name) {
     for (auto& s : signs)
         for (size_t at = s.names.find(name); at != s.names.npos; at = s.names.find(name, at + 1))
             if ((at == 0 || s.names[at - 1] == ' ') && (at + name.size() == s.names.size() || s.names[at + name.size()] == ' ')) sign = &s;
-    Sign unknown{"", name.find("effect2") != name.npos ? "spark" : "rays", Spot::Body, 170};          // the light around a great hero
+    Sign unknown{"", name.find("effect2") != name.npos ? "spark" : "rays", Spot::Body, 170};  // the light around a great hero
     const Sign& s = sign ? *sign : unknown;
     Puppet p;
     float y = s.spot == Spot::Head ? 8.f : s.spot == Spot::Front ? 0.f : s.spot == Spot::Feet ? 4.f : 62.f;
     int tilt = p.bone("tilt", 0, y);
     if (s.spot == Spot::Feet) p.data->bones[tilt].rest[ScaleY] = 0.36f;
-    bool glass = s.spot != Spot::Head && (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");
+    bool glass = s.spot != Spot::Head &&
+                 (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");
     static constexpr std::string_view restless[] = {"flame", "poison", "smoke_black", "ghost", "whirl", "spark", "blood"};
     bool changes = std::ranges::find(restless, s.art) != std::end(restless);
     int one = p.hang(art(s.art), 0, 0, s.size, tilt), two = changes ? p.hang(art(s.art, 2), 0, 0, s.size, tilt) : one;
     p.motion("animation", 1.6f);
-    if (glass) {                                     // one sees him through it
+    if (glass) {  // one sees him through it
         p.pulse(one, 0.42f, 0.7f).sway(one, ScaleX, 0.025f).sway(one, ScaleY, 0.025f);
         return p.data;
     }
@@ -206,25 +327,24 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     std::string_view name = path.substr(path.rfind('/') + 1);
     if (path.find("/buff/") != path.npos || path.find("/role/") != path.npos) return worn(name);
     auto row = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.path == path; });
-    std::string_view title = row != effects.end() ? std::string_view(row->name) : std::string_view(), bone = row != effects.end() ? std::string_view(row->bone) : "root";
+    std::string_view title = row != effects.end() ? std::string_view(row->name) : std::string_view(),
+                     bone = row != effects.end() ? std::string_view(row->bone) : "root";
     const Matter& matter = matterOf(title, path);
     Puppet p;
     float floor = bone == "root" ? 0.f : -62.f;
     if (title.ends_with("飞行")) {
-p.motion("animation", 0.2f);
-fly(p, matter);
-}
-    else if (title.ends_with("起手")) {
-p.motion("animation", 0.8f);
-gather(p, matter, floor);
-}
-    else if (title.ends_with("爆炸")) {
+        p.motion("animation", 0.2f);
+        fly(p, matter);
+    } else if (title.ends_with("起手")) {
+        p.motion("animation", 0.8f);
+        gather(p, matter, floor);
+    } else if (title.ends_with("爆炸")) {
         p.motion("animation", 1.1f);
         hit(p, matter, floor, 150, 0);
         hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, 0.14f);
     } else {
-p.motion("animation", 0.95f);
-hit(p, matter, floor, 124, 0);
-}
+        p.motion("animation", 0.95f);
+        hit(p, matter, floor, 124, 0);
+    }
     return p.data;
 }

@@ -1,10 +1,10 @@
 // Pictures of something: heroes, things, skills, houses.
-#include "stock/shows/effects.h"
-#include "stock/people/hero.h"
 #include "items.h"
-#include "stock/brush/name.h"
-#include "stock/places/scenery.h"
 #include "stock/art.h"
+#include "stock/brush/name.h"
+#include "stock/people/hero.h"
+#include "stock/places/scenery.h"
+#include "stock/shows/effects.h"
 #include <algorithm>
 
 namespace painters {
@@ -35,7 +35,7 @@ void bust(Canvas& c, const Name& n) {
         auto place = c.at(n.width * 0.02, n.height * 0.17, n.width * 0.0098);
         drawBust(c, lookOf(heroWord(n)));
     }
-    if (n.has("combat/")) c.box(0, n.height * 0.7, n.width, n.height * 0.3).fill(fade(Ink, 0), Ink);       // he comes out of a stroke of ink
+    if (n.has("combat/")) c.box(0, n.height * 0.7, n.width, n.height * 0.3).fill(fade(Ink, 0), Ink);  // he comes out of a stroke of ink
 }
 
 void card(Canvas& c, const Name& n) {
@@ -48,9 +48,20 @@ void card(Canvas& c, const Name& n) {
 
 // What a thing is dyed with: a colour word, its grade, or all of one number alike.
 static Color tintOf(const Name& n) {
-    return pick(n, {{"money_soul", Jade}, {"item_soul", Jade},      // one currency, one colour
-                    {"_white", Parchment}, {"_black", rgb(0x4A4644)}, {"_red", rgb(0xB04A30)}, {"_yellow", rgb(0xC8963C)}, {"_gray", rgb(0x9A948A)}, {"_purple", rgb(0x8A5A78)}, {"_blue", rgb(0x5E7E96)}, {"_green", Jade}, {"_orange", rgb(0xB8703C)}},
-                qualityColor(n.number > 0 && n.number < 9 ? n.number : 2 + (n.number ? n.number * 7919u : n.seed / 64) % 7));
+    return pick(
+        n,
+        {{"money_soul", Jade},
+         {"item_soul", Jade},  // one currency, one colour
+         {"_white", Parchment},
+         {"_black", rgb(0x4A4644)},
+         {"_red", rgb(0xB04A30)},
+         {"_yellow", rgb(0xC8963C)},
+         {"_gray", rgb(0x9A948A)},
+         {"_purple", rgb(0x8A5A78)},
+         {"_blue", rgb(0x5E7E96)},
+         {"_green", Jade},
+         {"_orange", rgb(0xB8703C)}},
+        qualityColor(n.number > 0 && n.number < 9 ? n.number : 2 + (n.number ? n.number * 7919u : n.seed / 64) % 7));
 }
 
 void item(Canvas& c, const Name& n) {
@@ -75,7 +86,9 @@ void skill(Canvas& c, const Name& n) {
 }
 
 // What stands for a feature of the game.
-struct Feature { std::string_view words, thing; };
+struct Feature {
+    std::string_view words, thing;
+};
 // clang-format off
 static const Feature features[] = {
     {"zhuang_bei_sheng_xing starup", "_levelstone_"}, {"zhuang_bei_cui_lian cuilian", "_meteor_"}, {"zhu_xian_ren_wu success", "_edict_"}, {"zhu_lu_zhong_yuan forking", "_horse_"}, {"zhu_hou_fen_zheng dispute", "_glaive_"},
@@ -95,27 +108,33 @@ static const Feature features[] = {
 };
 // clang-format on
 
-static std::string_view thingOf(const Name& n) {             // the longest word says most
+static std::string_view thingOf(const Name& n) {  // the longest word says most
     std::string_view thing = n.words;
     size_t longest = 0;
     for (const Feature& f : features)
         for (size_t from = 0; from < f.words.size();) {
             size_t to = std::min(f.words.find(' ', from), f.words.size());
             if (to - from > longest && findWord(n.words, f.words.substr(from, to - from)) != n.words.npos) {
-thing = f.thing;
-longest = to - from;
-}
+                thing = f.thing;
+                longest = to - from;
+            }
             from = to + 1;
         }
     return thing;
 }
 
-void matter(Canvas& c, const Name& n) {                      // a task, a technology, an attribute: a thing on a ground
-    constexpr std::string_view attributes[] = {"", "_axe_", "_book_", "_meat_", "_heart_", "_sword_", "_armor_", "_wand_", "_shield_", "_claw_", "_rock_", "_target_", "_boot_", "_spear_", "_wall_"};
+void matter(Canvas& c, const Name& n) {  // a task, a technology, an attribute: a thing on a ground
+    constexpr std::string_view attributes[] = {"",         "_axe_",  "_book_", "_meat_",   "_heart_", "_sword_", "_armor_", "_wand_",
+                                               "_shield_", "_claw_", "_rock_", "_target_", "_boot_",  "_spear_", "_wall_"};
     bool attribute = n.has("attr") || n.has("bless_type") || n.has("bubble_formation") || n.has("pata_buff");
     ground(c, n, qualityColor(2 + (attribute ? n.number : n.seed) % 6));
     auto place = c.at(n.width * 0.13, n.height * 0.13, n.width * 0.0074);
-    drawItem(c, attribute ? attributes[n.number % 15] : n.has("fun/") || n.has("daily/") || n.has("task/") ? thingOf(n) : std::string_view(n.words), n.seed >> 5, Parchment);
+    drawItem(c,
+             attribute ? attributes[n.number % 15]
+             : n.has("fun/") || n.has("daily/") || n.has("task/")
+                 ? thingOf(n)
+                 : std::string_view(n.words),
+             n.seed >> 5, Parchment);
 }
 
 void effect(Canvas& c, const Name& n) {
@@ -123,7 +142,7 @@ void effect(Canvas& c, const Name& n) {
     drawEffect(c, n.path);
 }
 
-void symbol(Canvas& c, const Name& n) {                      // a feature's thing alone, as menus show it
+void symbol(Canvas& c, const Name& n) {  // a feature's thing alone, as menus show it
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
     drawItem(c, thingOf(n), n.seed, Lacquer);
 }

@@ -1,6 +1,6 @@
 // Lacquer is touched, paper is read, ink carries numbers: buttons, panels, rows, frames, tabs and bars.
-#include "stock/art.h"
 #include "items.h"
+#include "stock/art.h"
 #include "stock/brush/name.h"
 #include <algorithm>
 #include <cmath>
@@ -11,20 +11,30 @@ namespace painters {
 constexpr Color Amber = rgb(0xB27A2A), Violet = rgb(0x6B4684), PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254);
 
 static Color lacquerOf(const Name& n, Color otherwise) {
-    return pick(n, {{"green", Jade}, {"red", Lacquer}, {"blue", Azurite}, {"yellow", Amber}, {"gold", Amber}, {"purple", Violet}, {"gray", Ash}, {"dark", Soot}}, otherwise);
+    return pick(
+        n,
+        {{"green", Jade},
+         {"red", Lacquer},
+         {"blue", Azurite},
+         {"yellow", Amber},
+         {"gold", Amber},
+         {"purple", Violet},
+         {"gray", Ash},
+         {"dark", Soot}},
+        otherwise);
 }
 
 static void lacquer(Canvas& c, const Name& n, bool sharp, Color color) {
     double w = n.width, h = n.height, sink = n.state == State::Pressed ? 2 : 0, notch = std::min(10.0, h * 0.14);
     Color rim = mix(Gold, color, 0.15);
     if (n.state == State::Pressed) {
-color = dark(color, 0.3);
-rim = dark(rim, 0.25);
-}
+        color = dark(color, 0.3);
+        rim = dark(rim, 0.25);
+    }
     if (n.state == State::Chosen) {
-color = light(color, 0.12);
-rim = light(Gold, 0.45);
-}
+        color = light(color, 0.12);
+        rim = light(Gold, 0.45);
+    }
     auto outline = [&](double inset) -> Canvas& {
         double x = 3 + inset, y = 2 + inset + sink, pw = w - 6 - 2 * inset, ph = h - 9 - 2 * inset;
         return sharp ? c.hex(x, y, pw, ph, ph * 0.32) : c.plate(x, y, pw, ph, notch);
@@ -35,7 +45,7 @@ rim = light(Gold, 0.45);
     outline(2.8).line(fade(light(color, 0.5), 0.35), 1);
     outline(6).line(rim, 1.6);
     if (w < 130 || sharp) return;
-    for (double x : {9.0, w - 9}) {                          // a stud at either end
+    for (double x : {9.0, w - 9}) {  // a stud at either end
         auto place = c.at(x, h / 2 - 2.5 + sink);
         c.shape("M-5 0 L0 -6.5 L5 0 L0 6.5 Z").fill(light(rim, 0.2)).line(Ink, 1.2);
     }
@@ -48,21 +58,42 @@ void wordButton(Canvas& c, const Name& n) {
     lacquer(c, n, false, lacquerOf(n, n.has("bought") || n.has("ylq") ? Ash : n.has("lq") ? Jade : Amber));
     auto text = captionOf(n);
     std::string price = text.empty() ? std::to_string(n.number) + "元" : std::string(text);
-    c.text(price, n.width / 2.0, n.height / 2.0 - 2, {.size = n.height * 0.38, .color = Chalk, .outline = 2, .edge = fade(Ink, 0.7), .face = Face::Print});
+    c.text(price, n.width / 2.0, n.height / 2.0 - 2,
+           {.size = n.height * 0.38, .color = Chalk, .outline = 2, .edge = fade(Ink, 0.7), .face = Face::Print});
 }
 
 void signButton(Canvas& c, const Name& n) {
-    struct Sign { std::string_view word, path; };
-    constexpr Sign signs[] = {{"close", "M-22 -22 L22 22 M22 -22 L-22 22"}, {"plus", "M-24 0 L24 0 M0 -24 L0 24"}, {"add", "M-24 0 L24 0 M0 -24 L0 24"}, {"minus", "M-24 0 L24 0"}, {"sub", "M-24 0 L24 0"},
-                              {"back", "M6 -24 L-18 0 L6 24 M-18 0 L24 0"}, {"left", "M10 -24 L-14 0 L10 24"}, {"right", "M-10 -24 L14 0 L-10 24"}, {"up", "M-24 10 L0 -14 L24 10"}, {"down", "M-24 -10 L0 14 L24 -10"},
-                              {"pause", "M-11 -20 L-11 20 M11 -20 L11 20"}, {"play", "M-12 -20 L20 0 L-12 20 Z"}, {"more", "O-20 0 2 O0 0 2 O20 0 2"}, {"menu", "M-22 -16 L22 -16 M-22 0 L22 0 M-22 16 L22 16"},
-                              {"rule", "M-14 -12 Q-12 -26 2 -26 Q18 -24 14 -8 Q10 0 0 4 L0 10 M0 24 L0 25"}, {"help", "M-14 -12 Q-12 -26 2 -26 Q18 -24 14 -8 Q10 0 0 4 L0 10 M0 24 L0 25"},
-                              {"search", "O-6 -6 16 M6 6 L24 24"}, {"refresh", "M22 -8 Q14 -26 -6 -24 Q-26 -18 -24 4 Q-18 24 2 24 Q18 22 24 8 M24 -24 L22 -6 L6 -10"}, {"edit", "M-20 20 L-16 6 L14 -24 L24 -14 L-6 16 Z"}};
+    struct Sign {
+        std::string_view word, path;
+    };
+    constexpr Sign signs[] = {
+        {"close", "M-22 -22 L22 22 M22 -22 L-22 22"},
+        {"plus", "M-24 0 L24 0 M0 -24 L0 24"},
+        {"add", "M-24 0 L24 0 M0 -24 L0 24"},
+        {"minus", "M-24 0 L24 0"},
+        {"sub", "M-24 0 L24 0"},
+        {"back", "M6 -24 L-18 0 L6 24 M-18 0 L24 0"},
+        {"left", "M10 -24 L-14 0 L10 24"},
+        {"right", "M-10 -24 L14 0 L-10 24"},
+        {"up", "M-24 10 L0 -14 L24 10"},
+        {"down", "M-24 -10 L0 14 L24 -10"},
+        {"pause", "M-11 -20 L-11 20 M11 -20 L11 20"},
+        {"play", "M-12 -20 L20 0 L-12 20 Z"},
+        {"more", "O-20 0 2 O0 0 2 O20 0 2"},
+        {"menu", "M-22 -16 L22 -16 M-22 0 L22 0 M-22 16 L22 16"},
+        {"rule", "M-14 -12 Q-12 -26 2 -26 Q18 -24 14 -8 Q10 0 0 4 L0 10 M0 24 L0 25"},
+        {"help", "M-14 -12 Q-12 -26 2 -26 Q18 -24 14 -8 Q10 0 0 4 L0 10 M0 24 L0 25"},
+        {"search", "O-6 -6 16 M6 6 L24 24"},
+        {"refresh", "M22 -8 Q14 -26 -6 -24 Q-26 -18 -24 4 Q-18 24 2 24 Q18 22 24 8 M24 -24 L22 -6 L6 -10"},
+        {"edit", "M-20 20 L-16 6 L14 -24 L24 -14 L-6 16 Z"}};
     lacquer(c, n, false, lacquerOf(n, n.has("close") ? Lacquer : Amber));
     double s = std::min(n.width, n.height) / 100.0;
     auto place = c.at(n.width / 2.0, n.height / 2.0 - 2, s);
     for (const Sign& sign : signs)
-        if (n.stem.find(sign.word) != n.stem.npos) { c.shape(sign.path).line(fade(Ink, 0.75), 15).line(Chalk, 9); return; }
+        if (n.stem.find(sign.word) != n.stem.npos) {
+            c.shape(sign.path).line(fade(Ink, 0.75), 15).line(Chalk, 9);
+            return;
+        }
 }
 
 // A round plate that is on (jade, gold rim), off (soot) or locked.
@@ -70,13 +101,20 @@ void iconButton(Canvas& c, const Name& n) {
     double r = n.width / 2.0;
     bool locked = n.has("lock"), off = n.has("_off") || n.has("close") || n.has("multiple_1");
     Color color = locked || off ? Soot : n.has("break") ? Lacquer : Jade;
-    c.circle(r, r - 1, r - 4).shade(0.5, 3).fill(light(color, 0.12), dark(color, 0.4)).line(Ink, 4).circle(r, r - 1, r - 8).line(locked || off ? fade(Gold, 0.5) : Gold, 2);
+    c.circle(r, r - 1, r - 4)
+        .shade(0.5, 3)
+        .fill(light(color, 0.12), dark(color, 0.4))
+        .line(Ink, 4)
+        .circle(r, r - 1, r - 8)
+        .line(locked || off ? fade(Gold, 0.5) : Gold, 2);
     auto text = captionOf(n);
     bool drawn = n.has("music") || n.has("sound") || n.has("shake");
     if (drawn) {
         auto place = c.at(r * 0.46, r * 0.44, r * 0.0108);
         drawItem(c, n.has("music") ? "_guqin_" : n.has("shake") ? "_drum_" : "_horn_", n.seed, Jade);
-    } else c.text(text, r, r - 1, {.size = r * 0.56, .color = off ? Silk : PaleGold, .outline = 2, .face = Face::Print, .foot = off ? Silk : DeepGold});
+    } else
+        c.text(text, r, r - 1,
+               {.size = r * 0.56, .color = off ? Silk : PaleGold, .outline = 2, .face = Face::Print, .foot = off ? Silk : DeepGold});
     if (off && drawn) c.rule(r * 0.5, r * 1.5, r * 1.5, r * 0.5).line(Ink, 9).line(Cinnabar, 5);
     if (!locked) return;
     auto place = c.at(r * 1.05, r * 1.0, r * 0.0095);
@@ -110,7 +148,7 @@ void panel(Canvas& c, const Name& n) {
     }
     c.plate(11, 11, w - 22, h - 24, notch).line(rule, 1.3);
     if (w > 230 && h > 90)
-        for (int corner = 0; corner < 4; corner++) {         // a fret in each corner
+        for (int corner = 0; corner < 4; corner++) {  // a fret in each corner
             auto place = c.at(corner & 1 ? w - 11 : 11, corner & 2 ? h - 13 : 11, corner & 1 ? -1 : 1, corner & 2 ? -1 : 1, 0);
             c.shape("M18 30 L18 7 M7 18 L30 18 M30 18 L30 25 L24 25 M18 30 L25 30").line(rule, 1.8);
         }
@@ -126,20 +164,27 @@ void row(Canvas& c, const Name& n) {
     else c.fill(light(Parchment, 0.35), dark(Parchment, 0.05)).line(fade(Bronze, 0.6), 1.3);
 }
 
-void slip(Canvas& c, const Name& n) { c.plate(0, 0, n.width, n.height, 5).fill(fade(Ink, 0.82)); }      // numbers lie on ink
+void slip(Canvas& c, const Name& n) { c.plate(0, 0, n.width, n.height, 5).fill(fade(Ink, 0.82)); }  // numbers lie on ink
 
 void field(Canvas& c, const Name& n) {
     double w = n.width, h = n.height;
-    c.plate(2, 2, w - 4, h - 4, 6).fill(dark(Parchment, 0.12), light(Parchment, 0.4)).line(Bronze, 2).plate(5, 5, w - 10, h - 10, 6).line(fade(Bronze, 0.3), 1);
+    c.plate(2, 2, w - 4, h - 4, 6)
+        .fill(dark(Parchment, 0.12), light(Parchment, 0.4))
+        .line(Bronze, 2)
+        .plate(5, 5, w - 10, h - 10, 6)
+        .line(fade(Bronze, 0.3), 1);
 }
 
-void speech(Canvas& c, const Name& n) {                      // its tail is below the middle, so that it may be stretched
+void speech(Canvas& c, const Name& n) {  // its tail is below the middle, so that it may be stretched
     double w = n.width, h = n.height;
     c.plate(2, 2, w - 4, h - 16, 8).shade(0.35, 2).fill(Ink).poly({w / 2 - 13, h - 15, w / 2 + 13, h - 15, w / 2, h - 1}).fill(Ink);
-    c.plate(4.5, 4.5, w - 9, h - 21, 8).fill(light(Parchment, 0.45), Parchment).poly({w / 2 - 9, h - 17.5, w / 2 + 9, h - 17.5, w / 2, h - 5}).fill(Parchment);
+    c.plate(4.5, 4.5, w - 9, h - 21, 8)
+        .fill(light(Parchment, 0.45), Parchment)
+        .poly({w / 2 - 9, h - 17.5, w / 2 + 9, h - 17.5, w / 2, h - 5})
+        .fill(Parchment);
 }
 
-void pop(Canvas& c, const Name& n) {                         // over a place that has something to fetch
+void pop(Canvas& c, const Name& n) {  // over a place that has something to fetch
     speech(c, n);
     auto place = c.at(n.width * 0.2, n.height * 0.1, n.width * 0.006);
     constexpr std::string_view things[] = {"_coin_", "_gold_", "_food_", "_tili_", "_chest_"};
@@ -151,11 +196,19 @@ void frame(Canvas& c, const Name& n) {
     Color q = qualityColor(n.number);
     c.plate(2, 2, w - 4, h - 4, notch).fill(Ink);
     c.plate(4.5, 4.5, w - 9, h - 9, notch).fill(light(q, 0.4), dark(q, 0.15));
-    c.plate(7.5, 7.5, w - 15, h - 15, notch).glow(mix(q, Parchment, 0.3), dark(q, 0.5), w / 2, h * 0.42, w * 0.62).line(fade(Ink, 0.7), 1.2);
+    c.plate(7.5, 7.5, w - 15, h - 15, notch)
+        .glow(mix(q, Parchment, 0.3), dark(q, 0.5), w / 2, h * 0.42, w * 0.62)
+        .line(fade(Ink, 0.7), 1.2);
 }
 
 // Metal, water, wood, fire and earth have a shape each.
-constexpr std::string_view gemShapes[] = {"O50 50 42", "O50 50 42", "M50 4 Q84 40 84 60 Q84 94 50 94 Q16 94 16 60 Q16 40 50 4 Z", "M50 4 L92 50 L50 96 L8 50 Z", "M50 6 L96 88 L4 88 Z", "M10 10 L90 10 L90 90 L10 90 Z"};
+constexpr std::string_view gemShapes[] = {
+    "O50 50 42",
+    "O50 50 42",
+    "M50 4 Q84 40 84 60 Q84 94 50 94 Q16 94 16 60 Q16 40 50 4 Z",
+    "M50 4 L92 50 L50 96 L8 50 Z",
+    "M50 6 L96 88 L4 88 Z",
+    "M10 10 L90 10 L90 90 L10 90 Z"};
 constexpr Color gemColors[] = {Ash, Gold, rgb(0x3F8AB8), rgb(0x3F9A6E), rgb(0xC8402C), Ochre};
 
 void socket(Canvas& c, const Name& n) {
@@ -163,7 +216,10 @@ void socket(Canvas& c, const Name& n) {
     bool lit = n.has("activate"), open = n.has("holestate1"), shut = n.has("holestate0");
     Color color = open || shut ? Ash : gemColors[shape];
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
-    if (lit) { c.shape(gemShapes[shape]).line(fade(light(color, 0.4), 0.3), 12).line(fade(light(color, 0.6), 0.8), 5); return; }
+    if (lit) {
+        c.shape(gemShapes[shape]).line(fade(light(color, 0.4), 0.3), 12).line(fade(light(color, 0.6), 0.8), 5);
+        return;
+    }
     c.shape(gemShapes[open || shut ? 0 : shape]).line(Ink, 9).fill(dark(color, 0.55), dark(color, 0.3)).line(light(color, 0.25), 4);
     if (open) c.shape("M50 28 L50 72 M28 50 L72 50").line(Ink, 13).line(PaleGold, 7);
     if (!shut) return;
@@ -176,7 +232,10 @@ void gem(Canvas& c, const Name& n) {
     constexpr Color powers[] = {rgb(0xC8402C), rgb(0x9060B0), rgb(0xD08A2C), rgb(0x3F8AB8), rgb(0x3F9A6E)};
     bool three = n.number > 99;
     size_t mark = n.stem.find('_');
-    int shape = three ? n.number / 10 % 10 % 6 : mark + 2 < n.stem.size() ? (n.stem[mark + 2] - '0') % 6 : 1, level = std::clamp(three ? n.number / 100 : n.number, 1, 8);
+    int shape = three                      ? n.number / 10 % 10 % 6
+                : mark + 2 < n.stem.size() ? (n.stem[mark + 2] - '0') % 6
+                                           : 1,
+        level = std::clamp(three ? n.number / 100 : n.number, 1, 8);
     if (shape < 1) shape = 1;
     Color color = three ? powers[(n.number % 10 + 4) % 5] : gemColors[shape];
     double s = 0.62 + level * 0.03;
@@ -187,7 +246,7 @@ void gem(Canvas& c, const Name& n) {
     c.fill(light(color, 0.45), dark(color, 0.35));
     {
         auto inside = c.inside();
-        for (int i = 0; i < 6; i++) {                        // facets
+        for (int i = 0; i < 6; i++) {  // facets
             auto turned = c.at(50, 54, 1, i * std::numbers::pi / 3 + shape);
             c.shape("M0 0 L60 -18 L60 18 Z").fill(fade(i % 2 ? Chalk : Ink, 0.14));
         }
@@ -214,18 +273,25 @@ void tab(Canvas& c, const Name& n) {
         c.box(10, 14, 5, h - 31).fill(Lacquer);
     } else c.fill(rgb(0x4A3A2C), rgb(0x2C241D)).line(fade(Gold, 0.45), 1.4);
     if (n.has("common/")) return;
-    if (h > w) {                                              // on a window's left side: written downwards
-        double size = std::min(w * 0.36, (h - 30) / std::max<size_t>(1, text.size() / 3)), y = h / 2 - 2 - size * 0.55 * (double(text.size() / 3) - 1);
-        for (size_t i = 0; i + 2 < text.size(); i += 3, y += size * 1.1) c.text(text.substr(i, 3), w / 2 + 3, y, {.size = size, .color = isOpen(n) ? Ink : rgb(0xCDB995), .face = Face::Print});
+    if (h > w) {  // on a window's left side: written downwards
+        double size = std::min(w * 0.36, (h - 30) / std::max<size_t>(1, text.size() / 3)),
+               y = h / 2 - 2 - size * 0.55 * (double(text.size() / 3) - 1);
+        for (size_t i = 0; i + 2 < text.size(); i += 3, y += size * 1.1)
+            c.text(text.substr(i, 3), w / 2 + 3, y, {.size = size, .color = isOpen(n) ? Ink : rgb(0xCDB995), .face = Face::Print});
         return;
     }
-    c.text(text, w / 2 + 3, h / 2 - 2, {.size = std::min(h * 0.4, w * 0.76 / std::max<size_t>(1, text.size() / 3)), .color = isOpen(n) ? Ink : rgb(0xCDB995), .face = Face::Print});
+    c.text(text, w / 2 + 3, h / 2 - 2,
+           {.size = std::min(h * 0.4, w * 0.76 / std::max<size_t>(1, text.size() / 3)),
+            .color = isOpen(n) ? Ink : rgb(0xCDB995),
+            .face = Face::Print});
 }
 
-void sideTab(Canvas& c, const Name& n) {                     // grows out of the panel on its right
+void sideTab(Canvas& c, const Name& n) {  // grows out of the panel on its right
     double w = n.width, h = n.height;
     bool open = isOpen(n);
-    c.poly({14, 3, w, 3, w, h - 6, 14, h - 6, 3, h / 2 - 1.5}).shade(0.4, 3).fill(open ? light(Lacquer, 0.1) : rgb(0x4A3A2C), open ? dark(Lacquer, 0.35) : rgb(0x2C241D));
+    c.poly({14, 3, w, 3, w, h - 6, 14, h - 6, 3, h / 2 - 1.5})
+        .shade(0.4, 3)
+        .fill(open ? light(Lacquer, 0.1) : rgb(0x4A3A2C), open ? dark(Lacquer, 0.35) : rgb(0x2C241D));
     c.poly({17, 7, w + 4, 7, w + 4, h - 10, 17, h - 10, 8, h / 2 - 1.5}).line(fade(Gold, open ? 1 : 0.45), 1.6);
 }
 
@@ -238,17 +304,34 @@ void progress(Canvas& c, const Name& n) {
         return;
     }
     constexpr Color blood = rgb(0xC03A28), water = rgb(0x3F8AB8), leaf = rgb(0x3F9A6E);
-    constexpr Color layers[] = {rgb(0xC03A28), rgb(0xD97A2C), rgb(0x8656A4), rgb(0x3F8AB8), rgb(0x3F9A6E)};      // of a boss, the last on top
-    Color color = n.has("progress_x") ? layers[(n.number + 4) % 5]
-                : pick(n, {{"friend_2", rgb(0x8CB040)}, {"friend", leaf}, {"enemy_2", rgb(0xD9822C)}, {"red", blood}, {"enemy", blood},
-                           {"hpfg_2", rgb(0x8CB040)}, {"hpfg", leaf}, {"hp", blood}, {"blue", water}, {"mp", water},
-                           {"yellow", Gold}, {"green", leaf}, {"shield", rgb(0xD8CFC0)}, {"zuoci", Violet}, {"boss", blood}, {"equip", Gold}}, n.number == 2 ? Gold : leaf);
+    constexpr Color layers[] = {rgb(0xC03A28), rgb(0xD97A2C), rgb(0x8656A4), rgb(0x3F8AB8), rgb(0x3F9A6E)};  // of a boss, the last on top
+    Color color =
+        n.has("progress_x")
+            ? layers[(n.number + 4) % 5]
+            : pick(n,
+                   {{"friend_2", rgb(0x8CB040)},
+                    {"friend", leaf},
+                    {"enemy_2", rgb(0xD9822C)},
+                    {"red", blood},
+                    {"enemy", blood},
+                    {"hpfg_2", rgb(0x8CB040)},
+                    {"hpfg", leaf},
+                    {"hp", blood},
+                    {"blue", water},
+                    {"mp", water},
+                    {"yellow", Gold},
+                    {"green", leaf},
+                    {"shield", rgb(0xD8CFC0)},
+                    {"zuoci", Violet},
+                    {"boss", blood},
+                    {"equip", Gold}},
+                   n.number == 2 ? Gold : leaf);
     double edge = h > 18 ? 4 : 2;
     c.plate(edge, edge, w - 2 * edge, h - 2 * edge, h * 0.12).fill(light(color, 0.3), dark(color, 0.2));
     c.box(edge + 2, h * 0.26, w - 2 * edge - 4, h * 0.12).fill(fade(Chalk, 0.35));
 }
 
-void dial(Canvas& c, const Name& n) {                        // filled around its middle
+void dial(Canvas& c, const Name& n) {  // filled around its middle
     double r = n.width / 2.0;
     bool ground = n.number == 2;
     c.circle(r, r, r - 6).line(ground ? fade(Ink, 0.85) : dark(Jade, 0.2), 11);
@@ -291,12 +374,14 @@ void chest(Canvas& c, const Name& n) {
     constexpr Color woods[] = {Lacquer, rgb(0x95623A), rgb(0x4A7C94), Lacquer, rgb(0x6B4684)};
     int kind = n.number > 9 ? n.number / 10 : n.number, state = n.number > 9 ? n.number % 10 : 1;
     if (n.has("pata_box")) {
-kind = 3;
-state = n.number == 2 ? 3 : 1;
-}
+        kind = 3;
+        state = n.number == 2 ? 3 : 1;
+    }
     Color wood = woods[kind % 5], metal = kind == 1 ? rgb(0xB4BEC4) : Gold;
     auto place = c.at(n.width * 0.06, n.height * 0.06, n.width * 0.0088, n.height * 0.0088, 0);
-    auto part = [&](std::string_view path, Color color) { c.shape(path).line(Ink, 7).fill(light(color, 0.25), dark(color, 0.28)).line(fade(Ink, 0.9), 1.8); };
+    auto part = [&](std::string_view path, Color color) {
+        c.shape(path).line(Ink, 7).fill(light(color, 0.25), dark(color, 0.28)).line(fade(Ink, 0.9), 1.8);
+    };
     if (state == 2) c.circle(50, 46, 58).glow(fade(rgb(0xFFE9A8), 0.95), fade(Gold, 0), 50, 46, 58);
     if (state == 3) {
         part("M16 6 L84 6 L92 44 L8 44 Z", wood);

@@ -1,7 +1,7 @@
 // Whatever is written on a picture. Its words come from its name: "title_arena" says 竞技场, "title_挑战" says what it says.
 #include "stock/art.h"
-#include "stock/people/hero.h"
 #include "stock/brush/name.h"
+#include "stock/people/hero.h"
 #include <algorithm>
 #include <numbers>
 
@@ -10,7 +10,9 @@ namespace painters {
 static constexpr Color PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254), PaleRed = rgb(0xFFB49A);
 
 // The word that ends last in the name counts; of two that end together, the longer.
-struct Caption { std::string_view word, text; };
+struct Caption {
+    std::string_view word, text;
+};
 // clang-format off
 static const Caption captions[] = {
     // features and their windows
@@ -93,10 +95,10 @@ static std::string_view lastKnown(std::string_view words) {
     for (const Caption& c : captions) {
         size_t at = findWord(words, c.word), end = at + c.word.size();
         if (at != words.npos && (end > last || (end == last && c.word.size() > length))) {
-text = c.text;
-last = end;
-length = c.word.size();
-}
+            text = c.text;
+            last = end;
+            length = c.word.size();
+        }
     }
     return text;
 }
@@ -106,22 +108,33 @@ std::string_view captionOf(const Name& n) {
     return text.empty() ? lastKnown(n.words) : text;
 }
 
-static int signs(std::string_view text) { return std::max<int>(1, std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; })); }
+static int signs(std::string_view text) {
+    return std::max<int>(1, std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
 
 void words(Canvas& c, const Name& n) {
     auto text = captionOf(n);
-    if (text.empty()) { unknown(c, n); return; }
+    if (text.empty()) {
+        unknown(c, n);
+        return;
+    }
     bool bad = n.has("fail") || n.has("lose") || n.has("unact");
     double size = std::min(n.height * 0.78, n.width * 0.94 / signs(text));
-    c.text(text, n.width / 2.0, n.height / 2.0, {.size = size, .color = bad ? PaleRed : PaleGold, .outline = size * 0.07, .face = Face::Print, .foot = bad ? Cinnabar : DeepGold});
+    c.text(
+        text, n.width / 2.0, n.height / 2.0,
+        {.size = size, .color = bad ? PaleRed : PaleGold, .outline = size * 0.07, .face = Face::Print, .foot = bad ? Cinnabar : DeepGold});
 }
 
 // Gains are green, losses red, spells purple; an arrow says up or down.
 void bubble(Canvas& c, const Name& n) {
     auto text = captionOf(n);
     bool up = n.words.find("up_") != n.words.npos, down = n.words.find("down_") != n.words.npos;
-    Color color = up || n.has("relived") || n.has("addhp") || n.has("energy") || n.has("back") ? rgb(0x6CC48E) : down || n.has("died") || n.has("dechp") || n.has("du") ? rgb(0xE8583E)
-                : n.has("ctrl") || n.has("zhan") || n.has("buff") ? rgb(0xB585D8) : rgb(0xF0C462);
+    Color color =
+        up || n.has("relived") || n.has("addhp") || n.has("energy") || n.has("back") ? rgb(0x6CC48E)
+        : down || n.has("died") || n.has("dechp") || n.has("du")                     ? rgb(0xE8583E)
+        : n.has("ctrl") || n.has("zhan") || n.has("buff")
+            ? rgb(0xB585D8)
+            : rgb(0xF0C462);
     double h = n.height, size = h * 0.66, wide = signs(text) * size, left = (n.width - wide - (up || down ? h * 0.5 : 0)) / 2;
     c.brush(n.width / 2.0, h / 2, n.width, h * 0.9, fade(Ink, 0.72), hashOf(text));
     c.text(text, left, h * 0.5, {.size = size, .color = light(color, 0.65), .outline = 3, .align = 0, .face = Face::Print, .foot = color});
@@ -132,11 +145,12 @@ void bubble(Canvas& c, const Name& n) {
 
 void title(Canvas& c, const Name& n) {
     auto text = captionOf(n);
-    if (text.empty() && n.has("/")) text = lastKnown(wordsOf(n.path.substr(0, n.path.rfind('/'))));         // of the feature, then
+    if (text.empty() && n.has("/")) text = lastKnown(wordsOf(n.path.substr(0, n.path.rfind('/'))));  // of the feature, then
     c.brush(n.width / 2.0, n.height / 2.0, n.width, n.height, dark(Lacquer, 0.15), n.seed);
     if (text.empty()) return;
     double size = std::min(n.height * 0.56, n.width * 0.62 / signs(text));
-    double wide = c.text(text, n.width * 0.11, n.height * 0.5, {.size = size, .color = PaleGold, .align = 0, .face = Face::Print, .foot = DeepGold});
+    double wide =
+        c.text(text, n.width * 0.11, n.height * 0.5, {.size = size, .color = PaleGold, .align = 0, .face = Face::Print, .foot = DeepGold});
     stamp(c, "汉", n.width * 0.11 + wide + n.height * 0.34, n.height * 0.52, n.height * 0.34, Ink, 0.05);
 }
 
@@ -144,15 +158,41 @@ void banner(Canvas& c, const Name& n) {
     double w = n.width, h = n.height;
     auto text = captionOf(n);
     c.plate(3, 3, w - 6, h - 8, 7).shade(0.5, 3).fill(rgb(0x5A2A1C), rgb(0x35180F)).line(Gold, 2);
-    if (!n.has("_bg")) c.text(text, w / 2, h / 2 - 1, {.size = std::min(h * 0.5, w * 0.86 / signs(text)), .color = PaleGold, .face = Face::Print, .foot = DeepGold});
+    if (!n.has("_bg"))
+        c.text(text, w / 2, h / 2 - 1,
+               {.size = std::min(h * 0.5, w * 0.86 / signs(text)), .color = PaleGold, .face = Face::Print, .foot = DeepGold});
 }
 
 void seal(Canvas& c, const Name& n) {
     auto text = captionOf(n);
     double s = std::min(n.width, n.height);
-    Color color = pick(n, {{"wdc", Ash}, {"unact", Ash}, {"unuse", Ash}, {"bench", rgb(0xB27A2A)}, {"supp", Azurite}, {"zhiyuan", Azurite}, {"fighting", Jade}, {"work", Jade}, {"type_wei", kingdomColor(0)},
-                           {"type_shu", kingdomColor(1)}, {"type_qun", kingdomColor(3)}, {"type_li", Lacquer}, {"type_zhi", Azurite}, {"type_ti", Jade}, {"type_fa", rgb(0x6B4684)},
-                           {"state1", Jade}, {"state2", Azurite}, {"state4", Ash}, {"_jin", rgb(0xB27A2A)}, {"_mu", Jade}, {"_shui", Azurite}, {"_tu", Ochre}, {"blue", Azurite}, {"hero", Jade}}, Lacquer);
+    Color color = pick(
+        n,
+        {{"wdc", Ash},
+         {"unact", Ash},
+         {"unuse", Ash},
+         {"bench", rgb(0xB27A2A)},
+         {"supp", Azurite},
+         {"zhiyuan", Azurite},
+         {"fighting", Jade},
+         {"work", Jade},
+         {"type_wei", kingdomColor(0)},
+         {"type_shu", kingdomColor(1)},
+         {"type_qun", kingdomColor(3)},
+         {"type_li", Lacquer},
+         {"type_zhi", Azurite},
+         {"type_ti", Jade},
+         {"type_fa", rgb(0x6B4684)},
+         {"state1", Jade},
+         {"state2", Azurite},
+         {"state4", Ash},
+         {"_jin", rgb(0xB27A2A)},
+         {"_mu", Jade},
+         {"_shui", Azurite},
+         {"_tu", Ochre},
+         {"blue", Azurite},
+         {"hero", Jade}},
+        Lacquer);
     stamp(c, text.empty() ? "汉" : text, n.width / 2.0, n.height / 2.0, s * 0.94, color, signs(text) > 2 ? -0.14 : 0);
 }
 
@@ -162,13 +202,21 @@ void plaque(Canvas& c, const Name& n) {
     Color q = qualityColor(n.number);
     c.plate(3, 3, w - 6, h - 8, 7).shade(0.5, 3).fill(dark(q, 0.35), dark(q, 0.7)).line(light(q, 0.25), 2);
     auto text = captionOf(n);
-    if (!n.has("_bg") && !n.has("dif")) c.text(text, w / 2, h / 2 - 1, {.size = std::min(h * 0.5, w * 0.86 / signs(text)), .color = PaleGold, .face = Face::Print, .foot = DeepGold});
+    if (!n.has("_bg") && !n.has("dif"))
+        c.text(text, w / 2, h / 2 - 1,
+               {.size = std::min(h * 0.5, w * 0.86 / signs(text)), .color = PaleGold, .face = Face::Print, .foot = DeepGold});
 }
 
 void numeral(Canvas& c, const Name& n) {
-    std::string text = n.has("violent_") ? "×" + std::to_string(n.number) : n.has("Day") ? "第" + std::to_string(n.number) + "日" : n.has("step_") ? "第" + std::to_string(n.number) + "步" : std::to_string(n.number);
+    std::string text =
+        n.has("violent_") ? "×" + std::to_string(n.number)
+        : n.has("Day")    ? "第" + std::to_string(n.number) + "日"
+        : n.has("step_")  ? "第" + std::to_string(n.number) + "步"
+                          : std::to_string(n.number);
     double size = std::min<double>(n.height * 0.9, n.width * (text.size() > 4 ? 0.36 : 0.8));
-    c.text(text, n.width / 2.0, n.height / 2.0, {.size = size, .color = PaleGold, .outline = size * 0.06, .edge = dark(Lacquer, 0.4), .face = Face::Print, .foot = rgb(0xF0A838)});
+    c.text(
+        text, n.width / 2.0, n.height / 2.0,
+        {.size = size, .color = PaleGold, .outline = size * 0.06, .edge = dark(Lacquer, 0.4), .face = Face::Print, .foot = rgb(0xF0A838)});
 }
 
 void grade(Canvas& c, const Name& n) {
@@ -177,8 +225,18 @@ void grade(Canvas& c, const Name& n) {
     int g = std::clamp(n.number, 0, 5);
     double w = n.width, h = n.height;
     auto place = c.at(w / 2, h / 2, std::min(w, h) / 60);
-    c.shape("M-26 -16 L0 -28 L26 -16 L22 16 L0 28 L-22 16 Z").shade(0.4, 2).fill(light(colors[g], 0.1), dark(colors[g], 0.4)).line(Gold, 2.4);
-    c.text(letters[g], 0, 0, {.size = g > 4 ? 22.0 : g > 3 ? 28.0 : 40.0, .color = PaleGold, .outline = 2, .face = Face::Print, .foot = DeepGold});
+    c.shape("M-26 -16 L0 -28 L26 -16 L22 16 L0 28 L-22 16 Z")
+        .shade(0.4, 2)
+        .fill(light(colors[g], 0.1), dark(colors[g], 0.4))
+        .line(Gold, 2.4);
+    c.text(letters[g], 0, 0,
+           {.size = g > 4   ? 22.0
+                    : g > 3 ? 28.0
+                            : 40.0,
+            .color = PaleGold,
+            .outline = 2,
+            .face = Face::Print,
+            .foot = DeepGold});
 }
 
 void result(Canvas& c, const Name& n) {
@@ -189,13 +247,20 @@ void result(Canvas& c, const Name& n) {
     c.brush(w * 0.5, h * 0.6, w, h * 0.62, fade(Ink, 0.9), n.seed + 1);
     c.brush(w * 0.49, h * 0.52, w * 0.97, h * 0.6, ground, n.seed);
     double size = std::min(h * 0.74, w * 0.7 / signs(text));
-    c.text(text, w * 0.47, h * 0.48, {.size = size, .color = lost ? Chalk : PaleGold, .outline = size * 0.045, .edge = dark(ground, 0.6), .face = Face::Print, .foot = lost ? rgb(0xB0A898) : rgb(0xF0B850)});
+    c.text(text, w * 0.47, h * 0.48,
+           {.size = size,
+            .color = lost ? Chalk : PaleGold,
+            .outline = size * 0.045,
+            .edge = dark(ground, 0.6),
+            .face = Face::Print,
+            .foot = lost ? rgb(0xB0A898) : rgb(0xF0B850)});
 }
 
 void ribbon(Canvas& c, const Name& n) {
     auto place = c.at(0, 0, n.width / 60.0);
     c.shape("M4 10 Q30 2 56 8 L52 30 L56 52 Q30 46 6 54 L10 32 Z").shade(0.4, 2).fill(light(Cinnabar, 0.1), Lacquer).line(Gold, 2);
-    c.text(captionOf(n), 30, 30, {.size = 32, .color = PaleGold, .outline = 1.6, .edge = dark(Lacquer, 0.6), .face = Face::Print, .foot = DeepGold});
+    c.text(captionOf(n), 30, 30,
+           {.size = 32, .color = PaleGold, .outline = 1.6, .edge = dark(Lacquer, 0.6), .face = Face::Print, .foot = DeepGold});
 }
 
 }

@@ -16,20 +16,20 @@ public:
     void pluck(double at, double hz, double length, double loud, double bright = 0.5, double bend = 0);
     void flute(double at, double hz, double length, double loud, double breath = 0.25);
     void horn(double at, double hz, double length, double loud);
-    void drum(double at, double hz, double length, double loud, double skin = 0.3);            // skin: the noise of the stroke
-    void bell(double at, double hz, double length, double loud, double rough = 0);             // from a small bell to a gong
+    void drum(double at, double hz, double length, double loud, double skin = 0.3);  // skin: the noise of the stroke
+    void bell(double at, double hz, double length, double loud, double rough = 0);   // from a small bell to a gong
     void wood(double at, double hz, double loud);
     // noise around a pitch that moves; peak: when it is loudest
     void wind(double at, double length, double from, double to, double loud, double narrow = 0.35, double peak = 0.4);
     void crackle(double at, double length, double hz, double loud, int count);
-    void breath(double at, double length, double hz, double loud, bool lady);                  // somebody shouts under his breath
+    void breath(double at, double length, double hz, double loud, bool lady);  // somebody shouts under his breath
 
-    void room(double share);                         // the hall in which it sounds
-    enum Kind { Effect, Soft, Music };               // how loud it may be beside others
+    void room(double share);            // the hall in which it sounds
+    enum Kind { Effect, Soft, Music };  // how loud it may be beside others
     Ref<Sound> sound(Kind kind) const;
 private:
-    void add(double at, double length, auto sample); // sample(seconds since its start)
-    double chance();                                 // -1..1, the same every time
+    void add(double at, double length, auto sample);  // sample(seconds since its start)
+    double chance();                                  // -1..1, the same every time
     std::vector<float> line;
     bool round;
     uint32_t seed = 1;

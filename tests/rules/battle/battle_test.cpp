@@ -11,24 +11,27 @@ TEST(Chance, DrawsOnlyForWhatIsOpen) {
     EXPECT_FALSE(chance.isSucceedRate(-5));
     EXPECT_TRUE(chance.isSucceedRate(1000));
     EXPECT_EQ(chance.draws, 0);
-    EXPECT_TRUE(chance.isSucceedRate(999));          // certain too, but it draws
+    EXPECT_TRUE(chance.isSucceedRate(999));  // certain too, but it draws
     EXPECT_EQ(chance.draws, 1);
     int hits = 0;
     for (int i = 0; i < 100000; i++) hits += chance.isSucceedRate(50);
-    EXPECT_NEAR(hits, 6000, 300);                    // 6 of 100
+    EXPECT_NEAR(hits, 6000, 300);  // 6 of 100
 }
 
 // Damage
 
-static double blow(Field& field, int times = 1) {    // what the right hero's normal attack does to the left one, on average: never critical
+static double blow(Field& field, int times = 1) {  // what the right hero's normal attack does to the left one, on average: never critical
     double sum = 0;
     for (int i = 0; i < times; i++) sum += field.battle.calcDamage(field.right(), field.left(), *field.right().skill(0)).damage;
     return sum / times;
 }
 
 TEST(Damage, FollowsAttackAndDefence) {
-    struct Case { double attack, defend, expected; };
-    for (auto [attack, defend, expected] : {Case{1000, 300, 700}, {1000, 600, 1000 / 2.55}, {1000, 2000, 1000.0 * 1000 / 8500}, {10, 9000, 1}}) {
+    struct Case {
+        double attack, defend, expected;
+    };
+    for (auto [attack, defend, expected] :
+         {Case{1000, 300, 700}, {1000, 600, 1000 / 2.55}, {1000, 2000, 1000.0 * 1000 / 8500}, {10, 9000, 1}}) {
         Field field({{1, 1, 9e7, 900, defend}}, {{1, 1, 9e5, attack}});
         double absolute = field.right().skill(0)->getDamageAbsBase();
         EXPECT_NEAR(blow(field, 50), expected + absolute, (expected + absolute) * 0.02 + 1) << attack << " against " << defend;
@@ -36,18 +39,28 @@ TEST(Damage, FollowsAttackAndDefence) {
 }
 
 TEST(Damage, ChangesInItsOrder) {
-    struct Case { const char* what; void (*set)(qoHero& attacker, qoHero& target); double factor; };
+    struct Case {
+        const char* what;
+        void (*set)(qoHero& attacker, qoHero& target);
+        double factor;
+    };
     for (auto [what, set, factor] : {
-            Case{"extra damage", [](qoHero& a, qoHero&) { a.addExtraPhysicDamageRatio(0.5); }, 1.5},
-            {"defence and weakness add up", [](qoHero& a, qoHero& t) { a.addExtraPhysicDamageRatio(0.5);
-t.addExtraPhysicDamageDefendRatio(0.2); }, 1.3},
-            {"a turn shield takes its part of what is left", [](qoHero& a, qoHero& t) {
-                a.addExtraPhysicDamageRatio(0.5);
-                t.battle.buffs.createBuff(&t, t, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, 0, 2);
-            }, 0.75},
-            {"a curse", [](qoHero& a, qoHero& t) { t.battle.buffs.createBuff(&a, t, BUFF_TYPE_MISC_ZUZHOU, -0.25, 0, 2); }, 1.25},
-            {"magic alone is held off", [](qoHero&, qoHero& t) { t.addExtraMagicDamageDefendRatio(0.9); }, 1},
-        }) {
+             Case{"extra damage", [](qoHero&a, qoHero&) { a.addExtraPhysicDamageRatio(0.5); }, 1.5},
+             {"defence and weakness add up",
+              [](qoHero&a, qoHero&t) {
+                  a.addExtraPhysicDamageRatio(0.5);
+                  t.addExtraPhysicDamageDefendRatio(0.2);
+              },
+              1.3},
+             {"a turn shield takes its part of what is left",
+              [](qoHero&a, qoHero&t) {
+                  a.addExtraPhysicDamageRatio(0.5);
+                  t.battle.buffs.createBuff(&t, t, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, 0, 2);
+              },
+              0.75},
+             {"a curse", [](qoHero&a, qoHero&t) { t.battle.buffs.createBuff(&a, t, BUFF_TYPE_MISC_ZUZHOU, -0.25, 0, 2); }, 1.25},
+             {"magic alone is held off", [](qoHero&, qoHero&t) { t.addExtraMagicDamageDefendRatio(0.9); }, 1},
+         }) {
         Field plain({{1, 1, 9e7}}, {{1, 1, 9e5, 1000}}), changed({{1, 1, 9e7}}, {{1, 1, 9e5, 1000}});
         set(changed.right(), changed.left());
         EXPECT_NEAR(blow(changed, 50) / blow(plain, 50), factor, 0.02) << what;
@@ -67,7 +80,7 @@ TEST(Damage, GivesMpToBoth) {
     Field field({{1}}, {{1, 1, 10}});
     EXPECT_TRUE(field.battle.calcDamage(field.left(), field.right(), *field.left().skill(0)).killed);
     EXPECT_EQ(field.left().curMp, 30);
-    EXPECT_FALSE(field.battle.calcDamage(field.left(), field.right(), *field.left().skill(0)).killed);       // only once
+    EXPECT_FALSE(field.battle.calcDamage(field.left(), field.right(), *field.left().skill(0)).killed);  // only once
 }
 
 // HP
@@ -77,13 +90,13 @@ TEST(Hp, GoesThroughWoundsShieldsAndBosses) {
     qoHero& hero = field.left();
     hero.curHp = 100;
     hero.setState(State::Zhongshang, true);
-hero.setState(State::Zhuoshao, true);
+    hero.setState(State::Zhuoshao, true);
     hero.addHp(&hero, 100);
     EXPECT_EQ(hero.curHp, 135);
     EXPECT_EQ(hero.cureStat, 35);
 
     hero.setShield(Shield::Physic, 200);
-hero.setShield(Shield::PM, 100);
+    hero.setShield(Shield::PM, 100);
     EXPECT_EQ(hero.useDamageShield(500, EAttackType::Magic), 400);
     hero.setShield(Shield::PM, 100);
     EXPECT_EQ(hero.useDamageShield(500, EAttackType::Physic), 200);
@@ -91,7 +104,7 @@ hero.setShield(Shield::PM, 100);
     Field world({{1}}, {{1, 1, 1000}}, COMBAT_TYPE_WORLDBOSS);
     EXPECT_EQ(world.right().maxHp, 4e6);
     world.right().addHp(nullptr, -3e6);
-    EXPECT_EQ(world.right().curHp, 4e6 - 2e5);       // a twentieth at once
+    EXPECT_EQ(world.right().curHp, 4e6 - 2e5);  // a twentieth at once
 }
 
 // Buffs
@@ -100,14 +113,14 @@ TEST(Buffs, LeaveNothingBehind) {
     Field field({{1001}}, {{1}});
     qoHero& hero = field.left();
     for (auto& row : qoBuffTable) {
-        if (row.id != row.buffType || row.id == BUFF_TYPE_MISC_GUOJIA_CHUISI) continue;       // the dying struggle ends in death
+        if (row.id != row.buffType || row.id == BUFF_TYPE_MISC_GUOJIA_CHUISI) continue;  // the dying struggle ends in death
         Powers before = hero;
         double maxHp = hero.maxHp;
         if (!field.battle.buffs.createBuff(&field.right(), hero, row.id, 0.3, 50, 3)) continue;
         field.battle.buffs.removeBuff(hero, row.id);
         hero.setState(State::Yikong, false);
-hero.setState(State::YikongNeedExit, false);
-hero.setState(State::DongbaiHeihuaTriggered, false);
+        hero.setState(State::YikongNeedExit, false);
+        hero.setState(State::DongbaiHeihuaTriggered, false);
         EXPECT_EQ(hero.states, before.states) << row.id;
         EXPECT_EQ(hero.physicAttack, before.physicAttack) << row.id;
         EXPECT_EQ(hero.extraPhysicDamageRatio, before.extraPhysicDamageRatio) << row.id;
@@ -123,9 +136,11 @@ TEST(Buffs, LastSoManyOfTheBearersTurns) {
     Field field({{1}}, {{1}});
     qoHero& hero = field.left();
     auto& buffs = field.battle.buffs;
-    auto turn = [&] { hero.clearRoundFlag();
-hero.roundBegin();
-field.settle(); };
+    auto turn = [&] {
+        hero.clearRoundFlag();
+        hero.roundBegin();
+        field.settle();
+    };
     buffs.createBuff(&field.right(), hero, BUFF_TYPE_PROPERTY_PHYSICATTACK, 100, 0, 2);
     turn();
     EXPECT_EQ(hero.physicAttack, 1000);
@@ -135,10 +150,10 @@ field.settle(); };
     buffs.createControlBuff(&field.right(), hero, BUFF_TYPE_CONTROL_HUNMI);
     double hp = field.right().curHp;
     turn();
-    EXPECT_EQ(field.right().curHp, hp);              // it costs him one turn,
+    EXPECT_EQ(field.right().curHp, hp);  // it costs him one turn,
     for (int i = 0; i < 20; i++) field.tick();
     turn();
-    EXPECT_LT(field.right().curHp, hp);              // not two
+    EXPECT_LT(field.right().curHp, hp);  // not two
 }
 
 TEST(Buffs, ReplaceOrStack) {
@@ -149,13 +164,13 @@ TEST(Buffs, ReplaceOrStack) {
         buffs.createBuff(attacker, bearer, BUFF_TYPE_PROPERTY_PHYSICATTACK, 50, 0, 3);
         buffs.createControlBuff(attacker, bearer, BUFF_TYPE_CONTROL_CHAOFENG);
     }
-    EXPECT_EQ(bearer.physicAttack, 1000);            // one from each attacker
+    EXPECT_EQ(bearer.physicAttack, 1000);  // one from each attacker
     EXPECT_EQ(bearer.chaofengSrc, &field.left(1));
     buffs.removeBuff(bearer, BUFF_TYPE_CONTROL_CHAOFENG);
-    EXPECT_FALSE(bearer.isChaofeng());               // there was but one
+    EXPECT_FALSE(bearer.isChaofeng());  // there was but one
 }
 
-TEST(Buffs, MayLowerTheGreatestHp) {                 // as the maze's traps do
+TEST(Buffs, MayLowerTheGreatestHp) {  // as the maze's traps do
     Value record = battleInfo({{1, 1, 1000}}, {{1}});
     record["SelfFormation"][0].set("BuffList", Value::list({30018}));
     qoCombat battle({.record = record, .type = COMBAT_TYPE_MAZENPC});
@@ -168,7 +183,7 @@ TEST(Buffs, MayLowerTheGreatestHp) {                 // as the maze's traps do
 
 // Missiles
 
-TEST(Missiles, LandWhereTheyStartToo) {              // a charmed archer's, at those around him
+TEST(Missiles, LandWhereTheyStartToo) {  // a charmed archer's, at those around him
     Field field({{5}}, {{1}});
     field.battle.effects.createMissileEffect(*field.left().skill(0), field.left());
     field.settle();
@@ -177,7 +192,7 @@ TEST(Missiles, LandWhereTheyStartToo) {              // a charmed archer's, at t
 
 // Turns, rounds and waves
 
-struct Turns : qoCombatView {                        // who acts, as "L1 R1 ..."
+struct Turns : qoCombatView {  // who acts, as "L1 R1 ..."
     const qoCombat* battle = nullptr;
     const qoHero* last = nullptr;
     std::string told;
@@ -193,9 +208,9 @@ TEST(Rounds, AlternateBetweenTheSides) {
     qoCombat battle({.record = battleInfo({{1, 1}, {1, 2}}, {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}}), .type = COMBAT_TYPE_LEVEL}, &turns);
     turns.battle = &battle;
     while (battle.round.getCurRound() < 2) {
-battle.step();
-turns.look();
-}
+        battle.step();
+        turns.look();
+    }
     EXPECT_EQ(turns.told, "L1 R1 L2 R2 R3 R4 R5 ");
     EXPECT_EQ(battle.round.timeouts, 0);
 }
@@ -203,7 +218,7 @@ turns.look();
 TEST(Rounds, GiveNoTurnWhileTheLastEnemyFalls) {
     Field field({{1, 1}, {1, 2}}, {{1}});
     field.right().addHp(nullptr, -1e6);
-    field.battle.round.lastNormalSeqTime = 7_s;      // a long skill felled him
+    field.battle.round.lastNormalSeqTime = 7_s;  // a long skill felled him
     for (int i = 0; i < 3; i++) field.battle.round.update();
     EXPECT_EQ(field.left().accumRoundCount, 0);
 }
@@ -214,7 +229,7 @@ TEST(Waves, FollowEachOther) {
     qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL});
     while (!battle.isOver() && battle.getCombatPlayer(ForceType::Right).curSection == 1) battle.step();
     EXPECT_EQ(battle.getHeros(ForceType::Right).size(), 2u);
-    EXPECT_EQ(battle.round.getCurRound(), 1);        // counted anew, but for the whole battle
+    EXPECT_EQ(battle.round.getCurRound(), 1);  // counted anew, but for the whole battle
     EXPECT_EQ(battle.round.getAccumRound(), 2);
     while (!battle.isOver()) battle.step();
     EXPECT_EQ(battle.result.result, EBattleResult::Win3);
@@ -229,20 +244,22 @@ TEST(Waves, GiveWayWhenTheirRoundsAreOver) {
     while (!battle.isOver()) battle.step();
     EXPECT_EQ(battle.getCombatPlayer(ForceType::Left).curSection, 2);
     EXPECT_EQ(battle.getCombatPlayer(ForceType::Right).curSection, 1);
-    EXPECT_EQ(battle.round.getAccumRound(), 5);      // two and the step beyond, then the last wave's two
+    EXPECT_EQ(battle.round.getAccumRound(), 5);  // two and the step beyond, then the last wave's two
     EXPECT_EQ(battle.result.result, EBattleResult::Fail);
 }
 
 // Whole battles
 
-static void meddle(qoCombat& battle, Random& whim) {   // a restless player: now this, now that
+static void meddle(qoCombat& battle, Random& whim) {  // a restless player: now this, now that
     Targets heroes = battle.getHeros();
     qoHero& hero = *heroes[whim.RandomRange() % heroes.size()];
     switch (whim.RandomRange() % 60) {
     case 0: battle.qte.onQteTouch(); break;
     case 1: battle.focus.setTarget(&hero); break;
     case 2: battle.getLegend().execBigSkill(); break;
-    case 3: if (hero.forceType == ForceType::Left) hero.checkAndExecBigSkill(); break;
+    case 3:
+        if (hero.forceType == ForceType::Left) hero.checkAndExecBigSkill();
+        break;
     case 4: battle.autoCombat = !battle.autoCombat; break;
     }
 }
@@ -270,7 +287,7 @@ TEST(Battle, HasThePlayerOnTheRightOnlyInAReplay) {
     EXPECT_EQ(qoCombat({.record = record, .type = COMBAT_TYPE_TRIAL, .playerId = 7}).getMyForceType(), ForceType::Left);
 }
 
-TEST(Battle, EndsWhateverMeets) {                    // BATTLES=10000 for the long run; FIRST_BATTLE=5001 shares it out
+TEST(Battle, EndsWhateverMeets) {  // BATTLES=10000 for the long run; FIRST_BATTLE=5001 shares it out
     int count = std::getenv("BATTLES") ? std::atoi(std::getenv("BATTLES")) : 60;
     int first = std::getenv("FIRST_BATTLE") ? std::atoi(std::getenv("FIRST_BATTLE")) : 1;
     for (int seed = first; seed < first + count && !HasFailure(); seed++) {

@@ -3,7 +3,8 @@
 
 static Value god(int id, int level = 1) {
     Value skills = Value::list();
-    for (int index = 1; index <= 9; index++) skills.add({{"Index", index}, {"SkillId", id * 100 + index}, {"Level", index == 1 ? level : 0}});
+    for (int index = 1; index <= 9; index++)
+        skills.add({{"Index", index}, {"SkillId", id * 100 + index}, {"Level", index == 1 ? level : 0}});
     return {{"GodId", id}, {"Energy", 100}, {"Power", 10000}, {"SkillList", skills}};
 }
 
@@ -19,7 +20,10 @@ static void until(qoCombat& battle, const std::function<bool()>& done) {
 }
 
 TEST(Legend, StrikesOrServesAWholeSide) {
-    struct Case { int god; bool (*shows)(qoCombat& battle); };
+    struct Case {
+        int god;
+        bool (*shows)(qoCombat& battle);
+    };
     auto foe = [](qoCombat& battle) -> qoHero& { return *battle.getHeros(ForceType::Right)[1]; };
     for (int id = 1; id <= 5; id++) {
         qoCombat battle(armed(god(id, 3), COMBAT_TYPE_LEVEL));
@@ -28,10 +32,10 @@ TEST(Legend, StrikesOrServesAWholeSide) {
         for (qoHero* hero : battle.getHeros()) hero->curMp = 10;
         battle.getHeros(ForceType::Left)[1]->curHp = 1000;
         ASSERT_TRUE(battle.getLegend().execBigSkill());
-        EXPECT_FALSE(battle.getLegend().execBigSkill());             // it costs everything
+        EXPECT_FALSE(battle.getLegend().execBigSkill());  // it costs everything
         int turns = foe(battle).accumRoundCount;
         until(battle, [&] { return !battle.getLegend().isExecBigSkilling(); });
-        EXPECT_EQ(foe(battle).accumRoundCount, turns);               // nobody's turn begins meanwhile
+        EXPECT_EQ(foe(battle).accumRoundCount, turns);  // nobody's turn begins meanwhile
         qoHero& friendly = *battle.getHeros(ForceType::Left)[1];
         if (id == 2) EXPECT_NEAR(friendly.getShield(Shield::PM), 13310, 1);
         else if (id == 3) EXPECT_TRUE(friendly.curHp > 13000 && friendly.curMp > 30);
@@ -49,9 +53,9 @@ TEST(Legend, ActsByItselfAmongPlayers) {
 
 TEST(Legend, GivesPassiveSkillsToBothSides) {
     Value weapon = god(1);
-    weapon["SkillList"][2].set("Level", 2);                          // the third: less damage for friends, less magic attack for the others
+    weapon["SkillList"][2].set("Level", 2);  // the third: less damage for friends, less magic attack for the others
     qoCombat with(armed(weapon, COMBAT_TYPE_LEVEL)), without(armed({}, COMBAT_TYPE_LEVEL));
-    auto differ = [&](ForceType side, double Powers::* what) { return with.getHeros(side)[0]->*what - without.getHeros(side)[0]->*what; };
+    auto differ = [&](ForceType side, double Powers::*what) { return with.getHeros(side)[0]->*what - without.getHeros(side)[0]->*what; };
     EXPECT_GT(differ(ForceType::Left, &Powers::block), 0);
     EXPECT_EQ(differ(ForceType::Left, &Powers::magicAttack), 0);
     EXPECT_LT(differ(ForceType::Right, &Powers::magicAttack), 0);
@@ -65,5 +69,5 @@ TEST(Legend, IsFedByTheFallen) {
     qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL});
     while (!battle.isOver()) battle.step();
     int rounds = 10 * (battle.round.getAccumRound() - 1), balls = battle.getLegend().getEnergy() - rounds;
-    EXPECT_TRUE(balls > 0 && balls < 50 && balls % 10 == 0) << balls;    // two in five leave some
+    EXPECT_TRUE(balls > 0 && balls < 50 && balls % 10 == 0) << balls;  // two in five leave some
 }

@@ -2,16 +2,29 @@
 #include "support/battle_fixture.h"
 
 TEST(Result, GradesByModeAndLosses) {
-    struct Case { const char* what; int trial, level, mine, lost, foes; double foesLeft; int result; };
+    struct Case {
+        const char* what;
+        int trial, level, mine, lost, foes;
+        double foesLeft;
+        int result;
+    };
     const int none = 0;
     for (auto& c : {
-            Case{"nobody lost", none, 1, 3, 0, 0, 0, 3}, {"one lost", none, 1, 3, 1, 0, 0, 2}, {"two lost", none, 1, 3, 2, 0, 0, 1}, {"all lost", none, 1, 3, 3, 2, 1, 0},
-            {"enemies still stand", none, 1, 3, 0, 1, 0.1, 0}, {"a nightmare in the first wave", none, ELevelType::Nightmare, 3, 2, 0, 0, 3},
-            {"survived", ETrialType::LimitRoundSurvival, none, 5, 3, 5, 1, 1}, {"survived with two lost", ETrialType::LimitRoundSurvival, none, 5, 2, 5, 1, 2},
-            {"gold for half the damage", ETrialType::GoldCopy, none, 3, 3, 1, 0.5, 2}, {"gold for more", ETrialType::GoldCopy, none, 3, 3, 1, 0.49, 1},
-            {"a bridge held by more strength", ETrialType::NarrowMeet, none, 2, 0, 1, 0.9, 1}, {"equal strength is not enough", ETrialType::NarrowMeet, none, 2, 0, 1, 1, 0},
-        }) {
-        qoCombat battle({.record = battleInfo(Team(c.mine, Fighter{1}), {{1}}), .type = COMBAT_TYPE_LEVEL, .trial = c.trial, .level = c.level});
+             Case{"nobody lost", none, 1, 3, 0, 0, 0, 3},
+             {"one lost", none, 1, 3, 1, 0, 0, 2},
+             {"two lost", none, 1, 3, 2, 0, 0, 1},
+             {"all lost", none, 1, 3, 3, 2, 1, 0},
+             {"enemies still stand", none, 1, 3, 0, 1, 0.1, 0},
+             {"a nightmare in the first wave", none, ELevelType::Nightmare, 3, 2, 0, 0, 3},
+             {"survived", ETrialType::LimitRoundSurvival, none, 5, 3, 5, 1, 1},
+             {"survived with two lost", ETrialType::LimitRoundSurvival, none, 5, 2, 5, 1, 2},
+             {"gold for half the damage", ETrialType::GoldCopy, none, 3, 3, 1, 0.5, 2},
+             {"gold for more", ETrialType::GoldCopy, none, 3, 3, 1, 0.49, 1},
+             {"a bridge held by more strength", ETrialType::NarrowMeet, none, 2, 0, 1, 0.9, 1},
+             {"equal strength is not enough", ETrialType::NarrowMeet, none, 2, 0, 1, 1, 0},
+         }) {
+        qoCombat battle(
+            {.record = battleInfo(Team(c.mine, Fighter{1}), {{1}}), .type = COMBAT_TYPE_LEVEL, .trial = c.trial, .level = c.level});
         auto mine = battle.getHeros(ForceType::Left), foes = battle.getHeros(ForceType::Right);
         for (int i = 0; i < c.lost; i++) mine[i]->curHp = 0;
         foes[0]->curHp = foes[0]->maxHp * c.foesLeft;
@@ -25,12 +38,12 @@ TEST(Result, GradesByModeAndLosses) {
 TEST(Result, NamesTheBestOfEachSide) {
     Field field({{1, 1}, {2, 2}}, {{3, 1}});
     field.left(1).damageStat = 100;
-field.left(0).behitStat = 70;
+    field.left(0).behitStat = 70;
     field.battle.result.calcHeroFightData(field.battle);
     EXPECT_EQ(field.battle.result.resultInfo().json(), "[[[1,0,0,70,1,0,0],[2,100,0,0,0,0,0]],[[3,0,0,0,0,0,0]]]");
 }
 
-static qoCombat* opened(std::unique_ptr<qoCombat>& battle) {         // a battle in which a ring has just opened
+static qoCombat* opened(std::unique_ptr<qoCombat>& battle) {  // a battle in which a ring has just opened
     for (int seed = 1; seed < 50; seed++) {
         battle = std::make_unique<qoCombat>(CombatStart{.record = battleInfo({{1, 1}}, {{1, 1}, {1, 2}}, seed), .type = COMBAT_TYPE_LEVEL});
         while (!battle->isOver() && !battle->qte.isQteFxVisible()) battle->step();
@@ -51,7 +64,7 @@ TEST(Qte, StrikesAgainForATapInTime) {
         for (int i = 0; i < 200 && target.curHp == hp; i++) battle->step();
         EXPECT_LT(target.curHp, hp) << combo;
     }
-    EXPECT_EQ(attacker.accumRoundCount, turns);      // all in one turn of his
+    EXPECT_EQ(attacker.accumRoundCount, turns);  // all in one turn of his
     EXPECT_FALSE(battle->qte.getQteTarget());
 }
 
@@ -60,7 +73,7 @@ TEST(Qte, EndsWithoutATap) {
     ASSERT_TRUE(opened(battle));
     const qoHero* whose = battle->round.attackerHero;
     for (int i = 0; i < 65; i++) battle->step();
-    EXPECT_EQ(battle->round.attackerHero, whose);    // everybody waits,
+    EXPECT_EQ(battle->round.attackerHero, whose);  // everybody waits,
     for (int i = 0; i < 20; i++) battle->step();
     EXPECT_FALSE(battle->qte.isQteFxVisible() || battle->qte.getQteTarget());
 }
@@ -71,5 +84,5 @@ TEST(Focus, SteersThePlayersHeroes) {
     field.turn(0, 0);
     EXPECT_EQ(field.right(0).curHp, 9e5);
     EXPECT_LT(field.right(1).curHp, 9e5);
-    EXPECT_FALSE(field.battle.focus.setTarget(&field.right(0)));     // not so soon
+    EXPECT_FALSE(field.battle.focus.setTarget(&field.right(0)));  // not so soon
 }

@@ -1,23 +1,27 @@
 // What each unit's skills do besides damage, a line a skill. He stands before a wounded Huaman and three swordsmen, two of them
 // in his row.
-#include "support/battle_fixture.h"
 #include "rules/hero/qoHeroTable.h"
+#include "support/battle_fixture.h"
 
 static int count(Field& field, State state) { return qoBaseSkill::count(field.battle.getHeros(ForceType::Right), state); }
 static bool has(qoHero& hero, int buff) { return hero.battle.buffs.heroHasBuff(hero, buff); }
-static int lostMp(Field& field) { return int(std::ranges::count_if(field.battle.getHeros(ForceType::Right), [](qoHero* hero) { return hero->curMp < 50; })); }
+static int lostMp(Field& field) {
+    return int(std::ranges::count_if(field.battle.getHeros(ForceType::Right), [](qoHero* hero) { return hero->curMp < 50; }));
+}
 static int taunted(Field& field) { return int(std::ranges::count_if(field.battle.getHeros(ForceType::Right), &qoHero::isChaofeng)); }
 static double lostHp(Field& field) { return 27e5 - field.battle.getCombatPlayer(ForceType::Right).getCurTotalHp(); }
 
 static void twoDying(Field& field, qoHero&) { field.right(0).curHp = field.right(1).curHp = 1; }
 static void immune(Field& field, qoHero&) { field.battle.buffs.createBuff(nullptr, field.right(), BUFF_TYPE_IMMUNE_ALLDAMAGE, 0, 0, 2); }
-static void fallen(Field& field, qoHero& he) { field.left(1).addHp(&he, -1e6);
-field.settle(); }
+static void fallen(Field& field, qoHero& he) {
+    field.left(1).addHp(&he, -1e6);
+    field.settle();
+}
 static void ignite(Field& field, qoHero& he) { field.battle.buffs.createBuff(&he, field.right(2), BUFF_TYPE_MISC_DIANRAN, 0, 0, 2); }
 static void taunt(Field& field, qoHero& he) { field.battle.buffs.createControlBuff(&field.right(), he, BUFF_TYPE_CONTROL_CHAOFENG); }
 
 struct Deed {
-    int unit, slot;                                  // slot -1: he is hit; -2: he dies
+    int unit, slot;  // slot -1: he is hit; -2: he dies
     const char* does;
     bool (*did)(Field& field, qoHero& he);
     int awake = 0, turns = 1;
@@ -382,20 +386,21 @@ f.right(1).force = f.right(2).intelligence = 200; }},
 TEST(Skills, DoWhatTheyAreFor) {
     for (auto& deed : deeds) {
         SCOPED_TRACE(std::to_string(deed.unit) + "_" + std::to_string(deed.slot) + " " + deed.does);
-        Field field({{.unit = deed.unit, .awake = deed.awake}, {.unit = 2024, .cell = 2, .skills = {1, 1, 0}}}, {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 2}, {.unit = 1, .cell = 4}});
+        Field field({{.unit = deed.unit, .awake = deed.awake}, {.unit = 2024, .cell = 2, .skills = {1, 1, 0}}},
+                    {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 2}, {.unit = 1, .cell = 4}});
         qoHero& he = field.left();
         he.curHp = 5e5;
-he.curMp = 0;
-field.left(1).curHp = 4e5;
-field.left(1).curMp = 0;
+        he.curMp = 0;
+        field.left(1).curHp = 4e5;
+        field.left(1).curMp = 0;
         for (int i : {0, 1, 2}) field.right(i).curMp = 50;
         if (deed.before) deed.before(field, he);
-        EXPECT_FALSE(deed.did(field, he));           // it is the skill's doing
+        EXPECT_FALSE(deed.did(field, he));  // it is the skill's doing
         if (deed.slot == -2) he.curHp = 1;
         for (int turn = 0; turn < deed.turns; turn++) {
-if (deed.slot < 0) field.turn(field.right(), 0);
-else field.turn(0, deed.slot);
-}
+            if (deed.slot < 0) field.turn(field.right(), 0);
+            else field.turn(0, deed.slot);
+        }
         for (int i = 0; i < 100; i++) field.tick();
         EXPECT_TRUE(deed.did(field, he));
     }

@@ -1,8 +1,8 @@
 // What the units' skills do besides damage.
-#include "rules/battle/randomBattle.h"
-#include "features/battle/view/Figure.h"
-#include "support/battle_fixture.h"
 #include "engine/Stage.h"
+#include "features/battle/view/Figure.h"
+#include "rules/battle/randomBattle.h"
+#include "support/battle_fixture.h"
 
 TEST(Units, CaocaoSpendsAFullGauge) {
     Field field({{1001}}, {{1016, 1}, {1016, 2}});
@@ -11,7 +11,7 @@ TEST(Units, CaocaoSpendsAFullGauge) {
     EXPECT_DOUBLE_EQ(caocao.skill(1)->getDamageRatio(field.right()), 3.5);
     field.turn(0, 1);
     EXPECT_EQ(caocao.energy.count, 5);
-    field.turn(0, 2);                                // its end sets off the strike
+    field.turn(0, 2);  // its end sets off the strike
     EXPECT_EQ(caocao.energy.count, 0);
     EXPECT_LT(field.right(1).curHp, 9e5);
 }
@@ -44,7 +44,7 @@ TEST(Units, DianweiAnswersATauntOnlyWithHisFourthSkill) {
         qoHero &dianwei = field.left(), &taunter = field.right(1);
         field.battle.buffs.createControlBuff(&taunter, dianwei, BUFF_TYPE_CONTROL_CHAOFENG);
         field.turn(0, 1);
-        EXPECT_EQ(field.right().curHp, 9e5);         // every blow goes to who taunts him
+        EXPECT_EQ(field.right().curHp, 9e5);  // every blow goes to who taunts him
         EXPECT_EQ(dianwei.isChaofeng(), learnt == 0);
     }
 }
@@ -52,13 +52,13 @@ TEST(Units, DianweiAnswersATauntOnlyWithHisFourthSkill) {
 TEST(Units, ChengongLivesOnFire) {
     Field field({{4005}}, {{1, 1}, {1, 4}});
     qoHero& chengong = field.left();
-    EXPECT_DOUBLE_EQ(chengong.extraPhysicDamageDefendRatio, 0.7);        // since he came
+    EXPECT_DOUBLE_EQ(chengong.extraPhysicDamageDefendRatio, 0.7);  // since he came
     chengong.curHp = 1000;
-    field.turn(0, 2);                                // the whole row burns
+    field.turn(0, 2);  // the whole row burns
     EXPECT_TRUE(field.right(0).is(State::Dianran) && field.right(1).is(State::Dianran));
     EXPECT_EQ(chengong.curHp, 1000);
     EXPECT_DOUBLE_EQ(chengong.skill(1)->getDamageRatio(field.right()), 1.3);
-    field.turn(0, 0);                                // and heals him before his next blow
+    field.turn(0, 0);  // and heals him before his next blow
     EXPECT_GT(chengong.curHp, 1000);
 }
 
@@ -66,13 +66,13 @@ TEST(Units, ChengyuBreaksTheWeakest) {
     Field field({{.unit = 1018, .awake = 1}}, {{1, 1, 9e5}, {1, 2, 9e5}, {1, 3, 9e5}});
     field.right(2).curHp = 1;
     field.right(1).curHp = 8e5;
-field.right(1).curMp = 60;
+    field.right(1).curMp = 60;
     field.turn(0, 1);
-    EXPECT_LT(field.right(0).curHp, 9e5);            // three are struck alike, and the last falls;
+    EXPECT_LT(field.right(0).curHp, 9e5);  // three are struck alike, and the last falls;
     field.right(1).curMp = 60;
     double first = field.right(0).curHp;
     field.turn(0, 1);
-    EXPECT_EQ(field.right(0).curHp, first);          // of two only the weaker, and he loses everything
+    EXPECT_EQ(field.right(0).curHp, first);  // of two only the weaker, and he loses everything
     EXPECT_EQ(field.right(1).curMp, 0);
     EXPECT_TRUE(field.right(1).is(State::Hunmi) && field.right(1).is(State::Zuzhou));
 }
@@ -90,7 +90,7 @@ TEST(Units, ChenwuLivesOnHisBlows) {
 TEST(Units, TroopsDoWhatTheyAreFor) {
     Field spears({{3, 1}}, {{1, 1}, {1, 4}, {1, 2}});
     spears.turn(0, 0);
-    EXPECT_LT(spears.right(2).curHp, 9e5);           // cells 1 and 4 are a row
+    EXPECT_LT(spears.right(2).curHp, 9e5);  // cells 1 and 4 are a row
     EXPECT_EQ(spears.right(1).curHp, 9e5);
 
     Field monk({{25, 1}, {1, 2}}, {{1}});
@@ -125,7 +125,7 @@ TEST(Units, ZhouyuFightsWithFire) {
     Field field({{.unit = 3008, .skills = {1, 1, 1, 0, 1}}, {.unit = 1, .cell = 2}}, {{1, 1}, {1, 4}});
     qoHero& zhouyu = field.left();
     field.right(1).curMp = field.right(0).curMp = 0;
-    field.turn(0, 0);                                // his ruse first: somebody burns, and has nothing to give
+    field.turn(0, 0);  // his ruse first: somebody burns, and has nothing to give
     bool first = field.right(0).is(State::Dianran);
     qoHero &burning = field.right(first ? 0 : 1), &other = field.right(first ? 1 : 0);
     EXPECT_TRUE(burning.is(State::Hunmi) && !other.is(State::Dianran));
@@ -134,7 +134,7 @@ TEST(Units, ZhouyuFightsWithFire) {
     EXPECT_TRUE(burning.is(State::Zhuoshao) && other.is(State::Dianran));
     EXPECT_EQ(zhouyu.curMp, 20);
     other.curHp = 1;
-    field.turn(0, 2);                                // the fire leaps from the dead
+    field.turn(0, 2);  // the fire leaps from the dead
     EXPECT_TRUE(other.isDie() && burning.is(State::Zhuoshao));
 }
 
@@ -151,12 +151,12 @@ TEST(Units, ZhouyuSPSpendsHisSparks) {
     qoHero& zhouyu = field.left();
     field.left(1).curHp = 1000;
     field.battle.buffs.createControlBuff(&zhouyu, field.right(0), BUFF_TYPE_CONTROL_HUNMI);
-    field.turn(0, 0);                                // his very first attack is slot 2
+    field.turn(0, 0);  // his very first attack is slot 2
     EXPECT_EQ(zhouyu.energy.count, 0);
     EXPECT_TRUE(field.right(0).is(State::Dianran) || field.right(1).is(State::Dianran));
     zhouyu.energy.addCount(4);
-zhouyu.curMp = 0;
-    field.turn(0, 0);                                // the fifth spark: scorched, strengthened, spent
+    zhouyu.curMp = 0;
+    field.turn(0, 0);  // the fifth spark: scorched, strengthened, spent
     EXPECT_EQ(zhouyu.energy.count, 0);
     EXPECT_GE(zhouyu.curMp, 10);
     EXPECT_TRUE(field.right(0).is(State::Zhuoshao) || field.right(1).is(State::Zhuoshao));
@@ -166,22 +166,22 @@ TEST(Units, LvbuGoesOnAfterAKill) {
     for (int avatar : {4001, 503}) {
         Field field({{avatar}}, {{.unit = 1, .hp = 1}, {.unit = 1, .cell = 2}, {.unit = 1, .cell = 3}});
         qoHero& lvbu = field.left();
-        field.right(1).curHp = 8e5;                  // the halberd finds the weakest
+        field.right(1).curHp = 8e5;  // the halberd finds the weakest
         field.turn(0, 0);
         EXPECT_TRUE(field.right(0).isDie());
         EXPECT_DOUBLE_EQ(lvbu.extraPhysicDamageRatio, 0.5);
         double weakest = field.right(1).curHp;
-        EXPECT_LT(weakest, 8e5 - 2000);              // and, as he stands alone, he attacks once more
+        EXPECT_LT(weakest, 8e5 - 2000);  // and, as he stands alone, he attacks once more
         EXPECT_EQ(lvbu.skill(3)->srcSkill, lvbu.skill(0));
         field.turn(0, 2);
         field.right(2).curHp = 1;
-        field.turn(0, 1);                            // nothing of it twice in a round
+        field.turn(0, 1);  // nothing of it twice in a round
         EXPECT_EQ(lvbu.skill(4)->srcSkill, lvbu.skill(0));
     }
 }
 
 TEST(Units, LvbusHalberdInTheAirDoesNotCutOffHisBigSkill) {
-    Field field({{4001}}, {{1}});                    // alone, he would go on when it has landed
+    Field field({{4001}}, {{1}});  // alone, he would go on when it has landed
     qoHero& lvbu = field.left();
     lvbu.curSkill = lvbu.skill(2);
     lvbu.curSkill->execSkill();
@@ -217,8 +217,8 @@ TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
         Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 2}});
         qoHero& absent = field.right(0);
         absent.curHp = 1000;
-absent.curMp = 90;
-field.left().curMp = 0;
+        absent.curMp = 90;
+        field.left().curMp = 0;
         field.battle.buffs.createBuff(&absent, absent, BUFF_TYPE_MISC_YUJI, 0, 0, 2);
         field.turn(0, 1);
         check(field.left(), field.right(1));
@@ -236,7 +236,7 @@ TEST(Units, ZuociReturnsWhatHisSoulSuffered) {
     EXPECT_EQ(zuoci.curHp, 10);
     EXPECT_TRUE(zuoci.is(State::ZuociSoul));
     double before = field.left().curHp;
-    field.turn(0, 0);                                // more than the soul can hold
+    field.turn(0, 0);  // more than the soul can hold
     for (int i = 0; i < 320; i++) field.tick();
     EXPECT_FALSE(zuoci.is(State::ZuociSoul));
     EXPECT_GT(zuoci.curHp, 100);
@@ -247,14 +247,14 @@ TEST(Units, SunhaoHasTwoFaces) {
     Field field({{3101}, {.unit = 1, .cell = 2}}, {{1, 1}, {1, 2}});
     qoHero &sunhao = field.left(), &friendly = field.left(1);
     sunhao.curMp = 0;
-    field.turn(0, 1);                                // mild: it fills his gauge and gives him MP
+    field.turn(0, 1);  // mild: it fills his gauge and gives him MP
     EXPECT_EQ(sunhao.energy.count, 5);
     EXPECT_EQ(sunhao.curMp, 75);
-    field.turn(0, 0);                                // the tyrant strikes his own
+    field.turn(0, 0);  // the tyrant strikes his own
     EXPECT_LT(friendly.curHp, 9e5);
     EXPECT_GT(sunhao.store(Gauge::SunhaoFriendDamage).cur, 0);
     friendly.curHp = 1;
-    field.turn(0, 0);                                // and raises whom he killed
+    field.turn(0, 0);  // and raises whom he killed
     for (int i = 0; i < 100; i++) field.tick();
     EXPECT_GT(friendly.curHp, 1);
     EXPECT_EQ(sunhao.energy.count, 3);
@@ -264,7 +264,7 @@ TEST(Units, SunhaoHasTwoFaces) {
 }
 
 TEST(Units, SunshangxiangFollowsHerCompany) {
-    for (int company : {3019, 2024}) {               // of Wu; of Shu
+    for (int company : {3019, 2024}) {  // of Wu; of Shu
         Field field({{.unit = 3014, .awake = 1}, {.unit = company, .cell = 2}, {.unit = company, .cell = 3}}, {{1, 1}, {1, 2}, {1, 3}});
         qoHero& lady = field.left();
         for (int i = 0; i < 3; i++) field.right(i).curMp = 50;
@@ -272,10 +272,10 @@ TEST(Units, SunshangxiangFollowsHerCompany) {
         field.turn(0, 1);
         int hurt = 0, charmed = 0, stunned = 0;
         for (int i = 0; i < 3; i++) {
-hurt += field.right(i).curHp < 9e5;
-charmed += field.right(i).is(State::Meihuo);
-stunned += field.right(i).is(State::Hunmi);
-}
+            hurt += field.right(i).curHp < 9e5;
+            charmed += field.right(i).is(State::Meihuo);
+            stunned += field.right(i).is(State::Hunmi);
+        }
         EXPECT_EQ(hurt, company == 3019 ? 3 : 1);
         EXPECT_EQ(charmed, company == 3019);
         EXPECT_EQ(stunned, company == 3019 ? 0 : 1);
@@ -297,21 +297,30 @@ TEST(Units, MachinesBurnAndStun) {
 }
 
 TEST(Units, HelpTheirSideAsTheyEnter) {
-    struct Case { int unit, other; const char* does; bool (*did)(qoHero& he, qoHero& other); };
+    struct Case {
+        int unit, other;
+        const char* does;
+        bool (*did)(qoHero& he, qoHero& other);
+    };
     for (auto [unit, other, does, did] : {
-            Case{4004, 1, "gives all the same HP", [](qoHero& he, qoHero& other) { return other.maxHp > 9.9e5 && other.maxHp == he.maxHp; }},
-            {4012, 1, "gives HP to those of force", [](qoHero&, qoHero& other) { return other.maxHp > 9e5 + 90; }},
-            {4012, 2, "and to no others", [](qoHero&, qoHero& other) { return other.maxHp == 9e5; }},
-            {4014, 2, "shields the fighters", [](qoHero&, qoHero& other) { return other.getShield(Shield::PM) > 45000; }},
-            {4014, 11, "not the scholars", [](qoHero&, qoHero& other) { return other.getShield(Shield::PM) == 0; }},
-            {3001, 3023, "shields Wu", [](qoHero& he, qoHero& other) { return other.extraMagicDamageDefendRatio == 0.9 && he.skill(0)->getDamageRatio(other) == 1.2; }},
-            {1005, 1019, "is tougher for each of Wei", [](qoHero& he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8; }},
-            {902, 901, "wear their hides", [](qoHero& he, qoHero& other) { return he.extraPhysicDamageDefendRatio == 0.5 && other.extraMagicDamageDefendRatio == 0.5; }},
-            {4015, 2, "spurs the fighters on", [](qoHero&, qoHero& other) { return other.extraPhysicDamageRatio == 0.05; }},
-            {4016, 11, "and the scholars", [](qoHero&, qoHero& other) { return other.extraMagicDamageRatio == 0.05; }},
-            {2022, 1, "wards off blades", [](qoHero& he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8 && he.extraMagicDamageDefendRatio == 1; }},
-            {903, 1, "is beyond control", [](qoHero& he, qoHero&) { return he.is(State::ImmuneControl); }},
-        }) {
+             Case{4004, 1, "gives all the same HP", [](qoHero&he, qoHero&other) { return other.maxHp > 9.9e5 && other.maxHp == he.maxHp; }},
+             {4012, 1, "gives HP to those of force", [](qoHero&, qoHero&other) { return other.maxHp > 9e5 + 90; }},
+             {4012, 2, "and to no others", [](qoHero&, qoHero&other) { return other.maxHp == 9e5; }},
+             {4014, 2, "shields the fighters", [](qoHero&, qoHero&other) { return other.getShield(Shield::PM) > 45000; }},
+             {4014, 11, "not the scholars", [](qoHero&, qoHero&other) { return other.getShield(Shield::PM) == 0; }},
+             {3001, 3023, "shields Wu",
+              [](qoHero&he, qoHero&other) {
+                  return other.extraMagicDamageDefendRatio == 0.9 && he.skill(0)->getDamageRatio(other) == 1.2;
+              }},
+             {1005, 1019, "is tougher for each of Wei", [](qoHero&he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8; }},
+             {902, 901, "wear their hides",
+              [](qoHero&he, qoHero&other) { return he.extraPhysicDamageDefendRatio == 0.5 && other.extraMagicDamageDefendRatio == 0.5; }},
+             {4015, 2, "spurs the fighters on", [](qoHero&, qoHero&other) { return other.extraPhysicDamageRatio == 0.05; }},
+             {4016, 11, "and the scholars", [](qoHero&, qoHero&other) { return other.extraMagicDamageRatio == 0.05; }},
+             {2022, 1, "wards off blades",
+              [](qoHero&he, qoHero&) { return he.extraPhysicDamageDefendRatio == 0.8 && he.extraMagicDamageDefendRatio == 1; }},
+             {903, 1, "is beyond control", [](qoHero&he, qoHero&) { return he.is(State::ImmuneControl); }},
+         }) {
         Field field({{unit}, {other, 2}}, {{1}});
         EXPECT_TRUE(did(field.left(0), field.left(1))) << unit << " " << does;
     }
@@ -324,7 +333,7 @@ TEST(Units, LiubeiAnswersTheFifthCriticalHitOfHisSideAtOnce) {
         leitong.setNextRoundViolent();
         field.turn(1, 0);
         EXPECT_EQ(liubei.energy.count, hits % 5);
-        EXPECT_EQ(leitong.extraViolentPercent, 0.25 * std::min(1 + hits / 5, 4));        // one as he entered, four at most
+        EXPECT_EQ(leitong.extraViolentPercent, 0.25 * std::min(1 + hits / 5, 4));  // one as he entered, four at most
     }
 }
 
@@ -340,8 +349,12 @@ TEST(Units, MatengGrowsWithHisWounds) {
 }
 
 TEST(Units, WardOffWhomTheyHaveMarked) {
-    struct Case { int unit, buff; double left; };
-    for (auto [unit, buff, left] : {Case{1004, BUFF_TYPE_MISC_ZUZHOU, 0.85}, {2102, BUFF_TYPE_MISC_SUODING, 0.5 * 0.7}, {2010, BUFF_TYPE_CONTROL_CANFEI, 0.3}}) {
+    struct Case {
+        int unit, buff;
+        double left;
+    };
+    for (auto [unit, buff, left] :
+         {Case{1004, BUFF_TYPE_MISC_ZUZHOU, 0.85}, {2102, BUFF_TYPE_MISC_SUODING, 0.5 * 0.7}, {2010, BUFF_TYPE_CONTROL_CANFEI, 0.3}}) {
         Field field({{unit}}, {{1}});
         field.battle.buffs.createBuff(&field.left(), field.right(), buff, 0, 0, 2);
         EXPECT_NEAR(field.right().skill(0)->calcDamage(field.left(), 1e4).damage, 1e4 * left, 25) << unit;
@@ -363,8 +376,12 @@ TEST(Units, MachaoHasOneChanceARoundToChargeBack) {
 }
 
 TEST(Units, TakeTheirPartOffABlow) {
-    struct Case { int unit, awake, enemies; double left; };
-    for (auto [unit, awake, enemies, left] : {Case{4007, 0, 1, 0.5}, {1102, 0, 1, 0.7}, {3011, 0, 1, 0.6}, {3011, 0, 2, 1}, {1014, 1, 1, 0.5}, {1014, 0, 1, 1}}) {
+    struct Case {
+        int unit, awake, enemies;
+        double left;
+    };
+    for (auto [unit, awake, enemies, left] :
+         {Case{4007, 0, 1, 0.5}, {1102, 0, 1, 0.7}, {3011, 0, 1, 0.6}, {3011, 0, 2, 1}, {1014, 1, 1, 0.5}, {1014, 0, 1, 1}}) {
         Field field({{.unit = unit, .awake = awake}}, enemies == 1 ? Team{{1, 1}} : Team{{1, 1}, {1, 2}});
         field.left().setState(State::Meihuo, unit == 1014);
         EXPECT_NEAR(field.right().skill(0)->calcDamage(field.left(), 1e4).damage, 1e4 * left, 50) << unit << " against " << enemies;
@@ -377,9 +394,9 @@ TEST(Units, YujiPassesTwoTurnsInTheVoid) {
     yuji.curHp = 5e5;
     field.turn(0, 1);
     for (int turn = 0; turn < 2; turn++) {
-yuji.roundBegin();
-field.settle();
-}
+        yuji.roundBegin();
+        field.settle();
+    }
     EXPECT_EQ(enemy.curHp, 9e5);
     EXPECT_EQ(yuji.curMp, 0);
 
@@ -389,26 +406,26 @@ field.settle();
 
     double before = enemy.curHp;
     yuji.roundBegin();
-field.settle();
+    field.settle();
     EXPECT_FALSE(yuji.is(State::Yikong) || yuji.is(State::ImmuneDebuff));
     EXPECT_GT(yuji.curHp, 5e5 + 675);
     EXPECT_LT(enemy.curHp, before);
-    EXPECT_EQ(enemy.skill(0)->calcDamage(yuji, 1e4).damage, 1e4);    // no longer halved
+    EXPECT_EQ(enemy.skill(0)->calcDamage(yuji, 1e4).damage, 1e4);  // no longer halved
 }
 
 TEST(Units, ZhangheHuntsToTheEndBeforeAnybodyElseActs) {
     Field field({{1, 1}, {.unit = 1012, .cell = 2, .awake = 1}}, {{1, 1}, {1, 2}, {1, 3}, {1, 4}}, COMBAT_TYPE_LEVEL);
     qoHero& zhanghe = field.left(1);
     field.left().setState(State::Hunmi, true);
-field.right().curHp = 1;
+    field.right().curHp = 1;
     field.battle.speed = COMBAT_SPEED_10;
-field.battle.autoCombat = false;
+    field.battle.autoCombat = false;
     while (!zhanghe.cast) field.battle.step();
     EXPECT_EQ(zhanghe.curSkill, zhanghe.skill(4));
     for (; zhanghe.cast; field.battle.step()) ASSERT_EQ(field.right(1).accumRoundCount, 0);
     EXPECT_TRUE(field.right().isDie());
     EXPECT_EQ(qoBaseSkill::count(field.battle.getHeros(ForceType::Right), State::Zuzhou), 2);
-    while (zhanghe.accumRoundCount == 0) field.battle.step();        // it has cost him no turn
+    while (zhanghe.accumRoundCount == 0) field.battle.step();  // it has cost him no turn
     EXPECT_EQ(field.battle.round.getCurRound(), 1);
 }
 
@@ -453,7 +470,7 @@ TEST(Units, ZhangliaoSPThrowsNothingAtTheFallen) {
 TEST(Units, AChainIsPaidForThoughNobodyIsLeftForIt) {
     Field hunt({{.unit = 1012, .awake = 1}}, {{1, 1, 10}});
     hunt.turn(0, 0);
-    EXPECT_EQ(hunt.left().curMp, 0);                 // the kill gave him 30
+    EXPECT_EQ(hunt.left().curMp, 0);  // the kill gave him 30
     Field flight({{2103}}, {{1, 1, 10}});
     flight.left().energy.count = 2;
     flight.turn(0, 0);
@@ -463,7 +480,7 @@ TEST(Units, AChainIsPaidForThoughNobodyIsLeftForIt) {
 TEST(Units, ZhangzhaoSilencesWhoeverHitHimLast) {
     Field field({{.unit = 3011, .awake = 1}}, {{1, 1}, {1, 2}});
     qoHero& zhangzhao = field.left();
-    field.battle.buffs.createBuff(&zhangzhao, zhangzhao, BUFF_TYPE_SHIELD_PHYSICMAGIC, 100, 0, 3);     // with it he answers for sure
+    field.battle.buffs.createBuff(&zhangzhao, zhangzhao, BUFF_TYPE_SHIELD_PHYSICMAGIC, 100, 0, 3);  // with it he answers for sure
     zhangzhao.lastAttacker = &field.right(0);
     zhangzhao.execPassiveSkill(EPassiveTriggerType::Beattacked);
     zhangzhao.lastAttacker = &field.right(1);
@@ -477,7 +494,7 @@ TEST(Units, ZhenjiHandsOnTheMpOfTheTurnInWhichSheDies) {
     field.battle.buffs.createBuff(&field.right(), field.left(), BUFF_TYPE_MISC_ZHONGDU, 0, 0, 3);
     field.left().curHp = 1;
     field.left().roundBegin();
-field.settle();
+    field.settle();
     EXPECT_EQ(field.left(1).curMp, 20);
 }
 
@@ -485,9 +502,9 @@ TEST(Units, ZhonghuisSecondSwordIsHarder) {
     Field field({{1021}}, {{1}});
     qoBaseSkill& swords = *field.left().skill(0);
     for (int turn = 0; turn < 50 && swords.landings == 1; turn++) {
-field.settle();
-swords.execSkill();
-}
+        field.settle();
+        swords.execSkill();
+    }
     ASSERT_EQ(swords.landings, 2);
     EXPECT_EQ(swords.getDamageRatio(field.right()), 1);
     while (swords.thisRoundHitCount == 0) field.tick();
@@ -495,16 +512,16 @@ swords.execSkill();
 }
 
 TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
-    Field field({{902}}, {{1, 1}, {1017, 2}});       // only the storm reaches Xunyou, who gathers a point for each skill that hits him
+    Field field({{902}}, {{1, 1}, {1017, 2}});  // only the storm reaches Xunyou, who gathers a point for each skill that hits him
     field.right(1).setState(State::ImmuneControl, true);
     field.turn(0, 2);
-field.turn(0, 2);
+    field.turn(0, 2);
     EXPECT_EQ(field.right(1).energy.count, 2);
 }
 
 TEST(Units, XunyousExtraStrikeIsAnsweredApartFromTheUseBeforeIt) {
     for (int slot : {0, 1, 2}) {
-        Field field({{1017}}, {{1017}});             // the other one gathers a point for each
+        Field field({{1017}}, {{1017}});  // the other one gathers a point for each
         field.left().energy.addCount(11);
         field.turn(0, slot);
         EXPECT_EQ(field.left().energy.count, 1) << slot;
@@ -518,14 +535,14 @@ TEST(Units, XuhuangStrikesBackAtWhoHitHimLast) {
     field.battle.buffs.clearHeroShield(xuhuang);
     xuhuang.lastAttacker = &field.right(0);
     xuhuang.execPassiveSkill(EPassiveTriggerType::Beattacked);
-    xuhuang.lastAttacker = &field.right(1);          // while he is on his way
+    xuhuang.lastAttacker = &field.right(1);  // while he is on his way
     field.settle();
     EXPECT_EQ(field.right(0).behitStat, 0);
     EXPECT_GT(field.right(1).behitStat, 0);
 }
 
 TEST(Units, SunhaoFacesTheFriendWhomHeStrikes) {
-    Stage stage;                                     // frees the figures
+    Stage stage;  // frees the figures
     for (int points : {0, 5}) {
         Field field({{3101}, {1, 2}}, {{1}});
         qoHero& sunhao = field.left();
@@ -541,7 +558,7 @@ TEST(Units, SunhaoFacesTheFriendWhomHeStrikes) {
     }
 }
 
-TEST(Units, NoUseHasToBeCutOff) {                    // wounded and outnumbered, so that hooks play; or against one who falls at once
+TEST(Units, NoUseHasToBeCutOff) {  // wounded and outnumbered, so that hooks play; or against one who falls at once
     for (int unit : unitsWithSkills())
         for (Team enemies : {Team{{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}}, Team{{1, 1, 1}}}) {
             for (int slot : {0, 1, 2}) {
@@ -549,7 +566,7 @@ TEST(Units, NoUseHasToBeCutOff) {                    // wounded and outnumbered,
                 qoHero& hero = field.left();
                 if (slot == 2 && std::ranges::count(hero.mySkillSequence, 2) == 0) continue;
                 hero.curHp = 2e5;
-hero.curMp = 60;
+                hero.curMp = 60;
                 if (hero.energy.kind == Energy::Charges) hero.energy.addCount(hero.energy.maxCount / 2);
                 qoBaseSkill& skill = *(hero.curSkill = hero.skill(slot));
                 Time began = field.battle.now;
@@ -572,27 +589,27 @@ TEST(Units, AQuickTimeEventEndsWithARepeatThatHurtsNobody) {
     Field field({{3005}}, {{1, 1}, {1, 2}});
     qoHero& lvmeng = field.left();
     lvmeng.lastQteLeftRound = field.battle.round.getCurRound();
-lvmeng.qteTarget = &field.right();
+    lvmeng.qteTarget = &field.right();
     ASSERT_TRUE(field.battle.qte.getQteTarget());
-    field.turn(lvmeng, 0, true);                     // he only gathers a charge
+    field.turn(lvmeng, 0, true);  // he only gathers a charge
     EXPECT_FALSE(field.battle.qte.getQteTarget());
 }
 
 TEST(Units, AQuickTimeEventEndsWithTheLastEnemy) {
     Field field({{1}}, {{1, 1, 10}});
     field.left().lastQteLeftRound = field.battle.round.getCurRound();
-field.left().qteTarget = &field.right();
+    field.left().qteTarget = &field.right();
     field.left().skill(0)->strike(field.right());
     EXPECT_FALSE(field.battle.qte.isQteFxVisible());
     EXPECT_FALSE(field.battle.qte.getQteTarget());
 }
 
 TEST(Units, WhomABigSkillKillsMayRiseThoughItsHerosTurnWasOver) {
-    for (int unit : {2009, 2011, 2002, 3012, 4013, 5}) {             // Zhugeliang's fire; missiles and bombs
+    for (int unit : {2009, 2011, 2002, 3012, 4013, 5}) {  // Zhugeliang's fire; missiles and bombs
         Field field({{unit}}, {{24, 1, 10}});
         qoHero& hero = field.left();
         hero.roundEnded = true;
-hero.curMp = 100;
+        hero.curMp = 100;
         ASSERT_TRUE(hero.checkAndExecBigSkill());
         field.settle();
         EXPECT_GT(field.right().behitStat, 10) << unit;
@@ -608,7 +625,7 @@ TEST(Units, GuanfengLocksOnlyWhenAwake) {
     }
 }
 
-TEST(Units, CaiwenjiSealsHerKillerThoughHeIsForgottenMeanwhile) {    // as at a change of waves
+TEST(Units, CaiwenjiSealsHerKillerThoughHeIsForgottenMeanwhile) {  // as at a change of waves
     Field field({{4008}}, {{1}});
     qoHero& caiwenji = field.left();
     caiwenji.lastAttacker = &field.right();

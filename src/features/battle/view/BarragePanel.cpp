@@ -1,20 +1,25 @@
 #include "BarragePanel.h"
+#include "base/Random.h"
+#include "base/Store.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
+#include "engine/Rich.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Barrage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/colors.h"
-#include "base/Random.h"
-#include "engine/Rich.h"
-#include "base/Store.h"
-#include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
-#include "client/ui/bubble.h"
 
 // ---- The game's own lines
 
-namespace { struct LineRecord { int typeId = 0, subType = 0, orderId = 0; std::string SMsg; }; }
+namespace {
+struct LineRecord {
+    int typeId = 0, subType = 0, orderId = 0;
+    std::string SMsg;
+};
+}
 static ListTable<LineRecord> qoBulletScreenTable("config/bulletscreen", [](Cells& c, LineRecord& r) {
     c >> r.typeId >> r.subType >> r.orderId >> r.SMsg;
 });
@@ -35,20 +40,24 @@ static std::vector<const LineRecord*> linesFor(int type, int level) {
 static std::string key() { return "BulletList" + g_GameData["BaseInfo"]["PlayerId"].text(); }
 
 BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpen(ui.button("btnOpenBullet")) {
-    btnOpen->tap = [this] { open(!on);
-begin(); };
+    btnOpen->tap = [this] {
+        open(!on);
+        begin();
+    };
     ui.onTap("btnSendBullet", [this] {
         if (TimeClose()) return showBubble("主公，该功能正在优化");
         if (g_Self->getVipLevel() < 1) return showBubble("需要vip1权限，完成首日日常即可成为VIP1。");
         if (!on) {
-open(true);
-begin();
-}
+            open(true);
+            begin();
+        }
         showBulletScreen(fight["DungeonType"].num(), fight["LevelId"].num(), fight["LevelWave"].num());
     });
-    ears.emplace_back(Event_Barrage_Pull_Ack, [this] { pulled = true;
-lines.clear(); });
-    ears.emplace_back(Event_Barrage_Send_Ack, [this] {               // his own line flies at once, green
+    ears.emplace_back(Event_Barrage_Pull_Ack, [this] {
+        pulled = true;
+        lines.clear();
+    });
+    ears.emplace_back(Event_Barrage_Send_Ack, [this] {  // his own line flies at once, green
         Value own = g_GameData["lastBarrage"];
         if (!own) return;
         g_GameData.remove("lastBarrage");
@@ -62,8 +71,9 @@ void BarragePanel::refresh(const qoCombat& battle) {
     CombatType type = battle.start.type;
     auto of = [](int dungeon, int level, int wave) -> Value { return {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}}; };
     fight = type == COMBAT_TYPE_LEVEL ? of(EBarrageDungeonType::Tuitu, ack["LevelId"].num(), ack["LevelType"].num())
-          : type == COMBAT_TYPE_TRIAL ? of(EBarrageDungeonType::HeroTrial, ack["TrialType"].num(), ack["Level"].num())
-                                      : of(EBarrageDungeonType::Tuitu, 0, 0);
+            : type == COMBAT_TYPE_TRIAL
+                ? of(EBarrageDungeonType::HeroTrial, ack["TrialType"].num(), ack["Level"].num())
+                : of(EBarrageDungeonType::Tuitu, 0, 0);
     reset();
 }
 
@@ -71,7 +81,7 @@ void BarragePanel::reset() {
     layer->clear();
     lines.clear();
     on = pulled = false;
-wait = 0;
+    wait = 0;
 }
 
 void BarragePanel::open(bool wanted) { qoGameCore::setConfigValue(key(), wanted ? "1" : "0"); }
@@ -104,7 +114,7 @@ void BarragePanel::update(const qoCombat& battle, float dt) {
     wait = lines.empty() ? 1.5f : 1;
 }
 
-static std::string withFaces(std::string text) {     // "[007]" is a face; others write it as "#007"
+static std::string withFaces(std::string text) {  // "[007]" is a face; others write it as "#007"
     for (size_t at = 0; (at = text.find('#', at)) != text.npos; at += 3) text.replace(at, 1, "＃");
     for (size_t at = 0; (at = text.find('[', at)) != text.npos; at++) {
         std::string code = text.substr(at + 1, 4);
@@ -116,10 +126,14 @@ static std::string withFaces(std::string text) {     // "[007]" is a face; other
 
 void BarragePanel::fly(const Value& line) {
     int kind = line["FontColor"].num();
-    Color color = kind == EBarrageFontColorType::White ? FONT_COLOR_WHITE : kind == EBarrageFontColorType::Red ? FONT_COLOR_RED : FONT_COLOR_GREEN;
+    Color color =
+        kind == EBarrageFontColorType::White ? FONT_COLOR_WHITE
+        : kind == EBarrageFontColorType::Red
+            ? FONT_COLOR_RED
+            : FONT_COLOR_GREEN;
     auto text = make<Rich>(TextStyle{.size = 26, .color = color, .outline = 2});
     text->showLine(withFaces(line["SMsg"].text()));
-    float y = 28 * float(randomInt(16, 19));         // below a boss's bars
+    float y = 28 * float(randomInt(16, 19));  // below a boss's bars
     layer->add(text);
     if (line["FontPos"].num() == EBarrageFontPos::Center) {
         text->put(740 - text->width / 2, y);

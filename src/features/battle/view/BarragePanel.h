@@ -9,20 +9,20 @@ class qoCombat;
 class BarragePanel {
 public:
     explicit BarragePanel(const Layout& ui);
-    void refresh(const qoCombat& battle);            // a new fight: none fly
-    void begin();                                    // the controls are there: as the player has it
-    void reset();                                    // the controls have gone, and the lines with them
+    void refresh(const qoCombat& battle);  // a new fight: none fly
+    void begin();                          // the controls are there: as the player has it
+    void reset();                          // the controls have gone, and the lines with them
     void update(const qoCombat& battle, float dt);
 private:
     bool offered() const { return fight["LevelId"].num() > 0; }
     void open(bool on);
-    void fill();                                     // the next hundred: the players', then the game's
+    void fill();  // the next hundred: the players', then the game's
     void fly(const Value& line);
 
     const Ref<Node> layer;
     const Ref<Button> btnOpen;
     std::vector<Ear> ears;
-    Value fight;                                     // DungeonType LevelId LevelWave
+    Value fight;  // DungeonType LevelId LevelWave
     std::deque<Value> lines;
     bool on = false, pulled = false;
     float wait = 0;

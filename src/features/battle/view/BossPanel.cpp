@@ -1,17 +1,17 @@
 #include "BossPanel.h"
-#include "rules/battle/qoCombat.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/ui/qoIconHelper.h"
+#include "rules/battle/qoCombat.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "client/ui/qoIconHelper.h"
 #include <algorithm>
 #include <cmath>
 
 BossPanel::BossPanel(const Layout& ui)
-    : panel(ui.node("boss")), danger(ui.node("danger")), call(ui.node("bossWarning")), skill(ui.node("bossSkill")), detail(ui.node("skillDetail")),
-      name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")), skillDesc(ui.label("lbSkillDesc")),
-      icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")),
-      below(ui.bar("bossBelow")), above(ui.bar("bossHp")), rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
+    : panel(ui.node("boss")), danger(ui.node("danger")), call(ui.node("bossWarning")), skill(ui.node("bossSkill")),
+      detail(ui.node("skillDetail")), name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")), skillDesc(ui.label("lbSkillDesc")),
+      icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")), below(ui.bar("bossBelow")), above(ui.bar("bossHp")),
+      rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
     auto touch = ui.button("btnBossSkill");
     touch->down = [this] { detail->visible = true; };
     touch->up = [this] { detail->visible = false; };
@@ -22,26 +22,27 @@ void BossPanel::refresh(const qoCombat& battle) {
     boss = hero;
     detail->visible = false;
     lastLayer = 0;
-lastRage = -1;
-lastPart = -1;
+    lastRage = -1;
+    lastPart = -1;
     if (!hero) return;
     int id = hero->heroRecord->skillId[1];
     name->show(hero->name);
     skill->visible = hero->templateId != 601;
     for (auto& shown : {icon, icon2}) shown->show(qoIconHelper::getSkillIconPath(id));
     if (auto* row = qoHeroSkillTable.find(id)) {
-skillName->show(row->name);
-skillDesc->show(row->descBase);
-}
+        skillName->show(row->name);
+        skillDesc->show(row->descBase);
+    }
     updateHp(battle);
 }
 
 static int sectionsOf(const CombatStart& start) {
     switch (start.type) {
-        case COMBAT_TYPE_FRIENDBOSS: return start.bossDegree == 2 ? 15 : 10;
-        case COMBAT_TYPE_LEGIONBOSS: case COMBAT_TYPE_WORLDBOSS: return 50;
-        case COMBAT_TYPE_GMTIMEFORCE: return 10;
-        default: return 2;
+    case COMBAT_TYPE_FRIENDBOSS: return start.bossDegree == 2 ? 15 : 10;
+    case COMBAT_TYPE_LEGIONBOSS:
+    case COMBAT_TYPE_WORLDBOSS: return 50;
+    case COMBAT_TYPE_GMTIMEFORCE: return 10;
+    default: return 2;
     }
 }
 static std::string layer(int section) { return "image/combat/battleui/boss/progress_x" + std::to_string((section + 4) % 5 + 1) + ".png"; }
@@ -54,26 +55,26 @@ void BossPanel::updateHp(const qoCombat& battle) {
     if (left != lastLayer) {
         above->stop();
         above->path = layer(left);
-below->path = layer(left - 1);
+        below->path = layer(left - 1);
         above->show(1);
-below->show(left > 1 ? 1 : 0);
+        below->show(left > 1 ? 1 : 0);
         lastLayer = left;
-lastPart = 1;
+        lastPart = 1;
         section->visible = left > 1;
         section->show(left);
     }
     double part = (hp - whole * (left - 1)) / whole;
     if (part != lastPart) {
-above->stop();
-above->glideTo(part, 0.35f);
-lastPart = part;
-}
+        above->stop();
+        above->glideTo(part, 0.35f);
+        lastPart = part;
+    }
     int now = hero ? hero->getMpPercent() : 0;
     if (now != lastRage) {
-rage->stop();
-rage->glideTo(now / 100.0, 0.35f);
-lastRage = now;
-}
+        rage->stop();
+        rage->glideTo(now / 100.0, 0.35f);
+        lastRage = now;
+    }
 }
 
 void BossPanel::updateWarning(const qoCombat& battle) {
@@ -98,7 +99,7 @@ void BossPanel::calm() { call->visible = danger->visible = warned = false; }
 void BossPanel::warn() {
     call->stop();
     call->visible = true;
-call->alpha = 0;
+    call->alpha = 0;
     call->run().fadeTo(1, 0.5f).fadeTo(0.5f, 0.5f).fadeTo(1, 0.5f).fadeTo(0.5f, 0.5f).fadeTo(1, 0.5f).fadeTo(0, 0.5f).hide();
     g_Audio.playSound("audio/sound/effect_boss.mp3");
 }

@@ -8,10 +8,10 @@ class qoCombat;
 class BossPanel {
 public:
     explicit BossPanel(const Layout& ui);
-    void refresh(const qoCombat& battle);            // a battle begins, or the last wave comes
+    void refresh(const qoCombat& battle);  // a battle begins, or the last wave comes
     void update(const qoCombat& battle);
-    void warn();                                     // a boss is coming
-    void calm();                                     // no warning stays
+    void warn();  // a boss is coming
+    void calm();  // no warning stays
     bool hasBoss() const { return boss; }
 private:
     void updateHp(const qoCombat& battle);
@@ -20,7 +20,7 @@ private:
     const Ref<Node> panel, danger, call, skill, detail;
     const Ref<Label> name, skillName, skillDesc;
     const Ref<Image> icon, icon2;
-    const Ref<Bar> below, above, rage;               // the layer that shrinks, over the next one
+    const Ref<Bar> below, above, rage;  // the layer that shrinks, over the next one
     const Ref<Digits> section;
     bool boss = false, warned = false;
     int lastLayer = 0, lastRage = -1;

@@ -1,24 +1,29 @@
 // Shows what lies on a fighter at one place of his body: over his head, before him or at his feet. Several signs take turns, a
 // second each, and every sign goes when its buff has ended.
 #pragma once
-#include "rules/battle/enums.h"
 #include "engine/Skeleton.h"
+#include "rules/battle/enums.h"
 
 struct qoHero;
 
 struct BuffSign : Node {
-    explicit BuffSign(Anchor where) : where(where) { ticks = true;
-visible = false; }
+    explicit BuffSign(Anchor where) : where(where) {
+        ticks = true;
+        visible = false;
+    }
     void show(int buff, std::string_view look);
     void update(const qoHero& hero, float headHeight, bool left);
     void tick(float dt) override { sinceTurn += dt; }
     const Anchor where;
 private:
-    struct Worn { int buff; std::string look; };
+    struct Worn {
+        int buff;
+        std::string look;
+    };
     void takeTurn(const qoHero& hero);
     void place(float headHeight, bool left);
     Ref<Skeleton> sign;
-    std::vector<Worn> worn;                          // the latest last
+    std::vector<Worn> worn;  // the latest last
     int buff = -1;
     size_t turn = 0;
     float sinceTurn = 0;

@@ -1,15 +1,15 @@
 #include "CombatField.h"
 #include "GreatSkill.h"
-#include "rules/battle/qoBaseSkill.h"
-#include "rules/battle/qoEffectTable.h"
-#include "client/core/qoAudioSystem.h"
-#include "rules/hero/qoAvatarSoundTable.h"
 #include "base/Random.h"
 #include "base/log.h"
+#include "client/core/qoAudioSystem.h"
+#include "rules/battle/qoBaseSkill.h"
+#include "rules/battle/qoEffectTable.h"
+#include "rules/hero/qoAvatarSoundTable.h"
 #include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
 
-constexpr float Dark = 0.36f;                        // of the veil: a third of the light goes
+constexpr float Dark = 0.36f;  // of the veil: a third of the light goes
 
 CombatField::CombatField()
     : root(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()), preload(make<qoCombatPreLoad>()) {
@@ -21,7 +21,7 @@ CombatField::CombatField()
 
 bool CombatField::load(int sceneId) {
     figures.clear();
-stones.clear();
+    stones.clear();
     bubbles->clear();
     bool known = scene->load(sceneId);
     veil = make<Fill>(Color{0.06f, 0.05f, 0.04f, 1}, 1600, 840);
@@ -58,7 +58,7 @@ void CombatField::darken(Figure& behind) {
     behind.chosen = true;
     behind.setZ(Chosen);
     veil->stop();
-    veil->run().fadeTo(Dark, 0.1f).wait(4.5f).then([this] { lighten(); });           // nothing stays dark because a skill was cut off
+    veil->run().fadeTo(Dark, 0.1f).wait(4.5f).then([this] { lighten(); });  // nothing stays dark because a skill was cut off
 }
 
 void CombatField::lighten(const Figure* whom) {
@@ -103,16 +103,23 @@ void CombatField::behit(const qoHero& hero, int effectId) {
     Figure& seen = figure(hero);
     seen.behit(hero.is(State::Buqu) ? "" : hero.getIdleWeakSequence());
     if (const qoHero* attacker = hero.lastAttacker; attacker && attacker->curSkill)
-        if (auto* blow = qoAvatarSoundTable.getAttackSoundRecord(attacker->avatar, attacker->curSkill->slot)) g_Audio.playSound(blow->attackSound);
+        if (auto* blow = qoAvatarSoundTable.getAttackSoundRecord(attacker->avatar, attacker->curSkill->slot))
+            g_Audio.playSound(blow->attackSound);
     if (effectId) instantEffect(hero, effectId, 0);
 }
 
 void CombatField::hpChanged(const qoHero& hero, double amount, bool violent, int parts, Time delay, Time interval) {
     using enum ECombatBubble;
-    if (hero.battle.state == CombatState_Invalid) return;            // he only gets ready
+    if (hero.battle.state == CombatState_Invalid) return;  // he only gets ready
     bool own = hero.forceType == ForceType::Left, heals = amount > 0;
-    ECombatBubble kind = violent ? (own ? heals ? SelfViolentAddHp : SelfViolentDecHp : heals ? EnemyViolentAddHp : EnemyViolentDecHp)
-                                 : (own ? heals ? SelfAddHp : SelfDecHp : heals ? EnemyAddHp : EnemyDecHp);
+    ECombatBubble kind =
+        violent
+            ? (own     ? heals ? SelfViolentAddHp : SelfViolentDecHp
+               : heals ? EnemyViolentAddHp
+                       : EnemyViolentDecHp)
+            : (own     ? heals ? SelfAddHp : SelfDecHp
+               : heals ? EnemyAddHp
+                       : EnemyDecHp);
     double left = amount;
     for (int i = 0; i < parts; i++) {
         double part = i + 1 == parts ? left : std::ceil(amount / parts * (0.96 + randomInt(0, 8) * 0.01));
@@ -141,8 +148,12 @@ void CombatField::finish(int winForce) {
 void CombatField::bubble(ECombatBubble kind, const qoHero& over, double number, Time delay, Time hold) {
     bubbles->showBubble(figure(over), kind, number, secondsOf(delay), secondsOf(hold));
 }
-void CombatField::skillName(const qoHero& hero, std::string_view name, Time delay) { bubbles->showSkillName(figure(hero), name, secondsOf(delay)); }
-void CombatField::buffEffect(const qoHero& hero, int buffId, Anchor where, std::string_view look) { figure(hero).wear(buffId, where, look); }
+void CombatField::skillName(const qoHero& hero, std::string_view name, Time delay) {
+    bubbles->showSkillName(figure(hero), name, secondsOf(delay));
+}
+void CombatField::buffEffect(const qoHero& hero, int buffId, Anchor where, std::string_view look) {
+    figure(hero).wear(buffId, where, look);
+}
 void CombatField::shake(const qoHero* hero) { scene->shake(hero && hero->avatar >= 901 && hero->avatar <= 903 ? 3.5f : 1.15f); }
 void CombatField::sound(std::string_view path) { g_Audio.playSound(path); }
 
@@ -178,14 +189,14 @@ void CombatField::instantEffect(const qoHero& hero, int id, Time delay) {
     Point at = on.bone(row->dummy);
     bool facesRight = on.left != on.charmed;
     at.x += float(facesRight ? row->attackEffectPosX : -row->attackEffectPosX);
-at.y += float(row->attackEffectPosY);
+    at.y += float(row->attackEffectPosY);
     if (row->parentNode) play(*row, {&on, at, facesRight, row->heroBehide}, secondsOf(delay));
     else play(*row, {scene.get(), {on.x + at.x, on.y + at.y}, row->rotateY && facesRight, row->heroBehide}, secondsOf(delay));
 }
 
 void CombatField::cureEffect(const qoHero& healer, const qoHero& hero) {
-    static constexpr int soft[] = {2, 25, 1002, 1003, 1008, 1017, 2002, 2004, 2007, 2009, 2010, 2013, 2016,
-                                   3002, 3006, 3007, 3008, 3015, 3018, 4003, 4004, 4014};
+    static constexpr int soft[] = {
+        2, 25, 1002, 1003, 1008, 1017, 2002, 2004, 2007, 2009, 2010, 2013, 2016, 3002, 3006, 3007, 3008, 3015, 3018, 4003, 4004, 4014};
     static constexpr int green[] = {3010, 3014, 4001, 4021};
     if (healer.avatar == 3013) return;
     if (healer.avatar == 22) return instantEffect(hero, 220021, 0);
@@ -215,7 +226,9 @@ void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int
     effect->put(at.x, at.y);
     effect->scale = float(row->scale);
     effect->stretchX = isMirrored(id, side) ? -1 : 1;
-    effect->ended = [effect = effect.get(), cover] { if (cover->gone) effect->remove(); };
+    effect->ended = [effect = effect.get(), cover] {
+        if (cover->gone) effect->remove();
+    };
     scene->add(effect, Behind);
     effect->play(row->sequenceName, true, float(row->timeScale));
 }
@@ -224,19 +237,24 @@ void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int
 void CombatField::fly(Skeleton& thing, Point from, Point to, float seconds, bool arc) {
     thing.stretchX = to.x > from.x ? -1 : 1;
     float rise = arc ? 0.5f * 9.8f * 300 * seconds * seconds : 0;
-    thing.run().glide([thing = &thing, from, to, rise](float t) {
-        float dx = to.x - from.x, dy = to.y - from.y;
-        thing->put(from.x + dx * t, from.y + dy * t + rise * t * (1 - t));
-        float slope = std::atan2(dy + rise * (1 - 2 * t), std::abs(dx)) * 57.29578f;
-        thing->angle = dx > 0 ? -slope : slope;
-    }, seconds).remove();
+    thing.run()
+        .glide(
+            [thing = &thing, from, to, rise](float t) {
+                float dx = to.x - from.x, dy = to.y - from.y;
+                thing->put(from.x + dx * t, from.y + dy * t + rise * t * (1 - t));
+                float slope = std::atan2(dy + rise * (1 - 2 * t), std::abs(dx)) * 57.29578f;
+                thing->angle = dx > 0 ? -slope : slope;
+            },
+            seconds)
+        .remove();
 }
 
 void CombatField::missile(const Missile& missile) {
     const qoEffectRecord* row = effectOf(missile.effectId);
     if (!row) return;
     Figure& from = figure(missile.attacker);
-    Point begin{missile.from.x + float(from.left ? row->attackEffectPosX : -row->attackEffectPosX), missile.from.y + float(row->attackEffectPosY)};
+    Point begin{missile.from.x + float(from.left ? row->attackEffectPosX : -row->attackEffectPosX),
+                missile.from.y + float(row->attackEffectPosY)};
     Point end = missile.to;
     if (Point chest = from.bone("fxdummy_behit"); row->attackEffectPosY == 0) begin.y += chest.y;
     if (missile.target) {
@@ -287,7 +305,7 @@ void CombatField::legend(int godId, ForceType side, bool begins) {
     bool left = side == ForceType::Left;
     int first = 6600100 + godId * 10000, second = first + (godId <= 2 ? 3 : 4);
     bomb(left ? first : first + 1, {740, 360}, !left);
-    ForceType over = godId == 4 ? getFlipForceType(side) : side;     // the tally comes down on the enemy
+    ForceType over = godId == 4 ? getFlipForceType(side) : side;  // the tally comes down on the enemy
     Point at = getCombatHeroPos(over, 5);
     if (godId == 4) at.x += left ? -170 : 170;
     if (godId == 2) at.y += 190;

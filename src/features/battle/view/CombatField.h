@@ -7,10 +7,10 @@
 //   field.update(*battle);                           // once a frame
 #pragma once
 #include "Figure.h"
-#include "rules/battle/qoCombatView.h"
 #include "qoCombatBubble.h"
 #include "qoCombatPreLoad.h"
 #include "qoCombatScene.h"
+#include "rules/battle/qoCombatView.h"
 #include <map>
 
 struct qoEffectRecord;
@@ -19,12 +19,12 @@ class qoCombat;
 class CombatField : public qoCombatView {
 public:
     CombatField();
-    bool load(int sceneId);                          // an empty field
+    bool load(int sceneId);  // an empty field
     void update(const qoCombat& battle);
-    void hideHeros();                                // settlements stand where they stood
-    Figure& figure(const qoHero& hero);              // made when first asked
-    void darken(Figure& behind);                     // until lighten()
-    void lighten(const Figure* whom = nullptr);      // only his own veil; nullptr: any
+    void hideHeros();                            // settlements stand where they stood
+    Figure& figure(const qoHero& hero);          // made when first asked
+    void darken(Figure& behind);                 // until lighten()
+    void lighten(const Figure* whom = nullptr);  // only his own veil; nullptr: any
 
     const Ref<Node> root;
     const Ref<qoCombatScene> scene;
@@ -54,7 +54,11 @@ public:
     void legend(int godId, ForceType, bool begins) override;
     void finish(int winForce) override;
 private:
-    struct Place { Node* parent; Point at; bool mirrored = false, behind = false; };
+    struct Place {
+        Node* parent;
+        Point at;
+        bool mirrored = false, behind = false;
+    };
     void play(const qoEffectRecord& row, const Place& place, float delay);
     void bomb(int id, Point at, bool mirrored, float delay = 0);
     void fly(Skeleton& thing, Point from, Point to, float seconds, bool arc);
@@ -62,5 +66,5 @@ private:
     std::map<const qoHero*, Ref<Figure>> figures;
     std::map<std::pair<ForceType, int>, Ref<Skeleton>> stones;
     Ref<Fill> veil;
-    Weak<Figure> chosen;                             // who stands before it
+    Weak<Figure> chosen;  // who stands before it
 };

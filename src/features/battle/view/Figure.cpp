@@ -1,10 +1,10 @@
 #include "Figure.h"
 #include "BuffSign.h"
-#include "rules/battle/qoBaseSkill.h"
-#include "client/core/qoAudioSystem.h"
-#include "rules/hero/qoAvatarSoundTable.h"
-#include "engine/Painter.h"
 #include "base/Random.h"
+#include "client/core/qoAudioSystem.h"
+#include "engine/Painter.h"
+#include "rules/battle/qoBaseSkill.h"
+#include "rules/hero/qoAvatarSoundTable.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -16,7 +16,7 @@ constexpr std::string_view strikes[] = {"phyattack", "skill1", "skill2", "skill1
 
 // ---- Gold that he sheds when he is hit
 
-struct Coins : Node {                                // four bursts at most fly at once
+struct Coins : Node {  // four bursts at most fly at once
     void burst(Point from) {
         if (flying >= 4) return;
         flying++;
@@ -30,8 +30,15 @@ struct Coins : Node {                                // four bursts at most fly 
             add(coin);
             Point by{from.x + float(randomInt(-100, 100)), from.y + float(randomInt(-100, 100))};
             Point via{to.x + float(randomInt(-100, 0)), to.y + float(randomInt(-100, 50))};
-            coin->run().wait(float(i) * 0.1f).fadeTo(1, 0.125f).curveTo(by, via, to, time).ease(In, time > 1 ? 2 * time : 2)
-                .along().turnBy(360, 1.5f).fadeTo(0, 0.2f).remove();
+            coin->run()
+                .wait(float(i) * 0.1f)
+                .fadeTo(1, 0.125f)
+                .curveTo(by, via, to, time)
+                .ease(In, time > 1 ? 2 * time : 2)
+                .along()
+                .turnBy(360, 1.5f)
+                .fadeTo(0, 0.2f)
+                .remove();
         }
         run().wait(float(count) * 0.1f + 0.125f + std::max(time, 1.5f)).then([this] { flying--; });
         g_Audio.playSound("audio/sound/effect_gold.mp3");
@@ -58,18 +65,18 @@ Figure::Figure(const qoHero& hero)
     : left(hero.forceType == ForceType::Left), avatar(hero.avatar), record(*qoAvatarTable.getRecord(hero.avatarId)),
       body(make<Skeleton>(record.bone)), voice(make<Node>()), veil(make<Node>()), hud(make<Node>()), home(hero.fixPosition) {
     body->scale = sizeOf(hero) * (avatar == 40013 ? 0.9f : 1);
-    body->stretchX = left ? -1 : 1;                  // drawn looking left
+    body->stretchX = left ? -1 : 1;  // drawn looking left
     body->play("idle", true);
     add(body, BodyDepth);
     add(voice);
-add(veil);
+    add(veil);
     add(hud, HudDepth);
     for (auto& path : {record.idleFxRoot, record.idleFxParticle})
         if (!path.empty()) add(light.emplace_back(looping(path)), path == record.idleFxRoot ? BodyDepth - 1 : LightDepth);
     if (hero.hasBossHalo && hero.templateId != 601) {
-halo = looping("effect/vorl/bosscycle/bosscycle");
-add(halo, FeetDepth);
-}
+        halo = looping("effect/vorl/bosscycle/bosscycle");
+        add(halo, FeetDepth);
+    }
     if (hero.isAwake()) {
         auto aura = looping(getAwakeJsonAtlasPath(hero.templateId));
         aura->alpha = 0.5f;
@@ -77,13 +84,13 @@ add(halo, FeetDepth);
         add(aura, LightDepth);
     }
     if (hero.energy.kind == Energy::Baoli) {
-tyranny = looping("effect/vorl/buff/sunhao_skill3_01/sunhao_skill3_01");
-add(tyranny, FeetDepth);
-}
+        tyranny = looping("effect/vorl/buff/sunhao_skill3_01/sunhao_skill3_01");
+        add(tyranny, FeetDepth);
+    }
     if (hero.templateId == 601) {
-coins = make<Coins>();
-add(coins, HudDepth);
-}
+        coins = make<Coins>();
+        add(coins, HudDepth);
+    }
     for (size_t i = 0; i < signs.size(); i++) {
         signs[i] = make<BuffSign>(Anchor(i + 1));
         add(signs[i], signs[i]->where == Anchor::Ground ? FeetDepth : FrontDepth);
@@ -95,7 +102,7 @@ add(coins, HudDepth);
     makeBars();
     put(home.x, home.y);
     seenX = x;
-seenY = y;
+    seenY = y;
     followDepth();
 }
 Figure::~Figure() = default;
@@ -127,7 +134,7 @@ Point Figure::bone(std::string_view name) const {
 }
 float Figure::headHeight() const { return float(record.hudOffset.y) * body->scale; }
 
-void Figure::followDepth() {                         // who stands nearer is drawn over the others, and who strikes over whom he strikes
+void Figure::followDepth() {  // who stands nearer is drawn over the others, and who strikes over whom he strikes
     if (!chosen) setZ(Figures + int(400 - y) * 2 + (std::abs(x - home.x) > 10));
 }
 
@@ -135,8 +142,8 @@ void Figure::dye(const qoHero& hero) {
     constexpr Color Plain = rgb(0xFFFFFF), Soul = rgb(0xA8DCFF), Black = rgb(0x8468A8), Blow = rgb(0xFF8C80);
     bool soul = hero.is(State::ZuociSoul);
     Color own = soul ? Soul : hero.is(State::DongbaiHeihua) ? Black : Plain;
-    body->tint = hero.paused ? own : mix(own, Blow, hurt);           // a blow is not to be seen for longer than it lasts
-    body->alpha = soul ? 0.35f + 0.45f * std::abs(secondsOf(hero.battle.now % 1.5_s) / 0.75f - 1) : 1;       // a soul comes and goes
+    body->tint = hero.paused ? own : mix(own, Blow, hurt);  // a blow is not to be seen for longer than it lasts
+    body->alpha = soul ? 0.35f + 0.45f * std::abs(secondsOf(hero.battle.now % 1.5_s) / 0.75f - 1) : 1;  // a soul comes and goes
 }
 
 // A tyrant who has gone to strike one of his own stands before him, and has to turn round as the charmed do.
@@ -152,7 +159,7 @@ void Figure::update(const qoHero& hero) {
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
     seenX = x;
-seenY = y;
+    seenY = y;
     followDepth();
 
     for (auto& sign : signs) sign->update(hero, headHeight(), left);
@@ -160,9 +167,9 @@ seenY = y;
     if (halo && hero.isRealDied) halo->visible = false;
     if (tyranny) tyranny->visible = hero.energy.isBaojun() && !dead;
     if (bool acts = dead && hero.hasSkillExecing(); acts != std::exchange(stirs, acts) && dead) {
-if (acts) fadeTo(1, 0, 0.2f);
-else fadeTo(0, 1.5f, 1);
-}
+        if (acts) fadeTo(1, 0, 0.2f);
+        else fadeTo(0, 1.5f, 1);
+    }
 
     hud->put(0, headHeight());
     bool still = avatar != 1082 || dash == Point{};
@@ -170,7 +177,8 @@ else fadeTo(0, 1.5f, 1);
     int percent = hero.getHpPercent();
     if (lastHp >= 0 && percent != lastHp) showHp();
     hp->show(lastHp = percent, hero.battle.isPvP());
-    for (auto [bar, value] : {std::pair{&shields, hero.getMsPercent()}, {&gathered, hero.getZcPercent()}, {&reserve, hero.getDzPercent()}}) {
+    for (auto [bar, value] :
+         {std::pair{&shields, hero.getMsPercent()}, {&gathered, hero.getZcPercent()}, {&reserve, hero.getDzPercent()}}) {
         (*bar)->show(value);
         (*bar)->visible = value > 0;
     }
@@ -179,7 +187,7 @@ else fadeTo(0, 1.5f, 1);
 void Figure::showHp() {
     hp->stop();
     hp->visible = true;
-hp->alpha = 1;
+    hp->alpha = 1;
     hp->run().wait(2).fadeTo(0, 0.2f).hide();
 }
 
@@ -196,7 +204,7 @@ void Figure::sound(std::string_view motion) {
 
 void Figure::animate(std::string_view motion, bool loop, std::string_view rest, float from, float pace) {
     if (dead && !motion.starts_with("skill")) return;
-    if (dead) rest = "die";                          // he gets up for a last deed
+    if (dead) rest = "die";  // he gets up for a last deed
     bool there = body->play(motion, loop, pace) || body->play("idle", loop);
     if (there && from > 0) body->seek(from);
     if (!loop && !rest.empty() && !body->then(rest, !dead)) body->then("idle", true);
@@ -242,7 +250,9 @@ void Figure::behit(std::string_view rest) {
 void Figure::fadeTo(float to, float after, float seconds) {
     visible = true;
     veil->stop();
-    veil->run().wait(after).glide([this, from = alpha, to](float t) { alpha = std::lerp(from, to, t); }, seconds).then([this, to] { visible = to > 0; });
+    veil->run().wait(after).glide([this, from = alpha, to](float t) { alpha = std::lerp(from, to, t); }, seconds).then([this, to] {
+        visible = to > 0;
+    });
 }
 
 void Figure::die() {
@@ -250,7 +260,7 @@ void Figure::die() {
     dead = true;
     stop();
     hp->stop();
-hp->visible = false;
+    hp->visible = false;
     hud->visible = false;
     float fall = body->lengthOf("die");
     fadeTo(0, std::max(3.f, fall + 0.1f), 1);
@@ -266,7 +276,7 @@ void Figure::rise(std::string_view motion, std::string_view rest) {
         auto glory = make<Image>(picture, 340.f, 340.f);
         glory->put(0, y);
         glory->alpha = 0;
-glory->scale = 0.6f;
+        glory->scale = 0.6f;
         glory->run().fadeTo(0.9f, 0.2f).along().scaleTo(1, 0.3f).ease(Out).wait(0.7f).fadeTo(0, 0.6f).along().scaleTo(1.15f, 0.6f).remove();
         add(glory, depth);
     }

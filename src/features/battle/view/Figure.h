@@ -8,10 +8,10 @@
 //   figure->update(hero);
 #pragma once
 #include "HpBar.h"
-#include "rules/battle/clock.h"
-#include "rules/battle/places.h"
 #include "engine/Controls.h"
 #include "qoCombatScene.h"
+#include "rules/battle/clock.h"
+#include "rules/battle/places.h"
 #include <array>
 
 struct qoHero;
@@ -26,23 +26,23 @@ public:
     ~Figure() override;
     void update(const qoHero& hero);
 
-    void animate(std::string_view motion, bool loop, std::string_view rest, float from = 0, float speed = 1);      // once: then he rests
+    void animate(std::string_view motion, bool loop, std::string_view rest, float from = 0, float speed = 1);  // once: then he rests
     void moveTo(Point to, float seconds);
-    void enter(float seconds);                       // from beyond the edge to his cell
+    void enter(float seconds);  // from beyond the edge to his cell
     void behit(std::string_view rest);
     void die();
     void rise(std::string_view motion, std::string_view rest);
-    void leave();                                    // the field, for good
+    void leave();  // the field, for good
     void wear(int buff, Anchor where, std::string_view look);
-    void showHp();                                   // for a while
+    void showHp();  // for a while
 
-    Point bone(std::string_view name) const;         // seen from his feet, as he stands
+    Point bone(std::string_view name) const;  // seen from his feet, as he stands
     float headHeight() const;
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 
     const bool left;
-    const int avatar;                                // the family of his looks
-    bool chosen = false;                             // he stands before the veil; his depth isn't his place's
+    const int avatar;     // the family of his looks
+    bool chosen = false;  // he stands before the veil; his depth isn't his place's
     bool charmed = false;
 private:
     void makeBars();
@@ -53,15 +53,15 @@ private:
 
     const qoAvatarRecord& record;
     const Ref<Skeleton> body;
-    const Ref<Node> voice, veil, hud;                // the first two only run: his sounds, and his coming and going
+    const Ref<Node> voice, veil, hud;  // the first two only run: his sounds, and his coming and going
     Ref<Node> halo, ring, tyranny;
-    std::vector<Ref<Skeleton>> light;                // that plays around him while he rests
+    std::vector<Ref<Skeleton>> light;  // that plays around him while he rests
     Ref<HpBar> hp, shields, gathered, reserve;
     std::array<Ref<BuffSign>, 3> signs;
     Ref<Coins> coins;
-    Point home, dash;                                // dash: how far he came in this frame
+    Point home, dash;  // dash: how far he came in this frame
     float seenX = 0, seenY = 0;
-    float hurt = 0;                                  // how red a blow has left him
+    float hurt = 0;  // how red a blow has left him
     int lastHp = -1;
-    bool dead = false, stirs = false;                // stirs: a skill of his plays though he is dead
+    bool dead = false, stirs = false;  // stirs: a skill of his plays though he is dead
 };

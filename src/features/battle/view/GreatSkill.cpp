@@ -1,8 +1,8 @@
 #include "GreatSkill.h"
-#include "rules/battle/qoBaseSkill.h"
 #include "client/core/qoAudioSystem.h"
 #include "engine/Controls.h"
 #include "engine/Skeleton.h"
+#include "rules/battle/qoBaseSkill.h"
 
 constexpr Color Light = rgb(0xFFE9B8), Foot = rgb(0xD9A441), Edge = rgb(0x5A1610);
 
@@ -29,7 +29,7 @@ void showGreatSkill(Node& field, const qoHero& hero) {
 
     auto bust = make<Image>("image/combat/bust/" + std::to_string(hero.avatarId) + ".png", 300, 300);
     bust->anchor = {0.5f, 0};
-    bust->stretchX = -way;                           // he looks at the enemy
+    bust->stretchX = -way;  // he looks at the enemy
     bust->put(way * -900, -78);
     bust->run().wait(0.08f).moveTo(way * -470, -78, 0.17f).ease(Out).moveTo(way * -440, -78, 0.78f).moveTo(way * 900, -78, 0.2f).ease(In);
     banner->add(bust);
@@ -37,7 +37,7 @@ void showGreatSkill(Node& field, const qoHero& hero) {
     auto name = nameOf(hero.bigSkill ? hero.bigSkill->skillRecord.name : "", hero.name);
     name->put(way * 60, 6);
     name->alpha = 0;
-name->scale = 1.9f;
+    name->scale = 1.9f;
     name->run().wait(0.2f).fadeTo(1, 0.06f).along().scaleTo(0.94f, 0.14f).ease(In).scaleTo(1, 0.07f).scaleTo(1.04f, 0.55f).fadeTo(0, 0.16f);
     banner->add(name);
     stroke->play("animation");

@@ -8,7 +8,10 @@ static Ref<Texture> part(std::string_view path, const char* end, float width, fl
 }
 
 HpBar::HpBar(std::string_view path, float width, float height, float seconds)
-    : Node(width, height), ground(part(path, "_0", width, height)), upper(part(path, "", width, height)), lower(part(path, "_2", width, height)), seconds(seconds) { ticks = true; }
+    : Node(width, height), ground(part(path, "_0", width, height)), upper(part(path, "", width, height)),
+      lower(part(path, "_2", width, height)), seconds(seconds) {
+    ticks = true;
+}
 
 void HpBar::glide(Layer& layer, double percent) {
     float to = float(percent / 100);
@@ -19,27 +22,26 @@ void HpBar::glide(Layer& layer, double percent) {
 
 void HpBar::show(double percent, bool halves) {
     if (!halves) {
-glide(first, percent);
-set(second, 0);
-return;
-}
+        glide(first, percent);
+        set(second, 0);
+        return;
+    }
     if (percent > 50) {
-glide(first, 2 * percent - 100);
-set(second, 99);
-}
-    else {
-glide(second, 100 * percent / (100 - percent));
-set(first, 0);
-}
+        glide(first, 2 * percent - 100);
+        set(second, 99);
+    } else {
+        glide(second, 100 * percent / (100 - percent));
+        set(first, 0);
+    }
 }
 
 void HpBar::tick(float dt) {
     for (Layer* layer : {&first, &second}) {
         layer->shown += layer->speed * dt;
         if ((layer->speed > 0) == (layer->shown > layer->wanted)) {
-layer->shown = layer->wanted;
-layer->speed = 0;
-}
+            layer->shown = layer->wanted;
+            layer->speed = 0;
+        }
     }
     float now = first.shown > 0 || second.shown == 0 ? first.shown : second.shown;
     lost = lost <= now ? now : std::max(now, lost - dt * 0.55f);
@@ -54,7 +56,7 @@ void HpBar::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     painter.picture(*ground, at, {0, 0, width, height}, paint);
     Paint pale = paint;
     pale.tint.a *= 0.45f;
-pale.grey = true;
+    pale.grey = true;
     fill(*upper, lost, pale);
     fill(*lower, second.shown, paint);
     fill(*upper, first.shown, paint);

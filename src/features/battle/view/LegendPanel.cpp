@@ -1,15 +1,16 @@
 #include "LegendPanel.h"
-#include "features/battle/qoCombatSystem.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/Random.h"
-#include "features/gods/gods.h"
-#include "rules/gods/qoGodTables.h"
-#include "names.h"
+#include "client/core/qoAudioSystem.h"
 #include "client/ui/bubble.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/gods/gods.h"
+#include "names.h"
+#include "rules/gods/qoGodTables.h"
 
 LegendPanel::LegendPanel(const Layout& ui, qoCombatBubble& bubbles)
-    : bubbles(bubbles), panel(ui.node("legend")), gifts(ui.node("gifts")), field(ui.node("balls")), icon(ui.image("spriteLegendIcon")), energy(ui.bar("legendEnergy")),
-      halo(make<Skeleton>("effect/vorl/ui_shenbingtubiao/ui_shengbingjineng1/ui_shengbingjineng1")), flash(make<Skeleton>("effect/vorl/ui_shenbingtubiao/ui_shengbingjineng2/ui_shengbingjineng2")) {
+    : bubbles(bubbles), panel(ui.node("legend")), gifts(ui.node("gifts")), field(ui.node("balls")), icon(ui.image("spriteLegendIcon")),
+      energy(ui.bar("legendEnergy")), halo(make<Skeleton>("effect/vorl/ui_shenbingtubiao/ui_shengbingjineng1/ui_shengbingjineng1")),
+      flash(make<Skeleton>("effect/vorl/ui_shenbingtubiao/ui_shengbingjineng2/ui_shengbingjineng2")) {
     for (auto& effect : {halo, flash}) {
         effect->put(panel->width / 2, panel->height / 2);
         effect->visible = false;
@@ -18,7 +19,8 @@ LegendPanel::LegendPanel(const Layout& ui, qoCombatBubble& bubbles)
     halo->play("animation", true);
     ui.onTap("btnLegendTouch", [this] { onTouch(); });
     ui.onTap("btnLegendDetail", [] {
-        if (auto* battle = g_CombatSystem.battle.get(); battle && !battle->getLegend().isEmpty()) showGodDetailWnd(battle->getLegend().getId());
+        if (auto* battle = g_CombatSystem.battle.get(); battle && !battle->getLegend().isEmpty())
+            showGodDetailWnd(battle->getLegend().getId());
     });
 }
 
@@ -29,7 +31,7 @@ void LegendPanel::refresh(const qoCombat& battle) {
     icon->show(god ? god->iconPath : "image/common/lock.png");
     panel->grey = god ? Node::AsAbove : Node::Yes;
     energy->stop();
-energy->show(0);
+    energy->show(0);
     last = -1;
 }
 

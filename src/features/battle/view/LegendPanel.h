@@ -11,16 +11,19 @@ class qoCombat;
 class LegendPanel {
 public:
     LegendPanel(const Layout& ui, qoCombatBubble& bubbles);
-    void refresh(const qoCombat& battle);            // a new battle
+    void refresh(const qoCombat& battle);  // a new battle
     void update(qoCombat& battle);
-    void nameGifts(const qoCombat& battle);          // floats the names of its passive skills
+    void nameGifts(const qoCombat& battle);  // floats the names of its passive skills
     void drop(int ball, Point at);
     void gathered(int ball, int energy);
 private:
     void onTouch();
-    struct Ball { Ref<Node> node; Ref<Skeleton> look; };
+    struct Ball {
+        Ref<Node> node;
+        Ref<Skeleton> look;
+    };
     qoCombatBubble& bubbles;
-    const Ref<Node> panel, gifts, field;             // field: where the balls lie
+    const Ref<Node> panel, gifts, field;  // field: where the balls lie
     const Ref<Image> icon;
     const Ref<Bar> energy;
     const Ref<Skeleton> halo, flash;

@@ -2,7 +2,8 @@
 #include "features/battle/qoCombatSystem.h"
 
 QtePanel::QtePanel(const Layout& ui)
-    : layerQte(ui.node("qte")), layerQteCombo(ui.node("combo")), btnQte(ui.button("btnQte")), fxQte(make<Skeleton>("effect/vorl/ui_qte/qte1")), fxPingjia(make<Skeleton>("effect/vorl/ui_pingjia/pingjia1")),
+    : layerQte(ui.node("qte")), layerQteCombo(ui.node("combo")), btnQte(ui.button("btnQte")),
+      fxQte(make<Skeleton>("effect/vorl/ui_qte/qte1")), fxPingjia(make<Skeleton>("effect/vorl/ui_pingjia/pingjia1")),
       lbQteComboCount(ui.digits("lbQteComboCount")), spriteQteComboDamage(ui.image("spriteQteComboDamage")) {
     fxQte->put(layerQte->width / 2, layerQte->height / 2);
     layerQte->add(fxQte);
@@ -21,14 +22,19 @@ void QtePanel::ring(qoCombat& battle, const qoHero* target, Point at) {
     if (!target) return;
     layerQte->put(at.x, at.y);
     fxPingjia->put(at.x, at.y + 100);
-    fxQte->play("animation", false, float(Second) / float(battle.qte.ringLength()));         // it closes with the ring of the rules
+    fxQte->play("animation", false, float(Second) / float(battle.qte.ringLength()));  // it closes with the ring of the rules
     btnQte->visible = true;
 }
 
 void QtePanel::grade(EQTEEval eval) {
     btnQte->visible = false;
     fxPingjia->visible = true;
-    fxPingjia->play(eval == EQTEEval::Bad ? "bad" : eval == EQTEEval::Good ? "good" : eval == EQTEEval::Great ? "great" : "perfect", false, 0.92f);
+    fxPingjia->play(
+        eval == EQTEEval::Bad     ? "bad"
+        : eval == EQTEEval::Good  ? "good"
+        : eval == EQTEEval::Great ? "great"
+                                  : "perfect",
+        false, 0.92f);
 }
 
 static void punch(Node& node, float size) {
@@ -52,5 +58,6 @@ void QtePanel::combo(const qoHero& attacker) {
 }
 
 void QtePanel::update(const qoCombat& battle) {
-    if (layerQteCombo->visible && !layerQteCombo->running() && !battle.qte.getQteAttack()) layerQteCombo->run().wait(1).fadeTo(0, 0.25f).hide();
+    if (layerQteCombo->visible && !layerQteCombo->running() && !battle.qte.getQteAttack())
+        layerQteCombo->run().wait(1).fadeTo(0, 0.25f).hide();
 }

@@ -8,7 +8,7 @@ class QtePanel {
 public:
     explicit QtePanel(const Layout& ui);
     void reset();
-    void ring(qoCombat& battle, const qoHero* target, Point at);     // none: it is over
+    void ring(qoCombat& battle, const qoHero* target, Point at);  // none: it is over
     void grade(EQTEEval eval);
     void combo(const qoHero& attacker);
     void update(const qoCombat& battle);

@@ -1,11 +1,11 @@
 #include "SidesPanel.h"
 #include "Versus.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/battle/buffLine.h"
-#include "rules/battle/qoCombat.h"
-#include "engine/Stage.h"
 #include "base/number.h"
+#include "engine/Stage.h"
+#include "features/battle/buffLine.h"
 #include "features/rank/qoRankHandler.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/battle/qoCombat.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -42,8 +42,8 @@ void SidesPanel::refresh(const qoCombat& battle) {
     }
     bool meLeft = battle.getMyForceType() == ForceType::Left;
     mine = sides[meLeft ? 0 : 1];
-enemy = sides[meLeft ? 1 : 0];
-    if (!pvp) sides[1].level = 1;                    // the enemies' shape is to be seen, though nobody has studied it
+    enemy = sides[meLeft ? 1 : 0];
+    if (!pvp) sides[1].level = 1;  // the enemies' shape is to be seen, though nobody has studied it
     climb = battle.getCombatPlayer(ForceType::Left).battleFormation[0]["BuffList"];
 
     auto badge = [&](const char* name, const Shape& shape, bool shown) {
@@ -80,7 +80,7 @@ void SidesPanel::tipOf(const Shape& shape, float x) {
     tip->visible = true;
 }
 
-static std::string lineOf(const Value& gift) {       // "阵法加成:暴击+42 韧性+15% "
+static std::string lineOf(const Value& gift) {  // "阵法加成:暴击+42 韧性+15% "
     static constexpr const char* kinds[] = {"", "阵法加成:", "支援加成:", "军团祈福:", "矿战Buff:"};
     int kind = gift["BattleAttrType"].num();
     std::string line = kind >= 1 && kind <= 4 ? kinds[kind] : "";

@@ -10,17 +10,19 @@ class SidesPanel {
 public:
     explicit SidesPanel(const Layout& ui);
     void refresh(const qoCombat& battle);
-    bool refreshRecord(const qoCombat& battle);      // the players, of the present wave; false: no players meet
-    void showFormationEffect();                      // their badges strike
+    bool refreshRecord(const qoCombat& battle);  // the players, of the present wave; false: no players meet
+    void showFormationEffect();                  // their badges strike
     void closeTips();
 private:
-    struct Shape { int id = 0, level = 0; };
+    struct Shape {
+        int id = 0, level = 0;
+    };
     void tipOf(const Shape& shape, float x);
     void showGifts(const Value& gifts);
     void showList(const std::vector<std::string>& lines);
 
     Layout ui;
-    Shape sides[2], mine, enemy;                     // sides: left and right
+    Shape sides[2], mine, enemy;  // sides: left and right
     bool pvp = false;
     Value gifts[2], climb;
 };

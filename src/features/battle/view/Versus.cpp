@@ -5,11 +5,11 @@
 Versus::Versus() {
     Ref<Node> first = left.root(), second = right.root();
     first->name = "left";
-second->name = "right";
+    second->name = "right";
     first->put(20 + first->width / 2, first->height / 2);
     second->put(Stage::Width - first->x, first->y);
     add(first);
-add(second);
+    add(second);
 }
 
 void Versus::show(const Value& leftPlayer, const Value& rightPlayer, bool hideRightLevel) {

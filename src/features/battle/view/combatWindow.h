@@ -1,10 +1,10 @@
 // What talks and settlements, which stand over a battle, ask of the window on which it is played.
 #pragma once
 
-void hideCombatUI();                                 // the field stays
+void hideCombatUI();  // the field stays
 void showCombatUI();
 void hideCombatHeros();
-void leaveCombat();                                  // the battle is left, whatever its state, and its window goes
+void leaveCombat();  // the battle is left, whatever its state, and its window goes
 
 // For tools: a battle in progress, or one that has just ended
 void startSample();

@@ -1,18 +1,24 @@
 // Who did how much in a fight: damage, blows taken, cures, of both sides. Of the one that has just ended, or of one that the
 // server remembers.
 #include "Versus.h"
+#include "client/ui/Window.h"
 #include "combatWindow.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "features/rank/qoRankHandler.h"
-#include "client/ui/Window.h"
 #include "features/items/qoItem.h"
+#include "features/rank/qoRankHandler.h"
 #include <algorithm>
 #include <cmath>
 
-namespace { struct Deeds { Value hero; double values[3] = {}; bool best = false, dead = false; }; }      // damage, blows taken, cures
+namespace {
+struct Deeds {
+    Value hero;
+    double values[3] = {};
+    bool best = false, dead = false;
+};
+}  // damage, blows taken, cures
 
-class qoDamageStatItem : public Node {               // a hero's row; its bars grow, the longest in 1.3 s
+class qoDamageStatItem : public Node {  // a hero's row; its bars grow, the longest in 1.3 s
 public:
     explicit qoDamageStatItem(bool left) : Node(680, 88), ui(left ? "xkbi/tb_damage_left.xkbi" : "xkbi/tb_damage_right.xkbi") {
         ui.root()->anchor = {0, 0};
@@ -35,9 +41,11 @@ public:
             auto count = ui.digits(std::string(name) + "Count");
             bar->stop();
             bar->show(0);
-count->show(0);
-            auto grow = [bar = bar.get(), count = count.get(), value, whole](float t) { bar->show(value * t / whole);
-count->show(std::ceil(value * t)); };
+            count->show(0);
+            auto grow = [bar = bar.get(), count = count.get(), value, whole](float t) {
+                bar->show(value * t / whole);
+                count->show(std::ceil(value * t));
+            };
             if (value > 0) bar->run().glide(grow, float(1.3 * value / whole));
         }
     }
@@ -50,7 +58,10 @@ public:
     void init() override;
     void refresh(const Value& record, bool ofArena, bool isBoss);
 private:
-    struct Side { Value player; std::vector<Deeds> heros; };
+    struct Side {
+        Value player;
+        std::vector<Deeds> heros;
+    };
     static Side recorded(const Value& player, const Value& list);
     static Side fought(ForceType side);
     void showResult(int result, bool isBoss);
@@ -61,8 +72,10 @@ private:
     std::vector<Ref<qoDamageStatItem>> rows[2];
 };
 
-static Window<qoBalanceDataWnd> window("BalanceData", FullScreen, [] { endSample(3);
-showBalanceData({}, COMBAT_TYPE_LEVEL); });
+static Window<qoBalanceDataWnd> window("BalanceData", FullScreen, [] {
+    endSample(3);
+    showBalanceData({}, COMBAT_TYPE_LEVEL);
+});
 void showBalanceData(const Value& resultInfo, int type) {
     bool ofBoss = type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS;
     window.show().refresh(resultInfo, type == COMBAT_TYPE_ARENA, ofBoss && !resultInfo);
@@ -72,12 +85,12 @@ void showRecordData(const Value& resultInfo, EBattleType type) { window.show().r
 void qoBalanceDataWnd::init() {
     Layout ui = load("xkbi/balance_data.xkbi");
     players = ui.get<Versus>("players");
-sides = ui.node("sides");
-heros = ui.node("heros");
+    sides = ui.node("sides");
+    heros = ui.node("heros");
     ground = ui.image("ground");
-result = ui.image("result");
+    result = ui.image("result");
     sideNames[0] = ui.label("leftSide");
-sideNames[1] = ui.label("rightSide");
+    sideNames[1] = ui.label("rightSide");
     for (int side = 0; side < 2; side++)
         for (int i = 0; i < 5; i++) {
             rows[side].push_back(make<qoDamageStatItem>(side == 0));
@@ -89,8 +102,11 @@ sideNames[1] = ui.label("rightSide");
 qoBalanceDataWnd::Side qoBalanceDataWnd::recorded(const Value& player, const Value& list) {
     Side side{player, {}};
     for (Value hero : list)
-        side.heros.push_back({hero["HeroBaseInfo"], {hero["Damage"].real(), hero["Behit"].real(), hero["Cure"].real()},
-                              hero["IsBest"].num() == 1, hero["IsDead"].num() == 1});
+        side.heros.push_back(
+            {hero["HeroBaseInfo"],
+             {hero["Damage"].real(), hero["Behit"].real(), hero["Cure"].real()},
+             hero["IsBest"].num() == 1,
+             hero["IsDead"].num() == 1});
     return side;
 }
 
@@ -107,8 +123,14 @@ qoBalanceDataWnd::Side qoBalanceDataWnd::fought(ForceType force) {
     Targets own = battle.getHeros(force);
     for (size_t i = 0; i < own.size(); i++) {
         const qoHero& hero = *own[i];
-        Value info = {{"TemplateId", hero.templateId}, {"AvatarId", hero.avatarId}, {"Level", hero.level}, {"Quality", hero.quality},
-                      {"Star", hero.star}, {"AwakeLevel", hero.awakeLevel}, {"FashionMaxRateId", fashionOf(hero)}};
+        Value info = {
+            {"TemplateId", hero.templateId},
+            {"AvatarId", hero.avatarId},
+            {"Level", hero.level},
+            {"Quality", hero.quality},
+            {"Star", hero.star},
+            {"AwakeLevel", hero.awakeLevel},
+            {"FashionMaxRateId", fashionOf(hero)}};
         side.heros.push_back({info, {hero.damageStat, hero.behitStat, hero.cureStat}, i < fights.size() && fights[i].mvp, hero.isDie()});
     }
     return side;
@@ -120,23 +142,22 @@ void qoBalanceDataWnd::refresh(const Value& record, bool ofArena, bool isBoss) {
     bool unknownLevel = ofArena && !kOsRankHandler->canShowArenaInfo();
     Side both[2];
     if (record) {
-both[0] = recorded(record["SelfBaseInfo"], record["SelfResultList"]);
-both[1] = recorded(record["EnemyBaseInfo"], record["EnemyResultList"]);
-}
-    else {
-both[0] = fought(ForceType::Left);
-both[1] = fought(ForceType::Right);
-}
+        both[0] = recorded(record["SelfBaseInfo"], record["SelfResultList"]);
+        both[1] = recorded(record["EnemyBaseInfo"], record["EnemyResultList"]);
+    } else {
+        both[0] = fought(ForceType::Left);
+        both[1] = fought(ForceType::Right);
+    }
 
     bool named = record || (battle->isPvP() && both[1].player);
     players->visible = named;
     ground->show(named ? "image/background/bg_balance.jpg" : "image/background/bg_balance1.jpg");
     sides->y = named ? 497 : 547;
-heros->y = named ? 242 : 292;
+    heros->y = named ? 242 : 292;
     if (named) players->show(both[0].player, both[1].player, unknownLevel);
     bool meLeft = record || battle->getMyForceType() == ForceType::Left;
     sideNames[0]->show(meLeft ? "我方" : "敌方");
-sideNames[1]->show(meLeft ? "敌方" : "我方");
+    sideNames[1]->show(meLeft ? "敌方" : "我方");
     showResult(record ? record["Result"].num() : g_CombatSystem.result, isBoss);
 
     double most[3] = {1, 1, 1};

@@ -1,11 +1,11 @@
 #include "qoBalanceHero.h"
-#include "settlement.h"
-#include "rules/common/colors.h"
-#include "rules/hero/growth.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/common/colors.h"
+#include "rules/hero/growth.h"
+#include "settlement.h"
 #include <cmath>
 
 qoBalanceHero::qoBalanceHero() : Node(140, 190) {
@@ -43,7 +43,8 @@ void qoBalanceHero::refresh(int shown, bool isMvp, bool died) {
 
 void qoBalanceHero::animHeroExpUp() {
     Value base = entry["HeroBaseInfo"];
-    int level = base["Level"].num(), risen = heroBefore(hero).level ? level - heroBefore(hero).level : 0, need = qoHeroUpgradeTable.getHeroUpgradeNeedExp(level);
+    int level = base["Level"].num(), risen = heroBefore(hero).level ? level - heroBefore(hero).level : 0,
+        need = qoHeroUpgradeTable.getHeroUpgradeNeedExp(level);
     double end = need > 0 ? std::min(std::ceil(100 * base["Exp"].real() / need) / 100, 1.0) : 1;
     auto bar = ui.bar("exp");
     bar->stop();

@@ -1,24 +1,26 @@
 // After a fight that was lost: how to get stronger.
+#include "client/core/qoMemoryManager.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
 #include "combatWindow.h"
-#include "settlement.h"
 #include "features/bag/bag.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "client/core/qoMemoryManager.h"
 #include "features/campaign/campaign.h"
+#include "features/city/qoFunHelper.h"
 #include "features/hero/hero.h"
 #include "features/lineup/lineup.h"
-#include "features/city/qoFunHelper.h"
-#include "client/player/qoSelf.h"
 #include "features/tech/tech.h"
-#include "client/ui/Window.h"
+#include "settlement.h"
 #include <algorithm>
 
 class qoBalanceLoseWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { onReturn();
-return true; }
+    bool onBack() override {
+        onReturn();
+        return true;
+    }
     void refreshResultData();
 private:
     const Ref<Node> clock = make<Node>();
@@ -32,8 +34,10 @@ private:
     float home = 0;
 };
 
-static Window<qoBalanceLoseWnd> window("BalanceLose", Dark, [] { endSample(0);
-showBalanceLose(); });
+static Window<qoBalanceLoseWnd> window("BalanceLose", Dark, [] {
+    endSample(0);
+    showBalanceLose();
+});
 void showBalanceLose() { window.show().refreshResultData(); }
 
 void qoBalanceLoseWnd::init() {
@@ -41,10 +45,10 @@ void qoBalanceLoseWnd::init() {
     Layout ui = load("xkbi/balance_lose.xkbi");
     ui.node("title")->grey = Yes;
     award = ui.node("award");
-lbAward = ui.digits("lbAward");
+    lbAward = ui.digits("lbAward");
     btnDamageStat = ui.button("btnDamageStat");
-btnRetry = ui.button("btnRetry");
-btnReturn = ui.button("btnReturn");
+    btnRetry = ui.button("btnRetry");
+    btnReturn = ui.button("btnReturn");
     home = btnDamageStat->x;
     for (const char* name : {"btnTech", "btnParter", "btnSkill", "btnEquip"}) ways.push_back(ui.node(name));
     ui.onTap("btnTech", [this] {
@@ -72,9 +76,9 @@ void qoBalanceLoseWnd::refreshResultData() {
     Reveal reveal{*clock};
     reveal.next(*award);
     for (auto& way : ways) {
-way->visible = true;
-reveal.next(*way);
-}
+        way->visible = true;
+        reveal.next(*way);
+    }
     for (auto& button : {btnDamageStat, btnRetry, btnReturn}) reveal.next(*button);
 }
 

@@ -1,27 +1,27 @@
 // After a fight that was won: how well, and what it brought.
+#include "client/core/qoAudioSystem.h"
+#include "client/core/qoMemoryManager.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "combatWindow.h"
-#include "qoBalanceHero.h"
-#include "settlement.h"
+#include "engine/EditBox.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
-#include "rules/common/filter.h"
-#include "client/core/qoAudioSystem.h"
-#include "client/core/qoMemoryManager.h"
-#include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
+#include "features/items/qoItem.h"
 #include "features/lineup/lineup.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
-#include "client/player/qoSelf.h"
 #include "features/rank/parts.h"
 #include "features/tips/tips.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include "features/worldmap/msg_World.h"
+#include "qoBalanceHero.h"
+#include "rules/common/filter.h"
+#include "rules/common/trimmed.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
+#include "settlement.h"
 #include <algorithm>
 #include <optional>
 
@@ -29,8 +29,10 @@ class qoBalanceWinWnd : public qoBaseWnd {
 public:
     void init() override;
     void onFrameUpdate(double) override;
-    bool onBack() override { onReturn();
-return true; }
+    bool onBack() override {
+        onReturn();
+        return true;
+    }
     void refreshResultData(bool showTalk);
 private:
     const Ref<Node> clock = make<Node>();
@@ -55,25 +57,29 @@ private:
     bool checkedLevelUp = false;
 };
 
-static Window<qoBalanceWinWnd> window("BalanceWin", Dark | EveryFrame, [] { endSample(3);
-showBalanceWin(); });
+static Window<qoBalanceWinWnd> window("BalanceWin", Dark | EveryFrame, [] {
+    endSample(3);
+    showBalanceWin();
+});
 void showBalanceWin(bool withTaunt) { window.show().refreshResultData(withTaunt); }
-void showBalance(bool withTaunt) { if (g_CombatSystem.result >= int(EBattleResult::Win1)) showBalanceWin(withTaunt);
-else showBalanceLose(); }
+void showBalance(bool withTaunt) {
+    if (g_CombatSystem.result >= int(EBattleResult::Win1)) showBalanceWin(withTaunt);
+    else showBalanceLose();
+}
 
 void qoBalanceWinWnd::init() {
     add(clock);
     Layout& ui = layout.emplace(load("xkbi/balance_win.xkbi"));
     title = ui.image("spriteTitle");
     btnDamageStat = ui.button("btnDamageStat");
-btnNext = ui.button("btnNext");
-btnReturn = ui.button("btnReturn");
+    btnNext = ui.button("btnNext");
+    btnReturn = ui.button("btnReturn");
     besideNext = btnDamageStat->x;
     talkBubble = ui.node("btnTalk");
-talk = ui.node("talk");
-edit = ui.get<EditBox>("edit");
-lbTalk = ui.label("lbTalk");
-exp = ui.bar("exp");
+    talk = ui.node("talk");
+    edit = ui.get<EditBox>("edit");
+    lbTalk = ui.label("lbTalk");
+    exp = ui.bar("exp");
     for (int i = 1; i <= 3; i++) stars.push_back(ui.node("star" + std::to_string(i)));
     for (int i = 1; i <= 6; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     for (int i = 0; i < 5; i++) {
@@ -160,8 +166,11 @@ void qoBalanceWinWnd::refreshHeros() {
 void qoBalanceWinWnd::animEffect() {
     Reveal reveal{*clock};
     for (auto& star : stars) reveal.next(*star, 0.25f, [] { g_Audio.playSound("audio/sound/ui_xingji.mp3"); });
-    for (auto& card : heros) reveal.next(*card, 0.125f, [card = card.get()] { card->animHeroExpUp();
-card->animSkillExpUp(); });
+    for (auto& card : heros)
+        reveal.next(*card, 0.125f, [card = card.get()] {
+            card->animHeroExpUp();
+            card->animSkillExpUp();
+        });
     for (auto& award : awards) reveal.next(*award);
     for (auto& button : {btnDamageStat, btnNext, btnReturn}) reveal.next(*button);
 }

@@ -1,12 +1,12 @@
 // The player's last fights against others. A tap shows who did how much.
-#include "features/battle/battle.h"
-#include "rules/common/texts.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Window.h"
+#include "features/battle/battle.h"
+#include "features/items/qoItem.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
-#include "client/ui/Window.h"
-#include "features/items/qoItem.h"
+#include "rules/common/texts.h"
 
 class qoBattleRecordWnd : public qoBaseWnd {
 public:
@@ -17,8 +17,10 @@ private:
     Ref<Rows> records;
 };
 
-static Window<qoBattleRecordWnd> window("BattleRecord", FullScreen, [] { showBattleRecord(Value::list());
-WS_Common_RecordList_Req(); });
+static Window<qoBattleRecordWnd> window("BattleRecord", FullScreen, [] {
+    showBattleRecord(Value::list());
+    WS_Common_RecordList_Req();
+});
 void showBattleRecord(const Value& recordList) { window.show().refresh(recordList); }
 
 void qoBattleRecordWnd::init() {
@@ -32,12 +34,16 @@ void qoBattleRecordWnd::refresh(const Value& list) { records->fill(list, showRow
 static const char* nameOf(EBattleType type) {
     using Type = EBattleType;
     switch (type) {
-        case Type::Arena: return "竞技场";
-        case Type::CrossServerMatch: case Type::CrossServerCombat: case Type::CrossServerDanRace: case Type::CrossServerLadder: return "王者之路";
-        case Type::MineWar: case Type::MineWarCrossServer: return "逐鹿中原";
-        case Type::ForKing: return "天子争夺";
-        case Type::MazeExit: return "南华古村";
-        default: return "";
+    case Type::Arena: return "竞技场";
+    case Type::CrossServerMatch:
+    case Type::CrossServerCombat:
+    case Type::CrossServerDanRace:
+    case Type::CrossServerLadder: return "王者之路";
+    case Type::MineWar:
+    case Type::MineWarCrossServer: return "逐鹿中原";
+    case Type::ForKing: return "天子争夺";
+    case Type::MazeExit: return "南华古村";
+    default: return "";
     }
 }
 

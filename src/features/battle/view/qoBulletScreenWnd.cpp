@@ -1,14 +1,14 @@
 // Where the player writes a line that flies over this fight, for all who play the same level.
+#include "client/player/qoSelf.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
+#include "engine/EditBox.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Barrage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "rules/common/filter.h"
 #include "rules/common/trimmed.h"
-#include "engine/EditBox.h"
-#include "client/player/qoSelf.h"
 #include "rules/shop/qoVipTable.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include <fmt/core.h>
 
 class qoBulletScreenWnd : public qoBaseWnd {
@@ -32,30 +32,36 @@ void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave) { window
 
 void qoBulletScreenWnd::init() {
     Layout ui = load("xkbi/bulletScreen.xkbi");
-    ui.root()->solid = false;                        // beside the bar a tap closes it
+    ui.root()->solid = false;  // beside the bar a tap closes it
     for (const char* bar : {"bar", "colors", "faces"}) ui.node(bar)->solid = true;
     edit = ui.get<EditBox>("edit");
-btnLocation = ui.button("btnLocation");
-colors = ui.node("colors");
-faces = ui.node("faces");
+    btnLocation = ui.button("btnLocation");
+    colors = ui.node("colors");
+    faces = ui.node("faces");
     btnLocation->tap = [this] {
         locationType = locationType == EBarrageFontPos::Center ? EBarrageFontPos::Fixed : EBarrageFontPos::Center;
         showLocation();
     };
-    ui.onTap("btnColor", [this] { colors->visible = !colors->visible;
-faces->visible = false; });
+    ui.onTap("btnColor", [this] {
+        colors->visible = !colors->visible;
+        faces->visible = false;
+    });
     ui.onTap("btnWhite", [this] { onSelectColor(EBarrageFontColorType::White); });
     ui.onTap("btnRed", [this] { onSelectColor(EBarrageFontColorType::Red); });
-    ui.onTap("btnPicture", [this] { faces->visible = !faces->visible;
-colors->visible = false; });
+    ui.onTap("btnPicture", [this] {
+        faces->visible = !faces->visible;
+        colors->visible = false;
+    });
     ui.onTap("btnSend", [this] { onSend(); });
     ui.rows("faceList")->fill(120, [this](const Layout& row, int i) {
         std::string code = fmt::format("{:03}", i + 1);
         row.button("face")->show("ui/image/face/" + code + ".png");
         row.onTap("face", [this, code] { edit->add("[" + code + "]"); });
     });
-    on(Event_Barrage_Send_Ack, [this] { edit->show("");
-hide(); });
+    on(Event_Barrage_Send_Ack, [this] {
+        edit->show("");
+        hide();
+    });
 }
 
 void qoBulletScreenWnd::refresh(EBarrageDungeonType dungeon, int level, int wave) {
@@ -66,7 +72,8 @@ void qoBulletScreenWnd::refresh(EBarrageDungeonType dungeon, int level, int wave
 }
 
 void qoBulletScreenWnd::showLocation() {
-    btnLocation->show(fmt::format("image/combat/battleui/bulletscreen/bulletscreen_{}.png", locationType == EBarrageFontPos::Center ? "mid" : "dang"));
+    btnLocation->show(
+        fmt::format("image/combat/battleui/bulletscreen/bulletscreen_{}.png", locationType == EBarrageFontPos::Center ? "mid" : "dang"));
 }
 
 void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
@@ -79,6 +86,11 @@ void qoBulletScreenWnd::onSend() {
     if (g_Self->getVipLevel() < 6) return showBubble("请先达到VIP等级6");
     std::string text = trimmed(edit->text);
     if (text.empty()) return showBubble("请输入弹幕内容");
-    WS_Barrage_Send_Req({{"DungeonType", fight["DungeonType"]}, {"SMsg", repValidText(text)}, {"LevelId", fight["LevelId"]},
-                         {"LevelWave", fight["LevelWave"]}, {"FontColor", colorType}, {"FontPos", locationType}});
+    WS_Barrage_Send_Req(
+        {{"DungeonType", fight["DungeonType"]},
+         {"SMsg", repValidText(text)},
+         {"LevelId", fight["LevelId"]},
+         {"LevelWave", fight["LevelWave"]},
+         {"FontColor", colorType},
+         {"FontPos", locationType}});
 }

@@ -7,15 +7,77 @@
 using enum ECombatBubble;
 static const std::string folder = "image/combat/bubble/";
 
-static constexpr const char* pictures[] = {          // by kind
-    "", "self_pj_green", "self_pj_red", "self_bj_green", "self_bj_red", "self_pj_green", "enemy_pj_orange", "self_bj_green", "enemy_bj_orange",
-    "ctrl_hunmi", "ctrl_meihuo", "ctrl_chenmo", "ctrl_chaofeng", "buff_zhongshang",
-    "attack_up_physic", "attack_down_physic", "defend_up_physic", "defend_down_physic", "attack_up_magic", "attack_down_magic", "defend_up_magic", "defend_down_magic",
-    "attack_up", "attack_down", "defend_up", "defend_down",
-    "hit_up", "hit_down", "dodge_up", "dodge_down", "violent_up", "violent_down", "tough_up", "tough_down", "resist_up", "resist_down", "pierce_up", "pierce_down", "block_up", "block_down",
-    "maxhpup", "maxhpdown", "unhit", "immune_physic", "immune_magic", "immune_all", "mp_up", "mp_down", "killmpback", "died", "relived",
-    "xishou", "zhuanyi", "fantan", "jianmian", "buff_zhongdu", "focus", "redo",
-    "damage_up_physic", "damage_down_physic", "damage_up_magic", "damage_down_magic", "damage_up", "damage_down", "ctrl_fengyin", "ctrl_canfei", "jianmian_physic", "jianmian_magic", "zhanli",
+static constexpr const char* pictures[] = {
+    // by kind
+    "",
+    "self_pj_green",
+    "self_pj_red",
+    "self_bj_green",
+    "self_bj_red",
+    "self_pj_green",
+    "enemy_pj_orange",
+    "self_bj_green",
+    "enemy_bj_orange",
+    "ctrl_hunmi",
+    "ctrl_meihuo",
+    "ctrl_chenmo",
+    "ctrl_chaofeng",
+    "buff_zhongshang",
+    "attack_up_physic",
+    "attack_down_physic",
+    "defend_up_physic",
+    "defend_down_physic",
+    "attack_up_magic",
+    "attack_down_magic",
+    "defend_up_magic",
+    "defend_down_magic",
+    "attack_up",
+    "attack_down",
+    "defend_up",
+    "defend_down",
+    "hit_up",
+    "hit_down",
+    "dodge_up",
+    "dodge_down",
+    "violent_up",
+    "violent_down",
+    "tough_up",
+    "tough_down",
+    "resist_up",
+    "resist_down",
+    "pierce_up",
+    "pierce_down",
+    "block_up",
+    "block_down",
+    "maxhpup",
+    "maxhpdown",
+    "unhit",
+    "immune_physic",
+    "immune_magic",
+    "immune_all",
+    "mp_up",
+    "mp_down",
+    "killmpback",
+    "died",
+    "relived",
+    "xishou",
+    "zhuanyi",
+    "fantan",
+    "jianmian",
+    "buff_zhongdu",
+    "focus",
+    "redo",
+    "damage_up_physic",
+    "damage_down_physic",
+    "damage_up_magic",
+    "damage_down_magic",
+    "damage_up",
+    "damage_down",
+    "ctrl_fengyin",
+    "ctrl_canfei",
+    "jianmian_physic",
+    "jianmian_magic",
+    "zhanli",
 };
 static_assert(std::size(pictures) == size_t(Zhanli) + 1);
 static std::string pictureOf(ECombatBubble kind) { return folder + pictures[size_t(kind)] + ".png"; }
@@ -31,11 +93,27 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 static void pop(Node& bubble, float delay, float size, float hold) {
     bubble.anchor = {0.5f, 0};
     bubble.alpha = 0;
-bubble.scale = size * 0.4f;
+    bubble.scale = size * 0.4f;
     float x = bubble.x, y = bubble.y;
-    bubble.run().wait(delay).fadeTo(1, 0.05f).along().scaleTo(size * 1.32f, 0.09f).ease(Out).scaleTo(size * 0.94f, 0.08f).scaleTo(size, 0.06f);
+    bubble.run()
+        .wait(delay)
+        .fadeTo(1, 0.05f)
+        .along()
+        .scaleTo(size * 1.32f, 0.09f)
+        .ease(Out)
+        .scaleTo(size * 0.94f, 0.08f)
+        .scaleTo(size, 0.06f);
     // above the words
-    bubble.run().wait(delay).moveTo(x, y + 56, 0.17f).ease(Out, 2.4f).moveTo(x, y + 66, hold).moveTo(x, y + 104, 0.28f).ease(In).along().fadeTo(0, 0.26f).remove();
+    bubble.run()
+        .wait(delay)
+        .moveTo(x, y + 56, 0.17f)
+        .ease(Out, 2.4f)
+        .moveTo(x, y + 66, hold)
+        .moveTo(x, y + 104, 0.28f)
+        .ease(In)
+        .along()
+        .fadeTo(0, 0.26f)
+        .remove();
 }
 
 bool qoCombatBubble::named(const Figure& over) const {
@@ -55,7 +133,8 @@ void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double a
     if (kind == Unknown || kind > Zhanli) return;
     Point at{over.x, over.y + over.headHeight() + (named(over) ? 20.f : 0.f)};
     if (kind <= EnemyViolentDecHp) at.y += stacked(over, delay);
-    if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp) return number({at.x + float(randomInt(-int(spread), int(spread))), at.y}, pictureOf(kind), amount, delay);
+    if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
+        return number({at.x + float(randomInt(-int(spread), int(spread))), at.y}, pictureOf(kind), amount, delay);
     if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
     word(over, kind, delay, hold);
 }
@@ -75,7 +154,7 @@ static Ref<Node> group(const std::string& label, std::string_view strip, double 
     word->put(word->width / 2, word->height / 2);
     number->put(word->width + 3 + number->width / 2, word->height / 2);
     whole->add(word);
-whole->add(number);
+    whole->add(number);
     whole->put(at.x, at.y);
     return whole;
 }
@@ -100,13 +179,23 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     last = make<Image>(pictureOf(kind));
     last->anchor = {0.5f, 0};
     last->alpha = 0;
-last->scale = 0.5f;
+    last->scale = 0.5f;
     add(last, 2);
-    if (kind == Died || kind == Relived) {           // these rise, and stay where he fell
+    if (kind == Died || kind == Relived) {  // these rise, and stay where he fell
         auto shown = std::exchange(last, nullptr);
         float y = over.y + over.headHeight() + 20;
         shown->put(over.x, y);
-        shown->run().wait(delay).fadeTo(1, 0.125f).along().scaleTo(0.8f, 0.15f).ease(Back).moveTo(over.x, y + 40, 1.4f).moveTo(over.x, y + 70, 0.3f).along().fadeTo(0, 0.3f).remove();
+        shown->run()
+            .wait(delay)
+            .fadeTo(1, 0.125f)
+            .along()
+            .scaleTo(0.8f, 0.15f)
+            .ease(Back)
+            .moveTo(over.x, y + 40, 1.4f)
+            .moveTo(over.x, y + 70, 0.3f)
+            .along()
+            .fadeTo(0, 0.3f)
+            .remove();
         return;
     }
     last->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(0.72f, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();

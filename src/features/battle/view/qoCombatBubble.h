@@ -12,12 +12,17 @@ public:
     void showBubble(const Figure& over, ECombatBubble kind, double number, float delay, float hold, float spread = 0);
     void showEnergyBubble(Point at, double number);
     void showSkillName(const Figure& over, std::string_view name, float delay);
-    void follow(const Figure& figure);               // words stay over who moves
+    void follow(const Figure& figure);  // words stay over who moves
     void forget(const Figure& figure);
 private:
-    struct Words { Ref<Image> word; Ref<Node> skill; float last = -1; int step = 0; };             // last: when a number rose, and how high
+    struct Words {
+        Ref<Image> word;
+        Ref<Node> skill;
+        float last = -1;
+        int step = 0;
+    };  // last: when a number rose, and how high
     float stacked(const Figure& over, float delay);
-    bool named(const Figure& over) const;            // his skill's name is to be seen: the rest floats higher
+    bool named(const Figure& over) const;  // his skill's name is to be seen: the rest floats higher
     void number(Point at, std::string_view strip, double number, float delay);
     void violent(Point at, ECombatBubble kind, double number, float delay);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);

@@ -1,10 +1,10 @@
 // Stops the battle until the player has chosen whom his heroes aim at.
+#include "client/ui/Window.h"
 #include "combatWindow.h"
+#include "engine/Skeleton.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "engine/Skeleton.h"
 #include "rules/hero/qoAvatarTable.h"
-#include "client/ui/Window.h"
 
 class qoCombatFocusWnd : public qoBaseWnd {
 public:
@@ -13,11 +13,13 @@ public:
     void onHide() override { g_CombatSystem.pause(false); }
 private:
     void onTouch(int position);
-    std::vector<Ref<Button>> btnTouchs;              // by the enemy's position
+    std::vector<Ref<Button>> btnTouchs;  // by the enemy's position
 };
 
-static Window<qoCombatFocusWnd> window("CombatFocus", 0, [] { startSample();
-showCombatFocus(); });
+static Window<qoCombatFocusWnd> window("CombatFocus", 0, [] {
+    startSample();
+    showCombatFocus();
+});
 void showCombatFocus() { window.show().refresh(); }
 
 void qoCombatFocusWnd::init() {

@@ -1,16 +1,21 @@
 #include "qoCombatHeroUI.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/common/colors.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/battle/qoCombatSystem.h"
+#include "rules/common/colors.h"
 #include <algorithm>
 
 static const std::string console = "image/combat/battleui/console/";
 
 // What a unit gathers, by the family of its looks: a row of marks, or one with its number.
-static const struct { int avatar; const char* mark; bool row; } marks[] = {
-    {1001, "energy_jianyi", true}, {1017, "energy_xunyou", false}, {2002, "energy_wuhun", true}, {2014, "energy_longdan", false}, {3005, "enery_wuxing", true}, {4013, "energy_congyi", false},
-    {4008, "energy_yinlv", true}, {2001, "energy_liubei", false}, {2101, "energy_jiangwei", true}, {4101, "energy_dongbai", true}, {4012, "energy_mateng", false}, {1102, "energy_zhangliaosp", true},
+static const struct {
+    int avatar;
+    const char* mark;
+    bool row;
+} marks[] = {
+    {1001, "energy_jianyi", true},   {1017, "energy_xunyou", false},   {2002, "energy_wuhun", true},   {2014, "energy_longdan", false},
+    {3005, "enery_wuxing", true},    {4013, "energy_congyi", false},   {4008, "energy_yinlv", true},   {2001, "energy_liubei", false},
+    {2101, "energy_jiangwei", true}, {4101, "energy_dongbai", true},   {4012, "energy_mateng", false}, {1102, "energy_zhangliaosp", true},
     {3102, "energy_zhouyusp", true}, {2103, "energy_zhaoyunsp", true},
 };
 
@@ -24,14 +29,14 @@ qoCombatHeroUI::qoCombatHeroUI() {
     frame->tap = [this] { onTouch(); };
     mp = ui.bar("mp");
     warning = ui.node("warning");
-mpFull = ui.node("mpFull");
-one = ui.node("one");
-row = ui.node("row");
-finger = ui.node("finger");
-half = ui.node("lbHalf");
+    mpFull = ui.node("mpFull");
+    one = ui.node("one");
+    row = ui.node("row");
+    finger = ui.node("finger");
+    half = ui.node("lbHalf");
     oneIcon = ui.image("oneIcon");
-oneHalo = ui.image("oneHalo");
-count = ui.digits("lbCount");
+    oneHalo = ui.image("oneHalo");
+    count = ui.digits("lbCount");
     ui.digits("lbHalf")->show("2");
     hp = make<HpBar>("image/combat/battleui/progress/tb_hpfg.png", 104, 17, 0.35f);
     hp->put(52, 8.5f);
@@ -39,20 +44,20 @@ count = ui.digits("lbCount");
     for (Node* node : {warning.get(), mpFull.get()}) node->run().fadeTo(1, 0.4f).fadeTo(0.08f, 0.4f).repeat();
     for (int i = 0; i < 5; i++) {
         halos.push_back(make<Image>("", 28.f, 28.f));
-pips.push_back(make<Image>("", 20.f, 20.f));
+        pips.push_back(make<Image>("", 20.f, 20.f));
         for (auto& node : {halos.back(), pips.back()}) {
-node->put(10 + 20 * float(i), 11);
-row->add(node);
-}
+            node->put(10 + 20 * float(i), 11);
+            row->add(node);
+        }
     }
     ready = make<Skeleton>("effect/vorl/ui_nuqizhiman/ui_nuqizhiman");
     release = make<Skeleton>("effect/vorl/ui_jinengshifang/ui_jinengshifang");
     ready->visible = release->visible = false;
     release->ended = [this] { release->visible = false; };
     for (auto& effect : {ready, release}) {
-effect->put(54, 98);
-add(effect, 5);
-}
+        effect->put(54, 98);
+        add(effect, 5);
+    }
     auto hand = make<Skeleton>("effect/vorl/ui_yindaodianji_finger/ui_yindaodianji_finger");
     hand->play("animation", true);
     finger->add(hand);
@@ -83,10 +88,10 @@ void qoCombatHeroUI::update() {
     half->visible = halves && percent > 50;
     warning->visible = !dead && percent <= 30;
     if (rage != lastMp) {
-mp->stop();
-mp->glideTo(rage / 100.0, 0.35f);
-lastMp = rage;
-}
+        mp->stop();
+        mp->glideTo(rage / 100.0, 0.35f);
+        lastMp = rage;
+    }
 
     bool glows = canTouch();
     if (glows && !ready->visible) {
@@ -94,9 +99,9 @@ lastMp = rage;
         ready->play("animation", true);
     }
     if (glows != ready->visible) {
-stop();
-run().moveTo(x, glows ? 14 : 0, 0.16f).ease(Back);
-}         // he steps forward
+        stop();
+        run().moveTo(x, glows ? 14 : 0, 0.16f).ease(Back);
+    }  // he steps forward
     ready->visible = mpFull->visible = glows;
     finger->visible = glows && hinted;
     updateEnergy();
@@ -110,7 +115,11 @@ void qoCombatHeroUI::refreshEnergy() {
     if (!energy.visible) return;
     auto* mark = std::ranges::find(marks, hero->avatar, [](auto& m) { return m.avatar; });
     bool known = mark != std::end(marks), asRow = energy.kind != Energy::Charges || (known && mark->row);
-    std::string name = energy.kind == Energy::Stones ? "energy_caopi" : energy.kind == Energy::Baoli ? "energy_sunhao" : known ? mark->mark : "energy";
+    std::string name =
+        energy.kind == Energy::Stones  ? "energy_caopi"
+        : energy.kind == Energy::Baoli ? "energy_sunhao"
+        : known                        ? mark->mark
+                                       : "energy";
     (asRow ? row : one)->visible = true;
     oneIcon->show(console + name + ".png");
     oneHalo->show(console + name + "_halo.png");
@@ -127,7 +136,7 @@ void qoCombatHeroUI::refreshEnergy() {
 void qoCombatHeroUI::flash(Node& halo) {
     halo.stop();
     halo.visible = true;
-halo.alpha = 0;
+    halo.alpha = 0;
     halo.run().fadeTo(1, 0.5f).fadeTo(0, 0.5f).hide();
 }
 
@@ -136,13 +145,17 @@ void qoCombatHeroUI::updateEnergy() {
     if (energy.visible != (one->visible || row->visible)) refreshEnergy();
     if (!energy.visible || energy.count == lastEnergy) return;
     for (int i = 0; i < 5; i++) {
-        if (energy.kind == Energy::Stones) pips[i]->show(console + (energy.stones[i] == 0 ? "energy_caopiempty.png" : energy.stones[i] == Heiqi ? "energy_caopihei.png" : "energy_caopibai.png"));
-        else if (energy.kind == Energy::Baoli) pips[i]->show(console + (i < energy.count ? "energy_sunhao_red.png" : "energy_sunhao_green.png"));
+        if (energy.kind == Energy::Stones)
+            pips[i]->show(console + (energy.stones[i] == 0       ? "energy_caopiempty.png"
+                                     : energy.stones[i] == Heiqi ? "energy_caopihei.png"
+                                                                 : "energy_caopibai.png"));
+        else if (energy.kind == Energy::Baoli)
+            pips[i]->show(console + (i < energy.count ? "energy_sunhao_red.png" : "energy_sunhao_green.png"));
         else pips[i]->grey = i < energy.count ? AsAbove : Yes;
         if (lastEnergy >= 0 && i >= lastEnergy && i < energy.count) flash(*halos[i]);
     }
     if (lastEnergy >= 0 && energy.count > lastEnergy) flash(*oneHalo);
-    if (energy.maxCount == 100) count->show("+" + std::to_string(energy.count) + ";");       // a share, in per cent
+    if (energy.maxCount == 100) count->show("+" + std::to_string(energy.count) + ";");  // a share, in per cent
     else count->show(energy.count);
     lastEnergy = energy.count;
 }
@@ -152,8 +165,10 @@ void qoCombatHeroUI::updateEnergy() {
 bool qoCombatHeroUI::canTouch() const {
     if (!g_CombatSystem.battle || !hero || hero->isDie() || hero->curMp < hero->maxMp) return false;
     qoCombat& battle = hero->battle;
-    bool held = hero->is(State::Chenmo) || hero->is(State::Hunmi) || hero->is(State::Meihuo) || hero->is(State::Fengyin) || hero->is(State::ZuociSoul);
-    return !battle.isPvP() && !held && battle.fighting() && battle.getCombatPlayer(getFlipForceType(hero->forceType)).getCurTotalHp() > 0 && !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
+    bool held = hero->is(State::Chenmo) || hero->is(State::Hunmi) || hero->is(State::Meihuo) || hero->is(State::Fengyin) ||
+                hero->is(State::ZuociSoul);
+    return !battle.isPvP() && !held && battle.fighting() && battle.getCombatPlayer(getFlipForceType(hero->forceType)).getCurTotalHp() > 0 &&
+           !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
 }
 
 void qoCombatHeroUI::onTouch() {

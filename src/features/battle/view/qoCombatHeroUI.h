@@ -2,9 +2,9 @@
 // is ready, and a tap lets it loose.
 #pragma once
 #include "HpBar.h"
+#include "client/ui/effects.h"
 #include "engine/Layout.h"
 #include "engine/Skeleton.h"
-#include "client/ui/effects.h"
 
 struct qoHero;
 class qoCombat;
@@ -12,10 +12,10 @@ class qoCombat;
 class qoCombatHeroUI : public Node {
 public:
     qoCombatHeroUI();
-    void refresh(qoHero* hero);                      // none: the card hides
-    void update();                                   // once a frame, while the battle is there
+    void refresh(qoHero* hero);  // none: the card hides
+    void update();               // once a frame, while the battle is there
     bool canTouch() const;
-    bool hinted = false;                             // a finger points at him when he is ready
+    bool hinted = false;  // a finger points at him when he is ready
 private:
     void refreshEnergy();
     void updateEnergy();

@@ -1,11 +1,11 @@
 // Stops the battle: the player goes on, leaves it, or switches music, sounds and the shaking of the field.
+#include "client/core/qoAudioSystem.h"
+#include "client/ui/Window.h"
 #include "combatWindow.h"
-#include "qoCombatScene.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "client/core/qoAudioSystem.h"
 #include "features/lineup/lineup.h"
-#include "client/ui/Window.h"
+#include "qoCombatScene.h"
 
 class qoCombatPauseWnd : public qoBaseWnd {
 public:
@@ -14,14 +14,20 @@ public:
     void onHide() override { g_CombatSystem.pause(false); }
 private:
     void onExit();
-    struct Switch { const char *name, *title; bool (*isOn)(); void (*set)(bool on); };
+    struct Switch {
+        const char *name, *title;
+        bool (*isOn)();
+        void (*set)(bool on);
+    };
     static const Switch switches[];
     std::vector<Ref<Button>> buttons;
     std::vector<Ref<Label>> labels;
 };
 
-static Window<qoCombatPauseWnd> window("CombatPause", Dark, [] { startSample();
-showCombatPause(); });
+static Window<qoCombatPauseWnd> window("CombatPause", Dark, [] {
+    startSample();
+    showCombatPause();
+});
 void showCombatPause() { window.show().refresh(); }
 
 const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {
@@ -35,8 +41,10 @@ void qoCombatPauseWnd::init() {
     for (auto& own : switches) {
         buttons.push_back(ui.button(std::string("btn") + own.name));
         labels.push_back(ui.label(std::string("lb") + own.name));
-        buttons.back()->tap = [this, &own] { own.set(!own.isOn());
-refresh(); };
+        buttons.back()->tap = [this, &own] {
+            own.set(!own.isOn());
+            refresh();
+        };
     }
     ui.onTap("btnResume", [this] { hide(); });
     ui.onTap("btnExit", [this] { onExit(); });

@@ -1,19 +1,20 @@
 #include "qoCombatPreLoad.h"
+#include "engine/Painter.h"
 #include "rules/battle/qoBaseSkill.h"
 #include "rules/battle/qoEffectTable.h"
-#include "engine/Painter.h"
 #include <set>
 
 void qoCombatPreLoad::start(const qoCombat& battle) {
     tasks.clear();
-fresh.clear();
+    fresh.clear();
     std::set<std::string> known;
     auto need = [&](const std::string& path, int width = 0, int height = 0) {
         if (!path.empty() && known.insert(path).second) tasks.push_back({path, width, height});
     };
-    for (const char* word : {"self_pj_red", "enemy_pj_orange", "self_bj_red", "enemy_bj_orange", "self_pj_green", "bj_enemydechp", "bj_selfdechp", "unhit", "died", "mp_up", "mp_down", "killmpback"})
+    for (const char* word : {"self_pj_red", "enemy_pj_orange", "self_bj_red", "enemy_bj_orange", "self_pj_green", "bj_enemydechp",
+                             "bj_selfdechp", "unhit", "died", "mp_up", "mp_down", "killmpback"})
         need("image/combat/bubble/" + std::string(word) + ".png");
-    for (int slot = 0; slot < 5; slot++)             // what comes first is needed first
+    for (int slot = 0; slot < 5; slot++)  // what comes first is needed first
         for (const qoHero* hero : battle.getHeros()) {
             const qoBaseSkill* skill = hero->skill(slot);
             if (!skill) continue;
@@ -39,7 +40,7 @@ void qoCombatPreLoad::tick(float) {
 
 void qoCombatPreLoad::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     Paint faint = paint;
-    faint.tint.a = 0.004f;                           // nobody sees it, but the card has it
+    faint.tint.a = 0.004f;  // nobody sees it, but the card has it
     for (auto& texture : std::exchange(fresh, {}))
         if (!texture->place()) painter.picture(*texture, at, {4, 4, 1, 1}, faint);
 }

@@ -19,7 +19,10 @@ public:
     void tick(float dt) override;
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 private:
-    struct Task { std::string path; int width, height; };            // a picture, or a skeleton
+    struct Task {
+        std::string path;
+        int width, height;
+    };  // a picture, or a skeleton
     std::deque<Task> tasks;
-    mutable std::vector<Ref<Texture>> fresh;         // still to be handed to the graphics card
+    mutable std::vector<Ref<Texture>> fresh;  // still to be handed to the graphics card
 };

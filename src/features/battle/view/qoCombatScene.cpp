@@ -1,12 +1,12 @@
 #include "qoCombatScene.h"
-#include "rules/common/Cells.h"
-#include "rules/common/Table.h"
-#include "engine/Controls.h"
 #include "base/Store.h"
 #include "base/log.h"
+#include "engine/Controls.h"
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
 
 namespace {
-struct Layer {                                       // a skeleton, or a picture when the path ends like one
+struct Layer {  // a skeleton, or a picture when the path ends like one
     std::string path;
     bool front = false;
     double x = 0, y = 0, scale = 1;
@@ -16,7 +16,7 @@ struct SceneRecord {
     int id = 0;
     std::string bg;
     std::vector<Layer> layers;
-    double bgY = 0;                                  // its middle, where that isn't the screen's
+    double bgY = 0;  // its middle, where that isn't the screen's
 };
 }
 static Table<SceneRecord> scenes("config/scene", [](Cells& c, SceneRecord& r) { c >> r.id >> r.bg >> r.layers >> r.bgY; });
@@ -31,10 +31,10 @@ bool qoCombatScene::load(int sceneId) {
     add(tremor);
     const SceneRecord* record = scenes.find(sceneId);
     if (!record) {
-echoError("warning: invalid sceneId: " + std::to_string(sceneId));
-return false;
-}
-    constexpr float Margin = 20;                     // so that no edge is seen when the ground shakes
+        echoError("warning: invalid sceneId: " + std::to_string(sceneId));
+        return false;
+    }
+    constexpr float Margin = 20;  // so that no edge is seen when the ground shakes
     auto ground = make<Image>(record->bg, 1480 + 2 * Margin, 720 + 2 * Margin);
     ground->put(740, record->bgY > 0 ? float(record->bgY) : 360);
     add(ground, Ground);
@@ -53,7 +53,9 @@ return false;
     return true;
 }
 
-static std::string shakeKey() { return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_shake"; }
+static std::string shakeKey() {
+    return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_shake";
+}
 bool qoCombatScene::isShakeEnabled() { return qoGameCore::getConfigValue(shakeKey()) != "1"; }
 void qoCombatScene::setShakeEnabled(bool on) { qoGameCore::setConfigValue(shakeKey(), on ? "0" : "1"); }
 
@@ -68,7 +70,7 @@ void qoCombatScene::tick(float) {
     Point by = tremor->bone("bone");
     put(by.x * strength, by.y * strength);
     if (tremor->complete()) {
-put(0, 0);
-strength = 0;
-}
+        put(0, 0);
+        strength = 0;
+    }
 }

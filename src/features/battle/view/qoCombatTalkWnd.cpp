@@ -1,14 +1,14 @@
 // Heroes who stop a battle to talk: when a wave comes on, before some rounds, and after a victory. The battle waits until the
 // player has touched all their lines away.
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/campaign/qoForceTables.h"
-#include "features/campaign/qoWarPathHandler.h"
-#include "combatWindow.h"
-#include "rules/common/keyed.h"
-#include "features/tips/tips.h"
 #include "client/ui/Speakers.h"
 #include "client/ui/Window.h"
+#include "combatWindow.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/campaign/qoWarPathHandler.h"
+#include "features/tips/tips.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/keyed.h"
 #include <set>
 
 constexpr int FirstBattle = 12345, AfterWin = 100;
@@ -16,9 +16,11 @@ constexpr int FirstBattle = 12345, AfterWin = 100;
 class qoCombatTalkWnd : public qoBaseWnd {
 public:
     void init() override;
-    bool onBack() override { goOn();
-return true; }
-    bool say(int section, int round);                // false: nobody has anything to say
+    bool onBack() override {
+        goOn();
+        return true;
+    }
+    bool say(int section, int round);  // false: nobody has anything to say
 private:
     void goOn();
     Speakers speakers;
@@ -30,7 +32,7 @@ static Window<qoCombatTalkWnd> window("CombatTalk", 0, [] {
     g_CombatSystem.combatTalkId = 10003;
     window.show().say(1, 0);
 });
-static std::set<int> talkedRounds;                   // of this wave
+static std::set<int> talkedRounds;  // of this wave
 
 // ---- Which battles talk
 
@@ -49,7 +51,7 @@ static bool introduceBoss(int section) {
     if (system.combatTalkId == FirstBattle || !qoForceSetTable[system.ack["LevelId"].num()].showBoss) return false;
     const qoHero* boss = system.battle ? system.battle->getBossHero() : nullptr;
     if (!boss || system.battle->fastResulting()) return false;
-    showShowNewBossWnd(boss->templateId, section, 0);            // it holds the battle, and asks for the round's talk when it closes
+    showShowNewBossWnd(boss->templateId, section, 0);  // it holds the battle, and asks for the round's talk when it closes
     return system.isPause();
 }
 
@@ -59,9 +61,13 @@ bool startCombatTalk(int section) {
     return introduceBoss(section) || window.get().say(section, 0);
 }
 
-bool roundCombatTalk(int section, int round) { return !isSilent() && talkedRounds.insert(round).second && window.get().say(section, round); }
+bool roundCombatTalk(int section, int round) {
+    return !isSilent() && talkedRounds.insert(round).second && window.get().say(section, round);
+}
 
-bool finishCombatTalk() { return !isSilent() && g_CombatSystem.battle->result.winForce == int(ForceType::Left) && window.get().say(1, AfterWin); }
+bool finishCombatTalk() {
+    return !isSilent() && g_CombatSystem.battle->result.winForce == int(ForceType::Left) && window.get().say(1, AfterWin);
+}
 
 // ---- A talk
 
@@ -91,5 +97,5 @@ void qoCombatTalkWnd::goOn() {
     hide();
     g_CombatSystem.pause(false);
     showCombatUI();
-    g_CombatSystem.talkOver();                       // of a battle that is over
+    g_CombatSystem.talkOver();  // of a battle that is over
 }

@@ -1,29 +1,29 @@
 // The window on which every battle is played: the field, and over it the player's heroes and his controls. It asks the battle for
 // its steps and shows what it hears; the battle goes its way without it.
-#include "CombatField.h"
 #include "BarragePanel.h"
 #include "BossPanel.h"
+#include "CombatField.h"
 #include "LegendPanel.h"
 #include "QtePanel.h"
 #include "SidesPanel.h"
-#include "combatWindow.h"
-#include "names.h"
-#include "qoCombatHeroUI.h"
-#include "features/battle/battle.h"
-#include "features/battle/qoCombatSystem.h"
-#include "rules/battle/qoBaseSkill.h"
-#include "rules/battle/randomBattle.h"
-#include "rules/protocol/signature.h"
-#include "settlement.h"
-#include "client/core/qoAudioSystem.h"
 #include "base/Store.h"
-#include "features/gods/gods.h"
-#include "features/guide/qoGuide.h"
-#include "rules/hero/qoAvatarTable.h"
+#include "client/core/qoAudioSystem.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "combatWindow.h"
+#include "features/battle/battle.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/gods/gods.h"
+#include "features/guide/qoGuide.h"
+#include "names.h"
+#include "qoCombatHeroUI.h"
+#include "rules/battle/qoBaseSkill.h"
+#include "rules/battle/randomBattle.h"
+#include "rules/hero/qoAvatarTable.h"
+#include "rules/protocol/signature.h"
+#include "settlement.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -37,17 +37,19 @@ public:
     void init() override;
     void tick(float dt) override;
     void onHide() override;
-    bool onBack() override { onPause();
-return true; }
+    bool onBack() override {
+        onPause();
+        return true;
+    }
 
-    qoCombatView* prepare();                         // an empty field for the next battle
+    qoCombatView* prepare();  // an empty field for the next battle
     void refresh();
     void hideUI();
     void showUI();
     void offerPause() { btnPause->visible |= battle() && !battle()->start.script; }
-    void play(double seconds);                       // at once
+    void play(double seconds);  // at once
 
-    struct Field : CombatField {                     // passes on what the window itself shows
+    struct Field : CombatField {  // passes on what the window itself shows
         explicit Field(qoCombatWnd& window) : window(window) {}
         void newRound(int) override { window.updateRound(); }
         void newWave(ForceType side) override { window.newWave(side); }
@@ -68,10 +70,13 @@ private:
     qoCombat* battle() const { return g_CombatSystem.battle.get(); }
     int level() const { return g_Self->getLevel(); }
     int vip() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
-    std::string autoKey() const { return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat"; }
+    std::string autoKey() const {
+        return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat";
+    }
     std::string speedKey() const { return "CombatSpeed_" + g_GameData["BaseInfo"]["PlayerId"].text(); }
     bool fights() const {
-        return battle() && battle()->fighting() && battle()->getLivedHeroCount(ForceType::Left) && battle()->getLivedHeroCount(ForceType::Right);
+        return battle() && battle()->fighting() && battle()->getLivedHeroCount(ForceType::Left) &&
+               battle()->getLivedHeroCount(ForceType::Right);
     }
 
     void updateRound();
@@ -91,7 +96,7 @@ private:
     void onBreak();
     void onFocus();
 
-    Ref<Node> initiative;                            // of both sides, before players' fights
+    Ref<Node> initiative;  // of both sides, before players' fights
     Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak;
     Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
     Ref<Label> lbRoundSection, lbTarget;
@@ -101,33 +106,46 @@ private:
     std::optional<BossPanel> boss;
     std::optional<SidesPanel> sides;
     std::optional<BarragePanel> barrage;
-    struct Panel { std::string name; float from; Ref<Node> node; Point home; };
+    struct Panel {
+        std::string name;
+        float from;
+        Ref<Node> node;
+        Point home;
+    };
     std::vector<Panel> panels;
-    int lastSpeed = COMBAT_SPEED_10;                 // the player's choice
+    int lastSpeed = COMBAT_SPEED_10;  // the player's choice
     bool fastResulting = false, timeOverTiped = false;
 };
 
 static Window<qoCombatWnd> window("Combat", FullScreen, startSample);
 void showCombat() { window.show().refresh(); }
 qoCombatView* combatView() { return window.get().prepare(); }
-void hideCombatUI() { if (auto* shown = window.shown()) shown->hideUI(); }
-void showCombatUI() { if (auto* shown = window.shown()) shown->showUI(); }
-void hideCombatHeros() { if (auto* shown = window.shown()) shown->field.hideHeros(); }
+void hideCombatUI() {
+    if (auto* shown = window.shown()) shown->hideUI();
+}
+void showCombatUI() {
+    if (auto* shown = window.shown()) shown->showUI();
+}
+void hideCombatHeros() {
+    if (auto* shown = window.shown()) shown->field.hideHeros();
+}
 void leaveCombat() {
     g_CombatSystem.finish();
     window.hide();
 }
 
 // After an error the player may leave any battle.
-static Refused refusal([](int) { if (auto* shown = window.shown()) shown->offerPause(); });
+static Refused refusal([](int) {
+    if (auto* shown = window.shown()) shown->offerPause();
+});
 
 // The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
 // A window is freed at the end of the frame, when the next one may have its own battle already.
 qoCombatWnd::~qoCombatWnd() {
     if (g_CombatSystem.view == &field) {
-g_CombatSystem.finish();
-g_CombatSystem.newLine();
-}
+        g_CombatSystem.finish();
+        g_CombatSystem.newLine();
+    }
 }
 
 // ---- The window's life
@@ -137,23 +155,34 @@ void qoCombatWnd::init() {
     add(field.root, -1);
     Layout ui = load("xkbi/combat.xkbi");
     btnPause = ui.button("btnPause");
-btnAuto = ui.button("btnAuto");
-btnMuilt = ui.button("btnMuilt");
-btnBreak = ui.button("btnBreak");
+    btnAuto = ui.button("btnAuto");
+    btnMuilt = ui.button("btnMuilt");
+    btnBreak = ui.button("btnBreak");
     lbRound = ui.digits("lbRound");
-lbPvPCountdown = ui.digits("lbPvPCountdown");
-lbFocusCD = ui.digits("lbFocusCD");
+    lbPvPCountdown = ui.digits("lbPvPCountdown");
+    lbFocusCD = ui.digits("lbFocusCD");
     lbRoundSection = ui.label("lbRoundSection");
-lbTarget = ui.label("lbTarget");
+    lbTarget = ui.label("lbTarget");
     btnPause->tap = [this] { onPause(); };
     btnAuto->tap = [this] { onAuto(); };
     btnMuilt->tap = [this] { onSpeed(); };
     btnBreak->tap = [this] { onBreak(); };
     ui.onTap("btnFocus", [this] { onFocus(); });
     constexpr float Above = 120, Below = -200;
-    for (auto [name, from] : {std::pair{"round", Above}, {"target", Above}, {"btnPause", Above}, {"console", Below}, {"auto", Below}, {"multiple", Below},
-                              {"break", Below}, {"focus", Below}, {"bullets", Below}, {"legend", Below}, {"boss", Above}, {"formation", Above},
-                              {"versus", Above}}) {
+    for (auto [name, from] :
+         {std::pair{"round", Above},
+          {"target", Above},
+          {"btnPause", Above},
+          {"console", Below},
+          {"auto", Below},
+          {"multiple", Below},
+          {"break", Below},
+          {"focus", Below},
+          {"bullets", Below},
+          {"legend", Below},
+          {"boss", Above},
+          {"formation", Above},
+          {"versus", Above}}) {
         Ref<Node> node = ui.node(name);
         panels.push_back({name, from, node, {node->x, node->y}});
     }
@@ -241,10 +270,10 @@ void qoCombatWnd::hideUI() {
     boss->calm();
     sides->closeTips();
     for (auto& panel : panels) {
-panel.node->stop();
-panel.node->put(panel.home.x, panel.home.y);
-panel.node->visible = false;
-}
+        panel.node->stop();
+        panel.node->put(panel.home.x, panel.home.y);
+        panel.node->visible = false;
+    }
 }
 
 void qoCombatWnd::showUI() {
@@ -279,10 +308,12 @@ void qoCombatWnd::updateRound() {
 void qoCombatWnd::showTarget() {
     int rounds = battle()->round.maxRound;
     ETrialType trial = battle()->start.trial;
-    lbTarget->show(trial == ETrialType::LimitRoundKill ? fmt::format("{}回合内击杀Boss", rounds)
-                 : trial == ETrialType::LimitRoundSurvival ? fmt::format("{}回合内坚守存活", rounds)
-                 : trial == ETrialType::ImageFight ? "击杀所有镜像敌人"
-                 : trial == ETrialType::GoldCopy ? "伤害输出越高，获得奖励越多" : "击杀所有敌人");
+    lbTarget->show(
+        trial == ETrialType::LimitRoundKill       ? fmt::format("{}回合内击杀Boss", rounds)
+        : trial == ETrialType::LimitRoundSurvival ? fmt::format("{}回合内坚守存活", rounds)
+        : trial == ETrialType::ImageFight         ? "击杀所有镜像敌人"
+        : trial == ETrialType::GoldCopy           ? "伤害输出越高，获得奖励越多"
+                                                  : "击杀所有敌人");
 }
 
 void qoCombatWnd::updateCountdown() {
@@ -377,8 +408,10 @@ void qoCombatWnd::Field::qteGrade(EQTEEval eval) {
 void qoCombatWnd::refreshButtons() {
     bool locked = level() < AutoLevel, on = g_CombatSystem.autoCombat;
     btnAuto->show(pictures + (battle()->isPvP() ? "auto_lock.png" : locked ? "auto_lock_2.png" : on ? "auto_on.png" : "auto_off.png"));
-    btnMuilt->show(pictures + (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE ? "multiple_lock2.png" : locked ? "multiple_lock.png"
-                               : lastSpeed == COMBAT_SPEED_10 ? "multiple_1.png" : "multiple_2.png"));
+    btnMuilt->show(pictures + (battle()->start.type == COMBAT_TYPE_LEGIONBATTLE ? "multiple_lock2.png"
+                               : locked                                         ? "multiple_lock.png"
+                               : lastSpeed == COMBAT_SPEED_10                   ? "multiple_1.png"
+                                                                                : "multiple_2.png"));
     btnBreak->show(pictures + (vip() < BreakVip ? "btn_breaklock.png" : "btn_break.png"));
     btnBreak->grey = vip() >= BreakVip && !fastResulting ? Yes : AsAbove;
 }
@@ -447,7 +480,8 @@ static Value sampleRecord() {
         Value skills = Value::list();
         for (int slot = 0; slot < 5; slot++) skills.add({{"SkillId", id * 10 + slot}, {"Level", 20}});
         Value entry = own[i++], info = hero["HeroBaseInfo"];
-        for (const char* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel"}) entry["HeroBaseInfo"].set(field, info[field]);
+        for (const char* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel"})
+            entry["HeroBaseInfo"].set(field, info[field]);
         entry.set("SkillList", skills);
     }
     for (const char* side : {"SelfFormation", "EnemyFormation"}) {
@@ -470,7 +504,9 @@ void endSample(int result) {
     window.get().play(600);
     g_CombatSystem.pause(true);
     g_CombatSystem.result = result;
-    g_CombatSystem.awardList = Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 12000}}, {{"Type", 5}, {"Id", 0}, {"Count", 360}},
-                                            {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
+    g_CombatSystem.awardList = Value::list(
+        {{{"Type", 1}, {"Id", 0}, {"Count", 12000}},
+         {{"Type", 5}, {"Id", 0}, {"Count", 360}},
+         {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
     g_CombatSystem.balanceAckData = {{"RoleExp", 120}, {"LevelType", 1}};
 }

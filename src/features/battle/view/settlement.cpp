@@ -1,4 +1,5 @@
 #include "settlement.h"
+#include "client/player/qoSelf.h"
 #include "combatWindow.h"
 #include "features/arena/arena.h"
 #include "features/battle/qoCombatSystem.h"
@@ -10,7 +11,6 @@
 #include "features/lineup/lineup.h"
 #include "features/maze/maze.h"
 #include "features/minewar/minewar.h"
-#include "client/player/qoSelf.h"
 #include "features/tips/tips.h"
 #include <map>
 
@@ -20,7 +20,8 @@ static int levelStars = 0;
 void rememberPlayer() {
     heroes.clear();
     for (Value hero : g_GameData["HeroList"])
-        heroes[hero["HeroBaseInfo"]["TemplateId"].num()] = {hero["HeroBaseInfo"]["Level"].num(), hero["HeroBaseInfo"]["Exp"].num(), hero["HeroSubInfo"]["SkillPoint"].num()};
+        heroes[hero["HeroBaseInfo"]["TemplateId"].num()] = {
+            hero["HeroBaseInfo"]["Level"].num(), hero["HeroBaseInfo"]["Exp"].num(), hero["HeroSubInfo"]["SkillPoint"].num()};
     const Value& ack = g_CombatSystem.ack;
     levelStars = kWarPathHandler->getLevelStar(ack["LevelType"].num(), ack["ForceId"].num(), ack["LevelId"].num());
 }
@@ -37,21 +38,28 @@ void returnToMode(bool won) {
     Event over = won ? Event_BalanceOver_Win : Event_BalanceOver_Lose;
     CombatType type = g_CombatSystem.mode ? g_CombatSystem.mode->type : COMBAT_TYPE_UNKNOWN;
     switch (type) {
-        case COMBAT_TYPE_ARENARECORD: return;
-        case COMBAT_TYPE_CSMATCH: case COMBAT_TYPE_CSCOMBAT: case COMBAT_TYPE_CSDANRACE: return showCSWarHallWnd();
-        case COMBAT_TYPE_CSCOMMONWOR: return showCSWorshipWnd();
-        case COMBAT_TYPE_ARENACOMMONWOR: return showArenaWorshipWnd();
-        case COMBAT_TYPE_CSLADDER: case COMBAT_TYPE_CSCOMMON: WS_CrossServer_GetData_Req();
-showCSLadderWnd();
-return;
-        case COMBAT_TYPE_LEGIONBATTLE: case COMBAT_TYPE_LEGIONWARBOSS: return askLegionWarPoint();
-        case COMBAT_TYPE_LEGIONDISPUTE: return showLegionDisputeWnd();
-        case COMBAT_TYPE_FOFKING: return showForKingWnd();
-        case COMBAT_TYPE_MINEWAR: return showMineCrossScene();
-        case COMBAT_TYPE_MAZENPC: case COMBAT_TYPE_MAZEPLAY: sendEvent(over);
-showMazeMainWnd();
-return;
-        default: break;
+    case COMBAT_TYPE_ARENARECORD: return;
+    case COMBAT_TYPE_CSMATCH:
+    case COMBAT_TYPE_CSCOMBAT:
+    case COMBAT_TYPE_CSDANRACE: return showCSWarHallWnd();
+    case COMBAT_TYPE_CSCOMMONWOR: return showCSWorshipWnd();
+    case COMBAT_TYPE_ARENACOMMONWOR: return showArenaWorshipWnd();
+    case COMBAT_TYPE_CSLADDER:
+    case COMBAT_TYPE_CSCOMMON:
+        WS_CrossServer_GetData_Req();
+        showCSLadderWnd();
+        return;
+    case COMBAT_TYPE_LEGIONBATTLE:
+    case COMBAT_TYPE_LEGIONWARBOSS: return askLegionWarPoint();
+    case COMBAT_TYPE_LEGIONDISPUTE: return showLegionDisputeWnd();
+    case COMBAT_TYPE_FOFKING: return showForKingWnd();
+    case COMBAT_TYPE_MINEWAR: return showMineCrossScene();
+    case COMBAT_TYPE_MAZENPC:
+    case COMBAT_TYPE_MAZEPLAY:
+        sendEvent(over);
+        showMazeMainWnd();
+        return;
+    default: break;
     }
     gotoPrevWnd();
     sendEvent(over);

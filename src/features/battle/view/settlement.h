@@ -6,17 +6,19 @@
 #pragma once
 #include "client/ui/qoBaseWnd.h"
 
-struct HeroBefore { int level = 0, exp = 0, skillPoint = 0; };       // a hero of the player when the battle began
-void rememberPlayer();                               // at a battle's start
+struct HeroBefore {
+    int level = 0, exp = 0, skillPoint = 0;
+};                      // a hero of the player when the battle began
+void rememberPlayer();  // at a battle's start
 HeroBefore heroBefore(int hero);
-int starsBefore();                                   // of the campaign's level
+int starsBefore();  // of the campaign's level
 
-void closeSettlement(qoBaseWnd& window);             // and leaves the battle
-void returnToMode(bool won);                         // the window that the fight was chosen from
+void closeSettlement(qoBaseWnd& window);  // and leaves the battle
+void returnToMode(bool won);              // the window that the fight was chosen from
 
 struct Reveal {
     explicit Reveal(Node& clock) : clock(clock) { clock.stop(); }
     Node& clock;
     float at = 0.15f;
-    void next(Node& part, float step = 0.125f, Function<void()> shown = {});       // skips what is hidden anyway
+    void next(Node& part, float step = 0.125f, Function<void()> shown = {});  // skips what is hidden anyway
 };

@@ -12,8 +12,10 @@ public:
 protected:
     explicit HeroPanel(const char* layout) : ui(layout) { add(ui.root()); }
     virtual void fill() = 0;
-    void onTap(std::string_view name, Function<void()> act) {       // once a hero is shown
-        ui.onTap(name, [this, act] { if (hero) act(); });
+    void onTap(std::string_view name, Function<void()> act) {  // once a hero is shown
+        ui.onTap(name, [this, act] {
+            if (hero) act();
+        });
     }
     Layout ui;
     OwnHero hero;
@@ -40,10 +42,12 @@ Ref<HeroPanel> createHeroDetailXiliangPanel();
 Ref<HeroPanel> createHeroDetailWnd_KnowledgePanel();
 Ref<HeroPanel> createHeroPartnerDetailPanel();
 
-void previewHeroLevel(int level, int exp, int need);                 // until he is shown again
+void previewHeroLevel(int level, int exp, int need);  // until he is shown again
 
 // What a hero wears in a slot: its marks, and the card that opens beside it
-struct EquipMarks { bool better = false, forge = false, level = false; };
+struct EquipMarks {
+    bool better = false, forge = false, level = false;
+};
 EquipMarks equipMarks(const OwnHero& hero, int slot);
 void showHeroEquipSlot(const Layout& ui, const OwnHero& hero, int slot);
 void showHeroEquipSlotTips(const OwnHero& hero, int slot, Point beside);

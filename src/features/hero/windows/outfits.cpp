@@ -1,8 +1,8 @@
 #include "outfits.h"
 #include "base/number.h"
+#include "features/hero/qoHeroAvatar.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/qoAvatarTable.h"
-#include "features/hero/qoHeroAvatar.h"
 #include "rules/hero/qoHeroTable.h"
 #include <cmath>
 
@@ -10,10 +10,10 @@ Outfit::Outfit(int hero, int fashion) : hero(hero), name(qoHeroTable[hero].name)
     auto* record = qoFashionTable.find(fashion);
     if (!record) return;
     id = fashion;
-avatar = record->avatarId;
-item = record->itemTid;
-quality = record->quality;
-rate = record->attrRate;
+    avatar = record->avatarId;
+    item = record->itemTid;
+    quality = record->quality;
+    rate = record->attrRate;
     name = qoAvatarTable[avatar].name;
     description = record->description;
 }

@@ -1,22 +1,22 @@
 #include "parts.h"
+#include "base/log.h"
+#include "base/number.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
+#include "client/ui/qoUIAnimation.h"
 #include "features/bag/bag.h"
 #include "features/bag/price.h"
 #include "features/bag/qoGetWayHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
-#include "client/core/qoAudioSystem.h"
-#include "base/log.h"
-#include "base/number.h"
-#include "rules/hero/bonds.h"
 #include "features/hero/hero.h"
-#include "rules/hero/qoAvatarTable.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/ui/bubble.h"
 #include "features/items/needs.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
-#include "client/ui/qoUIAnimation.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -26,8 +26,9 @@
 int bounded(const Value& number, int most) { return std::clamp(number.num(), 0, most); }
 
 OwnHero::OwnHero(const Value& entry)
-    : entry(entry), info(entry["HeroBaseInfo"]), id(info["TemplateId"].num()), level(bounded(info["Level"])), exp(std::max(info["Exp"].num(), 0)),
-      star(bounded(info["Star"])), quality(bounded(info["Quality"])), awake(bounded(info["AwakeLevel"])), stage(bounded(entry["WashInfo"]["Level"])) {
+    : entry(entry), info(entry["HeroBaseInfo"]), id(info["TemplateId"].num()), level(bounded(info["Level"])),
+      exp(std::max(info["Exp"].num(), 0)), star(bounded(info["Star"])), quality(bounded(info["Quality"])),
+      awake(bounded(info["AwakeLevel"])), stage(bounded(entry["WashInfo"]["Level"])) {
     if (entry && !*this) echo("error hero template id: " + std::to_string(id));
 }
 
@@ -65,7 +66,9 @@ void showTags(const Layout& ui, const qoHeroRecord& hero, int aptitude) {
 
 void showExp(Bar& bar, int exp, int need) { bar.show(need > 0 ? std::ceil(100.0 * exp / need) / 100 : 1); }
 
-int playClickVoice(const qoHeroRecord& hero) { return g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK)); }
+int playClickVoice(const qoHeroRecord& hero) {
+    return g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK));
+}
 
 void openComments(int hero) {
     kHeroHandler->commentHeroTemlatedId = hero;
@@ -106,7 +109,8 @@ void showRise(Rows& rows, std::string_view caption, const Triple& now, const std
 }
 
 std::string fateAmount(const qoFateRecord& fate) {
-    return std::string(getItemPropStr(fate.fateAttr)) + "+" + (fate.growthPercent ? textOf(fate.growthPercent * 100) + "%" : textOf(fate.growthValue));
+    return std::string(getItemPropStr(fate.fateAttr)) + "+" +
+           (fate.growthPercent ? textOf(fate.growthPercent * 100) + "%" : textOf(fate.growthValue));
 }
 
 const char* skillKind(int slot) {

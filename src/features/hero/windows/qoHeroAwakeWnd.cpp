@@ -1,11 +1,11 @@
 // A hero before and after his awakening, and what it takes: the stones of all the stars that he has.
-#include "parts.h"
-#include "rules/hero/growth.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroAvatar.h"
-#include "client/ui/Window.h"
-#include "client/ui/effects.h"
+#include "parts.h"
+#include "rules/hero/growth.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -42,7 +42,9 @@ void qoHeroAwakeWnd::init() {
     ui = load("xkbi/hero_Awake.xkbi");
     ui->onTap("btnAwake", [this] { onHeroAwake(); });
     sway(*ui->node("arrow"), 5);
-    on(Event_Update_BagItem, [this] { if (isShow()) refresh(hero); });               // a missing stone may be composed from here
+    on(Event_Update_BagItem, [this] {
+        if (isShow()) refresh(hero);
+    });  // a missing stone may be composed from here
 }
 
 void qoHeroAwakeWnd::refresh(const OwnHero& shown) {

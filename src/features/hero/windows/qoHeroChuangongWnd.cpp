@@ -1,15 +1,15 @@
 // One hero passes what he has learnt to another of his aptitude.
-#include "parts.h"
-#include "features/bag/price.h"
-#include "features/equip/msg_Equip.h"
-#include "rules/hero/growth.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/player/qoSelf.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/bag/price.h"
+#include "features/equip/msg_Equip.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/ItemStrip.h"
+#include "parts.h"
+#include "rules/hero/growth.h"
 #include <fmt/core.h>
 
 namespace {
@@ -28,8 +28,10 @@ private:
     };
     void onAdd(Side& side);
     void onChuangong();
-    void showDone(bool done) { ui->node("success")->visible = done;
-ui->node("middle")->visible = !done; }
+    void showDone(bool done) {
+        ui->node("success")->visible = done;
+        ui->node("middle")->visible = !done;
+    }
 
     std::optional<Layout> ui;
     Side left, right;
@@ -73,20 +75,22 @@ void qoHeroChuangongWnd::Side::show(const OwnHero& chosen) {
     ui.get<ItemStrip>("skills")->show(skills.size(), [&](qoItem& cell, int i) {
         cell.refreshSkill(skills[i]["SkillId"].num(), skills[i]["Level"].num());
         cell.setItemLevel(skills[i]["Level"].flag() ? skills[i]["Level"].text() : "");
-        cell.name->visible = false;                  // too small to be read under so small a cell
+        cell.name->visible = false;  // too small to be read under so small a cell
     });
 }
 
 void qoHeroChuangongWnd::onAdd(Side& side) {
     showDone(false);
-    showHeroSelectChuangong({this, [&side](int hero) { side.show(OwnHero(kHeroHandler->getHeroByTemplateId(hero))); }}, {left.hero.id, right.hero.id});
+    showHeroSelectChuangong(
+        {this, [&side](int hero) { side.show(OwnHero(kHeroHandler->getHeroByTemplateId(hero))); }}, {left.hero.id, right.hero.id});
 }
 
 void qoHeroChuangongWnd::onChuangong() {
     if (!left.hero || !right.hero) return showBubble("请选择需要传功的两个武将");
     if (left.hero.aptitude() != right.hero.aptitude()) return showBubble("传功需要双方武将相同资质");
     if (!canPay({{ECommonAwardType::Diamond, 0, needMoney()}})) return showBubble("钻石不足");
-    g_MessageBox.showYesNo(fmt::format("确认花费{}钻石进行武将传功?", needMoney()), {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
+    g_MessageBox.showYesNo(
+        fmt::format("确认花费{}钻石进行武将传功?", needMoney()), {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
 }
 
 }

@@ -1,17 +1,17 @@
 // What players say about a hero, the three best liked first.
-#include "parts.h"
-#include "rules/common/colors.h"
-#include "rules/common/filter.h"
-#include "rules/common/texts.h"
-#include "engine/EditBox.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/EditBox.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "parts.h"
+#include "rules/common/colors.h"
+#include "rules/common/filter.h"
+#include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -30,8 +30,10 @@ private:
     void showComment(const Layout& cell, const Value& comment, bool top);
     void onZan(Value comment);
     void onSend();
-    void showInput(bool open) { ui->node("input")->visible = open;
-ui->node("btnComment")->visible = !open; }
+    void showInput(bool open) {
+        ui->node("input")->visible = open;
+        ui->node("btnComment")->visible = !open;
+    }
     std::optional<Layout> ui;
 };
 
@@ -40,8 +42,10 @@ Window<qoHeroCommentWnd> window("HeroComment", Dark, [] { openComments(OwnHero(s
 void qoHeroCommentWnd::init() {
     ui = load("xkbi/herocomment.xkbi");
     ui->rows("comments")->empty = ui->node("none");
-    ui->onTap("btnComment", [this] { showInput(true);
-ui->get<EditBox>("text")->edit(); });
+    ui->onTap("btnComment", [this] {
+        showInput(true);
+        ui->get<EditBox>("text")->edit();
+    });
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
     ui->get<Pad>("beside")->lifted = [this](const Touch&) { showInput(false); };
@@ -63,7 +67,9 @@ void qoHeroCommentWnd::refresh() {
 
 void qoHeroCommentWnd::showList() {
     Value list = kHeroHandler->heroCommentList;
-    ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) { showComment(cell, list[i], i < TopComments); });
+    ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) {
+        showComment(cell, list[i], i < TopComments);
+    });
 }
 
 void qoHeroCommentWnd::showComment(const Layout& cell, const Value& comment, bool top) {
@@ -72,7 +78,7 @@ void qoHeroCommentWnd::showComment(const Layout& cell, const Value& comment, boo
     cell.label("date")->show(SprintfYYYYMMDD(comment["Tm"].num()));
     Label& content = *cell.label("content");
     content.show(comment["Content"].text());
-    content.scale = std::min(1.f, 74 / std::max(content.height, 1.f));           // the longest take three lines
+    content.scale = std::min(1.f, 74 / std::max(content.height, 1.f));  // the longest take three lines
     cell.label("likes")->show(std::to_string(comment["ThumbCnt"].num()));
     cell.button("btnZan")->show(isLiked(comment) ? "image/hero/hero_zan2.png" : "image/hero/hero_zan1.png");
     cell.onTap("btnZan", [this, comment] { onZan(comment); });

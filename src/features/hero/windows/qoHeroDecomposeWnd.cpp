@@ -1,20 +1,20 @@
 // The furnace in which fragments of heroes become soul jade, and where they are chosen.
-#include "rules/common/constants.h"
-#include "features/equip/smelter.h"
-#include "features/hero/hero.h"
-#include "rules/hero/qoHeroTable.h"
-#include "rules/hero/souls.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/equip/smelter.h"
+#include "features/hero/hero.h"
 #include "features/items/qoItem.h"
+#include "rules/common/constants.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/hero/souls.h"
 #include <algorithm>
 #include <fmt/core.h>
 
 namespace {
 
 const qoHeroRecord& heroOf(const DecomposeEntry& entry) { return qoHeroTable[entry.equip["TemplateId"].num()]; }
-int jadeFor(const DecomposeEntry& entry) { return qoHeroFragTable.getHunyunNum(heroOf(entry).rarity); }       // each fragment
+int jadeFor(const DecomposeEntry& entry) { return qoHeroFragTable.getHunyunNum(heroOf(entry).rarity); }  // each fragment
 
 class qoHeroDecomposeHeroSelectWnd : public MaterialSelectWnd {
 public:
@@ -28,7 +28,8 @@ Window<qoHeroDecomposeHeroSelectWnd> choice("HeroDecomposeHeroSelect", DarkAll, 
 
 Materials qoHeroDecomposeHeroSelectWnd::offered() const {
     Materials all;
-    for (Value owned : g_GameData["HeroFragList"]) all.push_back({.equip = owned, .isFrag = true, .count = owned["Count"].num(), .ofHero = true});
+    for (Value owned : g_GameData["HeroFragList"])
+        all.push_back({.equip = owned, .isFrag = true, .count = owned["Count"].num(), .ofHero = true});
     std::erase_if(all, [this](auto& entry) { return heroOf(entry).rarity != currTab || entry.count < 1; });
     std::ranges::stable_sort(all, {}, [](auto& entry) { return heroOf(entry).quality; });
     return all;
@@ -45,7 +46,9 @@ class qoHeroDecomposeWnd : public FurnaceWnd {
 public:
     void init() override;
 private:
-    void onAdd() override { choice.show().setSelectdList(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }}); }
+    void onAdd() override {
+        choice.show().setSelectdList(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
+    }
     void showChoice() override;
     void onSmelt() const;
 };

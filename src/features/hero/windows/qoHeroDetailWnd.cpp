@@ -1,16 +1,16 @@
 // One of the player's heroes: he stands on the left with what he wears, and a tab for each way to grow lies on the right.
-#include "detail.h"
 #include "base/Store.h"
-#include "rules/hero/bonds.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroFragHandler.h"
-#include "features/hero/qoHeroHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoSelf.h"
-#include "sections.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
+#include "detail.h"
+#include "features/city/qoFunHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/hero/bonds.h"
+#include "sections.h"
 #include <fmt/core.h>
 
 namespace {
@@ -18,8 +18,8 @@ namespace {
 struct Page {
     Ref<HeroPanel> (*create)();
     EFuncType lock = 0;
-    bool (*waits)(const OwnHero& hero) = nullptr;                    // its red dot
-    bool announced = false;                                          // marked as new until the player has seen it
+    bool (*waits)(const OwnHero& hero) = nullptr;  // its red dot
+    bool announced = false;                        // marked as new until the player has seen it
 };
 constexpr Page pages[EHeroDetailTab::Max] = {
     {createHeroDetailDetailPanel},
@@ -80,8 +80,8 @@ void qoHeroDetailWnd::init() {
 
 void qoHeroDetailWnd::refresh(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen) {
     hero = OwnHero(shown);
-heroDescList = list;
-heroType = section;
+    heroDescList = list;
+    heroType = section;
     if (!shown) return;
     ui->node("btnLeft")->visible = ui->node("btnRight")->visible = list.size() > 1;
     for (int i = list.size(); i-- > 0;)
@@ -111,7 +111,8 @@ void qoHeroDetailWnd::redraw(int chosen) {
     layerAvatar->refresh(hero);
     layerBase->refresh(hero);
     visibleNotify();
-    bool offered = tab(chosen)->visible && !isLocked(pages[chosen - 1]) && (chosen != EHeroDetailTab::Partner || qoHeroServantTable.find(hero.id));
+    bool offered =
+        tab(chosen)->visible && !isLocked(pages[chosen - 1]) && (chosen != EHeroDetailTab::Partner || qoHeroServantTable.find(hero.id));
     selectTab(offered ? chosen : int(EHeroDetailTab::Detail));
 }
 

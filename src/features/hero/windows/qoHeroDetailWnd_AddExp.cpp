@@ -1,17 +1,17 @@
 // Pills for a hero. A tap feeds one; a finger that stays counts ever faster, shows where that leads, and feeds them all when it leaves.
-#include "detail.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/hero/growth.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "features/items/qoItem.h"
 #include "client/ui/qoPopTip.h"
+#include "detail.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/growth.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -34,7 +34,9 @@ private:
     void onUp(int index);
     void onFast();
 
-    struct Hold { int selItemCount = 0, ticks = 0, level = 0, exp = 0; } hold;       // what a finger has counted, and where it leads
+    struct Hold {
+        int selItemCount = 0, ticks = 0, level = 0, exp = 0;
+    } hold;  // what a finger has counted, and where it leads
     OwnHero hero;
     ItemRecords pills = qoItemTable.getHeroLevelUpItems();
     std::optional<Layout> ui;
@@ -48,7 +50,10 @@ void qoHeroDetailWnd_AddExp::init() {
     cells = ui->rows("pills");
     cells->width = cells->step * float(std::min<size_t>(pills.size(), 5));
     ui->onTap("btnFast", [this] { onFast(); });
-    for (Event changed : {Event_Update_Hero, Event_Update_BagItem}) on(changed, [this] { if (isShow()) fill(hero.again()); });
+    for (Event changed : {Event_Update_Hero, Event_Update_BagItem})
+        on(changed, [this] {
+            if (isShow()) fill(hero.again());
+        });
 }
 
 void qoHeroDetailWnd_AddExp::refresh(const OwnHero& shown) {
@@ -84,13 +89,13 @@ void qoHeroDetailWnd_AddExp::showLevel(int level, int exp, int need) {
 
 bool qoHeroDetailWnd_AddExp::canRise() const {
     if (hero.level >= qoPlayerUpgradeTable.maxLevel()) {
-showBubble("角色等级已经达到最大等级");
-return false;
-}
+        showBubble("角色等级已经达到最大等级");
+        return false;
+    }
     if (hero.level >= g_Self->getLevel()) {
-showBubble("角色等级不能超过玩家等级");
-return false;
-}
+        showBubble("角色等级不能超过玩家等级");
+        return false;
+    }
     return bool(hero);
 }
 
@@ -104,22 +109,22 @@ void qoHeroDetailWnd_AddExp::onDown(int index) {
 
 void qoHeroDetailWnd_AddExp::count(int index) {
     if (hold.level >= g_Self->getLevel()) {
-stop();
-showBubble("角色等级不能超过玩家等级");
-return;
-}
+        stop();
+        showBubble("角色等级不能超过玩家等级");
+        return;
+    }
     int counted = hold.ticks ? hold.selItemCount : 0, left = stockOf(pills[index]) - counted;
     if (left <= 0) {
-stop();
-showBubble("此经验药已用完");
-return;
-}
+        stop();
+        showBubble("此经验药已用完");
+        return;
+    }
     int step = int(std::min(std::pow(1.05, ++hold.ticks) * 0.2 + 0.8, 500.0));
     if (step > left) step = 1;
     auto reached = qoHeroUpgradeTable.getLevelExpAfterAddExp(hold.level, hold.exp, pills[index]->virtualValue * step, g_Self->getLevel());
     hold.selItemCount = counted + step;
-hold.level = reached.level;
-hold.exp = reached.exp;
+    hold.level = reached.level;
+    hold.exp = reached.exp;
     (*cells)[index].get<qoItem>("btnFrame")->setItemNumber(std::to_string(left - step));
     showLevel(reached.level, reached.exp, reached.need);
     previewHeroLevel(reached.level, reached.exp, reached.need);

@@ -1,17 +1,20 @@
 // The hero on his pedestal: who he is and how strong. What an upgrade has changed floats up beside him.
-#include "detail.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 #include "base/Random.h"
 #include "base/number.h"
-#include "features/hero/qoHeroAvatar.h"
 #include "client/ui/effects.h"
+#include "detail.h"
+#include "features/hero/qoHeroAvatar.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
 #include <cmath>
 #include <fmt/core.h>
 
 namespace {
 
-struct Change { std::string text; Color color; };
+struct Change {
+    std::string text;
+    Color color;
+};
 
 std::vector<Change> changesOf(const OwnHero& hero, const HeroAttributes& before, const HeroAttributes& now) {
     int unused = hero.record().attackType == EAttackType::Magic ? EAttrType::PhysicAttack : EAttrType::MagicAttack;
@@ -19,14 +22,17 @@ std::vector<Change> changesOf(const OwnHero& hero, const HeroAttributes& before,
     for (int type = EAttrType::HP; type <= EAttrType::MaxNum; type++) {
         double more = now[type] - before[type];
         if (type == unused || std::abs(more) <= 5) continue;
-        changes.push_back({getItemPropStr(type) + std::string(more > 0 ? " +" : "") + textOf(more), more > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED});
+        changes.push_back(
+            {getItemPropStr(type) + std::string(more > 0 ? " +" : "") + textOf(more), more > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED});
     }
     return changes;
 }
 
 class qoHeroDetailWnd_Avatar : public HeroPanel {
 public:
-    qoHeroDetailWnd_Avatar() : HeroPanel("xkbi/heroDetail_Avatar.xkbi") { onTap("btnAvatar", [this] { onTouch(); }); }
+    qoHeroDetailWnd_Avatar() : HeroPanel("xkbi/heroDetail_Avatar.xkbi") {
+        onTap("btnAvatar", [this] { onTouch(); });
+    }
 private:
     void fill() override;
     void compare();

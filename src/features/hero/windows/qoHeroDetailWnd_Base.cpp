@@ -1,15 +1,15 @@
 // Around the hero: his six slots, his level, and what else can be done with him.
-#include "detail.h"
-#include "rules/common/constants.h"
 #include "base/number.h"
-#include "rules/equip/qoEquipTables.h"
-#include "rules/hero/growth.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
+#include "detail.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "rules/common/constants.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/growth.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include <fmt/core.h>
 
 namespace {
@@ -36,8 +36,10 @@ qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.
     onTap("btnSatisfy", [this] { showHeroDetailSatisfyWnd(hero.entry); });
     onTap("btnCast", [this] { showHeroExtraAttrWnd(hero.entry); });
     onTap("btnFashion", [this] { showHeroFashionWnd(hero.id); });
-    onTap("btnComment", [this] { playClickVoice(hero.record());
-openComments(hero.id); });
+    onTap("btnComment", [this] {
+        playClickVoice(hero.record());
+        openComments(hero.id);
+    });
 }
 
 void qoHeroDetailWnd_Base::fill() {
@@ -60,7 +62,8 @@ void qoHeroDetailWnd_Base::onAuto() {
         gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), from, to);
     }
     if (!any) return showBubble("没有可升级的装备");
-    g_MessageBox.showYesNo(fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)), {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
+    g_MessageBox.showYesNo(
+        fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)), {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
 }
 
 void qoHeroDetailWnd_Base::onAwake() {

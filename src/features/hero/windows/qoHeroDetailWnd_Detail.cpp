@@ -1,10 +1,10 @@
 // The first tab: what is told of a hero, and all his attributes.
-#include "detail.h"
-#include "rules/bag/qoItemTable.h"
 #include "base/number.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
+#include "detail.h"
+#include "features/hero/qoHeroHandler.h"
+#include "rules/bag/qoItemTable.h"
 #include <algorithm>
 #include <cmath>
 
@@ -32,7 +32,7 @@ void qoHeroDetailWnd_Detail::fill() {
     showCombat(attrs);
 }
 
-double qoHeroDetailWnd_Detail::addedTo(int type) const {             // by training and partners
+double qoHeroDetailWnd_Detail::addedTo(int type) const {  // by training and partners
     double sum = 0;
     for (const Value& list : {hero.entry["WashInfo"]["MAttr"], hero.entry["PartnerInfo"]["PartnerAttr"]})
         for (Value attr : list)

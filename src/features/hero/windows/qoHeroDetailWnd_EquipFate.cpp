@@ -1,14 +1,14 @@
 // The fates among which a hero chooses for one slot, for gold.
+#include "client/ui/MessageBox.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/items/qoItem.h"
 #include "parts.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include "rules/hero/bonds.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
-#include "client/ui/MessageBox.h"
-#include "client/ui/Window.h"
-#include "client/ui/qoIconHelper.h"
-#include "features/items/qoItem.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -30,7 +30,9 @@ private:
     Ref<Rows> items;
 };
 
-Window<qoHeroDetailWnd_EquipFate> window("EquipFateList", Dark | Outside, [] { showEquipFateListWnd(strongestHero(), EEquipType::Weapon); });
+Window<qoHeroDetailWnd_EquipFate> window("EquipFateList", Dark | Outside, [] {
+    showEquipFateListWnd(strongestHero(), EEquipType::Weapon);
+});
 
 void qoHeroDetailWnd_EquipFate::init() {
     Layout ui = load("xkbi/equipFate_list.xkbi");
@@ -43,15 +45,15 @@ void qoHeroDetailWnd_EquipFate::refreshUpdate() {
     if (!isShow()) return;
     OwnHero now = hero.again();
     if (now) refresh(now, fateType);
-else hide();
+    else hide();
 }
 
 void qoHeroDetailWnd_EquipFate::refresh(const OwnHero& shown, int slot) {
     hero = shown;
-fateType = slot;
+    fateType = slot;
     auto fates = qoFateTable.getHeroFateRecord(hero.id, slot);
     portrait->show(qoIconHelper::getHeroCardIconPath(hero.id, hero.info["AvatarId"].num()));
-    items->width = items->step * float(std::min<size_t>(fates.size(), 2));           // one alone stands in the middle
+    items->width = items->step * float(std::min<size_t>(fates.size(), 2));  // one alone stands in the middle
     items->fill(int(fates.size()), [&](const Layout& row, int i) { showFate(row, *fates[i]); });
 }
 

@@ -1,24 +1,26 @@
 // A hero's fates: those of equipment that he has chosen, then those that other heroes fulfil. A tap leads to what a fate asks for.
+#include "client/player/qoSelf.h"
 #include "detail.h"
+#include "engine/Rich.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/items/qoItem.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
-#include "engine/Rich.h"
 #include "rules/hero/bonds.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "client/player/qoSelf.h"
-#include "features/items/qoItem.h"
 #include <algorithm>
 #include <memory>
 
 namespace {
 
-struct Condition {                                                   // the names that a fate asks for, each green or red
+struct Condition {  // the names that a fate asks for, each green or red
     std::string text;
-    void add(const std::string& name, bool held) { text += (text.empty() ? "" : ",") + getRichColorString(name, held ? "0x079300" : HEX_FONT_COLOR_RED); }
+    void add(const std::string& name, bool held) {
+        text += (text.empty() ? "" : ",") + getRichColorString(name, held ? "0x079300" : HEX_FONT_COLOR_RED);
+    }
 };
 
 void showFate(const Layout& row, const qoFateRecord& fate, bool holds, const char* verb, const Condition& condition) {
@@ -45,7 +47,9 @@ void refreshHero(const Layout& row, const qoFateRecord& fate) {
 
 void refreshEquip(const Layout& row, const qoFateRecord& fate, const OwnHero& hero) {
     auto worn = [&](int piece) {
-        return std::ranges::any_of(kHeroHandler->getHeroEquips(hero.id), [&](auto& slot) { return slot["Equip"]["TemplateId"].num() == piece; });
+        return std::ranges::any_of(kHeroHandler->getHeroEquips(hero.id), [&](auto& slot) {
+            return slot["Equip"]["TemplateId"].num() == piece;
+        });
     };
     Condition condition;
     for (int piece : fate.fateCondition) {
@@ -72,7 +76,7 @@ void qoHeroDetailWnd_Fate::fill() {
     for (auto* fate : qoFateTable.getHeroFateRecord(hero.id, EFateType::Hero)) fates.push_back(fate);
     ui.rows("fates")->fill(int(fates.size()), [&](const Layout& row, int i) {
         if (fates[i]->fateType == EFateType::Hero) refreshHero(row, *fates[i]);
-else refreshEquip(row, *fates[i], hero);
+        else refreshEquip(row, *fates[i], hero);
     });
     ui.node("hint")->visible = fates.empty() && !hero.entry["FateEquipList"].size();
     showChoices();

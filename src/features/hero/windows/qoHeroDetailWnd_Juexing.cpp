@@ -1,17 +1,19 @@
 // A hero's next quality: what he becomes, and what it takes.
+#include "client/ui/bubble.h"
 #include "detail.h"
-#include "rules/hero/growth.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "rules/hero/growth.h"
 #include <fmt/core.h>
 
 namespace {
 
 class qoHeroDetailWnd_Juexing : public HeroPanel {
 public:
-    qoHeroDetailWnd_Juexing() : HeroPanel("xkbi/heroDetail_Juexing.xkbi") { onTap("btnAdvance", [this] { onStarUpgrade(); }); }
+    qoHeroDetailWnd_Juexing() : HeroPanel("xkbi/heroDetail_Juexing.xkbi") {
+        onTap("btnAdvance", [this] { onStarUpgrade(); });
+    }
 private:
     void fill() override;
     void showGrade(const std::string& which, int quality);

@@ -1,22 +1,28 @@
 // Knowledge: each study adds to a hero's initiative, each level to his attributes.
+#include "client/ui/bubble.h"
 #include "detail.h"
+#include "features/hero/msg_Hero.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/growth.h"
-#include "features/hero/msg_Hero.h"
-#include "client/ui/bubble.h"
 #include <fmt/core.h>
 
 namespace {
 
 class qoHeroDetailWnd_Knowledge : public HeroPanel {
 public:
-    qoHeroDetailWnd_Knowledge() : HeroPanel("xkbi/heroDetail_Knowledge.xkbi") { onTap("btnStudy", [this] { onStudy(); }); }
+    qoHeroDetailWnd_Knowledge() : HeroPanel("xkbi/heroDetail_Knowledge.xkbi") {
+        onTap("btnStudy", [this] { onStudy(); });
+    }
 private:
     void fill() override;
     void showGains();
     void onStudy();
-    const qoHeroKnowledgeRecord& lesson() const { return qoHeroKnowledgeTable.at(hero.record().knowledgeId, bounded(hero.info["KnowledgeLevel"])); }
-    std::string obstacle() const { return hero.stage < lesson().needMainLv ? fmt::format("需要武将修炼突破至{}级", lesson().needMainLv) : ""; }
+    const qoHeroKnowledgeRecord& lesson() const {
+        return qoHeroKnowledgeTable.at(hero.record().knowledgeId, bounded(hero.info["KnowledgeLevel"]));
+    }
+    std::string obstacle() const {
+        return hero.stage < lesson().needMainLv ? fmt::format("需要武将修炼突破至{}级", lesson().needMainLv) : "";
+    }
     std::vector<Award> price() const;
 };
 

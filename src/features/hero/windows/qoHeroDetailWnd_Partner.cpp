@@ -1,13 +1,13 @@
 // The three heroes who may serve another one, and lend him a share of their strength.
-#include "detail.h"
-#include "rules/bag/qoItemTable.h"
 #include "base/number.h"
-#include "rules/hero/bonds.h"
+#include "client/ui/qoIconHelper.h"
+#include "detail.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/bonds.h"
 #include <fmt/core.h>
 
 namespace {

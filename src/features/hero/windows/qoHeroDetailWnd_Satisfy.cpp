@@ -1,13 +1,13 @@
 // The desserts that a hero likes: a tap feeds him one.
-#include "parts.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/hero/bonds.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
 #include "features/items/qoItem.h"
+#include "parts.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/bonds.h"
 #include <fmt/core.h>
 
 namespace {
@@ -28,7 +28,10 @@ Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside, [] { showH
 void qoHeroDetailWnd_Satisfy::init() {
     ui = load("xkbi/heroSatisfy.xkbi");
     ui->onTap("btnFast", [this] { WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast); });
-    for (Event changed : {Event_Update_Hero, Event_Update_BagItem}) on(changed, [this] { if (isShow()) refresh(hero.again()); });
+    for (Event changed : {Event_Update_Hero, Event_Update_BagItem})
+        on(changed, [this] {
+            if (isShow()) refresh(hero.again());
+        });
 }
 
 void qoHeroDetailWnd_Satisfy::refresh(const OwnHero& shown) {

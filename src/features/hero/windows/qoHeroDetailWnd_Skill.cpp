@@ -1,15 +1,15 @@
 // A hero's skills. A tap on its button raises one by a level; a finger that stays counts on, and asks for all of them when it leaves.
-#include "detail.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
-#include "rules/hero/growth.h"
-#include "features/hero/msg_Hero.h"
-#include "rules/hero/qoHeroSkillTable.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoPopTip.h"
+#include "detail.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/hero/msg_Hero.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "rules/hero/growth.h"
+#include "rules/hero/qoHeroSkillTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -21,7 +21,9 @@ constexpr int skillBook = 2040201;
 struct Skill {
     int row = 0, slot = 0, id = 0, level = 0;
     int pointsAt(int from) const { return qoHeroSkillUpgradeTable.getHeroSkillLevelUpNeed(qoHeroSkillTable[id].upgradeId, from); }
-    int pointsUpTo(int target) const { return qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(qoHeroSkillTable[id].upgradeId, level, target); }
+    int pointsUpTo(int target) const {
+        return qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(qoHeroSkillTable[id].upgradeId, level, target);
+    }
 };
 
 double bookWorth() { return std::max(qoItemTable[skillBook].virtualValue, 1); }
@@ -40,7 +42,7 @@ private:
     void step(const Layout& row, const Skill& skill);
     void onUp(const Skill& skill);
 
-    int target = 0;                                                  // the level that a finger has counted to; 0 without one
+    int target = 0;  // the level that a finger has counted to; 0 without one
 };
 
 void qoHeroDetailWnd_Skill::fill() {
@@ -72,12 +74,16 @@ void qoHeroDetailWnd_Skill::showSkill(const Layout& row, const Skill& skill) {
     row.digits("level")->show(skill.level);
     row.node("badge")->visible = skill.level;
     row.node("about")->grey = skill.level ? AsAbove : Yes;
-    if (!skill.level) row.image("mark")->show(obstacle.empty() ? "image/herodetail/herodetail_activity.png" : "image/herodetail/herodetail_unactivity.png");
+    if (!skill.level)
+        row.image("mark")->show(
+            obstacle.empty() ? "image/herodetail/herodetail_activity.png" : "image/herodetail/herodetail_unactivity.png");
     row.node("mark")->visible = !skill.level;
     row.label("need")->show(obstacle);
     row.node("raise")->visible = obstacle.empty();
     row.digits("cost")->show(skill.pointsAt(skill.level));
-    row.onTap("about", [skill] { showSkillCard(skill.id, skill.slot, skill.level, qoHeroSkillTable.getSkillLabel(skill.level, qoHeroSkillTable[skill.id])); });
+    row.onTap("about", [skill] {
+        showSkillCard(skill.id, skill.slot, skill.level, qoHeroSkillTable.getSkillLabel(skill.level, qoHeroSkillTable[skill.id]));
+    });
     row.button("btnAddUp")->down = [this, skill] { onDown(skill); };
     row.button("btnAddUp")->up = [this, skill] { onUp(skill); };
 }
@@ -95,21 +101,23 @@ void qoHeroDetailWnd_Skill::onDown(const Skill& skill) {
     if (ownPoints() + bookPoints() < skill.pointsAt(skill.level)) return showBubble("角色技能点不足");
     if (skill.level >= hero.level) return showBubble("技能等级不能超过角色");
     target = skill.level;
-    run().wait(0.4f).then([this, skill, row = (*ui.rows("skills"))[skill.row]] { run().wait(0.2f).then([this, row, skill] { step(row, skill); }).repeat(); });
+    run().wait(0.4f).then([this, skill, row = (*ui.rows("skills"))[skill.row]] {
+        run().wait(0.2f).then([this, row, skill] { step(row, skill); }).repeat();
+    });
 }
 
 void qoHeroDetailWnd_Skill::step(const Layout& row, const Skill& skill) {
     if (target >= hero.level) {
-stop();
-showBubble("技能等级不能超过角色");
-return;
-}
+        stop();
+        showBubble("技能等级不能超过角色");
+        return;
+    }
     int total = skill.pointsUpTo(target + 1);
     if (total > ownPoints() + bookPoints()) {
-stop();
-showBubble("角色技能点不足");
-return;
-}
+        stop();
+        showBubble("角色技能点不足");
+        return;
+    }
     row.digits("level")->show(++target);
     row.digits("cost")->show(skill.pointsAt(target));
     row.node("badge")->run().scaleTo(1.2f, 0.05f).scaleTo(1, 0.05f);

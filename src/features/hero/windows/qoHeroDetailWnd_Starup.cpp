@@ -1,12 +1,12 @@
 // A hero's next star. Beyond the last one, the fragments of the best heroes go to the temple.
+#include "client/ui/bubble.h"
+#include "client/ui/effects.h"
 #include "detail.h"
-#include "rules/hero/growth.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/temple/temple.h"
-#include "client/ui/bubble.h"
-#include "client/ui/effects.h"
+#include "rules/hero/growth.h"
 
 namespace {
 

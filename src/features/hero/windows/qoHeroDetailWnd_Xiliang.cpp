@@ -1,16 +1,16 @@
 // Training: strength, intelligence and stamina fill up to the caps of a stage; when all are full, the hero breaks through to the next.
-#include "detail.h"
-#include "features/bag/qoBagItemHandler.h"
-#include "features/bag/qoGetWayHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/hero/growth.h"
-#include "features/hero/msg_Hero.h"
-#include "features/hero/qoHeroHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "detail.h"
+#include "features/bag/qoBagItemHandler.h"
+#include "features/bag/qoGetWayHandler.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/growth.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -37,13 +37,15 @@ private:
     void onUpgrade(Means means);
     void onTupo();
 
-    const qoHeroMainAttrUpgradeRecord& stage(int ahead = 0) const { return qoHeroMainAttrUpgradeTable.at(hero.aptitude(), std::max(hero.stage + ahead, 1)); }
+    const qoHeroMainAttrUpgradeRecord& stage(int ahead = 0) const {
+        return qoHeroMainAttrUpgradeTable.at(hero.aptitude(), std::max(hero.stage + ahead, 1));
+    }
     int capOf(int type, int ahead = 0) const { return stage(ahead).max * (type == hero.record().heroType ? 2 : 1); }
     int priceOf(Means means) const { return means == Pills ? stage().itemCost : stage().diamondCost; }
     Award stones() const { return {ECommonAwardType::Item, qoItemTable.getHeroTupoItems()->id, stage().cost}; }
 
     Times selectTag = Once;
-    std::array<int, 3> needCount{};                                  // points that each attribute lacks
+    std::array<int, 3> needCount{};  // points that each attribute lacks
 };
 
 qoHeroDetailWnd_Xiliang::qoHeroDetailWnd_Xiliang() : HeroPanel("xkbi/heroDetail_Xilian.xkbi") {
@@ -64,7 +66,7 @@ void qoHeroDetailWnd_Xiliang::fill() {
     ui.node("layerXilian")->visible = !full;
     ui.node("layerTupo")->visible = full;
     if (full) refreshTupo();
-else refreshXilian();
+    else refreshXilian();
 }
 
 void qoHeroDetailWnd_Xiliang::refreshXilian() {
@@ -76,7 +78,8 @@ void qoHeroDetailWnd_Xiliang::refreshXilian() {
     ui.get<qoItem>("pill")->refreshAward({ECommonAwardType::Item, pill});
     ui.image("pillIcon")->show(qoIconHelper::getItemIconPath(pill));
     ui.digits("stock")->show(stockOf(Pills));
-    for (Means means : {Pills, Diamonds}) ui.digits(fmt::format("cost{}", int(means)))->show(selectTag == Once ? priceOf(means) : calConsume(means));
+    for (Means means : {Pills, Diamonds})
+        ui.digits(fmt::format("cost{}", int(means)))->show(selectTag == Once ? priceOf(means) : calConsume(means));
     ui.node("tick")->visible = selectTag == ToTheCaps;
 }
 
@@ -116,10 +119,10 @@ int qoHeroDetailWnd_Xiliang::calConsume(Means means) const {
 void qoHeroDetailWnd_Xiliang::onUpgrade(Means means) {
     int stock = stockOf(means), price = std::max(priceOf(means), 1), total = calConsume(means);
     if (stock < price) {
-if (means == Pills) kGetWayHandler->openGetWay(qoItemTable.getHeroXilianItems()->id);
-else showBubble("钻石不足");
-return;
-}
+        if (means == Pills) kGetWayHandler->openGetWay(qoItemTable.getHeroXilianItems()->id);
+        else showBubble("钻石不足");
+        return;
+    }
     Call train{this, [id = hero.id, means, times = selectTag] { WS_Hero_Xilian_Req(id, means, times); }};
     if (selectTag == Once || (means == Pills && stock >= total)) return train();
     if (stock >= total) return g_MessageBox.showYesNo(fmt::format("是否花费{}钻石进行一键修炼！", total), train);

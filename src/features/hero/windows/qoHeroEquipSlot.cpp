@@ -2,17 +2,18 @@
 #include "detail.h"
 #include "features/equip/equip.h"
 #include "features/equip/qoBagEquipHandler.h"
-#include "rules/equip/qoEquipTables.h"
-#include "rules/hero/bonds.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/qoItem.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/hero/bonds.h"
 
 EquipMarks equipMarks(const OwnHero& hero, int slot) {
     Value worn = kHeroHandler->getHeroEquipByPos(hero.id, slot), equip = worn["Equip"];
     if (!worn) return {.better = !kBagEquipHandler->getBagEquipByPos(slot, hero.record().heroType).empty()};
     return {
         .better = kHeroHandler->hasBestEquipCanChange(hero.entry, slot),
-        .forge = kBagEquipHandler->getEquipCanEnchant(equip) || kBagEquipHandler->getEquipCanJueXing(equip) || kBagEquipHandler->getEquipCanCuilian(equip),
+        .forge = kBagEquipHandler->getEquipCanEnchant(equip) || kBagEquipHandler->getEquipCanJueXing(equip) ||
+                 kBagEquipHandler->getEquipCanCuilian(equip),
         .level = kHeroHandler->equipCanUpgrade(worn),
     };
 }

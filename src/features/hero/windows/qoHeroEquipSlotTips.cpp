@@ -1,4 +1,6 @@
 // The card of a piece that a hero wears: what it gives, and the ways to change it, forge it or take it off.
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
 #include "detail.h"
 #include "engine/Stage.h"
 #include "features/equip/equip.h"
@@ -6,8 +8,6 @@
 #include "features/equip/pieces.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/effects.h"
 #include <algorithm>
 
 namespace {
@@ -25,13 +25,17 @@ private:
     Value equip;
 };
 
-Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside, [] { showHeroEquipSlotTips(OwnHero(strongestHero()), EEquipType::Mount, {140, 300}); });
+Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside, [] {
+    showHeroEquipSlotTips(OwnHero(strongestHero()), EEquipType::Mount, {140, 300});
+});
 
 void qoHeroEquipSlotTips::init() {
     ui = load("xkbi/heroEquipSlotTips.xkbi");
     bind("btnChange", [this] { showEquipSelectWnd(heroTemplateId, itemSubType); });
     bind("btnUpgrade", [this] { showEquipDetailWnd(equip, heroTemplateId); });
-    bind("btnUnload", [this] { WS_Hero_WearEquip_Req(equipSlot(heroTemplateId, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}}); });
+    bind("btnUnload", [this] {
+        WS_Hero_WearEquip_Req(equipSlot(heroTemplateId, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
+    });
 }
 
 void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
@@ -43,7 +47,7 @@ void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
 
 void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
     heroTemplateId = hero.id;
-itemSubType = slot;
+    itemSubType = slot;
     equip = kHeroHandler->getHeroEquipByPos(hero.id, slot)["Equip"];
     describeOnCard(*ui, equip, hero.id);
     auto marks = equipMarks(hero, slot);

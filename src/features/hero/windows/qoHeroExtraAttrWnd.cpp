@@ -1,12 +1,12 @@
 // The attributes that are cast into a hero from his own fragments.
-#include "parts.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/hero/growth.h"
+#include "client/ui/Window.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
-#include "client/ui/Window.h"
 #include "features/items/qoItem.h"
+#include "parts.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/growth.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -29,13 +29,16 @@ Window<qoHeroExtraAttrWnd> window("HeroExtraAttr", Dark | Outside, [] { showHero
 void qoHeroExtraAttrWnd::init() {
     ui = load("xkbi/heroExtraAttr.xkbi");
     ui->rows("entries")->empty = ui->node("none");
-    for (Event event : {Event_Update_Hero, Event_Update_FragHero}) on(event, [this] { if (isShow()) onUpdate(); });
+    for (Event event : {Event_Update_Hero, Event_Update_FragHero})
+        on(event, [this] {
+            if (isShow()) onUpdate();
+        });
 }
 
 void qoHeroExtraAttrWnd::onUpdate() {
     OwnHero now = hero.again();
     if (now) refresh(now);
-else hide();
+    else hide();
 }
 
 void qoHeroExtraAttrWnd::refresh(const OwnHero& shown) {
@@ -43,7 +46,9 @@ void qoHeroExtraAttrWnd::refresh(const OwnHero& shown) {
     ui->get<qoItem>("fragment")->refreshAward({ECommonAwardType::HeroFrag, hero.id});
     ui->digits("owned")->show(kHeroFragHandler->getHeroFragCount(hero.id));
     Value entries = qoHeroExtraAttrUpgradeTable.find(hero.record().extraAttrUpId, 1) ? hero.entry["CastList"] : Value();
-    ui->rows("entries")->fill(std::min<int>(entries.size(), EAttrType::MaxNum), [&](const Layout& line, int i) { showEntry(line, entries[i]); });
+    ui->rows("entries")->fill(std::min<int>(entries.size(), EAttrType::MaxNum), [&](const Layout& line, int i) {
+        showEntry(line, entries[i]);
+    });
 }
 
 void qoHeroExtraAttrWnd::showEntry(const Layout& line, const Value& entry) const {

@@ -1,20 +1,20 @@
 // A hero's wardrobe: his own look and his fashions, to be worn, activated or found. And the scene in which he changes.
-#include "outfits.h"
-#include "parts.h"
+#include "client/core/qoAudioSystem.h"
+#include "client/ui/Window.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/bag/bag.h"
 #include "features/bag/msg_Bag.h"
 #include "features/bag/price.h"
-#include "rules/common/colors.h"
-#include "client/core/qoAudioSystem.h"
-#include "rules/hero/fashion.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
-#include "rules/hero/qoAvatarTable.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
+#include "outfits.h"
+#include "parts.h"
+#include "rules/common/colors.h"
+#include "rules/hero/fashion.h"
+#include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
 
 namespace {
@@ -39,7 +39,7 @@ private:
     std::optional<Layout> ui;
     OwnHero hero;
     std::vector<int> looks;
-    int selfId = 0, currFashionId = 0;               // the look that it was opened for, and the selected one
+    int selfId = 0, currFashionId = 0;  // the look that it was opened for, and the selected one
 };
 
 Window<qoHeroFashionWnd> wardrobe("HeroFashion", Dark, [] { showHeroFashionWnd(4001); });
@@ -110,7 +110,7 @@ void qoHeroFashionWnd::refreshSelect(int fashion) {
     for (const char* control : {"worn", "btnWear", "btnActivity", "btnGet"}) ui->node(control)->visible = control == action;
 }
 
-void qoHeroFashionWnd::showBonus() {                 // of the best that he owns, whichever he wears
+void qoHeroFashionWnd::showBonus() {  // of the best that he owns, whichever he wears
     Outfit best(hero.id, 0);
     for (Value fashion : hero.entry["FashionList"])
         if (Outfit look(hero.id, fashion.num()); look.rate > best.rate) best = look;
@@ -151,16 +151,20 @@ void qoHeroFashionChangeWnd::refresh(int hero, int oldFashion, int newFashion, b
     auto avatar = ui->get<qoHeroAvatar>("avatar");
     avatar->stop();
     avatar->alpha = 0;
-    avatar->run().fadeTo(1, 1 / 3.f).then([this] {
-        ui->node("smoke")->visible = true;
-        ui->get<qoUIAnimation>("smoke")->play("animation", false);
-        g_Audio.playSound("audio/sound/rise_normal.mp3");
-    }).wait(31 / 30.f).then([this, hero, newFashion] {
-        showLook({hero, newFashion});
-        ui->get<qoHeroAvatar>("avatar")->playWinAnimation();
-        ui->node("btnClose")->visible = true;
-        g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[hero].avatarId, ESoundType::E_GET));
-    });
+    avatar->run()
+        .fadeTo(1, 1 / 3.f)
+        .then([this] {
+            ui->node("smoke")->visible = true;
+            ui->get<qoUIAnimation>("smoke")->play("animation", false);
+            g_Audio.playSound("audio/sound/rise_normal.mp3");
+        })
+        .wait(31 / 30.f)
+        .then([this, hero, newFashion] {
+            showLook({hero, newFashion});
+            ui->get<qoHeroAvatar>("avatar")->playWinAnimation();
+            ui->node("btnClose")->visible = true;
+            g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[hero].avatarId, ESoundType::E_GET));
+        });
 }
 
 }

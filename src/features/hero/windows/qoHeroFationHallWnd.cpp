@@ -1,12 +1,12 @@
 // The series of fashions, which add to attack, defence and health as they are collected: all of them, one of them, and one of its fashions.
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
 #include "outfits.h"
 #include "parts.h"
 #include "rules/common/colors.h"
 #include "rules/hero/fashion.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/effects.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -59,7 +59,9 @@ private:
 };
 
 void showHeroFasionDetailWnd(const Series& series);
-Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy, [] { showHeroFasionDetailWnd(*qoHeroFationHallTable.begin()); });
+Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy, [] {
+    showHeroFasionDetailWnd(*qoHeroFationHallTable.begin());
+});
 void showHeroFasionDetailWnd(const Series& series) { detail.show().refresh(series); }
 
 void qoHeroFationdetailWnd::refresh(const Series& series) {

@@ -1,16 +1,16 @@
 // The handbook: a scroll for each kingdom, on which the heroes whom the player hasn't got are shadows, and the chests that collecting opens.
-#include "parts.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "features/city/qoFunHelper.h"
 #include "client/player/qoRedPointHandler.h"
-#include "features/task/claimed.h"
-#include "features/task/msg_TargetTask.h"
-#include "rules/task/qoTargetTaskTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/city/qoFunHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/task/claimed.h"
+#include "features/task/msg_TargetTask.h"
+#include "parts.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -58,10 +58,12 @@ void qoHeroHandbookWnd::init() {
         ui->node("bar")->add(place);
     }
     ui->onTap("btnPreview", [this] { showHeroPreview(currTab); });
-    ui->onTap("btnSoul", [this] { if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) {
-showHeroSoulHall();
-giveWay();
-} });
+    ui->onTap("btnSoul", [this] {
+        if (!qoFunHelper::isLockAndTip(EFuncType::HeroSoul)) {
+            showHeroSoulHall();
+            giveWay();
+        }
+    });
     initTab(*ui);
     on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
 }
@@ -106,10 +108,14 @@ class qoHandBookListWnd : public qoBaseWnd {
 public:
     void init() override {
         Layout ui = load("xkbi/handbook_list.xkbi");
-        ui.onTap("btnFasion", [this] { hide(false);
-showHeroFasionHallWnd(); });
-        ui.onTap("btnHero", [this] { hide(false);
-showHeroHandbookWnd(); });
+        ui.onTap("btnFasion", [this] {
+            hide(false);
+            showHeroFasionHallWnd();
+        });
+        ui.onTap("btnHero", [this] {
+            hide(false);
+            showHeroHandbookWnd();
+        });
     }
 };
 

@@ -1,19 +1,19 @@
 // The player's heroes by what they do, and those whom he hasn't got yet with their fragments.
-#include "sections.h"
+#include "client/player/qoRedPointHandler.h"
+#include "client/ui/Window.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoTabWnd.h"
 #include "features/bag/bag.h"
 #include "features/equip/equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/player/qoRedPointHandler.h"
-#include "client/ui/Window.h"
-#include "client/ui/effects.h"
-#include "client/ui/qoTabWnd.h"
+#include "sections.h"
 #include <fmt/core.h>
 
 namespace {
 
-constexpr int subTabs = 5;                                           // all, then a kingdom each
+constexpr int subTabs = 5;  // all, then a kingdom each
 
 bool isHaveNewHero(EHeroTabType section) { return listOf(heroesOf(section), isNewHero).size(); }
 
@@ -26,7 +26,9 @@ void openFragments(const Value& fragments) {
 class qoHeroListWnd : public qoTabWnd {
 public:
     void init() override;
-    void onFrameUpdate(double) override { if (stale && !covered) refresh(); }
+    void onFrameUpdate(double) override {
+        if (stale && !covered) refresh();
+    }
     void onUpdateNotify();
 private:
     void doSelectTab() override;
@@ -36,7 +38,7 @@ private:
     void showCard(const Layout& card, const Value& entry, const Value& list);
 
     int currSubTab = 1;
-    bool stale = false;                                              // an answer brings several changes, often while another window lies before this one
+    bool stale = false;  // an answer brings several changes, often while another window lies before this one
     std::optional<Layout> ui;
 };
 

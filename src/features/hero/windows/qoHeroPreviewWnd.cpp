@@ -1,14 +1,14 @@
 // The heroes of a kingdom whom the tavern offers: each as he comes, with his skills.
-#include "parts.h"
-#include "rules/common/colors.h"
 #include "client/core/qoAudioSystem.h"
-#include "features/hero/hero.h"
-#include "features/hero/qoHeroAvatar.h"
-#include "rules/hero/qoHeroSkillTable.h"
-#include "rules/tavern/qoBarRewardTable.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroAvatar.h"
 #include "features/items/qoItem.h"
+#include "parts.h"
+#include "rules/common/colors.h"
+#include "rules/hero/qoHeroSkillTable.h"
+#include "rules/tavern/qoBarRewardTable.h"
 #include <fmt/core.h>
 
 namespace {
@@ -32,7 +32,9 @@ Window<qoHeroPreviewWnd> window("HeroPreview", FullScreen | Heavy, [] { showHero
 
 void qoHeroPreviewWnd::init() {
     ui = load("xkbi/heropreview.xkbi");
-    ui->onTap("btnComment", [this] { if (heroId) openComments(heroId); });
+    ui->onTap("btnComment", [this] {
+        if (heroId) openComments(heroId);
+    });
     for (int slot = 1; slot <= 5; slot++) ui->onTap(fmt::format("skill{}", slot), [this, slot] { onSkill(slot); });
 }
 
@@ -84,7 +86,7 @@ void qoHeroPreviewWnd::refreshHero(const qoHeroRecord& hero) {
         ui->node(fmt::format("skill{}", slot))->visible = skill;
         ui->image(fmt::format("icon{}", slot++))->show(qoIconHelper::getSkillIconPath(skill));
     }
-    onSkill(hero.skillId[1] ? 2 : 1);                                // his great skill says most of him
+    onSkill(hero.skillId[1] ? 2 : 1);  // his great skill says most of him
 }
 
 void qoHeroPreviewWnd::onSkill(int slot) {

@@ -1,21 +1,21 @@
 // A hero starts again, for a reset stone, and all that was spent on him comes back.
-#include "parts.h"
+#include "client/online/messages.h"
+#include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "features/bag/qoBagItemHandler.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/constants.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "client/online/messages.h"
-#include "features/tips/tips.h"
-#include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include "features/items/qoItem.h"
+#include "features/tips/tips.h"
+#include "parts.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 
 namespace {
 
-constexpr int ExtraDiamonds = 0;                     // would buy a higher rate of return, but all comes back anyway
+constexpr int ExtraDiamonds = 0;  // would buy a higher rate of return, but all comes back anyway
 
 class qoHeroResetWnd : public qoBaseWnd {
 public:
@@ -40,7 +40,9 @@ Ack previewed(MSG_ID::WS_Hero_CalcReset_Ack, [](const Value& ack) {
 void qoHeroResetWnd::init() {
     ui = load("xkbi/hero_reset.xkbi");
     ui->rows("returns")->empty = ui->node("none");
-    ui->onTap("btnHero", [this] { showHeroSelect({this, [this](int id) { heroSelectBack(OwnHero(kHeroHandler->getHeroByTemplateId(id))); }}); });
+    ui->onTap("btnHero", [this] {
+        showHeroSelect({this, [this](int id) { heroSelectBack(OwnHero(kHeroHandler->getHeroByTemplateId(id))); }});
+    });
     ui->onTap("btnReset", [this] { onReset(); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_HeroReset); });
     on(Event_HeroResetSuccess, [this] { refresh(); });

@@ -1,10 +1,10 @@
 // Picks one of the player's heroes for somebody else. Who asks says whom to leave out and what becomes of the choice.
-#include "sections.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "sections.h"
 #include <algorithm>
 #include <tuple>
 
@@ -46,7 +46,8 @@ void qoHeroSelectWnd::doSelectTab() {
     if (!purpose.choose) return;
     Value list = listOf(heroesOf(currTab), [this](int hero) { return !std::ranges::count(purpose.cannotSelList, hero); });
     auto worth = [](const OwnHero& hero) { return std::tuple(hero.info["FV"].num(), hero.aptitude(), hero.level); };
-    if (purpose.usefor == E_HeroSelWnd_usefor::E_Partner) list.sort([&](const Value& a, const Value& b) { return worth(OwnHero(a)) > worth(OwnHero(b)); });
+    if (purpose.usefor == E_HeroSelWnd_usefor::E_Partner)
+        list.sort([&](const Value& a, const Value& b) { return worth(OwnHero(a)) > worth(OwnHero(b)); });
     heroes->fill(list, [this](const Layout& card, const Value& entry) {
         showHeroCard(card, OwnHero(entry), currTab);
         card.onTap("btnTouch", [choose = purpose.choose, entry] { choose(OwnHero(entry)); });
@@ -62,25 +63,27 @@ void handBack(const Picked& picked, const OwnHero& hero) {
 }
 
 void showHeroSelectSwapEquip(const Value& hero) {
-    window.show().refresh({E_HeroSelWnd_usefor::E_SwapEquip, {templateOf(hero)}, [hero](const OwnHero& other) { showHeroSwapWnd(other.entry, hero); }});
+    window.show().refresh(
+        {E_HeroSelWnd_usefor::E_SwapEquip, {templateOf(hero)}, [hero](const OwnHero& other) { showHeroSwapWnd(other.entry, hero); }});
 }
 
 void showHeroSelectPartner(int slot, int hero) {
-    window.show().refresh({E_HeroSelWnd_usefor::E_Partner, {hero}, [=](const OwnHero& partner) { WS_Hero_PutOnPartner_Req(slot, hero, partner.id); }});
+    window.show().refresh(
+        {E_HeroSelWnd_usefor::E_Partner, {hero}, [=](const OwnHero& partner) { WS_Hero_PutOnPartner_Req(slot, hero, partner.id); }});
 }
 
 void showHeroSelect(const Picked& picked) {
     window.show().refresh({E_HeroSelWnd_usefor::E_SelHero, {}, [picked](const OwnHero& hero) {
-        if (hero.level < 10) showBubble("武将达到10级以上才可回炉");
-else handBack(picked, hero);
-    }});
+                               if (hero.level < 10) showBubble("武将达到10级以上才可回炉");
+                               else handBack(picked, hero);
+                           }});
 }
 
 void showHeroSelectChuangong(const Picked& picked, const std::vector<int>& except) {
     window.show().refresh({E_HeroSelWnd_usefor::E_SelChuangong, except, [picked](const OwnHero& hero) {
-        if (hero.record().rarity < ERarityType::A) showBubble("良将不可以进行传功操作");
-else handBack(picked, hero);
-    }});
+                               if (hero.record().rarity < ERarityType::A) showBubble("良将不可以进行传功操作");
+                               else handBack(picked, hero);
+                           }});
 }
 
 void hideHeroSelect() { window.hide(); }

@@ -1,24 +1,24 @@
 // The soul hall: its halls side by side, one hall with its heroes, and what the souls of one of them give.
-#include "parts.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/constants.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "features/hero/qoHeroSoulHallHandler.h"
-#include "rules/hero/souls.h"
 #include "client/player/qoSelf.h"
-#include "features/rank/msg_Rank.h"
-#include "features/rank/qoRankHandler.h"
-#include "features/task/claimed.h"
-#include "features/task/msg_TargetTask.h"
-#include "rules/task/qoTargetTaskTable.h"
-#include "features/tips/tips.h"
-#include "features/items/ItemStrip.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/hero/qoHeroSoulHallHandler.h"
+#include "features/items/ItemStrip.h"
+#include "features/rank/msg_Rank.h"
+#include "features/rank/qoRankHandler.h"
+#include "features/task/claimed.h"
+#include "features/task/msg_TargetTask.h"
+#include "features/tips/tips.h"
+#include "parts.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
+#include "rules/hero/souls.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -33,7 +33,9 @@ Value bonusesOf(int hall) { return kHeroSoulHallHandler->getHallData(hall)["Hero
 
 // A hall pays once, when all its positions are lit.
 const qoTargetTaskRecord* targetOf(int hall) {
-    auto found = std::ranges::find_if(qoTargetTaskTable, [&](auto& task) { return task.type == ETargetTaskType::HeroSoulHall && task.param2 == hall; });
+    auto found = std::ranges::find_if(qoTargetTaskTable, [&](auto& task) {
+        return task.type == ETargetTaskType::HeroSoulHall && task.param2 == hall;
+    });
     return found == qoTargetTaskTable.end() ? nullptr : &*found;
 }
 
@@ -48,8 +50,10 @@ class qoHeroSoulViewWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(int id);
-    void openList(int position) { showHeroSoulList(hall, position);
-giveWay(); }
+    void openList(int position) {
+        showHeroSoulList(hall, position);
+        giveWay();
+    }
 private:
     void showSlot(const Layout& slot, int position);
     void showAward();
@@ -80,7 +84,8 @@ void qoHeroSoulDetailWnd::refresh(int hall, int position) {
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(record.id));
     ui->label("name")->show(record.name);
     ui->label("bonus")->show(bonus ? fmt::format("{}:+{}", getItemPropStr(bonus["AttrType"].num()), bonus["AttrValue"].num()) : "");
-    ui->label("stars")->show(hero ? fmt::format("{}达到{}星，属性额外提升{}%", record.name, hero.star, std::lround(soulStarShare(hero.star) * 100)) : "");
+    ui->label("stars")->show(
+        hero ? fmt::format("{}达到{}星，属性额外提升{}%", record.name, hero.star, std::lround(soulStarShare(hero.star) * 100)) : "");
     ui->onTap("btnUse", [this, position] {
         hide();
         if (auto* shown = view.shown()) shown->openList(position);
@@ -93,9 +98,11 @@ void qoHeroSoulViewWnd::init() {
     ui->onTap("btnLeft", [this] { refresh(hall - 1); });
     ui->onTap("btnRight", [this] { refresh(hall + 1); });
     sway(*ui->node("btnLeft"), -4);
-sway(*ui->node("btnRight"), 4);
-    ui->onTap("btnAward", [this] { if (awardWaits(hall)) WS_TargetTask_Award_Req(targetOf(hall)->id);
-else showBubble("所有武将全点亮可领取"); });
+    sway(*ui->node("btnRight"), 4);
+    ui->onTap("btnAward", [this] {
+        if (awardWaits(hall)) WS_TargetTask_Award_Req(targetOf(hall)->id);
+        else showBubble("所有武将全点亮可领取");
+    });
     for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { refresh(hall); });
 }
 
@@ -141,8 +148,10 @@ void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
     slot.node("unlit")->visible = !lit;
     slot.node("flame")->visible = slot.node("halo")->visible = lit;
     slot.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall, position));
-    slot.onTap("btnTouch", [this, lit, position] { if (lit) showHeroSoulDetail(hall, position);
-else openList(position); });
+    slot.onTap("btnTouch", [this, lit, position] {
+        if (lit) showHeroSoulDetail(hall, position);
+        else openList(position);
+    });
 }
 
 // ---- All halls
@@ -162,9 +171,14 @@ void qoHeroSoulHallWnd::init() {
     Layout ui = load("xkbi/heroSoulHall.xkbi");
     halls = ui.rows("halls");
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_HeroSoul); });
-    ui.onTap("btnRank", [] { if (kRankHandler->HeroSoulRankData["RankList"].size()) showHeroSoulRank();
-else WS_Rank_Comm_Req(ERankType::HeroSoul); });
-    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { if (isShow()) refresh(); });
+    ui.onTap("btnRank", [] {
+        if (kRankHandler->HeroSoulRankData["RankList"].size()) showHeroSoulRank();
+        else WS_Rank_Comm_Req(ERankType::HeroSoul);
+    });
+    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award})
+        on(event, [this] {
+            if (isShow()) refresh();
+        });
 }
 
 void qoHeroSoulHallWnd::refresh() {

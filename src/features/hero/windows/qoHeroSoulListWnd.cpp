@@ -1,27 +1,27 @@
 // The souls that a position of a hall takes, a tab for each quality. And the players whose halls shine brightest.
-#include "parts.h"
-#include "features/bag/price.h"
-#include "rules/bag/qoItemTable.h"
-#include "features/hero/hero.h"
-#include "features/hero/msg_Hero.h"
-#include "features/hero/qoHeroHandler.h"
-#include "features/hero/qoHeroSoulHallHandler.h"
-#include "rules/hero/souls.h"
 #include "client/player/qoSelf.h"
-#include "features/rank/msg_Rank.h"
-#include "features/rank/parts.h"
-#include "features/rank/qoRankHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/bag/price.h"
+#include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
+#include "features/hero/qoHeroSoulHallHandler.h"
+#include "features/rank/msg_Rank.h"
+#include "features/rank/parts.h"
+#include "features/rank/qoRankHandler.h"
+#include "parts.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/souls.h"
 #include <algorithm>
 #include <fmt/core.h>
 
 namespace {
 
-int lockOf(int quality) {                            // the level that the player lacks for it, else 0
+int lockOf(int quality) {  // the level that the player lacks for it, else 0
     auto souls = qoHeroSoulTable.getRecord(quality);
     return !souls.empty() && souls.front()->openLevel > g_Self->getLevel() ? souls.front()->openLevel : 0;
 }
@@ -51,7 +51,7 @@ void qoHeroSoulListWnd::init() {
 
 void qoHeroSoulListWnd::refresh(int hallId, int place) {
     hall = hallId;
-position = place;
+    position = place;
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(hero()));
     ui->label("hero")->show(qoHeroTable[hero()].name);
     doSelectTab();
@@ -102,8 +102,10 @@ private:
     Ref<Rows> ranks;
 };
 
-Window<qoHeroSoulRankWnd> ranking("HeroSoulRank", Dark | Heavy, [] { showHeroSoulRank();
-WS_Rank_Comm_Req(ERankType::HeroSoul); });
+Window<qoHeroSoulRankWnd> ranking("HeroSoulRank", Dark | Heavy, [] {
+    showHeroSoulRank();
+    WS_Rank_Comm_Req(ERankType::HeroSoul);
+});
 
 void qoHeroSoulRankWnd::refreshDetail() {
     constexpr int MostRanks = 100;

@@ -1,14 +1,14 @@
 // Two heroes face each other and trade what they wear: slot by slot, or all at once.
-#include "sections.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
-#include "features/equip/pieces.h"
+#include "client/ui/Window.h"
 #include "features/equip/msg_Equip.h"
+#include "features/equip/pieces.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroAvatar.h"
-#include "client/ui/Window.h"
 #include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/common/colors.h"
+#include "sections.h"
 #include <algorithm>
 
 namespace {
@@ -24,7 +24,7 @@ void showWorn(const Layout& row, const std::string& side, const OwnHero& hero, i
     Value equip = wornBy(hero, slot);
     auto cell = row.get<qoItem>(side + "Cell");
     if (equip) cell->refreshEquip(equip, hero.id, slot);
-else showEmptySlot(*cell, slot);
+    else showEmptySlot(*cell, slot);
     row.label(side + "Name")->show(equip ? equipName(equip) : "空");
     row.label(side + "Name")->color(equip ? qoColor::getItemColor(equip["Quality"].num()) : FONT_COLOR_WHITE);
 }
@@ -47,13 +47,15 @@ Window<qoHeroSwapWnd> window("HeroSwap", FullScreen, [] { showHeroSwapWnd(heroes
 void qoHeroSwapWnd::init() {
     ui = load("xkbi/heroswap.xkbi");
     ui->onTap("btnSwapAll", [this] { WS_Hero_SwapEquip_Req(heroDefault.id, heroSwap.id); });
-    on(Event_Update_Hero, [this] { if (isShow()) refresh(heroSwap.again(), heroDefault.again()); });
+    on(Event_Update_Hero, [this] {
+        if (isShow()) refresh(heroSwap.again(), heroDefault.again());
+    });
 }
 
 void qoHeroSwapWnd::refresh(const OwnHero& other, const OwnHero& current) {
     if (!other || !current) return;
     heroSwap = other;
-heroDefault = current;
+    heroDefault = current;
     showHero("left", heroDefault);
     showHero("right", heroSwap);
     ui->rows("slots")->fill(EEquipType::Magic, [this](const Layout& row, int i) { showSlot(row, i + 1); });

@@ -1,13 +1,13 @@
 // The card of a skill: what it does, and for one that has been learnt what its next level brings. Any tap takes it away.
-#include "detail.h"
-#include "engine/Rich.h"
 #include "base/number.h"
-#include "rules/hero/qoHeroSkillTable.h"
-#include "rules/player/qoPlayerUpgradeTable.h"
-#include "features/tips/tips.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "detail.h"
+#include "engine/Rich.h"
+#include "features/tips/tips.h"
+#include "rules/hero/qoHeroSkillTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 
 namespace {
 
@@ -59,7 +59,8 @@ void showSkillCard(int skill, int slot, int level, const SkillLabel& texts) { wi
 void showSkillDescTips(int level, int skill, bool left, int slot) {
     auto& record = qoHeroSkillTable[skill];
     std::string effect = record.descLevel;
-    if (size_t place = effect.find("%d"); place != effect.npos) effect.replace(place, 2, std::to_string(toInt(record.skillBase + record.skillGrowth * level)));
+    if (size_t place = effect.find("%d"); place != effect.npos)
+        effect.replace(place, 2, std::to_string(toInt(record.skillBase + record.skillGrowth * level)));
     window.show().refresh(skill, slot, level, {record.descBase, effect, ""}, left ? atLeft : inMiddle);
 }
 

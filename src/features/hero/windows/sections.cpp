@@ -1,10 +1,10 @@
 #include "sections.h"
+#include "client/ui/effects.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/lineup/qoFormation.h"
-#include "client/ui/effects.h"
-#include "client/ui/qoIconHelper.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>

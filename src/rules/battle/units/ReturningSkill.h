@@ -6,9 +6,9 @@
 struct ReturningSkill : qoBaseSkill {
     void initMy() override {
         aim = {Enemy, Random_1};
-ratio = 0.2;
-passiveTriggerType = InitShow;
-actsControlled = true;
+        ratio = 0.2;
+        passiveTriggerType = InitShow;
+        actsControlled = true;
         hero->setState(ImmuneDebuff, true);
     }
     bool controlled() const { return hero->is(Chenmo) || hero->is(Hunmi) || hero->is(Meihuo) || hero->is(Fengyin) || hero->is(Jiaoxie); }
@@ -17,8 +17,11 @@ actsControlled = true;
         if (controlled()) cast({hero}, *this)->start().at(hitFrame).then([this] { throwBack(); }).tail().back();
     }
     void throwBack() {
-        constexpr struct { State state; int buff; } controls[] = {
-            {Chenmo, BUFF_TYPE_CONTROL_CHENMO}, {Hunmi, BUFF_TYPE_CONTROL_HUNMI}, {Meihuo, BUFF_TYPE_CONTROL_MEIHUO},
+        constexpr struct {
+            State state;
+            int buff;
+        } controls[] = {
+            {Chenmo, BUFF_TYPE_CONTROL_CHENMO},   {Hunmi, BUFF_TYPE_CONTROL_HUNMI},  {Meihuo, BUFF_TYPE_CONTROL_MEIHUO},
             {Fengyin, BUFF_TYPE_CONTROL_FENGYIN}, {Jiaoxie, BUFF_TYPE_MISC_JIAOXIE},
         };
         for (qoHero* target : selectUncharmed(aim)) {

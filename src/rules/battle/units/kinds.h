@@ -31,13 +31,17 @@ template <int BuffId, int PerMille = 1000> struct ControlSkill : qoBaseSkill {
 // Stronger by the ratio and the absolute value of a sibling, once that is learnt.
 template <class Helper, class Base = qoBaseSkill> struct HelpedSkill : Base {
     Helper* helper() const { return this->template sibling<Helper>(); }
-    double getDamageRatio(const qoHero& target) const override { return Base::getDamageRatio(target) + (helper() ? helper()->getDamageRatio(target) : 0); }
-    double getDamageAbs(const qoHero& target) const override { return Base::getDamageAbs(target) + (helper() ? helper()->getDamageAbs(target) : 0); }
+    double getDamageRatio(const qoHero& target) const override {
+        return Base::getDamageRatio(target) + (helper() ? helper()->getDamageRatio(target) : 0);
+    }
+    double getDamageAbs(const qoHero& target) const override {
+        return Base::getDamageAbs(target) + (helper() ? helper()->getDamageAbs(target) : 0);
+    }
 };
 
 // Missiles one after the other, each aimed when it leaves. The use ends when all that found a mark have landed.
 struct VolleySkill : qoBaseSkill {
-    std::vector<Time> shots;                         // since the start
+    std::vector<Time> shots;  // since the start
     virtual Targets marks(size_t shot) { return selectTarget({Enemy, shot == 0 ? Default : Random_1}); }
     void play(Cast& cast) override {
         landings = int(shots.size());
@@ -74,9 +78,11 @@ struct WallSkill : qoBaseSkill {
 // Once a battle, when he has been killed.
 struct DyingSkill : qoBaseSkill {
     bool triggered = false;
-    DyingSkill() { form = Death;
-aim = {Self, Self};
-passiveTriggerType = DeathAttack; }
+    DyingSkill() {
+        form = Death;
+        aim = {Self, Self};
+        passiveTriggerType = DeathAttack;
+    }
     void action() override {
         if (!std::exchange(triggered, true)) playFor(*this);
     }
@@ -85,7 +91,12 @@ passiveTriggerType = DeathAttack; }
 // He falls, and rises again with half of his HP.
 struct RisingSkill : DyingSkill {
     void play(Cast& cast) override {
-        cast.wait(hero->getDiedDeltaTime()).start().at(hitFrame).then([this] { addHp(*hero, hero->maxHp * 0.5 + getDamageAbsBase()); }).riseEffect().tail();
+        cast.wait(hero->getDiedDeltaTime())
+            .start()
+            .at(hitFrame)
+            .then([this] { addHp(*hero, hero->maxHp * 0.5 + getDamageAbsBase()); })
+            .riseEffect()
+            .tail();
     }
 };
 

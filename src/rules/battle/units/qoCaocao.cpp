@@ -3,9 +3,11 @@
 // His kills and his wounds fill a gauge of five points. It strengthens his big skill; when full, it strikes the whole enemy side.
 
 struct qoCaocao_0 : qoBaseSkill {
-    void initMy() override { form = Melee;
-hitFrame = 8_f;
-riseEffectDelayTime = 2_f; }
+    void initMy() override {
+        form = Melee;
+        hitFrame = 8_f;
+        riseEffectDelayTime = 2_f;
+    }
 };
 
 struct qoCaocao_1 : qoBaseSkill {
@@ -17,8 +19,8 @@ struct qoCaocao_1 : qoBaseSkill {
 struct qoCaocao_4 : qoBaseSkill {
     void initMy() override {
         passiveTriggerType = Beattacked;
-aim = {Enemy, Random_5};
-sequenceName = "skill3";
+        aim = {Enemy, Random_5};
+        sequenceName = "skill3";
         hero->energy.visible = true;
     }
     void action() override {
@@ -26,7 +28,7 @@ sequenceName = "skill3";
         createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.1, getDamageAbsBase(), 2);
         actionYiTian(*this);
     }
-    void actionYiTian(qoBaseSkill& source) {         // takes over the turn of that skill
+    void actionYiTian(qoBaseSkill& source) {  // takes over the turn of that skill
         if (!hero->energy.isFull()) return;
         hero->energy.clearCount();
         Cast* strike = cast(selectTarget(), source);
@@ -37,8 +39,10 @@ sequenceName = "skill3";
 };
 
 struct qoCaocao_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Condition_MinHpPercent};
-ratio = 2; }
+    void initMy() override {
+        aim = {Enemy, Condition_MinHpPercent};
+        ratio = 2;
+    }
     void onHit(qoHero&, const Hit& hit) override {
         if (hit.killed) hero->energy.addCount(isSucceedRate(500) ? 2 : 1);
     }
@@ -50,16 +54,18 @@ ratio = 2; }
 };
 
 struct qoCaocao_3 : qoBaseSkill {
-    void initMy() override { passiveTriggerType = InitShow;
-aim = {Self, Random_5}; }
+    void initMy() override {
+        passiveTriggerType = InitShow;
+        aim = {Self, Random_5};
+    }
     void action() override {
         popupSkillBubble();
         for (qoHero* target : selectTarget()) {
             if (!target->isCountryWei()) continue;
             target->addExtraPhysicDamageRatio(0.1);
-target->addExtraPhysicDamageAbs(getDamageAbsBase());
+            target->addExtraPhysicDamageAbs(getDamageAbsBase());
             target->addExtraMagicDamageRatio(0.1);
-target->addExtraMagicDamageAbs(getDamageAbsBase());
+            target->addExtraMagicDamageAbs(getDamageAbsBase());
             bubble(PhysicMagicDamageUp, *target);
         }
     }

@@ -3,19 +3,23 @@
 // An archer who provokes whom he hits, and shoots back.
 
 struct qoCaozhang_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 17_f; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 17_f;
+    }
 };
 struct qoCaozhang_1 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override { aim = {Enemy, Random_5}; }
     void play(Cast& cast) override { cast.screen().start().bomb().at(38_f).lift().hitAll().tail().back(); }
 };
 struct qoCaozhang_2 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 17_f;
-sequenceName = "phyattack";
-passiveTriggerType = Beattacked; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 17_f;
+        sequenceName = "phyattack";
+        passiveTriggerType = Beattacked;
+    }
     void onHit(qoHero& target, const Hit&) override { battle().buffs.clearHeroShield(target); }
     void action() override {
         if (hero->lastAttacker && isSucceedRate(200)) play(*cast({hero->lastAttacker}, *this));

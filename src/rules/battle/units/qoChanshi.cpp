@@ -2,7 +2,7 @@
 
 // A monk who draws blows on himself, heals his wounds and makes his side invulnerable for a turn.
 
-struct HealingSkill : qoBaseSkill {                  // slots 2 and 3
+struct HealingSkill : qoBaseSkill {  // slots 2 and 3
     void healSelf() {
         addHp(*hero, hero->maxHp * 0.02);
         createInstantEffect(*hero, skillRecord.targetEffectId);
@@ -10,18 +10,22 @@ struct HealingSkill : qoBaseSkill {                  // slots 2 and 3
 };
 
 struct qoChanshi_2 : HealingSkill {
-    void initMy() override { aim = {Self, Self};
-hitFrame = 15_f;
-sequenceName = "show"; }
+    void initMy() override {
+        aim = {Self, Self};
+        hitFrame = 15_f;
+        sequenceName = "show";
+    }
     void actionEx(Cast& cast) {
         cast.start().sound("audio/sound/cure.mp3").at(hitFrame).then([this] { healSelf(); }).tail();
     }
 };
 
 struct qoChanshi_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1};
-hitFrame = 6_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1};
+        hitFrame = 6_f;
+    }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (!isQteRedo) cast.hook<qoChanshi_2>();
@@ -36,13 +40,15 @@ struct qoChanshi_1 : qoBaseSkill {
 };
 
 struct qoChanshi_3 : HealingSkill {
-    void initMy() override { aim = {Self, Self};
-hitFrame = 18_f;
-sequenceName = "show";
-passiveTriggerType = Beattacked; }
+    void initMy() override {
+        aim = {Self, Self};
+        hitFrame = 18_f;
+        sequenceName = "show";
+        passiveTriggerType = Beattacked;
+    }
     void action() override {
         if (!isSucceedRate(300)) return;
-        cast({hero}, *this)->start().at(hitFrame).then([this] { healSelf(); }).release().back().tail();      // nobody waits for the rest
+        cast({hero}, *this)->start().at(hitFrame).then([this] { healSelf(); }).release().back().tail();  // nobody waits for the rest
     }
 };
 

@@ -2,12 +2,12 @@
 
 // He wears a whole side down, and breaks the weakest when only two are left.
 
-struct qoChengyu_3 : NamedSkill {                    // strengthens slot 0, twice when he is awake
+struct qoChengyu_3 : NamedSkill {  // strengthens slot 0, twice when he is awake
     void initMy() override { ratio = 0.2; }
     int times() const { return hero->isAwake() ? 2 : 1; }
 };
 
-struct qoChengyu_4 : QuietSkill {};                  // strengthens slot 1 against the weakest
+struct qoChengyu_4 : QuietSkill {};  // strengthens slot 1 against the weakest
 
 struct qoChengyu_0 : qoBaseSkill {
     void initMy() override { aim = {Enemy, Random_5}; }
@@ -45,14 +45,16 @@ struct qoChengyu_1 : qoBaseSkill {
 };
 
 struct qoChengyu_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Default, Row};
-ratio = 0.7; }
+    void initMy() override {
+        aim = {Enemy, Default, Row};
+        ratio = 0.7;
+    }
     void onHit(qoHero& target, const Hit&) override {
         double stolen = std::min(target.curMp, hero->isAwake() ? 20.0 : 10.0);
         if (stolen > 0) {
-giveMp(target, -stolen);
-giveMp(*hero, stolen);
-}
+            giveMp(target, -stolen);
+            giveMp(*hero, stolen);
+        }
     }
     void play(Cast& cast) override {
         float y = cast.first().getBeattackPosition(*hero, slot).y;

@@ -3,9 +3,11 @@
 // She takes MP from all who touch her or her shields, and nothing that is to bind her sticks.
 
 struct qoDaqiao_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 11_f;
-ratio = 0.8; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 11_f;
+        ratio = 0.8;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         double taken = std::min(target.curMp, 10.0);
@@ -16,41 +18,52 @@ ratio = 0.8; }
 struct qoDaqiao_1 : qoBaseSkill {
     void initMy() override { aim = {Self, Random_5}; }
     void play(Cast& cast) override {
-        cast.screen().then([this] { popupStringBubble("姹紫嫣红"); }).start().at(33_f).each([this](qoHero& target) {
-            createDaqiaoShield(target, 0.5 * hero->magicAttack + getDamageAbsBase());
-        }).tail().back().lift();
+        cast.screen()
+            .then([this] { popupStringBubble("姹紫嫣红"); })
+            .start()
+            .at(33_f)
+            .each([this](qoHero& target) { createDaqiaoShield(target, 0.5 * hero->magicAttack + getDamageAbsBase()); })
+            .tail()
+            .back()
+            .lift();
     }
 };
 struct qoDaqiao_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Condition_MaxForce};
-hitFrame = 10_f;
-ratio = 1.5; }
-    void onHit(qoHero& target, const Hit&) override { createControlBuff(target, hero->isAwake() ? BUFF_TYPE_CONTROL_MEIHUO : BUFF_TYPE_CONTROL_HUNMI); }
+    void initMy() override {
+        aim = {Enemy, Condition_MaxForce};
+        hitFrame = 10_f;
+        ratio = 1.5;
+    }
+    void onHit(qoHero& target, const Hit&) override {
+        createControlBuff(target, hero->isAwake() ? BUFF_TYPE_CONTROL_MEIHUO : BUFF_TYPE_CONTROL_HUNMI);
+    }
 };
 struct qoDaqiao_3 : qoBaseSkill {
     void initMy() override {
         aim = {Self, Self};
-passiveTriggerType = Beattacked;
-reduceStep = 16;
+        passiveTriggerType = Beattacked;
+        reduceStep = 16;
         hero->addExtraPhysicDamageDefendRatio(0.2);
-hero->addExtraMagicDamageDefendRatio(0.2);
+        hero->addExtraMagicDamageDefendRatio(0.2);
         hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
-hero->addExtraMagicDamageDefendAbs(getDamageAbsBase());
+        hero->addExtraMagicDamageDefendAbs(getDamageAbsBase());
     }
     double reduce(double damage, const Hit& hit) override {
         return hero->isAwake() ? std::min(damage, hero->maxHp * 0.3) / hit.skill.damageSectionCount : damage;
     }
     void action() override {
         if (hero->lastAttacker) {
-popupSkillBubble();
-giveMp(*hero->lastAttacker, -10);
-}
+            popupSkillBubble();
+            giveMp(*hero->lastAttacker, -10);
+        }
     }
 };
 struct qoDaqiao_4 : ReturningSkill {
-    void initMy() override { ReturningSkill::initMy();
-hitFrame = 17_f;
-sequenceName = "show"; }
+    void initMy() override {
+        ReturningSkill::initMy();
+        hitFrame = 17_f;
+        sequenceName = "show";
+    }
     void thrown() override {
         if (hero->isAwake()) addHp(*hero, hero->maxHp * 0.1);
     }

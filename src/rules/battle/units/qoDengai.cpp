@@ -7,18 +7,22 @@ struct qoDengai_2 : qoBaseSkill {
     void action() override { popupSkillBubble(); }
 };
 struct qoDengai_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 17_f; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 17_f;
+    }
     bool canClearImmuneShield(const qoHero&) override { return sibling<qoDengai_2>(); }
     void onHit(qoHero& target, const Hit&) override {
         if (sibling<qoDengai_2>()) battle().buffs.clearHeroShield(target);
     }
 };
 struct qoDengai_1 : qoBaseSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 27_f;
-ratio = 2; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 27_f;
+        ratio = 2;
+    }
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void onHit(qoHero& target, const Hit&) override { battle().buffs.clearHeroShield(target); }
 };

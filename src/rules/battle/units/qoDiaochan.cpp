@@ -3,23 +3,31 @@
 // Who fights by force falls for her. A blow at somebody charmed heals her, and charms one more.
 
 struct qoDiaochan_3 : QuietSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.1;
-sequenceName = "show"; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.1;
+        sequenceName = "show";
+    }
     void dance(qoBaseSkill& source) {
-        cast({hero}, source)->start().at(19_f).then([this] {
-            cure(*hero);
-            for (qoHero* target : selectTarget())
-                if (!target->is(Meihuo)) return createControlBuff(*target, BUFF_TYPE_CONTROL_MEIHUO);
-        }).tail();
+        cast({hero}, source)
+            ->start()
+            .at(19_f)
+            .then([this] {
+                cure(*hero);
+                for (qoHero* target : selectTarget())
+                    if (!target->is(Meihuo)) return createControlBuff(*target, BUFF_TYPE_CONTROL_MEIHUO);
+            })
+            .tail();
     }
 };
 
-struct qoDiaochan_4 : qoBaseSkill {                  // awake, she leaves her MP to the strongest
-    void initMy() override { form = Death;
-aim = {Self, Condition_MaxForce};
-ratio = 0.2;
-passiveTriggerType = InitShow; }
+struct qoDiaochan_4 : qoBaseSkill {  // awake, she leaves her MP to the strongest
+    void initMy() override {
+        form = Death;
+        aim = {Self, Condition_MaxForce};
+        ratio = 0.2;
+        passiveTriggerType = InitShow;
+    }
     void tempt(qoHero& target) {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
     }
@@ -28,7 +36,9 @@ passiveTriggerType = InitShow; }
         if (std::exchange(passiveTriggerType, DeathAttack) == InitShow) popupSkillBubble();
         else qoBaseSkill::action();
     }
-    void play(Cast& cast) override { cast.start().at(hitFrame).each([this](qoHero& target) { giveMp(target, 50); }).tail(); }
+    void play(Cast& cast) override {
+        cast.start().at(hitFrame).each([this](qoHero& target) { giveMp(target, 50); }).tail();
+    }
 };
 
 struct qoDiaochan_0 : HelpedSkill<qoDiaochan_4> {
@@ -52,7 +62,7 @@ struct qoDiaochan_0 : HelpedSkill<qoDiaochan_4> {
 };
 
 struct qoDiaochan_1 : qoBaseSkill {
-    qoHero* simplest = nullptr;                      // of those whom she hit
+    qoHero* simplest = nullptr;  // of those whom she hit
     void initMy() override { aim = {Enemy, Random_5}; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(150)) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
@@ -60,17 +70,32 @@ struct qoDiaochan_1 : qoBaseSkill {
     }
     void play(Cast& cast) override {
         simplest = nullptr;
-        cast.screen().start().at(32_f).sound("audio/sound/rise_normal.mp3").targetEffects().wait(31_f).lift().hitAll().then([this] {
-            if (hero->isAwake() && simplest) createControlBuff(*simplest, BUFF_TYPE_CONTROL_MEIHUO);
-        }).tail().back().idle().wait(0.34_s);
+        cast.screen()
+            .start()
+            .at(32_f)
+            .sound("audio/sound/rise_normal.mp3")
+            .targetEffects()
+            .wait(31_f)
+            .lift()
+            .hitAll()
+            .then([this] {
+                if (hero->isAwake() && simplest) createControlBuff(*simplest, BUFF_TYPE_CONTROL_MEIHUO);
+            })
+            .tail()
+            .back()
+            .idle()
+            .wait(0.34_s);
     }
 };
 
 struct qoDiaochan_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, hero->isAwake() ? Condition_MinIntelligence : Random_1};
-ratio = 1.5; }
+    void initMy() override {
+        aim = {Enemy, hero->isAwake() ? Condition_MinIntelligence : Random_1};
+        ratio = 1.5;
+    }
     void onHit(qoHero& target, const Hit&) override {
-        if (hero->isAwake() || ((target.isForceHero() || target.isTiliHero()) && isSucceedRate(500))) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
+        if (hero->isAwake() || ((target.isForceHero() || target.isTiliHero()) && isSucceedRate(500)))
+            createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
     }
     void play(Cast& cast) override { cast.start().at(25_f).targetEffects().wait(2_f).hitAll().tail(); }
 };

@@ -8,17 +8,20 @@ struct qoDongzhuo_4 : QuietSkill {
     void actionEx(Cast& cast) {
         if (triggered || hero->getHpPercent() > 30) return;
         triggered = true;
-        cast.start().at(17_f).then([this] {
-            if (!hero->isAwake()) {
-                hero->addExtraPhysicDamageRatio(-0.5);
-hero->addExtraMagicDamageRatio(-0.5);
-                hero->addExtraPhysicDamageAbs(-getDamageAbsBase() / 2);
-hero->addExtraMagicDamageAbs(-getDamageAbsBase() / 2);
-                bubble(PhysicMagicDamageDown, *hero);
-            }
-            hero->addBuffMaxHp(hero, 0.5 + getDamageAbsBase() / hero->baseMaxHp);
-            bubble(MaxHpUp, *hero, 0.8_s);
-        }).tail();
+        cast.start()
+            .at(17_f)
+            .then([this] {
+                if (!hero->isAwake()) {
+                    hero->addExtraPhysicDamageRatio(-0.5);
+                    hero->addExtraMagicDamageRatio(-0.5);
+                    hero->addExtraPhysicDamageAbs(-getDamageAbsBase() / 2);
+                    hero->addExtraMagicDamageAbs(-getDamageAbsBase() / 2);
+                    bubble(PhysicMagicDamageDown, *hero);
+                }
+                hero->addBuffMaxHp(hero, 0.5 + getDamageAbsBase() / hero->baseMaxHp);
+                bubble(MaxHpUp, *hero, 0.8_s);
+            })
+            .tail();
     }
 };
 
@@ -26,10 +29,14 @@ struct qoDongzhuo_2 : qoBaseSkill {
     int lastRound = 0;
     void initMy() override { aim = {Self, Self}; }
     void eat(Cast& cast) {
-        cast.start().at(22_f).then([this] {
-            hero->addHp(hero, hero->baseMaxHp * 0.2 + getDamageAbsBase(), false, 1, 0.25_s);
-            createCureEffect(*hero);
-        }).tail().back();
+        cast.start()
+            .at(22_f)
+            .then([this] {
+                hero->addHp(hero, hero->baseMaxHp * 0.2 + getDamageAbsBase(), false, 1, 0.25_s);
+                createCureEffect(*hero);
+            })
+            .tail()
+            .back();
     }
     void play(Cast& cast) override { eat(cast.hook<qoDongzhuo_4>()); }
     void actionEx(Cast& cast, const Targets& targets) {
@@ -39,9 +46,11 @@ struct qoDongzhuo_2 : qoBaseSkill {
 };
 
 struct qoDongzhuo_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5};
-passiveTriggerType = InitShow;
-ratio = 0.2; }
+    void initMy() override {
+        aim = {Self, Random_5};
+        passiveTriggerType = InitShow;
+        ratio = 0.2;
+    }
     void action() override {
         if (!hero->isAwake()) return;
         popupSkillBubble();
@@ -71,9 +80,11 @@ struct qoDongzhuo_0 : HelpedSkill<qoDongzhuo_3> {
 };
 
 struct qoDongzhuo_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.7;
-damageSectionCount = 3; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.7;
+        damageSectionCount = 3;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
         if (hero->isAwake()) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);

@@ -15,26 +15,32 @@ struct qoDongzhuoSP_4 : QuietSkill {
         if (hero->is(Mowang)) feast(cast);
         else if (hero->store(Gauge::Xuebao).cur <= 1 && !std::exchange(triggered, true)) transform(cast, selectTarget());
     }
-    void feast(Cast& cast) {                         // once a round
+    void feast(Cast& cast) {  // once a round
         if (std::exchange(lastRound, battle().round.getCurRound()) == battle().round.getCurRound()) return;
         sequenceName = "win";
-skillDurationTime = 40_f;
-skillRecord.riseEffectId = 0;
+        skillDurationTime = 40_f;
+        skillRecord.riseEffectId = 0;
         cast.start().at(23_f).then([this] { addHp(*hero, 0.05 * hero->maxHp); }).sound("audio/sound/cure.mp3").tail();
     }
     void transform(Cast& cast, const Targets& targets) {
         if (targets.empty()) return;
-        cast.start().at(1.4_s).then([this, targets] {
-            for (qoHero* target : targets) drain(*target);
-            fillPool(*hero, hero->maxHp * 0.2);
-        }).sound("audio/sound/rise_normal.mp3").at(2_s).then([this] {
-            createMowangBuff();
-            hero->addExtraPhysicDamageRatio(0.3);
-hero->addExtraMagicDamageRatio(0.3);
-            hero->addExtraPhysicDamageAbs(getDamageAbsBase());
-hero->addExtraMagicDamageAbs(getDamageAbsBase());
-            bubble(PhysicMagicDamageUp, *hero);
-        }).tail();
+        cast.start()
+            .at(1.4_s)
+            .then([this, targets] {
+                for (qoHero* target : targets) drain(*target);
+                fillPool(*hero, hero->maxHp * 0.2);
+            })
+            .sound("audio/sound/rise_normal.mp3")
+            .at(2_s)
+            .then([this] {
+                createMowangBuff();
+                hero->addExtraPhysicDamageRatio(0.3);
+                hero->addExtraMagicDamageRatio(0.3);
+                hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+                hero->addExtraMagicDamageAbs(getDamageAbsBase());
+                bubble(PhysicMagicDamageUp, *hero);
+            })
+            .tail();
     }
     void drain(qoHero& target) {
         double before = target.curHp;
@@ -52,10 +58,12 @@ struct KingSkill : qoBaseSkill {
 };
 
 struct qoDongzhuoSP_0 : KingSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.3;
-sequenceName = "skill0";
-skillDurationTime = 127_f; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.3;
+        sequenceName = "skill0";
+        skillDurationTime = 127_f;
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
@@ -71,8 +79,10 @@ skillDurationTime = 127_f; }
 };
 
 struct qoDongzhuoSP_1 : KingSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.8; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.8;
+    }
     void onHit(qoHero& target, const Hit& hit) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         fillPool(*hero, hit.damage);
@@ -84,39 +94,49 @@ ratio = 0.8; }
 };
 
 struct qoDongzhuoSP_2 : KingSkill {
-    bool playFor(qoBaseSkill& source) override {     // a dead friend, or else the weakest
+    bool playFor(qoBaseSkill& source) override {  // a dead friend, or else the weakest
         aim = {Self, Random_1_Died};
         Targets found = selectTarget();
         if (found.empty()) {
-aim = {Self, Condition_MinHpPercent};
-found = selectTarget();
-}
+            aim = {Self, Condition_MinHpPercent};
+            found = selectTarget();
+        }
         Cast* steps = cast(found, source);
         if (steps) play(*steps);
         return steps;
     }
     void play(Cast& cast) override {
-        cast.hook<qoDongzhuoSP_4>().start().at(0.8_s).then([this] {
-            for (qoHero* target : selectTarget()) addHp(*target, 0.2 * target->maxHp);
-            for (qoHero* target : selectTarget({Self, Random_5})) {
-createDongzhuoSPShield(*target, 0.1 * hero->maxHp + getDamageAbsBase());
-giveMp(*target, 30);
-}
-        }).sound("audio/sound/cure.mp3").tail().back();
+        cast.hook<qoDongzhuoSP_4>()
+            .start()
+            .at(0.8_s)
+            .then([this] {
+                for (qoHero* target : selectTarget()) addHp(*target, 0.2 * target->maxHp);
+                for (qoHero* target : selectTarget({Self, Random_5})) {
+                    createDongzhuoSPShield(*target, 0.1 * hero->maxHp + getDamageAbsBase());
+                    giveMp(*target, 30);
+                }
+            })
+            .sound("audio/sound/cure.mp3")
+            .tail()
+            .back();
     }
 };
 
 struct qoDongzhuoSP_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5};
-passiveTriggerType = InitShow;
-hero->showSequence = "skill3"; }
+    void initMy() override {
+        aim = {Self, Random_5};
+        passiveTriggerType = InitShow;
+        hero->showSequence = "skill3";
+    }
     void play(Cast& cast) override {
         Targets people = cast.targets();
         std::erase_if(people, [](qoHero* target) { return !target->isCountryQun(); });
         cast.start().then([this, people] { hero->store(Gauge::Xuebao).cur = hero->store(Gauge::Xuebao).max * double(people.size()) / 5; });
-        cast.at(13_f).then([this, people] {
-            for (qoHero* target : people) createDongzhuoSPShield(*target, 0.1 * hero->maxHp + getDamageAbsBase());
-        }).tail();
+        cast.at(13_f)
+            .then([this, people] {
+                for (qoHero* target : people) createDongzhuoSPShield(*target, 0.1 * hero->maxHp + getDamageAbsBase());
+            })
+            .tail();
     }
 };
 

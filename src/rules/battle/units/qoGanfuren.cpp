@@ -6,7 +6,7 @@ struct qoGanfuren_4 : NamedSkill {
     void initMy() override { ratio = 0.05; }
 };
 
-struct GanfurenSkill : HelpedSkill<qoGanfuren_4> {   // slots 1 and 2
+struct GanfurenSkill : HelpedSkill<qoGanfuren_4> {  // slots 1 and 2
     void care(qoHero& target) {
         cure(target);
         if (!helper()) return;
@@ -15,31 +15,43 @@ struct GanfurenSkill : HelpedSkill<qoGanfuren_4> {   // slots 1 and 2
     }
 };
 
-struct qoGanfuren_3 : QuietSkill {                   // whenever she has few MP
-    void initMy() override { aim = {Self, Condition_MinHpPercent};
-sequenceName = "skill2";
-ratio = hero->isAwake() ? 0.4 : 0.1; }
+struct qoGanfuren_3 : QuietSkill {  // whenever she has few MP
+    void initMy() override {
+        aim = {Self, Condition_MinHpPercent};
+        sequenceName = "skill2";
+        ratio = hero->isAwake() ? 0.4 : 0.1;
+    }
     void actionEx(Cast& cast) {
         if (hero->curMp > 20) return;
-        cast.start().then([this] { createInstantEffect(*hero, 2003); }).at(10_f).then([this] {
-            for (qoHero* target : selectTarget()) calcCure(*target);
-        }).tail();
+        cast.start()
+            .then([this] { createInstantEffect(*hero, 2003); })
+            .at(10_f)
+            .then([this] {
+                for (qoHero* target : selectTarget()) calcCure(*target);
+            })
+            .tail();
     }
 };
 
 struct qoGanfuren_0 : qoBaseSkill {
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoGanfuren_3>();
-        cast.start().at(12_f).shootAll().each([this](qoHero& target) {
-            if (!isQteRedo && hero->isAwake() && target.is(Canfei)) giveMp(target, -10);
-        }).tail();
+        cast.start()
+            .at(12_f)
+            .shootAll()
+            .each([this](qoHero& target) {
+                if (!isQteRedo && hero->isAwake() && target.is(Canfei)) giveMp(target, -10);
+            })
+            .tail();
     }
 };
 
 struct qoGanfuren_1 : GanfurenSkill {
-    void initMy() override { aim = {Self, Random_1};
-ratio = 0.5; }
-    void action() override {                         // those who need it most
+    void initMy() override {
+        aim = {Self, Random_1};
+        ratio = 0.5;
+    }
+    void action() override {  // those who need it most
         size_t count = isSucceedRate(500) ? 2 : 3;
         if (Cast* steps = cast(weakest(hero->is(Meihuo) ? enemies() : friends(), count), *this)) play(*steps);
     }
@@ -51,10 +63,14 @@ ratio = 0.5; }
 struct qoGanfuren_2 : GanfurenSkill {
     void initMy() override { aim = {Self, Condition_MinHpPercent}; }
     void play(Cast& cast) override {
-        cast.start().at(10_f).each([this](qoHero& target) {
-            care(target);
-            if (hero->isAwake()) createBuff(target, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, getDamageAbs(target), 2);
-        }).tail().hook<qoGanfuren_3>();
+        cast.start()
+            .at(10_f)
+            .each([this](qoHero& target) {
+                care(target);
+                if (hero->isAwake()) createBuff(target, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, getDamageAbs(target), 2);
+            })
+            .tail()
+            .hook<qoGanfuren_3>();
     }
 };
 

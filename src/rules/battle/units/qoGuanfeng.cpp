@@ -3,12 +3,14 @@
 // Her blows heal her (slot 3). Awakened she locks, stuns and guards herself, and no blow takes more than a part of her.
 
 struct qoGuanfeng_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = InitShow; }
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = InitShow;
+    }
     void action() override {
         popupSkillBubble();
         hero->addExtraPhysicDamageRatio(0.1);
-hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+        hero->addExtraPhysicDamageAbs(getDamageAbsBase());
         bubble(PhysicDamageUp, *hero);
     }
 };
@@ -48,17 +50,27 @@ struct qoGuanfeng_1 : GuanfengSkill {
     }
     void play(Cast& cast) override {
         healDelay = 0;
-rearmost = nullptr;
-count = int(cast.targets().size());
-        cast.screen().charge(getFormationCenterFrontPos(hero->forceType)).start().at(38_f).hitAll().then([this] {
-            if (rearmost) createControlBuff(*rearmost, BUFF_TYPE_CONTROL_HUNMI);
-        }).tail(33_f).lift().back();
+        rearmost = nullptr;
+        count = int(cast.targets().size());
+        cast.screen()
+            .charge(getFormationCenterFrontPos(hero->forceType))
+            .start()
+            .at(38_f)
+            .hitAll()
+            .then([this] {
+                if (rearmost) createControlBuff(*rearmost, BUFF_TYPE_CONTROL_HUNMI);
+            })
+            .tail(33_f)
+            .lift()
+            .back();
     }
 };
 
 struct qoGuanfeng_2 : GuanfengSkill {
-    void initMy() override { aim = {Enemy, hero->isAwake() ? Condition_MinPhyDefend : Default};
-ratio = 2; }
+    void initMy() override {
+        aim = {Enemy, hero->isAwake() ? Condition_MinPhyDefend : Default};
+        ratio = 2;
+    }
     void onHit(qoHero& target, const Hit& hit) override {
         drink(hit.damage, 0);
         if (hero->isAwake() && (target.is(Canfei) || hasBuff(target, BUFF_TYPE_MISC_SUODING))) createWudiImmuneShield(*hero, 1);
@@ -70,10 +82,12 @@ ratio = 2; }
 };
 
 struct qoGuanfeng_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = Beattacked;
-ratio = 0.5;
-reduceStep = 16; }
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = Beattacked;
+        ratio = 0.5;
+        reduceStep = 16;
+    }
     double reduce(double damage, const Hit& hit) override {
         return hero->isAwake() ? std::min(damage, hero->maxHp * 0.3) / hit.skill.damageSectionCount : damage;
     }

@@ -3,9 +3,11 @@
 // She silences whoever has most MP, and minds no magic.
 
 struct qoHuaman_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = InitShow;
-ratio = 0.2; }
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = InitShow;
+        ratio = 0.2;
+    }
     void action() override {
         popupSkillBubble();
         hero->addExtraMagicDamageDefendRatio(0.2);
@@ -13,13 +15,17 @@ ratio = 0.2; }
     }
 };
 struct qoHuaman_0 : HelpedSkill<qoHuaman_2> {
-    void initMy() override { form = Missile;
-hitFrame = 12_f;
-sequenceName = "skill2"; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 12_f;
+        sequenceName = "skill2";
+    }
 };
 struct qoHuaman_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO> {
-    void initMy() override { aim = {Enemy, Condition_MaxMp};
-ratio = 2; }
+    void initMy() override {
+        aim = {Enemy, Condition_MaxMp};
+        ratio = 2;
+    }
     void play(Cast& cast) override { cast.screen().start().at(33_f).lift().targetEffects().wait(18_f).hitAll().tail().back(); }
 };
 

@@ -6,18 +6,23 @@ struct qoHuanggai_4 : QuietSkill {
     void initMy() override { sequenceName = "show"; }
     void actionEx(Cast& cast) {
         if (hero->getHpPercent() == 100) return;
-        cast.start().at(15_f).then([this] {
-            double lost = (100 - hero->getHpPercent()) / 10.0 * (hero->isAwake() && hero->getHpPercent() <= 50 ? 2 : 1);
-            createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, lost * 0.03, lost * getDamageAbsBase(), 1);
-        }).tail();
+        cast.start()
+            .at(15_f)
+            .then([this] {
+                double lost = (100 - hero->getHpPercent()) / 10.0 * (hero->isAwake() && hero->getHpPercent() <= 50 ? 2 : 1);
+                createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, lost * 0.03, lost * getDamageAbsBase(), 1);
+            })
+            .tail();
     }
 };
 
 struct qoHuanggai_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Random_1};
-hitFrame = 8_f;
-missilePathType = Bezier; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Random_1};
+        hitFrame = 8_f;
+        missilePathType = Bezier;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -27,11 +32,13 @@ missilePathType = Bezier; }
     }
 };
 
-struct qoHuanggai_1 : qoBaseSkill {                  // five bombs; wherever they fall, each hurts all
+struct qoHuanggai_1 : qoBaseSkill {  // five bombs; wherever they fall, each hurts all
     int fallen = 0;
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.2;
-missilePathType = Bezier; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.2;
+        missilePathType = Bezier;
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         double loss = hero->isAwake() ? std::min(target.curMp, isSucceedRate(500) ? 10.0 : 5.0) : 0;
@@ -40,15 +47,18 @@ missilePathType = Bezier; }
     void bombard(const Targets& targets) {
         Point place = getCombatHeroPos(targets[0]->forceType, 5);
         place.x += battle().luck.randomRange(-120, 121);
-place.y += battle().luck.randomRange(-120, 121);
-        shoot(place, [this, targets] {
-            for (qoHero* target : targets) {
-target->resume();
-strike(*target);
-}
-        }, [this] {
-            if (++fallen == 5) srcSkill->actioning = false;
-        });
+        place.y += battle().luck.randomRange(-120, 121);
+        shoot(
+            place,
+            [this, targets] {
+                for (qoHero* target : targets) {
+                    target->resume();
+                    strike(*target);
+                }
+            },
+            [this] {
+                if (++fallen == 5) srcSkill->actioning = false;
+            });
     }
     void play(Cast& cast) override {
         fallen = 0;
@@ -59,23 +69,27 @@ strike(*target);
 };
 
 struct qoHuanggai_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_1};
-ratio = 2; }
+    void initMy() override {
+        aim = {Enemy, Random_1};
+        ratio = 2;
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         double stolen = hero->isAwake() ? std::min(target.curMp, 20.0) : 0;
         if (stolen > 0) {
-giveMp(target, -stolen);
-giveMp(*hero, stolen);
-}
+            giveMp(target, -stolen);
+            giveMp(*hero, stolen);
+        }
     }
     void play(Cast& cast) override { cast.hook<qoHuanggai_4>().start().at(10_f).targetEffects().wait(5_f).hitAll().tail().back(); }
 };
 
 struct qoHuanggai_3 : qoBaseSkill {
-    void initMy() override { form = Death;
-aim = {Enemy, Random_5};
-passiveTriggerType = DeathAttack; }
+    void initMy() override {
+        form = Death;
+        aim = {Enemy, Random_5};
+        passiveTriggerType = DeathAttack;
+    }
     void onHit(qoHero&, const Hit&) override {
         if (hero->isAwake() && hero->lastAttacker) createSuodingBuff(*hero->lastAttacker);
     }

@@ -2,27 +2,34 @@
 
 // An inventor: she arms her side's clever heads against whatever the enemy has more of.
 
-struct qoHuangyueying_3 : NamedSkill {               // strengthens slot 0
+struct qoHuangyueying_3 : NamedSkill {  // strengthens slot 0
     void initMy() override { ratio = 0.5; }
 };
 
-struct qoHuangyueying_4 : QuietSkill {               // after all that she does
-    void initMy() override { aim = {Self, Condition_MaxIntelligence};
-sequenceName = "skill4"; }
+struct qoHuangyueying_4 : QuietSkill {  // after all that she does
+    void initMy() override {
+        aim = {Self, Condition_MaxIntelligence};
+        sequenceName = "skill4";
+    }
     void actionEx(Cast& cast) {
-        cast.start().at(10_f).then([this] {
-            for (qoHero* target : selectTarget()) {
-                createInstantEffect(*target, skillRecord.targetEffectId);
-                createBuff(*target, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2, getDamageAbsBase(), 2);
-                giveMp(*target, 30);
-            }
-        }).tail();
+        cast.start()
+            .at(10_f)
+            .then([this] {
+                for (qoHero* target : selectTarget()) {
+                    createInstantEffect(*target, skillRecord.targetEffectId);
+                    createBuff(*target, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2, getDamageAbsBase(), 2);
+                    giveMp(*target, 30);
+                }
+            })
+            .tail();
     }
 };
 
 struct qoHuangyueying_0 : HelpedSkill<qoHuangyueying_3> {
-    void initMy() override { form = Magic;
-hitFrame = 10_f; }
+    void initMy() override {
+        form = Magic;
+        hitFrame = 10_f;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         if (helper() && isSucceedRate(200)) createJiaoxieBuff(target);
@@ -35,11 +42,13 @@ hitFrame = 10_f; }
 };
 
 struct qoHuangyueying_1 : qoBaseSkill {
-    void initMy() override { form = Magic;
-aim = {Enemy, Random_5};
-hitFrame = 28_f;
-attackHitDelayTime = 10_f;
-ratio = 0.7; }
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Random_5};
+        hitFrame = 28_f;
+        attackHitDelayTime = 10_f;
+        ratio = 0.7;
+    }
     void onHit(qoHero& target, const Hit&) override { createZuzhouBuff(target); }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
@@ -49,11 +58,18 @@ ratio = 0.7; }
 
 struct qoHuangyueying_2 : qoBaseSkill {
     void initMy() override { aim = {Self, Random_5}; }
-    void action() override { play(*cast({hero}, *this)); }           // it needs no targets
+    void action() override { play(*cast({hero}, *this)); }  // it needs no targets
     void play(Cast& cast) override {
-        cast.start().at(17_f).then([this] {
-            for (qoHero* other : friends()) createInstantEffect(*other, skillRecord.targetEffectId);
-        }).wait(5_f).then([this] { arm(); }).tail().back().hook<qoHuangyueying_4>();
+        cast.start()
+            .at(17_f)
+            .then([this] {
+                for (qoHero* other : friends()) createInstantEffect(*other, skillRecord.targetEffectId);
+            })
+            .wait(5_f)
+            .then([this] { arm(); })
+            .tail()
+            .back()
+            .hook<qoHuangyueying_4>();
     }
     void arm() {
         bool blades = battle().isMorePhysicHero(getFlipForceType(hero->forceType));

@@ -2,15 +2,20 @@
 
 // An old archer whose arrows break every shield, and never miss the heart of whom he has locked.
 
-struct qoHuangzhong_4 : QuietSkill {                 // before each shot
-    void initMy() override { aim = {Enemy, Random_1};
-sequenceName = "show";
-skillRecord.riseEffectId = 0; }
+struct qoHuangzhong_4 : QuietSkill {  // before each shot
+    void initMy() override {
+        aim = {Enemy, Random_1};
+        sequenceName = "show";
+        skillRecord.riseEffectId = 0;
+    }
     void actionEx(Cast& cast) {
-        cast.start().at(15_f).then([this] {
-            createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.2, getDamageAbsBase(), 1);
-            for (qoHero* target : selectTarget()) createSuodingBuff(*target);
-        }).tail();
+        cast.start()
+            .at(15_f)
+            .then([this] {
+                createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.2, getDamageAbsBase(), 1);
+                for (qoHero* target : selectTarget()) createSuodingBuff(*target);
+            })
+            .tail();
     }
 };
 
@@ -38,23 +43,27 @@ struct qoHuangzhong_1 : HuangzhongSkill {
 };
 
 struct qoHuangzhong_2 : HuangzhongSkill {
-    void initMy() override { aim = {Enemy, Condition_MinHpPercent};
-ratio = 2; }
+    void initMy() override {
+        aim = {Enemy, Condition_MinHpPercent};
+        ratio = 2;
+    }
     bool isViolent(const qoHero& target) override { return hasBuff(target, BUFF_TYPE_MISC_SUODING); }
     void play(Cast& cast) override { cast.hook<qoHuangzhong_4>().start().at(21_f).shootAll().tail(); }
 };
 
 struct qoHuangzhong_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5};
-passiveTriggerType = InitShow; }
+    void initMy() override {
+        aim = {Self, Random_5};
+        passiveTriggerType = InitShow;
+    }
     void action() override {
         popupSkillBubble();
         for (qoHero* target : selectTarget()) {
             target->addBuffMaxHp(hero, 0.1);
             target->addExtraPhysicDamageRatio(0.1);
-target->addExtraPhysicDamageAbs(getDamageAbsBase());
+            target->addExtraPhysicDamageAbs(getDamageAbsBase());
             bubble(MaxHpUp, *target);
-bubble(PhysicDamageUp, *target, 0.8_s);
+            bubble(PhysicDamageUp, *target, 0.8_s);
         }
     }
 };

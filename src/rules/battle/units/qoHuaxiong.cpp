@@ -18,7 +18,9 @@ struct HuaxiongSkill : qoBaseSkill {
     HuaxiongSkill() { form = Melee; }
     const qoHuaxiong_4* hate(const qoHero& target) const { return target.isIntelligenceHero() ? sibling<qoHuaxiong_4>() : nullptr; }
     double getDamageRatio(const qoHero& target) const override { return ratio + (hate(target) ? hate(target)->ratio : 0); }
-    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() + (hate(target) ? hate(target)->getDamageAbsBase() : 0); }
+    double getDamageAbs(const qoHero& target) const override {
+        return getDamageAbsBase() + (hate(target) ? hate(target)->getDamageAbsBase() : 0);
+    }
     void play(Cast& cast) override {
         if (auto* braced = sibling<qoHuaxiong_3>(); braced && slot != 1 && !isQteRedo) braced->brace();
         qoBaseSkill::play(cast);
@@ -26,15 +28,19 @@ struct HuaxiongSkill : qoBaseSkill {
 };
 
 struct qoHuaxiong_0 : HuaxiongSkill {
-    void initMy() override { aim = {Enemy, Default, Column};
-hitFrame = 8_f;
-riseEffectDelayTime = 5_f;
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Enemy, Default, Column};
+        hitFrame = 8_f;
+        riseEffectDelayTime = 5_f;
+        ratio = 0.5;
+    }
 };
 struct qoHuaxiong_1 : HuaxiongSkill {
-    void initMy() override { aim = {Enemy, Default, Column};
-hitFrame = 31_f;
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Enemy, Default, Column};
+        hitFrame = 31_f;
+        ratio = 0.5;
+    }
 };
 struct qoHuaxiong_2 : HuaxiongSkill {
     void initMy() override { hitFrame = 17_f; }

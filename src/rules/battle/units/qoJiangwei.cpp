@@ -4,18 +4,20 @@
 // may drive back again.
 
 struct JiangweiSkill : qoBaseSkill {
-    bool btTriggered = false;                        // his last push succeeded
-    bool simple = false;                             // the chain goes no further than one more link
+    bool btTriggered = false;  // his last push succeeded
+    bool simple = false;       // the chain goes no further than one more link
     JiangweiSkill() { maxTimeout = 10_s; }
     void push(qoHero& target) { btTriggered = target.execBitui(*hero); }
-    bool again(bool simple);                         // slot 2 goes on
-    bool grow(bool simple);                          // slot 3 does
+    bool again(bool simple);  // slot 2 goes on
+    bool grow(bool simple);   // slot 3 does
 };
 
 struct qoJiangwei_0 : JiangweiSkill {
-    void initMy() override { aim = {Enemy, Default, Column};
-ratio = 0.5;
-hero->energy.visible = true; }
+    void initMy() override {
+        aim = {Enemy, Default, Column};
+        ratio = 0.5;
+        hero->energy.visible = true;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(200)) push(target);
         hero->energy.addCount();
@@ -29,8 +31,10 @@ hero->energy.visible = true; }
 };
 
 struct qoJiangwei_1 : JiangweiSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 1.5; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 1.5;
+    }
     void onHit(qoHero& target, const Hit& hit) override {
         push(target);
         if (!hero->hasBossHalo && !hero->isTimeForceBoss()) addHp(*hero, 0.5 * hit.damage);
@@ -50,8 +54,10 @@ struct qoJiangwei_2 : JiangweiSkill {
         if (second) push(target);
     }
     bool isMustViolent(const qoHero&) override { return second || mustViolent; }
-    void action() override { simple = false;
-playFor(*this); }
+    void action() override {
+        simple = false;
+        playFor(*this);
+    }
     void play(Cast& cast) override {
         btTriggered = second = false;
         cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { second = true; }).hitAll().tail().back().then([this] {
@@ -62,18 +68,24 @@ playFor(*this); }
 
 struct qoJiangwei_3 : JiangweiSkill {
     int triggerCount = 0;
-    void initMy() override { aim = {Self, Self};
-hero->jituiLongyan = true; }
+    void initMy() override {
+        aim = {Self, Self};
+        hero->jituiLongyan = true;
+    }
     void action() override {}
     void play(Cast& cast) override {
         triggerCount++;
-        cast.start().at(12_f).then([this] {
-            hero->addExtraPhysicDamageRatio(0.3);
-hero->addExtraPhysicDamageAbs(getDamageAbsBase());
-            bubble(PhysicDamageUp, *hero);
-        }).tail().then([this] {
-            if (!simple && srcSkill->slot == 1) again(true);
-        });
+        cast.start()
+            .at(12_f)
+            .then([this] {
+                hero->addExtraPhysicDamageRatio(0.3);
+                hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+                bubble(PhysicDamageUp, *hero);
+            })
+            .tail()
+            .then([this] {
+                if (!simple && srcSkill->slot == 1) again(true);
+            });
     }
 };
 
@@ -92,22 +104,32 @@ bool JiangweiSkill::grow(bool simple) {
     return next->playFor(*srcSkill);
 }
 
-struct qoJiangwei_4 : qoBaseSkill {                  // with the dragon in his eyes he rises once, and charms somebody
-    void initMy() override { form = Death;
-aim = {Enemy, Random_1};
-passiveTriggerType = DeathAttack;
-keepsPower = true; }
+struct qoJiangwei_4 : qoBaseSkill {  // with the dragon in his eyes he rises once, and charms somebody
+    void initMy() override {
+        form = Death;
+        aim = {Enemy, Random_1};
+        passiveTriggerType = DeathAttack;
+        keepsPower = true;
+    }
     void action() override { actionDead(); }
     bool actionDead() override {
         if (!hero->is(Longyan) || !std::exchange(keepsPower, false)) return false;
         bool busy = hero->isPlaying();
         if (busy) {
-popupSkillBubble();
-createInstantEffect(*hero, 4001);
-rise();
-charm();
-}
-        else cast({hero}, *this)->start().at(hitFrame).then([this] { rise(); }).wait(8_f).then([this] { charm(); }).wait(8_f).idle().release();
+            popupSkillBubble();
+            createInstantEffect(*hero, 4001);
+            rise();
+            charm();
+        } else
+            cast({hero}, *this)
+                ->start()
+                .at(hitFrame)
+                .then([this] { rise(); })
+                .wait(8_f)
+                .then([this] { charm(); })
+                .wait(8_f)
+                .idle()
+                .release();
         return true;
     }
     void rise() {

@@ -16,16 +16,18 @@ struct qoJiaxu_4 : NamedSkill {
 
 using JiaxuSkill = HelpedSkill<qoJiaxu_4>;
 
-struct MercilessSkill : qoBaseSkill {                // twice as hard at who has lost half of his HP
+struct MercilessSkill : qoBaseSkill {  // twice as hard at who has lost half of his HP
     static int factor(const qoHero& target) { return target.getHpPercent() < 50 ? 2 : 1; }
     double getDamageRatio(const qoHero& target) const override { return ratio * factor(target); }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * factor(target); }
 };
 
-struct qoJiaxu_3 : JiaxuSkill {                      // spreads it, or strikes where everybody has it
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.5;
-skillRecord.riseEffectId = 40020040; }
+struct qoJiaxu_3 : JiaxuSkill {  // spreads it, or strikes where everybody has it
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.5;
+        skillRecord.riseEffectId = 40020040;
+    }
     void action() override {}
     void actionEx(Cast& cast) {
         Targets targets = selectTarget();
@@ -39,7 +41,7 @@ skillRecord.riseEffectId = 40020040; }
             else if (left > 0 && !target->is(Zhongdu)) {
                 left--;
                 createInstantEffect(*target, 40020042);
-createInstantEffect(*target, 40020043);
+                createInstantEffect(*target, 40020043);
                 createZhongduBuff(*target);
             }
         }
@@ -47,9 +49,11 @@ createInstantEffect(*target, 40020043);
 };
 
 struct qoJiaxu_0 : JiaxuSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Default, Row};
-hitFrame = 12_f; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Default, Row};
+        hitFrame = 12_f;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createZhongduBuff(target);
     }
@@ -60,17 +64,21 @@ hitFrame = 12_f; }
 };
 
 struct qoJiaxu_1 : JiaxuSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-damageSectionCount = 4;
-maxTimeout = 7_s; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        damageSectionCount = 4;
+        maxTimeout = 7_s;
+    }
     double getDamageAbs(const qoHero& target) const override {
         double wounds = target.is(Zhongdu) ? std::min(2 * hero->magicAttack, 0.5 * (target.maxHp - target.curHp)) : 0;
         return JiaxuSkill::getDamageAbs(target) + wounds;
     }
-    void play(Cast& cast) override { cast.screen().hook<qoJiaxu_3>().start().at(25_f).bomb().hitsAt({33_f, 41_f, 49_f, 57_f}).tail().lift(); }
+    void play(Cast& cast) override {
+        cast.screen().hook<qoJiaxu_3>().start().at(25_f).bomb().hitsAt({33_f, 41_f, 49_f, 57_f}).tail().lift();
+    }
 };
 
-struct qoJiaxu_2 : HelpedSkill<qoJiaxu_4, MercilessSkill> { // hunts those who carry it
+struct qoJiaxu_2 : HelpedSkill<qoJiaxu_4, MercilessSkill> {  // hunts those who carry it
     void initMy() override { ratio = 0.7; }
     void onHit(qoHero& target, const Hit&) override {
         if (aim.target == Random_1) createZhongduBuff(target);
@@ -80,9 +88,9 @@ struct qoJiaxu_2 : HelpedSkill<qoJiaxu_4, MercilessSkill> { // hunts those who c
         Targets found = selectTarget();
         std::erase_if(found, [](qoHero* target) { return !target->is(Zhongdu); });
         if (found.empty()) {
-aim = {Enemy, Random_1};
-found = selectTarget();
-}
+            aim = {Enemy, Random_1};
+            found = selectTarget();
+        }
         Cast* steps = cast(found, source);
         if (steps) play(*steps);
         return steps;

@@ -2,9 +2,11 @@
 
 // A sky lantern that sets the strongest on fire, or rains fire on all cells: only where one of its targets stands does it hurt.
 
-struct qoKongmingdeng_2 : QuietSkill {               // dives at him before slot 0 shoots
-    void initMy() override { aim = {Enemy, Condition_MaxHp};
-ratio = 0.2; }
+struct qoKongmingdeng_2 : QuietSkill {  // dives at him before slot 0 shoots
+    void initMy() override {
+        aim = {Enemy, Condition_MaxHp};
+        ratio = 0.2;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) createDianranBuff(target);
     }
@@ -14,10 +16,12 @@ ratio = 0.2; }
 };
 
 struct qoKongmingdeng_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MaxHp};
-hitFrame = 11_f;
-ratio = 0.7; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MaxHp};
+        hitFrame = 11_f;
+        ratio = 0.7;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) createDianranBuff(target);
     }
@@ -28,12 +32,14 @@ ratio = 0.7; }
 };
 
 struct qoKongmingdeng_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.7;
-damageSectionCount = 3;
-missilePathType = Bezier; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.7;
+        damageSectionCount = 3;
+        missilePathType = Bezier;
+    }
     void onHit(qoHero& target, const Hit&) override { createDianranBuff(target); }
-    void hited(const Hit& hit) override {            // the turn doesn't wait for them
+    void hited(const Hit& hit) override {  // the turn doesn't wait for them
         if (hit.damage > 0) onHit(hit.target, hit);
     }
     void drop(int cell, const Targets& targets) {
@@ -46,7 +52,9 @@ missilePathType = Bezier; }
         for (int pass = 0; pass < 3; pass++) {
             int drops = 0;
             for (int cell : battle().luck.order(9)) {
-                cast.wait(Time((0.065 + battle().chance.randomRange(0, 0.095)) * Second)).then([this, cell, targets = cast.targets()] { drop(cell, targets); });
+                cast.wait(Time((0.065 + battle().chance.randomRange(0, 0.095)) * Second)).then([this, cell, targets = cast.targets()] {
+                    drop(cell, targets);
+                });
                 if (++drops % 4 == 0) cast.sound("audio/sound/bomb_2.mp3");
             }
         }

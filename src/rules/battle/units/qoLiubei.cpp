@@ -8,33 +8,39 @@
 struct qoLiubei_3 : qoBaseSkill {
     static constexpr int Price = 5, MostBonuses = 4;
     int triggerCount = 0;
-    void initMy() override { aim = {Self, Random_5};
-passiveTriggerType = InitShow;
-sequenceName = "show";
-skillDurationTime = 35_f; }
-    void action() override { popupSkillBubble();
-triggerAction(); }
+    void initMy() override {
+        aim = {Self, Random_5};
+        passiveTriggerType = InitShow;
+        sequenceName = "show";
+        skillDurationTime = 35_f;
+    }
+    void action() override {
+        popupSkillBubble();
+        triggerAction();
+    }
     void triggerAction() {
         triggerCount++;
         hero->energy.addCount(-Price);
         for (qoHero* other : selectTarget()) {
             if (!other->isCountryShu()) continue;
             if (triggerCount <= MostBonuses) {
-other->addExtraViolentPercent(0.25);
-other->addExtraViolentAbs(getDamageAbsBase());
-}
+                other->addExtraViolentPercent(0.25);
+                other->addExtraViolentAbs(getDamageAbsBase());
+            }
             bubble(ViolentUp, *other);
         }
     }
     void actionEx(Cast& cast) {
         if (hero->energy.count >= Price) cast.start().at(15_f).then([this] { triggerAction(); }).tail();
     }
-    void checkImmTrigger() {                         // at once, if he has nothing else to do; nobody waits for it
+    void checkImmTrigger() {  // at once, if he has nothing else to do; nobody waits for it
         if (hero->energy.count >= Price && !hero->isPlaying()) actionEx(*cast({hero}, *this));
     }
-    bool friendViolent() override { hero->energy.addCount();
-checkImmTrigger();
-return true; }
+    bool friendViolent() override {
+        hero->energy.addCount();
+        checkImmTrigger();
+        return true;
+    }
     void turnBegins(qoHero& whose) override {
         if (!dynamic_cast<qoLiubei_3*>(whose.skill(slot))) checkImmTrigger();
     }
@@ -49,11 +55,13 @@ struct qoLiubei_4 : NamedSkill {
 };
 
 struct qoLiubei_0 : HelpedSkill<qoLiubei_4> {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1};
-hitFrame = 9_f;
-riseEffectDelayTime = 3_f;
-hero->energy.visible = true; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1};
+        hitFrame = 9_f;
+        riseEffectDelayTime = 3_f;
+        hero->energy.visible = true;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
@@ -66,18 +74,28 @@ hero->energy.visible = true; }
 struct qoLiubei_1 : qoBaseSkill {
     void initMy() override { aim = {Self, Random_5}; }
     void play(Cast& cast) override {
-        cast.screen().hook<qoLiubei_3>().start().at(25_f).targetEffects().each([this](qoHero& target) {
-            addHp(target, hero->maxHp * 0.1 + getDamageAbsBase());
-            createInstantEffect(target, skillRecord.riseEffectId);
-            target.setNextRoundViolent();
-        }).lift().tail(19_f).back();
+        cast.screen()
+            .hook<qoLiubei_3>()
+            .start()
+            .at(25_f)
+            .targetEffects()
+            .each([this](qoHero& target) {
+                addHp(target, hero->maxHp * 0.1 + getDamageAbsBase());
+                createInstantEffect(target, skillRecord.riseEffectId);
+                target.setNextRoundViolent();
+            })
+            .lift()
+            .tail(19_f)
+            .back();
     }
 };
 
 struct qoLiubei_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-skillRecord.riseEffectId = 20010022; }
-    qoHero* partner() const {                        // who needs him, or whom he needs
+    void initMy() override {
+        aim = {Self, Self};
+        skillRecord.riseEffectId = 20010022;
+    }
+    qoHero* partner() const {  // who needs him, or whom he needs
         if (hero->getHpPercent() <= 50) return highest(othersOf(*hero), &qoHero::curHp);
         return highest(othersOf(*hero), [](qoHero* other) { return -other->getHpPercent(); });
     }
@@ -86,17 +104,24 @@ skillRecord.riseEffectId = 20010022; }
         addHp(other, std::min(other.maxHp, sum - half) - other.curHp);
         addHp(*hero, std::min(hero->maxHp, half) - hero->curHp);
         createInstantEffect(other, 20010022);
-createInstantEffect(other, 20010023);
+        createInstantEffect(other, 20010023);
     }
     void refresh(qoHero& target) { target.addHp(hero, target.maxHp * 0.2 + getDamageAbsBase(), false, 1, 20_f); }
     void play(Cast& cast) override {
-        cast.hook<qoLiubei_3>().start().targetEffects().at(21_f).then([this] {
-            if (qoHero* other = partner()) {
-even(*other);
-refresh(*other);
-}
-            refresh(*hero);
-        }).sound("audio/sound/cure.mp3").tail().back();
+        cast.hook<qoLiubei_3>()
+            .start()
+            .targetEffects()
+            .at(21_f)
+            .then([this] {
+                if (qoHero* other = partner()) {
+                    even(*other);
+                    refresh(*other);
+                }
+                refresh(*hero);
+            })
+            .sound("audio/sound/cure.mp3")
+            .tail()
+            .back();
     }
 };
 

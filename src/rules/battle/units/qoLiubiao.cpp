@@ -8,7 +8,7 @@ struct qoLiubiao_3 : NamedSkill {
     double getDamageAbs(const qoHero&) const override { return outnumbered() ? getDamageAbsBase() : 0; }
 };
 
-struct qoLiubiao_4 : NamedSkill {                    // strengthens slot 2, and lets it heal once more
+struct qoLiubiao_4 : NamedSkill {  // strengthens slot 2, and lets it heal once more
     void action() override { popupSkillBubble(sibling<qoLiubiao_3>() ? 1_s : 0); }
 };
 
@@ -21,21 +21,31 @@ struct qoLiubiao_0 : qoBaseSkill {
 };
 
 struct qoLiubiao_1 : HelpedSkill<qoLiubiao_3> {
-    void initMy() override { aim = {Self, Random_5};
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Self, Random_5};
+        ratio = 0.5;
+    }
     void play(Cast& cast) override {
-        cast.screen().start().at(27_f).targetEffects().each([this](qoHero& target) {
-            battle().buffs.removeHeroAllDebuff(target);
-            battle().calcCure(*hero, target, *this, 7_f);
-            if (hero->isAwake()) giveMp(target, 20);
-        }).tail().lift();
+        cast.screen()
+            .start()
+            .at(27_f)
+            .targetEffects()
+            .each([this](qoHero& target) {
+                battle().buffs.removeHeroAllDebuff(target);
+                battle().calcCure(*hero, target, *this, 7_f);
+                if (hero->isAwake()) giveMp(target, 20);
+            })
+            .tail()
+            .lift();
     }
 };
 
 struct qoLiubiao_2 : HelpedSkill<qoLiubiao_4, HelpedSkill<qoLiubiao_3>> {
     void initMy() override { aim = {Self, Condition_MinHpPercent}; }
-    void tend(qoHero& target) { calcCure(target);
-createInstantEffect(target, skillRecord.targetEffectId); }
+    void tend(qoHero& target) {
+        calcCure(target);
+        createInstantEffect(target, skillRecord.targetEffectId);
+    }
     void play(Cast& cast) override {
         cast.start().at(10_f).each([this](qoHero& target) {
             tend(target);

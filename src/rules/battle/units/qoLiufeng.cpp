@@ -8,8 +8,10 @@ struct qoLiufeng_2 : QuietSkill {
 
 struct qoLiufeng_0 : HelpedSkill<qoLiufeng_2> {
     bool second = false;
-    void initMy() override { aim = {Enemy, Default, Row};
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Enemy, Default, Row};
+        ratio = 0.5;
+    }
     double getDamageRatio(const qoHero& target) const override { return second ? HelpedSkill::getDamageRatio(target) : ratio; }
     double getDamageAbs(const qoHero& target) const override { return second ? HelpedSkill::getDamageAbs(target) : getDamageAbsBase(); }
     void play(Cast& cast) override {
@@ -22,9 +24,11 @@ ratio = 0.5; }
 };
 
 struct qoLiufeng_1 : qoBaseSkill {
-    void initMy() override { form = Melee;
-aim = {Enemy, Default, Row};
-hitFrame = 37_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Default, Row};
+        hitFrame = 37_f;
+    }
 };
 
 static Unit<qoLiufeng_0, qoLiufeng_1, qoLiufeng_2> liufeng{2021};

@@ -10,29 +10,30 @@ struct qoLuxun_4 : QuietSkill {
     double getDamageAbs(const qoHero& target) const override { return target.is(Zhuoshao) ? getDamageAbsBase() : 0; }
     void actionTarget(qoHero& target) {
         if (target.is(Dianran)) {
-popupSkillBubble();
-createZhuoshaoBuff(target);
-}
-        else if (target.is(Zhuoshao) && isSucceedRate(500)) {
-popupSkillBubble();
-createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
-}
+            popupSkillBubble();
+            createZhuoshaoBuff(target);
+        } else if (target.is(Zhuoshao) && isSucceedRate(500)) {
+            popupSkillBubble();
+            createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
+        }
     }
 };
 
-struct LuxunSkill : HelpedSkill<qoLuxun_4> {         // slots 0, 1 and 2
+struct LuxunSkill : HelpedSkill<qoLuxun_4> {  // slots 0, 1 and 2
     LuxunSkill() { maxTimeout = 7_s; }
     void fan(qoHero& target) {
         if (helper()) helper()->actionTarget(target);
     }
 };
 
-struct qoLuxun_0 : LuxunSkill {                      // twice more, while he hits somebody less clever
+struct qoLuxun_0 : LuxunSkill {  // twice more, while he hits somebody less clever
     int triggerCount = 0;
-    void initMy() override { form = Missile;
-aim = {Enemy, Random_1};
-hitFrame = 12_f;
-ratio = 0.5; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Random_1};
+        hitFrame = 12_f;
+        ratio = 0.5;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isQteRedo) return;
         fan(target);
@@ -43,22 +44,24 @@ ratio = 0.5; }
     }
 };
 
-struct qoLuxun_1 : LuxunSkill {                      // three waves that steal MP, then a blow at the strongest for all who burn
-    int dianranCount = 0;                            // of that last blow
+struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at the strongest for all who burn
+    int dianranCount = 0;        // of that last blow
     std::set<const qoHero*> robbed;
     void initMy() override { aim = {Enemy, Random_5}; }
     double getDamageAbs(const qoHero& target) const override {
         if (dianranCount == 0) return LuxunSkill::getDamageAbs(target);
         return dianranCount * hero->magicAttack * 0.6 + (helper() ? helper()->getDamageAbs(target) : 0);
     }
-    void onHit(qoHero& target, const Hit&) override { fan(target);
-robbed.insert(&target); }
+    void onHit(qoHero& target, const Hit&) override {
+        fan(target);
+        robbed.insert(&target);
+    }
     void play(Cast& cast) override {
         robbed.clear();
         dianranCount = 0;
-ratio = 0.7;
-damageSectionCount = 3;
-skillRecord.hitEffectId = 30060002;
+        ratio = 0.7;
+        damageSectionCount = 3;
+        skillRecord.hitEffectId = 30060002;
         cast.screen().charge(getFormationRowFrontPos(hero->forceType, 2)).start().sound(flare);
         cast.at(37_f).hitAll().at(42_f).sound(flare).at(49_f).hitAll().at(54_f).sound(flare).at(60_f).hitAll().lift().wait(8_f).back();
         cast.then([this, targets = cast.targets()] {
@@ -71,18 +74,20 @@ skillRecord.hitEffectId = 30060002;
         std::erase_if(targets, [](qoHero* target) { return target->isDie(); });
         if (dianranCount == 0 || targets.empty()) return;
         ratio = 0;
-damageSectionCount = 1;
-skillRecord.hitEffectId = 30060031;
+        damageSectionCount = 1;
+        skillRecord.hitEffectId = 30060031;
         Time rest = std::max(hero->getAnimDuration("skill3") - 24_f, 0.1_s);
         cast({highest(targets, &qoHero::force)}, *this)->animate("skill3").sound(flare).wait(24_f).hitAll().wait(rest);
     }
     static constexpr const char* flare = "audio/sound/rise_normal.mp3";
 };
 
-struct qoLuxun_2 : LuxunSkill {                      // a fire spreads to the whole side
-    void initMy() override { form = Magic;
-hitFrame = 31_f;
-ratio = 2; }
+struct qoLuxun_2 : LuxunSkill {  // a fire spreads to the whole side
+    void initMy() override {
+        form = Magic;
+        hitFrame = 31_f;
+        ratio = 2;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (target.is(Dianran))
             for (qoHero* other : othersOf(target)) createDianranBuff(*other);
@@ -93,9 +98,11 @@ ratio = 2; }
 
 struct qoLuxun_3 : qoBaseSkill {
     int lastRound = 0;
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = DeathAttack;
-skillRecord.riseEffectId = 0; }
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = DeathAttack;
+        skillRecord.riseEffectId = 0;
+    }
     void action() override {
         int round = battle().round.getCurRound();
         if (hero->lastAttacker && hero->lastAttacker->is(Zhuoshao) && std::exchange(lastRound, round) != round) playFor(*this);
@@ -104,7 +111,7 @@ skillRecord.riseEffectId = 0; }
         cast.start().at(24_f).sound("audio/sound/rise_normal.mp3").then([this] { heal(*hero, hero->maxHp * 0.05); });
         cast.at(30_f).then([this] { giveMp(*hero, 100); }).tail().back().then([this] {
             hero->addExtraMagicDamageRatio(0.1);
-hero->addExtraMagicDamageAbs(getDamageAbsBase());
+            hero->addExtraMagicDamageAbs(getDamageAbsBase());
             bubble(MagicDamageUp, *hero);
         });
     }

@@ -3,13 +3,13 @@
 
 // He rides through whole rows. Awake, he makes the locked tremble, and grows with every tenth of his HP that he has lost.
 
-struct qoMateng_3 : qoBaseSkill {                    // awake, his gauge holds that growth in per cent
+struct qoMateng_3 : qoBaseSkill {  // awake, his gauge holds that growth in per cent
     void initMy() override {
         aim = {Self, Random_5};
-passiveTriggerType = InitShow;
-reduceStep = 9;
+        passiveTriggerType = InitShow;
+        reduceStep = 9;
         hero->energy.visible = hero->isAwake();
-hero->energy.maxCount = 100;
+        hero->energy.maxCount = 100;
     }
     void action() override {
         popupSkillBubble();
@@ -42,8 +42,8 @@ struct qoMateng_4 : QuietSkill {
 
 static void ride(Cast& cast) { cast.charge().start(10_f).at(14_f).hitAll().tail().back(); }
 
-struct qoMateng_0 : HelpedSkill<qoMateng_4> {        // shared out among the row
-    int targetCount = 0;                             // of its last use
+struct qoMateng_0 : HelpedSkill<qoMateng_4> {  // shared out among the row
+    int targetCount = 0;                       // of its last use
     void initMy() override { aim = {Enemy, Default, Row}; }
     double getDamageRatio(const qoHero& target) const override { return HelpedSkill::getDamageRatio(target) / targetCount; }
     double getDamageAbs(const qoHero& target) const override { return HelpedSkill::getDamageAbs(target) / targetCount; }
@@ -60,8 +60,10 @@ struct qoMateng_0 : HelpedSkill<qoMateng_4> {        // shared out among the row
 struct qoMateng_1 : qoBaseSkill {
     bool killTargeted = false;
     void initMy() override { ratio = 3; }
-    void onHit(qoHero& target, const Hit& hit) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
-killTargeted = killTargeted || hit.killed; }
+    void onHit(qoHero& target, const Hit& hit) override {
+        createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
+        killTargeted = killTargeted || hit.killed;
+    }
     void play(Cast& cast) override {
         killTargeted = false;
         cast.screen().charge().start().at(32_f).lift().hitAll().tail().back().then([this] {
@@ -71,17 +73,19 @@ killTargeted = killTargeted || hit.killed; }
     }
 };
 
-struct qoMateng_2 : HelpedSkill<qoMateng_0> {        // slot 0 twice, and a little harder
-    void initMy() override { aim = {Enemy, Default, Row};
-ratio = 0.1;
-sequenceName = "phyattack"; }
+struct qoMateng_2 : HelpedSkill<qoMateng_0> {  // slot 0 twice, and a little harder
+    void initMy() override {
+        aim = {Enemy, Default, Row};
+        ratio = 0.1;
+        sequenceName = "phyattack";
+    }
     double factor(const qoHero& target) const { return hero->isAwake() && target.is(Zhanli) ? 1.5 : 1; }
     double getDamageRatio(const qoHero& target) const override { return HelpedSkill::getDamageRatio(target) * factor(target); }
     double getDamageAbs(const qoHero& target) const override { return HelpedSkill::getDamageAbs(target) * factor(target); }
     void play(Cast& cast) override {
         if (helper()->targetCount == 0) helper()->targetCount = int(cast.targets().size());
         ride(cast);
-ride(cast);
+        ride(cast);
     }
 };
 

@@ -4,11 +4,13 @@
 
 // The king of the south stuns whole sides, shrugs off the crippled and hits back at them.
 
-struct qoMenghuo_4 : QuietSkill {                    // before his first normal attack
+struct qoMenghuo_4 : QuietSkill {  // before his first normal attack
     bool triggered = false;
     Targets hurt;
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.7; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.7;
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         hurt.push_back(&target);
@@ -16,16 +18,24 @@ ratio = 0.7; }
     }
     void actionEx(Cast& cast) {
         if (std::exchange(triggered, true)) return;
-        cast.start().at(20_f).aimAgain().hitAll().then([this] {
-            if (qoHero* strongest = highest(hurt, &qoHero::force); strongest && hero->isAwake()) createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
-        }).tail();
+        cast.start()
+            .at(20_f)
+            .aimAgain()
+            .hitAll()
+            .then([this] {
+                if (qoHero* strongest = highest(hurt, &qoHero::force); strongest && hero->isAwake())
+                    createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
+            })
+            .tail();
     }
 };
 
 struct qoMenghuo_0 : qoBaseSkill {
-    void initMy() override { form = Melee;
-aim = {Enemy, hero->isAwake() ? Condition_MaxMp : Random_1};
-hitFrame = 12_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, hero->isAwake() ? Condition_MaxMp : Random_1};
+        hitFrame = 12_f;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (!isQteRedo) createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         if (hero->isAwake()) createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
@@ -38,32 +48,53 @@ hitFrame = 12_f; }
 
 struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
     Targets hurt;
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.7; }
-    void onHit(qoHero& target, const Hit& hit) override { ControlSkill::onHit(target, hit);
-hurt.push_back(&target); }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.7;
+    }
+    void onHit(qoHero& target, const Hit& hit) override {
+        ControlSkill::onHit(target, hit);
+        hurt.push_back(&target);
+    }
     void play(Cast& cast) override {
         hurt.clear();
         Point place = getCombatHeroPos(cast.first().forceType, 5);
         place.x -= 180 * float(forward(hero->forceType));
-        cast.screen().charge(place).start().at(53_f).hitAll().then([this] {
-            if (qoHero* keenest = highest(hurt, &qoHero::curMp); keenest && hero->isAwake()) createControlBuff(*keenest, BUFF_TYPE_CONTROL_HUNMI);
-        }).tail().lift().back();
+        cast.screen()
+            .charge(place)
+            .start()
+            .at(53_f)
+            .hitAll()
+            .then([this] {
+                if (qoHero* keenest = highest(hurt, &qoHero::curMp); keenest && hero->isAwake())
+                    createControlBuff(*keenest, BUFF_TYPE_CONTROL_HUNMI);
+            })
+            .tail()
+            .lift()
+            .back();
     }
 };
 
 struct qoMenghuo_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-skillRecord.riseEffectId = 0; }
-    void play(Cast& cast) override { cast.start().at(21_f).then([this] { heal(*hero, hero->maxHp * 0.2); }).tail().back(); }
+    void initMy() override {
+        aim = {Self, Self};
+        skillRecord.riseEffectId = 0;
+    }
+    void play(Cast& cast) override {
+        cast.start().at(21_f).then([this] { heal(*hero, hero->maxHp * 0.2); }).tail().back();
+    }
 };
 
 struct qoMenghuo_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-ratio = 0.2;
-passiveTriggerType = InitShow;
-reduceStep = 13; }
-    bool scorns(const qoHero* attacker) const { return attacker && attacker->is(Canfei) && (hero->isAwake() || attacker->attackType == EAttackType::Physic); }
+    void initMy() override {
+        aim = {Self, Self};
+        ratio = 0.2;
+        passiveTriggerType = InitShow;
+        reduceStep = 13;
+    }
+    bool scorns(const qoHero* attacker) const {
+        return attacker && attacker->is(Canfei) && (hero->isAwake() || attacker->attackType == EAttackType::Physic);
+    }
     double reduce(double damage, const Hit& hit) override {
         if (!scorns(&hit.attacker)) return damage;
         bubble(hero->isAwake() ? JianMian : JianMianPhysic, *hero);
@@ -74,9 +105,13 @@ reduceStep = 13; }
         else if (scorns(hero->lastAttacker)) playFor(*this);
     }
     void play(Cast& cast) override {
-        cast.start(13_f).at(13_f).then([this] {
-            if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);
-        }).tail().back();
+        cast.start(13_f)
+            .at(13_f)
+            .then([this] {
+                if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);
+            })
+            .tail()
+            .back();
     }
 };
 

@@ -12,13 +12,17 @@ struct qoMifuren_1 : TransfusingSkill {
 };
 
 struct qoMifuren_2 : qoBaseSkill {
-    void initMy() override { aim = {Self, Condition_MinHpPercent};
-sequenceName = "show"; }
+    void initMy() override {
+        aim = {Self, Condition_MinHpPercent};
+        sequenceName = "show";
+    }
     void play(Cast& cast) override {
-        cast.start().each([this](qoHero& target) {
-            bool urgent = hero->isAwake() && target.getHpPercent() < 50;
-            createBuff(target, BUFF_TYPE_PROPERTY_HP_UP, (hero->magicAttack * 0.5 + getDamageAbsBase()) * (urgent ? 2 : 1), 0, 2);
-        }).tail(15_f);
+        cast.start()
+            .each([this](qoHero& target) {
+                bool urgent = hero->isAwake() && target.getHpPercent() < 50;
+                createBuff(target, BUFF_TYPE_PROPERTY_HP_UP, (hero->magicAttack * 0.5 + getDamageAbsBase()) * (urgent ? 2 : 1), 0, 2);
+            })
+            .tail(15_f);
     }
 };
 

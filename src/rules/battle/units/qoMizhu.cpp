@@ -9,9 +9,11 @@ struct qoMizhu_2 : QuietSkill {
     }
 };
 struct qoMizhu_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1};
-hitFrame = 6_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1};
+        hitFrame = 6_f;
+    }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (!isQteRedo) cast.hook<qoMizhu_2>();

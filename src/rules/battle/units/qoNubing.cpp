@@ -3,14 +3,18 @@
 // Crossbowmen, whose heavy bolt goes through any shield of the weakest.
 
 struct qoNubing_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 17_f; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 17_f;
+    }
 };
 struct qoNubing_1 : qoBaseSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 27_f;
-ratio = 2; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 27_f;
+        ratio = 2;
+    }
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void onHit(qoHero& target, const Hit&) override { battle().buffs.clearHeroShield(target); }
 };

@@ -9,23 +9,29 @@ struct StunningSkill : qoBaseSkill {
     }
 };
 struct qoPiliche_0 : StunningSkill {
-    void initMy() override { form = Magic;
-aim = {Enemy, Default, Row};
-hitFrame = 14_f;
-ratio = 0.5;
-chance = 100; }
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Default, Row};
+        hitFrame = 14_f;
+        ratio = 0.5;
+        chance = 100;
+    }
 };
 struct qoPiliche_1 : StunningSkill {
-    void initMy() override { form = Magic;
-aim = {Enemy, Random_5};
-hitFrame = 27_f;
-ratio = 0.7; }
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Random_5};
+        hitFrame = 27_f;
+        ratio = 0.7;
+    }
 };
 struct qoPiliche_2 : StunningSkill {
-    void initMy() override { form = Death;
-aim = {Enemy, Random_5};
-ratio = 0.3;
-passiveTriggerType = DeathAttack; }
+    void initMy() override {
+        form = Death;
+        aim = {Enemy, Random_5};
+        ratio = 0.3;
+        passiveTriggerType = DeathAttack;
+    }
 };
 
 static Unit<qoPiliche_0, qoPiliche_1, qoPiliche_2> piliche{18};

@@ -4,18 +4,20 @@
 // He taunts and shields, minds blades less than others, and may silence who strikes him.
 
 struct qoShixie_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1};
-hitFrame = 8_f;
-riseEffectDelayTime = 4_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1};
+        hitFrame = 8_f;
+        riseEffectDelayTime = 4_f;
+    }
 };
 struct qoShixie_1 : WallSkill {};
 struct qoShixie_2 : qoBaseSkill {
     void initMy() override {
         aim = {Self, Self};
-passiveTriggerType = InitShow;
+        passiveTriggerType = InitShow;
         hero->addExtraPhysicDamageDefendRatio(0.2);
-hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
+        hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
     }
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return bubble(PhysicDefendUp, *hero);

@@ -6,25 +6,37 @@
 struct qoSimayi_3 : QuietSkill {
     void initMy() override { sequenceName = "show"; }
     void actionEx(Cast& cast) {
-        cast.start().at(16_f).then([this] {
-            if (int cursed = count(enemies(), Zuzhou)) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.1 * cursed, getDamageAbsBase() * cursed, 1);
-        }).tail();
+        cast.start()
+            .at(16_f)
+            .then([this] {
+                if (int cursed = count(enemies(), Zuzhou))
+                    createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.1 * cursed, getDamageAbsBase() * cursed, 1);
+            })
+            .tail();
     }
 };
 
-struct qoSimayi_0 : qoBaseSkill {                    // one curse for each hero of Wei
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.35; }
+struct qoSimayi_0 : qoBaseSkill {  // one curse for each hero of Wei
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.35;
+    }
     void curseOne() {
         for (qoHero* enemy : enemies())
             if (!enemy->is(Zuzhou) && !enemy->is(ImmuneDebuff)) return createZuzhouBuff(*enemy);
     }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoSimayi_3>();
-        cast.charge(getFormationCenterFrontPos(hero->forceType)).start().targetEffects(0.3_s).at(15_f).hitAll().then([this] {
-            for (qoHero* other : friends())
-                if (other->isCountryWei()) curseOne();
-        }).back();
+        cast.charge(getFormationCenterFrontPos(hero->forceType))
+            .start()
+            .targetEffects(0.3_s)
+            .at(15_f)
+            .hitAll()
+            .then([this] {
+                for (qoHero* other : friends())
+                    if (other->isCountryWei()) curseOne();
+            })
+            .back();
     }
 };
 
@@ -47,10 +59,12 @@ struct qoSimayi_2 : qoBaseSkill {
 };
 
 struct qoSimayi_4 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-ratio = 0.15;
-passiveTriggerType = Beattacked;
-reduceStep = 17; }
+    void initMy() override {
+        aim = {Self, Self};
+        ratio = 0.15;
+        passiveTriggerType = Beattacked;
+        reduceStep = 17;
+    }
     void action() override {
         if (!hero->lastAttacker) return;
         popupSkillBubble();

@@ -2,29 +2,41 @@
 
 // The little conqueror marks enemies with his storm and profits by it. In danger he becomes the overlord, whom nothing bad touches.
 
-struct qoSunce_3 : qoBaseSkill {                     // when he is hit, or before any of his skills
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = Beattacked;
-sequenceName = "show"; }
-    bool isCanTrigger() const { return !hero->isDie() && !hasBuff(*hero, BUFF_TYPE_MISC_BAWANG) && (hero->getHpPercent() < 50 || hero->isChaofeng()); }
+struct qoSunce_3 : qoBaseSkill {  // when he is hit, or before any of his skills
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = Beattacked;
+        sequenceName = "show";
+    }
+    bool isCanTrigger() const {
+        return !hero->isDie() && !hasBuff(*hero, BUFF_TYPE_MISC_BAWANG) && (hero->getHpPercent() < 50 || hero->isChaofeng());
+    }
     void action() override {
         if (isCanTrigger()) playFor(*this);
     }
-    void play(Cast& cast) override { actionEx(cast);
-cast.back(); }
+    void play(Cast& cast) override {
+        actionEx(cast);
+        cast.back();
+    }
     void actionEx(Cast& cast) {
         if (!isCanTrigger()) return;
-        cast.start().sound("audio/sound/rise_normal.mp3").at(14_f).then([this] {
-            battle().buffs.removeHeroAllDebuff(*hero);
-            createBuff(*hero, BUFF_TYPE_MISC_BAWANG, 0.3, getDamageAbsBase(), 1000);
-        }).tail();
+        cast.start()
+            .sound("audio/sound/rise_normal.mp3")
+            .at(14_f)
+            .then([this] {
+                battle().buffs.removeHeroAllDebuff(*hero);
+                createBuff(*hero, BUFF_TYPE_MISC_BAWANG, 0.3, getDamageAbsBase(), 1000);
+            })
+            .tail();
     }
 };
 
 struct qoSunce_0 : qoBaseSkill {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1};
-hitFrame = 6_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1};
+        hitFrame = 6_f;
+    }
     double getDamageRatio(const qoHero& target) const override { return target.is(Baofeng) ? 1.5 : 1; }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * getDamageRatio(target); }
     void onHit(qoHero& target, const Hit&) override {
@@ -37,11 +49,13 @@ hitFrame = 6_f; }
     }
 };
 
-struct qoSunce_1 : HelpedSkill<qoSunce_0, VolleySkill> {             // one spear, and another for every marked enemy
+struct qoSunce_1 : HelpedSkill<qoSunce_0, VolleySkill> {  // one spear, and another for every marked enemy
     Targets targetList;
-    void initMy() override { aim = {Enemy, Condition_MaxForce};
-ratio = 0.5;
-maxTimeout = 8_s; }
+    void initMy() override {
+        aim = {Enemy, Condition_MaxForce};
+        ratio = 0.5;
+        maxTimeout = 8_s;
+    }
     Targets marks(size_t) override { return targetList; }
     void play(Cast& cast) override {
         targetList = cast.targets();
@@ -51,7 +65,7 @@ maxTimeout = 8_s; }
     }
 };
 
-struct qoSunce_2 : qoBaseSkill {                     // marks, or lets a mark burst
+struct qoSunce_2 : qoBaseSkill {  // marks, or lets a mark burst
     bool detonates = false;
     void initMy() override { ratio = 1.5; }
     void onHit(qoHero& target, const Hit&) override {
@@ -69,9 +83,11 @@ struct qoSunce_2 : qoBaseSkill {                     // marks, or lets a mark bu
 };
 
 struct qoSunce_4 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
-    void initMy() override { form = Death;
-aim = {Enemy, Condition_MaxForce};
-passiveTriggerType = DeathAttack; }
+    void initMy() override {
+        form = Death;
+        aim = {Enemy, Condition_MaxForce};
+        passiveTriggerType = DeathAttack;
+    }
     void play(Cast& cast) override { qoBaseSkill::play(cast.targetEffects()); }
 };
 

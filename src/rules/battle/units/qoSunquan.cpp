@@ -4,14 +4,18 @@
 
 // His shields make his own arrows stronger and the blows of the taunted weaker. Who breaks his own brings a storm on all.
 
-struct SunquanStorm : qoBaseSkill {                  // slots 1 and 4
+struct SunquanStorm : qoBaseSkill {  // slots 1 and 4
     Cast& storm(Cast& cast) { return cast.start().at(27_f).sound("audio/sound/sunquan_skill1.mp3").bomb().at(37_f).hitAll().tail().back(); }
 };
 
 struct qoSunquan_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 6_f; }
-    int getShieldCount() const { return int(std::ranges::count_if(friends(), [this](qoHero* other) { return battle().buffs.hasSunquanShield(*other); })); }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 6_f;
+    }
+    int getShieldCount() const {
+        return int(std::ranges::count_if(friends(), [this](qoHero* other) { return battle().buffs.hasSunquanShield(*other); }));
+    }
     double getDamageRatio(const qoHero&) const override { return 1 + 0.1 * getShieldCount(); }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * getDamageRatio(target); }
 };
@@ -25,15 +29,17 @@ struct qoSunquan_4 : SunquanStorm {
     bool lastHasShield = false;
     void initMy() override {
         aim = {Enemy, Random_5};
-passiveTriggerType = Beattacked;
+        passiveTriggerType = Beattacked;
         sequenceName = "skill1";
-skillDurationTime = hero->getAnimDuration("skill1") + 10_f;
+        skillDurationTime = hero->getAnimDuration("skill1") + 10_f;
     }
     void action() override {
         bool shielded = battle().buffs.hasSunquanShield(*hero);
         if (std::exchange(lastHasShield, shielded) && !shielded) playFor(*this);
     }
-    void play(Cast& cast) override { storm(cast.then([this] { createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2, getDamageAbsBase(), 2); })); }
+    void play(Cast& cast) override {
+        storm(cast.then([this] { createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2, getDamageAbsBase(), 2); }));
+    }
 };
 
 struct qoSunquan_2 : qoBaseSkill {
@@ -42,20 +48,24 @@ struct qoSunquan_2 : qoBaseSkill {
         createSunquanShield(target, hero->magicAttack * 2 + getDamageAbsBase());
         if (auto* watch = dynamic_cast<qoSunquan_4*>(target.skill(4))) watch->lastHasShield = true;
     }
-    void play(Cast& cast) override { cast.start().at(6_f).targetEffects().wait(1_s).each([this](qoHero& target) { protect(target); }).tail().back(); }
+    void play(Cast& cast) override {
+        cast.start().at(6_f).targetEffects().wait(1_s).each([this](qoHero& target) { protect(target); }).tail().back();
+    }
 };
 
 struct qoSunquan_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5};
-passiveTriggerType = InitShow; }
+    void initMy() override {
+        aim = {Self, Random_5};
+        passiveTriggerType = InitShow;
+    }
     void action() override {
         popupSkillBubble();
         for (qoHero* other : selectTarget()) {
             if (!other->isCountryWu()) continue;
             other->addExtraPhysicDamageDefendRatio(0.1);
-other->addExtraMagicDamageDefendRatio(0.1);
+            other->addExtraMagicDamageDefendRatio(0.1);
             other->addExtraPhysicDamageDefendAbs(getDamageAbsBase());
-other->addExtraMagicDamageDefendAbs(getDamageAbsBase());
+            other->addExtraMagicDamageDefendAbs(getDamageAbsBase());
             bubble(PhysicMagicDefendUp, *other);
             if (auto* shields = sibling<qoSunquan_2>()) shields->protect(*other);
         }

@@ -5,8 +5,8 @@
 
 struct SunshangxiangSkill : qoBaseSkill {
     int targetCount = 1;
-    Time delay = 0;                                  // of the next number over her
-    bool isMoreWuHeroCount() const {                 // the dead count too
+    Time delay = 0;                   // of the next number over her
+    bool isMoreWuHeroCount() const {  // the dead count too
         Targets side = battle().getHeros(hero->forceType);
         return std::ranges::count_if(side, &qoHero::isCountryWu) > std::ranges::count_if(side, &qoHero::isCountryShu);
     }
@@ -14,24 +14,26 @@ struct SunshangxiangSkill : qoBaseSkill {
         hero->addHp(hero, damage, false, 1, delay);
         createCureEffect(*hero);
     }
-    void hitOne(qoHero& target, double damage);      // after a blow at one enemy,
-    void hitMany(qoHero& target, double damage);     // or at all
+    void hitOne(qoHero& target, double damage);   // after a blow at one enemy,
+    void hitMany(qoHero& target, double damage);  // or at all
     void shootRain(Cast& cast, Point place, int effectId) {
         delay = 0;
-targetCount = int(cast.targets().size());
+        targetCount = int(cast.targets().size());
         cast.then([this, place, effectId] { createBombEffect(getFlipForceType(hero->forceType), place, effectId); });
         cast.sound("audio/sound/bomb_2.mp3").wait(0.2_s);
     }
     Point middle() const { return getFormationRowCenterPos(getFlipForceType(hero->forceType), 3); }
 };
 
-struct qoSunshangxiang_4 : SunshangxiangSkill {      // lets her blows take MP
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = InitShow; }
+struct qoSunshangxiang_4 : SunshangxiangSkill {  // lets her blows take MP
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = InitShow;
+    }
     void action() override {
         popupStringBubble(isMoreWuHeroCount() ? "吴姬" : "蜀姬");
         hero->addExtraPhysicDamageRatio(0.1);
-hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+        hero->addExtraPhysicDamageAbs(getDamageAbsBase());
         bubble(PhysicDamageUp, *hero);
     }
 };
@@ -40,9 +42,9 @@ void SunshangxiangSkill::hitOne(qoHero& target, double damage) {
     if (isMoreWuHeroCount()) return;
     double stolen = std::min(target.curMp, 20.0);
     if (sibling<qoSunshangxiang_4>() && stolen > 0) {
-giveMp(target, -stolen);
-giveMp(*hero, stolen);
-}
+        giveMp(target, -stolen);
+        giveMp(*hero, stolen);
+    }
     if (hero->isAwake()) drink(damage);
 }
 
@@ -50,15 +52,17 @@ void SunshangxiangSkill::hitMany(qoHero& target, double damage) {
     if (!isMoreWuHeroCount()) return;
     if (sibling<qoSunshangxiang_4>()) giveMp(target, -10);
     if (hero->isAwake()) {
-drink(0.3 * damage);
-delay += 0.3_s;
-}
+        drink(0.3 * damage);
+        delay += 0.3_s;
+    }
 }
 
-struct qoSunshangxiang_3 : qoBaseSkill {             // she thrives among many enemies
-    void initMy() override { aim = {Self, Self};
-sequenceName = "show";
-reduceStep = 14; }
+struct qoSunshangxiang_3 : qoBaseSkill {  // she thrives among many enemies
+    void initMy() override {
+        aim = {Self, Self};
+        sequenceName = "show";
+        reduceStep = 14;
+    }
     double reduce(double damage, const Hit& hit) override {
         if (enemies().size() <= 3 || hit.attacker.attackType != EAttackType::Physic) return damage;
         bubble(JianMianPhysic, *hero);
@@ -71,9 +75,11 @@ reduceStep = 14; }
 };
 
 struct qoSunshangxiang_0 : SunshangxiangSkill {
-    void initMy() override { form = Melee;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 8_f; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 8_f;
+    }
     void onHit(qoHero& target, const Hit& hit) override {
         if (!isQteRedo) hitOne(target, hit.damage);
     }
@@ -83,9 +89,11 @@ hitFrame = 8_f; }
     }
 };
 
-struct qoSunshangxiang_2 : SunshangxiangSkill {      // shared out among all, twice for those who are taunted
-    void initMy() override { aim = {Enemy, Random_5};
-skillRecord.riseEffectId = 0; }
+struct qoSunshangxiang_2 : SunshangxiangSkill {  // shared out among all, twice for those who are taunted
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        skillRecord.riseEffectId = 0;
+    }
     double getDamageRatio(const qoHero& target) const override { return (target.isChaofeng() ? 4.0 : 2.0) / targetCount; }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * (target.isChaofeng() ? 2 : 1) / targetCount; }
     void onHit(qoHero& target, const Hit& hit) override { hitMany(target, hit.damage); }
@@ -96,7 +104,7 @@ skillRecord.riseEffectId = 0; }
     }
 };
 
-struct qoSunshangxiang_1 : SunshangxiangSkill {      // slot 0 twice, or slot 2, each with double force
+struct qoSunshangxiang_1 : SunshangxiangSkill {  // slot 0 twice, or slot 2, each with double force
     bool many = false, repeated = false, controlled = false;
     void initMy() override { maxTimeout = 7_s; }
     double getDamageRatio(const qoHero& target) const override {
@@ -109,7 +117,8 @@ struct qoSunshangxiang_1 : SunshangxiangSkill {      // slot 0 twice, or slot 2,
         return rain ? getDamageAbsBase() + rain->getDamageAbsBase() * (target.isChaofeng() ? 2 : 1) / targetCount : 0;
     }
     void onHit(qoHero& target, const Hit& hit) override {
-        if (hero->isAwake() && !std::exchange(controlled, true)) createControlBuff(target, many ? BUFF_TYPE_CONTROL_MEIHUO : BUFF_TYPE_CONTROL_HUNMI);
+        if (hero->isAwake() && !std::exchange(controlled, true))
+            createControlBuff(target, many ? BUFF_TYPE_CONTROL_MEIHUO : BUFF_TYPE_CONTROL_HUNMI);
         if (many) hitMany(target, hit.damage);
         else hitOne(target, hit.damage);
     }
@@ -123,16 +132,16 @@ struct qoSunshangxiang_1 : SunshangxiangSkill {      // slot 0 twice, or slot 2,
     }
     void play(Cast& cast) override {
         controlled = false;
-delay = 0.1_s;
+        delay = 0.1_s;
         cast.screen().start().wait(std::max(skillDurationTime, 0.1_s));
         const char* motion = many ? "skill2" : "phyattack";
         Time hitTime = many ? 20_f : 8_f, length = hero->getAnimDuration(motion);
         if (!many) cast.charge(cast.first().getBeattackPosition(*hero, 0));
         cast.animate(motion).then([this] { createInstantEffect(*hero, many ? 30140020 : 30140000); }).wait(hitTime);
         if (many) {
-shootRain(cast, middle(), 30140021);
-length -= 0.2_s;
-}
+            shootRain(cast, middle(), 30140021);
+            length -= 0.2_s;
+        }
         cast.lift().hitAll().wait(std::max(length - hitTime, 0.1_s)).back().then([this] {
             if (!many && !std::exchange(repeated, true)) playFor(*srcSkill);
         });

@@ -3,9 +3,11 @@
 // Mountain troops in light armour, who provoke whom they hit, and shoot back through any shield.
 
 struct qoWudangfeijun_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 17_f; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 17_f;
+    }
 };
 struct qoWudangfeijun_1 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     void initMy() override { aim = {Enemy, Random_5}; }
@@ -15,15 +17,17 @@ struct qoWudangfeijun_2 : NamedSkill {
     void action() override {
         popupSkillBubble();
         hero->addExtraPhysicDamageDefendRatio(0.2);
-hero->addExtraMagicDamageDefendRatio(0.2);
+        hero->addExtraMagicDamageDefendRatio(0.2);
         bubble(PhysicMagicDefendUp, *hero);
     }
 };
 struct qoWudangfeijun_3 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 17_f;
-sequenceName = "phyattack";
-passiveTriggerType = Beattacked; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 17_f;
+        sequenceName = "phyattack";
+        passiveTriggerType = Beattacked;
+    }
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) battle().buffs.clearHeroShield(hit.target);

@@ -3,14 +3,18 @@
 // A dancer who may charm the strongest, and rises once from the dead.
 
 struct qoWuji_0 : qoBaseSkill {
-    void initMy() override { form = Missile;
-hitFrame = 15_f; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 15_f;
+    }
 };
 struct qoWuji_1 : ControlSkill<BUFF_TYPE_CONTROL_MEIHUO, 500> {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MaxHp};
-hitFrame = 25_f;
-ratio = 2; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MaxHp};
+        hitFrame = 25_f;
+        ratio = 2;
+    }
 };
 struct qoWuji_2 : RisingSkill {};
 

@@ -4,16 +4,20 @@
 // He tears HP out of the strongest for good, leaps from enemy to enemy, and throws the blows of the cursed back.
 
 struct qoXiahoudun_0 : qoBaseSkill {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1, Row};
-hitFrame = 19_f;
-riseEffectDelayTime = 0.5_s;
-ratio = 0.7; }
-    void onHit(qoHero& target, const Hit&) override { giveMp(target, -10);
-createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG); }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1, Row};
+        hitFrame = 19_f;
+        riseEffectDelayTime = 0.5_s;
+        ratio = 0.7;
+    }
+    void onHit(qoHero& target, const Hit&) override {
+        giveMp(target, -10);
+        createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
+    }
 };
 
-struct qoXiahoudun_1 : qoBaseSkill {                 // three times a battle he keeps what he tore out
+struct qoXiahoudun_1 : qoBaseSkill {  // three times a battle he keeps what he tore out
     int triggerCount = 0;
     void initMy() override { aim = {Enemy, Condition_MaxHp}; }
     void tear(qoHero& target) {
@@ -28,12 +32,16 @@ struct qoXiahoudun_1 : qoBaseSkill {                 // three times a battle he 
         hero->addBuffMaxHp(hero, std::max(before - target.maxHp, 1.0) / hero->baseMaxHp);
         bubble(MaxHpUp, *hero);
     }
-    void play(Cast& cast) override { cast.screen().charge().start().at(59_f).each([this](qoHero& target) { tear(target); }).tail().lift().back(); }
+    void play(Cast& cast) override {
+        cast.screen().charge().start().at(59_f).each([this](qoHero& target) { tear(target); }).tail().lift().back();
+    }
 };
 
 struct qoXiahoudun_2 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
-    void initMy() override { aim = {Enemy, Random_3};
-sequenceName = "phyattack"; }
+    void initMy() override {
+        aim = {Enemy, Random_3};
+        sequenceName = "phyattack";
+    }
     void play(Cast& cast) override {
         for (qoHero* target : Targets(cast.targets())) {
             cast.as(*this, {target}).jump([this, target] { return target->getBeattackPosition(*hero, slot); });
@@ -52,15 +60,15 @@ struct qoXiahoudun_3 : QuietSkill {
     }
 };
 
-struct qoXiahoudun_4 : NamedSkill {                  // tougher for every hero of Wei
+struct qoXiahoudun_4 : NamedSkill {  // tougher for every hero of Wei
     void action() override {
         int wei = battle().getLiveCountryCount(hero->forceType, ECountryType::Wei);
         if (wei == 0) return;
         popupSkillBubble();
         hero->addExtraPhysicDamageDefendRatio(0.1 * wei);
-hero->addExtraMagicDamageDefendRatio(0.1 * wei);
+        hero->addExtraMagicDamageDefendRatio(0.1 * wei);
         hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase() * wei);
-hero->addExtraMagicDamageDefendAbs(getDamageAbsBase() * wei);
+        hero->addExtraMagicDamageDefendAbs(getDamageAbsBase() * wei);
         bubble(PhysicMagicDefendUp, *hero);
     }
 };

@@ -7,12 +7,12 @@ struct qoXiahouyuan_3 : NamedSkill {
     void action() override {
         popupSkillBubble();
         hero->addExtraPhysicDamageRatio(0.2);
-hero->addExtraPhysicDamageAbs(getDamageAbsBase());
+        hero->addExtraPhysicDamageAbs(getDamageAbsBase());
         bubble(PhysicDamageUp, *hero);
     }
 };
 
-template <class Base> struct XiahouyuanSkill : Base {                // slots 0, 1 and 2
+template <class Base> struct XiahouyuanSkill : Base {  // slots 0, 1 and 2
     bool keen() const { return this->template sibling<qoXiahouyuan_3>(); }
     bool isViolent(const qoHero& target) override { return keen() && target.getHpPercent() <= 30; }
     bool canClearImmuneShield(const qoHero&) override { return keen(); }
@@ -23,21 +23,25 @@ template <class Base> struct XiahouyuanSkill : Base {                // slots 0,
 };
 
 struct qoXiahouyuan_0 : XiahouyuanSkill<VolleySkill> {
-    void initMy() override { shots = {14_f, 19_f, 24_f};
-ratio = 0.4;
-missilePathType = Bezier; }
-    Targets marks(size_t shot) override {            // the last arrow's aim stays: his next use begins with a draw
+    void initMy() override {
+        shots = {14_f, 19_f, 24_f};
+        ratio = 0.4;
+        missilePathType = Bezier;
+    }
+    Targets marks(size_t shot) override {  // the last arrow's aim stays: his next use begins with a draw
         aim.target = shot == 0 ? Default : Random_1;
         return selectTarget();
     }
 };
 
-struct qoXiahouyuan_1 : XiahouyuanSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI>> {     // at all who have less force, or else the weakest
-    void initMy() override { form = Magic;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 25_f;
-attackHitDelayTime = 7_f;
-ratio = 1.5; }
+struct qoXiahouyuan_1 : XiahouyuanSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI>> {  // at all who have less force, or else the weakest
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 25_f;
+        attackHitDelayTime = 7_f;
+        ratio = 1.5;
+    }
     void action() override {
         Targets lesser = enemies();
         std::erase_if(lesser, [this](qoHero* enemy) { return enemy->force >= hero->force; });
@@ -46,26 +50,34 @@ ratio = 1.5; }
 };
 
 struct qoXiahouyuan_2 : XiahouyuanSkill<qoBaseSkill> {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MinHpPercent};
-hitFrame = 22_f;
-ratio = 2;
-missilePathType = Bezier; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MinHpPercent};
+        hitFrame = 22_f;
+        ratio = 2;
+        missilePathType = Bezier;
+    }
 };
 
 struct qoXiahouyuan_4 : qoBaseSkill {
     bool triggered = false;
-    void initMy() override { form = Death;
-aim = {Self, Self};
-passiveTriggerType = DeathAttack; }
+    void initMy() override {
+        form = Death;
+        aim = {Self, Self};
+        passiveTriggerType = DeathAttack;
+    }
     void action() override { actionDead(); }
     bool actionDead() override { return !std::exchange(triggered, true) && !enemies().empty() && playFor(*this); }
     void play(Cast& cast) override {
-        cast.start().at(hitFrame).then([this] {
-            for (qoHero* enemy : enemies()) giveMp(*enemy, -enemy->maxMp);
-        }).wait(0.5_s).then([this] {
-            for (qoHero* enemy : enemies()) createBuff(*enemy, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, -0.25, -getDamageAbsBase(), 2);
-        });
+        cast.start()
+            .at(hitFrame)
+            .then([this] {
+                for (qoHero* enemy : enemies()) giveMp(*enemy, -enemy->maxMp);
+            })
+            .wait(0.5_s)
+            .then([this] {
+                for (qoHero* enemy : enemies()) createBuff(*enemy, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, -0.25, -getDamageAbsBase(), 2);
+            });
     }
 };
 

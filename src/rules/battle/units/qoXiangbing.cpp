@@ -4,24 +4,30 @@
 
 struct qoXiangbing_2 : QuietSkill {
     void initMy() override { sequenceName = "phyattack"; }
-    void actionEx(Cast& cast) { cast.start().at(30_f).then([this] { heal(*hero, hero->maxHp * 0.05); }).tail(); }
+    void actionEx(Cast& cast) {
+        cast.start().at(30_f).then([this] { heal(*hero, hero->maxHp * 0.05); }).tail();
+    }
 };
 struct qoXiangbing_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
-    void initMy() override { form = Magic;
-aim = {Enemy, Random_5};
-hitFrame = 21_f;
-ratio = 0.3;
-sequenceName = "skill3"; }
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Random_5};
+        hitFrame = 21_f;
+        ratio = 0.3;
+        sequenceName = "skill3";
+    }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (!isQteRedo) cast.hook<qoXiangbing_2>();
     }
 };
 struct qoXiangbing_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 500> {
-    void initMy() override { form = Magic;
-aim = {Enemy, Random_3};
-hitFrame = 33_f;
-sequenceName = "skill2"; }
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Random_3};
+        hitFrame = 33_f;
+        sequenceName = "skill2";
+    }
 };
 
 static Unit<qoXiangbing_0, qoXiangbing_1, qoXiangbing_2> xiangbing{20};

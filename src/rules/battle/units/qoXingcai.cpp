@@ -5,13 +5,15 @@
 
 struct qoXingcai_3 : QuietSkill {
     bool triggered = false;
-    void initMy() override { sequenceName = "win";
-skillDurationTime = 40_f;
-skillRecord.riseEffectId = 0; }
+    void initMy() override {
+        sequenceName = "win";
+        skillDurationTime = 40_f;
+        skillRecord.riseEffectId = 0;
+    }
     void actionEx(Cast& cast) {
         if (hero->getHpPercent() < 50 && !std::exchange(triggered, true)) {
             hero->addExtraPhysicDamageDefendRatio(0.3);
-hero->addExtraMagicDamageDefendRatio(0.3);
+            hero->addExtraMagicDamageDefendRatio(0.3);
             bubble(PhysicMagicDefendUp, *hero);
             createXueshaBuff();
         }
@@ -19,12 +21,12 @@ hero->addExtraMagicDamageDefendRatio(0.3);
     }
 };
 
-struct qoXingcai_4 : QuietSkill {                    // lets her big skill drink
+struct qoXingcai_4 : QuietSkill {  // lets her big skill drink
     void actionEx(double damage) {
         if (hero->is(Xuesha)) {
-popupSkillBubble();
-heal(*hero, (damage * 0.2 + getDamageAbsBase()) * (hero->isAwake() ? 1.5 : 1));
-}
+            popupSkillBubble();
+            heal(*hero, (damage * 0.2 + getDamageAbsBase()) * (hero->isAwake() ? 1.5 : 1));
+        }
     }
 };
 
@@ -43,10 +45,12 @@ struct qoXingcai_0 : qoBaseSkill {
     }
 };
 
-struct qoXingcai_1 : qoBaseSkill {                   // the stronger the more of her side stand
-    void initMy() override { aim = {Enemy, Random_5};
-damageSectionCount = 4;
-maxTimeout = 7_s; }
+struct qoXingcai_1 : qoBaseSkill {  // the stronger the more of her side stand
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        damageSectionCount = 4;
+        maxTimeout = 7_s;
+    }
     double getDamageRatio(const qoHero&) const override { return 0.5 * double(friends().size()); }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * double(friends().size()); }
     bool isViolent(const qoHero&) override { return hero->is(Xuesha); }
@@ -55,7 +59,8 @@ maxTimeout = 7_s; }
         if (auto* thirst = sibling<qoXingcai_4>()) thirst->actionEx(hit.damage);
     }
     void stunAny() {
-        if (hero->isAwake() && !hitedTargetList.empty()) createControlBuff(*hitedTargetList[battle().luck.range() % hitedTargetList.size()], BUFF_TYPE_CONTROL_HUNMI);
+        if (hero->isAwake() && !hitedTargetList.empty())
+            createControlBuff(*hitedTargetList[battle().luck.range() % hitedTargetList.size()], BUFF_TYPE_CONTROL_HUNMI);
     }
     void play(Cast& cast) override {
         cast.screen().hook<qoXingcai_3>().start().at(17_f).bomb().at(32_f).lift();
@@ -67,10 +72,16 @@ maxTimeout = 7_s; }
 struct qoXingcai_2 : qoBaseSkill {
     void initMy() override { aim = {Self, Random_5}; }
     void play(Cast& cast) override {
-        cast.hook<qoXingcai_3>().start().at(32_f).targetEffects().each([this](qoHero& target) {
-            int shu = hero->isAwake() ? battle().getLiveCountryCount(hero->forceType, ECountryType::Shu) : 0;
-            createFaliShield(target, hero->maxHp * (0.07 + 0.03 * shu) + getDamageAbsBase());
-        }).tail().back();
+        cast.hook<qoXingcai_3>()
+            .start()
+            .at(32_f)
+            .targetEffects()
+            .each([this](qoHero& target) {
+                int shu = hero->isAwake() ? battle().getLiveCountryCount(hero->forceType, ECountryType::Shu) : 0;
+                createFaliShield(target, hero->maxHp * (0.07 + 0.03 * shu) + getDamageAbsBase());
+            })
+            .tail()
+            .back();
     }
 };
 

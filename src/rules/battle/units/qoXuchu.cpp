@@ -5,13 +5,17 @@
 // every blow.
 
 struct qoXuchu_2 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.5;
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         createBuff(target, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSICMAGIC, -0.1, 0, 3);
     }
-    void roar(Cast& cast) { cast.charge(getFormationCenterFrontPos(hero->forceType)).start().at(18_f).targetEffects().hitAll().tail().back(); }
+    void roar(Cast& cast) {
+        cast.charge(getFormationCenterFrontPos(hero->forceType)).start().at(18_f).targetEffects().hitAll().tail().back();
+    }
     void play(Cast& cast) override;
 };
 
@@ -29,10 +33,12 @@ struct qoXuchu_3 : QuietSkill {
 void qoXuchu_2::play(Cast& cast) { roar(cast.hook<qoXuchu_3>()); }
 
 struct qoXuchu_0 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
-    void initMy() override { form = Melee;
-hitFrame = 8_f;
-riseEffectDelayTime = 0.2_s;
-ratio = 0.7; }
+    void initMy() override {
+        form = Melee;
+        hitFrame = 8_f;
+        riseEffectDelayTime = 0.2_s;
+        ratio = 0.7;
+    }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoXuchu_3>();
         qoBaseSkill::play(cast);
@@ -40,18 +46,22 @@ ratio = 0.7; }
 };
 
 struct qoXuchu_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
-    void initMy() override { form = Melee;
-hitFrame = 46_f;
-ratio = 2; }
+    void initMy() override {
+        form = Melee;
+        hitFrame = 46_f;
+        ratio = 2;
+    }
 };
 
 struct qoXuchu_4 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
-    void initMy() override { form = Magic;
-aim = {Enemy, Condition_MaxHp};
-hitFrame = 22_f;
-attackHitDelayTime = 8_f;
-ratio = 0.2;
-passiveTriggerType = Beattacked; }
+    void initMy() override {
+        form = Magic;
+        aim = {Enemy, Condition_MaxHp};
+        hitFrame = 22_f;
+        attackHitDelayTime = 8_f;
+        ratio = 0.2;
+        passiveTriggerType = Beattacked;
+    }
     void action() override {
         if (hero->getHpPercent() < 50) playFor(*this);
     }

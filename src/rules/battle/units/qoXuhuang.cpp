@@ -10,17 +10,25 @@ struct XuhuangSkill : qoBaseSkill {
 
 struct qoXuhuang_4 : XuhuangSkill {
     bool lastHasXuHuangShield = false;
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = InitShow;
-sequenceName = "phyattack"; }
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = InitShow;
+        sequenceName = "phyattack";
+    }
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return arm(*hero);
         bool broken = std::exchange(lastHasXuHuangShield, armoured()) && !armoured();
         if (!broken || !hero->lastAttacker) return;
         Point before = hero->lastAttacker->getBeattackPosition(*hero, 0);
-        cast({hero->lastAttacker}, *this)->charge(before).start(0.4_s).at(15_f).then([this] {
-            if (hero->lastAttacker) strike(*hero->lastAttacker);     // who that is by now
-        }).tail().back();
+        cast({hero->lastAttacker}, *this)
+            ->charge(before)
+            .start(0.4_s)
+            .at(15_f)
+            .then([this] {
+                if (hero->lastAttacker) strike(*hero->lastAttacker);  // who that is by now
+            })
+            .tail()
+            .back();
     }
 };
 
@@ -29,35 +37,41 @@ void XuhuangSkill::arm(qoHero& target) {
     if (auto* watch = dynamic_cast<qoXuhuang_4*>(target.skill(4))) watch->lastHasXuHuangShield = true;
 }
 
-struct qoXuhuang_2 : XuhuangSkill {                  // if he still has his own, a friend gets one too
+struct qoXuhuang_2 : XuhuangSkill {  // if he still has his own, a friend gets one too
     void initMy() override { aim = {Self, Self}; }
     void play(Cast& cast) override {
-        cast.start().at(13_f).then([this] {
-            if (armoured())
-                for (qoHero* other : selectTarget({Self, Random_1_EXCLUDESELF})) arm(*other);
-            arm(*hero);
-            addHp(*hero, hero->physicAttack + getDamageAbsBase());
-        }).wait(0.1_s).back();
+        cast.start()
+            .at(13_f)
+            .then([this] {
+                if (armoured())
+                    for (qoHero* other : selectTarget({Self, Random_1_EXCLUDESELF})) arm(*other);
+                arm(*hero);
+                addHp(*hero, hero->physicAttack + getDamageAbsBase());
+            })
+            .wait(0.1_s)
+            .back();
     }
 };
 
-struct qoXuhuang_3 : NamedSkill {                    // strengthens slot 0, and lets it lead to slot 2
+struct qoXuhuang_3 : NamedSkill {  // strengthens slot 0, and lets it lead to slot 2
     void initMy() override { ratio = 0.2; }
 };
 
 struct qoXuhuang_0 : HelpedSkill<qoXuhuang_3, XuhuangSkill> {
-    void initMy() override { form = Melee;
-aim = {Enemy, Random_1};
-hitFrame = 15_f;
-riseEffectDelayTime = 0.4_s; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Random_1};
+        hitFrame = 15_f;
+        riseEffectDelayTime = 0.4_s;
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
         if (isQteRedo) return;
         if (isSucceedRate(200)) arm(*hero);
         if (helper() && sibling<qoXuhuang_2>() && isSucceedRate(100)) {
-helper()->popupSkillBubble();
-chain<qoXuhuang_2>();
-}
+            helper()->popupSkillBubble();
+            chain<qoXuhuang_2>();
+        }
     }
 };
 

@@ -10,11 +10,13 @@ struct qoXusheng_3 : QuietSkill {
     }
 };
 
-struct qoXusheng_4 : QuietSkill {};                  // lets slot 0 stun
+struct qoXusheng_4 : QuietSkill {};  // lets slot 0 stun
 
 struct qoXusheng_0 : qoBaseSkill {
-    void initMy() override { form = Melee;
-hitFrame = 11_f; }
+    void initMy() override {
+        form = Melee;
+        hitFrame = 11_f;
+    }
     void onHit(qoHero& target, const Hit&) override {
         bool even = enemies().size() == friends().size();
         if (!isQteRedo && sibling<qoXusheng_4>() && even && isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
@@ -28,7 +30,9 @@ hitFrame = 11_f; }
 struct qoXusheng_1 : qoBaseSkill {
     void initMy() override { aim = {Self, Self}; }
     void play(Cast& cast) override {
-        cast.screen().start().at(30_f).then([this] { createBuff(*hero, BUFF_TYPE_SHIELD_ROUNDREDUCE_XUSHENG, 0.5, getDamageAbsBase(), 3); });
+        cast.screen().start().at(30_f).then([this] {
+            createBuff(*hero, BUFF_TYPE_SHIELD_ROUNDREDUCE_XUSHENG, 0.5, getDamageAbsBase(), 3);
+        });
         cast.tail().lift().back().idle().wait(FIGHT_RANGEWAIT_TIME);
     }
 };

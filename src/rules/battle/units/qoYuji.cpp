@@ -3,12 +3,14 @@
 // A poisoner. The big skill is a flight into the void, where nothing hurts and two turns pass; who strikes at it is poisoned.
 
 struct qoYuji_3 : qoBaseSkill {
-    bool yujiFirstDefendAdd = false;                 // half damage until the first flight
-    void initMy() override { aim = {Self, Self};
-ratio = 0.3;
-sequenceName = "win";
-passiveTriggerType = InitShow;
-reduceStep = 19; }
+    bool yujiFirstDefendAdd = false;  // half damage until the first flight
+    void initMy() override {
+        aim = {Self, Self};
+        ratio = 0.3;
+        sequenceName = "win";
+        passiveTriggerType = InitShow;
+        reduceStep = 19;
+    }
     double reduce(double damage, const Hit&) override {
         if (!yujiFirstDefendAdd) return damage;
         bubble(JianMian, *hero);
@@ -17,16 +19,18 @@ reduceStep = 19; }
     void onHit(qoHero& target, const Hit&) override { createZhongduBuff(target); }
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) {
-yujiFirstDefendAdd = true;
-popupSkillBubble();
-}
-        else if (hero->is(Yikong) && hero->lastAttacker) cast({hero->lastAttacker}, *this)->then([this] { popupSkillBubble(); }).wait(13_f).shootAll().tail();
+            yujiFirstDefendAdd = true;
+            popupSkillBubble();
+        } else if (hero->is(Yikong) && hero->lastAttacker)
+            cast({hero->lastAttacker}, *this)->then([this] { popupSkillBubble(); }).wait(13_f).shootAll().tail();
     }
 };
 
 struct qoYuji_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.75; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.75;
+    }
     void action() override {
         if (auto* ward = sibling<qoYuji_3>()) ward->yujiFirstDefendAdd = false;
         cast({hero}, *this)->screen().start("skill1_1", 55_f).at(13_f).then([this] { enter(); }).tail().lift().back();
@@ -37,42 +41,50 @@ ratio = 0.75; }
         for (qoHero* target : selectTarget())
             if (target->is(Zhongdu)) createControlBuff(*target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
-    void actionEx(Cast& cast) {                      // the way back
+    void actionEx(Cast& cast) {  // the way back
         if (!hero->is(Yikong)) return;
-        cast.animate("skill1_2").targetEffects().then([this] { hero->setState(Yikong, false);
-removeBuff(*hero, BUFF_TYPE_MISC_YUJI); });
+        cast.animate("skill1_2").targetEffects().then([this] {
+            hero->setState(Yikong, false);
+            removeBuff(*hero, BUFF_TYPE_MISC_YUJI);
+        });
         cast.wait(13_f).cureAll().wait(7_f);
     }
 };
 
-struct YujiAttack : qoBaseSkill {                    // slots 0 and 2
+struct YujiAttack : qoBaseSkill {  // slots 0 and 2
     void action() override {
         if (!hero->is(Yikong) || hero->is(YikongNeedExit)) playFor(*this);
     }
 };
 
 struct qoYuji_0 : YujiAttack {
-    void initMy() override { form = Missile;
-hitFrame = 11_f; }
+    void initMy() override {
+        form = Missile;
+        hitFrame = 11_f;
+    }
     void onHit(qoHero& target, const Hit& hit) override {
         if (target.is(Zhongdu) && !hero->isDie()) {
-addHp(*hero, hit.damage * 0.5);
-createInstantEffect(*hero, 2003);
-}
+            addHp(*hero, hit.damage * 0.5);
+            createInstantEffect(*hero, 2003);
+        }
     }
     void play(Cast& cast) override { qoBaseSkill::play(cast.hook<qoYuji_1>()); }
 };
 
 struct qoYuji_2 : YujiAttack {
-    void initMy() override { aim = {Enemy, Condition_MaxForce};
-ratio = 2; }
+    void initMy() override {
+        aim = {Enemy, Condition_MaxForce};
+        ratio = 2;
+    }
     void onHit(qoHero& target, const Hit&) override { createJiaoxieBuff(target); }
     void play(Cast& cast) override { cast.hook<qoYuji_1>().start().targetEffects().at(28_f).hitAll().tail().back(); }
 };
 
-struct qoYuji_4 : qoBaseSkill {                      // poisons one enemy of each type
-    void initMy() override { passiveTriggerType = InitShow;
-sequenceName = "win"; }
+struct qoYuji_4 : qoBaseSkill {  // poisons one enemy of each type
+    void initMy() override {
+        passiveTriggerType = InitShow;
+        sequenceName = "win";
+    }
     void action() override {
         Targets targets = battle().getLiveHerosRandomSort(getFlipForceType(hero->forceType));
         if (Cast* steps = cast(targets, *this)) steps->animate("win").wait(13_f).then([this, targets] { spread(targets); }).tail().back();

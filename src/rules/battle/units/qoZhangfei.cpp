@@ -5,12 +5,14 @@
 
 struct qoZhangfei_3 : QuietSkill {
     bool triggered = false;
-    void initMy() override { sequenceName = "show";
-skillRecord.riseEffectId = 0; }
+    void initMy() override {
+        sequenceName = "show";
+        skillRecord.riseEffectId = 0;
+    }
     void actionEx(Cast& cast) {
         if ((hero->getHpPercent() < 50 || hero->isChaofeng()) && !std::exchange(triggered, true)) {
             hero->addExtraPhysicDamageDefendRatio(0.3);
-hero->addExtraMagicDamageDefendRatio(0.3);
+            hero->addExtraMagicDamageDefendRatio(0.3);
             bubble(PhysicMagicDefendUp, *hero);
             createXueshaBuff();
         }
@@ -35,9 +37,9 @@ struct qoZhangfei_1 : ZhangfeiSkill {
         srcSkill->actioning = false;
         playSound("audio/sound/bomb_2.mp3");
         for (qoHero* target : targets) {
-target->resume();
-strike(*target);
-}
+            target->resume();
+            strike(*target);
+        }
     }
     void play(Cast& cast) override {
         Point middle = getCombatHeroPos(cast.first().forceType, 5);
@@ -48,10 +50,12 @@ strike(*target);
 
 struct qoZhangfei_0 : ZhangfeiSkill {
     bool triggered = false;
-    void initMy() override { form = Melee;
-aim = {Enemy, Default, Column};
-hitFrame = 12_f;
-ratio = 0.5; }
+    void initMy() override {
+        form = Melee;
+        aim = {Enemy, Default, Column};
+        hitFrame = 12_f;
+        ratio = 0.5;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
     }
@@ -66,10 +70,12 @@ ratio = 0.5; }
 };
 
 struct qoZhangfei_2 : ZhangfeiSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Condition_MinPhyDefend};
-hitFrame = 22_f;
-ratio = 2; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Condition_MinPhyDefend};
+        hitFrame = 22_f;
+        ratio = 2;
+    }
     void onHit(qoHero&, const Hit& hit) override {
         if (hero->is(Xuesha) && !hero->isDie()) heal(*hero, hit.damage);
     }
@@ -77,17 +83,25 @@ ratio = 2; }
 };
 
 struct qoZhangfei_4 : ZhangfeiSkill {
-    void initMy() override { aim = {Self, Self};
-ratio = 0.2;
-passiveTriggerType = Beattacked; }
+    void initMy() override {
+        aim = {Self, Self};
+        ratio = 0.2;
+        passiveTriggerType = Beattacked;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
     void action() override {
         if (!hero->is(Xuesha) || !hero->lastAttacker) return;
-        cast({hero->lastAttacker}, *this)->charge().start().at(34_f).each([this](qoHero& target) {
-            if (!target.isDie()) strike(target);
-        }).tail().back();
+        cast({hero->lastAttacker}, *this)
+            ->charge()
+            .start()
+            .at(34_f)
+            .each([this](qoHero& target) {
+                if (!target.isDie()) strike(target);
+            })
+            .tail()
+            .back();
     }
 };
 

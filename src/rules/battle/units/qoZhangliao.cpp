@@ -2,9 +2,11 @@
 
 // One of his blows follows the other, and all are harder against heroes of force or stamina.
 
-struct qoZhangliao_3 : QuietSkill {                  // lets the normal attack go on, and heal him
+struct qoZhangliao_3 : QuietSkill {  // lets the normal attack go on, and heal him
     bool isCanTrigger() const { return isSucceedRate(hero->isAwake() ? 250 : 200); }
-    void actionEx(Cast& cast) { cast.then([this] { addHp(*hero, hero->maxHp * 0.1 + getDamageAbsBase()); }); }
+    void actionEx(Cast& cast) {
+        cast.then([this] { addHp(*hero, hero->maxHp * 0.1 + getDamageAbsBase()); });
+    }
 };
 
 struct qoZhangliao_4 : NamedSkill {
@@ -14,18 +16,30 @@ struct qoZhangliao_4 : NamedSkill {
 };
 
 struct qoZhangliao_0 : HelpedSkill<qoZhangliao_4> {
-    const qoBaseSkill* lender = nullptr;             // of the second blow's damage: slot 2
-    double getDamageRatio(const qoHero& target) const override { return lender ? lender->getDamageRatio(target) : HelpedSkill::getDamageRatio(target); }
-    double getDamageAbs(const qoHero& target) const override { return lender ? lender->getDamageAbs(target) : HelpedSkill::getDamageAbs(target); }
-    void slash(Cast& cast) { cast.then([this] { lender = nullptr; }).charge().start(10_f).at(13_f).hitAll().tail().back(); }
-    void pursue(Cast& cast, qoBaseSkill& pursuit) {
-        cast.charge(cast.first().getBeattackPosition(*hero, 2)).animate("skill2").then([this, &pursuit] {
-            lender = hero->skill(2);
-            pursuit.popupSkillBubble();
-createInstantEffect(*hero, skillRecord.riseAttackEffectId);
-        }).wait(14_f).hitAll().wait(hero->getAnimDuration("skill2") - 14_f).back();
+    const qoBaseSkill* lender = nullptr;  // of the second blow's damage: slot 2
+    double getDamageRatio(const qoHero& target) const override {
+        return lender ? lender->getDamageRatio(target) : HelpedSkill::getDamageRatio(target);
     }
-    void actionSimple(Cast& cast) {                  // once more, also after slot 2
+    double getDamageAbs(const qoHero& target) const override {
+        return lender ? lender->getDamageAbs(target) : HelpedSkill::getDamageAbs(target);
+    }
+    void slash(Cast& cast) {
+        cast.then([this] { lender = nullptr; }).charge().start(10_f).at(13_f).hitAll().tail().back();
+    }
+    void pursue(Cast& cast, qoBaseSkill& pursuit) {
+        cast.charge(cast.first().getBeattackPosition(*hero, 2))
+            .animate("skill2")
+            .then([this, &pursuit] {
+                lender = hero->skill(2);
+                pursuit.popupSkillBubble();
+                createInstantEffect(*hero, skillRecord.riseAttackEffectId);
+            })
+            .wait(14_f)
+            .hitAll()
+            .wait(hero->getAnimDuration("skill2") - 14_f)
+            .back();
+    }
+    void actionSimple(Cast& cast) {  // once more, also after slot 2
         isQteRedo = false;
         if (Targets targets = selectTarget(); !targets.empty()) slash(cast.as(*this, targets));
     }
@@ -39,8 +53,10 @@ createInstantEffect(*hero, skillRecord.riseAttackEffectId);
 };
 
 struct qoZhangliao_1 : HelpedSkill<qoZhangliao_4> {
-    void initMy() override { ratio = 3;
-damageSectionCount = 3; }
+    void initMy() override {
+        ratio = 3;
+        damageSectionCount = 3;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake()) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
@@ -48,10 +64,12 @@ damageSectionCount = 3; }
 };
 
 struct qoZhangliao_2 : HelpedSkill<qoZhangliao_4, ControlSkill<BUFF_TYPE_CONTROL_HUNMI>> {
-    void initMy() override { form = Melee;
-hitFrame = 14_f;
-riseEffectDelayTime = 6_f;
-ratio = 2; }
+    void initMy() override {
+        form = Melee;
+        hitFrame = 14_f;
+        riseEffectDelayTime = 6_f;
+        ratio = 2;
+    }
     void play(Cast& cast) override {
         qoBaseSkill::play(cast);
         if (battle().buffs.heroHasDebuffThisRound(cast.first())) sibling<qoZhangliao_0>()->actionSimple(cast);

@@ -7,8 +7,12 @@ struct qoZhonghui_2 : QuietSkill {
 };
 
 struct qoZhonghui_0 : HelpedSkill<qoZhonghui_2> {
-    double getDamageRatio(const qoHero& target) const override { return thisRoundHitCount > 0 ? HelpedSkill::getDamageRatio(target) : ratio; }
-    double getDamageAbs(const qoHero& target) const override { return thisRoundHitCount > 0 ? HelpedSkill::getDamageAbs(target) : getDamageAbsBase(); }
+    double getDamageRatio(const qoHero& target) const override {
+        return thisRoundHitCount > 0 ? HelpedSkill::getDamageRatio(target) : ratio;
+    }
+    double getDamageAbs(const qoHero& target) const override {
+        return thisRoundHitCount > 0 ? HelpedSkill::getDamageAbs(target) : getDamageAbsBase();
+    }
     void play(Cast& cast) override {
         landings = !isQteRedo && helper() && isSucceedRate(200) ? 2 : 1;
         cast.start().at(19_f).shootAll();
@@ -18,10 +22,12 @@ struct qoZhonghui_0 : HelpedSkill<qoZhonghui_2> {
 };
 
 struct qoZhonghui_1 : qoBaseSkill {
-    void initMy() override { form = Missile;
-aim = {Enemy, Random_5};
-hitFrame = 34_f;
-ratio = 0.7; }
+    void initMy() override {
+        form = Missile;
+        aim = {Enemy, Random_5};
+        hitFrame = 34_f;
+        ratio = 0.7;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(300)) battle().buffs.clearHeroShield(target);
     }

@@ -5,18 +5,23 @@
 // In the scripted first battle his big and his active skill look different.
 
 struct qoZhouyu_3 : qoBaseSkill {
-    void initMy() override { aim = {Self, Self};
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Self, Self};
+        ratio = 0.5;
+    }
     void actionEx(Cast& cast) {
-        cast.start().at(16_f).then([this] {
-            bool outnumbered = enemies().size() > friends().size(), alone = friends().size() == 1;
-            if (outnumbered) {
-calcCure(*hero);
-createInstantEffect(*hero, skillRecord.targetEffectId);
-}
-            if (outnumbered || alone) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2 * outnumbered + alone, 0, 1);
-            if (alone) createBuff(*hero, BUFF_TYPE_MISC_ZHOUYU, 0, 0, 3);
-        }).tail();
+        cast.start()
+            .at(16_f)
+            .then([this] {
+                bool outnumbered = enemies().size() > friends().size(), alone = friends().size() == 1;
+                if (outnumbered) {
+                    calcCure(*hero);
+                    createInstantEffect(*hero, skillRecord.targetEffectId);
+                }
+                if (outnumbered || alone) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_MAGIC, 0.2 * outnumbered + alone, 0, 1);
+                if (alone) createBuff(*hero, BUFF_TYPE_MISC_ZHOUYU, 0, 0, 3);
+            })
+            .tail();
     }
 };
 
@@ -26,7 +31,7 @@ struct qoZhouyu_4 : qoBaseSkill {
         if (!selectTarget().empty()) cast.start().at(16_f).then([this] { deceive(); }).tail();
     }
     void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI); }
-    void deceive() {                                 // his friends get what the enemy has gathered
+    void deceive() {  // his friends get what the enemy has gathered
         qoHero* wisest = highest(friends(), &qoHero::intelligence);
         if (!wisest) return;
         for (qoHero* target : selectTarget()) {
@@ -38,31 +43,35 @@ struct qoZhouyu_4 : qoBaseSkill {
 };
 
 struct qoZhouyu_0 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Default, Row};
-ratio = 0.5; }
+    void initMy() override {
+        aim = {Enemy, Default, Row};
+        ratio = 0.5;
+    }
     bool isViolent(const qoHero& target) override { return target.is(Dianran); }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoZhouyu_3>().hook<qoZhouyu_4>();
-        cast.charge(getFormationRowFrontPos(hero->forceType, cast.first().cell)).start().at(9_f).then([this] { createInstantEffect(*hero, skillRecord.flyEffectId); });
+        cast.charge(getFormationRowFrontPos(hero->forceType, cast.first().cell)).start().at(9_f).then([this] {
+            createInstantEffect(*hero, skillRecord.flyEffectId);
+        });
         cast.at(11_f).hitColumn(1).at(14_f).hitColumn(2).at(17_f).hitColumn(3).tail().back();
     }
 };
 
 struct qoZhouyu_1 : qoBaseSkill {
-    Targets burning;                                 // before it began
+    Targets burning;  // before it began
     int zhuoshaoCount = 0;
     bool scripted() const { return battle().start.script; }
     void initMy() override {
         if (scripted()) {
             aim = {Enemy, Random_1};
-ratio = 3;
-damageSectionCount = landings = 5;
-sequenceName = "skill4";
+            ratio = 3;
+            damageSectionCount = landings = 5;
+            sequenceName = "skill4";
             setEffects(30080040, 30080041, 1002, 0);
         } else {
             aim = {Enemy, Random_5};
-ratio = 0.8;
-damageSectionCount = 4;
+            ratio = 0.8;
+            damageSectionCount = 4;
             setEffects(30081010, 0, 1001, 30081011);
         }
     }
@@ -70,10 +79,9 @@ damageSectionCount = 4;
         if (scripted()) return;
         bool burns = target.is(Dianran) && std::ranges::find(burning, &target) != burning.end();
         if (burns) {
-createZhuoshaoBuff(target);
-zhuoshaoCount += target.is(Zhuoshao);
-}
-        else createDianranBuff(target);
+            createZhuoshaoBuff(target);
+            zhuoshaoCount += target.is(Zhuoshao);
+        } else createDianranBuff(target);
     }
     void play(Cast& cast) override {
         if (scripted()) return playScripted(cast);
@@ -84,7 +92,7 @@ zhuoshaoCount += target.is(Zhuoshao);
             if (zhuoshaoCount > 0) giveMp(*hero, 20 * zhuoshaoCount);
         });
     }
-    void playScripted(Cast& cast) {                  // five fireballs, each with its own target
+    void playScripted(Cast& cast) {  // five fireballs, each with its own target
         cast.screen();
         for (Time delay : {18_f, 12_f, 12_f, 12_f, 12_f}) cast.start().at(delay).shootAll().aimAgain();
         cast.lift().tail(66_f).back();
@@ -97,7 +105,7 @@ struct qoZhouyu_2 : qoBaseSkill {
     void initMy() override {
         if (scripted()) {
             aim = {Enemy, Random_5};
-damageSectionCount = 4;
+            damageSectionCount = 4;
             setEffects(0, 0, 1001, 9020031);
         } else {
             aim = {Enemy, Condition_MinHpPercent};
@@ -110,7 +118,7 @@ damageSectionCount = 4;
         if (scripted()) {
             Point middle = getCombatHeroPos(hero->forceType, 5);
             middle.x += 80 * forward(hero->forceType);
-middle.y -= 110;
+            middle.y -= 110;
             cast.start().at(14_f).bomb(middle).hitsAt({22_f, 31_f, 40_f, 50_f}).tail();
             return;
         }

@@ -5,13 +5,13 @@
 // the big one, which spends them.
 
 struct SparkSkill : qoBaseSkill {
-    SparkSkill() { maxTimeout = 13_s; }              // for whole chains
-    void burst();                                    // the big skill, if there are enough
+    SparkSkill() { maxTimeout = 13_s; }  // for whole chains
+    void burst();                        // the big skill, if there are enough
 };
 
 struct qoZhouyuSP_1 : SparkSkill {
-    bool second = false;                             // the fireball first, then the fire
-    int sparks = 0;                                  // when it began
+    bool second = false;  // the fireball first, then the fire
+    int sparks = 0;       // when it began
     void initMy() override { aim = {Enemy, Random_5}; }
     double getDamageRatio(const qoHero&) const override { return second ? 0 : 0.8; }
     double getDamageAbs(const qoHero&) const override { return second ? 0.7 * hero->magicAttack * (1 + 0.3 * sparks) : getDamageAbsBase(); }
@@ -20,33 +20,37 @@ struct qoZhouyuSP_1 : SparkSkill {
     }
     void play(Cast& cast) override {
         second = false;
-sparks = hero->energy.count;
+        sparks = hero->energy.count;
         damageSectionCount = 1;
-skillDurationTime = 76_f;
-sequenceName = "skill1_1";
+        skillDurationTime = 76_f;
+        sequenceName = "skill1_1";
         setEffects(31020010, skillRecord.flyEffectId, 1001, 31020012);
         cast.screen().start().at(57_f).then([this, targets = cast.targets()] { throwFireball(targets); }).tail().lift().idle(false).hold();
     }
-    void throwFireball(const Targets& targets) {     // it flies level
-        shoot({getCombatHeroPos(targets[0]->forceType, 5).x, hero->position.y + 80}, [this, targets] {
-            playSound("audio/sound/bomb_2.mp3");
-            for (qoHero* target : targets) {
-target->resume();
-strike(*target);
-}
-        }, [this] {
-            srcSkill->actioning = false;
-            if (hero->energy.count > 0) spend();
-        });
+    void throwFireball(const Targets& targets) {  // it flies level
+        shoot(
+            {getCombatHeroPos(targets[0]->forceType, 5).x, hero->position.y + 80},
+            [this, targets] {
+                playSound("audio/sound/bomb_2.mp3");
+                for (qoHero* target : targets) {
+                    target->resume();
+                    strike(*target);
+                }
+            },
+            [this] {
+                srcSkill->actioning = false;
+                if (hero->energy.count > 0) spend();
+            });
     }
     void spend() {
         second = true;
         damageSectionCount = 5;
-skillDurationTime = 132_f;
-sequenceName = "skill1_2";
+        skillDurationTime = 132_f;
+        sequenceName = "skill1_2";
         setEffects(31020013, skillRecord.flyEffectId, 1001, 31020014);
         hero->energy.clearCount();
-        if (Cast* fire = cast(selectTarget(), *srcSkill)) fire->sound("audio/sound/vo_male.mp3").start().bomb().hitsAt({55_f, 64_f, 74_f, 84_f, 102_f}).tail();
+        if (Cast* fire = cast(selectTarget(), *srcSkill))
+            fire->sound("audio/sound/vo_male.mp3").start().bomb().hitsAt({55_f, 64_f, 74_f, 84_f, 102_f}).tail();
     }
 };
 
@@ -54,10 +58,12 @@ void SparkSkill::burst() {
     if (hero->energy.count >= 5) chain<qoZhouyuSP_1>();
 }
 
-struct qoZhouyuSP_2 : SparkSkill {                   // whoever of Wu is worst off gains by each of its blows
-    void initMy() override { aim = {Enemy, Random_1};
-ratio = 2;
-damageSectionCount = 5; }
+struct qoZhouyuSP_2 : SparkSkill {  // whoever of Wu is worst off gains by each of its blows
+    void initMy() override {
+        aim = {Enemy, Random_1};
+        ratio = 2;
+        damageSectionCount = 5;
+    }
     void help() {
         Targets side = friends();
         std::erase_if(side, [](qoHero* hero) { return !hero->isCountryWu(); });
@@ -81,9 +87,11 @@ damageSectionCount = 5; }
     }
 };
 
-struct qoZhouyuSP_3 : SparkSkill {                   // follows a scorching attack
-    void initMy() override { aim = {Self, Self};
-ratio = 0.3; }
+struct qoZhouyuSP_3 : SparkSkill {  // follows a scorching attack
+    void initMy() override {
+        aim = {Self, Self};
+        ratio = 0.3;
+    }
     void play(Cast& cast) override {
         cast.start().at(11_f).then([this] { giveMp(*hero, 10); }).tail().then([this] { burst(); });
     }
@@ -93,19 +101,21 @@ struct qoZhouyuSP_0 : SparkSkill {
     bool firstAction = true, scorched = false;
     void initMy() override {
         aim = {Enemy, Random_5};
-damageSectionCount = 3;
-sequenceName = "skill0";
-skillDurationTime = 80_f;
+        damageSectionCount = 3;
+        sequenceName = "skill0";
+        skillDurationTime = 80_f;
         hero->energy.visible = true;
     }
     const qoZhouyuSP_3* fuel(const qoHero& target) const { return target.is(Dianran) ? sibling<qoZhouyuSP_3>() : nullptr; }
     double getDamageRatio(const qoHero& target) const override { return fuel(target) ? 0.6 : 0.3; }
-    double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() + (fuel(target) ? fuel(target)->getDamageAbsBase() : 0); }
+    double getDamageAbs(const qoHero& target) const override {
+        return getDamageAbsBase() + (fuel(target) ? fuel(target)->getDamageAbsBase() : 0);
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (fuel(target)) {
-createZhuoshaoBuff(target);
-scorched = true;
-}
+            createZhuoshaoBuff(target);
+            scorched = true;
+        }
         createDianranBuff(target);
     }
     void action() override {
@@ -120,11 +130,13 @@ scorched = true;
     }
 };
 
-struct qoZhouyuSP_4 : SparkSkill {                   // burning enemies hurt him less
-    void initMy() override { aim = {Self, Self};
-passiveTriggerType = Beattacked;
-reduceStep = 21;
-ratio = 0.15; }
+struct qoZhouyuSP_4 : SparkSkill {  // burning enemies hurt him less
+    void initMy() override {
+        aim = {Self, Self};
+        passiveTriggerType = Beattacked;
+        reduceStep = 21;
+        ratio = 0.15;
+    }
     double reduce(double damage, const Hit& hit) override {
         int burning = count(enemies(), Dianran) + count(enemies(), Zhuoshao);
         if (!burning) return damage;

@@ -2,10 +2,12 @@
 
 // The sleeping dragon strikes the whole enemy side with fire or frost, calls the weather before it, and lengthens his life once.
 
-struct qoZhugeliang_3 : QuietSkill {                 // hail; lightning while he is outnumbered
+struct qoZhugeliang_3 : QuietSkill {  // hail; lightning while he is outnumbered
     bool lightning = false;
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.2; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.2;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (!isSucceedRate(100)) return;
         if (lightning) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
@@ -21,10 +23,12 @@ ratio = 0.2; }
 };
 
 struct qoZhugeliang_0 : qoBaseSkill {
-    bool fire = true;                                // or frost
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.35;
-sequenceName = "skill1"; }
+    bool fire = true;  // or frost
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.35;
+        sequenceName = "skill1";
+    }
     void action() override {
         fire = isSucceedRate(500);
         if (fire) setEffects(20090010, 0, 1001, 20090011);
@@ -36,10 +40,9 @@ sequenceName = "skill1"; }
         if (!fire) giveMp(target, -10);
         if (!isSucceedRate(500)) return;
         if (fire) {
-createDianranBuff(target);
-createSuodingBuff(target);
-}
-        else createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
+            createDianranBuff(target);
+            createSuodingBuff(target);
+        } else createControlBuff(target, BUFF_TYPE_CONTROL_CANFEI);
     }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoZhugeliang_3>();
@@ -48,9 +51,11 @@ createSuodingBuff(target);
 };
 
 struct qoZhugeliang_1 : qoBaseSkill {
-    void initMy() override { aim = {Enemy, Random_5};
-ratio = 0.7;
-setEffects(20090010, 0, 1001, 20090011); }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        ratio = 0.7;
+        setEffects(20090010, 0, 1001, 20090011);
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (target.is(Dianran)) createZhuoshaoBuff(target);
         else createDianranBuff(target);
@@ -62,11 +67,13 @@ setEffects(20090010, 0, 1001, 20090011); }
     }
 };
 
-struct qoZhugeliang_2 : qoBaseSkill {                // at one who burns, whatever steers him; the wind spreads the fire
-    void initMy() override { form = Missile;
-hitFrame = 12_f;
-ratio = 2;
-sequenceName = "phyattack"; }
+struct qoZhugeliang_2 : qoBaseSkill {  // at one who burns, whatever steers him; the wind spreads the fire
+    void initMy() override {
+        form = Missile;
+        hitFrame = 12_f;
+        ratio = 2;
+        sequenceName = "phyattack";
+    }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
         if (target.is(Dianran))
@@ -82,12 +89,15 @@ sequenceName = "phyattack"; }
 struct qoZhugeliang_4 : DyingSkill {
     void initMy() override { ratio = 0.5; }
     void play(Cast& cast) override {
-        cast.start().at(hitFrame).then([this] {
-            hero->curMp = 0;
-            if (hero->lastAttacker) createControlBuff(*hero->lastAttacker, BUFF_TYPE_CONTROL_HUNMI);
-            cure(*hero);
-            createWudiImmuneShield(*hero, 1);
-        }).tail();
+        cast.start()
+            .at(hitFrame)
+            .then([this] {
+                hero->curMp = 0;
+                if (hero->lastAttacker) createControlBuff(*hero->lastAttacker, BUFF_TYPE_CONTROL_HUNMI);
+                cure(*hero);
+                createWudiImmuneShield(*hero, 1);
+            })
+            .tail();
     }
 };
 

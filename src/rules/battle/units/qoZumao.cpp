@@ -7,18 +7,29 @@ struct qoZumao_2 : NamedSkill {
 };
 
 struct qoZumao_0 : HelpedSkill<qoZumao_2> {
-    void initMy() override { form = Magic;
-hitFrame = 11_f; }
+    void initMy() override {
+        form = Magic;
+        hitFrame = 11_f;
+    }
     void onHit(qoHero& target, const Hit&) override {
         if (helper() && isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_CHENMO);
     }
 };
 
 struct qoZumao_1 : qoBaseSkill {
-    void initMy() override { aim = {Self, Random_5};
-sequenceName = "skill2"; }
+    void initMy() override {
+        aim = {Self, Random_5};
+        sequenceName = "skill2";
+    }
     void play(Cast& cast) override {
-        cast.screen().start().targetEffects().sound("audio/sound/rise_normal.mp3").each([this](qoHero& target) { giveMp(target, 10); }).tail(25_f).lift().back();
+        cast.screen()
+            .start()
+            .targetEffects()
+            .sound("audio/sound/rise_normal.mp3")
+            .each([this](qoHero& target) { giveMp(target, 10); })
+            .tail(25_f)
+            .lift()
+            .back();
     }
 };
 
