@@ -1,6 +1,4 @@
 #include "files.h"
-#include <SDL_filesystem.h>
-#include <SDL_stdinc.h>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -32,13 +30,20 @@ bool writeFile(const std::string& path, std::string_view content) {
     return false;
 }
 
+static std::string variable(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+static std::string ownFolder() {
+    if (std::string given = variable("GAME_HOME"); !given.empty()) return given;
+    fs::path data = variable("XDG_DATA_HOME");
+    if (data.empty()) data = fs::path(variable("HOME")) / ".local/share";
+    return data / "three-kingdoms";
+}
+
 std::string writablePath() {
-    std::string path;
-    if (const char* home = std::getenv("GAME_HOME"); home && *home) path = home;
-    else if (char* own = SDL_GetPrefPath(nullptr, "three-kingdoms")) {
-        path = own;
-        SDL_free(own);
-    }
+    std::string path = ownFolder();
     if (!path.ends_with('/')) path += '/';
     std::error_code fault;
     fs::create_directories(path, fault);  // whoever writes there is told when that failed
@@ -46,7 +51,7 @@ std::string writablePath() {
 }
 
 static std::string resources() {
-    if (const char* own = std::getenv("GAME_RES"); own && *own) return own;
+    if (std::string given = variable("GAME_RES"); !given.empty()) return given;
     std::error_code fault;
     return fs::is_directory("res", fault) ? "res" : SOURCE_RES;
 }

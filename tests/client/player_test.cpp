@@ -210,7 +210,7 @@ TEST_F(Player, LooksThroughHisBag) {
     EXPECT_EQ(kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroExpPill), 6);
     EXPECT_EQ(listed(kBagItemHandler->getBagByType(EItemTab::All)), "2041601 2030301 2020301 5040311 5030211");
     EXPECT_EQ(listed(kBagItemHandler->getComposeGems()), "5030211 5040311");
-    EXPECT_EQ(qoItemTable.getMagnifierInfo()["Count"].num(), 3);
+    EXPECT_EQ(qoItemTable.getMagnifierInfo(g_GameData["BagItemList"])["Count"].num(), 3);
     EXPECT_FALSE(kBagItemHandler->getItemCanCompose(2020301));  // there is no recipe
 
     g_GameData.set(

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/CountBox.h"
 #include "client/ui/effects.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
@@ -141,8 +142,8 @@ TEST(GmTable, RanksOfTheTurntableFallIntoBrackets) {
     for (auto [rank, souls] : {std::pair(1, 100000), {3, 60000}, {6, 40000}, {7, 30000}, {19, 20000}, {77, 10000}})
         EXPECT_EQ(qoCrossTurntableRankTable.getAwardByRank(rank).back().count, souls) << rank;
     EXPECT_TRUE(qoCrossTurntableRankTable.getAwardByRank(0).empty());
-    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardStringByRank(4).starts_with("第4-6名：【"));
-    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardStringByRank(7).starts_with("第20-50名：【刘禅X40】、【"));
+    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardStringByRank(4, qoIconHelper::nameOf).starts_with("第4-6名：【"));
+    EXPECT_TRUE(qoCrossTurntableRankTable.getAwardStringByRank(7, qoIconHelper::nameOf).starts_with("第20-50名：【刘禅X40】、【"));
 }
 
 // ---- The calendar

@@ -1,7 +1,7 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
-#include "client/online/msg_Sync.h"
 #include "features/battle/battle.h"
+#include "features/battle/msg_Record.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "rules/battle/randomBattle.h"

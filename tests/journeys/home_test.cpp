@@ -1,7 +1,7 @@
 // From the city into every feature, as a seasoned player with the server behind him.
 #include "client/online/msg_Login.h"
-#include "client/ui/ui.h"
 #include "features/city/city.h"
+#include "features/items/items.h"
 #include "features/rank/msg_Rank.h"
 #include "server/host/Guest.h"
 #include "support/played.h"

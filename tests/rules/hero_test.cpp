@@ -1,4 +1,3 @@
-#include "client/online/qoLogin.h"
 #include "rules/battle/qoEffectTable.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
@@ -50,11 +49,9 @@ TEST(HeroTables, LendALookButNoVoice) {
     EXPECT_EQ(qoAvatarTable[504].hudOffset.y, 142);
     EXPECT_EQ(qoAvatarTable[504].focusOffset.y, 71);
     EXPECT_EQ(qoAvatarTable.getRecord(77)->templateId, 1011);
-    EXPECT_EQ(qoAvatarTable.getAvatarSoundPath(77, ESoundType::E_DIE), "");
-    EXPECT_NE(qoAvatarTable.getAvatarSoundPath(4001, ESoundType::E_DIE), "");
-    int own = std::exchange(g_Login.channel, 12345);
-    EXPECT_EQ(qoAvatarTable.getAvatarSoundPath(4001, ESoundType::E_DIE), "");
-    g_Login.channel = own;
+    EXPECT_EQ(qoAvatarTable.getAvatarSoundPath(77, ESoundType::E_DIE, EChannelType::qo), "");
+    EXPECT_NE(qoAvatarTable.getAvatarSoundPath(4001, ESoundType::E_DIE, EChannelType::qo), "");
+    EXPECT_EQ(qoAvatarTable.getAvatarSoundPath(4001, ESoundType::E_DIE, 12345), "");
     EXPECT_EQ(qoAvatarTable.getRecord(0), nullptr);
     auto ids = qoAvatarTable.getRandomHeadIds();
     EXPECT_EQ(std::set(ids.begin(), ids.end()).size(), ids.size());

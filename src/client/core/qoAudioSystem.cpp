@@ -2,10 +2,12 @@
 #include "base/Store.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "client/online/qoLogin.h"
 #include "engine/Audio.h"
 #include "engine/Controls.h"
 #include "qoGameStateMachine.h"
 #include "rules/hero/qoAvatarSoundTable.h"
+#include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 
@@ -54,6 +56,10 @@ int qoAudioSystem::playSound(std::string_view path, bool loop) {
     if (!first && since >= 0 && since < 0.125) return -1;
     last->second = now();
     return audio::play(path, loop);
+}
+
+int qoAudioSystem::playVoice(int avatar, ESoundType occasion) {
+    return playSound(qoAvatarTable.getAvatarSoundPath(avatar, occasion, g_Login.channel));
 }
 
 void qoAudioSystem::stopSound(int id) {

@@ -3,6 +3,7 @@
 //   g_Audio.playSound(UI_AWARD);
 //   g_Audio.preLoadMgr.preHero(2002);                // before a battle
 #pragma once
+#include "rules/common/enums.h"
 #include <map>
 #include <string>
 #include <string_view>
@@ -53,6 +54,7 @@ public:
     void setSoundMute(bool mute);
     void playMusic(std::string_view path);                    // nothing changes when it plays already
     int playSound(std::string_view path, bool loop = false);  // an id, or -1; the same file starts once in 0.125 s
+    int playVoice(int avatar, ESoundType occasion);           // the same; silent on channels without voices
     void stopSound(int id);
     void stopAllSound();
     const std::string& curMusicName() const { return music; }

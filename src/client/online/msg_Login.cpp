@@ -1,22 +1,7 @@
 #include "msg_Login.h"
-#include "base/Store.h"
-#include "base/log.h"
-#include "client/core/events.h"
-#include "client/core/qoGameStateMachine.h"
-#include "client/player/qoPushCenter.h"
-#include "client/player/qoRedPointHandler.h"
-#include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
-#include "client/ui/bubble.h"
-#include "features/battle/qoCombatSystem.h"
-#include "features/campaign/qoWarPathHandler.h"
-#include "features/lineup/qoFormation.h"
-#include "features/shop/shop.h"
 #include "messages.h"
-#include "msg_Sync.h"
-#include "qoChannelUtil.h"
 #include "qoLogin.h"
-#include "rules/common/errors.h"
+#include "rules/common/constants.h"
 
 void WS_Login_Game_Req() {
     send(MSG_ID::WS_Login_Game_Req,
@@ -32,77 +17,3 @@ void WS_Login_Game_Req() {
 void WS_Login_GameComplete_Req() { send(MSG_ID::WS_Login_GameComplete_Req, {}, true); }
 void WS_Login_Out_Req() { send(MSG_ID::WS_Login_Out_Req); }
 void WS_Common_GetGameEnv_Req() { send(MSG_ID::WS_Common_GetGameEnv_Req, {}, true); }
-
-// After a lost connection the player is in the game already: what the answer brings takes the place of what he had.
-static void comeBack(const Value& data) {
-    for (auto [name, block] : data.fields()) g_GameData.set(name, block);
-    if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
-    kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
-    kWarPathHandler->refresh();
-    kRedPointHandler->refreshAll();
-    g_CombatSystem.newLine();
-}
-
-static Ack entered(
-    MSG_ID::WS_Login_Game_Ack,
-    [](const Value& ack) {
-        Value data = ack["RetData"];
-        if (g_Self) return comeBack(data);
-        if (!data.isRecord()) return showBubble("登录失败，请稍后重试");
-        qoGameCore::setConfigValue("lastServerId", g_Login.selectServerId);
-        g_GameData = data;
-        g_GameStateMachine.setStateImmediate(GameState_Scene);
-        qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_ENTER_GAME);
-    },
-    AnyTime);
-
-static Ack completed(MSG_ID::WS_Login_GameComplete_Ack, [](const Value& ack) {
-    for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"}) g_GameData.set(block, ack["RetData"][block]);
-    kPushCenter->pushFixMessage();
-    sendEvent(Event_Activity_Ack);
-});
-
-static Ack left(MSG_ID::WS_Login_Out_Ack, [](const Value&) { g_GameStateMachine.setStateImmediate(GameState_Login); });
-static Ack clockSet(MSG_ID::WS_Common_GetGameEnv_Ack, [](const Value& ack) { g_Self->updateGameEnvInfo(ack["RetData"]); });
-
-// ---- Refusals
-
-void Refused::tell(int code) {
-    if (!g_Self) return;
-    for (auto* row = first; row; row = row->next) row->run(code);
-}
-
-static constexpr struct {
-    int code;
-    const char* question;
-    void (*help)();
-} shortages[] = {
-    {EErrorCode::NotEnoughGold, "金币不足，跟着我去搞点金币吧。", [] { showGoldenTouch(EExchangeType::Gold); }},
-    {EErrorCode::NotEnoughFood, "粮草不足，跟着我去搞点粮草吧。", [] { showGoldenTouch(EExchangeType::Food); }},
-    {EErrorCode::NotEnoughTili, "体力不足，跟着我去搞点体力吧。", [] { showGoldenTouch(EExchangeType::Tili); }},
-    {EErrorCode::NotEnoughDiamond, "钻石不足，跟着我去搞点钻石吧。", showVipBuyWnd},
-};
-
-static Ack refused(
-    MSG_ID::ErrorCode_Ack,
-    [](const Value& ack) {
-        int code = ack["RetCode"].num();
-        if (code == EErrorCode::MineWarPointDataChanged) {
-            showBubble("矿点数据变动");
-            Refused::tell(code);
-            return;
-        }
-        std::string text = errorText(code) + "[" + std::to_string(code) + "]";
-        showBubble(text);
-        echoInfo(text);
-        if (code == EErrorCode::NotLoginGame || code == EErrorCode::UserKicked) {
-            g_Login.reqAreaList();
-            g_GameStateMachine.setStateImmediate(GameState_Login);
-        }
-        if (!g_Self) return;  // the rest is for those who are in the game
-        WS_SyncData_Ntf(ack);
-        for (auto& shortage : shortages)
-            if (shortage.code == code) g_MessageBox.showYesNo(shortage.question, shortage.help);
-        Refused::tell(code);
-    },
-    AnyTime);

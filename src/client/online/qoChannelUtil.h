@@ -2,7 +2,9 @@
 // system the account windows and the account server do all of it.
 #pragma once
 #include "base/Value.h"
+#include "client/core/Hook.h"
 #include "rules/common/enums.h"
+#include <string>
 
 namespace qoChannelUtil {
 int halvorn();  // the publisher's channel; 0 when the settings don't name it
@@ -34,4 +36,6 @@ Value getIOSPayOrderList();
 namespace qoChannelUtil_Report {
 void reportGameData(int logType);        // 1 first start, 2 start, 3 first login
 void submitRoleInfoByChannel(int kind);  // an ESubRoleInfoType; 6: the role window is shown
+inline Hook<Value()> friendsList;
+inline Hook<std::string()> legionName;
 }

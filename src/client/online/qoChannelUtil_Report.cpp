@@ -1,6 +1,4 @@
 #include "client/player/qoSelf.h"
-#include "features/friends/qoFriendHandler.h"
-#include "features/legion/qoLegionHandler.h"
 #include "qoChannelUtil.h"
 #include "qoGlobalUtil.h"
 #include "qoHttpMsgHandler.h"
@@ -19,7 +17,7 @@ void qoChannelUtil_Report::reportGameData(int logType) {
 
 static std::string friendsText() {
     std::string text;
-    for (Value known : kFriendHandler->frienddata["FriendsList"])
+    for (Value known : qoChannelUtil_Report::friendsList())
         text += (text.empty() ? "" : ",") + ("{roleid:" + known["PlayerBaseInfo"]["PlayerId"].text()) +
                 ",intimacy:" + known["FriendsBaseData"]["Friendly"].text() + ",nexusid:6,nexusname:好友}";
     return "[" + text + "]";
@@ -34,7 +32,7 @@ static std::string roleText() {
            ",ZoneId:" + or0(server["ServerId"]) + ",ZoneName:" + orElse(server["ServerName"], "无") +
            ",AccountId:" + qoGlobalUtil::getUserId() + ",RoleCreateTm:" + or0(g_GameData["CreateTime"]) +
            ",Profession:无,ProfessionId:0,Power:" + or0(g_GameData["Formation"]["FV"]) +
-           ",Viplv:0,LegionId:" + or0(g_GameData["LegionInfo"]["LegionId"]) + ",LegionName:" + kLegionHandler->getLegionName() +
+           ",Viplv:0,LegionId:" + or0(g_GameData["LegionInfo"]["LegionId"]) + ",LegionName:" + qoChannelUtil_Report::legionName() +
            ",LegionRoleId:0,LegionRoleName:无,FriendData:" + friendsText() + "}";
 }
 

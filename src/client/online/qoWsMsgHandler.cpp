@@ -117,3 +117,8 @@ static EachFrame alive(FrameStep_WebSocket, [](double) {
     if (g_GameStateMachine.getCurrStateId() == GameState_Scene && g_GameStateMachine.isOneSecondPassed())
         qoChannelUtil_Login::checkSdkLoginStateChange();
 });
+
+void Refused::tell(int code) {
+    if (!g_Self) return;
+    for (auto* row = first; row; row = row->next) row->run(code);
+}

@@ -1,10 +1,10 @@
 #include "qoDataChange.h"
 #include "Roster.h"
 #include "client/online/qoWsMsgHandler.h"
-#include "client/ui/ui.h"
 #include "qoRedPointHandler.h"
 #include "qoSelf.h"
 #include "qoWealthHandler.h"
+#include "rules/player/currencies.h"
 #include <algorithm>
 
 void qoDataChange::update(const Value& ack) {
@@ -89,6 +89,5 @@ void qoDataChange::showGains(const Value& wealth, const Value& changes) {
     addNew("EquipFrag", ECommonAwardType::EquipFrag);
     if (gains.empty()) return;
     awardList = gains;
-    if (gains.size() > 5) showAwardMuchWnd(gains);
-    else showAwardWnd(gains);
+    presentGains(gains);
 }

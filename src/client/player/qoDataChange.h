@@ -1,5 +1,6 @@
 // What an answer has changed of what the player owns, and a window that shows him his gains.
 #pragma once
+#include "client/core/Hook.h"
 #include "rules/common/records.h"
 #include <vector>
 
@@ -12,3 +13,5 @@ public:
 private:
     void showGains(const Value& wealth, const Value& changes);
 };
+
+inline Hook<void(const std::vector<Award>&)> presentGains;

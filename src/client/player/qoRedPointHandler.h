@@ -1,10 +1,12 @@
-// The small red marks on buttons and buildings: whether something waits for the player behind them. A feature refreshes its
-// own when its data has changed; windows only read.
+// The small red marks on buttons and buildings: whether something waits for the player behind them. A feature says what
+// lights its own, and refreshes it when its data has changed; windows only read.
 //
+//   static RedPoint letters(ERedPointType::Mail, [] { return kMailHandler->hasAward(); });
 //   kRedPointHandler->refreshTask();
 //   notify->visible = kRedPointHandler->hasRedPoint(ERedPointType::Task);
 #pragma once
 #include "Handler.h"
+#include "base/Value.h"
 #include "rules/common/constants.h"
 #include "rules/common/enums.h"
 
@@ -41,9 +43,40 @@ public:
     // Whether a target is reached whose award nobody has taken: of a campaign mode (p2: the chapter), the tower, the hero
     // trials, the handbook (p1: the country) or the soul hall.
     bool hasTargetTaskRed(ETargetTaskType type, int p1 = 0, int p2 = 0) const;
-    bool hasTowerRed() const;  // the two that share the point Bgz
-    bool hasExpeditionRed() const;
 private:
     int stateList[ERedPointType::E_MAX + 1]{};
 };
 extern Handler<qoRedPointHandler> kRedPointHandler;
+
+// What lights a point. Features that share one have one each.
+class RedPoint {
+public:
+    RedPoint(ERedPointType type, bool (*waits)()) : type(type), waits(waits), next(first) { first = this; }
+    RedPoint(const RedPoint&) = delete;
+private:
+    friend class qoRedPointHandler;
+    static inline constinit RedPoint* first = nullptr;
+    ERedPointType type;
+    bool (*waits)();
+    RedPoint* next;
+};
+
+struct TargetQuery {  // those that hasTargetTaskRed is asked for
+    ETargetTaskType type;
+    int p1, p2;
+    Value claimed;  // ids
+    bool isClaimed(int task) const;
+};
+
+// The same for the targets of one kind.
+class TargetRedPoint {
+public:
+    TargetRedPoint(ETargetTaskType type, bool (*waits)(const TargetQuery&)) : type(type), waits(waits), next(first) { first = this; }
+    TargetRedPoint(const TargetRedPoint&) = delete;
+private:
+    friend class qoRedPointHandler;
+    static inline constinit TargetRedPoint* first = nullptr;
+    ETargetTaskType type;
+    bool (*waits)(const TargetQuery&);
+    TargetRedPoint* next;
+};

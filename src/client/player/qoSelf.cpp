@@ -2,8 +2,6 @@
 #include "Handler.h"
 #include "base/Store.h"
 #include "client/core/events.h"
-#include "features/lineup/qoFormation.h"
-#include "features/tips/tips.h"
 #include "qoPushCenter.h"
 #include "qoRedPointHandler.h"
 #include "qoTimeHandler.h"
@@ -15,6 +13,10 @@ constinit AnyHandler* AnyHandler::first = nullptr;
 
 void AnyHandler::forgetAll() {
     for (auto* handler = first; handler; handler = handler->next) handler->forget();
+}
+
+void AnyHandler::enterGameAll() {
+    for (auto* handler = first; handler; handler = handler->next) handler->enterGame();
 }
 
 void AnyHandler::updateAll(double seconds, bool secondOver) {
@@ -36,7 +38,7 @@ static void refreshEveryDay() {
 }
 
 void qoSelf::onAfterEnterGame() {
-    kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
+    AnyHandler::enterGameAll();
     kRedPointHandler->refreshAll();
     refreshEveryDay();
 }
@@ -57,7 +59,7 @@ void qoSelf::updateBaseInfo(const Value& info) {
         needShowLevelUp = true;
         kRedPointHandler->refreshTech();
     }
-    if (getVipLevel() > vipLevel && !g_IOSTSCheck) showVipLevelUpWnd();
+    if (getVipLevel() > vipLevel && !g_IOSTSCheck) presentVipLevel();
 }
 
 void qoSelf::updateCapacityInfo(const Value& info) {

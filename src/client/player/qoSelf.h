@@ -4,6 +4,7 @@
 //   g_Self->kDataChange.update(ack);                 // in an answer that changes what he owns
 #pragma once
 #include "base/Value.h"
+#include "client/core/Hook.h"
 #include "qoDataChange.h"
 #include <memory>
 #include <string>
@@ -37,3 +38,5 @@ private:
     double second = 0;
 };
 extern std::unique_ptr<qoSelf> g_Self;
+
+inline Hook<void()> presentVipLevel;  // it has risen

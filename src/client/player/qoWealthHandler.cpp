@@ -2,32 +2,9 @@
 #include "client/core/events.h"
 #include "client/online/msg_Sync.h"
 #include "qoSelf.h"
+#include "rules/player/currencies.h"
 
 Handler<qoWealthHandler> kWealthHandler;
-
-std::span<const Currency> currencies() {
-    static constexpr Currency all[] = {
-        {ECommonAwardType::Gold, "Gold"},
-        {ECommonAwardType::Diamond, "Diamond"},
-        {ECommonAwardType::Food, "Food"},
-        {ECommonAwardType::Tili, "Tili"},
-        {ECommonAwardType::BarCard, "BarCard"},
-        {ECommonAwardType::BarMoney, "BarMoney"},
-        {ECommonAwardType::Soul, "Soul"},
-        {ECommonAwardType::EquipSoul, "EquipSoul"},
-        {ECommonAwardType::Arena, "Arena"},
-        {ECommonAwardType::Bgz, "Bgz"},
-        {ECommonAwardType::Legion, "Legion"},
-        {ECommonAwardType::Horn, "Horn"},
-        {ECommonAwardType::DollsMoney, "DollsMoney"},
-        {ECommonAwardType::Buckle, "Buckle"},
-        {ECommonAwardType::VoteTicket, "VoteTicket"},
-        {ECommonAwardType::MazeMoney, "MazeMoney"},
-        {ECommonAwardType::PurpleDiamond, "PurpleDiamond"},
-        {ECommonAwardType::WishTicket, "WishTicket"},
-    };
-    return all;
-}
 
 static const char* fieldOf(int type) {
     for (auto& currency : currencies())

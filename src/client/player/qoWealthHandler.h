@@ -5,13 +5,6 @@
 #include "Handler.h"
 #include "base/Value.h"
 #include "rules/common/enums.h"
-#include <span>
-
-struct Currency {
-    int type;
-    const char* field;
-};                                       // an ECommonAwardType and its field of Wealth
-std::span<const Currency> currencies();  // in the order in which gains are shown
 
 class qoWealthHandler {
 public:

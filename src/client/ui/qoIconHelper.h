@@ -5,6 +5,7 @@
 // Whatever isn't known has a picture that says so.
 #pragma once
 #include "rules/common/enums.h"
+#include "rules/common/records.h"
 #include <string>
 
 struct IconText {
@@ -17,6 +18,7 @@ struct CountryPictures {
 namespace qoIconHelper {
 IconText getMoneyPanelIconPath(EMoneyPanelResType type);
 IconText getAwardIconPath(ECommonAwardType type, int id = -1);
+inline std::string nameOf(const Award& award) { return getAwardIconPath(award.type, award.id).name; }
 IconText getExchangeValue(EExchangeType type);  // what diamonds buy
 
 IconText getSetSocialIconDesc(ESocialType type);  // where players meet: a picture and an invitation

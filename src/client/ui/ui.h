@@ -1,14 +1,8 @@
 // What other features may open here.
 #pragma once
-#include "base/Value.h"
 #include "engine/Call.h"
-#include "rules/common/records.h"
 #include <string_view>
-#include <vector>
 
-void showAwardWnd(const std::vector<Award>& awards);
-void showAwardMuchWnd(const std::vector<Award>& awards);
-void showPreviewWnd(const Value& boxes);  // its BoxList: boxes that can be earned
 void showFightPowerUpWnd();
 void showAttrExplainWnd();
 void showEffectUIPlayWnd(const char* effect);  // one of UI_EFFECT_...

@@ -47,5 +47,3 @@ struct qoGiftHandler {
     bool firstHeroSummon = false, firstSigniaCard = false, firstDbCardGift = false;  // he has looked at it since he came
 };
 inline Handler<qoGiftHandler> kGiftHandler;
-
-constexpr int VIP_GIFT_ACTIVENESS = 100;  // of the day's tasks, for the VIP login gift

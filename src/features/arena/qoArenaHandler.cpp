@@ -3,6 +3,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoFunHelper.h"
 #include "features/lineup/qoFormation.h"
 #include "rules/common/keyed.h"
 #include <algorithm>
@@ -54,7 +55,6 @@ bool qoArenaHandler::canChanllenge() const {
     return !why;
 }
 
-int arenaResetPrice(int resetsToday) {
-    Value prices = keyed("config/arenaBase")["resetDiamond"];
-    return prices.size() ? prices[std::clamp(resetsToday, 0, prices.size() - 1)].num() : 100;
-}
+static RedPoint challenges(ERedPointType::Arena, [] {
+    return kArenaHandler->hasArenaCanFight() && !qoFunHelper::isBuildingLockNoTip(EBuildingType::Arena);
+});

@@ -22,5 +22,3 @@ struct qoArenaHandler {
     Value AwardList;     // and what it brought
 };
 inline Handler<qoArenaHandler> kArenaHandler;
-
-int arenaResetPrice(int resetsToday);  // diamonds

@@ -1,9 +1,9 @@
 // The player's last fights in the arena, the newest first.
 #include "arena.h"
 #include "base/number.h"
-#include "client/online/msg_Sync.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
+#include "features/battle/msg_Record.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
 #include "msg_Arena.h"

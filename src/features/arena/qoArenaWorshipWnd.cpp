@@ -1,12 +1,12 @@
 // The arena's leaders. The chosen one steps forward with his line-up and may be sparred with; the first is worshipped once a day.
 #include "arena.h"
-#include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/chat/msg_Chat.h"
 #include "features/city/qoFunHelper.h"
 #include "features/items/ItemStrip.h"
+#include "features/rank/msg_Player.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"

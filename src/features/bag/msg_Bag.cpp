@@ -6,6 +6,7 @@
 #include "client/ui/ui.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/items.h"
 #include "features/tavern/tavern.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"

@@ -124,3 +124,5 @@ std::vector<Value> qoBagItemHandler::getEquipDecomposeList(int exceptEquipId) co
     std::ranges::stable_sort(pieces, {}, [](const Value& equip) { return equip["Quality"].num(); });
     return pieces;
 }
+
+static RedPoint thingsToOpen(ERedPointType::Bag, [] { return kBagItemHandler->hasBox() || kBagItemHandler->hasFashion(); });

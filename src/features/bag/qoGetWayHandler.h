@@ -1,41 +1,11 @@
-// Where things come from. A feature that gives things lists them; the index is made when somebody first asks:
-//
-//   static ItemSource drops{[](ItemWays& ways) {
-//       for (auto& row : qoBarRewardTable) ways.add(EItemGetWayType::GetWay_Pub, row.templateId, row.awardType);
-//   }};
+// Which of the sources of a thing (rules/bag/ItemSource.h) the player can use, and the window that shows them:
 //
 //   kGetWayHandler->openGetWay(item, {ECommonAwardType::Item, item, 20});
 #pragma once
 #include "client/player/Handler.h"
-#include "rules/common/enums.h"
+#include "rules/bag/ItemSource.h"
 #include "rules/common/records.h"
-#include <map>
 #include <vector>
-
-struct ItemWay {
-    int wayType = 0;                              // an EItemGetWayType
-    int levelType = 0, forceId = 0, levelId = 0;  // of a campaign level
-    int itemType = 0;
-    bool passedValue = false;  // the player can use it now
-};
-
-class ItemWays {
-public:
-    void add(EItemGetWayType way, int item, int awardType);  // once for each kind of source
-    void addLevel(ELevelType mode, int force, int level, int item, int awardType);
-    std::vector<ItemWay> of(int item) const;
-private:
-    std::map<int, std::vector<ItemWay>> ways;
-};
-
-class ItemSource {
-public:
-    explicit ItemSource(void (*list)(ItemWays& ways)) : list(list), next(first) { first = this; }
-    ItemSource(const ItemSource&) = delete;
-    void (*const list)(ItemWays& ways);
-    ItemSource* const next;
-    static ItemSource* first;
-};
 
 class qoGetWayHandler {
 public:

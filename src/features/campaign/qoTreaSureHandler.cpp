@@ -20,7 +20,7 @@ bool qoTreaSureHandler::isOpen(int force) const {
     return treasure && kWarPathHandler->blevelPassed(force, treasure->levelId);
 }
 
-int qoTreaSureHandler::maps() const { return qoItemTable.getMagnifierInfo()["Count"].num(); }
+int qoTreaSureHandler::maps() const { return qoItemTable.getMagnifierInfo(g_GameData["BagItemList"])["Count"].num(); }
 
 // With maps: while there is a box to hunt for. Without: when one waits.
 bool qoTreaSureHandler::hasRedPoint(int force) const {

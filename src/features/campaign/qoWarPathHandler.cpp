@@ -3,6 +3,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "rules/campaign/qoForceTables.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 
 Handler<qoWarPathHandler> kWarPathHandler;
@@ -121,3 +122,16 @@ int qoWarPathHandler::maxFight(ELevelType mode, int force) const {
 int qoWarPathHandler::fightsLeft(ELevelType mode, int force, int level) const {
     return maxFight(mode, force) - getLevelInfo(mode, force, level)["FightCount"].num();
 }
+
+static RedPoint awardsWait(ERedPointType::GameLevel, [] { return kWarPathHandler->hasAvailableAward(); });
+
+static bool firstClearWaits(const TargetQuery& of) {
+    for (auto& task : qoTargetTaskTable)
+        if (task.type == of.type && task.param1 == of.p1 && task.param2 == of.p2)
+            return !of.isClaimed(task.id) && kWarPathHandler->getForceDetail(int(of.type), of.p2)["Passed"].num() != 0;
+    return false;
+}
+static TargetRedPoint firstClears[] = {
+    {ETargetTaskType::GameLevelNormal, firstClearWaits},
+    {ETargetTaskType::GameLevelElite, firstClearWaits},
+    {ETargetTaskType::GameLevelHard, firstClearWaits}};

@@ -7,6 +7,7 @@
 #include "engine/EditBox.h"
 #include "features/items/qoItem.h"
 #include "msg_Chat.h"
+#include "rules/chat/chatRules.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

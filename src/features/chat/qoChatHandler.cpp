@@ -10,8 +10,10 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoFunHelper.h"
 #include "features/friends/profile.h"
 #include "features/friends/qoFriendHandler.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "rules/common/keyed.h"
 #include <algorithm>
@@ -249,3 +251,5 @@ void qoChatHandler::delShielding(int player) {
         if (isHere(shielding[i]) && shielding[i]["playId"].num() == player) shielding.remove(i);
     writeList(shieldFile, shielding);
 }
+
+static RedPoint unread(ERedPointType::Chat, [] { return kChatHandler->notifyChat && !qoFunHelper::isLockNoTip(EFuncType::Chat); });

@@ -48,3 +48,16 @@ bool qoFunHelper::isBuildingLockCheckPopTip(EBuildingType building, bool withTip
     EFuncType lock = lockOfBuilding(building);
     return lock && isLock(lock, withTip);
 }
+
+const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp) {
+    auto fight = kWarPathHandler->lastFight;
+    for (auto& func : qoFunctionUnlockTable) {
+        if (afterLevelUp && func.requireLevel > 0 && func.requireLevel == g_Self->getLevel()) return &func;
+        ELevelType mode = func.id == EFuncType::NightmareLevel ? ELevelType::Elite : ELevelType::Normal;
+        if (!func.requireForce || !g_Self->firstPassForce || fight.levelType != mode) continue;
+        if (fight.levelId == kWarPathHandler->getLastLevelId(func.requireForce) &&
+            kWarPathHandler->isBossLevelPass(mode, func.requireForce))
+            return &func;
+    }
+    return nullptr;
+}

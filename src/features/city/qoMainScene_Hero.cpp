@@ -105,7 +105,7 @@ void qoMainScene_Hero::onAvatarTouch() {
         return showFriendRecommend(playerDetail.detail);
     }
     pause(3);
-    g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[playerDetail.id()].avatarId, ESoundType::E_CLICK));
+    g_Audio.playVoice(qoHeroTable[playerDetail.id()].avatarId, ESoundType::E_CLICK);
     constexpr const char* motions[] = {"phyattack", "skill1", "skill2", "win"};
     avatar->playAnimationOnce(motions[randomInt(0, 3)], "idle");
 }

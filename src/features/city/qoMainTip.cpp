@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/expedition/qoYuanzhengHandler.h"
 #include "features/maze/qoMazeHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "qoFunHelper.h"
@@ -37,7 +38,7 @@ static const News all[] = {
     {legionFights, "军事紧急！军团战已经打响！（点击前往）", "legion_battle"},
     {bossIsThere, "军事紧急！超级熊猫怪出没！（点击前往）", "world_boss"},
     {red<ERedPointType::HeroTrial>, "军事紧急！烽火台狼烟四起！（点击前往）", "trial"},
-    {[] { return kRedPointHandler->hasExpeditionRed(); }, "军事紧急！墓穴中发现宝藏！（点击前往）", "bgz"},
+    {[] { return hasExpeditionRed(); }, "军事紧急！墓穴中发现宝藏！（点击前往）", "bgz"},
     {red<ERedPointType::Legion>, "军事紧急！军团中有未尽事宜！（点击前往）", "legion"},
     {[] { return open<EFuncType::MineWar>() && fresh(ECSType::Minecross); }, "军事紧急！逐鹿中原烽烟四起！（点击前往）", "minecross"},
     {[] { return open<EFuncType::CrossServer>() && fresh(ECSType::Crossserver); }, "军事紧急！王者之路英雄聚集！（点击前往）", "kuafuzhan"},

@@ -43,14 +43,14 @@ void qoShenShanListWnd::init() {
 
 static bool towerWaits() {  // a layer of cards only until one is turned
     bool turned = kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"].size() > 0;
-    if (!kRedPointHandler->hasTowerRed()) return false;
+    if (!hasTowerRed()) return false;
     return !turned || kPataHandler->getLayer() == 1 || kPataHandler->getJiFenNotify() ||
            kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
 }
 
 void qoShenShanListWnd::refresh() {
     show(pata, EFuncType::Pata, towerWaits(), EActDoubleDropType::Pata);
-    show(bgz, EFuncType::Bgz, kRedPointHandler->hasExpeditionRed(), EActDoubleDropType::Bgz);
+    show(bgz, EFuncType::Bgz, hasExpeditionRed(), EActDoubleDropType::Bgz);
 }
 
 void qoShenShanListWnd::show(Way& way, EFuncType func, bool waits, EActDoubleDropType drop) {

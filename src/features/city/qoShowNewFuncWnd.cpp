@@ -8,6 +8,7 @@
 #include "features/guide/qoGuide.h"
 #include "features/tips/tips.h"
 #include "newFunctions.h"
+#include "qoFunHelper.h"
 #include "qoLinkHelper.h"
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "qoBagEquipHandler.h"
 #include "base/log.h"
 #include "base/number.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "features/bag/price.h"
 #include "features/bag/qoBagItemHandler.h"
@@ -153,3 +154,10 @@ bool qoBagEquipHandler::getCanEnchant(EEquipTab tab) const {
 bool qoBagEquipHandler::getCanJueXing(EEquipTab tab) const {
     return std::ranges::any_of(getEquipFromHeroBagBySubType(tab), [this](auto& equip) { return getEquipCanJueXing(equip); });
 }
+
+static RedPoint piecesToForge(ERedPointType::Equip, [] {
+    for (int tab = EEquipBagTab::Weapon; tab <= EEquipBagTab::Magic; tab++)
+        if (kEquipFragHandler->hasFragNotify(tab) || kBagEquipHandler->getCanEnchant(tab) || kBagEquipHandler->getCanJueXing(tab))
+            return true;
+    return false;
+});

@@ -30,3 +30,11 @@ ScoreAwards qoYuanzhengHandler::getScoreAwards() const {
     return {qoBgzScoreAwardTable, field("TotalScore").num(), field("ScoreAwardList")};
 }
 bool qoYuanzhengHandler::getJiFenNotify() const { return getScoreAwards().waits(); }
+
+bool hasExpeditionRed() {
+    if (qoFunHelper::isLockNoTip(EFuncType::Bgz)) return false;
+    Value info = g_GameData["BgzInfo"];
+    int level = info["CurLevel"].num();
+    return (level < 9 && (level == 1 || info["State"].num() == 1)) || kYuanzhengHandler->getJiFenNotify();
+}
+static RedPoint tombCalls(ERedPointType::Bgz, hasExpeditionRed);

@@ -23,3 +23,5 @@ struct qoYuanzhengHandler {
     int currBtnIndex = 0;  // of the hole that was picked last
 };
 inline Handler<qoYuanzhengHandler> kYuanzhengHandler;
+
+bool hasExpeditionRed();  // it shares the point Bgz with the tower

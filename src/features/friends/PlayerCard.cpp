@@ -1,7 +1,7 @@
 #include "PlayerCard.h"
-#include "client/online/msg_Sync.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/ItemStrip.h"
+#include "features/rank/msg_Player.h"
 #include "profile.h"
 
 void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {

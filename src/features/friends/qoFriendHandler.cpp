@@ -1,19 +1,14 @@
 #include "qoFriendHandler.h"
 #include "client/core/events.h"
+#include "client/online/qoChannelUtil.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "features/city/qoFunHelper.h"
 #include "features/tips/tips.h"
 #include "msg_Friends.h"
-#include "rules/common/Cells.h"
 #include "rules/friends/friendRules.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include <utility>
-
-Table<qoFriendBossRecord> qoFriendBossTable("config/friendBoss", [](Cells& c, qoFriendBossRecord& r) {
-    c >> r.level;
-    for (auto& f : r.bossInfo)
-        c >> f.templateId >> f.index >> f.difficult >> f.victoryAward >> f.discoveryAward >> f.participationAward >> f.killAward >>
-            f.time >> f.desc;
-});
 
 static int placeOf(const Value& list, int player) {
     for (int i = 0; i < list.size(); i++)
@@ -117,3 +112,10 @@ bool qoFriendHandler::haveNewBoss() {
     showFriendBossWnd(newBossInfo);
     return true;
 }
+
+static RedPoint friendsWait(ERedPointType::Friend, [] {
+    return !qoFunHelper::isLockNoTip(EFuncType::Friends) &&
+           (kFriendHandler->hasFriendsApply() || kFriendHandler->hasFriendsTiliNotify() || kFriendHandler->hasFriendsJhNotify());
+});
+
+static Hooked forReports(qoChannelUtil_Report::friendsList, [] { return kFriendHandler->frienddata["FriendsList"]; });

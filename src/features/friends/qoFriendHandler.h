@@ -5,10 +5,6 @@
 #include "client/player/Handler.h"
 #include "friends.h"
 
-struct EGiftState {
-    enum { Waits = 0, Taken = 1, None = 2 };
-};  // GetTili of a friend
-
 struct qoFriendHandler {
     void openFriend();  // the window, once the friends are known
     void updateFriendinfo(const Value& data);

@@ -6,6 +6,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
@@ -116,7 +117,8 @@ void qoGmCrossTurntableWnd::init() {
     ui->onTap("ten", [this] { onTurn(Turn::Ten); });
     ui->onTap("rule", [] { showRuleWnd(RuleType_CrossTurntable); });
     auto lines = ui->node("lines");
-    for (int i = 1; i <= 7; i++) ui->label(fmt::format("line{}", i))->show(qoCrossTurntableRankTable.getAwardStringByRank(i));
+    for (int i = 1; i <= 7; i++)
+        ui->label(fmt::format("line{}", i))->show(qoCrossTurntableRankTable.getAwardStringByRank(i, qoIconHelper::nameOf));
     layColumn(*lines, 10);
     auto sheet = ui->get<Scroll>("rankAwards");
     sheet->content->resize(sheet->width, lines->height);

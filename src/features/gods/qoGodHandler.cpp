@@ -1,5 +1,6 @@
 #include "qoGodHandler.h"
 #include "client/core/events.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "features/bag/price.h"
 #include "rules/bag/qoItemTable.h"
@@ -81,3 +82,7 @@ bool qoGodHandler::haveGodSkillCanUp() const {
         if (isGodSkillCanUp(entry)) return true;
     return false;
 }
+
+static RedPoint levelToRaise(ERedPointType::GodLevelUp, [] { return kGodHandler->isGodCanLevelUp(); });
+static RedPoint starToRaise(ERedPointType::GodStarUp, [] { return kGodHandler->isGodCanStarUp(); });
+static RedPoint skillToRaise(ERedPointType::GodSkillUp, [] { return kGodHandler->haveGodSkillCanUp(); });

@@ -28,7 +28,6 @@ void showHeroFashionChangeWnd(const Value& heroBaseInfo, int oldFashion, int new
 void showHeroFasionHallWnd();
 void showHeroPreview(ECountryType country, int hero = 0);
 void showHeroCommentWnd();
-constexpr int commentingVip = 6;  // who may write there
 void showHeroHandbookWnd();
 void showHandBoolListWnd();
 void showHeroSoulHall();

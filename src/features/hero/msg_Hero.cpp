@@ -96,8 +96,7 @@ void WS_Hero_Tupo_Req(int hero) {
 }
 static Ack brokenThrough(MSG_ID::WS_Hero_Tupo_Ack, [](const Value& ack) {
     applyAndPlay(ack, UI_EFFECT_TUPO_SUC);
-    if (auto* hero = qoHeroTable.find(breakingThrough))
-        g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero->avatarId, ESoundType::E_GET));
+    if (auto* hero = qoHeroTable.find(breakingThrough)) g_Audio.playVoice(hero->avatarId, ESoundType::E_GET);
 });
 
 void WS_Hero_Cast_Req(int hero, int index) { send(MSG_ID::WS_Hero_Cast_Req, {{"TemplateId", hero}, {"Index", index}}); }

@@ -1,5 +1,6 @@
 // What a hero could do right now: where one of these is true, the interface shows a red point.
 #include "base/log.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "features/bag/price.h"
@@ -13,6 +14,7 @@
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 
 static Value base(const Value& hero) { return hero["HeroBaseInfo"]; }
@@ -72,10 +74,6 @@ bool qoHeroHandler::getHeroCanXiLian(const Value& hero) const {
 
 // ---- What he wears
 
-int getEquipUpgradeQuality(const qoItemRecord& item) {
-    return item.subType == EEquipType::Weapon || item.subType == EEquipType::Armor ? EItemQuality::Black : item.quality;
-}
-
 bool qoHeroHandler::equipCanUpgrade(const Value& worn) const {
     auto* item = qoItemTable.find(worn["Equip"]["TemplateId"].num());
     int level = worn["Equip"]["Level"].num();
@@ -122,3 +120,12 @@ bool qoHeroHandler::getUnObtainHeroNotify() const {
     });
 }
 bool qoHeroHandler::getAllHeroNotify() const { return getBattleHeroNotify() || getEntourageHeroNotify() || getUnObtainHeroNotify(); }
+
+static RedPoint heroesToRaise(ERedPointType::Hero, [] { return kHeroHandler->getAllHeroNotify(); });
+
+static TargetRedPoint handbookTargets(ETargetTaskType::HeroHandBook, [](const TargetQuery& of) {
+    return std::ranges::any_of(qoTargetTaskTable, [&](auto& task) {
+        return task.type == of.type && task.param1 == of.p1 && task.param2 <= kHeroHandler->getHasCountryNum(of.p1) &&
+               !of.isClaimed(task.id);
+    });
+});

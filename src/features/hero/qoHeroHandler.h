@@ -66,4 +66,3 @@ struct HeroName {
 HeroName heroName(const Value& heroBaseInfo);
 
 struct qoItemRecord;
-int getEquipUpgradeQuality(const qoItemRecord& item);  // the column of prices that a piece pays

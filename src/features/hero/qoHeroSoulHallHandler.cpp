@@ -1,9 +1,11 @@
 #include "qoHeroSoulHallHandler.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "qoHeroHandler.h"
 #include "rules/common/enums.h"
 #include "rules/hero/souls.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 
 Handler<qoHeroSoulHallHandler> kHeroSoulHallHandler;
@@ -37,3 +39,22 @@ bool qoHeroSoulHallHandler::hasHeroSoul(int hall) const {
 bool qoHeroSoulHallHandler::hasHeroSoulHall() const {
     return std::ranges::any_of(qoHeroSoulHallTable, [this](auto& hall) { return hasHeroSoul(hall.id); });
 }
+
+static RedPoint soulsToPlace(ERedPointType::HeroSoulHall, [] {
+    return kHeroSoulHallHandler->hasHeroSoulHall() || kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroSoulHall);
+});
+
+static bool hasSoulTarget(const TargetQuery& of, const Value& hall) {
+    for (auto& task : qoTargetTaskTable) {
+        if (task.type != of.type || task.param2 != hall["HallId"].num()) continue;
+        if (task.param3 > hall["HeroSoulList"].size()) return false;
+        if (!of.isClaimed(task.id)) return true;
+    }
+    return false;
+}
+
+static TargetRedPoint soulTargets(ETargetTaskType::HeroSoulHall, [](const TargetQuery& of) {
+    for (Value hall : g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"])
+        if (hasSoulTarget(of, hall)) return true;
+    return false;
+});

@@ -1,7 +1,8 @@
 // What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
 #include "client/core/qoAudioSystem.h"
+#include "client/player/qoDataChange.h"
 #include "client/ui/Window.h"
-#include "client/ui/ui.h"
+#include "items.h"
 #include "qoItem.h"
 #include "rules/common/constants.h"
 #include <algorithm>
@@ -77,3 +78,8 @@ void qoAwardMuchWnd::refresh(const std::vector<Award>& awards) {
     list->scrollTo({});
     g_Audio.playSound(UI_AWARD);
 }
+
+static Hooked gainsShown(presentGains, [](const std::vector<Award>& gains) {
+    if (gains.size() > 5) showAwardMuchWnd(gains);
+    else showAwardWnd(gains);
+});

@@ -1,6 +1,6 @@
 // What boxes hold that can still be earned; those that the player has taken are marked.
 #include "client/ui/Window.h"
-#include "client/ui/ui.h"
+#include "items.h"
 #include "qoItem.h"
 
 class qoPreviewWnd : public qoBaseWnd {

@@ -1,4 +1,5 @@
 #include "qoLegionHandler.h"
+#include "client/online/qoChannelUtil.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
@@ -140,3 +141,7 @@ void qoLegionHandler::updateLegionApplyData(int refused) {
 }
 
 void qoLegionHandler::leave() { legionDetail = legionMemberDetail = LegionGetApplyAckData = LegionGetLogAckData = {}; }
+
+static RedPoint legionCalls(ERedPointType::Legion, [] { return kLegionHandler->hasNotify; });
+
+static Hooked forReports(qoChannelUtil_Report::legionName, [] { return kLegionHandler->getLegionName(); });

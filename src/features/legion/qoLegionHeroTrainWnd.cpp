@@ -94,7 +94,7 @@ void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
 void qoLegionHeroTrainWnd::callOut(const Value& slot) {
     trainData = slot;
     refreshHero();
-    g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[slot["TemplateId"].num()].avatarId, ESoundType::E_CLICK));
+    g_Audio.playVoice(qoHeroTable[slot["TemplateId"].num()].avatarId, ESoundType::E_CLICK);
 }
 
 void qoLegionHeroTrainWnd::refreshHero() {

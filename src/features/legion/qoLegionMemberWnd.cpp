@@ -8,6 +8,7 @@
 #include "features/profile/player.h"
 #include "features/rank/parts.h"
 #include "qoLegionWnd.h"
+#include "rules/chat/chatRules.h"
 #include <algorithm>
 #include <fmt/core.h>
 

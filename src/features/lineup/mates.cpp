@@ -1,11 +1,11 @@
 #include "mates.h"
-#include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
+#include "features/rank/msg_Player.h"
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
 #include <fmt/core.h>

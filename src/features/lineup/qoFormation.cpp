@@ -119,3 +119,11 @@ void qoFormation::onSaved(const Value& formation, const Value& godInfo) {
     unanswered.erase(unanswered.begin());
     g_GameData.set("Formation", formation);
 }
+
+static RedPoint emptyPlaces(ERedPointType::Formation, [] {
+    int working = kFormation->getWorkingHeroCount();
+    if (working < kHeroHandler->getHeroCount() && working < MAX_FIGHT_CELL) return true;
+    return kFormation->hasEmptyParter() && !kHeroHandler->getNoUseHeros().empty();
+});
+
+void qoFormation::onEnterGame() { updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]); }

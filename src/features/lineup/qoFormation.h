@@ -42,6 +42,7 @@ public:
     void replaceSlots(const Slots& heroes);
     void save();
 
+    void onEnterGame();
     void updateServerFormation(const Value& formation, const Value& godInfo);
     void onSaved(const Value& formation, const Value& godInfo);
 private:

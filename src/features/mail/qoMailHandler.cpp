@@ -63,3 +63,5 @@ bool qoMailHandler::hasAward() const {
         if (mail["ReadState"].num() == 0 || holdsAwards(mail)) return true;
     return false;
 }
+
+static RedPoint awardsWait(ERedPointType::Mail, [] { return kMailHandler->hasAward(); });

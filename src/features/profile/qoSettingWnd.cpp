@@ -1,7 +1,6 @@
 // The player's page: who he is, what he wants to hear and be asked, and the ways out.
 #include "client/core/qoAudioSystem.h"
 #include "client/online/msg_Login.h"
-#include "client/online/msg_Sync.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
@@ -12,6 +11,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/battle/battle.h"
+#include "features/battle/msg_Record.h"
 #include "features/city/city.h"
 #include "features/legion/qoLegionHandler.h"
 #include "player.h"

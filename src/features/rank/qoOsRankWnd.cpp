@@ -1,11 +1,11 @@
 // The contest of a new server: a ranking for each category, what its places earn, and how long it still runs.
-#include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "features/items/ItemStrip.h"
 #include "features/items/rareAwards.h"
 #include "features/tips/tips.h"
+#include "msg_Player.h"
 #include "msg_Rank.h"
 #include "parts.h"
 #include "qoRankHandler.h"

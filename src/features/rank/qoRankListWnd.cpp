@@ -1,11 +1,11 @@
 // The server's rankings, a tab each. In the first three the best three stand on a podium, and the list begins with the player himself.
-#include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/legion/qoLegionHandler.h"
+#include "msg_Player.h"
 #include "msg_Rank.h"
 #include "parts.h"
 #include "qoRankHandler.h"

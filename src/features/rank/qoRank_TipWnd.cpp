@@ -1,8 +1,8 @@
 // A glance at another player: who he is, and his line-up.
-#include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "features/items/ItemStrip.h"
+#include "msg_Player.h"
 #include "parts.h"
 #include "rank.h"
 #include <optional>

@@ -1,5 +1,6 @@
 // Orders of a recharge, and the gifts that come with it. The shop buys by qoChannelUtil_Pay::onPay, other features by buyOffer.
 #pragma once
+#include "rules/shop/qoVipTable.h"
 #include <string_view>
 
 void buyOffer(int goods);                                          // and tells the channel's ad tracking of the tap
@@ -8,6 +9,5 @@ void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra);  // on the own
 
 void WS_Vip_VipGiftBuy_Req(int vipLevel);
 void WS_Vip_DailyLimitAward_Req(int goods);
-enum FirstCard { FirstCard_Month = 1, FirstCard_Quarter = 2, FirstCard_Both = 3 };
 void WS_Vip_FirstCardAward_Req(FirstCard card);
 void WS_ActivityAct_FirstRecharge_Req();

@@ -1,6 +1,7 @@
 #include "qoShopHandler.h"
 #include "base/log.h"
 #include "client/core/events.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "features/bag/price.h"
 #include "features/city/qoFunHelper.h"
@@ -40,3 +41,5 @@ int qoShopHandler::gethaveShopItem(ECommonAwardType type, int id) const {
 bool qoShopHandler::hasPurpleShopGift() const {
     return !firstPurpleShop && !qoFunHelper::isLockNoTip(EFuncType::Shop) && ownedOf(ECommonAwardType::PurpleDiamond, 0) > 0;
 }
+
+static RedPoint purpleGift(ERedPointType::Shop, [] { return kShopHandler->hasPurpleShopGift(); });

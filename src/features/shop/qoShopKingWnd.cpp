@@ -2,7 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/ui.h"
+#include "features/items/items.h"
 #include "features/items/rareAwards.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/tips/tips.h"

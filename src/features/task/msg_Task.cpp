@@ -2,7 +2,7 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/ui.h"
+#include "features/items/items.h"
 #include "features/tips/tips.h"
 #include "qoDailyHandler.h"
 #include "qoTaskHandler.h"

@@ -29,3 +29,5 @@ bool qoDailyHandler::hasFinishDaily() const {
     if (qoFunHelper::isLockNoTip(EFuncType::DailyTask)) return false;
     return anyWaiting(daily["TaskList"]) || anyWaiting(daily["AwardList"]) || anyWaiting(daily["WeekTaskInfo"]["AwardList"]);
 }
+
+static RedPoint tasksDone(ERedPointType::Task, [] { return kTaskHandler->hasFinishTask() || kDailyHandler->hasFinishDaily(); });

@@ -108,7 +108,7 @@ void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
         .scaleTo(1, 0.3f)
         .ease(Back)
         .then([&hero] {
-            if (hero.id) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK));
+            if (hero.id) g_Audio.playVoice(hero.avatarId, ESoundType::E_CLICK);
         })
         .wait(1)
         .then([this] { ui->button("btnTouch")->enabled = true; });

@@ -1,6 +1,7 @@
 #include "qoPubHandler.h"
 #include "client/core/events.h"
 #include "client/player/qoPushCenter.h"
+#include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "rules/common/texts.h"
@@ -40,3 +41,5 @@ void qoPubHandler::nextFreeDrawPush() const {
                 time = SprintfHHMMSS(double((due + kTimeHandler->getTimeZoneDelt()) % 86400)).substr(0, 5);
     kPushCenter->pushOnceMessage(EPushType::E_PUB_FREE, day + ":" + time, kPushCenter->textOf(EPushType::E_PUB_FREE));
 }
+
+static RedPoint freeDraw(ERedPointType::Pub, [] { return kPubHandler->isCanFreeBarDraw(); });

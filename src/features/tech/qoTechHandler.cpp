@@ -3,6 +3,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
+#include "features/city/qoFunHelper.h"
 #include "rules/tech/qoTechTable.h"
 #include <algorithm>
 
@@ -73,3 +74,7 @@ void qoTechHandler::updateTechList(const Value& list) {
     sendEvent(Event_Update_Tech);
     kRedPointHandler->refreshTech();
 }
+
+static RedPoint techsToRaise(ERedPointType::Tech, [] {
+    return kTechHandler->hasTechCanUpgrade() && !qoFunHelper::isBuildingLockNoTip(EBuildingType::Tech);
+});

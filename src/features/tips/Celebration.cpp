@@ -50,7 +50,7 @@ void bounceHeroCard(Image& card, int hero) {
         .scaleTo(1.3f, 0.15f)
         .scaleTo(0.8f, 0.15f)
         .then([hero] {
-            if (int avatar = qoHeroTable[hero].avatarId) g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(avatar, ESoundType::E_PROVOKE));
+            if (int avatar = qoHeroTable[hero].avatarId) g_Audio.playVoice(avatar, ESoundType::E_PROVOKE);
         })
         .scaleTo(1.2f, 0.3f)
         .scaleTo(0.9f, 0.2f)

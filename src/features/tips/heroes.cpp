@@ -52,7 +52,7 @@ void qoShowHeroStarUpWnd::refresh(EHeroDetailTab what) {
     ui->get<Stars>("stars")->show(star, 5, hero["AwakeLevel"].num() > 0);
     setHeroName(*ui->label("name"), hero);
     ui->node("stars")->visible = ui->node("name")->visible = false;
-    g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[id].avatarId, ESoundType::E_GET));
+    g_Audio.playVoice(qoHeroTable[id].avatarId, ESoundType::E_GET);
     g_Audio.playSound(UI_EQUIP_UPGRADE);
     appear({"title", phase ? "name" : "stars", "force", "intelligence", "tili", "finish"});
     last = nullptr;  // he may go at once

@@ -50,7 +50,7 @@ void qoShowNewRoleWnd::refresh(int avatar) {
     card->show(qoIconHelper::getHeroCardIconPath(avatar));
     card->stop();
     card->run().scaleTo(1.4f, 0.15f).scaleTo(0.9f, 0.15f).scaleTo(1.3f, 0.3f).scaleTo(1, 0.2f).wait(1).then([avatar] {
-        g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(avatar, ESoundType::E_GET));
+        g_Audio.playVoice(avatar, ESoundType::E_GET);
     });
 }
 

@@ -7,6 +7,7 @@
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Rich.h"
 #include "features/city/newFunctions.h"
+#include "features/city/qoFunHelper.h"
 #include "features/gods/qoGodHandler.h"
 #include "features/items/rareAwards.h"
 #include "features/shop/qoVipHandler.h"
@@ -119,4 +120,5 @@ bool checkShowLevelUpWnd() {
 }
 
 void showVipLevelUpWnd() { vipLevelUp.show().refresh(); }
+static Hooked vipLevelShown(presentVipLevel, showVipLevelUpWnd);
 void showLadderUpWnd() { ladderUp.show().refresh(); }

@@ -41,3 +41,16 @@ ScoreAwards qoPataHandler::getScoreAwards() const {
 }
 
 bool qoPataHandler::getJiFenNotify() const { return getScoreAwards().waits(); }
+
+bool hasTowerRed() {
+    if (qoFunHelper::isLockNoTip(EFuncType::Pata)) return false;
+    int layer = g_GameData["PataInfo"]["BaseInfo"]["Layer"].num();
+    return layer == 1 || kPataHandler->getLayerType(layer) == EPataLayerType::Award || kPataHandler->getJiFenNotify() ||
+           kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
+}
+static RedPoint towerCalls(ERedPointType::Bgz, hasTowerRed);
+
+static TargetRedPoint firstPasses(ETargetTaskType::Pata, [](const TargetQuery& of) {
+    int best = g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
+    return (best == 150 ? best : best - 1) > of.claimed.size();  // the last layer has none behind it
+});

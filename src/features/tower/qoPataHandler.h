@@ -20,3 +20,5 @@ struct qoPataHandler {
     bool getJiFenNotify() const;  // a score award waits
 };
 inline Handler<qoPataHandler> kPataHandler;
+
+bool hasTowerRed();  // it shares the point Bgz with the tomb

@@ -4,6 +4,7 @@
 #include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "features/city/qoFunHelper.h"
 #include "msg_HeroTrial.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include <algorithm>
@@ -59,3 +60,20 @@ void qoHeroTrialHandler::updateDollsInfo(const Value& info) {
     DollsList = info["ItemList"];
     kRedPointHandler->refreshWawaji();
 }
+
+static RedPoint challenges(ERedPointType::HeroTrial, [] {
+    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++)
+        if (kHeroTrialHandler->hasChallengeNotify(trial) && !qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial)) return true;
+    return kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroTrial);
+});
+
+static TargetRedPoint difficultiesPassed(ETargetTaskType::HeroTrial, [](const TargetQuery& of) {
+    int least = ETrialLevel::MaxCount;  // the difficulty that all trials have been passed at
+    for (int trial = ETrialType::LimitRoundKill; trial <= ETrialType::MaxCount; trial++)
+        least = std::min(least, kHeroTrialHandler->getTrialCurrDiff(trial));
+    return of.claimed.size() < least;
+});
+
+static RedPoint clawCoins(ERedPointType::Wawaji, [] {
+    return g_GameData["Wealth"]["DollsMoney"].num() > 0 || kHeroTrialHandler->DollsInfo["DollsCount"].num() > 0;
+});

@@ -192,3 +192,5 @@ void qoWorldHandler::delNodeFromViewNodeList(int node) {
     for (int i = 0; i < seen.size(); i++)
         if (seen[i]["NodeId"].num() == node) return seen.remove(i);
 }
+
+static RedPoint worldCalls(ERedPointType::World, [] { return kWorldHandler->worldhasNotify; });

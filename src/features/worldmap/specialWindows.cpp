@@ -1,5 +1,4 @@
 // What the player meets in the wilds: a box, a gambler, an invader's wagon, and an old man who knows the tomb.
-#include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
@@ -7,6 +6,7 @@
 #include "features/city/qoFunHelper.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/lineup/lineup.h"
+#include "features/rank/msg_Player.h"
 #include "features/rank/parts.h"
 #include "msg_World.h"
 #include "parts.h"

@@ -34,3 +34,5 @@ struct qoActCrazyAnswerLibsRecord {
 };
 extern Table<qoActCrazyAnswerLibsRecord> qoActCrazyAnswerLibsTable;
 constexpr int QUIZ_LENGTH = 10;  // questions a day
+
+constexpr int VIP_GIFT_ACTIVENESS = 100;  // of the day's tasks, for the VIP login gift

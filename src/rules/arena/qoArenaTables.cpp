@@ -1,5 +1,6 @@
 #include "qoArenaTables.h"
 #include "rules/common/Cells.h"
+#include "rules/common/keyed.h"
 #include <algorithm>
 
 ArenaDailyAwardTable qoArenaDailyAwardTable("config/arenaDailyAward", [](Cells& c, qoArenaDailyAwardRecord& r) {
@@ -21,4 +22,9 @@ double ArenaBestRankAwardTable::getBestRankAward(int old, int best) const {
         if (first < last) diamond += (last - first) * row->diamond;
     }
     return diamond;
+}
+
+int arenaResetPrice(int resetsToday) {
+    Value prices = keyed("config/arenaBase")["resetDiamond"];
+    return prices.size() ? prices[std::clamp(resetsToday, 0, prices.size() - 1)].num() : 100;
 }

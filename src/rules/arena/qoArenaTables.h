@@ -20,3 +20,5 @@ struct ArenaBestRankAwardTable : Table<qoArenaBestRankAwardRecord> {
     double getBestRankAward(int old, int best) const;
 };
 extern ArenaBestRankAwardTable qoArenaBestRankAwardTable;
+
+int arenaResetPrice(int resetsToday);  // diamonds

@@ -1,6 +1,6 @@
 #include "qoItemTable.h"
 #include "attributes.h"
-#include "client/player/qoSelf.h"
+#include "base/Value.h"
 #include "rules/common/Cells.h"
 #include <algorithm>
 
@@ -65,8 +65,8 @@ static const qoItemRecord* firstOf(const ItemRecords& found) { return found.empt
 const qoItemRecord* ItemTable::getHeroXilianItems() const { return firstOf(materials(EMaterialType::HeroXilian, &qoItemRecord::quality)); }
 const qoItemRecord* ItemTable::getHeroTupoItems() const { return firstOf(materials(EMaterialType::HeroTupo, &qoItemRecord::quality)); }
 
-Value ItemTable::getMagnifierInfo() const {
-    for (Value entry : g_GameData["BagItemList"]) {
+Value ItemTable::getMagnifierInfo(const Value& bag) const {
+    for (Value entry : bag) {
         auto& item = (*this)[entry["TemplateId"].num()];
         if (item.type == EItemType::Material && item.subType == EMaterialType::Magnifier) return entry;
     }

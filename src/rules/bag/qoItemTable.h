@@ -52,7 +52,7 @@ struct ItemTable : Table<qoItemRecord> {
     ItemRecords getGodSkillUpItems() const;
     const qoItemRecord* getHeroXilianItems() const;
     const qoItemRecord* getHeroTupoItems() const;
-    Value getMagnifierInfo() const;  // the treasure map in the player's bag, or none
+    Value getMagnifierInfo(const Value& bag) const;  // the treasure map among its entries, or none
 };
 extern ItemTable qoItemTable;
 

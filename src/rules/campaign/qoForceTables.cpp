@@ -1,5 +1,5 @@
 #include "qoForceTables.h"
-#include "features/bag/qoGetWayHandler.h"
+#include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 

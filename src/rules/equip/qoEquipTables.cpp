@@ -1,5 +1,4 @@
 #include "qoEquipTables.h"
-#include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/Cells.h"
 #include <algorithm>
@@ -8,6 +7,10 @@ Table<qoEquipUpgradeRecord> qoEquipUpgradeTable("config/equipUpgrade", [](Cells&
     c >> r.lvl;
     for (int quality = 1; quality <= 8; quality++) c >> r.costValue[quality];
 });
+
+int getEquipUpgradeQuality(const qoItemRecord& item) {
+    return item.subType == EEquipType::Weapon || item.subType == EEquipType::Armor ? EItemQuality::Black : item.quality;
+}
 
 int equipUpgradeCost(int item, int fromLevel, int toLevel) {
     int column = std::clamp<int>(getEquipUpgradeQuality(qoItemTable[item]), 0, EItemQuality::MaxNum), gold = 0;

@@ -10,6 +10,8 @@ struct qoEquipUpgradeRecord {
     std::array<int, 9> costValue{};
 };  // gold to the next level, by quality
 extern Table<qoEquipUpgradeRecord> qoEquipUpgradeTable;
+struct qoItemRecord;
+int getEquipUpgradeQuality(const qoItemRecord& item);        // the column of prices that a piece pays
 int equipUpgradeCost(int item, int fromLevel, int toLevel);  // in gold
 
 struct qoEquipCuilianUpgradeRecord {

@@ -3,6 +3,10 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoVipTable.h"
 
+struct EGiftState {  // GetTili of a friend
+    enum { Waits = 0, Taken = 1, None = 2 };
+};
+
 namespace friendRules {
 
 constexpr int Interactions = 6;  // the kinds that a player may choose; the higher ones tell of fights

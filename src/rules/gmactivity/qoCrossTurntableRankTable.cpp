@@ -1,5 +1,4 @@
 #include "qoCrossTurntableRankTable.h"
-#include "client/ui/qoIconHelper.h"
 #include "rules/common/Cells.h"
 #include <fmt/core.h>
 
@@ -14,13 +13,11 @@ std::vector<Award> CrossTurntableRankTable::getAwardByRank(int rank) const {
     return awards;
 }
 
-std::string CrossTurntableRankTable::getAwardStringByRank(int row) const {
+std::string CrossTurntableRankTable::getAwardStringByRank(int row, std::string (*nameOf)(const Award&)) const {
     if (row < 1 || row > end() - begin()) return "";
     auto* bracket = begin() + row - 1;
     int first = bracket->rank, last = bracket + 1 == end() ? LastRank : bracket[1].rank - 1;
     std::string text = first == last ? fmt::format("第{}名：", first) : fmt::format("第{}-{}名：", first, last);
-    for (auto& award : bracket->rankAward)
-        text += fmt::format(
-            "{}【{}X{}】", text.ends_with("】") ? "、" : "", qoIconHelper::getAwardIconPath(award.type, award.id).name, award.count);
+    for (auto& award : bracket->rankAward) text += fmt::format("{}【{}X{}】", text.ends_with("】") ? "、" : "", nameOf(award), award.count);
     return text;
 }

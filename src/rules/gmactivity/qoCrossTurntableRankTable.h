@@ -12,6 +12,7 @@ struct CrossTurntableRankTable : Table<qoCrossTurntableRankRecord> {
     using Table::Table;
     static constexpr int LastRank = 50;                 // on the list
     std::vector<Award> getAwardByRank(int rank) const;  // none for a rank before the first
-    std::string getAwardStringByRank(int row) const;    // of the brackets, from 1: "第4-6名：【金币X100】、【...】"
+    // of the brackets, from 1: "第4-6名：【金币X100】、【...】"
+    std::string getAwardStringByRank(int row, std::string (*nameOf)(const Award&)) const;
 };
 extern CrossTurntableRankTable qoCrossTurntableRankTable;

@@ -2,7 +2,6 @@
 #include "base/Random.h"
 #include "base/log.h"
 #include "base/number.h"
-#include "client/online/qoLogin.h"
 #include "qoHeroTable.h"
 #include "rules/common/Cells.h"
 #include "rules/common/settings.h"
@@ -36,8 +35,8 @@ static bool hasVoices(int channel) {
     return false;
 }
 
-std::string AvatarTable::getAvatarSoundPath(int id, ESoundType type) const {
-    if (!hasVoices(g_Login.channel)) return "";
+std::string AvatarTable::getAvatarSoundPath(int id, ESoundType type, int channel) const {
+    if (!hasVoices(channel)) return "";
     auto& avatar = (*this)[id];
     const std::vector<std::string>* voices[] = {&avatar.get, &avatar.click, &avatar.bigskill, &avatar.provoke, &avatar.die};
     if (type < 1 || type > 5) return "";

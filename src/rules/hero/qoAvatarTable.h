@@ -21,7 +21,7 @@ struct AvatarTable : Table<qoAvatarRecord> {
     using Table::Table;
     const qoAvatarRecord* getRecord(int id) const;  // a stand-in's for an unknown id, none for 0
     bool isValidAvatar(int id) const { return find(id); }
-    std::string getAvatarSoundPath(int id, ESoundType type) const;  // one of them by chance; "" on channels without voices
+    std::string getAvatarSoundPath(int id, ESoundType type, int channel) const;  // one of them by chance; "" on channels without voices
     std::pair<std::string, std::string> getHeadNameAndDesc(int heroOrAvatar) const;
     std::vector<int> getRandomHeadIds() const;  // of all heroes, in a new order each time
 };

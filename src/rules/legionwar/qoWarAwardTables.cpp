@@ -1,5 +1,5 @@
 #include "qoWarAwardTables.h"
-#include "features/bag/qoGetWayHandler.h"
+#include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 
 Table<qoWarPlayerScoreAwardRecord> qoWarPlayerScoreAwardTable(

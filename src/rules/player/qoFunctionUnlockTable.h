@@ -16,5 +16,3 @@ struct qoFunctionUnlockRecord {
     std::vector<Award> AwardList;  // for its tasks in the guide book
 };
 extern Table<qoFunctionUnlockRecord> qoFunctionUnlockTable;
-
-const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp);  // what the last rise or the last fight has opened

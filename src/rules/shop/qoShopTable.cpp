@@ -1,5 +1,5 @@
 #include "qoShopTable.h"
-#include "features/bag/qoGetWayHandler.h"
+#include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/common/texts.h"

@@ -51,3 +51,5 @@ struct jxVipTequanRecord {
     std::vector<std::string> vipDescList;
 };  // rich texts
 extern Table<jxVipTequanRecord> qoVipTequanTable;
+
+enum FirstCard { FirstCard_Month = 1, FirstCard_Quarter = 2, FirstCard_Both = 3 };

@@ -1,5 +1,5 @@
 #include "qoBarRewardTable.h"
-#include "features/bag/qoGetWayHandler.h"
+#include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>

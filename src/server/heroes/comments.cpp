@@ -1,6 +1,6 @@
 // What players say about heroes: all see the same comments, the three best liked first, then the newest.
 #include "base/utf8.h"
-#include "features/hero/hero.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/filter.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/host/Answer.h"
@@ -64,7 +64,7 @@ static Answer add(MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, cons
     constexpr int longest = 100;  // in signs
     std::string content = ask["Content"].text();
     Value all = commentsOn(ask);
-    if (player.vip() < commentingVip) refuse(EErrorCode::NotEnoughVipLevel);
+    if (player.vip() < HERO_COMMENT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     if (content.empty() || signCount(content) > longest || !isValidText(content)) return {{"Result", 0}};
     Value said = comment(player.data["BaseInfo"]["RoleName"], content);
     all.add(said);

@@ -1,5 +1,4 @@
 // Equipment: how pieces come into the bag and onto heroes, and what smiths make of them.
-#include "features/hero/qoHeroHandler.h"
 #include "heroes.h"
 #include "rules/equip/qoEquipTables.h"
 #include "server/people/contests.h"

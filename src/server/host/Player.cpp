@@ -1,8 +1,8 @@
 #include "Answer.h"
 #include "base/log.h"
 #include "base/trap.h"
-#include "client/player/qoWealthHandler.h"
 #include "rules/common/constants.h"
+#include "rules/player/currencies.h"
 #include <algorithm>
 #include <map>
 

@@ -1,5 +1,4 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
-#include "features/activity/qoGiftHandler.h"
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"

@@ -1,7 +1,6 @@
 // Recharge and VIP levels. An order is made, then paid at the cashier, then credited when the player's client asks for it.
 #include "base/digest.h"
 #include "base/number.h"
-#include "features/shop/msg_Vip.h"
 #include "rules/common/constants.h"
 #include "rules/common/settings.h"
 #include "rules/common/texts.h"

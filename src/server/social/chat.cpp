@@ -1,8 +1,8 @@
 // Chat. Of a line that a client sends only its text, channel and target are believed: who said it, and when, the server knows itself.
 // The world keeps the last lines of the open channels; a private line for somebody who is away waits with him.
-#include "features/chat/chat.h"
 #include "base/utf8.h"
 #include "friends.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"

@@ -1,7 +1,6 @@
 // Friends. Each of two keeps his own side of their bond: {Id, Level, Friendly, Log}; what they do for each other in a day begins anew
 // each morning. The people answer as good neighbours do: they agree at once, return a gift, and now and then ask by themselves.
 #include "friends.h"
-#include "features/friends/qoFriendHandler.h"
 #include "rules/common/constants.h"
 #include "rules/friends/friendRules.h"
 #include "server/heroes/heroes.h"

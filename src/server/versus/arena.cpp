@@ -1,7 +1,6 @@
 // The arena: one ladder of all people and players, on which a winner changes places with one who stood above him. A player
 // joins at its foot when he first comes.
 #include "base/utf8.h"
-#include "features/arena/qoArenaHandler.h"
 #include "rules/arena/qoArenaTables.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"

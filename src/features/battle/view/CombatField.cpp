@@ -293,8 +293,7 @@ void CombatField::screen(const qoHero& hero, bool splash) {
     darken(figure(hero));
     if (!splash) return;
     showGreatSkill(*root, hero);
-    if (hero.forceType == ForceType::Left && !hero.battle.fastResulting())
-        g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatar, ESoundType::E_BIGSKILL));
+    if (hero.forceType == ForceType::Left && !hero.battle.fastResulting()) g_Audio.playVoice(hero.avatar, ESoundType::E_BIGSKILL);
 }
 void CombatField::lift(const qoHero& hero) { lighten(&figure(hero)); }
 

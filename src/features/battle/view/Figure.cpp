@@ -264,7 +264,7 @@ void Figure::die() {
     hud->visible = false;
     float fall = body->lengthOf("die");
     fadeTo(0, std::max(3.f, fall + 0.1f), 1);
-    g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(avatar, ESoundType::E_DIE));
+    g_Audio.playVoice(avatar, ESoundType::E_DIE);
 }
 
 void Figure::rise(std::string_view motion, std::string_view rest) {

@@ -1,8 +1,8 @@
 // The player's last fights against others. A tap shows who did how much.
-#include "client/online/msg_Sync.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "features/battle/battle.h"
+#include "features/battle/msg_Record.h"
 #include "features/items/qoItem.h"
 #include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"

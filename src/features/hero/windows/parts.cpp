@@ -66,9 +66,7 @@ void showTags(const Layout& ui, const qoHeroRecord& hero, int aptitude) {
 
 void showExp(Bar& bar, int exp, int need) { bar.show(need > 0 ? std::ceil(100.0 * exp / need) / 100 : 1); }
 
-int playClickVoice(const qoHeroRecord& hero) {
-    return g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(hero.avatarId, ESoundType::E_CLICK));
-}
+int playClickVoice(const qoHeroRecord& hero) { return g_Audio.playVoice(hero.avatarId, ESoundType::E_CLICK); }
 
 void openComments(int hero) {
     kHeroHandler->commentHeroTemlatedId = hero;

@@ -9,6 +9,7 @@
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "parts.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/colors.h"
 #include "rules/common/filter.h"
 #include "rules/common/texts.h"
@@ -95,7 +96,7 @@ void qoHeroCommentWnd::onZan(Value comment) {
 void qoHeroCommentWnd::onSend() {
     const std::string& text = ui->get<EditBox>("text")->text;
     if (TimeClose()) return showBubble("主公，该功能正在优化");
-    if (g_Self->getVipLevel() < commentingVip) return showBubble(fmt::format("请先达到VIP等级{}", commentingVip));
+    if (g_Self->getVipLevel() < HERO_COMMENT_VIP_LEVEL) return showBubble(fmt::format("请先达到VIP等级{}", HERO_COMMENT_VIP_LEVEL));
     if (text.empty()) return showBubble("请输入聊天内容");
     if (!isValidText(text)) return showBubble("含有非法字符");
     showInput(false);

@@ -163,7 +163,7 @@ void qoHeroFashionChangeWnd::refresh(int hero, int oldFashion, int newFashion, b
             showLook({hero, newFashion});
             ui->get<qoHeroAvatar>("avatar")->playWinAnimation();
             ui->node("btnClose")->visible = true;
-            g_Audio.playSound(qoAvatarTable.getAvatarSoundPath(qoHeroTable[hero].avatarId, ESoundType::E_GET));
+            g_Audio.playVoice(qoHeroTable[hero].avatarId, ESoundType::E_GET);
         });
 }
 

@@ -4,9 +4,9 @@
 //   server 0.0.0.0                                   # for phones in the same network too
 //
 // Its world is kept in the same folder as the client's own data. A client elsewhere needs the same keys in its settings.
-#include "Server.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "server/host/Server.h"
 #include <csignal>
 
 static volatile std::sig_atomic_t ended = 0;

@@ -1,0 +1,27 @@
+#include "msg_Player.h"
+#include "client/online/messages.h"
+#include "qoRankHandler.h"
+#include "rank.h"
+#include <map>
+
+static bool shownInWindow = true;
+static std::map<int, Event> askedFor;  // players, and who waits for them
+
+void WS_Player_BaseFormation_Req(int player, bool withWindow) {
+    shownInWindow = withWindow;
+    send(MSG_ID::WS_Player_BaseFormation_Req, {{"PlayerId", player}});
+}
+static Ack baseFormation(MSG_ID::WS_Player_BaseFormation_Ack, [](const Value& ack) {
+    if (shownInWindow) showRankTipWnd(ack["RetData"]);
+    else kRankHandler->updateArenaFormationData(ack["RetData"]);
+});
+
+void WS_Player_Formation_Req(int player, Event told) {
+    askedFor.insert_or_assign(player, told);
+    send(MSG_ID::WS_Player_Formation_Req, {{"PlayerId", player}});
+}
+static Ack playerFormation(MSG_ID::WS_Player_Formation_Ack, [](const Value& ack) {
+    PlayerFormationInfo = ack["RetData"];
+    auto asked = askedFor.extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num());
+    if (asked) sendEvent(asked.mapped());
+});
