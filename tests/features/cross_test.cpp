@@ -5,7 +5,7 @@
 #include "features/cross/qoCrossServerHandler.h"
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/hero/fashion.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include "support/fought.h"
 #include <algorithm>
 

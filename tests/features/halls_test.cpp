@@ -4,7 +4,7 @@
 #include "engine/EditBox.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "features/hero/windows/parts.h"
+#include "features/hero/windows/heroDisplay.h"
 #include "features/task/msg_TargetTask.h"
 #include "rules/hero/fashion.h"
 #include "server/heroes/heroes.h"

@@ -1,5 +1,6 @@
 // Technology, the hero temple and the offices of the court.
 #include "features/hero/qoHeroHandler.h"
+#include "features/office/office.h"
 #include "features/tech/qoTechHandler.h"
 #include "features/tech/qoTechItemDetail.h"
 #include "features/tech/tech.h"

@@ -1,6 +1,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/gmactivity/gmactivity.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"

@@ -3,8 +3,8 @@
 #include "client/ui/Window.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
-#include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
+#include "features/rank/standings.h"
 #include "qoArenaHandler.h"
 #include <optional>
 

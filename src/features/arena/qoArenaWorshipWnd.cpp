@@ -8,8 +8,8 @@
 #include "features/items/ItemStrip.h"
 #include "features/rank/msg_Player.h"
 #include "features/rank/msg_Rank.h"
-#include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
+#include "features/rank/standings.h"
 #include "msg_Arena.h"
 #include "qoArenaHandler.h"
 #include <fmt/core.h>

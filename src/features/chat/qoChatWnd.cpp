@@ -11,7 +11,7 @@
 #include "engine/EditBox.h"
 #include "engine/Rich.h"
 #include "features/friends/profile.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
 #include "rules/common/texts.h"

@@ -7,15 +7,15 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/mail/mail.h"
 #include "features/mail/qoMailHandler.h"
+#include "features/office/office.h"
 #include "features/profile/player.h"
 #include "features/shop/qoVipHandler.h"
 #include "features/shop/shop.h"
-#include "features/temple/temple.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
+#include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
-#include "rules/temple/qoOfficeTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>

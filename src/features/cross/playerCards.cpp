@@ -2,8 +2,8 @@
 #include "base/number.h"
 #include "client/ui/Window.h"
 #include "cross.h"
+#include "entries.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include <cmath>
 #include <optional>

@@ -5,14 +5,14 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
+#include "entries.h"
 #include "features/lineup/lineup.h"
 #include "features/tips/tips.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include "rules/cross/qoCrossServerTables.h"
+#include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
-#include "rules/temple/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

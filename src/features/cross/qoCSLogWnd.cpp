@@ -2,7 +2,7 @@
 #include "client/ui/Window.h"
 #include "cross.h"
 #include "engine/Rich.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_CrossServer.h"
 #include "rules/common/texts.h"
 

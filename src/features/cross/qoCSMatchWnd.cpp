@@ -4,11 +4,11 @@
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "cross.h"
+#include "entries.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include "rules/common/texts.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

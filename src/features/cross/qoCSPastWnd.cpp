@@ -2,9 +2,9 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "cross.h"
-#include "features/rank/parts.h"
+#include "entries.h"
+#include "features/rank/standings.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include "rules/common/texts.h"
 #include <fmt/core.h>

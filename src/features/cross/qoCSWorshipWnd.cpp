@@ -5,10 +5,10 @@
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "cross.h"
+#include "entries.h"
 #include "features/city/qoFunHelper.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include <fmt/core.h>
 #include <optional>

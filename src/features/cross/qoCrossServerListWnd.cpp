@@ -4,12 +4,12 @@
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "cross.h"
+#include "entries.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/maze/qoMazeHandler.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include <optional>
 

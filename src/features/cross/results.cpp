@@ -3,12 +3,12 @@
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "cross.h"
+#include "entries.h"
 #include "features/battle/qoCombatSystem.h"
 #include "msg_CrossServer.h"
-#include "parts.h"
 #include "qoCrossServerHandler.h"
 #include "rules/common/keyed.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include <optional>
 #include <utility>
 

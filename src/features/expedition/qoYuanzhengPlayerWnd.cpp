@@ -4,7 +4,7 @@
 #include "expedition.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_Bgz.h"
 #include "qoYuanzhengHandler.h"
 #include "rules/expedition/qoBgzTables.h"

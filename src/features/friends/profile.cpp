@@ -1,7 +1,7 @@
 #include "profile.h"
 #include "base/utf8.h"
 #include "client/player/qoTimeHandler.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>

@@ -11,3 +11,5 @@ void showGmCrossTurntableWnd();
 void showGmTimeForceFightWnd(const Value& boss);
 void showGmShopBuyConfirm(const Value& goods, int actId, int count);
 void showGmWorldCupWnd();
+
+void showRobberWnd();

@@ -1,4 +1,6 @@
 #include "needs.h"
+#include "client/player/qoWealthHandler.h"
+#include "client/ui/bubble.h"
 #include "features/bag/price.h"
 #include "rules/common/enums.h"
 #include <algorithm>
@@ -24,3 +26,11 @@ void showNeed(Digits& digits, const Award& need) {
     if (isMoney(need)) write(digits, std::to_string(need.count), canPay({need}));
     else showNeed(digits, ownedOf(need.type, need.id), need.count);
 }
+
+static bool has(ECommonAwardType money, int price, const char* lack) {
+    bool enough = kWealthHandler->hasEnoughMoney(money, price);
+    if (!enough) showBubble(lack);
+    return enough;
+}
+bool hasDiamonds(int price) { return has(ECommonAwardType::Diamond, price, "钻石不足"); }
+bool hasFood(int price) { return has(ECommonAwardType::Food, price, "粮草不足"); }

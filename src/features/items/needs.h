@@ -9,3 +9,6 @@
 bool isMoney(const Award& part);  // neither an item nor fragments
 void showNeed(Digits& digits, const Award& need);
 void showNeed(Digits& digits, int held, int needed);
+
+bool hasDiamonds(int price);  // tells him when he hasn't
+bool hasFood(int price);

@@ -5,7 +5,7 @@
 #include "features/bag/bag.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/ItemStrip.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "kingroad.h"
 #include "msg_KingRoad.h"
 #include "qoKingRoadHandler.h"

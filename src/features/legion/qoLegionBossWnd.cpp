@@ -8,7 +8,7 @@
 #include "features/battle/view/settlement.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"

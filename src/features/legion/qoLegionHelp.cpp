@@ -1,7 +1,7 @@
 #include "qoLegionHelp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoLegionHandler.h"
 #include "rules/common/texts.h"
 #include "rules/legion/qoLegionTables.h"

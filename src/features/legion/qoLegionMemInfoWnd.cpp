@@ -5,7 +5,7 @@
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
 #include "features/lineup/lineup.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/texts.h"
 #include <fmt/core.h>

@@ -6,7 +6,7 @@
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/profile.h"
 #include "features/profile/player.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/chat/chatRules.h"
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"

@@ -3,7 +3,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/filter.h"
 #include "rules/common/trimmed.h"

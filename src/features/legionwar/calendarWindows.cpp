@@ -2,13 +2,13 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
 #include "features/legion/qoLegionWnd.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>

@@ -8,7 +8,7 @@
 #include "features/battle/report.h"
 #include "legionwar.h"
 #include "qoLegionDisputeHandler.h"
-#include "windows.h"
+#include "warDisplay.h"
 
 static auto& dispute = kLegionDisputeHandler;
 

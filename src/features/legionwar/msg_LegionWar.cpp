@@ -12,7 +12,7 @@
 #include "qoLegionWarHandler.h"
 #include "rules/legionwar/qoWarTables.h"
 #include "rules/protocol/signature.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <optional>
 #include <utility>
 

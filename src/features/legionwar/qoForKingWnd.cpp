@@ -14,7 +14,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/hero/qoAvatarTable.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>

@@ -3,12 +3,12 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/legion/qoLegionWnd.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_LegionDispute.h"
 #include "qoLegionDisputeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
-#include "windows.h"
+#include "warDisplay.h"
 
 using Ranking = ELegionDisputeType;
 

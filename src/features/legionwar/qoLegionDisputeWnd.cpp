@@ -3,14 +3,14 @@
 #include "client/player/serverTimes.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "legionwar.h"
 #include "msg_LegionDispute.h"
 #include "qoLegionDisputeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
 #include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <fmt/core.h>
 
 constexpr int Places = 3, LongestMatching = 10, Countdown = 5;

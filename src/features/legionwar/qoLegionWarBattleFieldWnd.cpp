@@ -13,7 +13,7 @@
 #include "rules/common/texts.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <utility>

@@ -10,7 +10,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <fmt/core.h>
 
 static void onBack() {

@@ -10,7 +10,7 @@
 #include "qoLegionWarHandler.h"
 #include "qoLegionWarStageWnd.h"
 #include "rules/common/texts.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <fmt/core.h>
 #include <utility>
 

@@ -9,7 +9,7 @@
 #include "qoLegionWarHandler.h"
 #include "rules/common/texts.h"
 #include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <algorithm>
 #include <fmt/core.h>
 

@@ -6,11 +6,11 @@
 #include "features/battle/view/qoBalanceHero.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/rareAwards.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "legionwar.h"
 #include "qoLegionWarHandler.h"
 #include "rules/common/constants.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <optional>
 
 namespace {

@@ -7,13 +7,13 @@
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/legion/qoLegionWnd.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
 #include "rules/common/texts.h"
 #include "rules/legionwar/qoWarAwardTables.h"
 #include "rules/legionwar/qoWarTables.h"
-#include "windows.h"
+#include "warDisplay.h"
 #include <algorithm>
 #include <fmt/core.h>
 

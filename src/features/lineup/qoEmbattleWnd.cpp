@@ -15,7 +15,7 @@
 #include "features/battle/view/qoCombatScene.h"
 #include "features/tech/qoTechHandler.h"
 #include "lineup.h"
-#include "parts.h"
+#include "lineupControls.h"
 #include "qoFormation.h"
 #include "qoFormationHelper.h"
 #include "rules/battle/places.h"

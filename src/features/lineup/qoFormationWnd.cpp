@@ -14,7 +14,7 @@
 #include "features/rank/rank.h"
 #include "features/tech/qoTechHandler.h"
 #include "lineup.h"
-#include "parts.h"
+#include "lineupControls.h"
 #include "qoFormation.h"
 #include "qoFormationHelper.h"
 #include "rules/battle/places.h"

@@ -4,7 +4,7 @@
 #include "client/ui/bubble.h"
 #include "engine/Rich.h"
 #include "features/items/ItemStrip.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "mail.h"
 #include "msg_Mail.h"
 #include "qoMailHandler.h"

@@ -8,9 +8,9 @@
 #include "features/battle/report.h"
 #include "features/cross/cross.h"
 #include "features/tips/tips.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/protocol/signature.h"
-#include "windows.h"
 #include <fmt/core.h>
 #include <utility>
 

@@ -3,9 +3,9 @@
 #include "client/ui/Speakers.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/common/keyed.h"
-#include "windows.h"
 #include <utility>
 
 namespace {

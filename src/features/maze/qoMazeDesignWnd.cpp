@@ -6,11 +6,11 @@
 #include "engine/ZoomMap.h"
 #include "features/guide/qoGuide.h"
 #include "features/tips/tips.h"
+#include "mazeDisplay.h"
 #include "qoMazeDesignLevelPanel.h"
 #include "rules/common/constants.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
-#include "windows.h"
 #include <fmt/core.h>
 #include <optional>
 

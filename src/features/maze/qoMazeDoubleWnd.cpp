@@ -9,8 +9,8 @@
 #include "engine/Skeleton.h"
 #include "features/bag/bag.h"
 #include "features/battle/view/settlement.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
-#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

@@ -5,11 +5,11 @@
 #include "engine/Rich.h"
 #include "features/cross/msg_PlayerFormation.h"
 #include "features/minewar/qoMineCrossHandler.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/maze/qoMazeTables.h"
-#include "windows.h"
 #include <fmt/core.h>
 #include <optional>
 

@@ -5,10 +5,10 @@
 #include "client/ui/ui.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/lineup/qoFormation.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
-#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 

@@ -1,8 +1,8 @@
 // All that the player knows of the enemy's maze, as a map.
 #include "client/ui/Window.h"
 #include "engine/ZoomMap.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
-#include "windows.h"
 #include <fmt/core.h>
 
 class qoMazeForceSmallWnd : public qoBaseWnd {

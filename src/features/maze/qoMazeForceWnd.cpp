@@ -5,11 +5,11 @@
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/tips/tips.h"
+#include "mazeDisplay.h"
 #include "qoMazeForceLevelPanel.h"
 #include "qoMazeHandler.h"
 #include "rules/common/constants.h"
 #include "rules/maze/qoMazeEventTable.h"
-#include "windows.h"
 #include <fmt/core.h>
 #include <optional>
 

@@ -9,11 +9,11 @@
 #include "features/guide/qoGuide.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/maze/qoMazeTables.h"
-#include "windows.h"
 #include <fmt/core.h>
 #include <optional>
 #include <utility>

@@ -1,9 +1,9 @@
 // Which trap is to lie on a road of the design.
 #include "client/ui/Window.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/maze/qoMazeEventTable.h"
-#include "windows.h"
 #include <fmt/core.h>
 #include <optional>
 

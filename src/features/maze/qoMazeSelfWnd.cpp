@@ -1,9 +1,9 @@
 // The player's own maze as the server holds it, and how it has fared.
 #include "client/ui/Window.h"
 #include "engine/ZoomMap.h"
+#include "mazeDisplay.h"
 #include "qoMazeEarthManager.h"
 #include "qoMazeHandler.h"
-#include "windows.h"
 #include <optional>
 
 class qoMazeSelfWnd : public qoBaseWnd {

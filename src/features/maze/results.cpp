@@ -6,9 +6,9 @@
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/qoItem.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/maze/qoMazeTables.h"
-#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

@@ -4,11 +4,11 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/maze/qoMazeTables.h"
-#include "windows.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

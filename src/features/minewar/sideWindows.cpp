@@ -3,7 +3,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/rank/msg_Rank.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "minewar.h"
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"

@@ -18,9 +18,9 @@
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
 #include "rules/common/settings.h"
+#include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoHeadBorderTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
-#include "rules/temple/qoOfficeTable.h"
 
 class qoSettingWnd : public qoTabWnd {
 public:

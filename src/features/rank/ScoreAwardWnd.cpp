@@ -1,6 +1,6 @@
 #include "ScoreAwardWnd.h"
 #include "features/items/ItemStrip.h"
-#include "parts.h"
+#include "standings.h"
 #include <algorithm>
 #include <fmt/core.h>
 

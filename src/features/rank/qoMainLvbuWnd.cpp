@@ -8,13 +8,13 @@
 #include "features/city/qoLinkHelper.h"
 #include "features/items/ItemStrip.h"
 #include "msg_Rank.h"
-#include "parts.h"
 #include "qoRankHandler.h"
 #include "rank.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/hero/fashion.h"
 #include "rules/rank/qoRankTables.h"
+#include "standings.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

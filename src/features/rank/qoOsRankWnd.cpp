@@ -7,7 +7,6 @@
 #include "features/tips/tips.h"
 #include "msg_Player.h"
 #include "msg_Rank.h"
-#include "parts.h"
 #include "qoRankHandler.h"
 #include "rank.h"
 #include "rules/bag/qoItemTable.h"
@@ -15,6 +14,7 @@
 #include "rules/common/texts.h"
 #include "rules/protocol/addresses.h"
 #include "rules/rank/qoRankTables.h"
+#include "standings.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>

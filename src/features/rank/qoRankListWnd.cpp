@@ -7,10 +7,10 @@
 #include "features/legion/qoLegionHandler.h"
 #include "msg_Player.h"
 #include "msg_Rank.h"
-#include "parts.h"
 #include "qoRankHandler.h"
 #include "rank.h"
 #include "rules/hero/qoAvatarTable.h"
+#include "standings.h"
 #include <fmt/core.h>
 #include <optional>
 

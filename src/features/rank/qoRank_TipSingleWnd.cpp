@@ -5,7 +5,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "features/hero/windows/parts.h"
+#include "features/hero/windows/heroDisplay.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/qoFormation.h"
 #include "rank.h"

@@ -3,8 +3,8 @@
 #include "client/ui/Window.h"
 #include "features/items/ItemStrip.h"
 #include "msg_Player.h"
-#include "parts.h"
 #include "rank.h"
+#include "standings.h"
 #include <optional>
 
 class qoRank_TipWnd : public qoBaseWnd {

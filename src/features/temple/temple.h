@@ -5,4 +5,3 @@
 
 void showHeroTempleWnd(ETempleRoomType room);
 void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail);  // detail: its entry of TempleInfo
-void showOfficeWnd();

@@ -6,7 +6,7 @@
 #include "client/ui/qoUIAnimation.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/qoHeroHandler.h"
-#include "features/hero/windows/parts.h"
+#include "features/hero/windows/heroDisplay.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"

@@ -2,11 +2,12 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/awardCells.h"
 #include "msg_World.h"
-#include "parts.h"
 #include "qoWorldHandler.h"
 #include "rules/common/texts.h"
 #include "rules/worldmap/qoWorldTables.h"
+#include "site.h"
 #include "worldmap.h"
 #include <algorithm>
 #include <fmt/core.h>

@@ -24,5 +24,3 @@ void showWorldBoss();
 void showWorldBossRank(const Value& rank);
 void showWorldBossBalance();
 void hideWorldBossAward();
-
-void showRobberWnd();

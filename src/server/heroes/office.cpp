@@ -1,7 +1,7 @@
 // The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
 // own("Office")["OfficeId"].
+#include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
-#include "rules/temple/qoOfficeTable.h"
 #include "server/host/Answer.h"
 
 static const qoOfficeRecord& officeOf(Player& player) {

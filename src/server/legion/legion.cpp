@@ -70,7 +70,11 @@ static Value detail(Player& player) {
                  {"LegionTech", legion.data["LegionTech"]},
                  {"BossInfoList", bossesOf(player, legion)},
                  {"DonateBaseInfo", {{"DailyDonate", legion.data["Today"]["Donations"].num()}, {"MaxDonate", mostDonations(legion)}}}};
-    addGames(all, player, legion);
+    all.set("Rolling", reelsOf(player));
+    all.set("Train", trainingOf(player, legion));
+    all.set("LegionDinner", dinnerOf(player, legion));
+    all.set("LegionBless", blessingListOf(legion));
+    all.set("LegionHongbao", envelopesOf(player, legion));
     player.own("Legion").set("ToldDay", serverDay());
     return all;
 }

@@ -55,9 +55,14 @@ void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);  // refuses without a legion, and in one too low for that
 Legion managedBy(Player& player, ELegionOffice least = ELegionOffice::Adviser);
 
-// legionGames.cpp and legionBoss.cpp
-void addGames(Value detail, Player& player, const Legion& legion);
-void playGames(const Legion& legion);  // its people, for a day
+// Its games and its bosses, a file each
+Value reelsOf(Player& player);
+Value trainingOf(Player& player, const Legion& legion);
+Value dinnerOf(Player& player, const Legion& legion);
+Value blessingListOf(const Legion& legion);
+void bless(const Legion& legion, int member, int attribute);
+Value envelopesOf(Player& player, const Legion& legion);
+void sendEnvelope(const Legion& legion, int sender, int type, std::string_view words);
 Value bossesOf(Player& player, const Legion& legion);
 Value bossFightsOf(Player& player);
 void fightBosses(const Legion& legion, int rounds);

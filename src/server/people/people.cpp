@@ -1,6 +1,6 @@
 #include "people.h"
 #include "rules/hero/attributes.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include <iterator>
 
 namespace server {

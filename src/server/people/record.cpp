@@ -1,6 +1,6 @@
 // The player's fights against others, as he may look them up.
 #include "rules/hero/qoHeroTable.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Answer.h"
 

@@ -1,6 +1,6 @@
 #include "Versus.h"
 #include "engine/Stage.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 
 Versus::Versus() {
     Ref<Node> first = left.root(), second = right.root();

@@ -14,7 +14,7 @@
 #include "features/gods/qoGodHandler.h"
 #include "features/items/qoItem.h"
 #include "features/lineup/lineup.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "features/tips/tips.h"
 #include "features/worldmap/msg_World.h"
 #include "qoBalanceHero.h"

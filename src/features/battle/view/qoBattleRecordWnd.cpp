@@ -4,8 +4,8 @@
 #include "features/battle/battle.h"
 #include "features/battle/msg_Record.h"
 #include "features/items/qoItem.h"
-#include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
+#include "features/rank/standings.h"
 #include "rules/common/texts.h"
 
 class qoBattleRecordWnd : public qoBaseWnd {

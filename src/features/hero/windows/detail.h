@@ -1,6 +1,6 @@
 // The parts of the window that shows and grows one hero. The window knows only that each can show a hero.
 #pragma once
-#include "parts.h"
+#include "heroDisplay.h"
 
 class HeroPanel : public Node {
 public:

@@ -4,7 +4,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroAvatar.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/hero/growth.h"
 #include <algorithm>
 #include <fmt/core.h>

@@ -8,7 +8,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/ItemStrip.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/hero/growth.h"
 #include <fmt/core.h>
 

@@ -8,7 +8,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/colors.h"
 #include "rules/common/filter.h"

@@ -5,7 +5,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/items/qoItem.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include "rules/hero/bonds.h"

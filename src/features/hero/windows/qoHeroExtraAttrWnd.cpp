@@ -4,7 +4,7 @@
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/items/qoItem.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/growth.h"
 #include <algorithm>

@@ -3,8 +3,8 @@
 #include "client/ui/effects.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "heroDisplay.h"
 #include "outfits.h"
-#include "parts.h"
 #include "rules/common/colors.h"
 #include "rules/hero/fashion.h"
 #include <algorithm>

@@ -9,7 +9,7 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/task/claimed.h"
 #include "features/task/msg_TargetTask.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 #include <fmt/core.h>

@@ -5,7 +5,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/items/qoItem.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/common/colors.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/tavern/qoBarRewardTable.h"

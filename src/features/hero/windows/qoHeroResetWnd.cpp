@@ -8,7 +8,7 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/qoItem.h"
 #include "features/tips/tips.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include <algorithm>

@@ -14,7 +14,7 @@
 #include "features/task/claimed.h"
 #include "features/task/msg_TargetTask.h"
 #include "features/tips/tips.h"
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "rules/hero/souls.h"

@@ -11,9 +11,9 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/hero/qoHeroSoulHallHandler.h"
 #include "features/rank/msg_Rank.h"
-#include "features/rank/parts.h"
 #include "features/rank/qoRankHandler.h"
-#include "parts.h"
+#include "features/rank/standings.h"
+#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/souls.h"
 #include <algorithm>

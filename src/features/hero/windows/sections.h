@@ -1,6 +1,6 @@
 // The sections in which the player's heroes are listed, and their cards.
 #pragma once
-#include "parts.h"
+#include "heroDisplay.h"
 #include "rules/common/enums.h"
 
 Value heroesOf(EHeroTabType section);  // of UnObtain: entries of fragments

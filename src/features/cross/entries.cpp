@@ -1,15 +1,15 @@
-#include "parts.h"
+#include "entries.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/qoFormation.h"
-#include "features/rank/parts.h"
+#include "features/rank/standings.h"
 #include "qoCrossServerHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/gods/qoGodTables.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 

@@ -2,9 +2,9 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "features/shop/shop.h"
+#include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include "rules/maze/qoMazeEventTable.h"
-#include "windows.h"
 #include <fmt/core.h>
 
 namespace {

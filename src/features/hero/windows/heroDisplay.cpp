@@ -1,4 +1,4 @@
-#include "parts.h"
+#include "heroDisplay.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "client/core/qoAudioSystem.h"

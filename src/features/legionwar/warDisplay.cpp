@@ -1,4 +1,4 @@
-#include "windows.h"
+#include "warDisplay.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/legion/legion.h"

@@ -1,4 +1,4 @@
-#include "parts.h"
+#include "lineupControls.h"
 #include "base/number.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"

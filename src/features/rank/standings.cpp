@@ -1,4 +1,4 @@
-#include "parts.h"
+#include "standings.h"
 #include "base/utf8.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
@@ -9,7 +9,7 @@
 #include "features/friends/profile.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
-#include "rules/temple/qoOfficeTable.h"
+#include "rules/office/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 

@@ -6,9 +6,9 @@
 #include "features/city/qoFunHelper.h"
 #include "features/cross/cross.h"
 #include "features/items/qoItem.h"
+#include "office.h"
 #include "rules/common/colors.h"
-#include "rules/temple/qoOfficeTable.h"
-#include "temple.h"
+#include "rules/office/qoOfficeTable.h"
 #include <fmt/core.h>
 #include <optional>
 

@@ -1,4 +1,4 @@
-// What the windows of the war have in common. A layout holds those controls that it wants: the ones of rank/parts.h, and
+// What the windows of the war have in common. A layout holds those controls that it wants: the ones of rank/standings.h, and
 //
 //   <label name="server"/> <label name="legion"/>    "S3-白马坡"
 //   <image name="badge"/> <itemstrip name="heroes"/> of his office; his line-up

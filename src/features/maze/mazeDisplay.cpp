@@ -1,10 +1,10 @@
 // Parts that several of the maze's windows have.
+#include "mazeDisplay.h"
 #include "base/number.h"
 #include "client/ui/MessageBox.h"
 #include "engine/ZoomMap.h"
 #include "features/items/qoItem.h"
 #include "qoMazeHandler.h"
-#include "windows.h"
 #include <cmath>
 #include <fmt/core.h>
 

@@ -1,0 +1,4 @@
+// What other features may open here.
+#pragma once
+
+void showOfficeWnd();

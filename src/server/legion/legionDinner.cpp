@@ -1,0 +1,85 @@
+// A legion's dinner. The tables are laid at five in the afternoon; it opens at seven, or earlier by an officer, and ends at five in the morning.
+#include "legionHall.h"
+#include "server/host/news.h"
+#include <algorithm>
+
+using Type = ECommonAwardType;
+using Tech = ELegionTechType;
+
+enum DinnerState { Laid, Open, Ended };
+static constexpr int LaidAt = 17 * Hour, OpensAfter = 2 * Hour, EndsAfter = 12 * Hour, DoubleShare = 2;
+
+static int64_t dinnerClock() { return int64_t(serverTime()) + serverZone() - LaidAt; }
+static int dinnerNumber() { return int(dinnerClock() / Day); }
+
+static void serve(const Legion& legion, int guest, int stamina, int kind) {
+    grow(legion.data["Dinner"], "LeftTili", -std::min(stamina, legion.data["Dinner"]["LeftTili"].num()));
+    record(legion, "DinnerLog", {{"Type", ELegionLogType::JoinDinner}, {"RoleName", memberName(guest)}, {"Value", kind}});
+}
+
+static void openDinner(Legion legion, int host) {
+    legion.data.set("Dinner", {{"Number", dinnerNumber()}, {"LeftTili", limitOf(legion, Tech::DinnerOpen)}});
+    record(legion, "DinnerLog", {{"Type", ELegionLogType::Dinner}, {"RoleName", memberName(host)}});
+    recordOf(legion, host, ELegionLogType::Dinner);
+    for (int person : peopleOf(legion))  // they leave half of it for players
+        if (legion.data["Dinner"]["LeftTili"].num() > limitOf(legion, Tech::DinnerOpen) / 2 && luck(600))
+            serve(legion, person, limitOf(legion, Tech::DinnerGain), 0);
+}
+
+static DinnerState dinnerState(const Legion& legion) {
+    int64_t since = dinnerClock() % Day;
+    if (legion.data["Dinner"]["Number"].num() != dinnerNumber()) {
+        if (since < OpensAfter || !hasOpened(legion, Tech::DinnerOpen)) return Laid;
+        openDinner(legion, legion.leader());
+    }
+    return since < EndsAfter ? Open : Ended;
+}
+
+static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num() == dinnerNumber(); }
+
+static std::string dinnerNews(const Legion& legion) { return std::to_string(dinnerNumber()) + ":" + std::to_string(dinnerState(legion)); }
+
+// A client doesn't watch the hour: it is told when the dinner opens and ends.
+static Settle bell([](Player& player) {
+    if (Legion legion = legionOf(player.id())) tellNews(player, "Dinner", dinnerNews(legion), MSG_ID::WS_LegionGame_GetDinner_Req);
+});
+
+Value server::dinnerOf(Player& player, const Legion& legion) {
+    DinnerState state = dinnerState(legion);
+    markTold(player, "Dinner", dinnerNews(legion));
+    return {{"OpenState", state},
+            {"SelfState", int(hasDined(player))},
+            {"LeftTili", legion.data["Dinner"]["LeftTili"].num()},
+            {"DiamondCost", legionSettings()["dinner"]["diamondGainCost"]}};
+}
+
+static Answer seeDinner(MSG_ID::WS_LegionGame_GetDinner_Req, [](Player& player, const Value&) -> Value {
+    return {{"LegionDinner", dinnerOf(player, homeOf(player))}};
+});
+static Answer dinnerLog(MSG_ID::WS_LegionGame_GetDinnerLog_Req, [](Player& player, const Value&) -> Value {
+    return {{"LogList", homeOf(player).data["DinnerLog"]}};
+});
+
+static Answer host(MSG_ID::WS_LegionGame_DinnerOpen_Req, [](Player& player, const Value&) -> Value {
+    Legion legion = managedBy(player);
+    if (!hasOpened(legion, Tech::DinnerOpen) || dinnerState(legion) != Laid) refuse(EErrorCode::ConditionNotMet);
+    openDinner(legion, player.id());
+    tellMembers(legion, MSG_ID::WS_LegionGame_GetDinner_Req, player.id());
+    return {{"LegionDinner", dinnerOf(player, legion)}};
+});
+
+static Answer dine(MSG_ID::WS_LegionGame_DinnerGain_Req, [](Player& player, const Value& ask) -> Value {
+    Legion legion = homeOf(player, Tech::DinnerGain);
+    DinnerState state = dinnerState(legion);
+    bool twice = ask["Type"].num() == DoubleShare;
+    if (state == Laid || (state == Ended && twice)) refuse(LegionError::NoDinner);
+    if (hasDined(player)) refuse(EErrorCode::AwardAlreadyGain);
+    if (state == Open && !legion.data["Dinner"]["LeftTili"].flag()) refuse(LegionError::DinnerEaten);
+    if (twice) player.pay({Type::Diamond, 0, legionSettings()["dinner"]["diamondGainCost"].num()});
+    int share = limitOf(legion, Tech::DinnerGain);
+    player.gain({Type::Tili, 0, state == Ended ? share * 4 / 5 : twice ? 2 * share : share});
+    player.own("Legion").set("Dined", dinnerNumber());
+    player.did("LegionDinner");
+    serve(legion, player.id(), share, twice ? DoubleShare : 0);
+    return {{"LegionDinner", dinnerOf(player, legion)}};
+});
