@@ -169,30 +169,62 @@ static float evenWidth(char32_t sign, const TextStyle& style) {
     return std::max(width, signWidth(sign, style.face, style.size) - style.size / 12);
 }
 
+namespace {
+struct Sign {
+    char32_t code;  // 0 for a face
+    float width;
+    const RichPart* part;
+};
+}
+
+static std::vector<Sign> signsOf(const std::vector<RichPart>& parts, const TextStyle& style) {
+    std::vector<Sign> signs;
+    for (auto& part : parts) {
+        if (!part.face.empty()) signs.push_back({0, Texture::of(part.face, int(style.size), int(style.size))->width(), &part});
+        for (std::string_view rest = part.text; !rest.empty();) {
+            char32_t code = nextSign(rest);
+            signs.push_back({code, evenWidth(code, style), &part});
+        }
+    }
+    return signs;
+}
+
+// Whether that sign has to share a line with the one before it, as a full stop does.
+static bool clings(const std::vector<Sign>& signs, size_t at) {
+    if (at == 0 || at >= signs.size()) return false;
+    char32_t before = signs[at - 1].code, after = signs[at].code;
+    return before > '\n' && after > '\n' && !mayBreak(before, after);
+}
+
 void Rich::show(std::string_view text) {
     shown = text;
     faces.clear();
     Pen pen;
     float size = style.size, high = size * style.leading, width = style.width > 0 ? style.width : 1e9f;
-    for (auto& part : richParts(text)) {
-        if (!part.face.empty()) {
-            auto face = Texture::of(part.face, int(size), int(size));
-            if (pen.x > width - face->width()) pen.next(pen.line);
-            pen.line = std::max({pen.line, face->height(), high});
-            faces.push_back({face, {pen.x, pen.y + (high + size) / 2, size, size}});
-            pen.x += face->width();
+    std::vector<RichPart> parts = richParts(text);
+    std::vector<Sign> signs = signsOf(parts, style);
+    size_t wordEnd = 0;  // the signs before it have found room together
+    for (size_t i = 0; i < signs.size(); i++) {
+        auto [code, wide, part] = signs[i];
+        if (code != '\n' && !clings(signs, i)) {
+            float word = wide;
+            for (wordEnd = i + 1; clings(signs, wordEnd); wordEnd++) word += signs[wordEnd].width;
+            if (word > width) wordEnd = i;  // longer than a line: it breaks where the line ends
+            else if (pen.x + word > width) pen.next(std::exchange(pen.line, 0));
         }
-        for (std::string_view rest = part.text; !rest.empty();) {
-            char32_t sign = nextSign(rest);
-            pen.line = std::max(pen.line, high);
-            if (sign == '\n') {
-                pen.next(std::exchange(pen.line, 0));
-                continue;
-            }
-            float wide = evenWidth(sign, style);
-            pen.write(sign, part.colored ? part.color : style.color, size, style.leading, (wide - signWidth(sign, style.face, size)) / 2);
+        pen.line = std::max(pen.line, high);
+        if (code == '\n') {
+            pen.next(std::exchange(pen.line, 0));
+        } else if (code == 0) {
+            auto face = Texture::of(part->face, int(size), int(size));
+            pen.line = std::max(pen.line, face->height());
+            faces.push_back({face, {pen.x, pen.y + (high + size) / 2, size, size}});
             pen.x += wide;
-            if (pen.x > width - wide) pen.next(std::exchange(pen.line, 0));
+        } else {
+            pen.write(code, part->colored ? part->color : style.color, size, style.leading, (wide - signWidth(code, style.face, size)) / 2);
+            pen.x += wide;
+            bool goesOn = i + 1 < wordEnd || (i + 1 < signs.size() && signs[i + 1].code == '\n');
+            if (!goesOn && pen.x > width - wide) pen.next(std::exchange(pen.line, 0));
         }
     }
     finish(pen);
@@ -221,6 +253,20 @@ void Rich::showLine(std::string_view text) {
     anchor = {0, 0.5f};
 }
 
+// Servers and tables choose colours without knowing the ground. The text's own colour tells it, and a part that would be lost
+// on it gets an outline.
+static TextStyle inked(TextStyle style, Color ink) {
+    auto lightness = [](Color c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
+    bool onPaper = lightness(style.color) < 0.6f && style.outline == 0, deep = std::max({ink.r, ink.g, ink.b}) < 0.55f;
+    if (onPaper && lightness(ink) > 0.6f) style.outline = 2;
+    if (lightness(style.color) > 0.8f && deep) {
+        style.outline = 2;
+        style.edge = style.color;
+    }
+    style.color = ink;
+    return style;
+}
+
 // A line that has only just begun, behind the last sign, counts for nothing.
 void Rich::finish(Pen& pen) {
     bool begun = pen.line > 0;
@@ -231,8 +277,7 @@ void Rich::finish(Pen& pen) {
     letters.clear();
     for (auto& ink : pen.inks) {
         for (auto& letter : ink.letters) letter.y = height - letter.y;
-        TextStyle colored = style;
-        colored.color = ink.color;
+        TextStyle colored = inked(style, ink.color);
         letters.push_back(make<TextLines>(std::move(ink.letters), colored, Point{width, height}));
     }
     for (auto& face : faces) face.box.y = height - face.box.y;

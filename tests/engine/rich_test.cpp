@@ -51,6 +51,19 @@ TEST(Rich, ReadsWhatPlayersWrite) {
     for (auto& c : cases) EXPECT_EQ(chatParts(c.text), c.parts) << c.text;
 }
 
+TEST(Rich, NoLineBeginsWithAFullStopOrInTheMiddleOfANumber) {
+    TextStyle style{.size = 30, .width = 100, .leading = 1};
+    struct {
+        std::string_view text;
+        Point size;
+    } cases[] = {
+        {"曹操曹。", {60, 60}},   {"曹操[color=0xFF0000]曹[/color]。", {60, 60}},
+        {"曹操（曹）", {90, 60}}, {"曹操200", {60, 60}},
+        {"曹操曹\n操", {90, 60}}, {"20000000", {90, 60}},  // longer than a line
+    };
+    for (auto& c : cases) EXPECT_EQ(richSize(c.text, style), c.size) << c.text;
+}
+
 TEST(Rich, MeasuresAsItDraws) {
     TextStyle style{.size = 30, .leading = 1};
     for (auto& [text, width] : {std::pair{"AB", 37}, {"il", 18}, {"曹操", 60}, {"曹 操", 75}, {"[color=0x1]曹[/color]A", 49}})

@@ -258,6 +258,27 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     EXPECT_LE(player->done("NormalLevel"), 3);  // each brings two
 }
 
+TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
+    conquer(*player, 60009, Mode::Normal);
+    login();
+    g_GameData["BaseInfo"].set("Level", 60);
+    auto onStage = [](const Node& node) {
+        Point corner = node.toWorld({0, 0});
+        return Box{corner.x, corner.y, node.width, node.height};
+    };
+    for (auto& level : qoForceSetTable) {
+        if (level.id > 60009) continue;
+        kWarPathHandler->levelModes[Mode::Normal].curLevelId = level.id;
+        showWarForce(Mode::Normal, level.id / 10000);
+        auto& words = see<Node>(fmt::format("stage{}/talk", level.id % 10000));
+        ASSERT_TRUE(words.shown()) << level.id;
+        for (auto& place : see<Node>("map").children())
+            for (auto* part : {"btnSoliderStage", "btnGeneralStage", "name", "btn"})
+                if (auto other = findNode(place, part); other && other->shown())
+                    EXPECT_FALSE(onStage(words).meets(onStage(*other))) << level.id << " covers " << place->name << "/" << part;
+    }
+}
+
 TEST_F(Played, HuntsForTreasure) {
     conquer(*player, 10003, Mode::Normal);
     player->gain({ECommonAwardType::Item, treasureMap, 1});

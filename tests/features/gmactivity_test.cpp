@@ -362,7 +362,7 @@ TEST_F(Festival, EveryTabHasAPageWithItsTitle) {
     for (int i = 0; i < int(tabs.size()); i++) {
         showGmActivityWnd(i + 1);
         frame();
-        EXPECT_EQ(see<Label>("page/title").text, see<Label>(fmt::format("tabs/{}/caption", i)).text);
+        EXPECT_EQ(see<Label>("page/title").text, see<Button>(fmt::format("tabs/{}/open", i)).title->text);
     }
 }
 

@@ -54,6 +54,7 @@ TEST_F(Gods, TheFirstComesWithItsLevelAndOthersWithChapters) {
 TEST_F(Gods, AHeldStoneIsCountedOutAndSentOnce) {
     begin({{Type::Item, smallStone, 5}});
     EXPECT_TRUE(see<Node>("canLevelUp").visible);
+    EXPECT_EQ(see<Label>("exp").text, "0/100");
     tap("btnLvUp");
     tap("btnFrame1");
     EXPECT_EQ(see<Label>("exp").text, "100/100");

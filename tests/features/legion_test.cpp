@@ -278,8 +278,8 @@ TEST_F(Legionary, InvestsAndIsWarnedWhereItBringsNothing) {
     members.set("Exp", 9990);
     tap("targets/1/open");
     tap("gold");
-    EXPECT_EQ(text("now"), "当前等级:军团人数上限：27");
-    EXPECT_EQ(text("next"), "下一等级:军团人数上限：27");
+    EXPECT_EQ(text("now"), "军团人数上限：27");
+    EXPECT_EQ(text("next"), "军团人数上限：27");
     for (int i = 0; i < 2; i++) {
         tap("gold");
         tap("right");

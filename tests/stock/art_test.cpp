@@ -1,11 +1,15 @@
 #include "base/files.h"
 #include "engine/stock.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/hero/qoHeroSkillTable.h"
 #include "stock/brush/paint.h"
 #include "stock/places/scenery.h"
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
 #include <cstring>
 #include <gtest/gtest.h>
+#include <map>
+#include <set>
 
 static bool same(const Picture& a, const Picture& b) {
     return a.width() == b.width() && a.height() == b.height() && !std::memcmp(a.row(0), b.row(0), size_t(a.width()) * a.height() * 4);
@@ -67,6 +71,17 @@ TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {
     for (size_t at = table.find("icon/item/"); at != table.npos; at = table.find("icon/item/", at + 1)) {
         std::string path = table.substr(at, table.find('\t', at) - at);
         if (path.find("/gem_") == path.npos) EXPECT_NE(knownItem(wordsOf(path)), "") << path;
+    }
+}
+
+TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
+    std::map<std::string, std::string> boxes;
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Box) EXPECT_TRUE(boxes.emplace(item.icon, item.name).second) << item.name << " is " << boxes[item.icon];
+    std::set<std::pair<int, std::string>> motifs;
+    for (auto& skill : qoHeroSkillTable) {
+        ASSERT_NE(skill.icon.find('-'), std::string::npos) << skill.name << " names no motif";
+        EXPECT_TRUE(motifs.emplace(skill.id / 10, skill.icon.substr(skill.icon.find('-'))).second) << skill.name;
     }
 }
 

@@ -13,8 +13,16 @@ TEST(Figure, EverybodyKnowsHowToDress) {
     EXPECT_EQ(errorsLogged(), before);
     EXPECT_EQ(lookOf("2002").beard, Beard::Long);
     EXPECT_EQ(lookOf("image/icon/hero/2002.jpg").beard, Beard::Long);
-    EXPECT_EQ(lookOf("10021").hat, lookOf("1002").hat);  // other clothes, the same man
+    EXPECT_EQ(lookOf("10021").beard, lookOf("1002").beard);  // other clothes, the same man
     EXPECT_FALSE(lookOf("10021").cloth == lookOf("1002").cloth);
+}
+
+TEST(Figure, AFashionIsKnownByItsHatInPicturesAndOnTheField) {
+    for (auto& avatar : qoAvatarTable) {
+        if (avatar.templateId < 10010) continue;  // everyday clothes, and the lord's
+        EXPECT_NE(lookOf(avatar.headIcon).hat, lookOf(std::to_string(avatar.templateId / 10)).hat) << avatar.name;
+        EXPECT_EQ(lookOf(avatar.bone).hat, lookOf(avatar.headIcon).hat) << avatar.name;
+    }
 }
 
 TEST(Figure, HasAllJointsAndMotionsOfItsUnit) {

@@ -36,7 +36,7 @@ void PagedWnd::setTabs(std::vector<Tab> all) {
     sheet->clear();
     nothing->visible = tabs.empty();
     list->fill(int(tabs.size()), [this](const Layout& row, int i) {
-        row.label("caption")->show(tabs[i].title);
+        row.button("open")->titled(tabs[i].title);
         row.node("mark")->visible = tabs[i].marked;
         row.onTap("open", [this, i] { selectTab(i + 1); });
     });
@@ -48,10 +48,7 @@ void PagedWnd::selectTab(int tab) {
     if (!page()) pages[tab - 1] = tabs[tab - 1].create();
     sheet->clear();
     sheet->add(page());
-    for (int i = 0; i < list->count(); i++) {
-        (*list)[i].button("open")->selected = i + 1 == tab;
-        (*list)[i].node("caption")->alpha = i + 1 == tab ? 1 : 0.75f;
-    }
+    for (int i = 0; i < list->count(); i++) (*list)[i].button("open")->selected = i + 1 == tab;
     list->showRow(tab - 1);
     page()->onOpen();
     refreshPage();

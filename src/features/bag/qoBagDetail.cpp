@@ -6,6 +6,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/quality.h"
 #include "client/ui/ui.h"
 #include "features/equip/equip.h"
 #include "features/equip/qoEquipFragHandler.h"
@@ -16,7 +17,6 @@
 #include "qoBagItemHandler.h"
 #include "qoGetWayHandler.h"
 #include "rules/bag/attributes.h"
-#include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
@@ -71,7 +71,7 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     if (!item) return echo("qoBagDetail:refresh invalidId: " + std::to_string(id));
     bool equip = isEquip(row), frag = row.isFrag;
     ui.label("name")->show(item->name);
-    ui.label("name")->color(qoColor::getPaperColor(equip ? row.bagItem["Quality"].num() : item->quality));
+    colorByQuality(*ui.label("name"), equip ? row.bagItem["Quality"].num() : item->quality);
     ui.label("kind")->show(kindOf(*item).name);
     for (auto* name : {"levelRow", "stars", "sheetView", "resolve"}) ui.node(name)->visible = equip;
     for (auto* name : {"kind", "about", "display"}) ui.node(name)->visible = !equip;

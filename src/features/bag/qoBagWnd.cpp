@@ -84,7 +84,7 @@ void qoBagWnd::onShow() {
 
 void qoBagWnd::doSelectTab() {
     if (!isShow()) return;
-    for (int i = 0; i < Filters; i++) filters[i]->show(std::string("ui/image/bag/tab_") + filterTitles[currTab][i] + ".png");
+    for (int i = 0; i < Filters; i++) filters[i]->titled(filterTitles[currTab][i]);
     selectFilter(1);
     refresh();
 }

@@ -2,11 +2,11 @@
 #include "bag.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/quality.h"
 #include "features/items/qoItem.h"
 #include "msg_Bag.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 #include <algorithm>
 
 constexpr int Slots = 4;
@@ -84,7 +84,7 @@ void qoComposeWnd::refreshDetail() {
     auto& item = qoItemTable[itemIdList.back()];
     target->refreshAward({ECommonAwardType::Item, item.id, 0});
     name->show(item.name);
-    name->color(qoColor::getPaperColor(item.quality));
+    colorByQuality(*name, item.quality);
     bool can = kBagItemHandler->getItemCanCompose(item.id);
     state->show(can ? "材料齐全，可以合成" : "材料不足");
     for (int i = 0; i < Slots; i++) {

@@ -1,11 +1,11 @@
 // Where a hero's fragments come from, how many are needed, and what he can do.
 #include "bag.h"
 #include "client/ui/Window.h"
+#include "client/ui/quality.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/items/qoItem.h"
 #include "features/tips/tips.h"
 #include "qoGetWayItem.h"
-#include "rules/common/colors.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
 
@@ -40,7 +40,7 @@ void qoGetWayNewHeroWnd::init() {
 void qoGetWayNewHeroWnd::refresh(const qoHeroRecord& hero, const Award& wanted) {
     cell->refreshAward({ECommonAwardType::HeroFrag, hero.id, 0});
     name->show(hero.name);
-    name->color(qoColor::getPaperColor(qoHeroQualityTable.exchangeHeroQuality(hero.quality).color));
+    colorByQuality(*name, qoHeroQualityTable.exchangeHeroQuality(hero.quality).color);
     int held = kHeroFragHandler->getHeroFragCount(hero.id), needed = kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag;
     frags->show("碎片:" + std::to_string(held) + "/" + std::to_string(needed));
     about->show(hero.description);

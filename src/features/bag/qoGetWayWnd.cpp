@@ -2,13 +2,13 @@
 #include "bag.h"
 #include "base/log.h"
 #include "client/ui/Window.h"
+#include "client/ui/quality.h"
 #include "features/equip/qoEquipFragHandler.h"
 #include "features/items/qoItem.h"
 #include "qoBagItemHandler.h"
 #include "qoGetWayItem.h"
 #include "rules/bag/attributes.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 #include "rules/equip/qoEquipTables.h"
 
 class qoGetWayWnd : public qoBaseWnd {
@@ -40,7 +40,7 @@ void qoGetWayWnd::init() {
 void qoGetWayWnd::refresh(const qoItemRecord& item, const Award& wanted) {
     cell->refreshAward({ECommonAwardType::Item, item.id, 0});
     name->show(item.name);
-    name->color(qoColor::getPaperColor(item.quality));
+    colorByQuality(*name, item.quality);
     auto* grade = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, item.quality);
     std::string mains, subs;
     for (auto& attr : item.mainAttrList) mains += attrText(attr, ":", grade ? grade->attrPhase : 1) + " ";

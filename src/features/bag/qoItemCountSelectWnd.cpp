@@ -5,12 +5,12 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/quality.h"
 #include "features/items/qoItem.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "msg_Bag.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 
 struct HowMany {  // of what, and what happens then
     const char* title;
@@ -59,7 +59,7 @@ void qoItemCountSelectWnd::refresh(const HowMany& what) {
     asked = what;
     title->show(asked.title);
     name->show(asked.name);
-    name->color(qoColor::getPaperColor(asked.quality));
+    colorByQuality(*name, asked.quality);
     cell->refreshAward(asked.shown);
     owned->show(asked.shown.count);
     price->show(asked.price);

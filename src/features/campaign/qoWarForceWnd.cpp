@@ -167,7 +167,11 @@ void qoWarForceWnd::onRight() {
 
 void qoWarForceWnd::refreshDetail() {
     if (!forceId) return;
-    for (auto& stage : stages) stage->refresh(enterWay);
+    std::vector<Box> occupied;
+    for (auto& stage : stages) occupied.push_back(stage->room());
+    for (auto& treasure : treasureAt->children())
+        occupied.push_back({treasureAt->x - treasure->width / 2, treasureAt->y - treasure->height / 2, treasure->width, treasure->height});
+    for (auto& stage : stages) stage->refresh(enterWay, occupied);
     auto needs = qoForceSetTable.getNeedStarCount(levelType, forceId);
     for (int box = 1; box <= 3; box++) showChest(box, needs[box - 1]);
     stars->show(

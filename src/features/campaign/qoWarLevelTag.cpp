@@ -4,6 +4,8 @@
 #include "client/ui/effects.h"
 #include "qoWarPathHandler.h"
 #include "rules/campaign/qoForceTables.h"
+#include <algorithm>
+#include <cmath>
 
 qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     : levelType(mode), levelId(level), forceId(level / 10000), last(level == kWarPathHandler->getLastLevelId(forceId)) {
@@ -11,7 +13,6 @@ qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     anchor = {0.5f, 0};
     name = "stage" + std::to_string(level % 10000);
     add(ui.root());
-    bubbleAt = ui.node("talk")->x;
     arrowAt = ui.node("arrow")->y + (isGeneral() ? 20.f : -60.f);
     ui.node("solider")->visible = !isGeneral();
     ui.node("general")->visible = isGeneral();
@@ -29,7 +30,7 @@ bool qoWarLevelTag::isLocked() const {
     return !(levelType == ELevelType::Normal || isGeneral()) || kWarPathHandler->levelModes[levelType].curLevelId < levelId;
 }
 
-void qoWarLevelTag::refresh(EForceEnterWay way) {
+void qoWarLevelTag::refresh(EForceEnterWay way, const std::vector<Box>& taken) {
     int now = kWarPathHandler->levelModes[levelType].curLevelId;
     bool locked = isLocked(), passed = levelType == ELevelType::Normal && levelId < now;
     ui.root()->grey = locked ? Yes : AsAbove;
@@ -44,7 +45,7 @@ void qoWarLevelTag::refresh(EForceEnterWay way) {
     stop();
     bool sought = levelType == g_curFragLevelMode && levelId == g_curFragLevelId;
     if (way == EForceEnterWay::FragWay ? sought : !locked && levelId == now) point();
-    if (way != EForceEnterWay::FragWay && !locked && levelId == now && levelType != ELevelType::Nightmare) talk();
+    if (way != EForceEnterWay::FragWay && !locked && levelId == now && levelType != ELevelType::Nightmare) talk(taken);
 }
 
 void qoWarLevelTag::hideArrow() {
@@ -59,13 +60,42 @@ void qoWarLevelTag::point() {
     bob(*arrow, 15, 0.9f);
 }
 
+Box qoWarLevelTag::room() const { return isGeneral() ? Box{x - 68, y - 12, last ? 158.f : 136.f, 154} : Box{x - 36, y, 72, 72}; }
+
+static float overlap(const Box& a, const Box& b) {
+    float wide = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x),
+          high = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
+    return std::max(wide, 0.f) * std::max(high, 0.f);
+}
+
+// Of the places around him the nearest that covers least.
+Point qoWarLevelTag::placeOfWords(const std::vector<Box>& taken) const {
+    constexpr Box free{84, 128, 1312, 500};  // between the window's bars and arrows
+    std::vector<Point> ways;                 // 1 is right beside him
+    for (float far : {1.f, 1.4f, 1.8f, 2.2f})
+        for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f})
+            ways.insert(ways.end(), {{aside, far}, {aside, -far}, {1, aside * far}, {-1, aside * far}});
+    Box own = room(), plate = ui.node("talk")->bounds();
+    auto placed = [&](Point way) {
+        return Box{own.x + (own.width - plate.width + way.x * (own.width + plate.width)) / 2,
+                   own.y + (own.height - plate.height + way.y * (own.height + plate.height)) / 2, plate.width, plate.height};
+    };
+    Box best = placed(std::ranges::min(ways, {}, [&](Point way) {
+        float covered = plate.width * plate.height - overlap(placed(way), free);
+        for (const Box& other : taken) covered += overlap(placed(way), other);
+        return std::round(covered);
+    }));
+    return {best.x + best.width / 2, best.y + best.height / 2};
+}
+
 // First whoever waits there has his say, then the arrow points at him.
-void qoWarLevelTag::talk() {
+void qoWarLevelTag::talk(const std::vector<Box>& taken) {
     auto& words = qoForceSetTable[levelId].desc2;
     if (words.empty()) return;
     Ref<Node> bubble = ui.node("talk"), arrow = ui.node("arrow");
     ui.label("words")->show(words);
-    bubble->x = x < 740 ? bubbleAt : bubbleAt - 400;  // towards the middle of the map
+    Point place = placeOfWords(taken);
+    bubble->put(place.x - bounds().x, place.y - bounds().y);
     bubble->visible = true;
     bubble->alpha = 1;
     arrow->visible = false;

@@ -6,18 +6,20 @@
 class qoWarLevelTag : public Node {
 public:
     qoWarLevelTag(ELevelType mode, int level);
-    void refresh(EForceEnterWay way);
+    void refresh(EForceEnterWay way, const std::vector<Box>& taken);  // his words keep clear of what is taken on the map
+    Box room() const;                                                 // what he takes there himself
     void hideArrow();
 private:
     bool isGeneral() const;  // shown as one: in a nightmare only the last
     bool isLocked() const;
     void point();
-    void talk();
+    void talk(const std::vector<Box>& taken);
+    Point placeOfWords(const std::vector<Box>& taken) const;
     void onTouch();
 
     Layout ui{"xkbi/tb_levelstage.xkbi"};
     const ELevelType levelType;
     const int levelId, forceId;
     const bool last;
-    float arrowAt = 0, bubbleAt = 0;
+    float arrowAt = 0;
 };

@@ -141,7 +141,7 @@ void qoBuildingCommon::build(int shown) {
     mark = make<Image>("", 40, 40);
     mark->put(10, 50);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    condition->put(63, 82);  // on the house: below the sign, roofs in front would cover it
+    condition->put(63, 82);
     notify = make<Dot>();
     notify->put(122, 38);
     std::pair<const char*, Ref<Node>> parts[] = {
@@ -153,6 +153,12 @@ void qoBuildingCommon::build(int shown) {
     add(house);
     add(sign);
     if (number == Type::Kuafu) refreshCSRedState();
+}
+
+void qoBuildingCommon::stepForward() {
+    house->put(x, y);
+    parent()->add(house);
+    setZ(1);
 }
 
 void qoBuildingCommon::refresh() {

@@ -19,6 +19,7 @@ const BuildingRecord* buildingConfig(EBuildingType type);
 class qoBuildingCommon : public Button {
 public:
     void build(int number);
+    void stepForward();  // the house keeps its place among the others; the sign comes before all roofs
     virtual void refresh();
     virtual void onTouch();
     bool press(const Touch& touch) override;

@@ -1,6 +1,7 @@
 #include "qoMainWnd_Scene.h"
 #include "base/clock.h"
 #include "engine/Stage.h"
+#include "qoMainWnd_Building.h"
 #include <algorithm>
 
 constexpr float Rightmost = 1250, Leftmost = -2270;
@@ -10,6 +11,10 @@ qoMainWnd_Scene::qoMainWnd_Scene() : Node(Stage::Width, Stage::Height) {
     anchor = {};
     ui.root()->put(width / 2, height / 2);
     add(ui.root());
+    for (auto& part : std::vector(earth->children())) {  // once more in their order, with the houses between the trees
+        if (auto* building = dynamic_cast<qoBuildingCommon*>(part.get())) building->stepForward();
+        else earth->add(part, part->z());
+    }
 }
 
 void qoMainWnd_Scene::move(float x) {

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "features/activity/activity.h"
 #include "features/activity/msg_Activity.h"
 #include "features/activity/qoGiftHandler.h"
@@ -308,7 +309,9 @@ void qoMainWnd_Shortcut::show(Entry& entry) {
     entry.waits = sign.shown && sign.waits;
     if (!sign.shown) return;
     cell.get<Dot>("notify")->show(sign.waits);
+    cell.node("clock")->visible = !sign.time.empty();
     cell.label("time")->show(sign.time);
+    fitWidth(*cell.label("time"), cell.node("clock")->width - 4);
     cell.label("caption")->show(sign.caption.empty() ? entry.shortcut->caption : sign.caption);
     if (sign.icon && cell.image("icon")->path != sign.icon) cell.image("icon")->show(sign.icon);
 }

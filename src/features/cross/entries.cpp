@@ -2,6 +2,7 @@
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
+#include "client/ui/quality.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/qoFormation.h"
 #include "features/rank/standings.h"
@@ -48,9 +49,8 @@ void askToChallenge(const Value& entry, const Call& yes) {
 // ---- Offices
 
 void showOfficeName(Label& label, int office) {
-    auto [name, color] = qoOfficeTable.getNameAndColor(office);
-    label.show(name);
-    label.color(label.style.outline > 0 ? color : qoColor::getPaperColor(qoOfficeTable[office].quality));
+    label.show(qoOfficeTable.getNameAndColor(office).name);
+    colorByQuality(label, qoOfficeTable[office].quality);
 }
 
 void showOfficeBadge(Image& badge, int office) {

@@ -1,10 +1,12 @@
 // Runes, one for each hero, and three slots for them: a tap puts one into the first, a drag into any, and a tap on a slot empties it.
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "cross.h"
 #include "engine/Stage.h"
 #include "features/hero/qoHeroHandler.h"
+#include "rules/hero/qoHeroTable.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -16,9 +18,9 @@ public:
     void init() override;
 private:
     void doSelectTab() override;
-    void bindRune(const Layout& cell);
-    void drop(const Touch& touch);
-    void fillSlot(int slot, bool filled);
+    void bindRune(const Layout& cell, int hero);
+    void drop(const Touch& touch, int hero);
+    void fillSlot(int slot, int hero);  // 0 empties it
     std::optional<Layout> ui;
 };
 
@@ -29,7 +31,7 @@ void qoCSRuneSelectWnd::init() {
     ui.emplace(load("xkbi/cs_runeselect.xkbi"));
     ui->rows("runes")->empty = ui->node("nothing");
     for (int slot = 1; slot <= slots; slot++) {
-        ui->onTap(fmt::format("slot{}", slot), [this, slot] { fillSlot(slot, false); });
+        ui->onTap(fmt::format("slot{}", slot), [this, slot] { fillSlot(slot, 0); });
         breathe(*ui->node(fmt::format("add{}", slot)));
     }
     initTab(*ui);
@@ -41,10 +43,14 @@ void qoCSRuneSelectWnd::doSelectTab() {
         : currTab == ECSRuneTab::Second
             ? kHeroHandler->getEntourageHeros()
             : kHeroHandler->getNoUseHeros();
-    ui->rows("runes")->fill(int(heroes.size()), [this](const Layout& cell, int) { bindRune(cell); });
+    ui->rows("runes")->fill(int(heroes.size()), [&](const Layout& cell, int i) {
+        bindRune(cell, heroes[size_t(i)]["HeroBaseInfo"]["TemplateId"].num());
+    });
 }
 
-void qoCSRuneSelectWnd::bindRune(const Layout& cell) {
+void qoCSRuneSelectWnd::bindRune(const Layout& cell, int hero) {
+    cell.image("rune")->show(qoIconHelper::getHeroIconPath(hero));
+    cell.label("name")->show(qoHeroTable[hero].name);
     auto pad = cell.get<Pad>("touch");
     Node *rune = cell.node("rune").get(), *carried = ui->node("carried").get();
     pad->moved = [this, rune, carried](const Touch& touch) {
@@ -54,22 +60,24 @@ void qoCSRuneSelectWnd::bindRune(const Layout& cell) {
         carried->visible = true;
         rune->visible = ui->rows("runes")->movable = false;
     };
-    pad->lifted = [this, rune, carried](const Touch& touch) {
+    pad->lifted = [this, rune, carried, hero](const Touch& touch) {
         if (!touch.lost) {
-            if (carried->visible) drop(touch);
-            else fillSlot(1, true);
+            if (carried->visible) drop(touch, hero);
+            else fillSlot(1, hero);
         }
         carried->visible = false;
         rune->visible = ui->rows("runes")->movable = true;
     };
 }
 
-void qoCSRuneSelectWnd::drop(const Touch& touch) {
+void qoCSRuneSelectWnd::drop(const Touch& touch, int hero) {
     for (int slot = 1; slot <= slots; slot++)
-        if (ui->node(fmt::format("slot{}", slot))->has(touch.at)) fillSlot(slot, true);
+        if (ui->node(fmt::format("slot{}", slot))->has(touch.at)) fillSlot(slot, hero);
 }
 
-void qoCSRuneSelectWnd::fillSlot(int slot, bool filled) {
+void qoCSRuneSelectWnd::fillSlot(int slot, int hero) {
+    bool filled = hero != 0;
+    if (filled) ui->image(fmt::format("rune{}", slot))->show(qoIconHelper::getHeroIconPath(hero));
     ui->node(fmt::format("rune{}", slot))->visible = filled;
     ui->node(fmt::format("add{}", slot))->visible = !filled;
 }

@@ -1,12 +1,12 @@
 #include "pieces.h"
 #include "base/number.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/quality.h"
 #include "engine/Stage.h"
 #include "features/city/qoFunHelper.h"
 #include "features/items/qoItem.h"
 #include "qoBagEquipHandler.h"
 #include "qoEquipSubDetail.h"
-#include "rules/common/colors.h"
 #include <algorithm>
 
 const qoItemRecord& itemOfEntry(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
@@ -26,7 +26,7 @@ static void finish(const Layout& ui, const std::string& name, int quality, int p
     auto sheet = ui.get<qoEquipSubDetail>("sheet");
     ui.get<qoItem>("cell")->setNeedTip(false);
     ui.label("name")->show(name);
-    ui.label("name")->color(sheet->dark ? qoColor::getItemColor(quality) : qoColor::getPaperColor(quality));
+    colorByQuality(*ui.label("name"), quality);
     ui.digits("power")->show(power);
     auto view = ui.get<Scroll>("sheetView");
     view->content->resize(view->width, sheet->height);

@@ -1,6 +1,7 @@
 // What the furnaces may take by themselves: any qualities of equipment, and gems up to one level.
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
+#include "client/ui/quality.h"
 #include "rules/common/colors.h"
 #include "smelter.h"
 #include <fmt/core.h>
@@ -56,7 +57,7 @@ void qoDecomposeSetWnd::refresh(const Settings& settings) {
     rows->fill(count, [&](const Layout& row, int index) {
         int value = settings.first + index;
         row.label("caption")->show(settings.caption(value));
-        row.label("caption")->color(qoColor::getPaperColor(settings.quality(value)));
+        colorByQuality(*row.label("caption"), settings.quality(value));
         row.node("tick")->visible = settings.ticked(value);
         row.onTap("choose", [this, &settings, value] {
             settings.touch(value);

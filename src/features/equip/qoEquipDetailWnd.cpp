@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTabWnd.h"
+#include "client/ui/quality.h"
 #include "equip.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/city/qoFunHelper.h"
@@ -137,7 +138,7 @@ void qoEquipDetailWnd::refreshDetail() {
     stars->showHalves(equip["Star"].num());
     Value wearer = kHeroHandler->getHeroByTemplateId(hero)["HeroBaseInfo"];
     ui->label("wearer")->show(wearer ? qoHeroTable[hero].name : "无");
-    ui->label("wearer")->color(qoColor::getPaperColor(wearer ? heroName(wearer).color : EItemQuality::White));
+    colorByQuality(*ui->label("wearer"), wearer ? heroName(wearer).color : EItemQuality::White);
     for (auto* name : {"left", "right"}) ui->node(name)->visible = kHeroHandler->getHeroEquips(hero).size() > 1;
 }
 

@@ -5,6 +5,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/quality.h"
 #include "client/ui/ui.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/items/needs.h"
@@ -12,7 +13,6 @@
 #include "forge.h"
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
-#include "rules/common/colors.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>
@@ -98,7 +98,7 @@ void qoEquipDetail_Enchant::showBonus() const {
     double addition = equip["AttrInfo"]["Addition"].real();
     int grade = addition >= 1 ? EItemQuality::Golden : EItemQuality::White + std::clamp(toInt(std::round(addition * 10)), 0, 3);
     ui.label("bonus")->show("主属性" + bonusText(EAttrAdditionType::Percent, addition));
-    ui.label("bonus")->color(qoColor::getPaperColor(grade));
+    colorByQuality(*ui.label("bonus"), grade);
     int pairs = kBagEquipHandler->isAddition(equip["GemList"]);
     ui.label("fullSet")->show(pairs ? "(全镶嵌+" + std::to_string(pairs >= Holes ? 100 : pairs * 10) + "%)" : "无主属性加成");
 }

@@ -1,6 +1,7 @@
 // Chooses what a hero wears in one slot: first the pieces of the bag that fit him, then those that fragments could make.
 #include "base/log.h"
 #include "client/ui/Window.h"
+#include "client/ui/quality.h"
 #include "equip.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/hero/msg_Hero.h"
@@ -10,7 +11,6 @@
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
 #include "qoEquipFragHandler.h"
-#include "rules/common/colors.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -109,7 +109,7 @@ void qoEquipSelectWnd::showCard(const Layout& card, int index) {
     cell->setNeedTip(false);
     cell->tap = [this, index] { select(index); };
     card.label("name")->show(qoItemTable[item].name);
-    card.label("name")->color(qoColor::getPaperColor(equip ? equip["Quality"].num() : qoItemTable[item].quality));
+    colorByQuality(*card.label("name"), equip ? equip["Quality"].num() : qoItemTable[item].quality);
     card.node("fate")->visible = qoFateTable.isFateItem(hero, item);
 }
 

@@ -22,16 +22,16 @@
 
 namespace {
 
-constexpr Point Home{950, 190}, AtBoss{1080, 200};
+constexpr Point Home{1000, 150}, AtBoss{1080, 200};
 constexpr float WalkSeconds = 4;
 constexpr int MarchLock = 10;  // seconds
-constexpr int Apart = 170, Stray = 22, WidestName = Apart - 2 * Stray - 10;
+constexpr int Apart = 150, Stray = 10, WidestName = Apart - 2 * Stray - 10;
+constexpr int InARow = 7, FrontRow = 150, RowDepth = 142;  // a figure and the plate of him who stands behind it
 
-// Each of the crowd keeps near a spot of his own, so that no name covers another. The one spot that stays empty is beside the player.
+// Each of the crowd keeps near a spot of his own, so that no name covers anybody. The first of the front row is the player's.
 Point spotOf(size_t figure) {
-    int spot = int(figure * 7 + 16) % 20, row = spot / 5;
-    int x = 100 + spot % 5 * Apart + row % 2 * Apart / 2 + randomInt(-Stray, Stray);
-    return {float(x), float(140 + row * 84 + randomInt(-10, 10))};
+    int spot = int((figure + 1) * 8 % (3 * InARow)), row = spot / InARow;
+    return {Home.x - float(spot % InARow * Apart + randomInt(-Stray, Stray)), float(FrontRow + row * RowDepth)};
 }
 
 class qoGmTimeForceHero : public Node {  // stands on its place

@@ -148,6 +148,11 @@ void FundPage::show() {
              [level] { WS_ActivityGm_FundAward_Req(level); }});
     }
     showTiers(ui, tiers, true);
+    for (int i = 0; i < int(tiers.size()) && !bought; i++) {  // a full bar beside "not reached" would explain nothing
+        const Layout& row = (*ui.rows("tiers"))[i];
+        row.node("part")->visible = false;
+        row.label("count")->show("需先购买基金");
+    }
 }
 
 void FundPage::onBuy() {

@@ -63,7 +63,7 @@ void TimeHeroPage::second() {
                            : act["FreeTm"] ? (alone ? "距离免费抽取时间:" : "下次免费:") + SprintfHHMMSSNo24(left)
                                            : "");
     ui.node("price")->visible = !isFree();
-    ui.button("draw")->titled(isFree() ? "免费抽取" : "钻石购买");
+    if (!alone) ui.button("draw")->titled(isFree() ? "免费抽取" : "钻石购买");
 }
 
 void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {

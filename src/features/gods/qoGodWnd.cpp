@@ -54,8 +54,8 @@ void qoGodWnd::laySlots() {
 
 void qoGodWnd::refresh() {
     Value info = g_GameData["GodInfo"];
-    int god = info["GodId"].num(), level = info["Level"].num(), most = kGodHandler->getGodMaxLevel();
-    int exp = info["Exp"].num(), full = godRules::getCurLevelMaxExp(level >= most ? most : level + 1);
+    int god = info["GodId"].num(), level = info["Level"].num();
+    int exp = info["Exp"].num(), full = godRules::getCurLevelMaxExp(level);
     godParts::showGod(*ui, god);
     godParts::showStar(*ui->image("star"), info["Star"].num());
     ui->image("icon")->show(qoGodBaseTable[god].iconPath);

@@ -23,12 +23,13 @@ qoItem::qoItem(float size)
       rarity(make<Image>("", 44.f, 30.f)), frag(make<Image>("image/common/frag.png", 34.f, 34.f)),
       compose(make<Image>("image/common/compose.png", 40.f, 40.f)) {
     icon->put(55, 55);
-    name->put(55, -15);
+    name->anchor = {0.5f, 1};
+    name->put(55, -2);
     stars->put(55, 16);
-    count->anchor = {1, 0.5f};
-    count->put(101, 19);
-    level->anchor = {0, 0.5f};
-    level->put(10, 92);
+    count->anchor = {1, 0};
+    count->put(103, 4);
+    level->anchor = {0, 1};
+    level->put(9, 107);
     rarity->put(88, 94);
     frag->put(20, 90);
     compose->put(88, 90);
@@ -50,9 +51,12 @@ void qoItem::plain(std::string_view frame, std::string_view shown, bool round) {
     alpha = 1;
 }
 
+// A small cell shrinks its picture but not its texts: they stay as legible as the room for them allows.
 static void showWithin(Label& label, std::string_view text, float room) {
+    constexpr float Smallest = 20;
     label.show(text);
-    label.scale = std::min(1.f, room / std::max(label.width, 1.f));
+    float legible = std::max(1.f, Smallest / (label.style.size * label.parent()->scale));
+    label.scale = std::min(legible, room / std::max(label.width, 1.f));
 }
 
 // While a finger rests on a cell its tip is there; a list that scrolls takes it away.
@@ -95,7 +99,7 @@ void qoItem::refreshAward(const Award& award, Shown what) {
     name->visible = what.name;
     showWithin(*name, shown.name, 140);
     count->visible = what.count && award.type != Type::Hero && award.count > 0;
-    showWithin(*count, std::to_string(award.count), 92);
+    showWithin(*count, std::to_string(award.count), 98);
     if (what.rarity && award.type == Type::Hero && qoHeroTable[award.id].rarity > 0) {
         rarity->visible = true;
         rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[award.id].rarity) + ".png");
@@ -112,8 +116,8 @@ void qoItem::refreshHero(const Value& hero, bool rare) {
     int id = hero["TemplateId"].num();
     plain(qoColor::getHeroFrameTex(std::max(hero["Quality"].num(), 1)),
           hero ? qoIconHelper::getHeroIconPath(id, hero["AvatarId"].num()) : "", true);
-    level->visible = stars->visible = true;
-    level->show(hero ? hero["Level"].text() : "1");
+    stars->visible = true;
+    setItemLevel(hero ? hero["Level"].text() : "1");
     stars->show(hero["Star"].num(), 5, hero["AwakeLevel"].num() >= 1);
     stars->scale = 5 / float(std::max(hero["Star"].num(), 5));  // more than five must fit the frame too
     rarity->visible = rare && qoHeroTable[id].rarity > 0;
@@ -151,12 +155,12 @@ void qoItem::refreshOther(std::string_view shown, std::string_view number) {
 
 void qoItem::setItemNumber(std::string_view text) {
     count->visible = true;
-    showWithin(*count, text, 92);
+    showWithin(*count, text, 98);
 }
 
 void qoItem::setItemLevel(std::string_view text) {
     level->visible = true;
-    level->show(text);
+    showWithin(*level, text, 98);
 }
 
 void qoItem::showCompose(bool can) { compose->visible = can; }

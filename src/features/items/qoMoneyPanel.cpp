@@ -88,9 +88,9 @@ void qoMoneyPanel::addSlot(float x) {
     slot.digits->put(84, 20);
     slot.plus = make<Button>("image/common/btn_plus.png", 36.f, 36.f);
     slot.plus->put(SlotWidth - 32, 20);
-    slot.discount = make<Image>("image/pub/pub_discount.png", 44.f, 28.f);
+    slot.discount = make<Image>("image/pub/pub_discount.png", 32.f, 32.f);
     slot.discount->name = "discount";
-    slot.discount->put(18, -4);
+    slot.discount->put(18, -10);
     slot.plus->add(slot.discount);
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{slot.icon, slot.digits, slot.plus}) slot.ground->add(part);
     add(slot.ground);

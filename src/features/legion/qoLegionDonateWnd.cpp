@@ -91,8 +91,8 @@ void qoLegionDonateOpeWnd::refresh() {
         setLegionLvTexture(*ui->image("level"), level);
     }
     showProgress(*ui, "exp", kLegionHandler->getTechExp(tech), techRung(tech, level).exp);
-    ui->label("now")->show("当前等级:" + techRung(tech, level).desc);
-    ui->label("next")->show("下一等级:" + techRung(tech, techRung(tech, next).lv ? next : level).desc);
+    ui->label("now")->show(techRung(tech, level).desc);
+    ui->label("next")->show(techRung(tech, techRung(tech, next).lv ? next : level).desc);
     ui->label("left")->show("今日可投资次数:" + donationsLeftText());
 }
 

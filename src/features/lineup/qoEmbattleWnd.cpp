@@ -21,6 +21,8 @@
 #include "rules/battle/places.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoHeadBorderTable.h"
+#include <algorithm>
+#include <cmath>
 
 class qoEmbattleWnd : public qoBaseWnd {
 public:
@@ -192,6 +194,13 @@ void qoEmbattleWnd::say(int bubble, const Troop& troop, std::vector<std::string>
     std::string number = std::to_string(bubble);
     std::vector<Standing> speakers = troop.standing();
     std::erase_if(speakers, [&](auto& hero) { return (qoHeroTable[hero.hero].*lines).empty(); });
+    auto coversSomebody = [&](const Standing& speaker) {
+        return std::ranges::any_of(troop.standing(), [&](const Standing& other) {
+            Point own = ownPlace(speaker.cell), behind = ownPlace(other.cell);  // the sides mirror each other
+            return behind.y > own.y && std::abs(behind.x - own.x) < 200;
+        });
+    };
+    if (!std::ranges::all_of(speakers, coversSomebody)) std::erase_if(speakers, coversSomebody);  // with his bubble
     Node& node = *ui->node("taunt" + number);
     node.alpha = speakers.empty() ? 0 : 1;
     if (speakers.empty()) return;

@@ -88,6 +88,7 @@ static bool dropped(int hero, int from, int to) {
 void qoFormationWnd::init() {
     auto scene = make<qoCombatScene>();
     scene->load(1);
+    for (auto& layer : scene->children()) layer->y += 96;  // the list hides the foot, and the heroes stand higher than in a fight
     camp = make<Camp>(AllCells, place);
     camp->name = "own";
     camp->scale = 1.12f;
@@ -150,7 +151,10 @@ void qoFormationWnd::refresh(float pause) {
     ui->digits("power")->show(kFormation->getCombatPower());
     ui->digits("knowledge")->show(kFormation->getKnowledge());
     ui->get<GodFrame>("god")->refresh();
-    ui->label("godName")->show(qoGodBaseTable[g_GameData["GodInfo"]["GodId"].num()].name);
+    auto* god = qoGodBaseTable.find(g_GameData["GodInfo"]["GodId"].num());
+    ui->label("godName")->show(god ? god->name : "神兵");
+    ui->label("godHint")->show(god ? "轻点更换神兵" : "尚未获得");
+    ui->node("noGod")->visible = !god;
     announce();
 }
 
@@ -181,6 +185,7 @@ void qoFormationWnd::refreshShapes() {
     Value studied = kTechHandler->getStudyedTech(tech);
     auto text = qoFormationHelper::getFormationDesc(studied ? tech : 0, studied["Level"].num());
     ui->get<ShapeSign>("shape")->refresh();
+    ui->node("noShape")->visible = !studied;
     ui->label("shapeName")->show(text.name);
     ui->label("bonus1")->show(text.bonus1);
     ui->label("bonus2")->show(text.bonus2);
@@ -191,6 +196,7 @@ void qoFormationWnd::refreshShapes() {
     ui->node("noShapes")->visible = shapes.empty();
     ui->rows("studied")->fill(int(shapes.size()), [&](const Layout& row, int index) {
         int id = shapes[size_t(index)]["TechId"].num();
+        row.node("used")->visible = id == tech;
         row.image("icon")->show(qoFormationHelper::iconOf(id));
         row.label("title")->show(qoTechTable[id].name);
         row.digits("level")->show(shapes[size_t(index)]["Level"].num());

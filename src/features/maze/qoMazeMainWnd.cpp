@@ -113,6 +113,7 @@ void qoMazeMainWnd::placeVillages() {
         place->visible = false;
         village->put(place->x, place->y);
         village->setZ(place->z());
+        ui->node(fmt::format("sign{}", number))->put(place->x, place->y);
         auto looks = qoMazeIconSetTable.getRecord(number);
         if (looks.empty()) continue;
         auto& look = *looks[size_t(randomInt(0, int(looks.size()) - 1))];

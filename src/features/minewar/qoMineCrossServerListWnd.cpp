@@ -2,10 +2,10 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/quality.h"
 #include "minewar.h"
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
-#include "rules/common/colors.h"
 #include "rules/common/enums.h"
 #include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
@@ -54,7 +54,7 @@ static void showServer(const Layout& row, const Value& server) {
     int quality = state == State::Busy ? EItemQuality::Golden : state == State::Protect ? EItemQuality::Red : EItemQuality::White;
     const char* seal = state == State::Idle ? "贫瘠" : state == State::Busy ? "繁荣" : state == State::Protect ? "保护" : "正常";
     row.label("name")->show(fmt::format("{}区 {}", server["SortId"].num(), server["ServerName"].text()));
-    row.label("name")->color(qoColor::getPaperColor(quality));
+    colorByQuality(*row.label("name"), quality);
     row.image("state")->show(fmt::format("image/across/state_{}.png", seal));
     row.node("home")->visible = server["SelfServer"].num() == 1;
     row.onTap("row", [server] { enter(server); });

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/quality.h"
 #include "features/city/qoFunHelper.h"
 #include "features/cross/cross.h"
 #include "features/items/qoItem.h"
@@ -63,7 +64,7 @@ void qoOfficeWnd::doSelectOffice(int selected) {
         row.button("choose")->selected = office.officeId == selected;
         row.onTap("choose", [this, id = office.officeId] { doSelectOffice(id); });
         row.label("name")->show(office.name);
-        row.label("name")->color(qoColor::getPaperColor(qualityOf(office)));
+        colorByQuality(*row.label("name"), qualityOf(office));
         row.node("own")->visible = isOwn(office);
         row.get<Dot>("dot")->show(isOwn(office) && !isPaid());
     });
@@ -76,7 +77,7 @@ void qoOfficeWnd::refreshDetail(const qoOfficeRecord& office) const {
     constexpr int BelowFirst = 1000;
     ui->image("badge")->show(fmt::format("image/common/office_{}.png", office.quality));
     ui->label("title")->show(office.name);
-    ui->label("title")->color(qoColor::getPaperColor(qualityOf(office)));
+    colorByQuality(*ui->label("title"), qualityOf(office));
     ui->label("desc")->show(office.desc);
     ui->label("condition")->show(office.conditionDesc);
     ui->label("season")->show(fmt::format("新赛季重置官职【{}】", qoOfficeTable.getNameAndColor(BelowFirst + office.initDanGrading).name));

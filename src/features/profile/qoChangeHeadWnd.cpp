@@ -5,8 +5,8 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "client/ui/quality.h"
 #include "player.h"
-#include "rules/common/colors.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/player/qoHeadBorderTable.h"
@@ -108,7 +108,7 @@ void qoChangeHeadWnd::refreshDetail() {
     border->show(look.image);
     auto [title, text] = onBorders() ? std::pair(look.name, look.desc) : qoAvatarTable.getHeadNameAndDesc(headId);
     name->show(title);
-    name->color(qoColor::getPaperColor(onBorders() ? qoHeadBorderTable[headId].quality : 1));
+    colorByQuality(*name, onBorders() ? qoHeadBorderTable[headId].quality : 1);
     about->show(text);
     lock->visible = !owned && !used;
     change->visible = owned;

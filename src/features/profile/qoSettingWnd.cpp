@@ -10,12 +10,12 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "client/ui/quality.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Record.h"
 #include "features/city/city.h"
 #include "features/legion/qoLegionHandler.h"
 #include "player.h"
-#include "rules/common/colors.h"
 #include "rules/common/constants.h"
 #include "rules/common/settings.h"
 #include "rules/office/qoOfficeTable.h"
@@ -110,7 +110,7 @@ void qoSettingWnd::refreshSelf() {
     ui->image("head")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
     ui->image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     ui->label("name")->show(g_Self->getName());
-    ui->label("name")->color(qoColor::getPaperColor(office["OfficeQuality"].num()));
+    colorByQuality(*ui->label("name"), office["OfficeQuality"].num());
     ui->image("office")->show("image/office/office_bg" + std::to_string(office["OfficeQuality"].num()) + ".png");
     ui->label("officeName")->show(qoOfficeTable.getNameAndColor(office["OfficeId"].num()).name);
     ui->label("playerId")->show(info["PlayerId"].text());

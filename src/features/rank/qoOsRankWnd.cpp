@@ -119,6 +119,8 @@ void qoOsRankWnd::selectTab(int index) {
     ui->rows("tabs")->fill(int(tabs.size()), [this](const Layout& cell, int i) {
         cell.button("tab")->selected = i == currTab;
         cell.label("title")->show(categoryOf(tabs[i]).title);
+        for (auto* line : {"title", "left", "settled"})
+            if (i == currTab) cell.label(line)->color(cell.label("title")->style.edge);  // ink on the open one's paper
         cell.node("settled")->visible = isSettled(tabs[i]);
         cell.onTap("tab", [this, i] {
             if (i != currTab) selectTab(i);

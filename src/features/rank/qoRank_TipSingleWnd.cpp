@@ -3,13 +3,13 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/quality.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/hero/windows/heroDisplay.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/qoFormation.h"
 #include "rank.h"
-#include "rules/common/colors.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -63,7 +63,7 @@ void qoRank_TipSingleWnd::showWho() {
     ui->image("type")->show(qoIconHelper::getHeroTypeIconPath(kind->heroType));
     auto [text, color] = heroName(info);
     ui->label("name")->show(text);
-    ui->label("name")->color(qoColor::getPaperColor(color));
+    colorByQuality(*ui->label("name"), color);
 }
 
 void qoRank_TipSingleWnd::showBelongings() {

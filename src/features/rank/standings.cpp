@@ -6,6 +6,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "client/ui/quality.h"
 #include "features/friends/profile.h"
 #include "rules/common/colors.h"
 #include "rules/common/texts.h"
@@ -104,7 +105,7 @@ void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels) {
     if (!ui.has("name")) return;
     auto name = ui.label("name");
     name->show(firstSigns(player["RoleName"].text(), profile::LongestName));
-    if (ui.has("office")) name->color(name->style.outline > 0 ? onInk(quality) : qoColor::getPaperColor(quality));
+    if (ui.has("office")) colorByQuality(*name, quality);
 }
 
 void showStanding(const Layout& ui, const Value& rankInfo) {

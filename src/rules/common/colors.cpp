@@ -24,11 +24,6 @@ static const Grade& ofItem(int quality) { return grades[std::clamp(quality, 1, i
 static const Grade& ofHero(int level) { return ofItem(qoHeroQualityTable.exchangeHeroQuality(level).color); }
 
 Color qoColor::getItemColor(int quality) { return ofItem(quality).color; }
-Color qoColor::getPaperColor(int quality) {
-    static constexpr Color inks[] = {
-        rgb(0x5A534A), rgb(0x2F7D3E), rgb(0x2B5F96), rgb(0x7A3F9C), rgb(0xA06A10), rgb(0xA82A1C), rgb(0xC05A10), rgb(0xB8457A)};
-    return inks[std::clamp(quality, 1, int(EItemQuality::MaxNum)) - 1];
-}
 const char* qoColor::getItemColorDesc(int quality) { return ofItem(quality).word; }
 const char* qoColor::getEquipFrameTex(int quality) { return ofItem(quality).frame; }
 const char* qoColor::getEquipFragFrameTex(int quality) { return ofItem(quality).frame; }

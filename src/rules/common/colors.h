@@ -21,7 +21,6 @@ constexpr const char *HEX_FONT_COLOR_WHITE = "0xFFFFFF", *HEX_FONT_COLOR_GREEN =
 
 namespace qoColor {
 Color getItemColor(int quality);
-Color getPaperColor(int quality);           // the same as ink on paper, which needs no outline
 const char* getItemColorDesc(int quality);  // "紫"
 const char* getEquipFrameTex(int quality);  // the frame's picture
 const char* getEquipFragFrameTex(int quality);

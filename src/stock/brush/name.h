@@ -12,6 +12,7 @@ struct Name {
     int width, height, number;  // the last number in the stem, 0 without one
     State state;
     bool has(std::string_view word) const { return path.find(word) != path.npos; }
+    std::string_view field(int index) const;  // of a stem like "blue-diamond-二", from 0; "" beyond the last
 };
 
 struct Tint {
@@ -35,11 +36,13 @@ void field(Canvas&, const Name&);  // for typing
 void speech(Canvas&, const Name&);
 void pop(Canvas&, const Name&);
 void chest(Canvas&, const Name&);
+void box(Canvas&, const Name&);
 void frame(Canvas&, const Name&);
 void socket(Canvas&, const Name&);  // of a gem
 void gem(Canvas&, const Name&);
 void tab(Canvas&, const Name&);
-void sideTab(Canvas&, const Name&);
+void filter(Canvas&, const Name&);  // narrows what a tab shows
+void readyFrame(Canvas&, const Name&);
 void progress(Canvas&, const Name&);
 void dial(Canvas&, const Name&);
 void cardGround(Canvas&, const Name&);
@@ -157,6 +160,7 @@ void portrait(Canvas&, const Name&);
 void bust(Canvas&, const Name&);
 void danger(Canvas&, const Name&);
 void card(Canvas&, const Name&);
+void fashion(Canvas&, const Name&);  // as an item
 void item(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);  // a thing on a coloured ground

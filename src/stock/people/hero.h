@@ -91,6 +91,7 @@ struct Look {
     Mount mount = Mount::None;
     Build build = Build::Common;
     bool lady = false, cloak = false;
+    bool fashion = false;  // not his everyday clothes
     Color skin{}, hair{}, cloth{}, trim{};
 };
 

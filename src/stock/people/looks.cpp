@@ -4,6 +4,7 @@
 #include "hero.h"
 #include "rules/common/motions.h"
 #include <algorithm>
+#include <vector>
 
 namespace {
 struct Known {
@@ -46,7 +47,7 @@ static constexpr Known known[] = {
     {"pangtong", "straw stubble sly shaggy smirk fat snub tan taoist staff browncloth mole"},
     {"huangyueying", "buns bright fine lips lady leather crossbow auburnhair tan yellowcloth"},
     {"machao", "lion keen angry slim pale armour spear silver whitecloth cloak horse"},
-    {"ganfuren", "flowers gentle fine lips gown roundfan whitecloth pale jewel"},
+    {"ganfuren", "hood calm worried smile gown roundfan whitecloth mole"},
     {"zhugeliang", "scholar goatee calm fine smile longface pale robe fan whitecloth"},
     {"menghuo", "feathers wildbeard round thick laugh fat broad dark paint furs axe huge"},
     {"huangzhong", "helmet elderbeard keen shaggy wrinkled armour bow whitehair redtone goldcloth"},
@@ -75,7 +76,7 @@ static constexpr Known known[] = {
     {"luxun", "crown calm fine smile slim pale armour sword silver"},
     {"taishici", "tail longbeard keen thick tan armour twinhalberds tealcloth tall"},
     {"zhouyu", "crown keen fine smile slim pale armour sword whitecloth cloak"},
-    {"daqiao", "flowers gentle fine lips gown roundfan pinkcloth pale"},
+    {"daqiao", "flowers smiling fine smile gown roundfan redcloth auburnhair blush"},
     {"dingfeng", "fur fullbeard fierce shaggy snarl square bare sabre greyhair tall scars"},
     {"zhangzhao", "gauze elderbeard slit shaggy longface wrinkled robe scroll whitehair"},
     {"huanggai", "bald elderbeard fierce shaggy laugh square scars tan armour mace whitehair tall"},
@@ -95,15 +96,15 @@ static constexpr Known known[] = {
     // None of them
     {"lvbu", "plumes keen angry slim armour halberd cloak horse tall"},
     {"guishenlvbu", "plumes glowing angry snarl pale armour halberd cloak horse tall blackcloth"},
-    {"lvbu_2", "plumes fierce angry armour halberd cloak horse tall redcloth"},
-    {"lvbu_3", "plumes glowing angry snarl pale armour halberd cloak horse tall blackcloth"},
+    {"lvbu_2", "plumes fierce angry slim armour halberd cloak horse tall"},
+    {"lvbu_3", "plumes glowing angry snarl pale armour halberd cloak horse tall"},
     {"jiaxu", "hood goatee sly fine smirk longface hooked wrinkled robe staff greyhair"},
     {"zuoci", "lotus elderbeard patch shaggy smirk longface taoist charm whitehair"},
     {"pangde", "horns fullbeard fierce thick square armour sabre whitecloth tall"},
     {"chengong", "scarf goatee keen worried longface robe scroll greencloth"},
     {"zhangzhongjing", "scarf elderbeard gentle shaggy smile wrinkled robe gourd browncloth greyhair"},
     {"yuji", "lotus gentle fine lips lady taoist charm tealcloth pale jewel"},
-    {"caiwenji", "phoenix gentle worried lips gown zither tealcloth pale"},
+    {"caiwenji", "fur gentle worried lips gown zither tealcloth pale"},
     {"diaochan", "flowers gentle fine lips gown roundfan pinkcloth pale jewel"},
     {"huatuo", "knot elderbeard smiling shaggy smile wrinkled robe gourd whitehair whitecloth"},
     {"dongzhuo", "crown fullbeard sly angry laugh fat broad furs sabre huge blackcloth"},
@@ -135,7 +136,7 @@ static constexpr Known known[] = {
     {"wushi", "skull goatee glowing angry dark paint furs staff"},
     {"tengjiabing", "straw fullbeard fierce thick dark leather shield browncloth tall"},
     {"huangjinlishi", "turban stubble fierce thick snarl fat bare fists huge yellowcloth tan"},
-    {"wuji", "flowers sly fine lips gown roundfan redcloth pale"},
+    {"wuji", "buns sly fine lips gown roundfan purplecloth tan jewel"},
     {"toushiche", "helmet stubble thick square leather catapult"},
     {"nupao", "scarf moustache keen leather cannon bluecloth"},
     {"muniuliuma", "gauze keen straight slim robe staff whitecloth woodenox"},
@@ -262,6 +263,26 @@ static void stranger(Look& look, Dice& dice) {
     any({"fair", "fair", "tan", "pale", "dark"});
 }
 
+// A series of fashions shares a hat and a colour, so that it is known in the smallest picture.
+namespace {
+struct Series {
+    std::string_view words;
+    std::vector<int> avatars;
+};
+}
+static const Series fashions[] = {
+    {"straw browncloth leather", {10021, 20041, 30071, 40071}},                  // 高手
+    {"feathers tealcloth goldtrim cloak paint", {10031, 20021, 30031, 40041}},   // 圣兽
+    {"lotus bluecloth silver cloak", {10041, 20141, 30041}},                     // 凌云
+    {"hood bluecloth silver cloak", {40031}},                                    // and he who wears the lotus every day
+    {"lion redcloth goldtrim furs cloak", {10051, 20091, 30081, 40011}},         // 年兽
+    {"horns goldcloth goldtrim armour cloak", {10071, 21011, 30021, 40131}},     // 扬名
+    {"loose whitehair purplecloth silver cloak", {10131, 20061, 30061, 40021}},  // 岁月
+    {"phoenix redcloth goldtrim emperor cloak", {11011, 21021, 31011, 41011}},   // 君临
+    {"pearls whitecloth goldtrim cloak", {40012}},                               // 天下无双
+    {"horns whitehair paint blackcloth cloak", {40013}},                         // 鬼神
+};
+
 Look lookOf(std::string_view hero) {
     int unit = unitOf(hero), number = 0;
     std::string_view word = unit ? wordOf(unit) : hero;
@@ -278,10 +299,10 @@ Look lookOf(std::string_view hero) {
     auto* who = std::ranges::find(known, word, &Known::unit);
     if (who != std::end(known)) dress(look, who->words);
     else stranger(look, dice);
-    if (unit > 1000 && number / 10 == unit && number % 10) {  // his festive clothes
-        static constexpr std::string_view sets[] = {"whitecloth goldtrim cloak", "redcloth goldtrim cloak", "blackcloth goldtrim cloak",
-                                                    "tealcloth silver cloak",    "goldcloth silver cloak",  "purplecloth goldtrim cloak"};
-        dress(look, sets[size_t(unit + number % 10 * 5) % std::size(sets)]);
+    for (auto& series : fashions) {
+        if (std::ranges::none_of(series.avatars, [&](int avatar) { return avatar == number || avatar == unit; })) continue;
+        dress(look, series.words);
+        look.fashion = true;
     }
     return look;
 }

@@ -1,4 +1,5 @@
-// Where battles are fought. Fighters stand between 0.49 and 0.75 of the height; cards cover the middle of the foot.
+// Where battles are fought. Fighters stand between 0.49 and 0.75 of the height, and the marks under their feet begin at 0.44: walls,
+// tents and shores end above that. Cards cover the middle of the foot.
 #include "scenery.h"
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
@@ -179,11 +180,12 @@ void river(Field& f) {
     water(f, f.floor, f.floor + 62, rgb(0xB8D0CC), rgb(0x4E8A9A));
     setItem(f.c, "_boat_", 330, f.floor + 52, 86);
     setItem(f.c, "_boat_", 1130, f.floor + 44, 70, Azurite);
-    f.c.shape("M0 366 Q240 350 480 364 Q760 376 1020 360 Q1260 352 1480 368 L1480 380 L0 380 Z")
-        .fill(rgb(0xE8DAB4), fade(rgb(0xD8C490), 0))
-        .shape("M0 366 Q240 350 480 364 Q760 376 1020 360 Q1260 352 1480 368")
-        .line(fade(Chalk, 0.9), 3);
     f.floor += 62;
+    {
+        auto shore = f.c.at(0, f.floor);
+        f.c.shape("M0 2 Q240 -14 480 0 Q760 12 1020 -4 Q1260 -12 1480 4 L1480 16 L0 16 Z").fill(rgb(0xE8DAB4), fade(rgb(0xD8C490), 0));
+        f.c.shape("M0 2 Q240 -14 480 0 Q760 12 1020 -4 Q1260 -12 1480 4").line(fade(Chalk, 0.9), 3);
+    }
     reeds(f, f.floor + 8, 70, rgb(0x6E9058));
     grove(f, {Tree::Willow, Tree::Peach}, 150, 3, 0.2);
     stones(f, rgb(0x9AA49A), 8);
@@ -200,12 +202,14 @@ void thicket(Field& f) {
 }
 
 void desert(Field& f) {
-    f.c.shape("M0 330 Q180 262 420 318 Q640 350 800 316 Q1040 262 1240 306 Q1380 330 1480 300 L1480 372 L0 372 Z")
-        .fill(rgb(0xE8BC80), rgb(0xD8A466))
-        .shape("M0 330 Q180 262 420 318 Q640 350 800 316 Q1040 262 1240 306 Q1380 330 1480 300")
-        .line(fade(dark(Clay, 0.2), 0.5), 2.4);
-    house(f.c, "_fort_", 1120, 336, 190);
-    house(f.c, "_feixu_", 300, 344, 130);
+    {
+        auto dunes = f.c.at(0, f.floor);
+        f.c.shape("M0 14 Q180 -54 420 2 Q640 34 800 0 Q1040 -54 1240 -10 Q1380 14 1480 -16 L1480 56 L0 56 Z")
+            .fill(rgb(0xE8BC80), rgb(0xD8A466));
+        f.c.shape("M0 14 Q180 -54 420 2 Q640 34 800 0 Q1040 -54 1240 -10 Q1380 14 1480 -16").line(fade(dark(Clay, 0.2), 0.5), 2.4);
+    }
+    house(f.c, "_fort_", 1120, f.floor + 20, 190);
+    house(f.c, "_feixu_", 300, f.floor + 28, 130);
     for (int i = 0; i < 26; i++) {  // combed by the wind
         double t = f.dice.in(0.05, 1), x = f.dice.in(-100, W), y = f.floor + 40 + (H - f.floor) * t;
         auto place = f.c.at(x, y, 0.4 + t);
@@ -285,7 +289,7 @@ void fortress(Field& f) {
         banner(f.c, x, f.floor - 140, 130, Lacquer);
     }
     {
-        auto keep = f.c.at(W / 2 - 120, f.floor - 330, 0.8);
+        auto keep = f.c.at(W / 2 - 93, f.floor - 276, 0.62);
         drawHouse(f.c, "_gongdian_", 1);
     }
     for (double x : {430.0, 1020.0}) {  // ladders of those who came to take it
@@ -425,14 +429,14 @@ void cave(Field& f) {
     c.shape("M560 330 L584 160 L896 160 L920 330 Z").line(Ink, 6).line(rgb(0x7A7468), 3).fill(rgb(0x0C0C10), rgb(0x2A2018));
     house(c, "_altar_", W / 2, f.floor + 26, 230);
     for (double x : {300.0, 470.0, 1010.0, 1180.0})
-        c.box(x - 24, 96, 48, 240)
+        c.box(x - 24, 96, 48, f.floor - 70)
             .line(Ink, 3.4)
             .fill(rgb(0x6E685C), rgb(0x46423A))
             .grain(0.3)
             .box(x - 32, 84, 64, 16)
             .line(Ink, 3)
             .fill(rgb(0x7A7468))
-            .box(x - 32, 324, 64, 16)
+            .box(x - 32, f.floor + 14, 64, 16)
             .line(Ink, 3)
             .fill(rgb(0x7A7468));
     slabs(f, rgb(0x5E5A50), Ink, 12);
@@ -458,7 +462,10 @@ void redCliffs(Field& f) {
     }
     for (double x : {160.0, 700.0, 1240.0}) effect(f.c, "_smoke_black_", x, f.floor - 110, 210, int(x) % 4);
     f.floor += 58;
-    f.c.shape("M0 362 Q300 346 640 362 Q980 376 1480 354 L1480 378 L0 378 Z").fill(rgb(0x6A4634), fade(rgb(0x4A3028), 0));
+    {
+        auto shore = f.c.at(0, f.floor);
+        f.c.shape("M0 2 Q300 -14 640 2 Q980 16 1480 -6 L1480 18 L0 18 Z").fill(rgb(0x6A4634), fade(rgb(0x4A3028), 0));
+    }
     reeds(f, f.floor + 10, 50, rgb(0x5A4A34));
     stones(f, rgb(0x6A5048), 8);
     fall(f, rgb(0xFFC060), 90, 3);
@@ -490,6 +497,21 @@ void demonLand(Field& f) {
     fall(f, rgb(0xFF9050), 70, 3.4);
 }
 
+void storm(Field& f) {
+    for (int i = 0; i < 9; i++) effect(f.c, "_smoke_black_", i * 185, 120 + i % 2 * 30, 260, i % 4);
+    for (double x : {520.0, 1060.0}) {
+        glow(f.c, x, f.floor - 110, 220, 170, rgb(0xC8D8F0), 0.4);
+        effect(f.c, "_bolt_", x, f.floor - 10, 220, int(x) % 3);
+    }
+    house(f.c, "_altar_", W / 2, f.floor + 26, 200);
+    grove(f, {Tree::Bare, Tree::Pine}, 180, 3, 0.22);
+    stones(f, rgb(0x5A5E60), 7);
+    for (int i = 0; i < 260; i++) {  // rain
+        double x = f.dice.in(0, W + 20), y = f.dice.in(-40, H);
+        f.c.rule(x, y, x - 12, y + 40).line(fade(rgb(0xC8D8F0), f.dice.in(0.1, 0.35)), 1.4);
+    }
+}
+
 void summit(Field& f) {
     for (int i = 0; i < 12; i++) effect(f.c, "_mist_white_", i * 135, f.floor + 40 + i % 2 * 16, 230 + i % 3 * 50, i % 4);
     grove(f, {Tree::Pine}, 190, 3, 0.2);
@@ -513,31 +535,32 @@ struct Place {
 };
 const Place places[] = {
     // by the battlefield's number
-    {Mood::Day, 0.42, 1, nullptr, plain, Ink, 0.3},
-    {Mood::Day, 0.42, 1, nullptr, plain, Ink, 0.3},
-    {Mood::Day, 0.42, 1, &Shore, river, Ink, 0.3},
-    {Mood::Mist, 0.42, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
-    {Mood::Dusk, 0.44, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
-    {Mood::Snow, 0.44, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
-    {Mood::Day, 0.4, 0.8, nullptr, arena, Ink, 0.35},
-    {Mood::Night, 0.44, 1, nullptr, lake, Ink, 0.4},
+    {Mood::Day, 0.37, 1, nullptr, plain, Ink, 0.3},
+    {Mood::Day, 0.37, 1, nullptr, plain, Ink, 0.3},
+    {Mood::Day, 0.33, 1, &Shore, river, Ink, 0.3},
+    {Mood::Mist, 0.39, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
+    {Mood::Dusk, 0.38, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
+    {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
+    {Mood::Day, 0.37, 0.8, nullptr, arena, Ink, 0.35},
+    {Mood::Night, 0.39, 1, nullptr, lake, Ink, 0.4},
     {Mood::Night, 0.42, 1, nullptr, nullptr, Ink, 0.45},
-    {Mood::Day, 0.44, 0.8, nullptr, fortress, Ink, 0.35},
-    {Mood::Day, 0.44, 0.7, nullptr, terrace, rgb(0x1E3A34), 0.3},
-    {Mood::Day, 0.42, 0.8, &Crops, farmland, Ink, 0.3},
-    {Mood::Mist, 0.44, 1.3, nullptr, bridge, rgb(0x12201A), 0.4},
-    {Mood::Night, 0.44, 1, &Night, nightCamp, Ink, 0.4},
-    {Mood::Dusk, 0.42, 1, nullptr, summit, Ink, 0.35},
-    {Mood::Dusk, 0.42, 0.7, nullptr, town, rgb(0x2A1612), 0.45},
-    {Mood::Dusk, 0.42, 0.7, nullptr, rampart, rgb(0x2A1612), 0.45},
-    {Mood::Snow, 0.44, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
-    {Mood::Mist, 0.42, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
-    {Mood::Dusk, 0.44, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
-    {Mood::Night, 0.42, 0, nullptr, cave, Ink, 0.6},
-    {Mood::Night, 0.44, 1, &Night, nightCamp, Ink, 0.4},
-    {Mood::Day, 0.42, 1.2, nullptr, summit, Ink, 0.3},
-    {Mood::Fire, 0.42, 0.8, &Burnt, redCliffs, Ink, 0.5},
-    {Mood::Fire, 0.42, 1.2, &Ashes, demonLand, Ink, 0.55},
+    {Mood::Day, 0.38, 0.8, nullptr, fortress, Ink, 0.35},
+    {Mood::Day, 0.38, 0.7, nullptr, terrace, rgb(0x1E3A34), 0.3},
+    {Mood::Day, 0.37, 0.8, &Crops, farmland, Ink, 0.3},
+    {Mood::Mist, 0.39, 1.3, nullptr, bridge, rgb(0x12201A), 0.4},
+    {Mood::Night, 0.35, 1, &Night, nightCamp, Ink, 0.4},
+    {Mood::Dusk, 0.37, 1, nullptr, summit, Ink, 0.35},
+    {Mood::Dusk, 0.39, 0.7, nullptr, town, rgb(0x2A1612), 0.45},
+    {Mood::Dusk, 0.39, 0.7, nullptr, rampart, rgb(0x2A1612), 0.45},
+    {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
+    {Mood::Mist, 0.39, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
+    {Mood::Dusk, 0.38, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
+    {Mood::Night, 0.39, 0, nullptr, cave, Ink, 0.6},
+    {Mood::Night, 0.35, 1, &Night, nightCamp, Ink, 0.4},
+    {Mood::Day, 0.37, 1.2, nullptr, summit, Ink, 0.3},
+    {Mood::Fire, 0.33, 0.8, &Burnt, redCliffs, Ink, 0.5},
+    {Mood::Fire, 0.39, 1.2, &Ashes, demonLand, Ink, 0.55},
+    {Mood::Night, 0.38, 1, &Night, storm, Ink, 0.5},
 };
 
 }

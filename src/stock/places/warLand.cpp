@@ -181,8 +181,8 @@ void battleGround(Canvas& c, const Name& n) {
         }
         setItem(c, "_drum_", middle + way * 170, 312, 60);
         setItem(c, "_cart_", middle + way * 720, 350, 84);
-        drawRock(c, middle + way * 740, 600, 90, Ash, 3);
-        flag(c, middle + way * 700, 610, 230, side, -way);
+        drawRock(c, middle + way * 810, 600, 90, Ash, 3);
+        flag(c, middle + way * 850, 610, 230, side, -way);  // beyond where anybody walks
     }
     c.box(0, n.height - 130, n.width, 130).fill(fade(Ink, 0), fade(Ink, 0.75));
 }

@@ -485,16 +485,21 @@ static const Kind& kindOf(std::string_view words) {
     return *best;
 }
 
-void drawEffect(Canvas& c, std::string_view name, int frame) {
+Color effectColor(std::string_view name) {
     std::string words = wordsOf(name);
-    const Kind& kind = kindOf(words);
     constexpr std::pair<std::string_view, Color> tints[] = {
         {"_red", Cinnabar}, {"_hongse", Cinnabar}, {"_blue", Azurite},    {"_green", Jade},      {"_yellow", Gold},
         {"_gold", Gold},    {"_purple", Violet},   {"_white", Parchment}, {"_baise", Parchment}, {"_black", Soot},
         {"_heise", Soot},   {"_orange", Fire},     {"_pink", Rose}};
-    Color color = kind.color;
+    Color color = kindOf(words).color;
     for (auto& [word, tint] : tints)
         if (words.find(word) != words.npos) color = tint;
+    return color;
+}
+
+void drawEffect(Canvas& c, std::string_view name, int frame) {
+    const Kind& kind = kindOf(wordsOf(name));
+    Color color = effectColor(name);
     Brush brush{c, color, frame & 3, kind.sign, Dice(hashOf(kind.words))};
     kind.paint(brush);
 }

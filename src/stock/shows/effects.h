@@ -10,5 +10,6 @@
 
 Picture effectArt(std::string_view words, int frame = 0);
 void drawEffect(Canvas& c, std::string_view words, int frame = 0);  // in a box of 200 x 200
+Color effectColor(std::string_view words);
 int effectCount();
 std::string_view effectWord(int index);  // a word for each kind there is

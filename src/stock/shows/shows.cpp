@@ -340,10 +340,10 @@ static Ref<SkeletonData> eyelids() {  // somebody wakes, or falls asleep, with a
     Puppet p;
     auto lid = [](bool upper) {
         return painted(760, 300, [&](Canvas& c) {
-            c.shape(upper ? "M0 0 L760 0 L760 200 Q380 330 0 200 Z" : "M0 300 L760 300 L760 100 Q380 -30 0 100 Z").fill(Ink);
+            c.shape(upper ? "M0 0 L760 0 L760 300 Q380 84 0 300 Z" : "M0 300 L760 300 L760 0 Q380 216 0 0 Z").fill(Ink);
         });
     };
-    int up = p.hang(lid(true), 0, 232, 1500), down = p.hang(lid(false), 0, -232, 1500);
+    int up = p.hang(lid(true), 0, 76, 1500), down = p.hang(lid(false), 0, -76, 1500);
     float whole = 43 / 12.f;
     for (bool opens : {true, false}) {
         p.motion(opens ? "animation_1" : "animation_2", whole).steady(up).steady(down);
@@ -629,14 +629,17 @@ static Ref<SkeletonData> temple() {
     Puppet p;
     int soft = p.hang(glow(Gold), 0, 40, 420), rune = p.hang(effectArt("taiji"), 0, -60, 260);
     for (auto& [name, art] : gods) {
-        int parts[3];
-        for (int i = 0; i < 3; i++) parts[i] = p.hang(effectArt(art, i), float(i - 1) * 120, 60, 130);
+        Picture left = effectArt(art), right = painted(200, 200, [&](Canvas&c) {  // both look away from him
+                                           auto mirrored = c.at(200, 0, -1, 1, 0);
+                                           c.draw(left, 0, 0);
+                                       });
+        int parts[] = {p.hang(left, -130, 60, 130), p.hang(right, 130, 60, 130)};
         for (int level = 0; level <= 10; level++) {
             p.motion(level ? name + std::to_string(level) : std::string(name), 4)
                 .pulse(soft, 0.2f, 0.5f, 2)
                 .steady(rune, 0.25f)
                 .spin(rune, 90);
-            for (int i = 0; i < 3; i++) p.steady(parts[i], 0.9f).sway(parts[i], Y, 14, 1, float(i) * 0.33f);
+            for (int i = 0; i < 2; i++) p.steady(parts[i], 0.9f).sway(parts[i], Y, 14, 1, float(i) * 0.5f);
         }
     }
     return p.data;

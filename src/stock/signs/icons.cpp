@@ -17,7 +17,7 @@ static std::string_view heroWord(const Name& n) {
 
 void portrait(Canvas& c, const Name& n) {
     Look look = lookOf(heroWord(n));
-    Color country = kingdomColor(look.kingdom);
+    Color country = look.fashion ? Gold : kingdomColor(look.kingdom);
     double w = n.width, h = n.height;
     bool tall = h > w * 1.1;
     double top = topOf(look);
@@ -28,6 +28,11 @@ void portrait(Canvas& c, const Name& n) {
     c.circle(w * 0.5, chin - w * 0.4, w * 0.41).fill(fade(light(Parchment, 0.3), 0.75));
     auto place = c.at(w * (0.5 - 0.505 * zoom), chin - 69 * zoom * w / 100, zoom * w / 100);
     drawBust(c, look);
+}
+
+void fashion(Canvas& c, const Name& n) {
+    portrait(c, n);
+    c.plate(0, 0, n.width, n.height, n.width * 0.06).keep();
 }
 
 void bust(Canvas& c, const Name& n) {
@@ -79,10 +84,26 @@ static void ground(Canvas& c, const Name& n, Color color) {
     }
 }
 
-void skill(Canvas& c, const Name& n) {
-    ground(c, n, qualityColor(2 + n.seed % 7));
-    auto place = c.at(n.width * 0.07, n.height * 0.07, n.width * 0.0043);
-    drawEffect(c, effectWord(n.seed / 8 % effectCount()), n.seed / 512 % 4);
+// The maze's altars and traps name their pictures by a number alone.
+static constexpr std::pair<std::string_view, std::string_view> mazeMotifs[] = {
+    {"20014", "20014-rays-sword"}, {"10081", "10081-leaf-armor"}, {"10052", "10052-water-shield"}, {"251", "251-flame-wand"},
+    {"202", "202-shock-mountain"}, {"10031", "10031-mist"},       {"40214", "40214-weak"},         {"10051", "10051-fear"},
+    {"30081", "30081-stun"},       {"20121", "20121-ice-shield"}};
+
+// "40010-slash_red-halberd": whose it is, an effect, and a thing before it if the effect doesn't say enough.
+void skill(Canvas& c, const Name& named) {
+    Name n = named;
+    for (auto& [number, motif] : mazeMotifs)
+        if (n.stem == number) n.stem = motif;
+    std::string_view effect = n.field(1), thing = n.field(2);
+    Color color = effectColor(effect);
+    ground(c, n, dark(color, 0.25));
+    auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
+    {
+        auto behind = thing.empty() ? c.at(7, 7, 0.43) : c.at(0, 0, 0.5);
+        drawEffect(c, effect, n.seed / 512 % 4);
+    }
+    if (!thing.empty()) setItem(c, wordsOf(thing), 50, 86, 72, color);
 }
 
 // What stands for a feature of the game.
@@ -97,7 +118,7 @@ static const Feature features[] = {
     {"shi_jie world", "_treasuremap_"}, {"shen_qi god", "_seal_"}, {"shang_dian gou_mai shop", "_coinbag_"}, {"ri_chang_ren_wu daily", "_scroll_"}, {"pu_tong_fu_ben ri_chang_tui_tu normal", "_sword_"}, {"pai_hang_bang rank", "_star_"},
     {"nong_tian farm", "_food_"}, {"mo_jin_xiao_wei bgz", "_shovel_"}, {"ming_jiang_tang worship", "_censer_"}, {"liao_tian chat mm_chat", "_chat_"}, {"kua_fu_zhan", "_spear_"}, {"kua_fu_kuang_zhan minecross", "_pickaxe_"}, {"jun_tuan legion", "_flag_"},
     {"jing_ying_fu_ben elite", "_helmet_"}, {"jing_ji_chang arena", "_twinsword_"}, {"huo_dong activity", "_firecracker_"}, {"hao_you_shou_ling friendboss friend_boss", "_wolf_"}, {"hao_you friend", "_dove_"}, {"gu_cun maze", "_compass_"},
-    {"feng_huo_tai pata", "_tower_"}, {"e_meng_fu_ben nightmare", "_facemask_"}, {"ding_jun_shan trial", "_mountain_"}, {"bao_shi gem", "_diamond_"}, {"ba_gua_lu smelt", "_tripod_"}, {"kai_gong_fu_li", "_hammer_"},
+    {"feng_huo_tai pata", "_tower_"}, {"e_meng_fu_ben nightmare hao_you_qie_cuo", "_facemask_"}, {"ding_jun_shan trial", "_mountain_"}, {"bao_shi gem", "_diamond_"}, {"ba_gua_lu smelt", "_tripod_"}, {"kai_gong_fu_li", "_hammer_"},
     {"formation", "_flag_"}, {"hero", "_helmet_"}, {"bag", "_backpack_"}, {"task", "_scroll_"}, {"fight warpath", "_twinsword_"}, {"preshow handbook", "_book_"}, {"welfare", "_chest_"}, {"gm_activity", "_firecracker_"}, {"seven", "_lantern_"},
     {"rebate", "_redenvelope_"}, {"first_charge", "_purplediamond_"}, {"charge vip", "_diamond_"}, {"card_gift", "_ticket_"}, {"create_day", "_moon_"}, {"small_gift", "_peach_"}, {"luck_cat", "_cat_"}, {"limit_hero", "_crown_"},
     {"robber", "_facemask_"}, {"limit_force", "_tiger_head_"}, {"horn", "_horn_"}, {"legion_war", "_glaive_"}, {"online", "_hourglass_"}, {"os_rank", "_sun_"}, {"beginner", "_bamboo_"}, {"king_road", "_stonelion_"}, {"time_gift", "_fruit_basket_"},

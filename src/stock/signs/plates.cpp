@@ -8,7 +8,7 @@
 
 namespace painters {
 
-constexpr Color Amber = rgb(0xB27A2A), Violet = rgb(0x6B4684), PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254);
+constexpr Color Steel = rgb(0xB4BEC4), Amber = rgb(0xB27A2A), Violet = rgb(0x6B4684), PaleGold = rgb(0xFDEBBE), DeepGold = rgb(0xE6B254);
 
 static Color lacquerOf(const Name& n, Color otherwise) {
     return pick(
@@ -148,9 +148,9 @@ void panel(Canvas& c, const Name& n) {
     }
     c.plate(11, 11, w - 22, h - 24, notch).line(rule, 1.3);
     if (w > 230 && h > 90)
-        for (int corner = 0; corner < 4; corner++) {  // a fret in each corner
+        for (int corner = 0; corner < 4; corner++) {  // a fret at each corner, which keeps to the rim: texts begin 24 in
             auto place = c.at(corner & 1 ? w - 11 : 11, corner & 2 ? h - 13 : 11, corner & 1 ? -1 : 1, corner & 2 ? -1 : 1, 0);
-            c.shape("M18 30 L18 7 M7 18 L30 18 M30 18 L30 25 L24 25 M18 30 L25 30").line(rule, 1.8);
+            c.shape("M21 0 L21 5 L44 5 L44 0 M0 21 L5 21 L5 44 L0 44 M21 5 Q17 17 5 21").line(rule, 1.5);
         }
 }
 
@@ -164,7 +164,11 @@ void row(Canvas& c, const Name& n) {
     else c.fill(light(Parchment, 0.35), dark(Parchment, 0.05)).line(fade(Bronze, 0.6), 1.3);
 }
 
-void slip(Canvas& c, const Name& n) { c.plate(0, 0, n.width, n.height, 5).fill(fade(Ink, 0.82)); }  // numbers lie on ink
+// Numbers lie on ink. Nothing shows through a solid one.
+void slip(Canvas& c, const Name& n) {
+    if (n.has("solid")) c.plate(1, 1, n.width - 2, n.height - 2, 6).fill(Ink).line(fade(Gold, 0.7), 1.4);
+    else c.plate(0, 0, n.width, n.height, 5).fill(fade(Ink, 0.82));
+}
 
 void field(Canvas& c, const Name& n) {
     double w = n.width, h = n.height;
@@ -175,13 +179,14 @@ void field(Canvas& c, const Name& n) {
         .line(fade(Bronze, 0.3), 1);
 }
 
-void speech(Canvas& c, const Name& n) {  // its tail is below the middle, so that it may be stretched
-    double w = n.width, h = n.height;
+// Its tail is below the middle, or at the left where the name says so.
+void speech(Canvas& c, const Name& n) {
+    bool aside = n.has("_left");
+    double w = aside ? n.height : n.width, h = aside ? n.width : n.height;
+    auto turned = c.at(aside ? h : 0, 0, 1, aside ? std::numbers::pi / 2 : 0);
     c.plate(2, 2, w - 4, h - 16, 8).shade(0.35, 2).fill(Ink).poly({w / 2 - 13, h - 15, w / 2 + 13, h - 15, w / 2, h - 1}).fill(Ink);
-    c.plate(4.5, 4.5, w - 9, h - 21, 8)
-        .fill(light(Parchment, 0.45), Parchment)
-        .poly({w / 2 - 9, h - 17.5, w / 2 + 9, h - 17.5, w / 2, h - 5})
-        .fill(Parchment);
+    c.plate(4.5, 4.5, w - 9, h - 21, 8).fill(light(Parchment, 0.45), Parchment);
+    c.poly({w / 2 - 9, h - 17.5, w / 2 + 9, h - 17.5, w / 2, h - 5}).fill(Parchment);
 }
 
 void pop(Canvas& c, const Name& n) {  // over a place that has something to fetch
@@ -286,13 +291,14 @@ void tab(Canvas& c, const Name& n) {
             .face = Face::Print});
 }
 
-void sideTab(Canvas& c, const Name& n) {  // grows out of the panel on its right
-    double w = n.width, h = n.height;
-    bool open = isOpen(n);
-    c.poly({14, 3, w, 3, w, h - 6, 14, h - 6, 3, h / 2 - 1.5})
-        .shade(0.4, 3)
-        .fill(open ? light(Lacquer, 0.1) : rgb(0x4A3A2C), open ? dark(Lacquer, 0.35) : rgb(0x2C241D));
-    c.poly({17, 7, w + 4, 7, w + 4, h - 10, 17, h - 10, 8, h / 2 - 1.5}).line(fade(Gold, open ? 1 : 0.45), 1.6);
+void filter(Canvas& c, const Name& n) {  // the one that is switched on is jade
+    c.plate(4, 9, n.width - 8, n.height - 18, 6);
+    if (n.state == State::Chosen) c.fill(light(Jade, 0.1), dark(Jade, 0.34)).line(Ink, 4).line(Gold, 1.6);
+    else c.fill(fade(Soot, 0.9)).line(fade(Silk, 0.4), 1.2);
+}
+
+void readyFrame(Canvas& c, const Name& n) {  // behind a cell whose thing can be taken
+    c.plate(3, 3, n.width - 6, n.height - 6, 10).fill(light(Jade, 0.3), Jade).line(Ink, 4).line(Gold, 1.6);
 }
 
 void progress(Canvas& c, const Name& n) {
@@ -369,34 +375,68 @@ void groundMark(Canvas& c, const Name& n) {
     ring(0.34).line(fade(color, chosen ? 0.9 : open ? 0.6 : 0.25), chosen ? 2.4 : 1.4);
 }
 
-// The first number is the kind of chest, the second is 1 shut, 2 ready, 3 empty. One number alone is a shut chest's kind.
-void chest(Canvas& c, const Name& n) {
-    constexpr Color woods[] = {Lacquer, rgb(0x95623A), rgb(0x4A7C94), Lacquer, rgb(0x6B4684)};
-    int kind = n.number > 9 ? n.number / 10 : n.number, state = n.number > 9 ? n.number % 10 : 1;
-    if (n.has("pata_box")) {
-        kind = 3;
-        state = n.number == 2 ? 3 : 1;
-    }
-    Color wood = woods[kind % 5], metal = kind == 1 ? rgb(0xB4BEC4) : Gold;
-    auto place = c.at(n.width * 0.06, n.height * 0.06, n.width * 0.0088, n.height * 0.0088, 0);
+namespace {
+
+enum class Lid { Shut = 1, Ajar, Open };
+
+void drawChest(Canvas& c, Color wood, Color metal, Lid lid) {  // in a box of 100 x 100
     auto part = [&](std::string_view path, Color color) {
         c.shape(path).line(Ink, 7).fill(light(color, 0.25), dark(color, 0.28)).line(fade(Ink, 0.9), 1.8);
     };
-    if (state == 2) c.circle(50, 46, 58).glow(fade(rgb(0xFFE9A8), 0.95), fade(Gold, 0), 50, 46, 58);
-    if (state == 3) {
+    if (lid == Lid::Ajar) c.circle(50, 46, 58).glow(fade(rgb(0xFFE9A8), 0.95), fade(Gold, 0), 50, 46, 58);
+    if (lid == Lid::Open) {
         part("M16 6 L84 6 L92 44 L8 44 Z", wood);
         part("M14 36 L86 36 L82 52 L18 52 Z", Ink);
         part("M24 8 L33 8 L28 44 L17 44 Z M67 8 L76 8 L83 44 L72 44 Z", metal);
     } else {
         part("M12 48 Q14 18 30 18 L70 18 Q86 18 88 48 Z", wood);
-        if (state == 2) part("M12 50 Q50 38 88 50 L86 58 L14 58 Z", rgb(0xFFF0C0));
+        if (lid == Lid::Ajar) part("M12 50 Q50 38 88 50 L86 58 L14 58 Z", rgb(0xFFF0C0));
     }
     part("M12 50 L88 50 L86 92 L14 92 Z", wood);
     part("M22 50 L32 50 L32 92 L22 92 Z M68 50 L78 50 L78 92 L68 92 Z", metal);
-    if (state != 3) part("M22 20 L32 18 L32 50 L22 50 Z M68 18 L78 20 L78 50 L68 50 Z", metal);
+    if (lid != Lid::Open) part("M22 20 L32 18 L32 50 L22 50 Z M68 18 L78 20 L78 50 L68 50 Z", metal);
     part("M8 46 L92 46 L92 55 L8 55 Z", metal);
     part("M41 44 L59 44 L59 66 L41 66 Z", metal);
     c.circle(50, 54, 4).fill(Ink);
+}
+
+}
+
+// The first number is the kind of chest, the second is 1 shut, 2 ready, 3 empty. One number alone is a shut chest's kind.
+void chest(Canvas& c, const Name& n) {
+    constexpr Color woods[] = {Lacquer, rgb(0x95623A), rgb(0x4A7C94), Lacquer, Violet};
+    int kind = n.number > 9 ? n.number / 10 : n.number;
+    Lid lid = n.number > 9 ? Lid(n.number % 10) : Lid::Shut;
+    if (n.has("pata_box")) {
+        kind = 3;
+        lid = n.number == 2 ? Lid::Open : Lid::Shut;
+    }
+    auto place = c.at(n.width * 0.06, n.height * 0.06, n.width * 0.0088, n.height * 0.0088, 0);
+    drawChest(c, woods[kind % 5], kind == 1 ? Steel : Gold, lid);
+}
+
+// A box of the bag shows what it holds: "blue-diamond-二" is a blue chest behind a gem, with that sign on its seal.
+void box(Canvas& c, const Name& n) {
+    Name colour = n;
+    colour.stem = n.field(0);
+    Color wood = pick(
+        colour,
+        {{"bronze", rgb(0x6E8A62)},
+         {"silver", Steel},
+         {"gold", Gold},
+         {"wood", Ochre},
+         {"green", Jade},
+         {"blue", qualityColor(3)},
+         {"purple", qualityColor(4)}},
+        Lacquer);
+    std::string_view thing = n.field(1), sign = n.field(2);
+    auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
+    {
+        auto behind = thing.empty() ? c.at(6, 6, 0.88) : c.at(22, 0, 0.76);
+        drawChest(c, wood, colour.stem == "gold" ? light(Gold, 0.6) : Gold, Lid::Shut);
+    }
+    if (!thing.empty()) setItem(c, wordsOf(thing), 32, 95, 64, wood);
+    if (!sign.empty()) stamp(c, sign, 20, 20, 34, Cinnabar, 0);
 }
 
 void parcel(Canvas& c, const Name& n) {

@@ -257,7 +257,8 @@ void result(Canvas& c, const Name& n) {
 }
 
 void ribbon(Canvas& c, const Name& n) {
-    auto place = c.at(0, 0, n.width / 60.0);
+    double side = std::min(n.width, n.height);
+    auto place = c.at((n.width - side) / 2, (n.height - side) / 2, side / 60);
     c.shape("M4 10 Q30 2 56 8 L52 30 L56 52 Q30 46 6 54 L10 32 Z").shade(0.4, 2).fill(light(Cinnabar, 0.1), Lacquer).line(Gold, 2);
     c.text(captionOf(n), 30, 30,
            {.size = 32, .color = PaleGold, .outline = 1.6, .edge = dark(Lacquer, 0.6), .face = Face::Print, .foot = DeepGold});

@@ -2,12 +2,12 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/quality.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/items/qoItem.h"
 #include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/common/colors.h"
 #include "rules/hero/bonds.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -62,7 +62,7 @@ void qoHeroDetailWnd_EquipFate::showFate(const Layout& row, const qoFateRecord& 
     bool open = fate.unlockLvl <= hero.level, used = open && fate.id == inUse();
     row.get<qoItem>("cell")->refreshAward({ECommonAwardType::Item, piece.id});
     row.label("name")->show(piece.name);
-    row.label("name")->color(qoColor::getPaperColor(piece.quality));
+    colorByQuality(*row.label("name"), piece.quality);
     row.label("amount")->show(fateAmount(fate));
     row.digits("cost")->show(fate.changeGold);
     row.label("limit")->show(open ? "" : fmt::format("角色达到{}级解锁", fate.unlockLvl));

@@ -59,7 +59,8 @@ void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
 void qoHeroEquipSlotTips::resetPosition(Point beside) {
     constexpr float rim = 12;
     Node& card = *ui->root();
-    card.put(beside.x + rim + card.width / 2, std::clamp(beside.y, card.height / 2, Stage::Height - card.height / 2));
+    float half = std::min(card.height / 2 + 2 * rim, Stage::Height / 2.f);
+    card.put(beside.x + rim + card.width / 2, std::clamp(beside.y, half, Stage::Height - half));
 }
 
 }

@@ -58,7 +58,9 @@ void qoHeroExtraAttrWnd::showEntry(const Layout& line, const Value& entry) const
     line.label("name")->show(getItemPropStr(type));
     line.digits("level")->show(level);
     line.digits("value")->show(fmt::format("+{}", entry["AttrInfo"][2].num()));
-    line.digits("cost")->show(qoHeroExtraAttrUpgradeTable.at(map, level).costFrag);
+    int cost = qoHeroExtraAttrUpgradeTable.at(map, level).costFrag;
+    line.digits("cost")->show(cost);
+    line.node("btnUpgrade")->grey = kHeroFragHandler->getHeroFragCount(hero.id) < cost ? Yes : AsAbove;
     line.node("offer")->visible = !top;
     line.node("top")->visible = top;
     line.onTap("btnUpgrade", [id = hero.id, index = entry["Index"].num()] { WS_Hero_Cast_Req(id, index); });
