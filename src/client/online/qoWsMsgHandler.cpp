@@ -66,8 +66,8 @@ void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, bool quiet) {
     std::string frame = Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json();
     if (id != MSG_ID::WS_Login_Game_Req) echo("Websocket SendMsg: " + frame.substr(0, LogMax));  // that one has the ticket
     echo("Websocket SendMsg: " + std::string(nameOf(id)));
-    if (line) return line->write(frame);
-    socket.send(frame);
+    if (line) line->write(frame);
+    else socket.send(frame);
     if (!quiet) circle.show();
 }
 
