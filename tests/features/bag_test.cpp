@@ -86,6 +86,7 @@ TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     tap("greatest");
     tap("confirm");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_OpenBox_Req, R"({"Count":3,"TemplateId":3023021})"));
+    answerNothing();
     g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":3023021,"Count":12}])"));
     size_t before = wire->sent.size();
     open();
@@ -226,6 +227,7 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     EXPECT_EQ(asked(), "是否消耗2400钻石，购买10征将令?");
     tap("right");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Common_DiamondExchange_Req, R"({"CountTime":10,"ExchangeType":8})"));
+    answerNothing();
 
     g_GameData.set("ActivityGm", Value::parse(R"({"DiscountBar":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})"));
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);

@@ -119,6 +119,7 @@ TEST_F(City, OpensWhatIsUnlocked) {
 
 TEST_F(City, ShowsAWindowASecondTime) {
     tap("Arena");
+    answerNothing();
     Ref<qoBaseWnd> arena = frontWindow();
     arena->hide();
     pass(0.5);
@@ -304,6 +305,7 @@ TEST_F(Loading, LeadsHomeOnce) {
     g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}});
     int frames = load();  // a picture a frame; nine more once a new player has come
     EXPECT_TRUE(frames == 97 || frames == 106) << frames;
+    answerNothing();
     pass(0.5);
     for (int poster = 0; poster < 2; poster++) EXPECT_TRUE(tap("btnKnow"));
     EXPECT_EQ(frontWindow()->name, "Main");

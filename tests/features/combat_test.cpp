@@ -95,10 +95,10 @@ TEST_F(Combat, AsksAgainAndGivesUp) {
     EXPECT_EQ(reports, 4);
     g_CombatSystem.finish();
 
-    reports = 0;  // four answers are still on their way when the next fight ends
+    reports = 0;  // none of the four is ever answered
     fight.start(order());
+    fight.settled({}, {});  // too early to be this fight's
     playOut();
-    for (int i = 0; i < 4; i++) fight.settled({}, {});
     pass(3);
     EXPECT_EQ(settlements, 0);
     fight.settled({}, {});
@@ -106,9 +106,12 @@ TEST_F(Combat, AsksAgainAndGivesUp) {
     EXPECT_EQ(settlements, 1);
 }
 
-TEST_F(Combat, ARefusedResultIsNotWaitedForInTheNextFight) {
+TEST_F(Combat, ARefusedRepeatIsNotWaitedForInTheNextFight) {
     fight.start(order());
     playOut();
+    pass(8);
+    EXPECT_EQ(reports, 2);
+    fight.settled({}, {});
     g_WsMsgHandler->receive(
         Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
     g_CombatSystem.finish();

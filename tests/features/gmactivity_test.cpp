@@ -95,6 +95,7 @@ TEST_F(GmRecords, ANoticeIsNewUntilItIsOpenedAndOnlyIfItWasThereAtTheLogin) {
     showGmActivityWnd(2);
     EXPECT_EQ(see<Label>("page/title").text, "c");
     EXPECT_TRUE(see<Dot>("tabs/0/dot").visible);
+    answerNothing();
     tap("tabs/0/open");
     EXPECT_FALSE(kGmActivityHandler->hasGmActivityGift());
 }

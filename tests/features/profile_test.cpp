@@ -40,6 +40,7 @@ TEST_F(Profile, ChoosesAFaceAndUnlocksAFrame) {
     tap("heads/4/choose");
     tap("change");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetHeadId_Req, R"({"HeadId":1002})"));
+    answerNothing();
     EXPECT_EQ(frontWindow()->name, "Setting");
 
     tap("changeHead");
@@ -72,6 +73,7 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     type("name", " 玄德_1 ");
     tap("sure");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetRoleName_Req, R"({"RoleName":"玄德_1"})"));
+    answerNothing();
 
     g_GameData.set("CDInfo", {{"ChangeName", 1}, {"LastChangeTm", kTimeHandler->getServerTime() + 48 * 3600}});
     tap("changeName");

@@ -7,6 +7,8 @@
 //       answer(MSG_ID::WS_Mail_GetAllAward_Ack, {{"MailList", Value::list()}});       // its RetData
 //       EXPECT_EQ(see<Digits>("count").text, "0/0");
 //   }
+//
+// As on the real screen, nothing can be touched from a request to its answer.
 #pragma once
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoWsMsgHandler.h"
@@ -41,6 +43,7 @@ struct Game : testing::Test {
 
     void pass(double seconds) {  // as on a phone: 30 frames of the game a second, 60 of the stage
         for (int i = 0; i < seconds * 30; i++) {
+            g_WsMsgHandler->update();
             g_Scene->frame(1 / 30.0);
             overlay().frame(1 / 30.0);
             stage.update(1 / 60.f);
@@ -72,6 +75,7 @@ struct Game : testing::Test {
     void answer(MSG_ID id, const Value& data) {
         g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", {{"RetData", data}}}}.json());
     }
+    void answerNothing() { answer(MSG_ID::WS_Common_ProcessTracking_Ack, {}); }  // any frame ends the waiting circle
 
     Stage stage;
     Wire* wire;

@@ -10,6 +10,7 @@
 #include "online.h"
 #include "qoChannelUtil.h"
 #include <algorithm>
+#include "Mishap.h"
 
 constinit Ack* Ack::first = nullptr;
 std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;
@@ -101,7 +102,9 @@ void qoWsMsgHandler::receive(std::string_view frame) {
 // ---- Each frame
 
 void qoWsMsgHandler::update() {
+    bool waited = circle.isShow();
     circle.update();
+    if (waited && !circle.isShow()) Mishap::tell(Mishap::Silence);
     if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) return;
     if (!isConnected()) {
         if (isClosed) showWsConnectWaitWnd();
@@ -121,4 +124,5 @@ static EachFrame alive(FrameStep_WebSocket, [](double) {
 void Refused::tell(int code) {
     if (!g_Self) return;
     for (auto* row = first; row; row = row->next) row->run(code);
+    Mishap::tell(Mishap::Refusal);
 }

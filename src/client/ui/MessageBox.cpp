@@ -2,6 +2,11 @@
 #include "Window.h"
 #include "engine/Rich.h"
 #include "ui.h"
+#include "offer.h"
+#include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "rules/common/constants.h"
+#include <optional>
 
 // Both boxes: a text, two buttons with titles, and what each of them does.
 class QuestionWnd : public qoBaseWnd {
@@ -60,15 +65,35 @@ void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice 
 
 // ---- The question that may be asked in any phase of the game
 
+struct Purse {  // what prices go by
+    int diamonds;
+    int64_t day;
+    bool operator==(const Purse&) const = default;
+    static Purse now() {
+        auto sinceFirstMorning = int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt() - DAILY_REFRESH_TIME * 3600;
+        return {g_GameData["Wealth"]["Diamond"].num(), sinceFirstMorning / 86400};
+    }
+};
+
 struct MessageBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagebox_yesno.xkbi"); }
+    void onFrameUpdate(double) override {
+        if (pricedFor && *pricedFor != Purse::now()) hide(false);
+    }
+    std::optional<Purse> pricedFor;
 };
-static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop, [] {
+static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame, [] {
     g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {});
 });
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
     box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
+    box.get().pricedFor.reset();
+}
+
+void askToPay(std::string_view question, const Call& yes) {
+    g_MessageBox.showYesNo(question, yes);
+    box.get().pricedFor = Purse::now();
 }
 
 // ---- The one whose buttons the asker names

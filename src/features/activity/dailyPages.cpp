@@ -43,10 +43,11 @@ private:
         ui.digits("frags")->show(
             fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero.id), kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag));
     }
+    static bool isToday(int day) { return day - 1 == record()["SignCount"].num() && record()["SignToday"].num() != 1; }
     static void showDay(const Layout& cell, const Value& entry) {
         Award award = awardOf(entry["AwardItem"]);
         int day = entry["Day"].num(), count = record()["SignCount"].num(), vip = entry["Vip"].num();
-        bool taken = day <= count, today = !taken && day - 1 == count && record()["SignToday"].num() != 1;
+        bool taken = day <= count, today = isToday(day);
         showAward(*cell.get<qoItem>("award"), award, {.count = award.count > 1});
         if (taken) setGlow(*cell.node("award"), false);
         cell.node("award")->grey = taken ? Yes : AsAbove;
@@ -55,7 +56,9 @@ private:
         cell.label("doubleFrom")->show(fmt::format("V{}双倍", vip));
         cell.node("sign")->visible = cell.node("today")->visible = today;
         if (today && !cell.node("finger")->running()) bob(*cell.node("finger"), 5, 0.5f);
-        cell.onTap("sign", [award] {
+        cell.onTap("sign", [day] {
+            if (!isToday(day)) return;
+            Award award = awardOf(record()["SignAward"].find("Day", day)["AwardItem"]);
             kActivityHandler->lastTemplateId = award.type == ECommonAwardType::Hero ? award.id : 0;
             WS_ActivityAct_DailySign_Req();
         });

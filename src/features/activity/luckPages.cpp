@@ -2,7 +2,6 @@
 #include "base/Random.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Reel.h"
 #include "client/ui/bubble.h"
 #include "features/bag/bag.h"
@@ -14,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 namespace {
 
@@ -133,7 +133,7 @@ private:
     }
     static void refreshReward() {
         if (left("Run") <= 0) return showBubble("今日许愿次数已用完");
-        if (canPay("RefreshCost")) g_MessageBox.showYesNo("确认刷新奖励吗", WS_ActivityAct_WishTabRefresh_Req);
+        if (canPay("RefreshCost")) askToPay("确认刷新奖励吗", WS_ActivityAct_WishTabRefresh_Req);
     }
 
     void toTurn() {

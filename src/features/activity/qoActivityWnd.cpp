@@ -38,7 +38,7 @@ public:
             money->setMoneyTypeList({Money::Diamond, Money::Gold, Money::WishTicket, Money::VoteTicket});
         shield->modal = true;
         add(shield, 1);
-        on(Event_Activity_Ack, [this] {
+        for (Event changed : {Event_Activity_Ack, Event_Update_Diamond}) on(changed, [this] {
             if (isShow()) refreshPage();
         });
     }

@@ -138,7 +138,10 @@ private:
         slot.node("btnGet")->visible = own && state != 2;
         slot.button("btnGet")->show(state == 0 ? "ui/image/common/btn206x80_red.png" : "ui/image/common/btn206x80_green.png");
         slot.button("btnGet")->titled(state == 0 ? "购买" : "领取");
-        slot.onTap("btnGet", state == 0 ? showVipBuyWnd : card.claim);
+        slot.onTap("btnGet", [&card] {
+            if (g_GameData["VipInfo"][card.block]["DailyAward"].num() == 0) showVipBuyWnd();
+            else card.claim();
+        });
     }
 
     bool dbfirstTouch = false;

@@ -3,7 +3,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "engine/EditBox.h"
@@ -26,6 +25,7 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/offer.h"
 
 class qoArenaWnd : public qoBaseWnd {
 public:
@@ -152,7 +152,7 @@ void qoArenaWnd::onCountReset() {
     int done = kArenaHandler->ArenaCombatInfo["ResetCount"].num(), limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum,
         price = arenaResetPrice(done);
     if (done >= limit) return showBubble("今日重置次数已用完");
-    g_MessageBox.showYesNo(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price),
+    askToPay(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price),
                            {this, [price] {
                                 if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
                                 else showBubble("钻石不足");

@@ -1,12 +1,13 @@
 #include "qoCombatSystem.h"
 #include "base/clock.h"
 #include "battle.h"
-#include "client/online/messages.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "features/battle/view/combatWindow.h"
-#include "features/lineup/lineup.h"
+#include "features/battle/view/settlement.h"
+#include "client/ui/named.h"
 #include "rules/protocol/signature.h"
 #include <algorithm>
 
@@ -29,7 +30,8 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     more.trial = ack["TrialType"].num();
     more.level = ack["LevelType"].num();
     more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();
-    system.mode = system.current = this;
+    system.mode = this;
+    system.beganInLineUp = shownWindow("Embattle");
     system.ack = ack;
     system.view = combatView();
     more.speed = system.speed;
@@ -37,92 +39,80 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     system.balanceAckData = system.awardList = {};
     system.result = system.awardRank = system.resends = 0;
     system.backupRoleLevel = g_GameData["BaseInfo"]["Level"].num();
-    system.paused = system.talking = system.over = system.answered = system.settlementShown = false;
+    system.paused = false;
     system.due = 0;
     system.lastTime = -1;
     system.battle = std::make_unique<qoCombat>(more, system.view);
-    system.shown = true;
+    system.phase = qoCombatSystem::Phase::Fighting;
     showCombat();
     return true;
 }
 
-// An answer belongs to the fight that asked: those of earlier fights come first, and open nothing.
-bool qoCombatSystem::Owed::arrives() {
-    answers = std::max(answers - 1, 0);
-    return std::exchange(late, std::max(late - 1, 0)) == 0;
-}
-
+// A server answers in order, so whatever it had to say of earlier fights came before it began this one.
 void CombatMode::settled(const Value& ack, const Value& awards, int result, int awardRank) {
     auto& system = g_CombatSystem;
-    if (!system.owed[this].arrives() || system.current != this || !system.over || system.talking) return;
+    if (system.mode != this || !system.waits()) return;
     system.balanceAckData = ack;
     system.awardList = awards;
     system.result = result;
     system.awardRank = awardRank;
-    system.answered = true;
+    system.phase = qoCombatSystem::Phase::Answered;
 }
-
-void qoCombatSystem::refused() {
-    if (waits()) owed[current].arrives();
-}
-static Refused refusal([](int) { g_CombatSystem.refused(); });
 
 void qoCombatSystem::newLine() {
-    owed.clear();
     if (waits()) send();
 }
+static Mishap lost([](Mishap::Kind kind) {
+    if (kind == Mishap::NewLine) g_CombatSystem.newLine();
+});
 
 void qoCombatSystem::update() {
     double now = millisecondNow() / 1000.0, dt = lastTime < 0 ? 0 : now - lastTime;
     lastTime = now;
-    if (!battle || paused) return;
-    if (over) return updateFinish(dt);
+    if (paused) return;
+    if (phase == Phase::Fighting) updateFight(dt);
+    else updateFinish(dt);
+}
+
+void qoCombatSystem::updateFight(double dt) {
     due = std::min(due + dt, 0.25);  // after a hitch nothing catches up
     for (; due >= 1.0 / 32 && !battle->isOver(); due -= 1.0 / 32) battle->step();
     if (!battle->isOver()) return;
-    over = talking = true;
+    phase = Phase::Talking;
     if (!finishCombatTalk()) talkOver();
 }
 
 void qoCombatSystem::talkOver() {
-    if (!talking) return;
-    talking = false;
+    if (phase != Phase::Talking) return;
+    phase = mode->sendResult ? Phase::Reported : Phase::Answered;
     sinceTalk = 0;
-    owed[current].late = owed[current].answers;
     if (view) view->finish(battle->result.winForce);
-    send();
+    if (waits()) send();
 }
 
 void qoCombatSystem::send() {
     sinceSent = 0;
-    if (!current->sendResult) {
-        answered = true;
-        return;
-    }
-    owed[current].answers++;
-    current->sendResult(ack, *battle);
+    mode->sendResult(ack, *battle);
 }
 
 void qoCombatSystem::updateFinish(double dt) {
-    if (talking || settlementShown) return;
     sinceTalk += dt;
     sinceSent += dt;
-    if (answered && sinceTalk >= SettlementDelay) {
-        settlementShown = true;
-        if (current->showSettlement) current->showSettlement();
-    } else if (!answered && sinceSent > AnswerTime && resends < MaxResends) {
-        resends++;
-        send();
-    } else if (!answered && sinceSent > AnswerTime && resends == MaxResends) {
-        resends++;
-        auto leave = [] {  // unless the answer has come meanwhile: then its settlement leads away
-            if (g_CombatSystem.waits()) {
-                leaveCombat();
-                gotoPrevWnd();
-            }
-        };
-        g_MessageBox.showYesNo("亲，网络异常，点击确定退出战斗界面。", Call(leave), Call(leave));
+    if (phase == Phase::Answered && sinceTalk >= SettlementDelay) {
+        phase = Phase::Settled;
+        if (mode->showSettlement) mode->showSettlement();
+    } else if (phase == Phase::Reported && sinceSent > AnswerTime) {
+        if (resends++ < MaxResends) send();
+        else giveUp();
     }
+}
+
+void qoCombatSystem::giveUp() {
+    phase = Phase::GivenUp;
+    auto leave = [] {  // unless the answer has come meanwhile: then its settlement leads away
+        if (g_CombatSystem.phase == Phase::GivenUp) abandonCombat();
+    };
+    g_MessageBox.showYesNo("亲，网络异常，点击确定退出战斗界面。", Call(leave), Call(leave));
 }
 
 void qoCombatSystem::pause(bool on) {
@@ -135,10 +125,10 @@ void qoCombatSystem::setSpeed(int to) {
 }
 void qoCombatSystem::setAutoCombat(bool on) {
     autoCombat = on;
-    if (battle) battle->autoCombat = on || current->alwaysAuto;
+    if (battle) battle->autoCombat = on || mode->alwaysAuto;
 }
 
 void qoCombatSystem::finish() {
-    shown = false;
+    phase = Phase::Left;
     battle = nullptr;
 }

@@ -9,7 +9,6 @@
 // The combat window asks for a frame after the other; what it shows it is told through a qoCombatView.
 #pragma once
 #include "rules/battle/qoCombat.h"
-#include <map>
 
 class CombatMode {
 public:
@@ -28,7 +27,7 @@ public:
 
 class qoCombatSystem {
 public:
-    bool isFighting() const { return shown; }
+    bool isFighting() const { return phase != Phase::Left; }
     void update();  // a frame of the combat window: as many steps as real time asks for
     void pause(bool on);
     bool isPause() const { return paused; }
@@ -36,8 +35,7 @@ public:
     void setAutoCombat(bool on);
     void talkOver();  // of the closing talk
     void finish();    // the field is left: heroes go, what settlements show stays
-    void refused();   // the server's error is an answer too
-    void newLine();   // to the server: what was asked on the old one is never answered
+    void newLine();   // to the server: a result that was sent on the old one is never answered
 
     std::unique_ptr<qoCombat> battle;  // until the field is left
     qoCombatView* view = nullptr;      // the combat window's: it hears of a battle from its first moment
@@ -49,18 +47,25 @@ public:
     const CombatMode* mode = nullptr;
     Value ack, balanceAckData, awardList;
     int result = 0, awardRank = 0, backupRoleLevel = 0;
+    bool beganInLineUp = false;
 private:
     friend class CombatMode;
+    enum class Phase {
+        Left,
+        Fighting,
+        Talking,   // the closing talk
+        Reported,  // the result has been sent, and is sent again while nothing answers it
+        GivenUp,   // the player is asked to leave, but an answer still counts
+        Answered,  // the winners cheer
+        Settled,   // the settlement is shown
+    };
+    void updateFight(double dt);
     void updateFinish(double dt);
     void send();
-    bool waits() const { return battle && over && !talking && !answered; }
-    struct Owed {                   // by the server, for the results of a mode
-        int answers = 0, late = 0;  // late: those of them that belong to an earlier fight
-        bool arrives();             // one of them; false: a late one
-    };
-    std::map<const CombatMode*, Owed> owed;
-    CombatMode* current = nullptr;
-    bool shown = false, paused = false, talking = false, over = false, answered = false, settlementShown = false;
+    void giveUp();
+    bool waits() const { return phase == Phase::Reported || phase == Phase::GivenUp; }
+    Phase phase = Phase::Left;
+    bool paused = false;
     double due = 0, lastTime = -1, sinceTalk = 0, sinceSent = 0;
     int resends = 0;
 };

@@ -1,7 +1,6 @@
 #include "levelRules.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "features/bag/qoBagItemHandler.h"
@@ -12,6 +11,7 @@
 #include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 int getNeedTili(const LevelAt& at, int fights) {
     auto& cost = qoForceSetTable[at.level].in(at.mode);
@@ -49,6 +49,6 @@ int resetsLeft(const LevelAt& at) {
 void askReset(const LevelAt& at, const char* question) {
     if (resetsLeft(at) == 0) return showBubble("重置次数已用完");
     int resets = resetsToday(at);
-    g_MessageBox.showYesNo(fmt::format(fmt::runtime(question), resetDiamond(resets), resets),
+    askToPay(fmt::format(fmt::runtime(question), resetDiamond(resets), resets),
                            {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
 }

@@ -15,6 +15,7 @@
 #include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "client/online/Mishap.h"
 
 static void showAwards(const std::vector<Ref<Node>>& cells, const Value& awards, float centre, float gap) {
     for (int i = 0; i < int(cells.size()); i++) {
@@ -67,7 +68,7 @@ private:
 
 static Window<qoTreaSureWnd> window("Treasure", FullScreen, [] { showTreasureWnd(1, ELevelType::Normal); });
 void showTreasureWnd(int force, ELevelType level) { window.show().refresh(force, level); }
-static Refused refused([](int) {
+static Mishap stopped([](Mishap::Kind) {
     if (auto* wnd = window.shown()) wnd->stopRunning();
 });
 

@@ -1,6 +1,5 @@
 // The fifty best of all servers, ten to a page, each standing on his place. The player may challenge those just above him.
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
@@ -16,6 +15,7 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/offer.h"
 
 static constexpr int perPage = 10;
 static constexpr float podium = 34;  // so much higher stands the first of all
@@ -78,7 +78,7 @@ static void resetChallenges() {
     if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
     if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
     int most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum;
-    g_MessageBox.showYesNo(
+    askToPay(
         fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
         WS_CrossServer_LadderNumReset_Req);
 }
@@ -103,7 +103,10 @@ void qoCSLadderWnd::init() {
     showCB = [this] { setShow(true); };
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] {
-        if (isShow()) refresh();
+        if (!isShow()) return;
+        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace) return refresh();
+        hide();  // the season has ended under him
+        showCSWarHallWnd();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }

@@ -2,7 +2,6 @@
 #include "base/number.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
@@ -19,6 +18,7 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/offer.h"
 
 using Phase = ECrossServerFightType;
 static constexpr int appointPause = 30;  // seconds before other opponents are looked for
@@ -40,6 +40,7 @@ private:
     std::optional<Layout> ui;
     Value confirmed;  // the detail whose dan race has been confirmed
     double appointTime = 0;
+    double missedRecovery = 0;  // a time that passed while the hall was hidden, and has been asked about
     bool awaited = false;  // the season, whose beginning is being counted down
 };
 
@@ -60,7 +61,7 @@ static void buyAppointment() {
     if (!kCrossServerHandler->crossServerSelfDetail) return;
     int bought = countOf("CombatBuyNum"), most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
     if (bought >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
-    g_MessageBox.showYesNo(fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", bought, most, countOf("CombatBuyCost")), [] {
+    askToPay(fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", bought, most, countOf("CombatBuyCost")), [] {
         if (g_GameData["Wealth"]["Diamond"].num() < countOf("CombatBuyCost")) showBubble("钻石不足");
         else WS_CrossServer_CombatBuy_Req();
     });
@@ -153,7 +154,10 @@ void qoCSWarHallWnd::showFights() {
     ui->node("promotion")->visible = !matching;
     ui->label("appointments")->show("剩余次数:" + textOf(appointmentsLeft()));
     ui->label("matches")->show(fmt::format("次数:{}/{}", countOf("MatchNum"), countOf("MatchMaxNum")));
-    ui->get<qoTimeLabel>("recovery")->start(wholeSecondsUntil(counts["MatchRecoverTm"]));
+    auto recovery = ui->get<qoTimeLabel>("recovery");
+    double due = counts["MatchRecoverTm"].real();
+    recovery->start(wholeSecondsUntil(counts["MatchRecoverTm"]));
+    if (due > 0 && !recovery->left() && std::exchange(missedRecovery, due) != due) WS_CrossServer_GetData_Req();
     for (int i = 0; i < DAN_RACE_FIGHTS; i++) {
         int state = counts["DanRaceList"][i].num();
         const char* outcome = state == State::None ? "open" : state == State::Win ? "won" : "lost";

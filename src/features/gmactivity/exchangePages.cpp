@@ -39,7 +39,6 @@ constexpr float AfterTwo = 250, AfterFive = 416;  // where the arrow stands behi
 void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& costs, const std::vector<Award>& awards, float arrow,
                Function<void(int most)> choose) {
     std::vector<Ref<Node>> cells;
-    int most = timesLeft(offer);
     for (size_t i = 0; i < 5; i++) {
         auto cell = row.get<qoItem>(fmt::format("cost{}", i + 1));
         cell->visible = i < costs.size();
@@ -47,7 +46,6 @@ void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& 
         int times = kGmActivityHandler->getMutualExchangeTimes({costs[i]});
         cell->refreshAward(costs[i]);
         cell->grey = times ? Node::AsAbove : Node::Yes;
-        most = std::min(most, times);
         cells.push_back(cell);
     }
     row.node("arrow")->x = arrow;
@@ -57,7 +55,9 @@ void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& 
     if (!offer["LimitNum"].flag()) row.node("exchange")->y -= 12;
     row.root()->grey = timesLeft(offer) ? Node::AsAbove : Node::Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
-    row.onTap("exchange", [most, choose] {
+    row.onTap("exchange", [offer, costs, choose] {
+        int most = timesLeft(offer);
+        for (auto& cost : costs) most = std::min(most, kGmActivityHandler->getMutualExchangeTimes({cost}));
         if (most < 1) showBubble("道具数量不足！");
         else choose(most);
     });

@@ -12,6 +12,7 @@
 #include "qoGmActivityHandler.h"
 #include "timeForce.h"
 #include <utility>
+#include "gmactivity.h"
 
 using M = MSG_ID;
 
@@ -178,6 +179,7 @@ void WS_ActivityGm_CrossTurntable_Req(int actId, ECrossTurntableType type) {
     send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}});
 }
 static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
+    endGmCrossTurntableSpin();  // of an answer that came so late that the player had tapped again
     kGmActivityHandler->crossTurntableAckData = ack["RetData"];
     kGmActivityHandler->crossTurntableData = ack;
     told(ack, Event_CrossTurntable_Ack);

@@ -2,7 +2,6 @@
 #include "GmPage.h"
 #include "base/Random.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
@@ -19,6 +18,7 @@
 #include "timeForce.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 namespace {
 
@@ -124,6 +124,10 @@ static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen, [] {
     showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]);
 });
 void showGmTimeForceFightWnd(const Value& boss) { window.show().refresh(boss); }
+void backToGmTimeForce() {
+    Value boss = kGmActivityHandler->getInfoByActId("LimitTimeForce", kGmActivityHandler->timeForceInfo["ActId"].num());
+    if (boss) showGmTimeForceFightWnd(boss);
+}
 void marchOnBoss(const TimeForceTeam& team) {
     if (auto* lobby = window.shown()) lobby->goToFight(team);
 }
@@ -241,7 +245,7 @@ void qoGmTimeForceFightWnd::onFight() {
 void qoGmTimeForceFightWnd::onAdd() {
     std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
                                        timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
-    g_MessageBox.showYesNo(question, {this, [this] {
+    askToPay(question, {this, [this] {
                                           if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num())
                                               WS_ActivityGm_ForceBuyFight_Req(actId());
                                           else showBubble("次数已经用完");

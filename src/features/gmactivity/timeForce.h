@@ -7,3 +7,4 @@ using TimeForceTeam = std::array<Value, 2>;  // the PlayerBaseInfo of who goes s
 void showGmTimeForceTeamWnd(const Value& boss);
 void marchOnBoss(const TimeForceTeam& team);  // in the lobby; the fight begins when they arrive
 void showGmTimeForceBalanceWnd();
+void backToGmTimeForce();  // the lobby of the boss that was fought last, while he is still there

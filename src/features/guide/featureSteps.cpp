@@ -19,6 +19,8 @@
 #include "features/worldmap/worldmap.h"
 #include "rules/task/taskState.h"
 #include <fmt/format.h>
+#include "client/ui/named.h"
+#include "features/battle/view/settlement.h"
 
 static Lesson tapOn(Stop stop, bool needed = true) {
     stop.last = true;
@@ -28,6 +30,7 @@ static Lesson tapOn(Stop stop, bool needed = true) {
 static Lesson announced(int talk, void (*open)()) {
     return tapOn({.window = "ShowNewFunc", .control = "btnGo", .talk = talk, .act = [open] {
                       hideWindow("ShowNewFunc");
+                      if (auto* won = shownWindow("BalanceWin")) closeSettlement(*won);  // no fight begins while that one is on the field
                       open();
                   }});
 }

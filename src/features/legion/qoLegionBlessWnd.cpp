@@ -2,13 +2,13 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/qoTimeLabel.h"
 #include "qoLegionWnd.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 class qoLegionBlessWnd : public qoLegionWnd {
 public:
@@ -69,6 +69,6 @@ void qoLegionBlessWnd::onBless(const Value& blessing) {
     if (lacksVip(blessing)) return showBubble(fmt::format("VIP{}及以上成员可以开启。", blessing["VipLevel"].num()));
     if (isMaxed(blessing)) return showBubble("已达祈福等级上限。");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足。");
-    g_MessageBox.showYesNo(fmt::format("是否花费{}钻石购买{}祈福? ", cost, blessingName(attribute)),
+    askToPay(fmt::format("是否花费{}钻石购买{}祈福? ", cost, blessingName(attribute)),
                            {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
 }

@@ -2,7 +2,6 @@
 #include "base/Random.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/player/serverTimes.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
@@ -18,6 +17,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 constexpr int Emperor = 4019, SettlementSeconds = 60;
 
@@ -120,7 +120,7 @@ static void onFight() {
 
 static void onAdd() {
     Value info = forKingBaseInfo();
-    g_MessageBox.showYesNo(
+    askToPay(
         fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
             if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num()))
                 return showBubble("钻石不足");

@@ -23,6 +23,7 @@
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
 #include <cmath>
+#include "client/online/Mishap.h"
 
 class qoEmbattleWnd : public qoBaseWnd {
 public:
@@ -33,6 +34,10 @@ public:
     void refreshTeam();
     void onHide() override;
     bool onBack() override;
+    void unfix() {
+        fight.fixed = false;
+        ui->button("close")->visible = true;
+    }
 
     Embattle fight;
 private:
@@ -62,6 +67,11 @@ void refreshTeamList() { window.get().refreshTeam(); }
 void gotoPrevWnd() {
     if (auto& leave = window.get().fight.leave) leave();
 }
+
+// A fight that can't be begun holds nobody.
+static Mishap failed([](Mishap::Kind) {
+    if (auto* shown = window.shown()) shown->unfix();
+});
 
 Handler<Hired> kHired;
 Value Hired::ids() const {

@@ -1,12 +1,12 @@
 // Parts that several of the maze's windows have.
 #include "mazeDisplay.h"
 #include "base/number.h"
-#include "client/ui/MessageBox.h"
 #include "engine/ZoomMap.h"
 #include "features/items/qoItem.h"
 #include "qoMazeHandler.h"
 #include <cmath>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
     auto map = ui.get<ZoomMap>("map");
@@ -20,7 +20,7 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
 void askBuyMazeCombat() {
     auto question = fmt::format(
         "今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));
-    g_MessageBox.showYesNo(question, WS_Maze_BuyCombatNum_Req);
+    askToPay(question, WS_Maze_BuyCombatNum_Req);
 }
 
 void showMazeDefence(const Layout& ui) {

@@ -13,6 +13,7 @@
 #include "rules/protocol/signature.h"
 #include <fmt/core.h>
 #include <utility>
+#include "client/online/Mishap.h"
 
 static void base(const Value& ack) { kMazeHandler->updateMazeSelfBaseInfo(ack["RetData"]["MazeSelfBaseInfo"]); }
 static void challenge(const Value& ack) { kMazeHandler->updateMazeChallengeInfo(ack["RetData"]["MazeChallengeInfo"]); }
@@ -163,7 +164,7 @@ static Ack moves[] = {
          else releaseMazeMove();
      }},
 };
-static Refused refused([](int) { releaseMazeMove(); });
+static Mishap stopped([](Mishap::Kind) { releaseMazeMove(); });
 
 void WS_Maze_EventCompleteAward_Req() { send(MSG_ID::WS_Maze_EventCompleteAward_Req); }
 static Ack explored(MSG_ID::WS_Maze_EventCompleteAward_Ack, [](const Value& ack) {

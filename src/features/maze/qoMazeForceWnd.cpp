@@ -12,6 +12,7 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/named.h"
 
 using Type = EMazeEventType;
 
@@ -19,6 +20,7 @@ class qoMazeForceWnd : public qoBaseWnd {
 public:
     void init() override;
     void onHide() override { kMazeHandler->takeEventGains(); }
+    bool onBack() override { return fightWaits || qoBaseWnd::onBack(); }
     void gotoForce();
     void aim(const qoMazeEventRecord& tool) {
         pnlForce->aim(tool);
@@ -28,6 +30,7 @@ public:
 private:
     void listen();
     void eventHandle(EMazeEventType kind);
+    void meetEnemy();
     void onArrived(EMazeEventType kind);
     void refreshBuffs();
     Ref<Node> addBuff(int event);
@@ -37,6 +40,7 @@ private:
     std::optional<Layout> ui;
     Ref<Node> buffs, btnCancle;
     Ref<qoTimeLabel> countdown;
+    bool fightWaits = false;  // the party is stepping up to an enemy, who is met only once
 };
 
 static Window<qoMazeForceWnd> window("MazeForce", FullScreen, [] {
@@ -86,6 +90,7 @@ void qoMazeForceWnd::init() {
     };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeForce); });
     ui->onTap("btnSmall", [this] {
+        if (fightWaits) return;
         showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
         hide();
     });
@@ -111,7 +116,7 @@ void qoMazeForceWnd::listen() {
     });
     whileShown(Event_BoxEvent_Ack, [this] { eventHandle(Type::Box); });
     whileShown(Event_BuffEvent_Ack, [this] { eventHandle(Type::Buff); });
-    whileShown(Event_NpcFightEvent_Ack, [this] { eventHandle(Type::NpcFight); });
+    on(Event_NpcFightEvent_Ack, [this] { meetEnemy(); });
     whileShown(Event_ToolEvent_Ack, [this] { eventHandle(Type::Tool); });
     whileShown(Event_EventCompleteAward_Ack, [this] { getToolEffect(eventOf(kMazeHandler->MazeEventCompleteAwardAckData)); });
     whileShown(Event_TanluTool_Ack, [this] { pnlForce->tanluTool(); });
@@ -132,6 +137,7 @@ void qoMazeForceWnd::listen() {
 }
 
 void qoMazeForceWnd::gotoForce() {
+    fightWaits = false;
     pnlForce->gotoForce();
     countdown->start(kMazeHandler->challengeTimeLeft());
     ui->node("flyingTool")->stop();
@@ -153,7 +159,17 @@ void qoMazeForceWnd::eventHandle(EMazeEventType kind) {
     sendEvent(Event_Update_Wealth);
 }
 
+// Whoever has looked away since he took the step fights at once.
+void qoMazeForceWnd::meetEnemy() {
+    fightWaits = isShow();
+    if (fightWaits) return eventHandle(Type::NpcFight);
+    kMazeHandler->takeEventGains();
+    if (auto* overview = shownWindow("MazeForceSmall")) overview->hide();
+    startMazeNpcBattle(kMazeHandler->MazeEventAckData["RetData"]);
+}
+
 void qoMazeForceWnd::onArrived(EMazeEventType kind) {
+    fightWaits = false;
     Value ack = kMazeHandler->MazeEventAckData;
     if (kind == Type::NpcFight && startMazeNpcBattle(ack["RetData"])) return hide();
     if (kind == Type::Tool) getToolEffect(eventOf(ack));

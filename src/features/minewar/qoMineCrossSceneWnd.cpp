@@ -1,7 +1,6 @@
 // The mine war: the map of the player's own server or of one that he raids, and over it what he has left to fight with.
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/city/qoFunHelper.h"
@@ -16,6 +15,7 @@
 #include "rules/player/qoFunctionUnlockTable.h"
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/offer.h"
 
 class qoMineCrossSceneWnd : public qoBaseWnd {
 public:
@@ -35,7 +35,7 @@ static Window<qoMineCrossSceneWnd> window("MineCrossScene", FullScreen, showMine
 void showMineCrossScene() { window.show().refresh(); }
 
 static void buyActionPoint() {
-    g_MessageBox.showYesNo(
+    askToPay(
         fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
 }
 

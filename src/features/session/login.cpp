@@ -11,12 +11,14 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
-#include "features/battle/qoCombatSystem.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "features/shop/shop.h"
 #include "rules/common/errors.h"
 #include "sync.h"
+#include "client/online/Mishap.h"
+#include "client/online/msg_Login.h"
+#include "client/ui/named.h"
 
 // After a lost connection the player is in the game already: what the answer brings takes the place of what he had.
 static void comeBack(const Value& data) {
@@ -25,7 +27,8 @@ static void comeBack(const Value& data) {
     kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
     kWarPathHandler->refresh();
     kRedPointHandler->refreshAll();
-    g_CombatSystem.newLine();
+    Mishap::tell(Mishap::NewLine);
+    if (!g_GameData["ActivityAct"] && !shownWindow("Loading")) WS_Login_GameComplete_Req();  // the line was lost while the game loaded
 }
 
 static Ack entered(
@@ -76,6 +79,7 @@ static Ack refused(
         showBubble(text);
         echoInfo(text);
         if (code == EErrorCode::NotLoginGame || code == EErrorCode::UserKicked) {
+            g_Login.ticket.clear();  // it opens nothing any more: the start button asks for a new one
             g_Login.reqAreaList();
             g_GameStateMachine.setStateImmediate(GameState_Login);
         }

@@ -10,6 +10,7 @@
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/qoHeroTrialHandler.h"
 #include <algorithm>
+#include "features/legionwar/qoLegionWarHandler.h"
 
 static constexpr MSG_ID synced[] = {
     MSG_ID::WS_SyncData_GameInfo_Req,
@@ -56,10 +57,21 @@ static constexpr MSG_ID synced[] = {
     MSG_ID::WS_KingRoad_GetBaseInfo_Req,
 };
 
+// Some answers open a window when the last one who asked wanted that.
+static void openNothing(MSG_ID request) {
+    switch (request) {
+    case MSG_ID::WS_LegionGame_GetDinner_Req: kLegionHandler->showLegionDinner = false; break;
+    case MSG_ID::WS_LegionWar_GetDetail_Req: kLegionWarHandler->openForceWnd = false; break;
+    case MSG_ID::WS_LegionWar_GetPointDetail_Req: kLegionWarHandler->openBattleWnd = false; break;
+    case MSG_ID::WS_LegionWar_MapInfo_Req: kLegionWarHandler->openMapWnd = false; break;
+    default: break;
+    }
+}
+
 void WS_SyncData_Ntf(const Value& notice) {
     auto* id = std::ranges::find(synced, notice["SyncId"].num(), [](MSG_ID known) { return int(known); });
     if (id == std::end(synced)) return;
-    if (*id == MSG_ID::WS_LegionGame_GetDinner_Req) kLegionHandler->showLegionDinner = false;  // whatever a window asked for last
+    openNothing(*id);
     send(*id, *id == MSG_ID::WS_LegionWar_GetBaseInfo_Req ? Value{{"test", 1}} : Value(), true);
 }
 static Ack told(MSG_ID::WS_SyncData_Ntf, WS_SyncData_Ntf);
@@ -68,7 +80,7 @@ static Ack gameInfo(MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     for (auto* block : {"SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (data[block]) g_GameData.set(block, data[block]);
-    kPataHandler->updatePataInfo(data["PataInfo"]);
+    kPataHandler->resynchronise(data["PataInfo"]);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
     kWealthHandler->updateWealth(data["Wealth"]);
     if (data["DailyTask"]) kDailyHandler->updateDailyTask(data["DailyTask"]);
@@ -76,4 +88,6 @@ static Ack gameInfo(MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     if (data["BarInfo"]) kPubHandler->updateBarInfoAwardList(data["BarInfo"]);
     kYuanzhengHandler->updateYuanzhengInfo(data["BgzInfo"]);
     kRedPointHandler->refreshAll();
+    if (data["ActivityAct"]) sendEvent(Event_Activity_Ack);
+    if (data["VipInfo"]) sendEvent(Event_Update_Diamond);
 });

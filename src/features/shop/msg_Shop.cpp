@@ -4,6 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "qoShopHandler.h"
 #include "shop.h"
+#include "client/online/Mishap.h"
 
 void WS_Shop_GetShopItems_Req() { send(MSG_ID::WS_Shop_GetShopItems_Req); }
 static Ack listed(MSG_ID::WS_Shop_GetShopItems_Ack, [](const Value& ack) { kShopHandler->updateShopList(ack["RetData"]["AllShopInfo"]); });
@@ -13,7 +14,14 @@ static void restock(const Value& ack) {
     kShopHandler->updateShopDetail(ack["RetData"]["ShopInfo"]);
 }
 
-void WS_Shop_Refresh_Req(EShopType shop) { send(MSG_ID::WS_Shop_Refresh_Req, {{"ShopType", shop.number}}); }
+static Mishap lost([](Mishap::Kind kind) {
+    if (kind == Mishap::NewLine) kShopHandler->forgetAll();
+});
+
+void WS_Shop_Refresh_Req(EShopType shop) {
+    kShopHandler->forget(shop);
+    send(MSG_ID::WS_Shop_Refresh_Req, {{"ShopType", shop.number}});
+}
 static Ack renewed(MSG_ID::WS_Shop_Refresh_Ack, restock);
 
 void WS_Shop_Buy_Req(EShopType shop, int shopIndex) {

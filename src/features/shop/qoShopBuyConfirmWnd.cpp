@@ -31,9 +31,14 @@ public:
     void init() override {
         ui = load("xkbi/shopbuyconfirm.xkbi");
         on(Event_ShopItemBuySuccess, [this] { hide(); });
+        on(Event_Update_Shop, [this] {
+            if (isOnOffer && !isOnOffer()) hide();
+        });
     }
     void refresh(const Award& goods, int count, const Award& price, Function<void()> buy);
     void refreshTool(const qoMazeEventRecord& tool);
+
+    Function<bool()> isOnOffer;  // for goods from a shop's shelves
 private:
     void offer(const Award& price, int count, int owned);
     void write(const char* line, std::string_view text) {
@@ -57,9 +62,12 @@ void hideBuyConfirm() { confirm.hide(); }
 void showShopBuyConfirm(const Value& entry, EShopType shop) {
     Award goods = goodsOf(entry), price{entry["MoneyType"].num(), 0, entry["DiscountPrice"].num()};
     showBuyConfirm(goods, goods.count, price, [=] {
-        if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
+        // A purchase names only a place on the shelves, so it waits until it is known what stands there.
+        if (kShopHandler->needRefreshShop(shop)) WS_Shop_GetShopItems_Req();
+        else if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
         else showBubble(qoIconHelper::getMoneyPanelIconPath(price.type).name + "数量不足");
     });
+    confirm.get().isOnOffer = [=] { return kShopHandler->getShopListByType(shop).find("ShopIndex", entry["ShopIndex"]).json() == entry.json(); };
 }
 
 void showShopBuyTool(int tool) {
@@ -67,6 +75,7 @@ void showShopBuyTool(int tool) {
 }
 
 void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
+    isOnOffer = {};
     ui->image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
     ui->digits("cost")->show(price.count);
     ui->label("count")->show(fmt::format("购买{}件", count));

@@ -21,6 +21,7 @@ void qoShopHandler::updateShopDetail(const Value& shopInfo) {
         if (AllShopList[i]["ShopType"].num() != shopInfo["ShopType"].num()) continue;
         AllShopList.remove(i);
         AllShopList.add(shopInfo);
+        shopLastRefreshTime[shopInfo["ShopType"].num()] = kTimeHandler->getServerTime();
         return sendEvent(Event_Update_Shop);
     }
 }

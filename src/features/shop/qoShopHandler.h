@@ -11,6 +11,8 @@ public:
     void updateShopDetail(const Value& shopInfo);
     Value getShopData(EShopType shop) const { return AllShopList.find("ShopType", shop.number); }
     Value getShopListByType(EShopType shop) const { return getShopData(shop)["ItemList"]; }
+    void forget(EShopType shop) { shopLastRefreshTime.erase(shop); }  // the server may have other goods there by now
+    void forgetAll() { shopLastRefreshTime.clear(); }
     bool needRefreshShop(EShopType shop) const;
     double getNextRefreshTime(EShopType shop) const;           // seconds from now
     int gethaveShopItem(ECommonAwardType type, int id) const;  // how many the player has

@@ -1,6 +1,5 @@
 // The five shops of the city, each with its clerk, and the pedlar's on the world map. All have the same shelves.
 #include "client/player/qoRedPointHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
@@ -21,9 +20,10 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/offer.h"
 
 void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
-    g_MessageBox.showYesNo(question, {g_Scene.get(), [=] {
+    askToPay(question, {g_Scene.get(), [=] {
                                           if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
                                           else showBubble("钻石不足");
                                       }});

@@ -221,7 +221,7 @@ void qoPubGetNewHeroWnd::onTouch() {
 
 bool qoPubGetNewHeroWnd::onBack() {
     hide();
-    if (std::exchange(kPubHandler->backtendraw, false)) showPubGetTenWnd(kPubHandler->AwardList);
+    if (std::exchange(kPubHandler->backtendraw, false)) resumePubGetTenWnd();
     else backToPub();
     if (kPubHandler->lastbarWardType != EBarDrawType::NormalTen) kPubHandler->lastbarWardType = EBarDrawType::DiamondTen;
     kPubHandler->callBack = kHeroHandler->customHideCallback = {};

@@ -50,6 +50,7 @@ class qoPubGetTenWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(const Value& awardList);
+    void resume() { refresh(awards); }
     bool onBack() override;
 private:
     void step();
@@ -69,6 +70,7 @@ static Window<qoPubGetTenWnd> ten("PubGetTen", Dark, [] {
     showPubGetTenWnd(awards);
 });
 void showPubGetTenWnd(const Value& awardList) { ten.show().refresh(awardList); }
+void resumePubGetTenWnd() { ten.show().resume(); }
 
 void qoPubGetTenWnd::init() {
     ui = load("xkbi/pub_ten.xkbi");

@@ -9,6 +9,7 @@ void showPubGetItemWnd(const Value& award);
 void showPubGetHeroWnd(const Value& award, const Call& closed = {}, bool bottom = false, bool scroll = false);
 void showPubGetNewHeroWnd(const Value& award, const Call& closed = {}, bool bottom = false, bool scroll = false);
 void showPubGetTenWnd(const Value& awardList);
+void resumePubGetTenWnd();  // after one of its heroes has been revealed
 void showPubTenNotifyWnd();
 
 // A gift may hold a hero. Whoever claims one remembers him; he is revealed first, and then the answer's gains are taken in.

@@ -20,7 +20,10 @@ static void refreshed(const Value& ack) {
     sendEvent(Event_PataRefreshAck);
 }
 
-static Ack got(MSG_ID::WS_Pata_GetInfo_Ack, merge);
+static Ack got(MSG_ID::WS_Pata_GetInfo_Ack, [](const Value& ack) {
+    kPataHandler->resynchronise(ack["RetData"]["PataInfo"]);
+    merge(ack);
+});
 
 // ---- A fight
 

@@ -4,6 +4,8 @@
 #include "features/city/qoFunHelper.h"
 #include "rules/tower/qoPataTables.h"
 #include <algorithm>
+#include "client/core/events.h"
+#include "client/ui/named.h"
 
 void qoPataHandler::openPata() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Pata)) showPataWnd();
@@ -13,6 +15,12 @@ void qoPataHandler::updatePataInfo(const Value& info) {
     if (!info.isRecord()) return;
     g_GameData.set("PataInfo", info);
     kRedPointHandler->refreshBgz();
+}
+
+void qoPataHandler::resynchronise(const Value& info) {
+    bool differs = info.isRecord() && info.json() != g_GameData["PataInfo"].json();
+    updatePataInfo(info);
+    if (differs && shownWindow("Pata")) sendEvent(Event_PataRefreshAck);
 }
 
 void qoPataHandler::updateParts(const Value& answer) {

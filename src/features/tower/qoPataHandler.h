@@ -8,6 +8,7 @@
 struct qoPataHandler {
     void openPata() const;
     void updatePataInfo(const Value& info);
+    void resynchronise(const Value& info);  // unasked: an open tower shows it, and a sweep that is no more closes
     void updateParts(const Value& answer);  // those of PataInfo that it holds
 
     Value part(const char* name) const;  // "BaseInfo", "FightLayerInfo" ...

@@ -1,7 +1,6 @@
 // The world boss: where he waits, what strengthens the player before a fight, what a fight has done, who hurt him most, and the reward.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTimeLabel.h"
@@ -24,6 +23,7 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/offer.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ void buyFight() {
     int limit = vip ? vip->worldBoss : 1, bought = self()["BuyCount"].num(), price = bossFightPrice(bought);
     if (limit <= bought) return showBubble("提升Vip购买更多挑战次数");
     if (hasDiamonds(price))
-        g_MessageBox.showYesNo(
+        askToPay(
             fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
 }
 

@@ -4,7 +4,7 @@
 #include "combatWindow.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "features/lineup/lineup.h"
+#include "settlement.h"
 #include "qoCombatScene.h"
 
 class qoCombatPauseWnd : public qoBaseWnd {
@@ -62,8 +62,6 @@ void qoCombatPauseWnd::refresh() {
 }
 
 void qoCombatPauseWnd::onExit() {
-    bool replay = g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_ARENARECORD;
     hide();
-    leaveCombat();
-    if (!replay) gotoPrevWnd();
+    abandonCombat();
 }

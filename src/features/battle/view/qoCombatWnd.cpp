@@ -139,13 +139,10 @@ static Refused refusal([](int) {
     if (auto* shown = window.shown()) shown->offerPause();
 });
 
-// The battle would tell what happens to a window that is no more; and the player has left the game, and its line.
+// The battle would tell what happens to a window that is no more.
 // A window is freed at the end of the frame, when the next one may have its own battle already.
 qoCombatWnd::~qoCombatWnd() {
-    if (g_CombatSystem.view == &field) {
-        g_CombatSystem.finish();
-        g_CombatSystem.newLine();
-    }
+    if (g_CombatSystem.view == &field) g_CombatSystem.finish();
 }
 
 // ---- The window's life

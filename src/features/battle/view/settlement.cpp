@@ -13,6 +13,7 @@
 #include "features/minewar/minewar.h"
 #include "features/tips/tips.h"
 #include <map>
+#include "features/gmactivity/timeForce.h"
 
 static std::map<int, HeroBefore> heroes;
 static int levelStars = 0;
@@ -34,11 +35,10 @@ void closeSettlement(qoBaseWnd& window) {
     g_GameData.remove("balanceData");
 }
 
-void returnToMode(bool won) {
-    Event over = won ? Event_BalanceOver_Win : Event_BalanceOver_Lose;
-    CombatType type = g_CombatSystem.mode ? g_CombatSystem.mode->type : COMBAT_TYPE_UNKNOWN;
-    switch (type) {
-    case COMBAT_TYPE_ARENARECORD: return;
+static CombatType typeFought() { return g_CombatSystem.mode ? g_CombatSystem.mode->type : COMBAT_TYPE_UNKNOWN; }
+
+static void returnToOrigin() {
+    switch (typeFought()) {
     case COMBAT_TYPE_CSMATCH:
     case COMBAT_TYPE_CSCOMBAT:
     case COMBAT_TYPE_CSDANRACE: return showCSWarHallWnd();
@@ -55,15 +55,23 @@ void returnToMode(bool won) {
     case COMBAT_TYPE_FOFKING: return showForKingWnd();
     case COMBAT_TYPE_MINEWAR: return showMineCrossScene();
     case COMBAT_TYPE_MAZENPC:
-    case COMBAT_TYPE_MAZEPLAY:
-        sendEvent(over);
-        showMazeMainWnd();
-        return;
+    case COMBAT_TYPE_MAZEPLAY: return showMazeMainWnd();
+    case COMBAT_TYPE_GMTIMEFORCE: return backToGmTimeForce();
     default: break;
     }
-    gotoPrevWnd();
-    sendEvent(over);
-    if (won && kFriendHandler->haveNewBoss()) showFriendBossWnd(kFriendHandler->newBossInfo);
+    if (g_CombatSystem.beganInLineUp) gotoPrevWnd();  // else its window has stayed open behind the battle
+}
+
+void abandonCombat() {
+    leaveCombat();
+    returnToOrigin();
+}
+
+void returnToMode(bool won) {
+    returnToOrigin();
+    if (typeFought() == COMBAT_TYPE_ARENARECORD) return;
+    sendEvent(won ? Event_BalanceOver_Win : Event_BalanceOver_Lose);
+    if (won && g_CombatSystem.beganInLineUp && kFriendHandler->haveNewBoss()) showFriendBossWnd(kFriendHandler->newBossInfo);
 }
 
 void Reveal::next(Node& part, float step, Function<void()> shown) {

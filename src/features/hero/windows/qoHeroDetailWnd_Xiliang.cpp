@@ -1,6 +1,5 @@
 // Training: strength, intelligence and stamina fill up to the caps of a stage; when all are full, the hero breaks through to the next.
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "detail.h"
@@ -14,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "client/ui/offer.h"
 
 namespace {
 
@@ -125,9 +125,9 @@ void qoHeroDetailWnd_Xiliang::onUpgrade(Means means) {
     }
     Call train{this, [id = hero.id, means, times = selectTag] { WS_Hero_Xilian_Req(id, means, times); }};
     if (selectTag == Once || (means == Pills && stock >= total)) return train();
-    if (stock >= total) return g_MessageBox.showYesNo(fmt::format("是否花费{}钻石进行一键修炼！", total), train);
+    if (stock >= total) return askToPay(fmt::format("是否花费{}钻石进行一键修炼！", total), train);
     const char* what = means == Pills ? "固元丹" : "钻石";
-    g_MessageBox.showYesNo(fmt::format("{0}数量不足{1}个，是否花费{2}个{0}进行一键修炼！", what, total, stock / price * price), train);
+    askToPay(fmt::format("{0}数量不足{1}个，是否花费{2}个{0}进行一键修炼！", what, total, stock / price * price), train);
 }
 
 void qoHeroDetailWnd_Xiliang::onTupo() {
