@@ -1,4 +1,5 @@
 #include "qoWsMsgHandler.h"
+#include "Mishap.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/trap.h"
@@ -10,7 +11,6 @@
 #include "online.h"
 #include "qoChannelUtil.h"
 #include <algorithm>
-#include "Mishap.h"
 
 constinit Ack* Ack::first = nullptr;
 std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;

@@ -1,11 +1,11 @@
 #include "MessageBox.h"
 #include "Window.h"
-#include "engine/Rich.h"
-#include "ui.h"
-#include "offer.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "engine/Rich.h"
+#include "offer.h"
 #include "rules/common/constants.h"
+#include "ui.h"
 #include <optional>
 
 // Both boxes: a text, two buttons with titles, and what each of them does.

@@ -4,6 +4,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Reel.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "features/bag/bag.h"
 #include "features/items/rareAwards.h"
 #include "msg_Activity.h"
@@ -13,7 +14,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 namespace {
 

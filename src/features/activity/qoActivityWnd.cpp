@@ -38,9 +38,10 @@ public:
             money->setMoneyTypeList({Money::Diamond, Money::Gold, Money::WishTicket, Money::VoteTicket});
         shield->modal = true;
         add(shield, 1);
-        for (Event changed : {Event_Activity_Ack, Event_Update_Diamond}) on(changed, [this] {
-            if (isShow()) refreshPage();
-        });
+        for (Event changed : {Event_Activity_Ack, Event_Update_Diamond})
+            on(changed, [this] {
+                if (isShow()) refreshPage();
+            });
     }
     void refresh(int tab) {
         takeAllGains();

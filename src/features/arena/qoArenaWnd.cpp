@@ -5,6 +5,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "engine/EditBox.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/items/ItemStrip.h"
@@ -25,7 +26,6 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/offer.h"
 
 class qoArenaWnd : public qoBaseWnd {
 public:
@@ -153,10 +153,10 @@ void qoArenaWnd::onCountReset() {
         price = arenaResetPrice(done);
     if (done >= limit) return showBubble("今日重置次数已用完");
     askToPay(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price),
-                           {this, [price] {
-                                if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
-                                else showBubble("钻石不足");
-                            }});
+             {this, [price] {
+                  if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
+                  else showBubble("钻石不足");
+              }});
 }
 
 void qoArenaWnd::onSend() {

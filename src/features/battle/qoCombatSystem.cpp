@@ -5,9 +5,9 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
-#include "client/ui/named.h"
 #include "rules/protocol/signature.h"
 #include <algorithm>
 

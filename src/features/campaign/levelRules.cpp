@@ -3,6 +3,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/shop/shop.h"
 #include "msg_GameLevel.h"
@@ -11,7 +12,6 @@
 #include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 int getNeedTili(const LevelAt& at, int fights) {
     auto& cost = qoForceSetTable[at.level].in(at.mode);
@@ -50,5 +50,5 @@ void askReset(const LevelAt& at, const char* question) {
     if (resetsLeft(at) == 0) return showBubble("重置次数已用完");
     int resets = resetsToday(at);
     askToPay(fmt::format(fmt::runtime(question), resetDiamond(resets), resets),
-                           {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
+             {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
 }

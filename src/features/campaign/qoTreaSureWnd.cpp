@@ -1,6 +1,7 @@
 // The treasure hunt of a chapter: the player runs, and finds. Boxes on the way wait for those who hunt often.
 #include "campaign.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
@@ -15,7 +16,6 @@
 #include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "client/online/Mishap.h"
 
 static void showAwards(const std::vector<Ref<Node>>& cells, const Value& awards, float centre, float gap) {
     for (int i = 0; i < int(cells.size()); i++) {

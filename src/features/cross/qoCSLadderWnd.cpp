@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
 #include "entries.h"
@@ -15,7 +16,6 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/offer.h"
 
 static constexpr int perPage = 10;
 static constexpr float podium = 34;  // so much higher stands the first of all
@@ -78,9 +78,8 @@ static void resetChallenges() {
     if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
     if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
     int most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum;
-    askToPay(
-        fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
-        WS_CrossServer_LadderNumReset_Req);
+    askToPay(fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
+             WS_CrossServer_LadderNumReset_Req);
 }
 
 void qoCSLadderWnd::init() {

@@ -4,6 +4,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
 #include "entries.h"
@@ -18,7 +19,6 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/offer.h"
 
 using Phase = ECrossServerFightType;
 static constexpr int appointPause = 30;  // seconds before other opponents are looked for
@@ -41,7 +41,7 @@ private:
     Value confirmed;  // the detail whose dan race has been confirmed
     double appointTime = 0;
     double missedRecovery = 0;  // a time that passed while the hall was hidden, and has been asked about
-    bool awaited = false;  // the season, whose beginning is being counted down
+    bool awaited = false;       // the season, whose beginning is being counted down
 };
 
 static Window<qoCSWarHallWnd> window("CSWarHall", FullScreen, showCSWarHallWnd);

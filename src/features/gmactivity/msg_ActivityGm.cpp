@@ -9,10 +9,10 @@
 #include "features/items/items.h"
 #include "features/shop/shop.h"
 #include "features/tavern/tavern.h"
+#include "gmactivity.h"
 #include "qoGmActivityHandler.h"
 #include "timeForce.h"
 #include <utility>
-#include "gmactivity.h"
 
 using M = MSG_ID;
 

@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/activity/activity.h"
 #include "features/battle/qoCombatSystem.h"
@@ -18,7 +19,6 @@
 #include "timeForce.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 namespace {
 
@@ -246,10 +246,9 @@ void qoGmTimeForceFightWnd::onAdd() {
     std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
                                        timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
     askToPay(question, {this, [this] {
-                                          if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num())
-                                              WS_ActivityGm_ForceBuyFight_Req(actId());
-                                          else showBubble("次数已经用完");
-                                      }});
+                            if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num()) WS_ActivityGm_ForceBuyFight_Req(actId());
+                            else showBubble("次数已经用完");
+                        }});
 }
 
 void qoGmTimeForceFightWnd::goToFight(const TimeForceTeam& team) {

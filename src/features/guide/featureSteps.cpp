@@ -2,9 +2,11 @@
 #include "Lesson.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "client/ui/named.h"
 #include "features/arena/arena.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/battle/view/settlement.h"
 #include "features/expedition/expedition.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -19,8 +21,6 @@
 #include "features/worldmap/worldmap.h"
 #include "rules/task/taskState.h"
 #include <fmt/format.h>
-#include "client/ui/named.h"
-#include "features/battle/view/settlement.h"
 
 static Lesson tapOn(Stop stop, bool needed = true) {
     stop.last = true;

@@ -1,5 +1,6 @@
 #include "panels.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/bag.h"
 #include "features/city/qoLinkHelper.h"
@@ -11,7 +12,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 // ---- Levels: a column each, with one award for all and up to two for who has the pass
 
@@ -110,8 +110,7 @@ static void showTask(const Layout& card, int index) {
     card.node("limit")->visible = over;
     card.node("btnRefresh")->visible = entry && !over;
     card.onTap("btnRefresh", [owner = card.root().get(), price = week["TaskRefreshPrice"].num(), index] {
-        askToPay(
-            fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [index] { WS_KingRoad_RefreshTask_Req(index + 1); }});
+        askToPay(fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [index] { WS_KingRoad_RefreshTask_Req(index + 1); }});
     });
     card.node("task")->visible = task;
     if (!task) return;

@@ -2,13 +2,13 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "qoLegionWnd.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 class qoLegionBlessWnd : public qoLegionWnd {
 public:
@@ -70,5 +70,5 @@ void qoLegionBlessWnd::onBless(const Value& blessing) {
     if (isMaxed(blessing)) return showBubble("已达祈福等级上限。");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足。");
     askToPay(fmt::format("是否花费{}钻石购买{}祈福? ", cost, blessingName(attribute)),
-                           {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
+             {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
 }

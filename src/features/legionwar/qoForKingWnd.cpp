@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/player/serverTimes.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
@@ -17,7 +18,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 constexpr int Emperor = 4019, SettlementSeconds = 60;
 
@@ -120,13 +120,11 @@ static void onFight() {
 
 static void onAdd() {
     Value info = forKingBaseInfo();
-    askToPay(
-        fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
-            if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num()))
-                return showBubble("钻石不足");
-            if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
-            else showBubble("已达购买次数上限");
-        });
+    askToPay(fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
+        if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
+        if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
+        else showBubble("已达购买次数上限");
+    });
 }
 
 void qoForKingWnd::init() {

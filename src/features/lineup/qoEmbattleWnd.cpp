@@ -3,6 +3,7 @@
 #include "Camp.h"
 #include "base/Random.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
@@ -23,7 +24,6 @@
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
 #include <cmath>
-#include "client/online/Mishap.h"
 
 class qoEmbattleWnd : public qoBaseWnd {
 public:

@@ -1,12 +1,12 @@
 // Parts that several of the maze's windows have.
 #include "mazeDisplay.h"
 #include "base/number.h"
+#include "client/ui/offer.h"
 #include "engine/ZoomMap.h"
 #include "features/items/qoItem.h"
 #include "qoMazeHandler.h"
 #include <cmath>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
     auto map = ui.get<ZoomMap>("map");

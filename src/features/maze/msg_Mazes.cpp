@@ -1,5 +1,6 @@
 #include "msg_Mazes.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
@@ -13,7 +14,6 @@
 #include "rules/protocol/signature.h"
 #include <fmt/core.h>
 #include <utility>
-#include "client/online/Mishap.h"
 
 static void base(const Value& ack) { kMazeHandler->updateMazeSelfBaseInfo(ack["RetData"]["MazeSelfBaseInfo"]); }
 static void challenge(const Value& ack) { kMazeHandler->updateMazeChallengeInfo(ack["RetData"]["MazeChallengeInfo"]); }

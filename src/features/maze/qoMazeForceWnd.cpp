@@ -2,6 +2,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/tips/tips.h"
@@ -12,7 +13,6 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/named.h"
 
 using Type = EMazeEventType;
 

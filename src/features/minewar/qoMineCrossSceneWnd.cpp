@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "features/city/qoFunHelper.h"
 #include "features/rank/msg_Rank.h"
 #include "features/tips/tips.h"
@@ -15,7 +16,6 @@
 #include "rules/player/qoFunctionUnlockTable.h"
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/offer.h"
 
 class qoMineCrossSceneWnd : public qoBaseWnd {
 public:
@@ -35,8 +35,7 @@ static Window<qoMineCrossSceneWnd> window("MineCrossScene", FullScreen, showMine
 void showMineCrossScene() { window.show().refresh(); }
 
 static void buyActionPoint() {
-    askToPay(
-        fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
+    askToPay(fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
 }
 
 void qoMineCrossSceneWnd::init() {

@@ -3,7 +3,9 @@
 #include "base/log.h"
 #include "client/core/events.h"
 #include "client/core/qoGameStateMachine.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
+#include "client/online/msg_Login.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoPushCenter.h"
@@ -11,14 +13,12 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "features/shop/shop.h"
 #include "rules/common/errors.h"
 #include "sync.h"
-#include "client/online/Mishap.h"
-#include "client/online/msg_Login.h"
-#include "client/ui/named.h"
 
 // After a lost connection the player is in the game already: what the answer brings takes the place of what he had.
 static void comeBack(const Value& data) {

@@ -1,16 +1,17 @@
 #include "sync.h"
+#include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/legion/qoLegionHandler.h"
+#include "features/legionwar/qoLegionWarHandler.h"
 #include "features/task/qoDailyHandler.h"
 #include "features/tavern/qoPubHandler.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/qoHeroTrialHandler.h"
 #include <algorithm>
-#include "features/legionwar/qoLegionWarHandler.h"
 
 static constexpr MSG_ID synced[] = {
     MSG_ID::WS_SyncData_GameInfo_Req,

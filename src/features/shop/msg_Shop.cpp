@@ -1,10 +1,10 @@
 #include "msg_Shop.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "qoShopHandler.h"
 #include "shop.h"
-#include "client/online/Mishap.h"
 
 void WS_Shop_GetShopItems_Req() { send(MSG_ID::WS_Shop_GetShopItems_Req); }
 static Ack listed(MSG_ID::WS_Shop_GetShopItems_Ack, [](const Value& ack) { kShopHandler->updateShopList(ack["RetData"]["AllShopInfo"]); });

@@ -67,7 +67,9 @@ void showShopBuyConfirm(const Value& entry, EShopType shop) {
         else if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
         else showBubble(qoIconHelper::getMoneyPanelIconPath(price.type).name + "数量不足");
     });
-    confirm.get().isOnOffer = [=] { return kShopHandler->getShopListByType(shop).find("ShopIndex", entry["ShopIndex"]).json() == entry.json(); };
+    confirm.get().isOnOffer = [=] {
+        return kShopHandler->getShopListByType(shop).find("ShopIndex", entry["ShopIndex"]).json() == entry.json();
+    };
 }
 
 void showShopBuyTool(int tool) {

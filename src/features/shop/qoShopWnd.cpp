@@ -2,6 +2,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoTimeLabel.h"
@@ -20,13 +21,12 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/offer.h"
 
 void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
     askToPay(question, {g_Scene.get(), [=] {
-                                          if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
-                                          else showBubble("钻石不足");
-                                      }});
+                            if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
+                            else showBubble("钻石不足");
+                        }});
 }
 
 // ---- Shelves

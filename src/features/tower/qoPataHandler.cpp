@@ -1,11 +1,11 @@
 #include "qoPataHandler.h"
+#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/named.h"
 #include "features/city/qoFunHelper.h"
 #include "rules/tower/qoPataTables.h"
 #include <algorithm>
-#include "client/core/events.h"
-#include "client/ui/named.h"
 
 void qoPataHandler::openPata() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Pata)) showPataWnd();

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/battle/battle.h"
@@ -23,7 +24,6 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/offer.h"
 
 namespace {
 
@@ -50,8 +50,7 @@ void buyFight() {
     int limit = vip ? vip->worldBoss : 1, bought = self()["BuyCount"].num(), price = bossFightPrice(bought);
     if (limit <= bought) return showBubble("提升Vip购买更多挑战次数");
     if (hasDiamonds(price))
-        askToPay(
-            fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
+        askToPay(fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
 }
 
 void claim() {

@@ -4,8 +4,8 @@
 #include "combatWindow.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
-#include "settlement.h"
 #include "qoCombatScene.h"
+#include "settlement.h"
 
 class qoCombatPauseWnd : public qoBaseWnd {
 public:

@@ -7,13 +7,13 @@
 #include "features/cross/cross.h"
 #include "features/cross/msg_CrossServer.h"
 #include "features/friends/qoFriendHandler.h"
+#include "features/gmactivity/timeForce.h"
 #include "features/legionwar/legionwar.h"
 #include "features/lineup/lineup.h"
 #include "features/maze/maze.h"
 #include "features/minewar/minewar.h"
 #include "features/tips/tips.h"
 #include <map>
-#include "features/gmactivity/timeForce.h"
 
 static std::map<int, HeroBefore> heroes;
 static int levelStars = 0;

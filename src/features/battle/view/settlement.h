@@ -14,7 +14,7 @@ HeroBefore heroBefore(int hero);
 int starsBefore();  // of the campaign's level
 
 void closeSettlement(qoBaseWnd& window);  // and leaves the battle
-void abandonCombat();  // a battle is left without a settlement, for the window that it was begun from
+void abandonCombat();                     // a battle is left without a settlement, for the window that it was begun from
 void returnToMode(bool won);              // the window that the fight was chosen from
 
 struct Reveal {

@@ -1,6 +1,7 @@
 // Training: strength, intelligence and stamina fill up to the caps of a stage; when all are full, the hero breaks through to the next.
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "detail.h"
 #include "features/bag/qoBagItemHandler.h"
@@ -13,7 +14,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "client/ui/offer.h"
 
 namespace {
 
