@@ -183,7 +183,7 @@ TEST_F(Player, SeesWhatWaitsForHim) {
     struct {
         int best, claimed;
         bool red;
-    } tower[] = {{10, 8, true}, {10, 9, false}, {150, 149, true}, {150, 150, false}};
+    } tower[] = {{10, 8, true}, {10, 9, false}, {150, 149, false}, {200, 199, true}, {200, 200, false}};
     for (auto& c : tower) {
         Value got = Value::list();
         for (int i = 1; i <= c.claimed; i++) got.add(400000 + i);

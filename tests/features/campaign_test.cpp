@@ -164,7 +164,8 @@ TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
 
 // With whom a new player has, and without a thing learnt or worn.
 TEST_F(Conquest, FriendsJoinANightmareAndRestAfterIt) {
-    for (int mode : {Mode::Normal, Mode::Elite, Mode::Nightmare}) conquer(*player, 20009, mode);
+    for (int mode : {Mode::Normal, Mode::Elite}) conquer(*player, 50006, mode);
+    conquer(*player, 20009, Mode::Nightmare);
     int first = firstPerson, second = first + 1, third = first + 2, stranger = first + 3;
     for (int id : {first, second, third}) befriend(*player, id);
     auto team = [](int level, const Value& ids) { return with(at(level, Mode::Nightmare), "TeamList", ids); };
@@ -193,7 +194,7 @@ TEST_F(Conquest, BeginnersWinTheFirstChapter) {
 }
 
 TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
-    conquer(*player, 20009, Mode::Normal);
+    conquer(*player, 40009, Mode::Normal);
     auto sweep = [&](int level, int mode, int count) { return with(at(level, mode), "Count", count); };
     // ten at once is for VIPs
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_SaoDang_Req, sweep(10003, Mode::Normal, 10)), EErrorCode::ConditionNotMet);

@@ -23,11 +23,7 @@ TEST(GodRules, ALevelThatIsJustFullIsNotLeft) {
         EXPECT_EQ(godRules::getLevelByexp(total, 3), level) << total;
 }
 
-TEST_F(Gods, TheFirstComesWithItsLevelAndOthersWithChapters) {
-    EXPECT_EQ(god()["GodId"].num(), 0);
-    player->data["BaseInfo"].set("Level", 23);
-    for (auto& frame : player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record())) g_WsMsgHandler->receive(frame);
-    pass(0.2);
+TEST_F(Gods, TheFirstIsHisFromTheStartAndOthersComeWithChapters) {
     EXPECT_EQ(god()["GodId"].num(), 5);
     EXPECT_EQ(kGodHandler->getGodSkillDesc(101, 1), "对全体敌人造成1364点法术伤害，并有22%概率造成目标【昏迷】1回合。");
 

@@ -162,7 +162,7 @@ TEST_F(Guided, AMazeThatIsNotReleasedIsDesignedFirst) {
 TEST_F(Guided, TasksAndTheGodWeapon) {
     conquer(*player, 20003, ELevelType::Normal);
     player->gain({Type::Item, 2022101, 1});
-    reach(qoFunctionUnlockTable[EFuncType::God].requireLevel);
+    reach(5);
     showMain();
     g_Guide->execGuide(GUIDE_STEP_LEVEL005);
     followToTheEnd();
@@ -247,8 +247,8 @@ TEST_F(Guided, TheFirstBattleFollowsItsScript) {
 // ---- The guide book
 
 TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
-    player->did("Chat");
-    player->did("TechUpgrade", 9);  // done, but not yet open
+    player->did("Chat", 10);
+    player->did("TechUpgrade", 30);  // done, but not yet open
     player->did("DailyTask", 2);
     reach(8);
     auto place = [](int func) {

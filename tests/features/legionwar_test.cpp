@@ -317,6 +317,8 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     Value sides = warNow().data["Sides"];
     sides[self.force()].set("Score", 319999);
     skip(11);
+    EXPECT_EQ(warNow().state(), ELegionWarState::EndWar);
+    skip(60);
     ASSERT_TRUE(until("LegionWarResult"));
     std::string side = self.force() == RedForce ? "red" : "blue";
     EXPECT_EQ(see<Digits>(side + "Score").text, "320000");
@@ -324,7 +326,7 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     for (auto* title : {"军团战个人奖励", "军团战军团奖励", "军团战阵营奖励"}) EXPECT_TRUE(letter(title)) << title;
     EXPECT_FALSE(shared("Dues")[player->id()]);
 
-    skip(PauseSeconds);
+    skip(warNow().nextSignUp() - serverTime());
     ASSERT_TRUE(until("LegionWarJoin"));
     kLegionHandler->legionDetail.remove("ManagerInfo");
     tap("blueJoin");
@@ -374,7 +376,10 @@ TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
     tap("fight");
     EXPECT_EQ(said(), "新加入的成员48小时才可参加战斗");
     EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), WarError::Newcomer);
+    EXPECT_EQ(disputeBaseInfo()["AttackNum"].num(), 0);  // which would light a red point that nothing clears
     skip(100);
+    askLegionDispute();
+    pass(0.3);
     player->today("LegionDispute").set("Fights", 5);
     tap("fight");
     EXPECT_TRUE(until([&] { return said() == "匹配失败"; }, 12));

@@ -7,6 +7,7 @@
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
 #include "server/modes/campaign.h"
+#include "server/people/contests.h"
 #include "support/played.h"
 
 using Type = ECommonAwardType;
@@ -138,8 +139,9 @@ TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
     player->did("Recharge", 60);
     player->did("TowerLayer", 5);
-    player->own("Arena").set("BestRank", 50);
-    reach(10);
+    reach(12);
+    enterArena(*player, 50);
+    login();
     showSevenWnd();
     for (int ladder : {ESevenType::Charge, ESevenType::Arena, ESevenType::Level, ESevenType::Pata, ESevenType::Star}) {
         tap("tab" + std::to_string(ladder));

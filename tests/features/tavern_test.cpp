@@ -38,7 +38,7 @@ TEST_F(Tavern, TheFreeDrawBringsAHeroAndThenCountsDown) {
     ASSERT_TRUE(until("Pub"));
     EXPECT_TRUE(seen("draws/1/price"));
     EXPECT_FALSE(seen("draws/1/waits"));
-    EXPECT_EQ(see<Label>("draws/1/note").text, "首抽必得角色");
+    EXPECT_TRUE(see<Label>("draws/1/note").text.ends_with("后免费"));
 }
 
 TEST_F(Tavern, ASecondPressWaitsAndTenTokensOfferTenDraws) {

@@ -52,14 +52,27 @@ TEST_F(Court, ShapesWaitOnlyWhenAllCanRise) {
           {R"([{"TechId":2001,"Level":0}])", false},
           {R"([{"TechId":2001,"Level":20},{"TechId":1001,"Level":3}])", true},
           {"[]", false}}) {
-        be(20, techs);
+        be(20);
+        g_GameData.set("TechList", Value::parse(techs));
         EXPECT_EQ(kTechHandler->hasTechCanUpgrade(), waits) << techs;
     }
 }
 
+TEST_F(Court, WhatHasJustOpenedWaitsToBeStudied) {
+    player->gain({Type::Food, 0, 100000});
+    be(13);
+    EXPECT_EQ(g_GameData["TechList"].size(), 0);
+    be(14);
+    EXPECT_TRUE(kTechHandler->hasTechFormationCanUpgrade());
+    const char* allAtTheirCap =
+        R"([{"TechId":1001,"Level":20},{"TechId":1002,"Level":20},{"TechId":2001,"Level":20},{"TechId":3001,"Level":16}])";
+    be(20, allAtTheirCap);
+    EXPECT_TRUE(kTechHandler->hasTechCanUpgrade());
+}
+
 TEST_F(Court, TechnologyIsStudiedWithFood) {
     player->data["Wealth"].set("Food", 550);
-    be(15, R"([{"TechId":1001,"Level":9}])");
+    be(15, R"([{"TechId":1001,"Level":9},{"TechId":1002,"Level":15}])");
     int crit = inBattle(EAttrType::Violent);
     showTechWnd({});
     tap("btnUp");
@@ -86,10 +99,10 @@ TEST_F(Court, TechnologyWaitsForThePlayersLevel) {
     EXPECT_EQ(refusalOf(7), EErrorCode::InvalidId);
 
     tap("tab4");
-    EXPECT_TRUE(shows("locked"));
     tap("btnUp");
     EXPECT_TRUE(kTechHandler->parterEnableByPos(EParterAttrType::Attack));
     tap("tech4002/frame");
+    EXPECT_TRUE(shows("locked"));
     EXPECT_EQ(see<Label>("requirement").text, "需要: 角色40级");
 }
 

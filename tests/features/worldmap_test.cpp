@@ -156,7 +156,7 @@ TEST_F(Realm, ScoutingOpensTheLand) {
     EXPECT_EQ(refusalOf(MSG_ID::WS_World_Unlock_Req, {{"NodeId", 24}}), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refusalOf(MSG_ID::WS_World_Unlock_Req, {{"NodeId", 23}}), EErrorCode::InvalidId);
 
-    g_GameData["TechList"].add({{"TechId", SCOUTING_TECH}, {"Level", 1}});
+    g_GameData["TechList"].find("TechId", SCOUTING_TECH).set("Level", 1);
     kWorldHandler->needRefreshOpenDlg = true;
     EXPECT_TRUE(kWorldHandler->hasNewNodeCanOpen());
     enter();

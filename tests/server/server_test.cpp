@@ -79,6 +79,8 @@ TEST_F(Feature, AMorningLaterTheDayIsNew) {
 }
 
 TEST_F(Served, StaminaGrowsBack) {
+    player->data["BaseInfo"].set("Level", 51);
+    ask(MSG_ID::WS_Common_HeartBeat_Req);
     player->own("Wealth").set("Tili", 148);
     ask(MSG_ID::WS_Common_HeartBeat_Req);
     moveClock(299'000);

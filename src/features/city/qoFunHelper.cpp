@@ -15,8 +15,7 @@ static bool hasTempleHero() {
 
 static bool isClosed(const qoFunctionUnlockRecord& func) {
     if (func.id == EFuncType::Temple) return !hasTempleHero();
-    ELevelType mode = func.id == EFuncType::NightmareLevel ? ELevelType::Elite : ELevelType::Normal;
-    if (func.requireForce > 0 && !kWarPathHandler->isBossLevelPass(mode, func.requireForce)) return true;
+    if (func.requireForce > 0 && !kWarPathHandler->isBossLevelPass(func.forceMode(), func.requireForce)) return true;
     return g_GameData["BaseInfo"]["Level"].num() < func.requireLevel;
 }
 
@@ -52,12 +51,10 @@ bool qoFunHelper::isBuildingLockCheckPopTip(EBuildingType building, bool withTip
 const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp) {
     auto fight = kWarPathHandler->lastFight;
     for (auto& func : qoFunctionUnlockTable) {
-        if (afterLevelUp && func.requireLevel > 0 && func.requireLevel == g_Self->getLevel()) return &func;
-        ELevelType mode = func.id == EFuncType::NightmareLevel ? ELevelType::Elite : ELevelType::Normal;
-        if (!func.requireForce || !g_Self->firstPassForce || fight.levelType != mode) continue;
-        if (fight.levelId == kWarPathHandler->getLastLevelId(func.requireForce) &&
-            kWarPathHandler->isBossLevelPass(mode, func.requireForce))
-            return &func;
+        bool byLevel = afterLevelUp && func.requireLevel > 0 && func.requireLevel == g_Self->getLevel();
+        bool byChapter = func.requireForce > 0 && g_Self->firstPassForce && fight.levelType == func.forceMode() &&
+                         fight.levelId == kWarPathHandler->getLastLevelId(func.requireForce);
+        if ((byLevel || byChapter) && !isClosed(func)) return &func;
     }
     return nullptr;
 }

@@ -60,5 +60,5 @@ static RedPoint towerCalls(ERedPointType::Bgz, hasTowerRed);
 
 static TargetRedPoint firstPasses(ETargetTaskType::Pata, [](const TargetQuery& of) {
     int best = g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
-    return (best == 150 ? best : best - 1) > of.claimed.size();  // the last layer has none behind it
+    return (best == qoPataLayerBaseTable.number() ? best : best - 1) > of.claimed.size();  // the last layer has none behind it
 });

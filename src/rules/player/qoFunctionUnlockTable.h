@@ -14,5 +14,7 @@ struct qoFunctionUnlockRecord {
     int guideBookTime = 0;  // 1: the guide book tells of it
     std::string guideBookIcon;
     std::vector<Award> AwardList;  // for its tasks in the guide book
+
+    ELevelType forceMode() const { return id == EFuncType::NightmareLevel ? ELevelType::Elite : ELevelType::Normal; }  // of requireForce
 };
 extern Table<qoFunctionUnlockRecord> qoFunctionUnlockTable;

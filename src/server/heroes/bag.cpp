@@ -1,7 +1,10 @@
 // The bag: selling, opening boxes and making things of others.
 #include "boxes.h"
+#include "heroes.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/common/Cells.h"
 #include "rules/common/enums.h"
+#include "server/host/times.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -27,11 +30,51 @@ static Answer sale(MSG_ID::WS_Bag_SaleItem_Req, [](Player& player, const Value& 
     return {};
 });
 
+// ---- Room
+
+void server::stow(Player& player, const std::vector<Award>& awards) {
+    int before = player.data["BagEquipList"].size();
+    player.gain(awards);
+    if (player.data["BagEquipList"].size() > std::max(before, player.data["CapacityInfo"]["Bag"].num())) refuse(EErrorCode::BagFull);
+}
+
+// ---- Items that keep for some days only
+
+namespace {
+struct ShelfLife {
+    int id = 0, days = 0;
+};
+}
+static Table<ShelfLife> shelfLives("config/item", [](Cells& c, ShelfLife& r) {
+    constexpr int ColumnsBetween = 21;
+    c >> r.id;
+    for (int i = 0; i < ColumnsBetween; i++) c.next();
+    c >> r.days;
+});
+
+static Value stackOf(Player& player, int id) { return player.data["BagItemList"].find("TemplateId", id); }
+static bool hasExpired(const Value& stack) { return stack["TimeLimit"].flag() && stack["TimeLimit"].real() <= serverTime(); }
+
+// A stack has one date, that of its newest. One that is over is sold first, so that it doesn't become fresh again.
+static Gain perishable(Type::Item, [](Player& player, const Award& award) {
+    int days = shelfLives[award.id].days;
+    if (!days) return false;
+    if (Value old = stackOf(player, award.id); hasExpired(old)) sell(player, award.id, old["Count"].num());
+    if (!stackOf(player, award.id)) player.list("BagItemList").add({{"TemplateId", award.id}});
+    grow(stackOf(player, award.id), "Count", award.count);
+    stackOf(player, award.id).set("TimeLimit", serverTime() + days * Day);
+    return true;
+});
+
+void server::payFresh(Player& player, const Award& price) {
+    if (price.type == Type::Item && hasExpired(stackOf(player, price.id))) refuse(EErrorCode::NotEnoughItem);
+    player.pay(price);
+}
+
 static Answer expired(MSG_ID::WS_Bag_SaleLimit_Req, [](Player& player, const Value&) -> Value {
     std::vector<Award> over;
     for (Value item : player.data["BagItemList"])
-        if (double until = item["TimeLimit"].real(); until && until <= serverTime())
-            over.push_back({Type::Item, item["TemplateId"].num(), item["Count"].num()});
+        if (hasExpired(item)) over.push_back({Type::Item, item["TemplateId"].num(), item["Count"].num()});
     for (auto& item : over) sell(player, item.id, item.count);
     return {};
 });
@@ -70,7 +113,7 @@ static Answer open(MSG_ID::WS_Bag_OpenBox_Req, [](Player& player, const Value& a
     for (int i = 0; i < count; i++)
         for (auto& part : box.box)
             for (int round = 0; round < part.roundNum; round++) draw(part.itemId, awards);
-    player.gain(awards);
+    stow(player, awards);
     return {{"AwardList", awardList(awards)}};
 });
 
@@ -95,7 +138,7 @@ static Answer choose(MSG_ID::WS_Bag_SelectableBoxOpen_Req, [](Player& player, co
     takeBox(player, id, count);
     Award chosen = all[index - 1];
     chosen.count = held(double(chosen.count) * count);
-    player.gain(chosen);
+    stow(player, {chosen});
     return {{"AwardList", awardList({chosen})}};
 });
 

@@ -2,8 +2,9 @@
 #include "rules/hero/bonds.h"
 #include "heroes.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/battle/pierce.h"
 #include "rules/hero/fashion.h"
-#include "server/people/contests.h"
+#include "server/host/locks.h"
 #include <algorithm>
 
 // ---- Fates
@@ -22,7 +23,10 @@ static Answer exchangeFate(MSG_ID::WS_Hero_ExchangeFate_Req, [](Player& player, 
 
 static Strength fates{[](Player& player, const Value& hero, Bonus& bonus) {
     auto fulfil = [&](const qoFateRecord& fate) {
-        bonus.shares.at(fate.fateAttr) += fate.growthPercent;
+        // Most heroes have no points of these two, so their share is one of the damage: as many points as make it so among equals.
+        if (fate.fateAttr == EAttrType::PierceDamage || fate.fateAttr == EAttrType::Block)
+            bonus.add(fate.fateAttr, fate.growthPercent * pointsOfWholeDamage(infoOf(hero)["Level"].num()));
+        else bonus.shares.at(fate.fateAttr) += fate.growthPercent;
         bonus.points.at(fate.fateAttr) += fate.growthValue;
     };
     for (auto* fate : qoFateTable.getHeroFateRecord(kindOf(hero).id, EFateType::Hero))

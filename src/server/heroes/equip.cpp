@@ -1,7 +1,8 @@
 // Equipment: how pieces come into the bag and onto heroes, and what smiths make of them.
+#include "boxes.h"
 #include "heroes.h"
 #include "rules/equip/qoEquipTables.h"
-#include "server/people/contests.h"
+#include "server/host/locks.h"
 #include "smiths.h"
 #include <algorithm>
 #include <map>
@@ -248,7 +249,7 @@ static Answer compose(MSG_ID::WS_Equip_Compose_Req, [](Player& player, const Val
     if (!qoItemTable.isEquip(id)) refuse(EErrorCode::InvalidId);
     auto& cost = qoEquipQualityTable[qoItemTable[id].quality];
     player.pay({{ECommonAwardType::EquipFrag, id, cost.composeFragNum}, {ECommonAwardType::Gold, 0, cost.composeGold}});
-    player.gain({ECommonAwardType::Item, id, 1});
+    stow(player, {{ECommonAwardType::Item, id, 1}});
     return {};
 });
 
@@ -264,6 +265,7 @@ static Answer openHole(MSG_ID::WS_Equip_OpenHole_Req, [](Player& player, const V
         if (equip["Quality"].num() < EItemQuality::Blue) refuse(EErrorCode::ConditionNotMet);
         if (equip["Level"].num() < hole->lvl) refuse(EErrorCode::NotEnoughLevel);
         payMaterial(player, EMaterialType::GemOpenHole, hole->cost);
+        player.did("GemHole");
         equip["GemList"].add({{"TemplateId", 0}, {"GemShape", anyShape()}});
     });
 });

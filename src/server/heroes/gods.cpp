@@ -4,14 +4,11 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/gods/godRules.h"
 #include "rules/gods/qoGodTables.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/modes/campaign.h"
 #include <algorithm>
 #include <cmath>
 
 using namespace godRules;
-
-static bool mayWield(const Player& player) { return player.level() >= qoFunctionUnlockTable[EFuncType::God].requireLevel; }
 
 static bool isOpen(const Value& info, int god) {
     for (Value open : info["GodList"])
@@ -46,30 +43,16 @@ static void complete(Player& player, Value info) {
 
 static Value godOf(Player& player) {
     Value info = player.own("GodInfo");
-    if (!info["GodList"]) {
-        info.set("GodId", 0);
-        info.set("GodList", Value::list());
-    }
-    if (mayWield(player)) complete(player, info);
+    if (!info["GodList"]) info.set("GodList", Value::list());
+    complete(player, info);
     return info;
 }
 static Block block("GodInfo", godOf);
 
-// However he has reached its level: the answer about the formation brings the weapon too.
-static Settle firstWeapon([](Player& player) {
-    if (!mayWield(player) || player.own("GodInfo")["GodId"].num()) return;
-    godOf(player);
-    player.sync(MSG_ID::WS_SyncData_Formation_Req);
-});
-
-static Value wielded(Player& player) {
-    if (!mayWield(player)) refuse(EErrorCode::NotEnoughLevel);
-    return godOf(player);
-}
 static Value told(Player& player) { return {{"GodInfo", godOf(player)}}; }
 
 static Answer change(MSG_ID::WS_God_Change_Req, [](Player& player, const Value& ask) {
-    Value info = wielded(player);
+    Value info = godOf(player);
     if (!isOpen(info, ask["GodId"].num())) refuse(EErrorCode::InvalidId);
     info.set("GodId", ask["GodId"].num());
     return told(player);
@@ -80,7 +63,7 @@ static Answer change(MSG_ID::WS_God_Change_Req, [](Player& player, const Value& 
 static double totalExp(const Value& info) { return getCurLevelAllExp(info["Level"].num()) + info["Exp"].real(); }
 
 static Value growing(Player& player) {
-    Value info = wielded(player);
+    Value info = godOf(player);
     if (info["Level"].num() >= getGodMaxLevel(player.level())) refuse(EErrorCode::MaxLevel);
     return info;
 }
@@ -122,7 +105,7 @@ static Answer fastUpgrade(MSG_ID::WS_God_FastUpgrade_Req, [](Player& player, con
 static void pay(Player& player, const Price& price) { player.pay(std::vector{price.stones, price.gold}); }
 
 static Answer star(MSG_ID::WS_God_UpgradeStar_Req, [](Player& player, const Value&) {
-    Value info = wielded(player);
+    Value info = godOf(player);
     if (info["Star"].num() >= getGodMaxStar()) refuse(EErrorCode::MaxLevel);
     pay(player, starPrice(info["Star"].num()));
     grow(info, "Star");
@@ -131,7 +114,7 @@ static Answer star(MSG_ID::WS_God_UpgradeStar_Req, [](Player& player, const Valu
 });
 
 static Answer skill(MSG_ID::WS_God_UpgradeSkill_Req, [](Player& player, const Value& ask) {
-    Value info = wielded(player), entry = info["SkillList"].find("Index", ask["Index"].num());
+    Value info = godOf(player), entry = info["SkillList"].find("Index", ask["Index"].num());
     int level = entry["Level"].num();
     if (level < 1) refuse(EErrorCode::InvalidId);
     if (level >= getGodMaxSkillLevel()) refuse(EErrorCode::MaxLevel);

@@ -68,6 +68,7 @@ static Answer light(MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
     player.hero(hero);
     lightSoul(player, id, place, soul->id);
     player.pay(soul->price);
+    player.did("SoulLit");
     return {{"HeroSoulHallInfo", hallInfo(player)}};
 });
 

@@ -5,8 +5,8 @@
 #include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
+#include "server/host/locks.h"
 #include "server/offers/targets.h"
-#include "server/people/contests.h"
 #include <algorithm>
 
 static constexpr int skillBook = 2040201;

@@ -66,19 +66,24 @@ HeroAttributes server::formationBonus(Player& player) {
     return points;
 }
 
+int server::supportersOf(Player& player) {
+    int count = 0;
+    for (int cell = battleCells; cell < allCells; cell++) count += formation(player)["Layout"][cell].num() > 0;
+    return count;
+}
+
+void server::describeBonus(Value wave, BonusKind kind, EAttrAdditionType addition, const HeroAttributes& bonus) {
+    Value attrs = Value::list();
+    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
+        if (bonus[type] > 0) attrs.add(Value::list({type, addition, bonus[type]}));
+    if (!wave["BattleAttrList"]) wave.set("BattleAttrList", Value::list());
+    if (attrs.size()) wave["BattleAttrList"].add({{"BattleAttrType", int(kind)}, {"AttrList", attrs}});
+}
+
 void server::describeLineup(Player& player, Value wave) {
-    enum Kind { Shape = 1, Partners, Blessing };
-    Value groups = Value::list();
-    auto tell = [&](Kind kind, EAttrAdditionType addition, const HeroAttributes& bonus) {
-        Value attrs = Value::list();
-        for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
-            if (bonus[type] > 0) attrs.add(Value::list({type, addition, bonus[type]}));
-        if (attrs.size()) groups.add({{"BattleAttrType", int(kind)}, {"AttrList", attrs}});
-    };
-    tell(Shape, EAttrAdditionType::Fixed, shapeBonus(player));
-    tell(Partners, EAttrAdditionType::Fixed, partnerBonus(player));
-    tell(Blessing, EAttrAdditionType::Percent, blessingsOf(player.id()));
-    wave.set("BattleAttrList", groups);
+    describeBonus(wave, BonusKind::Shape, EAttrAdditionType::Fixed, shapeBonus(player));
+    describeBonus(wave, BonusKind::Partners, EAttrAdditionType::Fixed, partnerBonus(player));
+    describeBonus(wave, BonusKind::Blessing, EAttrAdditionType::Percent, blessingsOf(player.id()));
     wave.set("TechDetail", {{"Level", studied(player, qoTechTable.find(shapeOf(formation(player)["Layout"])))}});
 }
 

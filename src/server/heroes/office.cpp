@@ -1,8 +1,8 @@
 // The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
 // own("Office")["OfficeId"].
 #include "rules/office/qoOfficeTable.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/host/Answer.h"
+#include "server/host/locks.h"
 
 static const qoOfficeRecord& officeOf(Player& player) {
     auto* held = qoOfficeTable.find(player.data["Office"]["OfficeId"].num());
@@ -17,7 +17,7 @@ static Value officeInfo(Player& player) {
 static Block block("OfficeBaseInfo", officeInfo);
 
 static Answer salary(MSG_ID::WS_Office_GetAward_Req, [](Player& player, const Value&) -> Value {
-    if (player.level() < qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::CrossServer);
     if (player.doneToday("OfficeAward")) refuse(EErrorCode::AwardAlreadyGain);
     player.gain(officeOf(player).dailyAward);
     player.did("OfficeAward");

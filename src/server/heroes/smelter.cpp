@@ -2,8 +2,8 @@
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
+#include "server/host/locks.h"
 #include "server/host/weights.h"
-#include "server/people/contests.h"
 #include "smiths.h"
 #include <algorithm>
 

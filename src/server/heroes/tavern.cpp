@@ -16,7 +16,7 @@ struct Bar {
 static constexpr Bar normal{
     "NormalBar", ECommonAwardType::BarCard, 1, 5, 600, Pool::NormalFirst, Pool::NormalFirstPaid, Pool::NormalTen, Pool::Normal};
 static constexpr Bar high{
-    "HighBar", ECommonAwardType::BarMoney, 240, 1, 12 * 3600, Pool::HighFirst, Pool::HighFirstPaid, Pool::HighTen, Pool::High};
+    "HighBar", ECommonAwardType::BarMoney, 240, 2, 12 * 3600, Pool::HighFirst, Pool::HighFirstPaid, Pool::HighTen, Pool::High};
 
 static Value entryOf(Player& player, const Bar& bar) {
     Value own = player.own(bar.name);

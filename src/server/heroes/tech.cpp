@@ -1,18 +1,29 @@
 // Technology: studied with food, level by level, as far as the player's own level allows.
 #include "heroes.h"
 #include "rules/tech/qoTechTable.h"
+#include "server/host/locks.h"
 
-static Value show(Player& player) { return {{"TechList", player.list("TechList")}}; }
+// All that he may study: his client looks for red points among these alone. A shape comes at its first level, since one that
+// stands at 0 puts out the red point of all shapes.
+static Value techsOf(Player& player) {
+    Value list = player.list("TechList");
+    if (!hasOpened(player, EFuncType::Tech)) return list;
+    for (auto& tech : qoTechTable)
+        if (player.level() >= tech.needLevel(0) && !list.find("TechId", tech.id))
+            list.add({{"TechId", tech.id}, {"Level", tech.type == ETechType::Formation ? 1 : 0}});
+    return list;
+}
 
-static Block block("TechList", [](Player& player) { return player.list("TechList"); });
+static Value show(Player& player) { return {{"TechList", techsOf(player)}}; }
+
+static Block block("TechList", techsOf);
 static Answer told(MSG_ID::WS_Tech_GetData_Req, [](Player& player, const Value&) { return show(player); });
 
 static Value study(Player& player, const Value& ask, bool fast) {
+    requireOpen(player, EFuncType::Tech);
     auto* tech = qoTechTable.find(ask["TechId"].num());
     if (!tech) refuse(EErrorCode::InvalidId);
-    Value list = player.list("TechList");
-    if (!list.find("TechId", tech->id)) list.add({{"TechId", tech->id}, {"Level", 0}});
-    Value entry = list.find("TechId", tech->id);
+    Value entry = techsOf(player).find("TechId", tech->id);
     int level = entry["Level"].num();
     if (level >= tech->maxLvl) refuse(EErrorCode::MaxLevel);
     if (player.level() < tech->needLevel(level)) refuse(EErrorCode::NotEnoughLevel);

@@ -3,6 +3,7 @@
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
+#include "rules/shop/qoVipTable.h"
 #include "server/social/friends.h"
 #include <algorithm>
 
@@ -29,6 +30,14 @@ static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award
     base.set("Exp", exp);
     return true;
 });
+
+// How much stamina grows back, and how many pieces his bag holds.
+static void fitCapacity(Player& player) {
+    int stamina = std::min(TILI_BASE_VALUE + player.level() - 1, TILI_MAX_LIMIT);
+    player.data.set("CapacityInfo", {{"Tili", stamina}, {"Bag", qoVipTable[player.vip()].bagSlotNum}});
+}
+static Start firstCapacity(fitCapacity);
+static Settle capacity(fitCapacity);
 
 // ---- Names
 
@@ -105,6 +114,12 @@ static bool hasBorder(Player& player, int border) {
         if (own.num() == border) return true;
     return false;
 }
+
+// This one is not asked for: it comes with the first recharge.
+static Settle patronsBorder([](Player& player) {
+    constexpr int Patron = 4;
+    if (player.done("Recharge") > 0 && !hasBorder(player, Patron)) player.data["BaseInfo"]["HeadBorderInfo"].add(Patron);
+});
 
 static Answer border(MSG_ID::WS_Common_SetHeadBorderId_Req, [](Player& player, const Value& ask) {
     if (!hasBorder(player, ask["HeadBorderId"].num())) refuse(EErrorCode::ConditionNotMet);

@@ -4,6 +4,8 @@
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "server/host/Arrival.h"
+#include "server/host/locks.h"
+#include "server/social/notices.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -138,7 +140,7 @@ static Answer search(MSG_ID::WS_Legion_Search_Req, [](Player&, const Value& ask)
 
 static void checkFree(Player& player) {
     if (legionOf(player.id())) refuse(LegionError::HasLegion);
-    if (player.level() < OPEN_LEGION_LEVEL) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::Legion);
     if (secondsUntilJoin(player) > 0) refuse(LegionError::JustLeft);
 }
 
@@ -168,6 +170,7 @@ static Answer create(MSG_ID::WS_Legion_Create_Req, [](Player& player, const Valu
 static void admit(const Legion& legion, int id) {
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req);
     enrol(legion, id);
+    announce(legion, "欢迎" + namedInNews(id) + "加入军团，从此并肩作战！");
     if (auto player = playerOf(id)) player->did("LegionJoin");
 }
 

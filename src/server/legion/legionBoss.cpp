@@ -2,12 +2,17 @@
 // all of them on the first such day of a month, else only the hardest that has been reached.
 #include "legionHall.h"
 #include "rules/common/constants.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
+#include "server/people/fights.h"
 #include "server/social/mail.h"
+#include "server/social/notices.h"
 #include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <fmt/core.h>
+
+static constexpr FightMode bossFight{"LegionBoss"};
 
 using State = ELegionBossState;
 static constexpr double BossHealth = 720;  // times that of a hero, as the battle has it
@@ -114,7 +119,9 @@ static void wound(const Legion& legion, int id, int member, double perCent, doub
     hurt.set("HurtHp", hurt["HurtHp"].real() + std::round(damage));
     hurts.sort([](const Value& a, const Value& b) { return a["HurtHp"].real() > b["HurtHp"].real(); });
     boss.set("LeftHp", std::max(std::round((boss["LeftHp"].real() - perCent) * 1000), 0.0) / 1000);
-    if (!boss["LeftHp"].flag()) fall(boss);
+    if (boss["LeftHp"].flag()) return;
+    fall(boss);
+    announce(legion, namedInNews(member) + "斩落了军团首领" + qoHeroTable[qoLegionBossTable[id].teampId].name + "，众将速去领赏！");
 }
 
 // His difficulty is shared out among health, attack and defence, which multiply each other. His level brings its square root by itself.
@@ -176,7 +183,7 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     for (Value halo : own["Halos"]) troop["BuffList"].add(halo);
     Value order = battle(player, {troop}, {waveOf(qoLegionBossTable[id])});
     own.remove("Halos");
-    own.set("BossFight", {{"RandomSeed", order["RandomSeed"]}, {"BossId", id}});
+    bossFight.open(player, order, {{"BossId", id}});
     grow(player.today("Legion"), "BossFights");
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
     return {{"BossId", id}, {"BattleInfo", order}};
@@ -184,14 +191,11 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
 
 static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = hunters(player);
-    Value fight = player.own("Legion")["BossFight"];
-    if (!fight || fight["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
-    player.own("Legion").remove("BossFight");
+    Value fight = bossFight.close(player, ask);
     auto& row = qoLegionBossTable[fight["BossId"].num()];
     if (stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
         wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
               std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
-    if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(ask["Energy"].num(), 0, 100));
     player.gain(row.combatAward);
     player.did("LegionBoss");
     tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());

@@ -1,5 +1,6 @@
 // A legion's dinner. The tables are laid at five in the afternoon; it opens at seven, or earlier by an officer, and ends at five in the morning.
 #include "legionHall.h"
+#include "server/host/locks.h"
 #include "server/host/news.h"
 #include <algorithm>
 

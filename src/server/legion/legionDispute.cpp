@@ -5,11 +5,17 @@
 #include "legionWar.h"
 #include "rules/common/constants.h"
 #include "server/host/areas.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/fights.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+
+static constexpr FightMode disputeFight{"LegionDispute"};
+static constexpr FightMode throneFight{"ForKing", EBattleType::ForKing};
 
 using Type = ECommonAwardType;
 
@@ -105,7 +111,9 @@ static Value serverRanks(const Contest& contest) {
     return ranked(list, "Distance");
 }
 
+// Of another server's victory only the server is heard of.
 static Value winnerOf(const Value& legion) {
+    if (legion["ServerId"].num() != OwnServer) return {{"ServerId", legion["ServerId"]}, {"LegionId", 0}, {"LegionName", ""}};
     return {{"ServerId", legion["ServerId"]}, {"LegionId", legion["LegionId"]}, {"LegionName", legion["LegionName"]}};
 }
 
@@ -148,11 +156,15 @@ static Value period() {  // the running one, or the next
     return {{"FightStartTm", contest.start()}, {"FightEndTm", contest.end()}};
 }
 
+static bool isNewcomer(const Legion& legion, const Player& player) {
+    return serverTime() - memberOf(legion, player.id())["JoinTm"].real() < NewcomerSeconds;
+}
+
 static Legion championed(Player& player, EFuncType func) {
     Legion legion = homeOf(player);
     requireOpen(player, func);
     if (!today().isOpen()) refuse(EErrorCode::NotOpen);
-    if (serverTime() - memberOf(legion, player.id())["JoinTm"].real() < NewcomerSeconds) refuse(WarError::Newcomer);
+    if (isNewcomer(legion, player)) refuse(WarError::Newcomer);
     return legion;
 }
 
@@ -160,7 +172,9 @@ static Legion championed(Player& player, EFuncType func) {
 
 static Value disputeInfo(Player& player) {
     Value info = period(), own = player.today("LegionDispute");
-    info.set("AttackNum", DisputesADay - own["Fights"].num());
+    Legion legion = legionOf(player.id());
+    bool mayFight = legion && hasOpened(player, EFuncType::LegionDispute) && !isNewcomer(legion, player);  // attacks light a red point
+    info.set("AttackNum", mayFight ? DisputesADay - own["Fights"].num() : 0);
     info.set("AttackNextTm", own["NextTm"].real());
     return info;
 }
@@ -209,7 +223,7 @@ static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, 
     Legion rival = rivals[size_t(roll(0, int(rivals.size()) - 1))];
     auto team = teamOf(legion, {player.id()});
     Value order = teamBattle(player, team, teamOf(rival));
-    openFight(player, "LegionDispute", order, {{"LegionId", legion.id()}});
+    disputeFight.open(player, order, {{"LegionId", legion.id()}});
     grow(own, "Fights");
     own.set("NextTm", std::floor(serverTime()) + SecondsBetweenDisputes);
     player.did("LegionDispute");
@@ -217,7 +231,7 @@ static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, 
 });
 
 static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = closeFight(player, "LegionDispute", ask);
+    Value fight = disputeFight.close(player, ask);
     auto& row = qoFightResultAwardTable[fight["Stars"].num()];
     std::vector<Award> awards = row.awardList;
     awards.push_back({Type::Legion, 0, row.donate});
@@ -266,14 +280,14 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     Value opponent = personInfo(id);
     opponent.set("ServerId", roll(OwnServer + 1, int(std::size(champions))));
     Value order = battle(player, {lineup(player)}, {troopOf(id)}, opponent);
-    openFight(player, "ForKing", order);
+    throneFight.open(player, order);
     grow(player.today("ForKing"), "Fights");
     player.did("ForKing");
     return {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}};
 });
 
 static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    int stars = closeFight(player, "ForKing", ask)["Stars"].num();
+    int stars = throneFight.close(player, ask)["Stars"].num();
     Contest contest = today();
     int miles = contest.isOpen() ? MilesByStars[stars] : 0;
     auto& awards = qoFightResultAwardTable[stars].awardList;

@@ -4,6 +4,7 @@
 #include "legions.h"
 #include "rules/legion/qoLegionTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/times.h"
 #include "server/people/others.h"
 
 namespace server {
@@ -30,8 +31,6 @@ struct LegionError {
         BossClosed = 3735,
     };
 };
-
-constexpr int Hour = 3600, Day = 24 * Hour;
 
 // legions.cpp
 Legion foundLegion(std::string_view name, int badge, int leader);

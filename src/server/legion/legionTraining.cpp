@@ -1,5 +1,6 @@
 // A legion's training ground. Kept are the slots in which a hero is.
 #include "legionHall.h"
+#include "server/host/locks.h"
 #include <algorithm>
 
 using Tech = ELegionTechType;

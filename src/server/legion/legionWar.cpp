@@ -2,8 +2,13 @@
 #include "legionWar.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
+#include "server/people/fights.h"
+#include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
+
+static constexpr FightMode fieldFight{"LegionWar"};
+static constexpr FightMode beastFight{"LegionWarBoss"};
 
 using State = ELegionWarState;
 
@@ -17,7 +22,9 @@ static Value baseInfo(Player& player) {
     Fighter self = war.fighter(player.id());
     Value info = {{"State", war.state()}, {"ApplyForceId", self ? self.force() : war.forceOf(legion)}};
     for (auto* time : {"ApplyStartTm", "ApplyEndTm", "FightStartTm", "FightEndTm"}) info.set(time, war.data[time]);
-    if (war.state() == State::Normal) info.set("ApplyStartTm", war.data["FightEndTm"].real() + PauseSeconds);
+    if (war.state() != State::Normal) return info;
+    info.set("ApplyStartTm", war.nextSignUp());
+    if (!info["ApplyForceId"].flag()) info.set("State", State::Unopen);  // a legion founded since has no result to look back on
     return info;
 }
 static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(player.id()) ? baseInfo(player) : Value(); });
@@ -304,8 +311,8 @@ static Answer start(MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     Fighter foe = foes.empty() ? Fighter() : foes[size_t(roll(0, int(foes.size()) - 1))];
     Foe beast{.templateId = boss["BossId"].num(), .level = player.level() + BossLevelsAbove, .cell = 5, .boss = true};
     Value order = battle(player, {lineup(player)}, {foe ? troopOf(foe.id()) : wave({beast})}, foe ? summaryOf(foe.id()) : Value());
-    openFight(player, foe ? "LegionWar" : "LegionWarBoss", order,
-              {{"PlayerId", foe.id()}, {"ComeTm", boss["ComeTm"].real()}, {"Began", war.now}});
+    const FightMode& mode = foe ? fieldFight : beastFight;
+    mode.open(player, order, {{"PlayerId", foe.id()}, {"ComeTm", boss["ComeTm"].real()}, {"Began", war.now}});
     player.did("LegionWar");
     grow(self.data, "AttackNum", -1);
     grow(self.data, "Attacks");
@@ -343,7 +350,7 @@ static Value settle(const War& war, Player& player, int stars, const Value& trip
 
 static Answer ended(MSG_ID::WS_LegionWar_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
-    Value fight = closeFight(player, "LegionWar", ask);
+    Value fight = fieldFight.close(player, ask);
     if (counts(war, fight)) {
         Fighter foe = war.fighter(fight["PlayerId"].num());
         foe.data.remove("FightTm");
@@ -354,7 +361,7 @@ static Answer ended(MSG_ID::WS_LegionWar_FightResult_Req, [](Player& player, con
 
 static Answer bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
-    Value fight = closeFight(player, "LegionWarBoss", ask);
+    Value fight = beastFight.close(player, ask);
     Fighter self = war.fighter(player.id());
     if (counts(war, fight) && war.bossAt(self.point())["ComeTm"] == fight["ComeTm"]) war.hitBoss(self, ask["HpPercent"].real());
     Value answer = settle(war, player, EBattleResult::Win1, warSettings()["bossFight"]["fightAward"]);

@@ -1,4 +1,4 @@
-// The war of the legions, as its answers see it. There is one at a time: a short sign-up, a long fight, a pause, and the next.
+// The war of the legions, as its answers see it. There is one at a time: a sign-up, a muster, a long fight, a pause, and the next.
 // Nothing runs by itself: the people march and fight up to the present whenever somebody asks.
 #pragma once
 #include "legionHall.h"
@@ -24,7 +24,8 @@ struct WarError {
     };
 };
 
-constexpr int SignUpSeconds = 12 * 60, MusterSeconds = 60, FightSeconds = 100 * 60, PauseSeconds = 7 * 60;
+// A round takes three hours. The client's countdown reckons with an hour of muster.
+constexpr int SignUpSeconds = 12 * 60, MusterSeconds = 60 * 60, FightSeconds = 100 * 60, PauseSeconds = 8 * 60;
 constexpr int BossMerit = 600;  // for all of a boss's health
 
 inline int enemyOf(int force) { return force == RedForce ? BlueForce : RedForce; }
@@ -45,6 +46,7 @@ struct War {
     double now;  // how far it has come
 
     ELegionWarState state() const;
+    double nextSignUp() const;
     int forceOf(const Legion& legion) const { return data["Forces"][legion.id()].num(); }
     std::vector<Fighter> fighters() const;
     std::vector<Fighter> standing(int point, int force = 0) const;  // 0: of both sides
@@ -76,9 +78,6 @@ struct War {
 War warCalendar();  // its state and sides alone, which is quick
 War warNow();
 
-// What is settled while a request may still be refused would be taken back with it, so such letters wait in the world until their player is heard of.
-void owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards);
-void payDues(Player& player);
 void creditDonation(Player& player, int amount);  // to his legion's list, beside the coins that he gets
 
 }

@@ -2,7 +2,6 @@
 #include "legionWar.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarAwardTables.h"
-#include "server/host/Arrival.h"
 #include "server/people/duels.h"
 #include "server/social/mail.h"
 #include <algorithm>
@@ -15,6 +14,7 @@ namespace server {
 using State = ELegionWarState;
 
 constexpr int Step = 10, BossSeconds = 8 * 60;
+constexpr int ClosingSeconds = 60;  // from a victory on points until the field is cleared
 constexpr int Cycle = SignUpSeconds + MusterSeconds + FightSeconds + PauseSeconds;
 constexpr int BossPoints[] = {1206, 1305}, FirstBoss = 901;
 
@@ -27,8 +27,11 @@ template <class T> static T anyOf(const std::vector<T>& all) { return all[size_t
 State War::state() const {
     if (now < data["ApplyEndTm"].real()) return State::Apply;
     if (now < data["FightStartTm"].real()) return State::BeforeWar;
-    return now < data["FightEndTm"].real() ? State::Fighting : State::Normal;
+    if (now >= data["FightEndTm"].real()) return State::Normal;
+    return data["Decided"] ? State::EndWar : State::Fighting;
 }
+
+double War::nextSignUp() const { return data["ApplyStartTm"].real() + Cycle; }
 
 std::vector<Fighter> War::fighters() const {
     std::vector<Fighter> all;
@@ -265,7 +268,9 @@ static void step(War war) {
     for (int force : {RedForce, BlueForce}) {
         Value side = war.data["Sides"][force];
         side.set("Score", std::min(side["Score"].num() + int(war.scoreSpeed(force) * Step), setting("winForceScoreMax")));
-        if (side["Score"].num() == setting("winForceScoreMax")) war.data.set("FightEndTm", war.now);
+        if (side["Score"].num() < setting("winForceScoreMax")) continue;
+        war.data.set("Decided", true);
+        war.data.set("FightEndTm", std::min(war.now + ClosingSeconds, war.data["FightEndTm"].real()));
     }
 }
 
@@ -362,11 +367,12 @@ static void fightOn(War war) {
     if (!war.data["Fighters"]) muster(war);
     for (War then{war.data, war.data["Time"].real() + Step}; then.now <= std::min(war.now, war.data["FightEndTm"].real());
          then.now += Step) {
+        if (war.data["Decided"]) break;
         step(then);
         war.data.set("Time", then.now);
     }
     for (auto& fighter : war.fighters()) recover(war, fighter);
-    if (war.state() == State::Normal && !war.data["Winner"]) conclude(war);
+    if (war.state() != State::Fighting && !war.data["Winner"]) conclude(war);
 }
 
 static Value announce(double start) {
@@ -380,13 +386,13 @@ static Value announce(double start) {
 
 // A new world is in the midst of its first war. One at which nobody has looked leaves no trace.
 static War current() {
-    constexpr int FirstWarsAge = 40 * 60;
+    constexpr int FirstWarsAge = SignUpSeconds + MusterSeconds + 27 * 60;
     Value world = shared("LegionWar");
     double now = std::floor(serverTime());
     if (!world["War"]) world.set("War", announce(now - FirstWarsAge));
     War war{world["War"], now};
     if (war.data["Fighters"]) fightOn(war);
-    double next = war.data["FightEndTm"].real() + PauseSeconds;
+    double next = war.nextSignUp();
     if (now < next) return war;
     world.set("War", announce(now - std::fmod(now - next, Cycle)));
     return {world["War"], now};
@@ -407,22 +413,6 @@ War warNow() {
     fightOn(war);
     return war;
 }
-
-// ---- What players are owed
-
-void owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards) {
-    Value dues = shared("Dues"), letters = dues[player];
-    letters.add({{"Title", title}, {"Text", text}, {"Awards", awardList(awards)}});
-    dues.set(std::to_string(player), letters);
-}
-
-void payDues(Player& player) {
-    for (Value letter : shared("Dues")[player.id()])
-        sendMail(player, letter["Title"].text(), letter["Text"].text(), awardsOf(letter["Awards"]));
-    shared("Dues").remove(std::to_string(player.id()));
-}
-static Arrival arrival{payDues};
-static Settle settle(payDues);
 
 void creditDonation(Player& player, int amount) {
     if (Legion legion = legionOf(player.id())) grow(memberOf(legion, player.id()), "Donate", amount);

@@ -1,5 +1,6 @@
 // The legions of the world: those of its people, there from the beginning, and what people do in any legion.
 #include "legionHall.h"
+#include "server/host/locks.h"
 #include "server/people/duels.h"
 #include <algorithm>
 

@@ -6,12 +6,17 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
+#include "server/host/locks.h"
 #include "server/legion/legions.h"
 #include "server/offers/targets.h"
 #include "server/people/battles.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include "server/social/friends.h"
+#include "server/social/notices.h"
 #include <algorithm>
+
+static constexpr FightMode levelFight{"Level"};
 
 using Type = ECommonAwardType;
 static constexpr int sweepTicket = 2030001, expPill = 2020301;
@@ -126,6 +131,8 @@ static bool isOpen(Player& player, const Stage& stage) {
 static Stage stageOf(Player& player, const Value& ask) {
     Stage stage(ask);
     if (!stage.exists()) refuse(EErrorCode::InvalidId);
+    if (stage.mode == ELevelType::Elite) requireOpen(player, EFuncType::EliteLevel);
+    if (stage.mode == ELevelType::Nightmare) requireOpen(player, EFuncType::NightmareLevel);
     if (!isOpen(player, stage)) refuse(EErrorCode::ConditionNotMet);
     return stage;
 }
@@ -176,8 +183,7 @@ static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
     Value team = stage.mode == ELevelType::Nightmare ? teamOf(player, ask["TeamList"]) : Value::list();
     for (Value hired : team) own.push_back(troopOf(hired.num()));
     Value order = battle(player, own, enemies(stage));
-    player.data.set(
-        "LevelFight", {{"RandomSeed", order["RandomSeed"]}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
+    levelFight.open(player, order, {{"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
     return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BattleInfo", order}};
 });
 
@@ -246,24 +252,31 @@ static Value resultOf(Player& player, const Stage& stage) {
             {"BaseInfo", player.data["BaseInfo"]}};
 }
 
+// A lord holds two chapters. The first ones fall to everybody within the hour, which is no news.
+static void announceConquest(Player& player, const Stage& stage) {
+    constexpr int firstNews = 4;
+    int chapter = stage.force.id;
+    if (stage.mode != ELevelType::Normal || chapter < firstNews || chapter % 2 || stage.level.id != qoForceSetTable.getLastLevelId(chapter))
+        return;
+    announce("捷报！" + namedInNews(player.id()) + "攻克了「" + stage.force.name + "」，威名远播！");
+}
+
 static Answer result(MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = player.data["LevelFight"];
-    if (!fight || fight["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
+    Value fight = levelFight.close(player, ask);
     Stage stage(fight);
-    player.data.remove("LevelFight");
-    int stars = std::clamp(ask["Result"].num(), 0, 3), exp = 0;
+    int stars = fight["Stars"].num(), exp = 0;
     std::vector<Award> spoils;
     if (stars) {
         player.pay({Type::Tili, 0, std::min(stage.cost().winTili, player.count({Type::Tili}))});
         bool first = !starsOf(player, stage);
         player.own("LevelStars").set(stage.key(), std::max(stars, starsOf(player, stage)));
         if (first && stage.mode == ELevelType::Nightmare) player.did("NightmareChapter");
+        if (first) announceConquest(player, stage);
         for (Value hired : fight["TeamList"]) restingOf(player).add(hired);
         countFights(player, stage, 1);
         exp = takeExp(player, stage, 1);
         spoils = takeSpoils(player, stage);
     }
-    if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(ask["Energy"].num(), 0, 100));
     Value told = resultOf(player, stage);
     told.set("Result", stars);
     told.set("RoleExp", exp);

@@ -1,19 +1,24 @@
 // The tomb. Each morning it closes over again: eight layers, in each of which one of five guarded holes leads down.
 // Today's raid is kept in the form of BgzInfo; what lasts is the score and what has been taken for it.
 #include "expedition.h"
+#include "rules/common/keyed.h"
 #include "rules/expedition/qoBgzTables.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/fights.h"
 #include "server/people/people.h"
 #include "worldmap.h"
 #include <algorithm>
 #include <functional>
 #include <numeric>
+
+static constexpr FightMode tombFight{"Tomb"};
 
 // ---- Today's raid
 
@@ -59,8 +64,7 @@ static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) 
 
 static Value openRaid(Player& player) {
     requireOpen(player, EFuncType::Bgz);
-    int hour = int((int64_t(serverTime()) + serverZone()) % 86400 / 3600);
-    if (hour >= bgzCommon("closeStartHour").num() && hour < bgzCommon("closeEndHour").num()) refuse(EErrorCode::NotOpen);
+    requireOpeningHours(keyed("config/bgzCommon"));
     return raidOf(player);
 }
 
@@ -138,13 +142,13 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     Value order = battle(player, {lineup(player)}, {wave(foes)}, guard["PlayerTipsInfo"]);
     grow(raid, "DayFightCnt");
     raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
-    openFight(player, "Tomb", order);
+    tombFight.open(player, order);
     return {{"BattleInfo", order}};
 });
 
 static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value raid = raidOf(player);
-    int stars = closeFight(player, "Tomb", ask)["Stars"].num(), hole = raid["Hole"].num();
+    int stars = tombFight.close(player, ask)["Stars"].num(), hole = raid["Hole"].num();
     std::vector<Award> awards;
     if (stars && hole) {
         awards = bgzLevelAward(levelOf(raid));

@@ -1,104 +1,185 @@
 // The guide book: for each feature a few small tasks, measured by what the player has done and what he owns.
 #include "campaign.h"
 #include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "rules/tech/qoTechTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Answer.h"
+#include "server/host/locks.h"
+#include "server/people/battles.h"
+#include "server/people/contests.h"
 #include "server/social/friends.h"
 #include <algorithm>
+#include <map>
+#include <vector>
 
-static int heroesWith(Player& player, const char* field, int least) {
-    int count = 0;
-    for (Value hero : player.list("HeroList")) count += infoOf(hero)[field].num() >= least;
-    return count;
+// ---- What can be measured
+
+using Measure = Function<int(Player&)>;
+using Numbers = std::vector<int> (*)(Player&);  // one for each of his heroes, pieces, skills ...
+
+static Measure deed(const char* name) {
+    return [name](Player& player) { return player.done(name); };
 }
 
-static int heroesWithPartner(Player& player) {
-    int count = 0;
-    for (Value hero : player.list("HeroList")) count += hero["PartnerInfo"]["MasterTid"].num() > 0;
-    return count;
+static Measure highest(Numbers numbers) {
+    return [numbers](Player& player) {
+        auto all = numbers(player);
+        return all.empty() ? 0 : std::ranges::max(all);
+    };
+}
+
+static Measure reaching(Numbers numbers, int least) {
+    return [=](Player& player) { return int(std::ranges::count_if(numbers(player), [least](int number) { return number >= least; })); };
+}
+
+static std::vector<int> ofHeroes(Player& player, const char* part, const char* field) {
+    std::vector<int> all;
+    for (Value hero : player.data["HeroList"]) all.push_back(hero[part][field].num());
+    return all;
+}
+
+static std::vector<int> ofEntries(const Value& list, const char* field, std::vector<int> all = {}) {
+    for (Value entry : list) all.push_back(entry[field].num());
+    return all;
+}
+
+static std::vector<int> ofHeroLists(Player& player, const char* list, const char* field) {
+    std::vector<int> all;
+    for (Value hero : player.data["HeroList"]) all = ofEntries(hero[list], field, std::move(all));
+    return all;
+}
+
+static std::vector<int> ofPieces(Player& player, const char* field) {
+    std::vector<int> all = ofEntries(player.data["BagEquipList"], field);
+    for (Value hero : player.data["HeroList"])
+        for (Value worn : hero["EquipList"]) all.push_back(worn["Equip"][field].num());
+    return all;
+}
+
+static std::vector<int> ofTechs(Player& player, ETechType type) {
+    std::vector<int> all;
+    for (Value tech : player.data["TechList"])
+        if (qoTechTable[tech["TechId"].num()].type == type) all.push_back(tech["Level"].num());
+    return all;
+}
+
+static std::vector<int> heroLevels(Player& player) { return ofHeroes(player, "HeroBaseInfo", "Level"); }
+static std::vector<int> heroQualities(Player& player) { return ofHeroes(player, "HeroBaseInfo", "Quality"); }
+static std::vector<int> heroStars(Player& player) { return ofHeroes(player, "HeroBaseInfo", "Star"); }
+static std::vector<int> knowledgePoints(Player& player) { return ofHeroes(player, "HeroBaseInfo", "KnowledgeExp"); }
+static std::vector<int> knowledgeLevels(Player& player) { return ofHeroes(player, "HeroBaseInfo", "KnowledgeLevel"); }
+static std::vector<int> trainingStages(Player& player) { return ofHeroes(player, "WashInfo", "Level"); }
+static std::vector<int> masters(Player& player) { return ofHeroes(player, "PartnerInfo", "MasterTid"); }
+static std::vector<int> skillLevels(Player& player) { return ofHeroLists(player, "SkillList", "Level"); }
+static std::vector<int> chosenFates(Player& player) { return ofHeroLists(player, "FateEquipList", "FateId"); }
+static std::vector<int> pieceLevels(Player& player) { return ofPieces(player, "Level"); }
+static std::vector<int> pieceQualities(Player& player) { return ofPieces(player, "Quality"); }
+static std::vector<int> pieceStars(Player& player) { return ofPieces(player, "Star"); }
+static std::vector<int> pieceTempers(Player& player) { return ofPieces(player, "CLevel"); }
+static std::vector<int> shapeLevels(Player& player) { return ofTechs(player, ETechType::Formation); }
+static std::vector<int> supportLevels(Player& player) { return ofTechs(player, ETechType::Parter); }
+static std::vector<int> templeLevels(Player& player) { return ofEntries(player.data["TempleInfo"], "Level"); }
+
+static int friendCount(Player& player) { return int(friendsOf(player).size()); }
+static int godLevel(Player& player) { return player.show("GodInfo")["Level"].num(); }
+
+static int isAmongArenasBest(Player& player) {
+    constexpr int Best = 50;
+    return bestArenaRank(player) > 0 && bestArenaRank(player) <= Best;
+}
+
+static int eliteChapters(Player& player) {
+    auto isCleared = [&](auto& force) { return starsOf(player, qoForceSetTable.getLastLevelId(force.id), ELevelType::Elite) > 0; };
+    return int(std::ranges::count_if(qoForceTable, isCleared));
 }
 
 static int alchemyLevel(Player& player) {
-    constexpr int Alchemy = 3002;
-    return player.list("TechList").find("TechId", Alchemy)["Level"].num();
+    constexpr int AlchemyTech = 3002;
+    return player.data["TechList"].find("TechId", AlchemyTech)["Level"].num();
 }
+
+// ---- The pages
 
 namespace {
-struct Measure {
-    int func, index;
-    const char* deed;                        // that is counted,
-    int (*count)(Player& player) = nullptr;  // or what he has reached
+// Those that no lock of the client names
+enum Page {
+    HeroLevel = 35,
+    HeroQuality,
+    Tavern = 39,
+    Alchemy,
+    PieceLevel,
+    Skills,
+    HeroStars,
+    PieceQuality,
+    Shapes,
+    Support,
+    Treasure,
+    Office
 };
 }
-static const Measure measures[] = {
-    {3, 2, "FriendAction"},
-    {4, 1, "Chat"},
-    {5, 1, "DailyTask"},
-    {5, 2, "ActiveDay"},
-    {6, 1, "Arena"},
-    {6, 2, "ArenaLike"},
-    {7, 1, "Trial"},
-    {8, 1, "TechUpgrade"},
-    {9, 1, "LegionJoin"},
-    {9, 2, "LegionDonate"},
-    {9, 3, "LegionBoss"},
-    {10, 1, "WorldResOccupy"},
-    {10, 2, "WorldResGain"},
-    {10, 3, "WorldTask"},
-    {11, 1, "ShopBuy"},
-    {12, 1, "Bgz"},
-    {12, 2, "BgzBox"},
-    {14, 1, "EliteLevel"},
-    {15, 1, "NightmareLevel"},
-    {15, 2, "NightmareChapter"},
-    {16, 1, "Pata"},
-    {16, 2, "TowerLayer"},
-    {16, 3, "TowerLayer"},
-    {17, 1, "EquipDecompose"},
-    {17, 2, "GemCompose"},
-    {18, 1, "HeroXilian"},
-    {19, 1, "GemSet"},
-    {20, 1, "EquipCuilian"},
-    {21, 1, "EquipUpStar"},
-    {25, 1, "GodUpgrade"},
-    {25, 2, "GodSkillUp"},
-    {30, 1, "Dolls"},
-    {26, 1, "MazeDesign"},
-    {26, 2, "MazeWin"},
-    {27, 1, "CrossServer"},
-    {28, 1, "MineWar"},
-    {3, 1, nullptr, [](Player& p) { return int(friendsOf(p).size()); }},
-    {24, 1, nullptr, [](Player& p) { return p.list("HeroList").size(); }},
-    {35, 1, nullptr, [](Player& p) { return heroesWith(p, "Level", 10); }},
-    {35, 2, nullptr, [](Player& p) { return heroesWith(p, "Level", 10); }},
-    {36, 1, nullptr, [](Player& p) { return heroesWith(p, "Quality", 2); }},
-    {36, 2, nullptr, [](Player& p) { return heroesWith(p, "Quality", 6); }},
-    {37, 1, nullptr, [](Player& p) { return heroesWith(p, "KnowledgeExp", 1); }},
-    {40, 1, nullptr, alchemyLevel},
-    {40, 2, nullptr, alchemyLevel},
-    {49, 1, nullptr, heroesWithPartner},
-};
 
-static bool isOpen(Player& player, const qoFunctionUnlockRecord& func) {
-    ELevelType mode = func.id == EFuncType::NightmareLevel ? ELevelType::Elite : ELevelType::Normal;
-    return player.level() >= func.requireLevel &&
-           (!func.requireForce || starsOf(player, qoForceSetTable.getLastLevelId(func.requireForce), mode));
+// By feature, in the order of its rows in the table of tasks.
+static const std::map<int, std::vector<Measure>>& pages() {
+    using F = EFuncType;
+    constexpr int PurplePlusFive = 6, GoldenHero = 11;
+    static const std::map<int, std::vector<Measure>> all = {
+        {F::Friends, {friendCount, deed("FriendAction"), deed("FriendGiveTili")}},
+        {F::Chat, {deed("Chat"), deed("Chat")}},
+        {F::DailyTask, {deed("DailyTask"), deed("ActiveDay"), deed("DailyTask")}},
+        {F::Arena, {deed("Arena"), deed("ArenaLike"), isAmongArenasBest}},
+        {F::Trial, {deed("Trial"), deed("Trial")}},
+        {F::Tech, {deed("TechUpgrade"), deed("TechUpgrade")}},
+        {F::Legion, {deed("LegionJoin"), deed("LegionDonate"), deed("LegionBoss")}},
+        {F::World, {deed("WorldResOccupy"), deed("WorldResGain"), deed("WorldTask")}},
+        {F::Shop, {deed("ShopBuy"), deed("ShopBuy")}},
+        {F::Bgz, {deed("Bgz"), deed("BgzBox"), deed("BgzBox")}},
+        {F::EliteLevel, {deed("EliteLevel"), eliteChapters, deed("EliteLevel")}},
+        {F::NightmareLevel, {deed("NightmareLevel"), deed("NightmareChapter")}},
+        {F::Pata, {deed("Pata"), deed("TowerLayer"), deed("TowerLayer")}},
+        {F::Smelt, {deed("EquipDecompose"), deed("GemCompose")}},
+        {F::HeroRefresh, {deed("HeroXilian"), reaching(trainingStages, 2), reaching(trainingStages, 2)}},
+        {F::GemSet, {deed("GemHole"), deed("GemSet"), deed("GemSet")}},
+        {F::Cuilian, {deed("EquipCuilian"), highest(pieceTempers)}},
+        {F::EquipUpStar, {deed("EquipUpStar"), highest(pieceStars)}},
+        {F::Fate, {reaching(heroLevels, 1), reaching(heroLevels, 1), reaching(chosenFates, 1)}},
+        {F::God, {deed("GodUpgrade"), deed("GodSkillUp"), godLevel}},
+        {F::Maze, {deed("MazeDesign"), deed("MazeWin"), deed("MazeWin")}},
+        {F::CrossServer, {deed("CrossServer"), deed("CrossServer")}},
+        {F::MineWar, {deed("MineWar"), deed("MineWar"), deed("MineWarCross")}},
+        {F::HeroSoul, {deed("SoulLit"), deed("SoulLit")}},
+        {HeroLevel, {reaching(heroLevels, 10), reaching(heroLevels, 10), reaching(heroLevels, 30)}},
+        {HeroQuality, {reaching(heroQualities, 2), reaching(heroQualities, PurplePlusFive), reaching(heroQualities, GoldenHero)}},
+        {F::Knowledge, {reaching(knowledgePoints, 1), highest(knowledgeLevels)}},
+        {F::Temple, {highest(templeLevels), highest(templeLevels)}},
+        {Tavern, {deed("NormalBar"), deed("HighBar"), deed("BarDraw")}},
+        {Alchemy, {alchemyLevel, alchemyLevel}},
+        {PieceLevel, {deed("EquipUpgrade"), highest(pieceLevels), reaching(pieceLevels, 20)}},
+        {Skills, {highest(skillLevels), reaching(skillLevels, 10), highest(skillLevels)}},
+        {HeroStars, {reaching(heroStars, 3), reaching(heroStars, 3), reaching(heroStars, 5)}},
+        {PieceQuality, {deed("EquipQualityUpgrade"), reaching(pieceQualities, EItemQuality::Golden)}},
+        {Shapes, {reaching(shapeLevels, 2), reaching(shapeLevels, 2), highest(shapeLevels)}},
+        {Support, {reaching(supportLevels, 1), supportersOf}},
+        {Treasure, {deed("Treasure"), deed("Treasure")}},
+        {Office, {deed("OfficeAward"), deed("OfficeAward")}},
+        {F::Follower, {reaching(masters, 1), reaching(masters, 1)}},
+    };
+    return all;
 }
 
 static Value entryOf(Player& player, const qoFunctionUnlockRecord& func) {
+    auto page = pages().find(func.id);
+    if (!func.guideBookTime || page == pages().end()) return {};
     Value tasks = Value::list();
-    bool done = isOpen(player, func);
-    for (auto& measure : measures) {
-        if (measure.func != func.id) continue;
-        int need = qoFunctionTaskTable.at(func.id, measure.index).maxCount,
-            count = measure.deed ? player.done(measure.deed) : measure.count(player);
-        tasks.add({{"Index", measure.index}, {"Count", std::min(count, need)}});
+    bool done = hasOpened(player, func.id);
+    for (auto& measure : page->second) {
+        int index = tasks.size() + 1, need = qoFunctionTaskTable.at(func.id, index).maxCount, count = measure(player);
+        tasks.add({{"Index", index}, {"Count", std::min(count, need)}});
         done &= count >= need;
     }
-    if (!func.guideBookTime || !tasks.size()) return {};
     int state = player.own("GuideBookTaken")[std::to_string(func.id)] ? Task_Taken : done ? Task_Waiting : Task_Going;
     return {{"FuncType", func.id}, {"State", state}, {"AchieveList", tasks}};
 }
@@ -106,6 +187,7 @@ static Value entryOf(Player& player, const qoFunctionUnlockRecord& func) {
 static Value book(Player& player) {  // in the order in which they open
     auto opens = [](const Value& entry) {
         auto& func = qoFunctionUnlockTable[entry["FuncType"].num()];
+        if (func.id == EFuncType::Temple) return MAX_ROLE_LEVEL;  // it waits for a hero of eight stars
         return std::max(func.requireLevel, qoForceTable[func.requireForce + 1].loginLevel);
     };
     Value entries = Value::list();

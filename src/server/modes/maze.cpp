@@ -4,8 +4,8 @@
 #include "rules/common/Cells.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/locks.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -32,7 +32,7 @@ static Value listIn(Value of, std::string_view field) {
 // ---- His records
 
 Value server::villageOf(Player& player) {
-    if (player.level() < qoFunctionUnlockTable[EFuncType::Maze].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::Maze);
     Value village = player.own("Maze");
     if (!village["Score"]) {
         village.set("Score", FirstPopulation);

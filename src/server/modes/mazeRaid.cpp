@@ -6,10 +6,19 @@
 #include "server/heroes/heroes.h"
 #include "server/host/weights.h"
 #include "server/people/battles.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+
+static constexpr FightMode bandFight{"MazeBand"};
+static constexpr FightMode exitFight{"MazeExit", EBattleType::MazeExit};
+
+static void leaveFights(Player& player) {
+    bandFight.drop(player);
+    exitFight.drop(player);
+}
 
 using Type = EMazeEventType;
 using State = EMazeEventState;
@@ -186,6 +195,7 @@ static Answer start(MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const
     if (!level) refuse(EErrorCode::InvalidId);
     if (isOpen(village["Raid"])) refuse(EErrorCode::ConditionNotMet);
     spendMazeCombat(player);
+    leaveFights(player);
     int defender = matchDefender(village["Score"].num(), *level);
     auto& tier = tierOf(defender);
     MazeGrid maze = growMaze(tier.grid, unsigned(defender));
@@ -223,19 +233,17 @@ static std::vector<Foe> bandOf(const qoMazeEventRecord& npc, int level) {
     return {{sabres, level, 1, strength}, {sabres, level, 3, strength}, {npc.earthIcon2 ? npc.earthIcon2 : twinSabres, level, 5, strength}};
 }
 
-// Whether the fight that was ordered last, under that name, is won.
-static bool judge(Walk& walk, const Value& result, const std::string& name) {
-    Value fight = walk.raid["Fight"];
-    if (!fight || fight["Name"].text() != name || !(fight["Seed"] == result["RandomSeed"]) || !signedBy(walk.player, result))
-        refuse(EErrorCode::ConditionNotMet);
-    walk.raid.remove("Fight");
-    return result["Result"].num() >= EBattleResult::Win1;
+// Whether the fight for that place, a cell or a way out, is won.
+static bool judge(Player& player, const FightMode& mode, const Value& result, const std::string& place) {
+    Value fight = mode.close(player, result);
+    if (fight["Place"].text() != place) refuse(EErrorCode::ConditionNotMet);
+    return fight["Stars"].flag();
 }
 
 static Answer npcFought(MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player, true);
     auto& cell = walk.cell(ask["UUID"]);
-    bool won = judge(walk, ask, cell.at.key());
+    bool won = judge(player, bandFight, ask, cell.at.key());
     auto& npc = *qoMazeEventTable.find(cell.id);
     if (won) {
         cell.state = State::Activate;
@@ -265,7 +273,7 @@ static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
     for (Value hero : personHeroes(defender))
         guards.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
     Value fight = order(walk, guards, personInfo(defender));
-    walk.raid.set("Fight", {{"Name", std::to_string(way)}, {"Seed", fight["RandomSeed"]}});
+    exitFight.open(player, fight, {{"Place", std::to_string(way)}});
     return {{"Level", way}, {"ServerId", HomeServer}, {"PlayerId", defender}, {"BattleInfo", fight}};
 });
 
@@ -280,7 +288,7 @@ static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     Walk walk(player, true);
     Value raid = walk.raid;
     int way = ask["Level"].num();
-    bool won = judge(walk, ask, std::to_string(way));
+    bool won = judge(player, exitFight, ask, std::to_string(way));
     auto& level = qoMazeLevelTable[raid["Index"].num()];
     int gain = won ? level.gain(way) : 0;
     if (won) creditWin(player, level, gain, raid["Awards"]);
@@ -317,7 +325,7 @@ static void fire(Walk& walk, MazeGridInfo& cell, Value answer) {
     case Type::NpcFight:
         if (cell.isLandmark()) cell.state = State::Offset;  // until the captives are freed
         answer.set("BattleInfo", order(walk, bandOf(event, walk.player.level())));
-        walk.raid.set("Fight", {{"Name", cell.at.key()}, {"Seed", answer["BattleInfo"]["RandomSeed"]}});
+        bandFight.open(walk.player, answer["BattleInfo"], {{"Place", cell.at.key()}});
         return walk.player.answerAs(MSG_ID::WS_Maze_NpcFightEvent_Ack);
     default: return walk.player.answerAs(MSG_ID::WS_Maze_BuffEvent_Ack);
     }
@@ -333,7 +341,7 @@ static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& 
     Value answer = {{"EventType", fresh ? cell.type : Type(Type::Empty)},
                     {"MazeSelfBaseInfo", mazeBaseInfo(player)},
                     {"MazeMoveInfo", {{"StartUUID", walk.at.key()}, {"EndUUID", cell.at.key()}, {"TargetUUID", cell.at.key()}}}};
-    walk.raid.remove("Fight");
+    leaveFights(walk.player);
     walk.stepOn(cell);
     if (fresh && cell.hasEvent()) fire(walk, cell, answer);
     else player.answerAs(MSG_ID::WS_Maze_EmptyEvent_Ack);

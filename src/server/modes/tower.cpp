@@ -1,15 +1,20 @@
 // The tower. Each morning the climb begins at its foot again, and most of what he has climbed before can be swept.
 // The climb of today is kept in the form of PataInfo; what lasts is his best layer, his score and what he has taken for it.
+#include "rules/common/keyed.h"
 #include "rules/tower/qoPataTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
+#include "server/host/locks.h"
 #include "server/offers/targets.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/fights.h"
 #include "server/people/people.h"
 #include "server/versus/rank.h"
 #include <algorithm>
 #include <cmath>
+
+static constexpr FightMode towerFight{"Tower"};
 
 using Type = ECommonAwardType;
 using Step = EPataSaoDangStateType;
@@ -51,13 +56,19 @@ static Value guardInfo(int layer) {
     return {{"PlayerBaseInfo", info}, {"HeroList", heroes}};
 }
 
+// The first card may be one kind of hero's edge over another, which comes in one strength.
+static int buffOf(int kind, int slot) {
+    constexpr int firstEdge = 10001, edges = 3, edgeChance = 300;
+    return slot == 0 && luck(edgeChance) ? firstEdge + roll(0, edges - 1) : firstBuff + 3 * kind + slot;
+}
+
 static Value drawOffers() {
     Value offers = Value::list();
     int kind = roll(0, buffKinds - 1);
     for (int slot = 0; slot < PataCards; slot++) {
         kind = (kind + roll(1, 3)) % buffKinds;
         offers.add({{"SkillIndex", slot + 1},
-                    {"BuffId", firstBuff + 3 * kind + slot},
+                    {"BuffId", buffOf(kind, slot)},
                     {"State", 0},
                     {"Count", buffLayers},
                     {"CostItem", {{"Type", buffPrices[slot].type}, {"Count", buffPrices[slot].count}}}});
@@ -115,6 +126,7 @@ static Answer info(MSG_ID::WS_Pata_GetInfo_Req, [](Player& player, const Value&)
 
 static Value climbing(Player& player, int layerType = 0) {
     requireOpen(player, EFuncType::Pata);
+    requireOpeningHours(keyed("config/pata/pataCommon"));
     Value climb = climbOf(player);
     if (climb["BaseInfo"]["Mode"].num() != EPataStateType::Normal || (layerType && typeOf(layerOf(climb)) != layerType))
         refuse(EErrorCode::ConditionNotMet);
@@ -169,12 +181,12 @@ static Answer start(MSG_ID::WS_Pata_FightStart_Req, [](Player& player, const Val
     if (ask["Layer"].num() != layer) refuse(EErrorCode::InvalidId);
     for (Value buff : climb["BaseInfo"]["BuffList"]) own["BuffList"].add(buff["BuffId"]);
     Value order = battle(player, {own}, {wave(guardsOf(layer))}, guardInfo(layer)["PlayerBaseInfo"]);
-    openFight(player, "Tower", order, {{"Layer", layer}});
+    towerFight.open(player, order, {{"Layer", layer}});
     return {{"BattleInfo", order}};
 });
 
 static Answer finish(MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = closeFight(player, "Tower", ask), climb = climbOf(player);
+    Value fight = towerFight.close(player, ask), climb = climbOf(player);
     int layer = fight["Layer"].num(), stars = fight["Stars"].num();
     // no morning or sweep has come between
     bool stillThere = layerOf(climb) == layer && climb["BaseInfo"]["Mode"].num() == EPataStateType::Normal;
@@ -186,6 +198,7 @@ static Answer finish(MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const V
     player.did("Pata");
     Value answer = pataInfo(player);
     answer.set("Result", stars);
+    answer.set("GodInfo", player.show("GodInfo"));
     answer.set("AwardList", awardList(awards));
     return answer;
 });

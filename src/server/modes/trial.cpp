@@ -3,11 +3,15 @@
 #include "rules/trial/qoHeroTrialTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
+#include "server/host/locks.h"
 #include "server/offers/targets.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/fights.h"
 #include <algorithm>
 #include <cmath>
+
+static constexpr FightMode trialFight{"Trial"};
 
 using Degree = qoHeroTrialDegreeRecord;
 
@@ -100,22 +104,36 @@ static Value mirrorOf(Player& player, const Degree& degree) {
     return {{"HeroList", heroes}};
 }
 
+// The guards of the pass come out before their general does.
+static Value vanguardOf(const Degree& degree) {
+    Value troop = monsters(degree.waves.back(), 1), guards = Value::list();
+    for (Value hero : troop["HeroList"])
+        if (!infoOf(hero)["Boss"].flag()) guards.add(hero);
+    return {{"HeroList", guards}};
+}
+
 static Answer start(MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     auto& degree = attempted(player, ask);
     double health = degree.trialId == ETrialType::GoldCopy ? 0.03 : 1;  // a battle gives the transport a hundred times what it is told
     std::vector<Value> foes;
     for (int formatId : degree.waves)
         foes.push_back(degree.trialId == ETrialType::ImageFight ? mirrorOf(player, degree) : monsters(formatId, health));
-    Value order = battle(player, {lineup(player)}, foes), answer = answerFor(player, degree);
+    std::vector<Value> own{lineup(player)};
+    if (degree.trialId == ETrialType::NarrowMeet) {
+        constexpr int ReserveWaves = 2;  // one for each star that can be lost
+        for (Value& reserve : reserves(player, ReserveWaves)) own.push_back(reserve);
+        foes.insert(foes.begin(), vanguardOf(degree));
+    }
+    Value order = battle(player, own, foes), answer = answerFor(player, degree);
     order.set("MaxRound", qoHeroTrialBaseTable[degree.trialId].roundCount);
-    openFight(player, "Trial", order, {{"TrialType", degree.trialId}, {"Level", degree.difficultyId}});
+    trialFight.open(player, order, {{"TrialType", degree.trialId}, {"Level", degree.difficultyId}});
     answer.set("BattleInfo", order);
     return answer;
 });
 
 // The transport pays for the damage done.
 static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = closeFight(player, "Trial", ask), awards = Value::list();
+    Value fight = trialFight.close(player, ask), awards = Value::list();
     auto& degree = qoHeroTrialDegreeTable.at(fight["TrialType"].num(), fight["Level"].num());
     int stars = fight["Stars"].num();
     if (stars > 0)
@@ -124,6 +142,7 @@ static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const 
         player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), stars);
     Value answer = answerFor(player, degree);
     answer.set("Result", stars);
+    answer.set("GodInfo", player.show("GodInfo"));
     answer.set("AwardList", awards);
     answer.set("BaseInfo", player.data["BaseInfo"]);
     return answer;
@@ -133,7 +152,7 @@ static Answer sweep(MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value
     auto& degree = attempted(player, ask);
     if (!qoVipTable[player.vip()].heroTrialSweepbOpen) refuse(EErrorCode::NotEnoughVipLevel);
     if (trialStars(player, degree.trialId, degree.difficultyId) < 3) refuse(EErrorCode::ConditionNotMet);
-    player.own("OpenFights").remove("Trial");  // it may have been begun with the attempt that goes now
+    trialFight.drop(player);  // it may have been begun with the attempt that goes now
     Value awards = reward(player, degree, 100), answer = answerFor(player, degree);
     answer.set("AwardList", awards);
     return answer;

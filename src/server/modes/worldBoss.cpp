@@ -1,18 +1,22 @@
 // The world boss. All players share one a day, and the people wear him down as the hours pass: on two days in three he falls before
 // the end. So that he can be met at any time, this server has hours of its own, which it tells the client.
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "rules/worldmap/bossRules.h"
 #include "server/heroes/heroes.h"
+#include "server/host/locks.h"
+#include "server/host/times.h"
 #include "server/people/battles.h"
+#include "server/people/fights.h"
 #include "server/people/people.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 
+static constexpr FightMode bossFight{"WorldBoss"};
+
 using Type = ECommonAwardType;
 using State = EWorldBossAwardState;
-static constexpr int Day = 86400, AwardDelay = 600, KeptDays = 30, Crowd = 30;
+static constexpr int AwardDelay = 600, KeptDays = 30, Crowd = 30;
 
 static BossSchedule hours() {
     static const Value own = Value::parse(R"({"weekday":[1,2,3,4,5,6,7],"showStartTime":{"time":"00:00:00"},"startTime":{"time":"00:30:00"},
@@ -140,7 +144,7 @@ static Value stateOf(Player& player) {
 }
 
 static Value hunting(Player& player) {  // his standing, while he may fight
-    if (player.level() < qoFunctionUnlockTable[EFuncType::WorldBoss].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::WorldBoss);
     if (!Hunt(today()).isOpen()) refuse(EErrorCode::NotOpen);
     return standingOf(player);
 }
@@ -192,15 +196,13 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     grow(own, "FightCount", -1);
     if (!own["FightCntCD"].flag()) own.set("FightCntCD", std::floor(serverTime()) + bossSettings()["fightCountCD"].num());
     own.remove("Inspired");
-    own.set("RandomSeed", order["RandomSeed"]);
+    bossFight.open(player, order, {{"Day", today()}});
     return {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}};
 });
 
 // A fight that began in time counts, however late it ends.
 static Answer result(MSG_ID::WS_WorldBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value own = standingOf(player);
-    if (!own["RandomSeed"] || own["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
-    own.remove("RandomSeed");
+    if (bossFight.close(player, ask)["Day"].num() != today()) refuse(EErrorCode::ConditionNotMet);
     player.gain(bossAward("partakeAward"));
     player.did("WorldBoss");
     Hunt(today()).wound(player.id(), std::clamp(ask["HurtHp"].real(), 0.0, 1e12), std::clamp(ask["HpPercent"].real(), 0.0, 100.0));

@@ -2,21 +2,25 @@
 // kept as his client sees it. The people hold what he doesn't, and come for stores that he leaves full for a day.
 #include "worldmap.h"
 #include "rules/common/constants.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/tech/qoTechTable.h"
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Arrival.h"
+#include "server/host/locks.h"
+#include "server/host/times.h"
 #include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/fights.h"
 #include "server/people/people.h"
 #include <algorithm>
 #include <map>
 
+static constexpr FightMode mapFight{"World"};
+
 using Type = ECommonAwardType;
 using Site = qoWorldNodeRecord;
-static constexpr int Hour = 3600, Day = 24 * Hour, KeptNews = 30, GatherVip = 6;
+static constexpr int KeptNews = 30, GatherVip = 6;
 
 static int idOf(const Value& entry) { return (entry.isRecord() ? entry["NodeId"] : entry).num(); }
 
@@ -107,7 +111,7 @@ static Value unlock(Player& player, const Site& site) {
 
 Value server::realmOf(Player& player) {
     if (Value realm = player.data["WorldInfo"]) return realm;
-    if (player.level() < qoFunctionUnlockTable[EFuncType::World].requireLevel) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::World);
     Value realm = player.own("WorldInfo");
     for (auto* list : {"NodeList", "ViewNodeList", "HoldNodeList", "TaskList", "GodDomainList", "SpecialList", "HorseCarList", "FaceList",
                        "AwardBoxList", "SettleList"})
@@ -277,14 +281,13 @@ static Answer hurry(MSG_ID::WS_WorldRes_ClearCD_Req, [](Player& player, const Va
 
 Value server::worldFight(Player& player, int node, const Value& foes, const Value& enemy) {
     Value order = battle(player, {lineup(player)}, {foes}, enemy);
-    openFight(player, "World", order, {{"NodeId", node}});
+    mapFight.open(player, order, {{"NodeId", node}});
     return order;
 }
 
 int server::worldFightResult(Player& player, const Value& result, const Value& where) {
-    Value fight = closeFight(player, "World", result);
+    Value fight = mapFight.close(player, result);
     if (idOf(fight) != idOf(result) || !hasNode(where, idOf(fight))) refuse(EErrorCode::ConditionNotMet);
-    if (Value god = player.data["GodInfo"]) god.set("Energy", std::clamp(result["Energy"].num(), 0, 100));
     return fight["Stars"].num();
 }
 

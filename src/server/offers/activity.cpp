@@ -4,11 +4,11 @@
 #include "server/heroes/heroes.h"
 #include "server/host/Sale.h"
 #include "server/host/calendar.h"
+#include "server/host/times.h"
 #include <algorithm>
 #include <chrono>
 
 using Type = ECommonAwardType;
-static constexpr int Day = 86400;
 
 static Value awardEntry(const Award& award) { return awardList({award})[0]; }
 

@@ -5,6 +5,7 @@
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
 #include "server/host/news.h"
+#include "server/people/contests.h"
 #include <algorithm>
 
 namespace {
@@ -47,7 +48,7 @@ static Value standing(Player& player) {
     reach(ESevenType::Level, player.level());
     reach(ESevenType::Pata, player.done("TowerLayer"));
     reach(ESevenType::Star, allStars(player));
-    if (int rank = player.data["Arena"]["BestRank"].num()) best.set(std::to_string(ESevenType::Arena), rank);
+    if (int rank = bestArenaRank(player)) best.set(std::to_string(ESevenType::Arena), rank);
     return best;
 }
 

@@ -2,6 +2,7 @@
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/shop/qoShopTable.h"
+#include "server/heroes/boxes.h"
 #include "server/host/calendar.h"
 #include "server/host/weights.h"
 #include "server/legion/legionDispute.h"
@@ -84,7 +85,7 @@ static Answer buy(MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) 
     if (!goods || isDue(player, shop)) refuse(EErrorCode::InvalidId);  // what he saw is gone
     if (goods["SaleState"].num() == EShopItemState::Saleout) refuse(EErrorCode::NotEnoughCount);
     player.pay({goods["MoneyType"].num(), 0, goods["DiscountPrice"].num()});
-    player.gain({goods["ItemType"].num(), goods["TemplateId"].num(), goods["Count"].num()});
+    stow(player, {{goods["ItemType"].num(), goods["TemplateId"].num(), goods["Count"].num()}});
     goods.set("SaleState", EShopItemState::Saleout);
     player.did("ShopBuy");
     return {{"ShopInfo", shopInfo(player, shop)}};

@@ -4,10 +4,13 @@
 #include "server/host/calendar.h"
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include "server/social/friends.h"
 #include <algorithm>
 #include <cmath>
+
+static constexpr FightMode bossFight{"TimedBoss"};
 
 using M = MSG_ID;
 static constexpr const char* Kind = "LimitTimeForce";
@@ -67,15 +70,13 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     }
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
-    act.kept.set("RandomSeed", order["RandomSeed"]);
+    bossFight.open(player, order, {{"ActId", act.id}});
     return {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
 });
 
 static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, Kind, ask);
-    if (!act.kept["RandomSeed"] || act.kept["RandomSeed"] != ask["RandomSeed"] || !signedBy(player, ask))
-        refuse(EErrorCode::ConditionNotMet);
-    act.kept.remove("RandomSeed");
+    if (bossFight.close(player, ask)["ActId"].num() != act.id) refuse(EErrorCode::ConditionNotMet);
     double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0);
     act.kept.set("Wounds", std::min(act.kept["Wounds"].real() + wound, 100.0));
     auto awards = wound > 0 ? planned(act.plan["Spoils"]) : std::vector<Award>();

@@ -21,9 +21,6 @@ static Gain growth(Type::VipExp, [](Player& player, const Award& award) {
     while (level < MAX_VIPLEVEL && exp >= qoVipTable[level + 1].growthValue) level++;
     player.own("Vip").set("Exp", exp);
     player.data["BaseInfo"].set("VipLevel", level);
-    if (qoVipTable[level].bagSlotNum <= player.data["CapacityInfo"]["Bag"].num()) return true;
-    player.own("CapacityInfo").set("Bag", qoVipTable[level].bagSlotNum);
-    player.sync(MSG_ID::WS_SyncData_UpgradeInfo_Req);
     return true;
 });
 

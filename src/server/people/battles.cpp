@@ -46,6 +46,8 @@ Value wave(const std::vector<Foe>& foes) {
 
 // ---- Players
 
+static constexpr int GridCells = 9;
+
 static int bestFashionOf(const Value& hero) {  // of those that he owns, worn or not; 0 without one
     int best = 0;
     for (Value fashion : hero["FashionList"])
@@ -53,10 +55,10 @@ static int bestFashionOf(const Value& hero) {  // of those that he owns, worn or
     return best;
 }
 
-Value lineup(Player& player) {
-    Value heroes = Value::list(), cells = player.show("Formation")["Layout"];
+static Value waveOf(Player& player, const Value& cells) {
+    Value heroes = Value::list();
     HeroAttributes bonus = formationBonus(player);
-    for (int cell = 1; cell <= 9; cell++) {
+    for (int cell = 1; cell <= GridCells; cell++) {
         int id = cells[cell - 1].num();
         if (!owns(player, id)) continue;
         Value hero = player.hero(id), info = infoOf(hero), skills = Value::list();
@@ -83,6 +85,25 @@ Value lineup(Player& player) {
     return all;
 }
 
+Value lineup(Player& player) { return waveOf(player, player.show("Formation")["Layout"]); }
+
+// They step into the places of the line-up.
+std::vector<Value> reserves(Player& player, int waves) {
+    Value layout = player.show("Formation")["Layout"];
+    std::vector<Value> bench, all;
+    for (Value hero : player.data["HeroList"]) bench.push_back(infoOf(hero));
+    for (int cell = 0; cell < GridCells; cell++)
+        std::erase_if(bench, [&](const Value& hero) { return hero["TemplateId"].num() == layout[cell].num(); });
+    std::ranges::stable_sort(bench, std::greater(), [](const Value& hero) { return hero["FV"].num(); });
+    for (auto next = bench.begin(); next != bench.end() && int(all.size()) < waves;) {
+        Value cells = Value::list();
+        for (int cell = 0; cell < GridCells; cell++)
+            cells.add(layout[cell].num() && next != bench.end() ? (*next++)["TemplateId"].num() : 0);
+        all.push_back(waveOf(player, cells));
+    }
+    return all;
+}
+
 Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy) {
     Value self = {{"FV", player.own("Formation")["FV"].num()}};
     for (auto [name, value] : player.data["BaseInfo"].fields()) self.set(name, value);
@@ -93,13 +114,6 @@ Value battle(Player& player, const std::vector<Value>& own, const std::vector<Va
     for (auto& wave : foes) order["EnemyFormation"].add(wave);
     order.set("Sign", fightReqAckSign(order));
     return order;
-}
-
-bool signedBy(const Player& player, Value result) {
-    Value plain = Value::record();
-    for (auto [name, value] : result.fields())
-        if (name != "Sign") plain.set(name, value);
-    return result["Sign"].text() == fightResultReqSign(plain, player.id(), player.ticket);
 }
 
 }

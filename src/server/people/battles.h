@@ -3,6 +3,8 @@
 //   Value order = battle(player, {lineup(player)}, {wave({{.templateId = 26, .level = 2, .cell = 2, .boss = true}})});
 //   return {{"Rank", rank}, {"BattleInfo", order}};
 #pragma once
+#include "rules/common/enums.h"
+#include "rules/hero/attributes.h"
 #include "server/host/Answer.h"
 
 namespace server {
@@ -15,11 +17,15 @@ struct Foe {
 };
 
 Value wave(const std::vector<Foe>& foes);
-Value lineup(Player& player);                     // his own; refuses when nobody stands in it
+Value lineup(Player& player);                            // his own; refuses when nobody stands in it
+std::vector<Value> reserves(Player& player, int waves);  // the best of his other heroes, as many waves of them as there are
+int supportersOf(Player& player);                        // who stand behind his line-up
+
+enum class BonusKind { Shape = 1, Partners, Blessing, Altars };
+// Names what has been added to the attributes of a wave, for the screen.
+void describeBonus(Value wave, BonusKind kind, EAttrAdditionType addition, const HeroAttributes& bonus);
 void describeLineup(Player& player, Value wave);  // the level of its shape and what lifts it, for the screen
 // enemy: the BaseInfo of a player
 Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy = {});
-
-bool signedBy(const Player& player, Value result);  // whether the result comes from his client
 
 }

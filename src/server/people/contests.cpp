@@ -1,33 +1,9 @@
 #include "contests.h"
 #include "battles.h"
 #include "others.h"
-#include "rules/campaign/qoForceTables.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/legion/legions.h"
-#include "server/modes/campaign.h"
 
 namespace server {
-
-void openFight(Player& player, const char* mode, const Value& order, Value kept) {
-    kept.set("RandomSeed", order["RandomSeed"]);
-    player.own("OpenFights").set(mode, kept);
-}
-
-Value closeFight(Player& player, const char* mode, const Value& result) {
-    Value kept = player.own("OpenFights")[mode];
-    int stars = result["Result"].num();
-    if (!kept || kept["RandomSeed"] != result["RandomSeed"] || !signedBy(player, result)) refuse(EErrorCode::ConditionNotMet);
-    if (stars < EBattleResult::Fail || stars > EBattleResult::Win3) refuse(EErrorCode::InvalidId);
-    player.own("OpenFights").remove(mode);
-    kept.set("Stars", stars);
-    return kept;
-}
-
-void requireOpen(Player& player, EFuncType func) {
-    auto& lock = qoFunctionUnlockTable[func];
-    if (player.level() < lock.requireLevel) refuse(EErrorCode::NotEnoughLevel);
-    if (lock.requireForce > 0 && !starsOf(player, qoForceSetTable.getLastLevelId(lock.requireForce))) refuse(EErrorCode::NotOpen);
-}
 
 Value heroesOf(int id) {
     if (isPerson(id)) return personHeroes(id);

@@ -5,13 +5,10 @@
 
 namespace server {
 
-// A fight is settled once, by the client that it was ordered for. `kept` is what the mode wants to know again then.
-void openFight(Player& player, const char* mode, const Value& order, Value kept = Value::record());
-Value closeFight(Player& player, const char* mode, const Value& result);  // what was kept, with the Stars that he has won
-void requireOpen(Player& player, EFuncType func);
-
 Value heroesOf(int id);  // a player's or a person's line-up, as others see it
 Value tipsOf(int id);    // his PlayerBaseInfo, with his legion's name
+
+int bestArenaRank(const Player& player);  // 0: he has never come
 
 // For the seasoned player
 void enterArena(Player& player, int place);

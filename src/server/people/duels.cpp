@@ -6,13 +6,10 @@
 
 namespace server {
 
-Value openDuel(Player& player, const char* mode, int opponent, Value kept, const Troops& troops) {
+Value openDuel(Player& player, const FightMode& mode, int opponent, Value kept, const Troops& troops) {
     Value own = troops.own ? troops.own : lineup(player), other = troops.other ? troops.other : troopOf(opponent);
     Value order = battle(player, {own}, {other}, summaryOf(opponent));
-    kept.set("Opponent", opponent);
-    kept.set("Tm", serverTime());
-    kept.set("BattleInfo", Value::parse(order.json()));
-    openFight(player, mode, order, kept);
+    mode.open(player, order, kept);
     return order;
 }
 

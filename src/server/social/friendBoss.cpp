@@ -4,13 +4,16 @@
 #include "mail.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Arrival.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
+
+static constexpr FightMode bossFight{.name = "FriendBoss", .seeded = false};
 
 constexpr int attacks = 5, findChance = 40, strongChance = 200;  // the chances per mille: of a level won, of a boss found
 
@@ -19,7 +22,7 @@ static Value bossOf(int finder, int degree) { return shared("FriendBosses")[keyO
 static const FriendBossForm& formOf(const Value& boss) { return qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()); }
 static bool stays(const Value& boss) { return boss["EndTm"].real() > serverTime(); }
 static bool lives(const Value& boss) { return stays(boss) && !boss["Killed"].flag(); }
-static bool mayHunt(const Player& player) { return player.level() >= qoFunctionUnlockTable[EFuncType::FriendsBoss].requireLevel; }
+static bool mayHunt(Player& player) { return hasOpened(player, EFuncType::FriendsBoss); }
 
 static Value seenBy(const Player& player, const Value& boss) {
     Value finder = summaryOf(boss["BossRoleId"].num());
@@ -98,7 +101,7 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     constexpr int BossGone = 3863;
     int finder = ask["BossRoleId"].num();
     Value boss = bossOf(finder, ask["LevelIndex"].num());
-    if (!mayHunt(player)) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::FriendsBoss);
     if (finder != player.id() && !std::ranges::count(friendsOf(player), finder)) refuse(EErrorCode::InvalidId);
     if (!lives(boss)) refuse(BossGone);
     if (boss["Fights"][player.id()].num() >= attacks) refuse(EErrorCode::NotEnoughCount);
@@ -106,7 +109,7 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     double strength = std::sqrt(form.difficult);  // he both lasts longer and strikes harder by it
     Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
     grow(boss["Fights"], std::to_string(player.id()));
-    player.data.set("BossFight", {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
+    bossFight.open(player, order, {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
     return {{"BattleInfo", order}};
 });
 
@@ -125,9 +128,8 @@ static void fall(Player& killer, Value boss) {
 }
 
 static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = player.data["BossFight"], boss = bossOf(fight["BossRoleId"].num(), fight["BossDegree"].num());
-    if (!fight || boss["EndTm"] != fight["EndTm"] || !signedBy(player, ask)) refuse(EErrorCode::ConditionNotMet);
-    player.data.remove("BossFight");
+    Value fight = bossFight.close(player, ask), boss = bossOf(fight["BossRoleId"].num(), fight["BossDegree"].num());
+    if (boss["EndTm"] != fight["EndTm"]) refuse(EErrorCode::ConditionNotMet);
     player.did("FriendBoss");
     double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;
     bool kills = left <= 0 && !boss["Killed"].flag();

@@ -5,10 +5,14 @@
 #include "rules/friends/friendRules.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Arrival.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
+
+static constexpr FightMode sparringFight{"Sparring"};
 
 using namespace friendRules;
 using Type = ECommonAwardType;
@@ -118,13 +122,13 @@ static void addApplicant(Player& player, int applicant, double time) {
 static void beNoticed(Player& player) {
     Value today = player.today("Friends");
     int person = firstPerson + (player.id() + serverDay() * 7) % people;
-    if (today["Noticed"] || player.level() < OPEN_FRIENDS_LEVEL || player.list("Friends").size() >= 10) return;
+    if (today["Noticed"] || !hasOpened(player, EFuncType::Friends) || player.list("Friends").size() >= 10) return;
     today.set("Noticed", 1);
     if (isStranger(player, person) && !player.list("Applicants").find("Id", person)) addApplicant(player, person, serverTime());
 }
 
 static Arrival known{[](Player& player) {
-    if (player.level() >= OPEN_FRIENDS_LEVEL) player.sync(MSG_ID::WS_Friends_GetData_Req);
+    if (hasOpened(player, EFuncType::Friends)) player.sync(MSG_ID::WS_Friends_GetData_Req);
 }};
 
 static Answer getData(MSG_ID::WS_Friends_GetData_Req, [](Player& player, const Value&) -> Value {
@@ -144,7 +148,7 @@ static Answer applyFor(MSG_ID::WS_Friends_Apply_Req, [](Player& player, const Va
     int other = ask["PlayerId"].num();
     auto he = playerOf(other);
     if (other == player.id() || !(he || isPerson(other))) refuse(EErrorCode::InvalidId);
-    if (player.level() < OPEN_FRIENDS_LEVEL) refuse(EErrorCode::NotEnoughLevel);
+    requireOpen(player, EFuncType::Friends);
     if (bondOf(player, other)) refuse(AlreadyFriends);
     checkRoom(player, other);
     if (!he || player.list("Applicants").find("Id", other)) {  // both want it
@@ -279,12 +283,12 @@ static Value startSparring(Player& player, const Value& ask) {
     int other = ask["PlayerId"].num();
     if (other == player.id()) refuse(EErrorCode::InvalidId);
     Value order = battle(player, {lineup(player)}, {troopOf(other)}, summaryOf(other));
-    openFight(player, "Sparring", order, {{"PlayerId", other}});
+    sparringFight.open(player, order, {{"PlayerId", other}});
     return {{"BattleInfo", order}};
 }
 
 static Value endSparring(Player& player, const Value& ask) {
-    Value fight = closeFight(player, "Sparring", ask);
+    Value fight = sparringFight.close(player, ask);
     int other = fight["PlayerId"].num(), stars = fight["Stars"].num();
     player.did("FriendFight");
     if (bondOf(player, other)) {

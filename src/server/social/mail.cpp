@@ -88,3 +88,19 @@ static Answer throwAway(MSG_ID::WS_Mail_Delete_Req, [](Player& player, const Val
     player.data.set("Mails", kept);
     return gone;
 });
+
+// ---- What players are owed
+
+void server::owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards) {
+    Value dues = shared("Dues"), letters = dues[player];
+    letters.add({{"Title", title}, {"Text", text}, {"Awards", awardList(awards)}});
+    dues.set(std::to_string(player), letters);
+}
+
+void server::payDues(Player& player) {
+    for (Value letter : shared("Dues")[player.id()])
+        sendMail(player, letter["Title"].text(), letter["Text"].text(), awardsOf(letter["Awards"]));
+    shared("Dues").remove(std::to_string(player.id()));
+}
+static Arrival arrival{payDues};
+static Settle duesAfterRequests(payDues);

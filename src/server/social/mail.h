@@ -11,4 +11,8 @@ namespace server {
 void sendMail(Player& to, std::string_view title, std::string_view text, const std::vector<Award>& awards = {},
               std::string_view sender = "系统");
 
+// What is settled while a request may still be refused would be taken back with it, so such letters wait in the world until their player is heard of.
+void owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards);
+void payDues(Player& player);
+
 }

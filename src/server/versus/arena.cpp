@@ -7,14 +7,19 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/duels.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
+#include "server/social/notices.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+
+static constexpr FightMode arenaFight{"Arena", EBattleType::Arena};
 
 using Type = ECommonAwardType;
 static constexpr int leadersShown = 50;
@@ -59,6 +64,8 @@ static int join(Player& player) {
     if (!player.own("SelfArenaInfo")["BestRank"]) player.data.set("SelfArenaInfo", {{"BestRank", place}, {"PaidDay", serverDay()}});
     return place;
 }
+
+int server::bestArenaRank(const Player& player) { return player.data["SelfArenaInfo"]["BestRank"].num(); }
 
 static Value likesToday() {
     Value arena = shared("Arena");
@@ -165,16 +172,16 @@ static void spendChallenge(Player& player) {
 static std::vector<Award> fightAwards(bool won) { return awardsIn(setting(won ? "winAwardList" : "failAwardList")); }
 
 static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
-    Value order = openDuel(player, "Arena", opponentOf(player, ask));
+    Value order = openDuel(player, arenaFight, opponentOf(player, ask));
     spendChallenge(player);
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
     return info;
 });
 
-// Remembers a fight as one of its two sides saw it, and returns his summary.
-static Value remember(Player& player, const Value& fight, const Value& told, int climbed, const std::vector<Award>& awards) {
-    Value summary = recordDuel(player, fight, told, EBattleType::Arena), order = fight["BattleInfo"];
+// Keeps a fight for its replay, by the summary of one of its two sides.
+static void remember(Player& player, const Value& fight, const Value& summary, int climbed, const std::vector<Award>& awards) {
+    Value order = fight["BattleInfo"];
     std::string uuid = summary["UUID"].text();
     int result = summary["Result"].num(), other = summary["EnemyBaseInfo"]["PlayerId"].num();
     Value record = {
@@ -185,11 +192,10 @@ static Value remember(Player& player, const Value& fight, const Value& told, int
         {"RecordTm", fight["Tm"]}};
     shared("ArenaFights").remove(keepNewest(player.data, "ArenaRecords", record)["UUID"].text());
     shared("ArenaFights").set(uuid, {{"BattleInfo", order}, {"Result", result}, {"AwardList", awardList(awards)}});
-    return summary;
 }
 
 static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = closeFight(player, "Arena", ask), own = player.own("SelfArenaInfo");
+    Value fight = arenaFight.close(player, ask), own = player.own("SelfArenaInfo");
     bool won = fight["Stars"].num() > 0;
     int opponent = fight["Opponent"].num(), before = placeOf(player.id()), after = won ? std::min(before, placeOf(opponent)) : before;
     changePlaces(before, after);
@@ -198,13 +204,15 @@ static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     if (record) awards.push_back({Type::Diamond, 0, int(std::ceil(qoArenaBestRankAwardTable.getBestRankAward(best, after)))});
     own.set("BestRank", best - record);
     player.gain(awards);
-    if (auto defender = playerOf(opponent)) remember(*defender, fight, ask["ResultInfo"], after - before, {});
-    Value summary = remember(player, fight, ask["ResultInfo"], before - after, awards);
+    if (after == 1 && before > 1) announce(namedInNews(player.id()) + "击败" + namedInNews(opponent) + "，登上了竞技场榜首！");
+    if (auto defender = playerOf(opponent))
+        remember(*defender, fight, recordDuel(*defender, fight, ask["ResultInfo"], EBattleType::Arena), after - before, {});
+    remember(player, fight, fight["Record"], before - after, awards);
     return {{"Result", fight["Stars"]},
             {"IsBestRank", record},
             {"AwardList", awardList(awards)},
             {"ArenaInfo", withOpponents(player)},
-            {"ResultInfo", summary}};
+            {"ResultInfo", fight["Record"]}};
 });
 
 static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value {
@@ -279,6 +287,6 @@ void server::inventArenaPast(Player& player) {
         }
         time += 5.7 * 3600;
         Value fight = {{"Opponent", opponent}, {"Tm", time}, {"Stars", stars}, {"BattleInfo", Value::parse(order.json())}};
-        remember(player, fight, told, climbed, fightAwards(stars > 0));
+        remember(player, fight, recordDuel(player, fight, told, EBattleType::Arena), climbed, fightAwards(stars > 0));
     }
 }

@@ -8,12 +8,20 @@
 #include "server/heroes/heroes.h"
 #include "server/host/Arrival.h"
 #include "server/host/areas.h"
+#include "server/host/locks.h"
 #include "server/people/duels.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+
+static constexpr FightMode matchFight{"CrossMatch", EBattleType::CrossServerMatch};
+static constexpr FightMode appointedFight{"CrossCombat", EBattleType::CrossServerCombat};
+static constexpr FightMode danFight{"CrossDanRace", EBattleType::CrossServerDanRace};
+static constexpr FightMode ladderFight{"CrossLadder", EBattleType::CrossServerLadder};
+static constexpr FightMode friendlyFight{"CrossCommon"};
 
 using Phase = ECrossServerFightType;
 using Bout = ECrossServerDanRaceState;
@@ -272,14 +280,14 @@ static Value mustBeIn(Player& player, Phase phase) {
     return own;
 }
 
-static Value begin(Player& player, const char* mode, Value opponent) {
+static Value begin(Player& player, const FightMode& mode, Value opponent) {
     opponent.set("BattleInfo", openDuel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num()));
     return opponent;
 }
 
 static bool isWon(const Value& fight) { return fight["Stars"].num() > 0; }
 
-static Value finish(Player& player, const Value& fight, const Value& ask, EBattleType type, Value answer) {
+static Value finish(Player& player, const Value& fight, Value answer) {
     auto awards = awardsIn(setting("fightAwardList"));
     player.gain(awards);
     player.did("CrossServer");
@@ -287,7 +295,7 @@ static Value finish(Player& player, const Value& fight, const Value& ask, EBattl
     grow(standingOf(player), "FightWinCount", isWon(fight));
     answer.set("Result", fight["Stars"]);
     answer.set("AwardList", awardList(awards));
-    answer.set("ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type));
+    answer.set("ResultInfo", fight["Record"]);
     return withStanding(player, answer);
 }
 
@@ -315,15 +323,15 @@ static Value drawRivals(Player& player, int count) {
     return rivals;
 }
 
-static Value finishForScore(Player& player, const char* mode, const Value& ask, EBattleType type) {
-    Value fight = closeFight(player, mode, ask), own = standingOf(player);
+static Value finishForScore(Player& player, const FightMode& mode, const Value& ask) {
+    Value fight = mode.close(player, ask), own = standingOf(player);
     int level = own["DanGrading"].num(), before = own["Score"].num();
     int after = std::max(before + setting("score")[isWon(fight) ? "matchWin" : "matchFail"].num(), qoDanGradingTable[level].score);
     own.set("Score", after);
     auto* next = qoDanGradingTable.find(level + 1);
     if (next && after >= next->score && own["FightType"].num() == Phase::Match) own.set("FightType", Phase::DanRace);
     writeLog(player.data, "DanRaceLog", fmt::format("{}，积分{:+}", outcomeText(fight["Opponent"].num(), isWon(fight)), after - before));
-    return finish(player, fight, ask, type, {{"Score", after - before}});
+    return finish(player, fight, {{"Score", after - before}});
 }
 
 static Answer match(MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& player, const Value&) {
@@ -331,10 +339,10 @@ static Answer match(MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& playe
     if (own["MatchNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     grow(own, "MatchNum", -1);
     if (!own["MatchRecoverTm"].flag()) own.set("MatchRecoverTm", serverTime() + setting("match")["recoverCD"].real() * 60);
-    return begin(player, "CrossMatch", drawRivals(player, 1)[0]);
+    return begin(player, matchFight, drawRivals(player, 1)[0]);
 });
 static Answer matchOver(MSG_ID::WS_CrossServer_MatchFightResult_Req, [](Player& player, const Value& ask) {
-    return finishForScore(player, "CrossMatch", ask, EBattleType::CrossServerMatch);
+    return finishForScore(player, matchFight, ask);
 });
 
 static Answer offer(MSG_ID::WS_CrossServer_CombatPlayerList_Req, [](Player& player, const Value&) -> Value {
@@ -350,10 +358,10 @@ static Answer combat(MSG_ID::WS_CrossServer_CombatFightStart_Req, [](Player& pla
     if (counts["CombatNum"].num() >= counts["CombatMaxNum"].num()) refuse(EErrorCode::NotEnoughCount);
     grow(player.today("CrossServer"), "Combats");
     own.remove("Offered");
-    return begin(player, "CrossCombat", entryOf(ask["PlayerId"].num(), office.num(), 0));
+    return begin(player, appointedFight, entryOf(ask["PlayerId"].num(), office.num(), 0));
 });
 static Answer combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Req, [](Player& player, const Value& ask) {
-    return finishForScore(player, "CrossCombat", ask, EBattleType::CrossServerCombat);
+    return finishForScore(player, appointedFight, ask);
 });
 
 static Answer buy(MSG_ID::WS_CrossServer_CombatBuy_Req, [](Player& player, const Value&) -> Value {
@@ -367,8 +375,6 @@ static Answer buy(MSG_ID::WS_CrossServer_CombatBuy_Req, [](Player& player, const
 
 // ---- The dan race
 
-static Value openBout(Player& player) { return player.own("OpenFights")["CrossDanRace"]; }
-
 static void countBout(Player& player, bool won, const std::string& story) {
     Value own = standingOf(player), bouts = own["DanRace"];
     int outcome = won ? Bout::Win : Bout::Fail, alike = 0;
@@ -381,9 +387,9 @@ static void countBout(Player& player, bool won, const std::string& story) {
 
 // A bout that he has walked away from is lost, unless its season is over.
 static void forfeitBout(Player& player) {
-    Value fight = openBout(player);
+    Value fight = danFight.pending(player);
     if (!fight) return;
-    player.own("OpenFights").remove("CrossDanRace");
+    danFight.drop(player);
     if (fight["Tm"].real() < seasonStart()) return;
     grow(standingOf(player), "FightCount");
     countBout(player, false, "挑战" + nameOf(fight["Opponent"].num()) + "，[color=0xC8402C]中途离场，判负[/color]");
@@ -392,13 +398,13 @@ static void forfeitBout(Player& player) {
 static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
     constexpr int searchSeconds = 15;  // a client that has no answer yet asks again within them, and gets the same bout
     if (ask["SeqId"].num() != mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1) refuse(EErrorCode::InvalidId);
-    if (!openBout(player) || serverTime() - openBout(player)["Tm"].real() > searchSeconds) {
+    if (!danFight.pending(player) || serverTime() - danFight.pending(player)["Tm"].real() > searchSeconds) {
         forfeitBout(player);
         mustBeIn(player, Phase::DanRace);
         Value rival = drawRivals(player, 1)[0];
-        openDuel(player, "CrossDanRace", rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
+        openDuel(player, danFight, rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
     }
-    Value fight = openBout(player), answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
+    Value fight = danFight.pending(player), answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
     answer.set("BattleInfo", fight["BattleInfo"]);
     answer.set("SeqId", standingOf(player)["DanRace"].size() + 1);
     return answer;
@@ -406,9 +412,9 @@ static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& play
 
 static Answer raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
     mustBeIn(player, Phase::DanRace);
-    Value fight = closeFight(player, "CrossDanRace", ask);
+    Value fight = danFight.close(player, ask);
     countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
-    return finish(player, fight, ask, EBattleType::CrossServerDanRace, {{"Score", 0}});
+    return finish(player, fight, {{"Score", 0}});
 });
 
 static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& player, const Value&) {
@@ -437,7 +443,7 @@ static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& play
     if (own["LadderFightTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
     grow(player.today("CrossServer"), "Climbs");
     own.set("LadderFightTm", serverTime() + setting("ladderRace")["fightCD"].real() * 60);
-    return begin(player, "CrossLadder", entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
+    return begin(player, ladderFight, entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
 });
 
 static void changePlaces(Player& winner, int loser) {  // one who came from below the ladder pushes the other off it
@@ -454,11 +460,11 @@ static void changePlaces(Player& winner, int loser) {  // one who came from belo
 
 static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
     mustBeIn(player, Phase::LadderRace);
-    Value fight = closeFight(player, "CrossLadder", ask);
+    Value fight = ladderFight.close(player, ask);
     if (isWon(fight)) changePlaces(player, fight["Opponent"].num());
     writeLog(player.data, "LadderLog",
              outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
-    return finish(player, fight, ask, EBattleType::CrossServerLadder, appoint(player));
+    return finish(player, fight, appoint(player));
 });
 
 static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player, const Value&) -> Value {
@@ -478,10 +484,10 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
 static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
     if (id == player.id() || !rankOf(id)) refuse(EErrorCode::InvalidId);
-    return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", openDuel(player, "CrossCommon", id)}};
+    return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", openDuel(player, friendlyFight, id)}};
 });
 static Answer sparred(MSG_ID::WS_CrossServer_CommonFightResult_Req, [](Player& player, const Value& ask) -> Value {
-    return {{"Result", closeFight(player, "CrossCommon", ask)["Stars"]}, {"AwardList", Value::list()}};
+    return {{"Result", friendlyFight.close(player, ask)["Stars"]}, {"AwardList", Value::list()}};
 });
 
 void server::serveInWar(Player& player, int matches) {

@@ -1,25 +1,32 @@
 // The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
-// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day.
+// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too: nothing runs by itself, a map is played up to the present when it is asked for.
 #include "cross.h"
 #include "rank.h"
 #include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/areas.h"
+#include "server/host/locks.h"
+#include "server/host/times.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
+#include "server/people/fights.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 
+static constexpr FightMode homeFight{"MineWar", EBattleType::MineWar};
+static constexpr FightMode raidFight{"MineRaid", EBattleType::MineWarCrossServer};
+
 using State = EServerMineState;
+static constexpr const char* unknownRaiders = "一支来历不明的人马";
 static constexpr int capital = 13, homeScore = 2, raidScore = 10;
 static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};  // by server
 static_assert(std::size(settlers) == areaCount);
 
-static double after(const char* minutes) { return serverTime() + mineSetting(minutes).real() * 60; }
+static double after(const char* minutes, double time = serverTime()) { return time + mineSetting(minutes).real() * 60; }
 static int ringOf(const qoMinenodeRecord& point) { return std::max(std::abs(point.x), std::abs(point.y)); }
 static int homeOf(Player& player) { return std::clamp(player.data["ServerId"].num(), 1, areaCount); }
 static std::string nameOf(int id) { return "[color=0x2B5F86]" + summaryOf(id)["RoleName"].text() + "[/color]"; }
@@ -29,6 +36,27 @@ static const qoMinenodeRecord& pointOf(const Value& ask) {
     auto* point = qoMinenodeTable.find(ask["PointId"].num());
     if (!point) refuse(EErrorCode::InvalidId);
     return *point;
+}
+
+static bool isRaidTimeAt(double time) { return isRaidTime(SprintfHHMMSS(std::fmod(time + serverZone(), Day))); }
+
+static bool isAssailable(const Value& slot, double time = serverTime()) {
+    return slot && slot["OccupyProtectTm"].real() <= time && slot["FightingTm"].real() <= time;
+}
+
+// A fight that nobody watches goes by the line-ups' worth.
+static bool prevails(int attacker, int defender) {
+    double own = summaryOf(attacker)["FV"].real(), other = summaryOf(defender)["FV"].real();
+    return luck(int(1000 * own * own / (own * own + other * other + 1)));
+}
+
+// He has lost his point, and gets what it had yielded until then.
+static void sendOff(Player& loser, const qoMinenodeRecord& point, double time) {
+    int count = int(point.grownIn(time - loser.data["MineWar"]["ResCollectTm"].real()));
+    std::vector<Award> yield;
+    if (count > 0) yield.push_back({point.resOut.type, point.resOut.id, count});
+    owe(loser.id(), "据点失守", fmt::format("主公的{}已被他人夺取，尚未收取的产出随信奉上。", point.name), yield);
+    loser.sync(MSG_ID::WS_MineWar_GetData_Req);
 }
 
 // ---- A server's map: by point {Slots: [{Id, OccupyProtectTm, FightingTm}], BreakRepairTm}, the slots filled from the first
@@ -42,6 +70,7 @@ struct MineMap {
     double repairedAt(int point) const { return at(point)["BreakRepairTm"].real() > serverTime() ? at(point)["BreakRepairTm"].real() : 0; }
     bool isHeld(int point) const { return slots(point).size() > 0 && !repairedAt(point); }
     bool isExposed(const qoMinenodeRecord& point) const;
+    bool isFoughtFor(int point, double time) const;  // by a player, whose opponent must stay until the result
     bool isActive(const qoMinebuffRecord& buff) const;
     int pointOf(int id) const;
     State state() const;
@@ -49,6 +78,10 @@ struct MineMap {
 
     void clear(int point, const Function<bool(int id)>& leaves) const;
     void settle(int count);
+    void catchUp();
+    void challenge(double time) const;
+    void suffer(double time) const;
+    void ruin(const qoMinenodeRecord& point, const std::string& by, double time) const;
     void log(const std::string& text, double time = serverTime()) const { writeLog(kept, "Log", text, time); }
     Value info() const;
     Value tips(int point) const;
@@ -67,6 +100,7 @@ MineMap::MineMap(int area) {
     }
     kept = all[area];
     if (kept["Day"].num() != serverDay()) settle(settlers[area - 1]);
+    catchUp();
 }
 
 // The higher their level, the nearer to the capital.
@@ -86,6 +120,55 @@ void MineMap::settle(int count) {
     }
 }
 
+void MineMap::catchUp() {
+    constexpr int turnSeconds = 15 * 60, mostTurns = 16, challengeChance = 600, raidChance = 400;
+    int now = int(serverTime() / turnSeconds), last = kept["Turn"] ? std::max(kept["Turn"].num(), now - mostTurns) : now;
+    kept.set("Turn", now);
+    for (int turn = last + 1; turn <= now; turn++) {
+        double time = double(turn) * turnSeconds;
+        if (luck(challengeChance)) challenge(time);
+        if (isRaidTimeAt(time) && luck(raidChance)) suffer(time);
+    }
+}
+
+// Somebody goes for a point nearer to the capital: for a free slot, or for one whose holder he beats.
+void MineMap::challenge(double time) const {
+    int id = firstPerson + roll(0, people - 1), from = pointOf(id);
+    auto& point = qoMinenodeTable[roll(1, int(std::ranges::distance(qoMinenodeTable)))];
+    if (!from || isFoughtFor(from, time)) return;
+    if (ringOf(point) > ringOf(qoMinenodeTable[from]) || point.id == from || at(point.id)["BreakRepairTm"].real() > time) return;
+    Value slot = slots(point.id)[roll(0, MINE_SLOTS - 1)];
+    int holder = slot["Id"].num();
+    if (slot && (!isAssailable(slot, time) || !prevails(id, holder))) return;
+    clear(from, [id](int other) { return other == id; });
+    clear(point.id, [holder](int other) { return other == holder; });
+    slots(point.id).add({{"Id", id}, {"OccupyProtectTm", after("occupyProtectCD", time)}});
+    log(holder ? nameOf(id) + "击败" + nameOf(holder) + "，夺取了" + nameOf(point) : nameOf(id) + "占领了" + nameOf(point), time);
+    if (auto player = playerOf(holder)) sendOff(*player, point, time);
+}
+
+// A raid from abroad, which likes the points of players best.
+void MineMap::suffer(double time) const {
+    constexpr int playersLure = 6;
+    if (state() == State::Idle || state() == State::Protect) return;
+    std::vector<int> targets;
+    for (auto& point : qoMinenodeTable)
+        for (Value slot : slots(point.id))
+            if (at(point.id)["BreakRepairTm"].real() <= time && isAssailable(slot, time) && !isFoughtFor(point.id, time) &&
+                isExposed(point))
+                targets.insert(targets.end(), isPerson(slot["Id"].num()) ? 1 : playersLure, slot["Id"].num());
+    if (targets.empty()) return;
+    int raider = firstPerson + roll(0, people - 1), holder = targets[size_t(roll(0, int(targets.size()) - 1))];
+    if (prevails(raider, holder)) ruin(qoMinenodeTable[pointOf(holder)], unknownRaiders, time);
+}
+
+void MineMap::ruin(const qoMinenodeRecord& point, const std::string& by, double time) const {
+    at(point.id).set("BreakRepairTm", after("breakRepairCD", time));
+    clear(point.id, isPerson);
+    for (Value slot : slots(point.id)) playerOf(slot["Id"].num())->sync(MSG_ID::WS_MineWar_GetData_Req);
+    log(by + "摧毁了" + nameOf(point), time);
+}
+
 void MineMap::clear(int point, const Function<bool(int id)>& leaves) const {
     for (int i = slots(point).size(); i--;)
         if (leaves(slots(point)[i]["Id"].num())) slots(point).remove(i);
@@ -93,6 +176,12 @@ void MineMap::clear(int point, const Function<bool(int id)>& leaves) const {
 
 bool MineMap::isExposed(const qoMinenodeRecord& point) const {
     return ringOf(point) == 2 || std::ranges::none_of(qoMinenodeTable, [&](auto& outer) { return ringOf(outer) == 2 && isHeld(outer.id); });
+}
+
+bool MineMap::isFoughtFor(int point, double time) const {
+    for (Value slot : slots(point))
+        if (slot["FightingTm"].real() > time) return true;
+    return false;
 }
 
 bool MineMap::isActive(const qoMinebuffRecord& buff) const {
@@ -149,6 +238,7 @@ Value MineMap::blessed(const Value& troop) const {
         for (Value attr : hero["HeroAttr"]) attrs.add(attrEntry(attr[0].num(), int(attr[2].real() * (1 + shares.at(attr[0].num())))));
         hero.set("HeroAttr", attrs);
     }
+    describeBonus(troop, BonusKind::Altars, EAttrAdditionType::Percent, shares);
     return troop;
 }
 
@@ -303,16 +393,12 @@ static Answer buy(MSG_ID::WS_MineWar_BuyCount_Req, [](Player& player, const Valu
 
 // ---- Fights
 
-static bool isAssailable(const Value& slot) {
-    return slot && slot["OccupyProtectTm"].real() <= serverTime() && slot["FightingTm"].real() <= serverTime();
-}
-
 static Value attack(Player& player, int area, int point, Value slot, int cost, const Troops& troops = {}) {
     if (!isAssailable(slot)) refuse(EErrorCode::MineWarPointDataChanged);
     if (ownOf(player)["NextAttackTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
     spendActions(player, cost);
     Value order = openDuel(
-        player, area == homeOf(player) ? "MineWar" : "MineRaid", slot["Id"].num(), {{"ServerId", area}, {"PointId", point}}, troops);
+        player, area == homeOf(player) ? homeFight : raidFight, slot["Id"].num(), {{"ServerId", area}, {"PointId", point}}, troops);
     ownOf(player).set("NextAttackTm", after("attackCD"));
     player.did("MineWar");
     if (area != homeOf(player)) player.did("MineWarCross");
@@ -327,12 +413,11 @@ static Value defenderOf(const Value& fight) {  // his slot, which is free for ot
     return slot;
 }
 
-static Value outcome(Player& player, const Value& fight, const Value& ask, EBattleType type, std::vector<Award> awards) {
+static Value outcome(Player& player, const Value& fight, int score, std::vector<Award> awards) {
     if (!fight["Stars"].flag()) awards.clear();
-    else grow(ownOf(player), "Score", type == EBattleType::MineWar ? homeScore : raidScore);
+    else grow(ownOf(player), "Score", score);
     player.gain(awards);
-    return {
-        {"Result", fight["Stars"]}, {"AwardList", awardList(awards)}, {"ResultInfo", recordDuel(player, fight, ask["ResultInfo"], type)}};
+    return {{"Result", fight["Stars"]}, {"AwardList", awardList(awards)}, {"ResultInfo", fight["Record"]}};
 }
 
 static Answer challenge(MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, const Value& ask) {
@@ -349,21 +434,21 @@ static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
     for (auto [name, value] : moveOut(winner, home).fields()) slot.set(name, value);
     home.log(nameOf(winner.id()) + "击败" + nameOf(loser) + "，夺取了" + nameOf(point));
     if (auto other = playerOf(loser)) {
-        sendMail(*other, "据点失守", fmt::format("主公的{}已被他人夺取，尚未收取的产出随信奉上。", point.name), harvest(*other, point.id));
-        other->sync(MSG_ID::WS_MineWar_GetData_Req);
+        sendOff(*other, point, serverTime());
+        payDues(*other);
     }
 }
 
 static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, const Value& ask) {
-    Value fight = closeFight(player, "MineWar", ask), slot = defenderOf(fight);
+    Value fight = homeFight.close(player, ask), slot = defenderOf(fight);
     auto& point = pointOf(fight);
     if (fight["Stars"].flag()) oust(player, slot, point);
-    return withPoint(player, point.id, outcome(player, fight, ask, EBattleType::MineWar, point.awardList));
+    return withPoint(player, point.id, outcome(player, fight, homeScore, point.awardList));
 });
 
 static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::CrossServerMineWar);
-    if (!isRaidTime(SprintfHHMMSS(std::fmod(serverTime() + serverZone(), 86400)))) refuse(EErrorCode::NotOpen);
+    if (!isRaidTimeAt(serverTime())) refuse(EErrorCode::NotOpen);
     auto& point = pointOf(ask);
     int area = ask["ServerId"].num();
     MineMap home(homeOf(player)), target(area);
@@ -379,20 +464,16 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
 });
 
 static void destroy(Player& raider, int area, const qoMinenodeRecord& point, bool openly) {
-    MineMap target(area);
-    target.at(point.id).set("BreakRepairTm", after("breakRepairCD"));
-    target.clear(point.id, isPerson);
-    for (Value slot : target.slots(point.id)) playerOf(slot["Id"].num())->sync(MSG_ID::WS_MineWar_GetData_Req);
-    target.log((openly ? fmt::format("{}区的{}", homeOf(raider), nameOf(raider.id())) : "一支来历不明的人马") + "摧毁了" + nameOf(point));
+    MineMap(area).ruin(point, openly ? fmt::format("{}区的{}", homeOf(raider), nameOf(raider.id())) : unknownRaiders, serverTime());
     MineMap(homeOf(raider)).log(fmt::format("{}摧毁了{}区的{}", nameOf(raider.id()), area, nameOf(point)));
 }
 
 static Answer raided(MSG_ID::WS_MineWar_CrossServerFightResult_Req, [](Player& player, const Value& ask) {
-    Value fight = closeFight(player, "MineRaid", ask);
+    Value fight = raidFight.close(player, ask);
     int area = fight["ServerId"].num();
     defenderOf(fight);
     if (fight["Stars"].flag()) destroy(player, area, pointOf(fight), ask["IsNtf"].flag());
-    Value answer = outcome(player, fight, ask, EBattleType::MineWarCrossServer, awardsIn(mineSetting("crossServerWinAward")));
+    Value answer = outcome(player, fight, raidScore, awardsIn(mineSetting("crossServerWinAward")));
     answer.set("MineWarData", mineData(player));
     answer.set("TargetServerMapInfo", MineMap(area).info());
     return answer;

@@ -1,4 +1,4 @@
-// The rankings, and the contest that pays for places in seven of them. It lasts a week, and then begins again.
+// The rankings, and the contest that pays for places in seven of them. It is held once, in the world's first week.
 #include "rank.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/texts.h"
@@ -212,7 +212,6 @@ static Value contest() {  // with all that has fallen due settled
         contest["Final"].set(std::to_string(type), last);
         payWinners(type, name, last["RankList"]);
     }
-    if (serverTime() >= contest["Start"].real() + contestDays * day) openContest(serverTime());
     return contest;
 }
 

@@ -1,0 +1,12 @@
+// Whether a feature has opened for a player: by the same table as his client goes by.
+#pragma once
+#include "Answer.h"
+#include "rules/common/enums.h"
+
+namespace server {
+
+bool hasOpened(Player& player, EFuncType func);
+void requireOpen(Player& player, EFuncType func);  // refuses before
+void requireOpeningHours(const Value& settings);   // of a mode that rests from its closeStartHour to its closeEndHour
+
+}
