@@ -11,6 +11,7 @@
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
 #include "support/fought.h"
+#include <set>
 
 using Money = ECommonAwardType;
 
@@ -400,6 +401,7 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     tap("btnReturn");
     ASSERT_TRUE(until("ForKing"));
     EXPECT_EQ(text("selfDistance"), std::to_string(miles + 20) + "里");
+    EXPECT_EQ(ask(MSG_ID::WS_Common_RecordList_Req)["RecordList"][0]["BattleType"].num(), EBattleType::ForKing);
     tap("fight");
     EXPECT_EQ(said(), "可追击次数不足");
     tap("add");
@@ -412,6 +414,25 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     tap("players");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), "20");
+}
+
+TEST_F(Warlord, TheThroneFallsToLegionsAtHomeAndToServersAbroad) {
+    std::set<bool> toLegion;
+    for (int day = 0; day < 30; day++) {
+        moveClock(Day * 1000LL);
+        if (Value winner = ask(MSG_ID::WS_ForKing_WinResult_Req); winner["ServerId"]) toLegion.insert(winner["LegionId"].flag());
+    }
+    EXPECT_EQ(toLegion.size(), 2u);
+}
+
+TEST_F(Warlord, ALegionThatTookNoSideWaitsForItsFirstWar) {
+    War war = warNow();
+    EXPECT_EQ(war.data["FightStartTm"].real() - war.data["ApplyEndTm"].real(), Hour);  // as the city's sign counts
+    war.data["Forces"].remove(std::to_string(legionOf(player->id()).id()));
+    moveClock(int64_t(war.data["FightEndTm"].real() - serverTime() + 1) * 1000);
+    Value info = ask(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
+    EXPECT_EQ(info["State"].num(), ELegionWarState::Unopen);
+    EXPECT_EQ(info["ApplyStartTm"].real(), war.data["ApplyStartTm"].real() + 3 * Hour);
 }
 
 TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {

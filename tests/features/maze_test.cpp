@@ -439,6 +439,7 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     EXPECT_EQ(plainText(see<Rich>("ways/1/desc").shown), "守卫属性适当降低 战斗胜利获得150%人口");
     tap("ways/1/btnFight");
     fightUntil("MazeBalanceWin");
+    EXPECT_EQ(player->data["BattleRecords"][0]["BattleType"].num(), EBattleType::MazeExit);
     EXPECT_EQ(text("lbGain"), "7(后方偷袭奖励150% x 基础5)");
     EXPECT_EQ(see<Digits>("before").text + ">" + see<Digits>("after").text, "5000>5017");
     tap("btnOk");

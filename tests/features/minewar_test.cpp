@@ -170,6 +170,33 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     EXPECT_EQ(raid(2, farm), 0);
 }
 
+TEST_F(MineWar, ThePeopleChallengeAndRaid) {
+    weaken();
+    bool ousted = false, ruined = false, shielded = false;
+    for (int look = 0; look < 3 * 96 && !(ousted && ruined && shielded); look++) {
+        Value own = ask(MSG_ID::WS_MineWar_GetData_Req)["MineWarBaseInfo"];
+        ruined |= own["IsDestroy"].flag();
+        if (!own["OccupyPointId"].flag()) {
+            ousted |= player->data.json().find("据点失守") != std::string::npos;
+            settleAtMine(*player, farm, serverTime());
+        }
+        for (auto& point : qoMinenodeTable)
+            for (Value slot : slots(1, point.id))
+                shielded |= slot["Id"].num() != player->id() && slot["OccupyProtectTm"].real() > serverTime();
+        wait(15 * 60);
+    }
+    EXPECT_TRUE(ousted);
+    EXPECT_TRUE(ruined);
+    EXPECT_TRUE(shielded);
+}
+
+TEST_F(MineWar, ARaidNamesTheAltarsThatBlessIt) {
+    for (auto& point : qoMinenodeTable) seat(2, point.id, 1);
+    settleAtMine(*player, capital, serverTime());
+    Value order = ask(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", 2}, {"PointId", farm}})["BattleInfo"];
+    EXPECT_EQ(order["EnemyFormation"][0]["BattleAttrList"].find("BattleAttrType", 4)["AttrList"].size(), 5);
+}
+
 TEST_F(MineWar, AnActionPointThatHasComeBackCanBeSpent) {
     seat(1, farm, 0);
     player->own("MineWar").set("AttackNum", 0);

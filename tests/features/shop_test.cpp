@@ -150,6 +150,7 @@ TEST_F(Shopping, AnOrderIsCreditedOnceWhenItIsPaid) {
     EXPECT_EQ(said(), "充值成功");
     EXPECT_EQ(diamonds(), 5600);
     EXPECT_EQ(g_GameData["Wealth"]["PurpleDiamond"].num(), 30);
+    EXPECT_EQ(g_GameData["BaseInfo"]["HeadBorderInfo"].json(), "[4]");
     EXPECT_EQ(see<Digits>("level").text, "3");
     EXPECT_EQ(see<Label>("growth").text, "300/500");
     EXPECT_EQ(see<Label>("goods/6/bonus").text, "额外赠送30钻");

@@ -1,8 +1,12 @@
-// One of several rows by chance, each as likely as its weight says.
+// One of several by chance: all alike, or each row as likely as its weight says.
 #pragma once
 #include "Answer.h"
+#include <iterator>
+#include <vector>
 
 namespace server {
+
+template <class All> auto anyOf(const All& all) { return all[size_t(roll(0, int(std::size(all)) - 1))]; }  // each as likely
 
 template <class Row> const Row& drawByWeight(const std::vector<const Row*>& rows) {
     int whole = 0;

@@ -2,6 +2,7 @@
 #include "legionWar.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarAwardTables.h"
+#include "server/host/weights.h"
 #include "server/people/duels.h"
 #include "server/social/mail.h"
 #include <algorithm>
@@ -20,7 +21,6 @@ constexpr int BossPoints[] = {1206, 1305}, FirstBoss = 901;
 
 static int setting(const char* name) { return warSettings()[name].num(); }
 static int merit(const char* deed) { return warSettings()["dkp"][deed].num(); }
-template <class T> static T anyOf(const std::vector<T>& all) { return all[size_t(roll(0, int(all.size()) - 1))]; }
 
 // ---- Who is where
 

@@ -7,6 +7,7 @@
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"
 #include "server/host/Arrival.h"
+#include "server/host/weights.h"
 #include "server/legion/legionHall.h"
 #include "server/people/duels.h"
 #include "server/people/others.h"
@@ -53,8 +54,6 @@ static constexpr const char* legionGossip[] = {
     "今日的投资别忘了，军团就快升级了", "首领还剩不少血，有次数的都去打 #008", "晚上七点宴会，不见不散 #012", "多谢方才的红包！#003"};
 static constexpr const char* replies[] = {
     "主公所言极是 #003", "哈哈，英雄所见略同 #012", "正在征战，稍后再叙。", "改日到酒馆痛饮三杯！", "久仰久仰 #021"};
-
-static const char* anyOf(std::span<const char* const> texts) { return texts[size_t(roll(0, int(texts.size()) - 1))]; }
 
 static std::vector<int> talkersAround(const Player& player, int channel) {
     if (channel == EChatType::ELegion) return peopleOf(legionOf(player.id()));

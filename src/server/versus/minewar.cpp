@@ -8,6 +8,7 @@
 #include "server/host/areas.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
@@ -43,6 +44,9 @@ static bool isRaidTimeAt(double time) { return isRaidTime(SprintfHHMMSS(std::fmo
 static bool isAssailable(const Value& slot, double time = serverTime()) {
     return slot && slot["OccupyProtectTm"].real() <= time && slot["FightingTm"].real() <= time;
 }
+
+static bool isPlayers(const Value& slot) { return slot && !isPerson(slot["Id"].num()); }
+static int anyPerson() { return firstPerson + roll(0, people - 1); }
 
 // A fight that nobody watches goes by the line-ups' worth.
 static bool prevails(int attacker, int defender) {
@@ -114,7 +118,7 @@ void MineMap::settle(int count) {
         for (auto& point : qoMinenodeTable)
             if (ringOf(point) == (level > 67 ? 0 : level > 42 ? 1 : 2) && slots(point.id).size() < MINE_SLOTS) free.push_back(&point);
         if (free.empty()) continue;
-        auto& point = *free[size_t(roll(0, int(free.size()) - 1))];
+        auto& point = *anyOf(free);
         slots(point.id).add({{"Id", id}});
         if (count - i <= logged) log(nameOf(id) + "占领了" + nameOf(point), serverTime() - (count - i) * 420);
     }
@@ -131,13 +135,19 @@ void MineMap::catchUp() {
     }
 }
 
-// Somebody goes for a point nearer to the capital: for a free slot, or for one whose holder he beats.
+// Somebody goes for a slot no further from the capital than his own: a free one, or one whose holder he beats.
 void MineMap::challenge(double time) const {
-    int id = firstPerson + roll(0, people - 1), from = pointOf(id);
-    auto& point = qoMinenodeTable[roll(1, int(std::ranges::distance(qoMinenodeTable)))];
-    if (!from || isFoughtFor(from, time)) return;
-    if (ringOf(point) > ringOf(qoMinenodeTable[from]) || point.id == from || at(point.id)["BreakRepairTm"].real() > time) return;
-    Value slot = slots(point.id)[roll(0, MINE_SLOTS - 1)];
+    constexpr int playersLure = 20;
+    std::vector<std::pair<int, int>> targets;
+    for (auto& point : qoMinenodeTable)
+        for (int index = 0; index < MINE_SLOTS; index++)
+            targets.insert(targets.end(), isPlayers(slots(point.id)[index]) ? playersLure : 1, {point.id, index});
+    auto [target, index] = anyOf(targets);
+    auto& point = qoMinenodeTable[target];
+    int id = anyPerson(), from = pointOf(id);
+    if (!from || from == target || ringOf(point) > ringOf(qoMinenodeTable[from])) return;
+    if (isFoughtFor(from, time) || at(target)["BreakRepairTm"].real() > time) return;
+    Value slot = slots(target)[index];
     int holder = slot["Id"].num();
     if (slot && (!isAssailable(slot, time) || !prevails(id, holder))) return;
     clear(from, [id](int other) { return other == id; });
@@ -156,10 +166,10 @@ void MineMap::suffer(double time) const {
         for (Value slot : slots(point.id))
             if (at(point.id)["BreakRepairTm"].real() <= time && isAssailable(slot, time) && !isFoughtFor(point.id, time) &&
                 isExposed(point))
-                targets.insert(targets.end(), isPerson(slot["Id"].num()) ? 1 : playersLure, slot["Id"].num());
+                targets.insert(targets.end(), isPlayers(slot) ? playersLure : 1, slot["Id"].num());
     if (targets.empty()) return;
-    int raider = firstPerson + roll(0, people - 1), holder = targets[size_t(roll(0, int(targets.size()) - 1))];
-    if (prevails(raider, holder)) ruin(qoMinenodeTable[pointOf(holder)], unknownRaiders, time);
+    int holder = anyOf(targets);
+    if (prevails(anyPerson(), holder)) ruin(qoMinenodeTable[pointOf(holder)], unknownRaiders, time);
 }
 
 void MineMap::ruin(const qoMinenodeRecord& point, const std::string& by, double time) const {

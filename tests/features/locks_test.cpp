@@ -1,0 +1,66 @@
+// One lock for each feature: its announcement, its links, its first step and the server agree on when it opens.
+#include "features/city/qoFunHelper.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/souls.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/task/qoTaskTables.h"
+#include "rules/tech/qoTechTable.h"
+#include "server/host/locks.h"
+#include "support/fought.h"
+
+static int levelOf(EFuncType func) { return qoFunctionUnlockTable[func].requireLevel; }
+
+struct Locks : Fighting {
+    void reach(int level) {
+        player->data["BaseInfo"].set("Level", level);
+        login();
+    }
+};
+
+TEST_F(Locks, WhatALevelOpensIsAnnouncedThenAndOpensOnBothSides) {
+    for (auto& func : qoFunctionUnlockTable) {
+        if (!func.requireLevel) continue;
+        reach(func.requireLevel - 1);
+        EXPECT_TRUE(qoFunHelper::isLockNoTip(func.id) && !hasOpened(*player, func.id)) << func.name;
+        reach(func.requireLevel);
+        EXPECT_TRUE(!qoFunHelper::isLockNoTip(func.id) && hasOpened(*player, func.id)) << func.name;
+        EXPECT_TRUE(func.showTime == EFunShowTime::NoTip || getCurNewFunction(true) == &func) << func.name << " is hidden by another";
+    }
+}
+
+TEST_F(Locks, TheHarderCampaignsOpenWithTheirChaptersAlone) {
+    auto start = [this](int level, int mode) {
+        return refused(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", level}, {"LevelType", mode}});
+    };
+    for (auto [func, first, mode] :
+         {std::tuple(EFuncType::EliteLevel, 10003, ELevelType::Elite), {EFuncType::NightmareLevel, 10006, ELevelType::Nightmare}}) {
+        int last = qoForceSetTable.getLastLevelId(qoFunctionUnlockTable[func].requireForce);
+        conquer(*player, last - 1, mode - 1);
+        EXPECT_EQ(start(first, mode), EErrorCode::NotOpen) << mode;
+        conquer(*player, last, mode - 1);
+        EXPECT_EQ(start(first, mode), 0) << mode;
+    }
+}
+
+TEST(LockTable, AFeatureOpensWithItsFirstStep) {
+    EXPECT_EQ(levelOf(EFuncType::HeroSoul), qoHeroSoulHallTable.begin()->openLevel);
+    for (auto& hero : qoHeroServantTable) EXPECT_EQ(levelOf(EFuncType::Follower), hero.slots[0].attrLevel) << hero.id;
+    EXPECT_EQ(levelOf(EFuncType::WorldBoss), levelOf(EFuncType::World));  // its shortcut and its links go by the world's
+    EXPECT_EQ(levelOf(EFuncType::God), 0);                                // the opening story presents the first
+    // A hero's row of tabs ends at the first that is locked.
+    EXPECT_TRUE(std::ranges::is_sorted(std::vector{
+        levelOf(EFuncType::Fate), levelOf(EFuncType::HeroRefresh), levelOf(EFuncType::Knowledge), levelOf(EFuncType::Follower)}));
+}
+
+TEST_F(Locks, TheGuideBookMeasuresEveryTaskAndPaysForNoneAtFirst) {
+    int tasks = 0;
+    for (Value page : g_GameData["GuideBook"]) {
+        auto& func = qoFunctionUnlockTable[page["FuncType"].num()];
+        EXPECT_FALSE(func.AwardList.empty() || func.linkUrl.empty()) << func.name;
+        EXPECT_EQ(refused(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func.id}}), EErrorCode::ConditionNotMet) << func.name;
+        for (Value task : page["AchieveList"]) EXPECT_TRUE(qoFunctionTaskTable.find(func.id, task["Index"].num())) << func.name;
+        tasks += page["AchieveList"].size();
+    }
+    EXPECT_EQ(tasks, std::ranges::distance(qoFunctionTaskTable));
+}

@@ -1,0 +1,65 @@
+// What was written for the game reaches the player: talks, barrage, units and awakenings.
+#include "rules/campaign/qoForceTables.h"
+#include "rules/common/Cells.h"
+#include "rules/common/keyed.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/qoHeroSkillTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include <gtest/gtest.h>
+#include <map>
+#include <set>
+
+TEST(Content, EveryGeneralTalksAtMomentsThatHisFightHas) {
+    constexpr int AfterTheWin = 100;
+    for (auto& level : qoForceSetTable) {
+        Value talk = keyed("config/combattalk").find("id", level.id)["talk"];
+        EXPECT_TRUE(talk.size() || level.id % 10000 % 3) << level.id;
+        std::set<std::pair<int, int>> moments;
+        for (Value entry : talk) {
+            int wave = entry["section"].num(), round = entry["triggerRound"].num();
+            bool comes = round == AfterTheWin || (wave >= 1 && wave <= int(level.in(ELevelType::Normal).heroList.size()) && round != 1);
+            EXPECT_TRUE(comes && moments.emplace(wave, round).second) << level.id << " " << wave << " " << round;
+            for (Value line : entry["content"])
+                EXPECT_TRUE(!line["avatarId"].num() || qoHeroTable.find(line["avatarId"].num())) << line.json();
+        }
+    }
+}
+
+TEST(Content, EveryChaptersEndAndEveryTrialHasItsBarrage) {
+    struct Line {
+        int type = 0, subType = 0, order = 0;
+        std::string text;
+    };
+    static ListTable<Line> lines("config/bulletscreen", [](Cells& c, Line& r) { c >> r.type >> r.subType >> r.order >> r.text; });
+    std::map<std::pair<int, int>, int> groups;
+    for (auto& line : lines) {
+        EXPECT_EQ(line.order, (++groups[{line.type, line.subType}])) << line.text;
+        EXPECT_LE(line.text.size(), 45u) << line.text;
+    }
+    for (auto& force : qoForceTable)
+        EXPECT_TRUE(groups.contains({EBarrageDungeonType::Tuitu, qoForceSetTable.getLastLevelId(force.id)})) << force.name;
+    for (auto& trial : qoHeroTrialBaseTable) EXPECT_TRUE(groups.contains({EBarrageDungeonType::HeroTrial, trial.trialId})) << trial.name;
+}
+
+TEST(Content, EveryTroopAndCampaignBossIsMet) {
+    constexpr int FirstOfOtherModes = 600;
+    std::set<int> met;
+    for (auto& level : qoForceSetTable)
+        for (int mode = ELevelType::Normal; mode <= level.levelType; mode++)
+            for (int wave : level.in(mode).heroList)
+                for (auto& foe : qoForceHeroTable[wave].heroList) met.insert(foe.templateId);
+    for (auto& wave : qoHeroTrialBossTable)
+        for (auto& foe : wave.monsterList) met.insert(foe.monsterId);
+    for (auto& unit : qoHeroTable) EXPECT_TRUE(unit.id >= FirstOfOtherModes || met.contains(unit.id)) << unit.name;
+}
+
+TEST(Content, AHeroCanDoWhatHisTextsAndMarksPromise) {
+    for (auto& hero : qoHeroTable) {
+        if (!hero.heroBookShow) continue;
+        for (int skill : hero.skillId)
+            EXPECT_TRUE(hero.openAwaken || qoHeroSkillTable[skill].descBase.find("觉醒") == std::string::npos) << hero.name;
+        bool hasPartnerTab = hero.rarity != ERarityType::B || hero.openAwaken;
+        EXPECT_TRUE(hasPartnerTab || !qoHeroServantTable.find(hero.id)) << hero.name;
+    }
+}
