@@ -72,8 +72,11 @@ void WS_Common_BattleRecord_Req(const Value& record) {
     send(MSG_ID::WS_Common_BattleRecord_Req, {{"UUID", record["UUID"]}});
 }
 static Ack replayed(MSG_ID::WS_Common_BattleRecord_Ack, [](const Value& ack) {
-    bool stoodRight = ack["RetData"]["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"].num() == g_Self->getPlayerId();
-    replay.start(ack["RetData"], {.recordLeftWin = replayWon != stoodRight});
+    auto stood = [&](const char* side) { return ack["RetData"]["BattleInfo"][side][0]["PlayerId"].num() == g_Self->getPlayerId(); };
+    CombatStart start;  // a fight between others isn't steered
+    if (stood("SelfBaseInfo")) start.recordLeftWin = replayWon;
+    else if (stood("EnemyBaseInfo")) start.recordLeftWin = !replayWon;
+    replay.start(ack["RetData"], start);
 });
 
 // ---- Without a fight

@@ -259,7 +259,7 @@ void qoFirstCombat::launch(Point to) {
 void qoFirstCombat::leave(Role role) {
     qoHero& hero = *heroes[role];
     battle().buffs.removeHeroAllBuff(hero);
-    hero.cast = nullptr;
+    hero.stopCasts();
     std::erase(hero.player.heros, &hero);
     battle().view->freed(hero);
 }

@@ -222,7 +222,7 @@ struct Heartbeat {
         constexpr int Milliseconds = 5000;
         auto& combat = g_CombatSystem;
         if (!combat.battle || (combat.mode != &playerFight && combat.mode != &bossFight)) return last.reset();
-        if (!combat.battle->fighting() || combat.isPause() || (last && millisecondNow() - *last <= Milliseconds)) return;
+        if (!combat.battle->isOpened() || combat.isPause() || (last && millisecondNow() - *last <= Milliseconds)) return;
         last = millisecondNow();
         send(MSG_ID::WS_LegionWar_FightingHeartBeat_Req,
              {{"PointId", pointOf(combat.ack)}, {"PlayerId", combat.ack["PlayerId"].num()}, {"BossId", combat.ack["BossId"].num()}}, true);

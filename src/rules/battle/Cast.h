@@ -2,8 +2,8 @@
 //
 //   cast.charge().start().at(8_f).hitAll().tail().back();
 //
-// A hero plays one cast: a new one takes the place of what is left of the old. Each ends by itself in the hero's idle, the
-// passive skills of those who were hit, and the end of the turn.
+// A hero plays one cast: a new one takes the place of what is left of the old, unless that is his big skill (qoHero::play).
+// Each ends by itself in the hero's idle, the passive skills of those who were hit, and the end of the turn.
 #pragma once
 #include "base/Function.h"
 #include "base/Ref.h"
@@ -62,6 +62,7 @@ public:
     Cast& hitAll(Function<void(qoHero& target, const Hit& hit)> extra);  // more than onHit(), also without damage
     Cast& hitsAt(std::initializer_list<Time> times);                     // hitAll() at each of them, since the last start()
     Cast& hitColumn(int column);                                         // only who stands so deep: 1 to 3
+    Cast& hitCell(int cell);
     Cast& each(Function<void(qoHero& target)> run);
     Cast& cureAll();
     Cast& targetEffects(Time delay = 0);  // the skill's effect on each of them
@@ -76,7 +77,7 @@ public:
     Cast& tail(Time counted);          // the same, but so much of it counts as played
     Cast& idle(bool followUp = true);  // followUp: the passive skills of those who were hit
     Cast& release();                   // the turn may end
-    // it doesn't end with the cast: a missile's call or another skill ends it (srcSkill->actioning = false)
+    // it doesn't end with the cast: a missile's call or another skill ends it (endUse)
     Cast& hold() {
         holds = true;
         return *this;
@@ -89,6 +90,9 @@ public:
     const Targets& targets() const { return strike->targets; }
     qoHero& first() const { return *strike->targets.front(); }
     qoBaseSkill& skill() const { return *strike->skill; }
+
+    qoBaseSkill& opener;  // whose steps these are at first,
+    qoBaseSkill& source;  // and whose turn ends with them
 
     void advance(Time span);
     void cutOff();  // by another cast: whom it had stopped may move again
@@ -103,9 +107,9 @@ private:
         Time length = 0;  // of the present animation, where it isn't the skill's own
     };
     Cast& open(const char* motion, Time length, Time riseDelay);
+    Cast& hitWhere(Function<bool(int cell)> struck);
     void finish();
     qoHero& hero;
-    qoBaseSkill& source;  // whose turn ends with it
     Ref<Strike> strike;
     std::vector<Step> steps;
     size_t next = 0;

@@ -5,8 +5,10 @@
 #include <fmt/format.h>
 
 Table<qoBuffRecord> qoBuffTable("config/buff", [](Cells& c, qoBuffRecord& r) {
-    c >> r.id >> r.name >> r.description >> r.buffType >> r.pataDesc >> r.param1 >> r.param2 >> r.round >> r.replaceadd >> r.canClear >>
-        r.bossImmune;
+    double canClear = 0;
+    c >> r.id >> r.name >> r.description >> r.buffType >> r.pataDesc >> r.param1 >> r.param2 >> r.round >> r.replaceadd;
+    c >> canClear >> r.bossImmune;
+    r.canClear = canClear != 0;
 });
 
 using enum ECombatBubble;
@@ -52,11 +54,14 @@ static void ignited(Buff& b) {
     b.hero->dianranAttacker = b.attacker;
     b.hero->dianranAttack = b.attacker ? b.attacker->magicAttack : 0;
 }
+static void sickened(Buff& b) {
+    b.hero->addMp(-10);
+    b.hero->battle.bubble(MpDown, *b.hero);
+}
 static void poisoned(Buff& b) {
     b.hero->zhongduAttacker = b.attacker;
     b.hero->zhongduAttack = b.attacker ? b.attacker->magicAttack : 0;
-    b.hero->addMp(-10);
-    b.hero->battle.bubble(MpDown, *b.hero);
+    sickened(b);
 }
 
 static void changeMaxHp(Buff& b, double ratio) {
@@ -266,7 +271,7 @@ static const std::vector<BuffKind> kinds = {
      {.anchor = Anchor::Head, .look = "buff_zhuoshao", .debuff = Bad::Always, .dies = true, .set = {flag(State::Zhuoshao)}, .on = ignited}},
     {BUFF_TYPE_MISC_JIAOXIE, curse("buff_jiaoxie", {flag(State::Jiaoxie)})},
     {BUFF_TYPE_MISC_ZHONGDU,
-     {.anchor = Anchor::Head, .look = "buff_zhongdu", .debuff = Bad::Always, .dies = true, .set = {flag(State::Zhongdu)}, .on = poisoned}},
+     {.anchor = Anchor::Head, .look = "buff_zhongdu", .debuff = Bad::Always, .dies = true, .set = {flag(State::Zhongdu)}, .on = poisoned, .refused = sickened}},
     {BUFF_TYPE_MISC_ZHOUYU,
      {.dies = true, .set = {flag(State::ImmuneDebuff)}, .on = [](Buff& b) { b.hero->battle.buffs.removeHeroAllDebuff(*b.hero); }}},
     {BUFF_TYPE_MISC_MONGWANG, mark(Anchor::Front, "dongzhuo_sp_skill4_3", State::Mowang)},
@@ -325,9 +330,14 @@ bool Buff::isEnd() const {
     if (hero->battle.state == CombatState_Finish) return true;
     if (kind->is.pool != Shield::Count) return hero->getShield(kind->is.pool) <= 0;
     if (hero->accumRoundCount != heroEndActionIndex) return hero->accumRoundCount > heroEndActionIndex;
-    bool fresh =
-        kind->type == BUFF_TYPE_CONTROL_HUNMI && hero->battle.round.getCurRound() <= startRound + 1 && hero->battle.now - startTime < 0.5_s;
-    return hero->roundEnded && !fresh;
+    if (!isServedStun()) return hero->roundEnded;
+    constexpr Time LeastSeen = 0.5_s;
+    return hero->battle.round.getCurRound() > startRound + 1 || hero->battle.now - startTime >= LeastSeen;
+}
+
+bool Buff::isServedStun() const {
+    bool turnIsOver = hero->roundEnded || !hero->hadTurn;  // or was in the round before
+    return kind->type == BUFF_TYPE_CONTROL_HUNMI && hero->accumRoundCount == heroEndActionIndex && turnIsOver;
 }
 
 void Buff::lay(Powers& p) const {
@@ -388,7 +398,11 @@ Buff* qoBuffSystem::createBuff(qoHero* attacker, qoHero& target, int buffId, dou
     buff->heroEndActionIndex = target.accumRoundCount + rounds;
     buff->startRound = std::max(battle.round.getCurRound(), 1);
     buff->startTime = battle.now;
-    if (target.is(State::ImmuneDebuff) && buff->isDebuff() && !(isControlBuffId(buffId) && target.actsControlled())) return nullptr;
+    if (kind->is.wholeSide) buff->side = battle.getHeros(target.forceType, true);
+    if (target.is(State::ImmuneDebuff) && buff->isDebuff() && !(isControlBuffId(buffId) && target.actsControlled())) {
+        if (kind->is.refused) kind->is.refused(*buff);
+        return nullptr;
+    }
     announce(*buff);
     buffList.push_back(buff);
     if (kind->is.pool != Shield::Count) target.setShield(kind->is.pool, param1);
@@ -457,7 +471,7 @@ bool qoBuffSystem::hasSunquanShield(const qoHero& hero) const {
 
 void qoBuffSystem::lay(const qoHero& hero, Powers& powers) const {
     for (auto& buff : buffList)
-        if (buff->hero == &hero || (buff->kind->is.wholeSide && buff->hero->forceType == hero.forceType)) buff->lay(powers);
+        if (buff->hero == &hero || std::ranges::find(buff->side, &hero) != buff->side.end()) buff->lay(powers);
 }
 
 void qoBuffSystem::changed(const Buff& buff) const {
@@ -470,6 +484,9 @@ void qoBuffSystem::update() {
         if (b.kind->is.update) b.kind->is.update(b);
         return b.isEnd();
     });
+}
+void qoBuffSystem::liftServedStun(const qoHero& hero) {
+    removeIf([&](const Buff& b) { return b.hero == &hero && b.isServedStun(); });
 }
 void qoBuffSystem::newHeroRound(qoHero& hero) {
     removeIf([&](const Buff& b) { return b.hero == &hero && b.isEnd(); });

@@ -43,12 +43,13 @@ struct BuffKind {
         ECombatBubble up = ECombatBubble::Unknown, down = ECombatBubble::Unknown;  // by the sign of param1
         Bad debuff = Bad::Never;
         bool dies = false, shield = false;  // ends with its bearer's death; counts among his shields
-        bool wholeSide = false;             // one bears it, all of his side have it
+        bool wholeSide = false;             // one bears it, all of his side who stood at its start have it
         Shield pool = Shield::Count;        // set to param1, emptied at the end; a spent pool ends the buff
         std::vector<Change> set{};
         void (*on)(Buff&) = nullptr;      // what a row can't say: at its start,
         void (*off)(Buff&) = nullptr;     // at its end,
-        void (*update)(Buff&) = nullptr;  // and at every step
+        void (*update)(Buff&) = nullptr;  // at every step,
+        void (*refused)(Buff&) = nullptr;  // and on one whom no debuff sticks to
     } is;
 };
 
@@ -59,10 +60,12 @@ struct Buff : Counted {
     double param1 = 0, param2 = 0;
     int round = 0, heroEndActionIndex = 0, startRound = 1;
     Time bubbleDelay = 0, startTime = 0;
+    std::vector<qoHero*> side;  // wholeSide: those whom it covers
     bool gone = false;
     int id() const { return row->id; }
     bool isDebuff() const;
     bool isEnd() const;
+    bool isServedStun() const;  // it has cost him its turns, and only stays to be seen
     void lay(Powers& powers) const;
 };
 
@@ -83,6 +86,7 @@ public:
     bool hasSunquanShield(const qoHero& hero) const;
     void lay(const qoHero& hero, Powers& powers) const;  // every live buff of his, oldest first
     void update();
+    void liftServedStun(const qoHero& hero);
     void newHeroRound(qoHero& hero);  // one of his own turns begins
 private:
     template <class Test> void removeIf(Test test);

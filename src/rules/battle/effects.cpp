@@ -69,9 +69,9 @@ void qoEffectSystem::land(Missile& missile) {
 void qoEffectSystem::update(Time span) {
     for (auto at = missiles.begin(); at != missiles.end();) {
         Missile& missile = *at;
-        bool landed = missile.flown >= missile.flight;
+        bool flew = missile.isInTheAir();
         missile.flown += span;
-        if (!landed && missile.flown >= missile.flight) land(missile);
+        if (flew && !missile.isInTheAir()) land(missile);
         if (missile.flown < missile.flight + FIGHT_RANGEWAIT_TIME) {
             ++at;
             continue;

@@ -2,6 +2,7 @@
 // where heroes stand, never on art.
 #pragma once
 #include "Cast.h"
+#include <algorithm>
 #include <list>
 
 class qoCombat;
@@ -16,6 +17,7 @@ struct Missile {  // to a hero, or to a place
     int effectId = 0, bombEffectId = 0;
     Function<void()> landed, ended;  // of one to a place: when it lands, and 0.4 s later
     Time flight = 0, flown = 0;
+    bool isInTheAir() const { return flown < flight; }
 };
 
 class qoEffectSystem {
@@ -26,6 +28,7 @@ public:
                                 Function<void()> ended = {});
     void update(Time span);
     bool flying() const { return !missiles.empty(); }
+    template <class Test> bool any(Test test) const { return std::ranges::any_of(missiles, test); }  // in the air, or just landed
 private:
     void land(Missile& missile);
     qoCombat& battle;

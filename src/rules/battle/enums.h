@@ -30,6 +30,15 @@ enum class State {
     Count
 };
 
+// The steps that change a blow's damage, in their order. Some are the formula's own, and at any of them the skills of the hero
+// who is hit may take their part (reduceStep).
+enum class DamageStep {
+    None,
+    SunhaoBaojunAdd, ExtraDamage, HeroTypes, Reduce, LiuchanShield, Liuchan, SunhaoBaojunReduce, RoundShields, Poisoner, Zhangzhao,
+    Caoren, Menghuo, Sunshangxiang, SunquanShield, Caps, Simayi, Jiaxu, Yuji, ZhangliaoSP, ZhouyuSP, PvPPower,
+    AfterShields
+};
+
 // What absorbs damage, in the order in which it does, and what units gather.
 enum class Shield { Physic, Magic, PM, Sunquan, Xuhuang, Daqiao, Qidun, DongzhuoSP, Count };
 enum class Gauge { ZuociDamage, SunjianDamage, SunhaoFriendDamage, Xuebao, Count };

@@ -61,7 +61,11 @@ void qoHero::diedEnd() {
 }
 
 void qoHero::act(Time span) {
-    if (paused) return;
+    if (paused) {
+        for (auto& skill : skills) skill->holdWatchdog();
+        return;
+    }
+    if (cast && &cast->source == bigUse) bigUse->holdWatchdog();  // steps come to their end; it only watches what they wait for
     if (Ref<Cast> playing = cast) playing->advance(span);  // held: one of its steps may start another
     if (moving > 0 && (moving -= span) <= 0) {
         moving = 0;
@@ -88,6 +92,7 @@ void qoHero::update() {
 }
 
 const char* qoHero::getIdleWeakSequence() const {
+    if (is(State::Yikong)) return "";  // he stays as his flight left him
     if (is(State::Buqu)) return "skill4_2";
     if (is(State::ZhangchunhuaDark)) return "skill1_2";
     return is(State::Hunmi) || getHpPercent() < 30 || is(State::Chuisi) ? "weak" : "idle";

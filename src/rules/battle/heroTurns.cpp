@@ -22,15 +22,15 @@ void qoHero::newMyRound() {
         }
         if (is(State::Dianran) || is(State::Zhuoshao))
             suffer(dianranAttacker, std::min(maxHp * 0.08, dianranAttack * 0.8) * (is(State::Zhuoshao) ? 2 : 1));
-        if (!is(State::Canfei) && !is(State::ZuociSoul) && !is(State::Yikong)) {
-            curMp = std::clamp(curMp + buffRoundMpAdd, 0.0, maxMp);
-            curMp = std::min(curMp + (isBigBoss() ? 25 : 20), maxMp);
-        }
+        if (!is(State::Canfei) && !is(State::ZuociSoul) && !is(State::Yikong))
+ curMp = std::clamp(curMp + buffRoundMpAdd + (isBigBoss() ? 25 : 20), 0.0, maxMp);
     }
     layBuffs();
 }
 
 void qoHero::roundBegin() {
+    battle.buffs.liftServedStun(*this);
+    hadTurn = true;
     newMyRound();
     bool acts = false;
     if (!isDie() && !is(State::Hunmi) && !is(State::Buqu) && !is(State::ZuociSoul) && !is(State::Jiaoxie)) {
@@ -90,6 +90,8 @@ bool qoHero::checkAndExecBigSkill() {
     if (battle.getLegend().isExecBigSkilling() || battle.getEnemyLegend().isExecBigSkilling()) return false;
     if (battle.getCombatPlayer(getFlipForceType(forceType)).getCurTotalHp() <= 0) return false;
     if (battle.qte.isQteFxVisible() || battle.qte.getQteTarget()) return false;
+    // A second one would cut off the first, or be ended by its last missile.
+    if (isExecBigSkilling() || battle.effects.any([this](const Missile& missile) { return &missile.skill == bigSkill; })) return false;
     if (curSkill) std::exchange(curSkill, nullptr)->immediatelyEnd();
     curMp = 0;
     curSkill = bigSkill;
@@ -103,8 +105,53 @@ bool qoHero::checkAutoBigSkill() {
     return mpFullTime > 1_s && checkAndExecBigSkill();
 }
 
+void qoHero::beginUse(const qoBaseSkill& skill) {
+    if (bigUse == &skill) bigUse = nullptr;
+}
+
+// Who has fallen has no big skill to lose: what he does in death comes at once.
+void qoHero::play(Ref<Cast> next) {
+    qoBaseSkill &opener = next->opener, &source = next->source;
+    if (isExecBigSkilling() && &source != bigUse && !isDie()) {
+        waitingCast = std::move(next);
+        return;
+    }
+    if (cast) {  // the use that it cuts off would never come to its end
+        cast->cutOff();
+        for (auto& other : skills)
+            if (other.get() != &source) other->actioning = false;
+    }
+    opener.srcSkill = &source;
+    source.beginActing();
+    if (&opener == bigSkill) {
+        bigUse = &source;
+        resume();  // though another's big skill had stopped him
+    }
+    if (&opener == bigSkill || source.maxTimeout > 5_s)
+        battle.round.checkBigSkillSeqTime(source.maxTimeout > opener.maxTimeout ? source : opener);
+    cast = std::move(next);
+}
+
+void qoHero::playWaitingCast() {
+    if (!waitingCast || (isExecBigSkilling() && !isDie())) return;
+    Ref<Cast> next = std::exchange(waitingCast, nullptr);
+    if (isDie() || !battle.fighting()) return;
+    battle.round.lastNormalSeqTime = 0;
+    play(std::move(next));
+}
+
+void qoHero::stopCasts() {
+    cast = waitingCast = nullptr;
+    for (auto& skill : skills) skill->actioning = false;
+}
+
+bool qoHero::isActing() const {
+    auto holdsTurns = [](auto& skill) { return skill->actioning && skill->passiveTriggerType != EPassiveTriggerType::InitShow && skill->isActioning(); };
+    return std::ranges::any_of(skills, holdsTurns);
+}
+
 bool qoHero::hasSkillExecing() const { return curSkill && curSkill->isActioning(); }
-bool qoHero::isExecBigSkilling() const { return bigSkill && bigSkill->isActioning(); }
+bool qoHero::isExecBigSkilling() const { return bigUse && bigUse->isActioning(); }
 bool qoHero::isExecSkill(EPassiveTriggerType trigger) const {
     return std::ranges::any_of(skills, [&](auto& skill) { return skill->runsAt(trigger) && skill->isActioning(); });
 }
@@ -129,10 +176,8 @@ bool qoHero::execLootAttackSkill() {
 }
 bool qoHero::lootAttackIsOver() const { return !hasSkillExecing(); }
 
-// Also of a big skill after his turn: whom its missiles hit would never answer, nor rise again.
 void qoHero::updateRoundEndFlag() {
     if (!curSkill || curSkill->isActioning()) return;
-    curSkill->checkHitedTargetPassiveSkill();
     curSkill = nullptr;
     roundEnded = true;
 }

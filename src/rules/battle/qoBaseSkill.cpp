@@ -19,7 +19,6 @@ void qoBaseSkill::play(Cast& cast) {
 }
 
 bool qoBaseSkill::playFor(qoBaseSkill& source) {
-    isQteRedo = source.isQteRedo;
     if (&source != this) mustViolent = false;  // that was of its own last use
     Cast* steps = cast(selectTarget(), source);
     if (steps) play(*steps);
@@ -28,16 +27,19 @@ bool qoBaseSkill::playFor(qoBaseSkill& source) {
 
 Cast* qoBaseSkill::cast(Targets targets, qoBaseSkill& source) {
     srcSkill = &source;
-    if (!std::exchange(source.actioning, !targets.empty())) source.lastBeginTime = battle().now;
-    if (targets.empty()) return nullptr;
-    landed = 0;
-    if (slot == 1 || source.maxTimeout > 5_s) battle().round.checkBigSkillSeqTime(source.maxTimeout > maxTimeout ? source : *this);
-    if (hero->cast) {  // the use that it cuts off would never come to its end
-        hero->cast->cutOff();
-        for (auto& other : hero->skills) other->actioning = other.get() == &source;
+    if (&source != this) isQteRedo = false;  // only the normal attack itself is a repeat, not what it goes on with
+    if (targets.empty()) {
+        endUse();
+        return nullptr;
     }
-    hero->cast = make<Cast>(*this, std::move(targets));
-    return hero->cast.get();
+    landed = 0;
+    Ref<Cast> steps = make<Cast>(*this, std::move(targets));
+    hero->play(steps);
+    return steps.get();
+}
+
+void qoBaseSkill::beginActing() {
+    if (!std::exchange(actioning, true)) lastBeginTime = battle().now;
 }
 
 void qoBaseSkill::execSkill(bool redo) {
@@ -47,8 +49,9 @@ void qoBaseSkill::execSkill(bool redo) {
     if (hero->is(LiuchanShield) && hero->liuchanShieldLevel >= 2) giveMp(*hero, 20);
     mustViolent = std::exchange(hero->nextMustViolent, false);
     lastBeginTime = battle().now;
-    hitedTargetList.clear();
+    hurtList.clear();
     thisRoundHitCount = 0;
+    hero->beginUse(*this);
     action();
 }
 
@@ -64,48 +67,22 @@ void qoBaseSkill::immediatelyEnd() {
 }
 
 void qoBaseSkill::hited(const Hit& hit) {
-    if (++landed == landings) srcSkill->actioning = false;
+    if (++landed == landings) endUse();
     if (hit.damage > 0) onHit(hit.target, hit);
 }
 
 void qoBaseSkill::enterIdle(bool followUp) {
-    if (!hero->isDie()) battle().view->animate(*hero, hero->getIdleWeakSequence(), true);
+    if (!hero->isDie() && !hero->is(Yikong)) battle().view->animate(*hero, hero->getIdleWeakSequence(), true);
     if (followUp) checkHitedTargetPassiveSkill();
     if (std::exchange(hero->needGotoNewFixPosition, false)) hero->moveTo(hero->fixPosition, 0);
 }
 
 void qoBaseSkill::checkHitedTargetPassiveSkill() {
-    if (isQteRedo || !battle().fighting()) return;
-    for (qoHero* other : battle().getHeros()) {
-        bool controlled = other->is(Chenmo) || other->is(Hunmi) || other->is(Meihuo) || other->is(Fengyin) || other->is(Jiaoxie);
-        if (other != hero && !other->isDie() && controlled && other->actsControlled()) addHitedTarget(*other);
-    }
-    for (size_t i = 0; i < hitedTargetList.size(); i++) {
-        qoHero& target = *hitedTargetList[i];
-        target.execPassiveSkill(target.isDie() ? DeathAttack : Beattacked);
-        if (!target.isDie()) {
-            if (target.is(DaqiaoAntiMp) && target.lastAttacker) giveMp(*target.lastAttacker, -10);
-            if (target.is(Qinyin)) {
-                qoHero* healer = &target;
-                for (qoHero* friendly : battle().getHeros(target.forceType, true))
-                    if (healer == &target &&
-                        std::ranges::any_of(
-                            friendly->skills, &qoBaseSkill::creditsQinyin, [](auto& skill) -> auto& { return *skill; }))
-                        healer = friendly;
-                target.addHp(healer, target.qinyinCureValue);
-                createInstantEffect(target, 40080021);
-                battle().buffs.removeBuff(target, BUFF_TYPE_MISC_QINYIN);
-            }
-        }
-        battle().checkLiuchanShieldTrans(target);
-        if (target.energy.visible && target.energy.kind == Energy::Baoli) target.energy.addCount();
-    }
-    hitedTargetList.clear();
+    if (!isQteRedo) battle().followUps.run(*hero);
 }
 
 void qoBaseSkill::addHitedTarget(qoHero& target) {
-    if (std::ranges::find(hitedTargetList, &target) == hitedTargetList.end()) hitedTargetList.push_back(&target);
-    if (hero->curSkill && hero->curSkill != this) hero->curSkill->addHitedTarget(target);
+    if (!srcSkill->isQteRedo) battle().followUps.book(*hero, target);
 }
 
 ESideType qoBaseSkill::getSideType(const Aim& aim) const {
@@ -126,6 +103,7 @@ int qoBaseSkill::count(const Targets& heros, State state) {
 Hit qoBaseSkill::strike(qoHero& target, double fixedDamage) {
     Hit hit = calcDamage(target, fixedDamage);
     if (hit.damage > 0) {
+        if (std::ranges::find(hurtList, &target) == hurtList.end()) hurtList.push_back(&target);
         target.playBehitAnimation(skillRecord.hitEffectId, this);
         onHit(target, hit);
     }
@@ -151,7 +129,9 @@ void qoBaseSkill::bubble(ECombatBubble kind, const qoHero& over, Time delay) { b
 void qoBaseSkill::createInstantEffect(const qoHero& on, int effectId, Time delay) {
     if (effectId) battle().view->instantEffect(on, effectId, delay);
 }
-void qoBaseSkill::createCureEffect(const qoHero& on) { battle().view->cureEffect(*hero, on); }
+void qoBaseSkill::createCureEffect(const qoHero& on) {
+    if (!on.isDie()) battle().view->cureEffect(*hero, on);
+}
 void qoBaseSkill::createBombEffect(ForceType side, Point place, int effectId) { battle().view->bombEffect(*hero, side, place, effectId); }
 void qoBaseSkill::setEffects(int rise, int fly, int hit, int target) {
     skillRecord.riseEffectId = rise;

@@ -29,20 +29,26 @@ bool isPvPCombatType(CombatType type) {
     }
 }
 
-static bool isHero(const Value& entry, bool plain) {
-    int cell = entry["HeroBaseInfo"]["Index"].num();  // the last three are partners, who stay out of the fight
-    return cell >= 1 && cell <= 12 && qoHeroTable.find(entry["HeroBaseInfo"]["TemplateId"].num()) && (plain || entry["HeroAttr"].size());
+// One of a unit that nobody knows is left out, and partners stay out of the fight; but somebody has to stand there.
+static bool isWave(const Value& wave, bool plain) {
+    constexpr int LastCell = 9, LastPartnerCell = 12;
+    bool manned = false;
+    for (Value entry : wave["HeroList"]) {
+        int cell = entry["HeroBaseInfo"]["Index"].num();
+        if (cell < 1 || cell > LastPartnerCell) return false;
+        if (cell > LastCell || !qoHeroTable.find(entry["HeroBaseInfo"]["TemplateId"].num())) continue;
+        if (!plain && !entry["HeroAttr"].size()) return false;
+        manned = true;
+    }
+    return manned;
 }
 
 std::string qoCombat::refuse(const Value& record, CombatType type) {
     constexpr const char* damaged = "战斗数据校验失败";
     for (const char* side : {"SelfFormation", "EnemyFormation"}) {
         if (!record[side].size()) return damaged;
-        for (Value wave : record[side]) {
-            if (!wave["HeroList"].size()) return damaged;
-            for (Value entry : wave["HeroList"])
-                if (!isHero(entry, type == COMBAT_TYPE_LOCALTEST)) return damaged;
-        }
+        for (Value wave : record[side])
+            if (!isWave(wave, type == COMBAT_TYPE_LOCALTEST)) return damaged;
     }
     return "";
 }
@@ -87,6 +93,10 @@ void qoCombat::stepActions() {
     left->qipan.update(span);
     right->qipan.update(span);
     effects.update(span);
+    followUps.update();
+    for (qoHero* hero : left->heros) hero->playWaitingCast();
+    for (qoHero* hero : right->heros) hero->playWaitingCast();
+    updateDarkening();
 }
 
 void qoCombat::updateHeros() {
@@ -110,10 +120,21 @@ void qoCombat::setCurrState(CombatState next) {
     } else if (next == CombatState_Fight) {
         view->formation();
     } else if (next == CombatState_Finish) {
-        getLegend().gatherEnergyBallImmediate();
-        result.calcFightResult(*this);
-        result.calcHeroFightData(*this);
-        buffs.update();
+        finish();
+    }
+}
+
+// Nothing is stepped any more, so what was under way ends here: who was held goes free, and who has no HP left falls.
+void qoCombat::finish() {
+    getLegend().gatherEnergyBallImmediate();
+    result.calcFightResult(*this);
+    result.calcHeroFightData(*this);
+    buffs.update();
+    resumeAll();
+    for (qoHero* hero : getHeros()) {
+        hero->stopCasts();
+        if (hero->isDie()) hero->setCurrState(HeroState_Die);
+        else if (hero->position != hero->fixPosition) hero->moveTo(hero->fixPosition, FIGHT_RETREAT_TIME);
     }
 }
 
@@ -185,12 +206,12 @@ void qoCombat::gotoNextSection(ForceType side) {
     if (subState == FightSubState_NextSection) return;  // one side after the other
     subState = FightSubState_NextSection;
     getLegend().gatherEnergyBallImmediate();
+    resumeAll();
     getCombatPlayer(side).gotoNextSection();
     for (qoHero* hero : getHeros(getFlipForceType(side))) hero->clearHeroAddedProperty();
     for (qoHero* hero : getHeros(side)) hero->setCurrState(HeroState_Enter);
     view->newWave(side);
     round.resetSection();
-    for (qoHero* hero : getHeros()) hero->resume();
 }
 
 Targets qoCombat::getHeros(ForceType side, bool livingOnly) const {
@@ -239,11 +260,24 @@ qoHero* qoCombat::getBossHero() const {
 
 void qoCombat::pauseExclude(const qoHero& hero) {
     for (qoHero* other : getHeros()) other->paused = other != &hero && !other->isExecBigSkilling();
+    darkHero = &hero;
+    darkTime = 0;
 }
 void qoCombat::resumeExclude(const qoHero& hero) {
     for (qoHero* other : getHeros())
         if (other != &hero) other->resume();
+    if (darkHero == &hero) darkHero = nullptr;
     view->lift(hero);
+}
+void qoCombat::resumeAll() {
+    if (darkHero) resumeExclude(*darkHero);
+    for (qoHero* hero : getHeros()) hero->resume();
+}
+
+// While a god weapon holds him, his time doesn't run either.
+void qoCombat::updateDarkening() {
+    constexpr Time LongestDarkening = 4.5_s;
+    if (darkHero && !darkHero->paused && (darkTime += Step) > LongestDarkening) resumeExclude(*darkHero);
 }
 
 void qoCombat::bubble(ECombatBubble kind, const qoHero& over, double number, Time delay, Time hold) const {
@@ -289,5 +323,5 @@ void qoCombat::checkLiuchanShieldTrans(qoHero& hero) {
                 buffs.createBuff(&hero, *next, BUFF_TYPE_MISC_LIUCHAN, shu > 2 ? level : std::max(level - 1, 1), 0, 1000);
                 break;
             }
-    if (shu > 0) buffs.removeBuff(hero, BUFF_TYPE_MISC_LIUCHAN);
+    buffs.removeBuff(hero, BUFF_TYPE_MISC_LIUCHAN);
 }

@@ -5,37 +5,85 @@
 
 enum Weapon { Tianmingzhu = 1, Fangcunhe, Banyuehu, Lanyupan, Ruyijie };
 
-// What the passive skills 2 to 9 of the five weapons do: "MA+A" gives its own side magic attack by the skill's first value,
-// "MD-A" takes magic defence from the other one; B is ten times the second value.
-static constexpr std::string_view passives[8][5] = {
-    {"MA+A HIT+B", "PD+A TOU+B", "MD+A DOD+B", "PA+A CRI+B", "INC+B MD-A"},
-    {"RED+B MA-A", "DOD+B PA-A", "INC+B MD-A", "PD+A RED+B", "HIT+B PD-A"},
-    {"MD+A TOU+B", "HIT+B PD-A", "MA+A CRI+B", "TOU+B PA-A", "MHP-A RED-B"},
-    {"HIT+B MD-A", "PA+A INC+B", "DOD+B MA-A", "CRI+B PD-A", "MA+A DOD-B"},
-    {"INC+B MHP-A", "MHP+A DOD+B", "RED+B MHP-A", "HIT+B MHP-A", "PA+A CRI+B"},
-    {"CRI+B RHP-A", "RHP+A RED+B", "RHP+A TOU+B", "INC+B RHP-A", "RHP-A TOU-B"},
-    {"MA+A", "PD+A", "PD+A", "PA+A", "MA+A"},
-    {"INC+A", "RED+A", "RHP-A", "INC+A", "PA+A"},
-};
+namespace {
+enum Whom { Nobody, Gives, Takes };  // its own side gains, or the other one loses
+enum Power { PhysicAttack, PhysicDefend, MagicAttack, MagicDefend, HitRate, Dodge, Violent, Tough, Pierce, Block, RoundHp, MaxHp };
+enum By { First, Second };  // of the skill's values; the second is per cent, and heroes count per mille
 
-static void change(qoHero& hero, std::string_view what, double by) {
-    struct Power {
-        std::string_view name;
-        void (qoHero::*add)(double);
-    };
-    static constexpr Power powers[] = {
-        {"PA", &qoHero::addPhysicAttack}, {"PD", &qoHero::addPhysicDefend}, {"MA", &qoHero::addMagicAttack},
-        {"MD", &qoHero::addMagicDefend},  {"HIT", &qoHero::addHit},         {"DOD", &qoHero::addDodge},
-        {"CRI", &qoHero::addViolent},     {"TOU", &qoHero::addTough},       {"INC", &qoHero::addPierceDamage},
-        {"RED", &qoHero::addBlock},       {"RHP", &qoHero::addBuffRoundHp},
-    };
-    if (what == "MHP") {
+struct Gift {
+    Whom whom = Nobody;
+    Power power{};
+    By by{};
+};
+struct Passive {
+    Weapon weapon;
+    int index;
+    Gift gifts[2];
+};
+}
+
+// clang-format off
+static constexpr Passive passives[] = {
+    {Tianmingzhu, 2, {{Gives, MagicAttack, First}, {Gives, HitRate, Second}}},
+    {Tianmingzhu, 3, {{Gives, Block, Second}, {Takes, MagicAttack, First}}},
+    {Tianmingzhu, 4, {{Gives, MagicDefend, First}, {Gives, Tough, Second}}},
+    {Tianmingzhu, 5, {{Gives, HitRate, Second}, {Takes, MagicDefend, First}}},
+    {Tianmingzhu, 6, {{Gives, Pierce, Second}, {Takes, MaxHp, First}}},
+    {Tianmingzhu, 7, {{Gives, Violent, Second}, {Takes, RoundHp, First}}},
+    {Tianmingzhu, 8, {{Gives, MagicAttack, First}}},
+    {Tianmingzhu, 9, {{Gives, Pierce, First}}},
+    {Fangcunhe, 2, {{Gives, PhysicDefend, First}, {Gives, Tough, Second}}},
+    {Fangcunhe, 3, {{Gives, Dodge, Second}, {Takes, PhysicAttack, First}}},
+    {Fangcunhe, 4, {{Gives, HitRate, Second}, {Takes, PhysicDefend, First}}},
+    {Fangcunhe, 5, {{Gives, PhysicAttack, First}, {Gives, Pierce, Second}}},
+    {Fangcunhe, 6, {{Gives, MaxHp, First}, {Gives, Dodge, Second}}},
+    {Fangcunhe, 7, {{Gives, RoundHp, First}, {Gives, Block, Second}}},
+    {Fangcunhe, 8, {{Gives, PhysicDefend, First}}},
+    {Fangcunhe, 9, {{Gives, Block, First}}},
+    {Banyuehu, 2, {{Gives, MagicDefend, First}, {Gives, Dodge, Second}}},
+    {Banyuehu, 3, {{Gives, Pierce, Second}, {Takes, MagicDefend, First}}},
+    {Banyuehu, 4, {{Gives, MagicAttack, First}, {Gives, Violent, Second}}},
+    {Banyuehu, 5, {{Gives, Dodge, Second}, {Takes, MagicAttack, First}}},
+    {Banyuehu, 6, {{Gives, Block, Second}, {Takes, MaxHp, First}}},
+    {Banyuehu, 7, {{Gives, RoundHp, First}, {Gives, Tough, Second}}},
+    {Banyuehu, 8, {{Gives, PhysicDefend, First}}},
+    {Banyuehu, 9, {{Takes, RoundHp, First}}},
+    {Lanyupan, 2, {{Gives, PhysicAttack, First}, {Gives, Violent, Second}}},
+    {Lanyupan, 3, {{Gives, PhysicDefend, First}, {Gives, Block, Second}}},
+    {Lanyupan, 4, {{Gives, Tough, Second}, {Takes, PhysicAttack, First}}},
+    {Lanyupan, 5, {{Gives, Violent, Second}, {Takes, PhysicDefend, First}}},
+    {Lanyupan, 6, {{Gives, HitRate, Second}, {Takes, MaxHp, First}}},
+    {Lanyupan, 7, {{Gives, Pierce, Second}, {Takes, RoundHp, First}}},
+    {Lanyupan, 8, {{Gives, PhysicAttack, First}}},
+    {Lanyupan, 9, {{Gives, Pierce, First}}},
+    {Ruyijie, 2, {{Gives, Pierce, Second}, {Takes, MagicDefend, First}}},
+    {Ruyijie, 3, {{Gives, HitRate, Second}, {Takes, PhysicDefend, First}}},
+    {Ruyijie, 4, {{Takes, MaxHp, First}, {Takes, Block, Second}}},
+    {Ruyijie, 5, {{Gives, MagicAttack, First}, {Takes, Dodge, Second}}},
+    {Ruyijie, 6, {{Gives, PhysicAttack, First}, {Gives, Violent, Second}}},
+    {Ruyijie, 7, {{Takes, RoundHp, First}, {Takes, Tough, Second}}},
+    {Ruyijie, 8, {{Gives, MagicAttack, First}}},
+    {Ruyijie, 9, {{Gives, PhysicAttack, First}}},
+};
+// clang-format on
+
+static void change(qoHero& hero, Power power, double by) {
+    switch (power) {
+    case PhysicAttack: return hero.addPhysicAttack(by);
+    case PhysicDefend: return hero.addPhysicDefend(by);
+    case MagicAttack: return hero.addMagicAttack(by);
+    case MagicDefend: return hero.addMagicDefend(by);
+    case HitRate: return hero.addHit(by);
+    case Dodge: return hero.addDodge(by);
+    case Violent: return hero.addViolent(by);
+    case Tough: return hero.addTough(by);
+    case Pierce: return hero.addPierceDamage(by);
+    case Block: return hero.addBlock(by);
+    case RoundHp: return hero.addBuffRoundHp(by);
+    case MaxHp:
         if (by < 0) hero.reduceBuffMaxHpPoint(-by);
         else hero.addBuffMaxHpPoint(by);
-        return;
     }
-    for (auto& power : powers)
-        if (power.name == what) (hero.*power.add)(by);
 }
 
 qoCombatLegend::qoCombatLegend(qoCombat& battle, ForceType side, const Value& battleGod)
@@ -59,17 +107,14 @@ qoCombatLegend::Values qoCombatLegend::getSkillValue(int index) const {
 }
 
 void qoCombatLegend::execInitPassiveSkill(qoHero& hero) {
-    if (isEmpty()) return;
-    bool own = hero.forceType == forceType;
-    for (int index = 2; index <= 9; index++) {
-        Values values = getSkillValue(index);
-        std::string_view gifts = values.found ? passives[index - 2][godId - 1] : "";
-        while (!gifts.empty()) {
-            std::string_view gift = gifts.substr(0, gifts.find(' '));
-            gifts.remove_prefix(std::min(gift.size() + 1, gifts.size()));
-            char sign = gift[gift.size() - 2];
-            double by = gift.back() == 'A' ? values.first : 10 * values.second;
-            if (own == (sign == '+')) change(hero, gift.substr(0, gift.size() - 2), own ? by : -by);
+    Whom his = hero.forceType == forceType ? Gives : Takes;
+    for (const Passive& passive : passives) {
+        if (passive.weapon != godId) continue;
+        Values values = getSkillValue(passive.index);
+        for (const Gift& gift : passive.gifts) {
+            if (!values.found || gift.whom != his) continue;
+            double amount = gift.by == First ? values.first : 10 * values.second;
+            change(hero, gift.power, his == Gives ? amount : -amount);
         }
     }
 }

@@ -14,7 +14,7 @@ qoCombatPlayer::qoCombatPlayer(qoCombat& battle, ForceType side, const Value& fo
 void qoCombatPlayer::initHeros(int wave) {
     for (qoHero* old : heros) {  // they stay in memory, but nothing goes on with them
         battle.buffs.removeHeroAllBuff(*old);
-        old->cast = nullptr;
+        old->stopCasts();
         battle.view->freed(*old);
     }
     heros.clear();
@@ -72,7 +72,8 @@ bool qoCombatPlayer::isLastSection() const {
 }
 
 bool qoCombatPlayer::curSectionIsOver() const {
-    return isAllRealDied() && !legend.isExecBigSkilling() && std::ranges::none_of(battle.getHeros(), [](qoHero* hero) {
+    if (!isAllRealDied() || legend.isExecBigSkilling() || battle.followUps.pending()) return false;
+    return std::ranges::none_of(battle.getHeros(), [](qoHero* hero) {
                return hero->hasSkillExecing() || hero->isExecSkill(EPassiveTriggerType::DeathAttack);
            });
 }

@@ -67,11 +67,9 @@ void qoCombatRound::update() {
 // Whether something that the last turn set off still goes on.
 bool qoCombatRound::anyActs() const {
     if (attackerHero && !attackerHero->roundEnded) return true;
-    for (qoHero* hero : battle.getHeros()) {
-        if (hero->isExecBigSkilling() || hero->isReviving()) return true;
-        for (auto trigger : {Beattacked, DeathAttack, FriendDied, EnemyDied, NonMyDied})
-            if (hero->isExecSkill(trigger)) return true;
-    }
+    if (battle.followUps.pending()) return true;
+    for (qoHero* hero : battle.getHeros())
+        if (hero->isActing() || hero->isReviving()) return true;
     return hasSideFallen(battle);
 }
 
@@ -80,6 +78,7 @@ void qoCombatRound::updateCurrRound() {
     lastNormalSeqTime += Step;
     if (lastNormalSeqTime <= safeSeqTime && anyActs()) return;
     if (lastNormalSeqTime > safeSeqTime) {
+        if (std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling)) return;  // it is played, however late
         timeouts++;
         echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
     }
@@ -130,7 +129,7 @@ bool qoCombatRound::sideIsDone(ForceType side) const {
 qoHero* qoCombatRound::nextOf(ForceType side) {
     auto& heros = battle.getCombatPlayer(side).heros;
     for (int i = fightIndex(side); i < int(heros.size()); i++) {
-        if (heros[i]->isDie()) continue;
+        if (heros[i]->isDie() || heros[i]->hadTurn) continue;  // the search comes round again for one who was raised
         fightIndex(side) = i + 1 < int(heros.size()) ? i + 1 : 0;
         return heros[i];
     }
@@ -202,7 +201,7 @@ bool qoCombatRound::checkLootAttack(ForceType side) {
 void qoCombatRound::endLootAttack() {
     looting = false;
     if (lootHero->curSkill && lootHero->curSkill->passiveTriggerType != LootAttack) return;
-    lootHero->roundEnded = lootRoundEnded;
+    lootHero->roundEnded = lootRoundEnded || lootHero->hadTurn;
     lootHero->curSkill = nullptr;
 }
 

@@ -63,14 +63,38 @@ static double bossDamageRatio(const qoHero& hero) {
     return hero.isWorldBoss() ? 2 : hero.isTimeForceBoss() ? 0.5 : 0;
 }
 
+// Of a battle that no server has a part in: from the template alone.
+static HeroAttributes localProperties(const qoHeroRecord& hero, int level) {
+    double force = hero.forceBase + hero.forceGrowth * (level - 1);
+    double intelligence = hero.intelligenceBase + hero.intelligenceGrowth * (level - 1);
+    double tili = hero.tiliBase + hero.tiliGrowth * (level - 1);
+    HeroAttributes values{};
+    values[EAttrType::Force] = force;
+    values[EAttrType::Intelligence] = intelligence;
+    values[EAttrType::Tili] = tili;
+    values[EAttrType::HP] = hero.hpBase + 10 * tili;
+    values[EAttrType::PhysicAttack] = hero.physicAttackBase + 2 * force + tili;
+    values[EAttrType::PhysicDefend] = hero.physicDefendBase + force + tili;
+    values[EAttrType::MagicAttack] = hero.magicAttackBase + 2 * intelligence;
+    values[EAttrType::MagicDefend] = hero.magicDefendBase + intelligence;
+    values[EAttrType::Hit] = 950 + hero.hitBase;
+    values[EAttrType::Dodge] = hero.dodgeBase;
+    values[EAttrType::Violent] = 50 + hero.violentBase;
+    values[EAttrType::Tough] = hero.toughBase;
+    values[EAttrType::PierceDamage] = hero.pierceDamageBase;
+    values[EAttrType::Block] = hero.blockBase;
+    return values;
+}
+
 void qoHero::readProperties(const Value& attrs, double factor) {
     HeroAttributes values{};
     if (battle.start.script) {
-        values = attributesOf(*heroRecord, {.level = level});
+        values = localProperties(*heroRecord, level);
+        for (int type : {EAttrType::Force, EAttrType::Intelligence, EAttrType::Tili}) values[type] = 1;
         for (int type : {EAttrType::PhysicAttack, EAttrType::PhysicDefend, EAttrType::MagicAttack, EAttrType::MagicDefend})
             values[type] = 10000;
         values[EAttrType::HP] = templateId > 1000 ? 50000 : 10000;
-    } else if (battle.start.type == COMBAT_TYPE_LOCALTEST && !attrs.size()) values = attributesOf(*heroRecord, {.level = level});
+    } else if (battle.start.type == COMBAT_TYPE_LOCALTEST && !attrs.size()) values = localProperties(*heroRecord, level);
     for (Value attr : attrs) {
         int type = attr[0].num();
         double value = attr[2].real() / factor;
@@ -147,6 +171,14 @@ double qoHero::getBigBossDamagePercent() const {
 static double awayFromZero(double amount) { return amount > 0 ? std::ceil(amount) : std::floor(amount); }
 
 void qoHero::addHp(qoHero* source, double amount, bool violent, int bubbles, Time delay, Time interval, double absorbed) {
+    // Killed in the middle of his attack, he isn't raised by what it would have healed.
+    if (amount > 0 && source == this && isDie() && !isExecSkill(EPassiveTriggerType::DeathAttack)) return;
+    changeHp(source, amount, violent, bubbles, delay, interval, absorbed);
+}
+
+void qoHero::rise(double hp) { changeHp(this, hp, false, 1, 0.1_s, 0.2_s, 0); }
+
+void qoHero::changeHp(qoHero* source, double amount, bool violent, int bubbles, Time delay, Time interval, double absorbed) {
     bool heals = amount > 0, soul = is(State::ZuociSoul);
     if (amount == 0 || (!heals && (is(State::ZhangchunhuaDark) || is(State::Yikong)))) return;
     if (heals && is(State::Zhongshang)) amount *= 0.7;
@@ -173,7 +205,7 @@ void qoHero::addHp(qoHero* source, double amount, bool violent, int bubbles, Tim
         Amount& gathered = store(Gauge::ZuociDamage);
         gathered.cur = std::min(gathered.cur - amount, gathered.max);
     }
-    battle.view->hpChanged(*this, heals ? amount : std::floor(amount - absorbed), violent, bubbles, delay, interval);
+    if (bubbles > 0) battle.view->hpChanged(*this, heals ? amount : std::floor(amount - absorbed), violent, bubbles, delay, interval);
 }
 
 void qoHero::addMp(double amount) {
@@ -189,6 +221,14 @@ void qoHero::addBuffMaxHp(qoHero* source, double ratio) {
     if (!isDie()) addHp(source, maxHp - before);
 }
 
+void qoHero::addBuffMaxHpPoint(double points) {
+    constexpr int NoBubbles = 0;
+    double before = maxHp;
+    buffMaxHpAdd += points / baseMaxHp;
+    maxHp = std::max(baseMaxHp * (1 + buffMaxHpAdd), 1.0);
+    if (!isDie()) addHp(nullptr, maxHp - before, false, NoBubbles);
+}
+
 void qoHero::reduceBuffMaxHp(double ratio) {
     if (ratio < 0) return echoInfo(fmt::format("warning: invalid reduceBuffMaxHp param: {}", ratio));
     buffMaxHpAdd -= ratio;
@@ -199,7 +239,7 @@ void qoHero::reduceBuffMaxHp(double ratio) {
 double qoHero::useDamageShield(double damage, EAttackType type) {
     for (size_t kind = 0; kind < shields.size(); kind++) {
         if (kind == size_t(type == EAttackType::Physic ? Shield::Magic : Shield::Physic)) continue;
-        double taken = std::min(shields[kind].cur, damage);
+        double taken = std::clamp(damage, 0.0, std::max(shields[kind].cur, 0.0));  // reductions may have left less than nothing
         shields[kind].cur -= taken;
         damage -= taken;
     }

@@ -5,6 +5,7 @@
 #include "base/Value.h"
 #include "clock.h"
 #include "places.h"
+#include <algorithm>
 #include <array>
 #include <memory>
 #include <string>
@@ -75,10 +76,11 @@ struct qoHero : Powers {
     double getBigBossDamagePercent() const;
     void addHp(qoHero* source, double amount, bool violent = false, int bubbles = 1, Time delay = 0.1_s, Time interval = 0.2_s,
                double absorbed = 0);
+    void rise(double hp);  // by his own strength. addHp raises him so only while a skill of his death plays
     void addMp(double amount);
     void addBuffMaxHp(qoHero* source, double ratio);
     void reduceBuffMaxHp(double ratio);
-    void addBuffMaxHpPoint(double points) { addBuffMaxHp(nullptr, points / baseMaxHp); }
+    void addBuffMaxHpPoint(double points);  // without a number over him
     void reduceBuffMaxHpPoint(double points) { reduceBuffMaxHp(points / baseMaxHp); }
     void setShield(Shield kind, double amount) { shields[size_t(kind)] = {amount, amount}; }
     double getShield(Shield kind) const { return shields[size_t(kind)].cur; }
@@ -95,6 +97,9 @@ struct qoHero : Powers {
         layBuffs();
     }
     bool isChaofeng() const { return chaofengSrc; }
+    bool isControlled() const {
+        return is(State::Chenmo) || is(State::Hunmi) || is(State::Meihuo) || is(State::Fengyin) || is(State::Jiaoxie);
+    }
     void addPhysicAttack(double v) {
         own.physicAttack += v;
         layBuffs();
@@ -132,7 +137,7 @@ struct qoHero : Powers {
         layBuffs();
     }
     void addBlock(double v) {
-        own.block += v;
+        own.block = std::max(own.block + v, base.block);  // a penalty takes only what was added before
         layBuffs();
     }
     void addBuffRoundHp(double v) {
@@ -205,20 +210,25 @@ struct qoHero : Powers {
     qoBaseSkill* skill(int slot) const;
     int getSkillLevel(int slot) const { return skillLevels[slot]; }
     bool actsControlled() const;  // no control stops his passive skills
-    Ref<Cast> cast;               // the steps that he plays; another cast takes their place
+    Ref<Cast> cast;               // the steps that he plays
+    void play(Ref<Cast> next);    // in place of what is left of them; but nothing cuts off a big skill, so then after it
+    void beginUse(const qoBaseSkill& skill);
+    void stopCasts();
+    bool isActing() const;  // by any skill that the next turn has to wait for
     bool isPlaying() const { return cast.get() || moving > 0; }
 
     // Turns
     bool roundEnded = false;
+    bool hadTurn = false;  // in this round; a big skill ends his round too, but is no turn
     int accumRoundCount = 0;  // his own turns so far, the lost ones too
     void clearRoundFlag() {
         curSkill = nullptr;
-        roundEnded = false;
+        roundEnded = hadTurn = false;
     }
     void roundBegin();
     void roundBeginQteNormal();
     bool hasSkillExecing() const;
-    bool isExecBigSkilling() const;
+    bool isExecBigSkilling() const;  // paid for, or as a link of a chain
     bool checkAndExecBigSkill();
     bool checkAutoBigSkill();
     void execPassiveSkill(EPassiveTriggerType trigger);
@@ -277,6 +287,8 @@ struct qoHero : Powers {
 
 private:
     friend class qoCombat;
+    void changeHp(qoHero* source, double amount, bool violent, int bubbles, Time delay, Time interval, double absorbed);
+    void playWaitingCast();
     void newMyRound();
     bool execSequenceSkill();
     void updateRoundEndFlag();
@@ -289,6 +301,8 @@ private:
     std::array<Amount, size_t(Shield::Count)> shields{};
     std::array<Amount, size_t(Gauge::Count)> stores{};
     std::array<int, 5> skillLevels{};
+    qoBaseSkill* bigUse = nullptr;  // the skill in whose use his big skill played last
+    Ref<Cast> waitingCast;          // for the end of that use
     Time stateTime = 0, stateLength = 0, dieAccumTime = 0, enterDiedTime = 0, moving = 0;
     bool execDiedEnd = false;
 };

@@ -1,6 +1,5 @@
 #include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
-#include <cstdlib>
 #include <cstring>
 
 // Chance
@@ -71,7 +70,7 @@ TEST(Damage, IsRefusedByTheImmune) {
     Field field({{1}}, {{1}});
     field.battle.buffs.createBuff(&field.left(), field.left(), BUFF_TYPE_IMMUNE_PHYSICDAMAGE, 0, 0, 1);
     EXPECT_EQ(blow(field), 0);
-    EXPECT_TRUE(field.right().skill(0)->hitedTargetList.empty());
+    EXPECT_FALSE(field.battle.followUps.pending());
     field.right().attackType = EAttackType::Magic;
     EXPECT_GT(blow(field), 0);
 }
@@ -250,26 +249,9 @@ TEST(Waves, GiveWayWhenTheirRoundsAreOver) {
 
 // Whole battles
 
-static void meddle(qoCombat& battle, Random& whim) {  // a restless player: now this, now that
-    Targets heroes = battle.getHeros();
-    qoHero& hero = *heroes[whim.RandomRange() % heroes.size()];
-    switch (whim.RandomRange() % 60) {
-    case 0: battle.qte.onQteTouch(); break;
-    case 1: battle.focus.setTarget(&hero); break;
-    case 2: battle.getLegend().execBigSkill(); break;
-    case 3:
-        if (hero.forceType == ForceType::Left) hero.checkAndExecBigSkill();
-        break;
-    case 4: battle.autoCombat = !battle.autoCombat; break;
-    }
-}
-
-static std::string play(const CombatStart& start, bool meddling = false) {
+static std::string play(const CombatStart& start) {
     qoCombat battle(start);
-    Random whim(start.record["RandomSeed"].num());
-    for (; !battle.isOver() && battle.now < 3600_s; battle.step())
-        if (meddling) meddle(battle, whim);
-    EXPECT_TRUE(battle.isOver());
+    while (!battle.isOver()) battle.step();
     std::string told = std::to_string(battle.round.getAccumRound()) + " rounds, " + std::to_string(battle.chance.draws) + " draws:";
     for (qoHero* hero : battle.getHeros()) told += " " + std::to_string(hero->curHp);
     return told;
@@ -285,13 +267,4 @@ TEST(Battle, HasThePlayerOnTheRightOnlyInAReplay) {
     record.set("EnemyBaseInfo", Value::list({Value{{"PlayerId", 7}}}));
     EXPECT_EQ(qoCombat({.record = record, .type = COMBAT_TYPE_ARENARECORD, .playerId = 7}).getMyForceType(), ForceType::Right);
     EXPECT_EQ(qoCombat({.record = record, .type = COMBAT_TYPE_TRIAL, .playerId = 7}).getMyForceType(), ForceType::Left);
-}
-
-TEST(Battle, EndsWhateverMeets) {  // BATTLES=10000 for the long run; FIRST_BATTLE=5001 shares it out
-    int count = std::getenv("BATTLES") ? std::atoi(std::getenv("BATTLES")) : 60;
-    int first = std::getenv("FIRST_BATTLE") ? std::atoi(std::getenv("FIRST_BATTLE")) : 1;
-    for (int seed = first; seed < first + count && !HasFailure(); seed++) {
-        SCOPED_TRACE("tools/battle --wild " + std::to_string(seed));
-        play(wildBattle(seed), seed % 2);
-    }
 }

@@ -50,5 +50,5 @@ struct MourningSkill : qoBaseSkill {
         passiveTriggerType = FriendDied;
         sequenceName = "show";
     }
-    void play(Cast& cast) override { cast.start().at(15_f).cureAll().tail(); }
+    void play(Cast& cast) override { cast.aimAgain(true).start().at(15_f).cureAll().tail(); }  // it may have waited for the big skill
 };

@@ -11,10 +11,10 @@ struct ReturningSkill : qoBaseSkill {
         actsControlled = true;
         hero->setState(ImmuneDebuff, true);
     }
-    bool controlled() const { return hero->is(Chenmo) || hero->is(Hunmi) || hero->is(Meihuo) || hero->is(Fengyin) || hero->is(Jiaoxie); }
+    
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return popupSkillBubble();
-        if (controlled()) cast({hero}, *this)->start().at(hitFrame).then([this] { throwBack(); }).tail().back();
+        if (hero->isControlled()) cast({hero}, *this)->start().at(hitFrame).then([this] { throwBack(); }).tail().back();
     }
     void throwBack() {
         constexpr struct {

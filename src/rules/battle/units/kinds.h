@@ -62,7 +62,7 @@ private:
         else battle().effects.createMissileEffect(*this, *targets.front());
     }
     void countShot() {
-        if (++landed == landings) immediatelyEnd();
+        if (++landed == landings) endUse();
     }
 };
 
@@ -90,11 +90,12 @@ struct DyingSkill : qoBaseSkill {
 
 // He falls, and rises again with half of his HP.
 struct RisingSkill : DyingSkill {
+    virtual double secondLife() const { return hero->maxHp * 0.5 + getDamageAbsBase(); }
     void play(Cast& cast) override {
         cast.wait(hero->getDiedDeltaTime())
             .start()
             .at(hitFrame)
-            .then([this] { addHp(*hero, hero->maxHp * 0.5 + getDamageAbsBase()); })
+            .then([this] { addHp(*hero, secondLife()); })
             .riseEffect()
             .tail();
     }

@@ -35,6 +35,7 @@ struct qoCaocao_4 : qoBaseSkill {
         if (!strike) return;
         Point middle = getFormationRowCenterPos(hero->forceType, hero->cell);
         strike->start().at(26_f).bomb({middle.x, middle.y - 40}).wait(6_f).hitAll().tail().back();
+        strike->idle().wait(FIGHT_NORMALWAIT_TIME).then([this] { hero->energy.clearCount(); }).release();  // also what he gained meanwhile
     }
 };
 

@@ -34,7 +34,7 @@ struct qoCaopi_3 : StoneSkill {
 };
 
 void StoneSkill::rest() {
-    if (++hitIndex == hitCount && !chain<qoCaopi_3>()) srcSkill->actioning = false;
+    if (++hitIndex == hitCount && !chain<qoCaopi_3>()) endUse();
 }
 
 struct qoCaopi_4 : StoneSkill {

@@ -26,7 +26,9 @@ struct qoChengong_0 : qoBaseSkill {
         form = Missile;
         hitFrame = 11_f;
     }
-    void onHit(qoHero& target, const Hit&) override { createDianranBuff(target); }
+    void hited(const Hit& hit) override {  // not after his big skill came between
+        if (std::exchange(actioning, false) && hit.damage > 0) createDianranBuff(hit.target);
+    }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoChengong_4>();
         qoBaseSkill::play(cast);

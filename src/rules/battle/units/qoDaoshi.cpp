@@ -4,7 +4,9 @@
 
 struct qoDaoshi_0 : TaoistCharms {};
 struct qoDaoshi_1 : TaoistBolts {};
-struct qoDaoshi_2 : TaoistRising {};
+struct qoDaoshi_2 : TaoistRising {
+    double secondLife() const override { return hero->maxHp * 0.5; }
+};
 
 struct qoDaoshi_3 : qoBaseSkill {
     void initMy() override { passiveTriggerType = Revived; }

@@ -42,7 +42,7 @@ struct qoDaqiao_3 : qoBaseSkill {
     void initMy() override {
         aim = {Self, Self};
         passiveTriggerType = Beattacked;
-        reduceStep = 16;
+        reduceStep = DamageStep::Caps;
         hero->addExtraPhysicDamageDefendRatio(0.2);
         hero->addExtraMagicDamageDefendRatio(0.2);
         hero->addExtraPhysicDamageDefendAbs(getDamageAbsBase());

@@ -164,7 +164,7 @@ void qoDongbai_2::play(Cast& cast) {
         .at(29_f)
         .sound("audio/sound/rise_normal.mp3")
         .then([this] {
-            addHp(*hero, hero->physicAttack + getDamageAbsBase());
+            hero->rise(hero->physicAttack + getDamageAbsBase());
             createInstantEffect(*hero, 2004);
         })
         .at(59_f)

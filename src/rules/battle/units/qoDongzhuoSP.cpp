@@ -28,7 +28,7 @@ struct qoDongzhuoSP_4 : QuietSkill {
             .at(1.4_s)
             .then([this, targets] {
                 for (qoHero* target : targets) drain(*target);
-                fillPool(*hero, hero->maxHp * 0.2);
+                fillPool(*hero, hero->store(Gauge::Xuebao).max * 0.2);
             })
             .sound("audio/sound/rise_normal.mp3")
             .at(2_s)

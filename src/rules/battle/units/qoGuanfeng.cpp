@@ -86,7 +86,7 @@ struct qoGuanfeng_4 : qoBaseSkill {
         aim = {Self, Self};
         passiveTriggerType = Beattacked;
         ratio = 0.5;
-        reduceStep = 16;
+        reduceStep = DamageStep::Caps;
     }
     double reduce(double damage, const Hit& hit) override {
         return hero->isAwake() ? std::min(damage, hero->maxHp * 0.3) / hit.skill.damageSectionCount : damage;

@@ -21,7 +21,7 @@ struct qoGushi_1 : qoBaseSkill {
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * getDamageRatio(target); }
 };
 struct qoGushi_2 : NamedSkill {
-    void initMy() override { reduceStep = 10; }
+    void initMy() override { reduceStep = DamageStep::Poisoner; }
     double reduce(double damage, const Hit& hit) override { return hit.attacker.is(Zhongdu) ? damage * 0.8 : damage; }
 };
 struct qoGushi_3 : qoBaseSkill {

@@ -57,7 +57,7 @@ struct qoHuanggai_1 : qoBaseSkill {  // five bombs; wherever they fall, each hur
                 }
             },
             [this] {
-                if (++fallen == 5) srcSkill->actioning = false;
+                if (++fallen == 5) endUse();
             });
     }
     void play(Cast& cast) override {

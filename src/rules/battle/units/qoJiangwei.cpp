@@ -133,7 +133,7 @@ struct qoJiangwei_4 : qoBaseSkill {  // with the dragon in his eyes he rises onc
         return true;
     }
     void rise() {
-        addHp(*hero, 2 * hero->physicAttack + getDamageAbsBase());
+        hero->rise(2 * hero->physicAttack + getDamageAbsBase());
         createInstantEffect(*hero, 2003);
         battle().buffs.removeHeroAllDebuff(*hero);
     }

@@ -3,7 +3,7 @@
 // Poison: the more of an enemy's side carry it, the more each of them suffers.
 
 struct qoJiaxu_4 : NamedSkill {
-    void initMy() override { reduceStep = 18; }
+    void initMy() override { reduceStep = DamageStep::Jiaxu; }
     int poisoned(const qoHero& target) const { return count(battle().getHeros(target.forceType, true), Zhongdu); }
     double getDamageRatio(const qoHero& target) const override { return 0.1 * poisoned(target); }
     double getDamageAbs(const qoHero& target) const override { return getDamageAbsBase() * poisoned(target); }

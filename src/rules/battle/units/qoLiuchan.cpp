@@ -123,7 +123,7 @@ struct qoLiuchan_3 : qoBaseSkill {  // he enters with the shield; who hits him i
         aim = {Self, Self};
         passiveTriggerType = InitShow;
         ratio = 0.3;
-        reduceStep = 7;
+        reduceStep = DamageStep::Liuchan;
     }
     void play(Cast& cast) override {
         cast.start().at(41_f).then([this] { createLiuChanShield(*hero, 1); }).tail();

@@ -1,6 +1,5 @@
 #include "kinds.h"
 #include <algorithm>
-#include <set>
 #include <utility>
 
 // He sets fire. With slot 4 his blows turn it into a scorch, which he hits harder; a scorched enemy can't kill him for good.
@@ -46,7 +45,7 @@ struct qoLuxun_0 : LuxunSkill {  // twice more, while he hits somebody less clev
 
 struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at the strongest for all who burn
     int dianranCount = 0;        // of that last blow
-    std::set<const qoHero*> robbed;
+    
     void initMy() override { aim = {Enemy, Random_5}; }
     double getDamageAbs(const qoHero& target) const override {
         if (dianranCount == 0) return LuxunSkill::getDamageAbs(target);
@@ -54,10 +53,10 @@ struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at th
     }
     void onHit(qoHero& target, const Hit&) override {
         fan(target);
-        robbed.insert(&target);
+        
     }
     void play(Cast& cast) override {
-        robbed.clear();
+        
         dianranCount = 0;
         ratio = 0.7;
         damageSectionCount = 3;
@@ -65,7 +64,7 @@ struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at th
         cast.screen().charge(getFormationRowFrontPos(hero->forceType, 2)).start().sound(flare);
         cast.at(37_f).hitAll().at(42_f).sound(flare).at(49_f).hitAll().at(54_f).sound(flare).at(60_f).hitAll().lift().wait(8_f).back();
         cast.then([this, targets = cast.targets()] {
-            if (!robbed.empty()) giveMp(*hero, 10 * double(robbed.size()));
+            if (!hurtList.empty()) giveMp(*hero, 10 * double(hurtList.size()));
             action2(targets);
         });
     }

@@ -69,9 +69,8 @@ struct qoLvbu_2 : LvbuSkill {
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) battle().buffs.clearHeroShield(hit.target);
-        if (srcSkill != hero->bigSkill && hero->isExecBigSkilling()) return;  // that came between, and must not be cut off
         if ((!rages && hit.killed && rage()) || again()) return;
-        srcSkill->actioning = false;
+        endUse();
     }
     Targets comrades() const {  // of no kingdom
         Targets others = selectTarget({Self, Random_5});

@@ -57,15 +57,12 @@ struct qoLvqiling_0 : LvqilingSkill {
 
 struct qoLvqiling_1 : LvqilingSkill {
     double damageValue = 0;
-    Targets hurt;
+    
     void initMy() override { aim = {Enemy, Random_5}; }
-    void onHit(qoHero& target, const Hit& hit) override {
-        damageValue += hit.damage;
-        hurt.push_back(&target);
-    }
+    void onHit(qoHero&, const Hit& hit) override { damageValue += hit.damage; }
     void play(Cast& cast) override {
         damageValue = 0;
-        hurt.clear();
+        
         cast.screen()
             .start()
             .at(25_f)
@@ -76,7 +73,7 @@ struct qoLvqiling_1 : LvqilingSkill {
             .then([this] {
                 if (damageValue > 0) heal(*hero, damageValue * 0.5);
                 if (!hero->isAwake()) return;
-                for (qoHero* weak : weakest(hurt, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
+                for (qoHero* weak : weakest(hurtList, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
             })
             .tail()
             .lift()

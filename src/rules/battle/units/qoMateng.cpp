@@ -7,7 +7,7 @@ struct qoMateng_3 : qoBaseSkill {  // awake, his gauge holds that growth in per 
     void initMy() override {
         aim = {Self, Random_5};
         passiveTriggerType = InitShow;
-        reduceStep = 9;
+        reduceStep = DamageStep::RoundShields;
         hero->energy.visible = hero->isAwake();
         hero->energy.maxCount = 100;
     }
@@ -29,7 +29,7 @@ struct qoMateng_3 : qoBaseSkill {  // awake, his gauge holds that growth in per 
     }
     double strengthen(double damage, const Hit&) override { return damage + hero->physicAttack * growth(); }
     void dealt(const Hit& hit) override {
-        if (!hero->isDie()) addHp(*hero, hit.damage * growth());
+        addHp(*hero, hit.damage * growth());
     }
 };
 

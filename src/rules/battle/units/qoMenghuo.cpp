@@ -6,14 +6,14 @@
 
 struct qoMenghuo_4 : QuietSkill {  // before his first normal attack
     bool triggered = false;
-    Targets hurt;
+    
     void initMy() override {
         aim = {Enemy, Random_5};
         ratio = 0.7;
     }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
-        hurt.push_back(&target);
+        
         if (isSucceedRate(300)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
     void actionEx(Cast& cast) {
@@ -23,7 +23,7 @@ struct qoMenghuo_4 : QuietSkill {  // before his first normal attack
             .aimAgain()
             .hitAll()
             .then([this] {
-                if (qoHero* strongest = highest(hurt, &qoHero::force); strongest && hero->isAwake())
+                if (qoHero* strongest = highest(hurtList, &qoHero::force); strongest && hero->isAwake())
                     createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
             })
             .tail();
@@ -47,17 +47,14 @@ struct qoMenghuo_0 : qoBaseSkill {
 };
 
 struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
-    Targets hurt;
+    
     void initMy() override {
         aim = {Enemy, Random_5};
         ratio = 0.7;
     }
-    void onHit(qoHero& target, const Hit& hit) override {
-        ControlSkill::onHit(target, hit);
-        hurt.push_back(&target);
-    }
+    
     void play(Cast& cast) override {
-        hurt.clear();
+        
         Point place = getCombatHeroPos(cast.first().forceType, 5);
         place.x -= 180 * float(forward(hero->forceType));
         cast.screen()
@@ -66,7 +63,7 @@ struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
             .at(53_f)
             .hitAll()
             .then([this] {
-                if (qoHero* keenest = highest(hurt, &qoHero::curMp); keenest && hero->isAwake())
+                if (qoHero* keenest = highest(hurtList, &qoHero::curMp); keenest && hero->isAwake())
                     createControlBuff(*keenest, BUFF_TYPE_CONTROL_HUNMI);
             })
             .tail()
@@ -90,7 +87,7 @@ struct qoMenghuo_3 : qoBaseSkill {
         aim = {Self, Self};
         ratio = 0.2;
         passiveTriggerType = InitShow;
-        reduceStep = 13;
+        reduceStep = DamageStep::Menghuo;
     }
     bool scorns(const qoHero* attacker) const {
         return attacker && attacker->is(Canfei) && (hero->isAwake() || attacker->attackType == EAttackType::Physic);

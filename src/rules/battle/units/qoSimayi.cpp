@@ -20,6 +20,7 @@ struct qoSimayi_0 : qoBaseSkill {  // one curse for each hero of Wei
     void initMy() override {
         aim = {Enemy, Random_5};
         ratio = 0.35;
+        skillRecord.riseEffectId = skillRecord.targetEffectId;
     }
     void curseOne() {
         for (qoHero* enemy : enemies())
@@ -28,8 +29,7 @@ struct qoSimayi_0 : qoBaseSkill {  // one curse for each hero of Wei
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoSimayi_3>();
         cast.charge(getFormationCenterFrontPos(hero->forceType))
-            .start()
-            .targetEffects(0.3_s)
+            .start(0.3_s)
             .at(15_f)
             .hitAll()
             .then([this] {
@@ -43,7 +43,10 @@ struct qoSimayi_0 : qoBaseSkill {  // one curse for each hero of Wei
 struct qoSimayi_1 : qoBaseSkill {
     void initMy() override { aim = {Enemy, Random_5}; }
     void onHit(qoHero& target, const Hit&) override { createZuzhouBuff(target); }
-    void play(Cast& cast) override { cast.screen().start().at(26_f).targetEffects().wait(13_f).hitAll().back().lift(); }
+    void play(Cast& cast) override {
+        cast.screen().start().at(26_f).then([this] { createInstantEffect(*hero, skillRecord.targetEffectId); });
+        cast.wait(13_f).hitAll().back().lift();
+    }
 };
 
 struct qoSimayi_2 : qoBaseSkill {
@@ -54,7 +57,7 @@ struct qoSimayi_2 : qoBaseSkill {
     void play(Cast& cast) override {
         Point place = cast.first().position;
         place.x -= 425 * float(forward(hero->forceType));
-        cast.hook<qoSimayi_3>().charge(place).start().at(28_f).targetEffects().hitAll().wait(5_f).back();
+        cast.hook<qoSimayi_3>().charge(place).start().at(28_f).hitAll().wait(5_f).back();
     }
 };
 
@@ -63,7 +66,7 @@ struct qoSimayi_4 : qoBaseSkill {
         aim = {Self, Self};
         ratio = 0.15;
         passiveTriggerType = Beattacked;
-        reduceStep = 17;
+        reduceStep = DamageStep::Simayi;
     }
     void action() override {
         if (!hero->lastAttacker) return;

@@ -61,7 +61,7 @@ struct qoSunjian_1 : qoBaseSkill {
             .lift()
             .hitsAt({37_f, 48_f, 59_f, 72_f})
             .then([this] {
-                for (qoHero* hurt : hitedTargetList) giveMp(*hurt, -30);
+                for (qoHero* hurt : hurtList) giveMp(*hurt, -30);
             })
             .wait(16_f)
             .back();

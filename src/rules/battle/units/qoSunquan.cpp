@@ -5,7 +5,7 @@
 // His shields make his own arrows stronger and the blows of the taunted weaker. Who breaks his own brings a storm on all.
 
 struct SunquanStorm : qoBaseSkill {  // slots 1 and 4
-    Cast& storm(Cast& cast) { return cast.start().at(27_f).sound("audio/sound/sunquan_skill1.mp3").bomb().at(37_f).hitAll().tail().back(); }
+    Cast& storm(Cast& cast) { return cast.start().bomb().at(27_f).sound("audio/sound/sunquan_skill1.mp3").at(37_f).hitAll().tail().back(); }
 };
 
 struct qoSunquan_0 : qoBaseSkill {

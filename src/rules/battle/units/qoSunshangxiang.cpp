@@ -61,7 +61,7 @@ struct qoSunshangxiang_3 : qoBaseSkill {  // she thrives among many enemies
     void initMy() override {
         aim = {Self, Self};
         sequenceName = "show";
-        reduceStep = 14;
+        reduceStep = DamageStep::Sunshangxiang;
     }
     double reduce(double damage, const Hit& hit) override {
         if (enemies().size() <= 3 || hit.attacker.attackType != EAttackType::Physic) return damage;

@@ -39,7 +39,7 @@ struct qoTaishici_1 : qoBaseSkill {
     }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) battle().buffs.clearHeroShield(hit.target);
-        if (!hit.killed || !actionEx(*srcSkill)) srcSkill->immediatelyEnd();
+        if (!hit.killed || !actionEx(*srcSkill)) endUse();
         if (auto* courage = sibling<qoTaishici_4>(); courage && sibling<qoTaishici_3>())
             createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.5, courage->getDamageAbsBase(), 2);
     }

@@ -16,12 +16,13 @@ struct qoToushiche_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 300> {
     }
     void play(Cast& cast) override {
         auto land = [this, targets = cast.targets()] {
-            for (qoHero* target : targets) {
+ endUse();
+ for (qoHero* target : targets) {
                 target->resume();
                 strike(*target);
             }
         };
-        cast.screen().start().at(28_f).shootAt(getCombatHeroPos(cast.first().forceType, 5), land, [this] { immediatelyEnd(); }).hold();
+        cast.screen().start().at(28_f).shootAt(getCombatHeroPos(cast.first().forceType, 5), land).hold();
         cast.tail().lift().back().idle(false);
     }
 };

@@ -56,7 +56,7 @@ struct qoWeiyan_3 : WeiyanSkill {  // slot 2 once more; awake, now and then also
         aim = {Enemy, Condition_MinHpPercent};
         hitFrame = 11_f;
         ratio = 1.5;
-        passiveTriggerType = Beattacked;
+        passiveTriggerType = hero->isAwake() ? Beattacked : InitShow;
         sequenceName = "skill2";
     }
     double getDamageAbs(const qoHero& target) const override { return sibling<qoWeiyan_2>()->getDamageAbs(target); }

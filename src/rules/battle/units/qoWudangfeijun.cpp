@@ -31,7 +31,7 @@ struct qoWudangfeijun_3 : qoBaseSkill {
     bool canClearImmuneShield(const qoHero&) override { return true; }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) battle().buffs.clearHeroShield(hit.target);
-        immediatelyEnd();
+        endUse();
     }
     void action() override {
         if (hero->lastAttacker && isSucceedRate(200)) play(*cast({hero->lastAttacker}, *this));

@@ -16,6 +16,8 @@ struct qoWuji_1 : ControlSkill<BUFF_TYPE_CONTROL_MEIHUO, 500> {
         ratio = 2;
     }
 };
-struct qoWuji_2 : RisingSkill {};
+struct qoWuji_2 : RisingSkill {
+    double secondLife() const override { return hero->maxHp * 0.5; }
+};
 
 static Unit<qoWuji_0, qoWuji_1, qoWuji_2> wuji{14};

@@ -59,8 +59,8 @@ struct qoXingcai_1 : qoBaseSkill {  // the stronger the more of her side stand
         if (auto* thirst = sibling<qoXingcai_4>()) thirst->actionEx(hit.damage);
     }
     void stunAny() {
-        if (hero->isAwake() && !hitedTargetList.empty())
-            createControlBuff(*hitedTargetList[battle().luck.range() % hitedTargetList.size()], BUFF_TYPE_CONTROL_HUNMI);
+        if (hero->isAwake() && !hurtList.empty())
+            createControlBuff(*hurtList[battle().luck.range() % hurtList.size()], BUFF_TYPE_CONTROL_HUNMI);
     }
     void play(Cast& cast) override {
         cast.screen().hook<qoXingcai_3>().start().at(17_f).bomb().at(32_f).lift();

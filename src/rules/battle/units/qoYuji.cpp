@@ -4,12 +4,13 @@
 
 struct qoYuji_3 : qoBaseSkill {
     bool yujiFirstDefendAdd = false;  // half damage until the first flight
+    const qoHero* shotAt = nullptr;  // since the last turn began
     void initMy() override {
         aim = {Self, Self};
         ratio = 0.3;
         sequenceName = "win";
         passiveTriggerType = InitShow;
-        reduceStep = 19;
+        reduceStep = DamageStep::Yuji;
     }
     double reduce(double damage, const Hit&) override {
         if (!yujiFirstDefendAdd) return damage;
@@ -17,12 +18,22 @@ struct qoYuji_3 : qoBaseSkill {
         return damage * 0.5;
     }
     void onHit(qoHero& target, const Hit&) override { createZhongduBuff(target); }
+    // An answer to her own answer goes by: nothing hurts her, so the two would never stop.
+    bool noticesInVoid(const qoBaseSkill& blow) override { return blow.hero != shotAt || !blow.srcSkill->runsAt(Beattacked); }
+    void turnBegins(qoHero&) override { shotAt = nullptr; }
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) {
             yujiFirstDefendAdd = true;
             popupSkillBubble();
-        } else if (hero->is(Yikong) && hero->lastAttacker)
-            cast({hero->lastAttacker}, *this)->then([this] { popupSkillBubble(); }).wait(13_f).shootAll().tail();
+        } else if (hero->is(Yikong) && hero->lastAttacker) {
+            cast({hero}, *this)->then([this] { popupSkillBubble(); }).wait(13_f).then([this] { answer(); }).tail().idle(false).hold();
+        }
+    }
+    void answer() {  // at who that is by now; one who struck in death would only do so again
+        qoHero* attacker = hero->lastAttacker;
+        if (!attacker || attacker->isDie()) return endUse();
+        shotAt = attacker;
+        battle().effects.createMissileEffect(*this, *attacker);
     }
 };
 
@@ -33,7 +44,8 @@ struct qoYuji_1 : qoBaseSkill {
     }
     void action() override {
         if (auto* ward = sibling<qoYuji_3>()) ward->yujiFirstDefendAdd = false;
-        cast({hero}, *this)->screen().start("skill1_1", 55_f).at(13_f).then([this] { enter(); }).tail().lift().back();
+        Cast& flight = cast({hero}, *this)->screen().start("skill1_1", 55_f).at(13_f).then([this] { enter(); });
+        flight.animate("skill1_1", 13_f).tail().lift().back();  // the rest of it, which no idle follows
     }
     void enter() {
         battle().buffs.removeHeroAllBuff(*hero);

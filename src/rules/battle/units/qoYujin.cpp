@@ -3,7 +3,7 @@
 // He taunts and takes MP. Killed, he surrenders: he stands up again, but charmed.
 
 struct qoYujin_3 : DyingSkill {  // awake, a charm halves what he suffers, and friends whom he hits gain by it
-    void initMy() override { reduceStep = 23; }
+    void initMy() override { reduceStep = DamageStep::AfterShields; }
     double reduce(double damage, const Hit&) override { return hero->isAwake() && hero->is(Meihuo) ? damage * 0.5 : damage; }
     void play(Cast& cast) override {
         cast.start()
@@ -59,7 +59,7 @@ struct qoYujin_0 : qoBaseSkill {
         if (isQteRedo) return;
         cast.hook<qoYujin_4>().then([this] {
             if (auto* surrender = sibling<qoYujin_3>())
-                for (qoHero* hurt : hitedTargetList) surrender->makeAmends(*hurt);
+                for (qoHero* hurt : hurtList) surrender->makeAmends(*hurt);
         });
     }
 };

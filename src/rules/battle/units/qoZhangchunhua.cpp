@@ -42,7 +42,10 @@ struct qoZhangchunhua_3 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
     void action() override {
         qoHero* attacker = hero->lastAttacker;
         if (!canTrigger || !attacker || !isSucceedRate(hero->isAwake() && friends().size() < enemies().size() ? 1000 : 200)) return;
-        cast({attacker}, *this)->charge().then([this] { canTrigger = false; }).start().at(7_f).hitAll().tail().back();
+        auto answer = [this] {
+            if (hero->lastAttacker) strike(*hero->lastAttacker);  // who that is by now
+        };
+        cast({attacker}, *this)->charge().then([this] { canTrigger = false; }).start().at(7_f).then(answer).tail().back();
     }
 };
 

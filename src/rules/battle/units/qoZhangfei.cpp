@@ -34,7 +34,7 @@ struct qoZhangfei_1 : ZhangfeiSkill {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
     void hitTarget(const Targets& targets) {
-        srcSkill->actioning = false;
+        endUse();
         playSound("audio/sound/bomb_2.mp3");
         for (qoHero* target : targets) {
             target->resume();
@@ -77,7 +77,7 @@ struct qoZhangfei_2 : ZhangfeiSkill {
         ratio = 2;
     }
     void onHit(qoHero&, const Hit& hit) override {
-        if (hero->is(Xuesha) && !hero->isDie()) heal(*hero, hit.damage);
+        if (hero->is(Xuesha)) heal(*hero, hit.damage);
     }
     void play(Cast& cast) override { qoBaseSkill::play(cast.hook<qoZhangfei_3>()); }
 };
@@ -97,9 +97,9 @@ struct qoZhangfei_4 : ZhangfeiSkill {
             ->charge()
             .start()
             .at(34_f)
-            .each([this](qoHero& target) {
-                if (!target.isDie()) strike(target);
-            })
+            .then([this] {
+ if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);  // who that is by now
+ })
             .tail()
             .back();
     }

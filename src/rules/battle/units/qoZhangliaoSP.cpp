@@ -129,7 +129,7 @@ struct qoZhangliaoSP_4 : ZhangliaoSPSkill {  // softens every blow, and answers 
         aim = {Self, Self};
         ratio = 0.3;
         passiveTriggerType = Beattacked;
-        reduceStep = 20;
+        reduceStep = DamageStep::ZhangliaoSP;
     }
     double reduce(double damage, const Hit& hit) override {
         bubble(JianMian, *hero);
@@ -137,7 +137,7 @@ struct qoZhangliaoSP_4 : ZhangliaoSPSkill {  // softens every blow, and answers 
     }
     void action() override {
         int round = battle().round.getCurRound();
-        if (!hero->isExecBigSkilling() && std::exchange(lastRound, round) != round) playFor(*this);  // it would cut that off
+        if (std::exchange(lastRound, round) != round) playFor(*this);
     }
     void play(Cast& cast) override {
         cast.start()

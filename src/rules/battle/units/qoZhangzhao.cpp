@@ -8,7 +8,7 @@ struct qoZhangzhao_3 : qoBaseSkill {  // outnumbered he may silence who hits him
         ratio = 0.4;
         sequenceName = "show";
         passiveTriggerType = Beattacked;
-        reduceStep = 11;
+        reduceStep = DamageStep::Zhangzhao;
     }
     bool outnumbered() const { return enemies().size() > friends().size(); }
     double reduce(double damage, const Hit& hit) override { return outnumbered() ? damage : lessened(damage, hit, *this); }

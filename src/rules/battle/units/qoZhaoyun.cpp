@@ -108,9 +108,7 @@ struct qoZhaoyun_1 : ZhaoyunSkill {  // a spear into each of the nine cells
         cast.screen().start().at(27_f);
         for (int cell : battle().luck.order(9)) {
             cast.wait(0.065_s + Time(battle().chance.randomRange(0, 0.095_s))).bomb(getCombatHeroPos(cast.first().forceType, cell));
-            cast.each([this, cell](qoHero& target) {
-                if (target.cell == cell) strike(target);
-            });
+            cast.hitCell(cell);
             if (++thrown % 3 == 0) cast.sound("audio/sound/attack_lxh_rx.mp3");
         }
         cast.lift().back().then([this, hasShield = hero->is(ZhaoyunShield)] {

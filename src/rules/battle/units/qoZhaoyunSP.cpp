@@ -48,6 +48,7 @@ struct DragonSkill : qoBaseSkill {  // slots 0, 1 and 2
 
 struct qoZhaoyunSP_2 : HelpedSkill<qoZhaoyunSP_3, DragonSkill> {  // a throw at the weakest, then the flight
     bool flies = false;
+    bool foundExposed = false;  // at the impact: a cripple ends with his death
     void initMy() override {
         aim = {Enemy, Condition_MinHpPercent};
         skillRecord.riseEffectId = 0;
@@ -61,10 +62,13 @@ struct qoZhaoyunSP_2 : HelpedSkill<qoZhaoyunSP_3, DragonSkill> {  // a throw at 
         flies = false;
         cast.hook<qoZhaoyunSP_4>().start("skill2_1", 3_s).at(41_f).shootAll().tail().back();
     }
+    void dealt(const Hit& hit) override {
+        if (&hit.skill == this) foundExposed = exposed(hit.target);
+    }
     void hited(const Hit& hit) override {
-        srcSkill->actioning = false;
+        endUse();
         if (hero->isDie()) return;
-        if (exposed(hit.target)) addHp(*hero, hit.damage);
+        if (foundExposed) addHp(*hero, hit.damage);
         if (hero->isExecBigSkilling()) return;
         if (Cast* flight = cast(selectTarget({Enemy, Random_5}), *srcSkill)) fly(*flight);
     }

@@ -96,13 +96,8 @@ struct qoZhenji_4 : qoBaseSkill {  // with it no debuff sticks to her
         calcCure(target);
     }
     void play(Cast& cast) override {
+        cast.aimAgain(true);  // it may have waited for her big skill
         cast.start().then([this] { giveMp(*hero, 50); }).at(10_f).each([this](qoHero& target) { mend(target); }).tail();
-    }
-    void action() override {
-        if (!hero->isExecBigSkilling()) return qoBaseSkill::action();
-        popupSkillBubble();
-        giveMp(*hero, 50);  // without a cast, which would cut off the one that is to raise him
-        for (qoHero* target : selectTarget()) mend(*target);
     }
 };
 

@@ -92,9 +92,13 @@ struct qoZhouyu_1 : qoBaseSkill {
             if (zhuoshaoCount > 0) giveMp(*hero, 20 * zhuoshaoCount);
         });
     }
-    void playScripted(Cast& cast) {  // five fireballs, each with its own target
+    void playScripted(Cast& cast) {  // five fireballs, at the first five of five selections
+        Targets marks = cast.targets();
+        for (int selection = 1; selection < landings; selection++)
+            for (qoHero* target : selectTarget()) marks.push_back(target);
         cast.screen();
-        for (Time delay : {18_f, 12_f, 12_f, 12_f, 12_f}) cast.start().at(delay).shootAll().aimAgain();
+        size_t shot = 0;
+        for (Time delay : {18_f, 12_f, 12_f, 12_f, 12_f}) cast.as(*this, {marks[shot++ % marks.size()]}).start().at(delay).shootAll();
         cast.lift().tail(66_f).back();
     }
 };

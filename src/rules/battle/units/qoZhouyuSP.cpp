@@ -38,7 +38,7 @@ struct qoZhouyuSP_1 : SparkSkill {
                 }
             },
             [this] {
-                srcSkill->actioning = false;
+                endUse();
                 if (hero->energy.count > 0) spend();
             });
     }
@@ -134,7 +134,7 @@ struct qoZhouyuSP_4 : SparkSkill {  // burning enemies hurt him less
     void initMy() override {
         aim = {Self, Self};
         passiveTriggerType = Beattacked;
-        reduceStep = 21;
+        reduceStep = DamageStep::ZhouyuSP;
         ratio = 0.15;
     }
     double reduce(double damage, const Hit& hit) override {

@@ -102,7 +102,7 @@ struct qoZuoci_3 : qoBaseSkill {
         if (std::exchange(soulTriggered, true)) return false;
         popupSkillBubble();
         createBuff(*hero, BUFF_TYPE_MISC_ZUOCI, 0, 0, 30);
-        addHp(*hero, 10);
+        hero->rise(10);
         createCureEffect(*hero);
         passiveTriggerType = Beattacked;
         return true;

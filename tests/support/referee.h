@@ -1,0 +1,144 @@
+// Watches a whole battle and notes every breach of the rules that hold in all of them:
+//
+//   Referee referee(wildBattle(7));
+//   while (!referee.battle.isOver()) referee.step();
+//   EXPECT_EQ(referee.breaches, "");
+//
+// It sees what a screen sees, and gives each hero one more passive skill, which does nothing but tell what happens to him.
+#pragma once
+#include "rules/battle/qoBaseSkill.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <map>
+#include <utility>
+
+class Referee : qoCombatView {
+    struct Account {
+        const qoHero* struckBy = nullptr;  // and not yet followed up
+        bool bigSkill = false;             // paid for, and without effect so far
+        Ref<Cast> lastCast;
+        Time paidAt = 0;
+        int turns = 0, roundOfTurn = 0;
+        Ref<Buff> stun;  // that has cost him a turn
+        bool darkens = false;
+    };
+    std::map<const qoHero*, Account> accounts;  // before the battle, which tells of its heroes while it is made
+public:
+    explicit Referee(const CombatStart& start) : battle(start, this) {}
+
+    void step() {
+        for (; watched < battle.allHeros.size(); watched++) watch(*battle.allHeros[watched]);
+        for (qoHero* hero : battle.getHeros()) lookAt(*hero);  // after the player's taps
+        timeouts = battle.round.timeouts;
+        battle.step();
+        for (qoHero* hero : battle.getHeros()) lookAt(*hero);
+    }
+
+    qoCombat battle;
+    std::string breaches;
+    int followUps = 0, bigSkills = 0, stuns = 0;  // that it has seen through
+
+private:
+    struct Witness : qoBaseSkill {
+        Referee* referee = nullptr;
+        void suffered(const Hit& hit) override {
+            if (!hit.skill.srcSkill->isQteRedo && !isRepeating(hit.attacker)) referee->accounts[hero].struckBy = &hit.attacker;
+        }
+        void action() override { referee->followUps += std::exchange(referee->accounts[hero].struckBy, nullptr) != nullptr; }
+        void turnBegins(qoHero& whose) override {
+            if (&whose == hero) referee->turnBegins(whose);
+        }
+        static bool isRepeating(const qoHero& hero) { return hero.curSkill && hero.curSkill->isQteRedo; }
+    };
+
+    void watch(qoHero& hero) {
+        auto witness = std::make_unique<Witness>();
+        witness->referee = this;
+        witness->hero = &hero;
+        witness->slot = 9;
+        witness->aim.side = ESideType::Self;
+        witness->alsoWhenDead = true;
+        hero.skills.push_back(std::move(witness));
+    }
+
+    void note(const qoHero& hero, std::string_view what) {
+        breaches += fmt::format("{:.2f} s, unit {}: {}\n", double(battle.now) / Second, hero.templateId, what);
+    }
+
+    // A turn that begins because time ran out doesn't wait for what is still under way.
+    void turnBegins(const qoHero& whose) {
+        for (qoHero* hero : battle.getHeros()) {
+            Account& account = accounts[hero];
+            if (account.struckBy && timeouts == battle.round.timeouts)
+                note(*hero, fmt::format("no follow-up for the blow of {}", std::exchange(account.struckBy, nullptr)->templateId));
+        }
+        Buff* stun = battle.buffs.getHeroBuff(whose, BUFF_TYPE_CONTROL_HUNMI);
+        if (!stun || Witness::isRepeating(whose)) return;
+        if (accounts[&whose].stun.get() == stun) note(whose, "one stun cost two turns");
+        accounts[&whose].stun = stun;
+        stuns++;
+    }
+
+    void lookAt(qoHero& hero) {
+        Account& account = accounts[&hero];
+        if (!battle.fighting() || (hero.is(State::Hunmi) && !hero.isDie())) account.struckBy = nullptr;
+        followBigSkill(hero, account);
+        if (std::exchange(account.turns, hero.accumRoundCount) != hero.accumRoundCount &&
+            std::exchange(account.roundOfTurn, battle.round.getAccumRound()) == battle.round.getAccumRound())
+            note(hero, "a second turn in the round");
+        checkShields(hero);
+        if (hero.paused && (battle.isOver() || !isAnybodyHolding())) {
+            note(hero, "left paused");
+            hero.resume();
+        }
+        if (battle.isOver() && hero.isDie() && hero.state != HeroState_Die) note(hero, "left standing without HP");
+    }
+
+    // Every use of a big skill is watched from its first cast, paid for by a tap, by the automatic mode or in his turn. It has
+    // taken effect when a missile of it flies, or when the last of its steps has been played.
+    void followBigSkill(qoHero& hero, Account& account) {
+        bool plays = hero.cast && &hero.cast->source == hero.bigSkill;
+        if (plays && account.lastCast.get() != hero.cast.get()) {
+            if (!account.bigSkill) account.paidAt = battle.now;
+            account.bigSkill = true;
+            hero.cast->then([this, &account] { tookEffect(account); });
+        }
+        account.lastCast = hero.cast;
+        bool late = battle.now - account.paidAt > 60_s;
+        if (!account.bigSkill || (plays && !late)) return;
+        if (!hero.isDie() && battle.fighting()) note(hero, late ? "his big skill never ends" : "his big skill was cut off");
+        account.bigSkill = false;
+    }
+    void tookEffect(Account& account) { bigSkills += std::exchange(account.bigSkill, false); }
+    void missile(const Missile& missile) override {
+        if (missile.skill.srcSkill == missile.attacker.bigSkill) tookEffect(accounts[&missile.attacker]);
+    }
+
+    void checkShields(qoHero& hero) {
+        static constexpr std::pair<Shield, BuffId> pools[] = {
+            {Shield::Physic, BUFF_TYPE_SHIELD_PHYSIC},
+            {Shield::Magic, BUFF_TYPE_SHIELD_MAGIC},
+            {Shield::PM, BUFF_TYPE_SHIELD_PHYSICMAGIC},
+            {Shield::Sunquan, BUFF_TYPE_SHIELD_PHYSICMAGIC_SUNQUAN},
+            {Shield::Xuhuang, BUFF_TYPE_SHIELD_PHYSICMAGIC_XUHUANG},
+            {Shield::Daqiao, BUFF_TYPE_SHIELD_PHYSICMAGIC_DAQIAO},
+            {Shield::Qidun, BUFF_TYPE_SHIELD_PHYSICMAGIC_QIDUN},
+            {Shield::DongzhuoSP, BUFF_TYPE_SHIELD_PHYSICMAGIC_DONGZHUOSP},
+        };
+        for (auto [pool, buff] : pools) {
+            if (hero.getShield(pool) == 0 || battle.buffs.heroHasBuff(hero, buff)) continue;
+            note(hero, "a shield without a buff");
+            hero.setShield(pool, 0);
+        }
+    }
+
+    bool isAnybodyHolding() {
+        bool weapon = battle.getLegend().isExecBigSkilling() || battle.getEnemyLegend().isExecBigSkilling();
+        return weapon || std::ranges::any_of(battle.getHeros(), [this](qoHero* hero) { return accounts[hero].darkens; });
+    }
+    void screen(const qoHero& hero, bool) override { accounts[&hero].darkens = true; }
+    void lift(const qoHero& hero) override { accounts[&hero].darkens = false; }
+
+    size_t watched = 0;
+    int timeouts = 0;  // before this step
+};
