@@ -87,6 +87,7 @@ enum CombatType {
     COMBAT_TYPE_LEGIONDISPUTE, COMBAT_TYPE_FOFKING, COMBAT_TYPE_MAZENPC, COMBAT_TYPE_MAZEPLAY, COMBAT_TYPE_ARENACOMMONWOR,
 };
 bool isPvPCombatType(CombatType type);
+bool hasTimeLimit(CombatType type);  // it can't be paused, and ends after COMBAT_PVP_MAXTIME
 
 enum HeroState { HeroState_Invalid, HeroState_Wait, HeroState_Enter, HeroState_Show, HeroState_Fight, HeroState_Die, HeroState_Revive, HeroState_Win };
 enum CombatState { CombatState_Invalid, CombatState_Ready, CombatState_Fight, CombatState_Mp, CombatState_Finish };

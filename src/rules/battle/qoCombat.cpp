@@ -29,6 +29,11 @@ bool isPvPCombatType(CombatType type) {
     }
 }
 
+bool hasTimeLimit(CombatType type) {
+    if (isPvPCombatType(type)) return type != COMBAT_TYPE_FRIEND;
+    return type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_MAZENPC;
+}
+
 // One of a unit that nobody knows is left out, and partners stay out of the fight; but somebody has to stand there.
 static bool isWave(const Value& wave, bool plain) {
     constexpr int LastCell = 9, LastPartnerCell = 12;
@@ -163,12 +168,7 @@ bool qoCombat::updateOpening() {
     return opening == Opened;
 }
 
-// The player's fights against other players, and some that he can't pause, end after five minutes.
-bool qoCombat::isTimeOver() const {
-    bool limited =
-        isPvP() || start.type == COMBAT_TYPE_FRIENDBOSS || start.type == COMBAT_TYPE_WORLDBOSS || start.type == COMBAT_TYPE_MAZENPC;
-    return limited && start.type != COMBAT_TYPE_FRIEND && now > 300_s;
-}
+bool qoCombat::isTimeOver() const { return hasTimeLimit(start.type) && now > COMBAT_PVP_MAXTIME; }
 
 bool qoCombat::isDecided() const { return round.isTimeOver() || isTimeOver() || left->isOver() || right->isOver(); }
 

@@ -8,7 +8,7 @@ enum Weapon { Tianmingzhu = 1, Fangcunhe, Banyuehu, Lanyupan, Ruyijie };
 namespace {
 enum Whom { Nobody, Gives, Takes };  // its own side gains, or the other one loses
 enum Power { PhysicAttack, PhysicDefend, MagicAttack, MagicDefend, HitRate, Dodge, Violent, Tough, Pierce, Block, RoundHp, MaxHp };
-enum By { First, Second };  // of the skill's values; the second is per cent, and heroes count per mille
+enum By { Points, Percent };  // the skill's first value, or its second, which heroes count per mille
 
 struct Gift {
     Whom whom = Nobody;
@@ -24,46 +24,46 @@ struct Passive {
 
 // clang-format off
 static constexpr Passive passives[] = {
-    {Tianmingzhu, 2, {{Gives, MagicAttack, First}, {Gives, HitRate, Second}}},
-    {Tianmingzhu, 3, {{Gives, Block, Second}, {Takes, MagicAttack, First}}},
-    {Tianmingzhu, 4, {{Gives, MagicDefend, First}, {Gives, Tough, Second}}},
-    {Tianmingzhu, 5, {{Gives, HitRate, Second}, {Takes, MagicDefend, First}}},
-    {Tianmingzhu, 6, {{Gives, Pierce, Second}, {Takes, MaxHp, First}}},
-    {Tianmingzhu, 7, {{Gives, Violent, Second}, {Takes, RoundHp, First}}},
-    {Tianmingzhu, 8, {{Gives, MagicAttack, First}}},
-    {Tianmingzhu, 9, {{Gives, Pierce, First}}},
-    {Fangcunhe, 2, {{Gives, PhysicDefend, First}, {Gives, Tough, Second}}},
-    {Fangcunhe, 3, {{Gives, Dodge, Second}, {Takes, PhysicAttack, First}}},
-    {Fangcunhe, 4, {{Gives, HitRate, Second}, {Takes, PhysicDefend, First}}},
-    {Fangcunhe, 5, {{Gives, PhysicAttack, First}, {Gives, Pierce, Second}}},
-    {Fangcunhe, 6, {{Gives, MaxHp, First}, {Gives, Dodge, Second}}},
-    {Fangcunhe, 7, {{Gives, RoundHp, First}, {Gives, Block, Second}}},
-    {Fangcunhe, 8, {{Gives, PhysicDefend, First}}},
-    {Fangcunhe, 9, {{Gives, Block, First}}},
-    {Banyuehu, 2, {{Gives, MagicDefend, First}, {Gives, Dodge, Second}}},
-    {Banyuehu, 3, {{Gives, Pierce, Second}, {Takes, MagicDefend, First}}},
-    {Banyuehu, 4, {{Gives, MagicAttack, First}, {Gives, Violent, Second}}},
-    {Banyuehu, 5, {{Gives, Dodge, Second}, {Takes, MagicAttack, First}}},
-    {Banyuehu, 6, {{Gives, Block, Second}, {Takes, MaxHp, First}}},
-    {Banyuehu, 7, {{Gives, RoundHp, First}, {Gives, Tough, Second}}},
-    {Banyuehu, 8, {{Gives, PhysicDefend, First}}},
-    {Banyuehu, 9, {{Takes, RoundHp, First}}},
-    {Lanyupan, 2, {{Gives, PhysicAttack, First}, {Gives, Violent, Second}}},
-    {Lanyupan, 3, {{Gives, PhysicDefend, First}, {Gives, Block, Second}}},
-    {Lanyupan, 4, {{Gives, Tough, Second}, {Takes, PhysicAttack, First}}},
-    {Lanyupan, 5, {{Gives, Violent, Second}, {Takes, PhysicDefend, First}}},
-    {Lanyupan, 6, {{Gives, HitRate, Second}, {Takes, MaxHp, First}}},
-    {Lanyupan, 7, {{Gives, Pierce, Second}, {Takes, RoundHp, First}}},
-    {Lanyupan, 8, {{Gives, PhysicAttack, First}}},
-    {Lanyupan, 9, {{Gives, Pierce, First}}},
-    {Ruyijie, 2, {{Gives, Pierce, Second}, {Takes, MagicDefend, First}}},
-    {Ruyijie, 3, {{Gives, HitRate, Second}, {Takes, PhysicDefend, First}}},
-    {Ruyijie, 4, {{Takes, MaxHp, First}, {Takes, Block, Second}}},
-    {Ruyijie, 5, {{Gives, MagicAttack, First}, {Takes, Dodge, Second}}},
-    {Ruyijie, 6, {{Gives, PhysicAttack, First}, {Gives, Violent, Second}}},
-    {Ruyijie, 7, {{Takes, RoundHp, First}, {Takes, Tough, Second}}},
-    {Ruyijie, 8, {{Gives, MagicAttack, First}}},
-    {Ruyijie, 9, {{Gives, PhysicAttack, First}}},
+    {Tianmingzhu, 2, {{Gives, MagicAttack, Points}, {Gives, HitRate, Percent}}},
+    {Tianmingzhu, 3, {{Gives, Block, Percent}, {Takes, MagicAttack, Points}}},
+    {Tianmingzhu, 4, {{Gives, MagicDefend, Points}, {Gives, Tough, Percent}}},
+    {Tianmingzhu, 5, {{Gives, HitRate, Percent}, {Takes, MagicDefend, Points}}},
+    {Tianmingzhu, 6, {{Gives, Pierce, Percent}, {Takes, MaxHp, Points}}},
+    {Tianmingzhu, 7, {{Gives, Violent, Percent}, {Takes, RoundHp, Points}}},
+    {Tianmingzhu, 8, {{Gives, MagicAttack, Points}}},
+    {Tianmingzhu, 9, {{Gives, Pierce, Points}}},
+    {Fangcunhe, 2, {{Gives, PhysicDefend, Points}, {Gives, Tough, Percent}}},
+    {Fangcunhe, 3, {{Gives, Dodge, Percent}, {Takes, PhysicAttack, Points}}},
+    {Fangcunhe, 4, {{Gives, HitRate, Percent}, {Takes, PhysicDefend, Points}}},
+    {Fangcunhe, 5, {{Gives, PhysicAttack, Points}, {Gives, Pierce, Percent}}},
+    {Fangcunhe, 6, {{Gives, MaxHp, Points}, {Gives, Dodge, Percent}}},
+    {Fangcunhe, 7, {{Gives, RoundHp, Points}, {Gives, Block, Percent}}},
+    {Fangcunhe, 8, {{Gives, PhysicDefend, Points}}},
+    {Fangcunhe, 9, {{Gives, Block, Points}}},
+    {Banyuehu, 2, {{Gives, MagicDefend, Points}, {Gives, Dodge, Percent}}},
+    {Banyuehu, 3, {{Gives, Pierce, Percent}, {Takes, MagicDefend, Points}}},
+    {Banyuehu, 4, {{Gives, MagicAttack, Points}, {Gives, Violent, Percent}}},
+    {Banyuehu, 5, {{Gives, Dodge, Percent}, {Takes, MagicAttack, Points}}},
+    {Banyuehu, 6, {{Gives, Block, Percent}, {Takes, MaxHp, Points}}},
+    {Banyuehu, 7, {{Gives, RoundHp, Points}, {Gives, Tough, Percent}}},
+    {Banyuehu, 8, {{Gives, PhysicDefend, Points}}},
+    {Banyuehu, 9, {{Takes, RoundHp, Points}}},
+    {Lanyupan, 2, {{Gives, PhysicAttack, Points}, {Gives, Violent, Percent}}},
+    {Lanyupan, 3, {{Gives, PhysicDefend, Points}, {Gives, Block, Percent}}},
+    {Lanyupan, 4, {{Gives, Tough, Percent}, {Takes, PhysicAttack, Points}}},
+    {Lanyupan, 5, {{Gives, Violent, Percent}, {Takes, PhysicDefend, Points}}},
+    {Lanyupan, 6, {{Gives, HitRate, Percent}, {Takes, MaxHp, Points}}},
+    {Lanyupan, 7, {{Gives, Pierce, Percent}, {Takes, RoundHp, Points}}},
+    {Lanyupan, 8, {{Gives, PhysicAttack, Points}}},
+    {Lanyupan, 9, {{Gives, Pierce, Points}}},
+    {Ruyijie, 2, {{Gives, Pierce, Percent}, {Takes, MagicDefend, Points}}},
+    {Ruyijie, 3, {{Gives, HitRate, Percent}, {Takes, PhysicDefend, Points}}},
+    {Ruyijie, 4, {{Takes, MaxHp, Points}, {Takes, Block, Percent}}},
+    {Ruyijie, 5, {{Gives, MagicAttack, Points}, {Takes, Dodge, Percent}}},
+    {Ruyijie, 6, {{Gives, PhysicAttack, Points}, {Gives, Violent, Percent}}},
+    {Ruyijie, 7, {{Takes, RoundHp, Points}, {Takes, Tough, Percent}}},
+    {Ruyijie, 8, {{Gives, MagicAttack, Points}}},
+    {Ruyijie, 9, {{Gives, PhysicAttack, Points}}},
 };
 // clang-format on
 
@@ -113,7 +113,7 @@ void qoCombatLegend::execInitPassiveSkill(qoHero& hero) {
         Values values = getSkillValue(passive.index);
         for (const Gift& gift : passive.gifts) {
             if (!values.found || gift.whom != his) continue;
-            double amount = gift.by == First ? values.first : 10 * values.second;
+            double amount = gift.by == Points ? values.first : 10 * values.second;
             change(hero, gift.power, his == Gives ? amount : -amount);
         }
     }

@@ -1,4 +1,5 @@
 #include "rules/battle/randomBattle.h"
+#include "rules/hero/qoHeroTable.h"
 #include "support/battle_fixture.h"
 #include <cstring>
 
@@ -80,6 +81,42 @@ TEST(Damage, GivesMpToBoth) {
     EXPECT_TRUE(field.battle.calcDamage(field.left(), field.right(), *field.left().skill(0)).killed);
     EXPECT_EQ(field.left().curMp, 30);
     EXPECT_FALSE(field.battle.calcDamage(field.left(), field.right(), *field.left().skill(0)).killed);  // only once
+}
+
+TEST(Damage, BelowNothingFillsNoShield) {
+    Field field({{3102}}, {{1, 1, 9e5, 1}});
+    field.right().setState(State::Dianran, true);  // for who burns he takes more off than there is
+    EXPECT_EQ(blow(field, 3), 1);
+    EXPECT_EQ(field.left().getShield(Shield::Physic), 0);
+}
+
+TEST(Damage, InTheVoidIsNoticedOnlyWithTheSkillForIt) {
+    for (int learnt : {0, 1}) {
+        Field field({{.unit = 4007, .skills = {1, 1, 1, learnt, 0}}}, {{1}});
+        field.battle.buffs.createBuff(&field.left(), field.left(), BUFF_TYPE_MISC_YUJI, 0, 0, 30);
+        EXPECT_EQ(blow(field), 0);
+        EXPECT_EQ(field.left().lastAttacker != nullptr, learnt);
+    }
+}
+
+// Properties
+
+TEST(Properties, OfALocalBattleComeFromTheTemplate) {
+    Value record = battleInfo({{.unit = 4003, .level = 1}}, {{1}});
+    record["SelfFormation"][0]["HeroList"][0].set("HeroAttr", Value::list());
+    qoCombat battle({.record = record});
+    qoHero& hero = *battle.getHeros(ForceType::Left)[0];
+    auto& row = qoHeroTable[4003];
+    EXPECT_EQ(hero.maxHp, row.hpBase + 10 * row.tiliBase);
+    EXPECT_EQ(hero.magicAttack, row.magicAttackBase + 2 * row.intelligenceBase);
+    EXPECT_EQ(hero.hit, 950 + row.hitBase);
+}
+
+TEST(Properties, LoseABlockPenaltyThatFindsNothingToTake) {
+    Field field({{1}}, {{1}});
+    field.left().addBlock(-50);
+    field.left().addBlock(100);
+    EXPECT_EQ(field.left().block, 100);
 }
 
 // HP
@@ -180,6 +217,45 @@ TEST(Buffs, MayLowerTheGreatestHp) {  // as the maze's traps do
     EXPECT_EQ(hero.maxHp, 1000);
 }
 
+TEST(Buffs, OfAWholeSideLeaveOutWhoWasDead) {
+    Field field({{3017, 1}, {1, 2}, {1, 3}}, {{1}});
+    field.left(2).addHp(nullptr, -1e7);
+    field.turn(0, 1);
+    field.left(2).addHp(nullptr, 100);
+    EXPECT_TRUE(field.left(1).xushengRoundReduce.enable);
+    EXPECT_FALSE(field.left(2).xushengRoundReduce.enable);
+}
+
+TEST(Buffs, PoisonTakesMpOfTheImmuneToo) {
+    Field field({{1}}, {{1}});
+    field.right().curMp = 50;
+    field.right().setState(State::ImmuneDebuff, true);
+    EXPECT_FALSE(field.battle.buffs.createBuff(&field.left(), field.right(), BUFF_TYPE_MISC_ZHONGDU, 0, 0, 3));
+    EXPECT_EQ(field.right().curMp, 40);
+}
+
+TEST(Buffs, LiuchansShieldLeavesTheLastOfShuWithHisLife) {
+    Field field({{2102, 1, 10}, {1, 2}}, {{1}});
+    field.left(1).country = ECountryType::Wei;
+    field.settle();
+    ASSERT_TRUE(field.left().is(State::LiuchanShield));
+    field.turn(field.right(), 0);
+    EXPECT_FALSE(field.left().is(State::LiuchanShield));
+}
+
+// Targets
+
+TEST(Targets, OfTheCharmedIgnoreTheFocus) {
+    int focused = 0;
+    for (int seed = 1; seed <= 20; seed++) {
+        Field field({{1}}, {{1, 1}, {1, 2}, {1, 3}}, COMBAT_TYPE_LEVEL, seed);
+        field.battle.focus.setTarget(&field.right(2));
+        field.left().setState(State::Meihuo, true);
+        focused += field.left().skill(0)->selectUncharmed({ESideType::Enemy, ETargetType::Random_1}).front() == &field.right(2);
+    }
+    EXPECT_LT(focused, 15);
+}
+
 // Missiles
 
 TEST(Missiles, LandWhereTheyStartToo) {  // a charmed archer's, at those around him
@@ -260,6 +336,12 @@ static std::string play(const CombatStart& start) {
 TEST(Battle, GoesTheSameWayFromTheSameRecord) {
     EXPECT_EQ(play(randomBattle(7)), play(randomBattle(7)));
     EXPECT_NE(play(randomBattle(7)), play(randomBattle(8)));
+}
+
+TEST(Battle, LeavesOutWhomNobodyKnows) {
+    Value record = battleInfo({{1, 1}, {99999, 2}, {99999, 10}}, {{1}});
+    EXPECT_EQ(qoCombat::refuse(record, COMBAT_TYPE_LEVEL), "");
+    EXPECT_EQ(qoCombat({.record = record, .type = COMBAT_TYPE_LEVEL}).getHeros(ForceType::Left).size(), 1u);
 }
 
 TEST(Battle, HasThePlayerOnTheRightOnlyInAReplay) {

@@ -214,8 +214,8 @@ TEST(Units, LvmengTauntsAnEnemyThoughHeIsCharmed) {
 
 TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
     auto bigSkillOf = [](int unit, auto check) {
-        Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 2}});
-        qoHero& absent = field.right(0);
+        Field field({{.unit = unit, .awake = 1}}, {{4007, 1}, {1, 2}});
+ qoHero& absent = field.right(0);
         absent.curHp = 1000;
         absent.curMp = 90;
         field.left().curMp = 0;
@@ -226,6 +226,8 @@ TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
     bigSkillOf(3006, [](qoHero& luxun, qoHero&) { EXPECT_EQ(luxun.curMp, 10); });
     bigSkillOf(4021, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Meihuo)); });
     bigSkillOf(2010, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
+    bigSkillOf(2017, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
+    bigSkillOf(4019, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Chenmo)); });
 }
 
 TEST(Units, ZuociReturnsWhatHisSoulSuffered) {
@@ -640,4 +642,55 @@ TEST(Units, ZhangheCharmedAndAloneHoldsNobodyUp) {
     field.left().setState(State::Meihuo, true);
     while (field.battle.now < 60_s && field.right().accumRoundCount == 0) field.battle.step();
     EXPECT_GT(field.right().accumRoundCount, 0);
+}
+
+TEST(Units, DongzhuoSPFillsHisPoolByTheHpThatHeCameWith) {
+    Field field({{.unit = 4102, .hp = 10000, .skills = {1, 1, 0, 0, 1}}}, {{1}});
+    field.left().addBuffMaxHp(nullptr, 0.5);
+    field.turn(0, 0);
+    EXPECT_EQ(field.left().store(Gauge::Xuebao).cur, 2000);
+}
+
+TEST(Units, WeiyanAnswersWithHisThirdSkillOnlyWhenAwake) {
+    Field field({{.unit = 2012, .skills = {1, 1, 1, 1, 0}}}, {{1}});
+    field.battle.buffs.createBuff(&field.left(), field.left(), BUFF_TYPE_MISC_LIUCHAN, 2, 0, 9);  // pays for each skill of his
+    field.turn(field.right(), 0);
+    EXPECT_LT(field.left().curMp, 20);
+}
+
+TEST(Units, CaocaosStrikeSpendsWhatHeGainsDuringIt) {
+    Field field({{1001}}, {{1}});
+    field.left().energy.count = 4;
+    field.left().execPassiveSkill(EPassiveTriggerType::Beattacked);
+    field.left().energy.addCount();
+    field.settle();
+    EXPECT_EQ(field.left().energy.count, 0);
+}
+
+TEST(Units, ZhaoyunSPDrinksFromTheCrippleWhomHeKills) {
+    Field field({{2103}}, {{1, 1, 10}});
+    field.left().curHp = 8e5;
+    field.battle.buffs.createControlBuff(&field.left(), field.right(), BUFF_TYPE_CONTROL_CANFEI);
+    field.turn(0, 2);
+    EXPECT_GT(field.left().curHp, 8e5);
+}
+
+TEST(Units, ZhouyuThrowsFiveFireballsInAScriptedBattle) {
+    struct : CombatScript {
+        int blows = 0;
+        void onRound(int) override {}
+        qoHero* getNextAttackerHero(qoHero*) override { return nullptr; }
+        bool curRoundIsOver(const qoHero*) override { return false; }
+        int getAttackSlot(const qoHero&) override { return 1; }
+        Targets selectTarget(qoHero& attacker, const qoBaseSkill&) override { return attacker.battle.getHeros(ForceType::Right); }
+        Hit calcDamage(qoHero& attacker, qoHero& target, qoBaseSkill& skill) override {
+            blows++;
+            return {attacker, target, skill};
+        }
+        double calcLegendDamage(qoHero&) override { return 0; }
+    } script;
+    qoCombat battle({.record = battleInfo({{3008}}, {{1, 1}, {1, 2}}), .script = &script});
+    battle.getHeros(ForceType::Left)[0]->bigSkill->execSkill();
+    for (int i = 0; i < 10 * 32; i++) battle.stepHeros();
+    EXPECT_EQ(script.blows, 5);
 }

@@ -28,7 +28,7 @@
 #include <fmt/core.h>
 #include <optional>
 
-constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = 300, FirstHero = 4018;
+constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -215,8 +215,7 @@ void qoCombatWnd::refresh() {
     g_CombatSystem.setSpeed(scripted ? COMBAT_SPEED_10 : lastSpeed);
     if (level() < 3 || scripted) g_CombatSystem.setAutoCombat(false);
     else if (!pvp && level() >= AutoLevel) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
-    bool limited = type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_MAZENPC;
-    btnPause->visible = !scripted && (type == COMBAT_TYPE_FRIEND || (!pvp && !limited));
+    btnPause->visible = !scripted && !hasTimeLimit(type);
     lbPvPCountdown->visible = !scripted && !btnPause->visible;
     btnPause->visible &= !g_Guide->isGuiding();
     findNode(this, "btnLegendDetail")->visible = !scripted;

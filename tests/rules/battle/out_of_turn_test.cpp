@@ -1,0 +1,254 @@
+// Where skills meet: follow-ups for blows out of turn, big skills that something comes between, turns and stuns.
+#include "support/battle_fixture.h"
+
+constexpr int Swordsman = 1, Archer = 5, Daoshi = 24, Xunyou = 1017, Yuji = 4007;
+
+template <class Done> static bool tickUntil(Field& field, Done done) {
+    for (int i = 0; i < 60 * 32 && !done(); i++) field.tick();
+    return done();
+}
+template <class Done> static bool stepUntil(qoCombat& battle, Done done) {
+    for (int i = 0; i < 120 * 32 && !done(); i++) battle.step();
+    return done();
+}
+
+static bool tap(qoHero& hero) {
+    hero.curMp = 100;
+    return hero.checkAndExecBigSkill();
+}
+
+static void hitBy(qoHero& attacker, qoHero& target) {  // as at the end of that one's use
+    target.lastAttacker = &attacker;
+    target.execPassiveSkill(EPassiveTriggerType::Beattacked);
+}
+
+static void enterVoid(qoHero& hero) { hero.battle.buffs.createBuff(&hero, hero, BUFF_TYPE_MISC_YUJI, 0, 0, 30); }
+
+// Follow-ups
+
+TEST(FollowUps, ComeOnceWhoeverStruck) {
+    struct Case {
+        const char* what;
+        int unit;
+        void (*begin)(Field& field, qoHero& hero);
+    };
+    static constexpr auto answer = [](Field& field, qoHero& hero) {
+        for (int i = 0; i < 100 && !hero.cast; i++) hitBy(field.right(), hero);
+    };
+    for (auto [what, unit, begin] : {
+             Case{"an arrow in answer", 1023, answer},
+             {"an answer from the void", Yuji,
+              [](Field& field, qoHero& hero) {
+                  enterVoid(hero);
+                  answer(field, hero);
+              }},
+             {"an answer that goes on with the big skill", 4101,
+              [](Field& field, qoHero& hero) {
+                  hero.energy.count = 4;
+                  field.battle.buffs.createBuff(&hero, hero, BUFF_TYPE_MISC_HEIHUA, 0, 0, 2);
+                  answer(field, hero);
+              }},
+             {"a halberd for a fallen friend", 4001,
+              [](Field& field, qoHero& hero) {
+                  field.left(1).country = ECountryType::Qun;
+                  field.battle.lastDiedHero = &field.left(1);
+                  hero.execPassiveSkill(EPassiveTriggerType::FriendDied);
+              }},
+             {"the bolt of one who rises", 4017,
+              [](Field&, qoHero& hero) {
+                  hero.addHp(nullptr, -1e7);
+                  hero.execPassiveSkill(EPassiveTriggerType::DeathAttack);
+              }},
+             {"missiles while a new round begins", 2011,
+              [](Field&, qoHero& hero) {
+                  tap(hero);
+                  hero.clearRoundFlag();
+              }},
+             {"lanterns that fall after their cast has ended", 19, [](Field&, qoHero& hero) { tap(hero); }},
+         }) {
+        Field counting({{.unit = unit, .awake = 1}, {Swordsman, 2}}, {{Xunyou}});  // he gathers a point for each follow-up
+        counting.right().setState(State::ImmuneControl, true);
+        begin(counting, counting.left());
+        counting.settle();
+        EXPECT_EQ(counting.right().energy.count, 1) << what;
+
+        Field killing({{.unit = unit, .awake = 1}, {Swordsman, 2}}, {{Daoshi, 1, 10}});
+        begin(killing, killing.left());
+        killing.settle();
+        EXPECT_GT(killing.right().cureStat, 0) << what << ": no second life";
+    }
+}
+
+TEST(FollowUps, ComeForAFirstStrike) {
+    Field field({{Swordsman, 1}, {Daoshi, 2}}, {{4013}}, COMBAT_TYPE_LEVEL);
+    qoHero &archer = field.right(), &daoshi = field.left(1);
+    field.battle.autoCombat = false;
+    auto aimsAtHim = [&] { return archer.curSkill == archer.skill(4) && archer.cast && &archer.cast->first() == &daoshi; };
+    ASSERT_TRUE(stepUntil(field.battle, aimsAtHim));
+    daoshi.curHp = 1;
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return daoshi.isDie(); }));
+    EXPECT_TRUE(stepUntil(field.battle, [&] { return !daoshi.isDie(); }));
+}
+
+TEST(FollowUps, EndBetweenTheVoidAndOneWhoAnswersEveryBlow) {
+    Field field({{2004}}, {{Yuji}});
+    qoHero& zhangfei = field.left();
+    zhangfei.setState(State::Xuesha, true);
+    enterVoid(field.right());
+    field.turn(0, 2);
+    EXPECT_GT(zhangfei.behitStat, 0);
+    EXPECT_FALSE(zhangfei.cast || field.right().cast || field.battle.effects.flying());
+}
+
+// Big skills
+
+TEST(BigSkills, BeginAtOnceWhileAnotherPlays) {
+    Field field({{2009, 1}, {2002, 2}}, {{Swordsman}});
+    ASSERT_TRUE(tap(field.left(0)));
+    ASSERT_TRUE(tickUntil(field, [&] { return field.left(1).paused; }));
+    ASSERT_TRUE(tap(field.left(1)));
+    field.tick();
+    EXPECT_FALSE(field.left(0).paused || field.left(1).paused);
+    EXPECT_TRUE(field.right().paused);
+    EXPECT_FALSE(tap(field.left(1))) << "it would cut off his own";
+}
+
+TEST(BigSkills, ArePlayedBeforeTheirHerosAnswer) {
+    using enum EPassiveTriggerType;
+    struct Case {
+        int unit, slot;
+        EPassiveTriggerType trigger;
+    };
+    for (auto [unit, slot, trigger] : {Case{4101, 3, Beattacked},
+                                       {4005, 3, Beattacked},
+                                       {1102, 4, Beattacked},
+                                       {3015, 3, Beattacked},
+                                       {22, 3, FriendDied},
+                                       {2018, 4, FriendDied}}) {
+        Field field({{unit}}, {{Swordsman}});
+        qoHero& hero = field.left();
+        field.settle();
+        ASSERT_TRUE(tap(hero));
+        field.tick();
+        hero.lastAttacker = &field.right();
+        hero.execPassiveSkill(trigger);
+        EXPECT_TRUE(tickUntil(field, [&, slot = slot] { return hero.skill(slot)->isActioning(); })) << unit << " never answers";
+        EXPECT_GT(hero.bigSkill->thisRoundHitCount, 0) << unit;
+    }
+}
+
+TEST(BigSkills, OutlastAGodWeapon) {
+    Value record = battleInfo({{Swordsman, 1, 9e6}}, {{Swordsman, 1, 9e6}});
+    record["SelfFormation"][0].set("BattleGod", {{"GodId", 3}, {"Energy", 100}});
+    qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL, .autoCombat = false});
+    qoHero& hero = *battle.getHeros(ForceType::Left)[0];
+    ASSERT_TRUE(stepUntil(battle, [&] { return battle.round.getCurRound() == 2; }));  // his own turn is next
+    ASSERT_TRUE(tap(hero));
+    for (int i = 0; i < 10; i++) battle.step();
+    ASSERT_TRUE(battle.getLegend().execBigSkill());
+    ASSERT_TRUE(stepUntil(battle, [&] { return battle.round.getCurRound() == 3; }));
+    EXPECT_EQ(hero.bigSkill->thisRoundHitCount, 3);
+}
+
+TEST(BigSkills, CountAsSuchInAChain) {
+    Field field({{.unit = 1012, .awake = 1}}, {{Swordsman, 1, 10}, {Swordsman, 2}});
+    field.right().curHp = 1;
+    field.left().skill(0)->execSkill();
+    ASSERT_TRUE(tickUntil(field, [&] { return field.right(1).paused; }));
+    EXPECT_TRUE(field.left().isExecBigSkilling());
+}
+
+TEST(BigSkills, HoldTheOthersForAWhileAtMost) {
+    Field field({{Swordsman}}, {{Swordsman}});
+    Time began = field.battle.now;
+    field.battle.pauseExclude(field.left());
+    ASSERT_TRUE(tickUntil(field, [&] { return !field.right().paused; }));
+    EXPECT_NEAR(field.battle.now - began, 4.5_s, Step);
+}
+
+TEST(BigSkills, FreeOnlyWhomTheyStrike) {  // Zhaoyun's spears, a cell at a time
+    Field field({{2014}}, {{Swordsman, 1}, {Swordsman, 5}, {Swordsman, 9}});
+    ASSERT_TRUE(tap(field.left()));
+    ASSERT_TRUE(tickUntil(field, [&] { return field.left().damageStat > 0; }));
+    for (qoHero* enemy : field.battle.getHeros(ForceType::Right)) EXPECT_EQ(enemy->paused, enemy->behitStat == 0);
+}
+
+TEST(BigSkills, LeaveTheArrowThatTheyCutOffWithoutFire) {
+    Field field({{4005}}, {{Swordsman}});
+    qoHero& chengong = field.left();
+    (chengong.curSkill = chengong.skill(0))->execSkill();
+    ASSERT_TRUE(tickUntil(field, [&] { return field.battle.effects.flying(); }));
+    ASSERT_TRUE(tap(chengong));
+    field.settle();
+    EXPECT_FALSE(field.right().is(State::Dianran));
+}
+
+// Turns
+
+TEST(Turns, ComeOnceARoundThoughSomebodyIsRaised) {
+    Field field({{Swordsman, 1}, {Swordsman, 2}, {Swordsman, 3}, {Swordsman, 4}}, {{Swordsman}}, COMBAT_TYPE_LEVEL);
+    field.battle.autoCombat = false;
+    field.left(2).addHp(nullptr, -1e7);
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return field.left(3).accumRoundCount == 1; }));
+    field.left(2).addHp(&field.left(3), 1000);
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return field.battle.round.getCurRound() == 2; }));
+    for (qoHero* hero : field.battle.getHeros()) EXPECT_EQ(hero->accumRoundCount, 1) << hero->cell;
+}
+
+TEST(Turns, AreLostToAStunAlikeAtEverySpeed) {
+    for (int speed : {COMBAT_SPEED_10, COMBAT_SPEED_20, COMBAT_SPEED_BREAK}) {
+        Field field({{1016}}, {{Swordsman}}, COMBAT_TYPE_LEVEL);  // Caoren stuns in his second turn
+        field.battle.autoCombat = false;
+        field.battle.speed = speed;
+        int acted = 0;
+        while (field.battle.round.getCurRound() < 4) {
+            int turns = field.right().accumRoundCount;
+            field.battle.step();
+            acted += field.right().accumRoundCount > turns && field.right().cast;
+        }
+        EXPECT_EQ(acted, 2) << speed;
+    }
+}
+
+TEST(Turns, DoNotRaiseWhomAReflectionKilled) {
+    struct Case {
+        int unit, slot;
+    };
+    for (auto [unit, slot] : {Case{1011, 0}, {2012, 2}, {3018, 2}, {2002, 1}, {4021, 1}, {25, 0}}) {
+        Field field({{unit}}, {{Swordsman}});
+        qoHero& hero = field.left();
+        hero.curHp = 5;
+        field.battle.buffs.createBuff(&hero, field.right(), BUFF_TYPE_MISC_LIUCHAN, 3, 0, 9);  // throws half of a blow back
+        hero.addPhysicAttack(1e5);
+        field.turn(hero, slot);
+        EXPECT_TRUE(hero.isDie()) << unit;
+    }
+}
+
+TEST(Turns, GoOnFromARepeatWithAnOrdinarySkill) {
+    Field field({{2103}}, {{Swordsman}});
+    qoHero& zhaoyun = field.left();
+    zhaoyun.energy.count = 2;
+    zhaoyun.skill(0)->execSkill(true);
+    ASSERT_TRUE(tickUntil(field, [&] { return field.battle.effects.flying(); }));
+    double before = zhaoyun.damageStat;
+    ASSERT_TRUE(tickUntil(field, [&] { return zhaoyun.damageStat > before; }));
+    EXPECT_GT(zhaoyun.damageStat - before, 600 * 1.3 * 1.9);  // critical, since the repeat has locked him
+}
+
+TEST(Turns, AreAnsweredAtWhoHitLast) {
+    for (int unit : {2004, 1015, Yuji}) {
+        Field field({{.unit = unit, .awake = 1}}, {{Swordsman, 1}, {Archer, 2}});
+        qoHero& hero = field.left();
+        field.settle();
+        if (unit == Yuji) enterVoid(hero);
+        else field.turn(0, 0);  // that readies Zhangchunhua
+        hero.setState(State::Xuesha, true);
+        double first = field.right(0).behitStat, last = field.right(1).behitStat;
+        hitBy(field.right(0), hero);
+        hero.lastAttacker = &field.right(1);
+        field.settle();
+        EXPECT_EQ(field.right(0).behitStat, first) << unit;
+        EXPECT_GT(field.right(1).behitStat, last) << unit;
+    }
+}
