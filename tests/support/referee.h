@@ -65,11 +65,13 @@ private:
         breaches += fmt::format("{:.2f} s, unit {}: {}\n", double(battle.now) / Second, hero.templateId, what);
     }
 
+    static bool isStunned(const qoHero& hero) { return hero.is(State::Hunmi) && !hero.isDie(); }  // and so answers nothing
+
     // A turn that begins because time ran out doesn't wait for what is still under way.
     void turnBegins(const qoHero& whose) {
         for (qoHero* hero : battle.getHeros()) {
             Account& account = accounts[hero];
-            if (account.struckBy && timeouts == battle.round.timeouts)
+            if (account.struckBy && !isStunned(*hero) && timeouts == battle.round.timeouts)
                 note(*hero, fmt::format("no follow-up for the blow of {}", std::exchange(account.struckBy, nullptr)->templateId));
         }
         Buff* stun = battle.buffs.getHeroBuff(whose, BUFF_TYPE_CONTROL_HUNMI);
@@ -81,7 +83,7 @@ private:
 
     void lookAt(qoHero& hero) {
         Account& account = accounts[&hero];
-        if (!battle.fighting() || (hero.is(State::Hunmi) && !hero.isDie())) account.struckBy = nullptr;
+        if (!battle.fighting() || isStunned(hero)) account.struckBy = nullptr;
         followBigSkill(hero, account);
         if (std::exchange(account.turns, hero.accumRoundCount) != hero.accumRoundCount &&
             std::exchange(account.roundOfTurn, battle.round.getAccumRound()) == battle.round.getAccumRound())

@@ -46,9 +46,9 @@ struct BuffKind {
         bool wholeSide = false;             // one bears it, all of his side who stood at its start have it
         Shield pool = Shield::Count;        // set to param1, emptied at the end; a spent pool ends the buff
         std::vector<Change> set{};
-        void (*on)(Buff&) = nullptr;      // what a row can't say: at its start,
-        void (*off)(Buff&) = nullptr;     // at its end,
-        void (*update)(Buff&) = nullptr;  // at every step,
+        void (*on)(Buff&) = nullptr;       // what a row can't say: at its start,
+        void (*off)(Buff&) = nullptr;      // at its end,
+        void (*update)(Buff&) = nullptr;   // at every step,
         void (*refused)(Buff&) = nullptr;  // and on one whom no debuff sticks to
     } is;
 };

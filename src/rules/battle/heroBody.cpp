@@ -66,7 +66,7 @@ void qoHero::act(Time span) {
         return;
     }
     if (cast && &cast->source == bigUse) bigUse->holdWatchdog();  // steps come to their end; it only watches what they wait for
-    if (Ref<Cast> playing = cast) playing->advance(span);  // held: one of its steps may start another
+    if (Ref<Cast> playing = cast) playing->advance(span);         // held: one of its steps may start another
     if (moving > 0 && (moving -= span) <= 0) {
         moving = 0;
         setCurrState(HeroState_Show);

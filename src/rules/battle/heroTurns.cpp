@@ -23,7 +23,7 @@ void qoHero::newMyRound() {
         if (is(State::Dianran) || is(State::Zhuoshao))
             suffer(dianranAttacker, std::min(maxHp * 0.08, dianranAttack * 0.8) * (is(State::Zhuoshao) ? 2 : 1));
         if (!is(State::Canfei) && !is(State::ZuociSoul) && !is(State::Yikong))
- curMp = std::clamp(curMp + buffRoundMpAdd + (isBigBoss() ? 25 : 20), 0.0, maxMp);
+            curMp = std::clamp(curMp + buffRoundMpAdd + (isBigBoss() ? 25 : 20), 0.0, maxMp);
     }
     layBuffs();
 }
@@ -146,7 +146,9 @@ void qoHero::stopCasts() {
 }
 
 bool qoHero::isActing() const {
-    auto holdsTurns = [](auto& skill) { return skill->actioning && skill->passiveTriggerType != EPassiveTriggerType::InitShow && skill->isActioning(); };
+    auto holdsTurns = [](auto& skill) {
+        return skill->actioning && skill->passiveTriggerType != EPassiveTriggerType::InitShow && skill->isActioning();
+    };
     return std::ranges::any_of(skills, holdsTurns);
 }
 

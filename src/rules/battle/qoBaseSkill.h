@@ -62,9 +62,9 @@ public:
     virtual void dealt(const Hit&) {}     // he did damage, by any of his skills
     virtual void hpChanged() {}
     virtual bool noticesInVoid(const qoBaseSkill& /*blow*/) { return false; }  // true: it counts as a hit, though nothing hurts him
-    virtual bool friendViolent() { return false; }  // a hero of his side hit critically; true: that is enough
-    virtual void turnBegins(qoHero& /*whose*/) {}   // of any hero
-    virtual bool actionDead() { return false; }     // between turns, while he lies dead: true when it acted
+    virtual bool friendViolent() { return false; }                             // a hero of his side hit critically; true: that is enough
+    virtual void turnBegins(qoHero& /*whose*/) {}                              // of any hero
+    virtual bool actionDead() { return false; }                                // between turns, while he lies dead: true when it acted
 
     // Its values
     Form form = Place;
@@ -79,24 +79,24 @@ public:
     EPassiveTriggerType passiveTriggerType = Unknown;
     Time maxTimeout = 5_s;
     EPathType missilePathType = EPathType::Line;
-    qoHeroSkillRecord skillRecord;  // its row: a copy, which it may change
+    qoHeroSkillRecord skillRecord;             // its row: a copy, which it may change
     DamageStep reduceStep = DamageStep::None;  // where the damage formula asks reduce()
-    bool alsoWhenDead = false;      // a Beattacked skill that runs as DeathAttack too
-    bool actsControlled = false;    // no control stops his passive skills, nor can he be immune to it
-    bool keepsPower = false;        // his death keeps MP and charges
-    bool creditsQinyin = false;     // heals by a melody are his side's work
+    bool alsoWhenDead = false;                 // a Beattacked skill that runs as DeathAttack too
+    bool actsControlled = false;               // no control stops his passive skills, nor can he be immune to it
+    bool keepsPower = false;                   // his death keeps MP and charges
+    bool creditsQinyin = false;                // heals by a melody are his side's work
 
     // Of the present use
     int slot = 0;
     bool actioning = false, isQteRedo = false, mustViolent = false;
     int thisRoundHitCount = 0, landed = 0;
     qoBaseSkill* srcSkill = this;  // whose turn it is: its own, or of the sibling that chained it
-    Targets hurtList;  // whom its strike() has done damage, each once
+    Targets hurtList;              // whom its strike() has done damage, each once
 
     // For the battle
     void execSkill(bool redo = false);
     void beginActing();
-    bool isActioning();  // its watchdog ends a use that has lasted maxTimeout,
+    bool isActioning();                             // its watchdog ends a use that has lasted maxTimeout,
     void holdWatchdog() { lastBeginTime += Step; }  // but this step doesn't count
     void immediatelyEnd();
     void enterIdle(bool followUp = true);
@@ -112,7 +112,7 @@ public:
     // Casts. Without a target there is none (nullptr) and the turn of srcSkill is over.
     Cast* cast() { return cast(selectTarget(), *this); }
     Cast* cast(Targets targets, qoBaseSkill& source);  // as a part of that skill's turn
-    void endUse() { srcSkill->actioning = false; }  // of a cast that holds
+    void endUse() { srcSkill->actioning = false; }     // of a cast that holds
     Targets selectTarget() const { return selectTarget(aim); }
     Targets selectTarget(Aim aim) const;
     Targets selectUncharmed(Aim aim) const;                       // of these sides, whomever he fights for now

@@ -74,8 +74,8 @@ bool qoCombatPlayer::isLastSection() const {
 bool qoCombatPlayer::curSectionIsOver() const {
     if (!isAllRealDied() || legend.isExecBigSkilling() || battle.followUps.pending()) return false;
     return std::ranges::none_of(battle.getHeros(), [](qoHero* hero) {
-               return hero->hasSkillExecing() || hero->isExecSkill(EPassiveTriggerType::DeathAttack);
-           });
+        return hero->hasSkillExecing() || hero->isExecSkill(EPassiveTriggerType::DeathAttack);
+    });
 }
 
 bool qoCombatPlayer::isAllDied() const { return std::ranges::all_of(heros, &qoHero::isDie); }

@@ -24,7 +24,7 @@ void qoCombatResult::calcFightResult(const qoCombat& battle) {
     if (trial == Trial::NarrowMeet && foes) return end(alive && mine.getCurrHpPercent() > enemy.getCurrHpPercent(), EBattleResult::Win1);
     if (trial == Trial::NarrowMeet) return end(alive, byWave(mine.curSection));
     if (trial == Trial::GoldCopy)
-        return end(true, enemy.isAllDied()            ? EBattleResult::Win3
+        return end(true, enemy.isAllDied()                ? EBattleResult::Win3
                          : enemy.getCurrHpPercent() >= 50 ? EBattleResult::Win2
                                                           : EBattleResult::Win1);
     end(alive && !foes && battle.round.getCurRound() <= battle.round.maxRound, byLosses(died));

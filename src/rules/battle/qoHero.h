@@ -219,7 +219,7 @@ struct qoHero : Powers {
 
     // Turns
     bool roundEnded = false;
-    bool hadTurn = false;  // in this round; a big skill ends his round too, but is no turn
+    bool hadTurn = false;     // in this round; a big skill ends his round too, but is no turn
     int accumRoundCount = 0;  // his own turns so far, the lost ones too
     void clearRoundFlag() {
         curSkill = nullptr;

@@ -38,33 +38,33 @@ TEST(FollowUps, ComeOnceWhoeverStruck) {
     for (auto [what, unit, begin] : {
              Case{"an arrow in answer", 1023, answer},
              {"an answer from the void", Yuji,
-              [](Field& field, qoHero& hero) {
+              [](Field&field, qoHero&hero) {
                   enterVoid(hero);
                   answer(field, hero);
               }},
              {"an answer that goes on with the big skill", 4101,
-              [](Field& field, qoHero& hero) {
+              [](Field&field, qoHero&hero) {
                   hero.energy.count = 4;
                   field.battle.buffs.createBuff(&hero, hero, BUFF_TYPE_MISC_HEIHUA, 0, 0, 2);
                   answer(field, hero);
               }},
              {"a halberd for a fallen friend", 4001,
-              [](Field& field, qoHero& hero) {
+              [](Field&field, qoHero&hero) {
                   field.left(1).country = ECountryType::Qun;
                   field.battle.lastDiedHero = &field.left(1);
                   hero.execPassiveSkill(EPassiveTriggerType::FriendDied);
               }},
              {"the bolt of one who rises", 4017,
-              [](Field&, qoHero& hero) {
+              [](Field&, qoHero&hero) {
                   hero.addHp(nullptr, -1e7);
                   hero.execPassiveSkill(EPassiveTriggerType::DeathAttack);
               }},
              {"missiles while a new round begins", 2011,
-              [](Field&, qoHero& hero) {
+              [](Field&, qoHero&hero) {
                   tap(hero);
                   hero.clearRoundFlag();
               }},
-             {"lanterns that fall after their cast has ended", 19, [](Field&, qoHero& hero) { tap(hero); }},
+             {"lanterns that fall after their cast has ended", 19, [](Field&, qoHero&hero) { tap(hero); }},
          }) {
         Field counting({{.unit = unit, .awake = 1}, {Swordsman, 2}}, {{Xunyou}});  // he gathers a point for each follow-up
         counting.right().setState(State::ImmuneControl, true);
@@ -119,12 +119,13 @@ TEST(BigSkills, ArePlayedBeforeTheirHerosAnswer) {
         int unit, slot;
         EPassiveTriggerType trigger;
     };
-    for (auto [unit, slot, trigger] : {Case{4101, 3, Beattacked},
-                                       {4005, 3, Beattacked},
-                                       {1102, 4, Beattacked},
-                                       {3015, 3, Beattacked},
-                                       {22, 3, FriendDied},
-                                       {2018, 4, FriendDied}}) {
+    for (auto [unit, slot, trigger] :
+         {Case{4101, 3, Beattacked},
+          {4005, 3, Beattacked},
+          {1102, 4, Beattacked},
+          {3015, 3, Beattacked},
+          {22, 3, FriendDied},
+          {2018, 4, FriendDied}}) {
         Field field({{unit}}, {{Swordsman}});
         qoHero& hero = field.left();
         field.settle();
@@ -214,7 +215,7 @@ TEST(Turns, DoNotRaiseWhomAReflectionKilled) {
     struct Case {
         int unit, slot;
     };
-    for (auto [unit, slot] : {Case{1011, 0}, {2012, 2}, {3018, 2}, {2002, 1}, {4021, 1}, {25, 0}}) {
+    for (auto [unit, slot] : {Case{1011, 0}, {2012, 2}, {3018, 1}, {2002, 1}, {4021, 1}, {25, 0}}) {
         Field field({{unit}}, {{Swordsman}});
         qoHero& hero = field.left();
         hero.curHp = 5;

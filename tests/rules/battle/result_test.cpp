@@ -21,7 +21,7 @@ TEST(Result, GradesByModeAndLosses) {
              {"gold for half the damage", ETrialType::GoldCopy, none, 3, 3, 1, 0.5, 2},
              {"gold for more", ETrialType::GoldCopy, none, 3, 3, 1, 0.49, 1},
              {"gold for a statue that is still falling", ETrialType::GoldCopy, none, 3, 0, 1, 0, 3},
-{"a bridge held by more strength", ETrialType::NarrowMeet, none, 2, 0, 1, 0.9, 1},
+             {"a bridge held by more strength", ETrialType::NarrowMeet, none, 2, 0, 1, 0.9, 1},
              {"equal strength is not enough", ETrialType::NarrowMeet, none, 2, 0, 1, 1, 0},
          }) {
         qoCombat battle(
@@ -29,7 +29,7 @@ TEST(Result, GradesByModeAndLosses) {
         auto mine = battle.getHeros(ForceType::Left), foes = battle.getHeros(ForceType::Right);
         for (int i = 0; i < c.lost; i++) mine[i]->curHp = 0;
         foes[0]->curHp = foes[0]->maxHp * c.foesLeft;
-        
+
         battle.result.calcFightResult(battle);
         EXPECT_EQ(battle.result.result, c.result) << c.what;
         EXPECT_EQ(battle.result.winForce, int(c.result ? ForceType::Left : ForceType::Right)) << c.what;

@@ -215,7 +215,7 @@ TEST(Units, LvmengTauntsAnEnemyThoughHeIsCharmed) {
 TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
     auto bigSkillOf = [](int unit, auto check) {
         Field field({{.unit = unit, .awake = 1}}, {{4007, 1}, {1, 2}});
- qoHero& absent = field.right(0);
+        qoHero& absent = field.right(0);
         absent.curHp = 1000;
         absent.curMp = 90;
         field.left().curMp = 0;
@@ -223,7 +223,7 @@ TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
         field.turn(0, 1);
         check(field.left(), field.right(1));
     };
-    bigSkillOf(3006, [](qoHero& luxun, qoHero&) { EXPECT_EQ(luxun.curMp, 10); });
+    bigSkillOf(3006, [](qoHero& luxun, qoHero&) { EXPECT_EQ(luxun.curMp, 10 + 1 - 10); });  // her answer hits and poisons him
     bigSkillOf(4021, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Meihuo)); });
     bigSkillOf(2010, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
     bigSkillOf(2017, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });

@@ -11,7 +11,7 @@ struct ReturningSkill : qoBaseSkill {
         actsControlled = true;
         hero->setState(ImmuneDebuff, true);
     }
-    
+
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return popupSkillBubble();
         if (hero->isControlled()) cast({hero}, *this)->start().at(hitFrame).then([this] { throwBack(); }).tail().back();

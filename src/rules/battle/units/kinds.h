@@ -92,12 +92,7 @@ struct DyingSkill : qoBaseSkill {
 struct RisingSkill : DyingSkill {
     virtual double secondLife() const { return hero->maxHp * 0.5 + getDamageAbsBase(); }
     void play(Cast& cast) override {
-        cast.wait(hero->getDiedDeltaTime())
-            .start()
-            .at(hitFrame)
-            .then([this] { addHp(*hero, secondLife()); })
-            .riseEffect()
-            .tail();
+        cast.wait(hero->getDiedDeltaTime()).start().at(hitFrame).then([this] { addHp(*hero, secondLife()); }).riseEffect().tail();
     }
 };
 

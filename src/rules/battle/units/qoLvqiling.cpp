@@ -57,12 +57,12 @@ struct qoLvqiling_0 : LvqilingSkill {
 
 struct qoLvqiling_1 : LvqilingSkill {
     double damageValue = 0;
-    
+
     void initMy() override { aim = {Enemy, Random_5}; }
     void onHit(qoHero&, const Hit& hit) override { damageValue += hit.damage; }
     void play(Cast& cast) override {
         damageValue = 0;
-        
+
         cast.screen()
             .start()
             .at(25_f)

@@ -28,9 +28,7 @@ struct qoMateng_3 : qoBaseSkill {  // awake, his gauge holds that growth in per 
         return std::max(damage * (1 - growth()), 1.0);
     }
     double strengthen(double damage, const Hit&) override { return damage + hero->physicAttack * growth(); }
-    void dealt(const Hit& hit) override {
-        addHp(*hero, hit.damage * growth());
-    }
+    void dealt(const Hit& hit) override { addHp(*hero, hit.damage * growth()); }
 };
 
 struct qoMateng_4 : QuietSkill {

@@ -16,8 +16,8 @@ struct qoToushiche_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 300> {
     }
     void play(Cast& cast) override {
         auto land = [this, targets = cast.targets()] {
- endUse();
- for (qoHero* target : targets) {
+            endUse();
+            for (qoHero* target : targets) {
                 target->resume();
                 strike(*target);
             }

@@ -4,7 +4,7 @@
 
 struct qoYuji_3 : qoBaseSkill {
     bool yujiFirstDefendAdd = false;  // half damage until the first flight
-    const qoHero* shotAt = nullptr;  // since the last turn began
+    const qoHero* shotAt = nullptr;   // since the last turn began
     void initMy() override {
         aim = {Self, Self};
         ratio = 0.3;

@@ -98,8 +98,8 @@ struct qoZhangfei_4 : ZhangfeiSkill {
             .start()
             .at(34_f)
             .then([this] {
- if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);  // who that is by now
- })
+                if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);  // who that is by now
+            })
             .tail()
             .back();
     }
