@@ -3,6 +3,7 @@
 #include "app/Client.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
+#include "tools/samples/samples.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>

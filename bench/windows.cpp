@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "client/ui/Scene.h"
 #include "features/battle/qoCombatSystem.h"
+#include "tools/samples/samples.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -25,7 +26,7 @@ static void closeAll(Client& client) {
 
 static double open(Client& client, const AnyWindow& window) {
     auto start = std::chrono::steady_clock::now();
-    window.look();
+    lookAt(window);
     double shown = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), slowest = 0;
     for (int i = 0; i < 12; i++) {  // its pictures, and what it asks the server for, come in the next frames
         client.pass(1 / 30.0);
@@ -58,7 +59,7 @@ int main() {
 
     for (size_t opened = 0; opened < 2000; opened += all.size()) {
         for (auto* window = AnyWindow::first; window; window = window->next) {
-            window->look();
+            lookAt(*window);
             client.pass(0.2);
             closeAll(client);
         }

@@ -22,6 +22,7 @@
 #include "rules/protocol/addresses.h"
 #include "server/host/Answer.h"
 #include "server/host/Guest.h"
+#include "tools/samples/samples.h"
 #include <algorithm>
 #include <deque>
 #include <random>
@@ -100,7 +101,7 @@ private:
     }
 
     void open() {
-        if (g_Self) trap("opening", anyOf(windows)->look);
+        if (g_Self) trap("opening", [&] { lookAt(*anyOf(windows)); });
     }
 
     static void findButtons(Node& node, std::vector<Node*>& found) {

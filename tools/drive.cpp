@@ -24,6 +24,7 @@
 #include "engine/EditBox.h"
 #include "features/battle/qoCombatTest.h"
 #include "rules/campaign/qoForceTables.h"
+#include "tools/samples/samples.h"
 #include <cstdio>
 #include <fstream>
 #include <iostream>
@@ -97,12 +98,7 @@ static const Command commands[] = {
          if (g_GameStateMachine.getCurrStateId() != GameState_Scene) client.visit();
          std::string name;
          rest >> name;
-         for (auto* window = AnyWindow::first; window; window = window->next)
-             if (name == window->name) {
-                 window->look();
-                 return true;
-             }
-         return false;
+         return lookAt(name);
      }},
     {"fight",
      [](Client& client, std::istream& rest) {

@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "client/ui/Window.h"
+#include "tools/samples/samples.h"
 #include <cstdio>
 #include <cstdlib>
 #include <set>
@@ -33,7 +34,7 @@ int main(int count, char** arguments) {
         seedRandomInt(1);
         Client client(options);
         client.visit();
-        found->look();
+        lookAt(*found);
         client.pass(count > 4 ? std::atof(arguments[4]) : 1);
         if (client.screen.shot(client.stage).save(arguments[2])) return errorsLogged() ? 1 : 0;
         echoError(std::string("error: can't write ") + arguments[2]);

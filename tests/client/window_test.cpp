@@ -5,15 +5,16 @@
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
 #include "support/game.h"
+#include "tools/samples/samples.h"
 
-struct Sample : Game {
-    Sample() {
+struct Windows : Game {
+    Windows() {
         g_GameData = Value::parse(
             R"({"HeroList":[{"HeroBaseInfo":{"TemplateId":1001,"Quality":1,"Level":1,"Exp":5},"HeroAttr":[[1,1,9.5]]}],"BagItemList":[{"TemplateId":2020301,"Count":9}]})");
     }
 };
 
-TEST_F(Sample, HeroWindowFollowsTheServerUntilItGoes) {
+TEST_F(Windows, HeroWindowFollowsTheServerUntilItGoes) {
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
     EXPECT_EQ(see<Label>("layerAvatar/name").text, "曹操");
     EXPECT_FLOAT_EQ(see<Bar>("progressExp").filled, 0.5);
@@ -33,22 +34,22 @@ TEST_F(Sample, HeroWindowFollowsTheServerUntilItGoes) {
     g_Scene = make<Scene>();
 }
 
-TEST_F(Sample, AnEventMayCloseTheWindowThatHearsIt) {
+TEST_F(Windows, AnEventMayCloseTheWindowThatHearsIt) {
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
     g_GameData.set("HeroList", Value::list());
     sendEvent(Event_Update_Hero);
     EXPECT_FALSE(frontWindow());
 }
 
-TEST_F(Sample, EveryWindowOpens) {
+TEST_F(Windows, EveryWindowOpens) {
     for (auto* window = AnyWindow::first; window; window = window->next) {
-        window->look();
+        lookAt(*window);
         EXPECT_TRUE(window->shown()) << window->name;
         pass(0.3);
     }
 }
 
-TEST_F(Sample, ForgetsThePlayerWhoLeaves) {
+TEST_F(Windows, ForgetsThePlayerWhoLeaves) {
     kHeroHandler->lastTemplateId = 5;
     g_Self = std::make_unique<qoSelf>();
     EXPECT_EQ(kHeroHandler->lastTemplateId, 0);
@@ -80,7 +81,7 @@ TEST(Table, ReadsRowsListsAndWhatIsMissing) {
     EXPECT_EQ(texts, (std::vector<std::string>{"a,b", "c"}));
 }
 
-TEST_F(Sample, HearsPushesOfFilesThatNobodyNames) {
+TEST_F(Windows, HearsPushesOfFilesThatNobodyNames) {
     g_GameData.set("BaseInfo", {{"RoleName", "刘备"}});
     for (auto [priority, text] : {std::pair(2, "later"), {1, "first"}, {1, "second"}})
         answer(MSG_ID::WS_Scroll_Ntf, {{"Priority", priority}, {"Repeat", 1}, {"Content", text}});

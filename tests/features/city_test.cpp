@@ -14,6 +14,7 @@
 #include "rules/common/texts.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "support/game.h"
+#include "tools/samples/samples.h"
 #include <algorithm>
 #include <cstdlib>
 #include <set>
@@ -385,7 +386,7 @@ TEST_F(City, TakesNoMoreMemoryForAThousandWindows) {
     auto visitAll = [&] {
         for (auto* window = AnyWindow::first; window; window = window->next) {
             if (window->name == std::string("Main") || (window->traits & (OnTop | Passing))) continue;
-            window->look();
+            lookAt(*window);
             pass(0.1);
             for (qoBaseWnd* front = frontWindow(); front && front != home.get(); front = frontWindow()) front->hide(false);
             opened++;

@@ -12,6 +12,7 @@
 #include "features/legion/qoLegionHandler.h"
 #include "rules/protocol/addresses.h"
 #include "support/played.h"
+#include "tools/samples/samples.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ struct Session : Played {
     static void refuseWith(EErrorCode code) { say(MSG_ID::ErrorCode_Ack, {{"RetCode", code}}); }
     static void open(std::string_view name) {
         for (auto* window = AnyWindow::first; window; window = window->next)
-            if (name == window->name) window->look();
+            if (name == window->name) lookAt(*window);
     }
     static std::string tune() {
         EachFrame::all[FrameStep_Music](0.25);

@@ -24,6 +24,7 @@ public:
     int getVipLevel() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
     int getAvatarId() const { return g_GameData["BaseInfo"]["AvatarId"].num(); }
     int getFightValue() const { return g_GameData["Formation"]["FV"].num(); }
+    bool hasLegion() const { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
     bool isHeadBorderLocker(int border) const;  // whether he may wear it
 
     void updateBaseInfo(const Value& info);

@@ -6,12 +6,6 @@
 
 Handler<qoWealthHandler> kWealthHandler;
 
-static const char* fieldOf(int type) {
-    for (auto& currency : currencies())
-        if (currency.type == type) return currency.field;
-    return nullptr;
-}
-
 void qoWealthHandler::updateWealth(const Value& wealth) {
     if (!wealth.isRecord()) return;
     g_GameData.set("Wealth", wealth);
@@ -19,12 +13,12 @@ void qoWealthHandler::updateWealth(const Value& wealth) {
 }
 
 int qoWealthHandler::getWealthMoneyByType(ECommonAwardType type) const {
-    const char* field = fieldOf(type);
+    const char* field = wealthFieldOf(type);
     return field ? g_GameData["Wealth"][field].num() : 0;
 }
 
 bool qoWealthHandler::hasEnoughMoney(ECommonAwardType type, int amount) const {
-    return fieldOf(type) && amount <= getWealthMoneyByType(type);
+    return wealthFieldOf(type) && amount <= getWealthMoneyByType(type);
 }
 
 void qoWealthHandler::onFrameUpdate(double) {

@@ -82,9 +82,7 @@ struct MessageBoxWnd : QuestionWnd {
     }
     std::optional<Purse> pricedFor;
 };
-static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame, [] {
-    g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {});
-});
+static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame);
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
     box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
@@ -101,8 +99,7 @@ void askToPay(std::string_view question, const Call& yes) {
 struct qoMessageNewBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagenewbox.xkbi"); }
 };
-static void look() { showMessageNewBoxWnd("分解后装备无法恢复，是否继续？", "装备分解", {}, "继续分解", {}, "取消分解"); }
-static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark, look);
+static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {

@@ -11,8 +11,7 @@ private:
     Ref<Image> ground;
     Ref<Label> label;
 };
-static void look() { showBubble("钻石不足"); }
-static Window<qoBubble> window("Bubble", OnTop | Passing, look);
+static Window<qoBubble> window("Bubble", OnTop | Passing);
 
 void showBubble(std::string_view text, double delay, double stay) {
     if (!text.empty()) window.show().say(a2u(text), delay, stay);

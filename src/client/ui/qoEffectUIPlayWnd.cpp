@@ -13,7 +13,7 @@ public:
 private:
     Ref<Skeleton> effect = make<Skeleton>("effect/vorl/ui_chenggong/ui_chenggong");
 };
-static Window<qoEffectUIPlayWnd> window("EffectUIPlay", Passing | OnTop, [] { showEffectUIPlayWnd(UI_EFFECT_SHENGJI_SUC); });
+static Window<qoEffectUIPlayWnd> window("EffectUIPlay", Passing | OnTop);
 void showEffectUIPlayWnd(const char* name) {
     if (name && *name) window.show().playEffect(name);
 }

@@ -15,11 +15,7 @@ private:
     int curPower = 0, maxPower = 0, step = 1;
     bool counting = false;
 };
-static void look() {
-    g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 12860}});
-    showFightPowerUpWnd();
-}
-static Window<qoFightPowerUpWnd> window("FightPowerUp", Passing | OnTop | EveryFrame, look);
+static Window<qoFightPowerUpWnd> window("FightPowerUp", Passing | OnTop | EveryFrame);
 void showFightPowerUpWnd() { window.show().refresh(); }
 
 void qoFightPowerUpWnd::init() {

@@ -14,7 +14,7 @@ private:
     Ref<Rich> text;
     Ref<Scroll> scroll;
 };
-static Window<qoHintWnd> hint("Hint", Dark | Outside, [] { showHintWnd("提示", "每日五点刷新挑战次数。"); });
+static Window<qoHintWnd> hint("Hint", Dark | Outside);
 static Window<qoHintWnd> attributes("AttrExplain", Dark | Outside, showAttrExplainWnd);
 void showHintWnd(std::string_view title, std::string_view text) { hint.show().refresh(title, text); }
 

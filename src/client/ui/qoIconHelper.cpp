@@ -5,6 +5,7 @@
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/currencies.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 
 static const char* invalid = "image/icon/invalid/invald.png";
@@ -92,6 +93,7 @@ static constexpr Look social[] = {
 };
 
 IconText qoIconHelper::getMoneyPanelIconPath(EMoneyPanelResType type) { return find(money, type, "image/common/invalid.png"); }
+IconText qoIconHelper::getCurrencyIconPath(ECommonAwardType currency) { return getMoneyPanelIconPath(panelTypeOf(currency)); }
 IconText qoIconHelper::getExchangeValue(EExchangeType type) { return find(exchanges, type, invalid); }
 
 IconText qoIconHelper::getSetSocialIconDesc(ESocialType type) { return find(social, type, invalid); }
@@ -104,7 +106,7 @@ IconText qoIconHelper::getAwardIconPath(ECommonAwardType type, int id) {
     case ECommonAwardType::HeroFrag: return {getHeroIconPath(id), qoHeroTable[id].name, qoHeroTable[id].description};
     }
     IconText look = find(awards, type, invalid);
-    if (look.description.empty() && !look.name.empty()) look.description = getMoneyPanelIconPath(int(type)).description;  // a currency
+    if (look.description.empty() && !look.name.empty()) look.description = getCurrencyIconPath(type).description;  // a currency
     return look;
 }
 

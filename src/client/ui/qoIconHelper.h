@@ -17,6 +17,7 @@ struct CountryPictures {
 
 namespace qoIconHelper {
 IconText getMoneyPanelIconPath(EMoneyPanelResType type);
+IconText getCurrencyIconPath(ECommonAwardType currency);  // as the money panel shows it
 IconText getAwardIconPath(ECommonAwardType type, int id = -1);
 inline std::string nameOf(const Award& award) { return getAwardIconPath(award.type, award.id).name; }
 IconText getExchangeValue(EExchangeType type);  // what diamonds buy

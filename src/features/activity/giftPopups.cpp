@@ -134,7 +134,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoOnlineAwardWnd> online("OnlineAward", Dark, [] { showOnlineAwardWnd(activityOf("OnlineAward")["AwardList"]); });
+Window<qoOnlineAwardWnd> online("OnlineAward", Dark);
 
 }
 

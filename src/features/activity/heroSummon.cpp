@@ -123,7 +123,7 @@ private:
     bool voting = true;
     int hero = -1;
 };
-Window<qoActivityVoteWnd> window("ActivityVote", Dark, [] { showActivityVoteWnd(EActivityConfiType::Vote, 2002); });
+Window<qoActivityVoteWnd> window("ActivityVote", Dark);
 
 }
 

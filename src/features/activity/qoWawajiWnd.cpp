@@ -96,10 +96,7 @@ private:
     State state = State::Ready;
     int resultComeBack = 0;  // a play ends when both are back, the claw and the server's answer
 };
-Window<qoWawajiWnd> window("Wawaji", FullScreen | EveryFrame, [] {
-    showWawajiWnd();
-    WS_Dolls_GetInfo_Req();
-});
+Window<qoWawajiWnd> window("Wawaji", FullScreen | EveryFrame);
 
 void qoWawajiWnd::init() {
     ui = load("xkbi/wawaji.xkbi");

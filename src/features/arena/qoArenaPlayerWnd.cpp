@@ -18,9 +18,7 @@ private:
     Value opponent;
 };
 
-static Window<qoArenaPlayerWnd> window("ArenaPlayer", Dark | Outside, [] {
-    showArenaPlayerWnd({{"PlayerFormationInfo", {{"PlayerTipsInfo", ownPlayerCard()}}}});
-});
+static Window<qoArenaPlayerWnd> window("ArenaPlayer", Dark | Outside);
 void showArenaPlayerWnd(const Value& opponent) { window.show().refresh(opponent); }
 
 void qoArenaPlayerWnd::init() {

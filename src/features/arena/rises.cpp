@@ -24,7 +24,7 @@ private:
     int shown = 0, target = 0, step = 0;  // step: places a frame; 0 while it doesn't count
 };
 
-static Window<qoArenaRankUpWnd> rankUp("ArenaRankUp", EveryFrame, [] { rankUp.show().refresh(128, 96); });
+static Window<qoArenaRankUpWnd> rankUp("ArenaRankUp", EveryFrame);
 
 void showArenaRankUp() {
     int before = kArenaHandler->oldRank, now = kArenaHandler->ArenaBaseInfo["Rank"].num();

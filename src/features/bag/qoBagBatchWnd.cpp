@@ -31,7 +31,6 @@ private:
 static Window<qoBagBatchWnd> window("BagBatch", Dark, showBagBatchWnd);
 void showBagBatchWnd() { window.show().selectFilter(1); }
 
-static const qoItemRecord& itemOf(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
 static double priceOf(const Value& entry) { return double(itemOf(entry).sellPrice) * entry["Count"].num(); }
 static double priceOf(const std::vector<Value>& entries) {
     return std::accumulate(entries.begin(), entries.end(), 0.0, [](double sum, auto& entry) { return sum + priceOf(entry); });

@@ -14,8 +14,6 @@ Handler<qoBagItemHandler> kBagItemHandler;
 static Roster items{
     "BagItem", "BagItemList", [](const Value& item) { return item["TemplateId"]; }, Event_Update_BagItem, ERedPointType::Bag};
 
-static const qoItemRecord& itemOf(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
-
 template <class Fits> static std::vector<Value> select(Fits fits) {
     std::vector<Value> found;
     for (Value entry : items.list())

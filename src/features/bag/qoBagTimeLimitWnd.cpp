@@ -15,12 +15,7 @@ private:
     Ref<Rows> items;
     Ref<Digits> total;
 };
-static void look();
-static Window<qoBagTimeLimitWnd> window("BagTimeLimit", Dark, look);
-static void look() {
-    window.show().refresh(
-        {{ECommonAwardType::Item, 2040301, 12}, {ECommonAwardType::Item, 2030001, 40}, {ECommonAwardType::Item, 2041601, 3}});
-}
+static Window<qoBagTimeLimitWnd> window("BagTimeLimit", Dark);
 
 void showBagTimeLimitWnd() {
     std::vector<Award> over;

@@ -15,7 +15,7 @@ private:
     Ref<Label> title;
     Ref<Rows> awards;
 };
-static Window<qoBoxPreViewWnd> window("BoxPreView", Dark | Outside, [] { showBoxPreViewWnd(3040275); });
+static Window<qoBoxPreViewWnd> window("BoxPreView", Dark | Outside);
 void showBoxPreViewWnd(int item) { window.show().refresh(qoItemTable[item]); }
 
 void qoBoxPreViewWnd::init() {

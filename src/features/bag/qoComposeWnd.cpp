@@ -25,10 +25,7 @@ private:
     Ref<Rows> trail;
     std::vector<int> itemIdList;  // from the first to the one that is shown
 };
-static Window<qoComposeWnd> window("Compose", Dark | Outside, [] {
-    showComposeWnd(2070601);
-    showComposeWnd(2060601);
-});
+static Window<qoComposeWnd> window("Compose", Dark | Outside);
 
 void showComposeWnd(int id, int count) {
     auto* item = qoItemTable.find(id);

@@ -11,7 +11,7 @@ private:
     Ref<CountBox> count;
     Picked picked;
 };
-static Window<qoCountSelectWnd> window("CountSelect", Dark | Outside, [] { showCountSelcetWnd(20, {}); });
+static Window<qoCountSelectWnd> window("CountSelect", Dark | Outside);
 void showCountSelcetWnd(int count, const Picked& picked) { window.show().refresh(count, picked); }
 
 void qoCountSelectWnd::init() {

@@ -19,8 +19,6 @@
 
 using Way = EItemGetWayType;
 
-static bool hasLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
-
 template <int Tab> static void openShop() {
     if (Tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze)) showShopWnd(Tab);
 }
@@ -31,7 +29,7 @@ static void openWishes() {
     if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire);
 }
 static void openLegion() {
-    if (hasLegion()) showLegionSceneWnd();
+    if (g_Self->hasLegion()) showLegionSceneWnd();
     else showLegionNoWnd();
 }
 
@@ -63,7 +61,7 @@ static constexpr WaySource sources[] = {
 };
 
 static bool isClosed(const WaySource& source) {
-    return source.type == Way::GetWay_Legionwar ? !hasLegion() : qoFunHelper::isLockNoTip(source.lock);
+    return source.type == Way::GetWay_Legionwar ? !g_Self->hasLegion() : qoFunHelper::isLockNoTip(source.lock);
 }
 
 static const WaySource& sourceOf(int type) {

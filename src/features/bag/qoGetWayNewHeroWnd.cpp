@@ -20,7 +20,7 @@ private:
     Ref<Label> name, frags, about;
     Ref<Rows> ways;
 };
-static Window<qoGetWayNewHeroWnd> window("GetWayNewHero", Dark | Outside, [] { showHeroGetWay(2002); });
+static Window<qoGetWayNewHeroWnd> window("GetWayNewHero", Dark | Outside);
 
 void showHeroGetWay(int hero, const Award& wanted) {
     if (auto* record = qoHeroTable.find(hero)) window.show().refresh(*record, wanted);

@@ -20,7 +20,7 @@ private:
     Ref<Label> name, caption, main, sub;
     Ref<Rows> ways;
 };
-static Window<qoGetWayWnd> window("GetWay", Dark | Outside, [] { showGetWayWnd(2040301); });
+static Window<qoGetWayWnd> window("GetWay", Dark | Outside);
 
 void showGetWayWnd(int id, const Award& wanted) {
     if (auto* item = qoItemTable.find(id)) window.show().refresh(*item, wanted);

@@ -18,12 +18,7 @@ private:
     int batchType = EBatchType::E_JIZI, actId = 0, times = 1;
     Value data;
 };
-static void look();
-static Window<qoItemBatchConfirmWnd> window("ItemBatchConfirm", Dark | Outside, look);
-static void look() {
-    Value entry = Value::parse(R"({"Index":1,"AwardList":[{"Type":24,"Id":2002,"Count":20},{"Type":2,"Id":0,"Count":500}]})");
-    showItemBatchConfirmWnd(EBatchType::E_JIZI, entry, 1, 3);
-}
+static Window<qoItemBatchConfirmWnd> window("ItemBatchConfirm", Dark | Outside);
 
 void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int count) {
     auto& wnd = window.show();

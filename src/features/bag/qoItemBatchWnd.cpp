@@ -17,19 +17,20 @@
 #include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeHandler.h"
 #include "rules/common/keyed.h"
+#include "rules/shop/exchanges.h"
 
 using Batch = EBatchType;
 
 // What is bought for diamonds. The setting's name, and the most at once.
 struct Ticket {
     int batch, award, exchange;
-    const char *name, *setting;
+    const char* name;
     int most;
 };
 static constexpr Ticket tickets[] = {
-    {Batch::E_BARMONEY, ECommonAwardType::BarMoney, EExchangeType::BarMoney, "征将令", "barMoney", 20},
-    {Batch::E_WISHTICKET, ECommonAwardType::WishTicket, EExchangeType::WishTicket, "愿望币", "wishTicket", 60},
-    {Batch::E_VOTETICKET, ECommonAwardType::VoteTicket, EExchangeType::VoteTicket, "云虚符", "voteTicket", 30},
+    {Batch::E_BARMONEY, ECommonAwardType::BarMoney, EExchangeType::BarMoney, "征将令", 20},
+    {Batch::E_WISHTICKET, ECommonAwardType::WishTicket, EExchangeType::WishTicket, "愿望币", 60},
+    {Batch::E_VOTETICKET, ECommonAwardType::VoteTicket, EExchangeType::VoteTicket, "云虚符", 30},
 };
 static const Ticket* ticketOf(int batch) {
     for (auto& ticket : tickets)
@@ -37,7 +38,7 @@ static const Ticket* ticketOf(int batch) {
     return nullptr;
 }
 
-static int fullPrice(const Ticket& ticket) { return keyed("config/gameCommon")["diamondExchange"][ticket.setting]["diamond"][0].num(); }
+static int fullPrice(const Ticket& ticket) { return exchangeOf(ticket.exchange)->setting()["diamond"][0].num(); }
 static int priceOf(const Ticket& ticket) {
     return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1);
 }
@@ -63,7 +64,7 @@ private:
     int batchType = Batch::E_EXCHANGE, actId = 1;
     Value data, extraData;
 };
-static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside, [] { showItemBatchWnd(Batch::E_BARMONEY, 5); });
+static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside);
 void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra) {
     window.show().refresh(type, entry, maxCount, actId, extra);
 }
@@ -129,7 +130,7 @@ void qoItemBatchWnd::refreshNum() {
     part->show(count->most() ? double(number) / count->most() : 0);
     partText->show(std::to_string(number) + "/" + std::to_string(count->most()));
     auto* ticket = ticketOf(batchType);
-    if (ticket) about->show(qoIconHelper::getMoneyPanelIconPath(ticket->award).description);
+    if (ticket) about->show(qoIconHelper::getCurrencyIconPath(ticket->award).description);
     else if (batchType == Batch::E_MAZEGO)
         about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));

@@ -22,14 +22,7 @@ private:
     const qoItemRecord* box = nullptr;
     int selectIndex = 0;  // counted from 1
 };
-static void look();
-static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside, look);
-static void look() {
-    Value list = Value::list();
-    for (int hero : {1001, 2002, 2004, 3001, 4001, 1002, 2014})
-        list.add({{"Item", {{"Type", ECommonAwardType::HeroFrag}, {"Id", hero}, {"Count", 20}}}});
-    showItemCanSelcetWnd(list, {{"TemplateId", 3062311}, {"Count", 1}});
-}
+static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside);
 
 void showItemCanSelcetWnd(const Value& awardList, const Value& bagItem) {
     auto* box = qoItemTable.find(bagItem["TemplateId"].num());

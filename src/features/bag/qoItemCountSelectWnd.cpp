@@ -32,8 +32,7 @@ private:
     Ref<CountBox> count;
     HowMany asked;
 };
-static void look() { showItemCountSelcetWnd({{"TemplateId", 2040301}, {"Count", 36}}, EBagItemOption::E_SALE); }
-static Window<qoItemCountSelectWnd> window("ItemCountSelect", Dark | Outside, look);
+static Window<qoItemCountSelectWnd> window("ItemCountSelect", Dark | Outside);
 
 void qoItemCountSelectWnd::init() {
     Layout ui = load("xkbi/itemcountselect.xkbi");

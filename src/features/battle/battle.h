@@ -14,6 +14,8 @@ void showBalance(bool withTaunt = false);                        // what ended t
 void showBalanceWin(bool withTaunt = false);
 void showBalanceLose();
 
+constexpr int FirstBattleTalk = 12345;  // the id of the talk in a new player's first battle
+
 // whether somebody has something to say; the battle waits for it
 bool startCombatTalk(int section);
 bool roundCombatTalk(int section, int round);

@@ -21,7 +21,7 @@ private:
     std::vector<Ref<Node>> awards;
 };
 
-static Window<qoForceAwardWnd> window("ForceAward", Dark | Outside, [] { showForceAward(ELevelType::Normal, 1, 2); });
+static Window<qoForceAwardWnd> window("ForceAward", Dark | Outside);
 void showForceAward(ELevelType level, int force, int stars) { window.show().refresh(level, force, stars); }
 
 void qoForceAwardWnd::init() {

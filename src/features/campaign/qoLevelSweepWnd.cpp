@@ -91,19 +91,7 @@ private:
     Ref<Button> close, btnOne, btnTen, btnReset, btnAuto, btnChange;
 };
 
-static Window<qoLevelSweepWnd> window("LevelSweep", Dark | EveryFrame, [] {
-    Value run = Value::list({Value{{"Type", 21}, {"Id", 2020301}, {"Count", 1}}, Value{{"Type", 1}, {"Id", 0}, {"Count", 500}}}),
-          all = Value::list();
-    for (int i = 0; i < 10; i++) all.add(i == 2 ? Value::list() : run);
-    showLevelSweep(
-        {{"ForceId", 1},
-         {"LevelId", 10003},
-         {"LevelType", ELevelType::Normal},
-         {"LevelAwardList", all},
-         {"ExtraAwardList", run},
-         {"RoleExp", 100}},
-        {ECommonAwardType::Item, 2020301, 40});
-});
+static Window<qoLevelSweepWnd> window("LevelSweep", Dark | EveryFrame);
 void showLevelSweep(const Value& result, const Award& wanted) { window.show().refresh(result, wanted); }
 
 void qoLevelSweepWnd::init() {

@@ -34,7 +34,7 @@ private:
     Ref<Button> btnReset, btnSweep, btnBatchSweep, btnAttack;
 };
 
-static Window<qoLevelWnd> window("Level", Dark | Outside, [] { showLevelDialog(ELevelType::Normal, 1, 10003); });
+static Window<qoLevelWnd> window("Level", Dark | Outside);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted) {
     window.show().refresh({level, force, levelId}, wanted);
 }

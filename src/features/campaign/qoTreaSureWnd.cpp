@@ -66,7 +66,7 @@ private:
     std::vector<Ref<Node>> cells;
 };
 
-static Window<qoTreaSureWnd> window("Treasure", FullScreen, [] { showTreasureWnd(1, ELevelType::Normal); });
+static Window<qoTreaSureWnd> window("Treasure", FullScreen);
 void showTreasureWnd(int force, ELevelType level) { window.show().refresh(force, level); }
 static Mishap stopped([](Mishap::Kind) {
     if (auto* wnd = window.shown()) wnd->stopRunning();
@@ -213,16 +213,10 @@ void qoTreaSureWnd::onFound() {
         });
 }
 
-static Value boxAwards(const std::vector<Award>& awards) {
-    Value list = Value::list();
-    for (auto& award : awards) list.add({{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
-    return list;
-}
-
 void qoTreaSureWnd::onBox(int box) {
     if (running) return;
     if (hunt.boxes[box - 1] == 1) return WS_Treasure_GetBoxAward_Req(chapterId, levelType, box);
-    showTreaSureBoxView(boxAwards(box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award));
+    showTreaSureBoxView(awardList(box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award));
 }
 
 void qoTreaSureWnd::onHide() { refreshTreasureTag(); }
@@ -251,7 +245,7 @@ private:
     ELevelType level = 0;
     Ref<Label> title, text;
 };
-static Window<qoTreaSureTipWnd> tipWindow("TreasureTip", Dark | Outside, [] { showTreasureTipWnd(1, ELevelType::Normal); });
+static Window<qoTreaSureTipWnd> tipWindow("TreasureTip", Dark | Outside);
 void showTreasureTipWnd(int force, ELevelType level) {
     if (qoTreaSureTable.find(force)) tipWindow.show().refresh(force, level);
 }
@@ -265,7 +259,5 @@ public:
 private:
     std::vector<Ref<Node>> cells;
 };
-static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside, [] {
-    showTreaSureBoxView(boxAwards(qoTreaSureTable[1].box1Award));
-});
+static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside);
 void showTreaSureBoxView(const Value& awardList) { previewWindow.show().refresh(awardList); }

@@ -55,9 +55,7 @@ private:
     Ref<Button> btnLeft, btnRight, btnFirst;
 };
 
-static Window<qoWarForceWnd> window("WarForce", FullScreen, [] {
-    showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId);
-});
+static Window<qoWarForceWnd> window("WarForce", FullScreen);
 
 static bool mayEnter(ELevelType mode, int force) {
     if (kWarPathHandler->isVisibleForce(mode, force)) return true;

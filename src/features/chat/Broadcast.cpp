@@ -25,9 +25,7 @@ private:
     Ref<Node> strip;
     Ref<Rich> text;
 };
-Window<BroadcastWnd> window("Broadcast", Passing | OnTop, [] {
-    window.show().play("[color=0xFFB51E]常山赵子龙[/color]在酒馆中招募到了[color=0xFF8FD4]吕布[/color]，天下震动！");
-});
+Window<BroadcastWnd> window("Broadcast", Passing | OnTop);
 
 }
 

@@ -20,7 +20,7 @@ public:
     void init() override;
     Weak<EditBox> into;
 };
-static Window<qoChatFaceWnd> faces("ChatFace", Outside, [] { showChatFaceWnd(nullptr); });
+static Window<qoChatFaceWnd> faces("ChatFace", Outside);
 void showChatFaceWnd(EditBox* into) { faces.show().into = into; }
 
 void qoChatFaceWnd::init() {
@@ -40,7 +40,7 @@ private:
     void doSelectTab() override;
     Ref<Rows> things;
 };
-static Window<qoChatURLWnd> links("ChatURL", Dark | Outside, [] { showChatURLWnd(nullptr); });
+static Window<qoChatURLWnd> links("ChatURL", Dark | Outside);
 void showChatURLWnd(EditBox* into) {
     links.show().into = into;
     links.get().selectTab(EChatURLTab::Equip);

@@ -25,7 +25,7 @@ private:
     void onTipoff();
     Value chatDetail;
 };
-static Window<qoChatTipWnd> window("ChatTip", Dark | Outside, [] { showChatTip(kChatHandler->getChatDatasByType(EChatType::EWorld)[0]); });
+static Window<qoChatTipWnd> window("ChatTip", Dark | Outside);
 void showChatTip(const Value& line) { window.show().refresh(line); }
 
 void qoChatTipWnd::init() {

@@ -136,17 +136,15 @@ static void openWorldTask() {
 
 // ---- The legion
 
-static bool hasLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
-
 static void openLegion() {
     hideBeStrongWnd();
-    if (hasLegion()) showLegionSceneWnd();
+    if (g_Self->hasLegion()) showLegionSceneWnd();
     else showLegionNoWnd();
 }
 
 static void openInLegion(ELegionTechType tech, void (*show)(), const char* refusal) {
     openLegion();
-    if (!hasLegion()) return;
+    if (!g_Self->hasLegion()) return;
     int level = qoLegionTechTable.getUnlocak(tech);
     if (kLegionHandler->level() < level) return showBubble(std::to_string(level) + refusal);
     show();
@@ -274,7 +272,7 @@ constexpr Link links[] = {
     {"legion", openLegion, EFuncType::Legion},
     {"legion_battle",
      [] {
-         if (hasLegion()) hideBeStrongWnd();
+         if (g_Self->hasLegion()) hideBeStrongWnd();
          openLegionWar();
      }},
     {"legion_boss", [] { openInLegion(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},

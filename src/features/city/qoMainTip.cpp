@@ -14,9 +14,7 @@
 template <int type> static bool open() { return !qoFunHelper::isLockNoTip(type); }
 static bool fresh(ECSType mode) { return kSetHandler->getCSFirstRedType(mode); }
 
-static bool legionFights() {
-    return g_GameData["LegionInfo"]["LegionId"].num() > 0 && g_GameData["LegionWarBaseInfo"]["State"].num() == ELegionWarState::Fighting;
-}
+static bool legionFights() { return g_Self->hasLegion() && g_GameData["LegionWarBaseInfo"]["State"].num() == ELegionWarState::Fighting; }
 static bool bossIsThere() {
     auto [start, end] = isWorldBossTmOpenEnd();
     return open<EFuncType::World>() && !kWorldHandler->isWorldBossDead() && isWorldBossDayOpen() && start < 0 && end > 0;

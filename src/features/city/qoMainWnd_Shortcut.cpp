@@ -103,7 +103,7 @@ static Sign turntable() {
 }
 
 static Sign legionWar() {
-    Sign sign{g_GameData["LegionInfo"]["LegionId"].num() > 0};
+    Sign sign{g_Self->hasLegion()};
     Value war = g_GameData["LegionWarBaseInfo"];
     if (!war) return sign;
     int state = war["State"].num(), left = int(kLegionWarHandler->getTimeLeftByState(state));

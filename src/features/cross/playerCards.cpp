@@ -29,9 +29,7 @@ private:
     Value playerInfo;
 };
 
-static Window<qoCSLadderPlayerWnd> ladderCard("CSLadderPlayer", Dark, [] {
-    showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1));
-});
+static Window<qoCSLadderPlayerWnd> ladderCard("CSLadderPlayer", Dark);
 void showCSLadderPlayerWnd(const Value& player) { ladderCard.show().refresh(player); }
 
 class qoCSPlayerWnd : public qoBaseWnd {

@@ -14,10 +14,7 @@ private:
     Ref<Rows> lines;
 };
 
-static Window<qoCSLogWnd> window("CSLog", Dark, [] {
-    showCSLogWnd({});
-    WS_CrossServer_GetLogData_Req(ECrossServerLogType::DanRace);
-});
+static Window<qoCSLogWnd> window("CSLog", Dark);
 void showCSLogWnd(const Value& logList) { window.show().refresh(logList); }
 
 void qoCSLogWnd::init() {

@@ -25,15 +25,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCSResultWnd> window("CSResult", Dark, [] {
-    window.show().refresh(
-        {{"Result", 3},
-         {"NewLadderRank", 48},
-         {"NewOfficeId", 1053},
-         {"BestOffice", 1},
-         {"BestAwardList", Value::list({{{"Count", 600}}})}},
-        true);
-});
+static Window<qoCSResultWnd> window("CSResult", Dark);
 qoBaseWnd* shownResultWnd() { return window.shown(); }
 
 void showCSResultWnd(bool ofLadder) {
@@ -84,7 +76,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoCSYesNoWnd> box("CSYesNo", Dark, [] { showCSYesNoWnd({{"Score", 5}, {"NewOfficeId", 1025}}); });
+static Window<qoCSYesNoWnd> box("CSYesNo", Dark);
 void showCSYesNoWnd(const Value& result) { box.show().refresh(result); }
 
 void qoCSYesNoWnd::init() {

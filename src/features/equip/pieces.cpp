@@ -9,11 +9,9 @@
 #include "qoEquipSubDetail.h"
 #include <algorithm>
 
-const qoItemRecord& itemOfEntry(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
-
 std::string equipName(const Value& equip) {
     int tempered = equip["CLevel"].num();
-    return itemOfEntry(equip).name + (tempered ? "+" + std::to_string(tempered) : "");
+    return itemOf(equip).name + (tempered ? "+" + std::to_string(tempered) : "");
 }
 
 std::string bonusText(int addition, double value) {
@@ -59,11 +57,4 @@ void describeOnCard(const Layout& ui, const Value& equip, int hero) {
     view->scrollTo({});
     head->y = view->y + view->height;
     ui.root()->height = ui.node("ground")->height = head->y + head->height;
-}
-
-Value samplePiece() {
-    Value finest = {{"TemplateId", 1031063}, {"Level", 1}, {"Quality", EItemQuality::Blue}};
-    for (Value equip : g_GameData["BagEquipList"])
-        if (equip["CLevel"].num() > finest["CLevel"].num()) finest = equip;
-    return finest;
 }

@@ -8,7 +8,6 @@ struct qoItemRecord;
 
 constexpr int Holes = 5;  // of a piece, at most
 
-const qoItemRecord& itemOfEntry(const Value& entry);         // of a piece, a fragment, a gem or a hole; an empty one for none
 std::string equipName(const Value& equip);                   // "青龙偃月刀+3", when it has been tempered
 std::string bonusText(int addition, double value);           // "+30", "+5%"
 std::string attrText(int type, int addition, double value);  // "物攻+30"
@@ -18,5 +17,3 @@ void describePiece(const Layout& ui, const Value& equip, int hero = 0);
 void describeTemplate(const Layout& ui, int item);
 // The same with "stars", on a card: its "ground" becomes as high as the sheet needs and the screen allows, its "head" stands above the sheet.
 void describeOnCard(const Layout& ui, const Value& equip, int hero);
-
-Value samplePiece();  // for tools that show a window by itself: the player's finest

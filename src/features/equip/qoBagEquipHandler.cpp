@@ -28,7 +28,7 @@ bool isThisType(const qoItemRecord& item, EEquipTab tab) {
 template <class Test> static std::vector<Value> bestOf(Test test) {
     std::vector<Value> pieces;
     for (Value equip : equipment.list())
-        if (test(itemOfEntry(equip))) pieces.push_back(equip);
+        if (test(itemOf(equip))) pieces.push_back(equip);
     std::ranges::stable_sort(pieces, std::greater(), [](auto& piece) { return std::pair(piece["Quality"].num(), piece["Level"].num()); });
     return pieces;
 }
@@ -89,7 +89,7 @@ std::string qoBagEquipHandler::getBagEquipMain(const Value& equip) const {
     double stars = 1 + qoEquipUpStarTable[equip["Star"].num()].addAttrRate, resonance = equip["AttrInfo"]["Addition"].real();
     int level = equip["Level"].num();
     std::string text;
-    for (auto& attr : itemOfEntry(equip).mainAttrList) {
+    for (auto& attr : itemOf(equip).mainAttrList) {
         bool fixed = attr.addition == EAttrAdditionType::Fixed;
         auto shown = [&](double value) { return textOf(std::ceil(fixed ? value : value * 100)) + (fixed ? "" : "%"); };
         text += " " + std::string(getItemPropStr(attr.type)) + ":" + shown((attr.value + attr.grow * (level - 1)) * stars);
@@ -132,7 +132,7 @@ bool qoBagEquipHandler::getEquipCanEnchant(const Value& equip) const {
 // ---- Quality and tempering
 
 bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
-    int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = itemOfEntry(equip).qualityUpgradeId;
+    int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = itemOf(equip).qualityUpgradeId;
     if (!equip || quality >= EItemQuality::Black) return false;
     auto* step = route ? qoEquipQualityUpgradeTable.find(route, quality) : nullptr;
     if (!step) {

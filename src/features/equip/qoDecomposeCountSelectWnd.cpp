@@ -18,9 +18,7 @@ private:
     Ref<CountBox> count;
     Picked picked;
 };
-static Window<qoDecomposeCountSelectWnd> window("DecomposeCountSelect", DarkAll | Outside, [] {
-    showDecomposeCountSelcetWnd({{"TemplateId", 1020301}, {"Count", 12}}, {});
-});
+static Window<qoDecomposeCountSelectWnd> window("DecomposeCountSelect", DarkAll | Outside);
 
 static void ask(ECommonAwardType type, const Value& frag, const Picked& picked) {
     if (frag["Count"].num() > 0) window.show().refresh({type, frag["TemplateId"].num(), frag["Count"].num()}, picked);

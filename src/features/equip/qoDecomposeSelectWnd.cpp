@@ -84,7 +84,7 @@ private:
     Materials offered() const override;
     void describe(const Layout& card, const DecomposeEntry& entry) const override;
 };
-static Window<qoEquipDecomposeSelectWnd> equipment("EquipDecomposeSelect", DarkAll, [] { showEquipDecomposeSelect({}, {}); });
+static Window<qoEquipDecomposeSelectWnd> equipment("EquipDecomposeSelect", DarkAll);
 void showEquipDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { equipment.show().setSelectdList(chosen, confirmed); }
 
 Materials qoEquipDecomposeSelectWnd::offered() const {
@@ -98,7 +98,7 @@ Materials qoEquipDecomposeSelectWnd::offered() const {
 void qoEquipDecomposeSelectWnd::describe(const Layout& card, const DecomposeEntry& entry) const {
     auto name = card.get<qoItem>("cell")->name;
     name->visible = true;
-    name->show(itemOfEntry(entry.equip).name);
+    name->show(itemOf(entry.equip).name);
 }
 
 // ---- Gems: one at a time, all of the first one's level
@@ -114,7 +114,7 @@ private:
     Materials selectIdList;
     Confirmed confirmed;
 };
-static Window<qoGemsDecomposeSelectWnd> gems("GemsDecomposeSelect", DarkAll, [] { showGemsDecomposeSelect({}, {}); });
+static Window<qoGemsDecomposeSelectWnd> gems("GemsDecomposeSelect", DarkAll);
 void showGemsDecomposeSelect(const Materials& chosen, const Confirmed& confirmed) { gems.show().setSelectdList(chosen, confirmed); }
 
 void qoGemsDecomposeSelectWnd::init() {
@@ -135,7 +135,7 @@ void qoGemsDecomposeSelectWnd::showCard(const Layout& card, const Value& owned) 
     auto cell = card.get<qoItem>("cell");
     cell->refreshAward({ECommonAwardType::Item, owned["TemplateId"].num(), gemsLeft(owned, selectIdList)}, {.name = true});
     cell->setNeedTip(false);
-    bool fits = selectIdList.empty() || itemOfEntry(selectIdList.front().equip).subType == itemOfEntry(owned).subType;
+    bool fits = selectIdList.empty() || itemOf(selectIdList.front().equip).subType == itemOf(owned).subType;
     cell->grey = fits ? AsAbove : Yes;
     if (fits) cell->tap = [this, owned] { pick(owned); };
 }

@@ -75,10 +75,10 @@ public:
 private:
     std::optional<Layout> ui;
 };
-static Window<qoEquipResolveWnd> question("EquipResolve", Dark, [] { showEquipResolveWnd(samplePiece()); });
+static Window<qoEquipResolveWnd> question("EquipResolve", Dark);
 
 void showEquipResolveWnd(const Value& equip) {
-    question.show().refresh("拆解[" + itemOfEntry(equip).name + "]将返还:", true, [id = equip["EquipId"].num()] {
+    question.show().refresh("拆解[" + itemOf(equip).name + "]将返还:", true, [id = equip["EquipId"].num()] {
         WS_Equip_ConfirmResolve_Req(id);
     });
 }

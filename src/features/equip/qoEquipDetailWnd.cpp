@@ -84,7 +84,7 @@ private:
     Value equip;
     int hero = 0;
 };
-static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen, [] { showEquipDetailWnd(samplePiece()); });
+static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen);
 void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().refresh(equip, hero, tab); }
 
 void disableXilian() {
@@ -126,7 +126,7 @@ void qoEquipDetailWnd::browse(int step) {
     std::vector<Value> worn = kHeroHandler->getHeroEquips(hero);
     int count = int(worn.size());
     if (!count) return;
-    auto here = std::ranges::find(worn, itemOfEntry(equip).subType, [](const Value& slot) { return slot["EEquipType"].num(); });
+    auto here = std::ranges::find(worn, itemOf(equip).subType, [](const Value& slot) { return slot["EEquipType"].num(); });
     equip = worn[(int(here - worn.begin()) + step + count) % count]["Equip"];
     refreshCurEquip();
 }
@@ -143,7 +143,7 @@ void qoEquipDetailWnd::refreshDetail() {
 }
 
 bool qoEquipDetailWnd::suits(int number) const {
-    if (number == EEquipForgeTab::Compose) return itemOfEntry(equip).qualityUpgradeId;
+    if (number == EEquipForgeTab::Compose) return itemOf(equip).qualityUpgradeId;
     return number == EEquipForgeTab::Upgrade || equip["Quality"].num() >= forgeTabs[number - 1].quality;
 }
 

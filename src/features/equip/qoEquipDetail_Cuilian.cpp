@@ -28,7 +28,7 @@ private:
     void showLevel(const char* column, int level);
     void showExp(const Progress& progress);
     Progress stored() const;
-    int quality() const { return getEquipUpgradeQuality(itemOfEntry(equip)); }
+    int quality() const { return getEquipUpgradeQuality(itemOf(equip)); }
     void onTouchDown(const qoItemRecord& stone);
     void onAddExp(const qoItemRecord& stone, qoItem& cell);
     void onTouchEnd(const qoItemRecord& stone);
@@ -66,7 +66,7 @@ void qoEquipDetail_Cuilian::show(const qoItemRecord& item) {
 }
 
 void qoEquipDetail_Cuilian::showLevel(const char* column, int level) {
-    auto& attrs = itemOfEntry(equip).subAttrList;
+    auto& attrs = itemOf(equip).subAttrList;
     ui.label(column + std::string("Level"))->show("+" + std::to_string(level));
     for (size_t i = 0; i < std::min(attrs.size(), SubAttrs); i++)
         ui.label(column + std::to_string(i + 1))->show(bonusText(attrs[i].addition, attrs[i].value + attrs[i].grow * level));

@@ -81,7 +81,7 @@ void qoEquipDetail_Enchant::showOpen(const Layout& cell, int index) const {
     cell.image("icon")->scale = gem ? 1 : 0.55f;
     cell.image("light")->show("image/equip/equip_gemactivate0" + std::to_string(shape) + ".png");
     cell.image("light")->visible = linked(index) || linked(index == 1 ? Holes : index - 1);
-    cell.get<Dot>("dot")->show(!fitting.empty() && itemOfEntry(fitting.front()).subType > itemOfEntry(entry).subType);
+    cell.get<Dot>("dot")->show(!fitting.empty() && itemOf(fitting.front()).subType > itemOf(entry).subType);
 }
 
 void qoEquipDetail_Enchant::showSealed(const Layout& cell, int index) const {

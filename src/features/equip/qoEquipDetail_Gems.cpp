@@ -23,7 +23,7 @@ private:
     std::optional<Layout> ui;
     GemHole hole;
 };
-static Window<qoEquipDetail_GemTip> tip("EquipGemTip", Outside, [] { showEquipGemTip({samplePiece()}); });
+static Window<qoEquipDetail_GemTip> tip("EquipGemTip", Outside);
 void showEquipGemTip(const GemHole& hole) { tip.show().refresh(hole); }
 
 void qoEquipDetail_GemTip::init() {
@@ -40,7 +40,7 @@ void qoEquipDetail_GemTip::init() {
 
 void qoEquipDetail_GemTip::refresh(const GemHole& shown) {
     hole = shown;
-    auto& gem = itemOfEntry(hole.entry());
+    auto& gem = itemOf(hole.entry());
     std::string attrs;
     for (auto* list : {&gem.mainAttrList, &gem.subAttrList})
         for (auto& attr : *list) attrs += " " + attrText(attr.type, attr.addition, attr.value);
@@ -69,7 +69,7 @@ private:
     Ref<Node> otherShape;
     GemHole hole;
 };
-static Window<qoEquipDetail_GemsSelectWnd> choice("GemsSelect", Dark, [] { showGemsSelect({samplePiece()}); });
+static Window<qoEquipDetail_GemsSelectWnd> choice("GemsSelect", Dark);
 void showGemsSelect(const GemHole& hole) { choice.show().refresh(hole); }
 
 void qoEquipDetail_GemsSelectWnd::init() {
@@ -93,7 +93,7 @@ void qoEquipDetail_GemsSelectWnd::doSelectTab() {
 }
 
 void qoEquipDetail_GemsSelectWnd::showGem(const Layout& card, const Value& owned) {
-    auto& gem = itemOfEntry(owned);
+    auto& gem = itemOf(owned);
     auto cell = card.get<qoItem>("cell");
     cell->refreshAward({ECommonAwardType::Item, gem.id, owned["Count"].num()}, {.name = true});
     cell->setNeedTip(false);

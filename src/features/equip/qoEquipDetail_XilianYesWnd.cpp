@@ -36,7 +36,7 @@ private:
     void showNotice() const { ui->node("tick")->visible = !kSetHandler->getXilianNotifyState(); }
     std::optional<Layout> ui;
 };
-static Window<qoEquipDetail_XilianYesWnd> window("EquipXilian", Dark, [] { showXilianYesWnd(samplePiece(), 0); });
+static Window<qoEquipDetail_XilianYesWnd> window("EquipXilian", Dark);
 
 void showXilianYesWnd(const Value& equip, int hero) {
     window.show().refresh("洗练确认", fmt::format("灵槽洗练需要花费{}个金刚钻，是否进行洗练？", XilianCost), true, [=] {

@@ -38,7 +38,7 @@ private:
     std::vector<Entry> listEquip;
     int hero = 0, slot = 0, separator = 0, chosen = 0;  // separator: the first entry of its row
 };
-static Window<qoEquipSelectWnd> window("EquipSelect", DarkAll, [] { showEquipSelectWnd(2002, EEquipType::Weapon); });
+static Window<qoEquipSelectWnd> window("EquipSelect", DarkAll);
 void showEquipSelectWnd(int hero, EEquipType type) { window.show().refresh(hero, type); }
 
 static bool canCompose(int item) {

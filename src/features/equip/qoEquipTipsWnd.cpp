@@ -11,7 +11,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-static Window<qoEquipTipsWnd> window("EquipTips", Outside, [] { showEquipTipsWnd(samplePiece(), 0, EEquipType::Weapon); });
+static Window<qoEquipTipsWnd> window("EquipTips", Outside);
 void showEquipTipsWnd(const Value& equip, int hero, EEquipType) {
     if (equip) window.show().refreshEquip(equip, hero);
 }

@@ -29,9 +29,7 @@ private:
     Value fragData;
     bool ofHero = false;
 };
-static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside, [] {
-    showFragComposeWnd({{"TemplateId", 1020301}, {"Count", 55}}, ELinkType::Equip);
-});
+static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside);
 void showFragComposeWnd(const Value& frag, ELinkType type) { window.show().refresh(frag, type); }
 
 void qoFragComposeWnd::init() {

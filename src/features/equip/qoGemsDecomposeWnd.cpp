@@ -56,9 +56,9 @@ void qoGemsDecomposeWnd::showChoice() {
 
 void qoGemsDecomposeWnd::showMayGet() const {
     std::set<int> shapes;
-    for (auto& gem : selectedList) shapes.insert(itemOfEntry(gem.equip).gemShape);
+    for (auto& gem : selectedList) shapes.insert(itemOf(gem.equip).gemShape);
     std::vector<int> results;
-    for (auto* row : qoGemsComposeTable.getRecordBylevel(std::min(itemOfEntry(selectedList.front().equip).subType, EGemType::MaxNum - 1)))
+    for (auto* row : qoGemsComposeTable.getRecordBylevel(std::min(itemOf(selectedList.front().equip).subType, EGemType::MaxNum - 1)))
         if (shapes.erase(qoItemTable[row->templateId].gemShape)) results.push_back(row->templateId);
     std::vector<Ref<Node>> cells;
     for (size_t i = 0; i < FurnaceSlots; i++) {
@@ -74,7 +74,7 @@ void qoGemsDecomposeWnd::showMayGet() const {
 // Fills the list up with gems of a level, as far as the bag has them.
 static Materials completed(Materials list, int level) {
     for (Value& owned : kBagItemHandler->getComposeGems()) {
-        if (itemOfEntry(owned).subType != level) continue;
+        if (itemOf(owned).subType != level) continue;
         for (int left = gemsLeft(owned, list); left > 0 && list.size() < FurnaceSlots; left--) list.push_back({owned});
     }
     return list;
@@ -88,7 +88,7 @@ static Materials autoChoice(Materials list) {
     }
     DecomposeEntry first = list.front();
     if (kBagItemHandler->getItemCountByTemplateId(first.equip["TemplateId"].num()) < int(FurnaceSlots))
-        return completed(list, itemOfEntry(first.equip).subType);
+        return completed(list, itemOf(first.equip).subType);
     list.resize(FurnaceSlots, first);
     return list;
 }

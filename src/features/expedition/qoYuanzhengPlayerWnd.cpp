@@ -21,11 +21,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoYuanzhengPlayerWnd> window("YuanzhengPlayer", Dark | Outside, [] {
-    showYuanZhengWnd();
-    WS_Bgz_GetBossInfo_Req(kYuanzhengHandler->currBtnIndex = 1);
-    showYuanzhengPlayerWnd();
-});
+Window<qoYuanzhengPlayerWnd> window("YuanzhengPlayer", Dark | Outside);
 
 void qoYuanzhengPlayerWnd::init() {
     ui = load("xkbi/yuanzheng_player.xkbi");

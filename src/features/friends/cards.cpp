@@ -8,8 +8,6 @@
 #include "profile.h"
 #include "qoFriendHandler.h"
 
-static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]; }
-
 class qoFriendInfoWnd : public PlayerCard {
 public:
     void init() override;
@@ -22,7 +20,7 @@ private:
     void onDelete();
     Value frienddata;
 };
-static Window<qoFriendInfoWnd> friendCard("FriendInfo", Dark | Outside, [] { showFriendInfo(firstFriend()); });
+static Window<qoFriendInfoWnd> friendCard("FriendInfo", Dark | Outside);
 void showFriendInfo(const Value& friendDetail) { friendCard.show().refresh(friendDetail); }
 
 void qoFriendInfoWnd::init() {
@@ -73,7 +71,5 @@ private:
         ui->node("btnAdd")->grey = open ? AsAbove : Yes;
     }
 };
-static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside, [] {
-    showFriendRecommend(firstFriend()["PlayerBaseInfo"]);
-});
+static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside);
 void showFriendRecommend(const Value& player) { strangerCard.show().refresh(player); }

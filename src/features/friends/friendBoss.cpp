@@ -79,11 +79,7 @@ private:
     std::optional<Layout> ui;
     Value boss;
 };
-static Window<qoFriendBossBalanceWnd> balance("FriendBossBalance", Dark, [] {
-    endSample(3);
-    kFriendHandler->curBossInfo = kFriendHandler->bossList[0];
-    showFriendBossBalance();
-});
+static Window<qoFriendBossBalanceWnd> balance("FriendBossBalance", Dark);
 void showFriendBossBalance() { balance.show().refreshResultData(); }
 
 void qoFriendBossBalanceWnd::init() {

@@ -46,8 +46,6 @@ static std::string logLine(const Value& action, const Value& friendName) {
     return profile::timeAgo(action["ActionTm"]) + " " + deed + "," + gainOf(action);
 }
 
-static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]; }
-
 class qoFriendJiaohuWnd : public qoBaseWnd {
 public:
     void init() override;
@@ -59,7 +57,7 @@ private:
     std::optional<Layout> ui;
     int friendId = 0;
 };
-static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside, [] { showFriendJiohuWnd(firstFriend()); });
+static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
 void showFriendJiohuWnd(const Value& friendDetail) { window.show().refresh(friendDetail); }
 
 void qoFriendJiaohuWnd::init() {
@@ -124,7 +122,7 @@ private:
     Ref<Label> text;
     float rest = 0;
 };
-static Window<qoFriendBubbleWnd> bubble("FriendBubble", Outside, [] { showFriendBubble(firstFriend()); });
+static Window<qoFriendBubbleWnd> bubble("FriendBubble", Outside);
 void showFriendBubble(const Value& friendDetail) { bubble.show().refresh(friendDetail); }
 
 void qoFriendBubbleWnd::init() {

@@ -120,9 +120,7 @@ private:
     Value timeForceInfo;
     int fightTime = MarchLock;  // seconds since the last march began
 };
-static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen, [] {
-    showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]);
-});
+static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen);
 void showGmTimeForceFightWnd(const Value& boss) { window.show().refresh(boss); }
 void backToGmTimeForce() {
     Value boss = kGmActivityHandler->getInfoByActId("LimitTimeForce", kGmActivityHandler->timeForceInfo["ActId"].num());

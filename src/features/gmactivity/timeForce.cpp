@@ -78,7 +78,7 @@ private:
     Value timeForceInfo;
     TimeForceTeam selectList;
 };
-static Window<qoGmTimeForceTeamWnd> team("GmTimeForceTeam", Dark, [] { showGmTimeForceTeamWnd(gmRecords("LimitTimeForce")[0]); });
+static Window<qoGmTimeForceTeamWnd> team("GmTimeForceTeam", Dark);
 void showGmTimeForceTeamWnd(const Value& boss) { team.show().refresh(boss); }
 
 void qoGmTimeForceTeamWnd::init() {
@@ -158,13 +158,7 @@ private:
     const Ref<Node> clock = make<Node>();
     Value bossInfo;
 };
-static Window<qoGmTimeForceBalanceWnd> balance("GmTimeForceBalance", Dark, [] {
-    Value boss = gmRecords("LimitTimeForce")[0];
-    endSample(EBattleResult::Win1);
-    g_CombatSystem.balanceAckData = {{"ActId", boss["ActId"]}, {"Result", 1}, {"HurtHp", 1286400}};
-    g_CombatSystem.awardList = boss["AwardList"];
-    showGmTimeForceBalanceWnd();
-});
+static Window<qoGmTimeForceBalanceWnd> balance("GmTimeForceBalance", Dark);
 void showGmTimeForceBalanceWnd() { balance.show().refreshResultData(); }
 
 void qoGmTimeForceBalanceWnd::init() {

@@ -183,7 +183,7 @@ void qoTimeHeroListWnd::refresh() {
     layRow(cards, ui->root()->width / 2, 24);
 }
 
-Window<qoGmTimeHeroWnd> heroes("GmTimeHero", Dark, [] { showGmTimeHeroWnd(1); });
+Window<qoGmTimeHeroWnd> heroes("GmTimeHero", Dark);
 Window<qoGmTimeGiftWnd> gifts("GmTimeGift", Dark, showGmTimeGiftWnd);
 Window<qoTimeHeroListWnd> picker("TimeHeroList", Dark | Outside, showTimeHeroListWnd);
 

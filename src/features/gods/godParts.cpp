@@ -11,6 +11,8 @@
 
 namespace godParts {
 
+Value godInfo() { return g_GameData["GodInfo"]; }
+
 void showGod(const Layout& ui, int god) {
     auto* record = qoGodBaseTable.find(god);
     if (!record) return;

@@ -5,6 +5,8 @@
 
 namespace godParts {
 
+Value godInfo();  // of the snapshot
+
 void showGod(const Layout& ui, int god);  // name, type, description
 void showStar(Image& badge, int star);
 void showSkill(const Layout& ui, int skill, int level);  // skill, and level on its levelBadge; grey at level 0

@@ -7,6 +7,7 @@
 #include "features/bag/price.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/items/qoItem.h"
+#include "godParts.h"
 #include "gods.h"
 #include "msg_God.h"
 #include "qoGodHandler.h"
@@ -51,8 +52,6 @@ private:
 static Window<qoGodLevelUpWnd> window("GodLevelUp", Dark | EveryFrame, showGodLevelUpWnd);
 void showGodLevelUpWnd() { window.show().doShow(); }
 
-static Value godInfo() { return g_GameData["GodInfo"]; }
-
 void qoGodLevelUpWnd::init() {
     ui.emplace(load("xkbi/godlvup.xkbi"));
     for (size_t i = 0; i < std::min(costItem.size(), StoneSlots); i++) {
@@ -73,15 +72,15 @@ void qoGodLevelUpWnd::doShow() {
 void qoGodLevelUpWnd::refresh() {
     touchdown = false;
     selCount = 0;
-    curlevel = godInfo()["Level"].num();
-    curExp = getCurLevelAllExp(curlevel) + godInfo()["Exp"].real();
+    curlevel = godParts::godInfo()["Level"].num();
+    curExp = getCurLevelAllExp(curlevel) + godParts::godInfo()["Exp"].real();
     bool grows = curlevel < kGodHandler->getGodMaxLevel();
     ui->node("growing")->visible = ui->button("btnAuto")->enabled = grows;
     ui->node("btnAuto")->grey = grows ? AsAbove : Yes;
     ui->node("grown")->visible = !grows;
-    ui->image("icon")->show(qoGodBaseTable[godInfo()["GodId"].num()].iconPath);
+    ui->image("icon")->show(qoGodBaseTable[godParts::godInfo()["GodId"].num()].iconPath);
     for (auto* level : {"level", "topLevel"}) ui->digits(level)->show(curlevel);
-    for (auto* power : {"power", "topPower"}) ui->digits(power)->show(std::ceil(godInfo()["Power"].real()));
+    for (auto* power : {"power", "topPower"}) ui->digits(power)->show(std::ceil(godParts::godInfo()["Power"].real()));
     for (size_t i = 0; i < std::min(costItem.size(), StoneSlots); i++) {
         cell(i)->refreshAward({ECommonAwardType::Item, costItem[i]->id}, {.name = true});
         cell(i)->setItemNumber(std::to_string(owned(i)));
@@ -95,14 +94,15 @@ void qoGodLevelUpWnd::showProgress() {
     double leftExp = std::min(curExp - getCurLevelAllExp(curlevel), double(full));
     ui->digits("level")->show(curlevel);
     ui->digits("nextLevel")->show(next);
-    ui->digits("nextPower")->show(std::ceil(getGodPower(curlevel > godInfo()["Level"].num() ? curlevel : next, godInfo()["Star"].num())));
+    ui->digits("nextPower")
+        ->show(std::ceil(getGodPower(curlevel > godParts::godInfo()["Level"].num() ? curlevel : next, godParts::godInfo()["Star"].num())));
     ui->label("exp")->show(fmt::format("{:.0f}/{}", leftExp, full));
     ui->bar("progress")->show(full > 0 ? leftExp / full : 0);
 }
 
 void qoGodLevelUpWnd::onTouchDown(size_t slot) {
     if (selCount > 0) return;  // a second finger
-    if (godInfo()["Level"].num() >= kGodHandler->getGodMaxLevel()) return showBubble("已达最大等级");
+    if (godParts::godInfo()["Level"].num() >= kGodHandler->getGodMaxLevel()) return showBubble("已达最大等级");
     if (owned(slot) == 0) {
         kGetWayHandler->openGetWay(costItem[slot]->id);
         giveWay();

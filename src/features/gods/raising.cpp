@@ -16,7 +16,6 @@
 using namespace godRules;
 using namespace godParts;
 
-static Value godInfo() { return g_GameData["GodInfo"]; }
 static Value skillIn(int slot) { return godInfo()["SkillList"].find("Index", slot); }
 
 static void showWhetherItGrows(const Layout& ui, bool grows) {

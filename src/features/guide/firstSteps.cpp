@@ -20,6 +20,7 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "features/task/task.h"
+#include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/task/taskState.h"
 #include <algorithm>
@@ -28,13 +29,12 @@
 using Process = EProcessTracking;
 constexpr int FirstHero = 4018, ThirdHero = 2008, ExpPill = 2020301, GodStone = 2022101, Normal = ELevelType::Normal;
 
-static int idOf(const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"].num(); }
 static Value heroOf(int hero) { return kHeroHandler->getHeroByTemplateId(hero); }
 static bool has(int item) { return ownedOf(ECommonAwardType::Item, item) > 0; }
 static int curLevelId() { return kWarPathHandler->levelModes[Normal].curLevelId; }
 
 static std::string rowOf(const char* list, const std::vector<Value>& heroes, int hero, const char* control) {
-    return fmt::format("{}/{}/{}", list, std::ranges::find(heroes, hero, idOf) - heroes.begin(), control);
+    return fmt::format("{}/{}/{}", list, std::ranges::find(heroes, hero, heroIdOf) - heroes.begin(), control);
 }
 
 static Stop building(EBuildingType type, const char* name, int talk) {
@@ -113,7 +113,7 @@ static Lesson firstDraw() {
 
 static int benched() {  // the strongest hero who doesn't fight, or 0
     for (auto& hero : kHeroHandler->getSortedHeros())
-        if (!kFormation->isInFormation(idOf(hero))) return idOf(hero);
+        if (!kFormation->isInFormation(heroIdOf(hero))) return heroIdOf(hero);
     return 0;
 }
 
@@ -138,7 +138,7 @@ static Lesson autoFormation(int level) {
 
 static int drawnHero() {  // who fights beside the first one
     for (auto& hero : kHeroHandler->getWorkHeros())
-        if (idOf(hero) != FirstHero) return idOf(hero);
+        if (heroIdOf(hero) != FirstHero) return heroIdOf(hero);
     return FirstHero;
 }
 

@@ -5,6 +5,7 @@
 #include "client/online/online.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "features/battle/view/CombatField.h"
@@ -53,7 +54,7 @@ constexpr struct {
 } exceptions[] = {{2, Sunquan, Gongjianshou1, 1.1}, {2, Huanggai, Gongjianshou2, 1.1 / 5}, {5, Xiongmao, Huanggai, 0.95}};
 
 constexpr int FireRound = 3, PandaRound = 4, GodRound = 5, LastRound = 6;
-constexpr int RedCliff = 23, FirstBattleTalk = 12345, Fireball = 150011, Burst = 150013, Smoke = 3001;
+constexpr int RedCliff = 23, Fireball = 150011, Burst = 150013, Smoke = 3001;
 
 Value entryOf(Role role, int cell) {
     return {{"HeroAttr", Value::list()},

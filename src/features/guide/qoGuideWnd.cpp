@@ -21,10 +21,7 @@ private:
     Ref<Fill> layerShadow;
     Ref<qoUIAnimation> hand, dragged;
 };
-Window<qoGuideWnd> window("Guide", Passing | OnTop, [] {
-    pointFinger(*g_Stage->root, hideGuideWnd);
-    g_Stage->root->run().wait(3).then(hideGuideWnd);  // no step is there to take it away
-});
+Window<qoGuideWnd> window("Guide", Passing | OnTop);
 
 void qoGuideWnd::init() {
     modal = true;

@@ -66,8 +66,8 @@ private:
     Ref<Label> lbSubtitle;
 };
 
-Window<qoGuideTalkWnd> talkWindow("GuideTalk", 0, [] { showGuideTalkWnd(601); });
-Window<qoGuideTitleWnd> titleWindow("GuideTitle", FullScreen, [] { showGuideTitleWnd(1); });
+Window<qoGuideTalkWnd> talkWindow("GuideTalk", 0);
+Window<qoGuideTitleWnd> titleWindow("GuideTitle", FullScreen);
 
 // Whoever waits for a story that is missing must not wait for ever.
 template <class Wnd> void tell(Window<Wnd>& window, const std::string& kind, int id, const Call& over) {

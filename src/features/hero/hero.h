@@ -39,3 +39,7 @@ void showDecomposeHeroCountSelcetWnd(const Value& entry, const Picked& picked);
 const char* dutyBadgeOf(int hero);  // the picture that says where he serves; empty for an idle one
 void showHeroReset();
 void showHeroChuangong();
+struct qoHeroFationHallRecord;
+void showHeroFasionDetailWnd(const qoHeroFationHallRecord& series);
+void showHeroFasionTipWnd(int fashion);
+void showHeroSoulDetail(int hall, int position);

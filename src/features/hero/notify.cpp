@@ -12,25 +12,24 @@
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
+#include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 
-static Value base(const Value& hero) { return hero["HeroBaseInfo"]; }
-static int idOf(const Value& hero) { return base(hero)["TemplateId"].num(); }
-static int levelOf(const Value& hero) { return base(hero)["Level"].num(); }
+static int levelOf(const Value& hero) { return baseInfoOf(hero)["Level"].num(); }
 static bool hasGold(int amount) { return kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, amount); }
 static bool hasStones(int type, int count) { return kBagItemHandler->getItemCount(EItemType::Material, type) >= count; }
 
 bool qoHeroHandler::getHeroCanParner(const Value& hero, int slot) const {
-    auto* slots = qoHeroServantTable.find(idOf(hero));
+    auto* slots = qoHeroServantTable.find(heroIdOf(hero));
     if (!slots || slot < 1 || slot > 3 || hero["PartnerInfo"]["MasterTid"].num() > 0) return false;
     auto spare = getNoUseHeros();
     int partner = hero["PartnerInfo"]["PartnerList"][slot - 1].num();
     if (!partner) return levelOf(hero) >= slots->slots[slot - 1].attrLevel && !spare.empty();
-    int power = base(getHeroByTemplateId(partner))["FV"].num();
-    return std::ranges::any_of(spare, [&](auto& other) { return base(other)["FV"].num() > power; });
+    int power = baseInfoOf(getHeroByTemplateId(partner))["FV"].num();
+    return std::ranges::any_of(spare, [&](auto& other) { return baseInfoOf(other)["FV"].num() > power; });
 }
 bool qoHeroHandler::getHeroCanParners(const Value& hero) const {
     return getHeroCanParner(hero, 1) || getHeroCanParner(hero, 2) || getHeroCanParner(hero, 3);
@@ -47,24 +46,24 @@ bool qoHeroHandler::getHeroCanskillUp(const Value& hero) const {
 }
 
 bool qoHeroHandler::getHeroCanJuxingUp(const Value& hero) const {
-    auto* step = qoHeroQualityUpgradeTable.find(qoHeroTable[idOf(hero)].qualityUpId, base(hero)["Quality"].num());
+    auto* step = qoHeroQualityUpgradeTable.find(qoHeroTable[heroIdOf(hero)].qualityUpId, baseInfoOf(hero)["Quality"].num());
     return step && !step->item.empty() && step->heroLvl <= levelOf(hero) && canPay(step->item) && hasGold(step->gold);
 }
 
 bool qoHeroHandler::getHeroCanKnowledge(const Value& hero) const {
     if (qoFunHelper::isLockNoTip(EFuncType::Knowledge)) return false;
-    int id = qoHeroTable[idOf(hero)].knowledgeId;
-    auto* level = qoHeroKnowledgeTable.find(id, base(hero)["KnowledgeLevel"].num());
+    int id = qoHeroTable[heroIdOf(hero)].knowledgeId;
+    auto* level = qoHeroKnowledgeTable.find(id, baseInfoOf(hero)["KnowledgeLevel"].num());
     if (!level || qoHeroKnowledgeTable.getNeedMainLvLimit(id, level->knowledgeLv) > hero["WashInfo"]["Level"].num()) return false;
-    return base(hero)["KnowledgeExp"].num() < qoHeroKnowledgeTable.getMaxExpById(id) && canPay(level->item) && hasGold(level->gold);
+    return baseInfoOf(hero)["KnowledgeExp"].num() < qoHeroKnowledgeTable.getMaxExpById(id) && canPay(level->item) && hasGold(level->gold);
 }
 
 bool qoHeroHandler::getHeroCanXiLian(const Value& hero) const {
     if (qoFunHelper::isLockNoTip(EFuncType::HeroRefresh)) return false;
-    auto& kind = qoHeroTable[idOf(hero)];
+    auto& kind = qoHeroTable[heroIdOf(hero)];
     Value refined = hero["WashInfo"];
     if (refined["Level"].num() >= kind.tupo) return false;
-    auto* stage = qoHeroMainAttrUpgradeTable.getRecord(kind.rarity + base(hero)["AwakeLevel"].num(), refined["Level"].num());
+    auto* stage = qoHeroMainAttrUpgradeTable.getRecord(kind.rarity + baseInfoOf(hero)["AwakeLevel"].num(), refined["Level"].num());
     if (!stage) return false;
     for (Value attr : refined["MAttr"])
         if (attr[2].num() < stage->max * (attr[0].num() == kind.heroType ? 2 : 1))
@@ -83,18 +82,18 @@ bool qoHeroHandler::equipCanUpgrade(const Value& worn) const {
 
 bool qoHeroHandler::hasBestEquipCanChange(const Value& hero, EEquipType slot) const {
     Value worn = hero["EquipList"].find("EEquipType", slot);
-    auto others = kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(idOf(hero)));
+    auto others = kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(heroIdOf(hero)));
     return worn && !others.empty() && others[0]["Quality"].num() > worn["Equip"]["Quality"].num();
 }
 
 bool qoHeroHandler::getHeroEquipNotify(const Value& hero) const {
-    if (!qoHeroTable.find(idOf(hero))) {
-        echo("error hero template id: " + std::to_string(idOf(hero)));
+    if (!qoHeroTable.find(heroIdOf(hero))) {
+        echo("error hero template id: " + std::to_string(heroIdOf(hero)));
         return false;
     }
     for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) {
         Value worn = hero["EquipList"].find("EEquipType", slot), equip = worn["Equip"];
-        if (!worn && !kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(idOf(hero))).empty()) return true;
+        if (!worn && !kBagEquipHandler->getBagEquipByPos(slot, qoHeroTable.getHeroType(heroIdOf(hero))).empty()) return true;
         if (worn && (equipCanUpgrade(worn) || hasBestEquipCanChange(hero, slot))) return true;
         if (kBagEquipHandler->getEquipCanEnchant(equip) || kBagEquipHandler->getEquipCanJueXing(equip) ||
             kBagEquipHandler->getEquipCanCuilian(equip))
@@ -106,7 +105,7 @@ bool qoHeroHandler::getHeroEquipNotify(const Value& hero) const {
 // ---- All together
 
 bool qoHeroHandler::getHeroNotify(const Value& hero) const {
-    return kHeroFragHandler->getHeroCanStarUp(idOf(hero)) || getHeroCanParners(hero) || getHeroCanskillUp(hero) ||
+    return kHeroFragHandler->getHeroCanStarUp(heroIdOf(hero)) || getHeroCanParners(hero) || getHeroCanskillUp(hero) ||
            getHeroCanJuxingUp(hero) || getHeroCanKnowledge(hero) || getHeroCanXiLian(hero) || getHeroEquipNotify(hero);
 }
 static bool some(const std::vector<Value>& heroes) {

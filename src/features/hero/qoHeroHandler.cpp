@@ -4,6 +4,7 @@
 #include "features/lineup/qoFormation.h"
 #include "rules/hero/attributes.h"
 #include "rules/hero/growth.h"
+#include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <set>
@@ -13,12 +14,10 @@ Handler<qoHeroHandler> kHeroHandler;
 Roster heroRoster{
     "Hero", "HeroList", [](const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"]; }, Event_Update_Hero, ERedPointType::Formation};
 
-static Value base(const Value& hero) { return hero["HeroBaseInfo"]; }
-static int idOf(const Value& hero) { return base(hero)["TemplateId"].num(); }
 static bool serves(const Value& hero) { return hero["PartnerInfo"]["MasterTid"].num() != 0; }
-static int aptitude(const Value& hero) { return qoHeroTable[idOf(hero)].rarity + base(hero)["AwakeLevel"].num(); }
-static int power(const Value& hero) { return base(hero)["FV"].num(); }
-static int level(const Value& hero) { return base(hero)["Level"].num(); }
+static int aptitude(const Value& hero) { return qoHeroTable[heroIdOf(hero)].rarity + baseInfoOf(hero)["AwakeLevel"].num(); }
+static int power(const Value& hero) { return baseInfoOf(hero)["FV"].num(); }
+static int level(const Value& hero) { return baseInfoOf(hero)["Level"].num(); }
 
 Value qoHeroHandler::getHeroByTemplateId(int hero) const { return heroRoster.find(hero); }
 int qoHeroHandler::getHeroCount() const { return heroRoster.list().size(); }
@@ -29,7 +28,7 @@ int qoHeroHandler::getHeroLevel(int hero) const {
 }
 int qoHeroHandler::getHeroAvatarId(int hero) const {
     Value entry = getHeroByTemplateId(hero);
-    return entry ? base(entry)["AvatarId"].num() : 1;
+    return entry ? baseInfoOf(entry)["AvatarId"].num() : 1;
 }
 
 Value qoHeroHandler::getHeroEquipByPos(int hero, EEquipType slot) const {
@@ -61,30 +60,30 @@ int qoHeroHandler::getEmboitement(int hero, const std::vector<int>& suit) const 
 }
 
 std::vector<Value> qoHeroHandler::getWorkHeros() const {
-    auto heroes = heroesWhere([](auto& hero) { return kFormation->isInFormation(idOf(hero)); });
-    return highestFirst(heroes, [](auto& hero) { return std::tuple(!kFormation->isPartner(idOf(hero)), power(hero), level(hero)); });
+    auto heroes = heroesWhere([](auto& hero) { return kFormation->isInFormation(heroIdOf(hero)); });
+    return highestFirst(heroes, [](auto& hero) { return std::tuple(!kFormation->isPartner(heroIdOf(hero)), power(hero), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getEntourageHeros() const {
     return highestFirst(heroesWhere(serves), [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getNoUseHeros() const {
-    auto heroes = heroesWhere([](auto& hero) { return !serves(hero) && !kFormation->isInFormation(idOf(hero)); });
+    auto heroes = heroesWhere([](auto& hero) { return !serves(hero) && !kFormation->isInFormation(heroIdOf(hero)); });
     return highestFirst(heroes, [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getSortedHeros() const {
     auto heroes = heroesWhere([](auto& hero) { return !serves(hero); });
-    return highestFirst(heroes, [](auto& hero) { return std::tuple(power(hero), base(hero)["Quality"].num(), level(hero)); });
+    return highestFirst(heroes, [](auto& hero) { return std::tuple(power(hero), baseInfoOf(hero)["Quality"].num(), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getHeroByTabType(EHeroTab tab) const {
     return heroesWhere([&](auto& hero) {
-        return tab == EHeroTab::All || (tab > EHeroTab::All && qoHeroTable.getHeroType(idOf(hero)) == tab - 1);
+        return tab == EHeroTab::All || (tab > EHeroTab::All && qoHeroTable.getHeroType(heroIdOf(hero)) == tab - 1);
     });
 }
 bool qoHeroHandler::isEntourage(int hero) const { return serves(getHeroByTemplateId(hero)); }
 
 int qoHeroHandler::getHasCountryNum(int country) const {
     return int(heroesWhere([&](auto& hero) {
-                   auto& kind = qoHeroTable[idOf(hero)];
+                   auto& kind = qoHeroTable[heroIdOf(hero)];
                    return kind.heroBookShow && kind.country == country;
                }).size());
 }

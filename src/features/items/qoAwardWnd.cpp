@@ -17,8 +17,7 @@ private:
     std::vector<Ref<Node>> cells;
     float home = 0;
 };
-static const std::vector<Award> some{{1, 0, 12000}, {2, 0, 50}, {21, 1031001, 1}, {24, 2002, 10}};
-static Window<qoAwardWnd> banner("Award", Passing | OnTop, [] { showAwardWnd(some); });
+static Window<qoAwardWnd> banner("Award", Passing | OnTop);
 void showAwardWnd(const std::vector<Award>& awards) {
     if (!awards.empty()) banner.show().refresh(awards);
 }
@@ -69,8 +68,7 @@ public:
 private:
     Ref<Rows> list;
 };
-static void look() { showAwardMuchWnd({{1, 0, 120000000}, {2, 0, 500}, {3, 0, 8000}, {4, 0, 60}, {5, 0, 5}, {6, 0, 300}, {7, 0, 300}}); }
-static Window<qoAwardMuchWnd> window("AwardMuch", Dark | Outside | OnTop, look);
+static Window<qoAwardMuchWnd> window("AwardMuch", Dark | Outside | OnTop);
 void showAwardMuchWnd(const std::vector<Award>& awards) { window.show().refresh(awards); }
 
 void qoAwardMuchWnd::refresh(const std::vector<Award>& awards) {

@@ -12,8 +12,10 @@
 #include "features/maze/qoMazeHandler.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
+#include "rules/player/currencies.h"
 #include "rules/shop/qoVipTable.h"
 #include <algorithm>
+#include <stdexcept>
 
 using Type = EMoneyPanelResType;
 
@@ -53,7 +55,7 @@ static bool isOnSale(int type) { return type == Type::BarMoney && kGmActivityHan
 static double amountOf(int type) {
     if (int material = resourceOf(type).material) return kBagItemHandler->getItemCount(EItemType::Material, material);
     if (type == Type::MazeSteps) return kMazeHandler->mazeSelfBaseInfo["StepNum"].num();
-    return kWealthHandler->getWealthMoneyByType(type);
+    return kWealthHandler->getWealthMoneyByType(awardTypeOf(type));
 }
 
 static std::string written(int type, double amount) {
@@ -159,12 +161,28 @@ void qoMoneyPanel::showTips(const Slot& slot) {
     showPictureTip(icon, name, "已拥有:" + (slot.type == Type::Tili ? written(slot.type, slot.amount) : textOf(slot.amount)), text);
 }
 
+static int typeNamed(std::string_view name) {
+    static constexpr std::pair<std::string_view, int> names[] = {
+        // clang-format off
+        {"Gold", Type::Gold}, {"Diamond", Type::Diamond}, {"Food", Type::Food}, {"Tili", Type::Tili},
+        {"BarCard", Type::BarCard}, {"Soul", Type::Soul}, {"EquipSoul", Type::EquipSoul}, {"Arena", Type::Arena},
+        {"Bgz", Type::Bgz}, {"Legion", Type::Legion}, {"Horn", Type::Horn}, {"BarMoney", Type::BarMoney},
+        {"DollsMoney", Type::DollsMoney}, {"SkillBook", Type::SkillBook}, {"Reset", Type::Reset}, {"Buckle", Type::Buckle},
+        {"GemOpen", Type::GemOpen}, {"MazeMoney", Type::MazeMoney}, {"Sweep", Type::Sweep}, {"VoteTicket", Type::VoteTicket},
+        {"MazeSteps", Type::MazeSteps}, {"PurpleDiamond", Type::PurpleDiamond}, {"WishTicket", Type::WishTicket},
+        // clang-format on
+    };
+    for (auto [known, type] : names)
+        if (known == name) return type;
+    throw std::runtime_error("a money panel has no \"" + std::string(name) + "\"");
+}
+
 static Kind<qoMoneyPanel> money("money", [](qoMoneyPanel& panel, const Element& e) {
     panel.resize(4 * SlotWidth, 56);
     std::vector<int> types;
     std::string_view list = e["types"];
     while (!list.empty()) {
-        types.push_back(int(numberOf(list.substr(0, list.find(',')))));
+        types.push_back(typeNamed(list.substr(0, list.find(','))));
         list.remove_prefix(std::min(list.find(','), list.size() - 1) + 1);
     }
     panel.setMoneyTypeList(types);

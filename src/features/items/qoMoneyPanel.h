@@ -1,5 +1,5 @@
-// The bar of up to four currencies at a window's upper right: <money name="money" types="2,1,3"/>. It keeps itself current; a tap
-// leads to where one can be had, a finger that rests on it is told what it is.
+// The bar of up to four currencies at a window's upper right: <money name="money" types="Diamond,Gold"/>. It keeps itself current;
+// a tap leads to where one can be had, a finger that rests on it is told what it is.
 //
 //   ui.get<qoMoneyPanel>("money")->setMoneyTypeList({EMoneyPanelResType::Arena});
 #pragma once

@@ -10,12 +10,7 @@ public:
 private:
     Ref<Rows> boxes;
 };
-static void look() {
-    Value list = Value::list();
-    for (int i = 1; i <= 7; i++) list.add({{"State", i < 3}, {"AwardList", Value::list({{{"Type", i}, {"Id", 0}, {"Count", i * 100}}})}});
-    showPreviewWnd({{"BoxList", list}});
-}
-static Window<qoPreviewWnd> window("Preview", Dark | Outside, look);
+static Window<qoPreviewWnd> window("Preview", Dark | Outside);
 void showPreviewWnd(const Value& info) { window.show().refresh(info); }
 
 void qoPreviewWnd::refresh(const Value& info) {

@@ -31,10 +31,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoKingRoadActiveWnd> passWindow("KingRoadActive", Dark, [] {
-    showKingRoadWnd();
-    showKingRoadActiveWnd();
-});
+Window<qoKingRoadActiveWnd> passWindow("KingRoadActive", Dark);
 
 void qoKingRoadActiveWnd::init() {
     ui = load("xkbi/kingroad_active.xkbi");
@@ -74,10 +71,7 @@ private:
     Ref<Rows> tiers;
 };
 
-Window<qoKingRoadLevelUpWnd> levelWindow("KingRoadLevelUp", Dark, [] {
-    showKingRoadWnd();
-    showKingRoadLevelUpWnd();
-});
+Window<qoKingRoadLevelUpWnd> levelWindow("KingRoadLevelUp", Dark);
 
 void qoKingRoadLevelUpWnd::init() {
     tiers = load("xkbi/kingroad_levelup.xkbi").rows("tiers");

@@ -9,7 +9,7 @@
 
 static bool takeMembership(const Value& ack) {  // whether he is in a legion
     g_GameData.set("LegionInfo", ack["RetData"]["LegionInfo"]);
-    return legionInfo()["LegionId"].num() > 0;
+    return g_Self->hasLegion();
 }
 
 // ---- Finding one

@@ -1,4 +1,5 @@
 // The legion's bosses: their chain, the halos bought before a fight, who has hurt one most and what that brings, and a fight's end.
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/qoIconHelper.h"
@@ -212,7 +213,7 @@ public:
     void onHide() override { kLegionHandler->legionBossDamageRank = {}; }
 };
 
-static Window<qoLegionBossDamageRankWnd> damage("LegionBossDamageRank", Dark | Outside, [] { showLegionBossDamageRank(1); });
+static Window<qoLegionBossDamageRankWnd> damage("LegionBossDamageRank", Dark | Outside);
 void showLegionBossDamageRank(int boss) {
     damage.show().refresh();
     WS_LegionBoss_GetHurtRank_Req(boss);
@@ -258,10 +259,7 @@ private:
     const Ref<Node> clock = make<Node>();
 };
 
-static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark, [] {
-    endSample(EBattleResult::Win1);
-    showLegionBossBalance();
-});
+static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark);
 void showLegionBossBalance() { balance.show().refreshResultData(); }
 
 void qoLegionBossBalanceWnd::init() {
@@ -286,7 +284,7 @@ void qoLegionBossBalanceWnd::refreshResultData() {
 
 bool qoLegionBossBalanceWnd::onBack() {
     closeSettlement(*this);
-    if (legionInfo()["LegionId"].num() > 0) showLegionBoss();
+    if (g_Self->hasLegion()) showLegionBoss();
     return true;
 }
 

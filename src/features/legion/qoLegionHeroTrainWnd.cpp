@@ -192,7 +192,7 @@ void qoLegionHeroTrainSelectWnd::refresh() {
     for (int mode = 1; mode <= Modes; mode++)
         ui->button(fmt::format("mode{}", mode))->selected = ui->node(fmt::format("chosen{}", mode))->visible = mode == currTrainMode;
     ui->label("count")->show(qoLegionHelp::outOf(int(curTemplateList.size()), freeSlots()));
-    ui->image("costIcon")->show(qoIconHelper::getMoneyPanelIconPath(trainMode(currTrainMode)["needMoneyType"].num()).icon);
+    ui->image("costIcon")->show(qoIconHelper::getCurrencyIconPath(trainMode(currTrainMode)["needMoneyType"].num()).icon);
     ui->digits("cost")->show(cost());
 }
 

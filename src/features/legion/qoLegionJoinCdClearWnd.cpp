@@ -12,9 +12,7 @@ private:
     int leftTm = 0;
 };
 
-static Window<qoLegionJoinCdClearWnd> window("LegionJoinCdClear", Dark | Outside, [] {
-    showLegionJoinCdClearWnd(71999, LegionWait::Join);
-});
+static Window<qoLegionJoinCdClearWnd> window("LegionJoinCdClear", Dark | Outside);
 void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind) { window.show().tell(secondsLeft, kind); }
 
 void qoLegionJoinCdClearWnd::init() {

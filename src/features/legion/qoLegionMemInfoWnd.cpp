@@ -13,10 +13,6 @@
 using Office = ELegionOffice;
 
 static int idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].num(); }
-static Value sampleMember() {  // for tools
-    int adviser = kLegionHandler->legionDetail["ManagerInfo"]["Adviser"][0].num();
-    return {{"PlayerBaseInfo", {{"PlayerId", adviser}, {"RoleName", "燕人张翼德"}, {"HeadId", 2004}, {"Level", 60}}}};
-}
 
 class qoLegionMemInfoWnd : public PlayerCard {
 public:
@@ -26,7 +22,7 @@ private:
     void onChanlenge();
     Value data;
 };
-static Window<qoLegionMemInfoWnd> card("LegionMemInfo", Dark | Outside, [] { showLegionMemInfo(sampleMember()); });
+static Window<qoLegionMemInfoWnd> card("LegionMemInfo", Dark | Outside);
 void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
 
 void qoLegionMemInfoWnd::init() {
@@ -74,7 +70,7 @@ private:
     Office office = Office::Member;
 };
 
-static Window<qoLegionMemberManage> manage("LegionMemMgr", Dark | Outside, [] { showLegionMemMgr(sampleMember()); });
+static Window<qoLegionMemberManage> manage("LegionMemMgr", Dark | Outside);
 void showLegionMemMgr(const Value& member) { manage.show().present(member); }
 
 static constexpr std::pair<const char*, int> offices[] = {

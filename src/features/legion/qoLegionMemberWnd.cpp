@@ -161,7 +161,7 @@ public:
     void list(const Value& entries, ELegionPartLogType kind);
 };
 
-static Window<qoLegionPartyLogWnd> logs("LegionLog", Dark | Outside, [] { showLegionLog({}, ELegionPartLogType::Party); });
+static Window<qoLegionPartyLogWnd> logs("LegionLog", Dark | Outside);
 void showLegionLog(const Value& logList, ELegionPartLogType kind) { logs.show().list(logList, kind); }
 
 static std::string warTime(const Value& time) { return time == Value(time.real()) ? timeOfDayText(time) : time.text(); }

@@ -15,7 +15,7 @@ using namespace qoLegionHelp;
 static Value counts() { return legionInfo()["Hongbao"]; }
 static int sendsLeft() { return timesLeft(counts(), "SendCount", "SendMax"); }
 static int grabsLeft() { return timesLeft(counts(), "GainCount", "GainMax"); }
-static std::string moneyOf(int type) { return qoIconHelper::getMoneyPanelIconPath(qoLegionHongbaoTable[type].content().type).icon; }
+static std::string moneyOf(int type) { return qoIconHelper::getCurrencyIconPath(qoLegionHongbaoTable[type].content().type).icon; }
 static std::string pictureOf(int type) { return fmt::format("image/legion/red/red_type{}.png", qoLegionHongbaoTable[type].type); }
 
 class qoLegionRedWnd : public qoLegionWnd {
@@ -103,9 +103,7 @@ public:
     void ask(ELegionHongbaoType type, std::string_view text);
 };
 
-static Window<qoLegionRedSendBoxWnd> box("LegionRedSendBox", Dark, [] {
-    showLegionRedSendBox(ELegionHongbaoType::SeniorGold, "确定花费98钻石发【高级金币红包】吗?");
-});
+static Window<qoLegionRedSendBoxWnd> box("LegionRedSendBox", Dark);
 void showLegionRedSendBox(ELegionHongbaoType type, std::string_view text) { box.show().ask(type, text); }
 
 void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) {

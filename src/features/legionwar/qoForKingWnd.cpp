@@ -1,5 +1,6 @@
 // The contest for the throne: the player's server runs after the one before it, and the first of all after the emperor.
 #include "base/Random.h"
+#include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/player/serverTimes.h"
 #include "client/ui/offer.h"
@@ -82,10 +83,7 @@ private:
     bool racing = false;  // it shows the race, and the minute in which that is settled
 };
 
-static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy, [] {
-    askForKing();
-    showForKingWnd();
-});
+static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy);
 void showForKingWnd() { window.show().refresh(); }
 
 // ---- Which ranking
@@ -233,7 +231,7 @@ void qoForKingWnd::onGotoCity() {
 }
 
 void qoForKingWnd::onGotoDispute() {
-    if (legionInfo()["LegionId"].num() <= 0) return showBubble("未加入军团");
+    if (!g_Self->hasLegion()) return showBubble("未加入军团");
     hide();
     showLegionSceneWnd();
 }

@@ -41,10 +41,7 @@ private:
     bool takesPart = false, canHideDetail = false;
 };
 
-static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy, [] {
-    showLegionWarForceWnd(true);
-    askLegionWarMap();
-});
+static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy);
 void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart); }
 void hideLegionWarForceWnd() { window.hide(); }
 

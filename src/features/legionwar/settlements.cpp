@@ -85,14 +85,8 @@ public:
 
 }
 
-static Window<qoLegionWarBalanceWnd> balance("LegionWarBalance", Dark, [] {
-    endSample(EBattleResult::Win3);
-    showLegionWarBalance();
-});
+static Window<qoLegionWarBalanceWnd> balance("LegionWarBalance", Dark);
 void showLegionWarBalance() { balance.show().refreshResultData(); }
 
-static Window<qoLegionWarBossBalanceWnd> bossBalance("LegionWarBossBalance", Dark, [] {
-    endSample(EBattleResult::Win1);
-    showLegionWarBossBalance();
-});
+static Window<qoLegionWarBossBalanceWnd> bossBalance("LegionWarBossBalance", Dark);
 void showLegionWarBossBalance() { bossBalance.show().refreshResultData(); }

@@ -1,4 +1,5 @@
 #include "warDisplay.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/legion/legion.h"
@@ -12,10 +13,8 @@
 #include <algorithm>
 #include <fmt/core.h>
 
-static bool hasLegion() { return legionInfo()["LegionId"].num() > 0; }
-
 void openLegionWar() {
-    if (!hasLegion()) return showBubble("未加入军团");
+    if (!g_Self->hasLegion()) return showBubble("未加入军团");
     if (!warBaseInfo().isRecord()) return;
     if (isWarOver()) return WS_LegionWar_ResultInfo_Req();
     if (warState() != ELegionWarState::Fighting) return WS_LegionWar_ApplyList_Req();
@@ -23,7 +22,7 @@ void openLegionWar() {
 }
 
 void backToLegion() {
-    if (hasLegion()) showLegionSceneWnd();
+    if (g_Self->hasLegion()) showLegionSceneWnd();
 }
 
 // A side that reaches the winning score ends the war before its time.

@@ -121,7 +121,7 @@ void Summary::showPartners() {
 }
 
 void Summary::showBlessings() {
-    bool member = g_GameData["LegionInfo"]["LegionId"].num() > 0;
+    bool member = g_Self->hasLegion();
     Value list = member ? kLegionHandler->legionDetail["LegionBless"] : Value::list();
     if (!list.isList()) return;  // nobody has asked for them yet
     int count = 0;

@@ -10,17 +10,15 @@
 #include <algorithm>
 #include <fmt/core.h>
 
-static bool inLegion() { return g_GameData["LegionInfo"]["LegionId"].num() > 0; }
-
 void askForMates(Mates which) {
     if (which == Mates::Friends) WS_Friends_GetData_Req();
-    else if (inLegion()) WS_Legion_GetMembers_Req();
+    else if (g_Self->hasLegion()) WS_Legion_GetMembers_Req();
 }
 
 std::vector<Value> knownMates(Mates which) {
     std::vector<Value> list;
     Value known = which == Mates::Friends ? kFriendHandler->frienddata["FriendsList"]
-                  : inLegion()            ? kLegionHandler->legionMemberDetail["MemberList"]
+                  : g_Self->hasLegion()   ? kLegionHandler->legionMemberDetail["MemberList"]
                                           : Value();
     for (Value mate : known)
         if (mate["PlayerBaseInfo"]["PlayerId"].num() != g_Self->getPlayerId()) list.push_back(mate);

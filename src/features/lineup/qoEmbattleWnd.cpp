@@ -54,7 +54,7 @@ private:
     Ref<Troop> enemies;
     int lastShape = 0;
 };
-static Window<qoEmbattleWnd> window("Embattle", FullScreen, [] { showEmbattleLevel(ELevelType::Nightmare, 6, 60009); });
+static Window<qoEmbattleWnd> window("Embattle", FullScreen);
 
 void embattle(const Embattle& fight) { window.show().prepare(fight); }
 void hideEmbattle() { window.hide(); }

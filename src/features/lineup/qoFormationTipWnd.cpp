@@ -17,7 +17,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-static Window<qoFormationTipWnd> window("FormationTip", Passing | OnTop, [] { showFormationTip(2006); });
+static Window<qoFormationTipWnd> window("FormationTip", Passing | OnTop);
 
 void showFormationTip(int tech) {
     if (auto* record = qoTechTable.find(tech)) window.show().refresh(*record);

@@ -93,7 +93,7 @@ private:
     Value mailInfo;
     float textHeight = 0;  // without awards below it
 };
-static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside, [] { showMailContentWnd(kMailHandler->getMailList()[0]); });
+static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside);
 void showMailContentWnd(const Value& mail) { letter.show().refresh(mail); }
 void hideMailContentWnd() { letter.hide(); }
 

@@ -25,9 +25,3 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);  // its map, and btnAdd 
 void askBuyMazeCombat();
 void showMazeDefence(const Layout& ui);  // its labels lbAttacked, lbHeld and lbRate
 void showMazeAwards(Rows& rows, const Value& awardList);
-
-// For the table of windows: one that tools open is shown at once, and again with the server's records.
-template <void (*show)()> void lookAtMaze() {
-    show();
-    WS_Maze_GetData_Req(show);
-}

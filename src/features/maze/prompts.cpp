@@ -20,9 +20,7 @@ private:
     Ref<Button> yellow, red;
     Ref<Rows> list;
 };
-Window<qoMazeShowAwardWnd> question("MazeShowAward", Dark, [] {
-    showMazeShowAwardWnd("您还有未探索到的区域，是否继续探索？", "提醒", {}, "继续探索", {}, "直接战斗");
-});
+Window<qoMazeShowAwardWnd> question("MazeShowAward", Dark);
 
 void qoMazeShowAwardWnd::init() {
     Layout ui = load("xkbi/mazeShowAward.xkbi");
@@ -71,7 +69,7 @@ private:
     int next = 0;
     Call over;
 };
-Window<qoMazeTalkWnd> talk("MazeTalk", 0, [] { showMazeTalkWnd(3013, {}); });
+Window<qoMazeTalkWnd> talk("MazeTalk", 0);
 
 void qoMazeTalkWnd::init() {
     Layout ui = load("xkbi/combat_talk.xkbi");

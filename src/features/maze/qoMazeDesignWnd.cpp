@@ -42,7 +42,7 @@ private:
     const qoMazeMapEventRecord* mapRecord = nullptr;
 };
 
-static Window<qoMazeDesignWnd> window("MazeDesign", FullScreen, lookAtMaze<showMazeDesignWnd>);
+static Window<qoMazeDesignWnd> window("MazeDesign", FullScreen);
 void showMazeDesignWnd() { window.show().gotoForce(); }
 void hideMazeDesignWnd() { window.hide(); }
 void takeRandomMazeDesign(const MazeGrid& layout) {

@@ -24,10 +24,7 @@ private:
     Ref<ZoomMap> map;
 };
 
-static Window<qoMazeForceSmallWnd> window("MazeForceSmall", FullScreen, [] {
-    if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record());
-    showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
-});
+static Window<qoMazeForceSmallWnd> window("MazeForceSmall", FullScreen);
 void showMazeForceSmallWnd(EMazeForceType) {
     if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().gotoForce();
 }

@@ -43,13 +43,7 @@ private:
     bool fightWaits = false;  // the party is stepping up to an enemy, who is met only once
 };
 
-static Window<qoMazeForceWnd> window("MazeForce", FullScreen, [] {
-    if (!kMazeHandler->isChallenging()) {
-        kMazeHandler->updateMazeChallengeInfo(Value::record());
-        WS_Maze_ChallengeStart_Req(1);
-    }
-    showMazeForceWnd(EMazeForceType::ForceChallenge);
-});
+static Window<qoMazeForceWnd> window("MazeForce", FullScreen);
 void showMazeForceWnd(EMazeForceType) { window.show().gotoForce(); }
 void hideMazeForceWnd() { window.hide(); }
 void aimMazeTool(const qoMazeEventRecord& tool) {

@@ -36,7 +36,7 @@ private:
     std::optional<Layout> ui;
     bool firstComeIn = true;
 };
-Window<qoMazeMainWnd> window("MazeMain", FullScreen, lookAtMaze<showMazeMainWnd>);
+Window<qoMazeMainWnd> window("MazeMain", FullScreen);
 
 ChestState stateOf(const qoMazeStarAwardRecord& award) {
     return kMazeHandler->isGetForceAward(award.starId) ? Claimed : kMazeHandler->base("StarNum") < award.starId ? Locked : Claimable;

@@ -17,7 +17,7 @@ private:
     MazeSpot cell;
 };
 
-static Window<qoMazeSelectWnd> window("MazeSelect", Dark | Outside, [] { showMazeSelectWnd(1, 0); });
+static Window<qoMazeSelectWnd> window("MazeSelect", Dark | Outside);
 void showMazeSelectWnd(int x, int y) { window.show().refresh({x, y}); }
 
 static bool isUnlocked(const qoMazeEventRecord& trap) { return trap.unlock <= kMazeHandler->base("BestScore"); }

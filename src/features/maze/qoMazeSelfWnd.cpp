@@ -21,7 +21,7 @@ private:
     Ref<qoMazeEarthManager> earth = make<qoMazeEarthManager>();
 };
 
-static Window<qoMazeSelfWnd> window("MazeSelf", FullScreen, lookAtMaze<showMazeSelfWnd>);
+static Window<qoMazeSelfWnd> window("MazeSelf", FullScreen);
 void showMazeSelfWnd() { window.show().gotoForce(); }
 
 void qoMazeSelfWnd::init() {

@@ -30,10 +30,7 @@ private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWinWnd> won("MazeBalanceWin", Dark, [] {
-    endSample(EBattleResult::Win3);
-    showMazeBalanceWinWnd();
-});
+Window<qoMazeBalanceWinWnd> won("MazeBalanceWin", Dark);
 
 void qoMazeBalanceWinWnd::init() {
     add(clock);
@@ -75,10 +72,7 @@ private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
 };
-Window<qoMazeBalanceWnd> evacuated("MazeBalance", Dark, [] {
-    kMazeHandler->mazeResultBase.result = 0;
-    showMazeBalanceWnd();
-});
+Window<qoMazeBalanceWnd> evacuated("MazeBalance", Dark);
 
 void qoMazeBalanceWnd::init() {
     add(clock);

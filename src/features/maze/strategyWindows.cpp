@@ -66,7 +66,7 @@ public:
 private:
     Ref<Label> lbCost;
 };
-Window<qoMazeRandomWnd> draw("MazeRandom", Dark, lookAtMaze<showMazeRandomWnd>);
+Window<qoMazeRandomWnd> draw("MazeRandom", Dark);
 
 void qoMazeRandomWnd::init() {
     Layout ui = load("xkbi/mazerandom.xkbi");

@@ -24,7 +24,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoMazeDetailWnd> detail("MazeDetail", Dark | Outside, lookAtMaze<showMazeDetailWnd>);
+Window<qoMazeDetailWnd> detail("MazeDetail", Dark | Outside);
 
 void qoMazeDetailWnd::init() {
     ui = load("xkbi/mazedetail.xkbi");
@@ -52,7 +52,7 @@ public:
 private:
     std::optional<Layout> ui;
 };
-Window<qoMazeGongPinWnd> tribute("MazeGongPin", Dark, lookAtMaze<showMazeGongPinWnd>);
+Window<qoMazeGongPinWnd> tribute("MazeGongPin", Dark);
 
 void qoMazeGongPinWnd::init() {
     ui = load("xkbi/mazegongpin.xkbi");
@@ -81,10 +81,7 @@ struct qoMazeRankWnd : qoBaseWnd {
     void init() override { ranks = load("xkbi/mazeRank.xkbi").rows("ranks"); }
     Ref<Rows> ranks;
 };
-Window<qoMazeRankWnd> rank("MazeRank", Dark, [] {
-    showMazeRankWnd({});
-    WS_Maze_GetRankList_Req();
-});
+Window<qoMazeRankWnd> rank("MazeRank", Dark);
 
 void showRank(const Layout& row, const Value& entry) {
     showStanding(row, entry);
@@ -103,7 +100,7 @@ private:
     void showGoods(const Layout& cell, const qoMazeAchievementShopRecord& row);
     Ref<Rows> goods;
 };
-Window<qoMazeShopWnd> shop("MazeShop", Dark | Outside, lookAtMaze<showMazeShopWnd>);
+Window<qoMazeShopWnd> shop("MazeShop", Dark | Outside);
 
 void qoMazeShopWnd::init() {
     goods = load("xkbi/mazeshop.xkbi").rows("goods");
@@ -119,7 +116,7 @@ void qoMazeShopWnd::showGoods(const Layout& cell, const qoMazeAchievementShopRec
     bool unlocked = row.isUnlocked(kMazeHandler->base("BestScore")), bought = kMazeHandler->isBought(row.index);
     cell.get<qoItem>("award")->refreshAward(row.goods);
     cell.label("lbName")->show(qoIconHelper::getAwardIconPath(row.goods.type, row.goods.id).name);
-    cell.image("money")->show(qoIconHelper::getMoneyPanelIconPath(row.moneyType).icon);
+    cell.image("money")->show(qoIconHelper::getCurrencyIconPath(row.moneyType).icon);
     cell.digits("price")->show(row.price);
     cell.label("lbLimit")->show(fmt::format("人口x{}可购买", row.score));
     if (!unlocked) cell.label("lbLimit")->color(FONT_COLOR_RED);

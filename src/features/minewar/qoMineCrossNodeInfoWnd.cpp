@@ -32,7 +32,7 @@ private:
     int pointId = 0;
 };
 
-static Window<qoMineCrossNodeInfoWnd> window("MineCrossNodeInfo", Dark, [] { showMineCrossNodeInfoWnd({{"PointId", 8}}); });
+static Window<qoMineCrossNodeInfoWnd> window("MineCrossNodeInfo", Dark);
 void showMineCrossNodeInfoWnd(const Value& node) { window.show().initData(node); }
 
 // ---- Slots

@@ -76,10 +76,7 @@ private:
     Ref<Rows> ranks;
 };
 
-static Window<qoMineCrossRankWnd> ranking("MineCrossRank", Dark, [] {
-    showMineCrossRankWnd({});
-    WS_Rank_Comm_Req(ERankType::MineWarScore);
-});
+static Window<qoMineCrossRankWnd> ranking("MineCrossRank", Dark);
 void showMineCrossRankWnd(const Value& rankList) { ranking.show().refresh(rankList); }
 
 // ---- What the player's point yields

@@ -30,7 +30,8 @@ private:
     void onSure();
     bool sendName();
 
-    Ref<Node> panels[4], cancel, sure, girlChosen, boyChosen;
+    std::vector<Ref<Node>> panels;
+    Ref<Node> cancel, sure, girlChosen, boyChosen;
     Ref<EditBox> name, sign, code;
     Ref<Label> title, cost, cards, wait;
     int type = 0, sex = 0;
@@ -41,8 +42,7 @@ void showChangeName(EChangeBaseInfoType what) { window.show().refresh(what); }
 
 void qoChangeNameWnd::init() {
     Layout ui = load("xkbi/changename_sex.xkbi");
-    const char* names[] = {"namePanel", "sexPanel", "signPanel", "codePanel"};
-    for (int i = 0; i < 4; i++) panels[i] = ui.node(names[i]);
+    for (auto* panel : {"namePanel", "sexPanel", "signPanel", "codePanel"}) panels.push_back(ui.node(panel));
     cancel = ui.node("cancel");
     sure = ui.node("sure");
     girlChosen = ui.node("girlChosen");
@@ -65,12 +65,17 @@ static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]
 
 void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
     static constexpr struct {
-        int panel;
-        const char* title;
-    } looks[] = {// by EChangeBaseInfoType
-                 {}, {0, "修改名称"}, {1, "修改性别"}, {2, "修改签名"}, {3, "礼包兑换"}, {0, "军团改名"}};
+        const char *panel, *title;
+    } looks[] = {
+        // by EChangeBaseInfoType
+        {"", ""},
+        {"namePanel", "修改名称"},
+        {"sexPanel", "修改性别"},
+        {"signPanel", "修改签名"},
+        {"codePanel", "礼包兑换"},
+        {"namePanel", "军团改名"}};
     type = what;
-    for (int i = 0; i < 4; i++) panels[i]->visible = i == looks[type].panel;
+    for (auto& panel : panels) panel->visible = panel->name == looks[type].panel;
     title->show(looks[type].title);
     leftTm = 0;
     if (type == What::E_NAME) {

@@ -127,7 +127,7 @@ void qoSettingWnd::showStanding() {
     ui->digits("power")->show(g_Self->getFightValue());
     Value server = g_Login.getCurServer(), legion = kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"];
     ui->label("server")->show(server ? server["ServerName"].text() : "无");
-    ui->label("legion")->show(g_GameData["LegionInfo"]["LegionId"].num() > 0 && legion ? legion.text() : "空");
+    ui->label("legion")->show(g_Self->hasLegion() && legion ? legion.text() : "空");
 }
 
 void qoSettingWnd::showSwitches() {

@@ -18,16 +18,27 @@ bool RankTimes::isFresh(int key) const {
 static constexpr struct {
     int tab;
     Value qoRankHandler::*data;
-} tabs[] = {{ERankTab::FV, &qoRankHandler::FVRankData},        {ERankTab::HeroBestFV, &qoRankHandler::HeroRankData},
-            {ERankTab::Level, &qoRankHandler::LevelRankData},  {ERankTab::GameLevel, &qoRankHandler::GameLevelRankData},
-            {ERankTab::Bgz, &qoRankHandler::BgzRankData},      {ERankTab::Pata, &qoRankHandler::PataRankData},
-            {ERankTab::Legion, &qoRankHandler::LegionRankData}};
+    int type = 0;  // the ERankType that it is asked for by; 0: it has a request of its own
+} tabs[] = {
+    {ERankTab::FV, &qoRankHandler::FVRankData, ERankType::FV},
+    {ERankTab::HeroBestFV, &qoRankHandler::HeroRankData},
+    {ERankTab::Level, &qoRankHandler::LevelRankData, ERankType::Level},
+    {ERankTab::GameLevel, &qoRankHandler::GameLevelRankData, ERankType::GameLevel},
+    {ERankTab::Bgz, &qoRankHandler::BgzRankData, ERankType::Bgz},
+    {ERankTab::Pata, &qoRankHandler::PataRankData, ERankType::PataLevel},
+    {ERankTab::Legion, &qoRankHandler::LegionRankData}};
 
 static void keep(qoRankHandler& handler, ERankTab tab, const Value& data) {
     if (!data.isRecord()) return echo("warning: invalid rankData");
     for (auto& known : tabs)
         if (known.tab == tab) handler.*known.data = data;
     handler.lastRefreshTime.stamp(tab);
+}
+
+ERankType rankTypeOf(ERankTab tab) {
+    for (auto& known : tabs)
+        if (known.tab == tab) return known.type;
+    return 0;
 }
 
 Value qoRankHandler::getRankData(ERankTab tab) const {
@@ -53,12 +64,9 @@ void qoRankHandler::updateHeroRankData(const Value& data) { keep(*this, ERankTab
 
 void qoRankHandler::updateCommRankData(const Value& data, ERankType type) {
     if (!data.isRecord()) return echo("warning: invalid commRankData");
+    for (auto& known : tabs)
+        if (known.type && known.type == type) return keep(*this, known.tab, data);
     switch (type) {
-    case ERankType::FV:
-    case ERankType::Level:
-    case ERankType::GameLevel:
-    case ERankType::Bgz:
-    case ERankType::PataLevel: return keep(*this, int(type), data);
     case ERankType::HeroSoul: HeroSoulRankData = data; return showHeroSoulRank();
     case ERankType::MineWarScore: return showMineCrossRankWnd(data["RankList"]);
     }

@@ -42,3 +42,5 @@ private:
     std::map<int, Value> answers;
 };
 inline Handler<qoOsRankHandler> kOsRankHandler;
+
+ERankType rankTypeOf(ERankTab tab);  // 0 for one with a request of its own

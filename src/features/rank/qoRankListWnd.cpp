@@ -46,7 +46,7 @@ Ranked rankedOf(ERankTab tab, const Value& entry) {
 Ranked ownRanked(ERankTab tab) {
     if (tab == ERankTab::FV) return {ownPlayerCard(), kRankHandler->FVRankData["SelfRankInfo"], "", {}};
     Value arena = g_GameData["SelfArenaInfo"] ? g_GameData["SelfArenaInfo"]["ArenaBaseInfo"] : kArenaHandler->ArenaBaseInfo;
-    bool member = g_GameData["LegionInfo"]["LegionId"].num() > 0;
+    bool member = g_Self->hasLegion();
     return {
         ownPlayerCard(), {{"Rank", arena["Rank"]}}, member ? kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text() : "", {}};
 }
@@ -134,7 +134,7 @@ void qoRankListWnd::ask() const {
     if (currTab == ERankTab::Arena) WS_Rank_Arena_Req();
     else if (currTab == ERankTab::HeroBestFV) WS_Rank_Hero_Req();
     else if (currTab == ERankTab::Legion) WS_Rank_Legion_Req();
-    else WS_Rank_Comm_Req(currTab);
+    else WS_Rank_Comm_Req(rankTypeOf(currTab));
 }
 
 void qoRankListWnd::showAnswer() {

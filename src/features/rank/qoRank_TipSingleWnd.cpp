@@ -31,7 +31,7 @@ private:
     Value heroDetail;
 };
 
-static Window<qoRank_TipSingleWnd> window("RankTipSingle", Dark | Outside, [] { showRankTipSingleWnd(g_GameData["HeroList"][0], true); });
+static Window<qoRank_TipSingleWnd> window("RankTipSingle", Dark | Outside);
 void showRankTipSingleWnd(const Value& hero, bool fromFormation) { window.show().refresh(hero, fromFormation); }
 
 void qoRank_TipSingleWnd::init() {

@@ -15,10 +15,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoRank_TipWnd> window("RankTip", Dark | Outside, [] {
-    showRankTipWnd({});
-    WS_Player_BaseFormation_Req(g_Self->getPlayerId());
-});
+static Window<qoRank_TipWnd> window("RankTip", Dark | Outside);
 void showRankTipWnd(const Value& formation) { window.show().refresh(formation); }
 
 void qoRank_TipWnd::refresh(const Value& formation) {

@@ -8,6 +8,7 @@
 #include "features/bag/price.h"
 #include "features/items/rareAwards.h"
 #include "rules/common/keyed.h"
+#include "rules/shop/exchanges.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "shop.h"
@@ -17,27 +18,12 @@
 
 namespace {
 
-struct Exchange {
-    int type;
-    const char *counter, *setting;
-    int qoVipRecord::*limit;
-};
-constexpr Exchange exchanges[] = {
-    {EExchangeType::Gold, "GoldCount", "gold", &qoVipRecord::exchangeGoldNum},
-    {EExchangeType::Food, "FoodCount", "food", &qoVipRecord::exchangeFoodNum},
-    {EExchangeType::Tili, "TiliCount", "tili", &qoVipRecord::exchangeTiliNum},
-    {EExchangeType::SkillBook, "SkillBookCount", "skillBook", &qoVipRecord::exchangeSkillBookNum},
-    {EExchangeType::GemOpenHole, "GemOpenHoleCount", "gemOpenHole", &qoVipRecord::exchangeGemOpenHoleNum},
-    {EExchangeType::DollsMoney, "DollsMoneyCount", "dollsMoney", &qoVipRecord::exchangeDollsMoneyNum},
-    {EExchangeType::Sweep, "SweepCount", "sweep", &qoVipRecord::exchangeSweepNum},
-};
-
 class qoGoldenTouchWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(const Exchange& chosen, int times);
 private:
-    Value setting() const { return keyed("config/gameCommon")["diamondExchange"][exchange->setting]; }
+    Value setting() const { return exchange->setting(); }
     int limit() const { return exchangesToday(exchange->type).most; }
     int used() const { return exchangesToday(exchange->type).used; }
     Award price() const;
@@ -46,7 +32,7 @@ private:
     void violentShow();
 
     std::optional<Layout> ui;
-    const Exchange* exchange = exchanges;
+    const Exchange* exchange = exchangeOf(EExchangeType::Gold);
     int countTime = 1;  // purchases for one press
     float gainHome = 0;
 };
@@ -121,13 +107,12 @@ void qoGoldenTouchWnd::violentShow() {
 }
 
 void showGoldenTouch(EExchangeType type, int times) {
-    auto exchange = std::ranges::find(exchanges, type.number, &Exchange::type);
-    if (exchange != std::end(exchanges)) window.show().refresh(*exchange, times);
+    if (auto* exchange = exchangeOf(type); exchange && exchange->counter) window.show().refresh(*exchange, times);
 }
 
 ExchangeCount exchangesToday(EExchangeType type) {
-    auto exchange = std::ranges::find(exchanges, int(type), &Exchange::type);
-    if (exchange == std::end(exchanges)) return {};
+    auto* exchange = exchangeOf(type);
+    if (!exchange || !exchange->counter) return {};
     int most = qoVipTable[g_Self->getVipLevel()].*exchange->limit;
     return {std::clamp(g_GameData["ExchangeInfo"][exchange->counter].num(), 0, most), most};
 }

@@ -49,11 +49,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark, [] {
-    Value goods{
-        {"ItemType", Type::EquipFrag}, {"TemplateId", 1031063}, {"Count", 5}, {"MoneyType", Type::EquipSoul}, {"DiscountPrice", 500}};
-    showShopBuyConfirm(goods, EShopType::Mystery);
-});
+static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark);
 void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) {
     confirm.show().refresh(goods, count, price, std::move(buy));
 }
@@ -65,7 +61,7 @@ void showShopBuyConfirm(const Value& entry, EShopType shop) {
         // A purchase names only a place on the shelves, so it waits until it is known what stands there.
         if (kShopHandler->needRefreshShop(shop)) WS_Shop_GetShopItems_Req();
         else if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
-        else showBubble(qoIconHelper::getMoneyPanelIconPath(price.type).name + "数量不足");
+        else showBubble(qoIconHelper::getCurrencyIconPath(price.type).name + "数量不足");
     });
     confirm.get().isOnOffer = [=] {
         return kShopHandler->getShopListByType(shop).find("ShopIndex", entry["ShopIndex"]).json() == entry.json();
@@ -78,7 +74,7 @@ void showShopBuyTool(int tool) {
 
 void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
     isOnOffer = {};
-    ui->image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
+    ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     ui->digits("cost")->show(price.count);
     ui->label("count")->show(fmt::format("购买{}件", count));
     ui->label("owned")->show(fmt::format("拥有{}件", owned));
@@ -114,7 +110,7 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
         return write("description", qoHeroTable[goods.id].description);
     }
     if (goods.type != Type::Item && goods.type != Type::EquipFrag)
-        return write("description", qoIconHelper::getMoneyPanelIconPath(goods.type).description);
+        return write("description", qoIconHelper::getCurrencyIconPath(goods.type).description);
     write("description", qoItemTable[goods.id].description);
     if (!qoItemTable.isEquip(goods.id)) return;
     write("attrs", attrsOf(qoItemTable[goods.id]));
@@ -153,9 +149,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside, [] {
-    showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}}));
-});
+static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside);
 void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
 
 void qoShopAutoSellWnd::refresh(const Value& entries) {

@@ -45,7 +45,7 @@ static void showGoods(const Layout& card, const Value& goods, EShopType shop) {
     cell->refreshAward(award);
     setGlow(*cell, isRareAward(award) && !isSoldOut(goods));
     card.label("name")->show(qoIconHelper::getAwardIconPath(award.type, award.id).name);
-    card.image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
+    card.image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     card.label("cost")->show(std::to_string(price.count));
     if (!canPay({price})) card.label("cost")->color(rgb(0xF08A6A));
     int full = goods["Price"].num();

@@ -32,11 +32,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static void look() {
-    if (!g_GameData["ActivityOs"]["LoginAward"]) g_GameData.set("ActivityOs", {{"LoginAward", {{"HeroTid", 2014}}}});
-    showSevenPopWnd();
-}
-static Window<qoSevenPopWnd> window("SevenPop", Dark, look);
+static Window<qoSevenPopWnd> window("SevenPop", Dark);
 void showSevenPopWnd() { window.show().refresh(); }
 
 void qoSevenPopWnd::refresh() {

@@ -61,7 +61,7 @@ private:
     Function<void()> next;
 };
 
-static Window<qoPubGetHeroWnd> cardWindow("PubGetHero", Dark, [] { showPubGetHeroWnd({{"Id", 2002}}); });
+static Window<qoPubGetHeroWnd> cardWindow("PubGetHero", Dark);
 void showPubGetHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) {
     cardWindow.show().refresh(award, closed, bottom, scroll);
 }
@@ -143,7 +143,7 @@ private:
     bool owned = false;
 };
 
-static Window<qoPubGetNewHeroWnd> stageWindow("PubGetNewHero", Dark, [] { showPubGetNewHeroWnd({{"Id", 2002}}); });
+static Window<qoPubGetNewHeroWnd> stageWindow("PubGetNewHero", Dark);
 void showPubGetNewHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) {
     stageWindow.show().refresh(award, closed, bottom, scroll);
 }

@@ -39,9 +39,7 @@ private:
     EBarDrawType again;
 };
 
-static Value sample(int item) { return {{"Type", ECommonAwardType::Item}, {"Id", item}, {"Count", 3}}; }
-
-static Window<qoPubGetItemWnd> one("PubGetItem", Dark, [] { showPubGetItemWnd(sample(2040301)); });
+static Window<qoPubGetItemWnd> one("PubGetItem", Dark);
 void showPubGetItemWnd(const Value& award) { one.show().refresh(award); }
 
 // ---- Ten
@@ -64,11 +62,7 @@ private:
     bool actionEnd = true;
 };
 
-static Window<qoPubGetTenWnd> ten("PubGetTen", Dark, [] {
-    Value awards = Value::list();
-    for (int item : {2040301, 2040201, 2050301, 2040601, 2040602, 2040603, 2040501, 2041701, 2040401, 2041501}) awards.add(sample(item));
-    showPubGetTenWnd(awards);
-});
+static Window<qoPubGetTenWnd> ten("PubGetTen", Dark);
 void showPubGetTenWnd(const Value& awardList) { ten.show().refresh(awardList); }
 void resumePubGetTenWnd() { ten.show().resume(); }
 

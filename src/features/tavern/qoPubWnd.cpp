@@ -59,7 +59,7 @@ void backToPub() {
 
 void showDrawPrice(const Layout& ui, EBarDrawType kind) {
     Award price = kPubHandler->getPrice(kind);
-    ui.image("coin")->show(qoIconHelper::getMoneyPanelIconPath(price.type).icon);
+    ui.image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     ui.label("cost")->show(fmt::format("x{}", price.count));
 }
 

@@ -38,9 +38,7 @@ private:
     std::vector<Offer> heroes, chosen;
     int room = 0, level = 0, exp = 0;
 };
-static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll, [] {
-    showHeroTempleSelectWnd(ETempleRoomType::Force, g_GameData["TempleInfo"][0]);
-});
+static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll);
 void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail) { window.show().refresh(room, detail); }
 
 void qoHeroTempleSelectWnd::init() {

@@ -33,7 +33,7 @@ public:
 private:
     int lastSection = 0, lastRound = 0;
 };
-Window<qoShowNewBossWnd> newBoss("ShowNewBoss", Dark | Outside, [] { showShowNewBossWnd(4001, 0, 0); });
+Window<qoShowNewBossWnd> newBoss("ShowNewBoss", Dark | Outside);
 
 void qoShowNewBossWnd::refresh(int hero, int section, int round) {
     lastSection = section;
@@ -70,16 +70,7 @@ private:
     void onFight();
     Value bossInfo;
 };
-Window<qoShowFriendBossWnd> friendBoss("ShowFriendBoss", Dark, [] {
-    showFriendBossWnd(
-        {{"BossTid", 902},
-         {"BossDegree", 2},
-         {"Level", 30},
-         {"HpPercent", 64},
-         {"FightCount", 1},
-         {"TotalFightCount", 5},
-         {"EndTm", kTimeHandler->getServerTime() + 12000}});
-});
+Window<qoShowFriendBossWnd> friendBoss("ShowFriendBoss", Dark);
 
 void qoShowFriendBossWnd::init() {
     arrange("xkbi/show_friendboss.xkbi");
@@ -121,7 +112,7 @@ private:
     void left() override;
     Call callback;
 };
-Window<qoShowNewGodWnd> newGod("ShowNewGod", DarkAll, [] { showNewGodWnd(5); });
+Window<qoShowNewGodWnd> newGod("ShowNewGod", DarkAll);
 
 void qoShowNewGodWnd::refresh(int god, const Call& then) {
     callback = then;
@@ -144,7 +135,7 @@ public:
     void init() override;
     void refresh(int event);
 };
-Window<qoShowNewMazeToolWnd> newMazeTool("ShowNewMazeTool", DarkAll, [] { showShowNewMazeToolWnd(7011); });
+Window<qoShowNewMazeToolWnd> newMazeTool("ShowNewMazeTool", DarkAll);
 
 void qoShowNewMazeToolWnd::init() {
     arrange("xkbi/show_newmazetool.xkbi");

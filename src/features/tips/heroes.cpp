@@ -15,17 +15,12 @@
 
 namespace {
 
-void sample() { kHeroHandler->lastTemplateId = kHeroHandler->getSortedHeros().front()["HeroBaseInfo"]["TemplateId"].num(); }
-
 class qoShowHeroStarUpWnd : public Celebration {
 public:
     void init() override;
     void refresh(EHeroDetailTab what);
 };
-Window<qoShowHeroStarUpWnd> starUp("ShowHeroStarUp", DarkAll, [] {
-    sample();
-    showHeroStarUpWnd(EHeroDetailTab::StarUp);
-});
+Window<qoShowHeroStarUpWnd> starUp("ShowHeroStarUp", DarkAll);
 
 void qoShowHeroStarUpWnd::init() {
     arrange("xkbi/show_starup.xkbi");
@@ -63,10 +58,7 @@ public:
     void init() override { arrange("xkbi/show_awake.xkbi"); }
     void refresh();
 };
-Window<qoShowHeroAwakeWnd> awake("ShowHeroAwake", DarkAll, [] {
-    sample();
-    showAwakeSuccessWnd();
-});
+Window<qoShowHeroAwakeWnd> awake("ShowHeroAwake", DarkAll);
 
 void qoShowHeroAwakeWnd::refresh() {
     int id = kHeroHandler->lastTemplateId;
@@ -89,7 +81,7 @@ public:
     void onHide() override { g_Broadcast.setBroadCastVisible(true); }
     void refresh(int hero);
 };
-Window<qoShowPubShareWnd> share("ShowPubShare", Dark | Outside, [] { showShowPubShareWnd(4001); });
+Window<qoShowPubShareWnd> share("ShowPubShare", Dark | Outside);
 
 void qoShowPubShareWnd::refresh(int hero) {
     if (!qoHeroTable.find(hero)) return hide(false);

@@ -23,7 +23,7 @@ private:
     Ref<Image> card;
     Ref<Label> name;
 };
-Window<qoShowNewRoleWnd> window("ShowNewRole", Dark | Outside, [] { showNewRoleWnd(10002); });
+Window<qoShowNewRoleWnd> window("ShowNewRole", Dark | Outside);
 
 }
 

@@ -42,7 +42,7 @@ private:
     Ref<Rich> text;
     Ref<qoEquipSubDetail> sheet;
 };
-static Window<qoTipCommonWnd> window("TipCommon", Passing | OnTop, [] { showAwardTip(ECommonAwardType::Hero, 2002); });
+static Window<qoTipCommonWnd> window("TipCommon", Passing | OnTop);
 
 void hideCommonTip() { window.hide(); }
 

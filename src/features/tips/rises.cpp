@@ -27,10 +27,7 @@ private:
     void left() override;
     float rowY = 0;
 };
-Window<qoShowLevelUpWnd> levelUp("ShowLevelUp", DarkAll, [] {
-    g_Self->needShowLevelUp = true;
-    checkShowLevelUpWnd();
-});
+Window<qoShowLevelUpWnd> levelUp("ShowLevelUp", DarkAll);
 
 void qoShowLevelUpWnd::init() {
     arrange("xkbi/show_celebrate.xkbi");

@@ -91,7 +91,7 @@ constexpr const char* places[] = {"第一名", "第二名", "第三名", "第四
 
 // ---- Pages of text alone
 
-Window<RuleSheet> common("RuleCommon", Dark | Outside, [] { showRuleWnd(RuleType_ForKing); });
+Window<RuleSheet> common("RuleCommon", Dark | Outside);
 
 }
 

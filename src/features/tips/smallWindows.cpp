@@ -25,7 +25,7 @@ private:
     std::optional<Layout> ui;
     Ref<Node> banner;
 };
-Window<qoTipEventCompleteWnd> event("TipEventComplete", Passing | OnTop, [] { popupEventComplete("科技【屯田】升级完成"); });
+Window<qoTipEventCompleteWnd> event("TipEventComplete", Passing | OnTop);
 
 class qoWaitMomentWnd : public qoBaseWnd {
 public:

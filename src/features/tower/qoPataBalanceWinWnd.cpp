@@ -23,10 +23,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoPataBalanceWinWnd> window("PataBalanceWin", Dark, [] {
-    endSample(3);
-    showPataBalanceWin();
-});
+static Window<qoPataBalanceWinWnd> window("PataBalanceWin", Dark);
 void showPataBalanceWin() { window.show().refreshResultData(); }
 void doShowPataBalance() {
     if (g_CombatSystem.result >= EBattleResult::Win1) showPataBalanceWin();

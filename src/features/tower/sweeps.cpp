@@ -26,7 +26,7 @@ private:
     bool isArenaSweep = false;
 };
 
-static Window<qoPataSaoDangAwardWnd> awards("PataSaoDangAward", Dark, [] { showPataSaoDangAwardWnd(Value::list({Value::list()}), true); });
+static Window<qoPataSaoDangAwardWnd> awards("PataSaoDangAward", Dark);
 void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show().refresh(awardList, ofArena); }
 
 void qoPataSaoDangAwardWnd::init() {
@@ -78,7 +78,7 @@ private:
     std::optional<Layout> ui;
 };
 
-static Window<qoPataSaoDangBuyWnd> offers("PataSaoDangBuy", Dark, [] { showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}}); });
+static Window<qoPataSaoDangBuyWnd> offers("PataSaoDangBuy", Dark);
 void hidePataSaoDangWnds() {
     awards.hide();
     offers.hide();

@@ -110,9 +110,7 @@ private:
     ETrialLevel level;
 };
 
-static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark, [] {
-    showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}});
-});
+static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark);
 void showHeroTrialSweepWnd(const Value& result) { swept.show().refresh(result); }
 
 void qoHeroTrialSweepWnd::init() {

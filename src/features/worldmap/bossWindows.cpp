@@ -277,10 +277,7 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
 Window<qoWorldBossWnd> bossWindow("WorldBoss", FullScreen, showWorldBoss);
 Window<qoWorldBossInspireWnd> inspireWindow("WorldBossInspire", Dark, showWorldBossInspire);
 Window<qoWorldBossBalanceWnd> balanceWindow("WorldBossBalance", Dark, showWorldBossBalance);
-Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark, [] {
-    showWorldBossRank({});
-    WS_WorldBoss_DamageRank_Req();
-});
+Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark);
 Window<qoWorldBossAwardWnd> awardWindow("WorldBossAward", Dark, showWorldBossAward);
 
 void showWorldBossInspire() { inspireWindow.show(); }

@@ -10,6 +10,7 @@
 #include "features/tips/tips.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
+#include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/worldmap/qoWorldTables.h"
 #include "worldmap.h"
@@ -20,8 +21,6 @@
 namespace {
 
 using Team = std::vector<int>;  // heroes, in the order picked
-
-int idOf(const Value& hero) { return hero["HeroBaseInfo"]["TemplateId"].num(); }
 
 // ---- Picking
 
@@ -54,7 +53,7 @@ private:
 void qoWorldHeroSelectWnd::doSelectTab() {
     std::vector<Value> heroes = kHeroHandler->getHeroByTabType(currTab);
     std::erase_if(heroes, [away = kWorldHandler->getWordTaskCanNotSelheroList()](auto& hero) {
-        return std::ranges::count(away, idOf(hero));
+        return std::ranges::count(away, heroIdOf(hero));
     });
     std::ranges::stable_sort(heroes, std::greater(), [](auto& hero) { return hero["HeroBaseInfo"]["FV"].real(); });
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& cell, int i) { showHero(cell, heroes[i]); });
@@ -62,7 +61,7 @@ void qoWorldHeroSelectWnd::doSelectTab() {
 }
 
 void qoWorldHeroSelectWnd::showHero(const Layout& cell, const Value& hero) {
-    auto& kind = qoHeroTable[idOf(hero)];
+    auto& kind = qoHeroTable[heroIdOf(hero)];
     bool chosen = std::ranges::count(team, kind.id);
     auto head = cell.get<qoItem>("head");
     head->refreshHero(hero["HeroBaseInfo"]);
@@ -185,8 +184,7 @@ void qoWorldTaskSetWnd::onStart() {
     hide();
 }
 
-Value sampleTask() { return {{"NodeId", 11}, {"FV", 3000}, {"AttrList", Value::list({1, 1, 3})}}; }
-Window<qoWorldTaskSetWnd> window("WorldTaskSet", Dark | Outside, [] { showWorldTaskSetWnd(sampleTask()); });
+Window<qoWorldTaskSetWnd> window("WorldTaskSet", Dark | Outside);
 
 }
 

@@ -30,7 +30,7 @@ private:
     Ref<Rows> teams;
 };
 
-static Window<qoWorldTaskWnd> window("WorldTask", Dark, [] { showWorldTaskWnd({}); });
+static Window<qoWorldTaskWnd> window("WorldTask", Dark);
 
 // Without an entry it stays with its node: a link may come before the map has been fetched.
 void showWorldTaskWnd(const Value& task) {

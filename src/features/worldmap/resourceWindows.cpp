@@ -37,9 +37,7 @@ struct qoCDClearWnd : qoBaseWnd {
     int nodeId = 1;
 };
 
-void showCDClearWnd(int node);
-Window<qoCDClearWnd> clearWindow("CDClear", Dark, [] { showCDClearWnd(20); });
-void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
+Window<qoCDClearWnd> clearWindow("CDClear", Dark);
 
 // ---- Who holds it
 
@@ -165,14 +163,10 @@ struct HarvestWnd : qoBaseWnd {
     std::optional<Layout> ui;
 };
 
-Value sampleHarvest() {
-    return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])");
-}
-
-Window<qoWorldResInfoWnd> infoWindow("WorldResInfo", Dark, [] { showWorldResInfoWnd(21); });
-Window<qoWorldResWnd> heldWindow("WorldRes", Dark | Outside | EveryFrame, [] { showWorldResWnd(20); });
-Window<HarvestWnd> leftWindow("WorldLeftRes", Dark, [] { showWorldLeftResWnd(sampleHarvest()); });
-Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside, [] { showWorldFastGetResWnd(sampleHarvest()); });
+Window<qoWorldResInfoWnd> infoWindow("WorldResInfo", Dark);
+Window<qoWorldResWnd> heldWindow("WorldRes", Dark | Outside | EveryFrame);
+Window<HarvestWnd> leftWindow("WorldLeftRes", Dark);
+Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside);
 
 }
 
@@ -184,3 +178,5 @@ void showWorldLeftResWnd(const Value& settleList) {
 void showWorldFastGetResWnd(const Value& awardList) {
     gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
 }
+
+void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }

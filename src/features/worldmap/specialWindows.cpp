@@ -219,9 +219,9 @@ void qoWorldYuanZhengWnd::onBuy() {
     if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 
-Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy, [] { showWorldBoxWnd(45); });
-Window<qoWorldGameWnd> gameWindow("WorldGame", Dark | Heavy, [] { showWorldGameWnd(46); });
-Window<qoWorldRobInfoWnd> robWindow("WorldRobInfo", Dark, [] { showWorldRobInfoWnd(47); });
+Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy);
+Window<qoWorldGameWnd> gameWindow("WorldGame", Dark | Heavy);
+Window<qoWorldRobInfoWnd> robWindow("WorldRobInfo", Dark);
 Window<qoWorldYuanZhengWnd> clueWindow("WorldYuanZheng", Dark, showWorldYuanZheng);
 
 }

@@ -24,3 +24,4 @@ void showWorldBoss();
 void showWorldBossRank(const Value& rank);
 void showWorldBossBalance();
 void hideWorldBossAward();
+void showCDClearWnd(int node);

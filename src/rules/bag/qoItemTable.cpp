@@ -65,9 +65,11 @@ static const qoItemRecord* firstOf(const ItemRecords& found) { return found.empt
 const qoItemRecord* ItemTable::getHeroXilianItems() const { return firstOf(materials(EMaterialType::HeroXilian, &qoItemRecord::quality)); }
 const qoItemRecord* ItemTable::getHeroTupoItems() const { return firstOf(materials(EMaterialType::HeroTupo, &qoItemRecord::quality)); }
 
+const qoItemRecord& itemOf(const Value& entry) { return qoItemTable[entry["TemplateId"].num()]; }
+
 Value ItemTable::getMagnifierInfo(const Value& bag) const {
     for (Value entry : bag) {
-        auto& item = (*this)[entry["TemplateId"].num()];
+        auto& item = itemOf(entry);
         if (item.type == EItemType::Material && item.subType == EMaterialType::Magnifier) return entry;
     }
     return {};

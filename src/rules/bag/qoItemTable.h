@@ -55,6 +55,7 @@ struct ItemTable : Table<qoItemRecord> {
     Value getMagnifierInfo(const Value& bag) const;  // the treasure map among its entries, or none
 };
 extern ItemTable qoItemTable;
+const qoItemRecord& itemOf(const Value& entry);  // of anything with a TemplateId; an empty one for none
 
 struct qoItemBoxRecord {
     int id = 0, awardType = 0, templateId = 0, count = 0, weight = 0;

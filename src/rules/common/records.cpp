@@ -10,3 +10,9 @@ std::vector<Award> awardsOf(const Value& list) {
     for (Value award : list) awards.push_back({award["Type"].num(), award["Id"].num(), award["Count"].num()});
     return awards;
 }
+
+Value awardList(const std::vector<Award>& awards) {
+    Value list = Value::list();
+    for (auto& award : awards) list.add({{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
+    return list;
+}

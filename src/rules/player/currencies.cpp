@@ -1,5 +1,4 @@
 #include "currencies.h"
-#include "rules/common/enums.h"
 
 std::span<const Currency> currencies() {
     static constexpr Currency all[] = {
@@ -23,4 +22,10 @@ std::span<const Currency> currencies() {
         {ECommonAwardType::WishTicket, "WishTicket"},
     };
     return all;
+}
+
+const char* wealthFieldOf(int type) {
+    for (auto& currency : currencies())
+        if (currency.type == type) return currency.field;
+    return nullptr;
 }

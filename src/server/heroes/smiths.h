@@ -5,7 +5,6 @@
 
 namespace server {
 
-inline const qoItemRecord& itemOf(const Value& equip) { return qoItemTable[equip["TemplateId"].num()]; }
 void appraise(Value equip);                                           // after any change: its attributes and fight value
 void payMaterial(Player& player, EMaterialType kind, int count);      // in any items of that kind
 void takeOff(Player& player, const Value& hero, const Value& equip);  // no hero: the bag

@@ -30,12 +30,6 @@ std::string frame(MSG_ID id, const Value& fields) {
     return Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json();
 }
 
-Value awardList(const std::vector<Award>& awards) {
-    Value list = Value::list();
-    for (auto& award : awards) list.add({{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
-    return list;
-}
-
 // ---- What he has
 
 static Value part(Value of, std::string_view name) {
@@ -82,12 +76,6 @@ Value Player::equip(const Value& equipId) {
 
 // ---- Gains and prices
 
-static const char* moneyOf(int type) {
-    for (auto& currency : currencies())
-        if (currency.type == type) return currency.field;
-    return nullptr;
-}
-
 static const char* stackOf(int type) {
     switch (type) {
     case ECommonAwardType::Item: return "BagItemList";
@@ -98,14 +86,14 @@ static const char* stackOf(int type) {
 }
 
 int Player::count(const Award& what) const {
-    if (auto* money = moneyOf(what.type)) return data["Wealth"][money].num();
+    if (auto* money = wealthFieldOf(what.type)) return data["Wealth"][money].num();
     if (auto* list = stackOf(what.type)) return data[list].find("TemplateId", what.id)["Count"].num();
     return 0;
 }
 
 void Player::gain(const Award& award) {
     if (award.count <= 0) return;
-    if (auto* money = moneyOf(award.type)) return add(own("Wealth"), money, award.count);
+    if (auto* money = wealthFieldOf(award.type)) return add(own("Wealth"), money, award.count);
     for (auto* gain = Gain::first; gain; gain = gain->next)
         if (gain->type == award.type && gain->give(*this, award)) return;
     auto* stack = stackOf(award.type);
@@ -124,14 +112,14 @@ static EErrorCode lacking(int type) {
     case ECommonAwardType::Food: return EErrorCode::NotEnoughFood;
     case ECommonAwardType::Tili: return EErrorCode::NotEnoughTili;
     case ECommonAwardType::Diamond: return EErrorCode::NotEnoughDiamond;
-    default: return moneyOf(type) ? EErrorCode::NotEnoughMoney : EErrorCode::NotEnoughItem;
+    default: return wealthFieldOf(type) ? EErrorCode::NotEnoughMoney : EErrorCode::NotEnoughItem;
     }
 }
 
 void Player::pay(const Award& price) {
     if (price.count <= 0) return;
     if (count(price) < price.count) refuse(lacking(price.type));
-    if (auto* money = moneyOf(price.type)) {
+    if (auto* money = wealthFieldOf(price.type)) {
         add(data["Wealth"], money, -price.count);
         return did("Spend" + std::string(money), price.count);
     }

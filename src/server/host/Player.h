@@ -65,6 +65,5 @@ private:
 };
 
 std::string frame(MSG_ID id, const Value& fields);
-Value awardList(const std::vector<Award>& awards);  // [{Type, Id, Count}], as answers show gains
 
 }

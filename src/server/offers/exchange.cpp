@@ -1,33 +1,14 @@
 // What diamonds buy at once: money, stamina, tickets. Each time of the day costs a little more; gold and food may come manifold.
-#include "rules/common/keyed.h"
+#include "rules/shop/exchanges.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/calendar.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
 
-// The counter of ExchangeInfo, where the price rises, and the VIP level's limit to it.
-struct Offer {
-    int exchange, type, id;
-    const char *setting, *counter;
-    int qoVipRecord::*limit = nullptr;
-};
-static constexpr Offer offers[] = {
-    {EExchangeType::Gold, Type::Gold, 0, "gold", "GoldCount", &qoVipRecord::exchangeGoldNum},
-    {EExchangeType::Food, Type::Food, 0, "food", "FoodCount", &qoVipRecord::exchangeFoodNum},
-    {EExchangeType::Tili, Type::Tili, 0, "tili", "TiliCount", &qoVipRecord::exchangeTiliNum},
-    {EExchangeType::SkillBook, Type::Item, 2040201, "skillBook", "SkillBookCount", &qoVipRecord::exchangeSkillBookNum},
-    {EExchangeType::GemOpenHole, Type::Item, 2041501, "gemOpenHole", "GemOpenHoleCount", &qoVipRecord::exchangeGemOpenHoleNum},
-    {EExchangeType::DollsMoney, Type::DollsMoney, 0, "dollsMoney", "DollsMoneyCount", &qoVipRecord::exchangeDollsMoneyNum},
-    {EExchangeType::Sweep, Type::Item, 2030001, "sweep", "SweepCount", &qoVipRecord::exchangeSweepNum},
-    {EExchangeType::BarMoney, Type::BarMoney, 0, "barMoney", nullptr},
-    {EExchangeType::WishTicket, Type::WishTicket, 0, "wishTicket", nullptr},
-    {EExchangeType::VoteTicket, Type::VoteTicket, 0, "voteTicket", nullptr},
-};
-
 static Value exchangeInfo(Player& player) {
     Value info = player.today("Exchange");
-    for (auto& offer : offers)
+    for (auto& offer : exchanges())
         if (offer.counter && !info[offer.counter]) info.set(offer.counter, 0);
     return info;
 }
@@ -43,9 +24,9 @@ static int luckOf(const Value& rows, int nth) {
 
 static Answer exchange(MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player, const Value& ask) -> Value {
     int wanted = ask["ExchangeType"].num(), times = ask["CountTime"].num();
-    auto offer = std::ranges::find(offers, wanted, &Offer::exchange);
-    if (offer == std::end(offers) || times < 1 || times > 100) refuse(EErrorCode::InvalidId);
-    Value setting = keyed("config/gameCommon")["diamondExchange"][offer->setting], prices = setting["diamond"], info = exchangeInfo(player);
+    auto* offer = exchangeOf(wanted);
+    if (!offer || times < 1 || times > 100) refuse(EErrorCode::InvalidId);
+    Value setting = offer->setting(), prices = setting["diamond"], info = exchangeInfo(player);
     bool halved = wanted == EExchangeType::BarMoney && runs(player, "DiscountBar");
     int manifold = 1, gained = 0;
     for (int i = 0; i < times; i++) {
@@ -57,7 +38,7 @@ static Answer exchange(MSG_ID::WS_Common_DiamondExchange_Req, [](Player& player,
         gained += setting["exchange"].num() * luck;
         if (offer->counter) info.set(offer->counter, nth);
     }
-    Award award{offer->type, offer->id, gained};
+    Award award{offer->gives.type, offer->gives.id, gained};
     player.gain(award);
     if (wanted == EExchangeType::Gold) player.did("ExchangeGold", times);
     if (wanted == EExchangeType::Food) player.did("ExchangeFood", times);

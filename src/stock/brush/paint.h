@@ -110,3 +110,11 @@ public:
 
 Picture brushStroke(int width, int height, Color color, uint32_t seed);
 void greyOut(const Picture& picture);
+void shine(Canvas& c, double x, double y, double r, Color color, double strength);  // a light that fades to its rim
+
+template <class Paint> Picture painted(int width, int height, Paint paint) {
+    Picture picture(width, height);
+    Canvas c(picture);
+    paint(c);
+    return picture;
+}

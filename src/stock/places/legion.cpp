@@ -22,10 +22,6 @@ void setHouse(Canvas& c, std::string_view word, double x, double foot, double si
     drawHouse(c, word, 1);
 }
 
-void shine(Canvas& c, double x, double y, double r, Color color, double strength) {
-    c.circle(x, y, r).glow(fade(color, strength), fade(color, 0), x, y, r);
-}
-
 void standard(Canvas& c, double x, double foot, double height, Color cloth, std::string_view sign) {
     auto place = c.at(x, foot, height / 160);
     c.rule(0, 0, 0, -160)

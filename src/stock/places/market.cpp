@@ -15,10 +15,6 @@ namespace {
 constexpr double W = 1480, H = 720, Pi = std::numbers::pi;
 constexpr Color Timber = rgb(0x5A3420), Lamplight = rgb(0xFFC070), Purple = rgb(0x8656A4);
 
-void shine(Canvas& c, double x, double y, double r, Color color, double strength) {
-    c.circle(x, y, r).glow(fade(color, strength), fade(color, 0), x, y, r);
-}
-
 void beam(Canvas& c, double x, double y, double w, double h, Color wood) {
     c.box(x, y, w, h).line(Ink, 4).fill(light(wood, 0.12), dark(wood, 0.3)).grain(0.15);
 }

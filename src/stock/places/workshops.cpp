@@ -15,10 +15,6 @@ namespace {
 constexpr Color Ember = rgb(0xF08A30), Flame = rgb(0xFFD070), Iron = rgb(0x59606A), Timber = rgb(0x4A2C1C), Patina = rgb(0x4F7F6E);
 constexpr double Turn = 2 * std::numbers::pi;
 
-void shine(Canvas& c, double x, double y, double r, Color color, double strength) {
-    c.circle(x, y, r).glow(fade(color, strength), fade(color, 0), x, y, r);
-}
-
 void brickWall(Canvas& c, double foot, Dice& dice) {
     c.box(0, 0, 1480, foot).fill(rgb(0x15110F));
     for (int row = 0; row * 44 < foot; row++)

@@ -23,12 +23,6 @@ static constexpr Weapon weapons[] = {
     {"taipingyaoshu", "太平要术", "bolt", rgb(0xF0C860), 567},
 };
 
-template <class Paint> static Picture painted(int width, int height, Paint paint) {
-    Picture picture(width, height);
-    Canvas c(picture);
-    paint(c);
-    return picture;
-}
 static Picture glow(Color color) {
     return painted(160, 160, [&](Canvas& c) { c.circle(80, 80, 80).glow(fade(color, 0.9), fade(color, 0), 80, 80, 80); });
 }

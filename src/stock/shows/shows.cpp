@@ -13,13 +13,6 @@ using Key = SkeletonData::Key;
 
 // ---- Pictures that only shows need
 
-template <class Paint> static Picture painted(int width, int height, Paint paint) {
-    Picture picture(width, height);
-    Canvas c(picture);
-    paint(c);
-    return picture;
-}
-
 static Picture lettering(std::string_view text, double size, Color color = light(Gold, 0.45), Color foot = Gold) {
     int signs = int(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
     return painted(int(size * (signs + 0.4)), int(size * 1.4), [&](Canvas& c) {

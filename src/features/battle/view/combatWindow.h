@@ -4,8 +4,5 @@
 void hideCombatUI();  // the field stays
 void showCombatUI();
 void hideCombatHeros();
-void leaveCombat();  // the battle is left, whatever its state, and its window goes
-
-// For tools: a battle in progress, or one that has just ended
-void startSample();
-void endSample(int result);
+void leaveCombat();               // the battle is left, whatever its state, and its window goes
+void skipCombat(double seconds);  // so much of the battle passes at once

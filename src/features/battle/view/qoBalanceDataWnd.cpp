@@ -72,10 +72,7 @@ private:
     std::vector<Ref<qoDamageStatItem>> rows[2];
 };
 
-static Window<qoBalanceDataWnd> window("BalanceData", FullScreen, [] {
-    endSample(3);
-    showBalanceData({}, COMBAT_TYPE_LEVEL);
-});
+static Window<qoBalanceDataWnd> window("BalanceData", FullScreen);
 void showBalanceData(const Value& resultInfo, int type) {
     bool ofBoss = type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS;
     window.show().refresh(resultInfo, type == COMBAT_TYPE_ARENA, ofBoss && !resultInfo);

@@ -34,10 +34,7 @@ private:
     float home = 0;
 };
 
-static Window<qoBalanceLoseWnd> window("BalanceLose", Dark, [] {
-    endSample(0);
-    showBalanceLose();
-});
+static Window<qoBalanceLoseWnd> window("BalanceLose", Dark);
 void showBalanceLose() { window.show().refreshResultData(); }
 
 void qoBalanceLoseWnd::init() {

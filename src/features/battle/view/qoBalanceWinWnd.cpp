@@ -57,10 +57,7 @@ private:
     bool checkedLevelUp = false;
 };
 
-static Window<qoBalanceWinWnd> window("BalanceWin", Dark | EveryFrame, [] {
-    endSample(3);
-    showBalanceWin();
-});
+static Window<qoBalanceWinWnd> window("BalanceWin", Dark | EveryFrame);
 void showBalanceWin(bool withTaunt) { window.show().refreshResultData(withTaunt); }
 void showBalance(bool withTaunt) {
     if (g_CombatSystem.result >= int(EBattleResult::Win1)) showBalanceWin(withTaunt);

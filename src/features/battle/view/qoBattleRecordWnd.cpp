@@ -17,10 +17,7 @@ private:
     Ref<Rows> records;
 };
 
-static Window<qoBattleRecordWnd> window("BattleRecord", FullScreen, [] {
-    showBattleRecord(Value::list());
-    WS_Common_RecordList_Req();
-});
+static Window<qoBattleRecordWnd> window("BattleRecord", FullScreen);
 void showBattleRecord(const Value& recordList) { window.show().refresh(recordList); }
 
 void qoBattleRecordWnd::init() {

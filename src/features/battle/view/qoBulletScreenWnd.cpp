@@ -27,7 +27,7 @@ private:
     int locationType = EBarrageFontPos::Fixed, colorType = EBarrageFontColorType::White;
 };
 
-static Window<qoBulletScreenWnd> window("BulletScreen", Outside, [] { showBulletScreen(EBarrageDungeonType::Tuitu, 10001, 1); });
+static Window<qoBulletScreenWnd> window("BulletScreen", Outside);
 void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave) { window.show().refresh(dungeon, level, wave); }
 
 void qoBulletScreenWnd::init() {

@@ -16,10 +16,7 @@ private:
     std::vector<Ref<Button>> btnTouchs;  // by the enemy's position
 };
 
-static Window<qoCombatFocusWnd> window("CombatFocus", 0, [] {
-    startSample();
-    showCombatFocus();
-});
+static Window<qoCombatFocusWnd> window("CombatFocus", 0);
 void showCombatFocus() { window.show().refresh(); }
 
 void qoCombatFocusWnd::init() {

@@ -24,10 +24,7 @@ private:
     std::vector<Ref<Label>> labels;
 };
 
-static Window<qoCombatPauseWnd> window("CombatPause", Dark, [] {
-    startSample();
-    showCombatPause();
-});
+static Window<qoCombatPauseWnd> window("CombatPause", Dark);
 void showCombatPause() { window.show().refresh(); }
 
 const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {

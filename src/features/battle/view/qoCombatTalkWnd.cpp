@@ -11,7 +11,7 @@
 #include "rules/common/keyed.h"
 #include <set>
 
-constexpr int FirstBattle = 12345, AfterWin = 100;
+constexpr int AfterWin = 100;
 
 class qoCombatTalkWnd : public qoBaseWnd {
 public:
@@ -28,10 +28,7 @@ private:
     int curStep = 0;
 };
 
-static Window<qoCombatTalkWnd> window("CombatTalk", 0, [] {
-    g_CombatSystem.combatTalkId = 10003;
-    window.show().say(1, 0);
-});
+static Window<qoCombatTalkWnd> window("CombatTalk", 0);
 static std::set<int> talkedRounds;  // of this wave
 
 // ---- Which battles talk
@@ -41,14 +38,14 @@ static Value talkOf(int id) { return keyed("config/combattalk").find("id", id)["
 // Those of a normal level until it is won, and a new player's first battle.
 static bool isSilent() {
     auto& system = g_CombatSystem;
-    if (system.combatTalkId == FirstBattle) return false;
+    if (system.combatTalkId == FirstBattleTalk) return false;
     if (!system.mode || system.mode->type != COMBAT_TYPE_LEVEL || system.ack["LevelType"].num() != ELevelType::Normal) return true;
     return kWarPathHandler->getLevelStar(ELevelType::Normal, system.ack["ForceId"].num(), system.ack["LevelId"].num()) > 0;
 }
 
 static bool introduceBoss(int section) {
     auto& system = g_CombatSystem;
-    if (system.combatTalkId == FirstBattle || !qoForceSetTable[system.ack["LevelId"].num()].showBoss) return false;
+    if (system.combatTalkId == FirstBattleTalk || !qoForceSetTable[system.ack["LevelId"].num()].showBoss) return false;
     const qoHero* boss = system.battle ? system.battle->getBossHero() : nullptr;
     if (!boss || system.battle->fastResulting()) return false;
     showShowNewBossWnd(boss->templateId, section, 0);  // it holds the battle, and asks for the round's talk when it closes

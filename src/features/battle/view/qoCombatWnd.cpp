@@ -117,7 +117,7 @@ private:
     bool fastResulting = false, timeOverTiped = false;
 };
 
-static Window<qoCombatWnd> window("Combat", FullScreen, startSample);
+static Window<qoCombatWnd> window("Combat", FullScreen);
 void showCombat() { window.show().refresh(); }
 qoCombatView* combatView() { return window.get().prepare(); }
 void hideCombatUI() {
@@ -273,7 +273,7 @@ void qoCombatWnd::hideUI() {
 }
 
 void qoCombatWnd::showUI() {
-    if (!battle() || panels[3].node->visible) return;
+    if (!battle() || std::ranges::find(panels, "console", &Panel::name)->node->visible) return;
     bool scripted = battle()->start.script;
     bool versus = sides->refreshRecord(*battle());
     bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
@@ -454,8 +454,6 @@ void qoCombatWnd::onFocus() {
     showCombatFocus();
 }
 
-// ---- For tools
-
 void qoCombatWnd::play(double seconds) {
     for (int i = 0; i < seconds * 32 && !battle()->isOver(); i++) {
         battle()->step();
@@ -464,45 +462,4 @@ void qoCombatWnd::play(double seconds) {
     }
 }
 
-static CombatMode sample(COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); });
-
-// Five of the player's own heroes, whose units know how to fight, against any five.
-static Value sampleRecord() {
-    Value record = randomBattle(7).record, own = record["SelfFormation"][0]["HeroList"];
-    int i = 0;
-    for (Value hero : g_GameData["HeroList"]) {
-        int id = hero["HeroBaseInfo"]["TemplateId"].num();
-        if (i == int(own.size()) || !AnyUnit::isSkillExist(id * 10)) continue;
-        Value skills = Value::list();
-        for (int slot = 0; slot < 5; slot++) skills.add({{"SkillId", id * 10 + slot}, {"Level", 20}});
-        Value entry = own[i++], info = hero["HeroBaseInfo"];
-        for (const char* field : {"TemplateId", "AvatarId", "Level", "Quality", "Star", "AwakeLevel"})
-            entry["HeroBaseInfo"].set(field, info[field]);
-        entry.set("SkillList", skills);
-    }
-    for (const char* side : {"SelfFormation", "EnemyFormation"}) {
-        Value gifts = Value::list();
-        for (int i = 1; i <= 6; i++) gifts.add({{"Index", i}, {"SkillId", 100 + i}, {"Level", 5}});
-        record[side][0].set("BattleGod", {{"GodId", 1}, {"Energy", 90}, {"Power", 3000}, {"Level", 10}, {"Star", 3}, {"SkillList", gifts}});
-    }
-    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
-    record.set("Sign", fightReqAckSign(record));
-    return record;
-}
-
-void startSample() {
-    if (sample.start({{"BattleInfo", sampleRecord()}, {"LevelId", 10003}, {"LevelType", 1}})) window.get().play(14);
-}
-
-void endSample(int result) {
-    startSample();
-    if (g_CombatSystem.battle) g_CombatSystem.battle->autoCombat = true;
-    window.get().play(600);
-    g_CombatSystem.pause(true);
-    g_CombatSystem.result = result;
-    g_CombatSystem.awardList = Value::list(
-        {{{"Type", 1}, {"Id", 0}, {"Count", 12000}},
-         {{"Type", 5}, {"Id", 0}, {"Count", 360}},
-         {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
-    g_CombatSystem.balanceAckData = {{"RoleExp", 120}, {"LevelType", 1}};
-}
+void skipCombat(double seconds) { window.get().play(seconds); }

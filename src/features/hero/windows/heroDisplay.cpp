@@ -34,11 +34,6 @@ OwnHero::OwnHero(const Value& entry)
 
 OwnHero OwnHero::again() const { return OwnHero(kHeroHandler->getHeroByTemplateId(id)); }
 
-Value strongestHero() {
-    auto heroes = kHeroHandler->getSortedHeros();
-    return heroes.empty() ? Value() : heroes.front();
-}
-
 HeroAttributes getHeroAttributeTable(const Value& hero) {
     double factor = hero["Factor"].real() > 0 ? hero["Factor"].real() : 1;
     HeroAttributes table{};

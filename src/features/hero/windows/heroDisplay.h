@@ -23,7 +23,6 @@ struct OwnHero {
 };
 
 int bounded(const Value& number, int most = 999);  // from 0
-Value strongestHero();                             // whom tools see in the windows
 HeroAttributes getHeroAttributeTable(const Value& hero);
 
 void setHeroName(Label& label, const Value& heroBaseInfo);

@@ -36,7 +36,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroAwakeWnd> window("HeroAwake", Dark, [] { showHeroAwakeWnd(strongestHero()); });
+Window<qoHeroAwakeWnd> window("HeroAwake", Dark);
 
 void qoHeroAwakeWnd::init() {
     ui = load("xkbi/hero_Awake.xkbi");

@@ -38,7 +38,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroCommentWnd> window("HeroComment", Dark, [] { openComments(OwnHero(strongestHero()).id); });
+Window<qoHeroCommentWnd> window("HeroComment", Dark);
 
 void qoHeroCommentWnd::init() {
     ui = load("xkbi/herocomment.xkbi");

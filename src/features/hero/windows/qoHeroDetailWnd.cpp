@@ -60,7 +60,7 @@ private:
     std::vector<Ref<HeroPanel>> module;
 };
 
-Window<qoHeroDetailWnd> window("HeroDetail", FullScreen, [] { showHeroDetailWnd(strongestHero(), heroesOf(EHeroTabType::Battle)); });
+Window<qoHeroDetailWnd> window("HeroDetail", FullScreen);
 
 void qoHeroDetailWnd::init() {
     ui = load("xkbi/heroDetail.xkbi");

@@ -43,7 +43,7 @@ private:
     Ref<Rows> cells;
 };
 
-Window<qoHeroDetailWnd_AddExp> window("HeroAddExp", Dark | Outside, [] { showHeroDetailAddExpWnd(strongestHero()); });
+Window<qoHeroDetailWnd_AddExp> window("HeroAddExp", Dark | Outside);
 
 void qoHeroDetailWnd_AddExp::init() {
     ui = load("xkbi/herolvup.xkbi");

@@ -30,9 +30,7 @@ private:
     Ref<Rows> items;
 };
 
-Window<qoHeroDetailWnd_EquipFate> window("EquipFateList", Dark | Outside, [] {
-    showEquipFateListWnd(strongestHero(), EEquipType::Weapon);
-});
+Window<qoHeroDetailWnd_EquipFate> window("EquipFateList", Dark | Outside);
 
 void qoHeroDetailWnd_EquipFate::init() {
     Layout ui = load("xkbi/equipFate_list.xkbi");

@@ -23,7 +23,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside, [] { showHeroDetailSatisfyWnd(strongestHero()); });
+Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside);
 
 void qoHeroDetailWnd_Satisfy::init() {
     ui = load("xkbi/heroSatisfy.xkbi");

@@ -25,9 +25,7 @@ private:
     Value equip;
 };
 
-Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside, [] {
-    showHeroEquipSlotTips(OwnHero(strongestHero()), EEquipType::Mount, {140, 300});
-});
+Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside);
 
 void qoHeroEquipSlotTips::init() {
     ui = load("xkbi/heroEquipSlotTips.xkbi");

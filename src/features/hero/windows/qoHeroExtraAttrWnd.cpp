@@ -24,7 +24,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroExtraAttrWnd> window("HeroExtraAttr", Dark | Outside, [] { showHeroExtraAttrWnd(strongestHero()); });
+Window<qoHeroExtraAttrWnd> window("HeroExtraAttr", Dark | Outside);
 
 void qoHeroExtraAttrWnd::init() {
     ui = load("xkbi/heroExtraAttr.xkbi");

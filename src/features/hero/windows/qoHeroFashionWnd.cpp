@@ -42,7 +42,7 @@ private:
     int selfId = 0, currFashionId = 0;  // the look that it was opened for, and the selected one
 };
 
-Window<qoHeroFashionWnd> wardrobe("HeroFashion", Dark, [] { showHeroFashionWnd(4001); });
+Window<qoHeroFashionWnd> wardrobe("HeroFashion", Dark);
 
 void qoHeroFashionWnd::init() {
     ui = load("xkbi/heroFashion.xkbi");
@@ -128,10 +128,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroFashionChangeWnd> change("HeroFashionChange", DarkAll, [] {
-    auto& fashion = *qoFashionTable.begin();
-    showHeroFashionChangeWnd({{"TemplateId", fashion.heroTid}}, 0, fashion.fashionId, false);
-});
+Window<qoHeroFashionChangeWnd> change("HeroFashionChange", DarkAll);
 
 void qoHeroFashionChangeWnd::showLook(const Outfit& look) {
     look.dress(*ui);

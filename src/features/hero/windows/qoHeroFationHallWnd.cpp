@@ -32,9 +32,7 @@ private:
     std::optional<Layout> ui;
 };
 
-void showHeroFasionTipWnd(int fashion);
-Window<qoHeroFationTipWnd> tip("HeroFasionTip", Dark | Outside, [] { showHeroFasionTipWnd(qoFashionTable.begin()->fashionId); });
-void showHeroFasionTipWnd(int fashion) { tip.show().refresh(outfitOf(fashion)); }
+Window<qoHeroFationTipWnd> tip("HeroFasionTip", Dark | Outside);
 
 void qoHeroFationTipWnd::refresh(const Outfit& look) {
     bool owned = isOwned(look.id);
@@ -58,11 +56,7 @@ private:
     std::optional<Layout> ui;
 };
 
-void showHeroFasionDetailWnd(const Series& series);
-Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy, [] {
-    showHeroFasionDetailWnd(*qoHeroFationHallTable.begin());
-});
-void showHeroFasionDetailWnd(const Series& series) { detail.show().refresh(series); }
+Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy);
 
 void qoHeroFationdetailWnd::refresh(const Series& series) {
     int owned = ownedIn(series), count = std::min(int(series.fationList.size()), LastTier);
@@ -123,3 +117,7 @@ Window<qoHeroFationHallWnd> hall("HeroFasionHall", FullScreen | Heavy, showHeroF
 }
 
 void showHeroFasionHallWnd() { hall.show().refresh(); }
+
+void showHeroFasionDetailWnd(const Series& series) { detail.show().refresh(series); }
+
+void showHeroFasionTipWnd(int fashion) { tip.show().refresh(outfitOf(fashion)); }

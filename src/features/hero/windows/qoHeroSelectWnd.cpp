@@ -27,7 +27,7 @@ private:
     Ref<Rows> heroes;
 };
 
-Window<qoHeroSelectWnd> window("HeroSelect", Dark, [] { showHeroSelect({}); });
+Window<qoHeroSelectWnd> window("HeroSelect", Dark);
 
 void qoHeroSelectWnd::init() {
     Layout ui = load("xkbi/heroSelectwnd.xkbi");

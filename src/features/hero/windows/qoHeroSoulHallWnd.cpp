@@ -61,7 +61,7 @@ private:
     int hall = 0;
 };
 
-Window<qoHeroSoulViewWnd> view("HeroSoulView", FullScreen | Heavy, [] { showHeroSoulView(qoHeroSoulHallTable.getMinForceId()); });
+Window<qoHeroSoulViewWnd> view("HeroSoulView", FullScreen | Heavy);
 
 // ---- A lit position
 
@@ -73,9 +73,7 @@ private:
     std::optional<Layout> ui;
 };
 
-void showHeroSoulDetail(int hall, int position);
-Window<qoHeroSoulDetailWnd> detail("HeroSoulDetail", Dark | Heavy, [] { showHeroSoulDetail(qoHeroSoulHallTable.getMinForceId(), 1); });
-void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }
+Window<qoHeroSoulDetailWnd> detail("HeroSoulDetail", Dark | Heavy);
 
 void qoHeroSoulDetailWnd::refresh(int hall, int position) {
     auto& record = qoHeroTable[qoHeroSoulHallTable.getHeroID(hall, position)];
@@ -217,3 +215,5 @@ void showHeroSoulHall() {
     WS_HeroSoul_GetInfo_Req();
     window.show().refresh();
 }
+
+void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }

@@ -41,7 +41,7 @@ private:
     int hall = 0, position = 0;
 };
 
-Window<qoHeroSoulListWnd> list("HeroSoulList", FullScreen | Heavy, [] { showHeroSoulList(qoHeroSoulHallTable.getMinForceId(), 1); });
+Window<qoHeroSoulListWnd> list("HeroSoulList", FullScreen | Heavy);
 
 void qoHeroSoulListWnd::init() {
     ui = load("xkbi/heroSoulList.xkbi");
@@ -78,7 +78,7 @@ void qoHeroSoulListWnd::showSoul(const Layout& row, const qoHeroSoulRecord& soul
     row.image("tier")->show(fmt::format("ui/image/herosoulhall/herosoul_dengjie0{}.png", soul.quality));
     row.label("name")->show(soul.gradeDesc + soul.qualityDesc);
     row.label("description")->show(fmt::format("{} +{}", getItemPropStr(soulAttrOf(position)), HeroSoulTable::getAddition(soul, position)));
-    row.image("money")->show(qoIconHelper::getMoneyPanelIconPath(soul.price.type).icon);
+    row.image("money")->show(qoIconHelper::getCurrencyIconPath(soul.price.type).icon);
     row.digits("price")->show(soul.price.count);
     row.node("offer")->visible = !bought;
     row.node("inUse")->visible = bought;
@@ -102,10 +102,7 @@ private:
     Ref<Rows> ranks;
 };
 
-Window<qoHeroSoulRankWnd> ranking("HeroSoulRank", Dark | Heavy, [] {
-    showHeroSoulRank();
-    WS_Rank_Comm_Req(ERankType::HeroSoul);
-});
+Window<qoHeroSoulRankWnd> ranking("HeroSoulRank", Dark | Heavy);
 
 void qoHeroSoulRankWnd::refreshDetail() {
     constexpr int MostRanks = 100;

@@ -42,7 +42,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoHeroSwapWnd> window("HeroSwap", FullScreen, [] { showHeroSwapWnd(heroesOf(EHeroTabType::UnUse)[0], strongestHero()); });
+Window<qoHeroSwapWnd> window("HeroSwap", FullScreen);
 
 void qoHeroSwapWnd::init() {
     ui = load("xkbi/heroswap.xkbi");

@@ -20,7 +20,7 @@ private:
     std::optional<Layout> ui;
 };
 
-Window<qoSkillDescTipsWnd> window("SkillDescTips", 0, [] { showSkillDescTips(0, 20141, false, 2); });
+Window<qoSkillDescTipsWnd> window("SkillDescTips", 0);
 
 void qoSkillDescTipsWnd::init() { ui = load("xkbi/skillDescTip.xkbi"); }
 

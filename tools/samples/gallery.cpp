@@ -9,7 +9,7 @@
 #include "engine/Joystick.h"
 #include "engine/Rich.h"
 #include "engine/ZoomMap.h"
-#include "qoItem.h"
+#include "features/items/qoItem.h"
 #include <algorithm>
 
 class Gallery : public qoBaseWnd {

@@ -1,0 +1,133 @@
+// The modes for one player.
+#include "features/campaign/campaign.h"
+#include "features/campaign/qoWarPathHandler.h"
+#include "features/expedition/expedition.h"
+#include "features/expedition/msg_Bgz.h"
+#include "features/expedition/qoYuanzhengHandler.h"
+#include "features/kingroad/kingroad.h"
+#include "features/maze/maze.h"
+#include "features/maze/msg_Mazes.h"
+#include "features/maze/qoMazeHandler.h"
+#include "features/tower/tower.h"
+#include "features/trial/trial.h"
+#include "features/worldmap/msg_World.h"
+#include "features/worldmap/worldmap.h"
+#include "rules/campaign/qoForceTables.h"
+#include "samples.h"
+
+static Value sampleHarvest() {
+    return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])");
+}
+
+static Value sampleTask() { return {{"NodeId", 11}, {"FV", 3000}, {"AttrList", Value::list({1, 1, 3})}}; }
+
+template <void (*show)()> static void lookAtMaze() {  // at once, and again with the server's records
+    show();
+    WS_Maze_GetData_Req(show);
+}
+
+static const Sample samples[] = {
+    {"ForceAward", [] { showForceAward(ELevelType::Normal, 1, 2); }},
+    {"LevelSweep",
+     [] {
+         Value run = Value::list({Value{{"Type", 21}, {"Id", 2020301}, {"Count", 1}}, Value{{"Type", 1}, {"Id", 0}, {"Count", 500}}}),
+               all = Value::list();
+         for (int i = 0; i < 10; i++) all.add(i == 2 ? Value::list() : run);
+         showLevelSweep(
+             {{"ForceId", 1},
+              {"LevelId", 10003},
+              {"LevelType", ELevelType::Normal},
+              {"LevelAwardList", all},
+              {"ExtraAwardList", run},
+              {"RoleExp", 100}},
+             {ECommonAwardType::Item, 2020301, 40});
+     }},
+    {"Level", [] { showLevelDialog(ELevelType::Normal, 1, 10003); }},
+    {"Treasure", [] { showTreasureWnd(1, ELevelType::Normal); }},
+    {"TreasureBoxView", [] { showTreaSureBoxView(awardList(qoTreaSureTable[1].box1Award)); }},
+    {"TreasureTip", [] { showTreasureTipWnd(1, ELevelType::Normal); }},
+    {"WarForce", [] { showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId); }},
+    {"YuanzhengPlayer",
+     [] {
+         showYuanZhengWnd();
+         WS_Bgz_GetBossInfo_Req(kYuanzhengHandler->currBtnIndex = 1);
+         showYuanzhengPlayerWnd();
+     }},
+    {"KingRoadActive",
+     [] {
+         showKingRoadWnd();
+         showKingRoadActiveWnd();
+     }},
+    {"KingRoadLevelUp",
+     [] {
+         showKingRoadWnd();
+         showKingRoadLevelUpWnd();
+     }},
+    {"MazeShowAward", [] { showMazeShowAwardWnd("您还有未探索到的区域，是否继续探索？", "提醒", {}, "继续探索", {}, "直接战斗"); }},
+    {"MazeTalk", [] { showMazeTalkWnd(3013, {}); }},
+    {"MazeDesign", lookAtMaze<showMazeDesignWnd>},
+    {"MazeForceSmall",
+     [] {
+         if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record());
+         showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
+     }},
+    {"MazeForce",
+     [] {
+         if (!kMazeHandler->isChallenging()) {
+             kMazeHandler->updateMazeChallengeInfo(Value::record());
+             WS_Maze_ChallengeStart_Req(1);
+         }
+         showMazeForceWnd(EMazeForceType::ForceChallenge);
+     }},
+    {"MazeMain", lookAtMaze<showMazeMainWnd>},
+    {"MazeSelect", [] { showMazeSelectWnd(1, 0); }},
+    {"MazeSelf", lookAtMaze<showMazeSelfWnd>},
+    {"MazeBalance",
+     [] {
+         kMazeHandler->mazeResultBase.result = 0;
+         showMazeBalanceWnd();
+     }},
+    {"MazeBalanceWin",
+     [] {
+         endSample(EBattleResult::Win3);
+         showMazeBalanceWinWnd();
+     }},
+    {"MazeRandom", lookAtMaze<showMazeRandomWnd>},
+    {"MazeDetail", lookAtMaze<showMazeDetailWnd>},
+    {"MazeGongPin", lookAtMaze<showMazeGongPinWnd>},
+    {"MazeRank",
+     [] {
+         showMazeRankWnd({});
+         WS_Maze_GetRankList_Req();
+     }},
+    {"MazeShop", lookAtMaze<showMazeShopWnd>},
+    {"PataBalanceWin",
+     [] {
+         endSample(3);
+         showPataBalanceWin();
+     }},
+    {"PataSaoDangAward", [] { showPataSaoDangAwardWnd(Value::list({Value::list()}), true); }},
+    {"PataSaoDangBuy",
+     [] {
+         showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}});
+     }},
+    {"TrialSweep",
+     [] {
+         showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}});
+     }},
+    {"WorldBossRank",
+     [] {
+         showWorldBossRank({});
+         WS_WorldBoss_DamageRank_Req();
+     }},
+    {"WorldTaskSet", [] { showWorldTaskSetWnd(sampleTask()); }},
+    {"WorldTask", [] { showWorldTaskWnd({}); }},
+    {"CDClear", [] { showCDClearWnd(20); }},
+    {"WorldFastGetRes", [] { showWorldFastGetResWnd(sampleHarvest()); }},
+    {"WorldLeftRes", [] { showWorldLeftResWnd(sampleHarvest()); }},
+    {"WorldRes", [] { showWorldResWnd(20); }},
+    {"WorldResInfo", [] { showWorldResInfoWnd(21); }},
+    {"WorldBox", [] { showWorldBoxWnd(45); }},
+    {"WorldGame", [] { showWorldGameWnd(46); }},
+    {"WorldRobInfo", [] { showWorldRobInfoWnd(47); }},
+};

@@ -1,0 +1,51 @@
+// Shops, tasks and activities.
+#include "client/player/qoSelf.h"
+#include "features/activity/activity.h"
+#include "features/activity/qoActivityHandler.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/gmactivity/gmactivity.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/gmactivity/timeForce.h"
+#include "features/shop/shop.h"
+#include "features/task/task.h"
+#include "features/trial/msg_HeroTrial.h"
+#include "samples.h"
+
+static const Sample samples[] = {
+    {"OnlineAward", [] { showOnlineAwardWnd(activityOf("OnlineAward")["AwardList"]); }},
+    {"ActivityVote", [] { showActivityVoteWnd(EActivityConfiType::Vote, 2002); }},
+    {"Wawaji",
+     [] {
+         showWawajiWnd();
+         WS_Dolls_GetInfo_Req();
+     }},
+    {"GmTimeForceFight", [] { showGmTimeForceFightWnd(gmRecords("LimitTimeForce")[0]); }},
+    {"GmTimeForceBalance",
+     [] {
+         Value boss = gmRecords("LimitTimeForce")[0];
+         endSample(EBattleResult::Win1);
+         g_CombatSystem.balanceAckData = {{"ActId", boss["ActId"]}, {"Result", 1}, {"HurtHp", 1286400}};
+         g_CombatSystem.awardList = boss["AwardList"];
+         showGmTimeForceBalanceWnd();
+     }},
+    {"GmTimeForceTeam", [] { showGmTimeForceTeamWnd(gmRecords("LimitTimeForce")[0]); }},
+    {"GmTimeHero", [] { showGmTimeHeroWnd(1); }},
+    {"ShopAutoSell",
+     [] {
+         showShopAutoSell(Value::list({{{"TemplateId", 2031301}, {"Count", 4}}}));
+     }},
+    {"ShopBuyConfirm",
+     [] {
+         Value goods{{"ItemType", ECommonAwardType::EquipFrag},
+                     {"TemplateId", 1031063},
+                     {"Count", 5},
+                     {"MoneyType", ECommonAwardType::EquipSoul},
+                     {"DiscountPrice", 500}};
+         showShopBuyConfirm(goods, EShopType::Mystery);
+     }},
+    {"SevenPop",
+     [] {
+         if (!g_GameData["ActivityOs"]["LoginAward"]) g_GameData.set("ActivityOs", {{"LoginAward", {{"HeroTid", 2014}}}});
+         showSevenPopWnd();
+     }},
+};

@@ -1,0 +1,35 @@
+// Chat, friends and mail.
+#include "client/player/qoTimeHandler.h"
+#include "features/chat/Broadcast.h"
+#include "features/chat/chat.h"
+#include "features/chat/qoChatHandler.h"
+#include "features/friends/friends.h"
+#include "features/friends/qoFriendHandler.h"
+#include "features/mail/mail.h"
+#include "features/mail/qoMailHandler.h"
+#include "samples.h"
+
+static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]; }
+
+static const Sample samples[] = {
+    {"Broadcast",
+     [] {
+         g_Broadcast.refresh({{"Repeat", 1},
+                              {"Tm", kTimeHandler->getServerTime()},
+                              {"Content", "[color=0xFFB51E]常山赵子龙[/color]在酒馆中招募到了[color=0xFF8FD4]吕布[/color]，天下震动！"}});
+     }},
+    {"ChatFace", [] { showChatFaceWnd(nullptr); }},
+    {"ChatURL", [] { showChatURLWnd(nullptr); }},
+    {"ChatTip", [] { showChatTip(kChatHandler->getChatDatasByType(EChatType::EWorld)[0]); }},
+    {"FriendInfo", [] { showFriendInfo(firstFriend()); }},
+    {"FriendRecommend", [] { showFriendRecommend(firstFriend()["PlayerBaseInfo"]); }},
+    {"FriendBossBalance",
+     [] {
+         endSample(3);
+         kFriendHandler->curBossInfo = kFriendHandler->bossList[0];
+         showFriendBossBalance();
+     }},
+    {"FriendBubble", [] { showFriendBubble(firstFriend()); }},
+    {"FriendJiaohu", [] { showFriendJiohuWnd(firstFriend()); }},
+    {"MailDetail", [] { showMailContentWnd(kMailHandler->getMailList()[0]); }},
+};

@@ -1,0 +1,25 @@
+// How tools and tests open any window by itself. One that needs something to show gets it here, so that the game holds no made-up data:
+//
+//   static const Sample level("Level", [] { showLevelDialog(ELevelType::Normal, 1, 10003); });
+//
+//   lookAt("Level");
+#pragma once
+#include "client/ui/Window.h"
+
+class Sample {
+public:
+    Sample(const char* window, void (*open)()) : window(window), open(open), next(first) { first = this; }
+    Sample(const Sample&) = delete;
+private:
+    friend void lookAt(const AnyWindow& window);
+    static inline constinit const Sample* first = nullptr;
+    std::string_view window;
+    void (*open)();
+    const Sample* next;
+};
+
+void lookAt(const AnyWindow& window);  // by its sample, or else by its own operation; throws when it has neither
+bool lookAt(std::string_view name);    // false: there is no such window
+
+void startSample();          // a battle in progress,
+void endSample(int result);  // or one that has just ended
