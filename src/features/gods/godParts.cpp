@@ -1,4 +1,5 @@
 #include "godParts.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/price.h"
 #include "features/bag/qoGetWayHandler.h"
