@@ -7,6 +7,7 @@
 //   drag 700,300 700,500          from place to place
 //   press 700,300                 and the finger stays; move 700,500 moves it, lift lets go
 //   type 曹操                     into the edit box that was tapped; key enter, back, delete, escape
+//   realtime                      from here on waiting takes its time: for a server in another process
 //   wait 1.5                      seconds
 //   until rivals/0/name 10        waits until that control can be seen, at most so long
 //   see rank 128                  fails unless the control shows that text
@@ -167,6 +168,7 @@ static const Command commands[] = {
              }
          return false;
      }},
+    {"realtime", [](Client& client, std::istream&) { return client.inRealTime = true; }},
     {"wait",
      [](Client& client, std::istream& rest) {
          double seconds;

@@ -3,13 +3,17 @@
 #include "base/network.h"
 #include "base/trap.h"
 #include "client/core/qoGameStateMachine.h"
+#include "client/ui/named.h"
 #include "connection.h"
 #include "game.h"
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 #include <unistd.h>
 
 constexpr double frameInterval = 1 / 30.0;  // between the game's own frames; battles have their own
+constexpr double loadingInterval = 1 / 60.0, combatInterval = 1 / 32.0;
 
 // Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
@@ -53,6 +57,7 @@ bool Client::turn() {
     }
     if (!screen.background()) step(std::min(dt, 0.25));  // after a stop the game goes on where it was
     screen.show(stage);
+    screen.rest(shownWindow("Loading") ? loadingInterval : shownWindow("Combat") ? combatInterval : frameInterval);
     return true;
 }
 
@@ -60,5 +65,6 @@ void Client::pass(double seconds) {
     for (double left = seconds, frame = 1 / 60.0; left > 0; left -= frame) {
         moveClock(int64_t(left * 1000) - int64_t((left - frame) * 1000));
         step(frame);
+        if (inRealTime) std::this_thread::sleep_for(std::chrono::duration<double>(frame));
     }
 }

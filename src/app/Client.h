@@ -22,6 +22,7 @@ public:
 
     Stage stage;
     Screen screen;
+    bool inRealTime = false;  // pass() waits too: for a server in another process
 private:
     std::string passing;  // a folder that goes with it
     double due = 0;

@@ -1,11 +1,22 @@
-// The client. --headless plays without a display, --seconds N ends after so long.
+// The client.
 #include "Client.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/Audio.h"
 #include <SDL.h>
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
+
+static const char* const Help = R"(client [--headless] [--seconds N]
+The game. It brings its own server, unless res/settings.json says "standIn": false.
+
+  --headless     play without a display
+  --seconds N    end after so long
+
+  GAME_HOME      the folder of the save, instead of ~/.local/share/three-kingdoms
+  GAME_RES       the folder of tables, layouts and art, instead of res/
+)";
 
 int main(int count, char** arguments) {
     Screen::Options options{.title = "三国"};
@@ -14,8 +25,9 @@ int main(int count, char** arguments) {
         if (!std::strcmp(arguments[i], "--headless")) options.hidden = true;
         else if (!std::strcmp(arguments[i], "--seconds") && i + 1 < count) seconds = std::atof(arguments[++i]);
         else {
-            echoError(std::string("client [--headless] [--seconds N]; what is ") + arguments[i] + "?");
-            return 2;
+            bool asked = !std::strcmp(arguments[i], "--help");
+            std::fputs(Help, asked ? stdout : stderr);
+            return asked ? 0 : 2;
         }
     }
     try {

@@ -89,6 +89,7 @@ Ref<Spot> Card::find(int width, int height, int rim) {
         grow();
         place = shelves.put(wide, high);
     }
+    puts++;
     auto spot = make<Spot>();
     spot->sheet = shared;
     spot->place = place;
@@ -145,6 +146,7 @@ Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
     }
     int levels = 1;
     while (std::max(width, height) >> levels) levels++;
+    puts++;
     auto spot = make<Spot>();
     spot->sheet = make<Sheet>(width, height, 1, levels, repeats);
     spot->repeats = repeats;

@@ -41,6 +41,7 @@ public:
     Ref<Spot> put(const Picture& picture);
     Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
     Ref<Spot> putCover(int width, int height, const uint8_t* cover);  // a white one, of this strength
+    int puts = 0;                                                     // so far: the same shapes show something else once it has risen
     Function<void()> crowded;  // the shared sheet is full and large: it grows only if this frees no room
 private:
     friend struct Spot;

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cairo.h>
 #include <cstddef>
+#include <cstring>
 #include <epoxy/gl.h>
 #include <numbers>
 #include <stdexcept>
+#include <utility>
 
 // ---- The card's part
 
@@ -135,6 +137,11 @@ void CardPainter::begin(int width, int height, bool whole) {
     if (++frame % 600 == 0) std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - 3600; });
 }
 
+bool CardPainter::changed() const {
+    return card.puts != drawn.puts || batches != drawn.batches || used != drawn.vertices.size() ||
+           (used && std::memcmp(vertices.data(), drawn.vertices.data(), used * sizeof(Vertex)));
+}
+
 void CardPainter::end() {
     quads = int(used / 4);
     calls = 0;
@@ -168,7 +175,9 @@ void CardPainter::end() {
         glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.from) * 24));
         calls++;
     }
-    batches.clear();
+    drawn.vertices.assign(vertices.begin(), vertices.begin() + std::ptrdiff_t(used));
+    drawn.batches = std::exchange(batches, {});
+    drawn.puts = card.puts;
 }
 
 // ---- Shapes

@@ -16,6 +16,7 @@ public:
     CardPainter();
     ~CardPainter() override;
     void begin(int width, int height, bool whole);  // of the target, in its own pixels: the stage fills it. Whole: however long it takes
+    bool changed() const;                           // what was gathered differs from what was last drawn
     void end();                                     // draws it all
     int calls = 0, quads = 0;                       // of the last frame
 
@@ -38,6 +39,7 @@ private:
         Ref<Sheet> sheet, mask;
         Point drift;
         int from, traits;
+        bool operator==(const Batch&) const = default;
     };
     struct Edge {
         float a, b, c;
@@ -77,6 +79,11 @@ private:
     std::vector<Vertex> vertices;
     size_t used = 0;
     std::vector<Batch> batches;
+    struct {
+        std::vector<Vertex> vertices;
+        std::vector<Batch> batches;
+        int puts = -1;
+    } drawn;
     std::vector<Edge> edges;
     std::vector<Clip> clips;
     std::map<std::array<int, 4>, Signs> sizes;  // letters by face, size, outline and shift

@@ -3,9 +3,15 @@
 #include "Stage.h"
 #include <SDL.h>
 #include <chrono>
+#include <cmath>
+#include <ctime>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
 #include <stdexcept>
+#include <thread>
+#include <utility>
+
+using Clock = std::chrono::steady_clock;
 
 // ---- Ways to draw: a window, or the card alone
 
@@ -87,7 +93,8 @@ struct Screen::Inside {
     }
     Box stageIn(int width, int height) const;  // where the stage stands on a target, in pixels
     Point toStage(float x, float y) const;
-    Figures paint(const Stage& stage, Box place, bool whole = false);
+    double gather(const Stage& stage, Box place, bool whole);  // returns the milliseconds that it took
+    void draw(Box place);
     void aim(int w, int h);
     int finger(SDL_FingerID id, bool lifted);
     void hear(const SDL_Event& event, Stage& stage);
@@ -99,7 +106,9 @@ struct Screen::Inside {
     int width, height;               // of a hidden screen
     unsigned frame = 0, target = 0;  // what pictures are drawn on, and its size
     std::pair<int, int> aimed;
-    uint64_t shownAt = 0;
+    std::pair<int, int> seen;  // the size of the frame that is seen; none: it is lost
+    Clock::time_point due;     // when this frame should have begun
+    double effort = 0;         // seconds of processor, the driver's threads too, for each of the last frames drawn
     bool away = false, closed = false, typing = false;
     std::vector<SDL_FingerID> fingers;
 };
@@ -116,7 +125,14 @@ Box Screen::Inside::stageIn(int width, int height) const {
     return {std::floor((float(width) - w) / 2), std::floor((float(height) - h) / 2), w, h};
 }
 
-Screen::Figures Screen::Inside::paint(const Stage& stage, Box place, bool whole) {
+double Screen::Inside::gather(const Stage& stage, Box place, bool whole) {
+    auto start = Clock::now();
+    painter->begin(int(place.width), int(place.height), whole);
+    stage.draw(*painter);
+    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+}
+
+void Screen::Inside::draw(Box place) {
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -124,13 +140,8 @@ Screen::Figures Screen::Inside::paint(const Stage& stage, Box place, bool whole)
     glViewport(x, y, w, h);
     glScissor(x, y, w, h);
     glEnable(GL_SCISSOR_TEST);
-    auto start = std::chrono::steady_clock::now();  // what comes before is the driver's
-    painter->begin(w, h, whole);
-    stage.draw(*painter);
-    double cpu = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
     painter->end();
     if (unsigned fault = glGetError()) throw std::runtime_error("the graphics driver fails (" + std::to_string(fault) + ")");
-    return {painter->calls, painter->quads, cpu};
 }
 
 void Screen::Inside::aim(int w, int h) {  // at memory of our own, kept from picture to picture
@@ -146,28 +157,42 @@ void Screen::Inside::aim(int w, int h) {  // at memory of our own, kept from pic
 }
 
 void Screen::show(const Stage& stage) {
+    last.drawn = false;
+    if (inside->away) return;
     int width = inside->width, height = inside->height;
-    if (inside->window && inside->away) return SDL_Delay(30);  // nobody looks, and the display may not wait
-    if (!inside->window) {                                     // as fast as a display would be
-        inside->aim(width, height);
-        last = inside->paint(stage, inside->stageIn(width, height));
-        glFinish();
-        uint64_t now = SDL_GetTicks64(), next = inside->shownAt + 16;
-        if (now < next) SDL_Delay(uint32_t(next - now));
-        inside->shownAt = SDL_GetTicks64();
-        return;
-    }
-    SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    last = inside->paint(stage, inside->stageIn(width, height));
-    SDL_GL_SwapWindow(inside->window->window);
+    if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
+    Box place = inside->stageIn(width, height);
+    last.cpu = inside->gather(stage, place, false);
+    if (std::exchange(inside->seen, {width, height}) == std::pair(width, height) && !inside->painter->changed()) return;
+
+    std::clock_t before = std::clock();
+    if (inside->window) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    else inside->aim(width, height);
+    inside->draw(place);
+    if (inside->window) SDL_GL_SwapWindow(inside->window->window);
+    else glFinish();
+    inside->effort = std::lerp(inside->effort, double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
+    last = {inside->painter->calls, inside->painter->quads, last.cpu, true};
+}
+
+// Not every display waits for its next picture, and without a graphics card a frame costs more processor than all else in it.
+void Screen::rest(double slowInterval) {
+    constexpr double Fast = 1 / 60.0;
+    bool slow = inside->away || (last.drawn && inside->effort > Fast / 2);
+    inside->due += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(slow ? slowInterval : Fast));
+    inside->due = std::max(inside->due, Clock::now());  // what was missed isn't made up for
+    std::this_thread::sleep_until(inside->due);
 }
 
 Picture Screen::shot(const Stage& stage) {
     int width = inside->width, height = inside->height;
     if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
     inside->aim(width, height);
-    last = inside->paint(stage, inside->stageIn(width, height), true);
+    Box place = inside->stageIn(width, height);
+    double cpu = inside->gather(stage, place, true);
+    inside->draw(place);
+    inside->seen = {};  // the painter remembers this one now
+    last = {inside->painter->calls, inside->painter->quads, cpu, true};
     Picture picture(width, height);
     std::vector<uint32_t> line(static_cast<size_t>(width));
     for (int y = 0; y < height; y++) {  // from the foot up, and red and blue the other way round
@@ -219,6 +244,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_APP_WILLENTERBACKGROUND: away = true; break;
     case SDL_APP_DIDENTERFOREGROUND: away = false; break;
     case SDL_WINDOWEVENT:
+        seen = {};  // uncovered, or moved to another display
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) away = true;
         if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) away = false;
         break;

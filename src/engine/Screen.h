@@ -1,7 +1,7 @@
 // The window, or none: then pictures of the screen can still be taken. It shows all of the stage at one scale, in its middle.
 //
 //   Screen screen({.title = "三国"});
-//   while (screen.poll(stage)) { stage.update(dt); screen.show(stage); }
+//   while (screen.poll(stage)) { stage.update(dt); screen.show(stage); screen.rest(1 / 30.0); }
 #pragma once
 #include "Picture.h"
 #include <memory>
@@ -20,11 +20,13 @@ public:
     ~Screen();
     Screen(const Screen&) = delete;
     bool poll(Stage& stage);           // hands touches, keys and typed text on; false when the player closes the window
-    void show(const Stage& stage);     // draws a frame and waits for the display, or as long as one would take
+    void show(const Stage& stage);     // draws a frame, unless it is the one that is seen already
+    void rest(double slowInterval);    // until the next is due: 60 a second, or so many seconds apart where drawing is slow
     Picture shot(const Stage& stage);  // a frame as a picture
     struct Figures {
         int calls = 0, quads = 0;
         double cpu = 0;
+        bool drawn = false;
     } last;                   // of the last frame; cpu: milliseconds before the driver
     bool background() const;  // the player looks elsewhere
 private:

@@ -269,3 +269,25 @@ TEST_F(PainterTest, PicturesThatMadeRoomComeBack) {
     EXPECT_NE(red->place(), place);
     EXPECT_EQ(at(100, 100), Red);
 }
+
+TEST_F(PainterTest, AFrameIsDrawnOnlyWhenItDiffersFromTheOneSeen) {
+    auto texture = Texture::of(plain(80, 80, Red, Red));
+    auto picture = image(texture, 100, 100);
+    const struct {
+        const char* what;
+        Function<void()> change;
+    } cases[] = {
+        {"moved", [&] { picture->x += 1; }},
+        {"other pixels in the same place", [&] { texture->replace(plain(80, 80, Blue, Blue)); }},
+        {"a picture was taken", [&] { look(); }},
+        {"hidden", [&] { picture->visible = false; }},
+    };
+    screen.show(stage);
+    for (auto& c : cases) {
+        screen.show(stage);
+        EXPECT_FALSE(screen.last.drawn) << c.what;
+        c.change();
+        screen.show(stage);
+        EXPECT_TRUE(screen.last.drawn) << c.what;
+    }
+}
