@@ -141,7 +141,10 @@ void qoBuildingCommon::build(int shown) {
     mark = make<Image>("", 40, 40);
     mark->put(10, 50);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    condition->put(63, 82);
+    condition->put(63, -13);
+    conditionPlate = make<Image>();
+    conditionPlate->put(63, -13);
+    sign->add(conditionPlate);
     notify = make<Dot>();
     notify->put(122, 38);
     std::pair<const char*, Ref<Node>> parts[] = {
@@ -164,8 +167,12 @@ void qoBuildingCommon::stepForward() {
 void qoBuildingCommon::refresh() {
     bool locked = qoFunHelper::isBuildingLockNoTip(number);
     house->grey = plate->grey = locked ? Yes : AsAbove;
-    lock->visible = condition->visible = locked;
+    lock->visible = condition->visible = conditionPlate->visible = locked;
     condition->show(locked ? qoFunctionUnlockTable[qoFunHelper::lockOfBuilding(number)].unlockDesc : "");
+    if (float wide = condition->width + 16; locked && conditionPlate->width != wide) {
+        conditionPlate->resize(wide, 28);
+        conditionPlate->show("image/common/slip.png");
+    }
     std::string marked = markOf(number, locked);
     mark->visible = !marked.empty();
     if (mark->path != marked) mark->show(marked);

@@ -32,5 +32,6 @@ protected:
 private:
     Ref<Image> house, plate, lock, mark;  // mark: new, a discount or double drops
     Ref<Label> condition;
+    Ref<Image> conditionPlate;
     Ref<Dot> notify;
 };

@@ -153,7 +153,7 @@ void qoFormationWnd::refresh(float pause) {
     ui->get<GodFrame>("god")->refresh();
     auto* god = qoGodBaseTable.find(g_GameData["GodInfo"]["GodId"].num());
     ui->label("godName")->show(god ? god->name : "神兵");
-    ui->label("godHint")->show(god ? "轻点更换神兵" : "尚未获得");
+    ui->label("godHint")->show(god ? "轻点更换神兵" : "尚未开启");
     ui->node("noGod")->visible = !god;
     announce();
 }

@@ -84,7 +84,7 @@ void qoMineCrossServerListWnd::selectRange(int range) {
     selectIndex = range;
     ui->rows("ranges")->fill((servers.size() + perRange - 1) / perRange, [this](const Layout& row, int i) {
         int last = std::min((i + 1) * perRange, servers.size()) - 1;
-        row.label("title")->show(fmt::format("{}--{}区", servers[i * perRange]["SortId"].num(), servers[last]["SortId"].num()));
+        row.button("tab")->titled(fmt::format("{}--{}区", servers[i * perRange]["SortId"].num(), servers[last]["SortId"].num()));
         row.button("tab")->selected = i == selectIndex;
         row.onTap("tab", [this, i] { selectRange(i); });
     });

@@ -28,6 +28,7 @@ public:
     void heading(std::string_view text) { write(text, {.face = Face::Print, .size = 26, .color = rgb(0x7A4E1C), .width = 730}); }
     void say(std::string_view text) { write(text, {.size = 22, .color = rgb(0x1C1A17), .width = 730}); }
     void awards(std::string_view name, const std::vector<Award>& list);
+    void picture(std::string_view path, float size);
     void end();
 private:
     void write(std::string_view text, const TextStyle& style);
@@ -72,6 +73,12 @@ void RuleSheet::awards(std::string_view name, const std::vector<Award>& list) {
         row->add(cell);
     }
     sheet->add(row);
+}
+
+void RuleSheet::picture(std::string_view path, float size) {
+    auto image = make<Image>(path, size, size);
+    image->put(sheet->width / 2, 0);
+    sheet->add(image);
 }
 
 void RuleSheet::end() {
@@ -214,5 +221,6 @@ void showRuleCipherBoxWnd(ERuleWeixinType page) {
     sheet.say("1. 打开微信，关注官方公众号。");
     sheet.say(box ? "2. 点击活动中心-密码宝箱，进入实验密码界面。" : "2. 点击活动中心 - 礼包专区，领取各种神秘礼包。");
     if (box) sheet.say("3. 输入密码，打开宝箱，奖励即刻送达。");
+    sheet.picture("image/common/qrcode.png", 232);
     sheet.end();
 }

@@ -35,8 +35,8 @@ Picture field(int number, const Name& n) {
 
 Picture battle(const Name& n) { return field(numberAfter(n, "zhanchang"), n); }
 
-Picture window(const Name& n) {  // behind windows it is night
-    View view{Mood::Night};
+Picture window(const Name& n) {                    // behind windows it is night
+    View view{.mood = Mood::Night, .sun = false};  // of a moon only slivers would show between panels and rows
     view.tint =
         pick(n, {{"weiguo", kingdomColor(0)}, {"shuguo", kingdomColor(1)}, {"wuguo", kingdomColor(2)}, {"qunxiong", kingdomColor(3)}},
              view.tint);

@@ -139,7 +139,7 @@ static void hills(Canvas& c, double x, double y, double w, double h, uint32_t se
 void panel(Canvas& c, const Name& n) {
     double w = n.width, h = n.height, notch = std::min({16.0, w / 6, h / 6});
     bool paper = !n.has("dark") && !n.has("tips") && !n.has("hud");
-    c.plate(3, 3, w - 6, h - 8, notch).shade(0.45, 4).fill(paper ? rgb(0x4A3524) : fade(Ink, 0.88));
+    c.plate(3, 3, w - 6, h - 8, notch).shade(0.45, 4).fill(paper ? rgb(0x4A3524) : fade(Ink, 0.94));
     Color rule = fade(paper ? Bronze : Gold, paper ? 0.55 : 0.7);
     if (paper) {
         c.plate(7, 7, w - 14, h - 16, notch).fill(light(Parchment, 0.3), dark(Parchment, 0.06)).grain(0.07);
@@ -425,9 +425,10 @@ void box(Canvas& c, const Name& n) {
          {"silver", Steel},
          {"gold", Gold},
          {"wood", Ochre},
+         {"black", light(Soot, 0.1)},
          {"green", Jade},
-         {"blue", qualityColor(3)},
-         {"purple", qualityColor(4)}},
+         {"blue", light(qualityColor(3), 0.3)},
+         {"purple", light(qualityColor(4), 0.3)}},
         Lacquer);
     std::string_view thing = n.field(1), sign = n.field(2);
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
@@ -435,7 +436,7 @@ void box(Canvas& c, const Name& n) {
         auto behind = thing.empty() ? c.at(6, 6, 0.88) : c.at(22, 0, 0.76);
         drawChest(c, wood, colour.stem == "gold" ? light(Gold, 0.6) : Gold, Lid::Shut);
     }
-    if (!thing.empty()) setItem(c, wordsOf(thing), 32, 95, 64, wood);
+    if (!thing.empty()) setItem(c, wordsOf(thing), 32, 95, 64, colour.stem == "black" ? Lacquer : wood);
     if (!sign.empty()) stamp(c, sign, 20, 20, 34, Cinnabar, 0);
 }
 

@@ -148,7 +148,7 @@ void title(Canvas& c, const Name& n) {
     if (text.empty() && n.has("/")) text = lastKnown(wordsOf(n.path.substr(0, n.path.rfind('/'))));  // of the feature, then
     c.brush(n.width / 2.0, n.height / 2.0, n.width, n.height, dark(Lacquer, 0.15), n.seed);
     if (text.empty()) return;
-    double size = std::min(n.height * 0.56, n.width * 0.62 / signs(text));
+    double size = std::min(n.height * 0.56, n.width * 0.56 / signs(text));
     double wide =
         c.text(text, n.width * 0.11, n.height * 0.5, {.size = size, .color = PaleGold, .align = 0, .face = Face::Print, .foot = DeepGold});
     stamp(c, "汉", n.width * 0.11 + wide + n.height * 0.34, n.height * 0.52, n.height * 0.34, Ink, 0.05);
