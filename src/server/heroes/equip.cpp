@@ -45,7 +45,7 @@ void server::appraise(Value equip) {
     equip.set("FV", int(fv));
 }
 
-static Strength worn{[](Player&, const Value& hero, Bonus& bonus) {
+void server::addEquipment(const Value& equipList, Bonus& bonus) {
     auto add = [&](const Value& attrs) {
         for (Value attr : attrs) {
             bool share = attr[1].num() == EAttrAdditionType::Percent;
@@ -53,7 +53,7 @@ static Strength worn{[](Player&, const Value& hero, Bonus& bonus) {
         }
     };
     std::map<int, int> suits;
-    for (Value slot : hero["EquipList"]) {
+    for (Value slot : equipList) {
         Value info = slot["Equip"]["AttrInfo"];
         add(info["MAttr"]);
         add(info["SAttr"]);
@@ -66,7 +66,9 @@ static Strength worn{[](Player&, const Value& hero, Bonus& bonus) {
             if (pieces >= needed)
                 for (auto& attr : *bonuses) bonus.add(attr);
     }
-}};
+}
+
+static Strength worn([](Player&, const Value& hero, Bonus& bonus) { addEquipment(hero["EquipList"], bonus); });
 
 // ---- Into the bag, onto heroes
 

@@ -14,6 +14,7 @@
 #include "server/people/others.h"
 #include "server/social/friends.h"
 #include "server/social/notices.h"
+#include "server/people/people.h"
 #include <algorithm>
 
 static constexpr FightMode levelFight{"Level"};
@@ -193,6 +194,7 @@ static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
 static Value bonus(Player& player) {
     std::vector<int> levels;
     for (auto [id, other] : shared("Players").fields()) levels.push_back(other["BaseInfo"]["Level"].num());
+    for (int id = firstPerson; id < firstPerson + people; id++) levels.push_back(personLevel(id));
     std::ranges::stable_sort(levels, std::greater());
     levels.resize(std::min<size_t>(levels.size(), 10));
     int sum = 0;

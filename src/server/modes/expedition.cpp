@@ -124,11 +124,13 @@ static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Valu
 // ---- Fights
 
 static void passLayer(Player& player, int stars, std::vector<Award>& awards) {
+    constexpr int ScoreOfACoin = 10;
     Value raid = raidOf(player), layer = bgzLayer(levelOf(raid));
     int score = int(layer["score"].real() * bgzCommon("scoreRate").find("result", stars)["rate"].real());
     grow(raid, "DayScore", score);
     grow(player.own("TombScore"), "Total", score);
     for (Value fixed : layer["fixedList"]) awards.push_back({fixed["awardType"].num(), fixed["awardId"].num(), fixed["awardCount"].num()});
+    awards.push_back({ECommonAwardType::Bgz, 0, score / ScoreOfACoin});
     raid["LineList"].add({{"Level", levelOf(raid)}, {"Index", tombHole(player, levelOf(raid) - 1)}});
     raid.set("State", 1);
     arrive(raid, levelOf(raid) + 1);

@@ -220,11 +220,11 @@ static Answer running(MSG_ID::WS_Maze_GetChallengeInfo_Req, [](Player& player, c
 
 // ---- Fights
 
-static Value order(Walk& walk, const std::vector<Foe>& foes, const Value& enemy = {}) {
+static Value order(Walk& walk, const Value& foes, const Value& enemy = {}) {
     Value own = lineup(walk.player);
     for (auto& cell : walk.maze)
         if (cell.isActiveBuff()) own["BuffList"].add(qoMazeEventTable.find(cell.id)->buffId);
-    return battle(walk.player, {own}, {wave(foes)}, enemy);
+    return battle(walk.player, {own}, {foes}, enemy);
 }
 
 static std::vector<Foe> bandOf(const qoMazeEventRecord& npc, int level) {
@@ -269,10 +269,7 @@ static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
     if (way < 1 || way > MazeWays) refuse(EErrorCode::InvalidId);
     if (!walk.at.touches(walk.maze.exit()->at)) refuse(EErrorCode::ConditionNotMet);
     double strength = qoMazeLevelTable[walk.raid["Index"].num()].starRate[size_t(way)];
-    std::vector<Foe> guards;
-    for (Value hero : personHeroes(defender))
-        guards.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
-    Value fight = order(walk, guards, personInfo(defender));
+    Value fight = order(walk, personTroop(defender, strength), personInfo(defender));
     exitFight.open(player, fight, {{"Place", std::to_string(way)}});
     return {{"Level", way}, {"ServerId", HomeServer}, {"PlayerId", defender}, {"BattleInfo", fight}};
 });
@@ -324,7 +321,7 @@ static void fire(Walk& walk, MazeGridInfo& cell, Value answer) {
     case Type::Tool: stock(walk.raid, event.eventId, 1); return walk.player.answerAs(MSG_ID::WS_Maze_ToolEvent_Ack);
     case Type::NpcFight:
         if (cell.isLandmark()) cell.state = State::Offset;  // until the captives are freed
-        answer.set("BattleInfo", order(walk, bandOf(event, walk.player.level())));
+        answer.set("BattleInfo", order(walk, wave(bandOf(event, walk.player.level()))));
         bandFight.open(walk.player, answer["BattleInfo"], {{"Place", cell.at.key()}});
         return walk.player.answerAs(MSG_ID::WS_Maze_NpcFightEvent_Ack);
     default: return walk.player.answerAs(MSG_ID::WS_Maze_BuffEvent_Ack);

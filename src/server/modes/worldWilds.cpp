@@ -163,9 +163,7 @@ static Answer rob(MSG_ID::WS_WorldSpe_HCFightStart_Req, [](Player& player, const
     int node = ask["NodeId"].num(), owner = listWith(player, "HorseCarList", ask).find("NodeId", node)["PlayerId"].num();
     Value range = settings("horseCar")["difficult"];
     double strength = std::lerp(range[0].real(), range[1].real(), roll(0, 100) / 100.0);
-    std::vector<Foe> escort;
-    for (Value hero : personHeroes(owner)) escort.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), strength});
-    return {{"BattleInfo", worldFight(player, node, wave(escort), personInfo(owner))}};
+    return {{"BattleInfo", worldFight(player, node, personTroop(owner, strength), personInfo(owner))}};
 });
 
 static Answer robbed(MSG_ID::WS_WorldSpe_HCFightResult_Req, [](Player& player, const Value& ask) -> Value {

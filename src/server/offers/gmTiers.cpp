@@ -4,6 +4,7 @@
 #include "server/heroes/heroes.h"
 #include "server/host/Sale.h"
 #include "server/host/calendar.h"
+#include "server/people/people.h"
 #include <algorithm>
 
 using M = MSG_ID;
@@ -54,8 +55,8 @@ static void recharged(const Activity& act, int diamonds) {
     if (act.today["Diamond"].num() >= act.record()["NeedDiamond"].num()) countDay(act);
 }
 
-static int fundBuyers(const Activity& act) {  // the people have bought it too
-    return act.plan["Buyers"].num() + shared("Fund")["Buyers"].num();
+static int fundBuyers(const Activity& act) {  // others have bought it too, and one more does each day
+    return act.plan["Buyers"].num() + daysPlayed() + shared("Fund")["Buyers"].num();
 }
 
 static int totalOf(Player& player, const Activity& act) {

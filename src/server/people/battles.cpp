@@ -15,13 +15,20 @@ static Value entry(const Value& info, const Value& attrs, const Value& skills) {
 
 // ---- Those whom nobody plays
 
+HeroAttributes powerOf(const Foe& foe) {
+    auto& kind = qoHeroTable[foe.templateId];
+    auto power = attributesOf(kind, gradeAt(kind, foe.level), foe.bonus.points, foe.bonus.shares);
+    for (int type = EAttrType::Force; type <= EAttrType::MagicDefend; type++) power[type] *= foe.strength;
+    return power;
+}
+
 static Value foeEntry(const Foe& foe) {
     auto& kind = qoHeroTable[foe.templateId];
     HeroGrade grade = gradeAt(kind, foe.level);
-    auto power = attributesOf(kind, grade);
+    auto power = powerOf(foe);
     Value attrs = Value::list(), skills = Value::list();
     for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
-        attrs.add(attrEntry(type, int(power[type] * (type <= EAttrType::MagicDefend ? foe.strength : 1))));
+        attrs.add(attrEntry(type, int(power[type])));
     for (int slot = 0; slot < 5; slot++)
         if (kind.skillId[slot] > 0)
             skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
@@ -34,7 +41,7 @@ static Value foeEntry(const Foe& foe) {
          {"Star", grade.star},
          {"Boss", int(foe.boss)},
          {"AwakeLevel", 0},
-         {"KnowledgeExp", 0}},
+         {"KnowledgeExp", foe.initiative}},
         attrs, skills);
 }
 

@@ -5,7 +5,7 @@
 #pragma once
 #include "rules/common/enums.h"
 #include "rules/hero/attributes.h"
-#include "server/host/Answer.h"
+#include "server/heroes/heroes.h"
 
 namespace server {
 
@@ -14,8 +14,11 @@ struct Foe {
     int templateId = 0, level = 1, cell = 1;
     double strength = 1;
     bool boss = false;
+    Bonus bonus;  // of what he wears
+    int initiative = 0;
 };
 
+HeroAttributes powerOf(const Foe& foe);
 Value wave(const std::vector<Foe>& foes);
 Value lineup(Player& player);                            // his own; refuses when nobody stands in it
 std::vector<Value> reserves(Player& player, int waves);  // the best of his other heroes, as many waves of them as there are

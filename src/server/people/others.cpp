@@ -37,10 +37,7 @@ Value server::summaryOf(int id) {
 }
 
 Value server::troopOf(int id) {
-    if (!isPerson(id)) return lineup(*played(id));
-    std::vector<Foe> foes;
-    for (Value hero : personHeroes(id)) foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num()});
-    return wave(foes);
+    return isPerson(id) ? personTroop(id) : lineup(*played(id));
 }
 
 static Answer card(MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {

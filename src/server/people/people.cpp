@@ -1,7 +1,17 @@
 #include "people.h"
+#include "battles.h"
+#include "rules/common/Cells.h"
+#include "rules/gods/godRules.h"
+#include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
 #include "rules/office/qoOfficeTable.h"
+#include "server/heroes/smiths.h"
+#include "rules/common/constants.h"
+#include <algorithm>
+#include <cmath>
 #include <iterator>
+#include <map>
+#include <utility>
 
 namespace server {
 
@@ -9,32 +19,135 @@ constexpr int heroes[] = {1001, 1002, 1005, 2001, 2002, 2004, 2007, 2009, 2011, 
 constexpr const char *first[] = {"常山", "燕人", "江东", "西凉", "许都", "荆襄", "琅琊", "河北"},
                      *last[] = {"小将", "剑客", "书生", "铁骑", "渔翁", "游侠", "军师"};
 
-static int levelOf(int id) { return 12 + id * 7 % 60; }
+// ---- How far they have come
+
+namespace {
+struct Career {  // what one has after so many days
+    double day = 0, level = 0;
+    int weapon = 0, mount = 0, suit = 0, pieceStar = 0, tempering = 0, godStar = 0, godSkill = 0;
+    double initiative = 0;
+    double practice = 0;  // the share that training, gems, the temple and all else add
+};
+}
+
+static ListTable<Career> careers("config/people/career", [](Cells& c, Career& r) {
+    c >> r.day >> r.level >> r.weapon >> r.mount >> r.suit >> r.pieceStar >> r.tempering >> r.godStar >> r.godSkill >> r.initiative >> r.practice;
+});
+
+// Between two rows he keeps the things of the first, and the numbers move on to the second.
+static Career careerWhere(double Career::*measure, double value) {
+    auto next = std::find_if(careers.begin() + 1, careers.end() - 1, [&](auto& row) { return row.*measure > value; });
+    Career career = next[-1];
+    double part = (value - career.*measure) / (next->*measure - career.*measure);
+    if (part >= 1) return *next;
+    for (auto number : {&Career::day, &Career::level, &Career::initiative, &Career::practice})
+        career.*number = std::lerp(career.*number, next->*number, part);
+    return career;
+}
+
+int seniorityOf(int person) { return person * 7 % people; }
+
+int daysPlayed() {
+    Value calendar = shared("People");
+    if (int last = calendar["Day"].num(); last < serverDay()) {
+        calendar.set("Played", calendar["Played"].num() + (last > 0));
+        calendar.set("Day", serverDay());
+    }
+    return calendar["Played"].num();
+}
+
+static Career careerOf(int id, int days) {
+    constexpr int LowestLevel = 12;
+    double headStart = careerWhere(&Career::level, LowestLevel + seniorityOf(id)).day, diligence = (seniorityOf(id) + 1.0) / people;
+    return careerWhere(&Career::day, headStart + days * diligence * diligence);
+}
+
+// ---- What they fight with
+
+static Bonus equipmentOf(const Career& career, int level) {
+    std::vector<int> pieces{career.weapon, career.mount};
+    if (career.suit)
+        for (auto* piece : qoItemTable.getSuitList(career.suit)) pieces.push_back(piece->id);
+    Value worn = Value::list();
+    for (int piece : pieces) {
+        Value equip = {{"TemplateId", piece}, {"Level", level}, {"Quality", qoItemTable[piece].quality}, {"Star", career.pieceStar}, {"CLevel", career.tempering}};
+        appraise(equip);
+        worn.add({{"Equip", equip}});
+    }
+    Bonus bonus;
+    addEquipment(worn, bonus);
+    return bonus;
+}
+
+namespace {
+struct Person {
+    Person(int id, int days);
+    Career career;
+    int level;
+    std::vector<Foe> lineup;
+};
+
+Person::Person(int id, int days) : career(careerOf(id, days)), level(int(std::lround(career.level))) {
+    Bonus equipment = equipmentOf(career, level);
+    for (int i = 0; i < MAX_FIGHT_CELL; i++)
+        lineup.push_back({.templateId = heroes[size_t(id + i * 3) % std::size(heroes)], .level = level, .cell = 2 * i + 1, .strength = 1 + career.practice,
+                          .bonus = equipment, .initiative = int(career.initiative)});
+}
+}
+
+// Every ranking asks for all of them, so each is worked out once a day.
+static const Person& personOf(int id) {
+    static std::map<int, Person> known;
+    static int knownOn = 0;
+    if (int days = daysPlayed(); std::exchange(knownOn, days) != days) known.clear();
+    return known.try_emplace(id, id, knownOn).first->second;
+}
+
+static Value godOf(int id, const Person& person) {
+    auto& god = qoGodBaseTable.begin()[id % (qoGodBaseTable.end() - qoGodBaseTable.begin())];
+    int level = godRules::getGodMaxLevel(person.level), star = person.career.godStar;
+    Value skills = Value::list();
+    for (int skill : god.skills)
+        skills.add({{"Index", skills.size() + 1}, {"SkillId", skill}, {"Level", skills.size() < star ? person.career.godSkill : 0}});
+    return {{"GodId", god.id}, {"Level", level}, {"Star", star}, {"Energy", 0}, {"Power", std::ceil(godRules::getGodPower(level, star))}, {"SkillList", skills}};
+}
+
+Value personTroop(int id, double strength) {
+    Person person = personOf(id);
+    for (auto& hero : person.lineup) hero.strength *= strength;
+    Value troop = wave(person.lineup);
+    troop.set("BattleGod", godOf(id, person));
+    return troop;
+}
+
+// ---- As others see them
+
+int personLevel(int id) { return personOf(id).level; }
 
 Value personHeroes(int id) {
     Value list = Value::list();
-    for (int i = 0; i < 5; i++) {
-        auto& kind = qoHeroTable[heroes[size_t(id + i * 3) % std::size(heroes)]];
-        HeroGrade grade = gradeAt(kind, levelOf(id));
-        list.add({{"Index", 2 * i + 1},
-                  {"TemplateId", kind.id},
+    for (auto& hero : personOf(id).lineup) {
+        HeroGrade grade = gradeAt(qoHeroTable[hero.templateId], hero.level);
+        list.add({{"Index", hero.cell},
+                  {"TemplateId", hero.templateId},
                   {"AvatarId", 0},
                   {"Level", grade.level},
                   {"Quality", grade.quality},
                   {"Star", grade.star},
                   {"AwakeLevel", 0},
-                  {"FV", fightValueOf(attributesOf(kind, grade))}});
+                  {"FV", fightValueOf(powerOf(hero))}});
     }
     return list;
 }
 
 Value personInfo(int id) {
-    auto& office = qoOfficeTable[1000 + levelOf(id) / 2];
+    int level = personLevel(id);
+    auto& office = qoOfficeTable[1000 + level / 2];
     double power = 0;
     for (Value hero : personHeroes(id)) power += hero["FV"].real();
     return {{"PlayerId", id},
             {"RoleName", std::string(first[size_t(id) % std::size(first)]) + last[size_t(id) % std::size(last)]},
-            {"Level", levelOf(id)},
+            {"Level", level},
             {"VipLevel", id % 8},
             {"HeadId", heroes[size_t(id) % std::size(heroes)]},
             {"HeadBorderId", 0},

@@ -1,4 +1,5 @@
-// Players whom nobody plays: friends, rivals, neighbours. An id always means the same one.
+// Players whom nobody plays: friends, rivals, neighbours. An id always means the same one. They grow with the days
+// on which anybody plays, along res/config/people/career.tsv: the best about as fast as one who pays, the last hardly at all.
 #pragma once
 #include "server/host/Answer.h"
 
@@ -7,5 +8,9 @@ namespace server {
 constexpr int firstPerson = 900001, people = 60;
 Value personInfo(int id);    // his PlayerBaseInfo
 Value personHeroes(int id);  // his line-up, a HeroList
+Value personTroop(int id, double strength = 1);  // as a wave of a battle, with his god weapon
+int personLevel(int id);
+int seniorityOf(int person);  // how many of the people he is ahead of
+int daysPlayed();  // since the first; nobody is left behind by staying away
 
 }

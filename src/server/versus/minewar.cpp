@@ -107,16 +107,16 @@ MineMap::MineMap(int area) {
     catchUp();
 }
 
-// The higher their level, the nearer to the capital.
+// The further they have come, the nearer to the capital.
 void MineMap::settle(int count) {
-    constexpr int logged = 6;
+    constexpr int logged = 6, InTheCapital = 4, WithinTheWalls = 29;
     kept.set("Day", serverDay());
     for (auto& point : qoMinenodeTable) clear(point.id, isPerson);
     for (int i = 0, first = roll(0, people - 1); i < count; i++) {
-        int id = firstPerson + (first + i) % people, level = personInfo(id)["Level"].num();
+        int id = firstPerson + (first + i) % people, ahead = people - 1 - seniorityOf(id);
         std::vector<const qoMinenodeRecord*> free;
         for (auto& point : qoMinenodeTable)
-            if (ringOf(point) == (level > 67 ? 0 : level > 42 ? 1 : 2) && slots(point.id).size() < MINE_SLOTS) free.push_back(&point);
+            if (ringOf(point) == (ahead < InTheCapital ? 0 : ahead < WithinTheWalls ? 1 : 2) && slots(point.id).size() < MINE_SLOTS) free.push_back(&point);
         if (free.empty()) continue;
         auto& point = *anyOf(free);
         slots(point.id).add({{"Id", id}});

@@ -1,0 +1,60 @@
+// The people as rivals and as bosses' matches.
+#include "rules/battle/qoCombat.h"
+#include "rules/campaign/qoForceTables.h"
+#include "server/people/battles.h"
+#include "server/people/others.h"
+#include "server/people/people.h"
+#include "support/server.h"
+#include "rules/common/constants.h"
+
+namespace {
+
+struct People : Served {
+    void playDays(int days) {
+        for (int day = 0; day < days; day++) {
+            moveClock(86'400'000);
+            daysPlayed();
+        }
+    }
+    static int bySeniority(int ahead) {
+        int id = firstPerson;
+        while (seniorityOf(id) != ahead) id++;
+        return id;
+    }
+    const int first = bySeniority(people - 1), last = bySeniority(0);
+};
+
+}
+
+TEST_F(People, TheyGrowOnTheDaysOnWhichSomebodyPlays) {
+    double began = personInfo(first)["FV"].real();
+    moveClock(int64_t(100) * 86'400'000);
+    EXPECT_LT(personInfo(first)["FV"].real(), began * 1.1);
+    playDays(300);
+    EXPECT_EQ(personLevel(first), MAX_ROLE_LEVEL);
+    EXPECT_GT(personInfo(first)["FV"].real(), began * 5);
+    EXPECT_LT(personLevel(last), 20);  // a latecomer still finds his match
+}
+
+TEST_F(People, TheyComeToADuelWithEquipmentAndAGodWeapon) {
+    Value troop = troopOf(first), hero = troop["HeroList"][0];
+    Value bare = wave({{hero["HeroBaseInfo"]["TemplateId"].num(), personLevel(first)}})["HeroList"][0];
+    for (int attr : {EAttrType::HP, EAttrType::Violent}) EXPECT_GT(hero["HeroAttr"][attr - 1][2].num(), bare["HeroAttr"][attr - 1][2].num());
+    qoCombat duel({.record = battle(*player, {lineup(*player)}, {troop}, summaryOf(first)), .type = COMBAT_TYPE_ARENA, .playerId = player->id()});
+    EXPECT_EQ(duel.getEnemyLegend().getEnergy(), 70);
+    EXPECT_GT(troop["BattleGod"]["SkillList"][0]["Level"].num(), 0);
+}
+
+TEST_F(People, ALonePlayerWhoIsBehindThemLearnsFaster) {
+    player->data["BaseInfo"].set("Level", 30);
+    Value bonus = ask(MSG_ID::WS_Common_FightExpAddition_Req)["ExpAdditionInfo"];
+    EXPECT_GT(bonus["NormalLevel"].num(), 60);
+    EXPECT_GT(bonus["AddRate"].real(), 0);
+}
+
+TEST_F(People, InTimeEnoughOfThemBuyTheFundForEveryStepOfItsWelfare) {
+    playDays(60);
+    for (Value step : ask(MSG_ID::WS_ActivityGm_GetData_Req)["FundWelfare"]["WelfareList"])
+        ask(MSG_ID::WS_ActivityGm_FundWelfare_Req, {{"Count", step["Count"]}});
+    EXPECT_GT(player->count({ECommonAwardType::BarMoney}), 0);
+}

@@ -1,0 +1,244 @@
+// The books of the game: what is asked for against what is given, over the tables and the stand-in's own awards.
+#include "rules/bag/ItemSource.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
+#include "rules/city/qoBeStrongTables.h"
+#include "rules/common/keyed.h"
+#include "rules/equip/qoEquipTables.h"
+#include "rules/expedition/qoBgzTables.h"
+#include "rules/gods/godRules.h"
+#include "rules/hero/fashion.h"
+#include "rules/hero/growth.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/legionwar/qoWarAwardTables.h"
+#include "rules/maze/qoMazeEventTable.h"
+#include "rules/shop/qoShopTable.h"
+#include "rules/tavern/qoBarRewardTable.h"
+#include "rules/tower/qoPataTables.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include "server/host/calendar.h"
+#include "support/server.h"
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace {
+
+using Type = ECommonAwardType;
+using Thing = std::pair<int, int>;  // an award's type and id
+constexpr double Year = 365;
+
+Thing thingOf(const Award& award) { return {award.type, award.type < Type::Item || award.type > Type::HeroFrag ? 0 : award.id}; }
+
+std::string nameOf(Thing thing) {
+    auto [type, id] = thing;
+    std::string name = type == Type::Hero || type == Type::HeroFrag ? qoHeroTable[id].name : qoItemTable[id].name;
+    return name + " [" + std::to_string(type) + ", " + std::to_string(id) + "]";
+}
+
+struct Amounts : std::map<Thing, double> {
+    void add(const Award& award, double times = 1) { (*this)[thingOf(award)] += award.count * times; }
+    void add(const std::vector<Award>& awards, double times = 1) {
+        for (auto& award : awards) add(award, times);
+    }
+    double of(Thing thing) const { return contains(thing) ? at(thing) : 0; }
+
+    // What is given, with all that is in it if it is a box
+    void give(const Award& award, double times) {
+        add(award, times);
+        auto& box = qoItemTable[award.type == Type::Item ? award.id : 0];
+        for (auto& part : box.box) draw(part.itemId, times * award.count * part.roundNum, box.subType == EBoxType::Selectable);
+    }
+    void give(const std::vector<Award>& awards, double times) {
+        for (auto& award : awards) give(award, times);
+    }
+    void draw(int set, double times, bool chosen = false) {
+        double weights = 0;
+        for (auto* row : qoItemBoxTable.getRecord(set)) weights += row->weight;
+        for (auto* row : qoItemBoxTable.getRecord(set))
+            give({row->awardType, row->templateId, row->count}, chosen ? times : times * row->weight / weights);
+    }
+};
+
+// ---- What each place gives in a year to one who wants nothing else. They bear the names of their links.
+
+using Places = std::map<std::string, Amounts>;
+constexpr const char* shopLinks[] = {"", "shop", "mysteryshop", "arenashop", "mazeshop", "purpleshop", "world_shop"};
+
+void addCampaign(Places& places) {
+    constexpr const char* links[] = {"", "normalLevel", "eliteLevel", "nightmareLevel"};
+    constexpr double runsADay[] = {0, 20, 3, 1};
+    for (auto& level : qoForceSetTable)
+        for (int mode = ELevelType::Normal; mode <= level.levelType; mode++)
+            for (auto& drop : qoForceSetTable.getLevelAwardItems(level.id, mode))
+                places[links[mode]].give(drop, Year * runsADay[mode] * drop.dropRate);
+    for (auto& chapter : qoTreaSureTable)
+        for (auto& sets : {chapter.randAward, chapter.randAward2}) places["forceTreasure"].draw(sets.at(0).type, chapter.box3Times);
+}
+
+void addShops(Places& places) {
+    constexpr double Slots = 12;
+    std::map<int, double> weights;
+    for (auto& goods : qoShopTable) weights[goods.shoptype] += goods.weight;
+    for (auto& goods : qoShopTable) {
+        double offered = std::min(Slots * goods.weight / weights[goods.shoptype], 1.0) * shopSettings(goods.shoptype)["dailyRefreshTime"].size();
+        if (goods.isSale) places[shopLinks[goods.shoptype]].give({goods.awardType, goods.templateId, goods.count}, Year * offered);
+    }
+}
+
+void addModes(Places& places) {
+    for (auto& degree : qoHeroTrialDegreeTable) {
+        auto& trial = qoHeroTrialBaseTable[degree.trialId];
+        double attempts = Year / 7 * double(trial.openWeekTime.size()) * trial.openTimesEveryDay;
+        places["trial_" + std::to_string(trial.trialId)].give(degree.awardList, degree.difficultyId == ETrialLevel::MaxCount ? attempts : 1);
+    }
+    for (auto& layer : qoPataTurnBrandAwardTable)
+        for (auto& pool : layer.pools)
+            for (auto& prize : pool) places["pata"].give(prize.award, Year * prize.percent / 100 / double(layer.pools.size()));
+    for (int layer = 1; layer <= BgzLayers; layer++)
+        for (Value box : bgzLayer(layer)["boxAward"]) places["bgz"].draw(box[0].num(), Year * box[1].num());
+    for (auto& box : qoMazeEventTable.boxes())
+        if (box.weight) places["maze"].give(box.awardList, Year / 10);
+    for (auto& node : qoWorldNodeTable)
+        if (node.maxOut) places["world"].give(node.hourly(), Year * 24);
+    for (auto& task : qoWorldTaskTable)
+        for (auto& prize : task.award) places["world"].give(prize, Year / double(task.award.size()));
+    for (auto& row : qoBarRewardTable) places["pub"].give({row.awardType, row.templateId, row.count}, 1);
+    places["legion_war"].give(qoWarPlayerScoreAwardTable.end()[-1].failAwardList, Year);
+    places["legion_war"].give(qoWarLegionScoreAwardTable.end()[-1].awardList, Year);
+}
+
+void addAwardsIn(const Value& record, Amounts& amounts) {
+    if (record["Type"] && record["Id"] && record["Count"]) amounts.give({record["Type"].num(), record["Id"].num(), record["Count"].num()}, 1);
+    for (Value item : record.isList() ? record : Value()) addAwardsIn(item, amounts);
+    for (auto [name, field] : record.fields())
+        if (name != "TemplateList") addAwardsIn(field, amounts);  // the price of a barter
+}
+
+struct Books : Served {
+    Books() {
+        addCampaign(places);
+        addShops(places);
+        addModes(places);
+        celebrate(*player);
+        for (MSG_ID offers : {MSG_ID::WS_Login_Game_Req, MSG_ID::WS_Login_GameComplete_Req}) addAwardsIn(ask(offers), places["offers"]);
+        for (Value plan : keyed("config/activity/gmCalendar"))
+            for (Value drop : plan["Drops"]) places["offers"].give({Type::Item, drop[0].num(), drop[1].num()}, 1);
+        for (auto& [link, amounts] : places)
+            for (auto [thing, count] : amounts) given[thing] += link == "purpleshop" ? 0 : count;  // its coin comes with money alone
+    }
+    Places places;
+    Amounts given;
+};
+
+// ---- What one hero, one piece or one god weapon takes on the way to the top
+
+Amounts priceOf(const qoHeroRecord& hero) {
+    Amounts price;
+    price.add({Type::HeroFrag, hero.id, qoHeroTable.getHeroStarRate(hero.id, hero.startMax)});
+    for (int quality = hero.quality; quality < hero.qualityMax; quality++) price.add(qoHeroQualityUpgradeTable.at(hero.qualityUpId, quality).item);
+    for (int star = 1; hero.openAwaken && star <= hero.startMax; star++) price.add(qoHeroAwakeUpgradeTable.at(hero.awakeId, star).item);
+    for (int level = 0, learnt = 0; auto* row = qoHeroKnowledgeTable.find(hero.knowledgeId, level); level++)
+        price.add(row->item, (row->upgradeNum - std::exchange(learnt, row->upgradeNum)) / row->speedIncrease);
+    for (int stage = 1; stage < hero.tupo; stage++)
+        price.add({Type::Item, qoItemTable.getHeroTupoItems()->id, qoHeroMainAttrUpgradeTable.at(hero.rarity, stage).cost});
+    return price;
+}
+
+Amounts priceOf(const qoItemRecord& piece) {
+    Amounts price;
+    price.add({Type::EquipFrag, piece.id, qoEquipQualityTable[piece.quality].composeFragNum});
+    for (int quality = piece.quality; piece.qualityUpgradeId && quality < EItemQuality::MaxNum; quality++) {
+        auto& step = qoEquipQualityUpgradeTable.at(piece.qualityUpgradeId, quality);
+        price.add(step.item);
+        price.add({Type::EquipFrag, piece.id, step.frag});
+    }
+    price.erase({Type::EquipSoul, 0});  // from the furnace
+    return price;
+}
+
+std::vector<Amounts> allPrices() {
+    std::vector<Amounts> prices;
+    for (auto& hero : qoHeroTable)
+        if (hero.heroBookShow) prices.push_back(priceOf(hero));
+    Amounts rest;
+    for (auto& item : qoItemTable) {
+        if (item.qualityUpgradeId) prices.push_back(priceOf(item));
+        if (item.key) rest.add({Type::Item, item.key, 1});
+    }
+    for (auto& fashion : qoFashionTable) rest.add({Type::Item, fashion.itemTid, 1});
+    for (int star = 1; star < godRules::getGodMaxStar(); star++) rest.add(godRules::starPrice(star).stones);
+    for (int level = 1; level < godRules::getGodMaxSkillLevel(); level++) rest.add(godRules::skillPrice(level).stones, godRules::FullBless);
+    for (auto& step : qoEquipUpStarTable) rest.add(step.stones(), 100 / Value(step.rate).real());
+    prices.push_back(rest);
+    return prices;
+}
+
+}
+
+TEST_F(Books, WhateverIsAskedForCanBeHadWithinAYear) {
+    std::set<std::string> lacking;
+    for (auto& price : allPrices())
+        for (auto [thing, count] : price)
+            if (given.of(thing) < count) lacking.insert(nameOf(thing));
+    for (auto& piece : qoItemTable) {
+        if (!piece.emboitementId) continue;
+        double composed = given.of({Type::EquipFrag, piece.id}) / qoEquipQualityTable[piece.quality].composeFragNum;
+        if (given.of({Type::Item, piece.id}) + composed < 1) lacking.insert(nameOf({Type::Item, piece.id}));
+    }
+    EXPECT_EQ(lacking, std::set<std::string>());
+}
+
+TEST_F(Books, EveryMaterialIsGivenSomewhereAndHasAUse) {
+    std::set<int> asked, neverGiven, useless;
+    for (auto& price : allPrices())
+        for (auto [thing, count] : price) asked.insert(thing.second);
+    std::string calendar = keyed("config/activity/gmCalendar").json();
+    for (auto& item : qoItemTable) {
+        using Kind = EMaterialType;
+        constexpr int usedByTheirKind[] = {Kind::Sweep,         Kind::GemOpenHole,  Kind::HeroExpPill, Kind::HeroXilian,    Kind::HeroReset, Kind::ChangeName,
+                                           Kind::ScratchTicket, Kind::EquipCuilian, Kind::OnlySale,    Kind::HeroSkillBook, Kind::Magnifier, Kind::GodLevel};
+        constexpr int ActivityToken = 26, Iron = 18;
+        if (item.type != EItemType::Material) continue;
+        if (item.subType == Iron && item.quality < EItemQuality::Blue) continue;  // for steps below those with which named pieces begin
+        bool eaten = item.subType == Kind::Dessert && item.virtualValue > 0;
+        bool traded = item.subType == ActivityToken && calendar.find(std::to_string(item.id)) != calendar.npos;
+        if (!given.of({Type::Item, item.id})) neverGiven.insert(item.id);
+        if (!asked.contains(item.id) && !eaten && !traded && !std::ranges::count(usedByTheirKind, item.subType)) useless.insert(item.id);
+    }
+    EXPECT_EQ(neverGiven, std::set<int>());
+    EXPECT_EQ(useless, std::set<int>());
+}
+
+// The window of sources calls the purple shop the normal one, and tells fragments from whole things by neither.
+TEST_F(Books, TheShopsThatAreNamedAsSourcesSellTheThing) {
+    using Way = EItemGetWayType;
+    const std::map<int, int> shops = {{Way::GetWay_ShopNormal, EShopType::Normal}, {Way::GetWay_ShopShenMi, EShopType::Mystery},
+                                      {Way::GetWay_ShopHonor, EShopType::Honor},   {Way::GetWay_MazeShop, EShopType::Maze},
+                                      {Way::GetWay_ShopWorld, EShopType::World}};
+    for (auto& goods : qoShopTable)
+        for (auto& way : allItemWays().of(goods.templateId)) {
+            if (!goods.templateId || !shops.contains(way.wayType)) continue;
+            int type = goods.awardType == Type::Hero ? Type::HeroFrag : qoItemTable.isEquip(goods.templateId) ? Type::EquipFrag : goods.awardType;
+            EXPECT_GT(places[shopLinks[shops.at(way.wayType)]].of({type, goods.templateId}), 0) << nameOf({type, goods.templateId});
+        }
+}
+
+TEST_F(Books, AdviceLeadsToWhereTheThingIsGiven) {
+    auto isMaterial = [](Thing thing, int kind) { return qoItemTable[thing.second].type == EItemType::Material && qoItemTable[thing.second].subType == kind; };
+    const std::map<std::string, Function<bool(Thing)>> wants = {
+        {"我要装备", [](Thing thing) { return thing.first == Type::EquipFrag || qoItemTable.isEquip(thing.second); }},
+        {"我要武将", [](Thing thing) { return thing.first == Type::HeroFrag; }},
+        {"我要经验", [&](Thing thing) { return isMaterial(thing, EMaterialType::HeroExpPill); }},
+        {"我要神兵石", [&](Thing thing) { return isMaterial(thing, EMaterialType::GodLevel); }},
+        {"我要宝石", [](Thing thing) { return qoItemTable[thing.second].type == EItemType::Gem; }}};
+    int followed = 0;
+    for (auto& advice : qoBeResourceTable) {
+        if (!wants.contains(advice.typeName) || !places.contains(advice.inkUrl)) continue;
+        auto isWanted = [&](auto& entry) { return wants.at(advice.typeName)(entry.first); };
+        EXPECT_TRUE(std::ranges::any_of(places[advice.inkUrl], isWanted)) << advice.typeName << ": " << advice.name;
+        followed++;
+    }
+    EXPECT_GT(followed, 0);
+}

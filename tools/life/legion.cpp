@@ -1,0 +1,77 @@
+// His legion: its gifts, its bosses, its disputes and, once a week, its war.
+#include "Life.h"
+#include "rules/legionwar/qoWarTables.h"
+#include "base/clock.h"
+#include <fmt/format.h>
+
+namespace life {
+
+static void huntBosses(Life& life) {
+    Line& line = life.line;
+    Value bosses = line.ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"];
+    while (Value boss = bosses.find("State", ELegionBossState::Fighting)) {
+        Value started = line.ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss["BossId"]}});
+        if (!started) break;
+        if (line.fight(started, {.type = COMBAT_TYPE_LEGIONBOSS, .bossHpPercent = boss["LeftHp"].real()}, MSG_ID::WS_LegionBoss_FightResult_Req))
+            life.note(fmt::format("legion boss {}", boss["BossId"].num()));
+        bosses = line.settlement["BossInfoList"];
+    }
+    for (Value boss : bosses)
+        if (boss["AwardState"].num() == 1) line.ask(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", boss["BossId"]}});
+}
+
+static void fightWhileHeMay(Line& line, MSG_ID start, CombatType type, MSG_ID report) {
+    constexpr int Breather = 30;
+    while (Value started = line.ask(start)) {
+        line.fight(started, {.type = type}, report);
+        line.wait(Breather);
+    }
+}
+
+// ---- The war
+
+static bool strike(Line& line) {
+    Value started = line.ask(MSG_ID::WS_LegionWar_FightStart_Req);
+    if (started["BossId"])
+        line.fight(started, {.type = COMBAT_TYPE_LEGIONWARBOSS, .bossHpPercent = started["LegionWarPointDetail"]["BossInfo"]["HpPercent"].real()},
+                   MSG_ID::WS_LegionWar_BossFightResult_Req);
+    else line.fight(started, {.type = COMBAT_TYPE_LEGIONBATTLE}, MSG_ID::WS_LegionWar_FightResult_Req);
+    return bool(started);
+}
+
+// He wanders from point to point and strikes at whoever stands there, until the war is over.
+static void goToWar(Life& life) {
+    constexpr int Turn = 120, LongestWait = 3 * 3600;
+    Line& line = life.line;
+    auto look = [&] { return line.ask(MSG_ID::WS_LegionWar_GetDetail_Req); };
+    for (int waited = 0; !look()["LegionWarSelfInfo"]; waited += Turn) {
+        if (waited >= LongestWait) return;
+        line.wait(Turn);
+    }
+    for (size_t turn = size_t(life.day); Value self = look()["LegionWarSelfInfo"]; turn++) {
+        auto& roads = qoWarMapPointTable[self["ToPoint"].num()].nearIdList;
+        if (self["BeBackInfo"]["PointId"].flag() || !self["AttackNum"].flag()) line.ask(MSG_ID::WS_LegionWar_BackCity_Req);
+        else if (!strike(line) && !line.ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", roads[turn * turn / 3 % roads.size()]}}))
+            line.ask(MSG_ID::WS_LegionWar_BackCity_Req);
+        line.wait(Turn);
+    }
+    if (line.ask(MSG_ID::WS_LegionWar_ResultInfo_Req)) life.note("a legion war to its end");
+}
+
+void serveLegion(Life& life) {
+    constexpr int Week = 7;
+    Line& line = life.line;
+    if (!life.isOpen(EFuncType::Legion)) return;
+    if (!line.ask(MSG_ID::WS_Legion_GetMembers_Req) && !line.ask(MSG_ID::WS_Legion_JoinQuick_Req)) return;
+    line.ask(MSG_ID::WS_LegionGame_Welfare_Req);
+    line.ask(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", 1}});
+    for (int tech : {ELegionTechType::LegionBoss, ELegionTechType::Legion})
+        while (line.ask(MSG_ID::WS_Legion_Donate_Req, {{"LegionTechId", tech}, {"Type", Type::Gold}})) {}
+    if (line.ask(MSG_ID::WS_LegionGame_RollingOpen_Req)) line.ask(MSG_ID::WS_LegionGame_RollingGain_Req);
+    huntBosses(life);
+    fightWhileHeMay(line, MSG_ID::WS_LegionDispute_FightStart_Req, COMBAT_TYPE_LEGIONDISPUTE, MSG_ID::WS_LegionDispute_FightResult_Req);
+    fightWhileHeMay(line, MSG_ID::WS_ForKing_FightStart_Req, COMBAT_TYPE_FOFKING, MSG_ID::WS_ForKing_FightResult_Req);
+    if (life.day % Week == 0) goToWar(life);
+}
+
+}
