@@ -1,11 +1,11 @@
-// The people as rivals and as bosses' matches.
+// The people as rivals.
 #include "rules/battle/qoCombat.h"
-#include "rules/campaign/qoForceTables.h"
 #include "server/people/battles.h"
 #include "server/people/others.h"
 #include "server/people/people.h"
 #include "support/server.h"
 #include "rules/common/constants.h"
+#include "server/people/contests.h"
 
 namespace {
 
@@ -57,4 +57,17 @@ TEST_F(People, InTimeEnoughOfThemBuyTheFundForEveryStepOfItsWelfare) {
     for (Value step : ask(MSG_ID::WS_ActivityGm_GetData_Req)["FundWelfare"]["WelfareList"])
         ask(MSG_ID::WS_ActivityGm_FundWelfare_Req, {{"Count", step["Count"]}});
     EXPECT_GT(player->count({ECommonAwardType::BarMoney}), 0);
+}
+
+TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
+    player->data["BaseInfo"].set("Level", 30);
+    enterArena(*player, 1);
+    moveClock(86'400'000);
+    ask(MSG_ID::WS_Login_Game_Req);
+    int rank = ask(MSG_ID::WS_Arena_GetData_Req)["ArenaBaseInfo"]["Rank"].num();
+    Value record = ask(MSG_ID::WS_Arena_RecordList_Req)["RecordList"][0];
+    EXPECT_GT(rank, 1);
+    EXPECT_EQ(record["ChangeRank"].num(), 1 - rank);
+    EXPECT_EQ(record["Result"].num(), 0);
+    EXPECT_EQ(ask(MSG_ID::WS_Rank_Arena_Req)["RankList"][0]["PlayerId"], record["PlayerBaseInfo"]["PlayerId"]);
 }

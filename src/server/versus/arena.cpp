@@ -15,6 +15,7 @@
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include "server/social/notices.h"
+#include "rules/battle/qoCombat.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -86,6 +87,8 @@ static Answer leaders(MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Va
     return {{"RankList", list}};
 });
 
+static void defendPlace(Player& player);
+
 // Once a day, for the place that he holds when he comes back.
 static Settle dailyAward([](Player& player) {
     Value own = player.data["SelfArenaInfo"];
@@ -95,6 +98,7 @@ static Settle dailyAward([](Player& player) {
     if (auto* row = qoArenaDailyAwardTable.getRecord(place))
         sendMail(player, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收今日的排名奖励。", place),
                  {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
+    defendPlace(player);
 });
 
 // ---- What he is told
@@ -214,6 +218,27 @@ static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
             {"ArenaInfo", withOpponents(player)},
             {"ResultInfo", fight["Record"]}};
 });
+
+// Each night the strongest of the people just below him, if stronger than he, comes for his place.
+static void defendPlace(Player& player) {
+    constexpr int Reach = 6;
+    int place = placeOf(player.id()), from = 0;
+    double strongest = player.data["Formation"]["FV"].real();
+    for (int below = place + 1; below <= std::min(place + Reach, ladder().size()); below++)
+        if (double power = isPerson(idAt(below)) ? personInfo(idAt(below))["FV"].real() : 0; power > strongest) {
+            strongest = power;
+            from = below;
+        }
+    if (!from) return;
+    Value order = battle(player, {troopOf(idAt(from))}, {lineup(player)}, summaryOf(player.id()));
+    order.set("SelfBaseInfo", Value::list({summaryOf(idAt(from))}));
+    qoCombat duel({.record = order, .type = COMBAT_TYPE_ARENA, .playerId = idAt(from)});
+    while (!duel.isOver()) duel.step();
+    int after = duel.result.result == EBattleResult::Fail ? place : from;
+    changePlaces(place, after);
+    Value fight = {{"Opponent", player.id()}, {"Tm", serverTime()}, {"Stars", duel.result.result}, {"BattleInfo", Value::parse(order.json())}};
+    remember(player, fight, recordDuel(player, fight, duel.result.resultInfo(), EBattleType::Arena), place - after, {});
+}
 
 static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value {
     return {{"RecordList", player.list("ArenaRecords")}};
