@@ -6,7 +6,8 @@ TEST(Life, HisFirstDaysOpenTheModesAndBringTheFirstStepsOfGrowing) {
     life::Life life({.yuanAMonth = 0});
     life.liveADay();
     life.liveADay();
-    for (auto* reached : {"level 30", "chapter 8", "elite chapter 5", "nightmare chapter 1"}) EXPECT_TRUE(life.firstDay(reached)) << reached;
+    for (auto* reached : {"level 30", "chapter 8", "elite chapter 5", "nightmare chapter 1"})
+        EXPECT_TRUE(life.firstDay(reached)) << reached;
     for (std::string way : {"hero level", "hero quality", "hero stars", "skills", "training", "piece level", "god level", "technology"})
         EXPECT_TRUE(life.firstDay(way + ": first step")) << way;
     using enum MSG_ID;

@@ -1,11 +1,11 @@
 // The people as rivals.
 #include "rules/battle/qoCombat.h"
+#include "rules/common/constants.h"
 #include "server/people/battles.h"
+#include "server/people/contests.h"
 #include "server/people/others.h"
 #include "server/people/people.h"
 #include "support/server.h"
-#include "rules/common/constants.h"
-#include "server/people/contests.h"
 
 namespace {
 
@@ -39,8 +39,10 @@ TEST_F(People, TheyGrowOnTheDaysOnWhichSomebodyPlays) {
 TEST_F(People, TheyComeToADuelWithEquipmentAndAGodWeapon) {
     Value troop = troopOf(first), hero = troop["HeroList"][0];
     Value bare = wave({{hero["HeroBaseInfo"]["TemplateId"].num(), personLevel(first)}})["HeroList"][0];
-    for (int attr : {EAttrType::HP, EAttrType::Violent}) EXPECT_GT(hero["HeroAttr"][attr - 1][2].num(), bare["HeroAttr"][attr - 1][2].num());
-    qoCombat duel({.record = battle(*player, {lineup(*player)}, {troop}, summaryOf(first)), .type = COMBAT_TYPE_ARENA, .playerId = player->id()});
+    for (int attr : {EAttrType::HP, EAttrType::Violent})
+        EXPECT_GT(hero["HeroAttr"][attr - 1][2].num(), bare["HeroAttr"][attr - 1][2].num());
+    qoCombat duel(
+        {.record = battle(*player, {lineup(*player)}, {troop}, summaryOf(first)), .type = COMBAT_TYPE_ARENA, .playerId = player->id()});
     EXPECT_EQ(duel.getEnemyLegend().getEnergy(), 70);
     EXPECT_GT(troop["BattleGod"]["SkillList"][0]["Level"].num(), 0);
 }

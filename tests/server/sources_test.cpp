@@ -1,5 +1,4 @@
 // The books of the game: what is asked for against what is given, over the tables and the stand-in's own awards.
-#include "rules/bag/ItemSource.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/city/qoBeStrongTables.h"
@@ -82,7 +81,8 @@ void addShops(Places& places) {
     std::map<int, double> weights;
     for (auto& goods : qoShopTable) weights[goods.shoptype] += goods.weight;
     for (auto& goods : qoShopTable) {
-        double offered = std::min(Slots * goods.weight / weights[goods.shoptype], 1.0) * shopSettings(goods.shoptype)["dailyRefreshTime"].size();
+        double offered =
+            std::min(Slots * goods.weight / weights[goods.shoptype], 1.0) * shopSettings(goods.shoptype)["dailyRefreshTime"].size();
         if (goods.isSale) places[shopLinks[goods.shoptype]].give({goods.awardType, goods.templateId, goods.count}, Year * offered);
     }
 }
@@ -91,7 +91,8 @@ void addModes(Places& places) {
     for (auto& degree : qoHeroTrialDegreeTable) {
         auto& trial = qoHeroTrialBaseTable[degree.trialId];
         double attempts = Year / 7 * double(trial.openWeekTime.size()) * trial.openTimesEveryDay;
-        places["trial_" + std::to_string(trial.trialId)].give(degree.awardList, degree.difficultyId == ETrialLevel::MaxCount ? attempts : 1);
+        places["trial_" + std::to_string(trial.trialId)].give(
+            degree.awardList, degree.difficultyId == ETrialLevel::MaxCount ? attempts : 1);
     }
     for (auto& layer : qoPataTurnBrandAwardTable)
         for (auto& pool : layer.pools)
@@ -110,7 +111,8 @@ void addModes(Places& places) {
 }
 
 void addAwardsIn(const Value& record, Amounts& amounts) {
-    if (record["Type"] && record["Id"] && record["Count"]) amounts.give({record["Type"].num(), record["Id"].num(), record["Count"].num()}, 1);
+    if (record["Type"] && record["Id"] && record["Count"])
+        amounts.give({record["Type"].num(), record["Id"].num(), record["Count"].num()}, 1);
     for (Value item : record.isList() ? record : Value()) addAwardsIn(item, amounts);
     for (auto [name, field] : record.fields())
         if (name != "TemplateList") addAwardsIn(field, amounts);  // the price of a barter
@@ -137,9 +139,10 @@ struct Books : Served {
 Amounts priceOf(const qoHeroRecord& hero) {
     Amounts price;
     price.add({Type::HeroFrag, hero.id, qoHeroTable.getHeroStarRate(hero.id, hero.startMax)});
-    for (int quality = hero.quality; quality < hero.qualityMax; quality++) price.add(qoHeroQualityUpgradeTable.at(hero.qualityUpId, quality).item);
+    for (int quality = hero.quality; quality < hero.qualityMax; quality++)
+        price.add(qoHeroQualityUpgradeTable.at(hero.qualityUpId, quality).item);
     for (int star = 1; hero.openAwaken && star <= hero.startMax; star++) price.add(qoHeroAwakeUpgradeTable.at(hero.awakeId, star).item);
-    for (int level = 0, learnt = 0; auto* row = qoHeroKnowledgeTable.find(hero.knowledgeId, level); level++)
+    for (int level = 0, learnt = 0; auto *row = qoHeroKnowledgeTable.find(hero.knowledgeId, level); level++)
         price.add(row->item, (row->upgradeNum - std::exchange(learnt, row->upgradeNum)) / row->speedIncrease);
     for (int stage = 1; stage < hero.tupo; stage++)
         price.add({Type::Item, qoItemTable.getHeroTupoItems()->id, qoHeroMainAttrUpgradeTable.at(hero.rarity, stage).cost});
@@ -194,11 +197,15 @@ TEST_F(Books, EveryMaterialIsGivenSomewhereAndHasAUse) {
     std::set<int> asked, neverGiven, useless;
     for (auto& price : allPrices())
         for (auto [thing, count] : price) asked.insert(thing.second);
+    for (auto* item = qoItemTable.end(); item-- != qoItemTable.begin();)  // the better ones first, which are made of the lesser
+        if (asked.contains(item->id))
+            for (auto& part : item->itemCompose) asked.insert(part.itemId);
     std::string calendar = keyed("config/activity/gmCalendar").json();
     for (auto& item : qoItemTable) {
         using Kind = EMaterialType;
-        constexpr int usedByTheirKind[] = {Kind::Sweep,         Kind::GemOpenHole,  Kind::HeroExpPill, Kind::HeroXilian,    Kind::HeroReset, Kind::ChangeName,
-                                           Kind::ScratchTicket, Kind::EquipCuilian, Kind::OnlySale,    Kind::HeroSkillBook, Kind::Magnifier, Kind::GodLevel};
+        constexpr int usedByTheirKind[] = {
+            Kind::Sweep,         Kind::GemOpenHole,  Kind::HeroExpPill, Kind::HeroXilian,    Kind::HeroReset, Kind::ChangeName,
+            Kind::ScratchTicket, Kind::EquipCuilian, Kind::OnlySale,    Kind::HeroSkillBook, Kind::Magnifier, Kind::GodLevel};
         constexpr int ActivityToken = 26, Iron = 18;
         if (item.type != EItemType::Material) continue;
         if (item.subType == Iron && item.quality < EItemQuality::Blue) continue;  // for steps below those with which named pieces begin
@@ -211,22 +218,22 @@ TEST_F(Books, EveryMaterialIsGivenSomewhereAndHasAUse) {
     EXPECT_EQ(useless, std::set<int>());
 }
 
-// The window of sources calls the purple shop the normal one, and tells fragments from whole things by neither.
-TEST_F(Books, TheShopsThatAreNamedAsSourcesSellTheThing) {
-    using Way = EItemGetWayType;
-    const std::map<int, int> shops = {{Way::GetWay_ShopNormal, EShopType::Normal}, {Way::GetWay_ShopShenMi, EShopType::Mystery},
-                                      {Way::GetWay_ShopHonor, EShopType::Honor},   {Way::GetWay_MazeShop, EShopType::Maze},
-                                      {Way::GetWay_ShopWorld, EShopType::World}};
-    for (auto& goods : qoShopTable)
-        for (auto& way : allItemWays().of(goods.templateId)) {
-            if (!goods.templateId || !shops.contains(way.wayType)) continue;
-            int type = goods.awardType == Type::Hero ? Type::HeroFrag : qoItemTable.isEquip(goods.templateId) ? Type::EquipFrag : goods.awardType;
-            EXPECT_GT(places[shopLinks[shops.at(way.wayType)]].of({type, goods.templateId}), 0) << nameOf({type, goods.templateId});
-        }
+// The window of sources calls the purple shop the normal one, and names the same places for a whole thing and for its fragments.
+TEST_F(Books, WhatThePurpleShopSellsTheNormalOneHasToo) {
+    for (auto& goods : qoShopTable) {
+        if (goods.shoptype != EShopType::Purple || !goods.templateId) continue;
+        int type = goods.awardType == Type::Hero ? Type::HeroFrag
+                   : qoItemTable.isEquip(goods.templateId)
+                       ? Type::EquipFrag
+                       : goods.awardType;
+        EXPECT_GT(places["shop"].of({type, goods.templateId}), 0) << nameOf({type, goods.templateId});
+    }
 }
 
 TEST_F(Books, AdviceLeadsToWhereTheThingIsGiven) {
-    auto isMaterial = [](Thing thing, int kind) { return qoItemTable[thing.second].type == EItemType::Material && qoItemTable[thing.second].subType == kind; };
+    auto isMaterial = [](Thing thing, int kind) {
+        return qoItemTable[thing.second].type == EItemType::Material && qoItemTable[thing.second].subType == kind;
+    };
     const std::map<std::string, Function<bool(Thing)>> wants = {
         {"我要装备", [](Thing thing) { return thing.first == Type::EquipFrag || qoItemTable.isEquip(thing.second); }},
         {"我要武将", [](Thing thing) { return thing.first == Type::HeroFrag; }},

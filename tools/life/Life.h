@@ -43,19 +43,19 @@ public:
     int power() const { return line.known["Formation"]["FV"].num(); }
     Value lead() const { return line.hero(team.at(0)); }
 
-    bool has(const std::vector<Award>& prices);   // what he hasn't, he wishes for
-    void wish(const Award& what);                 // to own so many
+    bool has(const std::vector<Award>& prices);  // what he hasn't, he wishes for
+    void wish(const Award& what);                // to own so many
     bool wishes(const Award& what) const;
-    bool canSpare(const Award& price) const;      // he keeps some diamonds for tomorrow's stamina
+    bool canSpare(const Award& price) const;  // he keeps some diamonds for tomorrow's stamina
 
     const Means means;
     Line line;
     int day = 0;
     std::vector<Event> diary;
-    std::vector<int> team;                         // the first is served first
-    int pupil = 0;                                 // the hero whom he awakens
+    std::vector<int> team;  // the first is served first
+    int pupil = 0;          // the hero whom he awakens
     std::vector<Award> wishList;
-    std::map<std::pair<int, int>, int> stars;      // by level and mode
+    std::map<std::pair<int, int>, int> stars;  // by level and mode
     int arenaRank = 0, hunterRank = 0, towerLayer = 0;
 
 private:

@@ -1,10 +1,10 @@
 #include "Line.h"
-#include "base/digest.h"
-#include "rules/protocol/signature.h"
-#include "rules/common/settings.h"
 #include "base/clock.h"
-#include "server/host/cashier.h"
+#include "base/digest.h"
+#include "rules/common/settings.h"
 #include "rules/player/currencies.h"
+#include "rules/protocol/signature.h"
+#include "server/host/cashier.h"
 #include <stdexcept>
 
 namespace life {

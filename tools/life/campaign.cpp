@@ -1,8 +1,8 @@
 // The campaign: onwards until he loses, and the rest of his stamina for what he wishes for.
 #include "Life.h"
 #include "rules/campaign/qoForceTables.h"
-#include "rules/task/qoTargetTaskTable.h"
 #include "rules/shop/qoVipTable.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -37,7 +37,8 @@ static void takeChapterAwards(Life& life, int chapter, ELevelType mode) {
     constexpr const char* modes[] = {"chapter", "elite chapter", "nightmare chapter"};
     life.note(fmt::format("{} {}", modes[mode - 1], chapter));
     for (auto& target : qoTargetTaskTable)
-        if (target.type == targets[mode - 1] && target.param2 == chapter) life.line.ask(MSG_ID::WS_TargetTask_Award_Req, {{"TaskId", target.id}});
+        if (target.type == targets[mode - 1] && target.param2 == chapter)
+            life.line.ask(MSG_ID::WS_TargetTask_Award_Req, {{"TaskId", target.id}});
     for (int stars = 1; stars <= MostStars; stars++)
         if (qoForceStarAwardTable.getRecord(mode, chapter, stars))
             life.line.ask(MSG_ID::WS_GameLevel_StarAward_Req, {{"ForceId", chapter}, {"LevelType", mode}, {"StarCount", stars}});

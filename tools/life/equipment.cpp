@@ -1,10 +1,10 @@
 // What his heroes wear. The smith's dearer work goes into the lead's weapon first.
 #include "Life.h"
+#include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/qoHeroTable.h"
-#include "rules/campaign/qoForceTables.h"
-#include "rules/bag/qoItemTable.h"
 #include <algorithm>
 
 namespace life {
@@ -73,7 +73,8 @@ static void meltTheRest(Life& life) {
         bool fated = std::ranges::any_of(life.team, [&](int hero) { return fatedPiece(hero, item.subType) == item.id; });
         if (!fated && !isOfUse(life, item)) fragments.add(Value::list({item.id, held["Count"]}));
     }
-    if (pieces.size() + fragments.size() >= Heap) life.line.ask(MSG_ID::WS_Equip_Decompose_Req, {{"EquipList", pieces}, {"FragList", fragments}});
+    if (pieces.size() + fragments.size() >= Heap)
+        life.line.ask(MSG_ID::WS_Equip_Decompose_Req, {{"EquipList", pieces}, {"FragList", fragments}});
 }
 
 // The lead's named pieces, and for each slot the best of what drops where he has been.

@@ -1,8 +1,8 @@
 // What is given for coming and for doing: letters, tasks, the first week, and the activities of the month.
 #include "Life.h"
+#include "rules/gmactivity/tiers.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
-#include "rules/gmactivity/tiers.h"
 #include <algorithm>
 
 namespace life {
@@ -10,13 +10,15 @@ namespace life {
 static void takeTasks(Line& line) {
     Value daily = line.ask(MSG_ID::WS_DailyTask_GetData_Req)["DailyTask"];
     for (Value task : daily["TaskList"])
-        if (task["State"].num() == Task_Waiting) daily = line.ask(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task["TaskType"]}})["DailyTask"];
+        if (task["State"].num() == Task_Waiting)
+            daily = line.ask(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task["TaskType"]}})["DailyTask"];
     for (Value box : daily["AwardList"])
         if (box["State"].num() == Task_Waiting) line.ask(MSG_ID::WS_DailyTask_Award_Req, {{"Active", box["Active"]}});
     for (Value box : daily["WeekTaskInfo"]["AwardList"])
         if (box["State"].num() == Task_Waiting) line.ask(MSG_ID::WS_DailyTask_WeekAward_Req, {{"Active", box["Active"]}});
     Value chains = line.ask(MSG_ID::WS_MainTask_GetData_Req)["MainTask"];
-    while (Value task = chains.find("State", Task_Waiting)) chains = line.ask(MSG_ID::WS_MainTask_Award_Req, {{"TaskId", task["TaskId"]}})["MainTask"];
+    while (Value task = chains.find("State", Task_Waiting))
+        chains = line.ask(MSG_ID::WS_MainTask_Award_Req, {{"TaskId", task["TaskId"]}})["MainTask"];
     for (Value page : line.known["GuideBook"])
         if (page["State"].num() == Task_Waiting) line.ask(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", page["FuncType"]}});
 }
@@ -35,8 +37,10 @@ static void takeWages(Line& line) {
     constexpr int Waits = 1;
     Value vip = line.known["VipInfo"];
     if (vip["FirstBuy"]["State"].num() == Waits) line.ask(MSG_ID::WS_ActivityAct_FirstRecharge_Req);
-    if (vip["MonthCard"]["DailyAward"].num() == Waits) line.ask(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Month}});
-    if (vip["QuarterCard"]["DailyAward"].num() == Waits) line.ask(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Quarter}});
+    if (vip["MonthCard"]["DailyAward"].num() == Waits)
+        line.ask(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Month}});
+    if (vip["QuarterCard"]["DailyAward"].num() == Waits)
+        line.ask(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Quarter}});
     if (vip["TwoCard"]["DailyAward"].num() == Waits) line.ask(MSG_ID::WS_ActivityAct_TwoCardAward_Req);
 }
 
@@ -105,7 +109,8 @@ static void tryHisLuck(Line& line, const Value& running) {
         for (int card = 1; card <= Cards; card++)
             if (Value told = line.ask(MSG_ID::WS_ActivityGm_ScratchCard_Req, with(act, {{"Index", card}}))) sheet = told["ScratchCard"][0];
         for (Value prize : sheet["ScratchPrize"])
-            if (prize["State"].num() == ETierState::Waits) line.ask(MSG_ID::WS_ActivityGm_ScratchGetAward_Req, with(act, {{"Index", prize["Index"]}}));
+            if (prize["State"].num() == ETierState::Waits)
+                line.ask(MSG_ID::WS_ActivityGm_ScratchGetAward_Req, with(act, {{"Index", prize["Index"]}}));
     }
 }
 

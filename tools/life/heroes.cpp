@@ -1,11 +1,11 @@
 // Whom he fights with, and how they grow.
 #include "Life.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
-#include "rules/bag/qoItemTable.h"
 #include <algorithm>
 
 namespace life {
@@ -99,7 +99,8 @@ static void awaken(Life& life, int hero) {
     int stars = std::max(valueOf(life, hero, "Star"), OPEN_AWAKE_STAR);
     auto prices = qoHeroAwakeUpgradeTable.at(qoHeroTable[hero].awakeId, 1).item;
     for (int star = 2; star <= stars; star++)
-        for (size_t i = 0; i < prices.size(); i++) prices[i].count += qoHeroAwakeUpgradeTable.at(qoHeroTable[hero].awakeId, star).item.at(i).count;
+        for (size_t i = 0; i < prices.size(); i++)
+            prices[i].count += qoHeroAwakeUpgradeTable.at(qoHeroTable[hero].awakeId, star).item.at(i).count;
     if (life.has(prices) && valueOf(life, hero, "Star") == stars) life.line.ask(MSG_ID::WS_Hero_AwakeUpgrade_Req, {{"TemplateId", hero}});
 }
 
@@ -141,7 +142,8 @@ static bool study(Life& life, int hero) {
         auto& level = qoHeroKnowledgeTable.at(id, valueOf(life, hero, "KnowledgeLevel"));
         int studies = (level.upgradeNum - valueOf(life, hero, "KnowledgeExp")) / level.speedIncrease;
         if (studies <= 0 || life.line.hero(hero)["WashInfo"]["Level"].num() < level.needMainLv) return true;
-        if (life.has(level.item) && life.line.ask(MSG_ID::WS_Hero_Knowledge_Req, {{"TemplateId", hero}, {"Type", AsOftenAsPossible}})) continue;
+        if (life.has(level.item) && life.line.ask(MSG_ID::WS_Hero_Knowledge_Req, {{"TemplateId", hero}, {"Type", AsOftenAsPossible}}))
+            continue;
         for (auto& price : level.item) life.wish({price.type, price.id, price.count * studies});
         return false;
     }
@@ -158,11 +160,13 @@ static void chooseFates(Life& life, int hero) {
 static void takePartners(Life& life, int hero) {
     auto* servants = qoHeroServantTable.find(hero);
     for (int slot = 0; servants && slot < 3; slot++) {
-        if (life.line.hero(hero)["PartnerInfo"]["PartnerList"][slot].flag() || valueOf(life, hero, "Level") < servants->slots[slot].attrLevel)
+        if (life.line.hero(hero)["PartnerInfo"]["PartnerList"][slot].flag() ||
+            valueOf(life, hero, "Level") < servants->slots[slot].attrLevel)
             continue;
         for (int other : ownedHeroes(life.line))
             if (!std::ranges::count(life.team, other) && !life.line.hero(other)["PartnerInfo"]["MasterTid"].flag()) {
-                life.line.ask(MSG_ID::WS_Hero_PutOnPartner_Req, {{"HeroTemplateId", hero}, {"PartnerTemplateId", other}, {"Index", slot + 1}});
+                life.line.ask(
+                    MSG_ID::WS_Hero_PutOnPartner_Req, {{"HeroTemplateId", hero}, {"PartnerTemplateId", other}, {"Index", slot + 1}});
                 break;
             }
     }

@@ -1,7 +1,7 @@
 // His legion: its gifts, its bosses, its disputes and, once a week, its war.
 #include "Life.h"
-#include "rules/legionwar/qoWarTables.h"
 #include "base/clock.h"
+#include "rules/legionwar/qoWarTables.h"
 #include <fmt/format.h>
 
 namespace life {
@@ -12,7 +12,8 @@ static void huntBosses(Life& life) {
     while (Value boss = bosses.find("State", ELegionBossState::Fighting)) {
         Value started = line.ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss["BossId"]}});
         if (!started) break;
-        if (line.fight(started, {.type = COMBAT_TYPE_LEGIONBOSS, .bossHpPercent = boss["LeftHp"].real()}, MSG_ID::WS_LegionBoss_FightResult_Req))
+        if (line.fight(started, {.type = COMBAT_TYPE_LEGIONBOSS, .bossHpPercent = boss["LeftHp"].real()},
+                       MSG_ID::WS_LegionBoss_FightResult_Req))
             life.note(fmt::format("legion boss {}", boss["BossId"].num()));
         bosses = line.settlement["BossInfoList"];
     }
@@ -33,7 +34,8 @@ static void fightWhileHeMay(Line& line, MSG_ID start, CombatType type, MSG_ID re
 static bool strike(Line& line) {
     Value started = line.ask(MSG_ID::WS_LegionWar_FightStart_Req);
     if (started["BossId"])
-        line.fight(started, {.type = COMBAT_TYPE_LEGIONWARBOSS, .bossHpPercent = started["LegionWarPointDetail"]["BossInfo"]["HpPercent"].real()},
+        line.fight(started,
+                   {.type = COMBAT_TYPE_LEGIONWARBOSS, .bossHpPercent = started["LegionWarPointDetail"]["BossInfo"]["HpPercent"].real()},
                    MSG_ID::WS_LegionWar_BossFightResult_Req);
     else line.fight(started, {.type = COMBAT_TYPE_LEGIONBATTLE}, MSG_ID::WS_LegionWar_FightResult_Req);
     return bool(started);

@@ -9,9 +9,9 @@
 
 static void tellStanding(life::Life& life) {
     Value ranking = life.line.ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::FV}});
-    fmt::print("day {:3}  = level {}, power {} (rank {}, the best {}), arena rank {}, world boss rank {}, tower layer {}\n", life.day, life.line.level(),
-               life.power(), ranking["SelfRankInfo"]["Rank"].num(), ranking["RankList"][0]["RankInfo"]["RankValue"].num(), life.arenaRank,
-               life.hunterRank, life.towerLayer);
+    fmt::print("day {:3}  = level {}, power {} (rank {}, the best {}), arena rank {}, world boss rank {}, tower layer {}\n", life.day,
+               life.line.level(), life.power(), ranking["SelfRankInfo"]["Rank"].num(),
+               ranking["RankList"][0]["RankInfo"]["RankValue"].num(), life.arenaRank, life.hunterRank, life.towerLayer);
 }
 
 static void tellDay(life::Life& life, size_t from) {
@@ -28,10 +28,12 @@ static std::string dayText(int day) { return day ? std::to_string(day) : "-"; }
 static void tellEnd(const life::Life& life) {
     fmt::print("\n{:16}{:>12}{:>12}{:>16}\n", "way of growing", "first step", "last step", "reached");
     for (auto& one : life::progressOf(life))
-        fmt::print("{:16}{:>12}{:>12}{:>16}\n", one.way, dayText(one.firstDay), dayText(one.lastDay), fmt::format("{} of {}", one.reached, one.top));
+        fmt::print("{:16}{:>12}{:>12}{:>16}\n", one.way, dayText(one.firstDay), dayText(one.lastDay),
+                   fmt::format("{} of {}", one.reached, one.top));
     fmt::print("\n{:48}{:>8}{:>8}\n", "battles", "won", "lost");
     for (auto& [report, tally] : life.line.battles) fmt::print("{:48}{:8}{:8}\n", nameOf(report), tally.won, tally.lost);
-    if (getenv("ASKS")) for (auto [id, n] : life.line.granted) fmt::print("ASK {} {}\n", n / life.day, nameOf(id));
+    if (getenv("ASKS"))
+        for (auto [id, n] : life.line.granted) fmt::print("ASK {} {}\n", n / life.day, nameOf(id));
     fmt::print("\nHe ends with {}\n", life.line.known["Wealth"].json());
 }
 

@@ -1,11 +1,11 @@
 // The ways of growing, and how far his best hero or piece has come on each.
 #include "Life.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/gods/godRules.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/souls.h"
-#include "rules/bag/qoItemTable.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/tech/qoTechTable.h"
 #include "rules/temple/qoTempleTable.h"
@@ -68,16 +68,24 @@ static std::vector<Way> waysOf(const Value& known) {
     Value heroes = known["HeroList"], god = known["GodInfo"];
     auto hero = [&](const char* name) { return bestOf(heroes, [&](const Value& one) { return baseOf(one)[name].num(); }); };
     auto piece = [&](const Measure& measure) {
-        return bestOf(heroes, [&](const Value& one) { return bestOf(one["EquipList"], [&](const Value& slot) { return measure(slot["Equip"]); }); });
+        return bestOf(heroes, [&](const Value& one) {
+            return bestOf(one["EquipList"], [&](const Value& slot) { return measure(slot["Equip"]); });
+        });
     };
     auto raised = [](const Value& one) { return qoItemTable[one["TemplateId"].num()].qualityUpgradeId ? one["Quality"].num() : 0; };
-    auto gem = [](const Value& one) { return bestOf(one["GemList"], [](const Value& hole) { return qoItemTable[hole["TemplateId"].num()].subType; }); };
+    auto gem = [](const Value& one) {
+        return bestOf(one["GemList"], [](const Value& hole) { return qoItemTable[hole["TemplateId"].num()].subType; });
+    };
     auto skill = [](const Value& one) { return bestOf(one["SkillList"], field("Level")); };
     auto stage = [](const Value& one) { return one["WashInfo"]["Level"].num(); };
     auto partners = [](const Value& one) { return sumOf(one["PartnerInfo"]["PartnerList"], [](const Value& id) { return id.flag(); }); };
     auto awakeStars = [](const Value& one) { return baseOf(one)["AwakeLevel"].flag() ? baseOf(one)["Star"].num() : 0; };
-    auto souls = [](const Value& hall) { return bestOf(hall["HeroSoulList"], [](const Value& place) { return place["SoulList"].size(); }); };
-    auto suit = [](const Value& one) { return suitPieces(one, EItemQuality::Pink) == Four ? Four : std::min(suitPieces(one, 0), Four - 1); };
+    auto souls = [](const Value& hall) {
+        return bestOf(hall["HeroSoulList"], [](const Value& place) { return place["SoulList"].size(); });
+    };
+    auto suit = [](const Value& one) {
+        return suitPieces(one, EItemQuality::Pink) == Four ? Four : std::min(suitPieces(one, 0), Four - 1);
+    };
     return {
         {"hero level", hero("Level"), 2, MAX_ROLE_LEVEL},
         {"hero quality", hero("Quality"), 2, TopQuality},

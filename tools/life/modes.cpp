@@ -1,11 +1,11 @@
 // The modes that he plays alone, once a day: the trials, the tower, the tomb and the maze.
 #include "Life.h"
+#include "rules/expedition/qoBgzTables.h"
 #include "rules/maze/grid.h"
 #include "rules/maze/qoMazeTables.h"
-#include "rules/expedition/qoBgzTables.h"
-#include "rules/trial/qoHeroTrialTables.h"
-#include "rules/tower/qoPataTables.h"
 #include "rules/task/qoTargetTaskTable.h"
+#include "rules/tower/qoPataTables.h"
+#include "rules/trial/qoHeroTrialTables.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -56,7 +56,8 @@ static bool passLayer(Line& line, const Value& tower) {
         return true;
     }
     for (int tries = 0; tries < Attempts; tries++)
-        if (line.fight(line.ask(MSG_ID::WS_Pata_FightStart_Req, here), {.type = COMBAT_TYPE_PATA}, MSG_ID::WS_Pata_FightResult_Req)) return true;
+        if (line.fight(line.ask(MSG_ID::WS_Pata_FightStart_Req, here), {.type = COMBAT_TYPE_PATA}, MSG_ID::WS_Pata_FightResult_Req))
+            return true;
     return false;
 }
 
@@ -132,7 +133,8 @@ static bool raidVillage(Line& line, int difficulty) {
 
 static void designVillage(Line& line) {
     Value cells = Value::list();
-    for (auto& cell : MazeGrid(line.ask(MSG_ID::WS_Maze_RandMaze_Req)["MazeMap"])) cells.add(Value::list({cell.at.x, cell.at.y, cell.type}));
+    for (auto& cell : MazeGrid(line.ask(MSG_ID::WS_Maze_RandMaze_Req)["MazeMap"]))
+        cells.add(Value::list({cell.at.x, cell.at.y, cell.type}));
     line.ask(MSG_ID::WS_Maze_MapDesignSubmit_Req, {{"GridList", cells}});
 }
 

@@ -1,7 +1,7 @@
 // Money, diamonds and the other coins: what he pays for, draws and buys.
 #include "Life.h"
-#include "rules/hero/fashion.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/hero/fashion.h"
 #include "rules/shop/qoVipTable.h"
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 // What strengthens all his heroes: the god weapon, technology, the soul hall and the temple.
 #include "Life.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/gods/godRules.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
-#include "rules/bag/qoItemTable.h"
 #include "rules/tech/qoTechTable.h"
 #include "rules/temple/qoTempleTable.h"
 #include "rules/worldmap/qoWorldTables.h"
@@ -45,7 +45,8 @@ static void lightSouls(Life& life) {
     for (auto& hall : qoHeroSoulHallTable)
         for (int position = 1; position <= int(std::size(hall.heroId)); position++) {
             if (qoHeroSoulHallTable.getHeroID(hall.id, position) != life.team[0]) continue;
-            Value lit = life.line.known["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)["HeroSoulList"].find("Position", position);
+            Value lit =
+                life.line.known["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)["HeroSoulList"].find("Position", position);
             for (auto& soul : qoHeroSoulTable)
                 if (life.line.level() >= std::max(soul.openLevel, hall.openLevel) && !lit["SoulList"].find("HeroSoulId", soul.id) &&
                     life.canSpare(soul.price))
@@ -60,7 +61,9 @@ static void sacrifice(Life& life, int hero) {
     if (kind.rarity < ERarityType::S || baseOf(life.line.hero(hero))["Star"].num() < MAX_HERO_STAR) return;
     if (life.line.known["TempleInfo"].find("RoomType", kind.heroType)["Level"].num() >= qoTempleTable.maxLevel()) return;
     int count = std::min(life.line.count({Type::HeroFrag, hero}), life.line.count({Type::Soul}) / templeCost);
-    if (count) life.line.ask(MSG_ID::WS_Temple_Upgrade_Req, {{"RoomType", kind.heroType}, {"FragList", Value::list({Value::list({hero, count})})}});
+    if (count)
+        life.line.ask(
+            MSG_ID::WS_Temple_Upgrade_Req, {{"RoomType", kind.heroType}, {"FragList", Value::list({Value::list({hero, count})})}});
     life.has({{Type::HeroFrag, hero, Plenty}, {Type::Soul, 0, Plenty * templeCost}});
 }
 

@@ -76,7 +76,8 @@ static void contestMines(Life& life) {
     Line& line = life.line;
     int home = line.ask(MSG_ID::WS_MineWar_GetData_Req)["MineWarBaseInfo"]["OccupyPointId"].num(), point = 1 + life.day % Points;
     if (home) line.ask(MSG_ID::WS_MineWar_CollectRes_Req, {{"PointId", home}});
-    Value holder = line.ask(MSG_ID::WS_MineWar_GetPointData_Req, {{"PointId", point}})["MineWarPointTipsInfo"]["IndexList"][0]["PlayerBaseInfo"];
+    Value holder =
+        line.ask(MSG_ID::WS_MineWar_GetPointData_Req, {{"PointId", point}})["MineWarPointTipsInfo"]["IndexList"][0]["PlayerBaseInfo"];
     if (holder)
         line.fight(line.ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", point}, {"Index", 1}, {"PlayerId", holder["PlayerId"]}}),
                    {.type = COMBAT_TYPE_MINEWAR}, MSG_ID::WS_MineWar_FightResult_Req);
@@ -105,16 +106,18 @@ static void visitFriends(Line& line) {
     Value first = friends[0]["PlayerBaseInfo"]["PlayerId"];
     line.ask(MSG_ID::WS_Friends_Action_Req, {{"PlayerId", first}, {"ActionType", 1}});
     if (!line.battles.contains(MSG_ID::WS_Friends_FightResult_Req))
-        line.fight(line.ask(MSG_ID::WS_Friends_FightStart_Req, {{"PlayerId", first}}), {.type = COMBAT_TYPE_FRIEND}, MSG_ID::WS_Friends_FightResult_Req,
-                   {{"PlayerId", first}});
+        line.fight(line.ask(MSG_ID::WS_Friends_FightStart_Req, {{"PlayerId", first}}), {.type = COMBAT_TYPE_FRIEND},
+                   MSG_ID::WS_Friends_FightResult_Req, {{"PlayerId", first}});
 }
 
 static void huntFriendsBoss(Line& line) {
     Value boss = line.ask(MSG_ID::WS_FriendsBoss_GetInfo_Req)["BossInfo"]["BossList"][0];
     while (boss["HpPercent"].flag() && boss["FightCount"].num() < boss["TotalFightCount"].num()) {
-        Value started = line.ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}});
+        Value started =
+            line.ask(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}});
         if (!started) return;
-        line.fight(started, {.type = COMBAT_TYPE_FRIENDBOSS, .bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()},
+        line.fight(started,
+                   {.type = COMBAT_TYPE_FRIENDBOSS, .bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()},
                    MSG_ID::WS_FriendsBoss_FightResult_Req);
         boss = line.settlement["BossInfo"];
     }
@@ -124,7 +127,8 @@ static void huntWorldBoss(Life& life) {
     Line& line = life.line;
     Value hunt = line.ask(MSG_ID::WS_WorldBoss_GetInfo_Req);
     while (Value started = line.ask(MSG_ID::WS_WorldBoss_StartFight_Req)) {
-        line.fight(started, {.type = COMBAT_TYPE_WORLDBOSS, .bossHpPercent = hunt["BossInfo"]["HpPercent"].real()}, MSG_ID::WS_WorldBoss_FightResult_Req);
+        line.fight(started, {.type = COMBAT_TYPE_WORLDBOSS, .bossHpPercent = hunt["BossInfo"]["HpPercent"].real()},
+                   MSG_ID::WS_WorldBoss_FightResult_Req);
         hunt = line.settlement;
     }
     life.hunterRank = hunt["SelfInfo"]["Rank"].num();

@@ -1,7 +1,7 @@
 // The world map: he opens it, takes and empties its stores, and looks into its wilds.
 #include "Life.h"
-#include "rules/worldmap/qoWorldTables.h"
 #include "base/clock.h"
+#include "rules/worldmap/qoWorldTables.h"
 
 namespace life {
 
@@ -22,7 +22,8 @@ static void holdStores(Line& line, const Value& realm) {
     for (Value seen : realm["ViewNodeList"]) {
         Value node = {{"NodeId", seen["NodeId"]}};
         if (seen["NpcLevel"].num() <= line.level())
-            line.fight(line.ask(MSG_ID::WS_WorldRes_FightStart_Req, node), {.type = COMBAT_TYPE_OCCUPY_PLAYER}, MSG_ID::WS_WorldRes_FightResult_Req, node);
+            line.fight(line.ask(MSG_ID::WS_WorldRes_FightStart_Req, node), {.type = COMBAT_TYPE_OCCUPY_PLAYER},
+                       MSG_ID::WS_WorldRes_FightResult_Req, node);
     }
     if (line.ask(MSG_ID::WS_WorldRes_GainAll_Req)) return;
     for (Value held : realm["HoldNodeList"])
@@ -48,7 +49,8 @@ static void searchWilds(Line& line, const Value& realm) {
     for (Value box : wilds["AwardBoxList"]) line.ask(MSG_ID::WS_WorldSpe_AwardBox_Req, {{"NodeId", box}});
     for (Value wagon : wilds["HorseCarList"]) {
         Value node = {{"NodeId", wagon["NodeId"]}};
-        line.fight(line.ask(MSG_ID::WS_WorldSpe_HCFightStart_Req, node), {.type = COMBAT_TYPE_RANDROB}, MSG_ID::WS_WorldSpe_HCFightResult_Req, node);
+        line.fight(line.ask(MSG_ID::WS_WorldSpe_HCFightStart_Req, node), {.type = COMBAT_TYPE_RANDROB},
+                   MSG_ID::WS_WorldSpe_HCFightResult_Req, node);
     }
     for (Value game : wilds["FaceList"]) {
         line.ask(MSG_ID::WS_WorldSpe_FaceStart_Req, {{"NodeId", game["NodeId"]}, {"Face", EFaceResultType::Quan}});

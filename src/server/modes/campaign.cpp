@@ -12,9 +12,9 @@
 #include "server/people/battles.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
+#include "server/people/people.h"
 #include "server/social/friends.h"
 #include "server/social/notices.h"
-#include "server/people/people.h"
 #include <algorithm>
 
 static constexpr FightMode levelFight{"Level"};

@@ -69,7 +69,8 @@ static Value answerFor(Player& player, const Degree& degree) {
 
 static Value reward(Player& player, const Degree& degree, int percent) {
     auto awards = degree.awardList;
-    if (degree.trialId == ETrialType::GoldCopy) awards.push_back({ECommonAwardType::Gold, 0, awards.at(0).count});  // the statue on its wagon
+    if (degree.trialId == ETrialType::GoldCopy)
+        awards.push_back({ECommonAwardType::Gold, 0, awards.at(0).count});  // the statue on its wagon
     for (auto& award : awards) award.count = std::max(award.count * percent / 100, 1);
     doubleDrop(player, EActDoubleDropType::HeroTrial, awards);
     player.gain(awards);

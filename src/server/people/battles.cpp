@@ -27,8 +27,7 @@ static Value foeEntry(const Foe& foe) {
     HeroGrade grade = gradeAt(kind, foe.level);
     auto power = powerOf(foe);
     Value attrs = Value::list(), skills = Value::list();
-    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
-        attrs.add(attrEntry(type, int(power[type])));
+    for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type])));
     for (int slot = 0; slot < 5; slot++)
         if (kind.skillId[slot] > 0)
             skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});

@@ -36,9 +36,7 @@ Value server::summaryOf(int id) {
             {"Online", int(bool(player->line))}};
 }
 
-Value server::troopOf(int id) {
-    return isPerson(id) ? personTroop(id) : lineup(*played(id));
-}
+Value server::troopOf(int id) { return isPerson(id) ? personTroop(id) : lineup(*played(id)); }
 
 static Answer card(MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();

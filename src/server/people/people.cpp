@@ -1,12 +1,12 @@
 #include "people.h"
 #include "battles.h"
 #include "rules/common/Cells.h"
+#include "rules/common/constants.h"
 #include "rules/gods/godRules.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
 #include "rules/office/qoOfficeTable.h"
 #include "server/heroes/smiths.h"
-#include "rules/common/constants.h"
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -31,7 +31,8 @@ struct Career {  // what one has after so many days
 }
 
 static ListTable<Career> careers("config/people/career", [](Cells& c, Career& r) {
-    c >> r.day >> r.level >> r.weapon >> r.mount >> r.suit >> r.pieceStar >> r.tempering >> r.godStar >> r.godSkill >> r.initiative >> r.practice;
+    c >> r.day >> r.level >> r.weapon >> r.mount >> r.suit >> r.pieceStar >> r.tempering >> r.godStar >> r.godSkill >> r.initiative >>
+        r.practice;
 });
 
 // Between two rows he keeps the things of the first, and the numbers move on to the second.
@@ -70,7 +71,12 @@ static Bonus equipmentOf(const Career& career, int level) {
         for (auto* piece : qoItemTable.getSuitList(career.suit)) pieces.push_back(piece->id);
     Value worn = Value::list();
     for (int piece : pieces) {
-        Value equip = {{"TemplateId", piece}, {"Level", level}, {"Quality", qoItemTable[piece].quality}, {"Star", career.pieceStar}, {"CLevel", career.tempering}};
+        Value equip = {
+            {"TemplateId", piece},
+            {"Level", level},
+            {"Quality", qoItemTable[piece].quality},
+            {"Star", career.pieceStar},
+            {"CLevel", career.tempering}};
         appraise(equip);
         worn.add({{"Equip", equip}});
     }
@@ -90,8 +96,13 @@ struct Person {
 Person::Person(int id, int days) : career(careerOf(id, days)), level(int(std::lround(career.level))) {
     Bonus equipment = equipmentOf(career, level);
     for (int i = 0; i < MAX_FIGHT_CELL; i++)
-        lineup.push_back({.templateId = heroes[size_t(id + i * 3) % std::size(heroes)], .level = level, .cell = 2 * i + 1, .strength = 1 + career.practice,
-                          .bonus = equipment, .initiative = int(career.initiative)});
+        lineup.push_back(
+            {.templateId = heroes[size_t(id + i * 3) % std::size(heroes)],
+             .level = level,
+             .cell = 2 * i + 1,
+             .strength = 1 + career.practice,
+             .bonus = equipment,
+             .initiative = int(career.initiative)});
 }
 }
 
@@ -109,7 +120,8 @@ static Value godOf(int id, const Person& person) {
     Value skills = Value::list();
     for (int skill : god.skills)
         skills.add({{"Index", skills.size() + 1}, {"SkillId", skill}, {"Level", skills.size() < star ? person.career.godSkill : 0}});
-    return {{"GodId", god.id}, {"Level", level}, {"Star", star}, {"Energy", 0}, {"Power", std::ceil(godRules::getGodPower(level, star))}, {"SkillList", skills}};
+    return {{"GodId", god.id},    {"Level", level}, {"Star", star}, {"Energy", 0}, {"Power", std::ceil(godRules::getGodPower(level, star))},
+            {"SkillList", skills}};
 }
 
 Value personTroop(int id, double strength) {

@@ -2,6 +2,7 @@
 // joins at its foot when he first comes.
 #include "base/utf8.h"
 #include "rules/arena/qoArenaTables.h"
+#include "rules/battle/qoCombat.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"
@@ -15,7 +16,6 @@
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include "server/social/notices.h"
-#include "rules/battle/qoCombat.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -236,7 +236,8 @@ static void defendPlace(Player& player) {
     while (!duel.isOver()) duel.step();
     int after = duel.result.result == EBattleResult::Fail ? place : from;
     changePlaces(place, after);
-    Value fight = {{"Opponent", player.id()}, {"Tm", serverTime()}, {"Stars", duel.result.result}, {"BattleInfo", Value::parse(order.json())}};
+    Value fight = {
+        {"Opponent", player.id()}, {"Tm", serverTime()}, {"Stars", duel.result.result}, {"BattleInfo", Value::parse(order.json())}};
     remember(player, fight, recordDuel(player, fight, duel.result.resultInfo(), EBattleType::Arena), place - after, {});
 }
 

@@ -116,7 +116,8 @@ void MineMap::settle(int count) {
         int id = firstPerson + (first + i) % people, ahead = people - 1 - seniorityOf(id);
         std::vector<const qoMinenodeRecord*> free;
         for (auto& point : qoMinenodeTable)
-            if (ringOf(point) == (ahead < InTheCapital ? 0 : ahead < WithinTheWalls ? 1 : 2) && slots(point.id).size() < MINE_SLOTS) free.push_back(&point);
+            if (ringOf(point) == (ahead < InTheCapital ? 0 : ahead < WithinTheWalls ? 1 : 2) && slots(point.id).size() < MINE_SLOTS)
+                free.push_back(&point);
         if (free.empty()) continue;
         auto& point = *anyOf(free);
         slots(point.id).add({{"Id", id}});
