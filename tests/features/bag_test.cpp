@@ -213,7 +213,7 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     see<Rows>("ways").showRow(0);
     tap(row("古村商店(有几率产出)") + "/go");  // locked: it closes, and the lock says why
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
-    showGetWayWnd(2051201);
+    showGetWayWnd(2042036);
     EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
 }
 
