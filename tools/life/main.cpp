@@ -32,8 +32,7 @@ static void tellEnd(const life::Life& life) {
                    fmt::format("{} of {}", one.reached, one.top));
     fmt::print("\n{:48}{:>8}{:>8}\n", "battles", "won", "lost");
     for (auto& [report, tally] : life.line.battles) fmt::print("{:48}{:8}{:8}\n", nameOf(report), tally.won, tally.lost);
-    if (getenv("ASKS"))
-        for (auto [id, n] : life.line.granted) fmt::print("ASK {} {}\n", n / life.day, nameOf(id));
+    for (auto [id, n] : life.line.granted) fmt::print("ASK {} {}\n", n / life.day, nameOf(id));
     fmt::print("\nHe ends with {}\n", life.line.known["Wealth"].json());
 }
 
