@@ -3,6 +3,7 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/souls.h"
+#include "rules/kingroad/qoKingRoadTables.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/tech/qoTechTable.h"
@@ -40,6 +41,23 @@ TEST_F(Locks, TheHarderCampaignsOpenWithTheirChaptersAlone) {
         EXPECT_EQ(start(first, mode), EErrorCode::NotOpen) << mode;
         conquer(*player, last, mode - 1);
         EXPECT_EQ(start(first, mode), 0) << mode;
+    }
+}
+
+TEST_F(Locks, NoTaskAsksForWhatIsLocked) {
+    constexpr int ArenaTask = 14;
+    for (int level : {levelOf(EFuncType::Arena) - 1, levelOf(EFuncType::Arena)}) {
+        reach(level);
+        EXPECT_EQ(bool(g_GameData["DailyTask"]["TaskList"].find("TaskType", ArenaTask)), level == levelOf(EFuncType::Arena));
+    }
+    constexpr int FirstKindBeyondHisLevel = 11;
+    reach(kingRoadBase("levelLimit").num());
+    for (int week = 0; week < 10; week++) {
+        moveClock(7 * 86'400'000LL);
+        ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+        Value slots = player->data["KingRoad"]["Week"]["Slots"];
+        ASSERT_GT(slots.size(), 0);
+        for (Value slot : slots) EXPECT_LT(qoKingRoadWeekTaskTable[slot["TaskId"].num()].targetType, FirstKindBeyondHisLevel);
     }
 }
 

@@ -85,6 +85,7 @@ TEST_F(Tasks, ADeedCompletesItsDailyTaskUnasked) {
 }
 
 TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
+    conquer(*player, 50006, ELevelType::Elite);
     reach(70);
     while ((serverDay() + 3) % 7) nextDay();  // a Monday
     auto work = [&] {

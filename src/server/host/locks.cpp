@@ -3,6 +3,7 @@
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "server/modes/campaign.h"
 #include "times.h"
+#include <map>
 
 namespace server {
 
@@ -15,6 +16,23 @@ bool hasOpened(Player& player, EFuncType func) {
 void requireOpen(Player& player, EFuncType func) {
     if (hasOpened(player, func)) return;
     refuse(player.level() < qoFunctionUnlockTable[func].requireLevel ? EErrorCode::NotEnoughLevel : EErrorCode::NotOpen);
+}
+
+bool mayDo(Player& player, std::string_view deed) {
+    using F = EFuncType;
+    static const std::map<std::string_view, int> places = {
+        {"Arena", F::Arena},
+        {"CrossServer", F::CrossServer},
+        {"EliteLevel", F::EliteLevel},
+        {"Maze", F::Maze},
+        {"MineWar", F::MineWar},
+        {"MineWarCross", F::CrossServerMineWar},
+        {"NightmareLevel", F::NightmareLevel},
+        {"Trial", F::Trial},
+        {"WorldResGain", F::World},
+        {"WorldTask", F::World}};
+    auto place = places.find(deed);
+    return place == places.end() || hasOpened(player, place->second);
 }
 
 void requireOpeningHours(const Value& settings) {

@@ -2,11 +2,13 @@
 #pragma once
 #include "Answer.h"
 #include "rules/common/enums.h"
+#include <string_view>
 
 namespace server {
 
 bool hasOpened(Player& player, EFuncType func);
-void requireOpen(Player& player, EFuncType func);  // refuses before
-void requireOpeningHours(const Value& settings);   // of a mode that rests from its closeStartHour to its closeEndHour
+void requireOpen(Player& player, EFuncType func);   // refuses before
+bool mayDo(Player& player, std::string_view deed);  // for tasks that are offered before their feature opens
+void requireOpeningHours(const Value& settings);    // of a mode that rests from its closeStartHour to its closeEndHour
 
 }

@@ -188,7 +188,9 @@ static Value book(Player& player) {  // in the order in which they open
     auto opens = [](const Value& entry) {
         auto& func = qoFunctionUnlockTable[entry["FuncType"].num()];
         if (func.id == EFuncType::Temple) return MAX_ROLE_LEVEL;  // it waits for a hero of eight stars
-        return std::max(func.requireLevel, qoForceTable[func.requireForce + 1].loginLevel);
+        constexpr int AfterTheFirstLessons = 5;
+        if (func.requireForce) return qoForceTable[func.requireForce + 1].loginLevel;
+        return func.requireLevel ? func.requireLevel : AfterTheFirstLessons;
     };
     Value entries = Value::list();
     for (auto& func : qoFunctionUnlockTable)

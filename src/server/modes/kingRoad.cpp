@@ -3,6 +3,7 @@
 #include "expedition.h"
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/locks.h"
 #include "server/host/weights.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
@@ -76,7 +77,7 @@ static Answer ranks(MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value
 
 // ---- The week's tasks: each counts the deeds since it was drawn
 
-static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
+static const std::vector<const char*>& deedsOf(const qoKingRoadWeekTaskRecord& task) {
     static const std::vector<const char*> deeds[] = {
         // by targetType, from 1
         {"Recharge"},      {"NormalLevel", "EliteLevel", "NightmareLevel"},
@@ -86,8 +87,12 @@ static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
         {"FriendAction"},  {"WorldBoss"},
         {"CrossServer"},   {"Maze"},
         {"MineWarCross"}};
+    return deeds[task.targetType - 1];
+}
+
+static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
     int count = 0;
-    for (auto* deed : deeds[task.targetType - 1]) count += player.done(deed);
+    for (auto* deed : deedsOf(task)) count += player.done(deed);
     return count;
 }
 
@@ -99,7 +104,7 @@ static int progressOf(Player& player, const Value& slot) {
 static void drawTask(Player& player, Value slot) {  // another than it had, where there is a choice
     std::vector<const qoKingRoadWeekTaskRecord*> tasks;
     for (auto& task : qoKingRoadWeekTaskTable)
-        if (task.grid == slot["Index"].num()) tasks.push_back(&task);
+        if (task.grid == slot["Index"].num() && mayDo(player, deedsOf(task).front())) tasks.push_back(&task);
     if (tasks.size() > 1) std::erase(tasks, &taskOf(slot));
     auto& task = drawByWeight(tasks);
     slot.set("TaskId", task.taskId);

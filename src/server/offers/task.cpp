@@ -2,6 +2,7 @@
 #include "rules/common/constants.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "server/host/locks.h"
 #include "server/host/news.h"
 #include "server/modes/campaign.h"
 #include <algorithm>
@@ -32,9 +33,12 @@ static int progressOf(Player& player, const qoDailyTaskRecord& task) {
     return std::min(count, task.maxComplete);
 }
 
+static bool isOffered(Player& player, const qoDailyTaskRecord& task) {
+    return player.level() >= task.requireLevel && (task.type == EDailyTaskType::DailyAward || mayDo(player, deeds.at(task.type).front()));
+}
+
 static int stateOf(Player& player, const qoDailyTaskRecord& task) {
-    return stateFor(
-        player.level() >= task.requireLevel && progressOf(player, task) == task.maxComplete, player.today("DailyTasks")[task.type].flag());
+    return stateFor(isOffered(player, task) && progressOf(player, task) == task.maxComplete, player.today("DailyTasks")[task.type].flag());
 }
 
 static const std::vector<Award>& awardOf(const Player& player, const qoDailyTaskRecord& task) {
@@ -87,7 +91,7 @@ static std::string dailyWaiting(Player& player) {
 static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
     for (auto& task : qoDailyTaskTable)
-        if (player.level() >= task.requireLevel)
+        if (isOffered(player, task))
             tasks.add({{"TaskType", task.type},
                        {"State", stateOf(player, task)},
                        {"CompleteCount", progressOf(player, task)},
