@@ -42,7 +42,7 @@ TEST_F(Windows, AnEventMayCloseTheWindowThatHearsIt) {
 }
 
 TEST_F(Windows, EveryWindowOpens) {
-    g_GameData["BaseInfo"].set("RoleName", "常山赵子龙");  // nobody without a name hears notices
+    g_GameData.set("BaseInfo", {{"RoleName", "常山赵子龙"}});  // nobody without a name hears notices
     for (auto* window = AnyWindow::first; window; window = window->next) {
         lookAt(*window);
         EXPECT_TRUE(window->shown()) << window->name;

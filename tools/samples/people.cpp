@@ -1,5 +1,6 @@
 // Chat, friends and mail.
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
 #include "features/chat/Broadcast.h"
 #include "features/chat/chat.h"
 #include "features/chat/qoChatHandler.h"
@@ -14,6 +15,7 @@ static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]
 static const Sample samples[] = {
     {"Broadcast",
      [] {
+         if (auto* loading = shownWindow("Loading")) loading->hide(false);  // notices wait for it
          g_Broadcast.refresh({{"Repeat", 1},
                               {"Tm", kTimeHandler->getServerTime()},
                               {"Content", "[color=0xFFB51E]常山赵子龙[/color]在酒馆中招募到了[color=0xFF8FD4]吕布[/color]，天下震动！"}});
