@@ -147,6 +147,7 @@ TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
     ASSERT_TRUE(arena.start(order(randomBattle(5).record)));
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
     EXPECT_FALSE(visible("btnPause"));
+    EXPECT_TRUE(visible("target"));
     g_WsMsgHandler->receive(
         Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
     tap("btnPause");
@@ -167,6 +168,35 @@ TEST_F(Shown, TheBarrageEndsWithTheFight) {
     showBalanceLose();
     watch(2);
     EXPECT_EQ(lines->children().size(), 0u);
+}
+
+TEST_F(Shown, CommentsKeepClearOfEachOther) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
+    auto& lines = findNode(frontWindow(), "barrage")->children();
+    size_t most = 0;
+    for (int i = 0; i < 120; i++) {
+        watch(0.25);
+        most = std::max(most, lines.size());
+        for (auto& one : lines)
+            for (auto& other : lines) ASSERT_FALSE(one != other && one->y == other->y && one->bounds().meets(other->bounds()));
+    }
+    EXPECT_GE(most, 6u);
+}
+
+TEST_F(Shown, BonusesAreThoseOfThePresentWave) {
+    Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e3}}, {{.unit = 1, .cell = 1, .hp = 1}});
+    Value second = formation({{.unit = 1, .cell = 1, .hp = 9e6}});
+    second.set("BattleAttrList", Value::parse(R"([{"BattleAttrType":1,"AttrList":[[9,1,42]]}])"));
+    record["EnemyFormation"].add(second);
+    ASSERT_TRUE(level.start(order(record)));
+    for (int i = 0; i < 3600 && !visible("btnEnemyBuff"); i++) frame();
+    watch(0.5);
+    tap("btnEnemyBuff");
+    EXPECT_EQ(see<Label>("giftList/0/text").text, "阵法加成:暴击+42 ");
 }
 
 TEST_F(Game, ARecordOfTheArenaKeepsLevelsSecretAndNoOther) {

@@ -168,6 +168,8 @@ void qoCombatLegend::release() {
                          battle.view->legend(godId, forceType, true);
                          for (qoHero* hero : battle.getHeros()) hero->pause();
                      }});
+    auto soundAt = [this](Time at, const char* path) { steps.push_back({at, [this, path] { battle.view->sound(path); }}); };
+    for (Time at : {Time(0), 68_f}) soundAt(at, "audio/sound/legend_jinguangxuanmu.mp3");
     if (serves) {
         int count = int(targetList.size());
         for (int i = 0; i < count; i++) steps.push_back({150_f + i * 10_f, [this, i] { serve(*targetList[i]); }});
@@ -176,8 +178,11 @@ void qoCombatLegend::release() {
         steps.push_back({end + 20_f, [] {}});
     } else {
         Time first = godId == Lanyupan ? 161_f : 163_f;
-        steps.push_back({first, close});
-        for (int i = 0; i < 3; i++) steps.push_back({first + i * 10_f, [this] { strike(godId == Ruyijie); }});
+        for (int i = 0; i < 3; i++) {
+            soundAt(first + i * 10_f - 5_f, "audio/sound/bomb_2.mp3");
+            if (i == 0) steps.push_back({first, close});
+            steps.push_back({first + i * 10_f, [this] { strike(godId == Ruyijie); }});
+        }
         steps.push_back({first + 38_f, [] {}});
     }
 }
@@ -189,7 +194,10 @@ void qoCombatLegend::strike(bool drains) {
     for (qoHero* target : drains ? targetList : battle.getHeros(getFlipForceType(forceType), true)) {
         if (godId != Tianmingzhu) target->resume();
         battle.calcLegendDamage(*target, EAttackType::Magic, damage);
-        if (drains || damage > 0) target->playBehitAnimation(1001, nullptr, true);
+        if (drains || damage > 0) {
+            target->playBehitAnimation(1001, nullptr, true);
+            battle.view->sound("audio/sound/attack_quantou.mp3");
+        }
         if (drains) {
             target->addMp(-chance);
             battle.bubble(ECombatBubble::MpDown, *target);
@@ -202,6 +210,7 @@ void qoCombatLegend::strike(bool drains) {
 void qoCombatLegend::serve(qoHero& target) {
     Values values = getSkillValue(1);
     if (godId == Fangcunhe) {
+        battle.view->sound("audio/sound/rise_normal.mp3");
         battle.buffs.createBuff(nullptr, target, BUFF_TYPE_SHIELD_PHYSICMAGIC, values.first, 0, 10000);
         if (!battle.start.script && battle.chance.isSucceedRate(10 * values.second))
             battle.buffs.createBuff(&target, target, BUFF_TYPE_PROPERTY_DAMAMGE_DEFEND_PHYSICMAGIC, 0.2, 0, 2);

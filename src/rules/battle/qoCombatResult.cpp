@@ -35,16 +35,16 @@ void qoCombatResult::calcHeroFightData(const qoCombat& battle) {
         auto& fights = heros[side == Left ? 0 : 1];
         fights.clear();
         double best = 0;
-        int mvp = 0;
+        size_t mvp = 0;
         for (qoHero* hero : battle.getHeros(side)) {
             fights.push_back({hero->templateId, hero->damageStat, hero->cureStat, hero->behitStat, false, hero->killStat, hero->isDie()});
             double score = hero->damageStat + hero->cureStat * 1.2 + hero->behitStat * 1.5;
             if (score > best) {
                 best = score;
-                mvp = hero->templateId;
+                mvp = fights.size() - 1;
             }
         }
-        for (auto& fight : fights) fight.mvp = fight.templateId == mvp;
+        if (best > 0) fights[mvp].mvp = true;
     }
 }
 

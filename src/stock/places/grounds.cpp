@@ -499,9 +499,9 @@ void demonLand(Field& f) {
 
 void storm(Field& f) {
     for (int i = 0; i < 9; i++) effect(f.c, "_smoke_black_", i * 185, 120 + i % 2 * 30, 260, i % 4);
-    for (double x : {520.0, 1060.0}) {
+    for (double x : {250.0, 1260.0}) {  // far from the fighters, or they would look like their skills
         glow(f.c, x, f.floor - 110, 220, 170, rgb(0xC8D8F0), 0.4);
-        effect(f.c, "_bolt_", x, f.floor - 10, 220, int(x) % 3);
+        effect(f.c, "_bolt_white_", x, f.floor - 10, 220, int(x) % 3);
     }
     house(f.c, "_altar_", W / 2, f.floor + 26, 200);
     grove(f, {Tree::Bare, Tree::Pine}, 180, 3, 0.22);

@@ -252,7 +252,7 @@ static constexpr Sign signs[] = {
     {"buff_chenmo", "silence", Spot::Head},
     {"buff_hunmi", "stun", Spot::Head},
     {"buff_meihuo", "heart", Spot::Head},
-    {"mabi", "taunt", Spot::Body, 60},
+    {"mabi", "taunt", Spot::Front, 52},
     {"buff_zhongshang", "blood", Spot::Head},
     {"fengyin", "seal", Spot::Head},
     {"buff_zhanli", "fear", Spot::Head},
@@ -342,6 +342,16 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         p.motion("animation", 1.1f);
         hit(p, matter, floor, 150, 0);
         hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, 0.14f);
+    } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
+        p.motion("animation", 1.4f);
+        for (int i = 0; i < 3; i++) {
+            size_t first = p.data->bones.size();
+            hit(p, matter, floor, 90 + 30 * float(i), 0.12f * float(i));
+            for (size_t part = first; part < p.data->bones.size(); part++) p.data->bones[part].rest[X] -= 90 * float(i + 1);
+        }
+    } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
+        p.motion("animation", 1.1f);
+        hit(p, matter, floor - 132, 150, 0);
     } else {
         p.motion("animation", 0.95f);
         hit(p, matter, floor, 124, 0);

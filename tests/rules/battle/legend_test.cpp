@@ -44,6 +44,23 @@ TEST(Legend, StrikesOrServesAWholeSide) {
     }
 }
 
+TEST(Legend, IsHeardAtEachStep) {
+    struct Ear : qoCombatView {
+        void sound(std::string_view path) override { heard += std::string(path.substr(path.rfind('/') + 1, 4)) + " "; }
+        std::string heard;
+    };
+    std::string blow = "bomb atta atta ", blows = blow + blow + blow;
+    for (auto& [id, sounds] : {std::pair{1, blows}, {2, "rise cure rise cure "}, {3, "cure cure "}, {4, blows}, {5, blows}}) {
+        Ear ear;
+        qoCombat battle(armed(god(id), COMBAT_TYPE_LEVEL), &ear);
+        until(battle, [&] { return battle.getLegend().canTouch(); });
+        ear.heard.clear();
+        ASSERT_TRUE(battle.getLegend().execBigSkill());
+        until(battle, [&] { return !battle.getLegend().isExecBigSkilling(); });
+        EXPECT_EQ(ear.heard, "lege lege " + sounds) << id;
+    }
+}
+
 TEST(Legend, ActsByItselfAmongPlayers) {
     qoCombat battle(armed(god(1), COMBAT_TYPE_ARENA));
     EXPECT_EQ(battle.getLegend().getEnergy(), 70);

@@ -44,6 +44,14 @@ TEST(Result, NamesTheBestOfEachSide) {
     EXPECT_EQ(field.battle.result.resultInfo().json(), "[[[1,0,0,70,1,0,0],[2,100,0,0,0,0,0]],[[3,0,0,0,0,0,0]]]");
 }
 
+TEST(Result, OfTwoAlikeOnlyTheFirstIsTheBest) {
+    Field field({{1, 1}}, {{3, 1}, {3, 2}});
+    field.right(0).damageStat = field.right(1).damageStat = 100;
+    field.battle.result.calcHeroFightData(field.battle);
+    EXPECT_TRUE(field.battle.result.heros[1][0].mvp);
+    EXPECT_FALSE(field.battle.result.heros[1][1].mvp);
+}
+
 static qoCombat* opened(std::unique_ptr<qoCombat>& battle) {  // a battle in which a ring has just opened
     for (int seed = 1; seed < 50; seed++) {
         battle = std::make_unique<qoCombat>(CombatStart{.record = battleInfo({{1, 1}}, {{1, 1}, {1, 2}}, seed), .type = COMBAT_TYPE_LEVEL});

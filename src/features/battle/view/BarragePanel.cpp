@@ -11,6 +11,7 @@
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/colors.h"
+#include <algorithm>
 
 // ---- The game's own lines
 
@@ -39,7 +40,7 @@ static std::vector<const LineRecord*> linesFor(int type, int level) {
 
 static std::string key() { return "BulletList" + g_GameData["BaseInfo"]["PlayerId"].text(); }
 
-BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpen(ui.button("btnOpenBullet")) {
+BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), boss(ui.node("boss")), btnOpen(ui.button("btnOpenBullet")) {
     btnOpen->tap = [this] {
         open(!on);
         begin();
@@ -62,7 +63,7 @@ BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), btnOpe
         if (!own) return;
         g_GameData.remove("lastBarrage");
         Value shown = {{"SMsg", "<<" + own["SMsg"].text() + ">>"}, {"FontColor", 0}, {"FontPos", own["FontPos"]}};
-        fly(shown);
+        fly(shown, true);
     });
 }
 
@@ -106,10 +107,9 @@ void BarragePanel::fill() {
 
 void BarragePanel::update(const qoCombat& battle, float dt) {
     layer->speed = g_CombatSystem.isPause() ? 0 : 1;
-    if (!on || !pulled || g_CombatSystem.isPause() || battle.isOver() || (wait -= dt) > 0) return;
+    if (!on || !pulled || g_CombatSystem.isPause() || battle.isOver() || (wait -= dt * float(battle.speed) / 100) > 0) return;
     if (lines.empty()) fill();
-    if (lines.empty()) return;
-    fly(lines.front());
+    if (lines.empty() || !fly(lines.front())) return;
     lines.pop_front();
     wait = lines.empty() ? 1.5f : 1;
 }
@@ -124,7 +124,32 @@ static std::string withFaces(std::string text) {  // "[007]" is a face; others w
     return text;
 }
 
-void BarragePanel::fly(const Value& line) {
+constexpr float Crossing = 8.3f, Standing = 2.5f;  // seconds
+constexpr int FirstLane = 22, LastLane = 27, LaneHeight = 25;
+
+// Long lines are faster than short ones and may catch up with them. A line in the centre is named so, and stands still.
+static bool wouldMeet(const Node& line, const Node& other) {
+    constexpr float Gap = 24, Moment = 0.1f;
+    auto leftAt = [](const Node& node, float t) { return node.name == "centre" ? node.x : node.x - (1480 + node.width) / Crossing * t; };
+    float together = line.name == "centre" || other.name == "centre" ? Standing + 2 * Moment : Crossing;
+    for (float t = 0; line.y == other.y && t <= together; t += Moment) {
+        float own = leftAt(line, t), his = leftAt(other, t);
+        if (his + other.width > 0 && own < his + other.width + Gap && his < own + line.width + Gap) return true;
+    }
+    return false;
+}
+
+// Puts it into one of the lanes up to `last` in which it meets no other.
+static bool takeLane(Node& line, const Node& layer, int last) {
+    int lanes = last - FirstLane + 1, first = randomInt(0, lanes - 1);
+    for (int i = 0; i < lanes; i++) {
+        line.y = float((FirstLane + (first + i) % lanes) * LaneHeight);
+        if (std::ranges::none_of(layer.children(), [&](auto& other) { return wouldMeet(line, *other); })) return true;
+    }
+    return false;
+}
+
+bool BarragePanel::fly(const Value& line, bool urgent) {
     int kind = line["FontColor"].num();
     Color color =
         kind == EBarrageFontColorType::White ? FONT_COLOR_WHITE
@@ -133,13 +158,19 @@ void BarragePanel::fly(const Value& line) {
             : FONT_COLOR_GREEN;
     auto text = make<Rich>(TextStyle{.size = 26, .color = color, .outline = 2});
     text->showLine(withFaces(line["SMsg"].text()));
-    float y = 28 * float(randomInt(16, 19));  // below a boss's bars
-    layer->add(text);
-    if (line["FontPos"].num() == EBarrageFontPos::Center) {
-        text->put(740 - text->width / 2, y);
-        text->run().wait(2.5f).fadeTo(0, 0.2f).remove();
-        return;
+    if (line["FontPos"].num() == EBarrageFontPos::Center) {  // it flies like the others where the centre is taken
+        text->name = "centre";
+        text->x = 740 - text->width / 2;
+        if (takeLane(*text, *layer, boss->visible ? FirstLane : LastLane - 1)) {  // not behind the boss's plate or the round's
+            text->run().wait(Standing).fadeTo(0, 0.2f).remove();
+            layer->add(text);
+            return true;
+        }
     }
-    text->put(1480, y);
-    text->run().moveTo(-text->width, y, 8.3f).remove();
+    text->name = "flying";
+    text->x = 1480;
+    if (!takeLane(*text, *layer, LastLane) && !urgent) return false;
+    text->run().moveTo(-text->width, text->y, Crossing).remove();
+    layer->add(text);
+    return true;
 }

@@ -16,10 +16,10 @@ public:
 private:
     bool offered() const { return fight["LevelId"].num() > 0; }
     void open(bool on);
-    void fill();  // the next hundred: the players', then the game's
-    void fly(const Value& line);
+    void fill();                                       // the next hundred: the players', then the game's
+    bool fly(const Value& line, bool urgent = false);  // false: no lane is free, and it may wait
 
-    const Ref<Node> layer;
+    const Ref<Node> layer, boss;
     const Ref<Button> btnOpen;
     std::vector<Ear> ears;
     Value fight;  // DungeonType LevelId LevelWave

@@ -12,10 +12,11 @@
 constexpr float Dark = 0.36f;  // of the veil: a third of the light goes
 
 CombatField::CombatField()
-    : root(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()), preload(make<qoCombatPreLoad>()) {
-    root->anchor = {0, 0};
+    : root(make<Node>(1480, 720)), front(make<Node>(1480, 720)), scene(make<qoCombatScene>()), bubbles(make<qoCombatBubble>()),
+      preload(make<qoCombatPreLoad>()) {
+    root->anchor = front->anchor = {0, 0};
     root->add(scene);
-    root->add(bubbles, 1);
+    front->add(bubbles, 1);
     root->add(preload, -1);
 }
 
@@ -111,6 +112,7 @@ void CombatField::behit(const qoHero& hero, int effectId) {
 void CombatField::hpChanged(const qoHero& hero, double amount, bool violent, int parts, Time delay, Time interval) {
     using enum ECombatBubble;
     if (hero.battle.state == CombatState_Invalid) return;  // he only gets ready
+    figure(hero).showHp();
     bool own = hero.forceType == ForceType::Left, heals = amount > 0;
     ECombatBubble kind =
         violent
@@ -292,7 +294,7 @@ void CombatField::stone(const Stone& stone, bool lands, Time delay) {
 void CombatField::screen(const qoHero& hero, bool splash) {
     darken(figure(hero));
     if (!splash) return;
-    showGreatSkill(*root, hero);
+    showGreatSkill(*front, hero);
     if (hero.forceType == ForceType::Left && !hero.battle.fastResulting()) g_Audio.playVoice(hero.avatar, ESoundType::E_BIGSKILL);
 }
 void CombatField::lift(const qoHero& hero) { lighten(&figure(hero)); }
@@ -309,5 +311,4 @@ void CombatField::legend(int godId, ForceType side, bool begins) {
     if (godId == 4) at.x += left ? -170 : 170;
     if (godId == 2) at.y += 190;
     bomb(second, at, isMirrored(second, over), 68 / 30.f);
-    g_Audio.playSound("audio/sound/legend_jinguangxuanmu.mp3");
 }

@@ -3,6 +3,7 @@
 //
 //   CombatField field;                               // before the battle, which tells it from its first moment
 //   window->add(field.root);
+//   window->add(field.front);
 //   field.load(combatSceneId);
 //   field.update(*battle);                           // once a frame
 #pragma once
@@ -27,6 +28,7 @@ public:
     void lighten(const Figure* whom = nullptr);  // only his own veil; nullptr: any
 
     const Ref<Node> root;
+    const Ref<Node> front;  // numbers, words and the great skills' banners; the window puts it before its panels
     const Ref<qoCombatScene> scene;
     const Ref<qoCombatBubble> bubbles;
     const Ref<qoCombatPreLoad> preload;

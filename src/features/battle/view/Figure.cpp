@@ -68,6 +68,11 @@ Figure::Figure(const qoHero& hero)
     body->stretchX = left ? -1 : 1;  // drawn looking left
     body->play("idle", true);
     add(body, BodyDepth);
+    shadow = make<Image>("image/combat/yingzi.png");
+    shadow->name = "shadow";
+    shadow->scale = 0.75f;
+    shadow->run().scaleTo(0.75f * 0.9f, 1).scaleTo(0.75f, 1).repeat();
+    add(shadow, FeetDepth - 1);
     add(voice);
     add(veil);
     add(hud, HudDepth);
@@ -174,9 +179,8 @@ void Figure::update(const qoHero& hero) {
     hud->put(0, headHeight());
     bool still = avatar != 1082 || dash == Point{};
     hud->visible = still && !dead;
-    int percent = hero.getHpPercent();
-    if (lastHp >= 0 && percent != lastHp) showHp();
-    hp->show(lastHp = percent, hero.battle.isPvP());
+    shadow->visible = avatar == 1082 ? still : avatar != 602 && !signs[size_t(Anchor::Ground) - 1]->visible;
+    hp->show(hero.getHpPercent(), hero.battle.isPvP());
     for (auto [bar, value] :
          {std::pair{&shields, hero.getMsPercent()}, {&gathered, hero.getZcPercent()}, {&reserve, hero.getDzPercent()}}) {
         (*bar)->show(value);

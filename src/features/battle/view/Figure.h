@@ -54,14 +54,13 @@ private:
     const qoAvatarRecord& record;
     const Ref<Skeleton> body;
     const Ref<Node> voice, veil, hud;  // the first two only run: his sounds, and his coming and going
-    Ref<Node> halo, ring, tyranny;
+    Ref<Node> shadow, halo, ring, tyranny;
     std::vector<Ref<Skeleton>> light;  // that plays around him while he rests
     Ref<HpBar> hp, shields, gathered, reserve;
     std::array<Ref<BuffSign>, 3> signs;
     Ref<Coins> coins;
     Point home, dash;  // dash: how far he came in this frame
     float seenX = 0, seenY = 0;
-    float hurt = 0;  // how red a blow has left him
-    int lastHp = -1;
+    float hurt = 0;                    // how red a blow has left him
     bool dead = false, stirs = false;  // stirs: a skill of his plays though he is dead
 };

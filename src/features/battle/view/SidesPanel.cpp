@@ -32,13 +32,19 @@ SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
 
 static Value entryOf(const qoCombatPlayer& side) { return side.battleFormation[std::max(side.curSection - 1, 0)]; }
 
+void SidesPanel::takeGifts(const qoCombat& battle) {
+    gifts[0] = entryOf(battle.getCombatPlayer(ForceType::Left))["BattleAttrList"];
+    gifts[1] = entryOf(battle.getCombatPlayer(ForceType::Right))["BattleAttrList"];
+    ui.node("btnMyBuff")->visible = gifts[0].size();
+    ui.node("btnEnemyBuff")->visible = gifts[1].size();
+}
+
 void SidesPanel::refresh(const qoCombat& battle) {
     pvp = battle.isPvP();
     for (int i = 0; i < 2; i++) {
         ForceType force = i ? ForceType::Right : ForceType::Left;
         Value entry = entryOf(battle.getCombatPlayer(force));
         sides[i] = {battle.getHeros(force).size() < 5 ? 0 : battle.getFormationId(force), entry["TechDetail"]["Level"].num()};
-        gifts[i] = entry["BattleAttrList"];
     }
     bool meLeft = battle.getMyForceType() == ForceType::Left;
     mine = sides[meLeft ? 0 : 1];
@@ -52,8 +58,7 @@ void SidesPanel::refresh(const qoCombat& battle) {
     };
     badge("btnMyFormation", mine, true);
     badge("btnEnemyFormation", enemy, pvp);
-    ui.node("btnMyBuff")->visible = gifts[0].size();
-    ui.node("btnEnemyBuff")->visible = gifts[1].size();
+    takeGifts(battle);
     CombatType type = battle.start.type;
     ui.node("btnBuffList")->visible = type == COMBAT_TYPE_PATA || type == COMBAT_TYPE_MAZENPC || type == COMBAT_TYPE_MAZEPLAY;
 }
@@ -110,6 +115,7 @@ void SidesPanel::showList(const std::vector<std::string>& lines) {
 // ---- The players
 
 bool SidesPanel::refreshRecord(const qoCombat& battle) {
+    takeGifts(battle);
     auto infoOf = [&](ForceType force) {
         auto& side = battle.getCombatPlayer(force);
         Value now = side.playerBaseInfoList[std::max(side.curSection - 1, 0)];

@@ -10,13 +10,14 @@ class SidesPanel {
 public:
     explicit SidesPanel(const Layout& ui);
     void refresh(const qoCombat& battle);
-    bool refreshRecord(const qoCombat& battle);  // the players, of the present wave; false: no players meet
+    bool refreshRecord(const qoCombat& battle);  // the players and their bonuses, of the present wave; false: no players meet
     void showFormationEffect();                  // their badges strike
     void closeTips();
 private:
     struct Shape {
         int id = 0, level = 0;
     };
+    void takeGifts(const qoCombat& battle);  // of each side's present wave
     void tipOf(const Shape& shape, float x);
     void showGifts(const Value& gifts);
     void showList(const std::vector<std::string>& lines);

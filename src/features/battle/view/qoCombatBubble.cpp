@@ -182,7 +182,9 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     last->scale = 0.5f;
     add(last, 2);
     if (kind == Died || kind == Relived) {  // these rise, and stay where he fell
-        auto shown = std::exchange(last, nullptr);
+        auto& shown = words[&over].fate;
+        if (shown) shown->remove();
+        shown = std::exchange(last, nullptr);
         float y = over.y + over.headHeight() + 20;
         shown->put(over.x, y);
         shown->run()

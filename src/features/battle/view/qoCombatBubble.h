@@ -16,7 +16,7 @@ public:
     void forget(const Figure& figure);
 private:
     struct Words {
-        Ref<Image> word;
+        Ref<Image> word, fate;  // fate: he has fallen, or risen
         Ref<Node> skill;
         float last = -1;
         int step = 0;

@@ -29,6 +29,7 @@
 #include <optional>
 
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
+constexpr float BelowPlayers = 144;  // where their panel takes the top, the target moves down so far
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -151,6 +152,7 @@ void qoCombatWnd::init() {
     ticks = true;
     add(field.root, -1);
     Layout ui = load("xkbi/combat.xkbi");
+    ui.node("front")->add(field.front);
     btnPause = ui.button("btnPause");
     btnAuto = ui.button("btnAuto");
     btnMuilt = ui.button("btnMuilt");
@@ -238,7 +240,7 @@ void qoCombatWnd::onHide() {
 void qoCombatWnd::tick(float dt) {
     g_CombatSystem.update();
     if (!battle()) return;
-    field.root->speed = g_CombatSystem.isPause() ? 0 : battle()->isOver() ? 1 : float(battle()->speed) / 100;
+    field.root->speed = field.front->speed = g_CombatSystem.isPause() ? 0 : battle()->isOver() ? 1 : float(battle()->speed) / 100;
     field.update(*battle());
     for (auto& card : heroUIList) card->update();
     legend->update(*battle());
@@ -285,7 +287,7 @@ void qoCombatWnd::showUI() {
         if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
-        if (panel.name == "target") wanted = !battle()->isPvP() && !scripted;
+        if (panel.name == "target" && versus) panel.node->y -= BelowPlayers;
         if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
         if (wanted) slide(*panel.node, panel.from);
     }
@@ -458,7 +460,7 @@ void qoCombatWnd::play(double seconds) {
     for (int i = 0; i < seconds * 32 && !battle()->isOver(); i++) {
         battle()->step();
         field.update(*battle());
-        field.root->update(float(battle()->speed) / 3200);
+        for (auto& layer : {field.root, field.front}) layer->update(float(battle()->speed) / 3200);
     }
 }
 

@@ -1,5 +1,6 @@
 // What the three panda bosses share. They name their own animations, and grow more dangerous with every round after the fifth.
 #pragma once
+#include "areas.h"
 #include "kinds.h"
 
 inline int lateRounds(const qoCombat& battle) { return std::max(battle.round.getCurRound() - 5, 0); }
@@ -36,7 +37,13 @@ struct PandaStorm : QuietSkill {
     void actionEx(Cast& cast) {
         Targets targets = selectTarget();
         if (!targets.empty())
-            cast.as(*this, targets).wait(skillDurationTime).start().at(19_f).bomb().hitsAt({27_f, 36_f, 45_f, 55_f}).wait(12_f);
+            cast.as(*this, targets)
+                .wait(skillDurationTime)
+                .start()
+                .at(19_f)
+                .then(sweep(*this, 80))
+                .hitsAt({27_f, 36_f, 45_f, 55_f})
+                .wait(12_f);
     }
 };
 

@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "kinds.h"
 #include <algorithm>
 
@@ -63,7 +64,7 @@ struct qoLvmeng_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
     }
     void play(Cast& cast) override {
         cast.start().then([this] { hero->energy.clearCount(); }).sound("audio/sound/attact_daoshi_skill1.mp3");
-        cast.at(47_f).bomb().hitsAt({55_f, 64_f, 73_f, 83_f}).wait(18_f);
+        cast.at(47_f).then(sweep(*this, 80)).hitsAt({55_f, 64_f, 73_f, 83_f}).wait(18_f);
     }
 };
 

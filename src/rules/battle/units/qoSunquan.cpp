@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "rules/battle/qoBaseSkill.h"
 #include <algorithm>
 #include <utility>
@@ -5,7 +6,17 @@
 // His shields make his own arrows stronger and the blows of the taunted weaker. Who breaks his own brings a storm on all.
 
 struct SunquanStorm : qoBaseSkill {  // slots 1 and 4
-    Cast& storm(Cast& cast) { return cast.start().bomb().at(27_f).sound("audio/sound/sunquan_skill1.mp3").at(37_f).hitAll().tail().back(); }
+    Cast& storm(Cast& cast) {
+        constexpr Point screenCentre{740, 360};
+        return cast.start()
+            .then(areaAt(*this, hero->forceType, screenCentre))
+            .at(27_f)
+            .sound("audio/sound/sunquan_skill1.mp3")
+            .at(37_f)
+            .hitAll()
+            .tail()
+            .back();
+    }
 };
 
 struct qoSunquan_0 : qoBaseSkill {

@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "rules/battle/qoBaseSkill.h"
 #include <utility>
 
@@ -35,7 +36,11 @@ struct qoWeiyan_1 : WeiyanSkill {
         ratio = hero->isAwake() ? 0.8 : 0.4;
     }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (hero->isAwake() ? 2 : 1); }
-    void attack(Cast& cast) override { cast.screen().start().at(30_f).bomb().wait(0.5_s).lift().hitAll().tail().back(); }
+    void attack(Cast& cast) override {
+        ForceType enemy = getFlipForceType(hero->forceType);
+        Point front = getFormationCenterFrontPos(enemy), place{front.x + 100 * float(forward(enemy)), front.y + 70};
+        cast.screen().start().at(30_f).then(areaAt(*this, enemy, place)).wait(0.5_s).lift().hitAll().tail().back();
+    }
 };
 
 struct qoWeiyan_2 : WeiyanSkill {

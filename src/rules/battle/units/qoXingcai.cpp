@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "kinds.h"
 #include <utility>
 
@@ -63,7 +64,8 @@ struct qoXingcai_1 : qoBaseSkill {  // the stronger the more of her side stand
             createControlBuff(*hurtList[battle().luck.range() % hurtList.size()], BUFF_TYPE_CONTROL_HUNMI);
     }
     void play(Cast& cast) override {
-        cast.screen().hook<qoXingcai_3>().start().at(17_f).bomb().at(32_f).lift();
+        ForceType side = cast.first().forceType;
+        cast.screen().hook<qoXingcai_3>().start().at(17_f).then(areaAt(*this, side, offMiddle(side, 150, 0))).at(32_f).lift();
         for (Time when : {32_f, 41_f, 50_f, 59_f}) cast.at(when).sound("audio/sound/bomb_2.mp3").wait(0.2_s).hitAll();
         cast.then([this] { stunAny(); }).wait(0.1_s).tail(56_f).back();
     }

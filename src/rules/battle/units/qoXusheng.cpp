@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "kinds.h"
 
 // He builds a false wall before his whole side, and counts heads: outnumbered he mends, evenly matched he may stun.
@@ -43,7 +44,10 @@ struct qoXusheng_2 : qoBaseSkill {
         if (isSucceedRate(200)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
     }
-    void play(Cast& cast) override { cast.start().at(18_f).bomb().wait(21_f).hitAll().tail().back().hook<qoXusheng_3>(); }
+    void play(Cast& cast) override {
+        ForceType side = cast.first().forceType;
+        cast.start().at(18_f).then(areaAt(*this, side, offMiddle(side, 0, 250))).wait(21_f).hitAll().tail().back().hook<qoXusheng_3>();
+    }
 };
 
 static Unit<qoXusheng_0, qoXusheng_1, qoXusheng_2, qoXusheng_3, qoXusheng_4> xusheng{3017};

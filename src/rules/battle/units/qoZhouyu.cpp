@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "kinds.h"
 #include <algorithm>
 
@@ -120,10 +121,7 @@ struct qoZhouyu_2 : qoBaseSkill {
     void play(Cast& cast) override {
         killTargeted = false;
         if (scripted()) {
-            Point middle = getCombatHeroPos(hero->forceType, 5);
-            middle.x += 80 * forward(hero->forceType);
-            middle.y -= 110;
-            cast.start().at(14_f).bomb(middle).hitsAt({22_f, 31_f, 40_f, 50_f}).tail();
+            cast.start().at(14_f).then(sweep(*this, 110)).hitsAt({22_f, 31_f, 40_f, 50_f}).tail();
             return;
         }
         qoHero& target = cast.first();

@@ -1,0 +1,29 @@
+// Where area effects stand.
+#include "support/battle_fixture.h"
+
+TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
+    struct Eye : qoCombatView {
+        void bombEffect(const qoHero&, ForceType turned, Point at, int) override { seen.push_back({turned, at}); }
+        std::vector<std::pair<ForceType, Point>> seen;
+    };
+    using enum ForceType;
+    struct {
+        int unit, slot;
+        ForceType side;
+        Point at;
+    } cases[] = {
+        {3005, 0, Left, {538, 197}},    // Lvmeng
+        {3001, 1, Left, {740, 360}},    // Sunquan
+        {2012, 1, Right, {722, 347}},   // Weiyan
+        {2017, 1, Right, {875, 277}},   // Xingcai
+        {3017, 2, Right, {1025, 527}},  // Xusheng
+    };
+    for (auto& c : cases) {
+        Eye eye;
+        Field field({{.unit = c.unit}}, {{.unit = 1, .cell = 5}});
+        field.battle.view = &eye;
+        if (c.unit == 3005) field.left().energy.count = field.left().energy.maxCount;
+        field.turn(0, c.slot);
+        EXPECT_NE(std::ranges::find(eye.seen, std::pair{c.side, c.at}), eye.seen.end()) << c.unit;
+    }
+}
