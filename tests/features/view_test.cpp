@@ -182,7 +182,7 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
         watch(0.25);
         most = std::max(most, lines.size());
         for (auto& one : lines)
-            for (auto& other : lines) ASSERT_FALSE(one != other && one->y == other->y && one->bounds().meets(other->bounds()));
+            for (auto& other : lines) ASSERT_FALSE(one != other && one->bounds().meets(other->bounds()));
     }
     EXPECT_GE(most, 6u);
 }

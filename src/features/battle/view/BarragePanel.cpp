@@ -12,6 +12,7 @@
 #include "rules/common/Table.h"
 #include "rules/common/colors.h"
 #include <algorithm>
+#include <cmath>
 
 // ---- The game's own lines
 
@@ -127,12 +128,12 @@ static std::string withFaces(std::string text) {  // "[007]" is a face; others w
 constexpr float Crossing = 8.3f, Standing = 2.5f;  // seconds
 constexpr int FirstLane = 22, LastLane = 27, LaneHeight = 25;
 
-// Long lines are faster than short ones and may catch up with them. A line in the centre is named so, and stands still.
+// Lines are higher than their lanes, and long ones are faster than short ones. A line in the centre is named so, and stands still.
 static bool wouldMeet(const Node& line, const Node& other) {
     constexpr float Gap = 24, Moment = 0.1f;
     auto leftAt = [](const Node& node, float t) { return node.name == "centre" ? node.x : node.x - (1480 + node.width) / Crossing * t; };
     float together = line.name == "centre" || other.name == "centre" ? Standing + 2 * Moment : Crossing;
-    for (float t = 0; line.y == other.y && t <= together; t += Moment) {
+    for (float t = 0; std::abs(line.y - other.y) <= LaneHeight && t <= together; t += Moment) {
         float own = leftAt(line, t), his = leftAt(other, t);
         if (his + other.width > 0 && own < his + other.width + Gap && his < own + line.width + Gap) return true;
     }
