@@ -2,9 +2,10 @@
 #include "base/clock.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/campaign/campaign.h"
 #include "rules/protocol/signature.h"
 #include "support/battle_fixture.h"
-#include "support/game.h"
+#include "support/fought.h"
 
 static int reported;
 static CombatMode campaign(
@@ -75,4 +76,24 @@ TEST_F(Talk, ComesOnceARound) {
     tap("touch");
     EXPECT_FALSE(roundCombatTalk(1, 4));
     EXPECT_FALSE(roundCombatTalk(1, 3));
+}
+
+TEST_F(Fought, ALateLevelTalksAtEachWaveAndAfterTheWin) {
+    conquer(*player, 130002, ELevelType::Normal);
+    login();
+    showLevelDialog(ELevelType::Normal, 13, 130003);
+    tap("btnAttack");
+    fight();
+    std::string heard;
+    until(
+        [&] {
+            if (frontWindow()->name == "ShowNewBoss") ::tap("notice");
+            if (frontWindow()->name == "CombatTalk") {
+                heard += see<Label>("leftText").text + see<Label>("rightText").text;
+                ::tap("touch");
+            }
+            return frontWindow()->name.starts_with("Balance");
+        },
+        300);
+    for (auto* line : {"斥候报了三回", "正面不通走侧面", "我早说该先救粮道"}) EXPECT_NE(heard.find(line), std::string::npos) << line;
 }
