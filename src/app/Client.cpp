@@ -11,9 +11,18 @@
 #include <filesystem>
 #include <thread>
 #include <unistd.h>
+#include <malloc.h>
 
 constexpr double frameInterval = 1 / 30.0;  // between the game's own frames; battles have their own
 constexpr double loadingInterval = 1 / 60.0, combatInterval = 1 / 32.0;
+
+// Pictures are large and short-lived. Memory that is handed back after each costs more to get again than the next takes to paint.
+static void keepFreedMemory() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 128 << 20);
+#endif
+}
 
 // Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
@@ -21,6 +30,7 @@ Client::Client(const Screen::Options& options) : screen(options), last(milliseco
         passing = std::filesystem::temp_directory_path() / ("game." + std::to_string(getpid()));
         setenv("GAME_HOME", passing.c_str(), 1);
     }
+    keepFreedMemory();
     game::startUp();
 }
 

@@ -26,7 +26,10 @@ Sheet::~Sheet() {
 Spot::~Spot() { vacate(); }
 
 void Spot::vacate() {
-    if (taken && !lost()) card->shelves.take(place, taken);
+    if (taken && !lost()) {
+        card->shelves.take(place, taken);
+        card->filled -= area;
+    }
     sheet = nullptr;
     cuts.clear();
 }
@@ -81,11 +84,14 @@ static void halve(std::vector<uint32_t>& pixels, int width, int height) {
 Ref<Spot> Card::find(int width, int height, int rim) {
     int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
     Shelves::Place place = shelves.put(wide, high);
-    if (place.page < 0 && shared->layers >= 2 && crowded) {
-        crowded();
+    for (int frames : {600, 30, 1}) {
+        if (place.page >= 0 || !crowded) break;
+        crowded(frames);
         place = shelves.put(wide, high);
     }
     if (place.page < 0) {
+        bool scattered = filled < size_t(shelves.side) * size_t(shelves.side) * size_t(shared->layers) / 3;
+        if (scattered && rim == Rim) return nullptr;  // letters stay together whatever it costs
         grow();
         place = shelves.put(wide, high);
     }
@@ -94,6 +100,8 @@ Ref<Spot> Card::find(int width, int height, int rim) {
     spot->sheet = shared;
     spot->place = place;
     spot->taken = wide;
+    spot->area = size_t(wide) * size_t(high);
+    filled += spot->area;
     spot->layer = place.page;
     float side = float(shelves.side);
     spot->box = {float(place.x + rim) / side, float(place.y + rim) / side, float(width) / side, float(height) / side};
@@ -103,8 +111,9 @@ Ref<Spot> Card::find(int width, int height, int rim) {
 
 Ref<Spot> Card::put(const Picture& picture) {
     int width = picture.width(), height = picture.height();
-    if (width * height > 100'000 || std::max(width, height) > 1500) return putAlone(picture);
-    Ref<Spot> spot = find(width, height, Rim);
+    bool large = width * height > 100'000 || std::max(width, height) > 1500;
+    Ref<Spot> spot = large ? nullptr : find(width, height, Rim);
+    if (!spot) return putAlone(picture);
     int wide = spot->taken, high = (height + 2 * Rim + 3) / 4 * 4;
     pixels.resize(size_t(wide) * high);
     for (int y = 0; y < high; y++) {  // the rim goes on as the picture ends
@@ -145,12 +154,14 @@ Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
         height /= 2;
     }
     int levels = 1;
-    while (std::max(width, height) >> levels) levels++;
+    while (std::min(width, height) >> levels) levels++;
     puts++;
     auto spot = make<Spot>();
     spot->sheet = make<Sheet>(width, height, 1, levels, repeats);
     spot->repeats = repeats;
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    for (int level = 0; level < levels; level++) {  // a driver without a card would compile and draw for the smaller copies
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, 0, width >> level, height >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        halve(pixels, width >> level, height >> level);
+    }
     return spot;
 }

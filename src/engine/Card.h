@@ -1,5 +1,5 @@
 // The graphics card's memory. Small pictures and letters share the layers of one sheet, so that a whole window is drawn in a few
-// calls; a large one, or one that repeats, has a sheet to itself.
+// calls; a large one, one that repeats, or one that finds no room there has a sheet to itself.
 #pragma once
 #include "Picture.h"
 #include "Shelves.h"
@@ -27,6 +27,7 @@ struct Spot : Counted {  // where a picture lies, until nobody needs it any more
     int pixels = 0, seen = 0;  // of its picture, and the frame that last showed it
     bool repeats = false;      // beyond its edges
     Shelves::Place place;
+    size_t area = 0;  // that it takes of the shared sheet
     struct Cut {
         Ref<Counted> mask;
         Ref<Spot> spot;
@@ -42,12 +43,14 @@ public:
     Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
     Ref<Spot> putCover(int width, int height, const uint8_t* cover);  // a white one, of this strength
     int puts = 0;                                                     // so far: the same shapes show something else once it has risen
-    Function<void()> crowded;  // the shared sheet is full and large: it grows only if this frees no room
+    // The shared sheet is full: off with what nobody has seen for so many frames. Growing stalls the driver, so it comes last.
+    Function<void(int frames)> crowded;
 private:
     friend struct Spot;
-    Ref<Spot> find(int width, int height, int rim);
+    Ref<Spot> find(int width, int height, int rim);  // none: there is room enough, but not in one piece
     void grow();
     Shelves shelves{2048};
+    size_t filled = 0;  // pixels of the shared sheet
     const Ref<Sheet> shared;
     std::vector<uint32_t> pixels;
 };

@@ -106,11 +106,10 @@ CardPainter::CardPainter() {
         return all;
     }();
     white = card.putCover(4, 4, full.data());
-    card.crowded = [this] {
-        constexpr int Lately = 30;  // frames
-        std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - Lately; });
+    card.crowded = [this](int frames) {
+        std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - frames; });
         std::erase_if(pictures, [&](auto& spot) {
-            if (!spot->taken || spot->seen >= frame - Lately) return false;
+            if (!spot->taken || spot->seen >= frame - frames) return false;
             spot->vacate();
             return true;
         });
