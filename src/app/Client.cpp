@@ -9,9 +9,9 @@
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <malloc.h>
 #include <thread>
 #include <unistd.h>
-#include <malloc.h>
 
 constexpr double frameInterval = 1 / 30.0;  // between the game's own frames; battles have their own
 constexpr double loadingInterval = 1 / 60.0, combatInterval = 1 / 32.0;
