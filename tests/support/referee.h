@@ -19,7 +19,7 @@ class Referee : qoCombatView {
         Ref<Cast> lastCast;
         Time paidAt = 0;
         int turns = 0, roundOfTurn = 0;
-        Ref<Buff> stun;  // that has cost him a turn
+        Ref<Buff> stun, servedStun;  // that he had before this step, and that has cost him a turn
         bool darkens = false;
     };
     std::map<const qoHero*, Account> accounts;  // before the battle, which tells of its heroes while it is made
@@ -65,7 +65,9 @@ private:
         breaches += fmt::format("{:.2f} s, unit {}: {}\n", double(battle.now) / Second, hero.templateId, what);
     }
 
-    static bool isStunned(const qoHero& hero) { return hero.is(State::Hunmi) && !hero.isDie(); }  // and so answers nothing
+    bool isStunned(const qoHero& hero) {
+        return (hero.is(State::Hunmi) || accounts[&hero].stun) && !hero.isDie();
+    }  // and so answers nothing
 
     // A turn that begins because time ran out doesn't wait for what is still under way.
     void turnBegins(const qoHero& whose) {
@@ -74,16 +76,19 @@ private:
             if (account.struckBy && !isStunned(*hero) && timeouts == battle.round.timeouts)
                 note(*hero, fmt::format("no follow-up for the blow of {}", std::exchange(account.struckBy, nullptr)->templateId));
         }
-        Buff* stun = battle.buffs.getHeroBuff(whose, BUFF_TYPE_CONTROL_HUNMI);
-        if (!stun || Witness::isRepeating(whose)) return;
-        if (accounts[&whose].stun.get() == stun) note(whose, "one stun cost two turns");
-        accounts[&whose].stun = stun;
+        Account& account = accounts[&whose];
+        bool otherwiseHeld = whose.isDie() || whose.is(State::Buqu) || whose.is(State::ZuociSoul) || whose.is(State::Jiaoxie);
+        if (whose.curSkill || otherwiseHeld) return;
+        if (Buff* present = battle.buffs.getHeroBuff(whose, BUFF_TYPE_CONTROL_HUNMI)) account.stun = present;
+        if (!account.stun) return;
+        if (std::exchange(account.servedStun, account.stun).get() == account.stun.get()) note(whose, "one stun cost two turns");
         stuns++;
     }
 
     void lookAt(qoHero& hero) {
         Account& account = accounts[&hero];
         if (!battle.fighting() || isStunned(hero)) account.struckBy = nullptr;
+        account.stun = battle.buffs.getHeroBuff(hero, BUFF_TYPE_CONTROL_HUNMI);
         followBigSkill(hero, account);
         if (std::exchange(account.turns, hero.accumRoundCount) != hero.accumRoundCount &&
             std::exchange(account.roundOfTurn, battle.round.getAccumRound()) == battle.round.getAccumRound())
@@ -114,6 +119,11 @@ private:
     void tookEffect(Account& account) { bigSkills += std::exchange(account.bigSkill, false); }
     void missile(const Missile& missile) override {
         if (missile.skill.srcSkill == missile.attacker.bigSkill) tookEffect(accounts[&missile.attacker]);
+    }
+
+    void stone(const Stone&, bool, Time) override {  // Caopi's missiles
+        for (qoHero* hero : battle.getHeros())
+            if (hero->energy.kind == Energy::Stones && hero->cast && &hero->cast->source == hero->bigSkill) tookEffect(accounts[hero]);
     }
 
     void checkShields(qoHero& hero) {
