@@ -88,3 +88,15 @@ TEST(Legend, IsFedByTheFallen) {
     int rounds = 10 * (battle.round.getAccumRound() - 1), balls = battle.getLegend().getEnergy() - rounds;
     EXPECT_TRUE(balls > 0 && balls < 50 && balls % 10 == 0) << balls;  // two in five leave some
 }
+
+TEST(Legend, RaisesTheGreatestHpWithoutANumber) {
+    struct : qoCombatView {
+        int numbers = 0;
+        void hpChanged(const qoHero&, double, bool, int, Time, Time) override { numbers++; }
+    } view;
+    Value weapon = god(2);
+    weapon["SkillList"][5].set("Level", 1);
+    qoCombat battle(armed(weapon, COMBAT_TYPE_LEVEL), &view);
+    EXPECT_GT(battle.getHeros(ForceType::Left)[0]->curHp, 9e6);
+    EXPECT_EQ(view.numbers, 0);
+}
