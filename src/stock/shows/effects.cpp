@@ -225,9 +225,9 @@ static void shield(Brush& b) {
         }
     }
     b.c.sweep("M30 74 C40 40 66 24 96 20", {14, fade(Pale, 0.85), 3, 0, 1, 0, 0.5});
-    if (!b.sign.empty())
-        b.c.text(b.sign, 100, 102,
-                 {.size = 66, .color = Pale, .outline = 5, .edge = dark(b.color, 0.65), .face = Face::Print, .foot = light(b.color, 0.4)});
+    if (!b.sign.empty())  // low, for a face is behind its middle
+        b.c.text(b.sign, 100, 152,
+                 {.size = 58, .color = Pale, .outline = 5, .edge = dark(b.color, 0.65), .face = Face::Print, .foot = light(b.color, 0.4)});
 }
 
 static void charm(Brush& b) {  // a paper with a spell
