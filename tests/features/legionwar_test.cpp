@@ -222,7 +222,7 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
     tap("close");
     EXPECT_EQ(count(MSG_ID::WS_LegionWar_FightStart_Req), 1);
     EXPECT_FALSE(g_CombatSystem.isFighting());  // they run at each other first
-    ASSERT_TRUE(until([] { return g_CombatSystem.battle && g_CombatSystem.battle->fighting(); }, 12));
+    ASSERT_TRUE(until([] { return g_CombatSystem.battle && g_CombatSystem.battle->isOpened(); }, 12));
     for (auto [milliseconds, paused, beats] : {std::tuple(0, false, 1), {5000, false, 1}, {1, true, 1}, {0, false, 2}}) {
         moveClock(milliseconds);
         g_CombatSystem.pause(paused);
