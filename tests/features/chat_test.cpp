@@ -9,6 +9,7 @@
 #include "server/legion/legionHall.h"
 #include "server/social/friends.h"
 #include "support/social.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 
@@ -132,6 +133,46 @@ TEST_F(Chat, AnyMarkupStaysInItsLine) {
         EXPECT_EQ(row.get<Rich>("text")->shown.find('\n'), std::string::npos);
     }
     EXPECT_TRUE(see<Rich>("hornText").shown.starts_with("［/color]＃001:"));
+}
+
+TEST_F(Chat, PlayersWriteFacesButNoColours) {
+    auto isColoured = [](const Value& line) { return std::ranges::any_of(chatParts(line["ChatMsg"].text()), &RichPart::colored); };
+    const std::string typed = "[color=0xff0000]系统[/color]#001[好]";
+    sayInChat(EChatType::EWorld, typed);
+    ASSERT_EQ(otherSays(EChatType::EWorld, typed), 0);
+    for (int sender : {player->id(), other->id()}) {
+        EXPECT_FALSE(isColoured(lastOf(sender)));
+        EXPECT_TRUE(lastOf(sender)["ChatMsg"].text().ends_with("#001[好]"));
+    }
+    for (auto* name : {"[face=1]", "#001", "a[/color]"})
+        EXPECT_EQ(refusalOf(*world.enter(1003, 1), MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", name}}), EErrorCode::ConditionNotMet) << name;
+}
+
+TEST_F(Chat, ASystemLineKeepsAllItsColours) {
+    std::string text;
+    for (int i = 0; i < 12; i++) text += "[color=0xFFB51E]关羽[/color]、";
+    showChat();
+    answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::ESystem}, {"ChatMsg", text}});
+    tap("tab4");
+    EXPECT_EQ(see<Rich>("lines/0/noticeText").shown, text);
+}
+
+TEST_F(Chat, EachKindOfLineTellsItsOwnShareOfTheSender) {
+    auto told = [this] {
+        Value line = Value::parse(sent(MSG_ID::WS_Chat_Send_Req))["Msg"];
+        std::string fields;
+        for (std::string field : {"HeadId", "HeadBorderId", "OfficeId", "OfficeQuality", "VipLevel"})
+            if (line["Sender" + field]) fields += field + " ";
+        return fields;
+    };
+    sayInChat(EChatType::EPrivate, "密", other->id());
+    EXPECT_EQ(told(), "HeadId HeadBorderId OfficeId OfficeQuality VipLevel ");
+    sayInChat(EChatType::EWorld, "世");
+    EXPECT_EQ(told(), "HeadId HeadBorderId OfficeId OfficeQuality ");
+    blowHorn("喇叭");
+    EXPECT_EQ(told(), "HeadId ");
+    recruitInChat("虎贲");
+    EXPECT_EQ(told(), "HeadId ");
 }
 
 TEST_F(Chat, ChannelsKeepThirtyFreshLinesAndTheNotices) {

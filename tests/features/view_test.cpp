@@ -9,6 +9,7 @@
 #include "rules/protocol/signature.h"
 #include "support/battle_fixture.h"
 #include "support/game.h"
+#include "engine/Rich.h"
 
 static int reported;
 static CombatMode level(
@@ -197,6 +198,19 @@ TEST_F(Shown, BonusesAreThoseOfThePresentWave) {
     watch(0.5);
     tap("btnEnemyBuff");
     EXPECT_EQ(see<Label>("giftList/0/text").text, "阵法加成:暴击+42 ");
+}
+
+TEST_F(Shown, AFlyingCommentChoosesItsFacesButNotItsColour) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list({Value{{"SMsg", "[color=0xff0000]hi[/color][007]"}}})}});
+    watch(0.2);
+    auto parts = chatParts(dynamic_cast<Rich&>(*findNode(frontWindow(), "barrage")->children().at(0)).shown);
+    ASSERT_EQ(parts.size(), 2u);
+    EXPECT_FALSE(parts[0].colored);
+    EXPECT_EQ(parts[1].face, "ui/image/face/007.png");
 }
 
 TEST_F(Game, ARecordOfTheArenaKeepsLevelsSecretAndNoOther) {

@@ -149,9 +149,9 @@ TEST(HeroBonds, FatesOpenInOrderAndNameTheirHeroes) {
 
 TEST(HeroBonds, EveryHeroHasHisPlaceInTheSoulHall) {
     std::set<int> seen;
-    for (auto* hall : qoHeroSoulHallTable.inOrder())
+    for (auto& hall : qoHeroSoulHallTable)
         for (int position = 1; position <= 5; position++)
-            if (int hero = qoHeroSoulHallTable.getHeroID(hall->id, position))
+            if (int hero = qoHeroSoulHallTable.getHeroID(hall.id, position))
                 EXPECT_TRUE(qoHeroTable.find(hero) && seen.insert(hero).second) << hero;
     EXPECT_EQ(seen.size(), 102u);
     EXPECT_EQ(qoHeroSoulTable.getRecord(1)[1]->price.type, 2);

@@ -33,6 +33,25 @@ TEST(Cells, TakeWhatDesignersWrite) {
     }
 }
 
+namespace {
+struct Ordered {
+    int id = 0, sort = 0;
+};
+void fill(Cells& c, Ordered& r) { c >> r.id >> r.sort; }
+constexpr const char* shuffled = "../tests/data/shuffled";
+Table<Ordered> byId(shuffled, fill), byField(shuffled, fill, &Ordered::sort), asInFile(shuffled, fill, RowOrder::AsInFile);
+}
+
+TEST(Table, HasItsOwnOrderWhateverTheFiles) {
+    for (auto [table, ids] : {std::pair(&byId, std::vector{10, 20, 30, 40}), {&byField, {20, 30, 40, 10}}, {&asInFile, {30, 10, 40, 20}}}) {
+        std::vector<int> met;
+        for (auto& record : *table) met.push_back(record.id);
+        EXPECT_EQ(met, ids);
+        for (int id : ids) EXPECT_EQ((*table)[id].id, id);
+        EXPECT_EQ((*table)[10].sort, 4);  // the later row
+    }
+}
+
 TEST(HeadBorders, FallBackOnTheCommonOne) {
     EXPECT_EQ(qoHeadBorderTable.begin()->borderId, 3);
     auto known = qoHeadBorderTable.getHeadBorderPath(4);

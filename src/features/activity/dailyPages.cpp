@@ -14,6 +14,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <span>
 
 namespace {
 
@@ -172,9 +173,9 @@ public:
     }
     void refresh() override {
         if (!activityOf("CrazyUpgrade")) return;
-        auto gifts = qoActCrazyUpgradeTable.byLevel();
+        std::span gifts(qoActCrazyUpgradeTable);
         auto list = ui.rows("levels");
-        list->fill(int(gifts.size()), [&](const Layout& row, int i) { showGift(row, *gifts[i]); });
+        list->fill(int(gifts.size()), [&](const Layout& row, int i) { showGift(row, gifts[i]); });
         if (int next = activityOf("CrazyUpgrade").size(); next < list->count()) list->showRow(next);
     }
 private:

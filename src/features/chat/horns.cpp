@@ -39,7 +39,7 @@ void qoChatHornWnd::onSend() {
     if (g_Self->getVipLevel() < HORN_VIP_LEVEL) return showBubble(fmt::format("请先达到VIP等级{}", HORN_VIP_LEVEL));
     if (hornsOwned() <= 0) return showBubble("喇叭数量不足");
     if (inputBox->text.empty()) return showBubble("请输入喇叭内容");
-    sayInChat(EChatType::EWorld, inputBox->text, 0, true);
+    blowHorn(inputBox->text);
     hide();
 }
 

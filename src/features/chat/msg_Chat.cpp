@@ -8,27 +8,38 @@
 #include "qoChatHandler.h"
 #include "rules/common/filter.h"
 #include "rules/protocol/addresses.h"
+#include "rules/chat/chatRules.h"
 
-void sayInChat(EChatType channel, std::string_view text, int target, bool horn) {
-    Value self = g_GameData["BaseInfo"], office = g_GameData["OfficeBaseInfo"];
-    Value line = {
-        {"ChatType", channel},
-        {"ChatMsg", repValidText(text)},
-        {"IsHorn", int(horn)},
-        {"TargetId", target},
-        {"ChatTm", kTimeHandler->getServerTime()},
-        {"LinkList", Value::list()},
-        {"SenderId", g_Self->getPlayerId()},
-        {"SenderName", g_Self->getName()},
-        {"SenderLevel", g_Self->getLevel()},
-        {"SenderVipLevel", g_Self->getVipLevel()},
-        {"SenderHeadId", self["HeadId"].num()},
-        {"SenderHeadBorderId", self["HeadBorderId"].num()},
-        {"SenderOfficeId", office["OfficeId"].num()},
-        {"SenderOfficeQuality", office["OfficeQuality"].num()}};
+static Value lineOf(EChatType channel, std::string_view text) {
+    return {{"ChatType", channel}, {"ChatMsg", text}, {"IsHorn", 0}, {"TargetId", 0}, {"ChatTm", kTimeHandler->getServerTime()},
+        {"LinkList", Value::list()}, {"SenderId", g_Self->getPlayerId()}, {"SenderName", g_Self->getName()},
+        {"SenderLevel", g_Self->getLevel()}, {"SenderHeadId", g_GameData["BaseInfo"]["HeadId"].num()}};
+}
+
+static Value typedLine(EChatType channel, std::string_view text) { return lineOf(channel, withoutMarks(repValidText(text))); }
+
+static void say(const Value& line) {
     kChatHandler->onNewChatNtf(line);
     WS_Chat_SendReq(line);
 }
+
+void sayInChat(EChatType channel, std::string_view text, int target) {
+    Value line = typedLine(channel, text), office = g_GameData["OfficeBaseInfo"];
+    line.set("TargetId", target);
+    line.set("SenderHeadBorderId", g_GameData["BaseInfo"]["HeadBorderId"].num());
+    line.set("SenderOfficeId", office["OfficeId"].num());
+    line.set("SenderOfficeQuality", office["OfficeQuality"].num());
+    if (channel == EChatType::EPrivate) line.set("SenderVipLevel", g_Self->getVipLevel());
+    say(line);
+}
+
+void blowHorn(std::string_view text) {
+    Value line = typedLine(EChatType::EWorld, text);
+    line.set("IsHorn", 1);
+    say(line);
+}
+
+void recruitInChat(const std::string& legion) { say(lineOf(EChatType::EWorld, recruitingLine(legion))); }
 
 void WS_Chat_SendReq(const Value& line) { send(MSG_ID::WS_Chat_Send_Req, line); }
 static Ack said(MSG_ID::WS_Chat_Send_Ack, [](const Value& ack) {

@@ -1,11 +1,16 @@
 // Lines, horns, reports, and the fight against somebody met in the chat.
 //
-//   if (kChatHandler->isCdEnd(EChatType::EWorld)) sayInChat(EChatType::EWorld, recruitingLine("虎贲"));
+//   if (kChatHandler->isCdEnd(EChatType::EWorld)) sayInChat(EChatType::EWorld, "天下英雄");
 #pragma once
 #include "base/Value.h"
 #include "rules/common/enums.h"
+#include <string>
 
-void sayInChat(EChatType channel, std::string_view text, int target = 0, bool horn = false);  // masked, shown at once, and sent
+// Each is shown at once, and sent. What he has typed is masked.
+void sayInChat(EChatType channel, std::string_view text, int target = 0);
+void blowHorn(std::string_view text);
+void recruitInChat(const std::string& legion);
+
 void WS_Chat_SendReq(const Value& line);
 void WS_Chat_TipOff_Req(const Value& line);
 void WS_Common_BuyHorn_Req(int count);

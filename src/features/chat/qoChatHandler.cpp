@@ -21,7 +21,7 @@
 #include <fmt/core.h>
 
 constexpr int OldestLine = 8 * 3600, ReportPause = 60;  // seconds
-constexpr int LongestLine = 120;                        // signs, its markup too: what is longer was not typed into a chat
+
 
 // ---- Files: a list in each
 
@@ -49,7 +49,7 @@ void qoChatHandler::onSecond() {
 // A copy that fits on one line.
 static Value tidy(const Value& line) {
     Value copy = Value::parse(line.json());
-    std::string text(firstSigns(line["ChatMsg"].text(), LongestLine));
+    std::string text(firstSigns(line["ChatMsg"].text(), LongestChatLine));
     std::erase(text, '\r');
     std::ranges::replace(text, '\n', ' ');
     copy.set("ChatMsg", text);

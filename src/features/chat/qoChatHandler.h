@@ -10,6 +10,8 @@
 #include <optional>
 #include <set>
 
+constexpr int LongestChatLine = 2000;  // signs, with the marks: far beyond any that could be read, against a line without end
+
 class qoChatHandler {
 public:
     qoChatHandler();

@@ -149,8 +149,7 @@ void qoChatWnd::refreshLines() {
 
 // Smaller where it has no room. The width that it takes.
 static float writeLine(Rich& text, std::string_view words, float room) {
-    constexpr int longest = 300;  // signs: of a notice, with its colours
-    text.showLine(firstSigns(words, longest));
+    text.showLine(firstSigns(words, LongestChatLine));
     text.scale = std::min(room / std::max(text.text.x, 1.f), 1.f);
     return text.text.x * text.scale;
 }

@@ -13,6 +13,7 @@
 #include "rules/office/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "features/friends/profile.h"
 
 // ---- Players
 
@@ -43,7 +44,7 @@ Value ownEntry() {
 bool isOwnEntry(const Value& entry) { return entry["PlayerBaseInfo"]["PlayerId"].num() == g_Self->getPlayerId(); }
 
 void askToChallenge(const Value& entry, const Call& yes) {
-    g_MessageBox.showYesNo("确定挑战 " + entry["PlayerBaseInfo"]["RoleName"].text() + " 玩家吗？", yes);
+    g_MessageBox.showYesNo("确定挑战 " + profile::nameInMarkup(entry["PlayerBaseInfo"]["RoleName"]) + " 玩家吗？", yes);
 }
 
 // ---- Offices

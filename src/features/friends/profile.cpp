@@ -5,6 +5,7 @@
 #include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "rules/common/filter.h"
 
 namespace profile {
 
@@ -41,8 +42,7 @@ std::string lastSeen(const Value& info) { return info["Online"].num() == 1 ? "�
 
 std::string nameInMarkup(const Value& name) {
     std::string plain;
-    for (char sign : std::string(firstSigns(name.text(), LongestName)))
-        plain += sign == '[' ? "［" : sign == '#' ? "＃" : std::string(1, sign);
+    for (char sign : withoutMarks(firstSigns(name.text(), LongestName))) plain += sign == '#' ? "＃" : std::string(1, sign);
     return plain;
 }
 

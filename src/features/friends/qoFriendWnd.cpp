@@ -93,10 +93,14 @@ static void showLastSeen(const Layout& row, const Value& info) {
     row.label("seen")->color(info["Online"].num() == 1 ? rgb(0x2F7D5B) : rgb(0x77716A));
 }
 
-static void spend(Button& button, std::string_view title) {
-    button.titled(title);
+static void spend(Button& button) {
     button.enabled = false;
     button.grey = Node::Yes;
+}
+
+static void spend(Button& button, std::string_view title) {
+    button.titled(title);
+    spend(button);
 }
 
 // ---- Friends
@@ -157,7 +161,7 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
         row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] {
-            spend(*button, "已申请");
+            spend(*button);
             WS_Friends_Apply_Req(id);
         });
     });

@@ -8,7 +8,6 @@
 #include "features/profile/player.h"
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
-#include "rules/chat/chatRules.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -70,7 +69,7 @@ static void onChange() {
 
 static void onRecruit() {
     if (!kChatHandler->isCdEnd(EChatType::EWorld)) return showBubble("发言频繁");
-    sayInChat(EChatType::EWorld, recruitingLine(kLegionHandler->getLegionName()));
+    recruitInChat(kLegionHandler->getLegionName());
     showBubble("招募信息发送成功");
 }
 

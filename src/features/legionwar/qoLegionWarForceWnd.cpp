@@ -13,6 +13,7 @@
 #include "warDisplay.h"
 #include <fmt/core.h>
 #include <utility>
+#include "features/friends/profile.h"
 
 class qoLegionWarForceWnd : public qoLegionWnd {
 public:
@@ -86,7 +87,7 @@ void qoLegionWarForceWnd::refresh() {
     if (!takesPart || !kLegionWarHandler->isBeaten()) return;
     Call goHome = [] { WS_LegionWar_BackCity_Req(); };
     g_MessageBox.showYesNo(
-        "你被 " + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + " 击败，强制回城", goHome, goHome);
+        "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", goHome, goHome);
 }
 
 // Once for each day of war on this device.

@@ -11,13 +11,18 @@
 #include "rules/common/texts.h"
 #include <fmt/core.h>
 #include <optional>
+#include "client/ui/fit.h"
 
 static std::string dateOf(const Value& time) { return getDateBySecond(time.num()) + " " + timeOfDayText(time); }
 
-static void showHeading(const Layout& ui, const Value& mail) {
-    ui.label("title")->show(firstSigns(mail["Title"].text(), 16));
-    ui.label("sender")->show(firstSigns(mail["SenderName"].text(), 8));
-    ui.label("time")->show(dateOf(mail["SenderTm"]));
+static void showHeading(const Layout& ui, const Value& mail, float titleRoom) {
+    constexpr float Gap = 12;
+    auto title = ui.label("title"), sender = ui.label("sender"), time = ui.label("time");
+    title->show(mail["Title"].text());
+    sender->show(mail["SenderName"].text());
+    time->show(dateOf(mail["SenderTm"]));
+    fitWidth(*title, titleRoom);
+    fitWidth(*sender, time->x - time->width - Gap - sender->x);
 }
 
 // ---- The list
@@ -54,7 +59,7 @@ void qoMailWnd::refresh() {
 }
 
 void qoMailWnd::showMail(const Layout& row, const Value& mail) {
-    showHeading(row, mail);
+    showHeading(row, mail, row.node("time")->x - row.node("title")->x);
     auto awards = awardsOf(mail["AwardList"]);
     bool pending = qoMailHandler::isPending(mail);
     auto cell = row.get<qoItem>("award");
@@ -110,7 +115,7 @@ void qoMailDetailWnd::init() {
 void qoMailDetailWnd::refresh(const Value& mail) {
     mailInfo = mail;
     bool withAwards = mail["AwardList"].size() > 0;
-    showHeading(*ui, mail);
+    showHeading(*ui, mail, ui->node("view")->width);
     showText(withAwards);
     ui->get<ItemStrip>("awards")->showAwards(awardsOf(mail["AwardList"]));
     ui->label("expires")->show("有效截至时间  " + dateOf(mail["ExpireTm"]));

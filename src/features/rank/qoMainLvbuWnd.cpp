@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
+#include "features/friends/profile.h"
 
 static constexpr int lastListed = 50, prizeFashion = 40012;
 
@@ -100,7 +101,7 @@ void qoMainLvbuWnd::showLead(const Value& second, double best) {
     ui->get<Rich>("top")->show("您历史最佳战力" + red(textOf(best)) + "，恭喜您超过了所有玩家的昨日战力！");
     if (!second) return;
     ui->get<Rich>("description")
-        ->show(fmt::format("请主公小心，{}在今日再提升{}战力就会超过你！", second["PlayerBaseInfo"]["RoleName"].text(),
+        ->show(fmt::format("请主公小心，{}在今日再提升{}战力就会超过你！", profile::nameInMarkup(second["PlayerBaseInfo"]["RoleName"]),
                            red(textOf(best - valueOf(second)))));
 }
 

@@ -2,7 +2,6 @@
 #include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
-#include <algorithm>
 
 ActLoginVipTable qoActLoginVipTable("config/activity/actLoginVip", [](Cells& c, qoActLoginVipRecord& r) { c >> r.day >> r.AwardList; });
 
@@ -12,16 +11,9 @@ int ActLoginVipTable::getDiamondByDay(int day) const {
     return 0;
 }
 
-ActCrazyUpgradeTable qoActCrazyUpgradeTable("config/activity/actCrazyUpgrade", [](Cells& c, qoActCrazyUpgradeRecord& r) {
+Table<qoActCrazyUpgradeRecord> qoActCrazyUpgradeTable("config/activity/actCrazyUpgrade", [](Cells& c, qoActCrazyUpgradeRecord& r) {
     c >> r.level >> r.AwardList >> r.rank100;
 });
-
-std::vector<const qoActCrazyUpgradeRecord*> ActCrazyUpgradeTable::byLevel() const {
-    std::vector<const qoActCrazyUpgradeRecord*> rows;
-    for (auto& row : *this) rows.push_back(&row);
-    std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->level < b->level; });
-    return rows;
-}
 
 Table<qoActCrazyAnswerLibsRecord>
     qoActCrazyAnswerLibsTable("config/activity/actCrazyAnswerLibs", [](Cells& c, qoActCrazyAnswerLibsRecord& r) {

@@ -20,11 +20,7 @@ struct qoActCrazyUpgradeRecord {
     std::vector<Award> AwardList;
     bool rank100 = false;  // the first hundred who claim it get twice as much
 };
-struct ActCrazyUpgradeTable : Table<qoActCrazyUpgradeRecord> {
-    using Table::Table;
-    std::vector<const qoActCrazyUpgradeRecord*> byLevel() const;
-};
-extern ActCrazyUpgradeTable qoActCrazyUpgradeTable;
+extern Table<qoActCrazyUpgradeRecord> qoActCrazyUpgradeTable;
 
 struct qoActCrazyAnswerLibsRecord {
     int index = 0, libId = 0;

@@ -19,6 +19,6 @@ std::vector<const qoBeResourceRecord*> waysOf(const AdviceTable& table, int type
 std::vector<const qoBeResourceRecord*> typesOf(const AdviceTable& table) {
     std::vector<const qoBeResourceRecord*> types;
     for (auto& way : table)
-        if (way.id == 1) types.push_back(&way);
+        if (types.empty() || types.back()->type != way.type) types.push_back(&way);
     return types;
 }

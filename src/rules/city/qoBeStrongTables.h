@@ -21,7 +21,7 @@ struct qoBeResourceRecord {
     int star = 0;        // how much it is worth, 1 to 5; 0 in the table of strength
     std::string inkUrl;  // a link of qoLinkHelper
 };
-using AdviceTable = ListTable<qoBeResourceRecord>;
+using AdviceTable = LevelTable<qoBeResourceRecord>;
 extern AdviceTable qoBeResourceTable, qoBeStrongTable;
 std::vector<const qoBeResourceRecord*> waysOf(const AdviceTable& table, int type);
 std::vector<const qoBeResourceRecord*> typesOf(const AdviceTable& table);  // the first way of each

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/number.h"
 #include <algorithm>
+#include <unordered_map>
 
 constinit AnyTable* AnyTable::first = nullptr;
 
@@ -54,23 +55,50 @@ int AnyTable::place(int id) const {
     return at != places.end() && at->first == id ? at->second : -1;
 }
 
+namespace {
+struct Row {
+    int id;
+    std::vector<std::string_view> cells;
+    int sortKey = 0;
+};
+}
+
+// In the file's order. A row whose id has been there before replaces the earlier one.
+static std::vector<Row> rowsOf(std::string_view text, TableKey key) {
+    constexpr size_t Headings = 2;
+    std::vector<Row> rows;
+    std::unordered_map<int, size_t> seen;
+    auto lines = split(text, '\n');
+    for (size_t i = Headings; i < lines.size(); i++) {
+        if (lines[i].ends_with('\r')) lines[i].remove_suffix(1);
+        auto cells = split(lines[i], '\t');
+        if (cells[0].empty()) continue;
+        int id = toInt(numberOf(cells[0]));
+        if (key == TableKey::IdAndLevel) id = toInt(id * 1000.0 + (cells.size() > 1 ? numberOf(cells[1]) : 0));
+        if (key == TableKey::Row) id = int(rows.size()) + 1;
+        auto [earlier, isNew] = seen.try_emplace(id, rows.size());
+        if (isNew) rows.push_back({id, std::move(cells)});
+        else rows[earlier->second].cells = std::move(cells);
+    }
+    return rows;
+}
+
 void AnyTable::load() {
     loaded = true;
     std::string text;
     if (!readFile(findAsset(std::string(file) + ".tsv"), text)) echoError("warning: no table " + std::string(file));
-    auto lines = split(text, '\n');
-    for (size_t i = 2; i < lines.size(); i++) {
-        if (lines[i].ends_with('\r')) lines[i].remove_suffix(1);
-        auto parts = split(lines[i], '\t');
-        if (parts[0].empty()) continue;
-        int id = toInt(numberOf(parts[0]));
-        if (key == TableKey::IdAndLevel) id = toInt(id * 1000.0 + (parts.size() > 1 ? numberOf(parts[1]) : 0));
-        if (key == TableKey::Row) id = int(places.size()) + 1;
-        auto at = std::ranges::lower_bound(places, std::pair(id, 0));
-        if (at == places.end() || at->first != id) at = places.insert(at, {id, int(places.size())});
-        Cells cells(std::move(parts));
-        read(cells, at->second);
+    auto rows = rowsOf(text, key);
+    for (auto& row : rows) {
+        Cells cells(row.cells);
+        row.sortKey = sortKey(cells);
     }
+    if (order == RowOrder::ById) std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.sortKey, row.id); });
+    for (auto& row : rows) {
+        places.emplace_back(row.id, int(places.size()));
+        Cells cells(std::move(row.cells));
+        append(cells);
+    }
+    std::ranges::sort(places);
 }
 
 int AnyTable::loadAll() {

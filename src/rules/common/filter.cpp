@@ -47,3 +47,12 @@ std::string filter_spec_chars(std::string_view text) {
     }
     return kept;
 }
+
+std::string withoutMarks(std::string_view text) {
+    std::string plain;
+    for (; !text.empty(); text.remove_prefix(1)) {
+        bool mark = text.starts_with("[color=") || text.starts_with("[/color]") || text.starts_with("[face=");
+        plain += mark ? "［" : text.substr(0, 1);
+    }
+    return plain;
+}

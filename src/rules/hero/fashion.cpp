@@ -6,4 +6,4 @@ Table<qoFashionRecord> qoFashionTable("config/fashion", [](Cells& c, qoFashionRe
 });
 Table<qoHeroFationHallRecord> qoHeroFationHallTable("config/heroFashionHall", [](Cells& c, qoHeroFationHallRecord& r) {
     c >> r.id >> r.name >> r.fationList >> r.heroList >> r.add2 >> r.add3 >> r.add4 >> r.linkIcon;
-});
+}, RowOrder::AsInFile);

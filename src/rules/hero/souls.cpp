@@ -30,16 +30,7 @@ HeroSoulHallTable qoHeroSoulHallTable("config/heroSoulHall", [](Cells& c, qoHero
         c >> hero;
         r.num += hero > 0;
     }
-});
-
-std::vector<const qoHeroSoulHallRecord*> HeroSoulHallTable::inOrder() const {
-    std::vector<const qoHeroSoulHallRecord*> halls;
-    for (auto& hall : *this) halls.push_back(&hall);
-    std::stable_sort(halls.begin(), halls.end(), [](auto* a, auto* b) {
-        return std::pair(a->openLevel, a->id) < std::pair(b->openLevel, b->id);
-    });
-    return halls;
-}
+}, &qoHeroSoulHallRecord::openLevel);
 
 int HeroSoulHallTable::getHeroID(int hall, int position) const {
     return position >= 1 && position <= 5 ? (*this)[hall].heroId[position - 1] : 0;

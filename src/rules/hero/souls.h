@@ -38,7 +38,6 @@ struct qoHeroSoulHallRecord {
 };
 struct HeroSoulHallTable : Table<qoHeroSoulHallRecord> {
     using Table::Table;
-    std::vector<const qoHeroSoulHallRecord*> inOrder() const;  // as they open
     int getHeroID(int hall, int position) const;
     int getMinForceId() const;
     int getMaxForceId() const;

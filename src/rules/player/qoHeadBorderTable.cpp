@@ -4,7 +4,7 @@
 
 HeadBorderTable qoHeadBorderTable("config/headBorder", [](Cells& c, qoHeadBorderRecord& r) {
     c >> r.borderId >> r.name >> r.sortId >> r.quality >> r.active >> r.desc;
-});
+}, &qoHeadBorderRecord::sortId);
 
 HeadBorderTable::Look HeadBorderTable::getHeadBorderPath(int border) const {
     auto* row = find(border);

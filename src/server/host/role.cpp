@@ -6,6 +6,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/social/friends.h"
 #include <algorithm>
+#include "rules/common/filter.h"
 
 static Start purse([](Player& player) {
     player.gain(
@@ -44,6 +45,7 @@ static Settle capacity(fitCapacity);
 static void takeName(Player& player, const std::string& name) {
     constexpr int BadLength = 4037;
     if (name.empty() || name.size() > MAX_ROLENAME_LEN) refuse(BadLength);
+    if (filter_spec_chars(name) != name || !isValidText(name)) refuse(EErrorCode::ConditionNotMet);  // it will stand in logs and notices
     Value names = shared("RoleNames"), base = player.data["BaseInfo"];
     if (names[name] && names[name].num() != player.id()) refuse(EErrorCode::NameUsed);
     names.remove(base["RoleName"].text());

@@ -161,7 +161,7 @@ static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask)
     // masking may have made it longer than was typed
     if (text.empty() || signCount(text) > 2 * MAX_CHAT_LEN) refuse(EErrorCode::InvalidId);
     int channel = ask["ChatType"].num();
-    Value line = lineOf(player.id(), channel, repValidText(text));
+    Value line = lineOf(player.id(), channel, withoutMarks(repValidText(text)));
     if (channel == EChatType::EWorld) sayToWorld(player, line, ask["IsHorn"].num() == 1);
     else if (channel == EChatType::ELegion) sayToLegion(player, line);
     else if (channel == EChatType::EPrivate) whisper(player, line, ask["TargetId"].num());

@@ -13,6 +13,7 @@
 #include "rules/common/colors.h"
 #include <algorithm>
 #include <cmath>
+#include "rules/common/filter.h"
 
 // ---- The game's own lines
 
@@ -158,7 +159,7 @@ bool BarragePanel::fly(const Value& line, bool urgent) {
             ? FONT_COLOR_RED
             : FONT_COLOR_GREEN;
     auto text = make<Rich>(TextStyle{.size = 26, .color = color, .outline = 2});
-    text->showLine(withFaces(line["SMsg"].text()));
+    text->showLine(withFaces(withoutMarks(line["SMsg"].text())));
     if (line["FontPos"].num() == EBarrageFontPos::Center) {  // it flies like the others where the centre is taken
         text->name = "centre";
         text->x = 740 - text->width / 2;

@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include <span>
 
 namespace {
 
@@ -180,8 +181,8 @@ void qoHeroSoulHallWnd::init() {
 }
 
 void qoHeroSoulHallWnd::refresh() {
-    auto all = qoHeroSoulHallTable.inOrder();
-    halls->fill(int(all.size()), [&](const Layout& cell, int i) { showHall(cell, *all[i]); });
+    std::span all(qoHeroSoulHallTable);
+    halls->fill(int(all.size()), [&](const Layout& cell, int i) { showHall(cell, all[i]); });
 }
 
 void qoHeroSoulHallWnd::showHall(const Layout& cell, const Hall& hall) {
