@@ -31,6 +31,17 @@ struct Arena : Fought {
     }
 };
 
+TEST_F(Arena, ShowsTheGodWeaponOnlyWhileThereIsOne) {
+    g_GameData.set("GodInfo", {{"GodId", 0}});
+    enter(55);
+    EXPECT_FALSE(see<Node>("god").visible);
+    g_GameData.set("GodInfo", {{"GodId", 5}, {"Level", 3}});
+    sendEvent(Event_Update_Formation);
+    EXPECT_TRUE(see<Node>("god").visible);
+    tap("god");
+    EXPECT_EQ(frontWindow()->name, "Arena");
+}
+
 TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     enter(55);
     int above = std::stoi(see<Digits>("rivals/0/rank").text), diamonds = player->count({Type::Diamond});

@@ -145,7 +145,9 @@ TEST_F(Chat, PlayersWriteFacesButNoColours) {
         EXPECT_TRUE(lastOf(sender)["ChatMsg"].text().ends_with("#001[好]"));
     }
     for (auto* name : {"[face=1]", "#001", "a[/color]"})
-        EXPECT_EQ(refusalOf(*world.enter(1003, 1), MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", name}}), EErrorCode::ConditionNotMet) << name;
+        EXPECT_EQ(refusalOf(*world.enter(1003, 1), MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", name}}),
+                  EErrorCode::ConditionNotMet)
+            << name;
 }
 
 TEST_F(Chat, ASystemLineKeepsAllItsColours) {

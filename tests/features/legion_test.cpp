@@ -252,7 +252,7 @@ TEST_F(Legionary, ANewDayFindsHimThere) {
     EXPECT_GT(kLegionHandler->getTechExp(Tech::Legion), exp);  // its people have invested
 }
 
-TEST_F(Legionary, WhoIsThrownOutLosesItsWindowsAndItsRedPoint) {
+TEST_F(Legionary, WhoIsThrownOutLosesItsGroundsAndItsRedPoint) {
     lead();
     enter("bless", "LegionBless");
     g_Self->update(1.1);
@@ -260,8 +260,31 @@ TEST_F(Legionary, WhoIsThrownOutLosesItsWindowsAndItsRedPoint) {
     answer(MSG_ID::WS_Legion_GetSelfInfo_Ack, {{"LegionInfo", {{"LegionId", 0}}}});
     g_Self->update(1.1);
     EXPECT_EQ(said(), "你被踢出军团");
-    EXPECT_FALSE(g_Scene->top());
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Legion));
+    EXPECT_TRUE(until("LegionBless"));  // what he is busy with stays
+    tap("close");
+    EXPECT_FALSE(g_Scene->top());
+}
+
+TEST_F(Legionary, ADetailWithoutItsGamesLeavesTheirWindowsAsTheyAre) {
+    lead();
+    auto tellBareDetail = [this] {
+        Value detail = Value::parse(kLegionHandler->legionDetail.json());
+        for (auto* part : {"LegionBless", "BossInfoList", "LegionDinner"}) detail.remove(part);
+        answer(MSG_ID::WS_Legion_GetData_Ack, detail);
+        pass(0.3);
+    };
+    enter("party", "LegionParty");
+    tellBareDetail();
+    EXPECT_TRUE(until("LegionParty"));
+    tap("close");
+    enter("bless", "LegionBless");
+    tellBareDetail();
+    EXPECT_EQ(see<Rows>("blessings").count(), 5);
+    tap("close");
+    enter("boss", "LegionBoss");
+    tellBareDetail();
+    enter("fight", "LegionBossHalo");
 }
 
 TEST_F(Legionary, InvestsAndIsWarnedWhereItBringsNothing) {

@@ -103,7 +103,9 @@ TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     EXPECT_TRUE(kLegionWarHandler->firstFight);
     tap("know");
     EXPECT_TRUE(see<Node>("guide").visible);
-    pass(5);
+    EXPECT_TRUE(until([this] { return see<Button>("know").title->text == "我知道了(1)"; }, 6));
+    EXPECT_FALSE(see<Button>("know").enabled);
+    pass(1);
     tap("know");
     EXPECT_FALSE(see<Node>("guide").visible);
     tap("leave");

@@ -225,6 +225,17 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     EXPECT_EQ(qoMazeHandler::getMazeSelfMap().map.size(), 0);
 }
 
+TEST_F(Village, KeepsAFirstDesignThatWasSaved) {
+    ASSERT_TRUE(enter());
+    showMazeDesignWnd();
+    tap("btnRandom");
+    tap("close");
+    tap("right");
+    showMazeDesignWnd();
+    ASSERT_TRUE(until("MazeDesign"));
+    EXPECT_EQ(text("lbCount"), "30/30");
+}
+
 TEST_F(Village, RefusesDesignsThatBreakTheRules) {
     constexpr int unmet = EErrorCode::ConditionNotMet, invalid = EErrorCode::InvalidId;
     for (auto [cells, code] :

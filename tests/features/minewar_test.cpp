@@ -1,6 +1,7 @@
 // The mine war: points at home, and raids on other servers.
 #include "engine/Rich.h"
 #include "features/minewar/minewar.h"
+#include "features/minewar/msg_MineCross.h"
 #include "features/minewar/qoMineCrossHandler.h"
 #include "rules/minewar/qoMineTables.h"
 #include "server/host/areas.h"
@@ -73,6 +74,19 @@ TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
     closeAwards();
     EXPECT_FALSE(see<Node>("point8/harvest").visible);
     EXPECT_EQ(text("actions"), "行动力:10/10");
+}
+
+TEST_F(MineWar, TheBubbleCollectsWhereverItBobs) {
+    open();
+    for (int turn = 0; turn < 6; turn++) {
+        settleAtMine(*player, market, serverTime() - 6 * 3600);
+        WS_MineWar_GetData_Req();
+        pass(0.4);
+        int gold = player->count({Type::Gold});
+        tap("point8/harvest");
+        ASSERT_EQ(player->count({Type::Gold}), gold + 50000) << turn;
+        closeAwards();
+    }
 }
 
 TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {

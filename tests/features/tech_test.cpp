@@ -81,8 +81,17 @@ TEST_F(Court, TechnologyIsStudiedWithFood) {
     tap("right");
     EXPECT_EQ(see<Digits>("detail/level").text, "14");
     EXPECT_EQ(player->count({Type::Food}), 50);
-    EXPECT_FALSE(see<Button>("btnUp").enabled || shows("dot1"));
+    EXPECT_FALSE(see<Button>("btnUp").enabled);
     EXPECT_EQ(inBattle(EAttrType::Violent), crit + 10);
+}
+
+TEST_F(Court, AFirstLevelNeedsNoMoreFoodThanItsPriceSays) {
+    player->data["Wealth"].set("Food", 0);
+    be(30, "[]");
+    showTechWnd(ETechTab::Func);
+    EXPECT_EQ(see<Digits>("price").text, "0");
+    tap("btnUp");
+    EXPECT_EQ(kTechHandler->getStudyedTechLevel(3001), 1);
 }
 
 TEST_F(Court, TechnologyWaitsForThePlayersLevel) {

@@ -1,5 +1,6 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
+#include "engine/Rich.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Record.h"
 #include "features/battle/qoCombatSystem.h"
@@ -9,7 +10,6 @@
 #include "rules/protocol/signature.h"
 #include "support/battle_fixture.h"
 #include "support/game.h"
-#include "engine/Rich.h"
 
 static int reported;
 static CombatMode level(

@@ -2,6 +2,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/gmactivity/gmactivity.h"
+#include "features/worldmap/msg_World.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
@@ -368,6 +369,21 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     tap("close");
     skip(Hour);
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
+}
+
+TEST_F(Realm, AListOfWildsThatAnAnswerLacksIsEmptyButOneOfResourcesStays) {
+    placeSpecial(*player, 45, Special::AwardBox);
+    placeSpecial(*player, 46, Special::Face);
+    placeSpecial(*player, 47, Special::HorseCar);
+    WS_World_GetInfo_Req();
+    enter();
+    answer(MSG_ID::WS_WorldSpe_AwardBox_Ack, Value::parse(R"({"AwardBoxList":null})"));
+    EXPECT_FALSE(shownWorldMap()->getNodeById(45));
+    EXPECT_TRUE(shownWorldMap()->getNodeById(46));  // that answer tells only of boxes
+    answer(MSG_ID::WS_WorldSpe_GetInfo_Ack, Value::parse(R"({"HorseCarList":null})"));
+    EXPECT_FALSE(shownWorldMap()->getNodeById(46) || shownWorldMap()->getNodeById(47));
+    answer(MSG_ID::WS_WorldRes_GetInfo_Ack, Value::record());
+    EXPECT_TRUE(kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, 20));
 }
 
 TEST_F(Realm, TheGamblerPaysOnlyWhenHeLoses) {

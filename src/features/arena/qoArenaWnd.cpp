@@ -10,6 +10,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
+#include "features/lineup/lineupControls.h"
 #include "features/lineup/qoFormation.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
@@ -60,6 +61,7 @@ void qoArenaWnd::init() {
     showCB = WS_Arena_GetData_Req;
     ui->get<EditBox>("edit")->most = MAX_CHAT_LEN;
     ui->button("btnRank")->visible = !g_IOSTSCheck;
+    ui->button("god")->tap = {};  // here it is only shown
     ui->onTap("btnFormation", [] { showFormationWnd(); });
     ui->onTap("btnRule", showRuleArenaWnd);
     ui->onTap("btnRecord", showArenaRecordWnd);
@@ -107,6 +109,7 @@ void qoArenaWnd::refresh() {
 void qoArenaWnd::refreshMyFormation() {
     auto heroes = kFormation->getWorkingHero();
     ui->get<ItemStrip>("heroes")->show(int(heroes.size()), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
+    ui->get<GodFrame>("god")->refresh();
     ui->digits("power")->show(kFormation->getCombatPower());
 }
 

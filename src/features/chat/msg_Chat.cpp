@@ -6,14 +6,21 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
 #include "qoChatHandler.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/filter.h"
 #include "rules/protocol/addresses.h"
-#include "rules/chat/chatRules.h"
 
 static Value lineOf(EChatType channel, std::string_view text) {
-    return {{"ChatType", channel}, {"ChatMsg", text}, {"IsHorn", 0}, {"TargetId", 0}, {"ChatTm", kTimeHandler->getServerTime()},
-        {"LinkList", Value::list()}, {"SenderId", g_Self->getPlayerId()}, {"SenderName", g_Self->getName()},
-        {"SenderLevel", g_Self->getLevel()}, {"SenderHeadId", g_GameData["BaseInfo"]["HeadId"].num()}};
+    return {{"ChatType", channel},
+            {"ChatMsg", text},
+            {"IsHorn", 0},
+            {"TargetId", 0},
+            {"ChatTm", kTimeHandler->getServerTime()},
+            {"LinkList", Value::list()},
+            {"SenderId", g_Self->getPlayerId()},
+            {"SenderName", g_Self->getName()},
+            {"SenderLevel", g_Self->getLevel()},
+            {"SenderHeadId", g_GameData["BaseInfo"]["HeadId"].num()}};
 }
 
 static Value typedLine(EChatType channel, std::string_view text) { return lineOf(channel, withoutMarks(repValidText(text))); }

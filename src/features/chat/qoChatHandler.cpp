@@ -22,7 +22,6 @@
 
 constexpr int OldestLine = 8 * 3600, ReportPause = 60;  // seconds
 
-
 // ---- Files: a list in each
 
 static Value readList(const std::string& name) {

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/quality.h"
+#include "features/friends/profile.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/qoFormation.h"
 #include "features/rank/standings.h"
@@ -13,7 +14,6 @@
 #include "rules/office/qoOfficeTable.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "features/friends/profile.h"
 
 // ---- Players
 

@@ -2,10 +2,10 @@
 #include "base/utf8.h"
 #include "client/player/qoTimeHandler.h"
 #include "features/rank/standings.h"
+#include "rules/common/filter.h"
 #include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "rules/common/filter.h"
 
 namespace profile {
 

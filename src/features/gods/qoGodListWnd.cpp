@@ -31,7 +31,7 @@ void showGodListWnd() { list.show().doShow(); }
 void qoGodListWnd::init() {
     ui.emplace(load("xkbi/godequip_change.xkbi"));
     for (auto& god : qoGodBaseTable) godTemplateIds.push_back(god.id);
-    
+
     std::vector<Ref<Node>> nodes;
     for (int god : godTemplateIds) {
         cells.emplace_back("xkbi/tb_godequipitem.xkbi").image("icon")->show(qoGodBaseTable[god].iconPath);

@@ -86,9 +86,12 @@ void showKingRoadMilestone(const Layout& ui) {
 
 // ---- The week's tasks
 
-static constexpr struct {
+namespace {
+struct Target {
     const char *link, *icon;
-} targets[] = {  // by targetType, from 1
+};
+}
+static constexpr Target targets[] = {  // by targetType, from 1
     {"vip", "coinbag"},
     {"normalLevel", "twinsword"},
     {"pata", "flag"},
@@ -114,7 +117,8 @@ static void showTask(const Layout& card, int index) {
     });
     card.node("task")->visible = task;
     if (!task) return;
-    auto& target = targets[std::clamp(task->targetType, 1, int(std::size(targets))) - 1];
+    bool known = task->targetType >= 1 && task->targetType <= int(std::size(targets));
+    Target target = known ? targets[task->targetType - 1] : Target{nullptr, "edict"};
     int done = entry["CompleteCount"].num();
     card.label("name")->show(task->name);
     card.image("icon")->show(fmt::format("image/icon/item/{}.png", target.icon));
@@ -124,8 +128,8 @@ static void showTask(const Layout& card, int index) {
     card.digits("exp")->show(task->expAward);
     card.node("btnGo")->visible = !over && done < task->targetNum;
     card.node("btnAward")->visible = !over && done >= task->targetNum;
-    card.onTap("btnGo", [&target] {
-        execLink(target.link);
+    card.onTap("btnGo", [target] {
+        if (target.link) execLink(target.link);
         hideKingRoadWnd();
     });
     card.onTap("btnAward", [index] { WS_KingRoad_GetTaskAward_Req(index + 1); });

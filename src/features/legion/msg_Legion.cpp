@@ -56,13 +56,13 @@ static Ack mayJoin(MSG_ID::WS_Legion_ClearJoinCD_Ack, [](const Value& ack) {
 static void leave(std::string_view why) {
     showBubble(why);
     kLegionHandler->leave();
-    hideLegionWnds();
 }
 
 void WS_Legion_Quit_Req() { send(MSG_ID::WS_Legion_Quit_Req); }
 static Ack quitted(MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
     takeMembership(ack);
     leave("退出军团成功");
+    hideLegionWnds();
 });
 
 static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {

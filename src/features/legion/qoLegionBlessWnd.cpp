@@ -26,7 +26,7 @@ void showLegionBless() {
 }
 
 void qoLegionBlessWnd::init() {
-    arrange("xkbi/legion_bless.xkbi", {Event_LegionBless_Ack, Event_LegionDetailAck});
+    arrange("xkbi/legion_bless.xkbi", {Event_LegionBless_Ack});
     ruleIs(RuleType_LegionBless);
     ui->onTap("log", WS_LegionGame_GetBlessLog_Req);
 }

@@ -46,6 +46,8 @@ private:
     void showStage(const Layout& card, const Value& boss, int stage);
     void showChest(const Layout& card, const Value& boss);
     void setSelBoss(int stage);
+    void onFight() const;
+    Value bosses;  // as shown: a later detail of the legion may come without them
     Ref<Rows> stages;
 };
 
@@ -55,8 +57,8 @@ void showLegionBoss() {
     if (kLegionHandler->legionDetail && !chain()) WS_LegionBoss_GetInfo_Req();
 }
 
-static void onFight() {
-    Value boss = kLegionHandler->getFightingLegionBoss() ? kLegionHandler->getFightingLegionBoss() : chain()[0];
+void qoLegionBossWnd::onFight() const {
+    Value fought = bosses.find("State", BossState::Fighting), boss = fought ? fought : bosses[0];
     if (!boss) return;
     if (fightsLeft() == 0) return showBubble("次数已经用完");
     if (boss["State"].num() != BossState::Fighting) return tellWhyClosed(boss);
@@ -65,9 +67,9 @@ static void onFight() {
 }
 
 void qoLegionBossWnd::init() {
-    arrange("xkbi/legion_boss.xkbi", {Event_LegionBoss_GetInfo_Ack, Event_LegionDetailAck});
+    arrange("xkbi/legion_boss.xkbi", {Event_LegionBoss_GetInfo_Ack});
     ruleIs(RuleType_LegionBoss);
-    ui->onTap("fight", onFight);
+    ui->onTap("fight", [this] { onFight(); });
     ui->onTap("awards", showLegionBossAwardRank);
     stages = ui->rows("stages");
     hintAtMore(*stages);
@@ -77,9 +79,10 @@ void qoLegionBossWnd::refresh() {
     ui->label("left")->show(fightsLeftText());
     ui->node("preview")->visible = false;
     ui->node("fight")->grey = kLegionHandler->getFightingLegionBoss() ? AsAbove : Yes;
-    stages->fill(chain().size(), [this](const Layout& card, int index) { showStage(card, chain()[index], index + 1); });
-    for (int index = 0; index < chain().size(); index++)
-        if (chain()[index] == kLegionHandler->getFightingLegionBoss()) setSelBoss(index + 1);
+    bosses = chain();
+    stages->fill(bosses.size(), [this](const Layout& card, int index) { showStage(card, bosses[index], index + 1); });
+    for (int index = 0; index < bosses.size(); index++)
+        if (bosses[index] == kLegionHandler->getFightingLegionBoss()) setSelBoss(index + 1);
     stages->scrolled();
     onSecond();
 }

@@ -15,7 +15,10 @@ static int levelOf(Tech tech) { return tech == Tech::Legion ? kLegionHandler->le
 
 class qoLegionDonateWnd : public qoLegionWnd {
 public:
-    void init() override { arrange("xkbi/legiondonate.xkbi", {Event_LegionDetailAck}); }
+    void init() override {
+        arrange("xkbi/legiondonate.xkbi", {Event_LegionDetailAck});
+        goOnRemoval();
+    }
     void refresh() override;
 };
 
@@ -71,6 +74,7 @@ void showLegionDonateOther(ELegionTechType tech) { one.show().present(tech); }
 
 void qoLegionDonateOpeWnd::init() {
     arrange("xkbi/legiondonate_one.xkbi", {Event_LegionDetailAck});
+    goOnRemoval();
     for (std::string kind : {"gold", "diamond"}) {
         Value gift = legionSettings()["donate"][kind];
         ui->digits(kind + "Exp")->show("+" + gift["exp"].text());

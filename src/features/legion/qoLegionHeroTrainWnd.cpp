@@ -38,7 +38,7 @@ static Window<qoLegionHeroTrainWnd> window("LegionHeroTrain", FullScreen, showLe
 void showLegionHeroTrain() { window.show().refresh(); }
 
 void qoLegionHeroTrainWnd::init() {
-    arrange("xkbi/legionHeroTrain.xkbi", {Event_LegionTrainStart_Ack, Event_LegionTrainComplete_Ack, Event_LegionDetailAck});
+    arrange("xkbi/legionHeroTrain.xkbi", {Event_LegionTrainStart_Ack, Event_LegionTrainComplete_Ack});
     ruleIs(RuleType_LegionTrain);
     ui->onTap("collect", [this] { WS_LegionGame_TrainComplete_Req(trainData["Index"].num()); });
     hintAtMore(*ui->rows("slots"));

@@ -41,6 +41,7 @@ void qoLegionMemInfoWnd::init() {
 void qoLegionMemInfoWnd::refresh(const Value& member) {
     data = member;
     present(member["PlayerBaseInfo"]);
+    ui->node("standing")->visible = true;  // his entry tells when he was last seen, also where it lacks his fight value
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
@@ -78,6 +79,7 @@ static constexpr std::pair<const char*, int> offices[] = {
 
 void qoLegionMemberManage::init() {
     arrange("xkbi/legion_member_manage.xkbi");
+    goOnRemoval();
     for (auto& option : offices) ui->onTap(option.first, [this, &option] { onSel(option.second); });
     ui->onTap("sure", [this] { onConfirm(); });
     ui->onTap("kick", [this] { onKickOut(); });

@@ -78,6 +78,7 @@ static void onRecruit() {
 void qoLegionMemberWnd::init() {
     arrange("xkbi/legion_have_join.xkbi",
             {Event_LegionDetailAck, Event_LegionMemberDetailAck, Event_LegionApplyListAck, Event_LegionLogAck, Event_LegionLimitSetAck});
+    goOnRemoval();
     ui->onTap("rename", onChange);
     ui->onTap("quit", [] { showLegionJoinCdClearWnd(0, LegionWait::Quit); });
     ui->button("limits")->down = showLegionLimitSetWnd;
@@ -132,6 +133,7 @@ void showLegionLimitSetWnd() { limits.show().refresh(); }
 
 void qoLegionLimitedWnd::init() {
     arrange("xkbi/legionlimitset.xkbi");
+    goOnRemoval();
     ui->onTap("previousType", [this] { setType(typeindex - 1); });
     ui->onTap("nextType", [this] { setType(typeindex + 1); });
     for (auto [name, step] : {std::pair("lower", -1), {"higher", 1}}) {

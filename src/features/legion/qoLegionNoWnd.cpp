@@ -47,6 +47,7 @@ static void turnPage(int by) {
 
 void qoLegionNoWnd::init() {
     arrange("xkbi/legion_have_nojoin.xkbi");
+    goOnRemoval();
     ui->onTap("quick", [] {
         if (mayJoin()) WS_Legion_JoinQuick_Req();
     });

@@ -19,7 +19,7 @@ static Window<qoLegionPartyWnd> window("LegionParty", FullScreen, [] {
 void showLegionParty() { window.show().refresh(); }
 
 void qoLegionPartyWnd::init() {
-    arrange("xkbi/legion_party.xkbi", {Event_LegionGetDinner_Ack, Event_LegionDetailAck});
+    arrange("xkbi/legion_party.xkbi", {Event_LegionGetDinner_Ack});
     ruleIs(RuleType_LegionParty);
     ui->onTap("log", WS_LegionGame_GetDinnerLog_Req);
     ui->onTap("host", WS_LegionGame_DinnerOpen_Req);

@@ -56,6 +56,7 @@ static void showKind(const Layout& cell, int index) {
     cell.digits("amount")->show(kind.content().count);
     cell.digits("shares")->show(kind.num);
     showAwards(cell, kind.awardList);
+    layRow({cell.node("award1"), cell.node("award2"), cell.node("award3")}, cell.root()->width / 2, 4);
     cell.node("price")->visible = allowed;
     cell.digits("cost")->show(kind.diamond);
     cell.label("vip")->show(allowed ? "" : fmt::format("VIP{}可发", kind.needVip));

@@ -79,8 +79,8 @@ void qoLegionBuilding::build(std::string_view caption) {
     house->show("image/legion/grounds/" + name + ".png");
     sign.root()->put(width / 2, height * 0.05f - 14);
     sign.image("plate")->show(fmt::format("image/legion/banner/banner_{}.png", caption));
-    add(house);
-    add(sign.root());
+    add(house, -1);
+    add(sign.root(), 1);  // before what the layout lets move there
     zoom = 1.04f;
 }
 
@@ -128,6 +128,7 @@ static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Me
 
 void qoLegionScene::init() {
     arrange("xkbi/legionscene.xkbi", {Event_LegionDetailAck});
+    goOnRemoval();
     announcement = ui->node("announcement");
     for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);
 

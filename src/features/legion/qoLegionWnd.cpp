@@ -11,6 +11,10 @@ void qoLegionWnd::arrange(const char* file, std::initializer_list<Event> changes
         });
 }
 
+void qoLegionWnd::goOnRemoval() {
+    on(Event_LegionTickOutAck, [this] { hide(); });
+}
+
 void qoLegionWnd::ruleIs(int page) {
     ui->onTap("rule", [page] { showRuleWnd(page); });
 }

@@ -1,4 +1,4 @@
-// A window of the legion: it keeps its layout, shows itself anew on the events that it names, and goes when the player leaves the legion.
+// A window of the legion: it keeps its layout, shows itself anew on the events that it names, and goes when the player quits the legion.
 //
 //   void qoLegionWelfareWnd::init() { arrange("xkbi/legion_welfare.xkbi", {Event_LegionWelfare_Ack}); }
 #pragma once
@@ -17,6 +17,7 @@ public:
     virtual void refresh() {}
 protected:
     void arrange(const char* file, std::initializer_list<Event> changes = {});
+    void goOnRemoval();              // when the player is thrown out of the legion
     void ruleIs(int page);           // of its button "rule"
     void hintAtMore(Scroll& strip);  // its "moreLeft" and "moreRight" blink while more lies on their side
     std::optional<Layout> ui;

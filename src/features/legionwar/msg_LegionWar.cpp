@@ -224,8 +224,12 @@ struct Heartbeat {
         if (!combat.battle || (combat.mode != &playerFight && combat.mode != &bossFight)) return last.reset();
         if (!combat.battle->isOpened() || combat.isPause() || (last && millisecondNow() - *last <= Milliseconds)) return;
         last = millisecondNow();
+        bool boss = combat.mode == &bossFight;
         send(MSG_ID::WS_LegionWar_FightingHeartBeat_Req,
-             {{"PointId", pointOf(combat.ack)}, {"PlayerId", combat.ack["PlayerId"].num()}, {"BossId", combat.ack["BossId"].num()}}, true);
+             {{"PointId", pointOf(combat.ack)},
+              {"PlayerId", boss ? 0 : combat.ack["PlayerId"].num()},
+              {"BossId", boss ? combat.ack["BossId"].num() : 0}},
+             true);
     }
     std::optional<int64_t> last;
 };

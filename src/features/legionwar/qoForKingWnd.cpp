@@ -215,7 +215,7 @@ void qoForKingWnd::showTime() {
 void qoForKingWnd::onSecond() {
     if (!forKingBaseInfo()) return;
     if (!racing && isForKingOpen()) refreshForKing();
-    if (secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) askForKing();
+    if (racing && secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) askForKing();
     showTime();
 }
 

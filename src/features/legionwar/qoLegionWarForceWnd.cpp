@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "client/ui/MessageBox.h"
 #include "engine/ZoomMap.h"
+#include "features/friends/profile.h"
 #include "features/legion/qoLegionWnd.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarForceLevelPanel.h"
@@ -11,9 +12,9 @@
 #include "qoLegionWarStageWnd.h"
 #include "rules/common/texts.h"
 #include "warDisplay.h"
+#include <algorithm>
 #include <fmt/core.h>
 #include <utility>
-#include "features/friends/profile.h"
 
 class qoLegionWarForceWnd : public qoLegionWnd {
 public:
@@ -121,10 +122,8 @@ void qoLegionWarForceWnd::onFrameUpdate(double) {
 void qoLegionWarForceWnd::onSecond() {
     constexpr int SecondsBetweenPolls = 10;
     if (closesForResult(WarAsker::Map)) return hide();
-    if (guideTime > 0) {
-        guideTime--;
-        showGuideTime();
-    }
+    showGuideTime();
+    guideTime = std::max(guideTime - 1, 0);
     if (deviceTime() - lastHeartReqTime <= SecondsBetweenPolls) return;
     lastHeartReqTime = deviceTime();
     WS_LegionWar_MapInfo_Req();

@@ -153,7 +153,6 @@ void tellSummaries(const Layout& ui) {
 static Kind<GodFrame> godFrame("godframe", [](GodFrame& frame, const Element&) {
     frame.resize(84, 84);
     frame.tap = showGodListWnd;
-    frame.refresh();
 });
 static Kind<ShapeSign> shape("shape", [](ShapeSign& sign, const Element&) {
     sign.resize(84, 84);

@@ -14,7 +14,8 @@
 class GodFrame : public Button {
 public:
     GodFrame();
-    void refresh();
+    void refresh();  // whenever its window is shown: it hides while there is no god
+    bool press(const Touch& touch) override { return tap && Button::press(touch); }
 protected:
     void unheld() override {
         ear.reset();

@@ -151,6 +151,7 @@ void qoEmbattleWnd::refreshLeft() {
     ui->digits("power")->show(kFormation->getCombatPower());
     ui->digits("knowledgeSum")->show(kFormation->getKnowledge());
     ui->get<ShapeSign>("shape")->refresh();
+    ui->get<GodFrame>("god")->refresh();
     ui->get<Dot>("notify")->show(kRedPointHandler->hasRedPoint(ERedPointType::Formation));
     for (int cell = 1; cell <= BattleCells; cell++) g_Audio.preLoadMgr.preHero(own->heroIn(cell));
 }

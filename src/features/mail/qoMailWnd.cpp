@@ -2,6 +2,7 @@
 #include "base/utf8.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "engine/Rich.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/standings.h"
@@ -11,7 +12,6 @@
 #include "rules/common/texts.h"
 #include <fmt/core.h>
 #include <optional>
-#include "client/ui/fit.h"
 
 static std::string dateOf(const Value& time) { return getDateBySecond(time.num()) + " " + timeOfDayText(time); }
 

@@ -12,6 +12,7 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
     auto map = ui.get<ZoomMap>("map");
     map->zoomBy(zoom - map->zoom());
     map->apart = 15;
+    map->step = 0.005f;
     for (auto [button, step] : {std::pair("btnAdd", 0.05f), {"btnDec", -0.05f}})
         if (ui.has(button)) ui.onTap(button, [map = map.get(), step = step] { map->zoomBy(step); });
     return map;

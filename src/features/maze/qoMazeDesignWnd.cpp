@@ -1,5 +1,4 @@
 // The player designs his maze in three steps: roads, an exit, traps. Each is tested before it is left, and kept in his file.
-#include "base/Store.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
@@ -68,14 +67,9 @@ void qoMazeDesignWnd::init() {
     ui->onTap("btnRandom", WS_Maze_RandMaze_Req);
 }
 
-// A first design begins from nothing.
+// It goes on from what was last saved.
 void qoMazeDesignWnd::gotoForce() {
     design = kMazeHandler->localSelfMapInfo = qoMazeHandler::getMazeSelfMap();
-    bool first = !kMazeHandler->isReleased() && qoGameCore::getConfigValue("MazeFirstGuide") != "true";
-    if (first) {
-        design = {};
-        save();
-    }
     mapRecord = &qoMazeMapEventTable.getRecord(kMazeHandler->base("BestScore"));
     centre();
     refreshDetail();

@@ -67,9 +67,8 @@ void Earth::show(MazeSpot at, MazeTile tile) {
 MazeTile Earth::tileAt(MazeSpot at) const { return reaches(at) ? cells[indexOf(at)].tile : MazeTile::None; }
 
 void Earth::showWalls(const MazeGrid& grid, MazeSpot around) {
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++)
-            if (MazeSpot at = around + MazeSpot{x, y}; !grid.find(at) && at != mazeEntry) show(at, MazeTile::Block);
+    for (MazeSpot side : mazeXY_Add)
+        if (MazeSpot at = around + side; !grid.find(at) && at != mazeEntry) show(at, MazeTile::Block);
 }
 
 void Earth::showDesign(const MazeGrid& grid) {

@@ -7,6 +7,8 @@
 #include "qoMineCrossHandler.h"
 #include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
+#include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 
 static constexpr Point middle{1893 / 2.f, 1200 / 2.f};
@@ -92,10 +94,12 @@ void qoMineCrossMap::showPoint(const Value& entry) {
     point.node("shelter")->visible = isSheltered(entry) && occupants > 0;
     for (int mark = 1; mark <= MINE_SLOTS; mark++) point.node(fmt::format("mark{}", mark))->visible = mark <= occupants;
     point.node("repair")->visible = ruined;
-    point.bar("repaired")->show(1 - repair / (mineSetting("breakRepairCD").real() * 60));
+    int percent = std::clamp(int(std::ceil(100 * (1 - repair / (mineSetting("breakRepairCD").real() * 60)))), 1, 100) - 1;
+    point.bar("repaired")->show(percent / 100.0);
+    point.label("percent")->show(fmt::format("{}%", percent));
     point.node("harvest")->visible = !ruined && hasHarvest(record->id);
     point.image("goods")->show(qoIconHelper::getAwardIconPath(record->resOut.type).icon);
-    point.onTap("touch", [entry] { tapPoint(entry); });
+    for (auto* button : {"touch", "harvest"}) point.onTap(button, [entry] { tapPoint(entry); });
 }
 
 // ---- Altars

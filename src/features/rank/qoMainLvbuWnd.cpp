@@ -6,6 +6,7 @@
 #include "client/ui/Window.h"
 #include "engine/Rich.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/friends/profile.h"
 #include "features/items/ItemStrip.h"
 #include "msg_Rank.h"
 #include "qoRankHandler.h"
@@ -18,7 +19,6 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
-#include "features/friends/profile.h"
 
 static constexpr int lastListed = 50, prizeFashion = 40012;
 

@@ -16,6 +16,7 @@
 #include "rules/rank/qoRankTables.h"
 #include "standings.h"
 #include <algorithm>
+#include <chrono>
 #include <fmt/core.h>
 #include <optional>
 
@@ -96,6 +97,13 @@ private:
     int currTab = 0;
 };
 
+// Day and hour as the server's clock has them, wherever the device is.
+static std::string serverDateText(const Value& timestamp) {
+    using namespace std::chrono;
+    year_month_day date(floor<days>(sys_seconds(seconds(int64_t(timestamp.real()) + kTimeHandler->getTimeZoneDelt()))));
+    return fmt::format("{:02}月{:02}日 {}", unsigned(date.month()), unsigned(date.day()), timeOfDayText(timestamp));
+}
+
 static Window<qoOsRankWnd> window("OsRank", FullScreen, showOsRankWnd);
 void showOsRankWnd() { window.show().refresh(); }
 void hideOsRankWnd() { window.hide(); }
@@ -153,7 +161,7 @@ void qoOsRankWnd::showRanking() {
     bool legions = category.type == ERankType::Legion, settled = isSettled(data);
     ui->node("ranking")->visible = list.size() > 0;
     ui->node("none")->visible = list.size() == 0;
-    ui->label("settles")->show("排名结算时间：" + SprintfMMDDCh(SprintfYYYYMMDD(tab["EndTm"].num())) + " " + timeOfDayText(tab["EndTm"]));
+    ui->label("settles")->show("排名结算时间：" + serverDateText(tab["EndTm"]));
     ui->label("updated")->show(isSettled(tab) ? "" : lastUpdateText(data));
     ui->node("changeHeading")->visible = !legions && !isSettled(tab);
     ui->label("nameHeading")->show(legions ? "军团" : "玩家");

@@ -44,10 +44,9 @@ bool qoTechHandler::parterEnableByPos(EParterAttrType position) const {
 bool qoTechHandler::canUpgrade(int id) const {
     auto* tech = qoTechTable.find(id);
     if (!tech) return false;
-    Value studied = getStudyedTech(id);
-    int level = studied["Level"].num();
+    int level = getStudyedTech(id)["Level"].num();
     return level < tech->maxLvl && tech->needLevel(level) <= g_Self->getLevel() &&
-           kWealthHandler->hasEnoughMoney(ECommonAwardType::Food, tech->getTechUpgradeCost(studied ? level : 1));
+           kWealthHandler->hasEnoughMoney(ECommonAwardType::Food, tech->getTechUpgradeCost(level));
 }
 
 static bool isFormation(const Value& entry) { return qoTechTable[entry["TechId"].num()].type == ETechType::Formation; }

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -78,7 +79,9 @@ void qoHeroTempleSelectWnd::update() {
         auto slot = ui->get<qoItem>("slot" + std::to_string(i + 1));
         slot->visible = i < chosen.size();
         if (!slot->visible) continue;
-        slot->refreshAward({ECommonAwardType::HeroFrag, chosen[i].hero, chosen[i].count});
+        slot->refreshAward({ECommonAwardType::HeroFrag, chosen[i].hero}, {.name = true, .count = false});
+        slot->name->show(fmt::format("{}x{}", qoHeroTable[chosen[i].hero].name, chosen[i].count));
+        fitWidth(*slot->name, slot->width + 8);
         fragments += chosen[i].count;
     }
     int required = qoTempleTable[level].requireLvl;

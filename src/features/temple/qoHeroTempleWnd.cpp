@@ -72,7 +72,8 @@ void qoHeroTempleWnd::showLevel(const qoTempleRecord& now) const {
     });
     const std::string& scene = now.backSprite[currTab - 1];
     ui->image("ground")->show("image/herodetail/temple/" + scene + ".jpg");
-    ui->get<qoUIAnimation>("spirit")->play(scene, true);
+    std::string_view motions[] = {"xuanyuan", scene, "chiyou"};  // only Shennong's changes with the level
+    ui->get<qoUIAnimation>("spirit")->play(motions[currTab - 1], true);
 }
 
 void qoHeroTempleWnd::onTouch() const {

@@ -90,7 +90,6 @@ void qoWorldBossWnd::init() {
     ui->onTap("btnRule", showRuleWorldBossWnd);
     ui->onTap("btnRank", WS_WorldBoss_DamageRank_Req);
     for (auto* name : {"mainTime", "reliveTime", "awardTime"}) ui->get<qoTimeLabel>(name)->over = WS_WorldBoss_GetInfo_Req;
-    showAwards(*ui, "award", getRankAward(1));
     on(Event_WorldBoss_GetInfo_Ack, [this] { refreshDetail(); });
 }
 

@@ -42,7 +42,8 @@ static Ack gotLog(MSG_ID::WS_World_GetLog_Ack, [](const Value& ack) {
 // ---- Resources
 
 static Ack gotResources(MSG_ID::WS_WorldRes_GetInfo_Ack, [](const Value& ack) {
-    merge(ack, {"ViewNodeList", "HoldNodeList"});
+    merge(ack);
+    kWorldHandler->updateResourceLists(ack["RetData"]);
     sendEvent(Event_UpdateNodeInfo);
 });
 static Ack changedHands(MSG_ID::WS_WorldRes_Change_Ack, [](const Value& ack) { kWorldHandler->changeNodeId = ack["RetData"].num(); });
@@ -86,7 +87,8 @@ static Ack gathered(MSG_ID::WS_WorldRes_Gain_Ack, [](const Value& ack) {
 
 void WS_WorldRes_GainAll_Req() { send(MSG_ID::WS_WorldRes_GainAll_Req); }
 static Ack gatheredAll(MSG_ID::WS_WorldRes_GainAll_Ack, [](const Value& ack) {
-    merge(ack, {"HoldNodeList", "ViewNodeList"});
+    merge(ack);
+    kWorldHandler->updateResourceLists(ack["RetData"]);
     sendEvent(Event_UpdateNodeInfo);
     if (Value awards = ack["RetData"]["AwardList"]; awards.isList() && awards.size()) showWorldFastGetResWnd(awards);
     else showBubble("暂时没有可收获资源");
@@ -102,10 +104,7 @@ void WS_WorldRes_ClearCD_Req(int node) { askAbout(node, MSG_ID::WS_WorldRes_Clea
 static Ack refreshed(MSG_ID::WS_WorldRes_Refresh_Ack, sawOpponent), cooled(MSG_ID::WS_WorldRes_ClearCD_Ack, sawOpponent);
 
 void WS_WorldRes_Settle_Req() { send(MSG_ID::WS_WorldRes_Settle_Req); }
-static Ack collected(MSG_ID::WS_WorldRes_Settle_Ack, [](const Value& ack) {
-    kWorldHandler->worldInfo.remove("SettleList");
-    merge(ack, {"SettleList"});
-});
+static Ack collected(MSG_ID::WS_WorldRes_Settle_Ack, [](const Value& ack) { merge(ack, {"SettleList"}); });
 
 // ---- Tasks
 
@@ -124,6 +123,11 @@ static Ack teamLeft(MSG_ID::WS_WorldTask_Start_Ack, taskChanged), teamBack(MSG_I
 
 // ---- Special nodes
 
+static void listChanged(const Value& ack, const char* list) {
+    merge(ack, {list});
+    sendEvent(Event_UpdateSpecialInfo);
+}
+
 static void specialsChanged(const Value& ack) {
     merge(ack, {"SpecialList", "HorseCarList", "FaceList", "BgzInfo", "ShopInfo", "AwardBoxList"});
     sendEvent(Event_UpdateSpecialInfo);
@@ -131,7 +135,8 @@ static void specialsChanged(const Value& ack) {
 
 void WS_WorldSpe_GetInfo_Req() { send(MSG_ID::WS_WorldSpe_GetInfo_Req); }
 void WS_WorldSpe_HCGiveUp_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_HCGiveUp_Req); }
-static Ack gotSpecials(MSG_ID::WS_WorldSpe_GetInfo_Ack, specialsChanged), letGo(MSG_ID::WS_WorldSpe_HCGiveUp_Ack, specialsChanged);
+static Ack gotSpecials(MSG_ID::WS_WorldSpe_GetInfo_Ack, specialsChanged);
+static Ack letGo(MSG_ID::WS_WorldSpe_HCGiveUp_Ack, [](const Value& ack) { listChanged(ack, "HorseCarList"); });
 
 void WS_WorldSpe_Open_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_Open_Req); }
 static Ack opened(MSG_ID::WS_WorldSpe_Open_Ack, [](const Value& ack) {
@@ -155,13 +160,13 @@ static Ack played(MSG_ID::WS_WorldSpe_FaceStart_Ack, [](const Value& ack) {
 
 void WS_WorldSpe_FaceEnd_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_FaceEnd_Req); }
 static Ack playedOut(MSG_ID::WS_WorldSpe_FaceEnd_Ack, [](const Value& ack) {
-    specialsChanged(ack);
+    listChanged(ack, "FaceList");
     sendEvent(Event_FaceEndAck);
 });
 
 void WS_WorldSpe_AwardBox_Req(int node) { askAbout(node, MSG_ID::WS_WorldSpe_AwardBox_Req); }
 static Ack unpacked(MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) {
-    specialsChanged(ack);
+    listChanged(ack, "AwardBoxList");
     sendEvent(Event_AwardBoxAck);
 });
 
@@ -184,7 +189,7 @@ static Ack horseCarStarted(MSG_ID::WS_WorldSpe_HCFightStart_Ack, [](const Value&
 });
 static Ack horseCarFought(MSG_ID::WS_WorldSpe_HCFightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
-    specialsChanged(ack);
+    listChanged(ack, "HorseCarList");
     kGodHandler->updateGodInfo(data["GodInfo"]);
     horseCarFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_WorldHorse_FightResult_Ack);

@@ -59,10 +59,6 @@ void qoWorld::initControls() {
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_World); });
     ui->onTap("btnZoomIn", [this] { wordMap->zoomBy(ZoomStep); });
     ui->onTap("btnZoomOut", [this] { wordMap->zoomBy(-ZoomStep); });
-    for (auto* name : {"btnZoomIn", "btnZoomOut"}) {  // a finger that rests goes on
-        ui->button(name)->hold = ui->button(name)->tap;
-        ui->button(name)->again = 0.05f;
-    }
     ui->onTap("btn_fastgetRes", [this] { onFastGather(); });
     ui->button("btnInfo")->down = [this] {
         ui->node("nodeInfo")->visible = true;

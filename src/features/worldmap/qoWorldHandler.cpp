@@ -172,8 +172,12 @@ void qoWorldHandler::updateUnlockInfo(const Value& unlocked) {
 
 void qoWorldHandler::replace(const Value& from, std::initializer_list<const char*> fields) {
     if (!worldInfo.isRecord()) return;
-    for (auto* field : fields)
-        if (from[field]) worldInfo.set(field, from[field]);
+    for (auto* field : fields) worldInfo.set(field, from[field]);
+}
+
+void qoWorldHandler::updateResourceLists(const Value& from) {
+    for (auto* list : {"ViewNodeList", "HoldNodeList"})
+        if (from[list].isList()) replace(from, {list});
 }
 
 void qoWorldHandler::updateEntry(const char* list, const Value& changed, bool add) {

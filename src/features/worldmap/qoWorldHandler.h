@@ -50,7 +50,8 @@ struct qoWorldHandler {
 
     // What answers change. None of them makes a map where there is none.
     void updateUnlockInfo(const Value& unlocked);
-    void replace(const Value& from, std::initializer_list<const char*> fields);   // those that it has
+    void replace(const Value& from, std::initializer_list<const char*> fields);   // also with nothing, where it has none
+    void updateResourceLists(const Value& from);                                  // only those that it has
     void updateEntry(const char* list, const Value& entry, bool append = false);  // in the place of its node's
     void delNodeFromViewNodeList(int node);
 

@@ -1,4 +1,5 @@
 #include "qoWorldMap.h"
+#include "base/platform.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Painter.h"
 #include "msg_World.h"
@@ -7,12 +8,12 @@
 #include <fmt/core.h>
 
 constexpr float Width = WORLD_SCENE_WIDTH, Height = WORLD_SCENE_HEIGHT, UsualZoom = 0.9f, Glide = 0.5f;
-
-namespace {
+constexpr int OuterScouting = 6;  // the level from which the rim of the land is there
 
 // 24 tiles, six in a row from the upper left. One more is made ready with each frame, so that none holds up a finger that scrolls to it.
-class Land : public Node {
+class qoWorldMap::Land : public Node {
 public:
+    bool showsOuter = true;
     Land() {
         for (int i = 0; i < 24; i++) tiles.push_back(Texture::of(fmt::format("ui/image/world/map/{}.jpg", i + 1)));
     }
@@ -21,30 +22,33 @@ public:
         for (int i = 0; i < int(tiles.size()); i++) {
             float top = Height - float(i / 6) * Side, high = std::min(Side, top);
             Box box{float(i % 6) * Side, top - high, Side, high};
-            if (painter.sees(at, box)) painter.picture(*tiles[i], at, box, paint);
+            if ((showsOuter || !isOuter(i)) && painter.sees(at, box)) painter.picture(*tiles[i], at, box, paint);
         }
         if (ready < tiles.size()) tiles[ready++]->width();
     }
 private:
+    // The lowest row, the column on the right, and the first tile of the third row.
+    static bool isOuter(int tile) { return tile / 6 == 3 || tile % 6 == 5 || tile == 12; }
     std::vector<Ref<Texture>> tiles;
     mutable size_t ready = 0;
 };
 
-}
-
 static Kind<qoWorldMap> kind("worldmap", nullptr);
 
-qoWorldMap::qoWorldMap() : fog(make<Fog>("image/world/scene/fog_1350x850.png", Width, Height)) {
+qoWorldMap::qoWorldMap() : land(make<Land>()), fog(make<Fog>("image/world/scene/fog_1350x850.png", Width, Height)) {
     content->resize(Width, Height);
     range = {0.6f, 1};
     spring = 0.1f;
+    if (getTargetPlatform() == "ios") step = 0.02f;
     fog->put(Width / 2, Height / 2);
     fog->visible = false;
-    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{make<Land>(), fog, nodeLayer, titleLayer}) content->add(layer);
+    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{land, fog, nodeLayer, titleLayer}) content->add(layer);
     for (auto& record : qoWorldNodeTable)
         if (record.nodeType == EWorldNodeType::MainCity) addNode(record);
     look({Width / 2, Height / 2}, range.least);
 }
+
+qoWorldMap::~qoWorldMap() = default;
 
 void qoWorldMap::doShow() {
     look({Width / 2, Height / 2}, range.least);
@@ -63,6 +67,7 @@ void qoWorldMap::setMarksVisible(bool shown) { nodeLayer->visible = titleLayer->
 // ---- Fog
 
 void qoWorldMap::refreshFog(int lifting, float part) {
+    land->showsOuter = kWorldHandler->getScoutingLevel() >= OuterScouting;
     fog->visible = true;
     fog->cover();
     for (auto& node : qoWorldNodeTable) {

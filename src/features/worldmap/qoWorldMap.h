@@ -13,6 +13,7 @@
 class qoWorldMap : public ZoomMap {
 public:
     qoWorldMap();
+    ~qoWorldMap() override;
     void doShow();   // it comes nearer, over the capital
     void refresh();  // fog, nodes and signs
     void refreshNodes();
@@ -23,11 +24,13 @@ public:
     void foucsNode(int node);                    // glides there, and rings it
     void playVictorEffectNode(int node);
 private:
+    class Land;
     void addNode(const qoWorldNodeRecord& record);
     void refreshFog(int lifting = 0, float part = 1);
     void refreshTitles();
     void playEffect(const char* path, float size, int node);
 
+    const Ref<Land> land;
     const Ref<Fog> fog;
     const Ref<Node> nodeLayer = make<Node>(), titleLayer = make<Node>();
     std::map<int, Ref<qoMapNodeBase>> nodelist;

@@ -1,9 +1,9 @@
 #include "qoGodTables.h"
 #include "rules/common/Cells.h"
 
-Table<qoGodBaseRecord> qoGodBaseTable("config/god/godBase", [](Cells& c, qoGodBaseRecord& r) {
-    c >> r.id >> r.name >> r.iconPath >> r.type >> r.desc >> r.open >> r.skills;
-}, &qoGodBaseRecord::open);
+Table<qoGodBaseRecord> qoGodBaseTable(
+    "config/god/godBase", [](Cells& c, qoGodBaseRecord& r) { c >> r.id >> r.name >> r.iconPath >> r.type >> r.desc >> r.open >> r.skills; },
+    &qoGodBaseRecord::open);
 Table<qoGodSkillRecord> qoGodSkillTable("config/god/godSkill", [](Cells& c, qoGodSkillRecord& r) {
     c >> r.id >> r.name >> r.iconPath >> r.desc >> r.base1 >> r.base2 >> r.powerFactor >> r.lvlFactor;
 });

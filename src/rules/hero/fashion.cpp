@@ -4,6 +4,9 @@
 Table<qoFashionRecord> qoFashionTable("config/fashion", [](Cells& c, qoFashionRecord& r) {
     c >> r.fashionId >> r.heroTid >> r.avatarId >> r.itemTid >> r.quality >> r.attrRate >> r.description;
 });
-Table<qoHeroFationHallRecord> qoHeroFationHallTable("config/heroFashionHall", [](Cells& c, qoHeroFationHallRecord& r) {
-    c >> r.id >> r.name >> r.fationList >> r.heroList >> r.add2 >> r.add3 >> r.add4 >> r.linkIcon;
-}, RowOrder::AsInFile);
+Table<qoHeroFationHallRecord> qoHeroFationHallTable(
+    "config/heroFashionHall",
+    [](Cells& c, qoHeroFationHallRecord& r) {
+        c >> r.id >> r.name >> r.fationList >> r.heroList >> r.add2 >> r.add3 >> r.add4 >> r.linkIcon;
+    },
+    RowOrder::AsInFile);

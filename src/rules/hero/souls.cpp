@@ -24,13 +24,16 @@ int HeroSoulTable::getAddition(const qoHeroSoulRecord& soul, int position) {
     return position >= 1 && position <= 4 ? additions[position - 1] : soul.addBlood;
 }
 
-HeroSoulHallTable qoHeroSoulHallTable("config/heroSoulHall", [](Cells& c, qoHeroSoulHallRecord& r) {
-    c >> r.id >> r.name >> r.openLevel;
-    for (int& hero : r.heroId) {
-        c >> hero;
-        r.num += hero > 0;
-    }
-}, &qoHeroSoulHallRecord::openLevel);
+HeroSoulHallTable qoHeroSoulHallTable(
+    "config/heroSoulHall",
+    [](Cells& c, qoHeroSoulHallRecord& r) {
+        c >> r.id >> r.name >> r.openLevel;
+        for (int& hero : r.heroId) {
+            c >> hero;
+            r.num += hero > 0;
+        }
+    },
+    &qoHeroSoulHallRecord::openLevel);
 
 int HeroSoulHallTable::getHeroID(int hall, int position) const {
     return position >= 1 && position <= 5 ? (*this)[hall].heroId[position - 1] : 0;

@@ -2,9 +2,9 @@
 #include "rules/common/Cells.h"
 #include "rules/common/colors.h"
 
-HeadBorderTable qoHeadBorderTable("config/headBorder", [](Cells& c, qoHeadBorderRecord& r) {
-    c >> r.borderId >> r.name >> r.sortId >> r.quality >> r.active >> r.desc;
-}, &qoHeadBorderRecord::sortId);
+HeadBorderTable qoHeadBorderTable(
+    "config/headBorder", [](Cells& c, qoHeadBorderRecord& r) { c >> r.borderId >> r.name >> r.sortId >> r.quality >> r.active >> r.desc; },
+    &qoHeadBorderRecord::sortId);
 
 HeadBorderTable::Look HeadBorderTable::getHeadBorderPath(int border) const {
     auto* row = find(border);

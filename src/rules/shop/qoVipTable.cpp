@@ -14,10 +14,13 @@ VipTable qoVipTable("config/vip", [](Cells& c, qoVipRecord& r) {
     c >> r.csCombatBuyNum >> r.csLadderResetNum >> r.tiliMax;
 });
 
-VipShopTable qoVipShopTable("config/vipShop", [](Cells& c, jxVipShopRecord& r) {
-    c >> r.id >> r.channel >> r.goodsName >> r.goodsType >> r.ccy >> r.price >> r.exp;
-    c >> r.diamond >> r.firstDiamond >> r.followDiamond >> r.dailyDiamond >> r.awardList >> r.isHot >> r.icon;
-}, RowOrder::AsInFile);
+VipShopTable qoVipShopTable(
+    "config/vipShop",
+    [](Cells& c, jxVipShopRecord& r) {
+        c >> r.id >> r.channel >> r.goodsName >> r.goodsType >> r.ccy >> r.price >> r.exp;
+        c >> r.diamond >> r.firstDiamond >> r.followDiamond >> r.dailyDiamond >> r.awardList >> r.isHot >> r.icon;
+    },
+    RowOrder::AsInFile);
 
 Table<jxVipTequanRecord> qoVipTequanTable("config/viptequandesc", [](Cells& c, jxVipTequanRecord& r) {
     c >> r.vipLevel;

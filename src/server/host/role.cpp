@@ -1,12 +1,12 @@
 // Who the player is: his name, face and level.
 #include "Answer.h"
 #include "rules/common/constants.h"
+#include "rules/common/filter.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/social/friends.h"
 #include <algorithm>
-#include "rules/common/filter.h"
 
 static Start purse([](Player& player) {
     player.gain(

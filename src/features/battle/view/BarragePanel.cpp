@@ -11,9 +11,9 @@
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/colors.h"
+#include "rules/common/filter.h"
 #include <algorithm>
 #include <cmath>
-#include "rules/common/filter.h"
 
 // ---- The game's own lines
 
