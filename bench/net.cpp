@@ -2,11 +2,7 @@
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
 #include "engine/Stage.h"
-#include "server/host/Answer.h"
-#include "server/host/Guest.h"
 #include <benchmark/benchmark.h>
-#include <filesystem>
-#include <unistd.h>
 
 struct Deaf : Line {
     void write(const std::string&) override {}
@@ -38,22 +34,5 @@ static void chatLine(benchmark::State& state) {
                         R"(},"Msg":{"RetData":{"Text":"恭喜主公在酒馆中获得了神将吕布,真是鸿运当头!"}}})");
 }
 BENCHMARK(chatLine);
-
-// The other end: what an answer costs the stand-in server, whose player has a full bag and a dozen heroes.
-static void serverAnswer(benchmark::State& state) {
-    auto home = std::filesystem::temp_directory_path() / ("bench." + std::to_string(getpid()));
-    {
-        server::World world(home);
-        auto player = world.enter(server::guest().account, 1);
-        player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
-        for (auto _ : state) {
-            player->gain({ECommonAwardType::Gold, 0, 1});
-            benchmark::DoNotOptimize(player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record()));
-        }
-        state.counters["bytes kept"] = double(world.data.json().size());
-    }
-    std::filesystem::remove(home);
-}
-BENCHMARK(serverAnswer)->Unit(benchmark::kMicrosecond);
 
 BENCHMARK_MAIN();

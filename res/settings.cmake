@@ -17,6 +17,10 @@ macro(complete)                                      # the record at the path gi
     string(JSON HELD ERROR_VARIABLE MISSING GET "${OWN}" ${ARGN} ${NAME})
     if(MISSING AND TYPE STREQUAL STRING)
       string(JSON OWN SET "${OWN}" ${ARGN} ${NAME} "\"${VALUE}\"")
+    elseif(MISSING AND TYPE STREQUAL BOOLEAN)        # read as ON or OFF
+      string(REPLACE ON true VALUE ${VALUE})
+      string(REPLACE OFF false VALUE ${VALUE})
+      string(JSON OWN SET "${OWN}" ${ARGN} ${NAME} ${VALUE})
     elseif(MISSING)
       string(JSON OWN SET "${OWN}" ${ARGN} ${NAME} "${VALUE}")
     endif()

@@ -2,7 +2,7 @@
 // begins with what servers really say and spoils it, so that it gets far: a seasoned player opens any window and taps any button,
 // and the server's true answers reach him spoilt. The same seed gives the same nonsense.
 //
-//   Fuzz fuzz(home, 7, 10000);
+//   Fuzz fuzz(7, 10000);
 //   fuzz.run(2000);
 //   EXPECT_EQ(fuzz.faults, 0);                       // exceptions; crashes and leaks are the sanitizers' to find
 #pragma once
@@ -30,7 +30,7 @@
 
 class Fuzz {
 public:
-    Fuzz(const std::string& home, unsigned seed, double biggest = 1e300) : biggest(biggest), chance(seed), world(home + "fuzz.json") {
+    Fuzz(unsigned seed, double biggest = 1e300) : biggest(biggest), chance(seed) {
         world.chance = seed;
         player = world.enter(guest().account, 1);
         beginner = world.enter(1001, 2);

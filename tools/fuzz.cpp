@@ -48,7 +48,7 @@ int main(int count, char** arguments) {
     int findings = 0;
     for (int i = 0; i < inputs; i += 30'000) findings += readSpoiltTables(home, chance);
     {
-        Fuzz fuzz(home.string() + "/", seed, count > 3 ? std::atof(arguments[3]) : 1e300);
+        Fuzz fuzz(seed, count > 3 ? std::atof(arguments[3]) : 1e300);
         for (int done = 0; done < inputs; done += 10'000) {
             alarm(300);  // it hangs
             fuzz.run(std::min(inputs - done, 10'000));

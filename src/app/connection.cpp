@@ -23,7 +23,7 @@
 static std::unique_ptr<server::Server> standIn;
 
 static void bringServer() {
-    standIn = std::make_unique<server::Server>(writablePath() + "world.json");
+    standIn = std::make_unique<server::Server>(writablePath() + "world.db");
     findServers("http://127.0.0.1:" + std::to_string(standIn->port()));
     qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 5); };
     qoGlobalUtil::pay = [](std::string_view order) {
@@ -31,6 +31,8 @@ static void bringServer() {
             "【模拟支付】确认支付这笔订单？不会产生真实费用。", {&overlay(), [order = std::string(order)] { server::payOrder(order); }});
     };
 }
+
+const server::SaveTrouble* saveSetback() { return standIn ? standIn->world.setback() : nullptr; }
 
 void goOnline(const std::string& servers) {
     if (!servers.empty()) findServers(servers);

@@ -11,12 +11,15 @@
 #include "engine/Texture.h"
 #include "rules/common/Table.h"
 
+static constexpr const char* AppVersion = "1.2.0";  // shown at the login, and told to the area server
+
 // Pictures whose shape others are cut to; held for the whole run.
 static Ref<Texture> masks[3];
 
 void game::startUp() {
     v_PutoutLog = getTargetPlatform() == "win32";
     qoGameCore::loadConfig();
+    qoGameCore::setConfigValue("current-version-code", AppVersion);
     showFaults();
     AnyTable::loadAll();
     g_Audio.init();

@@ -3,7 +3,8 @@
 #include "log.h"
 #include <boost/beast/websocket/rfc6455.hpp>
 
-static constexpr size_t MaxBody = 16 << 20;
+static constexpr size_t MaxBody = 16 << 20, MaxForm = 64 << 10;
+static constexpr double SecondsToAsk = 10, SecondsBetweenAccepts = 0.1;
 
 // ---- Asking
 
@@ -34,10 +35,8 @@ struct Http::Request : std::enable_shared_from_this<Request> {
         bool wanted = !asker.expired();
         asker.reset();  // once is enough
         if (!wanted) return;
-        int status = error ? 0 : int(parser.get().result_int());
-        if (status / 100 == 2) return answer(true, parser.get().body());
-        echoError("warning: no answer from " + std::string(question[http::field::host]) + ": " +
-                  (error ? error.message() : std::to_string(status)));
+        if (!error) return answer(true, parser.get().body());  // whatever its status: a refusal says why
+        echoError("warning: no answer from " + std::string(question[http::field::host]) + ": " + error.message());
         answer(false, "");
     }
 
@@ -97,7 +96,7 @@ std::string HttpAsk::field(std::string_view name) const {
 
 namespace {
 struct Visitor : HttpAsk {
-    explicit Visitor(tcp::socket socket) : socket(std::move(socket)) { parser.body_limit(MaxBody); }
+    explicit Visitor(tcp::socket socket) : socket(std::move(socket)) { parser.body_limit(MaxForm); }
     void answer(std::string_view body, int status) override {
         if (std::exchange(answered, true)) return;
         reply.result(unsigned(status));
@@ -121,13 +120,20 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
     void welcomeNext() {
         acceptor.async_accept([self = shared_from_this()](error_code error, tcp::socket socket) {
             if (!self->acceptor.is_open()) return;
-            if (!error) socket.set_option(tcp::no_delay(true), error);  // what follows an answer must not wait behind it
+            if (error) return later(SecondsBetweenAccepts, [self] { self->welcomeNext(); });  // no descriptor is free just now
+            socket.set_option(tcp::no_delay(true), error);  // what follows an answer must not wait behind it
             if (!error) self->hear(make<Visitor>(std::move(socket)));
             self->welcomeNext();
         });
     }
-    void hear(Ref<Visitor> visitor) {
-        http::async_read(visitor->socket, visitor->buffer, visitor->parser, [self = shared_from_this(), visitor](error_code error, size_t) {
+    void hear(const Ref<Visitor>& visitor) {
+        auto asking = std::make_shared<Ref<Visitor>>(visitor);
+        later(SecondsToAsk, [still = std::weak_ptr(asking)] {
+            error_code ignored;
+            if (auto silent = still.lock()) (*silent)->socket.close(ignored);
+        });
+        http::async_read(visitor->socket, visitor->buffer, visitor->parser, [self = shared_from_this(), asking](error_code error, size_t) {
+            Ref<Visitor> visitor = *asking;
             if (error || !self->acceptor.is_open()) return;
             auto& question = visitor->parser.get();
             if (self->onSocket && beast::websocket::is_upgrade(question))

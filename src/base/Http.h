@@ -14,7 +14,7 @@ class Http {
 public:
     Http() = default;
     Http(const Http&) = delete;
-    using Answer = Function<void(bool arrived, std::string_view body)>;  // false: none came, or one that tells of a failure
+    using Answer = Function<void(bool arrived, std::string_view body)>;  // false: none came
 
     void get(std::string_view url, Answer answer);  // what a URL can't hold is encoded here: pass everything as it is
     void post(std::string_view url, const std::string& form, Answer answer);

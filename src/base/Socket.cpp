@@ -6,6 +6,8 @@
 
 namespace websocket = beast::websocket;
 
+static constexpr size_t MostWaiting = 4 << 20;
+
 // One connection. It lives as long as something is under way on it, and is deaf once its socket has taken another.
 class Socket::Line : public std::enable_shared_from_this<Line> {
 public:
@@ -44,6 +46,7 @@ private:
     websocket::stream<Wire> ws;
     beast::flat_buffer incoming;
     std::deque<std::string> outgoing;
+    size_t waiting = 0;  // bytes of them behind the one that is being written
 };
 
 void Socket::Line::connect(const Wire::Address& address) {
@@ -88,16 +91,22 @@ void Socket::Line::listen() {
 }
 
 void Socket::Line::send(std::string_view text) {
+    if (waiting > MostWaiting) return cut();  // the other end doesn't read
     outgoing.emplace_back(text);
     if (outgoing.size() == 1) write();
+    else waiting += text.size();
 }
 
 void Socket::Line::write() {
     ws.async_write(asio::buffer(outgoing.front()), [self = shared_from_this()](error_code error, size_t) {
         if (error) return;  // the read ends too, and tells
         self->outgoing.pop_front();
-        if (!self->outgoing.empty()) self->write();
-        else if (self->state == Socket::Closing) self->goodbye();
+        if (!self->outgoing.empty()) {
+            self->waiting -= self->outgoing.front().size();
+            self->write();
+        } else if (self->state == Socket::Closing) {
+            self->goodbye();
+        }
     });
 }
 

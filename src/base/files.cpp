@@ -1,8 +1,13 @@
 #include "files.h"
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
+#include <fcntl.h>
 #include <filesystem>
 #include <memory>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -17,9 +22,12 @@ bool readFile(const std::string& path, std::string& content) {
     return true;
 }
 
+static int openOwn(const std::string& path) { return open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR); }
+
 bool writeFile(const std::string& path, std::string_view content) {
     std::string beside = path + ".new";
-    FILE* file = std::fopen(beside.c_str(), "wb");
+    unlink(beside.c_str());  // one that was left over may be open to others
+    FILE* file = fdopen(openOwn(beside), "wb");
     if (!file) return false;
     bool whole = std::fwrite(content.data(), 1, content.size(), file) == content.size();
     whole = std::fclose(file) == 0 && whole;
@@ -28,6 +36,30 @@ bool writeFile(const std::string& path, std::string_view content) {
     if (whole && !fault) return true;
     fs::remove(beside, fault);
     return false;
+}
+
+static bool flush(const fs::path& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    bool done = fsync(file) == 0;
+    close(file);
+    return done;
+}
+
+bool moveDurably(const std::string& from, const std::string& to) {
+    if (!flush(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
+    flush(fs::absolute(to).parent_path());  // not every file system can
+    return true;
+}
+
+FileLock::FileLock(const std::string& path) : file(openOwn(path)) {
+    if (file < 0) return;
+    if (flock(file, LOCK_EX | LOCK_NB) == 0) outcome = Held;
+    else if (errno == EWOULDBLOCK) outcome = Taken;
+}
+
+FileLock::~FileLock() {
+    if (file >= 0) close(file);
 }
 
 static std::string variable(const char* name) {

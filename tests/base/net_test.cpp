@@ -4,6 +4,10 @@
 #include "support/until.h"
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 struct Ends : testing::Test {  // a server that keeps what it hears, and a client that does too
     std::vector<Ref<Socket>> visitors;
@@ -106,6 +110,12 @@ TEST_F(Ends, EveryEndIsTold) {
     }
 }
 
+TEST_F(Ends, WhoDoesNotReadIsCutOff) {
+    open();
+    for (int i = 0; i < 100; i++) visitors[0]->send(std::string(100'000, 'a'));
+    EXPECT_TRUE(until([&] { return heard == "(gone)"; }));
+}
+
 TEST_F(Ends, AConnectionThatFailsIsTold) {
     listen();
     for (const char* url : {"ws://127.0.0.1:1", "ws://", "nonsense", "ftp://127.0.0.1:80", "ws://127.0.0.1:99999", "ws://\n:80"}) {
@@ -145,8 +155,8 @@ TEST_F(Asked, EachAnswerBelongsToItsOwnRequest) {
     asked("/first")->answer("one");
     asked("/first")->answer("twice");
     asked("/")->answer("broken", 500);
-    ASSERT_TRUE(until([&] { return answers.size() > 25; }));
-    EXPECT_TRUE(answers == "second=two first=one third! " || answers == "second=two third! first=one ") << answers;
+    ASSERT_TRUE(until([&] { return answers.size() > 30; }));
+    EXPECT_TRUE(answers == "second=two first=one third=broken " || answers == "second=two third=broken first=one ") << answers;
 }
 
 TEST_F(Asked, TextsArriveAsTheyWereWritten) {
@@ -184,6 +194,33 @@ TEST_F(Asked, EveryRequestEndsOnce) {
     asks[0]->answer("too late");
     wait(0.05);
     EXPECT_EQ(answers, "late! ");
+    releaseClock();
+}
+
+TEST_F(Asked, SilentVisitorsLockNobodyOutForLong) {
+    holdClock(1'000'000);
+    sockaddr_in address{AF_INET, htons(uint16_t(server.port())), {htonl(INADDR_LOOPBACK)}};
+    int callers[2];
+    for (int& caller : callers) {
+        caller = socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(connect(caller, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    }
+    std::string_view question = "GET / HTTP/1.0\r\n\r\n";
+    ASSERT_EQ(write(callers[1], question.data(), question.size()), ssize_t(question.size()));
+    rlimit all{};
+    getrlimit(RLIMIT_NOFILE, &all);
+    int free = dup(callers[0]);
+    close(free);
+    rlimit oneMore{rlim_t(free + 1), all.rlim_max};  // which the silent one takes
+    setrlimit(RLIMIT_NOFILE, &oneMore);
+    wait(0.05);
+    EXPECT_TRUE(asks.empty());
+    EXPECT_TRUE(until([&] {
+        moveClock(1000);
+        return !asks.empty();
+    }));
+    setrlimit(RLIMIT_NOFILE, &all);
+    for (int caller : callers) close(caller);
     releaseClock();
 }
 

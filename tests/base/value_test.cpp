@@ -76,8 +76,8 @@ TEST(Value, SharesAndReplaces) {
 
 TEST(Value, WritesNumbersAlike) {
     std::setlocale(LC_ALL, "de_DE.UTF-8");
-    EXPECT_EQ(Value::list({0.1, 1e15, 12345678901234.0, 1.0 / 3, -0.5, 100, 1e-7, 1.0 / 0.0}).json(),
-              "[0.1,1e+15,12345678901234,0.33333333333333,-0.5,100,1e-07,0]");
+    EXPECT_EQ(Value::list({0.1, 1e16, 0x1p53, -123456789012345.0, 1.0 / 3, -0.5, 100, 1e-7, 1.0 / 0.0}).json(),
+              "[0.1,1e+16,9007199254740992,-123456789012345,0.33333333333333,-0.5,100,1e-07,0]");
     EXPECT_EQ(Value("a\"b\\\n\x01").json(), R"("a\"b\\\u000a\u0001")");
     EXPECT_EQ(Value::parse(Value("a\"b\\\n\x01/").json()).text(), "a\"b\\\n\x01/");
 }

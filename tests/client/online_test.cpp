@@ -1,6 +1,7 @@
 // What the client makes of what servers say, without any: errors, notices, lists, orders, and the circle that waits for them.
 #include "base/Store.h"
 #include "base/clock.h"
+#include "base/digest.h"
 #include "base/files.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/online/qoChannelUtil.h"
@@ -12,6 +13,7 @@
 #include "rules/protocol/addresses.h"
 #include "rules/protocol/forms.h"
 #include "support/game.h"
+#include "support/until.h"
 #include <cstdlib>
 #include <filesystem>
 
@@ -77,6 +79,27 @@ TEST_F(Answers, OverHttp) {
     g_HttpMsgHandler->handlerPostMsg(E_QO_MSG_LOGIN, true, R"({"status":0,"data":{"token":"a","userid":"5","bind_phone":"138"}})");
     EXPECT_TRUE(qoGlobalUtil::getLoginState());
     EXPECT_EQ(g_Login.username, "138");
+}
+
+TEST_F(Answers, TextsMayComeInGbk) {
+    std::string gbk = "\xC3\xDC\xC2\xEB\xB4\xED\xCE\xF3";
+    g_HttpMsgHandler->handlerPostMsg(E_QO_MSG_LOGIN, true, R"({"status":1,"message":")" + gbk + R"("})");
+    EXPECT_EQ(said(), "密码错误");
+    g_HttpMsgHandler->handlerMsg(true, R"({"Header":{"MsgID":)" + Value(MSG_ID::AS_AreaListEncrypt_Ack).text() +
+                                           R"(},"Msg":{"ServerList":[{"ServerName":"官渡"},{"ServerName":")" + gbk + R"("}]}})");
+    EXPECT_EQ(g_Login.areaInfo.json(), R"({"ServerList":[{"ServerName":"官渡"},{"ServerName":"密码错误"}]})");
+}
+
+TEST_F(Answers, ThePublishersChannelNamesItsUserToo) {
+    Ref<HttpAsk> asked;
+    HttpServer login(0, [&](Ref<HttpAsk> ask) { asked = ask; });
+    findServers("http://127.0.0.1:" + std::to_string(login.port()));
+    std::string token = toBase64(R"({"channel_id":77})");
+    g_Login.channel = qoChannelUtil::halvorn();
+    qoGlobalUtil::setLoginUserData(token, "u42");
+    qoChannelUtil_Login::onLoginReqByChanelType();
+    ASSERT_TRUE(until([&] { return bool(asked); }));
+    EXPECT_EQ(asked->form, "ChannelId=77&Token=u42;" + token);
 }
 
 TEST_F(Answers, TheStartButtonSaysWhatIsMissing) {

@@ -22,7 +22,7 @@ struct MineWar : Fought {
         moveClock(seconds * 1000);
         kTimeHandler->setServerTime(serverTime());
     }
-    Value slots(int area, int point) { return shared("MineWar")[area]["Points"][point - 1]["Slots"]; }
+    Value slots(int area, int point) { return sharedByAll("MineWar")[area]["Points"][point - 1]["Slots"]; }
     void seat(int area, int point, int count) {  // people who stand nowhere else there
         while (slots(area, point).size()) slots(area, point).remove(0);
         for (int i = 0; i < count; i++) slots(area, point).add({{"Id", firstPerson + i}});
@@ -148,7 +148,7 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     tap("btnSecretly");
     winAndReturn();
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + 20);
-    EXPECT_EQ(plainText(shared("MineWar")[2]["Log"][0]["Log"].text()), "一支来历不明的人马摧毁了农田");
+    EXPECT_EQ(plainText(sharedByAll("MineWar")[2]["Log"][0]["Log"].text()), "一支来历不明的人马摧毁了农田");
     EXPECT_EQ(player->done("MineWarCross"), 1);
     tapPoint(farm);
     EXPECT_EQ(said(), "该处已被摧毁,19分钟后修复");

@@ -4,10 +4,9 @@
 #include "tools/Fuzz.h"
 
 TEST(Nonsense, FromOutsideIsSurvived) {
-    std::string home = Served::folder();
     holdClock(1'700'000'000'000);
     {
-        Fuzz fuzz(home, 7, 10000);
+        Fuzz fuzz(7, 10000);
         fuzz.run(1200);
         EXPECT_EQ(fuzz.faults, 0);
     }

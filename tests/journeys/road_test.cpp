@@ -43,13 +43,13 @@ TEST_F(Road, FromTheFirstStartToTheLogout) {
     enter();
     EXPECT_EQ(g_Self->getName(), "刘玄德");
 
-    EXPECT_EQ(server::shared("Reports").json(), R"({"1":1,"3":1})");
+    EXPECT_EQ(server::sharedByAll("Reports").json(), R"({"1":1,"3":1})");
     stop();
     start();  // the next day: by itself, with the token of the last login
     EXPECT_TRUE(g_Login.isLoggingIn());
     enter();
     EXPECT_EQ(g_Self->getName(), "刘玄德");
-    EXPECT_EQ(server::shared("Reports").json(), R"({"1":1,"2":1,"3":1})");
+    EXPECT_EQ(server::sharedByAll("Reports").json(), R"({"1":1,"2":1,"3":1})");
     EXPECT_EQ(g_Login.getLocalAccount().size(), 1);
 }
 
@@ -116,7 +116,7 @@ TEST_F(Road, ALostConnectionComesBack) {
     server = nullptr;
     pass(20);
     EXPECT_EQ(frontWindow()->name, "WsConnectWait");
-    server = std::make_unique<server::Server>(home + "standIn.json", std::vector{port});
+    server = std::make_unique<server::Server>(home + "standIn.db", std::vector{port});
     ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }, 10));
     EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene);
 }
@@ -203,7 +203,7 @@ struct Outage : Road {
         ASSERT_TRUE(play([] { return shows("WsConnectWait"); }));
     }
     void reopen() {
-        server = std::make_unique<server::Server>(home + "standIn.json", std::vector{port});
+        server = std::make_unique<server::Server>(home + "standIn.db", std::vector{port});
         ASSERT_TRUE(play([&] { return !own()->ticket.empty(); }, 15));
         pass(0.5);
     }

@@ -28,7 +28,7 @@ struct Online : testing::Test {
     Value area(MSG_ID id, const Value& fields) { return Value::parse(fetch("/?data=" + frame(id, fields)))["Msg"]; }
 
     std::string home = Served::folder();
-    Server server{home + "world.json"};
+    Server server{home + "world.db"};
     Http http;
 };
 
@@ -110,11 +110,14 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
          "/user/register",
          {{"account", phone}, {"password", "123456"}, {"account_type", 3}, {"check_code", code}},
          ""},
-        {"a new password by phone",
+        {"a code that is spent",
          "/user/reset_pass",
          {{"account", phone}, {"password", "654321"}, {"account_type", 3}, {"check_code", code}},
-         ""},
-        {"which holds", "/user/login", {{"account", phone}, {"password", "654321"}}, ""},
+         "验证码已失效，请重新获取"},
+        {"a number for a name",
+         "/user/register",
+         {{"account", "1002"}, {"password", "123456"}, {"account_type", 1}},
+         "账号需要4-20位字母和数字"},
         {"another's token", "/auth1/refresh_token", {{"userid", visitor["userid"]}, {"token", ""}}, "登录已过期,请重新登录"},
         {"a visitor's way to a new password",
          "/user/visitor_bind",
@@ -124,7 +127,10 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
          "/user/fast_reg2",
          {{"userid", visitor["userid"]}, {"account", visitor["fast_name"]}, {"password", "123456"}},
          ""},
-        {"never a second",
+        {"a visitor by his number", "/user/login", {{"account", visitor["userid"]}, {"password", "123456"}}, ""},
+        {"a token, once", "/auth1/refresh_token", {{"userid", named["userid"]}, {"token", named["token"]}}, ""},
+        {"and again, since the answer was lost", "/auth1/refresh_token", {{"userid", named["userid"]}, {"token", named["token"]}}, ""},
+        {"never a second password",
          "/user/fast_reg2",
          {{"userid", visitor["userid"]}, {"account", "other"}, {"password", "abcdef"}},
          "账号已被使用"},
@@ -137,10 +143,96 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
     }
     std::string forged = signedForm({{"account", "liubei"}, {"password", "taoyuan3"}}, "guessed", Encoded);
     EXPECT_EQ(Value::parse(fetch("/user/login", &forged))["message"].text(), "签名错误");
-    server.world.save();
     std::string kept;
-    ASSERT_TRUE(readFile(home + "world.json", kept));
-    for (auto* secret : {"taoyuan3", "654321"}) EXPECT_EQ(kept.find(secret), kept.npos);
+    ASSERT_TRUE(readFile(home + "world.db-wal", kept));
+    EXPECT_NE(kept.find("liubei"), kept.npos);
+    for (auto& secret : {std::string("taoyuan3"), named["token"].text()}) EXPECT_EQ(kept.find(secret), kept.npos);
+}
+
+TEST_F(Online, GuessingLeadsNowhere) {
+    Served::Clock clock;
+    std::string phone = "13800000000";
+    Value form{{"account", phone}, {"password", "taoyuan3"}, {"account_type", 3}, {"check_code", smsCode(phone)}};
+    auto complaint = [&](const char* path, const char* field, const Value& value) {
+        form.set(field, value);
+        return post(path, form)["message"].text();
+    };
+    EXPECT_EQ(complaint("/user/register", "password", "taoyuan3"), "");
+    for (int i = 0; i < 5; i++) EXPECT_EQ(complaint("/user/login", "password", "guessed"), "账号或密码错误");
+    EXPECT_EQ(complaint("/user/login", "password", "taoyuan3"), "尝试次数过多，请一分钟后再试");
+    moveClock(60'000);
+    EXPECT_EQ(complaint("/user/login", "password", "taoyuan3"), "");
+
+    std::string code = smsCode(phone);
+    for (int i = 0; i < 5; i++) EXPECT_EQ(complaint("/user/reset_pass", "check_code", i), "验证码错误");
+    EXPECT_EQ(complaint("/user/reset_pass", "check_code", code), "验证码已失效，请重新获取");
+    form.set("password", "changban");
+    EXPECT_EQ(complaint("/user/reset_pass", "check_code", smsCode(phone)), "");
+    EXPECT_EQ(complaint("/user/login", "password", "changban"), "");
+}
+
+struct Connected : Online {
+    Connected() {
+        line.onMessage = [this](std::string_view text) { heard.push_back(Value::parse(text)["Msg"]); };
+        line.connect("ws://127.0.0.1:" + std::to_string(server.port()));
+        EXPECT_TRUE(until([this] { return line.state() == Socket::Open; }));
+    }
+    Value ticket() {
+        return Value::parse(fetch("/index.php?Token=" + made["userid"].text() + ";" + made["token"].text()))["Msg"]["Ticket"];
+    }
+    int refusalOf(MSG_ID id, const Value& fields) {
+        heard.clear();
+        line.send(frame(id, fields));
+        EXPECT_TRUE(until([this] { return !heard.empty(); }));
+        return heard.empty() ? -1 : heard[0]["RetCode"].num();
+    }
+    int enter(int area) {
+        return refusalOf(MSG_ID::WS_Login_Game_Req, {{"ServerId", area}, {"AccountId", made["userid"]}, {"Ticket", held}});
+    }
+
+    Served::Clock clock;
+    Value made = post("/user/register", {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}})["data"], held = ticket();
+    Socket line;
+    std::vector<Value> heard;
+};
+
+TEST_F(Connected, ANewPasswordEndsEverySession) {
+    ASSERT_EQ(enter(1), 0);
+    heard.clear();
+    post("/user/edit_pass", {{"userid", made["userid"]}, {"token", made["token"]}, {"old_pass", "taoyuan3"}, {"new_pass", "changban"}});
+    ASSERT_TRUE(until([this] { return !heard.empty(); }));
+    EXPECT_EQ(heard[0]["RetCode"].num(), EErrorCode::UserKicked);
+    EXPECT_EQ(enter(1), EErrorCode::NotLoginGame);
+    EXPECT_FALSE(ticket());
+}
+
+TEST_F(Connected, OnlyOpenServersAndSoundRequestsAreTaken) {
+    for (int area : {8, 0, -5, 999999}) EXPECT_EQ(enter(area), EErrorCode::ServerClosed) << area;
+    EXPECT_EQ(area(MSG_ID::AS_RoleInfo_Req, {{"AccountId", made["userid"]}})["RoleList"].size(), 0);
+    ASSERT_EQ(enter(20), 0);
+    Value deep = 1;
+    for (int i = 0; i < 20; i++) deep = Value::list({deep});
+    for (const Value& bad : {deep, Value(std::string(100'000, 'a'))})
+        EXPECT_EQ(refusalOf(MSG_ID::WS_Common_HeartBeat_Req, {{"Extra", bad}}), EErrorCode::BadRequest);
+    moveClock(60'000);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_Common_HeartBeat_Req, {}), 0);
+}
+
+TEST_F(Connected, WhoNeverLogsInIsSentAway) {
+    moveClock(60'000);
+    EXPECT_TRUE(until([this] { return line.state() == Socket::Closed; }));
+}
+
+TEST_F(Connected, ARealNameIsGivenOnce) {
+    auto give = [this](const char* code, const Value& name) {
+        return area(MSG_ID::AS_AccountRealName_Req, {{"AccountId", made["userid"]}, {"IdCode", code}, {"RealName", name}})["RetCode"].num();
+    };
+    const char *adult = "110101199003070011", *child = "110101201703070011";
+    EXPECT_EQ(give(adult, Value::list({Value::list({"刘备"})})), EErrorCode::AccountRealNameCheckFail);
+    EXPECT_EQ(give(adult, std::string(500, 'a')), EErrorCode::AccountRealNameCheckFail);
+    for (int sent = 0; sent < 2; sent++) EXPECT_EQ(give(adult, "刘备"), 0);
+    EXPECT_EQ(give(child, "刘禅"), EErrorCode::AccountRealNameCheckFail);
+    EXPECT_EQ(area(MSG_ID::AS_AccountRealNameState_Req, {{"AccountId", made["userid"]}})["Age"].num(), 33);
 }
 
 TEST_F(Online, MisbehavesWhenTold) {

@@ -1,4 +1,3 @@
-#include "base/files.h"
 #include "support/server.h"
 
 struct Feature : Served {  // of the tests' own
@@ -89,31 +88,6 @@ TEST_F(Served, StaminaGrowsBack) {
     EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req)["Wealth"]["Tili"].num(), 149);
     moveClock(3600'000);
     EXPECT_EQ(ask(MSG_ID::WS_Common_HeartBeat_Req)["Wealth"]["Tili"].num(), 150);
-}
-
-TEST(World, IsKept) {
-    std::string home = Served::folder(), file = home + "world.json";
-    int id;
-    {
-        World world(file);
-        auto player = world.enter(1001, 3);
-        id = player->id();
-        player->gain({ECommonAwardType::Bgz, 0, 70});
-        shared("Legions").set("1", "蜀汉");
-    }
-    {
-        World world(file);
-        EXPECT_EQ(world.enter(1001, 3)->id(), id);
-        EXPECT_EQ(playerOf(id)->count({ECommonAwardType::Bgz}), 70);
-        EXPECT_NE(world.enter(1001, 4)->id(), id);
-        EXPECT_EQ(shared("Legions")["1"].text(), "蜀汉");
-        EXPECT_FALSE(playerOf(5));
-    }
-    ASSERT_TRUE(writeFile(file, R"({"Players":{)"));
-    World world(file);
-    EXPECT_FALSE(playerOf(id));
-    std::string kept;
-    EXPECT_TRUE(readFile(file + ".broken", kept));
 }
 
 TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {

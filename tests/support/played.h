@@ -49,7 +49,7 @@ struct Played : Game {
     }
 
     Served::Clock clock;
-    World world{Served::folder() + "world.json"};
+    World world;
     Ref<Player> player = world.enter(1001, 1);
     size_t answered = 0;
 };

@@ -90,6 +90,6 @@ struct Road : testing::Test {
     }
 
     std::string home = Served::folder();
-    std::unique_ptr<server::Server> server = std::make_unique<server::Server>(home + "standIn.json");
+    std::unique_ptr<server::Server> server = std::make_unique<server::Server>(home + "standIn.db");
     Stage stage;
 };

@@ -26,7 +26,7 @@ struct Served : testing::Test {
     }
     Value ask(MSG_ID id, const Value& fields = Value::record()) {
         Value answer = send(id, fields);
-        EXPECT_EQ(answer["Header"]["MsgID"].num(), int(id) + 1) << frames.at(0);
+        EXPECT_EQ(answer["Header"]["MsgID"].whole(), int64_t(answerTo(id))) << frames.at(0);
         return answer["Msg"]["RetData"];
     }
     int refused(MSG_ID id, const Value& fields = Value::record()) { return send(id, fields)["Msg"]["RetCode"].num(); }
@@ -38,7 +38,7 @@ struct Served : testing::Test {
         return made;
     }
     std::string home = folder();
-    World world{home + "world.json"};
+    World world;
     Ref<Player> player = world.enter(1001, 1);
     std::vector<std::string> frames;  // all that the last request brought, notices too
 };

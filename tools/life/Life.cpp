@@ -23,7 +23,7 @@ static Ref<server::Player> newcomer(server::World& world, int seed) {
     return world.enter(1, 1);
 }
 
-Life::Life(Means means) : world(""), means(means), line(newcomer(world, means.seed)) {
+Life::Life(Means means) : means(means), line(newcomer(world, means.seed)) {
     constexpr int Man = 10002;
     line.login();
     line.ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", Man}, {"RoleName", "刘玄德"}});

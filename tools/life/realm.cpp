@@ -60,11 +60,11 @@ static void sacrifice(Life& life, int hero) {
     auto& kind = qoHeroTable[hero];
     if (kind.rarity < ERarityType::S || baseOf(life.line.hero(hero))["Star"].num() < MAX_HERO_STAR) return;
     if (life.line.known["TempleInfo"].find("RoomType", kind.heroType)["Level"].num() >= qoTempleTable.maxLevel()) return;
-    int count = std::min(life.line.count({Type::HeroFrag, hero}), life.line.count({Type::Soul}) / templeCost);
+    int count = std::min(life.line.count({Type::HeroFrag, hero}), life.line.count({Type::Soul}) / templeCost());
     if (count)
         life.line.ask(
             MSG_ID::WS_Temple_Upgrade_Req, {{"RoomType", kind.heroType}, {"FragList", Value::list({Value::list({hero, count})})}});
-    life.has({{Type::HeroFrag, hero, Plenty}, {Type::Soul, 0, Plenty * templeCost}});
+    life.has({{Type::HeroFrag, hero, Plenty}, {Type::Soul, 0, Plenty * templeCost()}});
 }
 
 void growRealm(Life& life) {

@@ -3,6 +3,7 @@
 #include "base/Color.h"
 #include "base/Value.h"
 
+void comeOutOfWhite();                   // the scene that has just begun
 void showLoginControls(bool visible);    // the login window's own, while others cover it
 Color serverColor(const Value& server);  // of its name on ink, by its state
 void showServerListWnd();

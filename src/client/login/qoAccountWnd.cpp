@@ -33,7 +33,8 @@ struct Page {
     std::vector<Field> fields;
     Link main;
     std::vector<Link> links;
-    Function<void()> back;  // none: the window closes
+    Function<void()> back;   // none: the window closes
+    bool registers = false;  // what is typed there is still there when he comes back
 };
 
 class qoAccountWnd : public qoBaseWnd {
@@ -57,6 +58,7 @@ public:
     void upgrade();
 private:
     void show(Page page);
+    void showRegistration(const char* heading, const std::string& name, const Function<void()>& send);
     std::string typed(int field) const { return trimmed(fields[field]->text); }
     bool asked(int field, const char* otherwise) const;  // a bubble says so when the field is empty
     bool takeAccount();                                  // the name and the password, when both are there
@@ -70,6 +72,7 @@ private:
     Ref<EditBox> fields[2];
     Ref<Button> eyes[2], main, again, pullDown, back, close;
     Ref<Rows> links, remembered;
+    std::string newName, newPassword;
     int cdCount = 0;
 };
 
@@ -154,6 +157,10 @@ bool qoAccountWnd::onBack() {
 }
 
 void qoAccountWnd::show(Page shown) {
+    if (page.registers) {
+        newName = fields[0]->text;
+        newPassword = fields[1]->text;
+    }
     page = std::move(shown);
     pull(false);
     title->show(page.title);
@@ -251,46 +258,39 @@ void qoAccountWnd::pull(bool open) {
 
 // ---- New accounts
 
+void qoAccountWnd::showRegistration(const char* heading, const std::string& name, const Function<void()>& send) {
+    auto enroll = [this, send] {
+        if (takeAccount()) send();
+    };
+    auto byPhone = [this] {
+        g_Login.accountCheckType = Check::E_MOBILE_REG;
+        showPhone();
+    };
+    show({.title = heading,
+          .fields = {{"请输入账号(4-20位字母和数字组成)", false, false, name}, {"请输入密码(6-20位)", true, false, newPassword}},
+          .main = {"注册", enroll},
+          .links = {{"手机注册", byPhone}},
+          .back = [this] { showNormalLogin(); },
+          .registers = true});
+}
+
 void qoAccountWnd::showNormalReg() {
-    show({"注册账号",
-          "",
-          {{"请输入账号(4-20位字母和数字组成)"}, {"请输入密码(6-20位)", true}},
-          {"注册",
-           [this] {
-               if (!takeAccount()) return;
-               g_Login.account_type = E_AccountType::E_USER_NAME;
-               post(registerPost_url,
-                    {{"account", g_Login.account},
-                     {"password", g_Login.pwd},
-                     {"account_type", g_Login.account_type},
-                     {"check_code", g_Login.check_code}},
-                    E_QO_MSG_REG);
-           }},
-          {{"手机注册",
-            [this] {
-                g_Login.accountCheckType = Check::E_MOBILE_REG;
-                showPhone();
-            }}},
-          [this] { showNormalLogin(); }});
+    showRegistration("注册账号", newName, [] {
+        g_Login.account_type = E_AccountType::E_USER_NAME;
+        post(registerPost_url,
+             {{"account", g_Login.account},
+              {"password", g_Login.pwd},
+              {"account_type", g_Login.account_type},
+              {"check_code", g_Login.check_code}},
+             E_QO_MSG_REG);
+    });
 }
 
 void qoAccountWnd::showFastReg() {
     g_Login.visitor_use = true;
-    show(
-        {"快速注册",
-         "",
-         {{"请输入账号(4-20位字母和数字组成)", false, false, g_Login.account}, {"请输入密码(6-20位)", true}},
-         {"注册",
-          [this] {
-              if (!takeAccount()) return;
-              post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
-          }},
-         {{"手机注册",
-           [this] {
-               g_Login.accountCheckType = Check::E_MOBILE_REG;
-               showPhone();
-           }}},
-         [this] { showNormalLogin(); }});
+    showRegistration("快速注册", g_Login.account, [] {
+        post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
+    });
 }
 
 void qoAccountWnd::showBindMobile() {
@@ -320,7 +320,7 @@ void qoAccountWnd::showPhone() {
         if (why == Check::E_MOBILE_REG) showNormalReg();
         else showNormalLogin();
     };
-    if (why == Check::E_FINDBACK_PWD && !g_Login.username.empty() && !g_Login.bind_name.empty() && g_Login.bind_phone.empty())
+    if (why == Check::E_FINDBACK_PWD && g_Login.knowsBindings && g_Login.bind_phone.empty())
         return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
     show({about,
           "",
@@ -396,7 +396,7 @@ void qoAccountWnd::showSetPwd() {
 void qoAccountWnd::setPassword() {
     Check why = g_Login.accountCheckType;
     bool fresh = why == Check::E_MOBILE_REG || why == Check::E_NORMAL_MOB_REG;
-    std::string password = fresh ? fields[0]->text : typed(0);  // a new one may begin and end with blanks
+    std::string password = typed(0);  // as the login will take it
     if (password.empty()) return showBubble("请输入密码");
     Value ask{{"account", g_Login.phoneregAc},
               {"password", password},

@@ -4,10 +4,12 @@
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/Scene.h"
+#include "loginWindows.h"
 
 static void enter() {
     g_Scene = make<Scene>();
     showLogin();
+    comeOutOfWhite();
     if (g_HttpMsgHandler) g_Login.doShow();  // tests may go there without servers
 }
 

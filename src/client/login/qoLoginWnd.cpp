@@ -58,6 +58,7 @@ void qoLoginWnd::init() {
 }
 
 void qoLoginWnd::refresh() {
+    g_Login.setresVersion();
     version->show("版本号：" + g_Login.resVersion);
     account->visible = qoChannelUtil::isQOChannel(g_Login.channel);
     advice->visible = !g_IOSTSCheck && !g_QQTSCheck;

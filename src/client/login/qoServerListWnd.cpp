@@ -14,6 +14,7 @@ constexpr int Group = 10, NewServer = 1;
 class qoServerListWnd : public qoBaseWnd {
 public:
     void init() override;
+    void forget();  // the list of the last time
     void refresh();
 private:
     void selectGroup(int group);
@@ -26,7 +27,7 @@ private:
 }
 static Window<qoServerListWnd> window("ServerList", Dark | Outside, showServerListWnd);
 void showServerListWnd() {
-    window.show();
+    window.show().forget();
     g_Login.reqAreaList();  // shown as soon as it comes
 }
 
@@ -41,9 +42,14 @@ void qoServerListWnd::init() {
     servers = ui.rows("servers");
     lastTitle = ui.label("lastTitle");
     last = ui.button("last");
-    last->visible = lastTitle->visible = false;
     on(Event_Refresh_ServerList, [this] { refresh(); });
     on(Event_Server_Role, [this] { selectGroup(group); });
+}
+
+void qoServerListWnd::forget() {
+    last->visible = lastTitle->visible = false;
+    count = 0;
+    selectGroup(1);
 }
 
 void qoServerListWnd::choose(int server) {

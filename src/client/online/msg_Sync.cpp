@@ -6,9 +6,9 @@
 #include "client/player/qoWealthHandler.h"
 #include "messages.h"
 
-void WS_SyncData_GameInfo_Req() { send(MSG_ID::WS_SyncData_GameInfo_Req, {}, true); }
+void WS_SyncData_GameInfo_Req() { send(MSG_ID::WS_SyncData_GameInfo_Req); }
 
-void WS_SyncData_UpgradeInfo_Req() { send(MSG_ID::WS_SyncData_UpgradeInfo_Req, {}, true); }
+void WS_SyncData_UpgradeInfo_Req() { send(MSG_ID::WS_SyncData_UpgradeInfo_Req); }
 static Ack upgradeInfo(MSG_ID::WS_SyncData_UpgradeInfo_Ack, [](const Value& ack) {
     kWealthHandler->updateWealth(ack["RetData"]["Wealth"]);
     g_Self->updateBaseInfo(ack["RetData"]["BaseInfo"]);

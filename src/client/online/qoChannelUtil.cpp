@@ -34,13 +34,12 @@ void qoChannelUtil_Login::onLoginReqByChanelType() {
     std::string token = getUserToken();
     if (qoChannelUtil::isQOChannel(g_Login.channel)) {
         g_Login.kx_channel = g_Login.channel;
-        token = getUserId() + ";" + token;
     } else if (g_Login.channel == qoChannelUtil::halvorn()) {
         g_Login.kx_channel = Value::parse(fromBase64(token))["channel_id"].num();
     } else {
         return LS_LoginReq("");  // no address for it: told as a failure
     }
-    LS_LoginReq(g_loginServer_url + "ChannelId=" + std::to_string(g_Login.kx_channel) + "&Token=" + token);
+    LS_LoginReq(g_loginServer_url + "ChannelId=" + std::to_string(g_Login.kx_channel) + "&Token=" + getUserId() + ";" + token);
 }
 
 void qoChannelUtil_Login::initSdkLoginState() {

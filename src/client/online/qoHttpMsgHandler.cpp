@@ -1,6 +1,7 @@
 #include "qoHttpMsgHandler.h"
 #include "base/log.h"
 #include "base/trap.h"
+#include "base/utf8.h"
 #include "client/core/events.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/ui/bubble.h"
@@ -10,6 +11,7 @@
 #include "rules/common/errors.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
+#include "rules/protocol/shortNames.h"
 
 std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;
 static EachFrame alive(FrameStep_Http, [](double) {
@@ -35,17 +37,24 @@ void qoHttpMsgHandler::sendMsg(std::string_view url) {
     circle.show();
 }
 
-// The short names that some servers write. Unknown ones stay as they are.
-static std::string_view fullName(std::string_view name) { return name == "A0" ? "Header" : name; }
+enum Names { AsWritten, Expanded };
 
-static Value mapMsg(const Value& value) {
+static std::string_view fullName(std::string_view name) {
+    for (auto& known : TypeNameMap)
+        if (known.written == name) return known.full;
+    return name;
+}
+
+// Each text by itself, since a server may write some of them in GBK.
+static Value mapMsg(const Value& value, Names names) {
+    if (value.isText()) return a2u(value.text());
     Value full = value;
     if (value.isList()) {
         full = Value::list();
-        for (Value item : value) full.add(mapMsg(item));
+        for (Value item : value) full.add(mapMsg(item, names));
     } else if (value.isRecord()) {
         full = Value::record();
-        for (auto [name, field] : value.fields()) full.set(fullName(name), mapMsg(field));
+        for (auto [name, field] : value.fields()) full.set(names == Expanded ? fullName(name) : name, mapMsg(field, names));
     }
     return full;
 }
@@ -54,11 +63,11 @@ void qoHttpMsgHandler::handlerMsg(bool arrived, std::string_view answer) {
     circle.answered();
     if (!arrived || answer == "response failed") return showBubble(NoAnswer);
     if (answer == "login failed! 1") return echoInfo("login failed! 1");
-    Value message = Value::parse(answer);
+    Value message = Value::parseLeniently(answer);
     if (!message.isRecord()) return echoInfo("faild return value");
-    if (!message["Header"]) message = mapMsg(message);
+    message = mapMsg(message, message["Header"] ? AsWritten : Expanded);
     if (!message["Header"].isRecord()) return showBubble("请退出重启游戏，更新客户端");
-    auto id = MSG_ID(uint16_t(message["Header"]["MsgID"].num()));
+    auto id = MSG_ID(message["Header"]["MsgID"].whole());
     if (id != MSG_ID::LS_Login_Ack) echo("recv msg: " + std::string(answer));  // that one has the ticket
     processAreaMsg(id, message["Msg"]);
 }
@@ -101,7 +110,7 @@ static constexpr PostResult results[] = {
 void qoHttpMsgHandler::handlerPostMsg(AccountPost type, bool arrived, std::string_view text) {
     circle.answered();
     if (!arrived || text == "response failed") return showBubble(NoAnswer);
-    Value answer = Value::parse(text);
+    Value answer = mapMsg(Value::parseLeniently(text), AsWritten);
     if (!answer.isRecord()) return echoInfo("faild return value");
     if (!answer["status"]) return;
     echo("post recv msg: " + answer["status"].text());

@@ -45,10 +45,13 @@ void qoLogin::init() {
 
 // ---- When the login is shown
 
-void qoLogin::doShow() {
-    qoChannelUtil::onSetChannelTypeByChanelType(qoGlobalUtil::getChannelType());
+void qoLogin::setresVersion() {
     std::string version = getConfigValue("current-version-code");
     resVersion = version.empty() || version.size() >= 50 ? "1.1" : version;
+}
+
+void qoLogin::doShow() {
+    qoChannelUtil::onSetChannelTypeByChanelType(qoGlobalUtil::getChannelType());
     if (qoGlobalUtil::getLoginState() && bSendLoginServer) return onSelectServer();  // back from the game, still logged in
     platform = g_playformType;
     bool first = getConfigValue("first_start_game").empty();
@@ -109,6 +112,9 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
         userId = data["userid"].text();
         account = data["fast_name"].text();
     }
+    bool renamed = (!bind_name.empty() || !bind_phone.empty()) && account != bind_name && account != bind_phone;
+    if (renamed && (post == E_QO_MSG_AC_UP || post == E_QO_MSG_REFRESH_TOKEN))
+        account = username;  // a visitor's name is gone with his upgrade
     if (post == E_QO_MSG_FINDBACKPWD) login();
     if (!entered) return;
     expire = data["expire"].real();
@@ -127,6 +133,7 @@ void qoLogin::refused(AccountPost post) {
 
 void qoLogin::setBindInfo(const Value& data) {
     if (!data) return;
+    knowsBindings = true;
     bind_name = data["bind_name"].text();
     bind_email = data["bind_email"].text();
     bind_phone = data["bind_phone"].text();

@@ -14,6 +14,7 @@
 class qoLogin {
 public:
     void init();  // at the start of the client
+    void setresVersion();
     void doShow();
     void onFrameUpdate();  // each frame of the login
 
@@ -41,6 +42,7 @@ public:
     std::string account, pwd, username, ticket;  // pwd is never kept or logged
     Value accountId;                             // a number or a text, as the login server has it
     std::string bind_name, bind_email, bind_phone;
+    bool knowsBindings = false;  // the account server has told them
     int lastServerId = 0, selectServerId = 0;
     Value curserver;                                      // none while there is nothing to choose from
     Value areaInfo, areaRoleInfo, noticeData, sPushList;  // none until the answer comes

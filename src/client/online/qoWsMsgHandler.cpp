@@ -90,8 +90,8 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     echo("Websocket RecvMsg: " + std::string(frame.substr(0, LogMax)));
     Value message = Value::parse(frame);
     if (!message["Header"].isRecord()) return echoInfo("faild return value");
-    int id = message["Header"]["MsgID"].num();
-    lastRecvMsgId = MSG_ID(id == uint16_t(id) ? id : 0);
+    int64_t id = message["Header"]["MsgID"].whole();
+    lastRecvMsgId = MSG_ID(id);
     auto ack = acks.find(lastRecvMsgId);
     if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
     if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left

@@ -19,7 +19,7 @@ public:
     void update(double seconds);
 
     std::string getName() const { return g_GameData["BaseInfo"]["RoleName"].text(); }
-    int getPlayerId() const { return g_GameData["BaseInfo"]["PlayerId"].num(); }
+    Uid getPlayerId() const { return g_GameData["BaseInfo"]["PlayerId"].whole(); }
     int getLevel() const { return g_GameData["BaseInfo"]["Level"].num(); }
     int getVipLevel() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
     int getAvatarId() const { return g_GameData["BaseInfo"]["AvatarId"].num(); }

@@ -29,7 +29,7 @@ static void WS_Arena_FightResult_Req(const Value& ack, const qoCombat& battle) {
 }
 static CombatMode arenaFight(COMBAT_TYPE_ARENA, true, WS_Arena_FightResult_Req, [] { showBalance(); });
 
-void WS_Arena_FightStart_Req(int opponent) { send(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent}}); }
+void WS_Arena_FightStart_Req(Uid opponent) { send(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent}}); }
 static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) {
     if (!arenaFight.start(ack["RetData"])) return;
     updateOwn(ack["RetData"]);
@@ -72,7 +72,7 @@ void WS_Common_BattleRecord_Req(const Value& record) {
     send(MSG_ID::WS_Common_BattleRecord_Req, {{"UUID", record["UUID"]}});
 }
 static Ack replayed(MSG_ID::WS_Common_BattleRecord_Ack, [](const Value& ack) {
-    auto stood = [&](const char* side) { return ack["RetData"]["BattleInfo"][side][0]["PlayerId"].num() == g_Self->getPlayerId(); };
+    auto stood = [&](const char* side) { return ack["RetData"]["BattleInfo"][side][0]["PlayerId"].whole() == g_Self->getPlayerId(); };
     CombatStart start;  // a fight between others isn't steered
     if (stood("SelfBaseInfo")) start.recordLeftWin = replayWon;
     else if (stood("EnemyBaseInfo")) start.recordLeftWin = !replayWon;
@@ -81,7 +81,7 @@ static Ack replayed(MSG_ID::WS_Common_BattleRecord_Ack, [](const Value& ack) {
 
 // ---- Without a fight
 
-void WS_Arena_SaoDang_Req(int opponent) { send(MSG_ID::WS_Arena_SaoDang_Req, {{"PlayerId", opponent}}); }
+void WS_Arena_SaoDang_Req(Uid opponent) { send(MSG_ID::WS_Arena_SaoDang_Req, {{"PlayerId", opponent}}); }
 static Ack swept(MSG_ID::WS_Arena_SaoDang_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     updateOwn(ack["RetData"]["SelfArenaInfo"]);
@@ -101,7 +101,7 @@ static Ack declared(MSG_ID::WS_Arena_Signature_Ack, [](const Value& ack) {
     kArenaHandler->updateArenaBaseInfoData(ack["RetData"]["ArenaBaseInfo"]);
 });
 
-void WS_Arena_Like_Req(int leader) { send(MSG_ID::WS_Arena_Like_Req, {{"PlayerId", leader}}); }
+void WS_Arena_Like_Req(Uid leader) { send(MSG_ID::WS_Arena_Like_Req, {{"PlayerId", leader}}); }
 static Ack liked(MSG_ID::WS_Arena_Like_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     updateOwn(ack["RetData"]["SelfArenaInfo"]);

@@ -94,7 +94,7 @@ static void showOpponent(const Layout& cell, const Value& entry) {
     cell.node("weaker")->visible = below;
     cell.node("buttons")->grey = kArenaHandler->hasArenaCanFight() ? Node::AsAbove : Node::Yes;
     cell.button("btnSweep")->titled(fmt::format("扫荡x{}", kArenaHandler->GetArenaCanSweepCount()));
-    cell.onTap("btnSweep", [id = info["PlayerId"].num()] { WS_Arena_SaoDang_Req(id); });
+    cell.onTap("btnSweep", [id = info["PlayerId"].whole()] { WS_Arena_SaoDang_Req(id); });
     for (auto* button : {"btnFight", "btnSmallFight"}) cell.onTap(button, [entry] { showArenaPlayerWnd(entry); });
 }
 

@@ -43,7 +43,7 @@ void qoArenaWorshipWnd::init() {
     ui.emplace(load("xkbi/arena_worship.xkbi"));
     ui->onTap("btnWorship", [this] { onWorship(); });
     ui->onTap("btnChallenge", [this] {
-        if (chosen()) WS_Common_FightStart_Req(chosen()["PlayerId"].num(), true);
+        if (chosen()) WS_Common_FightStart_Req(chosen()["PlayerId"].whole(), true);
     });
     ui->onTap("btnGo", [this] { onGo(); });
     pointBeyond(*ui, "leaders");
@@ -69,7 +69,7 @@ void qoArenaWorshipWnd::onRankAck() {
 
 void qoArenaWorshipWnd::onWorshipSel(const Value& leader) {
     selectRank = leader["Rank"].num();
-    WS_Player_BaseFormation_Req(leader["PlayerId"].num(), false);
+    WS_Player_BaseFormation_Req(leader["PlayerId"].whole(), false);
     refreshDetail();
 }
 
@@ -86,13 +86,13 @@ void qoArenaWorshipWnd::refreshDetail() {
     ui->node("worship")->visible = selectRank == 1;
     ui->label("likes")->show(fmt::format("今日已被膜拜{}次", leader["LikeCount"].num()));
     ui->button("btnWorship")->grey = mayWorship() ? AsAbove : Yes;
-    ui->button("btnChallenge")->visible = leader["PlayerId"].num() != g_Self->getPlayerId();
+    ui->button("btnChallenge")->visible = leader["PlayerId"].whole() != g_Self->getPlayerId();
     layRow({ui->node("btnChallenge"), ui->node("worship")}, ui->node("actions")->width / 2, 16);
 }
 
 void qoArenaWorshipWnd::onWorship() {
     if (!mayWorship()) return showBubble("今日膜拜次数已达上限！");
-    WS_Arena_Like_Req(chosen()["PlayerId"].num());
+    WS_Arena_Like_Req(chosen()["PlayerId"].whole());
 }
 
 void qoArenaWorshipWnd::onGo() {

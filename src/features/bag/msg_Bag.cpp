@@ -21,7 +21,7 @@ void WS_Bag_SaleItem_Req(const std::vector<std::pair<int, int>>& items) {
     send(MSG_ID::WS_Bag_SaleItem_Req, {{"ItemList", list}});
 }
 void WS_Bag_SaleLimit_Req() { send(MSG_ID::WS_Bag_SaleLimit_Req); }
-void WS_Equip_ConfirmResolve_Req(int equipId) { send(MSG_ID::WS_Equip_ConfirmResolve_Req, {{"EquipId", equipId}}); }
+void WS_Equip_ConfirmResolve_Req(Uid equipId) { send(MSG_ID::WS_Equip_ConfirmResolve_Req, {{"EquipId", equipId}}); }
 static Ack sold(MSG_ID::WS_Bag_SaleItem_Ack, merge), soldLimited(MSG_ID::WS_Bag_SaleLimit_Ack, merge),
     resolved(MSG_ID::WS_Equip_ConfirmResolve_Ack, merge);
 

@@ -11,4 +11,4 @@ void WS_Bag_SelectableBoxPreView_Req(const Value& bagItem);
 void WS_Bag_SelectableBoxOpen_Req(int box, int count, int index);  // index: of the choice, from 1
 void WS_Bag_ItemCompose_Req(int item, int count);
 void WS_Bag_FashionActivate_Req(int item);
-void WS_Equip_ConfirmResolve_Req(int equipId);
+void WS_Equip_ConfirmResolve_Req(Uid equipId);

@@ -115,10 +115,10 @@ bool qoBagItemHandler::autoAddRule(const Value& equip) {
     return quality < EItemQuality::Green || kSetHandler->getDecomposeQuality(quality);
 }
 
-std::vector<Value> qoBagItemHandler::getEquipDecomposeList(int exceptEquipId) const {
+std::vector<Value> qoBagItemHandler::getEquipDecomposeList(Uid exceptEquipId) const {
     std::vector<Value> pieces;
     for (Value equip : g_GameData["BagEquipList"])
-        if (autoAddRule(equip) && (!exceptEquipId || equip["EquipId"].num() != exceptEquipId)) pieces.push_back(equip);
+        if (autoAddRule(equip) && (!exceptEquipId || equip["EquipId"].whole() != exceptEquipId)) pieces.push_back(equip);
     std::ranges::stable_sort(pieces, {}, [](const Value& equip) { return equip["Quality"].num(); });
     return pieces;
 }

@@ -23,7 +23,7 @@ public:
     std::vector<Value> getGemsAtType(EGemShape shape) const;  // the highest first
     int getGemsCountByLevel(int level) const;
 
-    std::vector<Value> getEquipDecomposeList(int exceptEquipId = 0) const;  // pieces that smelting takes by itself
+    std::vector<Value> getEquipDecomposeList(Uid exceptEquipId = 0) const;  // pieces that smelting takes by itself
     static bool autoAddRule(const Value& equip);
 
     Value canSelectBagItem;  // the box whose choices were asked for

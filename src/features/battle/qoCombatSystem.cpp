@@ -29,7 +29,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     more.type = type;
     more.trial = ack["TrialType"].num();
     more.level = ack["LevelType"].num();
-    more.playerId = g_GameData["BaseInfo"]["PlayerId"].num();
+    more.playerId = g_GameData["BaseInfo"]["PlayerId"].whole();
     system.mode = this;
     system.beganInLineUp = shownWindow("Embattle");
     system.ack = ack;

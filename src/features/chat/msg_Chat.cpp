@@ -30,7 +30,7 @@ static void say(const Value& line) {
     WS_Chat_SendReq(line);
 }
 
-void sayInChat(EChatType channel, std::string_view text, int target) {
+void sayInChat(EChatType channel, std::string_view text, Uid target) {
     Value line = typedLine(channel, text), office = g_GameData["OfficeBaseInfo"];
     line.set("TargetId", target);
     line.set("SenderHeadBorderId", g_GameData["BaseInfo"]["HeadBorderId"].num());
@@ -69,7 +69,7 @@ void WS_Chat_TipOff_Req(const Value& line) {
           {"GroupId", g_Login.selectServerId},
           {"ChannelId", g_Login.kx_channel},
           {"Time", kTimeHandler->getServerTime()},
-          {"LRoleId", line["SenderId"].num()},
+          {"LRoleId", line["SenderId"].whole()},
           {"LRole", line["SenderName"].text()},
           {"LLevel", line["SenderLevel"].num()},
           {"LVip", line["SenderVipLevel"].num()},

@@ -7,11 +7,11 @@
 #include <string>
 
 // Each is shown at once, and sent. What he has typed is masked.
-void sayInChat(EChatType channel, std::string_view text, int target = 0);
+void sayInChat(EChatType channel, std::string_view text, Uid target = 0);
 void blowHorn(std::string_view text);
 void recruitInChat(const std::string& legion);
 
 void WS_Chat_SendReq(const Value& line);
 void WS_Chat_TipOff_Req(const Value& line);
 void WS_Common_BuyHorn_Req(int count);
-void WS_Common_FightStart_Req(int player, bool arena = false);  // arena: from its hall of fame, to which the fight returns
+void WS_Common_FightStart_Req(Uid player, bool arena = false);  // arena: from its hall of fame, to which the fight returns

@@ -34,7 +34,7 @@ static void writeList(const std::string& name, const Value& list) { writeFile(wr
 
 static const std::string shieldFile = "shielding.txt";
 static std::string partnerFile() { return fmt::format("{}_chatobjlist.txt", g_Self->getPlayerId()); }
-static std::string conversationFile(int partner) { return fmt::format("{}_{}.txt", g_Self->getPlayerId(), partner); }
+static std::string conversationFile(Uid partner) { return fmt::format("{}_{}.txt", g_Self->getPlayerId(), partner); }
 
 qoChatHandler::qoChatHandler() : shielding(readList(shieldFile)) {}
 
@@ -68,7 +68,7 @@ Value qoChatHandler::getChatDatasByType(EChatType channel) const {
                : Value();
 }
 
-Value qoChatHandler::getPrivateChatData(int partner) const {
+Value qoChatHandler::getPrivateChatData(Uid partner) const {
     Value all = readList(conversationFile(partner)), last = Value::list();
     for (int i = std::max(all.size() - CHAT_MAX_LINE, 0); i < all.size(); i++) last.add(tidy(all[i]));
     return last;
@@ -79,7 +79,7 @@ void qoChatHandler::insert(EChatType channel, const Value& line) {
     if (channel == EChatType::ESystem || !old) append(getChatDatasByType(channel), line);
 }
 
-void qoChatHandler::newPrivateChat(int partner, const Value& line) {
+void qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
     Value lines = getPrivateChatData(partner);
     append(lines, line);
     writeList(conversationFile(partner), lines);
@@ -97,11 +97,12 @@ void qoChatHandler::announceHorn(const Value& line) {
 
 void qoChatHandler::onNewChatNtf(const Value& told) {
     Value line = tidy(told);
-    int channel = line["ChatType"].num(), sender = line["SenderId"].num();
+    int channel = line["ChatType"].num();
+    Uid sender = line["SenderId"].whole();
     if (channel < EChatType::EWorld || channel > EChatType::ESystem || isShielded(sender)) return;
     if (channel == EChatType::EPrivate) {
         bool own = sender == g_Self->getPlayerId();
-        newPrivateChat(own ? line["TargetId"].num() : sender, line);
+        newPrivateChat(own ? line["TargetId"].whole() : sender, line);
         return sendEvent(!own && hearFrom(profile::senderOf(line)) ? Event_Chat_NewPrivateMsg : Event_Chat_Ntf);
     }
     if (channel == EChatType::EWorld && line["IsHorn"].num() == 1) announceHorn(line);
@@ -125,13 +126,13 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
         {EChatType::EWorld, "ChatWorldRecord"}, {EChatType::ELegion, "ChatLegionRecord"}, {EChatType::ESystem, "ChatSystemRecord"}};
     for (auto [channel, field] : channels)
         for (auto& line : recorded(record[field]))
-            if (!isShielded(line["SenderId"].num())) insert(channel, line);
+            if (!isShielded(line["SenderId"].whole())) insert(channel, line);
 
     chatobjList = Value::list();
     for (Value partner : readList(partnerFile()))
-        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].num() != g_Self->getPlayerId()) chatobjList.add(partner);
+        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) chatobjList.add(partner);
     for (Value group : record["ChatPrivateRecord"]) {
-        int partner = group["SenderId"].num();
+        Uid partner = group["SenderId"].whole();
         if (partner == g_Self->getPlayerId() || isShielded(partner)) continue;
         for (auto& line : recorded(group["RecordList"])) newPrivateChat(partner, line);
         hearFrom(profile::senderOf(group));
@@ -158,7 +159,7 @@ void qoChatHandler::setCdInfo(const Value& info) {
     if (info.isRecord()) g_GameData.set("CDInfo", info);
 }
 
-bool qoChatHandler::chatLimit(EChatType channel, int target) const {
+bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {
     int vip = g_Self->getVipLevel();
     if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) {
         showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
@@ -178,7 +179,7 @@ int qoChatHandler::secondsUntilReport() const {
 // ---- Partners
 
 static Value partnerOf(const Value& player) {
-    Value entry = {{"playerId", player["PlayerId"].num()}, {"RoleName", player["RoleName"].text()}};
+    Value entry = {{"playerId", player["PlayerId"].whole()}, {"RoleName", player["RoleName"].text()}};
     for (auto* field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"}) entry.set(field, player[field].num());
     return entry;
 }
@@ -189,16 +190,16 @@ bool qoChatHandler::hearFrom(const Value& sender) {
     if (!known) addChatObjList(sender);
     else
         for (auto [field, value] : now.fields()) known.set(field, value);
-    notifyChat_private.insert(sender["PlayerId"].num());
+    notifyChat_private.insert(sender["PlayerId"].whole());
     return !known;
 }
 
 void qoChatHandler::addChatObjList(const Value& player) {
-    int id = player["PlayerId"].num();
+    Uid id = player["PlayerId"].whole();
     if (id == g_Self->getPlayerId()) return;
     Value list = Value::list({partnerOf(player)});
     for (Value other : chatobjList) {
-        int otherId = other["playerId"].num();
+        Uid otherId = other["playerId"].whole();
         if (otherId == id) continue;
         if (list.size() < CHAT_MAX_OBJECT) list.add(other);
         else notifyChat_private.erase(otherId);  // or the dot would tell of lines that can't be opened
@@ -207,9 +208,9 @@ void qoChatHandler::addChatObjList(const Value& player) {
     saveChatObjList();
 }
 
-void qoChatHandler::delChatObjList(int partner) {
+void qoChatHandler::delChatObjList(Uid partner) {
     for (int i = chatobjList.size() - 1; i >= 0; i--)
-        if (chatobjList[i]["playerId"].num() == partner) chatobjList.remove(i);
+        if (chatobjList[i]["playerId"].whole() == partner) chatobjList.remove(i);
     notifyChat_private.erase(partner);
     saveChatObjList();
 }
@@ -227,17 +228,17 @@ Value qoChatHandler::getShielding() const {
     return here;
 }
 
-bool qoChatHandler::isShielded(int player) const {
+bool qoChatHandler::isShielded(Uid player) const {
     for (Value shield : shielding)
-        if (player > 0 && isHere(shield) && shield["playId"].num() == player) return true;
+        if (player > 0 && isHere(shield) && shield["playId"].whole() == player) return true;
     return false;
 }
 
 void qoChatHandler::saveShielding(const Value& player) {
-    if (isShielded(player["PlayerId"].num())) return;
+    if (isShielded(player["PlayerId"].whole())) return;
     Value list = Value::list({Value{
         {"serverId", g_Login.selectServerId},
-        {"playId", player["PlayerId"].num()},
+        {"playId", player["PlayerId"].whole()},
         {"headId", player["HeadId"].num()},
         {"level", player["Level"].num()},
         {"name", player["RoleName"].text()}}});
@@ -245,9 +246,9 @@ void qoChatHandler::saveShielding(const Value& player) {
     writeList(shieldFile, shielding = list);
 }
 
-void qoChatHandler::delShielding(int player) {
+void qoChatHandler::delShielding(Uid player) {
     for (int i = shielding.size() - 1; i >= 0; i--)
-        if (isHere(shielding[i]) && shielding[i]["playId"].num() == player) shielding.remove(i);
+        if (isHere(shielding[i]) && shielding[i]["playId"].whole() == player) shielding.remove(i);
     writeList(shieldFile, shielding);
 }
 

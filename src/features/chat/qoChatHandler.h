@@ -21,35 +21,35 @@ public:
     void onNewChatNtf(const Value& line);  // heard, said by the player, or a notice with scroll = 1
     void onLoginChatNtf(const Value& record);
     Value getChatDatasByType(EChatType channel) const;  // none of the private one
-    Value getPrivateChatData(int partner) const;
+    Value getPrivateChatData(Uid partner) const;
 
     // What the player may do
     bool isCdEnd(EChatType channel) const;
     void setCdInfo(const Value& info);
-    bool chatLimit(EChatType channel, int target = 0) const;  // true: not this, and he has been told why
+    bool chatLimit(EChatType channel, Uid target = 0) const;  // true: not this, and he has been told why
     int secondsUntilReport() const;
 
     // Partners, the newest first: {playerId, RoleName, Level ...}
     void addChatObjList(const Value& player);  // a PlayerBaseInfo
-    void delChatObjList(int partner);
+    void delChatObjList(Uid partner);
     const Value& getChatObjectList() const { return chatobjList; }
 
     // Those whom he doesn't want to hear on this server, the newest first: {playId, name, level, headId}
     Value getShielding() const;
-    bool isShielded(int player) const;
+    bool isShielded(Uid player) const;
     void saveShielding(const Value& player);  // a PlayerBaseInfo
-    void delShielding(int player);
+    void delShielding(Uid player);
 
     std::deque<Value> hornChats;
-    int curPartner = 0;       // whose conversation the private tab shows
+    Uid curPartner = 0;       // whose conversation the private tab shows
     bool notifyChat = false;  // one of the two below, as of the last second
     bool notifyChat_legion = false;
-    std::set<int> notifyChat_private;
+    std::set<Uid> notifyChat_private;
     std::optional<double> isReportCD;  // when his last report was accepted, on the steady clock
 private:
     void insert(EChatType channel, const Value& line);
     void announceHorn(const Value& line);
-    void newPrivateChat(int partner, const Value& line);
+    void newPrivateChat(Uid partner, const Value& line);
     bool hearFrom(const Value& sender);
     void saveChatObjList() const;
 

@@ -37,7 +37,7 @@ private:
     void showNextHorn();
     void onSend();
     void onSendPrivate();
-    void say(EditBox& input, int target);
+    void say(EditBox& input, Uid target);
 
     std::optional<Layout> ui;
     Ref<EditBox> input, privateInput;
@@ -50,7 +50,7 @@ void hideChat() { window.hide(); }
 void showChatPrivate(const Value& player) {
     showChat();
     kChatHandler->addChatObjList(player);
-    kChatHandler->curPartner = player["PlayerId"].num();
+    kChatHandler->curPartner = player["PlayerId"].whole();
     window.get().selectTab(EChatType::EPrivate);
 }
 
@@ -121,11 +121,11 @@ void qoChatWnd::onSecond() {
 void qoChatWnd::refreshPartners() {
     if (!isPrivate()) return;
     Value partners = kChatHandler->getChatObjectList();
-    int& current = kChatHandler->curPartner;
-    if (!partners.find("playerId", current)) current = partners[0]["playerId"].num();
+    Uid& current = kChatHandler->curPartner;
+    if (!partners.find("playerId", current)) current = partners[0]["playerId"].whole();
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
-        int id = partner["playerId"].num();
+        Uid id = partner["playerId"].whole();
         row.get<profile::Plate>("who")->show(partner);
         row.button("choose")->selected = id == current;
         row.get<Dot>("new")->show(id != current && kChatHandler->notifyChat_private.contains(id));
@@ -183,7 +183,7 @@ static void mirror(const Layout& row, float width) {
 }
 
 void qoChatWnd::showLine(const Layout& row, const Value& line) {
-    bool notice = currTab == EChatType::ESystem || line["scroll"].num() == 1, own = line["SenderId"].num() == g_Self->getPlayerId();
+    bool notice = currTab == EChatType::ESystem || line["scroll"].num() == 1, own = line["SenderId"].whole() == g_Self->getPlayerId();
     float width = lines()->width;
     auto shown = row.node(notice ? "notice" : "speech");
     shown->visible = true;
@@ -225,7 +225,7 @@ void qoChatWnd::onSendPrivate() {
     if (kChatHandler->curPartner) say(*privateInput, kChatHandler->curPartner);
 }
 
-void qoChatWnd::say(EditBox& box, int target) {
+void qoChatWnd::say(EditBox& box, Uid target) {
     if (!kChatHandler->isCdEnd(currTab)) return showBubble("发言频繁");
     if (box.text.empty()) return showBubble("请输入聊天内容");
     sayInChat(currTab, box.text, target);

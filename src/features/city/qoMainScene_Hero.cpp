@@ -10,7 +10,7 @@
 constexpr float Speed = 100, Size = 0.62f;
 
 static Value playerOf(const Walker& person) { return person.who == Walker::Friend ? person.detail["PlayerBaseInfo"] : person.detail; }
-int Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId"].num() : playerOf(*this)["PlayerId"].num(); }
+Uid Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId"].num() : playerOf(*this)["PlayerId"].whole(); }
 
 qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(doors) {
     visible = false;
@@ -35,7 +35,7 @@ void qoMainScene_Hero::refresh(const Walker& person) {
 
 void qoMainScene_Hero::show() {
     bool hero = playerDetail.who == Walker::Hero;
-    avatar->refreshHeroTemplateId(hero ? playerDetail.id() : playerOf(playerDetail)["HeadId"].num());
+    avatar->refreshHeroTemplateId(hero ? int(playerDetail.id()) : playerOf(playerDetail)["HeadId"].num());
     name->show(hero ? "" : playerOf(playerDetail)["RoleName"].text());
 }
 
@@ -105,7 +105,7 @@ void qoMainScene_Hero::onAvatarTouch() {
         return showFriendRecommend(playerDetail.detail);
     }
     pause(3);
-    g_Audio.playVoice(qoHeroTable[playerDetail.id()].avatarId, ESoundType::E_CLICK);
+    g_Audio.playVoice(qoHeroTable[int(playerDetail.id())].avatarId, ESoundType::E_CLICK);
     constexpr const char* motions[] = {"phyattack", "skill1", "skill2", "win"};
     avatar->playAnimationOnce(motions[randomInt(0, 3)], "idle");
 }

@@ -10,7 +10,7 @@
 struct Walker {
     enum Who { Nobody, Hero, Friend, Recommended } who = Nobody;
     Value detail;    // an entry of the player's heroes, friends or recommendations
-    int id() const;  // of the hero or the player
+    Uid id() const;  // of the hero or the player
 };
 
 class qoMainScene_Hero : public Node {

@@ -41,7 +41,7 @@ Value ownEntry() {
     return {{"PlayerBaseInfo", player}, {"PlayerAchieveInfo", achieved ? achieved : g_GameData["OfficeBaseInfo"]}};
 }
 
-bool isOwnEntry(const Value& entry) { return entry["PlayerBaseInfo"]["PlayerId"].num() == g_Self->getPlayerId(); }
+bool isOwnEntry(const Value& entry) { return entry["PlayerBaseInfo"]["PlayerId"].whole() == g_Self->getPlayerId(); }
 
 void askToChallenge(const Value& entry, const Call& yes) {
     g_MessageBox.showYesNo("确定挑战 " + profile::nameInMarkup(entry["PlayerBaseInfo"]["RoleName"]) + " 玩家吗？", yes);

@@ -3,7 +3,7 @@
 #include "client/online/messages.h"
 #include "features/minewar/qoMineCrossHandler.h"
 
-void WS_CrossServer_GetPlayerFormation_Req(int player, int server) {
+void WS_CrossServer_GetPlayerFormation_Req(Uid player, int server) {
     kMineCrossHandler->mineCrossPlayerFormationInfo = {};
     send(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, {{"PlayerId", player}, {"ServerId", server}});
 }

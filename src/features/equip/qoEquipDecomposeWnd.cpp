@@ -78,7 +78,7 @@ private:
 static Window<qoEquipResolveWnd> question("EquipResolve", Dark);
 
 void showEquipResolveWnd(const Value& equip) {
-    question.show().refresh("拆解[" + itemOf(equip).name + "]将返还:", true, [id = equip["EquipId"].num()] {
+    question.show().refresh("拆解[" + itemOf(equip).name + "]将返还:", true, [id = equip["EquipId"].whole()] {
         WS_Equip_ConfirmResolve_Req(id);
     });
 }

@@ -35,7 +35,7 @@ void PlayerCard::showStanding(const Value& known) {
 }
 
 void PlayerCard::onUpdateFormationInfo() {
-    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num() != playerId()) return;  // asked for by an earlier card
+    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole() != playerId()) return;  // asked for by an earlier card
     formation = PlayerFormationInfo;
     showStanding(formation["PlayerTipsInfo"]);
     ui->node("heroes")->visible = true;

@@ -13,7 +13,7 @@ protected:
     };
     void arrange(Event told, std::initializer_list<Offer> offers);
     void present(const Value& baseInfo);  // and asks for the rest
-    int playerId() const { return info["PlayerId"].num(); }
+    Uid playerId() const { return info["PlayerId"].whole(); }
 
     std::optional<Layout> ui;
     Value info;

@@ -95,7 +95,7 @@ void qoFriendBossBalanceWnd::refreshResultData() {
     hideCombatHeros();
     boss = kFriendHandler->curBossInfo;
     showBoss(*ui, boss);
-    bool killed = boss["Killed"].num() == 1, byHim = boss["KillerId"].num() == g_Self->getPlayerId();
+    bool killed = boss["Killed"].num() == 1, byHim = boss["KillerId"].whole() == g_Self->getPlayerId();
     ui->label("verdict")->show(killed ? "讨伐成功" : "战斗结束");
     ui->node("killedByMe")->visible = killed && byHim;
     ui->node("killedByOther")->visible = killed && !byHim;

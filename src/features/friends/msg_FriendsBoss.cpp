@@ -35,7 +35,7 @@ static void WS_FriendsBoss_FightResult_Req(const Value&, const qoCombat& battle)
 }
 static CombatMode bossFight(COMBAT_TYPE_FRIENDBOSS, false, WS_FriendsBoss_FightResult_Req, showFriendBossBalance);
 
-void WS_FriendsBoss_FightStart_Req(int finder, int degree) {
+void WS_FriendsBoss_FightStart_Req(Uid finder, int degree) {
     send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}});
 }
 static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {

@@ -21,7 +21,7 @@ static void settle(CombatMode& fight, const Value& ack, Event told) {
 static void showSettlement() { showBalance(); }
 
 static CombatMode friendFight(COMBAT_TYPE_FRIEND, true, sendResult<MSG_ID::WS_Friends_FightResult_Req>, showSettlement);
-void WS_Friends_FightStart_Req(int player) { send(MSG_ID::WS_Friends_FightStart_Req, {{"PlayerId", player}}); }
+void WS_Friends_FightStart_Req(Uid player) { send(MSG_ID::WS_Friends_FightStart_Req, {{"PlayerId", player}}); }
 static Ack friendStarted(MSG_ID::WS_Friends_FightStart_Ack, [](const Value& ack) {
     if (friendFight.start(ack["RetData"])) sendEvent(Event_FriendFight_Ack);
 });
@@ -33,7 +33,7 @@ static CombatMode chatFight(COMBAT_TYPE_CHAT, true, sendResult<MSG_ID::WS_Common
 static CombatMode worshipFight(COMBAT_TYPE_ARENACOMMONWOR, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);
 static CombatMode *askedFor = &chatFight, *fought = &chatFight;
 
-void WS_Common_FightStart_Req(int player, bool arena) {
+void WS_Common_FightStart_Req(Uid player, bool arena) {
     askedFor = arena ? &worshipFight : &chatFight;
     send(MSG_ID::WS_Common_FightStart_Req, {{"PlayerId", player}});
 }

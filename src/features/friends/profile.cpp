@@ -28,7 +28,7 @@ void Plate::show(const Value& info) const {
 }
 
 Value senderOf(const Value& line) {
-    Value info = {{"PlayerId", line["SenderId"].num()}, {"RoleName", line["SenderName"].text()}};
+    Value info = {{"PlayerId", line["SenderId"].whole()}, {"RoleName", line["SenderName"].text()}};
     for (std::string field : {"Level", "VipLevel", "HeadId", "HeadBorderId", "OfficeId", "OfficeQuality"})
         info.set(field, line["Sender" + field].num());
     return info;

@@ -10,13 +10,13 @@
 #include "rules/friends/qoFriendBossTable.h"
 #include <utility>
 
-static int placeOf(const Value& list, int player) {
+static int placeOf(const Value& list, Uid player) {
     for (int i = 0; i < list.size(); i++)
-        if (list[i]["PlayerBaseInfo"]["PlayerId"].num() == player) return i;
+        if (list[i]["PlayerBaseInfo"]["PlayerId"].whole() == player) return i;
     return -1;
 }
 
-static void removeFrom(const Value& list, int player, Event told) {
+static void removeFrom(const Value& list, Uid player, Event told) {
     int place = placeOf(list, player);
     if (place < 0) return;
     list.remove(place);
@@ -45,7 +45,7 @@ void qoFriendHandler::updateFriendList(const Value& list) {
 }
 
 void qoFriendHandler::updateFriendsData(const Value& entry) {
-    if (Value held = getFriendInfoById(entry["PlayerBaseInfo"]["PlayerId"].num()))
+    if (Value held = getFriendInfoById(entry["PlayerBaseInfo"]["PlayerId"].whole()))
         for (auto [field, value] : entry.fields()) held.set(field, value);
 }
 
@@ -53,13 +53,13 @@ void qoFriendHandler::updateFriendsBaseInfo(const Value& info) {
     if (frienddata) frienddata.set("FriendsBaseInfo", info);
 }
 
-void qoFriendHandler::delFriendsById(int player) { removeFrom(frienddata["FriendsList"], player, Event_UpdateFriendsAck); }
-void qoFriendHandler::delFriendsApplyListById(int player) {
+void qoFriendHandler::delFriendsById(Uid player) { removeFrom(frienddata["FriendsList"], player, Event_UpdateFriendsAck); }
+void qoFriendHandler::delFriendsApplyListById(Uid player) {
     removeFrom(frienddata["FriendsApplyList"], player, Event_UpdateFriendApplyAck);
 }
 
 void qoFriendHandler::passFriendApply(const Value& entry) {
-    int player = entry["PlayerBaseInfo"]["PlayerId"].num();
+    Uid player = entry["PlayerBaseInfo"]["PlayerId"].whole();
     if (entry.isRecord() && !getFriendInfoById(player)) frienddata["FriendsList"].add(entry);
     delFriendsApplyListById(player);
 }
@@ -71,7 +71,7 @@ void qoFriendHandler::clearFriendsApplyList() {
 
 // ---- Questions
 
-Value qoFriendHandler::getFriendInfoById(int player) const {
+Value qoFriendHandler::getFriendInfoById(Uid player) const {
     int place = placeOf(frienddata["FriendsList"], player);
     return place < 0 ? Value() : frienddata["FriendsList"][place];
 }
@@ -107,7 +107,7 @@ bool qoFriendHandler::hasFriendsJhNotify() const {
 }
 
 bool qoFriendHandler::haveNewBoss() {
-    if (!haveNewFriendBoss || newBossInfo["BossRoleId"].num() != g_Self->getPlayerId()) return false;
+    if (!haveNewFriendBoss || newBossInfo["BossRoleId"].whole() != g_Self->getPlayerId()) return false;
     haveNewFriendBoss = false;
     showFriendBossWnd(newBossInfo);
     return true;

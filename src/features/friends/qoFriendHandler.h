@@ -11,12 +11,12 @@ struct qoFriendHandler {
     void updateFriendList(const Value& list);
     void updateFriendsData(const Value& entry);
     void updateFriendsBaseInfo(const Value& info);
-    void delFriendsById(int player);
+    void delFriendsById(Uid player);
     void passFriendApply(const Value& entry);
-    void delFriendsApplyListById(int player);
+    void delFriendsApplyListById(Uid player);
     void clearFriendsApplyList();
 
-    Value getFriendInfoById(int player) const;  // none for a stranger
+    Value getFriendInfoById(Uid player) const;  // none for a stranger
     Value getFriendJhList() const;              // who has been met least today first, then the closest
     bool isTiliSpent() const;                   // for today
     bool hasFriendsApply() const;

@@ -40,7 +40,7 @@ static std::string gainOf(const Value& action) { return fmt::format("增加好�
 
 static std::string logLine(const Value& action, const Value& friendName) {
     std::string you = getRichColorString("你", "0x019801"), he = getRichColorString(profile::nameInMarkup(friendName), "0x019801");
-    std::string deed = action["PlayerId"].num() == g_Self->getPlayerId() ? tell(action, you, he) : tell(action, he, you);
+    std::string deed = action["PlayerId"].whole() == g_Self->getPlayerId() ? tell(action, you, he) : tell(action, he, you);
     if (deed.empty()) return "";
     if (action["ActionType"].num() > Interactions) return deed + (action["ActionValue"].num() ? ",胜利了" : ",战败了");
     return profile::timeAgo(action["ActionTm"]) + " " + deed + "," + gainOf(action);
@@ -55,7 +55,7 @@ private:
     void showLog(const Value& entry);
     void onAction(int kind);
     std::optional<Layout> ui;
-    int friendId = 0;
+    Uid friendId = 0;
 };
 static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
 void showFriendJiohuWnd(const Value& friendDetail) { window.show().refresh(friendDetail); }
@@ -85,7 +85,7 @@ void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
 }
 
 void qoFriendJiaohuWnd::refresh(const Value& entry) {
-    friendId = entry["PlayerBaseInfo"]["PlayerId"].num();
+    friendId = entry["PlayerBaseInfo"]["PlayerId"].whole();
     ui->get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
     showGoodwill(*ui, entry);
     showLog(entry);

@@ -83,9 +83,9 @@ void qoFriendWnd::onSecond() {
     ui->get<Dot>("notifyApplyBtn")->show(kFriendHandler->hasFriendsApply());
 }
 
-static int showPlayer(const Layout& row, const Value& info) {
+static Uid showPlayer(const Layout& row, const Value& info) {
     row.get<profile::Plate>("who")->show(info);
-    return info["PlayerId"].num();
+    return info["PlayerId"].whole();
 }
 
 static void showLastSeen(const Layout& row, const Value& info) {
@@ -114,7 +114,7 @@ void qoFriendWnd::refreshFriends() {
 
 void qoFriendWnd::showFriend(const Layout& row, const Value& entry) {
     Value bond = entry["FriendsBaseData"];
-    int id = showPlayer(row, entry["PlayerBaseInfo"]);
+    Uid id = showPlayer(row, entry["PlayerBaseInfo"]);
     showLastSeen(row, entry["PlayerBaseInfo"]);
     row.image("goodwill")->show(goodwillIcon(bond["Level"].num()));
     row.node("btnGet")->visible = bond["GetTili"].num() != EGiftState::None;
@@ -148,7 +148,7 @@ void qoFriendWnd::showInteraction(const Layout& row, const Value& entry) {
 // ---- Others
 
 void qoFriendWnd::showApplicant(const Layout& row, const Value& entry) {
-    int id = showPlayer(row, entry["PlayerBaseInfo"]);
+    Uid id = showPlayer(row, entry["PlayerBaseInfo"]);
     row.label("since")->show(profile::timeAgo(entry["ApplyTm"]));
     row.onTap("btnAgree", [id] { WS_Friends_ApplyPass_Req(id); });
     row.onTap("btnRefuse", [this, id] { g_MessageBox.showYesNo("确定拒绝好友申请吗?", {this, [id] { WS_Friends_ApplyRefuse_Req(id); }}); });
@@ -157,7 +157,7 @@ void qoFriendWnd::showApplicant(const Layout& row, const Value& entry) {
 void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
     if (!list.isList()) return;
     ui->rows(rows)->fill(list, [](const Layout& row, const Value& info) {
-        int id = showPlayer(row, info);
+        Uid id = showPlayer(row, info);
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
         row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] {
@@ -176,7 +176,7 @@ void qoFriendWnd::refreshShields() {
     ui->rows("shielded")->fill(kChatHandler->getShielding(), [this](const Layout& row, const Value& shield) {
         row.get<profile::Head>("head")->show({{"HeadId", shield["headId"]}, {"Level", shield["level"]}});
         row.label("name")->show(shield["name"].text());
-        row.onTap("btnUnshield", [this, id = shield["playId"].num()] {
+        row.onTap("btnUnshield", [this, id = shield["playId"].whole()] {
             g_MessageBox.showYesNo("确定解除屏蔽吗？", {this, [this, id] {
                                                             kChatHandler->delShielding(id);
                                                             refreshShields();

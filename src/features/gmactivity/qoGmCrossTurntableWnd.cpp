@@ -185,7 +185,7 @@ void qoGmCrossTurntableWnd::showRanks() {
         row.label("name")->show(info["RoleName"].text());
         row.label("server")->show(fmt::format("S-{}", entry["Serverid"].num() % 10000));
         row.digits("turns")->show(entry["Times"].num());
-        if (info["PlayerId"].num() == g_Self->getPlayerId()) own = std::to_string(rank);
+        if (info["PlayerId"].whole() == g_Self->getPlayerId()) own = std::to_string(rank);
     });
     ui->label("ownRank")->show("我的排名：" + own);
 }

@@ -50,7 +50,7 @@ public:
     void setFighting(bool fights) { ui.node("fighting")->visible = fights; }
     bool isFighting() const { return ui.node("fighting")->visible; }
     void tick(float) override;
-    int playerId = 0;
+    Uid playerId = 0;
 private:
     void face(bool right, const char* motion);
     const Layout ui{"xkbi/tb_timeForceHero.xkbi"}, plate{"xkbi/tb_timeForcePlate.xkbi"};
@@ -58,7 +58,7 @@ private:
 };
 
 void qoGmTimeForceHero::refresh(const Value& info, int officeQuality) {
-    playerId = info["PlayerId"].num();
+    playerId = info["PlayerId"].whole();
     figure->refreshHeroTemplateId(info["HeadId"].num());
     auto name = plate.label("name");
     name->show(info["RoleName"].text());
@@ -208,7 +208,7 @@ void qoGmTimeForceFightWnd::refreshAvatar() {
     for (size_t i = 0; i < others.size(); i++) {
         auto& other = *others[i];
         if (i >= crowd.size()) other.setPresent(false);
-        else if (!other.visible || other.isFighting() || other.playerId != crowd[i]["PlayerId"].num()) {
+        else if (!other.visible || other.isFighting() || other.playerId != crowd[i]["PlayerId"].whole()) {
             other.refresh(crowd[i], crowd[i]["OfficeQuality"].num());
             other.standAt(spotOf(i));
         }
@@ -224,7 +224,7 @@ void qoGmTimeForceFightWnd::moveHero() {
 
 qoGmTimeForceHero& qoGmTimeForceFightWnd::figureFor(const Value& mate) {
     for (auto& other : others)
-        if (other->visible && other->playerId == mate["PlayerId"].num()) return *other;
+        if (other->visible && other->playerId == mate["PlayerId"].whole()) return *other;
     auto& spare = *others[others[0]->isFighting() ? 1 : 0];
     spare.refresh(mate, mate["OfficeQuality"].num());
     spare.standAt(spotOf(0));

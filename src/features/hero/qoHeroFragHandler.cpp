@@ -56,7 +56,7 @@ bool qoHeroFragHandler::getHeroCanStarUp(int id) const {
 
 // Surplus fragments of the best heroes feed a room that can still rise.
 bool qoHeroFragHandler::getHeroCanTemple(int type) const {
-    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Soul, templeCost)) return false;
+    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Soul, templeCost())) return false;
     bool open = false;
     for (Value room : g_GameData["TempleInfo"]) {
         int level = room["Level"].num();

@@ -43,7 +43,7 @@ static Ack created(MSG_ID::WS_Legion_Create_Ack, [](const Value& ack) {
     join(ack);
 });
 
-void WS_Legion_Apply_Req(int legion) { send(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", legion}}); }
+void WS_Legion_Apply_Req(Uid legion) { send(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", legion}}); }
 void WS_Legion_JoinQuick_Req() { send(MSG_ID::WS_Legion_JoinQuick_Req); }
 static Ack applied(MSG_ID::WS_Legion_Apply_Ack, join), joinedQuickly(MSG_ID::WS_Legion_JoinQuick_Ack, join);
 
@@ -118,22 +118,22 @@ static void takeApplicants(const Value& ack) {
 void WS_Legion_GetApply_Req() { send(MSG_ID::WS_Legion_GetApply_Req); }
 static Ack applicants(MSG_ID::WS_Legion_GetApply_Ack, takeApplicants);
 
-void WS_LegionManage_ApplyPass_Req(int player) { send(MSG_ID::WS_LegionManage_ApplyPass_Req, {{"PlayerId", player}}); }
+void WS_LegionManage_ApplyPass_Req(Uid player) { send(MSG_ID::WS_LegionManage_ApplyPass_Req, {{"PlayerId", player}}); }
 static Ack passed(MSG_ID::WS_LegionManage_ApplyPass_Ack, [](const Value& ack) {
     kLegionHandler->legionMemberDetail = ack["RetData"];
     takeApplicants(ack);
 });
 
-void WS_LegionManage_ApplyRefuse_Req(int player) { send(MSG_ID::WS_LegionManage_ApplyRefuse_Req, {{"PlayerId", player}}); }
+void WS_LegionManage_ApplyRefuse_Req(Uid player) { send(MSG_ID::WS_LegionManage_ApplyRefuse_Req, {{"PlayerId", player}}); }
 static Ack refused(MSG_ID::WS_LegionManage_ApplyRefuse_Ack, [](const Value& ack) {
-    kLegionHandler->updateLegionApplyData(ack["RetData"].num());
+    kLegionHandler->updateLegionApplyData(ack["RetData"].whole());
     sendEvent(Event_LegionApplyListAck);
 });
 
-void WS_LegionManage_Kick_Req(int player) { send(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", player}}); }
+void WS_LegionManage_Kick_Req(Uid player) { send(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", player}}); }
 static Ack kicked(MSG_ID::WS_LegionManage_Kick_Ack, takeMembers);
 
-void WS_LegionManage_OfficeSet_Req(int player, ELegionOffice office) {
+void WS_LegionManage_OfficeSet_Req(Uid player, ELegionOffice office) {
     send(MSG_ID::WS_LegionManage_OfficeSet_Req, {{"PlayerId", player}, {"Office", office}});
 }
 static Ack appointed(MSG_ID::WS_LegionManage_OfficeSet_Ack, [](const Value& ack) {

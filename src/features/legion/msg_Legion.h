@@ -7,7 +7,7 @@
 void WS_Legion_PageList_Req(int page);
 void WS_Legion_Search_Req(std::string_view name);
 void WS_Legion_Create_Req(std::string_view name, int badge);
-void WS_Legion_Apply_Req(int legion);
+void WS_Legion_Apply_Req(Uid legion);
 void WS_Legion_JoinQuick_Req();
 void WS_Legion_ClearJoinCD_Req();
 void WS_Legion_Quit_Req();
@@ -22,10 +22,10 @@ void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money);
 // Running it
 void WS_LegionManage_Signature_Req(std::string_view text);
 void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm);
-void WS_LegionManage_ApplyPass_Req(int player);
-void WS_LegionManage_ApplyRefuse_Req(int player);  // 0: all
-void WS_LegionManage_Kick_Req(int player);
-void WS_LegionManage_OfficeSet_Req(int player, ELegionOffice office);
+void WS_LegionManage_ApplyPass_Req(Uid player);
+void WS_LegionManage_ApplyRefuse_Req(Uid player);  // 0: all
+void WS_LegionManage_Kick_Req(Uid player);
+void WS_LegionManage_OfficeSet_Req(Uid player, ELegionOffice office);
 void WS_Legion_NameChange_Req(std::string_view name);
 void WS_Legion_ClearNameChangeCD_Req();
 void WS_Legion_IconChange_Req(int badge);

@@ -37,10 +37,10 @@ void qoLegionHandler::onSecond() {
 bool qoLegionHandler::isOpen(ELegionTechType tech) const { return legionDetail && level() >= qoLegionTechTable.getUnlocak(tech); }
 std::string qoLegionHandler::getLegionName() const { return baseInfo() ? baseInfo()["LegionName"].text() : "空"; }
 
-ELegionOffice qoLegionHandler::getOfficeById(int player) const {
+ELegionOffice qoLegionHandler::getOfficeById(Uid player) const {
     Value managers = legionDetail["ManagerInfo"];
-    if (managers["LeaderId"] && managers["LeaderId"].num() == player) return ELegionOffice::Leader;
-    return anyOf(managers["Adviser"], [player](const Value& id) { return id.num() == player; })
+    if (managers["LeaderId"] && managers["LeaderId"].whole() == player) return ELegionOffice::Leader;
+    return anyOf(managers["Adviser"], [player](const Value& id) { return id.whole() == player; })
                ? ELegionOffice::Adviser
                : ELegionOffice::Member;
 }
@@ -55,9 +55,9 @@ int qoLegionHandler::getTechLevel(ELegionTechType tech) const {
 }
 int qoLegionHandler::getTechLimit(ELegionTechType tech) const { return techRung(tech, getTechLevel(tech)).limit; }
 
-int qoLegionHandler::getDonateValue(int player) const {
+int qoLegionHandler::getDonateValue(Uid player) const {
     for (Value member : legionMemberDetail["MemberList"])
-        if (member["PlayerBaseInfo"]["PlayerId"].num() == player) return member["MemberBaseInfo"]["Donate"].num();
+        if (member["PlayerBaseInfo"]["PlayerId"].whole() == player) return member["MemberBaseInfo"]["Donate"].num();
     return 0;
 }
 
@@ -133,10 +133,10 @@ void qoLegionHandler::updateLegionEntry(std::string_view list, std::string_view 
     legionDetail.set(list, updated);
 }
 
-void qoLegionHandler::updateLegionApplyData(int refused) {
+void qoLegionHandler::updateLegionApplyData(Uid refused) {
     Value staying = Value::list();
     for (Value applicant : LegionGetApplyAckData["LegionApply"])
-        if (refused && applicant["PlayerId"].num() != refused) staying.add(applicant);
+        if (refused && applicant["PlayerId"].whole() != refused) staying.add(applicant);
     LegionGetApplyAckData = {{"LegionApply", staying}};
 }
 

@@ -16,12 +16,12 @@ public:
     bool isOpen(ELegionTechType tech) const;  // at the legion's level; nothing is while no detail is held
     std::string getLegionName() const;
     Value getLegionList() const { return legionListData["LegionList"]; }
-    ELegionOffice getOfficeById(int player) const;
+    ELegionOffice getOfficeById(Uid player) const;
     ELegionOffice myOffice() const;
     int getTechExp(ELegionTechType tech) const;
     int getTechLevel(ELegionTechType tech) const;  // 1 for one that isn't told
     int getTechLimit(ELegionTechType tech) const;  // what it allows at that level
-    int getDonateValue(int player) const;
+    int getDonateValue(Uid player) const;
     Value getLegionBossInfoById(int boss) const { return legionDetail["BossInfoList"].find("BossId", boss); }
     Value getFightingLegionBoss() const { return legionDetail["BossInfoList"].find("State", ELegionBossState::Fighting); }
 
@@ -38,7 +38,7 @@ public:
     void updateLegionListInfo(const Value& page);
     void updateLegionPart(std::string_view part, const Value& value);  // of a detail that is held, by a value that is there
     void updateLegionEntry(std::string_view list, std::string_view key, const Value& entry);  // the one of that list with the same key
-    void updateLegionApplyData(int refused);                                                  // 0: all
+    void updateLegionApplyData(Uid refused);                                                  // 0: all
     void leave();                                                                             // he is no member any more
 
     // As the last answers told; none before

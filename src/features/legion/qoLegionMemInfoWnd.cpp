@@ -12,7 +12,7 @@
 
 using Office = ELegionOffice;
 
-static int idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].num(); }
+static Uid idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].whole(); }
 
 class qoLegionMemInfoWnd : public PlayerCard {
 public:
@@ -103,7 +103,7 @@ void qoLegionMemberManage::onSel(Office chosen) {
 }
 
 void qoLegionMemberManage::onConfirm() {
-    int id = idOf(data);
+    Uid id = idOf(data);
     if (office != Office::Leader && office == kLegionHandler->getOfficeById(id))
         return showBubble(office == Office::Adviser ? "已经是军师" : "已经是普通成员");
     hide();

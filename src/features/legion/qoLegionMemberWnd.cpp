@@ -32,7 +32,7 @@ static void showPlayer(const Layout& row, const Value& player) {
 }
 
 static void showMember(const Layout& row, const Value& member) {
-    int id = member["PlayerBaseInfo"]["PlayerId"].num();
+    Uid id = member["PlayerBaseInfo"]["PlayerId"].whole();
     showPlayer(row, member["PlayerBaseInfo"]);
     ELegionOffice office = kLegionHandler->getOfficeById(id);
     setOfficeTexture(*row.image("post"), office);
@@ -44,8 +44,8 @@ static void showMember(const Layout& row, const Value& member) {
 
 static void showApplicant(const Layout& row, const Value& player) {
     showPlayer(row, player);
-    row.onTap("yes", [id = player["PlayerId"].num()] { WS_LegionManage_ApplyPass_Req(id); });
-    row.onTap("no", [id = player["PlayerId"].num()] { WS_LegionManage_ApplyRefuse_Req(id); });
+    row.onTap("yes", [id = player["PlayerId"].whole()] { WS_LegionManage_ApplyPass_Req(id); });
+    row.onTap("no", [id = player["PlayerId"].whole()] { WS_LegionManage_ApplyRefuse_Req(id); });
 }
 
 static void showLogLine(const Layout& row, const std::string& time, const std::string& text) {

@@ -84,7 +84,7 @@ static void showRow(const Layout& row, const Value& legion) {
     qoLegionHelp::showLegion(row, legion);
     row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
     row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));
-    row.onTap("apply", [id = legion["LegionId"].num()] {
+    row.onTap("apply", [id = legion["LegionId"].whole()] {
         if (mayJoin()) WS_Legion_Apply_Req(id);
     });
 }

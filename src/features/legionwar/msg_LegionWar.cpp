@@ -227,7 +227,7 @@ struct Heartbeat {
         bool boss = combat.mode == &bossFight;
         send(MSG_ID::WS_LegionWar_FightingHeartBeat_Req,
              {{"PointId", pointOf(combat.ack)},
-              {"PlayerId", boss ? 0 : combat.ack["PlayerId"].num()},
+              {"PlayerId", boss ? 0 : combat.ack["PlayerId"].whole()},
               {"BossId", boss ? combat.ack["BossId"].num() : 0}},
              true);
     }

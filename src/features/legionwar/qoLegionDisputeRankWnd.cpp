@@ -30,9 +30,9 @@ void showLegionDisputeRankWnd(Ranking type, const Value& rankList) { window.show
 static Value ownEntry(Ranking type, const Value& entries) {
     if (type == Ranking::Prestige) return kLegionDisputeHandler->selfLegionInfo;
     if (type == Ranking::Distance) return kLegionDisputeHandler->forKingMapInfo["SelfServer"];
-    if (type == Ranking::LegionRank) return entries.find("LegionId", legionInfo()["LegionId"].num());
+    if (type == Ranking::LegionRank) return entries.find("LegionId", legionInfo()["LegionId"].whole());
     for (Value entry : entries)
-        if (type == Ranking::PlayerRank && entry["PlayerBaseInfo"]["PlayerId"].num() == g_Self->getPlayerId()) return entry;
+        if (type == Ranking::PlayerRank && entry["PlayerBaseInfo"]["PlayerId"].whole() == g_Self->getPlayerId()) return entry;
     return {};
 }
 

@@ -39,7 +39,7 @@ public:
         player = entry;
         figure->refreshHeroTemplateId(entry["HeadId"].num());
         ui.label("name")->show(entry["RoleName"].text());
-        ui.label("name")->color(entry["PlayerId"].num() == g_Self->getPlayerId() ? FONT_COLOR_GOLD : FONT_COLOR_WHITE);
+        ui.label("name")->color(entry["PlayerId"].whole() == g_Self->getPlayerId() ? FONT_COLOR_GOLD : FONT_COLOR_WHITE);
         ui.label("level")->show("lv." + entry["Level"].text());
         ui.label("legion")->show(entry["LegionName"].text().empty() ? "山贼" : entry["LegionName"].text());
         ui.image("force")->show(forceSeal(entry["ForceId"].num()));
@@ -118,8 +118,8 @@ public:
     void onHide() override { charging = false; }
 private:
     using Hero = qoLegionWarBattleHero;
-    using Heroes = std::map<int, Ref<Hero>>;  // by their players
-    Hero* field(int player, const Heroes& before);
+    using Heroes = std::map<Uid, Ref<Hero>>;  // by their players
+    Hero* field(Uid player, const Heroes& before);
     void showBoss(const Heroes& before);
     void showCooldown(const std::string& button, const Cooldown& cooldown);
     void moveHero();
@@ -160,7 +160,7 @@ void qoLegionWarBattleFieldWnd::open() {
 }
 
 // Puts him on the field, where he stood before if he did; nobody where he is there already, or his side is full.
-qoLegionWarBattleHero* qoLegionWarBattleFieldWnd::field(int player, const Heroes& before) {
+qoLegionWarBattleHero* qoLegionWarBattleFieldWnd::field(Uid player, const Heroes& before) {
     Value entry = detail()["PointPlayerList"].find("PlayerId", player);
     float side = sideOf(entry["ForceId"].num());
     auto comrades = std::ranges::count_if(heroes, [side](auto& other) { return other.second->side == side; });
@@ -190,7 +190,7 @@ void qoLegionWarBattleFieldWnd::refresh() {
                 hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
     showBoss(before);
     field(g_Self->getPlayerId(), before);
-    for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].num(), before);
+    for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].whole(), before);
 }
 
 // He stands on the enemy's half.
@@ -213,7 +213,7 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     ui->bar("redHold")->show(health);
     int attackers = 0;
     for (Value player : detail()["BossFightingList"])
-        if (auto* hero = player.num() == g_Self->getPlayerId() ? nullptr : field(player.num(), before))
+        if (auto* hero = player.whole() == g_Self->getPlayerId() ? nullptr : field(player.whole(), before))
             hero->fightAt({half * (BossPlace - 190), 140 + float(attackers++ % 4) * 60}, half);
 }
 
@@ -277,7 +277,7 @@ void qoLegionWarBattleFieldWnd::refreshFightStart() {
         hide();
         startLegionWarBattle();
     };
-    auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].num());
+    auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].whole());
     if (!isShow() || own == heroes.end() || other == heroes.end()) return begin();
     float row = float(randomInt(130, 330));
     charging = true;

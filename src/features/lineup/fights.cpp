@@ -109,7 +109,7 @@ void showEmbattleArena(const Value& opponent) {
     embattle(fight);
 }
 
-static void spar(const Value& player, void (*request)(int player), void (*leave)()) {
+static void spar(const Value& player, void (*request)(Uid player), void (*leave)()) {
     Embattle fight = against(player);
     fight.knowledge = true;
     fight.fight = [request, id = idOf(player).num()] { request(id); };
@@ -122,7 +122,7 @@ void showEmbattleFriend(const Value& player) {
 void showEmbattleLegionMem(const Value& player) { spar(player, WS_Friends_FightStart_Req, showLegionSceneWnd); }
 void showEmbattleChat(const Value& player) {
     spar(
-        player, [](int id) { WS_Common_FightStart_Req(id); }, showChat);
+        player, [](Uid id) { WS_Common_FightStart_Req(id); }, showChat);
 }
 
 void showEmbattlePata(const Value& guard, int) {
@@ -178,7 +178,7 @@ void showEmbattleFriendBoss(const Value& boss) {
     Embattle fight = againstBoss(boss["BossTid"].num(), 6);
     fight.fight = [boss] {
         kFriendHandler->curBossInfo = boss;
-        WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].num(), boss["BossDegree"].num());
+        WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].whole(), boss["BossDegree"].num());
     };
     embattle(fight);
 }

@@ -21,7 +21,7 @@ std::vector<Value> knownMates(Mates which) {
                   : g_Self->hasLegion()   ? kLegionHandler->legionMemberDetail["MemberList"]
                                           : Value();
     for (Value mate : known)
-        if (mate["PlayerBaseInfo"]["PlayerId"].num() != g_Self->getPlayerId()) list.push_back(mate);
+        if (mate["PlayerBaseInfo"]["PlayerId"].whole() != g_Self->getPlayerId()) list.push_back(mate);
     return list;
 }
 
@@ -43,5 +43,5 @@ void showMate(const Layout& row, const Value& info, bool resting, int order, Fun
     if (order) row.image("order")->show(fmt::format("image/warpath/teamforce/teamforce_sort{}.png", order));
     row.node("hire")->visible = !resting && !order;
     row.onTap("hire", std::move(hire));
-    row.onTap("row", [id = info["PlayerId"].num()] { WS_Player_BaseFormation_Req(id); });
+    row.onTap("row", [id = info["PlayerId"].whole()] { WS_Player_BaseFormation_Req(id); });
 }

@@ -28,10 +28,10 @@ static Window<qoTeamForceWnd> window("TeamForce", Dark | Outside, showTeamForce)
 void showTeamForce() { window.show().selectTab(1); }
 
 static Value infoOf(const Value& player) { return player["PlayerBaseInfo"]; }
-static int idOf(const Value& player) { return infoOf(player)["PlayerId"].num(); }
-static bool rests(int player) {
+static Uid idOf(const Value& player) { return infoOf(player)["PlayerId"].whole(); }
+static bool rests(Uid player) {
     for (Value id : g_GameData["TeamHire"]["HireList"])
-        if (id.num() == player) return true;
+        if (id.whole() == player) return true;
     return false;
 }
 

@@ -7,13 +7,13 @@
 
 static Ack listed(MSG_ID::WS_Mail_GetList_Ack, [](const Value& ack) { kMailHandler->updateMailList(ack["RetData"]["MailList"]); });
 
-static int lastRead = -1;
-void WS_Mail_Read_Req(int mailId) { send(MSG_ID::WS_Mail_Read_Req, {{"MailId", lastRead = mailId}}); }
+static Uid lastRead = -1;
+void WS_Mail_Read_Req(Uid mailId) { send(MSG_ID::WS_Mail_Read_Req, {{"MailId", lastRead = mailId}}); }
 static Ack wasRead(MSG_ID::WS_Mail_Read_Ack, [](const Value& ack) {
     if (ack["Ret"].num() == 0) kMailHandler->updateMailRead(lastRead);
 });
 
-void WS_Mail_GetAward_Req(int mailId) { send(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mailId}}); }
+void WS_Mail_GetAward_Req(Uid mailId) { send(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mailId}}); }
 static Ack taken(MSG_ID::WS_Mail_GetAward_Ack, [](const Value& ack) {
     revealThenGain(heroAmong(ack["RetData"]["MailDetail"]["AwardList"]), ack);
     kMailHandler->updateMailDetail(ack["RetData"]["MailDetail"]);
@@ -26,7 +26,7 @@ static Ack allTaken(MSG_ID::WS_Mail_GetAllAward_Ack, [](const Value& ack) {
     kMailHandler->updateMailList(ack["RetData"]["MailList"]);
 });
 
-void WS_Mail_Delete_Req(int mailId) { send(MSG_ID::WS_Mail_Delete_Req, {{"DelList", Value::list({mailId})}}); }
+void WS_Mail_Delete_Req(Uid mailId) { send(MSG_ID::WS_Mail_Delete_Req, {{"DelList", Value::list({mailId})}}); }
 static Ack deleted(MSG_ID::WS_Mail_Delete_Ack, [](const Value& ack) {
     kMailHandler->deleteMailList(ack["RetData"]);
     hideMailContentWnd();

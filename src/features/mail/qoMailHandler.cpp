@@ -16,7 +16,7 @@ void qoMailHandler::updateMailList(const Value& list) {
 
 bool qoMailHandler::remove(const Value& mailId) {
     for (int i = 0; i < MailList.size(); i++) {
-        if (MailList[i]["MailId"].num() != mailId.num()) continue;
+        if (MailList[i]["MailId"].whole() != mailId.whole()) continue;
         MailList.remove(i);
         return true;
     }
@@ -32,7 +32,7 @@ void qoMailHandler::updateMailDetail(const Value& mail) {
     kRedPointHandler->refreshMail();
 }
 
-void qoMailHandler::updateMailRead(int mailId) {
+void qoMailHandler::updateMailRead(Uid mailId) {
     Value mail = MailList.find("MailId", mailId);
     if (!mail) return;
     mail.set("ReadState", 1);
@@ -47,7 +47,7 @@ void qoMailHandler::deleteMailList(const Value& ids) {
 
 Value qoMailHandler::getMailList() const {
     MailList.sort([](const Value& a, const Value& b) {
-        return isPending(a) != isPending(b) ? isPending(a) : a["MailId"].num() > b["MailId"].num();
+        return isPending(a) != isPending(b) ? isPending(a) : a["MailId"].whole() > b["MailId"].whole();
     });
     return MailList;
 }

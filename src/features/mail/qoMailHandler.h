@@ -7,7 +7,7 @@ class qoMailHandler {
 public:
     void updateMailList(const Value& list);
     void updateMailDetail(const Value& mail);
-    void updateMailRead(int mailId);
+    void updateMailRead(Uid mailId);
     void deleteMailList(const Value& ids);
 
     Value getMailList() const;  // what waits for him first, then the newest

@@ -78,7 +78,7 @@ void qoMailWnd::onSelectedMail(Value mail) {
     showMailContentWnd(mail);
     giveWay();
     if (mail["ReadState"].num() == 1) return;
-    WS_Mail_Read_Req(mail["MailId"].num());
+    WS_Mail_Read_Req(mail["MailId"].whole());
     mail.set("ReadState", 1);
     refresh();
 }
@@ -93,7 +93,7 @@ private:
     void showText(bool withAwards);
     void onGet();
     void onDelete();
-    int mailId() const { return mailInfo["MailId"].num(); }
+    Uid mailId() const { return mailInfo["MailId"].whole(); }
     std::optional<Layout> ui;
     Value mailInfo;
     float textHeight = 0;  // without awards below it

@@ -33,7 +33,8 @@ void qoMazeExitInfoWnd::init() {
 void qoMazeExitInfoWnd::refresh() {
     Value raid = kMazeHandler->mazeChallengeInfo;
     ui->node("defender")->visible = false;  // until it is known who he is
-    if (raid["ChallengePlayerId"]) WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].num(), raid["ChallengeServerId"].num());
+    if (raid["ChallengePlayerId"])
+        WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].whole(), raid["ChallengeServerId"].num());
     auto& level = qoMazeLevelTable.getRecord(raid["ChallengeIndex"].num());
     ui->rows("ways")->fill(MazeWays, [&](const Layout& row, int index) {
         constexpr struct {

@@ -79,7 +79,7 @@ void qoMazeHandler::takeEventGains() {
 
 // ---- His design
 
-static std::string designFile() { return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].num()) + "_mazeselfmap.txt"; }
+static std::string designFile() { return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].whole()) + "_mazeselfmap.txt"; }
 
 MazeDesign qoMazeHandler::getMazeSelfMap() {
     std::string text;

@@ -104,7 +104,7 @@ static void settle(CombatMode& mode, const Value& ack, Event told) {
     sendEvent(told);
 }
 
-void WS_MineWar_FightStart_Req(int point, int slot, int occupant) {
+void WS_MineWar_FightStart_Req(int point, int slot, Uid occupant) {
     send(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", point}, {"Index", slot}, {"PlayerId", occupant}});
 }
 static Ack started(MSG_ID::WS_MineWar_FightStart_Ack, [](const Value& ack) { start(homeFight, ack["RetData"]); });

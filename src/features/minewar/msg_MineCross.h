@@ -1,5 +1,6 @@
 // What the player can ask of the mine war.
 #pragma once
+#include "base/Value.h"
 
 void WS_MineWar_GetData_Req();
 void WS_MineWar_ServerList_Req();
@@ -12,5 +13,5 @@ void WS_MineWar_OccupyEmptyPoint_Req(int point);
 void WS_MineWar_CollectRes_Req(int point);
 void WS_MineWar_BuyCount_Req();
 
-void WS_MineWar_FightStart_Req(int point, int slot, int occupant);
+void WS_MineWar_FightStart_Req(int point, int slot, Uid occupant);
 void WS_MineWar_CrossServerFightStart_Req(int point);  // of the server whose map is shown

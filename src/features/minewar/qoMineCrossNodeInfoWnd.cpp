@@ -25,7 +25,8 @@ private:
     void synServerNodeInfoFight();
 
     struct Attack {
-        int slot, occupant;
+        int slot;
+        Uid occupant;
     };
     std::optional<Layout> ui;
     std::optional<Attack> attack;  // waits for a fresh list of servers
@@ -39,7 +40,7 @@ void showMineCrossNodeInfoWnd(const Value& node) { window.show().initData(node);
 
 static Value slotAt(int index) { return kMineCrossHandler->mineWarCurReqPointdata["IndexList"].find("Index", index); }
 static bool isHeld(const Value& slot) { return slot["PlayerBaseInfo"].isRecord(); }
-static bool isOwn(const Value& slot) { return isHeld(slot) && slot["PlayerBaseInfo"]["PlayerId"].num() == g_Self->getPlayerId(); }
+static bool isOwn(const Value& slot) { return isHeld(slot) && slot["PlayerBaseInfo"]["PlayerId"].whole() == g_Self->getPlayerId(); }
 static bool isAssailable(const Value& slot) {
     return isHeld(slot) && secondsTo(slot["OccupyProtectTm"]) == 0 && secondsTo(slot["FightingTm"]) == 0;
 }
@@ -130,7 +131,7 @@ void qoMineCrossNodeInfoWnd::onFight(int slot) {
 }
 
 void qoMineCrossNodeInfoWnd::prepareFight(int slot) {
-    attack = Attack{slot, slotAt(slot)["PlayerBaseInfo"]["PlayerId"].num()};
+    attack = Attack{slot, slotAt(slot)["PlayerBaseInfo"]["PlayerId"].whole()};
     WS_MineWar_ServerList_Req();
 }
 

@@ -5,9 +5,9 @@
 #include <map>
 
 static bool shownInWindow = true;
-static std::map<int, Event> askedFor;  // players, and who waits for them
+static std::map<Uid, Event> askedFor;  // players, and who waits for them
 
-void WS_Player_BaseFormation_Req(int player, bool withWindow) {
+void WS_Player_BaseFormation_Req(Uid player, bool withWindow) {
     shownInWindow = withWindow;
     send(MSG_ID::WS_Player_BaseFormation_Req, {{"PlayerId", player}});
 }
@@ -16,12 +16,12 @@ static Ack baseFormation(MSG_ID::WS_Player_BaseFormation_Ack, [](const Value& ac
     else kRankHandler->updateArenaFormationData(ack["RetData"]);
 });
 
-void WS_Player_Formation_Req(int player, Event told) {
+void WS_Player_Formation_Req(Uid player, Event told) {
     askedFor.insert_or_assign(player, told);
     send(MSG_ID::WS_Player_Formation_Req, {{"PlayerId", player}});
 }
 static Ack playerFormation(MSG_ID::WS_Player_Formation_Ack, [](const Value& ack) {
     PlayerFormationInfo = ack["RetData"];
-    auto asked = askedFor.extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].num());
+    auto asked = askedFor.extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole());
     if (asked) sendEvent(asked.mapped());
 });

@@ -175,6 +175,6 @@ void qoOsRankWnd::showRanking() {
         Value entry = list[i - ownRows];
         if (legions) return showLegionRow(row, entry);
         showPlayerRow(row, category.type, entry["PlayerBaseInfo"], entry["RankInfo"], settled);
-        row.onTap("row", [id = entry["PlayerBaseInfo"]["PlayerId"].num()] { WS_Player_BaseFormation_Req(id); });
+        row.onTap("row", [id = entry["PlayerBaseInfo"]["PlayerId"].whole()] { WS_Player_BaseFormation_Req(id); });
     });
 }

@@ -23,7 +23,7 @@ struct Ranked {  // an entry of a tab with a podium, whatever its form
     int place() const { return standing["Rank"].num(); }
     void open() const {
         if (hero) showRankTipSingleWnd(hero);
-        else WS_Player_BaseFormation_Req(player["PlayerId"].num());
+        else WS_Player_BaseFormation_Req(player["PlayerId"].whole());
     }
 };
 
@@ -82,7 +82,7 @@ void showScoreRow(const Layout& row, ERankTab tab, const Value& entry) {
     row.label("caption2")->show(expedition ? "层数" : "达成时间");
     row.digits("value1")->show(rankValueText(int(tab), info["RankValue"]));
     row.label("value2")->show(expedition ? info["ExtraValue"].text() : timeReachedText(info["ExtraValue"]));
-    row.onTap("row", [id = entry["PlayerBaseInfo"]["PlayerId"].num()] { WS_Player_BaseFormation_Req(id); });
+    row.onTap("row", [id = entry["PlayerBaseInfo"]["PlayerId"].whole()] { WS_Player_BaseFormation_Req(id); });
 }
 
 void showLegionRow(const Layout& row, const Value& legion) {

@@ -70,7 +70,7 @@ static void openNothing(MSG_ID request) {
 }
 
 void WS_SyncData_Ntf(const Value& notice) {
-    auto* id = std::ranges::find(synced, notice["SyncId"].num(), [](MSG_ID known) { return int(known); });
+    auto* id = std::ranges::find(synced, MSG_ID(notice["SyncId"].whole()));
     if (id == std::end(synced)) return;
     openNothing(*id);
     send(*id, *id == MSG_ID::WS_LegionWar_GetBaseInfo_Req ? Value{{"test", 1}} : Value(), true);

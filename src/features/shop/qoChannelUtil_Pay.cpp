@@ -32,7 +32,9 @@ static constexpr struct {
     {40001, "com.vexa.kx09"}, {40002, "com.vexa.kx10"}, {40003, "com.vexa.kx11"},
 };
 
-static std::string ordersFile() { return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].num()) + "_iospayorders.txt"; }
+static std::string ordersFile() {
+    return writablePath() + std::to_string(g_GameData["BaseInfo"]["PlayerId"].whole()) + "_iospayorders.txt";
+}
 static std::string receiptOf(const Value& order) {
     return order["product_id"].text() + ";" + order["transaction_id"].text() + ";" + order["order_desc"].text();
 }

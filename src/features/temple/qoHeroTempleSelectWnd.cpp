@@ -85,7 +85,7 @@ void qoHeroTempleSelectWnd::update() {
         fragments += chosen[i].count;
     }
     int required = qoTempleTable[level].requireLvl;
-    ui->digits("cost")->show(templeCost * fragments);
+    ui->digits("cost")->show(templeCost() * fragments);
     ui->node("price")->visible = g_Self->getLevel() >= required;
     ui->label("limit")->show(g_Self->getLevel() >= required ? "" : fmt::format("({}级继续祭祀)", required));
     showProgress(fragments);
@@ -104,7 +104,7 @@ void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
 
 void qoHeroTempleSelectWnd::showProgress(double fragments) const {
     auto part = [](double held, int atLevel) { return std::clamp(held / qoTempleTable[atLevel].exp, 0.0, 0.9999); };
-    double added = heroFragExp * fragments;
+    double added = heroFragExp() * fragments;
     auto reached = qoTempleTable.rise({level, exp + added}, g_Self->getLevel());
     bool any = fragments > 0;
     ui->digits("level")->show(level);

@@ -150,7 +150,7 @@ void qoWorldRobInfoWnd::refresh(int node) {
     showInvader();
     showAwards(*ui, "award", awardsOf(wagon["AwardList"]), {.count = false});
     ui->label("amount")->show(prize ? fmt::format("x{}", prize["Count"].num()) : "");
-    if (wagon) WS_Player_Formation_Req(wagon["PlayerId"].num(), Event_WorldHorseBaseFormationAck);
+    if (wagon) WS_Player_Formation_Req(wagon["PlayerId"].whole(), Event_WorldHorseBaseFormationAck);
 }
 
 void qoWorldRobInfoWnd::showInvader() {

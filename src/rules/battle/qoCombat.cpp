@@ -67,7 +67,7 @@ qoCombat::qoCombat(const CombatStart& start, qoCombatView* view)
     right = std::make_unique<qoCombatPlayer>(*this, ForceType::Right, record["EnemyFormation"], record["EnemyBaseInfo"]);
     left->initHeros(1);
     right->initHeros(1);
-    auto isPlayer = [&](const char* side) { return start.playerId && record[side][0]["PlayerId"].num() == start.playerId; };
+    auto isPlayer = [&](const char* side) { return start.playerId && record[side][0]["PlayerId"].whole() == start.playerId; };
     if (start.type == COMBAT_TYPE_ARENARECORD && !isPlayer("SelfBaseInfo") && isPlayer("EnemyBaseInfo")) myForceType = ForceType::Right;
     boostWinner();
     setCurrState(CombatState_Ready);

@@ -3,7 +3,8 @@
 //   if (code == EErrorCode::NotEnoughGold) ...
 //   showBubble(errorText(code));                     // "金币不足"
 //
-// The texts stand in res/config/errorCode.tsv, one a line, also for codes that the game never tests for.
+// The texts stand in res/config/errorCode.tsv, one a line, also for codes that the game never tests for. For real servers
+// enter their numbers both there and here.
 #pragma once
 #include "enums.h"
 #include <string>
@@ -28,6 +29,7 @@ struct EErrorCode : Enum {
         InvalidId = 3027,
         NameUsed = 3029,
         MaxLevel = 3031,
+        NotSaved = 3033,
 
         MineWarPointDataChanged = 3101,
 
@@ -66,11 +68,13 @@ struct EErrorCode : Enum {
         ActCreateDayInvalidState = 3459,
         ActForceFightCountLimit = 3475,
 
+        BadRequest = 4001,
         EErrorCode_LS_TokenError = 4009,
         NotLoginGame = 4021,
         UserKicked = 4031,
         AccountLocked = 4033,
         AccountRealNameCheckFail = 4047,
+        ServerClosed = 4050,
     };
 };
 

@@ -15,6 +15,7 @@ static const std::vector<std::string>& forbidden() {
     static const auto words = [] {
         std::string file;
         if (!readFile(findAsset("config/sensitive.txt"), file)) echoError("warning: no list of forbidden words");
+        std::erase(file, '\r');
         auto words = Split(lower(file), "\n");
         std::erase(words, "");
         return words;

@@ -14,9 +14,11 @@ AvatarSoundTable qoAvatarSoundTable("config/avatarsound", [](Cells& c, qoSoundRe
 
 std::vector<const qoSoundRecord*> AvatarSoundTable::getSoundList(int avatar) const {
     std::vector<const qoSoundRecord*> list;
-    for (auto* row = std::ranges::lower_bound(begin(), end(), avatar, {}, &qoSoundRecord::avatarId);
-         row != end() && row->avatarId == avatar; row++)
-        list.push_back(row);
+    for (auto& row : *this) {
+        if (row.avatarId != avatar) continue;
+        std::erase_if(list, [&](auto* earlier) { return earlier->sequenceName == row.sequenceName; });
+        list.push_back(&row);
+    }
     return list;
 }
 

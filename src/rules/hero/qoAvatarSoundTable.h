@@ -15,7 +15,7 @@ struct qoSoundRecord {
     int skillIndex = -1;  // 0 for "phyattack", 1 to 4 for "skill1" to "skill4"
 };
 
-struct AvatarSoundTable : ListTable<qoSoundRecord> {  // the rows of a family of looks stand together, by their ids
+struct AvatarSoundTable : ListTable<qoSoundRecord> {  // in any order; of two rows for one motion the later holds
     using ListTable::ListTable;
     std::vector<const qoSoundRecord*> getSoundList(int avatar) const;
     const qoSoundRecord* getAttackSoundRecord(int avatar, int skillIndex) const;           // none, and a warning

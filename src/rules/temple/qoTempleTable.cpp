@@ -1,5 +1,6 @@
 #include "qoTempleTable.h"
 #include "rules/common/Cells.h"
+#include "rules/common/keyed.h"
 
 static void read(Cells& c, TempleAttr& a) { c >> a.type >> a.value; }
 
@@ -18,3 +19,6 @@ TempleTable::Progress TempleTable::rise(Progress held, int playerLevel) const {
     }
     return {maxLevel(), 0};
 }
+
+int heroFragExp() { return keyed("config/templeBase")["heroFragExp"].num(); }
+int templeCost() { return keyed("config/templeBase")["templeCost"].num(); }

@@ -4,7 +4,8 @@
 #include "rules/common/records.h"
 #include <string>
 
-constexpr int heroFragExp = 30, templeCost = 500;  // of a fragment: the experience that it gives, the soul jade that it takes
+int heroFragExp();  // the experience that a fragment gives
+int templeCost();   // and the soul jade that it takes
 
 struct TempleAttr {
     int type = 0, value = 0;

@@ -6,7 +6,7 @@
 #include "server/host/Answer.h"
 
 static Value comment(const Value& author, std::string_view content) {
-    Value counters = shared("Counters");
+    Value counters = sharedByAll("Counters");
     counters.set("Comment", counters["Comment"].num() + 1);
     return {{"UUID", counters["Comment"].text()},
             {"RoleName", author},
@@ -27,17 +27,17 @@ static constexpr struct {
 static Value commentsOn(const Value& ask) {
     int hero = ask["HeroTemplateId"].num();
     if (!qoHeroTable.find(hero)) refuse(EErrorCode::InvalidId);
-    Value all = shared("HeroComments");
-    if (!all[hero]) {
-        all.set(std::to_string(hero), Value::list());
+    Value all = sharedByAll("HeroComments/" + std::to_string(hero));
+    if (!all["Lines"]) {
+        all.set("Lines", Value::list());
         for (int age : {1, 3, 4, 6}) {  // in days
             auto& [author, content] = first[size_t(hero + age) % std::size(first)];
             Value said = comment(author, content);
             said.set("Tm", serverTime() - age * 86400);
-            all[hero].add(said);
+            all["Lines"].add(said);
         }
     }
-    return all[hero];
+    return all["Lines"];
 }
 
 static Value shown(const Player& player, const Value& comment) {
@@ -62,11 +62,18 @@ static Answer pull(MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, co
 
 static Answer add(MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int longest = 100;  // in signs
+    constexpr int mostKept = 100;
     std::string content = ask["Content"].text();
     Value all = commentsOn(ask);
     if (player.vip() < HERO_COMMENT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     if (content.empty() || signCount(content) > longest || !isValidText(content)) return {{"Result", 0}};
     Value said = comment(player.data["BaseInfo"]["RoleName"], content);
+    if (all.size() >= mostKept) {  // the oldest of the least liked goes
+        int least = 0;
+        for (int i = 1; i < all.size(); i++)
+            if (all[i]["Thumbs"].size() < all[least]["Thumbs"].size()) least = i;
+        all.remove(least);
+    }
     all.add(said);
     return {{"Result", 1}, {"Comment", shown(player, said)}};
 });

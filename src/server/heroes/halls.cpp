@@ -130,8 +130,8 @@ static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
         if (count < 1 || kind.heroType != room["RoomType"].num() || kind.rarity < ERarityType::S ||
             infoOf(hero)["Star"].num() < MAX_HERO_STAR)
             refuse(EErrorCode::ConditionNotMet);
-        player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost}});
-        grow(room, "Exp", count * heroFragExp);
+        player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost()}});
+        grow(room, "Exp", count * heroFragExp());
     }
     auto [level, exp] = qoTempleTable.rise({room["Level"].num(), room["Exp"].real()}, player.level());
     room.set("Level", level);

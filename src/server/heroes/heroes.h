@@ -24,7 +24,6 @@ struct Strength : Listed<Strength> {
 inline Value infoOf(const Value& hero) { return hero["HeroBaseInfo"]; }
 inline const qoHeroRecord& kindOf(const Value& hero) { return qoHeroTable[infoOf(hero)["TemplateId"].num()]; }
 inline Value attrEntry(int type, int value) { return Value::list({type, EAttrAdditionType::Fixed, value}); }
-inline void grow(Value record, std::string_view field, int by = 1) { record.set(field, record[field].num() + by); }
 
 constexpr int firstHero = 4018;  // whom every player has from the start
 bool owns(const Player& player, int hero);

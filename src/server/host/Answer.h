@@ -19,8 +19,7 @@
 // All else goes by itself:
 // - What you change in player.data is kept. Money, items, equipment, fragments and heroes that differ from what his client
 //   knows are told to it in the same answer (Wealth, DataChange), a new level by a notice.
-// - refuse() sends the error and takes back all that this request has changed of him, money paid too. Refuse before you
-//   change what belongs to others.
+// - refuse() sends the error and takes back all that this request has changed: of him, of other players and of shared records.
 // - A request that nobody answers is refused. The same fight result, sent again, gets the same answer and pays nothing.
 // - Chance comes from one source: a test sets its seed. tests/server.h has a player to test with.
 #pragma once
@@ -64,7 +63,7 @@ struct Gain : Listed<Gain> {  // how he gets an award that is more than a number
     bool (*const give)(Player&, const Award&);
 };
 
-struct Settle : Listed<Settle> {  // runs after each request that changed something: for what follows from other things
+struct Settle : Listed<Settle> {  // runs after each request: for what follows from other things
     explicit Settle(void (*run)(Player& player)) : run(run) {}
     void (*const run)(Player&);
 };

@@ -202,7 +202,7 @@ static void seasoned(Player& player) {
 Guest guest() {
     auto [account, ticket] = guestAccount();
     auto player = World::here->enter(account, 1);
-    if (player->level() == 1) refusal([&] { seasoned(*player); });
+    if (player->level() == 1) attempt([&] { seasoned(*playerOf(player->id())); });
     return {account, ticket};
 }
 

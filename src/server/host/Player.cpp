@@ -1,10 +1,12 @@
 #include "Answer.h"
 #include "base/log.h"
+#include "base/number.h"
 #include "base/trap.h"
 #include "rules/common/constants.h"
 #include "rules/player/currencies.h"
 #include <algorithm>
 #include <map>
+#include <utility>
 
 namespace server {
 
@@ -49,11 +51,11 @@ Value Player::today(std::string_view name) {
     return part(data["Today"], name);
 }
 
-static void add(Value to, std::string_view field, int count) { to.set(field, to[field].num() + count); }
+void grow(Value record, std::string_view field, int by) { record.set(field, toInt(double(record[field].num()) + by)); }
 
 void Player::did(const std::string& deed, int times) {
-    add(own("Deeds"), deed, times);
-    add(today("Deeds"), deed, times);
+    grow(own("Deeds"), deed, times);
+    grow(today("Deeds"), deed, times);
 }
 
 int Player::done(std::string_view deed) { return own("Deeds")[deed].num(); }
@@ -93,12 +95,12 @@ int Player::count(const Award& what) const {
 
 void Player::gain(const Award& award) {
     if (award.count <= 0) return;
-    if (auto* money = wealthFieldOf(award.type)) return add(own("Wealth"), money, award.count);
+    if (auto* money = wealthFieldOf(award.type)) return grow(own("Wealth"), money, award.count);
     for (auto* gain = Gain::first; gain; gain = gain->next)
         if (gain->type == award.type && gain->give(*this, award)) return;
     auto* stack = stackOf(award.type);
     if (!stack) return echoError("warning: nobody knows how to give an award of type " + std::to_string(award.type));
-    if (Value held = data[stack].find("TemplateId", award.id)) return add(held, "Count", award.count);
+    if (Value held = data[stack].find("TemplateId", award.id)) return grow(held, "Count", award.count);
     list(stack).add({{"TemplateId", award.id}, {"Count", award.count}});
 }
 
@@ -120,13 +122,13 @@ void Player::pay(const Award& price) {
     if (price.count <= 0) return;
     if (count(price) < price.count) refuse(lacking(price.type));
     if (auto* money = wealthFieldOf(price.type)) {
-        add(data["Wealth"], money, -price.count);
+        grow(data["Wealth"], money, -price.count);
         return did("Spend" + std::string(money), price.count);
     }
     Value list = data[stackOf(price.type)];
     for (int i = 0; i < list.size(); i++) {
         if (list[i]["TemplateId"].num() != price.id) continue;
-        add(list[i], "Count", -price.count);
+        grow(list[i], "Count", -price.count);
         if (!list[i]["Count"].num()) list.remove(i);
         return;
     }
@@ -139,8 +141,13 @@ void Player::pay(const std::vector<Award>& prices) {
 // ---- Answers
 
 void Player::tell(const std::string& frame) {
-    if (busy) pushed.push_back(frame);
-    else if (line) line(frame);
+    if (busy) {
+        pushed.push_back(frame);
+    } else if (line) {
+        afterCommit([self = Ref(this), frame] {
+            if (self->line) self->line(frame);
+        });
+    }
 }
 
 void Player::push(MSG_ID message, const Value& data) { tell(frame(message, {{"RetData", data}})); }
@@ -220,6 +227,7 @@ static void put(Value& all, Player& player, const Block& block) {
 }
 
 Value Player::snapshot(bool activities) {
+    OnServer his(server());
     Value all = Value::record();
     for (auto* block = Block::first; block; block = block->next)
         if (std::string_view(block->name).starts_with("Activity") == activities) put(all, *this, *block);
@@ -227,6 +235,7 @@ Value Player::snapshot(bool activities) {
 }
 
 Value Player::show(std::string_view wanted) {
+    OnServer his(server());
     Value all = Value::record();
     for (auto* block = Block::first; block; block = block->next) {
         std::string_view name = block->name;
@@ -235,14 +244,15 @@ Value Player::show(std::string_view wanted) {
     return all[wanted];
 }
 
-// A point of stamina grows back every five minutes, up to the limit.
+// A point of stamina grows back every five minutes, up to the limit. There its clock stops, so an idle player has nothing to be saved.
 void Player::recover() {
     Value wealth = own("Wealth");
     int limit = data["CapacityInfo"]["Tili"].num(), held = wealth["Tili"].num();
     double now = serverTime(), since = data["TiliTm"] ? std::min(data["TiliTm"].real(), now) : now;
     int points = int((now - since) / TILI_RECOVERY_CD);
-    data.set("TiliTm", held >= limit ? now : since + points * TILI_RECOVERY_CD);
     if (held < limit && points > 0) wealth.set("Tili", std::min(held + points, limit));
+    if (wealth["Tili"].num() < limit) data.set("TiliTm", since + points * TILI_RECOVERY_CD);
+    else data.remove("TiliTm");
 }
 
 std::map<MSG_ID, Answer::Run>& Answer::all() {
@@ -255,15 +265,23 @@ std::map<MSG_ID, Answer::Run>& Answer::all() {
     return all;
 }
 
+// Changes are added to an answer, and a feature may answer with a record that is kept.
+static Value detached(const Value& result) {
+    if (!result.isRecord()) return result;
+    Value copy = Value::record();
+    for (auto [name, value] : result.fields()) copy.set(name, value);
+    return copy;
+}
+
 Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
-    Value result = answer(*this, fields);
-    if (data.json() != settled) {
-        for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
-        Value everything;
-        bool enters = answerId == MSG_ID::WS_Login_Game_Ack;  // and gets all of it anyway
-        tellChanges(enters ? everything : result);
-        if (enters) pushed.clear();
-    }
+    recover();
+    Value result = detached(answer(*this, fields));
+    recover();  // what he has just spent begins to grow back
+    for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
+    Value everything;
+    bool enters = answerId == MSG_ID::WS_Login_Game_Ack;                          // and gets all of it anyway
+    if (!result || result.isRecord()) tellChanges(enters ? everything : result);  // a list has no place for them: they wait
+    if (enters) pushed.clear();
     return result ? Value{{"RetData", result}} : Value();
 }
 
@@ -278,35 +296,26 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
         echo("no answer to " + std::string(name));
         return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotOpen}})};
     }
-    recover();
-    std::string before = data.json();
+    OnServer his(server());
+    auto knew = told;
     std::string said;
     busy = true;
-    answerId = MSG_ID(int(ask) + 1);
-    EErrorCode refused = refusal([&] {
+    answerId = answerTo(ask);
+    EErrorCode refused = attempt([&] {
+        playerOf(id());  // he is the first whom it touches
         Value result = run(answer->second, fields);
         said = frame(answerId, result);
+        if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
+        else if (name.find("Fight") != name.npos) data.remove("LastFight");
     });
     busy = false;
     std::vector<std::string> frames = std::exchange(pushed, {});
     if (refused) {
-        restore(before);
+        told = std::move(knew);
         return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", refused}})};
     }
-    if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
-    else if (name.find("Fight") != name.npos) data.remove("LastFight");
-    settled = data.json();
     frames.insert(frames.begin(), said);
     return frames;
-}
-
-void Player::restore(const std::string& to) {  // in place: the world holds the same record
-    Value then = Value::parse(to);
-    std::vector<std::string> gone;
-    for (auto [name, value] : data.fields())
-        if (!then[name]) gone.emplace_back(name);
-    for (auto& name : gone) data.remove(name);
-    for (auto [name, value] : then.fields()) data.set(name, value);
 }
 
 }

@@ -11,7 +11,7 @@
 namespace server {
 
 [[noreturn]] void refuse(EErrorCode code);
-EErrorCode refusal(const Function<void()>& run);  // with which it was refused, or 0
+EErrorCode refusal(const Function<void()>& run);  // with which it was refused, or 0; it takes nothing back
 
 class Player : public Counted {
 public:
@@ -27,6 +27,7 @@ public:
     int doneToday(std::string_view deed);
 
     int id() const { return data["BaseInfo"]["PlayerId"].num(); }
+    int server() const { return data["ServerId"].num(); }
     int level() const { return data["BaseInfo"]["Level"].num(); }
     int vip() const { return data["BaseInfo"]["VipLevel"].num(); }
     Value hero(int templateId);         // refuses when he hasn't got it,
@@ -53,17 +54,16 @@ private:
     void recover();
     void tell(const std::string& frame);
     Value run(Value (*answer)(Player&, const Value&), const Value& fields);
-    void restore(const std::string& to);
     bool isNews(const char* block, std::string* before = nullptr);
     void tellChanges(Value& result);
 
     std::map<std::string, std::string> told;  // blocks, as his client knows them
-    std::string settled;                      // all of him, after his last request
     MSG_ID answerId{};
     std::vector<std::string> pushed;
     bool busy = false;
 };
 
+void grow(Value record, std::string_view field, int by = 1);  // a sum of money or a counter: it stops where an int ends
 std::string frame(MSG_ID id, const Value& fields);
 
 }

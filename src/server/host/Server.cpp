@@ -1,11 +1,17 @@
 #include "Server.h"
 #include "Page.h"
 #include "accounts.h"
+#include "areas.h"
 #include "base/log.h"
 #include "base/trap.h"
 #include <algorithm>
 
 namespace server {
+
+// Far beyond what clients send. Some of it is kept, and some is shown to other clients, who must be able to read it.
+static constexpr size_t LongestRequest = 64 << 10;
+static constexpr int DeepestRequest = 12;
+static constexpr double SecondsToLogIn = 30;
 
 // One client's connection, and who plays there once he has logged in.
 class Server::Visit : public Counted {
@@ -16,39 +22,58 @@ public:
             leave();
             std::erase_if(this->server.visits, [this](auto& visit) { return visit.get() == this; });
         };
+        later(SecondsToLogIn, [this, still = std::weak_ptr(stranger)] {
+            if (!still.expired()) this->socket->breakOff();
+        });
     }
     void hear(std::string_view text);
     void leave() {
         if (player) player->line = {};
         player = nullptr;
     }
+    void kick() {
+        leave();
+        absence = EErrorCode::UserKicked;
+        tell(absence);
+    }
+    bool cameByOldPassword() const { return player && passwordChanges(account) != password; }
+
     Ref<Socket> socket;
     Ref<Player> player;
-    bool kicked = false;  // what was still on its way is told the same
 private:
     void enter(const Value& login);
+    void tell(EErrorCode code) { server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", code}})); }
+
     Server& server;
+    EErrorCode absence = EErrorCode::NotLoginGame;  // the answer to everything while nobody plays here
+    int account = 0, password = 0;
+    std::shared_ptr<int> stranger = std::make_shared<int>();  // until the first login
 };
 
 void Server::Visit::hear(std::string_view text) {
     Ref<Visit> self = this;
+    if (text.size() > LongestRequest) return tell(EErrorCode::BadRequest);
     Value message = Value::parse(text);
-    auto ask = MSG_ID(message["Header"]["MsgID"].num());
-    if (ask == MSG_ID::WS_Login_Game_Req) enter(message["Msg"]);
-    if (!player)
-        return server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", kicked ? EErrorCode::UserKicked : EErrorCode::NotLoginGame}}));
+    if (message.depth() > DeepestRequest) return tell(EErrorCode::BadRequest);
+    auto ask = MSG_ID(message["Header"]["MsgID"].whole());
+    if (ask == MSG_ID::WS_Login_Game_Req) {
+        absence = EErrorCode::NotLoginGame;
+        if (EErrorCode refused = refusal([&] { enter(message["Msg"]); })) return tell(refused);
+    }
+    if (!player) return tell(absence);
     for (auto& frame : player->hear(ask, message["Msg"])) server.say(socket, frame);
-    server.world.touched();
     if (ask == MSG_ID::WS_Login_Out_Req) leave();
 }
 
 void Server::Visit::enter(const Value& login) {
     leave();
-    kicked = false;
-    int account = accountOf(login["AccountId"], login["Ticket"].text());
-    if (!account) return;
+    account = accountOf(login["AccountId"], login["Ticket"].text());
+    if (!account) refuse(EErrorCode::NotLoginGame);
+    if (!isAreaOpen(login["ServerId"].num())) refuse(EErrorCode::ServerClosed);
     auto comes = server.world.enter(account, login["ServerId"].num());
     server.kick(comes->id());  // from where he was until now
+    password = passwordChanges(account);
+    stranger = nullptr;
     player = comes;
     player->ticket = login["Ticket"].text();
     player->line = [this](const std::string& frame) { server.say(socket, frame); };
@@ -73,12 +98,13 @@ std::vector<Ref<Socket>> Server::lines() const {
 }
 
 void Server::kick(int player) {
-    for (auto& visit : std::vector(visits)) {
-        if (!visit->player || visit->player->id() != player) continue;
-        say(visit->socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::UserKicked}}));
-        visit->leave();
-        visit->kicked = true;
-    }
+    for (auto& visit : visits)
+        if (visit->player && visit->player->id() == player) visit->kick();
+}
+
+void Server::endOldSessions() {
+    for (auto& visit : visits)
+        if (visit->cameByOldPassword()) visit->kick();
 }
 
 void Server::say(Ref<Socket> socket, const std::string& frame) {
@@ -96,7 +122,7 @@ void Server::answer(Ref<HttpAsk> ask) {
     if (!page) return ask->answer("", 404);
     std::string body;
     bool done = trap(ask->path, [&] { body = page->answer(*ask); });
-    world.touched();
+    endOldSessions();
     if (silent) {
         unanswered.push_back(ask);
         return;

@@ -1,7 +1,7 @@
 // The stand-in server: the game server's WebSocket and the area, login, report and account servers' HTTP, all of them at each
 // of its ports. The client starts one for itself unless its settings name others.
 //
-//   server::Server standIn(writablePath() + "world.json");      // at a free port, for this device alone
+//   server::Server standIn(writablePath() + "world.db");      // at a free port, for this device alone
 //   connect("ws://127.0.0.1:" + std::to_string(standIn.port()));
 //
 // Tests make it misbehave: `late` and `silent`, or one of its lines: standIn.lines()[0]->breakOff("{\"Head").
@@ -13,7 +13,7 @@ namespace server {
 
 class Server {
 public:
-    explicit Server(const std::string& file, const std::vector<int>& ports = {0}, const char* at = "127.0.0.1");
+    explicit Server(const std::string& file = "", const std::vector<int>& ports = {0}, const char* at = "127.0.0.1");
     ~Server();
     Server(const Server&) = delete;
     int port() const { return doors.empty() ? 0 : doors[0]->port(); }
@@ -29,6 +29,7 @@ private:
     void welcome(Ref<Socket> socket);
     void say(Ref<Socket> socket, const std::string& frame);
     void answer(Ref<HttpAsk> ask);
+    void endOldSessions();
 
     std::vector<std::unique_ptr<HttpServer>> doors;
     std::vector<Ref<Visit>> visits;

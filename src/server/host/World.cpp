@@ -1,79 +1,102 @@
 #include "World.h"
 #include "Answer.h"
+#include "Ledger.h"
+#include "SaveFile.h"
 #include "base/clock.h"
-#include "base/files.h"
 #include "base/log.h"
-#include "base/network.h"
-#include "base/number.h"
 #include "rules/common/constants.h"
+#include <algorithm>
+#include <utility>
 
 namespace server {
 
 World* World::here = nullptr;
 
-World::World(std::string path) : chance(uint64_t(deviceTime())), file(std::move(path)) {
-    std::string text;
-    bool known = readFile(file, text);
-    data = Value::parse(text);
-    if (known && !data.isRecord()) {  // never written over: somebody may mend it
-        writeFile(file + ".broken", text);
-        echoError("warning: the world in " + file + " can't be read and begins anew");
-    }
-    if (!data.isRecord()) data = Value::record();
+World::World(const std::string& path)
+    : chance(uint64_t(deviceTime())), file(std::make_unique<SaveFile>(path)), kept(std::make_unique<Ledger>(file->database())) {
     here = this;
 }
 
 World::~World() {
-    save();
+    here = this;
+    refusal([this] { save(); });
     here = nullptr;
 }
 
+const SaveTrouble* World::setback() const { return file->setback ? &*file->setback : nullptr; }
+
 void World::save() {
-    unsaved = nullptr;
-    if (!writeFile(file, data.json())) echoError("warning: the world can't be kept in " + file);
+    transact([this] { kept->touchAll(); });
 }
 
-void World::touched() {
-    if (unsaved) return;
-    unsaved = std::make_shared<int>();
-    later(0, [this, alive = std::weak_ptr(unsaved)] {
-        if (!alive.expired()) save();
-    });
+void transact(const Function<void()>& change) {
+    try {
+        World::here->ledger().transact(change);
+    } catch (const Database::Fault& fault) {
+        echoError("warning: a change was refused, since it can't be saved: " + std::string(fault.what()));
+        refuse(EErrorCode::NotSaved);
+    }
 }
+
+EErrorCode attempt(const Function<void()>& change) {
+    return refusal([&] { transact(change); });
+}
+
+void afterCommit(Function<void()> call) { World::here->ledger().afterCommit(std::move(call)); }
+
+// ---- Game servers and their blocks
+
+static int current = 1;
+
+int currentServer() { return current; }
+OnServer::OnServer(int server) : before(std::exchange(current, server)) {}
+OnServer::~OnServer() { current = before; }
+
+Value sharedOn(int server, std::string_view name) { return World::here->ledger().touch({Ledger::Blocks, server, std::string(name)}); }
+Value shared(std::string_view name) { return sharedOn(current, name); }
+Value sharedByAll(std::string_view name) { return sharedOn(Ledger::AllServers, name); }
 
 // ---- Players
 
-static constexpr int FirstPlayer = ROBOT_MAX_NUM + 1;
-
-Ref<Player> World::player(int id) {
-    if (auto known = players.find(id); known != players.end()) return known->second;
-    Value kept = data["Players"][id];
-    return kept ? players[id] = make<Player>(kept) : nullptr;
+Ref<Player> World::playerFor(int id, const Value& data) {
+    if (!data) return nullptr;
+    Ref<Player>& known = players[id];
+    if (!known || known->data != data) known = make<Player>(data);  // the id of one who was taken back is given again
+    return known;
 }
 
+Ref<Player> World::player(int id) { return playerFor(id, kept->touch({Ledger::Players, id})); }
+const Player* World::glanceAt(int id) { return playerFor(id, kept->glance({Ledger::Players, id})).get(); }
+
 Ref<Player> World::enter(int account, int server) {
-    std::string role = std::to_string(server) + ":" + std::to_string(account);
-    Value roles = shared("Roles");
-    if (roles[role]) return player(roles[role].num());
-    int id = FirstPlayer + roles.size();
-    roles.set(role, id);
-    shared("Players").set(
-        std::to_string(id),
-        {{"BaseInfo", {{"PlayerId", id}, {"RoleName", ""}, {"Level", 1}, {"Exp", 0}, {"VipLevel", 0}, {"HeadBorderInfo", Value::list()}}},
-         {"CapacityInfo", {{"Tili", TILI_MAX_LIMIT}, {"Bag", 200}}},
-         {"CreateTime", serverTime()},
-         {"ServerId", server}});
-    auto made = player(id);
-    for (auto* start = Start::first; start; start = start->next) start->give(*made);
-    return made;
+    if (int known = kept->roleOf(account, server)) return player(known);
+    int id = std::max(kept->lastPlayer(), ROBOT_MAX_NUM) + 1;
+    transact([&] {
+        OnServer there(server);
+        Value data = kept->addPlayer(id, account, server);
+        data.set("BaseInfo",
+                 {{"PlayerId", id}, {"RoleName", ""}, {"Level", 1}, {"Exp", 0}, {"VipLevel", 0}, {"HeadBorderInfo", Value::list()}});
+        data.set("CapacityInfo", {{"Tili", TILI_MAX_LIMIT}, {"Bag", 200}});
+        data.set("CreateTime", serverTime());
+        data.set("ServerId", server);
+        for (auto* start = Start::first; start; start = start->next) start->give(*player(id));
+    });
+    return player(id);
 }
 
 Ref<Player> playerOf(int id) { return World::here->player(id); }
 
-Value shared(std::string_view name) {
-    Value& world = World::here->data;
-    if (!world[name]) world.set(name, Value::record());
-    return world[name];
+int serverOf(int id) {
+    auto* player = World::here->glanceAt(id);
+    return player ? player->server() : current;
+}
+
+Ref<Player> neighbourOf(int id) { return serverOf(id) == current ? playerOf(id) : nullptr; }
+
+std::vector<const Player*> glanceAtPlayers() {
+    std::vector<const Player*> all;
+    for (int id : World::here->ledger().playersOn(current)) all.push_back(World::here->glanceAt(id));
+    return all;
 }
 
 // ---- Time and chance

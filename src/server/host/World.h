@@ -1,13 +1,41 @@
 // What the server knows beside a single player: the world that all share, its clock and its chance.
+//
+// A request is one transaction. What shared() and playerOf() hand out during it may be changed freely: at its end it is written, or,
+// if the request is refused, put back as it was. So ask for it anew in each request, and keep no Value of it for a later one.
 #pragma once
 #include "Player.h"
 #include <map>
 #include <memory>
+#include <vector>
 
 namespace server {
 
-Value shared(std::string_view name);  // a feature's record for all players, made when first asked and kept
-Ref<Player> playerOf(int id);         // another player, there or not; none for an id that is nobody's
+// A feature's record, empty when first asked. It is compared whole after each request that asks for it, so give each of many large
+// things a name of its own: "ArenaFights/" + id.
+Value shared(std::string_view name);                // for the players of the game server on which the request is made
+Value sharedOn(int server, std::string_view name);  // or of that one
+Value sharedByAll(std::string_view name);           // across game servers
+int currentServer();
+int serverOf(int player);  // the current one for an id that nobody plays
+
+Ref<Player> playerOf(int id);                  // another player, there or not; none for an id that is nobody's
+Ref<Player> neighbourOf(int id);               // the same, and none for one of another game server
+std::vector<const Player*> glanceAtPlayers();  // all of this game server, only to be read: that costs next to nothing
+
+// For what changes the world outside a request. Whatever is thrown takes everything back and flies on; a change that can't be written
+// is refused with NotSaved. Within a request it is a part of that.
+void transact(const Function<void()>& change);
+EErrorCode attempt(const Function<void()>& change);  // the same, but it answers the refusal, or 0
+void afterCommit(Function<void()> call);             // never, if it is refused; at once outside a transaction
+
+class OnServer {  // while it lives, that game server is the current one
+public:
+    explicit OnServer(int server);
+    ~OnServer();
+    OnServer(const OnServer&) = delete;
+private:
+    int before;
+};
 
 double serverTime();  // seconds since 1970
 int serverZone();     // seconds that the server's local time is ahead of it
@@ -16,24 +44,31 @@ int serverDay();      // counts the mornings at five: what is daily begins anew 
 int roll(int low, int high);  // both included
 bool luck(int perMille);
 
-// The file behind it. There is one world at a time; features never need this class.
+class Ledger;
+class SaveFile;
+struct SaveTrouble;
+
+// The database behind it. There is one world at a time; features never need this class.
 class World {
 public:
-    explicit World(std::string file);
+    explicit World(const std::string& file = "");  // in memory without one. Throws a SaveTrouble.
     ~World();
     World(const World&) = delete;
-    void touched();  // it will be written before the next frame
-    void save();
+    const SaveTrouble* setback() const;          // when it had to go back to an earlier copy
+    void save();                                 // what tests and tools have changed outside any transaction
     Ref<Player> enter(int account, int server);  // who plays that account there, made when he is new
     Ref<Player> player(int id);
+    const Player* glanceAt(int id);
+    Ledger& ledger() { return *kept; }
 
-    Value data;
     uint64_t chance;
     static World* here;
 private:
-    std::string file;
+    Ref<Player> playerFor(int id, const Value& data);
+
+    std::unique_ptr<SaveFile> file;
+    std::unique_ptr<Ledger> kept;
     std::map<int, Ref<Player>> players;
-    std::shared_ptr<int> unsaved;
 };
 
 }

@@ -1,11 +1,13 @@
 // The account server: registration, login, binding and passwords, over HTTP forms that carry a signature. An answer is
 // {"status":0,"data":{...}}, or another status and a message for the player.
 #include "accounts.h"
+#include "Ledger.h"
 #include "Page.h"
 #include "base/number.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include <algorithm>
+#include <cmath>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -13,10 +15,14 @@
 namespace server {
 
 static constexpr int NamedAccount = 1, PhoneAccount = 3;  // what a registration or a binding is about
+static constexpr int FirstAccount = 1001;
+static constexpr int FreeTries = 5, PauseSeconds = 60, CodeSeconds = 600;
 
 struct Complaint {
     const char* text;
+    Function<void()> count{};  // a failed try: all that stays of a refused form
 };
+
 static void demand(bool fine, const char* complaint) {
     if (!fine) throw Complaint{complaint};
 }
@@ -35,6 +41,12 @@ static std::string secret() {
     return digits(bytes, sizeof bytes);
 }
 
+std::string hashOfSecret(const std::string& secret) {
+    unsigned char hash[32];
+    if (!EVP_Digest(secret.data(), secret.size(), hash, nullptr, EVP_sha256(), nullptr)) throw std::runtime_error("no hash for secrets");
+    return digits(hash, sizeof hash);
+}
+
 static std::string hashOf(const std::string& password, const std::string& salt) {
     unsigned char hash[32];
     PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), 20000,
@@ -46,37 +58,74 @@ static bool alike(const std::string& a, const std::string& b) {
     return !a.empty() && a.size() == b.size() && !CRYPTO_memcmp(a.data(), b.data(), a.size());
 }
 
+static std::string issue(Value account, const char* kind) {
+    std::string made = secret();
+    account.set(kind, hashOfSecret(made));
+    return made;
+}
+
+static bool wasIssued(const Value& account, const char* kind, const std::string& shown) {
+    return alike(account[kind].text(), hashOfSecret(shown));
+}
+
+// ---- Passwords
+
 static void setPassword(Value account, const std::string& password) {
     demand(password.size() >= 6 && password.size() <= 20, "密码需要6-20位");
     std::string salt = secret();
     account.set("Salt", salt);
     account.set("Password", hashOf(password, salt));
+    account.remove("Misses");
 }
 
-static bool isPassword(const Value& account, const std::string& password) {
-    return alike(account["Password"].text(), hashOf(password, account["Salt"].text()));
+// Whoever knew the old one is out.
+static void replacePassword(Value account, const std::string& password) {
+    setPassword(account, password);
+    account.remove("Token");
+    account.remove("Ticket");
+    account.set("PasswordChanges", account["PasswordChanges"].num() + 1);
+}
+
+// After a few wrong ones, one try a minute.
+static void checkPassword(const Value& known, const std::string& password, const char* complaint) {
+    Value misses = known["Misses"];
+    demand(misses["Count"].num() < FreeTries || std::abs(serverTime() - misses["Tm"].real()) >= PauseSeconds,
+           "尝试次数过多，请一分钟后再试");
+    if (alike(known["Password"].text(), hashOf(password, known["Salt"].text()))) return known.remove("Misses");
+    int id = known["Id"].num(), count = std::min(misses["Count"].num() + 1, FreeTries);
+    throw Complaint{complaint, [id, count] { account(id).set("Misses", {{"Count", count}, {"Tm", serverTime()}}); }};
 }
 
 // ---- Accounts
 
-Value account(int id) { return shared("Accounts")[id]; }
+Value account(int id) { return World::here->ledger().touch({Ledger::Accounts, id}); }
+int passwordChanges(int id) { return World::here->ledger().glance({Ledger::Accounts, id})["PasswordChanges"].num(); }
 
-static Value newAccount() { return {{"Id", 1001 + shared("Accounts").size()}, {"Name", ""}, {"Phone", ""}, {"Bound", false}}; }
-static void keep(const Value& account) { shared("Accounts").set(account["Id"].text(), account); }
-
-static Value accountNamed(const std::string& name) {
-    for (auto [id, account] : shared("Accounts").fields())
-        if (!name.empty() && (account["Name"].text() == name || account["Phone"].text() == name)) return account;
-    return {};
+static Value newAccount() {
+    Ledger& ledger = World::here->ledger();
+    int id = std::max(ledger.lastAccount() + 1, FirstAccount);
+    Value made = ledger.addAccount(id);
+    made.set("Id", id);
+    made.set("Name", "");
+    made.set("Phone", "");
+    made.set("Bound", false);
+    return made;
 }
 
-static bool isName(const std::string& name) {
+static Value accountNamed(const std::string& name) { return account(World::here->ledger().accountNamed(name)); }
+
+// Clients know an account that has bound nothing by its number, and offer that for the next login.
+static Value visitorNumbered(const std::string& number) {
+    Value known = account(toInt(numberOf(number)));
+    return known["Bound"].flag() ? Value() : known;
+}
+
+static bool isDigits(const std::string& text) { return text.find_first_not_of("0123456789") == text.npos; }
+static bool isPhone(const std::string& phone) { return phone.size() >= 6 && phone.size() <= 15 && isDigits(phone); }
+
+static bool isName(const std::string& name) {  // never a number, which would be somebody's phone or a visitor
     auto plain = [](char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
-    return name.size() >= 4 && name.size() <= 20 && std::ranges::all_of(name, plain);
-}
-
-static bool isPhone(const std::string& phone) {
-    return phone.size() >= 6 && phone.size() <= 15 && phone.find_first_not_of("0123456789") == phone.npos;
+    return name.size() >= 4 && name.size() <= 20 && std::ranges::all_of(name, plain) && !isDigits(name);
 }
 
 static void name(Value account, const std::string& name, int kind) {
@@ -94,48 +143,62 @@ static Value bindings(const Value& account) {
             {"bind_phone", account["Phone"]}};
 }
 
-static Value loggedIn(Value account) {
-    account.set("Token", secret());
+static Value session(const Value& account, const std::string& token) {
     Value data = bindings(account);
-    data.set("token", account["Token"]);
+    data.set("token", token);
     data.set("expire", serverTime() + 30 * 86400);
     return data;
 }
 
-int accountOf(const Value& id, const std::string& ticket) {
-    Value known = account(id.num());
-    return alike(known["Ticket"].text(), ticket) ? id.num() : 0;
-}
+static Value loggedIn(const Value& account) { return session(account, issue(account, "Token")); }
+
+int accountOf(const Value& id, const std::string& ticket) { return wasIssued(account(id.num()), "Ticket", ticket) ? id.num() : 0; }
 
 std::string ticketFor(int id, const std::string& token) {
     Value known = account(id);
-    if (!alike(known["Token"].text(), token)) return "";
-    known.set("Ticket", secret());
-    return known["Ticket"].text();
+    return wasIssued(known, "Token", token) ? issue(known, "Ticket") : "";
 }
 
 std::pair<int, std::string> guestAccount() {
-    Value known = accountNamed("guest");
-    if (!known) {
-        known = newAccount();
-        known.set("Name", "guest");
-        keep(known);
-    }
-    known.set("Ticket", secret());
-    return {known["Id"].num(), known["Ticket"].text()};
+    std::pair<int, std::string> guest;
+    transact([&] {
+        const char* name = "(guest)";  // which nobody can register
+        Value known = accountNamed(name);
+        if (!known) known = newAccount();
+        known.set("Name", name);
+        guest = {known["Id"].num(), issue(known, "Ticket")};
+    });
+    return guest;
 }
+
+// ---- Codes by text message: each is good for a few tries and one use
+
+static Value codes() { return sharedByAll("SmsCodes"); }
 
 std::string smsCode(const std::string& phone) {
     unsigned char bytes[4];
     if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no chance for codes");
     std::string code = std::to_string(100000 + (bytes[0] | bytes[1] << 8 | bytes[2] << 16) % 900000);
-    shared("SmsCodes").set(phone, {{"Code", code}, {"Until", serverTime() + 600}});
+    attempt([&] {  // one that can't be kept is a wrong one
+        std::vector<std::string> over;
+        for (auto [number, sent] : codes().fields())
+            if (sent["Until"].real() < serverTime()) over.emplace_back(number);
+        for (auto& number : over) codes().remove(number);
+        codes().set(phone, {{"Code", code}, {"Until", serverTime() + CodeSeconds}, {"Tries", FreeTries}});
+    });
     return code;
 }
 
 static void checkCode(const std::string& phone, const std::string& code) {
-    Value sent = shared("SmsCodes")[phone];
-    demand(alike(sent["Code"].text(), code) && serverTime() <= sent["Until"].real(), "验证码错误");
+    Value sent = codes()[phone];
+    demand(sent["Tries"].num() > 0 && serverTime() <= sent["Until"].real(), "验证码已失效，请重新获取");
+    if (alike(sent["Code"].text(), code)) return;
+    throw Complaint{"验证码错误", [phone, left = sent["Tries"].num() - 1] { codes()[phone].set("Tries", left); }};
+}
+
+static void spendCode(const std::string& phone, const std::string& code) {
+    checkCode(phone, code);
+    codes().remove(phone);
 }
 
 // ---- Forms
@@ -146,38 +209,40 @@ static int number(Form form, const char* field) { return toInt(numberOf(form.fie
 
 static Value owner(Form form) {
     Value known = account(number(form, "userid"));
-    demand(alike(known["Token"].text(), form.field("token")), "登录已过期,请重新登录");
+    demand(wasIssued(known, "Token", form.field("token")), "登录已过期,请重新登录");
     return known;
 }
 
 // What the form names: a name, or a phone that its owner has shown to be his.
 static void bind(Value account, Form form) {
     int kind = number(form, "account_type");
-    if (kind == PhoneAccount) checkCode(form.field("account"), form.field("check_code"));
+    if (kind == PhoneAccount) spendCode(form.field("account"), form.field("check_code"));
     name(account, form.field("account"), kind);
     account.set("Bound", true);
 }
 
 static Value login(Form form) {
+    const char* wrong = "账号或密码错误";
     Value known = accountNamed(form.field("account"));
-    demand(known && isPassword(known, form.field("password")), "账号或密码错误");
+    if (!known) known = visitorNumbered(form.field("account"));
+    demand(bool(known), wrong);
+    checkPassword(known, form.field("password"), wrong);
     return loggedIn(known);
 }
 
-static Value refresh(Form form) { return loggedIn(owner(form)); }
+// The token stays, since the answer may be lost.
+static Value refresh(Form form) { return session(owner(form), form.field("token")); }
 
 static Value enroll(Form form) {
     Value made = newAccount();
     bind(made, form);
     setPassword(made, form.field("password"));
-    keep(made);
     return loggedIn(made);
 }
 
 static Value visit(Form) {
     Value made = newAccount();
     made.set("Offered", "player" + made["Id"].text());
-    keep(made);
     return {{"userid", made["Id"]}, {"fast_name", made["Offered"]}};
 }
 
@@ -207,7 +272,7 @@ static Value bindMore(Form form) {
     return bindings(known);
 }
 
-static Value upgrade(Form form) {  // of visitors alone: it sets a password without asking for the old one
+static Value upgrade(Form form) {  // of visitors alone: it sets a password without asking for the old one, and he plays on
     Value known = owner(form);
     demand(!known["Bound"].flag(), "账号已经升级");
     bind(known, form);
@@ -216,29 +281,36 @@ static Value upgrade(Form form) {  // of visitors alone: it sets a password with
 }
 
 static Value resetPassword(Form form) {
-    checkCode(form.field("account"), form.field("check_code"));
+    spendCode(form.field("account"), form.field("check_code"));
     Value known = accountNamed(form.field("account"));
     demand(bool(known), "账号不存在");
-    setPassword(known, form.field("password"));
+    replacePassword(known, form.field("password"));
     return {};
 }
 
 static Value changePassword(Form form) {
     Value known = owner(form);
-    demand(isPassword(known, form.field("old_pass")), "原密码错误");
-    setPassword(known, form.field("new_pass"));
+    checkPassword(known, form.field("old_pass"), "原密码错误");
+    replacePassword(known, form.field("new_pass"));
     return {};
 }
 
-template <Value (*run)(Form)> static std::string answer(Form form) {
-    Value undo = Value::parse(shared("Accounts").json());
+static Value outcome(Value (*run)(Form), Form form) {
+    Value data;
     try {
         demand(isSigned(form.form, settings()["keys"]["appSecret"].text()), "签名错误");
-        return Value{{"status", 0}, {"message", ""}, {"data", run(form)}}.json();
+        transact([&] { data = run(form); });
     } catch (const Complaint& complaint) {
-        World::here->data.set("Accounts", undo);
-        return Value{{"status", 1}, {"message", complaint.text}}.json();
+        if (complaint.count) transact(complaint.count);
+        return {{"status", 1}, {"message", complaint.text}};
     }
+    return {{"status", 0}, {"message", ""}, {"data", data}};
+}
+
+template <Value (*run)(Form)> static std::string answer(Form form) {
+    Value said;
+    if (EErrorCode refused = refusal([&] { said = outcome(run, form); })) said = {{"status", 1}, {"message", errorText(refused)}};
+    return said.json();
 }
 
 static Page pages[] = {

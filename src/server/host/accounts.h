@@ -1,4 +1,4 @@
-// The accounts that players log in with.
+// The accounts that players log in with. Passwords, tokens and tickets are kept only as their hashes.
 #pragma once
 #include "base/Value.h"
 
@@ -6,8 +6,11 @@ namespace server {
 
 int accountOf(const Value& id, const std::string& ticket);  // 0 unless the login server gave this ticket to that account
 Value account(int id);                                      // none for nobody's id
-std::string ticketFor(int id, const std::string& token);    // a new one; "" unless the account server gave this token
-std::pair<int, std::string> guestAccount();                 // and its ticket: without a password, nobody else can use it
-std::string smsCode(const std::string& phone);              // makes the code that a text message would bring
+int passwordChanges(int id);                                // each ends the sessions that began before it
+std::string hashOfSecret(const std::string& secret);        // of a token or a ticket
+
+std::string ticketFor(int id, const std::string& token);  // a new one; "" unless the account server gave this token
+std::pair<int, std::string> guestAccount();               // and its ticket: without a password, nobody else can use it
+std::string smsCode(const std::string& phone);            // makes the code that a text message would bring
 
 }

@@ -1,8 +1,10 @@
 // The login and area servers: a ticket for an account, the list of game servers, notices, and what an account is elsewhere.
+#include "Ledger.h"
 #include "Page.h"
 #include "accounts.h"
 #include "areas.h"
 #include "base/number.h"
+#include "base/utf8.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
 #include "rules/protocol/forms.h"
@@ -15,7 +17,9 @@ static std::string login(const HttpAsk& ask) {
     std::string token = ask.field("Token");
     auto middle = std::min(token.find(';'), token.size());
     int id = toInt(numberOf(token.substr(0, middle)));
-    std::string ticket = ticketFor(id, token.substr(std::min(middle + 1, token.size())));
+    std::string ticket;
+    if (EErrorCode refused = attempt([&] { ticket = ticketFor(id, token.substr(std::min(middle + 1, token.size()))); }))
+        return error(MSG_ID::LS_ErrorCode_Ack, refused);
     if (ticket.empty()) return error(MSG_ID::LS_ErrorCode_Ack, EErrorCode::EErrorCode_LS_TokenError);
     Value known = account(id);
     return frame(MSG_ID::LS_Login_Ack,
@@ -39,6 +43,7 @@ static constexpr Area areas[areaCount] = {
     {"空城计", Normal},   {"五丈原", Normal},   {"木牛流马", Normal}, {"六出祁山", Normal}, {"七擒孟获", New},
 };
 const char* server::areaName(int area) { return area >= 1 && area <= areaCount ? areas[area - 1].name : ""; }
+bool server::isAreaOpen(int area) { return area >= 1 && area <= areaCount && areas[area - 1].state != Maintained; }
 
 static Value areaList(const Value& ask, const HttpAsk& http) {
     std::string id = ask["AccountId"].text(), key = settings()["keys"]["address"].text();
@@ -56,8 +61,8 @@ static Value areaList(const Value& ask, const HttpAsk& http) {
 static Value roles(const Value& ask, const HttpAsk&) {
     Value list = Value::list();
     for (int server = 1; server <= int(std::size(areas)); server++)
-        if (Value role = shared("Roles")[std::to_string(server) + ":" + ask["AccountId"].text()])
-            list.add({{"ServerId", server}, {"Level", playerOf(role.num())->level()}});
+        if (int role = World::here->ledger().roleOf(ask["AccountId"].num(), server))
+            list.add({{"ServerId", server}, {"Level", World::here->glanceAt(role)->level()}});
     return {{"RoleList", list}};
 }
 
@@ -105,11 +110,16 @@ static Value realName(const Value& ask, const HttpAsk&) {
             {"ServTime", serverTime()}};
 }
 
+// The request carries no proof of who sends it, so what has once been given stays.
 static Value giveRealName(const Value& ask, const HttpAsk& http) {
+    constexpr int LongestName = 40;
     Value known = account(ask["AccountId"].num());
-    if (!known || ageOf(ask["IdCode"].text()) <= 0) refuse(EErrorCode::AccountRealNameCheckFail);
-    known.set("IdCode", ask["IdCode"]);
-    known.set("RealName", ask["RealName"]);
+    std::string code = ask["IdCode"].text(), name = ask["RealName"].text();
+    bool sound = code.find_first_not_of("0123456789Xx") == code.npos && ageOf(code) > 0 && !name.empty() && signCount(name) <= LongestName;
+    bool replaces = known["IdCode"] && (known["IdCode"].text() != code || known["RealName"].text() != name);
+    if (!known || !sound || replaces) refuse(EErrorCode::AccountRealNameCheckFail);
+    known.set("IdCode", code);
+    known.set("RealName", name);
     return realName(ask, http);
 }
 
@@ -130,25 +140,27 @@ static const struct {
     {MSG_ID::AS_AccountRealName_Req, giveRealName},
 };
 
-static Page areaPage{"/", [](const HttpAsk& http) {
-                         Value message = Value::parse(http.field("data"));
-                         auto id = MSG_ID(message["Header"]["MsgID"].num());
-                         for (auto& row : answers) {
-                             if (row.ask != id) continue;
-                             Value said;
-                             EErrorCode refused = refusal([&] { said = row.answer(message["Msg"], http); });
-                             return refused ? error(MSG_ID::AS_ErrorCode_Ack, refused) : frame(MSG_ID(int(id) + 1), said);
-                         }
-                         return error(MSG_ID::AS_ErrorCode_Ack, EErrorCode::InvalidId);
-                     }};
+static Page areaPage("/", [](const HttpAsk& http) {
+    Value message = Value::parse(http.field("data"));
+    auto id = MSG_ID(message["Header"]["MsgID"].whole());
+    for (auto& row : answers) {
+        if (row.ask != id) continue;
+        Value said;
+        EErrorCode refused = attempt([&] { said = row.answer(message["Msg"], http); });
+        return refused ? error(MSG_ID::AS_ErrorCode_Ack, refused) : frame(answerTo(id), said);
+    }
+    return error(MSG_ID::AS_ErrorCode_Ack, EErrorCode::InvalidId);
+});
 
-// ---- The report server
+// ---- The report server counts what it is told, by kind
 
-static Page reports{"/client_report", [](const HttpAsk& ask) {
-                        if (!isSigned(ask.form, settings()["keys"]["report"].text()))
-                            return std::string(R"({"status":1,"message":"签名错误"})");
-                        Value counts = shared("Reports");
-                        std::string type = ask.field("log_type");
-                        counts.set(type, counts[type].num() + 1);
-                        return std::string(R"({"status":0})");
-                    }};
+static Page reports("/client_report", [](const HttpAsk& ask) {
+    constexpr int Kinds = 99;
+    if (!isSigned(ask.form, settings()["keys"]["report"].text())) return Value{{"status", 1}, {"message", "签名错误"}}.json();
+    int kind = toInt(numberOf(ask.field("log_type")));
+    EErrorCode refused = attempt([&] {
+        if (kind < 1 || kind > Kinds) refuse(EErrorCode::BadRequest);
+        grow(sharedByAll("Reports"), std::to_string(kind));
+    });
+    return Value{{"status", refused ? 1 : 0}}.json();
+});

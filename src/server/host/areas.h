@@ -5,5 +5,6 @@ namespace server {
 
 constexpr int areaCount = 20;
 const char* areaName(int area);
+bool isAreaOpen(int area);  // it exists, and isn't being maintained
 
 }

@@ -2,6 +2,7 @@
 #include "Answer.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
+#include "rules/hero/fashion.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
@@ -22,7 +23,8 @@ static Start purse([](Player& player) {
 
 static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award& award) {
     Value base = player.data["BaseInfo"];
-    int level = player.level(), exp = base["Exp"].num() + award.count;
+    grow(base, "Exp", award.count);
+    int level = player.level(), exp = base["Exp"].num();
     for (; level < MAX_ROLE_LEVEL && exp >= qoPlayerUpgradeTable.getExpNeed(level); level++) {
         exp -= qoPlayerUpgradeTable.getExpNeed(level);
         player.gain({ECommonAwardType::Tili, 0, qoPlayerUpgradeTable.getLevelAward(level)});
@@ -55,8 +57,14 @@ static void takeName(Player& player, const std::string& name) {
 
 static Value baseInfo(Player& player) { return {{"BaseInfo", player.data["BaseInfo"]}}; }
 
+constexpr int Woman = 10001, Man = 10002;
+
+// Once. A beginner who missed the answer and asks again is told who he has become, or he could never leave that window.
 static Answer first(MSG_ID::WS_Common_SetFirst_Req, [](Player& player, const Value& ask) {
-    constexpr int Woman = 10001, Man = 10002;
+    if (!player.data["BaseInfo"]["RoleName"].text().empty()) {
+        if (player.level() > 1) refuse(EErrorCode::ConditionNotMet);
+        return baseInfo(player);
+    }
     int avatar = ask["AvatarId"].num();
     if (avatar != Woman && avatar != Man) refuse(EErrorCode::InvalidId);
     takeName(player, ask["RoleName"].text());
@@ -68,7 +76,10 @@ static Answer first(MSG_ID::WS_Common_SetFirst_Req, [](Player& player, const Val
 });
 
 static Answer tracking(MSG_ID::WS_Common_ProcessTracking_Req, [](Player& player, const Value& ask) -> Value {
-    player.own("Process").set(ask["ProcessId"].text(), serverTime());
+    constexpr int MostMilestones = 100;
+    Value passed = player.own("Process");
+    if (!ask["ProcessId"].isNumber()) refuse(EErrorCode::BadRequest);
+    if (passed.size() < MostMilestones) passed.set(std::to_string(ask["ProcessId"].num()), serverTime());
     return {};
 });
 
@@ -105,7 +116,17 @@ static Answer signature(MSG_ID::WS_Common_SetSignature_Req, [](Player& player, c
 
 // ---- Faces
 
+static bool hasHead(Player& player, int head) {
+    for (Value hero : player.data["HeroList"]) {
+        if (hero["HeroBaseInfo"]["TemplateId"].num() == head) return true;
+        for (Value owned : hero["FashionList"])
+            if (auto* fashion = qoFashionTable.find(owned.num()); fashion && fashion->avatarId == head) return true;
+    }
+    return head == Woman || head == Man;
+}
+
 static Answer head(MSG_ID::WS_Common_SetHeadId_Req, [](Player& player, const Value& ask) {
+    if (!hasHead(player, ask["HeadId"].num())) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"].set("HeadId", ask["HeadId"].num());
     return baseInfo(player);
 });

@@ -313,7 +313,7 @@ static Value lastWinner() {
 static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
     Value won = lastWinner();
     payDues(player);
-    return won;
+    return won ? won : Value::list();  // clients take any record for a winner, even one that only tells of money
 });
 
 static Answer ranks[] = {

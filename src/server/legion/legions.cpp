@@ -133,6 +133,7 @@ static Value world() {
 Legion legionById(int id) { return {world()["List"].find("LegionId", id)}; }
 
 Legion legionOf(int member) {
+    OnServer his(isPerson(member) ? currentServer() : serverOf(member));
     for (Value data : world()["List"])
         if (memberOf({data}, member)) return {data};
     return {};

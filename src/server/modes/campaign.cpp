@@ -193,7 +193,7 @@ static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
 // The average of the best ten of the world; whoever is behind learns faster.
 static Value bonus(Player& player) {
     std::vector<int> levels;
-    for (auto [id, other] : shared("Players").fields()) levels.push_back(other["BaseInfo"]["Level"].num());
+    for (auto* other : glanceAtPlayers()) levels.push_back(other->level());
     for (int id = firstPerson; id < firstPerson + people; id++) levels.push_back(personLevel(id));
     std::ranges::stable_sort(levels, std::greater());
     levels.resize(std::min<size_t>(levels.size(), 10));

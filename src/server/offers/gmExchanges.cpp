@@ -1,4 +1,5 @@
 // Activities that give something for something: tokens, words, things of the bag, diamonds, or the points that drawing for a hero brings.
+#include "base/number.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
@@ -39,8 +40,8 @@ Deal::Deal(Player& player, std::string_view kind, const char* list, const Value&
 }
 
 Value Deal::close(const std::vector<Award>& costs, const char* awards) {
-    for (auto& cost : costs) payFresh(player, {cost.type, cost.id, cost.count * times});
-    for (auto& award : awardsOf(offer[awards])) player.gain({award.type, award.id, award.count * times});
+    for (auto& cost : costs) payFresh(player, {cost.type, cost.id, toInt(double(cost.count) * times)});
+    for (auto& award : awardsOf(offer[awards])) player.gain({award.type, award.id, toInt(double(award.count) * times)});
     grow(act.kept, markOf(offer), times);
     return told(player, kind);
 }

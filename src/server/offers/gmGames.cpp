@@ -189,7 +189,7 @@ static std::vector<Turner> rankingOf(const Activity& act) {
     double part = std::clamp((serverTime() - act.start) / (act.end - TurntableRankTime - act.start), 0.0, 1.0);
     std::vector<Turner> all;
     for (int i = 0; i < people; i++) all.push_back({firstPerson + i, int(part * 900 / (3 + (i * 13 + act.id) % people))});
-    for (auto [id, times] : shared("Turntable")[act.id].fields()) all.push_back({Value(id).num(), times.num()});
+    for (auto [id, times] : sharedByAll("Turntable")[act.id].fields()) all.push_back({Value(id).num(), times.num()});
     std::erase_if(all, [](auto& one) { return one.times <= 0; });
     std::ranges::stable_sort(all, std::greater(), &Turner::times);
     all.resize(std::min<size_t>(all.size(), CrossTurntableRankTable::LastRank));
@@ -197,9 +197,9 @@ static std::vector<Turner> rankingOf(const Activity& act) {
 }
 
 static void enter(const Player& player, const Activity& act) {
-    Value turners = shared("Turntable")[act.id];
+    Value turners = sharedByAll("Turntable")[act.id];
     turners.set(std::to_string(player.id()), act.kept["Turns"]);
-    shared("Turntable").set(std::to_string(act.id), turners);
+    sharedByAll("Turntable").set(std::to_string(act.id), turners);
 }
 
 static void payRank(Player& player, const Activity& over) {

@@ -195,16 +195,17 @@ void server::payOrder(std::string_view order) {
     std::erase(fields, "");
     if (fields.empty() || !World::here) return;
     const std::string& id = fields.back();
-    auto player = playerOf(toInt(numberOf(id.substr(0, id.find('-')))));
-    if (!player) return;
-    Value open = player->list("OpenOrders");
-    for (int i = 0; i < open.size(); i++) {
-        if (open[i]["Id"].text() != id) continue;
-        player->list("PaidOrders").add(open[i]["GoodsId"]);
-        open.remove(i);
-        World::here->touched();
-        return player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
-    }
+    attempt([&] {
+        auto player = playerOf(toInt(numberOf(id.substr(0, id.find('-')))));
+        if (!player) return;
+        Value open = player->list("OpenOrders");
+        for (int i = 0; i < open.size(); i++) {
+            if (open[i]["Id"].text() != id) continue;
+            player->list("PaidOrders").add(open[i]["GoodsId"]);
+            open.remove(i);
+            return player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
+        }
+    });
 }
 
 // Who was away when his order was paid is told when he comes.

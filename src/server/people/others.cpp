@@ -14,8 +14,8 @@ static Arrival lastLogin{[](Player& player) { player.data.set("LoginTm", serverT
 
 std::vector<Ref<Player>> server::allPlayers() {
     std::vector<Ref<Player>> all;
-    for (auto [id, kept] : shared("Players").fields())
-        if (!kept["BaseInfo"]["RoleName"].text().empty()) all.push_back(playerOf(kept["BaseInfo"]["PlayerId"].num()));
+    for (auto* player : glanceAtPlayers())
+        if (!player->data["BaseInfo"]["RoleName"].text().empty()) all.push_back(playerOf(player->id()));
     return all;
 }
 

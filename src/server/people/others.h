@@ -5,7 +5,7 @@
 namespace server {
 
 inline bool isPerson(int id) { return id >= firstPerson && id < firstPerson + people; }
-std::vector<Ref<Player>> allPlayers();  // who are played, and have a name
+std::vector<Ref<Player>> allPlayers();  // of this game server who are played, and have a name
 Value summaryOf(int id);                // his PlayerBaseInfo
 Value troopOf(int id);                  // his line-up, as a wave of a battle
 

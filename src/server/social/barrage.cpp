@@ -2,6 +2,9 @@
 #include "rules/common/enums.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Answer.h"
+#include "server/people/duels.h"
+
+constexpr int mostLines = 100, mostFights = 2000;
 
 static std::string fightOf(const Value& ask) {
     std::string fight;
@@ -9,8 +12,10 @@ static std::string fightOf(const Value& ask) {
     return fight;
 }
 
+static Value wallOf(const std::string& fight) { return sharedByAll("Barrage/" + fight); }
+
 static Answer pull(MSG_ID::WS_Barrage_Pull_Req, [](Player&, const Value& ask) -> Value {
-    Value lines = shared("Barrage")[fightOf(ask)];
+    Value lines = wallOf(fightOf(ask))["Lines"];
     return {{"BarrageList", lines ? lines : Value::list()}};
 });
 
@@ -20,8 +25,10 @@ static Answer send(MSG_ID::WS_Barrage_Send_Req, [](Player& player, const Value& 
     if (ask["SMsg"].text().empty() || ask["SMsg"].text().size() > 200) refuse(EErrorCode::InvalidId);
     int color = red ? EBarrageFontColorType::Red : EBarrageFontColorType::White;
     Value lines = Value::list({Value{{"SMsg", ask["SMsg"].text()}, {"FontColor", color}, {"FontPos", ask["FontPos"].num()}}});
-    for (Value line : shared("Barrage")[fightOf(ask)])
-        if (lines.size() < 100) lines.add(line);
-    shared("Barrage").set(fightOf(ask), lines);
+    Value wall = wallOf(fightOf(ask));
+    if (!wall["Lines"]) wallOf(keepNewest(sharedByAll("Barrage"), "Fights", fightOf(ask), mostFights).text()).clear();
+    for (Value line : wall["Lines"])
+        if (lines.size() < mostLines) lines.add(line);
+    wall.set("Lines", lines);
     return {};
 });

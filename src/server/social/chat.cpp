@@ -38,8 +38,9 @@ static void spread(Player& player, const Value& line) {
     int channel = line["ChatType"].num();
     std::string room = roomOf(player, channel);
     keepNewest(shared("Chat"), room.c_str(), line, CHAT_MAX_LINE);
-    for (auto& other : allPlayers())
-        if (other->id() != line["SenderId"].num() && roomOf(*other, channel) == room) other->push(MSG_ID::WS_Chat_Ntf, line);
+    for (auto* other : glanceAtPlayers())
+        if (other->line && other->id() != line["SenderId"].num() && roomOf(*other, channel) == room)
+            playerOf(other->id())->push(MSG_ID::WS_Chat_Ntf, line);
 }
 
 // ---- What the people say
@@ -144,7 +145,7 @@ static void sayToLegion(Player& player, const Value& line) {
 
 // Whoever has been written to may answer, friend or not.
 static void whisper(Player& player, Value line, int target) {
-    auto he = playerOf(target);
+    auto he = neighbourOf(target);
     if (target == player.id() || !(he || isPerson(target))) refuse(EErrorCode::InvalidId);
     bool known = std::ranges::count(friendsOf(player), target) || player.own("WrittenBy")[target];
     if (!known && player.vip() < STRANGER_CHAT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);

@@ -146,7 +146,7 @@ static void checkRoom(Player& player, int other) {
 
 static Answer applyFor(MSG_ID::WS_Friends_Apply_Req, [](Player& player, const Value& ask) -> Value {
     int other = ask["PlayerId"].num();
-    auto he = playerOf(other);
+    auto he = neighbourOf(other);
     if (other == player.id() || !(he || isPerson(other))) refuse(EErrorCode::InvalidId);
     requireOpen(player, EFuncType::Friends);
     if (bondOf(player, other)) refuse(AlreadyFriends);

@@ -183,6 +183,8 @@ static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Va
     return info;
 });
 
+static Value replayOf(const std::string& uuid) { return sharedByAll("ArenaFights/" + uuid); }
+
 // Keeps a fight for its replay, by the summary of one of its two sides.
 static void remember(Player& player, const Value& fight, const Value& summary, int climbed, const std::vector<Award>& awards) {
     Value order = fight["BattleInfo"];
@@ -194,8 +196,11 @@ static void remember(Player& player, const Value& fight, const Value& summary, i
         {"ChangeRank", climbed},
         {"PlayerBaseInfo", summaryOf(other)},
         {"RecordTm", fight["Tm"]}};
-    shared("ArenaFights").remove(keepNewest(player.data, "ArenaRecords", record)["UUID"].text());
-    shared("ArenaFights").set(uuid, {{"BattleInfo", order}, {"Result", result}, {"AwardList", awardList(awards)}});
+    replayOf(keepNewest(player.data, "ArenaRecords", record)["UUID"].text()).clear();
+    Value replay = replayOf(uuid);
+    replay.set("BattleInfo", order);
+    replay.set("Result", result);
+    replay.set("AwardList", awardList(awards));
 }
 
 static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
@@ -247,7 +252,7 @@ static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const 
 
 static Answer replay(MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
     if (!player.list("ArenaRecords").find("UUID", ask["UUID"].text())) refuse(EErrorCode::InvalidId);
-    return Value::parse(shared("ArenaFights")[ask["UUID"].text()].json());
+    return replayOf(ask["UUID"].text());
 });
 
 // ---- Without a fight

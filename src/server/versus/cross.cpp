@@ -89,7 +89,7 @@ static Value entriesOf(const Value& ladder, int count) {
 }
 
 static Value calendar() {
-    Value all = shared("CrossServer");
+    Value all = sharedByAll("CrossServer");
     if (!all["Epoch"]) all.set("Epoch", std::floor(serverTime()) - seasonsBefore * seasonLength - 9 * day);
     return all;
 }

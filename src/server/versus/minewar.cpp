@@ -96,7 +96,7 @@ struct MineMap {
 
 MineMap::MineMap(int area) {
     if (area < 1 || area > areaCount) refuse(EErrorCode::InvalidId);
-    Value all = shared("MineWar");
+    Value all = sharedByAll("MineWar");
     if (!all[area]) {
         Value points = Value::list();
         for ([[maybe_unused]] auto& point : qoMinenodeTable) points.add({{"Slots", Value::list()}});

@@ -1,0 +1,130 @@
+#include "SaveFile.h"
+#include "Ledger.h"
+#include "base/log.h"
+#include "takeOver.h"
+#include <filesystem>
+
+namespace server {
+
+namespace fs = std::filesystem;
+
+static constexpr int Format = 1;
+
+static SaveTrouble cantOpen(const std::string& path, const std::string& why) {
+    return {"the save " + path + " can't be opened (" + why + "); it was left as it is", "存档无法打开，文件未作改动：\n" + path};
+}
+
+static void layOut(Database& db) {
+    Ledger::layOut(db);
+    db.run("PRAGMA user_version = " + std::to_string(Format));
+}
+
+// SQLite takes an empty file for a new database, and its own check doesn't look into texts, where a cut shows as zeros.
+static void check(Database& db) {
+    int format = db.one("PRAGMA user_version").num();
+    if (format > Format) throw Database::Fault("a later version of the game wrote it", false);
+    if (format != Format || db.one("PRAGMA integrity_check").text() != "ok" || !Ledger::areWhole(db))
+        throw Database::Fault("it is damaged", true);
+}
+
+SaveFile::SaveFile(std::string file) : path(std::move(file)) {
+    if (path.empty()) {
+        layOut(db.emplace(Database::InMemory));
+        return;
+    }
+    own();
+    try {
+        if (!fs::exists(path) && !fs::exists(copy)) create();
+        try {
+            open();
+        } catch (const Database::Fault& fault) {
+            db.reset();
+            if (!fs::exists(copy) || (fs::exists(path) && !fault.damage)) throw;
+            goBack();
+        }
+    } catch (const Database::Fault& fault) {
+        throw cantOpen(path, fault.what());
+    } catch (const fs::filesystem_error& fault) {
+        throw cantOpen(path, fault.code().message());
+    }
+    keepCopy();
+}
+
+void SaveFile::own() {
+    switch (lock.emplace(path + ".lock").state()) {
+    case FileLock::Held: return;
+    case FileLock::Taken:
+        throw SaveTrouble("the save " + path + " is in use by another game or server; end that one first",
+                          "游戏已经在运行，请先关闭另一个游戏或服务器。\n" + path);
+    case FileLock::Impossible: throw cantOpen(path, "its folder can't be written to");
+    }
+}
+
+void SaveFile::open() {
+    // SQLite would delete the log of an empty file, though it may be all that is left.
+    if (fs::exists(path) && fs::file_size(path) == 0) throw Database::Fault("it is empty", true);
+    db.emplace(path);
+    db->foldLogAtClose(false);
+    db->run("PRAGMA locking_mode = EXCLUSIVE");  // so the log needs no shared memory, which a full disk turns into a crash
+    check(*db);
+    db->foldLogAtClose(true);
+    db->run("PRAGMA journal_mode = WAL");
+    db->run("PRAGMA synchronous = NORMAL");
+}
+
+// Whole or not at all, so that a file under the world's name is always one that has held a world.
+void SaveFile::create() {
+    std::string old = fs::path(path).replace_extension(".json"), text;
+    Value earlier;
+    if (fs::exists(old)) {
+        if (!readFile(old, text)) throw cantOpen(old, "it may not be read");
+        earlier = Value::parseLeniently(text);
+        if (!earlier.isRecord()) throw cantOpen(old, "it is damaged");
+        std::error_code notOurs;
+        fs::permissions(old, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, notOurs);  // it holds tokens
+    }
+    if (!writeFile(draft, "")) throw cantOpen(path, "its folder can't be written to");
+    {
+        Database made(draft);
+        made.run("PRAGMA journal_mode = OFF");
+        made.run("PRAGMA synchronous = OFF");
+        layOut(made);
+        if (earlier) takeOver(earlier, made);
+    }
+    if (!moveDurably(draft, path)) throw cantOpen(path, "its folder can't be written to");
+    if (earlier) echoInfo("took over " + old + ", which is kept but no longer read");
+}
+
+void SaveFile::goBack() {
+    {
+        Database earlier(copy);
+        check(earlier);
+    }
+    fs::copy_file(copy, draft, fs::copy_options::overwrite_existing);
+    std::string aside;
+    for (int n = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); n++) aside = path + ".damaged-" + std::to_string(n);
+    bool missing = !fs::exists(path);
+    for (auto* part : {"-wal", ""})
+        if (fs::exists(path + part)) fs::rename(path + part, aside + part);
+    if (!moveDurably(draft, path)) throw cantOpen(path, "its folder can't be written to");
+    open();
+    setback.emplace("the save " + path + (missing ? " is missing" : " is damaged and was kept as " + aside) +
+                        "; went back to the copy of the last good start",
+                    "存档损坏，已恢复到上次启动时的进度。");
+    echoError("warning: " + std::string(setback->what()));
+}
+
+void SaveFile::keepCopy() {
+    try {
+        if (writeFile(draft, "")) {
+            db->run("VACUUM INTO ?1", {draft});
+            if (moveDurably(draft, copy)) return;
+        }
+    } catch (const Database::Fault&) {  // no room: the earlier copy stays
+    }
+    std::error_code ignored;
+    fs::remove(draft, ignored);
+    echoError("warning: no new copy of the save can be kept in " + copy);
+}
+
+}

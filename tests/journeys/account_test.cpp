@@ -1,0 +1,107 @@
+// The account window by taps, with the stand-in behind it: whoever has an account gets back into it.
+#include "client/login/loginWindows.h"
+#include "client/ui/named.h"
+#include "engine/EditBox.h"
+#include "server/host/accounts.h"
+#include "support/road.h"
+
+struct Accounts : Road {
+    template <class T> static T& control(const char* name) { return dynamic_cast<T&>(*findNode(frontWindow(), name)); }
+    void fill(const char* field, const std::string& text) {
+        touch("Account", field);
+        control<EditBox>(field).show(text);
+    }
+    void submit(const std::string& first, const std::string& second = "") {
+        fill("field1", first);
+        if (!second.empty()) fill("field2", second);
+        touch("Account", "main");
+    }
+    bool reaches(const char* title) {
+        return play([&] { return frontWindow()->name == "Account" && control<Label>("title").text == title; });
+    }
+    void arrive() {
+        touch("ServerNotice", "close");
+        ASSERT_TRUE(play([] { return bool(g_Login.curserver); }));
+    }
+    void visit() {  // keeps the name that is proposed
+        touch("Account", "links/0/link");
+        ASSERT_TRUE(reaches("快速注册"));
+        submit("player1001", "taoyuan3");
+        ASSERT_TRUE(reaches("绑定手机"));
+        touch("Account", "links/0/link");
+        arrive();
+    }
+};
+
+TEST_F(Accounts, AVisitorGetsInByWhatThePanelOffers) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/1/link");
+    submit("taoyuan3", "changban");
+    ASSERT_TRUE(reaches("账号登录"));
+    std::string offered = control<EditBox>("field1").text;
+    touch("Account", "links/2/link");  // and he has no phone by which to find it
+    EXPECT_FALSE(control<EditBox>("field1").visible);
+    touch("Account", "back");
+    submit(offered, "changban");
+    EXPECT_TRUE(play([] { return g_Login.tokenRefresh_ret == 0 && frontWindow()->name != "Account"; }));
+}
+
+TEST_F(Accounts, AnUpgradedVisitorIsRememberedByHisNewName) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "main");
+    touch("Account", "main");
+    submit("guanyu", "changban");
+    ASSERT_TRUE(play([] { return g_Login.bind_name == "guanyu"; }));
+    stop();
+    start();
+    arrive();
+    Value remembered = g_Login.getLocalAccount();
+    EXPECT_EQ(remembered.size(), 1);
+    EXPECT_EQ(remembered[0]["account"].text(), "guanyu");
+}
+
+TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
+    const char *phone = "13800000000", *password = " abc def ";
+    touch("Account", "links/1/link");
+    submit(phone);
+    ASSERT_TRUE(reaches("短信验证"));
+    submit(smsCode(phone));
+    ASSERT_TRUE(reaches("设置密码"));
+    submit(password);
+    arrive();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    submit(phone, password);
+    EXPECT_TRUE(play(qoGlobalUtil::getLoginState));
+}
+
+TEST_F(Accounts, TheRegistrationKeepsWhatWasTyped) {
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    fill("field2", "taoyuan3");
+    touch("Account", "links/0/link");
+    touch("Account", "back");
+    ASSERT_TRUE(reaches("注册账号"));
+    EXPECT_EQ(control<EditBox>("field1").text, "player1001");
+    EXPECT_EQ(control<EditBox>("field2").text, "taoyuan3");
+}
+
+TEST_F(Accounts, TheListOfServersIsEmptyUntilItComes) {
+    visit();
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("servers").count() > 0; }));
+    touch("ServerList", "last");
+    server->silent = true;
+    touch("Login", "server");
+    EXPECT_EQ(control<Rows>("servers").count() + control<Rows>("groups").count(), 0);
+    EXPECT_FALSE(control<Button>("last").visible);
+}
+
+TEST_F(Accounts, TheVersionIsShownFromTheStart) {
+    stop();
+    qoGameCore::setConfigValue("current-version-code", "2.7");
+    start();
+    EXPECT_EQ(dynamic_cast<Label&>(*findNode(shownWindow("Login"), "version")).text, "版本号：2.7");
+}

@@ -1,0 +1,213 @@
+// The ways in which a save could be lost.
+#include "base/files.h"
+#include "server/host/SaveTrouble.h"
+#include "server/host/accounts.h"
+#include "support/server.h"
+#include <csignal>
+#include <optional>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+using Type = ECommonAwardType;
+
+struct Save : testing::Test {
+    void start() {
+        stop();
+        player = world.emplace(file).enter(1001, 3);
+    }
+    void stop() {
+        player = nullptr;
+        world.reset();
+    }
+    int buyHorn() { return Value::parse(player->hear(MSG_ID::WS_Common_BuyHorn_Req, {{"Count", 1}}).at(0))["Msg"]["RetCode"].num(); }
+    int bought() const { return player->count({Type::Horn}) - FirstHorns; }
+    std::string trouble() {
+        try {
+            start();
+        } catch (const SaveTrouble& trouble) {
+            return trouble.what();
+        }
+        return "";
+    }
+    static std::string contentOf(const std::string& path) {
+        std::string content;
+        EXPECT_TRUE(readFile(path, content)) << path;
+        return content;
+    }
+    std::map<std::string, std::string> files() const {
+        std::map<std::string, std::string> all;
+        for (auto& entry : fs::directory_iterator(home)) all[entry.path()] = contentOf(entry.path());
+        return all;
+    }
+    static bool isPrivate(const fs::path& path) { return (fs::status(path).permissions() & ~fs::perms::owner_all) == fs::perms::none; }
+
+    static constexpr int FirstHorns = 3;
+    std::string home = Served::folder(), file = home + "world.db";
+    std::optional<World> world;
+    Ref<Player> player;
+};
+
+TEST_F(Save, KeepsPlayersAndBlocksForItsUserAlone) {
+    start();
+    int id = player->id();
+    buyHorn();
+    transact([] {
+        sharedOn(3, "Legions").set("1", "蜀汉");
+        sharedByAll("Odd").set("\xFF", "\xFF\x01\"");
+    });
+    for (auto& [path, content] : files()) EXPECT_TRUE(isPrivate(path)) << path;
+    start();
+    EXPECT_FALSE(world->setback());
+    EXPECT_EQ(player->id(), id);
+    EXPECT_EQ(bought(), 1);
+    EXPECT_NE(world->enter(1001, 4)->id(), id);
+    EXPECT_EQ(sharedOn(3, "Legions")["1"].text(), "蜀汉");
+    EXPECT_EQ(sharedOn(4, "Legions").size(), 0);
+    EXPECT_EQ(sharedByAll("Odd")["\uFFFD"].text(), "\uFFFD\x01\"");
+}
+
+TEST_F(Save, KillsRightAfterAnswersLoseNothing) {
+    start();
+    player->gain({Type::Diamond, 0, 100'000'000});
+    int price = player->count({Type::Diamond});
+    buyHorn();
+    price -= player->count({Type::Diamond});
+    for (int answers : {1, 7, 30}) {
+        int had = bought(), diamonds = player->count({Type::Diamond}), line[2];
+        stop();
+        ASSERT_EQ(pipe(line), 0);
+        pid_t server = fork();
+        if (!server) {
+            if (trouble().empty())
+                while (!buyHorn() && write(line[1], "!", 1) == 1) {}
+            _exit(1);
+        }
+        close(line[1]);
+        int heard = 0;
+        for (char answer; read(line[0], &answer, 1) == 1;)
+            if (++heard == answers) kill(server, SIGKILL);
+        close(line[0]);
+        waitpid(server, nullptr, 0);
+
+        start();
+        EXPECT_GE(heard, answers);
+        EXPECT_GE(bought() - had, heard);
+        EXPECT_EQ(diamonds - player->count({Type::Diamond}), (bought() - had) * price);  // and none is half done
+    }
+}
+
+TEST_F(Save, ASecondProcessTouchesNothing) {
+    start();
+    buyHorn();
+    auto before = files();
+    EXPECT_EXIT(
+        {
+            try {
+                World second(file);
+            } catch (const SaveTrouble& trouble) {
+                std::fputs(trouble.what(), stderr);
+                _exit(1);
+            }
+            _exit(0);
+        },
+        testing::ExitedWithCode(1), "world.db is in use");
+    EXPECT_TRUE(files() == before);
+    EXPECT_EQ(buyHorn(), 0);
+}
+
+TEST_F(Save, OnAFullDiskChangesAreRefused) {
+    start();
+    buyHorn();
+    rlimit room{};
+    getrlimit(RLIMIT_FSIZE, &room);
+    rlimit none{fs::file_size(file + "-wal") + 5000, room.rlim_max};  // a little of the next change still fits
+    auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &none);
+    int refusals = 0;
+    for (int i = 0; i < 10; i++) refusals += buyHorn() == EErrorCode::NotSaved;
+    setrlimit(RLIMIT_FSIZE, &room);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_GE(refusals, 9);
+    EXPECT_EQ(bought(), 11 - refusals);
+
+    EXPECT_EQ(buyHorn(), 0);
+    start();
+    EXPECT_EQ(bought(), 12 - refusals);
+}
+
+TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {
+    start();
+    buyHorn();
+    start();
+    Function<std::string(std::string)> harms[] = {
+        [](std::string whole) { return whole.substr(0, whole.size() - 100); },
+        [](std::string whole) { return whole.substr(0, whole.size() / 2); },
+        [](std::string) { return ""; },
+        [](std::string whole) { return whole.replace(0, 8, "nonsense"); },
+        [](std::string whole) { return whole.replace(whole.find("\"Wealth\""), 8, 8, '\0'); },
+    };
+    std::vector<std::string> damaged;
+    for (auto& harm : harms) {
+        SCOPED_TRACE(damaged.size());
+        buyHorn();
+        stop();
+        damaged.push_back(harm(contentOf(file)));
+        writeFile(file, damaged.back());
+        start();
+        EXPECT_TRUE(world->setback());
+        EXPECT_EQ(bought(), 1);
+    }
+    for (int n = 1; auto& kept : damaged) EXPECT_TRUE(contentOf(file + ".damaged-" + std::to_string(n++)) == kept);
+}
+
+TEST_F(Save, WithoutAGoodCopyItStops) {
+    start();
+    stop();
+    for (auto& path : {file, file + ".copy"}) writeFile(path, "neither is a database any more");
+    auto before = files();
+    EXPECT_NE(trouble().find(file), std::string::npos);
+    EXPECT_TRUE(files() == before);
+
+    fs::remove(file);  // one that can't even be read is not taken for none
+    fs::create_directory(file);
+    EXPECT_NE(trouble().find(file), std::string::npos);
+    EXPECT_TRUE(fs::is_directory(file));
+}
+
+TEST_F(Save, TheOldFileIsTakenOverOnce) {
+    std::string old = home + "world.json";
+    Value role;
+    {
+        World earlier;
+        role = earlier.enter(1001, 3)->data;
+    }
+    role["Wealth"].set("Horn", FirstHorns + 40);
+    std::string id = role["BaseInfo"]["PlayerId"].text();
+    std::string text =
+        Value{{"Players", {{id, role}}},
+              {"Roles", {{"3:1001", role["BaseInfo"]["PlayerId"]}}},
+              {"Accounts", {{"1001", {{"Id", 1001}, {"Name", "liubei"}, {"Token", "0123abcd"}}}}},
+              {"Fund", {{"Buyers", 7}}},
+              {"CrossServer", {{"Season", 2}}},
+              {"ArenaFights", {{"duel-1", {{"Result", 3}}}}}}
+            .json();
+    writeFile(old, text.substr(0, text.size() - 100));
+    EXPECT_NE(trouble().find(old), std::string::npos);
+    EXPECT_FALSE(fs::exists(file));
+
+    writeFile(old, text);
+    fs::permissions(old, fs::perms::others_read, fs::perm_options::add);
+    start();
+    EXPECT_EQ(bought(), 40);
+    EXPECT_NE(ticketFor(1001, "0123abcd"), "");
+    EXPECT_EQ(sharedOn(3, "Fund")["Buyers"].num(), 7);
+    EXPECT_EQ(sharedByAll("CrossServer")["Season"].num(), 2);
+    EXPECT_EQ(sharedByAll("ArenaFights/duel-1")["Result"].num(), 3);
+    buyHorn();
+    start();
+    EXPECT_EQ(bought(), 41);
+    EXPECT_EQ(contentOf(old), text);
+    EXPECT_TRUE(isPrivate(old));
+}
