@@ -9,6 +9,7 @@
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/rank.h"
+#include "rules/common/constants.h"
 #include "rules/rank/qoRankTables.h"
 #include "server/people/contests.h"
 #include "support/fought.h"
@@ -245,6 +246,72 @@ TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {
     EXPECT_EQ(see<Rows>("list").count(), 50);
     EXPECT_TRUE(kOsRankHandler->canShowArenaInfo());
     EXPECT_NE(ask(MSG_ID::WS_Mail_GetList_Req).json().find("个人等级榜上位列第1名"), std::string::npos);
+}
+
+struct Rivals : Arena {
+    Rivals() {
+        other->data["BaseInfo"].set("RoleName", "马孟起");
+        asks(*other);
+    }
+    static void asks(Player& one, MSG_ID request = MSG_ID::WS_Common_HeartBeat_Req, const Value& fields = Value::record()) {
+        one.hear(request, fields);
+    }
+    static int letters(Player& one, std::string_view about) {
+        int count = 0;
+        for (Value letter : one.list("Mails")) count += letter.json().find(about) != std::string::npos;
+        return count;
+    }
+    void skipHours(int64_t hours) { moveClock(hours * 3600'000); }
+    Ref<Player> other = world.enter(1002, 1);
+};
+
+TEST_F(Rivals, EveryMorningPaysTheArenaAlsoThoseWhoAreAway) {
+    enterArena(*player, 1);
+    skipHours(3 * 24);
+    asks(*other);
+    EXPECT_EQ(letters(*player, "竞技场位列第1名"), 3);
+    asks(*player);
+    EXPECT_EQ(letters(*player, "竞技场每日奖励"), 3);
+}
+
+TEST_F(Rivals, WhatIsDoneAfterACategorysEndDoesNotCount) {
+    for (Player* one : {player.get(), other.get()}) one->gain({Type::Diamond, 0, 50000});
+    skipHours(
+        (int64_t(
+             ask(MSG_ID::WS_ActivityOpenSer_GetData_Req)["ActivityOp"]["RankActList"].find("RankType", ERankType::Consume)["EndTm"].real() -
+             serverTime()) /
+         3600));
+    asks(*other, MSG_ID::WS_Common_BuyHorn_Req, {{"Count", 2000}});
+    skipHours(2);
+    asks(*player, MSG_ID::WS_Common_BuyHorn_Req, {{"Count", 4000}});
+    Value list = ask(MSG_ID::WS_ActivityOpenSer_GetRank_Req, {{"RankType", ERankType::Consume}})["RankList"];
+    EXPECT_EQ(list[0]["PlayerBaseInfo"]["PlayerId"].num(), other->id());
+    EXPECT_EQ(letters(*other, "个人消费"), 1);
+    EXPECT_EQ(letters(*player, "个人消费"), 0);
+}
+
+TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
+    double first = serverTime();
+    for (Player* one : {other.get(), player.get()}) {
+        one->data["BaseInfo"].set("Level", MAX_ROLE_LEVEL);
+        asks(*one);
+        skipHours(30);
+    }
+    Value list = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"];
+    EXPECT_EQ(list[0]["PlayerBaseInfo"]["PlayerId"].num(), other->id());
+    EXPECT_NEAR(list[0]["RankInfo"]["ExtraValue"].real(), first, 1);
+    EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
+}
+
+TEST_F(Arena, AListedFightKeepsItsReport) {
+    enterArena(*player, 20);
+    inventArenaPast(*player);
+    player->data.remove("BattleRecords");  // as after ten fights of other modes
+    Value records = ask(MSG_ID::WS_Arena_RecordList_Req)["RecordList"];
+    ASSERT_EQ(records.size(), 5);
+    for (Value record : records)
+        EXPECT_EQ(ask(MSG_ID::WS_Common_RecordInfo_Req, {{"UUID", record["UUID"]}})["ResultInfo"]["EnemyBaseInfo"]["PlayerId"],
+                  record["PlayerBaseInfo"]["PlayerId"]);
 }
 
 TEST(RankTables, PayByBrackets) {

@@ -219,14 +219,30 @@ TEST_F(CrossWar, TheLadderIsClimbedOnlyByItsRules) {
     EXPECT_EQ(refused(MSG_ID::WS_CrossServer_LadderNumReset_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(CrossWar, APlaceIsFoughtForByOneAtATime) {
+    stand(52, 7200, Phase::LadderRace);
+    auto second = world.enter(1002, 1);
+    for (auto* block : {"CrossServer", "Office", "LevelStars"}) second->data.set(block, Value::parse(player->data[block].json()));
+    second->data["BaseInfo"].set("Level", 80);
+    auto start = MSG_ID::WS_CrossServer_LadderFightStart_Req;
+    auto secondAsks = [&](const Value& holder) {
+        return Value::parse(second->hear(start, {{"PlayerRank", 46}, {"PlayerId", holder}}).at(0))["Msg"];
+    };
+    Value holder = kCrossServerHandler->getLadderByRank(46)["PlayerBaseInfo"]["PlayerId"];
+    Value order = ask(start, {{"PlayerRank", 46}, {"PlayerId", holder}})["BattleInfo"];
+    EXPECT_EQ(secondAsks(holder)["RetCode"].num(), 3773);
+    Value result = ask(MSG_ID::WS_CrossServer_LadderFightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    EXPECT_EQ(result["NewLadderRank"].num(), 46);
+    EXPECT_TRUE(secondAsks(player->id())["RetData"]["BattleInfo"]);
+}
+
 TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {
     stand(40, 4010, Phase::Match);
     decide(MSG_ID::WS_CrossServer_MatchFightStart_Req, Value::record(), 3);
-    int letters = player->list("Mails").size();
     moveClock(int64_t(19 * 86400 + 7195) * 1000);
     kTimeHandler->setServerTime(serverTime());
     load();
-    EXPECT_EQ(player->list("Mails").size(), letters + 1);
+    EXPECT_TRUE(player->list("Mails").find("Title", "王者之路赛季奖励"));
     EXPECT_EQ(own()["DanGrading"].num(), qoOfficeTable[1040].initDanGrading);
     EXPECT_EQ(kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size(), 4);
     EXPECT_EQ(refused(MSG_ID::WS_CrossServer_MatchFightStart_Req), EErrorCode::NotOpen);

@@ -8,6 +8,7 @@
 #include "features/worldmap/qoWorldHandler.h"
 #include "rules/common/texts.h"
 #include "rules/expedition/qoBgzTables.h"
+#include "server/heroes/boxes.h"
 #include "server/host/cashier.h"
 #include "server/modes/expedition.h"
 #include "server/modes/worldmap.h"
@@ -183,8 +184,34 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     EXPECT_TRUE(until("Vip"));
 }
 
+TEST_F(KingRoad, AWeeksDeedsCountThoughHeHasNotLookedAtItsTasks) {
+    player->did("Recharge", 20);
+    moveClock(7 * 86400'000LL);
+    ask(MSG_ID::WS_Common_HeartBeat_Req);
+    player->did("Recharge", 50);
+    EXPECT_EQ(ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadWeekTaskInfo"]["WeekTaskList"][0]["CompleteCount"].num(), 50);
+}
+
+TEST_F(KingRoad, WhatWasNotTakenComesByLetterAtTheSeasonsEnd) {
+    constexpr int claimed = 30, beyond = 20;
+    player->own("Bought").set(kingRoadBase("goodsId").text(), serverTime());
+    walkKingRoad(*player, qoKingRoadLevelTable.maxLevel() - 1 + beyond);
+    ask(MSG_ID::WS_KingRoad_GetLevelAward_Req, {{"Level", claimed}});
+    std::vector<Award> owed{{Type::HeroFrag, kingRoadBase("heroId").num(), beyond / qoKingRoadWeekScoreTable[1].score}};
+    for (auto& row : qoKingRoadLevelTable)
+        for (auto* track : {&row.awardLow, &row.awardHigh})
+            if (row.level > claimed) owed.insert(owed.end(), track->begin(), track->end());
+    for (auto* time : {"2023-11-27 12:00:00", "2023-12-03 12:00:00"}) {
+        moveClock((GetTimeByDate(time) - int64_t(serverTime())) * 1000);
+        Value enclosed = Value::list();
+        for (Value letter : ask(MSG_ID::WS_Mail_GetList_Req)["MailList"])
+            if (letter["Title"].text() == "霸王之业未领奖励")
+                for (Value award : letter["AwardList"]) enclosed.add(award);
+        EXPECT_EQ(enclosed.json(), awardList(summed(owed)).json()) << time;
+    }
+}
+
 TEST_F(KingRoad, TasksCountWhatIsDoneAfterTheyAreDrawn) {
-    player->did("Recharge", 100);
     int diamonds = player->count({Type::Diamond});
     walk(0);
     tap("tab2");

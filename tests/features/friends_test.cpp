@@ -192,6 +192,14 @@ TEST_F(Friends, ABossTakesFiveAttacksAndNoUnsignedResult) {
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightResult_Req, {{"HpPercent", 100}, {"Sign", "x"}}), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(Friends, ASharedFriendFindsEachABossOfHisOwnLevel) {
+    other->data["BaseInfo"].set("Level", 100);
+    for (Player* one : {other.get(), player.get()}) {
+        befriend(*one, firstPerson);
+        EXPECT_EQ(asks(*one, MSG_ID::WS_FriendsBoss_GetInfo_Req)["RetData"]["BossInfo"]["BossList"][0]["Level"].num(), one->level());
+    }
+}
+
 TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
     for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
     for (int level : {30, 70}) {

@@ -10,6 +10,7 @@
 #include "features/legion/qoLegionHelp.h"
 #include "rules/protocol/signature.h"
 #include "server/legion/legionHall.h"
+#include "server/people/battles.h"
 #include "support/fought.h"
 #include "support/hunters.h"
 
@@ -535,6 +536,28 @@ TEST_F(LegionRules, APlayerWaitsForAPlayersAnswer) {
     EXPECT_FALSE(legionById(id.num()));  // it ends with its last member
     EXPECT_EQ(refused(MSG_ID::WS_Legion_JoinQuick_Req), LegionError::JustLeft);
     other->line = {};
+}
+
+TEST_F(LegionRules, ADoubleShareTakesTwoFromThePool) {
+    foundOfLevel(5);
+    waitUntil(19);
+    int pool = ask(MSG_ID::WS_LegionGame_GetDinner_Req)["LegionDinner"]["LeftTili"].num();
+    EXPECT_EQ(ask(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", 2}})["LegionDinner"]["LeftTili"].num(), pool - 160);
+}
+
+TEST_F(LegionRules, ABlessingStaysAtItsTopAndAtHome) {
+    foundOfLevel(10);
+    auto health = [](const Value& troop) { return troop["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].num(); };
+    int plain = health(lineup(*player));
+    for (int times = 0; times < 11; times++) bless(legionOf(player->id()), firstPerson, EAttrType::HP);
+    EXPECT_EQ(ask(MSG_ID::WS_LegionGame_GetBless_Req)["LegionBless"][0]["Level"].num(), 10);
+    EXPECT_NEAR(health(lineup(*player)), plain * 1.2, 2);
+    EXPECT_EQ(health(troopOf(player->id())), plain);  // he is off line
+
+    Value champion = ask(MSG_ID::WS_CrossServer_GetLadderList_Req)["LadderList"][0]["PlayerBaseInfo"];
+    Value order = ask(MSG_ID::WS_CrossServer_CommonFightStart_Req, {{"PlayerId", champion["PlayerId"]}})["BattleInfo"];
+    EXPECT_EQ(health(order["SelfFormation"][0]), plain);
+    EXPECT_FALSE(order["SelfFormation"][0]["BattleAttrList"].find("BattleAttrType", int(BonusKind::Blessing)));
 }
 
 TEST_F(LegionRules, TheDinnerFeedsEachOnce) {

@@ -115,8 +115,8 @@ TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     EXPECT_FALSE(see<Node>("guide").visible);
 }
 
-TEST_F(Warlord, ALegionThatIsOnNoSideLooksOn) {
-    warNow().data["Forces"].remove(std::to_string(legionOf(player->id()).id()));
+TEST_F(Warlord, ALegionThatHasNotSignedUpLooksOn) {
+    skip(warNow().nextSignUp() + SignUpSeconds + MusterSeconds - serverTime());
     login();
     openLegionWar();
     ASSERT_TRUE(until("LegionWarForce"));
@@ -435,6 +435,11 @@ TEST_F(Warlord, ALegionThatTookNoSideWaitsForItsFirstWar) {
     Value info = ask(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
     EXPECT_EQ(info["State"].num(), ELegionWarState::Unopen);
     EXPECT_EQ(info["ApplyStartTm"].real(), war.data["ApplyStartTm"].real() + 3 * Hour);
+}
+
+TEST_F(Warlord, TheRaceIsRunForTheServerOnWhichHePlays) {
+    Value race = Value::parse(world.enter(1002, 3)->hear(MSG_ID::WS_ForKing_GetDetail_Req, Value::record()).at(0))["Msg"]["RetData"];
+    EXPECT_EQ(race["CrossServerForKingMapInfo"]["SelfServer"]["ServerId"].num(), 3);
 }
 
 TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {

@@ -176,6 +176,9 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     waitUntil(15);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);
     waitUntil(16);
+    ask(MSG_ID::WS_MineWar_ServerList_Req);  // the people have moved meanwhile
+    seat(2, farm, 1);
+    settleAtMine(*player, capital, serverTime());
     player->own("MineWar").set("AttackNum", 0);
     player->own("MineWar").set("AttackRecoverTm", serverTime() + 60);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotEnoughCount);

@@ -419,6 +419,29 @@ TEST_F(Realm, CluesCostMoreEachTime) {
     EXPECT_EQ(see<Image>("clue5").path, "image/bgz/bgz_wenhao.png");
 }
 
+TEST_F(Realm, TheFirstClueComesToTheTutorialsPointWithWhatHeHasBought) {
+    auto ask = [this](MSG_ID request, int node) { return Value::parse(player->hear(request, {{"NodeId", node}}).at(0))["Msg"]["RetData"]; };
+    placeSpecial(*player, 45, Special::BgzClue);
+    ASSERT_EQ(ask(MSG_ID::WS_WorldSpe_BgzBribe_Req, 45)["BgzInfo"]["BribeCount"].num(), 1);
+    Value clues = ask(MSG_ID::WS_WorldSpe_Open_Req, 48)["BgzInfo"];
+    EXPECT_EQ(clues["NodeId"].num(), 48);
+    EXPECT_EQ(clues["BgzClue"].size(), 1);
+}
+
+TEST_F(Realm, TheMerchantSellsOnlyWhileHeIsThere) {
+    auto buys = [this](int slot) {
+        return refusalOf(MSG_ID::WS_Shop_Buy_Req, {{"ShopType", EShopType::World}, {"ShopItemIndex", slot}}) == 0;
+    };
+    player->gain({{Type::Diamond, 0, 100000}, {Type::Gold, 0, 10000000}, {Type::Food, 0, 10000000}});
+    player->hear(MSG_ID::WS_Shop_GetShopItems_Req, Value::record());
+    EXPECT_FALSE(buys(1));
+    placeSpecial(*player, 46, Special::Shop);
+    EXPECT_TRUE(buys(1));
+    skip(Hour + 1);
+    player->hear(MSG_ID::WS_Shop_GetShopItems_Req, Value::record());
+    EXPECT_FALSE(buys(2));
+}
+
 TEST_F(Realm, RobsAWagonOrLetsItGo) {
     meet(46, Special::HorseCar);
     tap("btnLetGo");

@@ -6,6 +6,7 @@
 #include "rules/common/enums.h"
 #include "server/host/times.h"
 #include <algorithm>
+#include <map>
 
 using Type = ECommonAwardType;
 
@@ -152,3 +153,12 @@ static Answer compose(MSG_ID::WS_Bag_ItemCompose_Req, [](Player& player, const V
     player.gain({Type::Item, id, count});
     return {};
 });
+
+std::vector<Award> server::summed(const std::vector<Award>& awards) {
+    std::map<std::pair<int, int>, int> counts;
+    for (auto& award : awards)
+        if (award.count > 0) counts[{award.type, award.id}] += award.count;
+    std::vector<Award> sums;
+    for (auto [what, count] : counts) sums.push_back({what.first, what.second, count});
+    return sums;
+}

@@ -8,6 +8,7 @@ void draw(int set, std::vector<Award>& awards);  // by chance, a row of a set of
 
 // For what he takes by his own choice: refuses pieces for which his bag has no room. What he wins always goes in.
 void stow(Player& player, const std::vector<Award>& awards);
-void payFresh(Player& player, const Award& price);  // refuses an item whose time is over
+void payFresh(Player& player, const Award& price);            // refuses an item whose time is over
+std::vector<Award> summed(const std::vector<Award>& awards);  // each kind once, and none of which there is nothing
 
 }

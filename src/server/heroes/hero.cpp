@@ -345,13 +345,18 @@ static Strength learnt{[](Player&, const Value& hero, Bonus& bonus) {
 
 // ---- Altogether
 
-static void weigh(Player& player, Value hero) {
+HeroAttributes server::powerOf(Player& player, const Value& hero, Presence presence) {
     Value info = infoOf(hero);
     Bonus bonus;
-    for (auto* part = Strength::first; part; part = part->next) part->add(player, hero, bonus);
-    auto& kind = kindOf(hero);
-    auto power = attributesOf(
-        kind, {info["Level"].num(), info["Quality"].num(), info["Star"].num(), info["AwakeLevel"].num() > 0}, bonus.points, bonus.shares);
+    for (auto* part = Strength::first; part; part = part->next)
+        if (part->needs <= presence) part->add(player, hero, bonus);
+    HeroGrade grade{info["Level"].num(), info["Quality"].num(), info["Star"].num(), info["AwakeLevel"].num() > 0};
+    return attributesOf(kindOf(hero), grade, bonus.points, bonus.shares);
+}
+
+static void weigh(Player& player, Value hero) {
+    Value info = infoOf(hero);
+    auto power = powerOf(player, hero, Presence::AtHome);
     Value attrs = Value::list();
     for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type])));
     hero.set("HeroAttr", attrs);

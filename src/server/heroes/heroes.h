@@ -7,6 +7,7 @@
 #include "rules/common/enums.h"
 #include "rules/hero/attributes.h"
 #include "server/host/Answer.h"
+#include "server/people/Presence.h"
 
 namespace server {
 
@@ -17,9 +18,13 @@ struct Bonus {                          // by EAttrType
 };
 
 struct Strength : Listed<Strength> {
-    explicit Strength(void (*add)(Player& player, const Value& hero, Bonus& bonus)) : add(add) {}
+    // `needs`: what counts away counts at home too
+    explicit Strength(void (*add)(Player& player, const Value& hero, Bonus& bonus), Presence needs = Presence::Away)
+        : add(add), needs(needs) {}
     void (*const add)(Player&, const Value&, Bonus&);
+    const Presence needs;
 };
+HeroAttributes powerOf(Player& player, const Value& hero, Presence presence);  // his entry holds the one at home
 
 inline Value infoOf(const Value& hero) { return hero["HeroBaseInfo"]; }
 inline const qoHeroRecord& kindOf(const Value& hero) { return qoHeroTable[infoOf(hero)["TemplateId"].num()]; }

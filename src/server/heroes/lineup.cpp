@@ -80,10 +80,10 @@ void server::describeBonus(Value wave, BonusKind kind, EAttrAdditionType additio
     if (attrs.size()) wave["BattleAttrList"].add({{"BattleAttrType", int(kind)}, {"AttrList", attrs}});
 }
 
-void server::describeLineup(Player& player, Value wave) {
+void server::describeLineup(Player& player, Value wave, Presence presence) {
     describeBonus(wave, BonusKind::Shape, EAttrAdditionType::Fixed, shapeBonus(player));
     describeBonus(wave, BonusKind::Partners, EAttrAdditionType::Fixed, partnerBonus(player));
-    describeBonus(wave, BonusKind::Blessing, EAttrAdditionType::Percent, blessingsOf(player.id()));
+    if (presence == Presence::AtHome) describeBonus(wave, BonusKind::Blessing, EAttrAdditionType::Percent, blessingsOf(player.id()));
     wave.set("TechDetail", {{"Level", studied(player, qoTechTable.find(shapeOf(formation(player)["Layout"])))}});
 }
 

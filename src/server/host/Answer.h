@@ -63,6 +63,12 @@ struct Gain : Listed<Gain> {  // how he gets an award that is more than a number
     bool (*const give)(Player&, const Award&);
 };
 
+// Runs before each request. Only requests change the world, so what has fallen due since the last one still finds it as it was then.
+struct Due : Listed<Due> {
+    explicit Due(void (*run)(Player& player)) : run(run) {}
+    void (*const run)(Player&);
+};
+
 struct Settle : Listed<Settle> {  // runs after each request: for what follows from other things
     explicit Settle(void (*run)(Player& player)) : run(run) {}
     void (*const run)(Player&);

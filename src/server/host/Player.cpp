@@ -275,6 +275,7 @@ static Value detached(const Value& result) {
 
 Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
     recover();
+    for (auto* due = Due::first; due; due = due->next) due->run(*this);
     Value result = detached(answer(*this, fields));
     recover();  // what he has just spent begins to grow back
     for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);

@@ -31,6 +31,7 @@ Value server::blessingListOf(const Legion& legion) {
 
 void server::bless(const Legion& legion, int member, int attribute) {
     auto& next = qoLegionBlessTable[blessLevel(legion, attribute) + 1];
+    if (!next.level) return;  // it stands at the top
     Value all = legion.data["Blessings"];
     if (!all.find("AttrType", attribute)) all.add({{"AttrType", attribute}});
     Value blessing = all.find("AttrType", attribute);
@@ -50,10 +51,12 @@ HeroAttributes server::blessingsOf(int member) {
     return shares;
 }
 
-static Strength blessed{[](Player& player, const Value&, Bonus& bonus) {
-    HeroAttributes shares = blessingsOf(player.id());
-    for (size_t type = 0; type < shares.size(); type++) bonus.shares[type] += shares[type];
-}};
+static Strength blessed(
+    [](Player& player, const Value&, Bonus& bonus) {
+        HeroAttributes shares = blessingsOf(player.id());
+        for (size_t type = 0; type < shares.size(); type++) bonus.shares[type] += shares[type];
+    },
+    Presence::AtHome);
 
 static Answer seeBless(MSG_ID::WS_LegionGame_GetBless_Req, [](Player& player, const Value&) -> Value {
     return {{"LegionBless", blessingListOf(homeOf(player))}};

@@ -81,6 +81,6 @@ static Answer dine(MSG_ID::WS_LegionGame_DinnerGain_Req, [](Player& player, cons
     player.gain({Type::Tili, 0, state == Ended ? share * 4 / 5 : twice ? 2 * share : share});
     player.own("Legion").set("Dined", dinnerNumber());
     player.did("LegionDinner");
-    serve(legion, player.id(), share, twice ? DoubleShare : 0);
+    serve(legion, player.id(), twice ? 2 * share : share, twice ? DoubleShare : 0);
     return {{"LegionDinner", dinnerOf(player, legion)}};
 });

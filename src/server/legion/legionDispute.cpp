@@ -21,9 +21,9 @@ using Type = ECommonAwardType;
 
 constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;  // Recess: between the end of one period and the next
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
-constexpr int OwnServer = 1, MilesByStars[] = {4, 12, 16, 20};
+constexpr int MilesByStars[] = {4, 12, 16, 20};
 // the legion that runs for each other server
-constexpr const char* champions[] = {"", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
+constexpr const char* champions[] = {"西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
 
 // ---- A day's contest
 
@@ -58,6 +58,7 @@ static Value ranked(Value list, const char* by) {
     return list;
 }
 
+static int rivalServer(int rival) { return rival + 1 < currentServer() ? rival + 1 : rival + 2; }  // the first ones but his own
 static Value serverEntry(int id) { return {{"ServerId", id}, {"ServerName", areaName(id)}}; }
 
 static Value prestigeRanks(const Contest& contest) {
@@ -94,11 +95,13 @@ static Value legionRanks(const Contest& contest) {
         Legion legion = legionById(id.num());
         int miles = 0;
         for (int member : legion.members()) miles += contest.milesOf(member);
-        if (legion) add(OwnServer, legion.info(), miles);
+        if (legion) add(currentServer(), legion.info(), miles);
     }
-    for (int server = OwnServer + 1; server <= int(std::size(champions)); server++)
-        add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[server - 1]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
+    for (int rival = 0; rival < int(std::size(champions)); rival++) {
+        int server = rivalServer(rival);
+        add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[rival]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
             contest.earned(server, 680));
+    }
     return ranked(list, "Distance");
 }
 
@@ -113,7 +116,7 @@ static Value serverRanks(const Contest& contest) {
 
 // Of another server's victory only the server is heard of.
 static Value winnerOf(const Value& legion) {
-    if (legion["ServerId"].num() != OwnServer) return {{"ServerId", legion["ServerId"]}, {"LegionId", 0}, {"LegionName", ""}};
+    if (legion["ServerId"].num() != currentServer()) return {{"ServerId", legion["ServerId"]}, {"LegionId", 0}, {"LegionName", ""}};
     return {{"ServerId", legion["ServerId"]}, {"LegionId", legion["LegionId"]}, {"LegionName", legion["LegionName"]}};
 }
 
@@ -260,7 +263,7 @@ static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
 static Value forKingDetail(Player& player) {
     Contest contest = today();
     Value servers = serverRanks(contest), race = Value::record();
-    int rank = servers.find("ServerId", OwnServer)["Rank"].num();
+    int rank = servers.find("ServerId", currentServer())["Rank"].num();
     for (auto [name, place] : {std::pair("PreviousServer", rank - 1), {"SelfServer", rank}, {"BehindServer", rank + 1}})
         if (Value server = servers.find("Rank", place); server && rank) race.set(name, server);
     return {{"CrossServerForKingBaseInfo", forKingInfo(player)},
@@ -278,8 +281,8 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = firstPerson + roll(0, people - 1);
     Value opponent = personInfo(id);
-    opponent.set("ServerId", roll(OwnServer + 1, int(std::size(champions))));
-    Value order = battle(player, {lineup(player)}, {troopOf(id)}, opponent);
+    opponent.set("ServerId", rivalServer(roll(0, int(std::size(champions)) - 1)));
+    Value order = battle(player, {lineup(player, Presence::Away)}, {troopOf(id, Presence::Away)}, opponent);
     throneFight.open(player, order);
     grow(player.today("ForKing"), "Fights");
     player.did("ForKing");
@@ -339,12 +342,12 @@ static Answer ranks[] = {
 
 Favour server::favourOf(const Player& player) {
     Value won = shared("LegionDispute")["Winner"];
-    if (won && won["ServerId"].num() != OwnServer) return Favour::None;
+    if (won && won["ServerId"].num() != currentServer()) return Favour::None;
     return won && won["LegionId"].num() == legionOf(player.id()).id() ? Favour::OfLegion : Favour::OfServer;
 }
 
 void server::crownLegionOf(const Player& player) {
     Value legion = legionOf(player.id()).info();
-    legion.set("ServerId", OwnServer);
+    legion.set("ServerId", currentServer());
     shared("LegionDispute").set("Winner", winnerOf(legion));
 }

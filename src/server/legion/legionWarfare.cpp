@@ -274,13 +274,14 @@ static void step(War war) {
     }
 }
 
-// A legion that hasn't chosen goes to the weaker side.
-static void draft(War war, bool (*concerns)(const Legion&)) {
+// People sign their legions up at once, for the weaker side. A player's legion takes part only when its officers do.
+static void signUpPeople(War war) {
+    war.data.set("PeopleSigned", true);
     std::map<int, double> power;
     auto all = legions();
     for (auto& legion : all) power[war.forceOf(legion)] += legion.power();
     for (auto& legion : all) {
-        if (war.forceOf(legion) || !concerns(legion)) continue;
+        if (war.forceOf(legion) || !isPerson(legion.leader())) continue;
         int force = power[RedForce] <= power[BlueForce] ? RedForce : BlueForce;
         war.data["Forces"].set(std::to_string(legion.id()), force);
         power[force] += legion.power();
@@ -400,11 +401,7 @@ static War current() {
 
 War warCalendar() {
     War war = current();
-    int state = war.state();
-    if (war.data["Drafted"].num() == state || war.data["Drafted"].num() > State::Apply) return war;
-    if (state == State::Apply) draft(war, [](const Legion& legion) { return isPerson(legion.leader()); });
-    else draft(war, [](const Legion&) { return true; });
-    war.data.set("Drafted", state == State::Apply ? State::Apply : State::BeforeWar);
+    if (!war.data["PeopleSigned"]) signUpPeople(war);
     return war;
 }
 

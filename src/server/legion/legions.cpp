@@ -1,5 +1,6 @@
 // The legions of the world: those of its people, there from the beginning, and what people do in any legion.
 #include "legionHall.h"
+#include "legionWar.h"
 #include "server/host/locks.h"
 #include "server/people/duels.h"
 #include <algorithm>
@@ -236,6 +237,7 @@ void liveOn(Legion legion) {
 void leadBestLegion(Player& player) {
     Legion legion = legions().front();
     if (legionOf(player.id()) || !isPerson(legion.leader())) return;
+    warCalendar();  // its old leader has signed it up for the present war
     enrol(legion, player.id());
     memberOf(legion, player.id()).set("Donate", 12860);
     memberOf(legion, player.id()).set("JoinTm", serverTime() - 20 * Day);

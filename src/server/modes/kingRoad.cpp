@@ -1,14 +1,17 @@
-// The king road. All of it begins anew with each season; what was earned can still be taken in the days between two of them.
+// The king road. All of it begins anew with each season; what was earned and not taken comes by letter at its end.
 // Levels beyond the last award are score for its shop, and the ranks are paid by letter when the next season begins.
 #include "expedition.h"
 #include "rules/kingroad/qoKingRoadTables.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/locks.h"
 #include "server/host/weights.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
+#include <cstddef>
 #include <fmt/core.h>
+#include <utility>
 
 using Type = ECommonAwardType;
 
@@ -71,7 +74,7 @@ static Value openRoad(Player& player) {
 static Answer ranks(MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value&) -> Value {
     Value list = Value::list();
     for (auto [id, level] : ranksOf(season().start))
-        list.add({{"Rank", list.size() + 1}, {"KingRoadLevel", level}, {"Serverid", 1}, {"PlayerBaseInfo", summaryOf(id)}});
+        list.add({{"Rank", list.size() + 1}, {"KingRoadLevel", level}, {"Serverid", currentServer()}, {"PlayerBaseInfo", summaryOf(id)}});
     return {{"RankList", list}};
 });
 
@@ -126,7 +129,9 @@ static Value weekOf(Player& player) {
 
 // ---- What he is told
 
-static bool hasPass(Player& player) { return player.data["Bought"][kingRoadBase("goodsId").num()].real() >= season().start; }
+static bool hasPass(Player& player) {  // for the season on whose road he stands
+    return player.data["Bought"][kingRoadBase("goodsId").num()].real() >= player.data["KingRoad"]["Start"].real();
+}
 
 static int scoreOf(const Value& road) {
     return std::max(levelOf(road) - qoKingRoadLevelTable.maxLevel(), 0) * kingRoadBase("score").num() - road["Spent"].num();
@@ -169,20 +174,28 @@ static Answer info(MSG_ID::WS_KingRoad_GetBaseInfo_Req, [](Player& player, const
 
 void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadBase("levelExp").num()); }
 
-// All that is owed up to that level, on both tracks.
+// All that he hasn't taken up to that level, on both tracks. It counts as taken from now on.
+static std::vector<Award> takeAwards(Player& player, Value road, int level) {
+    std::vector<Award> owed;
+    auto take = [&](const char* track, std::vector<Award> qoKingRoadLevelRecord::*awards) {
+        for (int next = road[track].num() + 1; next <= level; next++) {
+            auto& more = qoKingRoadLevelTable[next].*awards;
+            owed.insert(owed.end(), more.begin(), more.end());
+            road.set(track, next);
+        }
+    };
+    take("NormalAwardLv", &qoKingRoadLevelRecord::awardLow);
+    if (hasPass(player)) take("KingAwardLv", &qoKingRoadLevelRecord::awardHigh);
+    return owed;
+}
+
 static Answer claim(MSG_ID::WS_KingRoad_GetLevelAward_Req, [](Player& player, const Value& ask) {
     Value road = roadOf(player);
     int level = ask["Level"].num();
     if (!qoKingRoadLevelTable.find(level) || level > levelOf(road)) refuse(EErrorCode::ConditionNotMet);
-    auto take = [&](const char* track, std::vector<Award> qoKingRoadLevelRecord::*awards) {
-        int from = road[track].num();
-        for (int next = from + 1; next <= level; next++) player.gain(qoKingRoadLevelTable[next].*awards);
-        road.set(track, std::max(from, level));
-        return from < level;
-    };
-    bool normal = take("NormalAwardLv", &qoKingRoadLevelRecord::awardLow),
-         king = hasPass(player) && take("KingAwardLv", &qoKingRoadLevelRecord::awardHigh);
-    if (!normal && !king) refuse(EErrorCode::AwardAlreadyGain);
+    auto awards = takeAwards(player, road, level);
+    if (awards.empty()) refuse(EErrorCode::AwardAlreadyGain);
+    player.gain(awards);
     return whole(player);
 });
 
@@ -247,4 +260,32 @@ static Answer exchange(MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, cons
     grow(road["Exchanged"], std::to_string(row->grid), count);
     for (auto& award : row->award) player.gain({award.type, award.id, award.count * count});
     return whole(player);
+});
+
+// ---- The calendar
+
+// His score buys the goods that have no limit.
+static void closeRoad(Player& player, Value road) {
+    road.set("Closed", true);
+    if (!road["Exp"].flag() && !hasPass(player)) return;  // he never set out
+    auto owed = takeAwards(player, road, std::min(levelOf(road), qoKingRoadLevelTable.maxLevel()));
+    for (auto& row : qoKingRoadWeekScoreTable) {
+        if (row.numLimit || row.score <= 0) continue;
+        int count = scoreOf(road) / row.score;
+        grow(road, "Spent", count * row.score);
+        for (auto& award : row.award) owed.push_back({award.type, award.id, award.count * count});
+    }
+    constexpr ptrdiff_t PerLetter = 5;  // no more can be seen on one
+    owed = summed(owed);
+    for (auto next = owed.begin(); next != owed.end();) {
+        auto first = std::exchange(next, next + std::min(PerLetter, owed.end() - next));
+        sendMail(player, "霸王之业未领奖励", "本期霸王之业已经结束。主公尚未领取的奖励与剩余积分所兑之物，在此奉上。", {first, next});
+    }
+}
+
+// The week's tasks are drawn before the first of his deeds, whether he has looked at them or not.
+static Due calendar([](Player& player) {
+    Value road = player.data["KingRoad"];
+    if (road && !road["Closed"] && serverTime() >= kingRoadSeasonIn(road["Start"].real()).end) closeRoad(player, road);
+    if (player.level() >= kingRoadBase("levelLimit").num() && serverTime() < season().end) weekOf(player);
 });

@@ -221,7 +221,7 @@ static Answer running(MSG_ID::WS_Maze_GetChallengeInfo_Req, [](Player& player, c
 // ---- Fights
 
 static Value order(Walk& walk, const Value& foes, const Value& enemy = {}) {
-    Value own = lineup(walk.player);
+    Value own = lineup(walk.player, Presence::Away);
     for (auto& cell : walk.maze)
         if (cell.isActiveBuff()) own["BuffList"].add(qoMazeEventTable.find(cell.id)->buffId);
     return battle(walk.player, {own}, {foes}, enemy);

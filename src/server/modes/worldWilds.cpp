@@ -22,6 +22,8 @@ Value server::wildsOf(Player& player) {
     return wilds;
 }
 
+bool server::hasMerchant(const Player& player) { return player.data["WorldInfo"]["ShopInfo"]["EndTm"].real() > serverTime(); }
+
 static Value listWith(Player& player, const char* name, const Value& ask) {
     Value list = realmOf(player)[name];
     if (!hasNode(list, ask["NodeId"].num())) refuse(EErrorCode::InvalidId);
@@ -68,6 +70,7 @@ void server::placeSpecial(Player& player, int node, Kind kind) {
     case Kind::Face: return realm["FaceList"].add({{"NodeId", node}, {"State", Game::Start}, {"Select", 0}});
     case Kind::AwardBox: return realm["AwardBoxList"].add(node);
     case Kind::BgzClue:
+        if (realm["BgzInfo"]["Day"].num() == serverDay()) return realm["BgzInfo"].set("NodeId", node);  // it moves, with what he has bought
         return realm.set("BgzInfo", {{"NodeId", node}, {"BgzClue", Value::list()}, {"BribeCount", 0}, {"Day", serverDay()}});
     case Kind::Shop:
         return realm.set("ShopInfo", {{"NodeId", node}, {"EndTm", std::floor(serverTime()) + settings("worldShop")["expireSecond"].num()}});

@@ -4,6 +4,7 @@
 #include "rules/common/constants.h"
 #include "rules/tech/qoTechTable.h"
 #include "rules/worldmap/qoWorldTables.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Arrival.h"
 #include "server/host/locks.h"
@@ -14,7 +15,6 @@
 #include "server/people/fights.h"
 #include "server/people/people.h"
 #include <algorithm>
-#include <map>
 
 static constexpr FightMode mapFight{"World"};
 
@@ -150,15 +150,6 @@ static Award emptyStore(Player& player, const Value& hold) {
     return whole;
 }
 
-static Value summed(const std::vector<Award>& awards) {
-    std::map<std::pair<int, int>, int> counts;
-    for (auto& award : awards)
-        if (award.count > 0) counts[{award.type, award.id}] += award.count;
-    std::vector<Award> sums;
-    for (auto [what, count] : counts) sums.push_back({what.first, what.second, count});
-    return awardList(sums);
-}
-
 static Value occupy(Player& player, int node) {
     Value realm = realmOf(player), hold = {{"NodeId", node}};
     dropNode(realm["ViewNodeList"], node);
@@ -177,7 +168,7 @@ static void raid(Player& player, Value hold) {
     if (!falls) return;
     std::vector<Award> saved = awardsOf(realm["SettleList"]);
     saved.push_back(emptyStore(player, hold));
-    realm.set("SettleList", summed(saved));
+    realm.set("SettleList", awardList(summed(saved)));
     dropNode(realm["HoldNodeList"], idOf(hold));
     realm["ViewNodeList"].add(raider);
     player.push(MSG_ID::WS_WorldRes_Change_Ack, idOf(hold));
@@ -250,7 +241,7 @@ static Answer gainAll(MSG_ID::WS_WorldRes_GainAll_Req, [](Player& player, const 
     std::vector<Award> outputs;
     for (Value hold : realmOf(player)["HoldNodeList"]) outputs.push_back(gather(player, hold));
     Value told = resourcesOf(player);
-    told.set("AwardList", summed(outputs));
+    told.set("AwardList", awardList(summed(outputs)));
     return told;
 });
 

@@ -18,6 +18,7 @@ int worldFightResult(Player& player, const Value& result, const Value& where);
 
 Value wildsOf(Player& player);   // the parts of his map that tell of special nodes
 void stirWilds(Player& player);  // what the time that has passed brings to blank points
+bool hasMerchant(const Player& player);
 void placeSpecial(Player& player, int node, EWorldSpecialNode kind);
 
 }

@@ -6,6 +6,7 @@
 #include "server/host/calendar.h"
 #include "server/host/weights.h"
 #include "server/legion/legionDispute.h"
+#include "server/modes/worldmap.h"
 #include <algorithm>
 
 static constexpr int Slots = 12;
@@ -62,6 +63,13 @@ static int shopOf(const Value& ask) {
     return ask["ShopType"].num();
 }
 
+static int openShopOf(Player& player, const Value& ask) {
+    constexpr int MerchantGone = 3771;
+    int shop = shopOf(ask);
+    if (shop == EShopType::World && !hasMerchant(player)) refuse(MerchantGone);
+    return shop;
+}
+
 static Answer all(MSG_ID::WS_Shop_GetShopItems_Req, [](Player& player, const Value&) -> Value {
     Value shops = Value::list();
     for (int shop = EShopType::Normal; shop <= EShopType::Max; shop++) shops.add(shopInfo(player, shop));
@@ -69,7 +77,7 @@ static Answer all(MSG_ID::WS_Shop_GetShopItems_Req, [](Player& player, const Val
 });
 
 static Answer renew(MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value& ask) -> Value {
-    int shop = shopOf(ask);
+    int shop = openShopOf(player, ask);
     Value today = player.today(nameOfShop(shop));
     int bought = today["Refreshes"].num();
     if (bought >= shopSettings(shop)["refreshMaxCount"].num()) refuse(EErrorCode::NotEnoughCount);
@@ -80,7 +88,7 @@ static Answer renew(MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value&
 });
 
 static Answer buy(MSG_ID::WS_Shop_Buy_Req, [](Player& player, const Value& ask) -> Value {
-    int shop = shopOf(ask);
+    int shop = openShopOf(player, ask);
     Value goods = player.own(nameOfShop(shop))["ItemList"].find("ShopIndex", ask["ShopItemIndex"].num());
     if (!goods || isDue(player, shop)) refuse(EErrorCode::InvalidId);  // what he saw is gone
     if (goods["SaleState"].num() == EShopItemState::Saleout) refuse(EErrorCode::NotEnoughCount);

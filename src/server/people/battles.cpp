@@ -61,7 +61,7 @@ static int bestFashionOf(const Value& hero) {  // of those that he owns, worn or
     return best;
 }
 
-static Value waveOf(Player& player, const Value& cells) {
+static Value waveOf(Player& player, const Value& cells, Presence presence = Presence::AtHome) {
     Value heroes = Value::list();
     HeroAttributes bonus = formationBonus(player);
     for (int cell = 1; cell <= GridCells; cell++) {
@@ -74,7 +74,9 @@ static Value waveOf(Player& player, const Value& cells) {
         for (Value skill : hero["SkillList"])
             if (skill["SkillId"].num() > 0) skills.add({{"SkillId", skill["SkillId"]}, {"Level", skill["Level"]}});
         Value attrs = Value::list();
-        for (Value attr : hero["HeroAttr"]) attrs.add(attrEntry(attr[0].num(), attr[2].num() + int(std::ceil(bonus.at(attr[0].num())))));
+        HeroAttributes power = powerOf(player, hero, presence);
+        for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++)
+            attrs.add(attrEntry(type, int(power[type]) + int(std::ceil(bonus[type]))));
         heroes.add(entry(shown, attrs, skills));
     }
     if (!heroes.size()) refuse(EErrorCode::ConditionNotMet);
@@ -87,11 +89,11 @@ static Value waveOf(Player& player, const Value& cells) {
                  {"Energy", god["Energy"]},
                  {"Power", god["Power"]},
                  {"SkillList", god["SkillList"]}});
-    describeLineup(player, all);
+    describeLineup(player, all, presence);
     return all;
 }
 
-Value lineup(Player& player) { return waveOf(player, player.show("Formation")["Layout"]); }
+Value lineup(Player& player, Presence presence) { return waveOf(player, player.show("Formation")["Layout"], presence); }
 
 // They step into the places of the line-up.
 std::vector<Value> reserves(Player& player, int waves) {

@@ -3,6 +3,7 @@
 //   Value order = battle(player, {lineup(player)}, {wave({{.templateId = 26, .level = 2, .cell = 2, .boss = true}})});
 //   return {{"Rank", rank}, {"BattleInfo", order}};
 #pragma once
+#include "Presence.h"
 #include "rules/common/enums.h"
 #include "rules/hero/attributes.h"
 #include "server/heroes/heroes.h"
@@ -20,14 +21,14 @@ struct Foe {
 
 HeroAttributes powerOf(const Foe& foe);
 Value wave(const std::vector<Foe>& foes);
-Value lineup(Player& player);                            // his own; refuses when nobody stands in it
-std::vector<Value> reserves(Player& player, int waves);  // the best of his other heroes, as many waves of them as there are
-int supportersOf(Player& player);                        // who stand behind his line-up
+Value lineup(Player& player, Presence presence = Presence::AtHome);  // his own; refuses when nobody stands in it
+std::vector<Value> reserves(Player& player, int waves);              // the best of his other heroes, as many waves of them as there are
+int supportersOf(Player& player);                                    // who stand behind his line-up
 
 enum class BonusKind { Shape = 1, Partners, Blessing, Altars };
 // Names what has been added to the attributes of a wave, for the screen.
 void describeBonus(Value wave, BonusKind kind, EAttrAdditionType addition, const HeroAttributes& bonus);
-void describeLineup(Player& player, Value wave);  // the level of its shape and what lifts it, for the screen
+void describeLineup(Player& player, Value wave, Presence presence);  // the level of its shape and what lifts it, for the screen
 // enemy: the BaseInfo of a player
 Value battle(Player& player, const std::vector<Value>& own, const std::vector<Value>& foes, const Value& enemy = {});
 

@@ -10,6 +10,8 @@ Value tipsOf(int id);    // his PlayerBaseInfo, with his legion's name
 
 int bestArenaRank(const Player& player);  // 0: he has never come
 
+Value arenaReport(Player& player, const std::string& uuid);  // the summary of a fight that his arena still lists, or none
+
 // For the seasoned player
 void enterArena(Player& player, int place);
 void inventArenaPast(Player& player);

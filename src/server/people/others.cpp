@@ -36,7 +36,9 @@ Value server::summaryOf(int id) {
             {"Online", int(bool(player->line))}};
 }
 
-Value server::troopOf(int id) { return isPerson(id) ? personTroop(id) : lineup(*played(id)); }
+Value server::troopOf(int id, Presence presence) {
+    return isPerson(id) ? personTroop(id) : lineup(*played(id), played(id)->line ? presence : Presence::Away);
+}
 
 static Answer card(MSG_ID::WS_Player_Formation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();

@@ -1,13 +1,14 @@
 // Another player as one sees and fights him, whether somebody plays him or he is one of the people. Each refuses an id that is nobody's.
 #pragma once
+#include "Presence.h"
 #include "people.h"
 
 namespace server {
 
 inline bool isPerson(int id) { return id >= firstPerson && id < firstPerson + people; }
-std::vector<Ref<Player>> allPlayers();  // of this game server who are played, and have a name
-Value summaryOf(int id);                // his PlayerBaseInfo
-Value troopOf(int id);                  // his line-up, as a wave of a battle
+std::vector<Ref<Player>> allPlayers();                        // of this game server who are played, and have a name
+Value summaryOf(int id);                                      // his PlayerBaseInfo
+Value troopOf(int id, Presence presence = Presence::AtHome);  // his line-up, as a wave of a battle; who is off line is away
 
 // Clients take the zone off the time that has passed since a login, an application or an interaction.
 inline double stampOf(double time) { return time - serverZone(); }

@@ -1,4 +1,5 @@
 // The player's fights against others, as he may look them up.
+#include "contests.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/office/qoOfficeTable.h"
 #include "server/heroes/heroes.h"
@@ -66,6 +67,7 @@ static Answer all(MSG_ID::WS_Common_RecordList_Req, [](Player& player, const Val
 
 static Answer one(MSG_ID::WS_Common_RecordInfo_Req, [](Player& player, const Value& ask) -> Value {
     Value record = recordsOf(player).find("UUID", ask["UUID"].text());
+    if (!record) record = arenaReport(player, ask["UUID"].text());  // which fights of other modes have pushed out of this list
     if (!record) refuse(EErrorCode::InvalidId);
     if (record["SelfResultList"]) return {{"ResultInfo", record}};
     std::vector<int> own;

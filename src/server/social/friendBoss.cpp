@@ -17,8 +17,11 @@ static constexpr FightMode bossFight{.name = "FriendBoss", .seeded = false};
 
 constexpr int attacks = 5, findChance = 40, strongChance = 200;  // the chances per mille: of a level won, of a boss found
 
-static std::string keyOf(int finder, int degree) { return std::to_string(finder) + ":" + std::to_string(degree); }
-static Value bossOf(int finder, int degree) { return shared("FriendBosses")[keyOf(finder, degree)]; }
+// People find one for each of their friends, of his level.
+static std::string keyOf(const Player& hunter, int finder, int degree) {
+    return std::to_string(finder) + ":" + std::to_string(degree) + (isPerson(finder) ? ":" + std::to_string(hunter.id()) : "");
+}
+static Value bossOf(const Player& hunter, int finder, int degree) { return shared("FriendBosses")[keyOf(hunter, finder, degree)]; }
 static const FriendBossForm& formOf(const Value& boss) { return qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()); }
 static bool stays(const Value& boss) { return boss["EndTm"].real() > serverTime(); }
 static bool lives(const Value& boss) { return stays(boss) && !boss["Killed"].flag(); }
@@ -41,19 +44,19 @@ static Value seenBy(const Player& player, const Value& boss) {
 
 // ---- Finding them
 
-static Value appear(int finder, int degree, int playerLevel, int health) {
-    int level = std::clamp(playerLevel, 1, (qoFriendBossTable.end() - 1)->level);
+static Value appear(const Player& player, int finder, int degree, int health) {
+    int level = std::clamp(player.level(), 1, (qoFriendBossTable.end() - 1)->level);
     Value boss = {{"BossRoleId", finder},      {"BossDegree", degree}, {"Level", level}, {"HpPercent", health},
                   {"Fights", Value::record()}, {"Killed", 0},          {"KillerId", 0},  {"KillerName", ""}};
     boss.set("EndTm", serverTime() + formOf(boss).time);
-    shared("FriendBosses").set(keyOf(finder, degree), boss);
+    shared("FriendBosses").set(keyOf(player, finder, degree), boss);
     return boss;
 }
 
 static void discover(Player& player) {
     int degree = luck(strongChance) ? 2 : 1;
-    if (lives(bossOf(player.id(), degree))) return;
-    Value boss = appear(player.id(), degree, player.level(), 100);
+    if (lives(bossOf(player, player.id(), degree))) return;
+    Value boss = appear(player, player.id(), degree, 100);
     std::vector<int> told = friendsOf(player);
     told.push_back(player.id());
     for (int id : told)
@@ -74,7 +77,7 @@ static void peopleFind(Player& player) {
     for (int id : friendsOf(player)) {
         if (!isPerson(id) || ++found > 3) continue;
         int degree = found == 2 ? 2 : 1;
-        if (!stays(bossOf(id, degree))) appear(id, degree, player.level(), roll(30, 95));
+        if (!stays(bossOf(player, id, degree))) appear(player, id, degree, roll(30, 95));
     }
 }
 
@@ -86,7 +89,7 @@ static Value offered(Player& player) {
     finders.insert(finders.begin(), player.id());
     for (int finder : finders)
         for (int degree : {2, 1})
-            if (lives(bossOf(finder, degree))) list.add(seenBy(player, bossOf(finder, degree)));
+            if (lives(bossOf(player, finder, degree))) list.add(seenBy(player, bossOf(player, finder, degree)));
     return {{"BossInfo", {{"BossList", list}}}};
 }
 
@@ -100,7 +103,7 @@ static Arrival atBay{[](Player& player) {
 static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int BossGone = 3863;
     int finder = ask["BossRoleId"].num();
-    Value boss = bossOf(finder, ask["LevelIndex"].num());
+    Value boss = bossOf(player, finder, ask["LevelIndex"].num());
     requireOpen(player, EFuncType::FriendsBoss);
     if (finder != player.id() && !std::ranges::count(friendsOf(player), finder)) refuse(EErrorCode::InvalidId);
     if (!lives(boss)) refuse(BossGone);
@@ -128,7 +131,7 @@ static void fall(Player& killer, Value boss) {
 }
 
 static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = bossFight.close(player, ask), boss = bossOf(fight["BossRoleId"].num(), fight["BossDegree"].num());
+    Value fight = bossFight.close(player, ask), boss = bossOf(player, fight["BossRoleId"].num(), fight["BossDegree"].num());
     if (boss["EndTm"] != fight["EndTm"]) refuse(EErrorCode::ConditionNotMet);
     player.did("FriendBoss");
     double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;

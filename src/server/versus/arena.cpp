@@ -62,7 +62,7 @@ static int join(Player& player) {
     requireOpen(player, EFuncType::Arena);
     if (!placeOf(player.id())) ladder().add({{"Id", player.id()}});
     int place = placeOf(player.id());
-    if (!player.own("SelfArenaInfo")["BestRank"]) player.data.set("SelfArenaInfo", {{"BestRank", place}, {"PaidDay", serverDay()}});
+    if (!player.own("SelfArenaInfo")["BestRank"]) player.data.set("SelfArenaInfo", {{"BestRank", place}, {"DefendedDay", serverDay()}});
     return place;
 }
 
@@ -89,15 +89,27 @@ static Answer leaders(MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Va
 
 static void defendPlace(Player& player);
 
-// Once a day, for the place that he holds when he comes back.
-static Settle dailyAward([](Player& player) {
+// Each morning pays all players for their places, whether they are there or not.
+static Due dailyAwards([](Player&) {
+    constexpr int mostDays = 30;  // no letter is kept for longer
+    Value paid = shared("ArenaPaid");
+    int mornings = paid["Day"] ? std::min(serverDay() - paid["Day"].num(), mostDays) : 0;
+    paid.set("Day", std::max(serverDay(), paid["Day"].num()));
+    if (mornings <= 0) return;
+    Value holders = shared("Arena")["Ladder"];
+    for (int place = 1; place <= holders.size(); place++) {
+        auto holder = playerOf(holders[place - 1]["Id"].num());
+        auto* row = qoArenaDailyAwardTable.getRecord(place);
+        for (int morning = 0; holder && row && morning < mornings; morning++)
+            sendMail(*holder, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收当日的排名奖励。", place),
+                     {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
+    }
+});
+
+static Settle nightlyChallenge([](Player& player) {
     Value own = player.data["SelfArenaInfo"];
-    if (!own["PaidDay"] || own["PaidDay"].num() >= serverDay()) return;
-    own.set("PaidDay", serverDay());
-    int place = placeOf(player.id());
-    if (auto* row = qoArenaDailyAwardTable.getRecord(place))
-        sendMail(player, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收今日的排名奖励。", place),
-                 {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
+    if (!own["BestRank"] || own["DefendedDay"].num() >= serverDay()) return;
+    own.set("DefendedDay", serverDay());
     defendPlace(player);
 });
 
@@ -199,6 +211,7 @@ static void remember(Player& player, const Value& fight, const Value& summary, i
     replayOf(keepNewest(player.data, "ArenaRecords", record)["UUID"].text()).clear();
     Value replay = replayOf(uuid);
     replay.set("BattleInfo", order);
+    replay.set("Report", summary);
     replay.set("Result", result);
     replay.set("AwardList", awardList(awards));
 }
@@ -252,8 +265,13 @@ static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const 
 
 static Answer replay(MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
     if (!player.list("ArenaRecords").find("UUID", ask["UUID"].text())) refuse(EErrorCode::InvalidId);
-    return replayOf(ask["UUID"].text());
+    Value kept = replayOf(ask["UUID"].text());
+    return {{"BattleInfo", kept["BattleInfo"]}, {"Result", kept["Result"]}, {"AwardList", kept["AwardList"]}};
 });
+
+Value server::arenaReport(Player& player, const std::string& uuid) {
+    return player.data["ArenaRecords"].find("UUID", uuid) ? replayOf(uuid)["Report"] : Value();
+}
 
 // ---- Without a fight
 

@@ -9,6 +9,7 @@
 #include "server/host/Arrival.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
+#include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
@@ -280,8 +281,12 @@ static Value mustBeIn(Player& player, Phase phase) {
     return own;
 }
 
+static Value duel(Player& player, const FightMode& mode, int opponent, const Value& kept = Value::record()) {
+    return openDuel(player, mode, opponent, kept, {lineup(player, Presence::Away), troopOf(opponent, Presence::Away)});
+}
+
 static Value begin(Player& player, const FightMode& mode, Value opponent) {
-    opponent.set("BattleInfo", openDuel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num()));
+    opponent.set("BattleInfo", duel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num()));
     return opponent;
 }
 
@@ -402,7 +407,7 @@ static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& play
         forfeitBout(player);
         mustBeIn(player, Phase::DanRace);
         Value rival = drawRivals(player, 1)[0];
-        openDuel(player, danFight, rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
+        duel(player, danFight, rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
     }
     Value fight = danFight.pending(player), answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
     answer.set("BattleInfo", fight["BattleInfo"]);
@@ -435,12 +440,31 @@ static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& play
 
 // ---- The ladder
 
+// Two who fight keep their places for each other, until the result comes or the fight must long have ended.
+static bool isEngaged(int id) {
+    constexpr int longestFight = 15 * 60;
+    for (auto [challenger, fight] : war()["Challenges"].fields())
+        if ((Value(challenger).num() == id || fight["Opponent"].num() == id) && serverTime() < fight["Tm"].real() + longestFight)
+            return true;
+    return false;
+}
+
+static void engage(Player& challenger, int opponent) {
+    constexpr int PlaceContested = 3773;
+    std::string key = std::to_string(challenger.id());
+    if (!war()["Challenges"]) war().set("Challenges", Value::record());
+    war()["Challenges"].remove(key);  // one that he has walked away from
+    if (isEngaged(challenger.id()) || isEngaged(opponent)) refuse(PlaceContested);
+    war()["Challenges"].set(key, {{"Opponent", opponent}, {"Tm", serverTime()}});
+}
+
 static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& player, const Value& ask) {
     Value own = mustBeIn(player, Phase::LadderRace);
     int rank = ask["PlayerRank"].num();
     if (!isWithinReach(rankOf(player.id()), rank) || idAt(rank) != ask["PlayerId"].num()) refuse(EErrorCode::InvalidId);
     if (countsOf(player)["LadderNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     if (own["LadderFightTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
+    engage(player, idAt(rank));
     grow(player.today("CrossServer"), "Climbs");
     own.set("LadderFightTm", serverTime() + setting("ladderRace")["fightCD"].real() * 60);
     return begin(player, ladderFight, entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
@@ -461,6 +485,9 @@ static void changePlaces(Player& winner, int loser) {  // one who came from belo
 static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
     mustBeIn(player, Phase::LadderRace);
     Value fight = ladderFight.close(player, ask);
+    war()["Challenges"].remove(std::to_string(player.id()));
+    if (isWon(fight) && !rankOf(fight["Opponent"].num()))
+        refuse(EErrorCode::ConditionNotMet);  // it came too late: there is no place to win
     if (isWon(fight)) changePlaces(player, fight["Opponent"].num());
     writeLog(player.data, "LadderLog",
              outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
@@ -484,7 +511,7 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
 static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
     if (id == player.id() || !rankOf(id)) refuse(EErrorCode::InvalidId);
-    return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", openDuel(player, friendlyFight, id)}};
+    return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", duel(player, friendlyFight, id)}};
 });
 static Answer sparred(MSG_ID::WS_CrossServer_CommonFightResult_Req, [](Player& player, const Value& ask) -> Value {
     return {{"Result", friendlyFight.close(player, ask)["Stars"]}, {"AwardList", Value::list()}};

@@ -470,7 +470,7 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot))
                 return attack(player, area, point.id, slot, target.attackCost(),
-                              {home.blessed(lineup(player)), target.blessed(troopOf(slot["Id"].num()))});
+                              {home.blessed(lineup(player, Presence::Away)), target.blessed(troopOf(slot["Id"].num(), Presence::Away))});
     refuse(EErrorCode::MineWarPointDataChanged);
 });
 

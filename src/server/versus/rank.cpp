@@ -19,11 +19,9 @@ static constexpr int listed = 50, day = 86400, contestDays = 7;
 static int levelOf(const Value& person) { return person["Level"].num(); }
 static int quirk(const Value& person, int range) { return person["PlayerId"].num() * 31 % range; }  // so that equals differ a little
 
-static int furthestLevel(Player& player) {
-    int furthest = 0;
-    for (auto& level : qoForceSetTable)
-        if (starsOf(player, level.id) > 0) furthest = std::max(furthest, level.id);
-    return furthest;
+static int furthestLevel(Player& player) {  // levels are won in their order
+    auto* next = std::ranges::partition_point(qoForceSetTable, [&](auto& level) { return starsOf(player, level.id) > 0; });
+    return next == qoForceSetTable.begin() ? 0 : next[-1].id;
 }
 
 static int hallWorth(Player& player) {
@@ -72,23 +70,33 @@ struct Entrant {
 
 static std::string clockText() { return SprintfHHMM(double((int64_t(serverTime()) + serverZone()) % day)); }
 
-static Value bookOf(ERankType type) {  // Seen: values and since when; Places: those of the hour before
+static Value bookOf(ERankType type) {  // Seen: the people's values and since when; Places: those of the hour before
     Value all = shared("Rankings");
     if (!all[type]) all.set(std::to_string(type), {{"Seen", Value::record()}});
     return all[type];
+}
+
+// When he came to that value, as far as it was noted; of other values nothing is known but that he has them now.
+static double reachedAt(const Player& player, ERankType type, int value) {
+    Value noted = player.data["Reached"][type];
+    return noted["Value"].num() == value ? noted["Tm"].real() : serverTime();
 }
 
 static std::vector<Entrant> entrants(ERankType type) {
     auto& measure = measureOf(type);
     Value seen = bookOf(type)["Seen"];
     std::vector<Entrant> all;
-    auto enter = [&](int id, Score score, double since) {
-        if (score.value <= 0) return;
-        if (seen[id]["Value"].num() != score.value) seen.set(std::to_string(id), {{"Value", score.value}, {"Tm", since}});
+    for (int id = firstPerson; id < firstPerson + people; id++) {
+        Score score = measure.ofPerson(personInfo(id));
+        if (seen[id]["Value"].num() != score.value)
+            seen.set(std::to_string(id), {{"Value", score.value}, {"Tm", serverTime() - id % 97 * 1733}});
         all.push_back({id, score, seen[id]["Tm"].real()});
-    };
-    for (int id = firstPerson; id < firstPerson + people; id++) enter(id, measure.ofPerson(personInfo(id)), serverTime() - id % 97 * 1733);
-    for (auto& player : allPlayers()) enter(player->id(), measure.ofPlayer(*player), serverTime());
+    }
+    for (auto& player : allPlayers()) {
+        Score score = measure.ofPlayer(*player);
+        all.push_back({player->id(), score, reachedAt(*player, type, score.value)});
+    }
+    std::erase_if(all, [](const Entrant& one) { return one.score.value <= 0; });
     std::ranges::stable_sort(all, {}, [](const Entrant& one) { return std::pair(-one.score.value, one.since); });
     return all;
 }
@@ -202,25 +210,37 @@ static void payWinners(ERankType type, const char* name, const Value& list) {
     }
 }
 
-static Value contest() {  // with all that has fallen due settled
+static Value finalListOf(ERankType type) { return shared("Contest/" + std::to_string(type)); }
+static bool isSettled(ERankType type) { return bool(shared("Contest")["Final"][type]); }
+
+static Due settlement([](Player&) {
     Value contest = shared("Contest");
     if (!contest["Start"]) openContest(serverTime());
     for (auto& [type, days, name] : categories) {
-        if (contest["Final"][type] || serverTime() < contest["Start"].real() + days * day) continue;
-        Value last = type == ERankType::Legion ? legionRanking() : ranking(type, 0);
-        last.set("State", 1);
-        contest["Final"].set(std::to_string(type), last);
+        if (isSettled(type) || serverTime() < contest["Start"].real() + days * day) continue;
+        Value last = type == ERankType::Legion ? legionRanking() : ranking(type, 0), kept = finalListOf(type);
+        for (auto [field, value] : last.fields()) kept.set(field, value);
+        kept.set("State", 1);
+        contest["Final"].set(std::to_string(type), 1);
         payWinners(type, name, last["RankList"]);
     }
-    return contest;
-}
+});
+
+// Of equals the earlier one stands higher, and some lists tell the time.
+static Settle noteTimes([](Player& player) {
+    for (auto& category : categories) {
+        if (category.type == ERankType::Legion) continue;
+        int value = measureOf(category.type).ofPlayer(player).value;
+        if (player.data["Reached"][category.type]["Value"].num() != value)
+            player.own("Reached").set(std::to_string(category.type), {{"Value", value}, {"Tm", serverTime()}});
+    }
+});
 
 static Value schedule(Player&) {
-    Value state = contest(), tabs = Value::list();
-    double start = state["Start"].real(), end = start + contestDays * day;
+    Value tabs = Value::list();
+    double start = shared("Contest")["Start"].real(), end = start + contestDays * day;
     for (auto& category : categories)
-        tabs.add(
-            {{"RankType", category.type}, {"State", state["Final"][category.type]["State"].num()}, {"EndTm", start + category.days * day}});
+        tabs.add({{"RankType", category.type}, {"State", int(isSettled(category.type))}, {"EndTm", start + category.days * day}});
     return {{"EndTm", end}, {"RankActList", tabs}, {"FVRank", {{"EndTm", end}}}};
 }
 static Block block("ActivityOp", schedule);
@@ -232,6 +252,6 @@ static Answer category(MSG_ID::WS_ActivityOpenSer_GetRank_Req, [](Player& player
     int type = ask["RankType"].num();
     if (std::ranges::none_of(categories, [&](auto& known) { return known.type == type; })) refuse(EErrorCode::InvalidId);
     if (type == ERankType::Legion) player.answerAs(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack);
-    if (Value last = contest()["Final"][type]) return Value::parse(last.json());
+    if (isSettled(type)) return finalListOf(type);
     return type == ERankType::Legion ? legionRanking() : ranking(type, player.id());
 });

@@ -8,7 +8,7 @@
 
 namespace server {
 
-// a value of 0 isn't ranked; without an extra, the time at which it was first seen stands there
+// a value of 0 isn't ranked; without an extra, the time at which it was reached stands there
 struct Score {
     int value = 0, extra = 0;
 };
