@@ -52,9 +52,11 @@ void Life::liveADay() {
         visit(hour);
         line.ask(MSG_ID::WS_ActivityAct_Tili_Req);
         if (first) recharge(*this);
+        unhurried = last;
         grow(*this);
+        unhurried = false;
         shop(*this);
-        roamWorld(*this);
+        if (first || last) roamWorld(*this);
         for (int before = 0; before < line.level();) {  // a new level brings stamina, and lets his heroes grow
             before = line.level();
             advanceCampaign(*this);

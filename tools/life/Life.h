@@ -51,12 +51,13 @@ public:
     const Means means;
     Line line;
     int day = 0;
+    bool unhurried = false;  // once a day he has time for the small steps: skills, technology, gems
     std::vector<Event> diary;
     std::vector<int> team;  // the first is served first
     int pupil = 0;          // the hero whom he awakens
     std::vector<Award> wishList;
     std::map<std::pair<int, int>, int> stars;  // by level and mode
-    int arenaRank = 0, hunterRank = 0, towerLayer = 0;
+    int arenaRank = 0, towerLayer = 0;
 
 private:
     void visit(double hour);

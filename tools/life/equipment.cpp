@@ -182,7 +182,7 @@ void growEquipment(Life& life) {
             stars = stars && raiseStars(life, hero, slot);
             tempers = tempers && temper(life, hero, slot);
         }
-    if (!life.isOpen(EFuncType::GemSet)) return;
+    if (!life.unhurried || !life.isOpen(EFuncType::GemSet)) return;
     composeGems(life.line);
     setGems(life, life.team[0], EEquipType::Weapon);
 }

@@ -206,7 +206,7 @@ void growHeroes(Life& life) {
     bool trains = life.isOpen(EFuncType::HeroRefresh), studies = life.isOpen(EFuncType::Knowledge);
     for (int hero : life.team) {
         while (raiseStar(life, hero)) {}
-        practise(life, hero);
+        if (life.unhurried) practise(life, hero);
         trains = trains && train(life, hero);
         studies = studies && study(life, hero);
         if (life.isOpen(EFuncType::Fate)) chooseFates(life, hero);

@@ -101,7 +101,8 @@ static void drawHeroes(Line& line) {
 }
 
 void shop(Life& life) {
-    exchange(life, EExchangeType::Tili, "TiliCount", life.means.yuanAMonth ? 4 : 2);
+    constexpr int Rich = 10'000;
+    exchange(life, EExchangeType::Tili, "TiliCount", life.line.count({Type::Diamond}) >= Rich ? qoVipTable[life.line.vip()].exchangeTiliNum : 2);
     exchange(life, EExchangeType::Gold, "GoldCount", 1);
     exchange(life, EExchangeType::Food, "FoodCount", 1);
     drawHeroes(life.line);

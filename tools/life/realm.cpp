@@ -69,7 +69,7 @@ static void sacrifice(Life& life, int hero) {
 
 void growRealm(Life& life) {
     if (life.isOpen(EFuncType::God)) growGod(life);
-    if (life.isOpen(EFuncType::Tech)) research(life);
+    if (life.unhurried && life.isOpen(EFuncType::Tech)) research(life);
     lightSouls(life);
     for (int hero : life.team)
         if (qoHeroTable[hero].heroType == qoHeroTable[life.team[0]].heroType) sacrifice(life, hero);

@@ -123,22 +123,20 @@ static void huntFriendsBoss(Line& line) {
     }
 }
 
-static void huntWorldBoss(Life& life) {
-    Line& line = life.line;
+static void huntWorldBoss(Line& line) {
     Value hunt = line.ask(MSG_ID::WS_WorldBoss_GetInfo_Req);
     while (Value started = line.ask(MSG_ID::WS_WorldBoss_StartFight_Req)) {
         line.fight(started, {.type = COMBAT_TYPE_WORLDBOSS, .bossHpPercent = hunt["BossInfo"]["HpPercent"].real()},
                    MSG_ID::WS_WorldBoss_FightResult_Req);
         hunt = line.settlement;
     }
-    life.hunterRank = hunt["SelfInfo"]["Rank"].num();
 }
 
 void meetRivals(Life& life) {
     if (life.isOpen(EFuncType::Friends)) visitFriends(life.line);
     if (life.isOpen(EFuncType::Arena)) contestArena(life);
     if (life.isOpen(EFuncType::FriendsBoss)) huntFriendsBoss(life.line);
-    if (life.isOpen(EFuncType::WorldBoss)) huntWorldBoss(life);
+    if (life.isOpen(EFuncType::WorldBoss)) huntWorldBoss(life.line);
     if (life.isOpen(EFuncType::CrossServer)) serveInWar(life.line);
     if (life.isOpen(EFuncType::MineWar)) contestMines(life);
 }

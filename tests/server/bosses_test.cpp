@@ -1,0 +1,83 @@
+// Whoever stands in the player's way can be beaten by a line-up that he can have.
+#include "server/heroes/heroes.h"
+#include "server/host/calendar.h"
+#include "server/modes/campaign.h"
+#include "server/people/contests.h"
+#include "server/people/people.h"
+#include "support/server.h"
+#include "tools/life/Line.h"
+
+namespace {
+
+struct Bosses : Served {
+    void train(int level) {
+        player->data["BaseInfo"].set("Level", level);
+        for (int id : {1001, 2002, 2007, 2009, 3008}) {
+            player->gain({ECommonAwardType::Hero, id, 1});
+            HeroGrade grade = gradeAt(qoHeroTable[id], level);
+            Value hero = infoOf(player->hero(id));
+            hero.set("Level", level);
+            hero.set("Quality", grade.quality);
+            hero.set("Star", grade.star);
+        }
+        ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({1001, 0, 2002, 0, 2007, 0, 2009, 0, 3008, 0, 0, 0})}});
+        line.login();
+    }
+    // With the line-up of the best of the people after so many days, in one of a few tries
+    bool isBeatenAfter(int days, Value order, CombatStart how) {
+        while (daysPlayed() < days) moveClock(86'400'000);
+        int best = firstPerson;
+        while (seniorityOf(best) < people - 1) best++;
+        order.set("SelfFormation", Value::list({personTroop(best)}));
+        how.record = order;
+        for (int seed = 1; seed <= 3; seed++) {
+            order.set("RandomSeed", seed);
+            qoCombat fight(how);
+            while (!fight.isOver()) fight.step();
+            if (fight.result.result != EBattleResult::Fail) return true;
+        }
+        return false;
+    }
+    life::Line line{player};
+};
+
+}
+
+TEST_F(Bosses, TheLastChaptersFallToALineUpOfHalfAYear) {
+    train(110);
+    conquer(*player, 420009, ELevelType::Normal);
+    for (int level : {400009, 410003, 410006, 420003, 420006, 420009}) {
+        Value order = ask(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", level}, {"LevelType", ELevelType::Normal}})["BattleInfo"];
+        EXPECT_TRUE(isBeatenAfter(180, order, {.type = COMBAT_TYPE_LEVEL, .level = ELevelType::Normal})) << level;
+    }
+}
+
+TEST_F(Bosses, TheTopOfTheTowerFallsToALineUpOfAYearAndNotToOneOfAMonth) {
+    constexpr int LastFight = 199;
+    train(110);
+    climbTower(*player, LastFight);
+    Value climb = player->today("Tower");
+    ask(MSG_ID::WS_Pata_GetInfo_Req);
+    climb["BaseInfo"].set("Layer", LastFight);
+    Value order = ask(MSG_ID::WS_Pata_FightStart_Req, {{"Layer", LastFight}})["BattleInfo"];
+    EXPECT_FALSE(isBeatenAfter(30, order, {.type = COMBAT_TYPE_PATA}));
+    EXPECT_TRUE(isBeatenAfter(365, order, {.type = COMBAT_TYPE_PATA}));
+}
+
+TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
+    constexpr int Week = 7;
+    train(68);
+    celebrate(*player);
+    for (Value boss : line.ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"]) {
+        Value named = {{"ActId", boss["ActId"]}};
+        for (int left = Week * boss["FightLimit"].num(); left > 0 && boss["LeftHpPercent"].flag(); left--) {
+            player->today("Activities").remove(boss["ActId"].text());  // as each morning does
+            line.fight(line.ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, named),
+                       {.type = COMBAT_TYPE_GMTIMEFORCE, .bossHpPercent = boss["LeftHpPercent"].real()},
+                       MSG_ID::WS_ActivityGm_ForceFightResult_Req, {{"ActId", boss["ActId"]}});
+            boss = line.settlement["LimitTimeForce"].find("ActId", boss["ActId"]);
+        }
+        EXPECT_EQ(boss["LeftHpPercent"], Value(0)) << boss["BossTitle"].text();
+    }
+    EXPECT_EQ(line.battles[MSG_ID::WS_ActivityGm_ForceFightResult_Req].won, 2);
+}
