@@ -14,6 +14,8 @@
 
 namespace life {
 
+constexpr Award SweepTicket{Type::Item, 2030001, 400};  // and how many he likes to have
+
 struct Means {
     int yuanAMonth = 0;
     int seed = 1;

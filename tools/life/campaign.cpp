@@ -8,7 +8,6 @@
 
 namespace life {
 
-constexpr Award SweepTicket{Type::Item, 2030001};
 constexpr int LongestSweep = 10, Attempts = 3;
 
 namespace {
@@ -73,9 +72,11 @@ public:
     bool learn();                    // where he gains most experience
 private:
     int runsLeft(const Stage& stage);
-    bool run(const Stage& stage, int times);
+    bool canSweep(const Stage& stage) const;
+    void run(const Stage& stage, int times);
     int& fought(const Stage& stage) { return fights[{stage.level->id, stage.mode}]; }
     Life& life;
+    int patience = 15;            // for battles that he can't sweep
     std::vector<Stage> mastered;  // the last first
     std::map<std::pair<int, int>, int> fights;
 };
@@ -90,42 +91,54 @@ Farm::Farm(Life& life) : life(life) {
             }
 }
 
+bool Farm::canSweep(const Stage& stage) const {
+    return stage.mode != ELevelType::Nightmare && life.starsOf(stage.level->id, stage.mode) == 3 && life.line.count(SweepTicket) > 0;
+}
+
 int Farm::runsLeft(const Stage& stage) {
+    if (patience <= 0 && !canSweep(stage)) return 0;
     auto& chapter = qoForceTable[stage.level->forceId];
     int entries = stage.mode == ELevelType::Elite ? chapter.eliteMaxFight : chapter.nightmareMaxFight;
     int affordable = std::min(life.line.count({Type::Tili}) / stage.stamina(), LongestSweep);
     return stage.mode == ELevelType::Normal ? affordable : std::min(affordable, entries - fought(stage));
 }
 
-bool Farm::run(const Stage& stage, int times) {
-    bool sweeps = stage.mode != ELevelType::Nightmare && life.starsOf(stage.level->id, stage.mode) == 3 && life.line.count(SweepTicket) > 0;
+void Farm::run(const Stage& stage, int times) {
+    bool sweeps = canSweep(stage);
     int count = sweeps && life.line.vip() >= qoVipTable.minlevelSweepOpenlv() ? std::min(times, life.line.count(SweepTicket)) : 1;
     Value fields = stage.named();
     fields.set("Count", count);
-    if (sweeps && life.line.ask(MSG_ID::WS_GameLevel_SaoDang_Req, fields)) fought(stage) += count;
-    else if (fight(life, stage)) fought(stage)++;
+    if (sweeps && life.line.ask(MSG_ID::WS_GameLevel_SaoDang_Req, fields)) {
+        fought(stage) += count;
+        return;
+    }
+    patience--;
+    if (fight(life, stage)) fought(stage)++;
     else std::erase_if(mastered, [&](auto& other) { return other.level == stage.level && other.mode == stage.mode; });
-    return true;
 }
 
 bool Farm::gather(const Award& wish) {
     for (Stage stage : mastered)
         for (auto& drop : qoForceLevelAwardTable[stage.level->in(stage.mode).awardItemList].awardList)
-            if (drop.type == wish.type && drop.id == wish.id && runsLeft(stage) > 0) return run(stage, runsLeft(stage));
+            if (drop.type == wish.type && drop.id == wish.id && runsLeft(stage) > 0) {
+                run(stage, runsLeft(stage));
+                return true;
+            }
     return false;
 }
 
 bool Farm::learn() {
     for (Stage stage : mastered)
-        if (stage.mode == ELevelType::Normal && life.starsOf(stage.level->id, stage.mode) == 3)
-            return runsLeft(stage) > 0 && run(stage, runsLeft(stage));
+        if (stage.mode == ELevelType::Normal && life.starsOf(stage.level->id, stage.mode) == 3 && runsLeft(stage) > 0) {
+            run(stage, runsLeft(stage));
+            return true;
+        }
     return false;
 }
 }
 
 void spendStamina(Life& life) {
-    constexpr int Stock = 200;
-    life.wish({SweepTicket.type, SweepTicket.id, Stock});
+    life.wish(SweepTicket);
     Farm farm(life);
     for (bool goesOn = true; goesOn;) {
         goesOn = false;

@@ -89,8 +89,8 @@ static void browse(Life& life) {
 }
 
 static void exchange(Life& life, EExchangeType what, const char* counter, int times) {
-    for (int done = life.line.known["ExchangeInfo"][counter].num(); done < times; done++)
-        if (!life.line.ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", what}, {"CountTime", 1}})) return;
+    if (int left = times - life.line.known["ExchangeInfo"][counter].num(); left > 0)
+        life.line.ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", what}, {"CountTime", left}});
 }
 
 static void drawHeroes(Line& line) {
@@ -102,7 +102,11 @@ static void drawHeroes(Line& line) {
 
 void shop(Life& life) {
     constexpr int Rich = 10'000;
-    exchange(life, EExchangeType::Tili, "TiliCount", life.line.count({Type::Diamond}) >= Rich ? qoVipTable[life.line.vip()].exchangeTiliNum : 2);
+    exchange(life, EExchangeType::Tili, "TiliCount",
+             life.line.count({Type::Diamond}) >= Rich ? qoVipTable[life.line.vip()].exchangeTiliNum : 2);
+    constexpr int MostBundles = 20;
+    if (life.line.count(SweepTicket) < SweepTicket.count)
+        exchange(life, EExchangeType::Sweep, "SweepCount", std::min(qoVipTable[life.line.vip()].exchangeSweepNum, MostBundles));
     exchange(life, EExchangeType::Gold, "GoldCount", 1);
     exchange(life, EExchangeType::Food, "FoodCount", 1);
     drawHeroes(life.line);

@@ -78,7 +78,7 @@ void Hunt::wound(int player, double hurt, double share) {
 }
 
 std::vector<Hunter> Hunt::ranking() const {
-    constexpr double HurtPerPower = 36;  // in a whole day
+    constexpr double HurtPerPower = 120;  // in a whole day
     std::vector<Hunter> all;
     for (auto [id, hurt] : kept["Hurt"].fields()) all.push_back({Value(id).num(), hurt.real()});
     for (int i = 0; i < Crowd; i++) {
