@@ -53,7 +53,6 @@ Value Line::ask(MSG_ID request, const Value& fields) {
     auto frames = player->hear(request, fields);
     Value answer = Value::parse(frames.at(0));
     if (MSG_ID(answer["Header"]["MsgID"].num()) == MSG_ID::ErrorCode_Ack) return {};
-    granted[request]++;
     Value told = answer["Msg"]["RetData"] ? answer["Msg"]["RetData"] : Value::record();
     learn(told);
     for (size_t i = 1; i < frames.size(); i++)

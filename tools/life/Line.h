@@ -37,7 +37,6 @@ public:
     Value known;                      // the snapshot of the last login, with what he owns kept up to date
     Value settlement;                 // the answer to the last report
     std::map<MSG_ID, Tally> battles;  // by their reports
-    std::map<MSG_ID, int> granted;    // requests that weren't refused
 
 private:
     void learn(const Value& told);

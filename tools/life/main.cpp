@@ -8,9 +8,6 @@
 #include <fmt/format.h>
 
 static void tellStanding(life::Life& life) {
-    if (getenv("ASKS"))
-        fmt::print("HURT {} {}\n", life.line.ask(MSG_ID::WS_WorldBoss_DamageRank_Req)["SelfHurtHp"].real() / life.power(),
-                   life.line.known["Wealth"].json());
     Value ranking = life.line.ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::FV}});
     fmt::print(
         "day {:3}  = level {}, power {} (rank {}, the best {}), arena rank {}, world boss rank {}, tower layer {}\n", life.day,
@@ -36,9 +33,6 @@ static void tellEnd(const life::Life& life) {
                    fmt::format("{} of {}", one.reached, one.top));
     fmt::print("\n{:48}{:>8}{:>8}\n", "battles", "won", "lost");
     for (auto& [report, tally] : life.line.battles) fmt::print("{:48}{:8}{:8}\n", nameOf(report), tally.won, tally.lost);
-    for (auto [id, n] : life.line.granted) fmt::print("ASK {} {}\n", n / life.day, nameOf(id));
-    if (getenv("ASKS"))
-        for (auto [id, n] : life.line.granted) fmt::print("ASK {} {}\n", n / life.day, nameOf(id));
     fmt::print("\nHe ends with {}\n", life.line.known["Wealth"].json());
 }
 
