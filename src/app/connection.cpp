@@ -10,7 +10,8 @@
 #include "client/online/qoLogin.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
+
+#include "cashier.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "rules/common/settings.h"
@@ -18,24 +19,24 @@
 #include "server/host/Guest.h"
 #include "server/host/Server.h"
 #include "server/host/accounts.h"
-#include "server/host/cashier.h"
 
 static std::unique_ptr<server::Server> standIn;
 
+static void findStandIn(const std::string& address) {
+    findServers(address);
+    openCashier(address);
+}
+
 static void bringServer() {
     standIn = std::make_unique<server::Server>(writablePath() + "world.db");
-    findServers("http://127.0.0.1:" + std::to_string(standIn->port()));
+    findStandIn("http://127.0.0.1:" + std::to_string(standIn->port()));
     qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 5); };
-    qoGlobalUtil::pay = [](std::string_view order) {
-        g_MessageBox.showYesNo(
-            "【模拟支付】确认支付这笔订单？不会产生真实费用。", {&overlay(), [order = std::string(order)] { server::payOrder(order); }});
-    };
 }
 
 const server::SaveTrouble* saveSetback() { return standIn ? standIn->world.setback() : nullptr; }
 
 void goOnline(const std::string& servers) {
-    if (!servers.empty()) findServers(servers);
+    if (!servers.empty()) findStandIn(servers);
     else if (settings()["standIn"].text() == "false") findServers();
     else bringServer();
     g_HttpMsgHandler = std::make_unique<qoHttpMsgHandler>();
@@ -73,5 +74,6 @@ void goOffline() {
     g_WsMsgHandler = nullptr;
     g_HttpMsgHandler = nullptr;
     qoGlobalUtil::setLoginState(false);
+    closeCashier();
     standIn = nullptr;
 }

@@ -157,6 +157,7 @@ bool Button::press(const Touch& touch) {
 
 void Button::tick(float dt) {
     if (!pressed || !hold || (held && again <= 0)) return;
+    if (!has(g_Stage->touched)) return;  // the finger has slid off it
     since += dt;
     while (pressed && since >= (held ? again : 0.3f)) {
         since -= held ? again : 0.3f;

@@ -69,6 +69,7 @@ void Stage::press(int finger, Point at) {
 }
 
 void Stage::drag(int finger, Point at) {
+    touched = at;
     auto found = std::ranges::find_if(fingers, [&](auto& f) { return f.touch.finger == finger; });
     if (found == fingers.end() || found->touch.at == at) return;
     found->touch.last = std::exchange(found->touch.at, at);

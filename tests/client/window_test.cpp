@@ -1,3 +1,5 @@
+#include "client/player/qoTimeHandler.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -5,6 +7,7 @@
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
 #include "support/game.h"
+#include "support/server.h"
 #include "tools/samples/samples.h"
 
 struct Windows : Game {
@@ -48,6 +51,7 @@ TEST_F(Windows, EveryWindowOpens) {
         EXPECT_TRUE(window->shown()) << window->name;
         pass(0.3);
     }
+    g_CombatSystem = {};  // the samples' battles
 }
 
 TEST_F(Windows, ForgetsThePlayerWhoLeaves) {
@@ -90,4 +94,17 @@ TEST_F(Windows, HearsPushesOfFilesThatNobodyNames) {
     EXPECT_EQ(g_Broadcast.waiting(), 2);  // "later" came when nothing else was there
     pass(20);
     EXPECT_EQ(g_Broadcast.waiting(), 0);
+}
+
+TEST_F(Windows, ANoticeWaitsUntilItsTime) {
+    Served::Clock clock;
+    g_GameData.set("BaseInfo", {{"RoleName", "刘备"}});
+    kTimeHandler->setServerTime(1000);
+    answer(MSG_ID::WS_Scroll_Ntf, {{"Repeat", 2}, {"Interval", 60}, {"Tm", 1000}, {"Content", "twice"}});
+    pass(10);
+    for (auto [time, waiting] : {std::pair(1058, 1), {1060, 0}}) {
+        kTimeHandler->setServerTime(time);
+        pass(1.1);
+        EXPECT_EQ(g_Broadcast.waiting(), waiting) << time;
+    }
 }

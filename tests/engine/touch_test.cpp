@@ -1,5 +1,6 @@
 #include "engine/Layout.h"
 #include "engine/Stage.h"
+#include "engine/XkScrollbar.h"
 #include <gtest/gtest.h>
 
 struct Touching : testing::Test {
@@ -62,6 +63,47 @@ TEST_F(Touching, HoldingRepeatsAndThenIsNoTap) {
     stage.lift(0, {100, 100});
     EXPECT_EQ(held, 4);
     EXPECT_EQ(told, "");
+}
+
+TEST_F(Touching, AFingerThatSlidesOffHoldsNoLonger) {
+    auto one = button(100, 100, "tap");
+    int held = 0;
+    one->hold = [&] { held++; };
+    one->again = 0.1f;
+    stage.press(0, {100, 100});
+    stage.update(0.45f);
+    int whenItLeft = held;
+    stage.drag(0, {200, 100});
+    for (int i = 0; i < 10; i++) stage.update(0.1f);
+    EXPECT_GT(whenItLeft, 0);
+    EXPECT_EQ(held, whenItLeft);
+}
+
+TEST_F(Touching, AScrollBarFollowsAListThatIsLongEnough) {
+    auto list = make<Scroll>(200.f, 400.f);
+    auto bar = make<XkScrollbar>();
+    list->name = bar->listName = "list";
+    list->put(200, 200);
+    stage.root->add(list);
+    stage.root->add(bar);
+    auto sliderAt = [&](float length, float offset) {
+        list->content->resize(200, length);
+        list->content->y = list->height + offset;
+        bar->tick(0);
+        return bar->children().back()->bounds();
+    };
+    sliderAt(440, 0);
+    EXPECT_FALSE(bar->visible);
+    struct {
+        float offset, y, length;
+    } cases[] = {{0, 270, 130}, {200, 135, 130}, {400, 0, 130}, {-400, 357.75f, 42.25f}, {4000, 0, 20}};
+    for (auto [offset, y, length] : cases) {
+        Box slider = sliderAt(800, offset);
+        EXPECT_NEAR(slider.y, y, 0.01) << offset;
+        EXPECT_NEAR(slider.height, length, 0.01) << offset;
+    }
+    EXPECT_TRUE(bar->visible);
+    EXPECT_GE(bar->bounds().x, 300);
 }
 
 TEST_F(Touching, AListScrollsUnderAButton) {

@@ -139,6 +139,23 @@ TEST_F(Feasting, TheLevelRaceDoublesForTheFirstHundred) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CrazyUpgrade_Req, {{"Level", 40}}), EErrorCode::ActAwardConditionNotMet);
 }
 
+TEST_F(Feasting, TheLevelRaceStaysWhereHeClaimedHisFirst) {
+    player->data["BaseInfo"].set("Level", 90);
+    arrive();
+    open(Tab::Upgrade);
+    see<Rows>("levels").showRow(16);
+    Point there = see<Rows>("levels").offset();
+    claim("levels/16/btnGet");
+    EXPECT_EQ(activityOf("CrazyUpgrade").size(), 1);
+    EXPECT_EQ(see<Rows>("levels").offset(), there);
+}
+
+TEST_F(Feasting, TheEndOfAPhaseIsNoticedOnAnyTab) {
+    open(Tab::Sign);
+    moveClock(3 * 86400'000);
+    EXPECT_TRUE(until([] { return activityOf("SummonInfo")["State"].num() == 1; }));
+}
+
 TEST_F(Feasting, TheVipWeekNeedsActivenessAndLevelGiftsComeInOrder) {
     open(Tab::Vip);
     tap("days/0/btnGet");
@@ -306,7 +323,7 @@ TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
 
     g_Login.channel = EChannelType::qo;
     g_Self->updateGameEnvInfo(g_GameData["GameEnvInfo"]);
-    qoGlobalUtil::pay = payOrder;
+    qoGlobalUtil::pay = [](std::string_view order) { EXPECT_TRUE(payOrder(order)); };
     showActBeginnerWnd();
     claim("btnBuy");
     qoGlobalUtil::pay = {};

@@ -275,6 +275,9 @@ TEST_F(Served, SellsAndRefusesWhatCannotBeSold) {
     moveClock(10'000);
     ask(MSG_ID::WS_Bag_SaleLimit_Req);
     EXPECT_EQ(player->count({Type::Item, 2040301}), 0);
+
+    player->gain({Type::Item, 2040301, 10021});  // a whole stack, however large
+    ask(MSG_ID::WS_Bag_SaleItem_Req, Value::parse(R"({"ItemList":[[2040301,10021]]})"));
 }
 
 TEST_F(Served, OpensBoxesWithTheirKeys) {

@@ -291,6 +291,8 @@ TEST_F(Played, HuntsForTreasure) {
     ASSERT_TRUE(until("Treasure"));
     tap("btnGo");
     EXPECT_FALSE(see<Button>("btnGo").enabled);
+    ASSERT_TRUE(until([&] { return see<Digits>("done").text == "1"; }));
+    EXPECT_FALSE(see<Button>("btnGo").enabled);  // until he has seen what it brought
     ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
     EXPECT_EQ(see<Digits>("done").text, "1");
     EXPECT_EQ(see<Digits>("maps").text, "0");

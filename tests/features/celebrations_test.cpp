@@ -1,3 +1,4 @@
+#include "client/online/qoLogin.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
@@ -98,13 +99,24 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
     EXPECT_FALSE(see<Node>("degree").visible);
     EXPECT_TRUE(see<Node>("award2").visible);
     EXPECT_FALSE(see<Node>("award3").visible);
+    boss.set("HpPercent", 0.42);
     boss.set("BossDegree", 2);
     boss.set("FightCount", 5);
     showFriendBossWnd(boss);
     pass(1);
     EXPECT_TRUE(see<Node>("degree").visible);
+    EXPECT_EQ(see<Label>("health").text, "0.42%");
     tap("fight");
     EXPECT_EQ(said(), "次数已经用完");
+}
+
+TEST_F(Celebrations, AHerosCardShowsHisGreatSkillAndTheCodeOfTheOwnChannel) {
+    for (int channel : {0, int(EChannelType::qo)}) {
+        g_Login.channel = channel;
+        showShowPubShareWnd(2002);
+        EXPECT_EQ(see<Node>("qrCode").visible, channel == EChannelType::qo);
+    }
+    EXPECT_EQ(see<Label>("skillName").text, "水淹七军");
 }
 
 TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {

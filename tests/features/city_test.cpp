@@ -130,7 +130,9 @@ TEST_F(City, ShowsAWindowASecondTime) {
 }
 
 TEST_F(City, MarksANewHouseUntilItIsVisited) {
-    EXPECT_TRUE(at("Shop/mark").visible);
+    g_GameData.set("ActivityGm", Value::parse(R"({"DiscountShop":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})"));
+    pass(1.1);
+    EXPECT_TRUE(at("Shop/mark").visible && at("Shop/offer").visible);
     tap("Shop");
     EXPECT_FALSE(at("Shop/mark").visible);
     EXPECT_EQ(qoGameCore::getConfigValue("BuildIngGuide1234_7"), "1");
@@ -159,11 +161,20 @@ TEST_F(City, TellsWhatOpensALockedHouse) {
 TEST_F(City, KeepsWhatAPopUpLeavesLit) {
     tap("btnHeadExpTip");
     EXPECT_EQ(see<Digits>("progress").text, "150/" + std::to_string(qoPlayerUpgradeTable.getExpNeed(20)));
-    EXPECT_TRUE(at("head").visible && at("money").visible);
+    EXPECT_TRUE(at("head").visible && at("money").visible && at("btnChat").visible);
+    EXPECT_FALSE(at("spriteHitMe").shown());
     EXPECT_FALSE(at("menu").visible || at("shortcut").visible);
     frontWindow()->hide();
     pass(0.5);
     EXPECT_TRUE(at("menu").visible && at("shortcut").visible);
+}
+
+TEST_F(City, ShowsAStoresReviewersNoOffersAndNoRanks) {
+    g_IOSTSCheck = true;
+    pass(1.1);
+    g_IOSTSCheck = false;
+    EXPECT_FALSE(at("shortcut").visible || at("Rank/plate").shown());
+    EXPECT_TRUE(at("Shop/plate").shown());
 }
 
 TEST_F(City, LaysTheShownShortcutsSideBySide) {

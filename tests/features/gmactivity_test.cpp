@@ -3,7 +3,9 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/CountBox.h"
 #include "client/ui/effects.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/bag.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
@@ -45,7 +47,8 @@ TEST_F(GmRecords, TabsAreThoseInTheirShowTimeInTheOrderOfTheKinds) {
             "Notice":[{"Title":"a"},{"Title":"b","ShowStartTm":1001,"ShowEndTm":2000},{"Title":"c","ShowStartTm":1000,"ShowEndTm":1000}],
             "RobTreasure":[{"ActId":1,"VipLimit":3},{"ActId":2,"VipLimit":4}]})");
     std::string listed;
-    for (auto& tab : kGmActivityHandler->tabs()) listed += tab.key() + ";";
+    for (auto& tab : kGmActivityHandler->tabs())
+        listed += fmt::format("{} {} {};", tab.kind, tab.act["ActId"].num(), tab.act["Title"].text());
     EXPECT_EQ(listed, "Notice 0 a;Notice 0 c;RobTreasure 1 ;ChatHornGift 9 ;");
     kGmActivityHandler->hasGmActivityGift();
     EXPECT_EQ(GMTAB_CHATHORNGIFT, 4);
@@ -98,6 +101,35 @@ TEST_F(GmRecords, ANoticeIsNewUntilItIsOpenedAndOnlyIfItWasThereAtTheLogin) {
     answerNothing();
     tap("tabs/0/open");
     EXPECT_FALSE(kGmActivityHandler->hasGmActivityGift());
+}
+
+TEST_F(GmRecords, NoticesOfOneTitleAreNewEachForItself) {
+    set(R"({"Notice":[{"Title":"a","Content":"one"},{"Title":"a","Content":"two"}]})");
+    showGmActivityWnd();
+    EXPECT_TRUE(see<Dot>("tabs/1/dot").visible);
+}
+
+TEST_F(GmRecords, AnAnswerSetsItsOwnKindAndNoOther) {
+    set(R"({"ConsumSum":[{"ActId":1}],"DailyActive":[{"ActId":2}]})");
+    answer(M::WS_ActivityGm_ConsumSum_Ack, Value::parse(R"({"DailyActive":[]})"));
+    EXPECT_EQ(gmRecords("ConsumSum").size(), 0);
+    EXPECT_EQ(gmRecords("DailyActive").size(), 1);
+    answer(M::WS_ActivityGm_FundBuy_Ack, Value::parse(R"({"Fund":{"NeedVip":1},"FundWelfare":{"Count":7}})"));
+    EXPECT_EQ(g_GameData["ActivityGm"]["FundWelfare"]["Count"].num(), 7);
+}
+
+TEST_F(GmRecords, OnlyAnExchangeClosesItsQuestion) {
+    showItemBatchConfirmWnd(EBatchType::E_JIZI, {{"Index", 1}}, 1, 1);
+    answer(M::WS_ActivityGm_GetData_Ack, Value::record());
+    EXPECT_TRUE(frontWindow());
+    answer(M::WS_ActivityGm_JiZiGet_Ack, Value::record());
+    EXPECT_FALSE(frontWindow());
+}
+
+TEST_F(GmRecords, ALongTextScrollsInItsBanner) {
+    set(R"({"ConsumSum":[{"ActId":1,"GmBaseInfo":{"Content":"1\n2\n3\n4\n5\n6"}}]})");
+    showGmActivityWnd();
+    EXPECT_GT(see<Scroll>("words").most().y, 0);
 }
 
 TEST_F(GmRecords, PagesRefuseWithoutAsking) {
@@ -414,12 +446,7 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
     running(*player, "LoginDailySum").at(0).kept.set("Count", 7);
     open("LoginDailySum");
     tap("tiers/4/claim");
-    EXPECT_TRUE(until("PubGetHero"));
-    for (int i = 0; i < 6 && frontWindow()->name.starts_with("PubGet"); i++) {
-        pass(2);
-        frontWindow()->onBack();
-    }
-    pass(0.3);
+    EXPECT_TRUE(shownWindow("PubGetHero"));
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
 

@@ -1,6 +1,7 @@
 // The tutorial: its steps, talks and mask, the first battle, and the guide book.
 #include "base/log.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/guide/guide.h"
@@ -78,7 +79,7 @@ TEST_F(Guided, ATouchBesideTheFingerOnlyShowsTheWay) {
     EXPECT_TRUE(until("Pub"));
 }
 
-TEST_F(Guided, WhatTheServerKeepsRefusingIsGivenUp) {
+TEST_F(Guided, WhatTheServerKeepsRefusingIsLeftToHimUntilHeHasDoneIt) {
     reach(2);
     conquer(*player, 10001, ELevelType::Normal);
     login();
@@ -87,6 +88,34 @@ TEST_F(Guided, WhatTheServerKeepsRefusingIsGivenUp) {
     g_Guide->execGuide(GUIDE_STEP_LEVEL002);
     EXPECT_EQ(followToTheEnd(), 4 + 3);
     EXPECT_EQ(front(), "Embattle");
+    conquer(*player, 10002, ELevelType::Normal);
+    login();
+    kWarPathHandler->updateForceDetail(1, g_GameData["ForceSection"][0]["ForceList"][0]);
+    EXPECT_TRUE(play([] { return g_Guide->isGuiding(); }, 1));
+}
+
+TEST_F(Guided, LostFightsNeverEndAStep) {
+    player->gain({Type::Hero, 4009, 1});
+    player->own("Formation").set("Layout", Value::list({4018, 4009, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    for (int lost = 0; lost < 4; lost++) {
+        while (!g_CombatSystem.isFighting()) {
+            ASSERT_TRUE(followFinger()) << lost;
+            pass(0.3);
+        }
+        auto loses = [] {
+            if (auto& battle = g_CombatSystem.battle)
+                for (auto& foe : battle->getCombatPlayer(ForceType::Right).heros) foe->curHp = foe->maxHp = 1e9;
+            return front() == "BalanceLose";
+        };
+        ASSERT_TRUE(play(loses, 400)) << front();
+        ASSERT_TRUE(followFinger()) << lost;
+        pass(0.5);
+    }
+    EXPECT_TRUE(player->data["Process"][int(EProcessTracking::FirstForceLevelEnd)]);
+    g_CombatSystem = {};
 }
 
 TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
@@ -149,6 +178,20 @@ INSTANTIATE_TEST_SUITE_P(
         Opening{EFuncType::World, 4, "Combat", MSG_ID::WS_WorldRes_FightStart_Req},
         Opening{EFuncType::Arena, 4, "Combat", MSG_ID::WS_Arena_FightStart_Req}, Opening{EFuncType::Pata, 2, "Embattle"},
         Opening{EFuncType::Bgz, 3, "WorldYuanZheng", MSG_ID::WS_WorldSpe_Open_Req}, Opening{EFuncType::Shop, 0, "ShowNewFunc"}));
+
+TEST_F(Guided, WhoOwnsNothingIsLedToTheEndOfEachStep) {
+    conquer(*player, 60009, ELevelType::Normal);
+    for (auto [func, taps] : {std::pair(EFuncType::Tech, 2), {EFuncType::HeroRefresh, 3}, {EFuncType::World, 4}}) {
+        player->data.set("Wealth", Value::record());
+        player->data.set("BagItemList", Value::list());
+        reach(std::max(qoFunctionUnlockTable[func].requireLevel, 15));
+        showMain();
+        ASSERT_TRUE(checkShowNewFuncWndImmRecord(func));
+        EXPECT_EQ(followToTheEnd(), taps) << func;
+    }
+    EXPECT_EQ(sent(MSG_ID::WS_Hero_Xilian_Req), "");
+    EXPECT_NE(sent(MSG_ID::WS_WorldRes_FightStart_Req), "");
+}
 
 TEST_F(Guided, AMazeThatIsNotReleasedIsDesignedFirst) {
     reach(qoFunctionUnlockTable[EFuncType::Maze].requireLevel);

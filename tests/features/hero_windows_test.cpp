@@ -164,7 +164,7 @@ TEST_F(HeroWindows, AttributesTellWhatTrainingAndPartnersAdd) {
 TEST_F(HeroWindows, AStandingHeroIsNotDisturbedByBeingShownAgain) {
     auto avatar = make<qoHeroAvatar>();
     avatar->refresh(caocao);
-    avatar->playRandomAnimation();
+    avatar->anim->play("phyattack");
     avatar->refresh(caocao);
     EXPECT_NE(avatar->anim->playing(), "idle");
     avatar->refresh(caocao, 0);

@@ -3,11 +3,15 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/Painter.h"
 #include "engine/Rich.h"
+#include "features/battle/battle.h"
 #include "features/items/items.h"
+#include "features/items/qoItem.h"
 #include "features/items/qoMoneyPanel.h"
 #include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "support/game.h"
 #include <fmt/core.h>
@@ -69,6 +73,66 @@ TEST_F(Interface, ARestingFingerIsToldOfStamina) {
         << tipText();
     stage.lift(0, stage.touched);
     EXPECT_FALSE(inTip("card"));
+}
+
+TEST_F(Interface, AGainIsCountedUpWhateverElseHasChanged) {
+    g_GameData.set("Wealth", {{"Gold", 125}});
+    auto panel = make<qoMoneyPanel>();
+    panel->setMoneyTypeList({EMoneyPanelResType::Gold});
+    stage.root->add(panel);
+    auto& digits = dynamic_cast<Digits&>(*findNode(panel, "money4")->children().at(1));
+    g_GameData.set("Wealth", {{"Gold", 1125}});
+    sendEvent(Event_Update_Wealth);
+    sendEvent(Event_Update_BagItem);
+    pass(0.25);
+    EXPECT_EQ(digits.text, "225");
+    pass(1.2);
+    EXPECT_EQ(digits.text, "1125");
+}
+
+namespace {
+struct Blind : Painter {
+    void picture(const Texture&, const Matrix&, Box, const Paint&, Box) override {}
+    void masked(const Texture&, const Texture&, const Matrix&, Box, const Paint&, Point) override {}
+    void round(const Texture&, const Matrix&, Box, const Paint&, float) override {}
+    void text(const TextLines&, const Matrix&, const Paint&) override {}
+    void fill(const Matrix&, Box, const Paint&) override {}
+    void veil(const Matrix&, Box, const Paint&, Point, float) override {}
+    void clip(const Matrix&, Box) override {}
+    void unclip() override {}
+    bool sees(const Matrix&, Box) const override { return true; }
+};
+struct Probe : Node {  // tells how high it is drawn
+    explicit Probe(float& told) : told(told) {}
+    void draw(Painter&, const Matrix& at, const Paint&) const override { told = at.ty; }
+    float& told;
+};
+}
+
+TEST_F(Interface, AFullWindowsPartsFlyInAndComeToRest) {
+    showBattleRecord(Value::list());
+    Node& list = see<Node>("records");
+    auto drawnAt = [&] {
+        float y = 0;
+        auto probe = make<Probe>(y);
+        list.add(probe);
+        Blind painter;
+        stage.draw(painter);
+        probe->remove();
+        return y;
+    };
+    float home = list.toWorld({}).y;
+    pass(0.03);
+    EXPECT_LT(drawnAt(), home - 100);
+    EXPECT_EQ(list.toWorld({}).y, home);
+    pass(1);
+    EXPECT_EQ(drawnAt(), home);
+    EXPECT_FALSE(stage.locked());
+}
+
+TEST_F(Interface, AnAwakenedHeroIsOneRarer) {
+    showHeroTip({{"TemplateId", 2002}, {"Level", 90}, {"AwakeLevel", 1}});
+    EXPECT_EQ(dynamic_cast<Image&>(*inTip("rarity")).path, fmt::format("image/pub/pub_rarity{}.png", qoHeroTable[2002].rarity + 1));
 }
 
 TEST_F(Interface, TheTavernsMoneyIsMarkedWhileItIsCheaper) {

@@ -123,6 +123,17 @@ TEST_F(Profile, KeepsTheSwitches) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
+TEST_F(Served, CountsANameInSignsAndTakesNothingForTheSameOne) {
+    Value name = {{"RoleName", "常山赵子龙在此也"}};
+    ask(MSG_ID::WS_Common_SetRoleName_Req, name);
+    player->data["CDInfo"].set("ChangeName", 0);
+    moveClock(49 * 3600'000);
+    EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, name), EErrorCode::NameUsed);
+    EXPECT_EQ(player->data["CDInfo"]["ChangeName"].num(), 0);
+}
+
+TEST_F(Served, KnowsNoFightsOfOneWhoHasNotFought) { EXPECT_EQ(ask(MSG_ID::WS_Common_RecordList_Req)["RecordList"].size(), 0); }
+
 TEST_F(Served, RedeemsACodeOnce) {
     int before = player->count({ECommonAwardType::Diamond});
     ask(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "SANGUO666"}});

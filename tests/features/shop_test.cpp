@@ -159,6 +159,13 @@ TEST_F(Shopping, AnOrderIsCreditedOnceWhenItIsPaid) {
     EXPECT_EQ(diamonds(), 5930);
 }
 
+TEST_F(Shopping, WithoutACashierTheTapSaysSo) {
+    qoGlobalUtil::pay = {};
+    showVipBuyWnd();
+    tap("goods/6/buy");
+    EXPECT_EQ(said(), "当前版本暂不支持充值");
+}
+
 TEST_F(Shopping, ForgedOrdersAreDropped) {
     Value forged{{"GameOrderId", 77},
                  {"GoodsId", 10060},

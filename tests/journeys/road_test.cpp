@@ -10,6 +10,8 @@
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
+#include "features/shop/msg_Vip.h"
+#include "features/shop/shop.h"
 #include "rules/common/settings.h"
 #include "server/heroes/heroes.h"
 #include "server/modes/campaign.h"
@@ -119,6 +121,20 @@ TEST_F(Road, ALostConnectionComesBack) {
     server = std::make_unique<server::Server>(home + "standIn.db", std::vector{port});
     ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }, 10));
     EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene);
+}
+
+TEST_F(Road, APurchaseIsPaidToAServerElsewhere) {
+    enroll("liubei");
+    enter();
+    int diamonds = g_GameData["Wealth"]["Diamond"].num();
+    std::string ticket = std::exchange(g_Login.ticket, "somebody else's");
+    buyOffer(10300);
+    touch("MessageBox", "right");
+    ASSERT_TRUE(play([this] { return bubbled("支付失败，请稍后再试"); }));
+    g_Login.ticket = ticket;
+    buyOffer(10300);
+    touch("MessageBox", "right");
+    EXPECT_TRUE(play([&] { return g_GameData["Wealth"]["Diamond"].num() == diamonds + 600; }));
 }
 
 TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {

@@ -5,6 +5,8 @@
 #include "client/online/msg_Sync.h"
 #include "client/online/online.h"
 #include "client/online/qoGlobalUtil.h"
+#include "client/ui/named.h"
+#include "client/ui/ui.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "features/battle/view/combatWindow.h"
@@ -49,7 +51,6 @@ struct Session : Played {
         return g_Audio.curMusicName();
     }
 };
-
 }
 
 TEST_F(Session, NothingOfHimIsLeftAtTheLogin) {
@@ -72,6 +73,21 @@ TEST_F(Session, NothingOfHimIsLeftAtTheLogin) {
     EXPECT_EQ(g_Broadcast.waiting(), 0);
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "新的消息"}});
     EXPECT_EQ(g_Broadcast.waiting(), 0);  // it doesn't wait for the end of the old one
+}
+
+TEST_F(Session, TheNextPlayersPowerIsCountedFromHisOwn) {
+    auto risesTo = [](int power) {
+        g_GameData["Formation"].set("FV", power);
+        showFightPowerUpWnd();
+        return bool(shownWindow("FightPowerUp"));
+    };
+    int own = g_Self->getFightValue();
+    ASSERT_TRUE(risesTo(own + 50000));
+    pass(4);
+    refuseWith(EErrorCode::UserKicked);
+    pass(0.5);
+    enter();
+    EXPECT_TRUE(risesTo(own + 10));
 }
 
 TEST_F(Session, AStoredAccountIsNamedWhileItLogsIn) {

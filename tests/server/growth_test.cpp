@@ -76,7 +76,7 @@ TEST_F(Raising, RefiningFillsAStageAndBreaksThrough) {
     ask(MSG_ID::WS_Hero_Tupo_Req, {{"TemplateId", 4018}});
     EXPECT_EQ(hero()["WashInfo"]["Level"].num(), 2);
     ask(MSG_ID::WS_Hero_Xilian_Req, {{"TemplateId", 4018}, {"Type", 2}, {"Count", 1}});
-    EXPECT_GT(hero()["WashInfo"]["MAttr"][1][2].num(), 33);
+    for (auto [attr, before] : {std::pair(0, 66), {1, 33}, {2, 33}}) EXPECT_GT(hero()["WashInfo"]["MAttr"][attr][2].num(), before);
 }
 
 TEST_F(Raising, AHeroOwnedBecomesFragmentsAndFragmentsAHero) {
@@ -238,6 +238,45 @@ TEST_F(Anvil, AHeroWhoStartsAgainCostsNothing) {
     EXPECT_EQ(held(2040401), 1000);
     EXPECT_EQ(bag().size(), 1);
     EXPECT_EQ(info()["Level"].num(), 1);
+}
+
+TEST_F(Anvil, DiamondsOfTrainingComeBackAsPills) {
+    info().set("Level", 50);
+    give(2040701, 1);
+    ask(MSG_ID::WS_Hero_Xilian_Req, {{"TemplateId", 4018}, {"Type", 2}, {"Count", 10}});
+    int left = player->count({ECommonAwardType::Diamond});
+    ask(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", 4018}});
+    EXPECT_EQ(player->count({ECommonAwardType::Diamond}), left);
+    EXPECT_GT(held(2040401), 0);
+}
+
+TEST_F(Anvil, AnExchangeKeepsEachHeroWithinHisLimits) {
+    player->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Hero, 1003, 1}, {ECommonAwardType::Hero, 4009, 1}});
+    Value both = {{"SrcHero", 1001}, {"DstHero", 1003}};
+    info(1001).set("Level", 100);
+    ask(MSG_ID::WS_Hero_PutOnPartner_Req, {{"HeroTemplateId", 1001}, {"PartnerTemplateId", 4009}, {"Index", 3}});
+    hero(1001)["WashInfo"].set("Level", qoHeroTable[1003].tupo + 1);
+    EXPECT_EQ(refused(MSG_ID::WS_Hero_Chuangong_Req, both), EErrorCode::ConditionNotMet);
+    hero(1001)["WashInfo"].set("Level", 1);
+    ask(MSG_ID::WS_Hero_Chuangong_Req, both);
+    EXPECT_EQ(hero(4009)["PartnerInfo"]["MasterTid"].num(), 0);
+}
+
+TEST_F(Anvil, AStoneThatPassesThePiecesLevelLeavesLessThanThatLevelNeeds) {
+    const qoItemRecord* best = qoItemTable.getEquipLevelUpItems().back();
+    give(best->id, 1);
+    give(1031063, 1);
+    bag()[0].set("Quality", EItemQuality::Purple);
+    ask(MSG_ID::WS_Equip_Cuilian_Req, with(bag()[0], {{"ItemTid", best->id}, {"Count", 1}}));
+    ASSERT_EQ(bag()[0]["CLevel"].num(), 1);
+    EXPECT_LT(bag()[0]["CExp"].num(), qoEquipCuilianUpgradeTable.getRecordbyQuality(1, getEquipUpgradeQuality(qoItemTable[1031063])));
+}
+
+TEST_F(Raising, AFashionThatHeOwnsIsWorthWhatItsRowSays) {
+    player->gain({ECommonAwardType::Hero, 1002, 1});
+    give(6510021, 2);
+    for (int i = 0; i < 2; i++) ask(MSG_ID::WS_Bag_FashionActivate_Req, {{"TemplateId", 6510021}});
+    EXPECT_EQ(player->count({ECommonAwardType::HeroFrag, 1002}), 20);
 }
 
 TEST_F(Anvil, HeroesOfOneAptitudeExchangeWhatTheyHaveLearnt) {

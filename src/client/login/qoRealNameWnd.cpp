@@ -5,6 +5,7 @@
 #include "client/online/qoGlobalUtil.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/lasting.h"
 #include "engine/EditBox.h"
 #include "loginWindows.h"
 #include "qoRealNameHelper.h"
@@ -48,7 +49,7 @@ private:
     std::string retParams;  // what a notice of the channel wants done when it is closed
 };
 
-Window<qoAcRealNameWnd> window("AcRealName", Dark | OnTop, [] { window.show().showRealNameVerify(); });
+Window<qoAcRealNameWnd> window("AcRealName", Dark | OnTop | Lasting, [] { window.show().showRealNameVerify(); });
 
 // The channel may raise notices of its own: "code|text".
 EachFrame channelNotices(FrameStep_RealName, [](double) {

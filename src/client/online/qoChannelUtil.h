@@ -26,6 +26,9 @@ void onLoginTokenValidByChanelType();  // the login server refused the token
 namespace qoChannelUtil_Pay {
 void onPay(int goods);
 void onPayOrderInfoReqByChanelType(const Value& order, std::string_view goodsName);  // what the game server made of it
+void onQoOrderInfoReq(const Value& order);    // opens the own order page, on a channel that pays there
+std::string orderPageOf(const Value& order);  // its address; "" when the settings name none
+
 // Purchases that the app store has reported are kept until the game server has taken them up.
 void storePurchased(std::string_view product, std::string_view receipt);
 void sendNextOrderReq();

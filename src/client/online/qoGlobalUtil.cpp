@@ -23,7 +23,7 @@ void qoGlobalUtil::setLoginUserData(std::string_view token, std::string_view use
 
 void qoGlobalUtil::payOrderInfoSend(std::string_view order) {
     if (pay) pay(order);
-    else echoError("warning: nobody takes payments here");
+    else showBubble("当前版本暂不支持充值");
 }
 
 void qoGlobalUtil::submitRoleData(int kind, std::string_view) { echo("role data " + std::to_string(kind)); }

@@ -4,6 +4,7 @@
 #include "client/core/faults.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
+#include "lasting.h"
 #include "ui.h"
 #include <algorithm>
 
@@ -26,7 +27,7 @@ private:
     Ref<Scroll> scroll;
     Ref<Label> content;
 };
-Window<FaultWnd> window("Fault", Dark | OnTop, [] { window.show().refresh(faultText("nothing has happened")); });
+Window<FaultWnd> window("Fault", Dark | OnTop | Lasting, [] { window.show().refresh(faultText("nothing has happened")); });
 
 }
 

@@ -18,7 +18,11 @@ void Page::showBanner(const Banner& words) {
     banner->label("title")->show(words.title);
     banner->label("time")->show(words.time);
     banner->label("time")->x = banner->label("title")->bounds().x + banner->label("title")->width + 24;
-    banner->label("about")->show(words.text);
+    auto about = banner->label("about");
+    auto scroll = banner->get<Scroll>("words");
+    about->show(words.text);
+    scroll->content->resize(scroll->width, about->height);
+    scroll->settle();
 }
 
 void PagedWnd::initPages(std::string_view title) {

@@ -2,6 +2,7 @@
 #include "Window.h"
 #include "base/log.h"
 #include "base/utf8.h"
+#include "lasting.h"
 
 class qoBubble : public qoBaseWnd {
 public:
@@ -11,7 +12,7 @@ private:
     Ref<Image> ground;
     Ref<Label> label;
 };
-static Window<qoBubble> window("Bubble", OnTop | Passing);
+static Window<qoBubble> window("Bubble", OnTop | Lasting | Passing);
 
 void showBubble(std::string_view text, double delay, double stay) {
     if (!text.empty()) window.show().say(a2u(text), delay, stay);

@@ -8,3 +8,7 @@ inline qoBaseWnd* shownWindow(std::string_view name) {  // nothing while it is h
         if (name == window->name) return window->shown();
     return nullptr;
 }
+
+inline void hideWindow(std::string_view name) {
+    if (auto* window = shownWindow(name)) window->hide();
+}

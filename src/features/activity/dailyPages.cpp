@@ -24,6 +24,7 @@ public:
         ui.onTap("btnPreview", [] { previewActivityHero(record()["HeroTid"].num()); });
     }
     void refresh() override {
+        ui.root()->visible = bool(record());
         ui.digits("count")->show(record()["SignCount"].num());
         ui.label("renewal")->show(fmt::format("天({}天后刷新)", record()["LeftDays"].num()));
         ui.rows("days")->fill(record()["SignAward"], showDay);
@@ -176,7 +177,8 @@ public:
         std::span gifts(qoActCrazyUpgradeTable);
         auto list = ui.rows("levels");
         list->fill(int(gifts.size()), [&](const Layout& row, int i) { showGift(row, gifts[i]); });
-        if (int next = activityOf("CrazyUpgrade").size(); next < list->count()) list->showRow(next);
+        constexpr int RowsInView = 3;
+        if (int next = activityOf("CrazyUpgrade").size(); next >= RowsInView) list->showRow(next);
     }
 private:
     static void showGift(const Layout& row, const qoActCrazyUpgradeRecord& gift) {

@@ -85,6 +85,7 @@ public:
             setGlow(*cells[i], isNeedEffectId(awards[i].id) || isNeedEffectType(awards[i].type));
         auto* goods = qoVipShopTable.find(pack()["GoodsId"].num());
         ui->image("title")->show(fmt::format("image/activity/beginner/t_{}.png", pack()["IndexId"].num()));
+        ui->image("overlay")->show(fmt::format("image/activity/beginner/tt_{}.png", pack()["IndexId"].num()));
         ui->button("btnBuy")->titled(goods ? fmt::format("{}元购买", goods->price) : "购买");
         onSecond();
     }

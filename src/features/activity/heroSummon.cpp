@@ -63,10 +63,10 @@ public:
         ui.label("name")->show(qoHeroTable[descended()].name);
         ui.digits("frags")->show(kHeroFragHandler->getHeroFragCount(descended()));
     }
-    void onSecond() override {
+    void onSecond() override { showCountdown(); }
+    static bool isPhaseOver() {
         constexpr double Grace = 5;  // for the server to begin the next phase
-        showCountdown();
-        if (info() && timeLeft() < -Grace) WS_ActivityAct_GetHeroSummonInfo_Req();
+        return info() && timeLeft() < -Grace;
     }
 private:
     static Value info() { return activityOf("SummonInfo"); }
@@ -125,6 +125,10 @@ private:
 };
 Window<qoActivityVoteWnd> window("ActivityVote", Dark);
 
+}
+
+void watchSummonPhase() {
+    if (qoActivityWnd_HeroSummon::isPhaseOver()) WS_ActivityAct_GetHeroSummonInfo_Req();
 }
 
 Ref<Page> createActivityWnd_HeroSummon() { return make<qoActivityWnd_HeroSummon>(); }

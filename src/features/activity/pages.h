@@ -14,5 +14,6 @@ Ref<Page> createActivityWnd_Tili();
 Ref<Page> createActivityWnd_Upgrade();
 Ref<Page> createActivityWnd_SignCard();
 
+void watchSummonPhase();  // once a second, whichever page is open
 void hideActivityWnd();
 void previewActivityHero(int hero);  // in place of the activity window, until the preview closes

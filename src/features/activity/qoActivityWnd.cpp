@@ -57,6 +57,10 @@ public:
         // he doesn't watch the reels
         if (currTab != EActivityType::LuckCat || g_Scene->top() != this) takeHeldGains(kActivityHandler->luckData);
     }
+    void onSecond() override {
+        PagedWnd::onSecond();
+        watchSummonPhase();
+    }
     bool onBack() override { return isTurning() || qoBaseWnd::onBack(); }
     void onHide() override { takeAllGains(); }
 private:

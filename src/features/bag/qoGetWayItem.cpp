@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/activity/activity.h"
 #include "features/campaign/campaign.h"
@@ -25,6 +26,10 @@ template <int Tab> static void openShop() {
 static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
 static void openTower() { kPataHandler->openPata(); }
 static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
+static void openWorld() {
+    for (auto* name : {"GodLevelUp", "God"}) hideWindow(name);
+    showWorld();
+}
 static void openWishes() {
     if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire);
 }
@@ -53,8 +58,8 @@ static constexpr WaySource sources[] = {
     {Way::GetWay_Pata, "定军山(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
     {Way::GetWay_PataJiFen, "定军山积分(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
     {Way::GetWay_PataDiaoluo, "定军山掉落(有几率产出)", "dingJunShan", openTower, EFuncType::Pata},
-    {Way::GetWay_WorldTask, "世界任务(有几率产出)", "shiJie", showWorld, EFuncType::World},
-    {Way::GetWay_WorldNode, "世界资源点", "nongTian", showWorld, EFuncType::World},
+    {Way::GetWay_WorldTask, "世界任务(有几率产出)", "shiJie", openWorld, EFuncType::World},
+    {Way::GetWay_WorldNode, "世界资源点", "nongTian", openWorld, EFuncType::World},
     {Way::GetWay_VipGift, "VIP礼包(有几率产出)", "vipexp", showVipTequan},
     {Way::GetWay_Legionwar, "军团争霸(有几率产出)", "junTuan", openLegion},
     {0, "关注最新活动动态", "huoDong", nullptr},

@@ -38,7 +38,6 @@ void qoItemBatchConfirmWnd::init() {
                 : WS_ActivityGm_MutualExchange_Req;
         ask(actId, data["Index"].num(), times);
     });
-    on(Event_GmActivity_Ack, [this] { hide(); });  // it is done
 }
 
 void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {

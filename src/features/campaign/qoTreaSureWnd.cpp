@@ -198,6 +198,8 @@ void qoTreaSureWnd::onMany() {
 // Smoke, a box in it, and then what is in the box.
 void qoTreaSureWnd::onFound() {
     refresh();
+    running = true;  // another hunt would hide what this one has brought
+    showButtons();
     smoke->visible = true;
     smoke->play("animation");
     run()
@@ -208,6 +210,8 @@ void qoTreaSureWnd::onFound() {
         })
         .wait(0.5f)
         .then([this] {
+            running = false;
+            showButtons();
             awards->visible = true;
             showAwards(cells, kTreaSureHandler->treaSurewardList, 860, 20);
         });

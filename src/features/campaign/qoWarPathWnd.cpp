@@ -8,6 +8,7 @@
 #include "client/ui/effects.h"
 #include "features/city/city.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/items/qoMoneyPanel.h"
 #include "qoExpBonus.h"
 #include "qoTreaSureHandler.h"
 #include "qoWarPathHandler.h"
@@ -57,6 +58,8 @@ static bool waits(ELevelType mode, int force) {
 
 void qoWarPathWnd::init() {
     Layout ui = load("xkbi/warpath.xkbi");
+    using Money = EMoneyPanelResType;
+    if (g_IOSTSCheck) ui.get<qoMoneyPanel>("money")->setMoneyTypeList({Money::Diamond, Money::Gold, Money::Tili});
     bonus = ui.get<qoExpBonus>("bonus");
     forces = ui.rows("forces");
     forces->scrolled = [this] { showArrows(); };

@@ -16,9 +16,7 @@ public:
         moving = strip->visible = false;
     }
     void play(const std::string& text);
-    void onSecond() override {
-        if (!moving) g_Broadcast.next();
-    }
+    void onSecond() override { g_Broadcast.next(0); }
     bool moving = false;
     Ref<Node> all;
 private:
@@ -47,10 +45,10 @@ void qoBroadcast::refresh(const Value& notice) {
     next();
 }
 
-void qoBroadcast::next() {
+void qoBroadcast::next(double early) {
     if (!g_Self || g_Self->getName().empty() || shownWindow("Loading")) return;
     double now = std::ceil(kTimeHandler->getServerTime());
-    auto due = std::ranges::find_if(notices, [now](const Notice& notice) { return notice.due - 2 <= now; });
+    auto due = std::ranges::find_if(notices, [&](const Notice& notice) { return notice.due - early <= now; });
     if (due == notices.end()) {
         if (!notices.empty()) window.show();  // it looks again every second
         return;

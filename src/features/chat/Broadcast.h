@@ -11,7 +11,7 @@ public:
     void clear();
     void setBroadCastVisible(bool visible);  // pictures that are shared don't show it
     int waiting() const { return int(notices.size()); }
-    void next();  // the first that is due, when none is moving
+    void next(double early = 2);  // the first that is due within so many seconds, when none is moving
 private:
     struct Notice {
         int priority = 0;

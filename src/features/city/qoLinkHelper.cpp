@@ -24,6 +24,7 @@
 #include "features/legion/legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/legionwar/legionwar.h"
+#include "features/legionwar/qoLegionWarHandler.h"
 #include "features/lineup/lineup.h"
 #include "features/maze/maze.h"
 #include "features/minewar/minewar.h"
@@ -272,7 +273,7 @@ constexpr Link links[] = {
     {"legion", openLegion, EFuncType::Legion},
     {"legion_battle",
      [] {
-         if (g_Self->hasLegion()) hideBeStrongWnd();
+         if (g_Self->hasLegion() && warBaseInfo().isRecord()) hideBeStrongWnd();
          openLegionWar();
      }},
     {"legion_boss", [] { openInLegion(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},

@@ -5,9 +5,9 @@
 #include "client/player/Handler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "client/ui/lasting.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
-#include <algorithm>
 
 static void enter() {
     AnyHandler::forgetAll();  // what the last player's windows asked for as they were freed
@@ -16,18 +16,11 @@ static void enter() {
     showLoadingWnd();
 }
 
-// Windows that lie above every scene outlive it. Only those stay that may tell why the player has to go.
-static void clearOverlay() {
-    constexpr std::string_view staying[] = {"Bubble", "AcRealName", "Fault"};
-    for (auto* window : overlay().shown())
-        if (std::ranges::find(staying, window->name) == std::end(staying)) window->hide(false);
-    g_Broadcast.clear();
-}
-
 static void leave() {
     g_CombatSystem = {};
     g_Audio.stopAllSound();
-    clearOverlay();
+    g_Broadcast.clear();
+    dismissOverlay();
     endScene();
     g_Self = nullptr;
 }

@@ -10,6 +10,7 @@
 #include "qoMainWnd_Info.h"
 #include "qoMainWnd_Scene.h"
 #include "qoMainWnd_Shortcut.h"
+#include "rules/common/constants.h"
 #include <optional>
 
 class qoMainWnd : public qoBaseWnd {
@@ -92,7 +93,7 @@ void qoMainWnd::init() {
     side("badges", {-340, 0}, DarkAll);
     side("money", {0, 90}, DarkHead);
     side("menu", {0, -170}, Dark);
-    side("btnChat", {-120, 0}, Dark);
+    side("btnChat", {-120, 0}, DarkAll);
     side("shortcut", {420, 0}, Dark);
     for (Event event : {Event_Update_BaseInfo, Event_Update_Formation, Event_Office_Ack}) on(event, [this] { mainInfo->refresh(); });
     on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
@@ -129,7 +130,10 @@ void qoMainWnd::dim() {
     for (auto* shown : g_Scene->shown())
         if (shown != this) traits |= shown->traits;
     auto lies = [traits](int veil) { return (traits & veil) == veil; };
-    for (Side& side : sides) side.node->visible = !lies(DarkAll) && !lies(side.dimmedBy);
+    for (Side& side : sides) {
+        bool barred = g_IOSTSCheck && side.node->name == "shortcut";  // a store's reviewers see no offers
+        side.node->visible = !barred && !lies(DarkAll) && !lies(side.dimmedBy);
+    }
 }
 
 // The panels come in from their sides when the city is seen again.

@@ -118,8 +118,9 @@ static bool isSale(int number) {
     return info && kGmActivityHandler->isShowTime(info["ActStartTm"].real(), info["ActEndTm"].real());
 }
 
-static const char* markOf(int number, bool locked) {
-    if (isAnnounced(number) && !locked && qoGameCore::getConfigValue(guideKey(number)) != "1") return "image/hero/hero_new.png";
+static bool isNew(int number) { return isAnnounced(number) && qoGameCore::getConfigValue(guideKey(number)) != "1"; }
+
+static const char* offerOf(int number) {
     if (isSale(number)) return "image/main/scene/banner/discount.png";
     return dropsDouble(number) ? "image/main/scene/banner/double.png" : "";
 }
@@ -138,8 +139,9 @@ void qoBuildingCommon::build(int shown) {
     plate->put(63, 21);
     lock = make<Image>("image/common/lock.png", 34, 34);
     lock->put(4, 24);
-    mark = make<Image>("", 40, 40);
+    mark = make<Image>("image/hero/hero_new.png", 40, 40);
     mark->put(10, 50);
+    offer = make<Image>("", 40, 40);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
     condition->put(63, -13);
     conditionPlate = make<Image>();
@@ -148,7 +150,7 @@ void qoBuildingCommon::build(int shown) {
     notify = make<Dot>();
     notify->put(122, 38);
     std::pair<const char*, Ref<Node>> parts[] = {
-        {"plate", plate}, {"lock", lock}, {"mark", mark}, {"condition", condition}, {"notify", notify}};
+        {"plate", plate}, {"lock", lock}, {"mark", mark}, {"offer", offer}, {"condition", condition}, {"notify", notify}};
     for (auto& [name, part] : parts) {
         part->name = name;
         sign->add(part);
@@ -173,11 +175,13 @@ void qoBuildingCommon::refresh() {
         conditionPlate->resize(wide, 28);
         conditionPlate->show("image/common/slip.png");
     }
-    std::string marked = markOf(number, locked);
-    mark->visible = !marked.empty();
-    if (mark->path != marked) mark->show(marked);
+    mark->visible = !locked && isNew(number);
+    std::string offered = offerOf(number);
+    offer->visible = !offered.empty();
+    offer->put(mark->x + (mark->visible ? mark->width : 0), mark->y);
+    if (offer->path != offered) offer->show(offered);
     notify->show(!locked && config && config->waits && config->waits());
-    sign->visible = opens();
+    sign->visible = opens() && !(number == Type::Rank && g_IOSTSCheck);
 }
 
 void qoBuildingCommon::onTouch() {

@@ -30,7 +30,7 @@ protected:
     const BuildingRecord* config = nullptr;
     Ref<Node> sign;
 private:
-    Ref<Image> house, plate, lock, mark;  // mark: new, a discount or double drops
+    Ref<Image> house, plate, lock, mark, offer;  // mark: new; offer: a discount or double drops
     Ref<Label> condition;
     Ref<Image> conditionPlate;
     Ref<Dot> notify;

@@ -65,7 +65,13 @@ struct Shortcut {
     bool shines = false;
 };
 
-static bool chargeFirstTouch, dbfirstTouch;  // looked at since the city was built
+namespace {
+struct Noticed {                                          // since he came
+    bool chargeFirstTouch = false, dbfirstTouch = false;  // he has looked at these
+    double contestEnd = 0;                                // a contest that has ended is asked for once
+};
+}
+static Handler<Noticed> noticed;
 static bool isRebate() { return bool(act("RebateAward")); }
 static bool isFirstCharge() { return !isRebate() && toBuy("FirstBuy"); }
 static bool isCardGift() {
@@ -139,10 +145,9 @@ static void openOnline() {
 }
 
 static Sign osRank() {
-    static double asked = 0;  // a contest that has ended is asked for once
     Value contest = g_GameData["ActivityOp"];
     double end = contest["EndTm"].real(), left = end - now();
-    if (contest && left < 0 && std::exchange(asked, end) != end) WS_ActivityOpenSer_GetData_Req(true);
+    if (contest && left < 0 && std::exchange(noticed->contestEnd, end) != end) WS_ActivityOpenSer_GetData_Req(true);
     return {contest && left > 0, false, TimeMainBtn(left)};
 }
 static void openOsRank() {
@@ -189,19 +194,19 @@ static const Shortcut first[] = {
      showRebateAwardWnd, true},
     {"btnFirstCharge", "firstCharge", "首充",
      [] {
-         return Sign{isFirstCharge(), !chargeFirstTouch};
+         return Sign{isFirstCharge(), !noticed->chargeFirstTouch};
      },
      [] {
-         chargeFirstTouch = true;
+         noticed->chargeFirstTouch = true;
          showFirstRechargeWnd();
      },
      true},
     {"btnDbCardGift", "cardGift", "月卡礼",
      [] {
-         return Sign{isCardGift(), !dbfirstTouch};
+         return Sign{isCardGift(), !noticed->dbfirstTouch};
      },
      [] {
-         dbfirstTouch = true;
+         noticed->dbfirstTouch = true;
          showDbCardGiftWnd();
      },
      true},
@@ -272,7 +277,7 @@ constexpr float Step = 96, Begin = -56, LineHeight = 100;  // from the corner to
 constexpr int LineLength = 10;
 
 qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
-    chargeFirstTouch = dbfirstTouch = false;
+
     nodeMore->put(0, -LineHeight);
     corner->add(nodeMore);
     auto fill = [this](std::vector<Entry>& row, const auto& shortcuts, const Ref<Node>& where) {

@@ -43,7 +43,7 @@ bool isRunningOrTip(const Value& act) {
 void showClaim(const Layout& row, int state, Function<void()> claim) {
     row.node("claim")->visible = state == ETierState::Waits;
     row.onTap("claim", std::move(claim));
-    row.node("stamp")->visible = state != ETierState::Waits;
+    row.node("stamp")->visible = state == ETierState::NotReached || state == ETierState::Claimed;
     row.image("stamp")->show(state == ETierState::NotReached ? "image/activity/activity_wdc.png" : "image/activity/activity_ylq.png");
 }
 

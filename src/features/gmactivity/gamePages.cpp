@@ -56,15 +56,10 @@ void CipherBoxPage::turn(int wheel, int by) {
 void CipherBoxPage::show() {
     bool spent = act["DayCount"].num() >= act["Count"].num();
     showBanner(festiveScene("night", "key", 2006));
-    ui.label("tries")->show(fmt::format("今日已开启 {}/{}", act["DayCount"].num(), act["Count"].num()));
+
     ui.button("check")->titled(spent ? "已开启" : "开启");
     ui.button("check")->enabled = !spent;
     ui.node("check")->grey = spent ? Yes : AsAbove;
-    Value boxes = act["BoxList"];
-    std::vector<Award> prizes;
-    for (int i = boxes.size() - 1; i >= 0; i--)
-        if (!boxes[i]["State"].flag()) prizes.push_back(awardOf(boxes[i]["AwardList"][0]));
-    showAwards(ui, prizes);
 }
 
 void CipherBoxPage::onCheck() {
@@ -151,6 +146,7 @@ private:
     double until(const Value& time) const { return time.real() - std::floor(kTimeHandler->getServerTime()); }
 
     int currAnswer = 0, question = 0;  // what is picked and not sent yet, and for which
+    int closed = 0;                    // the last question whose pick was sent because its time was up
     int64_t lastHeartReqTime = millisecondNow();
 };
 PageKind<TimeAnswerPage> timeAnswerPage{"LimitTimeAnswer"};
@@ -215,7 +211,7 @@ void TimeAnswerPage::showClock() {
 void TimeAnswerPage::second() {
     showClock();
     double left = until(act["Subject"]["AnswerTm"]);
-    if (isAsking() && left > 0 && left <= Closing && currAnswer) onSure();
+    if (isAsking() && left > 0 && left <= Closing && currAnswer && std::exchange(closed, question) != question) onSure();
     bool isNews = isAsking() ? left <= 0 : until(gmBaseInfo(act)["ActStartTm"]) == 0;
     bool isDue = millisecondNow() - lastHeartReqTime > 10'000;
     if (isDue) lastHeartReqTime = millisecondNow();
@@ -231,7 +227,7 @@ void TimeAnswerPage::pick(int answer) {
 void TimeAnswerPage::onSure() {
     if (isDisclosed()) return;
     if (!currAnswer) return showBubble("请选择");
-    WS_ActivityGm_LimitTimeAnswerSubmit_Req(actId(), question, std::exchange(currAnswer, 0));
+    WS_ActivityGm_LimitTimeAnswerSubmit_Req(actId(), question, currAnswer);
 }
 
 }

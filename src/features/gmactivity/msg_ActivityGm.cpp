@@ -3,6 +3,7 @@
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
 #include "features/hero/qoHeroHandler.h"
@@ -12,54 +13,67 @@
 #include "gmactivity.h"
 #include "qoGmActivityHandler.h"
 #include "timeForce.h"
+#include <algorithm>
 #include <utility>
 
 using M = MSG_ID;
 
-// An answer holds the records that it has changed under the names of their kinds.
-static void replace(const Value& ack) {
-    Value all = g_GameData["ActivityGm"];
-    if (!all.isRecord()) return;
-    for (auto [kind, records] : ack["RetData"].fields())
-        if (all[kind]) all.set(kind, records);
+// An answer brings all records of its own kind, under that kind's name.
+static void replace(const Value& ack, std::string_view kind) {
+    if (Value all = g_GameData["ActivityGm"]; all.isRecord()) all.set(kind, ack["RetData"][kind]);
 }
 
-static void told(const Value& ack, Event event) {
-    replace(ack);
+static void told(const Value& ack, std::string_view kind, Event event) {
+    replace(ack, kind);
     sendEvent(event);
 }
 
-static void claimed(const Value& ack) {
+static void claimed(const Value& ack, std::string_view kind) {
     g_Self->kDataChange.update(ack);
-    told(ack, Event_GmActivity_Ack);
+    told(ack, kind, Event_GmActivity_Ack);
+}
+
+namespace {
+template <size_t Length> struct KindName {  // lets a template be given "Fund"
+    constexpr KindName(const char (&name)[Length]) { std::ranges::copy(name, text); }
+    char text[Length]{};
+};
+}
+
+template <KindName Kind> static void claimOf(const Value& ack) { claimed(ack, Kind.text); }
+
+template <KindName Kind> static void exchangeOf(const Value& ack) {
+    hideWindow("ItemBatchConfirm");
+    claimed(ack, Kind.text);
 }
 
 static Ack claims[] = {
-    {M::WS_ActivityGm_FundBuy_Ack, claimed},
-    {M::WS_ActivityGm_FundAward_Ack, claimed},
-    {M::WS_ActivityGm_FundWelfare_Ack, claimed},
-    {M::WS_ActivityGm_RechargeDaily_Ack, claimed},
-    {M::WS_ActivityGm_RechargeDailySum_Ack, claimed},
-    {M::WS_ActivityGm_RechargeDailySingle_Ack, claimed},
-    {M::WS_ActivityGm_RechargeSingle_Ack, claimed},
-    {M::WS_ActivityGm_RechargeSum_Ack, claimed},
-    {M::WS_ActivityGm_ConsumSum_Ack, claimed},
-    {M::WS_ActivityGm_ConsumDailySum_Ack, claimed},
-    {M::WS_ActivityGm_GetBarDrawGift_Ack, claimed},
-    {M::WS_ActivityGm_GetCollectHeroGift_Ack, claimed},
-    {M::WS_ActivityGm_DailyActive_Ack, claimed},
-    {M::WS_ActivityGm_GetChatHornGift_Ack, claimed},
-    {M::WS_ActivityGm_ItemExchange_Ack, claimed},
-    {M::WS_ActivityGm_GetThemeBox_Ack, claimed},
-    {M::WS_ActivityGm_JiZiGet_Ack, claimed},
-    {M::WS_ActivityGm_MutualExchange_Ack, claimed},
-    {M::WS_ActivityGm_LimitTimeScore_Ack, claimed},
-    {M::WS_ActivityGm_ScratchCard_Ack, claimed},
-    {M::WS_ActivityGm_ScratchGetAward_Ack, claimed},
-    {M::WS_ActivityGm_ScratchReset_Ack, claimed},
-    {M::WS_ActivityGm_LimitTimeAnswerSubmit_Ack, claimed},
-    {M::WS_ActivityGm_ForceGetAward_Ack, claimed},
+    {M::WS_ActivityGm_FundAward_Ack, claimOf<"Fund">},
+    {M::WS_ActivityGm_FundWelfare_Ack, claimOf<"FundWelfare">},
+    {M::WS_ActivityGm_RechargeDaily_Ack, claimOf<"RechargeDaily">},
+    {M::WS_ActivityGm_RechargeDailySum_Ack, claimOf<"RechargeDailySum">},
+    {M::WS_ActivityGm_RechargeDailySingle_Ack, claimOf<"RechargeDailySingle">},
+    {M::WS_ActivityGm_RechargeSingle_Ack, claimOf<"RechargeSingle">},
+    {M::WS_ActivityGm_RechargeSum_Ack, claimOf<"RechargeSum">},
+    {M::WS_ActivityGm_ConsumSum_Ack, claimOf<"ConsumSum">},
+    {M::WS_ActivityGm_ConsumDailySum_Ack, claimOf<"ConsumDailySum">},
+    {M::WS_ActivityGm_GetBarDrawGift_Ack, claimOf<"BarDrawGift">},
+    {M::WS_ActivityGm_GetCollectHeroGift_Ack, claimOf<"CollectHeroGift">},
+    {M::WS_ActivityGm_DailyActive_Ack, claimOf<"DailyActive">},
+    {M::WS_ActivityGm_GetChatHornGift_Ack, claimOf<"ChatHornGift">},
+    {M::WS_ActivityGm_ItemExchange_Ack, exchangeOf<"ItemExchange">},
+    {M::WS_ActivityGm_GetThemeBox_Ack, claimOf<"ItemExchange">},
+    {M::WS_ActivityGm_JiZiGet_Ack, exchangeOf<"JiZiYouLi">},
+    {M::WS_ActivityGm_MutualExchange_Ack, exchangeOf<"MutualExchange">},
+    {M::WS_ActivityGm_LimitTimeScore_Ack, claimOf<"LimitTimeHero">},
+    {M::WS_ActivityGm_ScratchCard_Ack, claimOf<"ScratchCard">},
+    {M::WS_ActivityGm_ScratchGetAward_Ack, claimOf<"ScratchCard">},
+    {M::WS_ActivityGm_ScratchReset_Ack, claimOf<"ScratchCard">},
+    {M::WS_ActivityGm_LimitTimeAnswerSubmit_Ack, claimOf<"LimitTimeAnswer">},
+    {M::WS_ActivityGm_ForceGetAward_Ack, claimOf<"LimitTimeForce">},
 };
+
+static void reveal(int hero) { showPubGetHeroWnd({{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}); }
 
 static void ask(M id, int actId) { send(id, {{"ActId", actId}}); }
 static void ask(M id, int actId, int index) { send(id, {{"ActId", actId}, {"Index", index}}); }
@@ -80,11 +94,16 @@ void claimTier(const TierKind& kind, int actId, const Value& tier) {
     send(kind.claim, fields);
 }
 static Ack loggedIn(M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
-    revealThenGain(std::exchange(kGmActivityHandler->lastTemplateId, 0), ack);
-    told(ack, Event_GmActivity_Ack);
+    if (int hero = std::exchange(kGmActivityHandler->lastTemplateId, 0)) reveal(hero);
+    claimed(ack, "LoginDailySum");
 });
 
 void WS_ActivityGm_FundBuy_Req() { send(M::WS_ActivityGm_FundBuy_Req); }
+static Ack fundBought(M::WS_ActivityGm_FundBuy_Ack, [](const Value& ack) {
+    replace(ack, "FundWelfare");
+    claimed(ack, "Fund");
+});
+
 void WS_ActivityGm_FundAward_Req(int level) { send(M::WS_ActivityGm_FundAward_Req, {{"Level", level}}); }
 void WS_ActivityGm_DailyActive_Req(int actId) { ask(M::WS_ActivityGm_DailyActive_Req, actId); }
 void WS_ActivityGm_GetChatHornGift_Req(int actId, int claimed) {
@@ -102,17 +121,16 @@ void WS_ActivityGm_LimitTimeScore_Req(int actId, int index) { ask(M::WS_Activity
 void WS_ActivityGm_LimitTimeShop_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
 static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
     hideBuyConfirm();
-    claimed(ack);
+    claimed(ack, "LimitTimeShop");
 });
 
 void WS_ActivityGm_LimitTimeHero_Req(int actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
 static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
     if (auto awards = awardsOf(ack["RetData"]["AwardList"]); !awards.empty()) {
-        if (awards[0].type == ECommonAwardType::Hero)
-            showPubGetHeroWnd({{"Id", awards[0].id}, {"bHave", kHeroHandler->hasHeroByTemplateId(awards[0].id)}});
+        if (awards[0].type == ECommonAwardType::Hero) reveal(awards[0].id);
         else showAwardWnd({awards[0]});
     }
-    claimed(ack);
+    claimed(ack, "LimitTimeHero");
 });
 
 // ---- Games
@@ -122,7 +140,7 @@ void WS_ActivityGm_CipherBox_Req(int actId, const Value& cipher) {
 }
 static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
     if (!ack["RetData"]["Result"].flag()) showBubble("好可惜啊，差一点就成功了，不要灰心，再接再厉吧！", 1.5, 1.5);
-    claimed(ack);
+    claimed(ack, "CipherBox");
 });
 
 void WS_ActivityGm_ScratchCard_Req(int actId, int card) { ask(M::WS_ActivityGm_ScratchCard_Req, actId, card); }
@@ -132,7 +150,7 @@ void WS_ActivityGm_ScratchReset_Req(int actId) { ask(M::WS_ActivityGm_ScratchRes
 void WS_ActivityGm_LimitTimeAnswer_Req() { send(M::WS_ActivityGm_LimitTimeAnswer_Req, {}, true); }
 static Ack questioned(M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
-    told(ack, Event_LimitTimeAnswer_Ack);
+    told(ack, "LimitTimeAnswer", Event_LimitTimeAnswer_Ack);
 });
 void WS_ActivityGm_LimitTimeAnswerSubmit_Req(int actId, int question, int answer) {
     send(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", actId}, {"QuestionId", question}, {"AnswerIndex", answer}});
@@ -161,7 +179,7 @@ static Ack started(M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
 });
 static Ack fought(M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
     bossFight.settled(ack["RetData"], ack["RetData"]["AwardList"], EBattleResult::Win1);
-    replace(ack);
+    replace(ack, "LimitTimeForce");
     g_Self->kDataChange.update(ack);
     sendEvent(Event_GmForceBossFightResult_Ack);
 });
@@ -169,7 +187,7 @@ static Ack fought(M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
 void WS_ActivityGm_ForceGetAward_Req(int actId) { ask(M::WS_ActivityGm_ForceGetAward_Req, actId); }
 void WS_ActivityGm_ForceBuyFight_Req(int actId) { ask(M::WS_ActivityGm_ForceBuyFight_Req, actId); }
 static Ack anotherFight(M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack) {
-    claimed(ack);
+    claimed(ack, "LimitTimeForce");
     showBubble("购买成功");
 });
 
@@ -182,13 +200,13 @@ static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
     endGmCrossTurntableSpin();  // of an answer that came so late that the player had tapped again
     kGmActivityHandler->crossTurntableAckData = ack["RetData"];
     kGmActivityHandler->crossTurntableData = ack;
-    told(ack, Event_CrossTurntable_Ack);
+    told(ack, "CrossTurntable", Event_CrossTurntable_Ack);
 });
 
 void WS_ActivityGm_GetCrossTurntableBox_Req(int actId, int box) { ask(M::WS_ActivityGm_GetCrossTurntableBox_Req, actId, box); }
 static Ack boxOpened(M::WS_ActivityGm_GetCrossTurntableBox_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
-    told(ack, Event_CrossTurntableBox_Ack);
+    told(ack, "CrossTurntable", Event_CrossTurntableBox_Ack);
 });
 
 void WS_ActivityGm_CrossTurntableRank_Req() { send(M::WS_ActivityGm_CrossTurntableRank_Req); }

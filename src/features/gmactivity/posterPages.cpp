@@ -209,7 +209,7 @@ void TimeGiftPage::show() {
                soldOut ? "已购买" : fmt::format("{}元", price));
     ui.button("act")->enabled = !soldOut;
     ui.node("act")->grey = soldOut ? Yes : AsAbove;
-    ui.label("note")->show("原价" + act["ShowPrice"].text() + "元" + (most ? fmt::format("    限购 {}/{}", bought, most) : ""));
+    ui.label("note")->show(act["ShowPrice"].text() + (most ? fmt::format("    限购 {}/{}", bought, most) : ""));
     auto cells = showGift(4);
     for (int i = 0; i < int(cells.size()); i++) setGlow(*cells[i], shinesInGift(act["AwardList"][i]));
 }

@@ -34,7 +34,10 @@ int timesLeft(const Value& offer) {
 }
 
 // notices have no id
-std::string GmTab::key() const { return fmt::format("{} {} {}", kind, act["ActId"].num(), gmBaseInfo(act)["Title"].text()); }
+std::string GmTab::key() const {
+    if (kind == "Notice") return act.json();  // it has no number, and nothing in it changes
+    return fmt::format("{} {} {}", kind, act["ActId"].num(), gmBaseInfo(act)["Title"].text());
+}
 
 // ---- Which there are
 

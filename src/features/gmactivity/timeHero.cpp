@@ -44,7 +44,7 @@ void TimeHeroPage::show() {
     Page::showBanner({festiveScene("night", "invitation", hero()), title(), (alone ? "活动时间:" : "") + activityTime(act),
                       (alone ? "活动内容:" : "") + content()});
     auto figure = ui.get<qoUIAnimation>("hero");
-    figure->visible = ui.node("pedestal")->visible = !alone;
+    figure->visible = ui.node("pedestal")->visible = ui.node("preview")->visible = !alone;
     if (alone) ui.image("card")->show(qoIconHelper::getHeroCardIconPath(hero()));
     else if (figure->refreshHeroTemplateId(hero())) figure->play("idle", true);
     ui.label("name")->show(qoHeroTable[hero()].name);

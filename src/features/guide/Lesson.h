@@ -11,6 +11,7 @@
 // a lost answer or a pop-up needs no word in a script. A lesson that gets nowhere is given up.
 #pragma once
 #include "base/Function.h"
+#include "client/ui/named.h"
 #include "qoGuide.h"
 #include <string>
 #include <vector>
@@ -18,20 +19,22 @@
 struct Stop {
     std::string window, control;  // its name in the table of windows, and a path for findNode
     bool when = true;
-    int talk = 0;             // comes before the finger, once
-    Function<void()> arrive;  // after the talk, once
-    Function<void()> act;     // what a tap on the finger does; without it, what the control does
-    int milestone = 0;        // an EProcessTracking that the tap reports
-    double rest = 0.25;       // seconds in which the player only watches what it has done
-    int drags = 0;            // this hero, from the control to the middle of the line-up: the finger shows it, the player does it
-    bool last = false;        // the tap ends the lesson, whatever comes of it
+    int talk = 0;               // comes before the finger, once
+    Function<void()> arrive;    // after the talk, once
+    Function<void()> act;       // what a tap on the finger does; without it, what the control does
+    int milestone = 0;          // an EProcessTracking that the tap reports
+    double rest = 0.25;         // seconds in which the player only watches what it has done
+    bool evenDisabled = false;  // the finger points at a button that can't be tapped, too
+    int drags = 0;              // this hero, from the control to the middle of the line-up: the finger shows it, the player does it
+    bool last = false;          // the tap ends the lesson, whatever comes of it
 };
 
 struct Lesson {
     bool needed = true;  // not yet done, and possible
     std::vector<Stop> stops;
-    bool vital = false;  // the lessons after it make no sense without it
-    int detour = 0;      // in place of stops: that step, once while he is in the game
+    bool vital = false;    // the lessons after it make no sense without it
+    bool awaited = false;  // where it gets nowhere he is left to himself, and the step goes on when he has done it
+    int detour = 0;        // in place of stops: that step, once while he is in the game
 };
 using Script = std::vector<Lesson>;
 
@@ -54,4 +57,3 @@ private:
 };
 
 bool isSeen(std::string_view window, std::string_view control);  // in the window in front
-void hideWindow(std::string_view window);

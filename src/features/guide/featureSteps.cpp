@@ -9,7 +9,9 @@
 #include "features/battle/view/settlement.h"
 #include "features/expedition/expedition.h"
 #include "features/hero/hero.h"
+#include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/lineup/lineup.h"
 #include "features/maze/maze.h"
 #include "features/task/msg_Task.h"
 #include "features/task/task.h"
@@ -20,6 +22,7 @@
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
 #include "rules/task/taskState.h"
+#include "rules/worldmap/qoWorldTables.h"
 #include <fmt/format.h>
 
 static Lesson tapOn(Stop stop, bool needed = true) {
@@ -43,16 +46,19 @@ static Stop worldNode(int node, int talk) {
 
 static const Stop toBattle{.window = "Embattle", .control = "btnFight"};
 
-static qoGuideBase qoGuideDailyTask{
-    GUIDE_STEP_DAILYTASK, {.script = []() -> Script {
-        return {announced(1101, [] { showTaskWnd(ETaskType::Daily); }), tapOn({.window = "Task", .control = "dailyTasks/0/btnGetAward"})};
-    }}};
+static Script firstDailyTask() {
+    Stop claim{
+        .window = "Task", .control = "dailyTasks/0/btnGetAward", .act = [] { WS_DailyTask_Complete_Req(EDailyTaskType::DailyAward); }};
+    return {announced(1101, [] { showTaskWnd(ETaskType::Daily); }), tapOn(claim)};
+}
+static qoGuideBase qoGuideDailyTask{GUIDE_STEP_DAILYTASK, {.script = firstDailyTask}};
 
 static qoGuideBase qoGuideHeroTrail{GUIDE_STEP_HEROTRAIL, {.script = []() -> Script { return {announced(1102, showHeroTrialWnd)}; }}};
 
-static qoGuideBase qoGuideTech{GUIDE_STEP_TECH, {.script = []() -> Script {
-                                   return {announced(1103, [] { showTechWnd({}); }), tapOn({.window = "Tech", .control = "btnUp"})};
-                               }}};
+static Script firstStudy() {
+    return {announced(1103, [] { showTechWnd({}); }), tapOn({.window = "Tech", .control = "btnUp", .evenDisabled = true})};
+}
+static qoGuideBase qoGuideTech{GUIDE_STEP_TECH, {.script = firstStudy}};
 
 static void showFirstHero() {
     Value heroes = Value::list();
@@ -60,18 +66,33 @@ static void showFirstHero() {
     showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, EHeroDetailTab::Detail);
 }
 
-static qoGuideBase qoGuideHeroXiuLian{GUIDE_STEP_HEROXIULIAN, {.script = []() -> Script {
-                                          bool stones = kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroXilian) > 0;
-                                          return {announced(1104, showFirstHero), tapOn({.window = "HeroDetail", .control = "tab6"}),
-                                                  tapOn({.window = "HeroDetail", .control = "btnXiulian1"}, stones)};
-                                      }}};
+static void trainOnce() {
+    constexpr int WithPills = 1;
+    if (kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroXilian) > 0) WS_Hero_Xilian_Req(heroInDetail(), WithPills, 1);
+}
 
-static qoGuideBase qoGuideWorld{GUIDE_STEP_WORLD, {.script = []() -> Script {
-                                    constexpr int Farm = 20;
-                                    bool foreign = kWorldHandler->getWorldResTypeByNodeId(Farm) != EWorldNodeOccupyType::E_HOLD;
-                                    return {announced(1105, showWorld), tapOn(worldNode(Farm, 1106), foreign),
-                                            tapOn({.window = "WorldResInfo", .control = "btnFight"}, foreign), tapOn(toBattle, foreign)};
-                                }}};
+static Script firstTraining() {
+    return {announced(1104, showFirstHero), tapOn({.window = "HeroDetail", .control = "tab6"}),
+            tapOn({.window = "HeroDetail", .control = "btnXiulian1", .act = trainOnce})};
+}
+static qoGuideBase qoGuideHeroXiuLian{GUIDE_STEP_HEROXIULIAN, {.script = firstTraining}};
+
+constexpr int Farm = 20;
+
+static void lineUpForFarm() {  // whether his food is enough, the server will say
+    hideWindow("WorldResInfo");
+    kWorldHandler->combatSeceneId = qoWorldNodeTable[Farm].sceneId;
+    kWorldHandler->fightResNodeId = Farm;
+    showEmbattleWorldRes(Farm);
+}
+
+static Script firstFarm() {
+    Stop farm = worldNode(Farm, 1106);
+    if (kWorldHandler->getWorldResTypeByNodeId(Farm) == EWorldNodeOccupyType::E_HOLD) farm.arrive = [] { g_Guide->stopCurGuideStep(); };
+    return {announced(1105, showWorld), tapOn(farm), tapOn({.window = "WorldResInfo", .control = "btnFight", .act = lineUpForFarm}),
+            tapOn(toBattle)};
+}
+static qoGuideBase qoGuideWorld{GUIDE_STEP_WORLD, {.script = firstFarm}};
 
 static qoGuideBase qoGuideArena{GUIDE_STEP_ARENA, {.script = []() -> Script {
                                     bool may = kArenaHandler->hasArenaCanFight();

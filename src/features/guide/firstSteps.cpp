@@ -20,6 +20,7 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "features/task/task.h"
+#include "features/tavern/msg_Bar.h"
 #include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/task/taskState.h"
@@ -57,21 +58,33 @@ static Lesson onMap(bool needed, int force, int talk = 0) {
 static Lesson fight(int level, int talk = 0) {
     int force = level / 10000, stage = level % 10000;
     Lesson lesson = onMap(curLevelId() == level, force, talk);
-    lesson.vital = true;
+    lesson.awaited = true;
     return lesson +
            std::vector<Stop>{
                {.window = "BalanceWin", .control = "btnNext", .when = isSeen("BalanceWin", "btnReturn")},
                {.window = "BalanceLose", .control = "btnRetry"},
                {.window = "WarForce",
                 .control = fmt::format("stage{}/{}", stage, stage % 3 ? "btnSoliderStage" : "btnGeneralStage"),
-                .talk = stage == 1 ? 10000 + force : 0,
+                .talk = level == 10001 ? level : 0,
                 .act = [=] { showLevelDialog(Normal, force, level); }},
                {.window = "Level", .control = "btnAttack"},
                {.window = "Embattle", .control = "btnFight"}};
 }
 
+namespace {
+struct Reported {
+    bool firstFight = false;
+};
+}
+static Handler<Reported> reported;
+
+static void reportFirstFight() {  // won or lost
+    if (!std::exchange(reported->firstFight, true)) WS_Common_ProcessTracking_Req(Process::FirstForceLevelEnd);
+}
+
 static Lesson firstFight() {
     Lesson lesson = fight(10001, 604);
+    std::ranges::find(lesson.stops, "BalanceLose", &Stop::window)->arrive = reportFirstFight;
     lesson.stops.front().arrive = [] { WS_Common_ProcessTracking_Req(Process::FirstFormationEnd); };
     lesson.stops.back().milestone = Process::FirstForceLevelStart;
     return lesson;
@@ -107,8 +120,9 @@ static Lesson treasureHunt() {
 static Lesson firstDraw() {
     Stop pub = building(EBuildingType::Pub, "Pub", 601);
     pub.milestone = Process::FirstBarIn;
-    return {.needed = kHeroHandler->getHeroCount() == 1,
-            .stops = {pub, {.window = "Pub", .control = "draws/1/btnPub", .milestone = Process::FirstBarEnd}}};
+    Stop draw{.window = "Pub", .control = "draws/1/btnPub", .milestone = Process::FirstBarEnd};
+    draw.act = [] { WS_Bar_Draw_Req(EBarDrawType::DiamondSingle); };
+    return {.needed = kHeroHandler->getHeroCount() == 1, .stops = {pub, draw}};
 }
 
 static int benched() {  // the strongest hero who doesn't fight, or 0
@@ -129,7 +143,7 @@ static Lesson secondHero() {
 static Lesson autoFormation(int level) {
     Lesson lesson = fight(level);
     lesson.needed &= benched() && kFormation->getWorkingHeroCount() < 3;
-    lesson.vital = false;
+    lesson.awaited = false;
     lesson.stops.back().control = "btnFormation";
     return lesson + std::vector<Stop>{{.window = "Formation", .control = "btnAuto", .talk = 803, .rest = 1.2}};
 }
@@ -235,7 +249,7 @@ static qoGuideBase qoGuideLevel001{
      .next = GUIDE_STEP_LEVEL002,
      .stop =
          [] {
-             if (kWarPathHandler->blevelPassed(1, 10001)) WS_Common_ProcessTracking_Req(Process::FirstForceLevelEnd);
+             if (kWarPathHandler->blevelPassed(1, 10001)) reportFirstFight();
          }}};
 
 static qoGuideBase qoGuideLevel002{

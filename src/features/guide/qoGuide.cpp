@@ -23,19 +23,14 @@ const qoGuideBase* qoGuideBase::find(int id) {
 
 // ---- Windows and their controls
 
-static Ref<Node> touchable(qoBaseWnd& window, std::string_view path) {
+static Ref<Node> touchable(qoBaseWnd& window, std::string_view path, bool evenDisabled = false) {
     Ref<Node> control = findNode(&window, path);
     auto* button = dynamic_cast<Button*>(control.get());
-    return control && control->shown() && (!button || button->enabled) ? control : nullptr;
+    return control && control->shown() && (!button || button->enabled || evenDisabled) ? control : nullptr;
 }
 
 bool isSeen(std::string_view window, std::string_view control) {
     return frontWindow() && frontWindow()->name == window && touchable(*frontWindow(), control);
-}
-
-void hideWindow(std::string_view window) {
-    for (auto* row = AnyWindow::first; row; row = row->next)
-        if (row->name == window) row->hide();
 }
 
 static void press(Node& control) {
@@ -86,8 +81,14 @@ void qoGuide::nextLesson() {
     course = {};
 }
 void qoGuide::giveUp(const Lesson& lesson) {
-    if (lesson.vital) stopCurGuideStep();
-    else nextLesson();
+    if (lesson.awaited) {
+        course.leftAlone = true;
+        hideGuideWnd();
+    } else if (lesson.vital) {
+        stopCurGuideStep();
+    } else {
+        nextLesson();
+    }
 }
 
 void qoGuide::onFrameUpdate(double dt) {
@@ -105,6 +106,7 @@ void qoGuide::onFrameUpdate(double dt) {
         execGuide(lesson.detour);
         return;
     }
+    if (course.leftAlone) return;
     if (g_Stage->locked() || !frontWindow()) return liftFinger();  // a window opens, or an answer is awaited
     follow(lesson, *frontWindow(), dt);
 }
@@ -112,10 +114,11 @@ void qoGuide::onFrameUpdate(double dt) {
 // ---- Where the finger points
 
 void qoGuide::follow(const Lesson& lesson, qoBaseWnd& front, double dt) {
+    if (front.name == "Combat" && !stopsAt(lesson, front.name)) course.taps.clear();  // they have led to a battle, however it ends
     for (int index = int(lesson.stops.size()); index-- > 0;) {
         const Stop& stop = lesson.stops[size_t(index)];
         if (!stop.when || stop.window != front.name) continue;
-        if (Ref<Node> control = touchable(front, stop.control)) return visit(lesson, index, *control);
+        if (Ref<Node> control = touchable(front, stop.control, stop.evenDisabled)) return visit(lesson, index, *control);
     }
     if (stopsAt(lesson, "Main")) leadOut(lesson, front, dt);
     else if (front.traits & FullScreen || stopsAt(lesson, front.name)) wait(lesson, ShortPatience, dt);
@@ -153,6 +156,7 @@ void qoGuide::visit(const Lesson& lesson, int index, Node& control) {
         return;
     }
     if (course.visited.insert(index).second && stop.arrive) stop.arrive();
+    if (!isGuiding()) return;
     if (stop.drags) return drag(stop, control);
     pointFinger(control, [this, stop, index, control = Ref<Node>(&control)] { take(stop, index, *control); });
 }

@@ -41,13 +41,14 @@ public:
     void welcome() { welcomed = true; }  // he has come by the loading window: whom tools and tests put into the game is never guided
     void execGuide(int id);              // one of GUIDE_STEP_..., else none runs any more
     void stopCurGuideStep();
-    bool isGuiding() const { return curGuideStep; }
+    bool isGuiding() const { return curGuideStep && !course.leftAlone; }
     bool mayTalk() const { return welcomed && !isGuiding(); }  // a feature may tell its own story
     void onFrameUpdate(double dt);
 private:
     struct Course {               // of the lesson that runs
         std::map<int, int> taps;  // by stop
         std::set<int> visited;
+        bool leftAlone = false;
         double waited = 0;  // seconds without anything to point at
     };
     void nextLesson();

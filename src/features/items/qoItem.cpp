@@ -30,6 +30,7 @@ qoItem::qoItem(float size)
     count->put(103, 4);
     level->anchor = {0, 1};
     level->put(9, 107);
+    rarity->name = "rarity";
     rarity->put(88, 94);
     frag->put(20, 90);
     compose->put(88, 90);
@@ -121,7 +122,8 @@ void qoItem::refreshHero(const Value& hero, bool rare) {
     stars->show(hero["Star"].num(), 5, hero["AwakeLevel"].num() >= 1);
     stars->scale = 5 / float(std::max(hero["Star"].num(), 5));  // more than five must fit the frame too
     rarity->visible = rare && qoHeroTable[id].rarity > 0;
-    if (rarity->visible) rarity->show("image/pub/pub_rarity" + std::to_string(qoHeroTable[id].rarity) + ".png");
+    int aptitude = qoHeroTable[id].rarity + hero["AwakeLevel"].num();
+    if (rarity->visible) rarity->show("image/pub/pub_rarity" + std::to_string(aptitude) + ".png");
     bindTip([hero] { showHeroTip(hero); });
 }
 

@@ -131,6 +131,7 @@ void qoMoneyPanel::count(Slot& slot, double amount) {
     double from = std::exchange(slot.amount, amount), gained = amount - from;
     Digits* digits = slot.digits.get();
     int type = slot.type;
+    if (gained == 0 && digits->running()) return;  // news of something else leaves the count alone
     digits->stop();
     if (gained <= 0 || type == Type::Tili || !shown()) return digits->show(written(type, amount));
     int steps = int(std::min(gained, 10.0));

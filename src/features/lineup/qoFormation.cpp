@@ -107,7 +107,8 @@ void qoFormation::updateServerFormation(const Value& formation, const Value& god
     unanswered.clear();
     take(formation);
     g_GameData.set("Formation", formation);
-    g_GameData.set("GodInfo", godInfo);
+    if (!g_GameData["GodInfo"].isRecord()) g_GameData.set("GodInfo", Value::record());
+    if (godInfo) g_GameData["GodInfo"].set("GodId", godInfo["GodId"]);  // all else of it comes with the weapon's own news
     sendEvent(Event_Update_Formation);
     kRedPointHandler->refreshFormation();
 }

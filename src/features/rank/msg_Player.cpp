@@ -1,11 +1,12 @@
 #include "msg_Player.h"
 #include "client/online/messages.h"
+#include "client/player/Handler.h"
 #include "qoRankHandler.h"
 #include "rank.h"
 #include <map>
 
 static bool shownInWindow = true;
-static std::map<Uid, Event> askedFor;  // players, and who waits for them
+static Handler<std::map<Uid, Event>> askedFor;  // players, and who waits for them
 
 void WS_Player_BaseFormation_Req(Uid player, bool withWindow) {
     shownInWindow = withWindow;
@@ -17,11 +18,11 @@ static Ack baseFormation(MSG_ID::WS_Player_BaseFormation_Ack, [](const Value& ac
 });
 
 void WS_Player_Formation_Req(Uid player, Event told) {
-    askedFor.insert_or_assign(player, told);
+    askedFor->insert_or_assign(player, told);
     send(MSG_ID::WS_Player_Formation_Req, {{"PlayerId", player}});
 }
 static Ack playerFormation(MSG_ID::WS_Player_Formation_Ack, [](const Value& ack) {
     PlayerFormationInfo = ack["RetData"];
-    auto asked = askedFor.extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole());
+    auto asked = askedFor->extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole());
     if (asked) sendEvent(asked.mapped());
 });

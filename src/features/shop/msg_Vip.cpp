@@ -29,27 +29,25 @@ static bool isGenuine(const Value& order) {
     return false;
 }
 
-static void handOver(const Value& order) {
-    qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(order, qoVipShopTable.getGoodName(order["GoodsId"].num()));
-}
-
 void buyOffer(int goods) {
     qoGlobalUtil::GameCallSDKFunction("appTrack", "gdt_pay_touch", qoVipShopTable.getGoodName(goods));
-    qoChannelUtil_Pay::onPay(goods);
+    if (qoChannelUtil::isQoPayChannel(g_Login.channel)) WS_Vip_QOCreateOrder_Req(goods, "");
+    else qoChannelUtil_Pay::onPay(goods);
 }
 
 void WS_Vip_CreateOrder_Req(int goods, std::string_view extra) { order(MSG_ID::WS_Vip_CreateOrder_Req, goods, extra); }
 static Ack created(MSG_ID::WS_Vip_CreateOrder_Ack, [](const Value& ack) {
     Value order = ack["RetData"];
     if (!isGenuine(order)) return;
-    if (!qoChannelUtil::isIosPay()) return handOver(order);
+    if (!qoChannelUtil::isIosPay())
+        return qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(order, qoVipShopTable.getGoodName(order["GoodsId"].num()));
     qoChannelUtil_Pay::delIOSPayOrder(order["Extra"].text());
     qoChannelUtil_Pay::sendNextOrderReq();
 });
 
 void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra) { order(MSG_ID::WS_Vip_QOCreateOrder_Req, goods, extra); }
 static Ack createdOwn(MSG_ID::WS_Vip_QOCreateOrder_Ack, [](const Value& ack) {
-    if (isGenuine(ack["RetData"]) && qoChannelUtil::isQoPayChannel(g_Login.channel)) handOver(ack["RetData"]);
+    if (isGenuine(ack["RetData"])) qoChannelUtil_Pay::onQoOrderInfoReq(ack["RetData"]);
 });
 
 // The server has the client ask for this, once an order is paid.

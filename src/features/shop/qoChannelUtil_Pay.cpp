@@ -7,7 +7,9 @@
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "msg_Vip.h"
+#include "rules/common/settings.h"
 #include "rules/common/texts.h"
+#include "rules/protocol/forms.h"
 
 void qoChannelUtil_Pay::onPay(int goods) { WS_Vip_CreateOrder_Req(goods, ""); }
 
@@ -19,6 +21,16 @@ void qoChannelUtil_Pay::onPayOrderInfoReqByChanelType(const Value& order, std::s
     else if (g_Login.channel == qoChannelUtil::halvorn())
         text = field("Price") + field("GoodsId") + name + ";" + name + ";" + field("GameOrderId");
     qoGlobalUtil::payOrderInfoSend(text);
+}
+
+std::string qoChannelUtil_Pay::orderPageOf(const Value& order) {
+    std::string page = settings()["links"]["order"].text();
+    Value fields{{"goods", order["GoodsId"]}, {"price", order["Price"].real() * 100}, {"order", order["GameOrderId"]}};
+    return page.empty() ? "" : page + "?" + signedForm(fields, settings()["keys"]["pay"].text(), Encoded);
+}
+
+void qoChannelUtil_Pay::onQoOrderInfoReq(const Value& order) {
+    if (qoChannelUtil::isQoPayChannel(g_Login.channel)) qoGlobalUtil::GameCallSDKFunction("openurl", orderPageOf(order));
 }
 
 // ---- Purchases in the app store, kept until the game server has taken them up

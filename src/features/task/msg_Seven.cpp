@@ -12,15 +12,17 @@ static Ack told(MSG_ID::WS_ActivityOs_GetData_Ack, [](const Value& ack) {
     sendEvent(Event_Seven_Ack);
 });
 
+static bool presentsHero(int ladder) { return ladder == ESevenType::Sign || ladder == ESevenType::Level; }
+
 void WS_ActivityOs_Award_Req(ESevenType type, const Value& step) {
     auto& ladder = sevenLadder(type);
-    kSevenHandler->lastTemplateId = heroAmong(step["AwardList"]);
+    if (presentsHero(type)) kSevenHandler->lastTemplateId = heroAmong(step["AwardList"]);
     send(ladder.claim, {{ladder.key, step[ladder.key]}});
 }
 
 template <int Ladder> static void taken(const Value& ack) {
     const char* block = sevenLadder(Ladder).block;
-    revealThenGain(std::exchange(kSevenHandler->lastTemplateId, 0), ack);
+    revealThenGain(presentsHero(Ladder) ? std::exchange(kSevenHandler->lastTemplateId, 0) : 0, ack);
     g_GameData["ActivityOs"].set(block, ack["RetData"][block]);
     sendEvent(Event_Seven_Ack);
 }

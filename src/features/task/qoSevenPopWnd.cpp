@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/rareAwards.h"
+#include "features/tips/tips.h"
 #include "msg_Seven.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
@@ -63,7 +64,9 @@ void qoSevenPopWnd::showHero(const qoHeroRecord& hero) {
         auto cell = ui->get<qoItem>(fmt::format("skill{}", slot));
         cell->visible = qoHeroSkillTable.find(skill);
         if (!cell->visible) continue;
-        cell->refreshSkill(skill, 1);  // a finger that rests on it is told what it does
+        cell->refreshSkill(skill, 1);
+        cell->down = [skill, slot] { showSkillDescTips(0, skill, true, slot); };
+        cell->up = hideSkillDescTips;
         cell->name->visible = false;
     }
 }

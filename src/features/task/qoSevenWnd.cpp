@@ -128,14 +128,14 @@ void showStep(const Layout& row, ESevenType ladder, const Value& step) {
 }
 
 void qoSevenWnd::showSteps() {
-    constexpr int MostSteps = 60;
+    constexpr int MostSteps = 60, RowsInView = 3;
     Value steps = kSevenHandler->getSteps(currTab);
     auto list = ui->rows("steps");
     list->fill(std::min(steps.size(), MostSteps), [&](const Layout& row, int i) { showStep(row, currTab, steps[i]); });
     int due = 0;
     while (due < list->count() && stateOf(steps[due]) != Task_Waiting) due++;
-    if (due == list->count() && currTab == ESevenType::Sign) due = std::clamp(loginAward()["LoginCount"].num(), 1, 7) - 1;
-    list->showRow(due);
+    if (currTab == ESevenType::Sign) due = loginAward()["LoginCount"].num() - 1;
+    if (due >= RowsInView) list->showRow(due);
 }
 
 void qoSevenWnd::showPoster() {
@@ -182,7 +182,7 @@ void qoSevenWnd::showPack() {
     ui->digits("price")->show(shown["ShowDiamond"].num());
     ui->digits("salePrice")->show(shown["SaleDiamond"].num());
     ui->label("vip")->show(fmt::format("(Vip{}以上)", shown["Vip"].num()));
-    ui->node("btnBuy")->grey = stateOf(shown) == Task_Waiting ? AsAbove : Yes;
+    ui->node("btnBuy")->grey = stateOf(shown) == Task_Taken ? Yes : AsAbove;
     ui->button("btnBuy")->titled(stateOf(shown) == Task_Taken ? "已购买" : "购买");
     layRow(showAwards(*ui, awardsOf(shown["AwardList"]), {.name = true}), ui->node("offer")->width / 2, 44);
 }

@@ -115,7 +115,7 @@ void qoPubWnd::refresh() {
 
 static std::string noteOn(EBarDrawType kind) {
     Value pool = kPubHandler->getPool(kind);
-    if (isTenDraw(kind)) return "必得A级以上";
+    if (isTenDraw(kind)) return "";
     if (pool["FreeCount"].num() >= pool["FreeTotalCount"].num())
         return kind == EBarDrawType::DiamondSingle && pool["IsMoneyFirst"].flag() ? "首抽必得角色" : "";
     return kPubHandler->isFree(kind) ? "" : SprintfHHMMSSNo24(pool["NextFreeTm"].real() - kTimeHandler->getServerTime()) + "后免费";

@@ -38,8 +38,9 @@ void fillHeroCard(const Layout& ui, int hero) {
     ui.image("rarity")->show("image/herodetail/herodetail_rarity" + std::to_string(record.rarity) + ".png");
     ui.label("place")->show(record.description0);
     ui.label("story")->show(record.description);
-    ui.image("skillIcon")->show(qoIconHelper::getSkillIconPath(record.skillId[0]));
-    auto& skill = qoHeroSkillTable[record.skillId[0]];
+    int greatSkill = record.skillId[1];
+    ui.image("skillIcon")->show(qoIconHelper::getSkillIconPath(greatSkill));
+    auto& skill = qoHeroSkillTable[greatSkill];
     ui.label("skillName")->show(skill.name);
     ui.label("skillText")->show(skill.descBase);
 }

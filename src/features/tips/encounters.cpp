@@ -1,5 +1,6 @@
 // Somebody or something new: the boss of a level or of friends, a weapon of the gods, a tool for the maze.
 #include "Celebration.h"
+#include "base/number.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
@@ -81,13 +82,13 @@ void qoShowFriendBossWnd::init() {
 void qoShowFriendBossWnd::refresh(const Value& boss) {
     kFriendHandler->haveNewFriendBoss = false;
     kFriendHandler->curBossInfo = bossInfo = boss;
-    int id = boss["BossTid"].num(), health = boss["HpPercent"].num(), tries = boss["TotalFightCount"].num();
+    int id = boss["BossTid"].num(), tries = boss["TotalFightCount"].num();
     if (!qoHeroTable.find(id)) return hide(false);
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(id));
     ui->node("degree")->visible = boss["BossDegree"].num() == 2;
     ui->label("name")->show(qoHeroTable[id].name);
-    ui->label("health")->show(std::to_string(health) + "%");
-    ui->bar("hp")->show(std::min(health, 99) / 100.0);
+    ui->label("health")->show(textOf(boss["HpPercent"].real()) + "%");
+    ui->bar("hp")->show(std::min(boss["HpPercent"].real(), 99.0) / 100);
     ui->label("tries")->show("攻击次数: " + std::to_string(tries - boss["FightCount"].num()) + "/" + std::to_string(tries));
     ui->get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
     showAwards(*ui, qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward);

@@ -1,6 +1,8 @@
 // A hero has risen, or is shown to others.
 #include "Celebration.h"
+#include "base/platform.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/online/qoChannelUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/qoUIAnimation.h"
@@ -87,6 +89,7 @@ void qoShowPubShareWnd::refresh(int hero) {
     if (!qoHeroTable.find(hero)) return hide(false);
     g_Broadcast.setBroadCastVisible(false);
     fillHeroCard(*ui, hero);
+    ui->node("qrCode")->visible = getTargetPlatform() == "ios" || qoChannelUtil::isQOChannel(g_Login.channel);
     ui->label("player")->show(g_Self->getName());
     ui->label("server")->show(std::to_string(g_Login.selectServerId) + "区" + g_Login.getCurServer()["ServerName"].text());
 }

@@ -69,6 +69,7 @@ void RuleSheet::awards(std::string_view name, const std::vector<Award>& list) {
         auto cell = make<qoItem>(90.f);
         cell->tapTip = true;
         cell->refreshAward(list[i]);
+        if (list[i].count == 0) cell->setItemNumber("0");
         cell->put(672 - float(list.size() - 1 - i) * 97, 52);
         row->add(cell);
     }

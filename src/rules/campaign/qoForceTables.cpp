@@ -1,4 +1,5 @@
 #include "qoForceTables.h"
+#include "qoSceneTable.h"
 #include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
@@ -59,7 +60,7 @@ const std::vector<ForceDrop>& ForceSetTable::getLevelAwardItems(int level, ELeve
 
 int ForceSetTable::getSceneId(int level) const {
     auto* row = find(level);
-    return row && row->sceneId ? row->sceneId : 1;
+    return row && qoSceneTable.find(row->sceneId) ? row->sceneId : 1;
 }
 
 ForceStarAwardTable qoForceStarAwardTable("config/force/forceStarAward", [](Cells& c, qoForceStarAwardRecord& r) {

@@ -2,7 +2,7 @@
 #include "rules/common/Cells.h"
 
 Table<qoFashionRecord> qoFashionTable("config/fashion", [](Cells& c, qoFashionRecord& r) {
-    c >> r.fashionId >> r.heroTid >> r.avatarId >> r.itemTid >> r.quality >> r.attrRate >> r.description;
+    c >> r.fashionId >> r.heroTid >> r.avatarId >> r.itemTid >> r.quality >> r.attrRate >> r.description >> r.turnNum;
 });
 Table<qoHeroFationHallRecord> qoHeroFationHallTable(
     "config/heroFashionHall",

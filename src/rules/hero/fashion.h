@@ -7,6 +7,7 @@ struct qoFashionRecord {
     int fashionId = 0, heroTid = 0, avatarId = 0, itemTid = 0, quality = 0;
     double attrRate = 0;  // to attack, defence and health, while owned
     std::string description;
+    int turnNum = 0;  // fragments of its hero for one that is owned already
 };
 extern Table<qoFashionRecord> qoFashionTable;
 

@@ -26,7 +26,8 @@ static void sell(Player& player, int id, int count) {
 static Answer sale(MSG_ID::WS_Bag_SaleItem_Req, [](Player& player, const Value& ask) -> Value {
     for (Value item : ask["ItemList"]) {
         if (!qoItemTable.isItemCanSell(item[0].num())) refuse(EErrorCode::ConditionNotMet);
-        sell(player, item[0].num(), countIn(item[1]));
+        if (item[1].num() < 1) refuse(EErrorCode::InvalidId);
+        sell(player, item[0].num(), item[1].num());
     }
     return {};
 });

@@ -120,7 +120,7 @@ static Answer activate(MSG_ID::WS_Bag_FashionActivate_Req, [](Player& player, co
     player.pay({ECommonAwardType::Item, item, 1});
     for (Value other : hero["FashionList"])
         if (other.num() == fashion->fashionId) {
-            player.gain({ECommonAwardType::HeroFrag, fashion->heroTid, 10 * fashion->quality});
+            player.gain({ECommonAwardType::HeroFrag, fashion->heroTid, fashion->turnNum});
             return {{"IsHave", 1}};
         }
     hero["FashionList"].add(fashion->fashionId);

@@ -207,7 +207,7 @@ static Answer temper(MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
             auto reached =
                 qoEquipCuilianUpgradeTable.getCanUpgradeLevel(equip["CLevel"].num(), equip["CExp"].num(), stone.virtualValue, quality, cap);
             equip.set("CLevel", reached.level);
-            equip.set("CExp", reached.exp);
+            equip.set("CExp", std::min(reached.exp, qoEquipCuilianUpgradeTable.getRecordbyQuality(reached.level, quality) - 1));
         }
         if (!used) refuse(EErrorCode::InvalidId);
         player.pay({ECommonAwardType::Item, stone.id, used});

@@ -237,18 +237,16 @@ static bool isFull(const Value& hero) {
     return true;
 }
 
-static void refineOnce(Value hero, int points) {  // one of the attributes that lack some
-    std::vector<int> lacking;
-    for (Value attr : hero["WashInfo"]["MAttr"])
-        if (attr[2].num() < limitOf(hero, attr[0].num())) lacking.push_back(attr[0].num());
-    int chosen = lacking.at(roll(0, int(lacking.size()) - 1));
+static void refineOnce(Value hero, const std::vector<int>& range) {
     Value refined = Value::list();
-    for (Value attr : hero["WashInfo"]["MAttr"])
-        refined.add(attr[0].num() == chosen ? attrEntry(chosen, std::min(attr[2].num() + points, limitOf(hero, chosen))) : attr);
+    for (Value attr : hero["WashInfo"]["MAttr"]) {
+        int kind = attr[0].num();
+        refined.add(attrEntry(kind, std::min(attr[2].num() + roll(range.at(0), range.at(1)), limitOf(hero, kind))));
+    }
     hero["WashInfo"].set("MAttr", refined);
 }
 
-// To the end it goes by the least steps, so that it costs just what the player was told.
+// Diamonds have counted towards activities and rankings, so they never come back: a reset returns the pills that they have saved.
 static Answer refine(MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::HeroRefresh);
     Value hero = player.hero(ask["TemplateId"].num());
@@ -256,11 +254,13 @@ static Answer refine(MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value&
     auto& stage = stageOf(hero);
     bool diamonds = ask["Type"].num() == 2, toTheEnd = ask["Count"].num() > 1;
     auto& range = diamonds ? stage.diamondRange : stage.itemRange;
-    Award price = diamonds ? Award{ECommonAwardType::Diamond, 0, stage.diamondCost}
-                           : Award{ECommonAwardType::Item, qoItemTable.getHeroXilianItems()->id, stage.itemCost};
+    Award pills{ECommonAwardType::Item, qoItemTable.getHeroXilianItems()->id, stage.itemCost};
+    Award price = diamonds ? Award{ECommonAwardType::Diamond, 0, stage.diamondCost} : pills;
+    pills.count = pills.count * range.at(0) / std::max(stage.itemRange.at(0), 1);
     do {
-        spendOn(player, hero, Growth::Learnt, {price});
-        refineOnce(hero, toTheEnd ? range.at(0) : roll(range.at(0), range.at(1)));
+        player.pay(price);
+        countAsSpentOn(player, hero, Growth::Learnt, {pills});
+        refineOnce(hero, range);
         player.did("HeroXilian");
     } while (toTheEnd && !isFull(hero) && player.count(price) >= price.count);
     return {};

@@ -43,5 +43,6 @@ void weighFormation(Player& player);            // after its heroes
 // What is paid for a hero is remembered, for the day when he starts again. Some of it he can pass on to another hero.
 enum class Growth { Learnt, Inborn };
 void spendOn(Player& player, const Value& hero, Growth kind, const std::vector<Award>& prices);
+void countAsSpentOn(Player& player, const Value& hero, Growth kind, const std::vector<Award>& prices);  // without paying them
 
 }

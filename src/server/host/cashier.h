@@ -3,5 +3,6 @@
 #include <string_view>
 
 namespace server {
-void payOrder(std::string_view order);
-}  // as the channel is handed it: "price;name;extra;order id;"
+// As the channel is handed it: "price;name;extra;order id;". False when no such order is open.
+bool payOrder(std::string_view order);
+}

@@ -1,5 +1,6 @@
 // Heroes who start again, and heroes who pass on what they have learnt.
 #include "rules/common/keyed.h"
+#include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/smiths.h"
@@ -14,6 +15,10 @@ static Value spentOn(Player& player, int hero, Growth kind) {
 
 void server::spendOn(Player& player, const Value& hero, Growth kind, const std::vector<Award>& prices) {
     player.pay(prices);
+    countAsSpentOn(player, hero, kind, prices);
+}
+
+void server::countAsSpentOn(Player& player, const Value& hero, Growth kind, const std::vector<Award>& prices) {
     Value all = spentOn(player, kindOf(hero).id, kind);
     for (auto& price : prices) {
         Value known;
@@ -74,15 +79,26 @@ static void exchange(Value a, Value b, std::initializer_list<const char*> fields
     }
 }
 
+static bool canTakeTraining(const Value& hero, const Value& of) { return of["WashInfo"]["Level"].num() <= kindOf(hero).tupo; }
+
+static void leaveClosedSlots(Player& player, const Value& hero) {
+    auto* slots = qoHeroServantTable.find(kindOf(hero).id);
+    for (int i = 0; slots && i < 3; i++)
+        if (int partner = hero["PartnerInfo"]["PartnerList"][i].num(); partner && infoOf(hero)["Level"].num() < slots->slots[i].attrLevel)
+            releasePartner(player, partner);
+}
+
 static Answer pass(MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value& ask) -> Value {
     Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
     auto aptitude = [](const Value& hero) { return kindOf(hero).rarity + infoOf(hero)["AwakeLevel"].num(); };
     if (kindOf(from).id == kindOf(to).id || kindOf(from).rarity < ERarityType::A || aptitude(from) != aptitude(to))
         refuse(EErrorCode::ConditionNotMet);
     if (player.level() < keyed("config/gameCommon")["chuangong"]["needLevel"].num()) refuse(EErrorCode::NotEnoughLevel);
+    if (!canTakeTraining(to, from) || !canTakeTraining(from, to)) refuse(EErrorCode::ConditionNotMet);
     player.pay({ECommonAwardType::Diamond, 0, passingPrice(player.vip())});
     exchange(infoOf(from), infoOf(to), {"Level", "Exp", "Quality", "KnowledgeLevel", "KnowledgeExp"});
     exchange(from, to, {"HeroSubInfo", "WashInfo"});
+    for (auto& hero : {from, to}) leaveClosedSlots(player, hero);
     for (int slot = 0; slot < 5; slot++)  // who lacks a skill keeps its place empty
         if (Value a = from["SkillList"][slot], b = to["SkillList"][slot]; a["SkillId"].num() > 0 && b["SkillId"].num() > 0)
             exchange(a, b, {"Level"});

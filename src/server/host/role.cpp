@@ -1,5 +1,6 @@
 // Who the player is: his name, face and level.
 #include "Answer.h"
+#include "base/utf8.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/hero/fashion.h"
@@ -46,7 +47,7 @@ static Settle capacity(fitCapacity);
 
 static void takeName(Player& player, const std::string& name) {
     constexpr int BadLength = 4037;
-    if (name.empty() || name.size() > MAX_ROLENAME_LEN) refuse(BadLength);
+    if (name.empty() || signCount(name) > MAX_ROLENAME_LEN) refuse(BadLength);
     if (filter_spec_chars(name) != name || !isValidText(name)) refuse(EErrorCode::ConditionNotMet);  // it will stand in logs and notices
     Value names = shared("RoleNames"), base = player.data["BaseInfo"];
     if (names[name] && names[name].num() != player.id()) refuse(EErrorCode::NameUsed);
@@ -88,6 +89,7 @@ static Answer changeName(MSG_ID::WS_Common_SetRoleName_Req, [](Player& player, c
     constexpr int RenameCard = 2041001;
     Value cd = player.own("CDInfo");
     if (serverTime() < cd["LastChangeTm"].real()) refuse(EErrorCode::ConditionNotMet);
+    if (ask["RoleName"].text() == player.data["BaseInfo"]["RoleName"].text()) refuse(EErrorCode::NameUsed);
     if (cd["ChangeName"].flag()) player.pay({ECommonAwardType::Item, RenameCard, 1});
     takeName(player, ask["RoleName"].text());
     cd.set("ChangeName", 1);
@@ -109,7 +111,7 @@ static Answer sex(MSG_ID::WS_Common_SetSex_Req, [](Player& player, const Value&)
 
 static Answer signature(MSG_ID::WS_Common_SetSignature_Req, [](Player& player, const Value& ask) {
     std::string text = ask["Signature"].text();
-    if (text.size() > MAX_SIGNATURE_LEN) refuse(EErrorCode::ConditionNotMet);
+    if (signCount(text) > MAX_SIGNATURE_LEN) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"].set("Signature", text);
     return baseInfo(player);
 });

@@ -125,7 +125,7 @@ static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, c
     return told(player, "ScratchCard");
 });
 
-// ---- The quiz: on its days a round an hour, with the same question for all; its prize once a day
+// ---- The quiz: all through its days, with the same question for all; its prize once a day
 
 static constexpr int QuestionSeconds = 20, DisclosedFor = 2;
 
@@ -142,13 +142,9 @@ static void disclose(Activity act, int given) {
 
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
                         if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
-                        double hour = std::floor(serverTime() / 3600) * 3600;
                         // the question, the right answer, the others
                         Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();
                         for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
-                        record.set("GmBaseInfo", baseInfoOf(act.plan, hour, hour + 3600));
-                        record["GmBaseInfo"].set("ShowStartTm", act.start);
-                        record["GmBaseInfo"].set("ShowEndTm", act.end);
                         record.set("Subject",
                                    {{"QuestionId", questionNow()},
                                     {"Question", row[0]},

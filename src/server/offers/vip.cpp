@@ -6,6 +6,7 @@
 #include "rules/common/texts.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Arrival.h"
+#include "server/host/Page.h"
 #include "server/host/Sale.h"
 #include "server/host/cashier.h"
 #include <algorithm>
@@ -190,23 +191,42 @@ static Value createOrder(Player& player, const Value& ask) {
 }
 static Answer create(MSG_ID::WS_Vip_CreateOrder_Req, createOrder), createOwn(MSG_ID::WS_Vip_QOCreateOrder_Req, createOrder);
 
-void server::payOrder(std::string_view order) {
+static std::string orderIdIn(std::string_view order) {
     auto fields = Split(order, ";");
     std::erase(fields, "");
-    if (fields.empty() || !World::here) return;
-    const std::string& id = fields.back();
-    attempt([&] {
-        auto player = playerOf(toInt(numberOf(id.substr(0, id.find('-')))));
+    return fields.empty() ? "" : fields.back();
+}
+
+static Ref<Player> buyerOf(const std::string& order) { return playerOf(toInt(numberOf(order.substr(0, order.find('-'))))); }
+
+bool server::payOrder(std::string_view order) {
+    std::string id = orderIdIn(order);
+    bool found = false;
+    auto fault = attempt([&] {
+        auto player = buyerOf(id);
         if (!player) return;
         Value open = player->list("OpenOrders");
         for (int i = 0; i < open.size(); i++) {
             if (open[i]["Id"].text() != id) continue;
             player->list("PaidOrders").add(open[i]["GoodsId"]);
             open.remove(i);
+            found = true;
             return player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
         }
     });
+    return found && !fault;
 }
+
+// Each pays for his own orders alone.
+static Page cashier("/pay", [](const HttpAsk& ask) {
+    std::string order = ask.field("order"), ticket = ask.field("ticket");
+    bool his = false;
+    attempt([&] {
+        auto buyer = buyerOf(orderIdIn(order));
+        his = buyer && !ticket.empty() && buyer->ticket == ticket;
+    });
+    return Value{{"paid", his && payOrder(order)}}.json();
+});
 
 // Who was away when his order was paid is told when he comes.
 static Arrival remind{[](Player& player) {

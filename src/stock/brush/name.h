@@ -44,6 +44,7 @@ void tab(Canvas&, const Name&);
 void filter(Canvas&, const Name&);  // narrows what a tab shows
 void readyFrame(Canvas&, const Name&);
 void progress(Canvas&, const Name&);
+void scrollBar(Canvas&, const Name&);
 void dial(Canvas&, const Name&);
 void cardGround(Canvas&, const Name&);
 void pedestal(Canvas&, const Name&);

@@ -167,15 +167,15 @@ static Ref<SkeletonData> opening() {  // the parts of a window fly to their plac
     Puppet p;
     for (auto& part : parts) p.bone(part.bone);
     for (bool comes : {true, false}) {
-        p.motion(comes ? "animation_01" : "animation_02", comes ? 0.5f : 0.34f);
+        p.motion(comes ? "animation_01" : "animation_02", comes ? 0.36f : 0.2f);
         for (int i = 0; i < int(std::size(parts)); i++)
             for (auto [channel, way] : {std::pair{X, parts[i].x}, {Y, parts[i].y}}) {
                 if (way == 0) continue;
                 float late = parts[i].late;
                 if (comes)
                     p.move(i + 1, channel,
-                           {{0, way}, {late + 0.02f, way * 0.86f}, {late + 0.2f, way * 0.1f}, {late + 0.3f, way * -0.012f}, {0.5f, 0}});
-                else p.move(i + 1, channel, {{0, 0}, {0.08f + late, way * 0.04f}, {0.22f + late, way * 0.6f}, {0.34f, way}});
+                           {{0, way}, {late + 0.02f, way * 0.86f}, {late + 0.14f, way * 0.1f}, {late + 0.22f, way * -0.012f}, {0.36f, 0}});
+                else p.move(i + 1, channel, {{0, 0}, {0.03f + late, way * 0.04f}, {0.12f + late, way * 0.6f}, {0.2f, way}});
             }
     }
     return p.data;

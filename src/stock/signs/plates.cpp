@@ -301,6 +301,11 @@ void readyFrame(Canvas& c, const Name& n) {  // behind a cell whose thing can be
     c.plate(3, 3, n.width - 6, n.height - 6, 10).fill(light(Jade, 0.3), Jade).line(Ink, 4).line(Gold, 1.6);
 }
 
+void scrollBar(Canvas& c, const Name& n) {
+    if (n.has("ground")) c.plate(5, 0, n.width - 10, n.height, 1).fill(fade(Bronze, 0.35));
+    else c.plate(2, 1, n.width - 4, n.height - 2, 2.5).fill(light(Bronze, 0.2)).line(Ink, 1);
+}
+
 void progress(Canvas& c, const Name& n) {
     double w = n.width, h = n.height;
     bool ground = n.stem.ends_with("_0") || n.has("bg") || (n.has("warProgress") && !n.has("_red") && !n.has("_blue"));

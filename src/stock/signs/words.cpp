@@ -77,7 +77,7 @@ static const Caption captions[] = {
     {"wei", "魏"}, {"shu", "蜀"}, {"wu", "吴"}, {"qun", "群"}, {"wuli", "物"}, {"li", "力"}, {"zhi", "智"}, {"ti", "体"}, {"fa", "法"}, {"jin", "金"}, {"mu", "木"}, {"shui", "水"}, {"huo", "火"}, {"tu", "土"},
     {"ma", "马"}, {"chukou", "出"}, {"jiejiu", "救"}, {"yijiejiu", "释"}, {"smallmap_hero", "我"}, {"1st", "魁"}, {"2nd", "亚"}, {"3rd", "季"}, {"wenhao", "？"}, {"office_0", "众"}, {"office_1", "帅"}, {"office_2", "谋"},
     // posters
-    {"heroreset", "武将回炉"}, {"king_road", "王者之路"}, {"robber", "限时夺宝"}, {"shophalf", "商店半价"}, {"beginner", "新手特惠"}, {"t_1", "新手特惠"}, {"pop_login", "七日登录"}, {"login_day", "登录有礼"}, {"award_day", "今日豪礼"},
+    {"heroreset", "武将回炉"}, {"king_road", "王者之路"}, {"robber", "限时夺宝"}, {"shophalf", "商店半价"}, {"tt_1", "超值"}, {"beginner", "新手特惠"}, {"t_1", "新手特惠"}, {"pop_login", "七日登录"}, {"login_day", "登录有礼"}, {"award_day", "今日豪礼"},
 };
 // clang-format on
 

@@ -134,7 +134,8 @@ void qoBalanceWinWnd::refreshResultData(bool showTalk) {
     for (int i = 0; i < 3; i++) stars[i]->visible = i < grade;
     animEffect();
     checkedLevelUp = false;
-    g_Self->firstPassForce = starsBefore() == 0;
+    bool inCampaign = g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_LEVEL;
+    g_Self->firstPassForce = inCampaign && starsBefore() == 0;
 }
 
 void qoBalanceWinWnd::refreshPlayer() {

@@ -2,24 +2,8 @@
 #include "base/Store.h"
 #include "base/log.h"
 #include "engine/Controls.h"
-#include "rules/common/Cells.h"
-#include "rules/common/Table.h"
 
-namespace {
-struct Layer {  // a skeleton, or a picture when the path ends like one
-    std::string path;
-    bool front = false;
-    double x = 0, y = 0, scale = 1;
-};
-void read(Cells& c, Layer& l) { c >> l.path >> l.front >> l.x >> l.y >> l.scale; }
-struct SceneRecord {
-    int id = 0;
-    std::string bg;
-    std::vector<Layer> layers;
-    double bgY = 0;  // its middle, where that isn't the screen's
-};
-}
-static Table<SceneRecord> scenes("config/scene", [](Cells& c, SceneRecord& r) { c >> r.id >> r.bg >> r.layers >> r.bgY; });
+#include "rules/campaign/qoSceneTable.h"
 
 qoCombatScene::qoCombatScene() : Node(1480, 720), tremor(make<Skeleton>("effect/vorl/doudong/doudong")) {
     anchor = {0, 0};
@@ -29,7 +13,7 @@ qoCombatScene::qoCombatScene() : Node(1480, 720), tremor(make<Skeleton>("effect/
 bool qoCombatScene::load(int sceneId) {
     clear();
     add(tremor);
-    const SceneRecord* record = scenes.find(sceneId);
+    const qoSceneRecord* record = qoSceneTable.find(sceneId);
     if (!record) {
         echoError("warning: invalid sceneId: " + std::to_string(sceneId));
         return false;

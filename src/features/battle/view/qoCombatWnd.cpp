@@ -137,7 +137,7 @@ void leaveCombat() {
 
 // After an error the player may leave any battle.
 static Refused refusal([](int) {
-    if (auto* shown = window.shown()) shown->offerPause();
+    if (auto* shown = window.shown(); shown && !g_Guide->isGuiding()) shown->offerPause();
 });
 
 // The battle would tell what happens to a window that is no more.

@@ -130,11 +130,11 @@ void showEmptySlot(qoItem& cell, int slot) {
 
 // ---- Prices
 
-static Ref<Node> costOf(const Award& part) {
+static Ref<Node> costOf(const Award& part, bool sources) {
     Layout ui("xkbi/tb_herocost.xkbi");
     auto cell = ui.get<qoItem>("cell");
     cell->refreshAward(part, {.count = false});
-    if (!isMoney(part)) cell->setShowGetWay(part.id, part);
+    if (sources && !isMoney(part)) cell->setShowGetWay(part.id, part);
     if (part.type == ECommonAwardType::Item) cell->setItemCanCompose(part.id);
     showNeed(*ui.digits("need"), part);
     return ui.root();
@@ -143,14 +143,14 @@ static Ref<Node> costOf(const Award& part) {
 void Costs::show(const std::vector<Award>& price) {
     clear();
     for (auto& part : price) {
-        auto cost = costOf(part);
+        auto cost = costOf(part, leadsToSources);
         cost->name = std::to_string(children().size());
         cost->y = 0;
         add(cost);
     }
     layRow(children(), 0, 8);
 }
-static Kind<Costs> costs("costs", nullptr);
+static Kind<Costs> costs("costs", [](Costs& costs, const Element& e) { costs.leadsToSources = e["touch"] != "tip"; });
 
 bool affords(const std::vector<Award>& price) {
     auto lacking = std::ranges::find_if(price, [](auto& part) { return !canPay({part}); });

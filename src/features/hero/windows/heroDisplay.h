@@ -48,5 +48,6 @@ void showEmptySlot(qoItem& cell, int slot);                                     
 // What something costs, side by side around its place, with what the player has of it: <costs name="costs" at="370,170"/>.
 struct Costs : Node {
     void show(const std::vector<Award>& price);
+    bool leadsToSources = true;  // of what is touched; touch="tip" shows its tip instead
 };
 bool affords(const std::vector<Award>& price);  // else he learns where to get the first thing he lacks, or which money

@@ -1,0 +1,40 @@
+#include "XkScrollbar.h"
+#include "Layout.h"
+#include <algorithm>
+
+constexpr float Width = 14, Gap = 2;
+constexpr float MostInView = 0.9f;  // of a list that needs a bar
+constexpr float SliderShare = 0.65f, ShortestSlider = 20;
+
+XkScrollbar::XkScrollbar()
+    : ground(make<Image>("ui/image/common/scrollbar_ground.png")), slider(make<Image>("ui/image/common/scrollbar_slider.png")) {
+    ticks = true;
+    slider->name = "slider";
+    ground->anchor = slider->anchor = {};
+    add(ground);
+    add(slider);
+}
+
+void XkScrollbar::tick(float) {
+    if (!followed && parent()) followed = dynamic_cast<Scroll*>(findNode(parent(), listName).get());
+    visible = followed && followed->visible && followed->height < MostInView * followed->content->height;
+    if (visible) update(*followed.get());
+}
+
+void XkScrollbar::update(const Scroll& list) {
+    Box view = list.bounds();
+    anchor = {};
+    put(view.x + view.width + Gap, view.y);
+    resize(Width, view.height);
+    ground->resize(Width, height);
+
+    float share = SliderShare * height / list.content->height, length = std::max(ShortestSlider, height * share);
+    float room = height - length, place = room * (1 - list.offset().y / list.most().y);
+    float beyond = std::max({place - room, -place, 0.f});  // pulled past an end, the slider is pressed against it
+    float pressed = std::max(ShortestSlider, (height - beyond) * share);
+    slider->resize(Width, length);
+    slider->stretchY = pressed / length;  // a new size would be a new picture in every frame
+    slider->put(0, std::clamp(place > room ? height : place, 0.f, height - pressed));
+}
+
+static Kind<XkScrollbar> kind("scrollbar", [](XkScrollbar& bar, const Element& e) { bar.listName = e["list"]; });
