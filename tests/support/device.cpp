@@ -1,4 +1,5 @@
 // Each test has a device of its own, which remembers nothing of other tests nor of the game that somebody plays on this machine.
+#include "base/Random.h"
 #include "base/Store.h"
 #include "server.h"
 #include <cstdlib>
@@ -8,6 +9,7 @@ struct FreshDevice : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         setenv("GAME_HOME", Served::folder().c_str(), 1);
         qoGameCore::loadConfig();
+        seedRandomInt(1);
     }
     void OnTestProgramEnd(const testing::UnitTest&) override { std::filesystem::remove_all(Served::folder()); }
 };
