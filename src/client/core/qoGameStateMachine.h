@@ -19,7 +19,7 @@ public:
 
 // What goes on in every frame whatever the phase, in this order:
 //
-//   static EachFrame music{FrameStep_Music, [](double dt) { ... }};
+//   static EachFrame music(FrameStep_Music, [](double dt) { ... });
 enum FrameStep { FrameStep_Http, FrameStep_WebSocket, FrameStep_Music, FrameStep_Audio, FrameStep_Memory, FrameStep_RealName, FrameSteps };
 
 class EachFrame {

@@ -1,7 +1,7 @@
 // Requests to the game server and what its answers do.
 //
 //   send(MSG_ID::WS_Arena_FightStart_Req, {{"Rank", 96}});
-//   static Ack got{MSG_ID::WS_Arena_GetData_Ack, [](const Value& ack) { g_GameData.set("SelfArenaInfo", ack["RetData"]); }};
+//   static Ack got(MSG_ID::WS_Arena_GetData_Ack, [](const Value& ack) { g_GameData.set("SelfArenaInfo", ack["RetData"]); });
 #pragma once
 #include "base/Value.h"
 #include "rules/protocol/MSG_ID.h"

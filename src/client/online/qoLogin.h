@@ -2,7 +2,9 @@
 // player who comes back from the game finds his account and his server. The windows of the login show it and call it:
 //
 //   g_Login.doShow();                                // the login window is shown: an automatic login, or the account window
-//   g_Login.account = typed, g_Login.pwd = typed2, g_Login.login();
+//   g_Login.account = name;
+//   g_Login.pwd = password;
+//   g_Login.login();
 //   Value server = g_Login.curserver;                // to show: on Event_Refresh_ServerList and Event_Select_Server
 //   g_Login.onLoginGame();                           // the start button
 #pragma once

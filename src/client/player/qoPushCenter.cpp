@@ -76,7 +76,6 @@ void qoPushCenter::setPushOn(int slot) { turn("state", slot, true); }
 void qoPushCenter::setPushOff(int slot) { turn("state", slot, false); }
 void qoPushCenter::setSettingPushOn(int slot) { turn("set_state", slot, true); }
 void qoPushCenter::setSettingPushOff(int slot) { turn("set_state", slot, false); }
-bool qoPushCenter::isSettingPushOn(int slot) const { return getConfigValue(key("set_state", slot)) == "1"; }
 
 bool qoPushCenter::isSilentTime() const {
     std::string now = kTimeHandler->getTimeOfDay();

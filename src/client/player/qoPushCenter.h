@@ -24,7 +24,6 @@ public:
     void setPushOff(int slot);
     void setSettingPushOn(int slot);  // the player's own switch
     void setSettingPushOff(int slot);
-    bool isSettingPushOn(int slot) const;
     bool isSilentTime() const;  // nobody is woken
     static const char* textOf(int slot);
 private:

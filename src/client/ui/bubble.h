@@ -3,4 +3,4 @@
 #include <string_view>
 
 void showBubble(std::string_view text, double delay = 0, double stay = 1.5);  // seconds
-void notOpenYet();                                                            // for a link that the settings leave empty
+void notOpenYet();                                                            // for what leads nowhere yet

@@ -1,10 +1,10 @@
 // The battle that the player sees. A mode says once what its fights are like, and starts each with the server's answer:
 //
-//   static CombatMode arenaFight{COMBAT_TYPE_ARENA, true, [](const Value& ack, const qoCombat& battle) {
+//   static CombatMode arenaFight(COMBAT_TYPE_ARENA, true, [](const Value& ack, const qoCombat& battle) {
 //       WS_Arena_FightResult_Req(ack, battle.result);
-//   }, [] { showBalance(); }};
-//   static Ack started{MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) { arenaFight.start(ack["RetData"]); }};
-//   static Ack ended{MSG_ID::WS_Arena_FightResult_Ack, [](const Value& ack) { arenaFight.settled(ack, ack["RetData"]["AwardList"]); }};
+//   }, [] { showBalance(); });
+//   static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) { arenaFight.start(ack["RetData"]); });
+//   static Ack ended(MSG_ID::WS_Arena_FightResult_Ack, [](const Value& ack) { arenaFight.settled(ack, ack["RetData"]["AwardList"]); });
 //
 // The combat window asks for a frame after the other; what it shows it is told through a qoCombatView.
 #pragma once

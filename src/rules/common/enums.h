@@ -5,7 +5,7 @@
 //
 // Most of these numbers come from tables and servers and go back there, so each is an int that says what it means: it
 // compares, indexes and switches like one. The numbers are in saved data, in res/config and on the wire: add, never change.
-// What only a battle knows stands in battle/rules/enums.h.
+// What only a battle knows stands in rules/battle/enums.h.
 #pragma once
 // clang-format off
 

@@ -707,8 +707,6 @@ const House houses[] = {
 
 }
 
-int houseCount() { return std::size(houses); }
-std::string_view houseWord(int i) { return houses[i].words.substr(0, houses[i].words.find(' ')); }
 
 void drawHouse(Canvas& c, std::string_view words, uint32_t seed) {
     for (const House& house : houses)

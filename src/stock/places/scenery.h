@@ -28,5 +28,3 @@ void drawWall(Canvas& c, double x, double y, double width, double height);  // w
 void drawCamp(Canvas& c, double width, double y, uint32_t seed);            // tents and flags of two armies
 void drawRock(Canvas& c, double x, double y, double size, Color color, uint32_t seed);
 void drawHouse(Canvas& c, std::string_view words, uint32_t seed);  // in a box of 300 x 300, standing on its foot
-int houseCount();
-std::string_view houseWord(int index);

@@ -2,7 +2,10 @@
 //
 //   Reveal reveal{*clock};                           // a node of its own, whose runs are these alone
 //   for (auto& star : stars) reveal.next(*star, 0.25f);
-//   ui.onTap("btnReturn", [this] { closeSettlement(*this), returnToMode(true); });
+//   ui.onTap("btnReturn", [this] {
+//       closeSettlement(*this);
+//       returnToMode(true);
+//   });
 #pragma once
 #include "client/ui/qoBaseWnd.h"
 
