@@ -110,6 +110,7 @@ struct BeforeAFight : LineUp {
             pass(0.05);
         }
         stage.lift(0, to);
+        answerNothing();
         pass(0.4);
     }
     static Point body(int cell) {
@@ -287,10 +288,11 @@ TEST_F(Forming, MakesALineUpOfTheStrongestInEachShape) {
     EXPECT_EQ(kFormation->at(10), 3001);  // the sixth
     EXPECT_EQ(kFormation->at(11) + kFormation->at(12), 0);
     EXPECT_NE(sent().find(R"("GodId":3)"), std::string::npos);
-    tap("btnAuto");
-    EXPECT_EQ(kFormation->getTechId(), 2001);
-    tap("btnAuto");
-    EXPECT_EQ(kFormation->getTechId(), 2007);
+    for (int shape : {2001, 2007}) {
+        answerNothing();
+        tap("btnAuto");
+        EXPECT_EQ(kFormation->getTechId(), shape);
+    }
 }
 
 TEST_F(Forming, TellsANewShapeOnceItHasStood) {

@@ -16,6 +16,7 @@ using M = MSG_ID;
 struct Occasions : Served {
     Occasions() {
         player->data["BaseInfo"].set("RoleName", "赵子龙");
+        player->line = [](const std::string&) {};  // news is for those who are there
         waitUntil(12);
     }
     void be(int level) {

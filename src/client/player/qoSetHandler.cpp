@@ -73,12 +73,12 @@ static std::string gmKey(int type) {
     return "";
 }
 
-bool qoSetHandler::getGmFirstRedType(EGmActivityType type, int actId) const {
+bool qoSetHandler::getGmFirstRedType(EGmActivityType type, Uid actId) const {
     std::string key = gmKey(type);
     return !key.empty() && getConfigValue(key) != std::to_string(actId);
 }
 
-void qoSetHandler::setGmFirstRedType(EGmActivityType type, int actId) {
+void qoSetHandler::setGmFirstRedType(EGmActivityType type, Uid actId) {
     if (std::string key = gmKey(type); !key.empty()) setConfigValue(key, actId);
 }
 

@@ -18,8 +18,8 @@ public:
     bool getDecomposeNotifyState() const;  // before smelting
     void setDecomposeNotifyState(bool on);
 
-    bool getGmFirstRedType(EGmActivityType type, int actId) const;  // not seen yet: its red point shows
-    void setGmFirstRedType(EGmActivityType type, int actId);
+    bool getGmFirstRedType(EGmActivityType type, Uid actId) const;  // not seen yet: its red point shows
+    void setGmFirstRedType(EGmActivityType type, Uid actId);
     bool getCSFirstRedType(ECSType type) const;  // not seen today
     void setCSFirstRedType(ECSType type);
 };

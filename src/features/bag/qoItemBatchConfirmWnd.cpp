@@ -11,16 +11,17 @@
 class qoItemBatchConfirmWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EBatchType type, const Value& entry, int actId, int count);
+    void refresh(EBatchType type, const Value& entry, Uid actId, int count);
 private:
     Ref<Label> about, count;
     std::vector<Ref<Node>> awards;
-    int batchType = EBatchType::E_JIZI, actId = 0, times = 1;
+    int batchType = EBatchType::E_JIZI, times = 1;
+    Uid actId = 0;
     Value data;
 };
 static Window<qoItemBatchConfirmWnd> window("ItemBatchConfirm", Dark | Outside);
 
-void showItemBatchConfirmWnd(EBatchType type, const Value& entry, int actId, int count) {
+void showItemBatchConfirmWnd(EBatchType type, const Value& entry, Uid actId, int count) {
     auto& wnd = window.show();
     if (entry) wnd.refresh(type, entry, actId, count);
 }
@@ -40,7 +41,7 @@ void qoItemBatchConfirmWnd::init() {
     });
 }
 
-void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, int act, int number) {
+void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, Uid act, int number) {
     batchType = type;
     data = entry;
     actId = act;

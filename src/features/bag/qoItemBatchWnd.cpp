@@ -46,7 +46,7 @@ static int priceOf(const Ticket& ticket) {
 class qoItemBatchWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra);
+    void refresh(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra);
 private:
     void showAwards();
     void refreshNum();
@@ -61,11 +61,12 @@ private:
     Ref<Node> price;
     Ref<Digits> full;
     Ref<Button> confirm;
-    int batchType = Batch::E_EXCHANGE, actId = 1;
+    int batchType = Batch::E_EXCHANGE;
+    Uid actId = 1;
     Value data, extraData;
 };
 static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside);
-void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, int actId, const Value& extra) {
+void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra) {
     window.show().refresh(type, entry, maxCount, actId, extra);
 }
 
@@ -85,7 +86,7 @@ void qoItemBatchWnd::init() {
     confirm->tap = [this] { onConfirm(); };
 }
 
-void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, int act, const Value& extra) {
+void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
     batchType = type;
     data = entry;
     if (act) actId = act;

@@ -19,7 +19,7 @@ protected:
     virtual void show() = 0;
     virtual void second() {}
     bool findAgain();
-    int actId() const { return act["ActId"].num(); }
+    Uid actId() const { return act["ActId"].whole(); }
     std::string title() const { return gmBaseInfo(act)["Title"].text(); }
     std::string content() const { return gmBaseInfo(act)["Content"].text(); }
     void showBanner(const std::string& picture);  // with its title, time and text

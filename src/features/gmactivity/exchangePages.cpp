@@ -221,7 +221,7 @@ void TimeShopPage::onTouch(const Value& goods) {
 
 }
 
-void showGmShopBuyConfirm(const Value& goods, int actId, int count) {
+void showGmShopBuyConfirm(const Value& goods, Uid actId, int count) {
     int total = int(std::clamp(goods["SalePrice"].real() * count, 0.0, 2e9)), index = goods["Index"].num();
     showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, [=] {
         if (diamonds() < total) showBubble("钻石不足");

@@ -10,7 +10,7 @@ void showGmTimeGiftWnd();
 void showGmCrossTurntableWnd();
 void endGmCrossTurntableSpin();  // at once, with its results
 void showGmTimeForceFightWnd(const Value& boss);
-void showGmShopBuyConfirm(const Value& goods, int actId, int count);
+void showGmShopBuyConfirm(const Value& goods, Uid actId, int count);
 void showGmWorldCupWnd();
 
 void showRobberWnd();

@@ -75,9 +75,9 @@ static Ack claims[] = {
 
 static void reveal(int hero) { showPubGetHeroWnd({{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}); }
 
-static void ask(M id, int actId) { send(id, {{"ActId", actId}}); }
-static void ask(M id, int actId, int index) { send(id, {{"ActId", actId}, {"Index", index}}); }
-static void ask(M id, int actId, int index, int count) { send(id, {{"ActId", actId}, {"Index", index}, {"Count", count}}); }
+static void ask(M id, Uid actId) { send(id, {{"ActId", actId}}); }
+static void ask(M id, Uid actId, int index) { send(id, {{"ActId", actId}, {"Index", index}}); }
+static void ask(M id, Uid actId, int index, int count) { send(id, {{"ActId", actId}, {"Index", index}, {"Count", count}}); }
 
 void WS_ActivityGm_GetData_Req() { send(M::WS_ActivityGm_GetData_Req); }
 static Ack fetched(M::WS_ActivityGm_GetData_Ack, [](const Value& ack) {
@@ -87,7 +87,7 @@ static Ack fetched(M::WS_ActivityGm_GetData_Ack, [](const Value& ack) {
 
 // ---- Claims
 
-void claimTier(const TierKind& kind, int actId, const Value& tier) {
+void claimTier(const TierKind& kind, Uid actId, const Value& tier) {
     if (kind.kind == "LoginDailySum") kGmActivityHandler->lastTemplateId = heroAmong(tier["AwardList"]);
     Value fields = {{kind.need, tier[kind.need]}};
     if (kind.kind != "FundWelfare") fields.set("ActId", actId);
@@ -105,26 +105,26 @@ static Ack fundBought(M::WS_ActivityGm_FundBuy_Ack, [](const Value& ack) {
 });
 
 void WS_ActivityGm_FundAward_Req(int level) { send(M::WS_ActivityGm_FundAward_Req, {{"Level", level}}); }
-void WS_ActivityGm_DailyActive_Req(int actId) { ask(M::WS_ActivityGm_DailyActive_Req, actId); }
-void WS_ActivityGm_GetChatHornGift_Req(int actId, int claimed) {
+void WS_ActivityGm_DailyActive_Req(Uid actId) { ask(M::WS_ActivityGm_DailyActive_Req, actId); }
+void WS_ActivityGm_GetChatHornGift_Req(Uid actId, int claimed) {
     send(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", actId}, {"Count", claimed}});
 }
 
 // ---- Exchanges and purchases
 
-void WS_ActivityGm_ItemExchange_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_ItemExchange_Req, actId, index, count); }
-void WS_ActivityGm_GetThemeBox_Req(int actId, int box) { ask(M::WS_ActivityGm_GetThemeBox_Req, actId, box); }
-void WS_ActivityGm_JiZiGet_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_JiZiGet_Req, actId, index, count); }
-void WS_ActivityGm_MutualExchange_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_MutualExchange_Req, actId, index, count); }
-void WS_ActivityGm_LimitTimeScore_Req(int actId, int index) { ask(M::WS_ActivityGm_LimitTimeScore_Req, actId, index); }
+void WS_ActivityGm_ItemExchange_Req(Uid actId, int index, int count) { ask(M::WS_ActivityGm_ItemExchange_Req, actId, index, count); }
+void WS_ActivityGm_GetThemeBox_Req(Uid actId, int box) { ask(M::WS_ActivityGm_GetThemeBox_Req, actId, box); }
+void WS_ActivityGm_JiZiGet_Req(Uid actId, int index, int count) { ask(M::WS_ActivityGm_JiZiGet_Req, actId, index, count); }
+void WS_ActivityGm_MutualExchange_Req(Uid actId, int index, int count) { ask(M::WS_ActivityGm_MutualExchange_Req, actId, index, count); }
+void WS_ActivityGm_LimitTimeScore_Req(Uid actId, int index) { ask(M::WS_ActivityGm_LimitTimeScore_Req, actId, index); }
 
-void WS_ActivityGm_LimitTimeShop_Req(int actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
+void WS_ActivityGm_LimitTimeShop_Req(Uid actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
 static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
     hideBuyConfirm();
     claimed(ack, "LimitTimeShop");
 });
 
-void WS_ActivityGm_LimitTimeHero_Req(int actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
+void WS_ActivityGm_LimitTimeHero_Req(Uid actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
 static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
     if (auto awards = awardsOf(ack["RetData"]["AwardList"]); !awards.empty()) {
         if (awards[0].type == ECommonAwardType::Hero) reveal(awards[0].id);
@@ -135,7 +135,7 @@ static Ack drawn(M::WS_ActivityGm_LimitTimeHero_Ack, [](const Value& ack) {
 
 // ---- Games
 
-void WS_ActivityGm_CipherBox_Req(int actId, const Value& cipher) {
+void WS_ActivityGm_CipherBox_Req(Uid actId, const Value& cipher) {
     send(M::WS_ActivityGm_CipherBox_Req, {{"ActId", actId}, {"Cipher", cipher}});
 }
 static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
@@ -143,16 +143,16 @@ static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
     claimed(ack, "CipherBox");
 });
 
-void WS_ActivityGm_ScratchCard_Req(int actId, int card) { ask(M::WS_ActivityGm_ScratchCard_Req, actId, card); }
-void WS_ActivityGm_ScratchGetAward_Req(int actId, int index) { ask(M::WS_ActivityGm_ScratchGetAward_Req, actId, index); }
-void WS_ActivityGm_ScratchReset_Req(int actId) { ask(M::WS_ActivityGm_ScratchReset_Req, actId); }
+void WS_ActivityGm_ScratchCard_Req(Uid actId, int card) { ask(M::WS_ActivityGm_ScratchCard_Req, actId, card); }
+void WS_ActivityGm_ScratchGetAward_Req(Uid actId, int index) { ask(M::WS_ActivityGm_ScratchGetAward_Req, actId, index); }
+void WS_ActivityGm_ScratchReset_Req(Uid actId) { ask(M::WS_ActivityGm_ScratchReset_Req, actId); }
 
 void WS_ActivityGm_LimitTimeAnswer_Req() { send(M::WS_ActivityGm_LimitTimeAnswer_Req, {}, true); }
 static Ack questioned(M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     told(ack, "LimitTimeAnswer", Event_LimitTimeAnswer_Ack);
 });
-void WS_ActivityGm_LimitTimeAnswerSubmit_Req(int actId, int question, int answer) {
+void WS_ActivityGm_LimitTimeAnswerSubmit_Req(Uid actId, int question, int answer) {
     send(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", actId}, {"QuestionId", question}, {"AnswerIndex", answer}});
 }
 
@@ -169,7 +169,7 @@ static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoComba
 }
 static CombatMode bossFight(COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd);
 
-void WS_ActivityGm_ForceFightStart_Req(int actId, const Value& teamList) {
+void WS_ActivityGm_ForceFightStart_Req(Uid actId, const Value& teamList) {
     send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}});
 }
 static Ack started(M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
@@ -184,8 +184,8 @@ static Ack fought(M::WS_ActivityGm_ForceFightResult_Ack, [](const Value& ack) {
     sendEvent(Event_GmForceBossFightResult_Ack);
 });
 
-void WS_ActivityGm_ForceGetAward_Req(int actId) { ask(M::WS_ActivityGm_ForceGetAward_Req, actId); }
-void WS_ActivityGm_ForceBuyFight_Req(int actId) { ask(M::WS_ActivityGm_ForceBuyFight_Req, actId); }
+void WS_ActivityGm_ForceGetAward_Req(Uid actId) { ask(M::WS_ActivityGm_ForceGetAward_Req, actId); }
+void WS_ActivityGm_ForceBuyFight_Req(Uid actId) { ask(M::WS_ActivityGm_ForceBuyFight_Req, actId); }
 static Ack anotherFight(M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack) {
     claimed(ack, "LimitTimeForce");
     showBubble("购买成功");
@@ -193,7 +193,7 @@ static Ack anotherFight(M::WS_ActivityGm_ForceBuyFight_Ack, [](const Value& ack)
 
 // ---- The turntable
 
-void WS_ActivityGm_CrossTurntable_Req(int actId, ECrossTurntableType type) {
+void WS_ActivityGm_CrossTurntable_Req(Uid actId, ECrossTurntableType type) {
     send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}});
 }
 static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
@@ -203,7 +203,7 @@ static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
     told(ack, "CrossTurntable", Event_CrossTurntable_Ack);
 });
 
-void WS_ActivityGm_GetCrossTurntableBox_Req(int actId, int box) { ask(M::WS_ActivityGm_GetCrossTurntableBox_Req, actId, box); }
+void WS_ActivityGm_GetCrossTurntableBox_Req(Uid actId, int box) { ask(M::WS_ActivityGm_GetCrossTurntableBox_Req, actId, box); }
 static Ack boxOpened(M::WS_ActivityGm_GetCrossTurntableBox_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     told(ack, "CrossTurntable", Event_CrossTurntableBox_Ack);

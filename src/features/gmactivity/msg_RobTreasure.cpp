@@ -21,7 +21,7 @@ static void markOwnedHeroes(const Value& drawn) {
     }
 }
 
-void WS_ActivityGm_RobTreasure_Req(int activity, ERobTreasureType type) {
+void WS_ActivityGm_RobTreasure_Req(Uid activity, ERobTreasureType type) {
     kGmActivityHandler->robTreasureType = type;
     send(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", activity}, {"Type", type}});
 }
@@ -32,7 +32,7 @@ static Ack drawn(MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
     for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);
 });
 
-void WS_ActivityGm_GetRobTreasureBox_Req(int activity, int box) {
+void WS_ActivityGm_GetRobTreasureBox_Req(Uid activity, int box) {
     send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}});
 }
 static Ack opened(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {

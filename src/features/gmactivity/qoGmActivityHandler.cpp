@@ -36,7 +36,7 @@ int timesLeft(const Value& offer) {
 // notices have no id
 std::string GmTab::key() const {
     if (kind == "Notice") return act.json();  // it has no number, and nothing in it changes
-    return fmt::format("{} {} {}", kind, act["ActId"].num(), gmBaseInfo(act)["Title"].text());
+    return fmt::format("{} {} {}", kind, act["ActId"].whole(), gmBaseInfo(act)["Title"].text());
 }
 
 // ---- Which there are
@@ -59,9 +59,9 @@ std::vector<Value> qoGmActivityHandler::shown(std::string_view kind) const {
     return all;
 }
 
-Value qoGmActivityHandler::getInfoByActId(std::string_view kind, int actId) const {
+Value qoGmActivityHandler::getInfoByActId(std::string_view kind, Uid actId) const {
     for (Value act : gmRecords(kind))
-        if (act["ActId"].num() == actId) return act;
+        if (act["ActId"].whole() == actId) return act;
     return {};
 }
 
@@ -128,7 +128,7 @@ static bool hasScratchCardGift(const Value& act) {
 
 static bool hasJiZiYouLiGift(const Value& act) {
     return any(act["ExchangeList"], [&](const Value& set) {
-        return kGmActivityHandler->isReminded(act["ActId"].num(), set) &&
+        return kGmActivityHandler->isReminded(act["ActId"].whole(), set) &&
                !any(set["TemplateList"], [](const Value& word) { return held(word) < 1; });
     });
 }
@@ -156,7 +156,7 @@ static const GiftRule giftRules[] = {
     {"ItemExchange", Running, hasExchangeGift},
     {"LimitTimeHero", Running, hasTimeHeroGift},
     {"LimitTimeShop", Shown,
-     [](const Value& act) { return kSetHandler->getGmFirstRedType(EGmActivityType::LimitTimeShop, act["ActId"].num()); }},
+     [](const Value& act) { return kSetHandler->getGmFirstRedType(EGmActivityType::LimitTimeShop, act["ActId"].whole()); }},
     {"CipherBox", Shown, [](const Value& act) { return act["DayCount"].num() < act["Count"].num(); }},
     {"ChatHornGift", Shown, [](const Value& act) { return act["TotalCount"].num() > act["AwardCount"].num(); }},
     {"LimitTimeForce", Running, [](const Value& act) { return act["LeftCount"].num() > 0 || act["LeftHpPercent"].real() <= 0; }},
@@ -173,7 +173,7 @@ bool qoGmActivityHandler::hasGift(const GmTab& tab) const {
     if (!unseen.empty() && unseen.contains(tab.key()) && isRunning(act) && !soldOut) return true;
     if (auto* tiers = tierKindOf(kind))
         return anyIn(act[tiers->list], ETierState::Waits) ||
-               (tiers->type && kSetHandler->getGmFirstRedType(tiers->type, act["ActId"].num()));
+               (tiers->type && kSetHandler->getGmFirstRedType(tiers->type, act["ActId"].whole()));
     auto rule = std::ranges::find(giftRules, kind, &GiftRule::kind);
     return rule != std::end(giftRules) && (rule->when == Shown || isRunning(act)) && rule->waits(act);
 }
@@ -198,14 +198,14 @@ void qoGmActivityHandler::markSeen(const GmTab& tab) {
     unseen.erase(tab.key());
     auto* tiers = tierKindOf(tab.kind);
     int type = tab.kind == "LimitTimeShop" ? EGmActivityType::LimitTimeShop : tiers ? tiers->type : 0;
-    if (type) kSetHandler->setGmFirstRedType(type, tab.act["ActId"].num());
+    if (type) kSetHandler->setGmFirstRedType(type, tab.act["ActId"].whole());
 }
 
-static std::string reminderOf(int actId, const Value& words) { return fmt::format("{}_JiZi_{}", actId, words["Index"].num()); }
-bool qoGmActivityHandler::isReminded(int actId, const Value& words) const {
+static std::string reminderOf(Uid actId, const Value& words) { return fmt::format("{}_JiZi_{}", actId, words["Index"].num()); }
+bool qoGmActivityHandler::isReminded(Uid actId, const Value& words) const {
     return qoGameCore::getConfigValue(reminderOf(actId, words)) != "0";
 }
-void qoGmActivityHandler::setReminded(int actId, const Value& words, bool reminded) {
+void qoGmActivityHandler::setReminded(Uid actId, const Value& words, bool reminded) {
     qoGameCore::setConfigValue(reminderOf(actId, words), reminded ? "1" : "0");
 }
 

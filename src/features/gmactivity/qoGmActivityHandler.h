@@ -29,7 +29,7 @@ public:
     bool isShowTime(double start, double end) const;        // 0 and 0: always
     bool isRunning(const Value& act) const;                 // it may be played, not only looked at
     std::vector<Value> shown(std::string_view kind) const;  // those that have a tab
-    Value getInfoByActId(std::string_view kind, int actId) const;
+    Value getInfoByActId(std::string_view kind, Uid actId) const;
 
     // The tabs of their window, counted from 1
     std::vector<GmTab> tabs();
@@ -45,8 +45,8 @@ public:
     bool getLimitTimeGiftGift() const { return anyGift("LimitTimeGift"); }
     bool hasCrossTurntableGift() const;
     void markSeen(const GmTab& tab);                       // ends the red point of a new one
-    bool isReminded(int actId, const Value& words) const;  // whether a set of words counts for its red point
-    void setReminded(int actId, const Value& words, bool reminded);
+    bool isReminded(Uid actId, const Value& words) const;  // whether a set of words counts for its red point
+    void setReminded(Uid actId, const Value& words, bool reminded);
     int getMutualExchangeTimes(const std::vector<Award>& costs) const;  // how often the player can pay them
 
     // What other features ask

@@ -34,7 +34,7 @@ static bool sharesPoint(std::string_view kind) {
 static bool waitsIn(const GmTab& tab) {
     if (sharesPoint(tab.kind)) return kGmActivityHandler->anyGift(tab.kind);
     return kGmActivityHandler->hasGift(
-        tab.kind == "Notice" ? tab : GmTab{tab.kind, kGmActivityHandler->getInfoByActId(tab.kind, tab.act["ActId"].num())});
+        tab.kind == "Notice" ? tab : GmTab{tab.kind, kGmActivityHandler->getInfoByActId(tab.kind, tab.act["ActId"].whole())});
 }
 
 void qoGmActivityWnd::build(const std::vector<GmTab>& all) {

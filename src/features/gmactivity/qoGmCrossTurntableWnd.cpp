@@ -31,7 +31,7 @@ static bool buyTurns(Turn type) {
         showBubble("钻石不足");
         return false;
     }
-    WS_ActivityGm_CrossTurntable_Req(turntable()["ActId"].num(), type);
+    WS_ActivityGm_CrossTurntable_Req(turntable()["ActId"].whole(), type);
     return true;
 }
 
@@ -194,7 +194,7 @@ void qoGmCrossTurntableWnd::onBox(const Value& box) {
     if (spinning) return;
     if (box["State"].num() == ETierState::Claimed) return showBubble("已领取");
     if (turntable()["TotalTimes"].num() < box["NeedTm"].num()) return showBox(box);
-    WS_ActivityGm_GetCrossTurntableBox_Req(turntable()["ActId"].num(), box["Index"].num());
+    WS_ActivityGm_GetCrossTurntableBox_Req(turntable()["ActId"].whole(), box["Index"].num());
 }
 
 void qoGmCrossTurntableWnd::onTurn(Turn type) {

@@ -105,7 +105,7 @@ public:
 private:
     bool isMarching() const { return fightTime < MarchLock; }
     bool isKilled() const { return timeForceInfo["LeftHpPercent"].real() <= 0; }
-    int actId() const { return timeForceInfo["ActId"].num(); }
+    Uid actId() const { return timeForceInfo["ActId"].whole(); }
     void showState();
     void showLock();
     void refreshAvatar();
@@ -123,7 +123,7 @@ private:
 static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen);
 void showGmTimeForceFightWnd(const Value& boss) { window.show().refresh(boss); }
 void backToGmTimeForce() {
-    Value boss = kGmActivityHandler->getInfoByActId("LimitTimeForce", kGmActivityHandler->timeForceInfo["ActId"].num());
+    Value boss = kGmActivityHandler->getInfoByActId("LimitTimeForce", kGmActivityHandler->timeForceInfo["ActId"].whole());
     if (boss) showGmTimeForceFightWnd(boss);
 }
 void marchOnBoss(const TimeForceTeam& team) {

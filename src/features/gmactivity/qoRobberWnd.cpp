@@ -29,7 +29,7 @@ std::string priceText(Draw kind) { return "X" + std::to_string(priceOf(kind)); }
 
 bool askDraw(Draw kind) {
     if (!hasDiamonds(priceOf(kind))) return false;
-    WS_ActivityGm_RobTreasure_Req(raid()["ActId"].num(), kind);
+    WS_ActivityGm_RobTreasure_Req(raid()["ActId"].whole(), kind);
     return true;
 }
 
@@ -168,7 +168,7 @@ void qoRobberWnd::onDraw(Draw kind) {
 
 void qoRobberWnd::onBox(int index) {
     if (boxOf(index)["State"].num() == Claimed) showBubble("已领取");
-    else if (isReached(boxOf(index))) WS_ActivityGm_GetRobTreasureBox_Req(raid()["ActId"].num(), index);
+    else if (isReached(boxOf(index))) WS_ActivityGm_GetRobTreasureBox_Req(raid()["ActId"].whole(), index);
     else showBox(index);
 }
 

@@ -171,7 +171,7 @@ void qoGmTimeForceBalanceWnd::refreshResultData() {
     hideCombatUI();
     hideCombatHeros();
     Value result = g_CombatSystem.balanceAckData;
-    bossInfo = kGmActivityHandler->getInfoByActId("LimitTimeForce", result["ActId"].num());
+    bossInfo = kGmActivityHandler->getInfoByActId("LimitTimeForce", result["ActId"].whole());
     int boss = (bossInfo ? bossInfo : kGmActivityHandler->timeForceInfo)["BossId"].num();
     bool killed = result["Result"].num() == 1;
     ui->label("verdict")->show(killed ? "讨伐成功" : "战斗结束");

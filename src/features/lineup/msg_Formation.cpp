@@ -3,9 +3,8 @@
 #include "client/ui/ui.h"
 #include "qoFormation.h"
 
-// Quietly, so that the next hero can be taken at once.
 void WS_Formation_Save_Req(int tech, int god, const Value& layout) {
-    send(MSG_ID::WS_Formation_Save_Req, {{"TechId", tech}, {"GodId", god}, {"Layout", layout}}, true);
+    send(MSG_ID::WS_Formation_Save_Req, {{"TechId", tech}, {"GodId", god}, {"Layout", layout}});
 }
 static Ack saved(MSG_ID::WS_Formation_Save_Ack, [](const Value& ack) {
     kFormation->onSaved(ack["RetData"]["Formation"], ack["RetData"]["GodInfo"]);

@@ -13,7 +13,8 @@ static void tell(Player& player, Channel channel, const std::string& text) {
 }
 
 void announce(const std::string& text) {
-    for (auto& player : allPlayers()) tell(*player, Channel::System, text);
+    for (auto* player : glanceAtPlayers())
+        if (player->line) tell(*playerOf(player->id()), Channel::System, text);
 }
 
 void announce(const Legion& legion, const std::string& text) {
