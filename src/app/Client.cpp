@@ -6,6 +6,7 @@
 #include "client/ui/named.h"
 #include "connection.h"
 #include "game.h"
+#include "saveTrouble.h"
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -24,6 +25,16 @@ static void keepFreedMemory() {
 #endif
 }
 
+// Nothing of the game runs meanwhile, so nothing is written: the folder may be another process's.
+static void tell(Screen& screen, Stage& stage, const server::SaveTrouble& trouble) {
+    showSaveTrouble(trouble);
+    while (isSaveTroubleShown() && screen.poll(stage)) {
+        stage.update(float(frameInterval));
+        screen.show(stage);
+        screen.rest(frameInterval);
+    }
+}
+
 // Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
 Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
     if (const char* home = std::getenv("GAME_HOME"); options.hidden && !(home && *home)) {
@@ -31,7 +42,13 @@ Client::Client(const Screen::Options& options) : screen(options), last(milliseco
         setenv("GAME_HOME", passing.c_str(), 1);
     }
     keepFreedMemory();
-    game::startUp();
+    try {
+        game::startUp();
+    } catch (const server::SaveTrouble& trouble) {
+        if (!options.hidden) tell(screen, stage, trouble);
+        throw;
+    }
+    if (auto* setback = saveSetback()) showSaveTrouble(*setback);
 }
 
 Client::~Client() {

@@ -2,7 +2,6 @@
 #include "Client.h"
 #include "base/clock.h"
 #include "base/log.h"
-#include "connection.h"
 #include "engine/Audio.h"
 #include <SDL.h>
 #include <cstdio>
@@ -19,11 +18,6 @@ The game. It brings its own server, unless res/settings.json says "standIn": fal
   GAME_RES       the folder of tables, layouts and art, instead of res/
 )";
 
-static void showBox(const Screen::Options& options, const server::SaveTrouble& trouble) {
-    if (!options.hidden)
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, "三国", (trouble.forPlayer + "\n\n" + trouble.what()).c_str(), nullptr);
-}
-
 int main(int count, char** arguments) {
     Screen::Options options{.title = "三国"};
     double seconds = 0;
@@ -39,18 +33,13 @@ int main(int count, char** arguments) {
     try {
         if (!options.hidden) audio::open();
         Client client(options);
-        if (auto* setback = saveSetback()) showBox(options, *setback);
         int64_t start = millisecondNow();
         while (client.turn())
             if (seconds > 0 && double(millisecondNow() - start) > seconds * 1000) break;
         audio::close();
         return errorsLogged() && options.hidden;
-    } catch (const server::SaveTrouble& trouble) {
-        audio::close();
-        echoError(std::string("error: ") + trouble.what());
-        showBox(options, trouble);
-        return 1;
     } catch (const std::exception& fault) {
+        audio::close();
         echoError(std::string("error: ") + fault.what());
         return 1;
     }

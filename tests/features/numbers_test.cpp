@@ -27,5 +27,6 @@ TEST_F(LargeNumbers, OfPlayers) {
 }
 
 TEST_F(LargeNumbers, AreSignedWithFourteenDigits) {
-    EXPECT_EQ(fightResultReqSign({{"Seed", 1e15}}, 123456789012345, "t"), fightResultReqSign({{"Seed", "1e+15"}}, "1.2345678901234e+14", "t"));
+    EXPECT_EQ(fightResultReqSign({{"Seed", 1e15}}, 123456789012345, "t"),
+              fightResultReqSign({{"Seed", "1e+15"}}, "1.2345678901234e+14", "t"));
 }

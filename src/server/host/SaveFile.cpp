@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 static constexpr int Format = 1;
 
 static SaveTrouble cantOpen(const std::string& path, const std::string& why) {
-    return {"the save " + path + " can't be opened (" + why + "); it was left as it is", "存档无法打开，文件未作改动：\n" + path};
+    return {"the save " + path + " can't be opened (" + why + "); it was left as it is", "存档无法打开，文件未作改动。"};
 }
 
 static void layOut(Database& db) {
@@ -55,7 +55,7 @@ void SaveFile::own() {
     case FileLock::Held: return;
     case FileLock::Taken:
         throw SaveTrouble("the save " + path + " is in use by another game or server; end that one first",
-                          "游戏已经在运行，请先关闭另一个游戏或服务器。\n" + path);
+                          "游戏已经在运行，请先关闭另一个游戏或服务器。");
     case FileLock::Impossible: throw cantOpen(path, "its folder can't be written to");
     }
 }
