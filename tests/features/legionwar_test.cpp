@@ -456,6 +456,16 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
     EXPECT_EQ(text("desc"), "【诸侯纷争】军团声望排名前三可参加");
 }
 
+TEST_F(Warlord, AnEndedRaceThatTheServerKeepsIsNotAskedForAgainAndAgain) {
+    askForKing();
+    pass(0.2);
+    forKingBaseInfo().set("FightEndTm", serverTime() - 600);
+    showForKingWnd();
+    size_t asked = wire->sent.size();
+    pass(3);
+    EXPECT_EQ(wire->sent.size(), asked) << sent();
+}
+
 TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
     askForKing();
     showForKingWnd();

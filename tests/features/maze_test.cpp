@@ -105,6 +105,18 @@ struct Village : Played {
     }
 };
 
+TEST_F(Game, TreesGiveAwayNoRoadAroundACorner) {
+    MazeGrid grid;
+    grid.put({{3, 3}});
+    grid.put({{4, 3}});
+    auto earth = make<qoMazeEarthManager>();
+    earth->changeImage(qoMazeFashionTable.begin()->id);
+    earth->showWalls(grid, {3, 3});
+    EXPECT_EQ(earth->tileAt({3, 4}), MazeTile::Block);
+    EXPECT_EQ(earth->tileAt({4, 3}), MazeTile::None);
+    EXPECT_EQ(earth->tileAt({4, 4}), MazeTile::None);
+}
+
 TEST_F(Village, PaysEachAwardOnce) {
     addPopulation(*player, 400);
     player->today("Maze").set("Stars", 6);

@@ -111,7 +111,11 @@ static void takeFightCounts(const Value& ack) {
 }
 
 void WS_LegionBoss_GetInfo_Req() { send(MSG_ID::WS_LegionBoss_GetInfo_Req); }
-static Ack bosses(MSG_ID::WS_LegionBoss_GetInfo_Ack, [](const Value& ack) { take(ack, "BossInfoList", Event_LegionBoss_GetInfo_Ack); });
+static void takeBosses(const Value& ack, Event told) {
+    kLegionHandler->legionDetail.remove("BossInfoList");  // an answer without them says that there are none
+    take(ack, "BossInfoList", told);
+}
+static Ack bosses(MSG_ID::WS_LegionBoss_GetInfo_Ack, [](const Value& ack) { takeBosses(ack, Event_LegionBoss_GetInfo_Ack); });
 
 void WS_LegionBoss_GetHurtRank_Req(int boss) { send(MSG_ID::WS_LegionBoss_GetHurtRank_Req, {{"BossId", boss}}); }
 static Ack ranked(MSG_ID::WS_LegionBoss_GetHurtRank_Ack, [](const Value& ack) {
@@ -157,5 +161,5 @@ static Ack started(MSG_ID::WS_LegionBoss_StartFight_Ack, [](const Value& ack) {
 static Ack settled(MSG_ID::WS_LegionBoss_FightResult_Ack, [](const Value& ack) {
     bossFight.settled(ack["RetData"], ack["RetData"]["AwardList"], EBattleResult::Win1);
     takeFightCounts(ack);
-    take(ack, "BossInfoList", Event_LegionBossFightResultSyn_Ack);
+    takeBosses(ack, Event_LegionBossFightResultSyn_Ack);
 });

@@ -19,10 +19,14 @@ public:
     }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
         constexpr float Side = 512;
+        Paint bare = paint;  // the fog lets some of the ground through, also where there is no land yet
+        bare.tint = rgb(0xB9C68E, paint.tint.a);
         for (int i = 0; i < int(tiles.size()); i++) {
             float top = Height - float(i / 6) * Side, high = std::min(Side, top);
             Box box{float(i % 6) * Side, top - high, Side, high};
-            if ((showsOuter || !isOuter(i)) && painter.sees(at, box)) painter.picture(*tiles[i], at, box, paint);
+            if (!painter.sees(at, box)) continue;
+            if (showsOuter || !isOuter(i)) painter.picture(*tiles[i], at, box, paint);
+            else painter.fill(at, box, bare);
         }
         if (ready < tiles.size()) tiles[ready++]->width();
     }

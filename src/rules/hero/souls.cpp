@@ -6,11 +6,14 @@
 
 HeroFragTable qoHeroFragTable("config/heroSoulFrag", [](Cells& c, qoHeroFragRecord& r) { c >> r.rarity >> r.num; });
 
-HeroSoulTable qoHeroSoulTable("config/heroSoul", [](Cells& c, qoHeroSoulRecord& r) {
-    c >> r.id >> r.quality >> r.qualityDesc >> r.grade >> r.gradeDesc >> r.openLevel;
-    Cells(itemsOf(c.next())) >> r.price;
-    c >> r.addAttack >> r.addMagic >> r.addAttackDefense >> r.addMagicDefense >> r.addBlood;
-});
+HeroSoulTable qoHeroSoulTable(
+    "config/heroSoul",
+    [](Cells& c, qoHeroSoulRecord& r) {
+        c >> r.id >> r.quality >> r.qualityDesc >> r.grade >> r.gradeDesc >> r.openLevel;
+        Cells(itemsOf(c.next())) >> r.price;
+        c >> r.addAttack >> r.addMagic >> r.addAttackDefense >> r.addMagicDefense >> r.addBlood;
+    },
+    RowOrder::AsInFile);
 
 std::vector<const qoHeroSoulRecord*> HeroSoulTable::getRecord(int quality) const {
     std::vector<const qoHeroSoulRecord*> souls;
