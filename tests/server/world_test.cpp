@@ -101,7 +101,8 @@ TEST_F(Neighbours, OnlyThoseOfOneServerMeet) {
 TEST_F(Neighbours, ANewServerBeginsItsOwnContest) {
     auto settled = [](Player& one) {
         int count = 0;
-        for (Value category : one.show("ActivityOp")["RankActList"]) count += category["State"].num();
+        Value answer = Value::parse(one.hear(MSG_ID::WS_ActivityOpenSer_GetData_Req, Value::record()).at(0));
+        for (Value category : answer["Msg"]["RetData"]["ActivityOp"]["RankActList"]) count += category["State"].num();
         return count;
     };
     EXPECT_EQ(settled(*player), 0);
