@@ -156,7 +156,9 @@ bool qoChatHandler::isCdEnd(EChatType channel) const {
 }
 
 void qoChatHandler::setCdInfo(const Value& info) {
-    if (info.isRecord()) g_GameData.set("CDInfo", info);
+    if (!info.isRecord()) return;
+    if (!g_GameData["CDInfo"].isRecord()) g_GameData.set("CDInfo", Value::record());
+    for (auto [name, since] : info.fields()) g_GameData["CDInfo"].set(name, since);  // it also holds when he was last renamed
 }
 
 bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {

@@ -147,7 +147,7 @@ static void openOnline() {
 static Sign osRank() {
     Value contest = g_GameData["ActivityOp"];
     double end = contest["EndTm"].real(), left = end - now();
-    if (contest && left < 0 && std::exchange(noticed->contestEnd, end) != end) WS_ActivityOpenSer_GetData_Req(true);
+    if (contest && left < 0 && std::exchange(noticed->contestEnd, end) != end) WS_ActivityOpenSer_GetData_Req();
     return {contest && left > 0, false, TimeMainBtn(left)};
 }
 static void openOsRank() {

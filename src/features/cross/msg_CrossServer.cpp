@@ -11,8 +11,7 @@
 #include "qoCrossServerHandler.h"
 
 static void updateOffice(const Value& data) {
-    for (auto* block : {"OfficeBaseInfo", "CrossServerBaseInfo"})
-        if (data[block]) g_GameData.set(block, data[block]);
+    for (auto* block : {"OfficeBaseInfo", "CrossServerBaseInfo"}) g_GameData.set(block, data[block]);
     sendEvent(Event_Office_Ack);
 }
 

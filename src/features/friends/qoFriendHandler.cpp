@@ -45,8 +45,10 @@ void qoFriendHandler::updateFriendList(const Value& list) {
 }
 
 void qoFriendHandler::updateFriendsData(const Value& entry) {
-    if (Value held = getFriendInfoById(entry["PlayerBaseInfo"]["PlayerId"].whole()))
-        for (auto [field, value] : entry.fields()) held.set(field, value);
+    Value held = getFriendInfoById(entry["PlayerBaseInfo"]["PlayerId"].whole()), friends = Value::list();
+    if (!held) return;
+    for (Value one : frienddata["FriendsList"]) friends.add(one == held ? entry : one);
+    frienddata.set("FriendsList", friends);
 }
 
 void qoFriendHandler::updateFriendsBaseInfo(const Value& info) {

@@ -143,9 +143,13 @@ static Ack appointed(MSG_ID::WS_LegionManage_OfficeSet_Ack, [](const Value& ack)
 
 // ---- What others see of it
 
+static void takeBaseInfo(const Value& info) {
+    if (Value detail = kLegionHandler->legionDetail; detail.isRecord()) detail.set("LegionBaseInfo", info);
+}
+
 void WS_LegionManage_Signature_Req(std::string_view text) { send(MSG_ID::WS_LegionManage_Signature_Req, {{"Signature", text}}); }
 static Ack announced(MSG_ID::WS_LegionManage_Signature_Ack, [](const Value& ack) {
-    kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]);
+    takeBaseInfo(ack["RetData"]);
     sendEvent(Event_LegionDetailAck);
 });
 
@@ -154,13 +158,13 @@ void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm) {
 }
 static Ack limited(MSG_ID::WS_LegionManage_JoinSet_Ack, [](const Value& ack) {
     showBubble("修改成功");
-    kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]);
+    takeBaseInfo(ack["RetData"]);
     sendEvent(Event_LegionLimitSetAck);
 });
 
 static void takePaidChange(const Value& ack) {
     g_Self->kDataChange.update(ack);
-    kLegionHandler->updateLegionPart("LegionBaseInfo", ack["RetData"]["LegionBaseInfo"]);
+    takeBaseInfo(ack["RetData"]["LegionBaseInfo"]);
 }
 
 void WS_Legion_NameChange_Req(std::string_view name) { send(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", name}}); }

@@ -102,7 +102,7 @@ void askDisputeRanks(Ranking type) {
 }
 
 template <int type> static void showRanks(const Value& ack) {
-    if (Value list = ack["RetData"]["RankList"]) showLegionDisputeRankWnd(type, list);
+    if (ack["RetData"].isRecord()) showLegionDisputeRankWnd(type, ack["RetData"]["RankList"]);
 }
 static Ack ranks[] = {
     {MSG_ID::WS_LegionDispute_RankList_Ack, showRanks<Ranking::Prestige>},

@@ -4,6 +4,7 @@
 #include "features/tavern/tavern.h"
 #include "mail.h"
 #include "qoMailHandler.h"
+#include <utility>
 
 static Ack listed(MSG_ID::WS_Mail_GetList_Ack, [](const Value& ack) { kMailHandler->updateMailList(ack["RetData"]["MailList"]); });
 
@@ -13,9 +14,12 @@ static Ack wasRead(MSG_ID::WS_Mail_Read_Ack, [](const Value& ack) {
     if (ack["Ret"].num() == 0) kMailHandler->updateMailRead(lastRead);
 });
 
-void WS_Mail_GetAward_Req(Uid mailId) { send(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mailId}}); }
+void WS_Mail_GetAward_Req(Uid mailId) {
+    kMailHandler->lastTemplateId = heroAmong(kMailHandler->MailList.find("MailId", mailId)["AwardList"]);
+    send(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mailId}});
+}
 static Ack taken(MSG_ID::WS_Mail_GetAward_Ack, [](const Value& ack) {
-    revealThenGain(heroAmong(ack["RetData"]["MailDetail"]["AwardList"]), ack);
+    revealThenGain(std::exchange(kMailHandler->lastTemplateId, 0), ack);
     kMailHandler->updateMailDetail(ack["RetData"]["MailDetail"]);
     hideMailContentWnd();
 });

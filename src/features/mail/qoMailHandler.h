@@ -16,6 +16,7 @@ public:
     static bool isPending(const Value& mail);  // its awards not taken; without any, not read
 
     Value MailList = Value::list();
+    int lastTemplateId = 0;  // the hero in the letter that is being emptied: the answer need not name him again
 private:
     bool remove(const Value& mailId);
 };

@@ -15,7 +15,7 @@
 
 static Ack paid(MSG_ID::WS_Office_GetAward_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
-    if (Value office = ack["RetData"]["OfficeBaseInfo"]) g_GameData.set("OfficeBaseInfo", office);
+    g_GameData.set("OfficeBaseInfo", ack["RetData"]["OfficeBaseInfo"]);
     sendEvent(Event_Office_Ack);
 });
 

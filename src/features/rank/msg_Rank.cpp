@@ -42,18 +42,14 @@ static Ack heroes(MSG_ID::WS_Rank_Hero_Ack, [](const Value& ack) {
 
 // ---- The contest
 
-static bool contestQuietly = false;
 static ERankType category = -1;
 
-void WS_ActivityOpenSer_GetData_Req(bool refreshOnly) {
-    contestQuietly = refreshOnly;
-    send(MSG_ID::WS_ActivityOpenSer_GetData_Req, {}, refreshOnly);
-}
+void WS_ActivityOpenSer_GetData_Req() { send(MSG_ID::WS_ActivityOpenSer_GetData_Req); }
 static Ack contest(MSG_ID::WS_ActivityOpenSer_GetData_Ack, [](const Value& ack) {
     Value contest = ack["RetData"]["ActivityOp"];
     g_GameData.set("ActivityOp", contest);
     if (contest["EndTm"].real() <= kTimeHandler->getServerTime()) hideOsRankWnd();
-    else if (!contestQuietly) showOsRankWnd();
+    else showOsRankWnd();
 });
 
 void WS_ActivityOpenSer_GetRank_Req(ERankType type) {

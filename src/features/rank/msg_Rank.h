@@ -7,5 +7,5 @@ void WS_Rank_Comm_Req(ERankType type);             // those of the soul hall and
 void WS_Rank_Legion_Req();
 void WS_Rank_Hero_Req();
 
-void WS_ActivityOpenSer_GetData_Req(bool refreshOnly = false);  // the contest of a new server
+void WS_ActivityOpenSer_GetData_Req();  // the contest of a new server
 void WS_ActivityOpenSer_GetRank_Req(ERankType type);

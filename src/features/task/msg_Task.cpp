@@ -45,7 +45,7 @@ static Ack mainTaken(MSG_ID::WS_MainTask_Award_Ack, [](const Value& ack) {
 // ---- The guide book
 
 static void takeBook(const Value& ack) {
-    if (Value book = ack["RetData"]["GuideBook"]; book.isList()) g_GameData.set("GuideBook", book);
+    g_GameData.set("GuideBook", ack["RetData"]["GuideBook"]);
     g_Self->kDataChange.update(ack);
     sendEvent(Event_GuideBook_Ack);
 }
