@@ -45,6 +45,8 @@ public:
     int power() const { return line.known["Formation"]["FV"].num(); }
     Value lead() const { return line.hero(team.at(0)); }
 
+    bool hasHisTeam() const;  // five of the best rarity
+
     bool has(const std::vector<Award>& prices);  // what he hasn't, he wishes for
     void wish(const Award& what);                // to own so many
     bool wishes(const Award& what) const;

@@ -24,11 +24,22 @@ static std::vector<int> ownedHeroes(const Line& line) {
 
 // ---- The team
 
-static void recruit(Line& line) {
+bool Life::hasHisTeam() const { return team.size() == TeamSize && qoHeroTable[team.back()].rarity == ERarityType::S; }
+
+// He is no collector: he wants those who fight, who complete the lead's fates, or whose fashion he holds.
+static bool isWelcome(const Life& life, const qoHeroRecord& kind) {
+    if (!life.hasHisTeam()) return life.team.size() < TeamSize || kind.rarity > qoHeroTable[life.team.back()].rarity;
+    auto asksForHim = [&](auto* fate) { return std::ranges::count(fate->fateCondition, kind.id) > 0; };
+    auto isHeld = [&](auto& fashion) { return fashion.heroTid == kind.id && life.line.count({Type::Item, fashion.itemTid}); };
+    return std::ranges::any_of(qoFateTable.getHeroFateRecord(life.team[0], EFateType::Hero), asksForHim) ||
+           std::ranges::any_of(qoFashionTable, isHeld);
+}
+
+static void recruit(Life& life) {
     for (auto& kind : qoHeroTable)
         if (int needed = int(qoHeroTable.getHeroStarUpNeedFrag(kind.id, kind.star));
-            line.count({Type::HeroFrag, kind.id}) >= needed && !line.hero(kind.id))
-            line.ask(MSG_ID::WS_HeroFrag_Compose_Req, {{"TemplateId", kind.id}});
+            life.line.count({Type::HeroFrag, kind.id}) >= needed && !life.line.hero(kind.id) && isWelcome(life, kind))
+            life.line.ask(MSG_ID::WS_HeroFrag_Compose_Req, {{"TemplateId", kind.id}});
 }
 
 // Until he has five of the best rarity he takes whoever is better; then he keeps them.
@@ -181,20 +192,21 @@ static void dress(Life& life) {
     }
 }
 
-// Fragments of those who stay at home become soul jade when he needs some.
+// Fragments of those who stay at home become soul jade.
 static void meltFragments(Life& life) {
     constexpr int Worthwhile = 20;
     Value spare = Value::list();
     for (Value held : life.line.known["HeroFragList"]) {
         int hero = held["TemplateId"].num();
-        if (held["Count"].num() >= Worthwhile && life.line.hero(hero) && hero != life.pupil && !std::ranges::count(life.team, hero))
+        bool awaited = !life.line.hero(hero) && isWelcome(life, qoHeroTable[hero]);
+        if (held["Count"].num() >= Worthwhile && !awaited && hero != life.pupil && !std::ranges::count(life.team, hero))
             spare.add(Value::list({hero, held["Count"]}));
     }
     if (spare.size()) life.line.ask(MSG_ID::WS_HeroFrag_Decompose_Req, {{"FragList", spare}});
 }
 
 void growHeroes(Life& life) {
-    recruit(life.line);
+    recruit(life);
     chooseTeam(life);
     choosePupil(life);
     if (life.pupil && life.isOpen(EFuncType::Smelt)) meltFragments(life);

@@ -93,8 +93,10 @@ static void exchange(Life& life, EExchangeType what, const char* counter, int ti
         life.line.ask(MSG_ID::WS_Common_DiamondExchange_Req, {{"ExchangeType", what}, {"CountTime", left}});
 }
 
-static void drawHeroes(Line& line) {
+static void drawHeroes(Life& life) {
     constexpr int Ten = 10;
+    Line& line = life.line;
+    if (life.hasHisTeam()) return;
     for (int single : {EBarDrawType::NormalSingle, EBarDrawType::DiamondSingle}) line.ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", single}});
     if (line.count({Type::BarCard}) >= Ten) line.ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", EBarDrawType::NormalTen}});
     if (line.count({Type::BarMoney}) >= Ten) line.ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", EBarDrawType::DiamondTen}});
@@ -109,7 +111,7 @@ void shop(Life& life) {
         exchange(life, EExchangeType::Sweep, "SweepCount", std::min(qoVipTable[life.line.vip()].exchangeSweepNum, MostBundles));
     exchange(life, EExchangeType::Gold, "GoldCount", 1);
     exchange(life, EExchangeType::Food, "FoodCount", 1);
-    drawHeroes(life.line);
+    drawHeroes(life);
     if (life.isOpen(EFuncType::Shop)) browse(life);
     openBoxes(life);
 }
