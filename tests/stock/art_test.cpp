@@ -2,11 +2,13 @@
 #include "engine/stock.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/qoHeroSkillTable.h"
+#include "stock/art.h"
 #include "stock/brush/paint.h"
 #include "stock/places/scenery.h"
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
 #include <cstring>
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
@@ -93,6 +95,23 @@ TEST(Art, PartsOfAMapFitTogether) {
             for (int part : {0, 8, 16})
                 most = std::max(most, std::abs(int(whole.row(y)[x + 120] >> part & 255) - int(right.row(y)[x] >> part & 255)));
     EXPECT_LT(most, 12);
+}
+
+TEST(Art, TheTilesOfALargeGroundShowWhatTheWholeDoes) {
+    for (auto [path, width, height] : {std::tuple("image/warland/map.png", 2400, 1500), {"image/across/plain.png", 1893, 1200}}) {
+        Picture whole = art(path, width, height);
+        int unlike = 0;
+        for (int top = 0; top < height; top += 400)
+            for (int left = 0; left < width; left += 400) {
+                Picture tile = art(fmt::format("{}@{}x{}+{}+{}", path, width, height, left, top), std::min(400, width - left),
+                                   std::min(400, height - top));
+                for (int y = 0; y < tile.height(); y++) {
+                    const uint32_t *own = tile.row(y), *wanted = whole.row(top + y) + left;
+                    for (int x = 0; x < tile.width(); x++) unlike += std::abs(int(own[x] >> 8 & 255) - int(wanted[x] >> 8 & 255)) > 24;
+                }
+            }
+        EXPECT_LT(unlike, 20) << path;  // edges may round otherwise
+    }
 }
 
 TEST(Art, EffectsKnowTheirNames) {

@@ -1,6 +1,7 @@
 // What every picture is made of: colours, chance, shapes, brush strokes and text.
 #pragma once
 #include "base/Color.h"
+#include "base/Matrix.h"
 #include "engine/Font.h"
 #include "engine/Picture.h"
 #include <cairo.h>
@@ -82,7 +83,8 @@ public:
     };
     [[nodiscard]] Place at(double x, double y, double scale = 1, double angle = 0) { return at(x, y, scale, scale, angle); }
     [[nodiscard]] Place at(double x, double y, double sx, double sy, double angle);
-    [[nodiscard]] Place inside();  // clips to the current shape
+    [[nodiscard]] Place inside();      // clips to the current shape
+    Box seen(double reach = 0) const;  // what lies on the picture, or so near it, in the present units and from the upper left
 
     Canvas& shape(std::string_view path);  // M L Q C Z as in SVG, absolute; O x y r is a circle
     Canvas& circle(double x, double y, double r) { return oval(x, y, r, r); }

@@ -5,6 +5,7 @@
 #include "stock/signs/items.h"
 #include "world.h"
 #include <algorithm>
+#include <cmath>
 
 namespace painters {
 
@@ -126,7 +127,9 @@ static void compass(Canvas& c, const Name& n) {
 
 static void plain(Canvas& c, const Name& n) {  // 1893 x 1200: the heart of the realm, levelled where points and altars stand
     auto whole = c.at(0, 0, n.width / 1893.0, n.height / 1200.0, 0);
-    c.draw(realmPart(500, 250, 1893, 1200), 0, 0);
+    Box seen = c.seen();
+    int left = int(seen.x), top = int(seen.y);
+    c.draw(realmPart(500 + left, 250 + top, int(std::ceil(seen.width)), int(std::ceil(seen.height))), left, top);
     c.poly({946, 262, 1742, 660, 946, 1058, 150, 660}).line(fade(Chalk, 0.3), 70).line(fade(Bronze, 0.5), 16).line(Marble, 12);
     c.fill(rgb(0xC9CE9A), rgb(0xB4C088)).grain(0.14);
 }

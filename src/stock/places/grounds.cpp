@@ -154,13 +154,7 @@ void mirror(Field& f, Color tint) {  // still water that shows mountains and moo
 }
 
 void frame(Canvas& c, Color color, double strength) {  // darker towards the corners, so that eyes stay in the middle
-    c.box(0, 0, W, H);
-    auto* pattern = cairo_pattern_create_radial(W / 2, H * 0.56, H * 0.66, W / 2, H * 0.56, W * 0.64);
-    cairo_pattern_add_color_stop_rgba(pattern, 0, color.r, color.g, color.b, 0);
-    cairo_pattern_add_color_stop_rgba(pattern, 1, color.r, color.g, color.b, strength);
-    cairo_set_source(c.cr, pattern);
-    cairo_pattern_destroy(pattern);
-    cairo_fill(c.cr);
+    drawRim(c, W, H, {.middle = H * 0.56, .clear = H * 0.66, .full = W * 0.64, .color = fade(color, strength)});
 }
 
 void fall(Field& f, Color color, int count, double size) {  // snow, sparks, petals

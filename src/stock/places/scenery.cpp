@@ -202,6 +202,25 @@ Picture mountains(int from, int width, int height, int total, uint32_t seed) {
     return picture;
 }
 
+void drawRim(Canvas& c, double width, double height, const Rim& rim) {
+    constexpr double Grain = 8;  // a round gradient is dear by the pixel, and so smooth that a coarse one looks the same
+    Picture coarse(int(std::ceil(width / Grain)), int(std::ceil(height / Grain)));
+    {
+        Canvas small(coarse, coarse.width() * Grain, coarse.height() * Grain);
+        auto* pattern = cairo_pattern_create_radial(width / 2, rim.middle, rim.clear, width / 2, rim.middle, rim.full);
+        cairo_pattern_add_color_stop_rgba(pattern, 0, rim.color.r, rim.color.g, rim.color.b, 0);
+        cairo_pattern_add_color_stop_rgba(pattern, 1, rim.color.r, rim.color.g, rim.color.b, rim.color.a);
+        cairo_set_source(small.cr, pattern);
+        cairo_pattern_destroy(pattern);
+        cairo_paint(small.cr);
+    }
+    auto place = c.at(0, 0, Grain);
+    cairo_set_source_surface(c.cr, coarse.surface(), 0, 0);
+    cairo_pattern_set_extend(cairo_get_source(c.cr), CAIRO_EXTEND_PAD);
+    cairo_pattern_set_filter(cairo_get_source(c.cr), CAIRO_FILTER_BILINEAR);
+    cairo_paint(c.cr);
+}
+
 void drawWall(Canvas& c, double x, double y, double w, double h) {
     Color brick = rgb(0x8F8A7C), seam = fade(Ink, 0.22);
     for (double u = 0; u < w; u += h * 0.3) c.box(x + u, y - h * 1.16, h * 0.19, h * 0.2).line(Ink, 2).fill(light(brick, 0.15));

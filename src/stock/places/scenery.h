@@ -22,6 +22,12 @@ Picture chamber(int width, int height, uint32_t seed);                  // a hal
 // of a painted map without end
 Picture mapPart(int x, int y, int width, int height, int theme, uint32_t seed, double (*road)(double x) = nullptr);
 
+struct Rim {                     // a colour that sets in around the middle, so that eyes stay there
+    double middle, clear, full;  // from the top; how far from there it begins, and where it has all its strength
+    Color color;
+};
+void drawRim(Canvas& c, double width, double height, const Rim& rim);
+
 enum class Tree { Pine, Peach, Willow, Maple, Bamboo, Bare, Frosted };
 void drawTree(Canvas& c, Tree kind, double x, double y, double size, uint32_t seed);
 void drawWall(Canvas& c, double x, double y, double width, double height);  // with a gate in its middle

@@ -125,13 +125,7 @@ Picture chapterMap(const Name& n) {  // 601 to 606 and 901 to 906
     Picture picture = mapPart(0, 0, n.width, n.height, (n.number + 99) % 100 % 6, n.number * 31, n.number > 900 ? even : odd);
     Canvas c(picture);
     double w = n.width, h = n.height;
-    c.box(0, 0, w, h);
-    auto* rim = cairo_pattern_create_radial(w / 2, h / 2, h * 0.5, w / 2, h / 2, w * 0.62);
-    cairo_pattern_add_color_stop_rgba(rim, 0, 0.25, 0.16, 0.08, 0);
-    cairo_pattern_add_color_stop_rgba(rim, 1, 0.25, 0.16, 0.08, 0.6);
-    cairo_set_source(c.cr, rim);
-    cairo_pattern_destroy(rim);
-    cairo_fill(c.cr);
+    drawRim(c, w, h, {.middle = h / 2, .clear = h * 0.5, .full = w * 0.62, .color = fade(rgb(0x402914), 0.6)});
     return picture;
 }
 

@@ -57,18 +57,23 @@ float eastward(double x) { return ramp(900, 1500, float(x)); }  // autumn lies o
 
 void soil(Canvas& c) {
     constexpr int Grain = 4;
-    Picture coarse(int(MapWidth) / Grain + 2, int(MapHeight) / Grain + 2);
-    for (int y = 0; y < coarse.height(); y++)
-        for (int x = 0; x < coarse.width(); x++) {
+    Box seen = c.seen();
+    int left = int(seen.x) / Grain, top = int(seen.y) / Grain;
+    Picture coarse(int(seen.width) / Grain + 3, int(seen.height) / Grain + 3);
+    for (int y = top; y < top + coarse.height(); y++)
+        for (int x = left; x < left + coarse.width(); x++) {
             float lush = 0.65f * noise(x * 0.07f + 9, y * 0.11f + 3) + 0.35f * noise(x * 0.3f, y * 0.45f), east = eastward(x * Grain);
             Color color = mix(mix(rgb(0xE8D4A0), rgb(0xDCDAAA), east), mix(rgb(0xC9A864), rgb(0x9DB482), east), ramp(0.38f, 0.68f, lush));
-            coarse.row(y)[x] = 0xFF000000 | uint32_t(color.r * 255) << 16 | uint32_t(color.g * 255) << 8 | uint32_t(color.b * 255);
+            coarse.row(y - top)[x - left] =
+                0xFF000000 | uint32_t(color.r * 255) << 16 | uint32_t(color.g * 255) << 8 | uint32_t(color.b * 255);
         }
     cairo_surface_mark_dirty(coarse.surface());
-    c.draw(coarse, -Grain, -Grain, Grain);
+    c.draw(coarse, (left - 1) * Grain, (top - 1) * Grain, Grain);
+    Box near = c.seen(16);
     Dice dice(5);
     for (int i = 0; i < 520; i++) {
         double x = dice.in(0, MapWidth), y = dice.in(0, MapHeight);
+        if (!near.has({float(x), float(y)})) continue;
         auto place = c.at(x, y);
         c.shape("M-6 0 Q-7 -6 -11 -10 M-2 0 Q-1 -8 -1 -13 M2 0 Q3 -6 8 -9").line(fade(mix(Ochre, Jade, eastward(x)), 0.45), 1.8);
     }
@@ -123,7 +128,11 @@ void warMap(Canvas& c, const Name& n) {
                 {patch.x + patch.rx * far * std::cos(turn), patch.y + patch.ry * far * std::sin(turn), size, patch.kind, dice.next() >> 8});
         }
     std::ranges::stable_sort(things, std::greater(), &Thing::y);
+    Box seen = c.seen();
     for (auto& thing : things) {
+        double reach = (thing.kind == Thing::Peak ? 96 : 84) * std::max(thing.size, 1.1);  // above its foot; less to the sides
+        if (!seen.meets({float(thing.x - reach * 0.7), float(MapHeight - thing.y - reach), float(reach * 1.4), float(reach * 1.15)}))
+            continue;
         bool east = thing.x > MapWidth / 2;
         Tree tree = thing.seed % 4 == 0 ? Tree::Pine : !east ? Tree::Maple : thing.seed % 4 == 1 ? Tree::Peach : Tree::Willow;
         if (thing.kind == Thing::Peak) peak(c, thing, mix(rgb(0x96502E), rgb(0x2F6A70), eastward(thing.x)));
