@@ -17,16 +17,20 @@ static Ref<SkeletonData> box(std::string_view path) {
     return data;
 }
 
-struct SkeletonTest : testing::Test {
-    SkeletonTest() {
+struct Boxes {  // stand in for every skeleton
+    Boxes() {
         SkeletonData::forget();
         stock.skeleton = box;
     }
-    ~SkeletonTest() override {
+    ~Boxes() {
         stock.skeleton = before;
         SkeletonData::forget();
     }
     decltype(stock.skeleton) before = stock.skeleton;
+};
+
+struct SkeletonTest : testing::Test {
+    Boxes boxes;  // outlives the stage: a skeleton that a node still holds isn't forgotten, and later tests would get a box for a hero
     Stage stage;
 };
 
