@@ -1,6 +1,10 @@
 // What any feature may put up, and the bag.
+#include "client/core/faults.h"
+#include "client/online/msg_Area.h"
+#include "client/online/online.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/FaultDialog.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
@@ -116,4 +120,10 @@ static const Sample samples[] = {
      }},
     {"RuleCommon", [] { showRuleWnd(RuleType_ForKing); }},
     {"TipEventComplete", [] { popupEventComplete("科技【屯田】升级完成"); }},
+    {"ServerNotice",
+     [] {
+         showServerNotice();
+         AS_NoticeList_Req(1);
+     }},
+    {"Fault", [] { showFault(faultText("nothing has happened")); }},
 };

@@ -1,8 +1,10 @@
 // The modes for one player.
+#include "client/ui/named.h"
+#include "features/arena/msg_Arena.h"
+#include "features/arena/qoArenaHandler.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/expedition/expedition.h"
-#include "features/expedition/msg_Bgz.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/kingroad/kingroad.h"
 #include "features/maze/maze.h"
@@ -11,19 +13,32 @@
 #include "features/tower/tower.h"
 #include "features/trial/trial.h"
 #include "features/worldmap/msg_World.h"
+#include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
 #include "rules/campaign/qoForceTables.h"
 #include "samples.h"
-
-static Value sampleHarvest() {
-    return Value::parse(R"([{"Type":1,"Id":-1,"Count":24000},{"Type":21,"Id":2020301,"Count":48},{"Type":21,"Id":2022101,"Count":30}])");
-}
 
 static Value sampleTask() { return {{"NodeId", 11}, {"FV", 3000}, {"AttrList", Value::list({1, 1, 3})}}; }
 
 template <void (*show)()> static void lookAtMaze() {  // at once, and again with the server's records
     show();
     WS_Maze_GetData_Req(show);
+}
+
+static void raidVillage() {
+    WS_Maze_GetData_Req([] {});
+    awaitAnswers();
+    if (kMazeHandler->isChallenging()) return;
+    kMazeHandler->updateMazeChallengeInfo(Value::record());  // all there is without a server
+    WS_Maze_ChallengeStart_Req(1);
+    awaitAnswers();
+    if (auto* map = shownWindow("MazeForce")) map->hide(false);
+}
+
+template <void (*show)(int), int node> static void lookAtSite() {
+    WS_World_GetInfo_Req();
+    awaitAnswers();
+    show(node);
 }
 
 static const Sample samples[] = {
@@ -49,8 +64,9 @@ static const Sample samples[] = {
     {"WarForce", [] { showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId); }},
     {"YuanzhengPlayer",
      [] {
-         showYuanZhengWnd();
-         WS_Bgz_GetBossInfo_Req(kYuanzhengHandler->currBtnIndex = 1);
+         WS_Arena_GetData_Req();  // the tomb has its opening hours, and a guard is told as any rival is
+         awaitAnswers();
+         kYuanzhengHandler->updateFormationInfo(kArenaHandler->PlayerList[0]["PlayerFormationInfo"]);
          showYuanzhengPlayerWnd();
      }},
     {"KingRoadActive",
@@ -68,15 +84,12 @@ static const Sample samples[] = {
     {"MazeDesign", lookAtMaze<showMazeDesignWnd>},
     {"MazeForceSmall",
      [] {
-         if (!kMazeHandler->isChallenging()) kMazeHandler->updateMazeChallengeInfo(Value::record());
+         raidVillage();
          showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
      }},
     {"MazeForce",
      [] {
-         if (!kMazeHandler->isChallenging()) {
-             kMazeHandler->updateMazeChallengeInfo(Value::record());
-             WS_Maze_ChallengeStart_Req(1);
-         }
+         raidVillage();
          showMazeForceWnd(EMazeForceType::ForceChallenge);
      }},
     {"MazeMain", lookAtMaze<showMazeMainWnd>},
@@ -84,7 +97,7 @@ static const Sample samples[] = {
     {"MazeSelf", lookAtMaze<showMazeSelfWnd>},
     {"MazeBalance",
      [] {
-         kMazeHandler->mazeResultBase.result = 0;
+         kMazeHandler->mazeResultBase = {.result = 0, .Score = 60, .MazeAwardList = sampleAwards()};
          showMazeBalanceWnd();
      }},
     {"MazeBalanceWin",
@@ -106,14 +119,17 @@ static const Sample samples[] = {
          endSample(3);
          showPataBalanceWin();
      }},
-    {"PataSaoDangAward", [] { showPataSaoDangAwardWnd(Value::list({Value::list()}), true); }},
+    {"PataSaoDangAward",
+     [] {
+         showPataSaoDangAwardWnd(Value::list({sampleAwards(), sampleAwards()}), true);
+     }},
     {"PataSaoDangBuy",
      [] {
          showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}});
      }},
     {"TrialSweep",
      [] {
-         showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}});
+         showHeroTrialSweepWnd({{"TrialType", ETrialType::GoldCopy}, {"Level", ETrialLevel::Easy}, {"AwardList", sampleAwards()}});
      }},
     {"WorldBossRank",
      [] {
@@ -123,11 +139,35 @@ static const Sample samples[] = {
     {"WorldTaskSet", [] { showWorldTaskSetWnd(sampleTask()); }},
     {"WorldTask", [] { showWorldTaskWnd({}); }},
     {"CDClear", [] { showCDClearWnd(20); }},
-    {"WorldFastGetRes", [] { showWorldFastGetResWnd(sampleHarvest()); }},
-    {"WorldLeftRes", [] { showWorldLeftResWnd(sampleHarvest()); }},
-    {"WorldRes", [] { showWorldResWnd(20); }},
-    {"WorldResInfo", [] { showWorldResInfoWnd(21); }},
-    {"WorldBox", [] { showWorldBoxWnd(45); }},
-    {"WorldGame", [] { showWorldGameWnd(46); }},
-    {"WorldRobInfo", [] { showWorldRobInfoWnd(47); }},
+    {"WorldFastGetRes", [] { showWorldFastGetResWnd(sampleAwards()); }},
+    {"WorldLeftRes", [] { showWorldLeftResWnd(sampleAwards()); }},
+    {"WorldRes", lookAtSite<showWorldResWnd, 22>},
+    {"WorldResInfo", lookAtSite<showWorldResInfoWnd, 21>},
+    {"WorldBox", lookAtSite<showWorldBoxWnd, 45>},
+    {"WorldGame", lookAtSite<showWorldGameWnd, 46>},
+    {"WorldRobInfo", lookAtSite<showWorldRobInfoWnd, 47>},
+    {"MazeExitInfo",
+     [] {
+         raidVillage();
+         showMazeExitInfoWnd();
+     }},
+    {"MazeDouble",
+     [] {
+         raidVillage();
+         kMazeHandler->MazeResultInfo = {
+             {"Score", 260},
+             {"MazeAwardList", sampleAwards()},
+             {"MazeAwardRateList", Value::list({{{"Index", 1}, {"IndexRate", 2}}})},
+             {"SweepCost", 50},
+             {"SweepCount", 0}};
+         showMazeDoubleWnd();
+     }},
+    {"WorldBossBalance",
+     [] {
+         WS_WorldBoss_GetInfo_Req();
+         awaitAnswers();
+         endSample(EBattleResult::Win1);
+         kWorldHandler->worldbossHit = 1286400;
+         showWorldBossBalance();
+     }},
 };

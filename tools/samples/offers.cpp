@@ -48,4 +48,9 @@ static const Sample samples[] = {
          if (!g_GameData["ActivityOs"]["LoginAward"]) g_GameData.set("ActivityOs", {{"LoginAward", {{"HeroTid", 2014}}}});
          showSevenPopWnd();
      }},
+    {"Robber",
+     [] {
+         if (!gmRecords("RobTreasure")[0]) g_GameData.set("ActivityGm", {{"RobTreasure", Value::list({{{"TotalTimes", 0}}})}});
+         showRobberWnd();
+     }},
 };

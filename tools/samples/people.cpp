@@ -1,16 +1,27 @@
 // Chat, friends and mail.
+#include "client/online/messages.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "features/chat/Broadcast.h"
 #include "features/chat/chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/friends.h"
+#include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/mail/mail.h"
 #include "features/mail/qoMailHandler.h"
 #include "samples.h"
 
-static Value firstFriend() { return kFriendHandler->frienddata["FriendsList"][0]; }
+static Value firstFriend() {
+    WS_Friends_GetData_Req();
+    awaitAnswers();
+    return kFriendHandler->frienddata["FriendsList"][0];
+}
+
+static void askFriendBosses() {
+    send(MSG_ID::WS_FriendsBoss_GetInfo_Req);
+    awaitAnswers();
+}
 
 static const Sample samples[] = {
     {"Broadcast",
@@ -27,11 +38,18 @@ static const Sample samples[] = {
     {"FriendRecommend", [] { showFriendRecommend(firstFriend()["PlayerBaseInfo"]); }},
     {"FriendBossBalance",
      [] {
+         askFriendBosses();
          endSample(3);
          kFriendHandler->curBossInfo = kFriendHandler->bossList[0];
+         kFriendHandler->hitStat = 386400;
          showFriendBossBalance();
      }},
     {"FriendBubble", [] { showFriendBubble(firstFriend()); }},
     {"FriendJiaohu", [] { showFriendJiohuWnd(firstFriend()); }},
     {"MailDetail", [] { showMailContentWnd(kMailHandler->getMailList()[0]); }},
+    {"FriendBossList",
+     [] {
+         askFriendBosses();
+         showFriendBossListWnd();
+     }},
 };

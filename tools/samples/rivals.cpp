@@ -1,26 +1,84 @@
 // The modes against and with others.
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
 #include "features/arena/arena.h"
+#include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/cross/cross.h"
 #include "features/cross/msg_CrossServer.h"
 #include "features/cross/qoCrossServerHandler.h"
 #include "features/legion/legion.h"
+#include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/legionwar/legionwar.h"
 #include "features/legionwar/msg_LegionWar.h"
+#include "features/legionwar/qoLegionWarHandler.h"
 #include "features/legionwar/warDisplay.h"
 #include "features/minewar/minewar.h"
+#include "features/minewar/msg_MineCross.h"
 #include "features/rank/msg_Player.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/rank.h"
 #include "features/rank/standings.h"
+#include "rules/legionwar/qoWarTables.h"
 #include "samples.h"
 
 static Value sampleMember() {
-    int adviser = kLegionHandler->legionDetail["ManagerInfo"]["Adviser"][0].num();
-    return {{"PlayerBaseInfo", {{"PlayerId", adviser}, {"RoleName", "燕人张翼德"}, {"HeadId", 2004}, {"Level", 60}}}};
+    WS_Legion_GetMembers_Req();
+    awaitAnswers();
+    return kLegionHandler->legionMemberDetail["MemberList"][1];
+}
+
+static void askArena() {
+    WS_Arena_GetData_Req();
+    awaitAnswers();
+}
+
+static void askMines() {
+    WS_MineWar_GetData_Req();
+    awaitAnswers();
+}
+
+static void joinWar() {
+    WS_LegionWar_GetDetail_Req();
+    awaitAnswers();
+}
+
+static void pretendWarIs(ELegionWarState state, const char* until) {
+    g_GameData.set("LegionWarBaseInfo", {{"State", state}, {until, kTimeHandler->getServerTime() + 480}});
+}
+
+static Value signedUp(int force) {
+    WS_LegionWar_ApplyList_Req();
+    awaitAnswers();
+    if (auto* signUp = shownWindow("LegionWarJoin")) signUp->hide(false);  // which the answer opens
+    return kLegionWarHandler->forceApplyList[force == RedForce ? 0 : 1]["LegionList"];
+}
+
+// The war that is being fought, as if red had just won it.
+static void lookAtWarResult() {
+    Value result = Value::record();
+    WS_LegionWar_SelfRank_Req(ELegionWarRankType::DKP);
+    joinWar();
+    for (auto [part, force] : {std::pair<std::string, int>("Win", RedForce), {"Fail", BlueForce}}) {
+        Value players = Value::list();
+        for (Value entry : kLegionWarHandler->rankLists[EWarRankTab::DKP]) {
+            if (entry["ForceId"].num() != force) continue;
+            Value card = entry["PlayerBaseInfo"];
+            card.set("LegionName", entry["LegionName"]);
+            card.set("DKP", entry["RankValue"]);
+            players.add(card);
+        }
+        result.set(part + "Force", {{"ForceId", force}, {"ScoreCount", force == RedForce ? 286400 : 241900}});
+        result.set(part + "LegionList", signedUp(force));
+        result.set(part + "PlayerList", players);
+    }
+    result.set("AchieveList", kLegionWarHandler->AchieveList);
+    kLegionWarHandler->updateResultInfoData(result);
+    pretendWarIs(ELegionWarState::Normal, "ApplyStartTm");
+    showLegionWarResultWnd();
 }
 
 static const Sample samples[] = {
@@ -42,9 +100,15 @@ static const Sample samples[] = {
      }},
     {"ArenaPlayer",
      [] {
-         showArenaPlayerWnd({{"PlayerFormationInfo", {{"PlayerTipsInfo", ownPlayerCard()}}}});
+         askArena();
+         showArenaPlayerWnd(kArenaHandler->PlayerList[0]);
      }},
-    {"CSLadderPlayer", [] { showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1)); }},
+    {"CSLadderPlayer",
+     [] {
+         WS_CrossServer_GetData_Req();
+         awaitAnswers();
+         showCSLadderPlayerWnd(kCrossServerHandler->getLadderByRank(1));
+     }},
     {"CSLog",
      [] {
          showCSLogWnd({});
@@ -63,7 +127,11 @@ static const Sample samples[] = {
     {"LegionJoinCdClear", [] { showLegionJoinCdClearWnd(71999, LegionWait::Join); }},
     {"LegionMemInfo", [] { showLegionMemInfo(sampleMember()); }},
     {"LegionMemMgr", [] { showLegionMemMgr(sampleMember()); }},
-    {"LegionLog", [] { showLegionLog({}, ELegionPartLogType::Party); }},
+    {"LegionLog",
+     [] {
+         showLegionLog({}, ELegionPartLogType::Party);
+         WS_LegionGame_GetDinnerLog_Req();
+     }},
     {"LegionRedSendBox", [] { showLegionRedSendBox(ELegionHongbaoType::SeniorGold, "确定花费98钻石发【高级金币红包】吗?"); }},
     {"ForKing",
      [] {
@@ -99,5 +167,62 @@ static const Sample samples[] = {
      [] {
          showRankTipWnd({});
          WS_Player_BaseFormation_Req(g_Self->getPlayerId());
+     }},
+    {"ArenaHistoryBest",
+     [] {
+         askArena();
+         kArenaHandler->IsBestRank = 14;
+         kArenaHandler->AwardList = Value::list({{{"Type", ECommonAwardType::Diamond}, {"Id", 0}, {"Count", 140}}});
+         showArenaHistoryBestWnd();
+     }},
+    {"LegionRedRank",
+     [] {
+         WS_LegionGame_GetHongbao_Req();
+         awaitAnswers();
+         Value envelope = kLegionHandler->legionDetail["LegionHongbao"][0];
+         WS_LegionGame_GainHongbao_Req(envelope["UUID"]);
+         awaitAnswers();
+         showLegionRedRank(envelope["Type"].num());
+     }},
+    {"LegionWarJoin",
+     [] {
+         signedUp(RedForce);
+         pretendWarIs(ELegionWarState::Apply, "ApplyEndTm");
+         showLegionWarJoinWnd();
+     }},
+    {"LegionWarForceList", [] { showLegionWarForceListWnd(signedUp(RedForce), RedForce); }},
+    {"LegionWarResult", lookAtWarResult},
+    {"LegionWarAchieve",
+     [] {
+         joinWar();
+         showLegionWarAchieveWnd();
+     }},
+    {"LegionWarLog",
+     [] {
+         joinWar();
+         showLegionWarLogWnd();
+     }},
+    {"MineCrossBuffList",
+     [] {
+         askMines();
+         showMineCrossBuffWnd();
+     }},
+    {"MineCrossResOut",
+     [] {
+         askMines();
+         showMineCrossResOutWnd();
+     }},
+    {"LegionParty",
+     [] {
+         if (!kLegionHandler->legionDetail["LegionDinner"]) kLegionHandler->legionDetail = {{"LegionDinner", {{"OpenState", 0}}}};
+         showLegionParty();
+     }},
+    {"LegionWarBattleField",
+     [] {
+         joinWar();
+         kLegionWarHandler->LegionWarPointDetail = Value::record();  // all there is without a server
+         WS_LegionWar_GetPointDetail_Req();
+         awaitAnswers();
+         showLegionWarBattleFieldWnd();
      }},
 };

@@ -4,6 +4,7 @@
 //
 //   lookAt("Level");
 #pragma once
+#include "base/Value.h"
 #include "client/ui/Window.h"
 
 class Sample {
@@ -20,6 +21,10 @@ private:
 
 void lookAt(const AnyWindow& window);  // by its sample, or else by its own operation; throws when it has neither
 bool lookAt(std::string_view name);    // false: there is no such window
+
+// Lets the stand-in answer what has been asked. A sample must open its window without a server too, if only empty.
+void awaitAnswers();
+Value sampleAwards();
 
 void startSample();          // a battle in progress,
 void endSample(int result);  // or one that has just ended

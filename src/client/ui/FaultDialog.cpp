@@ -1,4 +1,4 @@
-// On desktops a fault that the trap has caught is shown to whoever builds the game; players on phones never see it.
+#include "FaultDialog.h"
 #include "Window.h"
 #include "base/platform.h"
 #include "client/core/faults.h"
@@ -27,13 +27,14 @@ private:
     Ref<Scroll> scroll;
     Ref<Label> content;
 };
-Window<FaultWnd> window("Fault", Dark | OnTop | Lasting, [] { window.show().refresh(faultText("nothing has happened")); });
+Window<FaultWnd> window("Fault", Dark | OnTop | Lasting);
 
 }
 
+void showFault(const std::string& text) {
+    if (g_Stage) window.show().refresh(text);
+}
+
 void showFaults() {
-    if (getTargetPlatform() != "win32") return;
-    onFaultText = [](const std::string& text) {
-        if (g_Stage) window.show().refresh(text);
-    };
+    if (getTargetPlatform() == "win32") onFaultText = showFault;
 }

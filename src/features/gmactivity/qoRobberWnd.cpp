@@ -222,12 +222,7 @@ void qoRobberWnd::halt(Run& run, int lamp) {
         .wait(0.6f);
 }
 
-void lookAtRaid();
-Window<qoRobberWnd> window("Robber", FullScreen, lookAtRaid);
-void lookAtRaid() {
-    if (raid()) showRobberWnd();
-    else window.show();
-}
+Window<qoRobberWnd> window("Robber", FullScreen);
 
 }
 

@@ -12,10 +12,7 @@ public:
     void refresh() override;
 };
 
-static Window<qoLegionPartyWnd> window("LegionParty", FullScreen, [] {
-    if (dinner()) showLegionParty();
-    else window.show();
-});
+static Window<qoLegionPartyWnd> window("LegionParty", FullScreen);
 void showLegionParty() { window.show().refresh(); }
 
 void qoLegionPartyWnd::init() {

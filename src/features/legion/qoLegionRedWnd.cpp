@@ -129,7 +129,7 @@ private:
     ELegionHongbaoType type = ELegionHongbaoType::SeniorGold;
 };
 
-static Window<qoLegionRedRankWnd> ranking("LegionRedRank", Dark | Outside, [] { showLegionRedRank(ELegionHongbaoType::SeniorGold); });
+static Window<qoLegionRedRankWnd> ranking("LegionRedRank", Dark | Outside);
 void showLegionRedRank(ELegionHongbaoType type) { ranking.show().present(type); }
 
 void qoLegionRedRankWnd::refresh() {

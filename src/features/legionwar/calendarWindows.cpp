@@ -229,9 +229,7 @@ void qoLegionWarResultWnd::onSecond() {
 static Window<qoLegionWarJoinWnd> signUp("LegionWarJoin", FullScreen, showLegionWarJoinWnd);
 void showLegionWarJoinWnd() { signUp.show().refresh(); }
 
-static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside, [] {
-    showLegionWarForceListWnd(legionsOf(RedForce), RedForce);
-});
+static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside);
 void showLegionWarForceListWnd(const Value& legionList, int force) { forceList.show().list(legionList, force); }
 
 static Window<qoLegionWarResultWnd> outcome("LegionWarResult", FullScreen, showLegionWarResultWnd);

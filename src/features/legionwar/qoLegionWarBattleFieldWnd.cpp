@@ -132,10 +132,7 @@ private:
     bool charging = false;  // at his opponent: the fight is paid for, and nothing else may happen
 };
 
-static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy, [] {
-    window.show().open();
-    WS_LegionWar_GetPointDetail_Req();
-});
+static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy);
 void showLegionWarBattleFieldWnd() {
     if (detail()) window.show().open();
 }
