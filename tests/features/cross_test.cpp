@@ -256,12 +256,15 @@ TEST_F(CrossWar, OneWhoStaysOnLearnsOfTheNewDayAndOfTheBreak) {
     load();
     ASSERT_EQ(g_GameData["CrossServerBaseInfo"]["Worship"].num(), 1);
     moveClock(86400 * 1000);
+    send(MSG_ID::WS_Common_HeartBeat_Req);
     showCSWorshipWnd();
     pass(0.5);
     EXPECT_EQ(g_GameData["CrossServerBaseInfo"]["Worship"].num(), 0);
 
     moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
     kTimeHandler->setServerTime(serverTime());
+    send(MSG_ID::WS_Common_HeartBeat_Req);
+    pass(0.2);
     enter("CSWarHall");
     pass(0.2);
     EXPECT_TRUE(see<Node>("closed").visible);

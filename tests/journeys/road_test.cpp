@@ -269,6 +269,10 @@ TEST_F(Outage, AFightIsPaidOnceWheneverTheServerGoes) {
         EXPECT_GT(g_CombatSystem.awardList.size(), 1);
         expectPaid(++fights);
         pass(3);
+        while (frontWindow()->name.starts_with("Show")) {  // a new level is celebrated, even if its answer was lost
+            frontWindow()->onBack();
+            pass(2);
+        }
         touch("BalanceWin", "btnReturn");
     }
 }

@@ -1,4 +1,5 @@
 #include "support/server.h"
+#include <algorithm>
 
 struct Feature : Served {  // of the tests' own
     Feature() {
@@ -110,9 +111,8 @@ TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
 TEST_F(Served, ANewLevelIsTold) {
     player->gain({ECommonAwardType::RoleExp, 0, 25});
     ask(MSG_ID::WS_Common_HeartBeat_Req);
-    ASSERT_EQ(frames.size(), 3u);
-    EXPECT_EQ(Value::parse(frames[1])["Msg"]["SyncId"].num(), int(MSG_ID::WS_MainTask_GetData_Req));  // it has achieved a task
-    EXPECT_EQ(Value::parse(frames[2])["Msg"]["SyncId"].num(), int(MSG_ID::WS_SyncData_UpgradeInfo_Req));
+    for (MSG_ID fetch : {MSG_ID::WS_SyncData_UpgradeInfo_Req, MSG_ID::WS_MainTask_GetData_Req})  // it has achieved a task
+        EXPECT_EQ(std::ranges::count(frames, frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", fetch}})), 1) << nameOf(fetch);
     EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["BaseInfo"]["Level"].num(), 3);
     EXPECT_EQ(frames.size(), 1u);
 }

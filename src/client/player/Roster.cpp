@@ -21,6 +21,10 @@ void Roster::tell() const {
     sendEvent(changed);
 }
 
+void Roster::tellAll() {
+    for (auto* roster = first; roster; roster = roster->next) roster->tell();
+}
+
 int Roster::place(const Value& key) const {
     int at = 0;
     for (Value entry : list()) {

@@ -49,6 +49,12 @@ void hideMazeForceWnd() { window.hide(); }
 void aimMazeTool(const qoMazeEventRecord& tool) {
     if (auto* shown = window.shown()) shown->aim(tool);
 }
+void redrawMazeRaid() {
+    auto* shown = window.shown();
+    if (!shown || shown->pnlForce->isMoveing) return;
+    if (kMazeHandler->isChallenging()) shown->gotoForce();
+    else shown->hide();
+}
 void releaseMazeMove() {
     if (auto* shown = window.shown(); shown && shown->pnlForce->isMoveing) shown->pnlForce->release();
 }

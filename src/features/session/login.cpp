@@ -19,14 +19,20 @@
 #include "features/shop/shop.h"
 #include "rules/common/errors.h"
 #include "sync.h"
+#include "client/player/Roster.h"
 
-// After a lost connection the player is in the game already: what the answer brings takes the place of what he had.
+// The player is in the game already: what the answer brings takes the place of what he had. That is everything after a lost
+// connection, or single blocks that the server sends unasked.
 static void comeBack(const Value& data) {
+    g_Self->updateBaseInfo(data["BaseInfo"]);
     for (auto [name, block] : data.fields()) g_GameData.set(name, block);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
     kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
     kWarPathHandler->refresh();
     kRedPointHandler->refreshAll();
+    if (!data["BaseInfo"]) return;
+    sendEvent(Event_Update_Wealth);
+    Roster::tellAll();
     Mishap::tell(Mishap::NewLine);
     if (!g_GameData["ActivityAct"] && !shownWindow("Loading")) WS_Login_GameComplete_Req();  // the line was lost while the game loaded
 }

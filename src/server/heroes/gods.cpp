@@ -7,6 +7,7 @@
 #include "server/modes/campaign.h"
 #include <algorithm>
 #include <cmath>
+#include "server/host/Watch.h"
 
 using namespace godRules;
 
@@ -48,6 +49,7 @@ static Value godOf(Player& player) {
     return info;
 }
 static Block block("GodInfo", godOf);
+static Watch watched({.block = "GodInfo", .toldBy = {"WS_God_"}});
 
 static Value told(Player& player) { return {{"GodInfo", godOf(player)}}; }
 

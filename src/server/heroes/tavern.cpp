@@ -2,6 +2,7 @@
 // so does one draw in every ten that are bought together.
 #include "rules/tavern/qoBarRewardTable.h"
 #include "server/host/weights.h"
+#include "server/host/Watch.h"
 
 using Pool = EBarAwardPoolType;
 
@@ -31,6 +32,7 @@ static Value entryOf(Player& player, const Bar& bar) {
 
 static Value barInfo(Player& player) { return {{"BarList", Value::list({entryOf(player, normal), entryOf(player, high)})}}; }
 static Block info("BarInfo", barInfo);
+static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "BarInfo", .toldBy = {"WS_Bar_"}});
 
 static Pool payForOne(Player& player, const Bar& bar) {
     Value own = player.own(bar.name), today = player.today(bar.name);

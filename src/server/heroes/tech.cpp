@@ -2,6 +2,7 @@
 #include "heroes.h"
 #include "rules/tech/qoTechTable.h"
 #include "server/host/locks.h"
+#include "server/host/Watch.h"
 
 // All that he may study: his client looks for red points among these alone. A shape comes at its first level, since one that
 // stands at 0 puts out the red point of all shapes.
@@ -18,6 +19,7 @@ static Value show(Player& player) { return {{"TechList", techsOf(player)}}; }
 
 static Block block("TechList", techsOf);
 static Answer told(MSG_ID::WS_Tech_GetData_Req, [](Player& player, const Value&) { return show(player); });
+static Watch watched({.fetch = MSG_ID::WS_Tech_GetData_Req, .block = "TechList", .toldBy = {"WS_Tech_"}});
 
 static Value study(Player& player, const Value& ask, bool fast) {
     requireOpen(player, EFuncType::Tech);

@@ -19,6 +19,7 @@
 // All else goes by itself:
 // - What you change in player.data is kept. Money, items, equipment, fragments and heroes that differ from what his client
 //   knows are told to it in the same answer (Wealth, DataChange), a new level by a notice.
+// - Whatever else his client holds of the feature needs a Watch (Watch.h), and then stays true by itself.
 // - refuse() sends the error and takes back all that this request has changed: of him, of other players and of shared records.
 // - A request that nobody answers is refused. The same fight result, sent again, gets the same answer and pays nothing.
 // - Chance comes from one source: a test sets its seed. tests/server.h has a player to test with.

@@ -1,6 +1,6 @@
 // What a feature does each time a player's client has loaded: it pushes what waited for him.
 //
-//   static Arrival letters{[](Player& player) { player.sync(MSG_ID::WS_Mail_GetList_Req); }};
+//   static Arrival record([](Player& player) { player.push(MSG_ID::WS_ChatRecord_Ntf, linesFor(player)); });
 #pragma once
 #include "Answer.h"
 
@@ -8,6 +8,11 @@ namespace server {
 
 struct Arrival : Listed<Arrival> {
     explicit Arrival(void (*greet)(Player& player)) : greet(greet) {}
+    void (*const greet)(Player&);
+};
+
+struct Comeback : Listed<Comeback> {  // the same after a lost line, for what no Watch tells
+    explicit Comeback(void (*greet)(Player& player)) : greet(greet) {}
     void (*const greet)(Player&);
 };
 

@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <map>
 #include <utility>
+#include <tuple>
+#include "rules/protocol/syncIds.h"
 
 namespace server {
 
@@ -151,7 +153,16 @@ void Player::tell(const std::string& frame) {
 }
 
 void Player::push(MSG_ID message, const Value& data) { tell(frame(message, {{"RetData", data}})); }
-void Player::sync(MSG_ID request) { tell(frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", request}})); }
+
+void Player::notify(MSG_ID request) {
+    std::string notice = frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", request}});
+    if (!std::ranges::count(pushed, notice)) tell(notice);
+}
+
+void Player::sync(MSG_ID request) {
+    notices.asked(request);
+    notify(request);
+}
 
 struct Things {
     const char *kind, *list;
@@ -192,23 +203,30 @@ bool Player::isNews(const char* block, std::string* before) {
     return true;
 }
 
-void Player::tellChanges(Value& result) {
-    if (isNews("Wealth")) result.set("Wealth", data["Wealth"]);
+void Player::tellChanges(MSG_ID ask, Value& result) {
+    bool paid = isNews("Wealth");
+    if (paid) result.set("Wealth", data["Wealth"]);
     Value all = Value::record();
-    bool any = false;
+    int kinds = 0;
     for (auto& kind : things) {
         std::string before;
         Value changes = isNews(kind.list, &before) ? changesOf(kind, Value::parse(before), data[kind.list]) : Value::record();
-        any = any || changes.size();
+        kinds += changes.size() > 0;
         all.set(kind.kind, changes);
     }
-    if (any) result.set("DataChange", all);
-    struct {
-        const char* block;
-        MSG_ID ask;
-    } others[] = {{"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req}, {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
-    for (auto& [block, ask] : others)
-        if (isNews(block) && !result[block]) sync(ask);
+    if (paid || kinds) result.set("DataChange", all);  // also an empty one has a client work out its red points anew
+    // Heroes change with blessings, offices and much else, and a client reads DataChange only where it expects one.
+    bool inPassing = !paid && kinds == 1 && all["Hero"]["Update"] && !all["Hero"]["New"] && !nameOf(ask).starts_with("WS_Hero");
+    if (inPassing && !result["HeroList"]) notify(MSG_ID::WS_SyncData_HeroList_Req);
+    tellUncarried(result);
+}
+
+void Player::tellUncarried(const Value& result) {
+    static constexpr std::pair<const char*, MSG_ID> blocks[] = {{"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
+                                                                {"CapacityInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
+                                                                {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
+    for (auto [block, fetch] : blocks)
+        if (isNews(block) && !result[block]) notify(fetch);
 }
 
 static Value kept(const Value& data, const char* name) {
@@ -273,48 +291,105 @@ static Value detached(const Value& result) {
     return copy;
 }
 
-Value Player::run(Value (*answer)(Player&, const Value&), const Value& fields) {
+void Player::catchUp() {
     recover();
     for (auto* due = Due::first; due; due = due->next) due->run(*this);
-    Value result = detached(answer(*this, fields));
+}
+
+void Player::settle() {
     recover();  // what he has just spent begins to grow back
     for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
-    Value everything;
-    bool enters = answerId == MSG_ID::WS_Login_Game_Ack;                          // and gets all of it anyway
-    if (!result || result.isRecord()) tellChanges(enters ? everything : result);  // a list has no place for them: they wait
-    if (enters) pushed.clear();
+}
+
+Value Player::run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields) {
+    bool enters = ask == MSG_ID::WS_Login_Game_Req;
+    catchUp();
+    if (enters) settle();  // what has happened in his absence belongs in the snapshot
+    notices.expect(*this, ask);
+    Value result = detached(answer(*this, fields));
+    notices.answered(*this, ask);
+    settle();
+    Value everything = enters ? detached(result) : Value();                             // a snapshot needs no changes beside it
+    if (!result || result.isRecord()) tellChanges(ask, enters ? everything : result);  // a list has no place for them: they wait
+    if (enters && !notices.hasArrived()) pushed.clear();
+    bool inTouch = enters || ask == MSG_ID::WS_Login_GameComplete_Req || ask == MSG_ID::WS_Common_HeartBeat_Req;
+    if (inTouch) notices.lookAtAll(*this);
+    else notices.lookPromptly(*this);
     return result ? Value{{"RetData", result}} : Value();
+}
+
+// One transaction, whose notices are gathered. If it is refused, his client has been told nothing.
+EErrorCode Player::serve(const Function<void()>& work) {
+    OnServer his(server());
+    auto knew = std::pair(told, notices);
+    busy = true;
+    EErrorCode refused = attempt([&] {
+        playerOf(id());  // he is the first whom it touches
+        work();
+    });
+    busy = false;
+    if (!refused) return 0;
+    std::tie(told, notices) = std::move(knew);
+    pushed.clear();
+    return refused;
+}
+
+std::vector<std::string> Player::keepInStep() {
+    serve([this] {
+        catchUp();
+        settle();
+        if (isNews("Wealth")) notify(MSG_ID::WS_SyncData_UpgradeInfo_Req);
+        if (isNews("HeroList")) notify(MSG_ID::WS_SyncData_HeroList_Req);
+        tellUncarried({});
+        notices.lookAtAll(*this);
+    });
+    return std::exchange(pushed, {});
+}
+
+// Whoever asks for the same fight again, having done nothing since but wait in vain, has never seen it. A second one would cost him
+// twice, and take the place of the first, which his client plays when the answer comes after all.
+bool Player::Order::isRepeatedBy(const std::string& request) const {
+    constexpr double LongestWait = 60;
+    double waited = serverTime() - time;
+    return request == ask && (lineLost || waited >= NET_TIMEOUT) && waited <= LongestWait;
 }
 
 std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     std::string_view name = nameOf(ask);
     bool fightEnds = name.ends_with("FightResult_Req");
-    std::string text = fightEnds ? frame(ask, fields) : "";
-    if (fightEnds && data["LastFight"]["Ask"].text() == text) return {data["LastFight"]["Answer"].text()};
+    std::string text = fightEnds || beginsFight(ask) ? frame(ask, fields) : "";
+    if (fightEnds && data["LastFight"]["Ask"].text() == text) {
+        told.erase("Wealth");  // that answer has what he owned then
+        return {data["LastFight"]["Answer"].text()};
+    }
+
+    if (beginsFight(ask) && lastStart.isRepeatedBy(text)) {
+        told.erase("Wealth");
+        return {lastStart.answer};
+    }
 
     auto answer = Answer::all().find(ask);
     if (answer == Answer::all().end()) {
         echo("no answer to " + std::string(name));
         return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotOpen}})};
     }
-    OnServer his(server());
-    auto knew = told;
     std::string said;
-    busy = true;
     answerId = answerTo(ask);
-    EErrorCode refused = attempt([&] {
-        playerOf(id());  // he is the first whom it touches
-        Value result = run(answer->second, fields);
+    EErrorCode refused = serve([&] {
+        Value result = run(ask, answer->second, fields);
         said = frame(answerId, result);
         if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
         else if (name.find("Fight") != name.npos) data.remove("LastFight");
     });
-    busy = false;
-    std::vector<std::string> frames = std::exchange(pushed, {});
     if (refused) {
-        told = std::move(knew);
-        return {frame(MSG_ID::ErrorCode_Ack, {{"RetCode", refused}})};
+        Value error = {{"RetCode", refused}};
+        if (MSG_ID doubted = notices.refused(ask); doubted != MSG_ID{}) error.set("SyncId", doubted);
+        return {frame(MSG_ID::ErrorCode_Ack, error)};
     }
+    if (beginsFight(ask)) lastStart = {text, said, serverTime()};
+    else if (ask == MSG_ID::WS_Login_Game_Req && notices.hasArrived()) lastStart.lineLost = true;
+    else if (ask != MSG_ID::WS_Common_HeartBeat_Req && !isSyncId(ask)) lastStart = {};
+    std::vector<std::string> frames = std::exchange(pushed, {});
     frames.insert(frames.begin(), said);
     return frames;
 }

@@ -1,5 +1,6 @@
 // A player as the server keeps him. Answer.h tells how features use him.
 #pragma once
+#include "Notices.h"
 #include "base/Value.h"
 #include "rules/common/errors.h"
 #include "rules/common/records.h"
@@ -40,7 +41,7 @@ public:
     void pay(const std::vector<Award>& prices);
 
     void push(MSG_ID message, const Value& data);        // its RetData: unasked, after the answer; lost when he isn't there
-    void sync(MSG_ID request);                           // his client will send that request by itself
+    void sync(MSG_ID request);                           // his client will send that request at once, and not only when a Watch sees it
     void answerAs(MSG_ID answer) { answerId = answer; }  // where a request has several kinds of answers
 
     Value show(std::string_view block);  // as in the snapshot; none for an unknown name
@@ -48,16 +49,29 @@ public:
     // For the server itself
     Value snapshot(bool activities);  // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
+    std::vector<std::string> keepInStep();  // every few seconds: the notices of what has changed without a request of his
+    void notify(MSG_ID request);  // the bare notice
+    Notices notices;
     Function<void(const std::string& frame)> line;                   // to his client, while he is there
     std::string ticket;                                              // with which he came
 private:
     void recover();
     void tell(const std::string& frame);
-    Value run(Value (*answer)(Player&, const Value&), const Value& fields);
+    void catchUp();
+    void settle();
+    Value run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields);
+    EErrorCode serve(const Function<void()>& work);
+    void tellUncarried(const Value& result);
     bool isNews(const char* block, std::string* before = nullptr);
-    void tellChanges(Value& result);
+    void tellChanges(MSG_ID ask, Value& result);
 
     std::map<std::string, std::string> told;  // blocks, as his client knows them
+    struct Order {  // for a fight
+        std::string ask, answer;
+        double time = 0;
+        bool lineLost = false;
+        bool isRepeatedBy(const std::string& request) const;
+    } lastStart;
     MSG_ID answerId{};
     std::vector<std::string> pushed;
     bool busy = false;

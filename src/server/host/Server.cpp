@@ -11,7 +11,7 @@ namespace server {
 // Far beyond what clients send. Some of it is kept, and some is shown to other clients, who must be able to read it.
 static constexpr size_t LongestRequest = 64 << 10;
 static constexpr int DeepestRequest = 12;
-static constexpr double SecondsToLogIn = 30;
+static constexpr double SecondsToLogIn = 30, SecondsBetweenLooks = 2;
 
 // One client's connection, and who plays there once he has logged in.
 class Server::Visit : public Counted {
@@ -30,6 +30,7 @@ public:
     void leave() {
         if (player) player->line = {};
         player = nullptr;
+        stay = nullptr;
     }
     void kick() {
         leave();
@@ -42,12 +43,14 @@ public:
     Ref<Player> player;
 private:
     void enter(const Value& login);
+    void keepInStep();
     void tell(EErrorCode code) { server.say(socket, frame(MSG_ID::ErrorCode_Ack, {{"RetCode", code}})); }
 
     Server& server;
     EErrorCode absence = EErrorCode::NotLoginGame;  // the answer to everything while nobody plays here
     int account = 0, password = 0;
     std::shared_ptr<int> stranger = std::make_shared<int>();  // until the first login
+    std::shared_ptr<int> stay;  // while somebody plays here
 };
 
 void Server::Visit::hear(std::string_view text) {
@@ -77,6 +80,17 @@ void Server::Visit::enter(const Value& login) {
     player = comes;
     player->ticket = login["Ticket"].text();
     player->line = [this](const std::string& frame) { server.say(socket, frame); };
+    stay = std::make_shared<int>();
+    keepInStep();
+}
+
+void Server::Visit::keepInStep() {
+    later(SecondsBetweenLooks, [this, still = std::weak_ptr(stay)] {
+        if (still.expired()) return;
+        Ref<Visit> self = this;
+        keepInStep();
+        for (auto& frame : player->keepInStep()) server.say(socket, frame);
+    });
 }
 
 Server::Server(const std::string& file, const std::vector<int>& ports, const char* at) : world(file) {

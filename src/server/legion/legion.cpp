@@ -3,10 +3,10 @@
 #include "legionHall.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
-#include "server/host/Arrival.h"
 #include "server/host/locks.h"
 #include "server/social/notices.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 using Tech = ELegionTechType;
@@ -60,6 +60,7 @@ static Block block("LegionInfo", membership);
 static Answer self(MSG_ID::WS_Legion_GetSelfInfo_Req, [](Player& player, const Value&) -> Value {
     return {{"LegionInfo", membership(player)}};
 });
+static Watch watchedMembership({.fetch = MSG_ID::WS_Legion_GetSelfInfo_Req, .toldBy = {"WS_Legion_"}, .clocks = {"LeftTm"}});
 
 static Value managers(const Legion& legion) {
     return {{"LeaderId", legion.leader()}, {"Adviser", legion.data["Adviser"]}, {"LeaderChangeCD", legion.data["LeaderChangeCD"].real()}};
@@ -77,22 +78,12 @@ static Value detail(Player& player) {
     all.set("LegionDinner", dinnerOf(player, legion));
     all.set("LegionBless", blessingListOf(legion));
     all.set("LegionHongbao", envelopesOf(player, legion));
-    player.own("Legion").set("ToldDay", serverDay());
     return all;
 }
 static Answer data(MSG_ID::WS_Legion_GetData_Req, [](Player& player, const Value&) { return detail(player); });
+static Value detailIfMember(Player& player) { return legionOf(player.id()) ? detail(player) : Value(); }
+static Watch watchedDetail({.fetch = MSG_ID::WS_Legion_GetData_Req, .view = detailIfMember, .pace = Watch::FromArrival});
 
-// A client asks for it only once, so it is told when to: at his arrival, and on a morning that finds him there.
-static Arrival arrival{[](Player& player) {
-    if (legionOf(player.id())) player.sync(MSG_ID::WS_Legion_GetData_Req);
-}};
-static Settle morning([](Player& player) {
-    Value own = player.data["Legion"];
-    if (!own["ToldDay"] || own["ToldDay"].num() == serverDay() || !legionOf(player.id())) return;
-    own.set("ToldDay", serverDay());
-    player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
-    player.sync(MSG_ID::WS_Legion_GetData_Req);
-});
 
 static Value everything(Player& player) { return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}}; }
 
@@ -222,6 +213,8 @@ static Value applicants(const Legion& legion) {
 static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, const Value&) -> Value {
     return {{"LegionApply", applicants(homeOf(player))}};
 });
+static Value applicantsForManager(Player& player) { return applicants(managedBy(player)); }
+static Watch watchedApplicants({.fetch = MSG_ID::WS_Legion_GetApply_Req, .view = applicantsForManager, .toldBy = {"WS_LegionManage_Apply"}});
 
 static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);

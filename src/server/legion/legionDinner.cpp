@@ -1,7 +1,6 @@
 // A legion's dinner. The tables are laid at five in the afternoon; it opens at seven, or earlier by an officer, and ends at five in the morning.
 #include "legionHall.h"
 #include "server/host/locks.h"
-#include "server/host/news.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -38,16 +37,10 @@ static DinnerState dinnerState(const Legion& legion) {
 
 static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num() == dinnerNumber(); }
 
-static std::string dinnerNews(const Legion& legion) { return std::to_string(dinnerNumber()) + ":" + std::to_string(dinnerState(legion)); }
 
-// A client doesn't watch the hour: it is told when the dinner opens and ends.
-static Settle bell([](Player& player) {
-    if (Legion legion = legionOf(player.id())) tellNews(player, "Dinner", dinnerNews(legion), MSG_ID::WS_LegionGame_GetDinner_Req);
-});
 
 Value server::dinnerOf(Player& player, const Legion& legion) {
     DinnerState state = dinnerState(legion);
-    markTold(player, "Dinner", dinnerNews(legion));
     return {{"OpenState", state},
             {"SelfState", int(hasDined(player))},
             {"LeftTili", legion.data["Dinner"]["LeftTili"].num()},

@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "server/host/Watch.h"
 
 static constexpr FightMode disputeFight{"LegionDispute"};
 static constexpr FightMode throneFight{"ForKing", EBattleType::ForKing};
@@ -182,6 +183,7 @@ static Value disputeInfo(Player& player) {
     return info;
 }
 static Block disputeBlock("LegionDisputeBaseInfo", disputeInfo);
+static Watch watchedDispute({.block = "LegionDisputeBaseInfo", .toldBy = {"WS_LegionDispute_"}});
 
 static Value disputeDetail(Player& player) {
     Legion legion = legionOf(player.id());
@@ -259,6 +261,7 @@ static Value forKingInfo(Player& player) {
     return info;
 }
 static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
+static Watch watchedForKing({.block = "CrossServerForKingBaseInfo", .toldBy = {"WS_ForKing_"}});
 
 static Value forKingDetail(Player& player) {
     Contest contest = today();

@@ -6,6 +6,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
+#include "server/host/Watch.h"
 
 static constexpr FightMode fieldFight{"LegionWar"};
 static constexpr FightMode beastFight{"LegionWarBoss"};
@@ -29,15 +30,8 @@ static Value baseInfo(Player& player) {
 }
 static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(player.id()) ? baseInfo(player) : Value(); });
 static Answer calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Req, [](Player& player, const Value&) { return baseInfo(player); });
+static Watch watched({.fetch = MSG_ID::WS_LegionWar_GetBaseInfo_Req, .block = "LegionWarBaseInfo", .toldBy = {"WS_LegionWar_Apply"}});
 
-// His client learns the calendar when he joins a legion, and his side anew when he changes it.
-static Settle joined([](Player& player) {
-    Value told = player.own("LegionWar");
-    int legion = legionOf(player.id()).id();
-    if (told["LegionId"].num() == legion) return;
-    told.set("LegionId", legion);
-    player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
-});
 
 static Value legionList(const War& war, int force) {
     Value list = Value::list();
@@ -192,6 +186,7 @@ static Value withDetail(const War& war, const Fighter& self) { return {{"LegionW
 static Answer detailed(MSG_ID::WS_LegionWar_GetDetail_Req, [](Player& player, const Value&) -> Value {
     War war = warNow();
     Value all = war.state() == State::Fighting ? detail(war, fighterOf(war, player)) : Value::record();  // he may not know that it is over
+    all.set("AchieveList", achievements(war.fighter(player.id())));  // they can still be claimed after it
     all.set("LegionWarBaseInfo", baseInfo(player));
     all.set("LegionWarMapInfo", mapInfo(war));
     return all;

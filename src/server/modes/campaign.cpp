@@ -16,6 +16,7 @@
 #include "server/social/friends.h"
 #include "server/social/notices.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 static constexpr FightMode levelFight{"Level"};
 
@@ -107,6 +108,7 @@ static Block progress("ForceSection", section);
 static Answer reload(MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value {
     return {{"ForceSection", section(player)}};
 });
+static Watch watchedProgress({.fetch = MSG_ID::WS_GameLevel_GetData_Req, .toldBy = {"WS_GameLevel_"}});
 
 template <int mode> static bool chapterPassed(Player& player, const qoTargetTaskRecord& target) {
     return isPassed(player, target.param2, mode);
@@ -159,6 +161,7 @@ static Value restingOf(Player& player) {  // who have helped him to a win today
     return today["List"];
 }
 static Block hire("TeamHire", [](Player& player) -> Value { return {{"HireList", restingOf(player)}}; });
+static Watch watchedHire({.block = "TeamHire", .toldBy = {"WS_GameLevel_FightResult"}});
 
 // Two of his friends or of his legion may join him in a nightmare, unless they rest.
 static Value teamOf(Player& player, const Value& wanted) {
@@ -208,6 +211,7 @@ static Block expAddition("ExpAdditionInfo", bonus);
 static Answer askBonus(MSG_ID::WS_Common_FightExpAddition_Req, [](Player& player, const Value&) -> Value {
     return {{"ExpAdditionInfo", bonus(player)}};
 });
+static Watch watchedBonus({.fetch = MSG_ID::WS_Common_FightExpAddition_Req});
 
 static std::vector<Award> takeSpoils(Player& player, const Stage& stage) {
     auto& cost = stage.cost();

@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <functional>
 #include <numeric>
+#include "server/host/Watch.h"
 
 static constexpr FightMode tombFight{"Tomb"};
 
@@ -60,6 +61,7 @@ static Value bgzInfo(Player& player) {
 
 static Value whole(Player& player) { return {{"BgzInfo", bgzInfo(player)}}; }
 static Block block("BgzInfo", bgzInfo);
+static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "BgzInfo", .toldBy = {"WS_Bgz_"}});
 static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
 static Value openRaid(Player& player) {

@@ -7,7 +7,6 @@
 #include "rules/task/taskState.h"
 #include "rules/tech/qoTechTable.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Answer.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -15,6 +14,7 @@
 #include <algorithm>
 #include <map>
 #include <vector>
+#include "server/host/Watch.h"
 
 // ---- What can be measured
 
@@ -199,6 +199,7 @@ static Value book(Player& player) {  // in the order in which they open
     return entries;
 }
 static Block block("GuideBook", book);
+static Watch watched({.fetch = MSG_ID::WS_GuideBook_GetData_Req, .toldBy = {"WS_GuideBook_"}});
 static Answer data(MSG_ID::WS_GuideBook_GetData_Req, [](Player& player, const Value&) -> Value { return {{"GuideBook", book(player)}}; });
 
 static Answer award(MSG_ID::WS_GuideBook_Award_Req, [](Player& player, const Value& ask) -> Value {

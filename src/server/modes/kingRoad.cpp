@@ -12,6 +12,7 @@
 #include <cstddef>
 #include <fmt/core.h>
 #include <utility>
+#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -169,6 +170,7 @@ static Value whole(Player& player) {
 }
 
 static Answer info(MSG_ID::WS_KingRoad_GetBaseInfo_Req, [](Player& player, const Value&) { return whole(player); });
+static Watch watched({.fetch = MSG_ID::WS_KingRoad_GetBaseInfo_Req, .toldBy = {"WS_KingRoad_"}, .pace = Watch::FromArrival});
 
 // ---- Levels
 

@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <random>
+#include "server/host/Watch.h"
 
 using Type = EMazeEventType;
 constexpr int FirstPopulation = 5000, FirstSteps = 200, MostSteps = 999999, StepCost = 1000;
@@ -151,6 +152,10 @@ static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&)
 });
 static Answer ownBase(MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); });
 static Answer ownMap(MSG_ID::WS_Maze_GetSelfMapInfo_Req, [](Player& player, const Value&) { return mapInfo(player); });
+template <Value (*view)(Player&)> static Value onceFounded(Player& player) { return player.data["Maze"] ? view(player) : Value(); }
+static Watch watchedBase({.fetch = MSG_ID::WS_Maze_GetSelfBaseInfo_Req, .view = onceFounded<mazeBaseInfo>, .toldBy = {"WS_Maze_"}});
+static Watch watchedMap({.fetch = MSG_ID::WS_Maze_GetSelfMapInfo_Req, .view = onceFounded<mapInfo>, .toldBy = {"WS_Maze_"}});
+static Watch watchedRaid({.fetch = MSG_ID::WS_Maze_GetChallengeInfo_Req, .view = onceFounded<mazeChallengeInfo>, .toldBy = {"WS_Maze_"}});
 
 static Answer booty(MSG_ID::WS_Maze_GetDefendAward_Req, [](Player& player, const Value&) -> Value {
     Value village = villageOf(player);

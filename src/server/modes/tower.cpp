@@ -13,6 +13,7 @@
 #include "server/versus/rank.h"
 #include <algorithm>
 #include <cmath>
+#include "server/host/Watch.h"
 
 static constexpr FightMode towerFight{"Tower"};
 
@@ -123,6 +124,7 @@ static Value pataInfo(Player& player) {
 static Value whole(Player& player) { return {{"PataInfo", pataInfo(player)}}; }
 static Block block("PataInfo", pataInfo);
 static Answer info(MSG_ID::WS_Pata_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
+static Watch watched({.fetch = MSG_ID::WS_Pata_GetInfo_Req, .toldBy = {"WS_Pata_"}});
 
 static Value climbing(Player& player, int layerType = 0) {
     requireOpen(player, EFuncType::Pata);

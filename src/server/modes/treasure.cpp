@@ -5,6 +5,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include "server/heroes/boxes.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 static constexpr int treasureMap = 2041601;
 
@@ -32,6 +33,7 @@ static Value info(Player& player) {
 }
 static Block block("TreasureInfo", info);
 static Answer told(MSG_ID::WS_Treasure_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"TreasureInfo", info(player)}}; });
+static Watch watched({.fetch = MSG_ID::WS_Treasure_GetInfo_Req, .toldBy = {"WS_Treasure_"}});
 
 static const qoTreaSureRecord& treasureOf(Player& player, const Value& ask) {
     auto* treasure = qoTreaSureTable.find(ask["ForceId"].num());

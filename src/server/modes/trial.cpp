@@ -10,6 +10,7 @@
 #include "server/people/fights.h"
 #include <algorithm>
 #include <cmath>
+#include "server/host/Watch.h"
 
 static constexpr FightMode trialFight{"Trial"};
 
@@ -36,6 +37,7 @@ static Value allTrials(Player& player) {
     return {{"TrialList", list}};
 }
 static Block block("TrialInfo", allTrials);
+static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "TrialInfo", .toldBy = {"WS_Trial_"}});
 static Answer info(MSG_ID::WS_Trial_GetInfo_Req, [](Player& player, const Value&) -> Value {
     return {{"AllTrialInfo", allTrials(player)}};
 });

@@ -11,6 +11,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
+#include "server/host/Watch.h"
 
 static constexpr FightMode bossFight{"WorldBoss"};
 
@@ -150,6 +151,11 @@ static Value hunting(Player& player) {  // his standing, while he may fight
 }
 
 static Answer info(MSG_ID::WS_WorldBoss_GetInfo_Req, [](Player& player, const Value&) { return stateOf(player); });
+static Value stateForHunter(Player& player) {
+    requireOpen(player, EFuncType::WorldBoss);
+    return stateOf(player);
+}
+static Watch watched({.fetch = MSG_ID::WS_WorldBoss_GetInfo_Req, .view = stateForHunter, .toldBy = {"WS_WorldBoss_"}, .clocks = {"HpPercent", "Rank"}, .pace = Watch::FromArrival});
 
 static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);

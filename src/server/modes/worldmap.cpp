@@ -6,7 +6,6 @@
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Arrival.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
 #include "server/host/weights.h"
@@ -15,6 +14,7 @@
 #include "server/people/fights.h"
 #include "server/people/people.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 static constexpr FightMode mapFight{"World"};
 
@@ -197,16 +197,19 @@ static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&
     return {{"WorldInfo", realmOf(player)}};
 });
 
+// Whoever has a map gets it at once, so that the city can tell him of full stores.
+static Value realmOnceSeen(Player& player) {
+    if (player.data["WorldInfo"]) catchUp(player);
+    return player.data["WorldInfo"];
+}
+static Watch watched({.fetch = MSG_ID::WS_World_GetInfo_Req, .view = realmOnceSeen, .toldBy = {"WS_World_", "WS_WorldRes_", "WS_WorldSpe_", "WS_WorldTask_"}, .pace = Watch::FromArrival});
+
 // The client asks this whenever the map is shown again.
 static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) -> Value {
     if (catchUp(player)) player.sync(MSG_ID::WS_World_GetInfo_Req);
     return wildsOf(player);
 });
 
-// Whoever has a map gets it at once, so that the city can tell him of full stores.
-static Arrival remind{[](Player& player) {
-    if (player.data["WorldInfo"]) player.sync(MSG_ID::WS_World_GetInfo_Req);
-}};
 
 static Answer news(MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::list(), raids = player.list("WorldLog");

@@ -3,6 +3,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/host/calendar.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -13,6 +14,7 @@ static Value exchangeInfo(Player& player) {
     return info;
 }
 static Block info("ExchangeInfo", exchangeInfo);
+static Watch watched({.block = "ExchangeInfo", .toldBy = {"WS_Common_DiamondExchange"}});
 
 // How manifold the n-th exchange of the day is: a row of the setting says from when, how likely and by how much.
 static int luckOf(const Value& rows, int nth) {

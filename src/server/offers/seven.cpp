@@ -4,9 +4,9 @@
 #include "rules/common/constants.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
-#include "server/host/news.h"
 #include "server/people/contests.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 namespace {
 struct Step {
@@ -80,10 +80,6 @@ static Value ladderOf(Player& player, ESevenType type) {
     return type == ESevenType::Sign ? login : list;
 }
 
-static std::string reached(Player& player) {
-    Value now = standing(player);
-    return std::to_string(std::ranges::count_if(steps, [&](auto& step) { return stateOf(player, now, step) != Task_Going; }));
-}
 
 static Value event(Player& player) {
     if (!isThere(player)) return Value::record();
@@ -95,14 +91,15 @@ static Value event(Player& player) {
                 {"FV", now[ESevenType::Power].num()},
                 {"Recharge", now[ESevenType::Charge].num()}}}};
     for (int type = ESevenType::Sign; type <= ESevenType::Star; type++) all.set(sevenLadder(type).block, ladderOf(player, type));
-    markTold(player, "Seven", reached(player));
     return all;
 }
 static Block seven("ActivityOs", event);
 static Answer askAll(MSG_ID::WS_ActivityOs_GetData_Req, [](Player& player, const Value&) { return event(player); });
+static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req, .toldBy = {"WS_ActivityOs_", "WS_Login_GameComplete"}, .clocks = {"LeftTm"}, .pace = Watch::FromArrival});
+
 
 static Settle climbed([](Player& player) {
-    if (isRunning(player)) tellNews(player, "Seven", reached(player), MSG_ID::WS_ActivityOs_GetData_Req);
+    if (isRunning(player)) standing(player);  // which is kept as it was when the days end
 });
 
 static Value take(Player& player, ESevenType type, const Value& ask) {

@@ -8,6 +8,7 @@
 #include "server/legion/legionDispute.h"
 #include "server/modes/worldmap.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 static constexpr int Slots = 12;
 
@@ -75,6 +76,15 @@ static Answer all(MSG_ID::WS_Shop_GetShopItems_Req, [](Player& player, const Val
     for (int shop = EShopType::Normal; shop <= EShopType::Max; shop++) shops.add(shopInfo(player, shop));
     return {{"AllShopInfo", {{"AllShopList", shops}}}};
 });
+// Looking at them must not restock them: a purchase from shelves that are due is refused.
+static Value shelvesOf(Player& player) {
+    if (!player.data[nameOfShop(EShopType::Normal)]) return {};
+    Value shelves = Value::list();
+    for (int shop = EShopType::Normal; shop <= EShopType::Max; shop++)
+        shelves.add({{"Stock", player.data[nameOfShop(shop)]}, {"Due", isDue(player, shop)}, {"Today", player.today(nameOfShop(shop))}});
+    return shelves;
+}
+static Watch watchedShelves({.fetch = MSG_ID::WS_Shop_GetShopItems_Req, .view = shelvesOf, .toldBy = {"WS_Shop_"}});
 
 static Answer renew(MSG_ID::WS_Shop_Refresh_Req, [](Player& player, const Value& ask) -> Value {
     int shop = openShopOf(player, ask);
@@ -123,6 +133,7 @@ static Value kingInfo(Player& player) {
             {"ShopKingList", cards}};
 }
 static Block king("ShopKingInfo", kingInfo);
+static Watch watchedKing({.block = "ShopKingInfo", .toldBy = {"WS_ShopKing_"}});
 
 static Answer audience(MSG_ID::WS_ShopKing_GetDetail_Req, [](Player& player, const Value&) -> Value {
     return {{"ShopKingInfo", kingInfo(player)}};

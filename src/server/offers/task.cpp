@@ -3,9 +3,9 @@
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
 #include "server/host/locks.h"
-#include "server/host/news.h"
 #include "server/modes/campaign.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -81,12 +81,6 @@ static Boxes weekBoxes(Player& player) {
              {700, {{Type::BarMoney, 0, 5}, {Type::Item, 3052401, 1}, {Type::Diamond, 0, 200}}}}};
 }
 
-static std::string dailyWaiting(Player& player) {
-    std::string types;
-    for (auto& task : qoDailyTaskTable)
-        if (stateOf(player, task) == Task_Waiting) types += std::to_string(task.type) + " ";
-    return types;
-}
 
 static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
@@ -99,7 +93,6 @@ static Value dailyTask(Player& player) {
                        {"AwardList", awardList(awardOf(player, task))}});
     daily.set("TaskList", tasks);
     daily.set("WeekTaskInfo", weekBoxes(player).shown());
-    markTold(player, "DailyTask", dailyWaiting(player));
     return daily;
 }
 static Block daily("DailyTask", dailyTask);
@@ -107,6 +100,7 @@ static Block daily("DailyTask", dailyTask);
 static Answer askDaily(MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, const Value&) -> Value {
     return {{"DailyTask", dailyTask(player)}};
 });
+static Watch watchedDaily({.fetch = MSG_ID::WS_DailyTask_GetData_Req, .toldBy = {"WS_DailyTask_"}, .pace = Watch::Promptly});
 
 static Answer complete(MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoDailyTaskTable.find(ask["TaskType"].num());
@@ -151,12 +145,6 @@ static std::vector<const qoMainTaskRecord*> openTasks(Player& player) {
     return tasks;
 }
 
-static std::string mainWaiting(Player& player) {
-    std::string ids;
-    for (auto* task : openTasks(player))
-        if (isReached(player, *task)) ids += std::to_string(task->id) + " ";
-    return ids;
-}
 
 static Value mainTask(Player& player) {
     Value list = Value::list();
@@ -165,7 +153,6 @@ static Value mainTask(Player& player) {
                   {"TaskType", task->type},
                   {"State", stateFor(isReached(player, *task), false)},
                   {"AwardList", awardList(task->award)}});
-    markTold(player, "MainTask", mainWaiting(player));
     return list;
 }
 static Block mainTasks("MainTask", mainTask);
@@ -173,6 +160,7 @@ static Block mainTasks("MainTask", mainTask);
 static Answer askMain(MSG_ID::WS_MainTask_GetData_Req, [](Player& player, const Value&) -> Value {
     return {{"MainTask", mainTask(player)}};
 });
+static Watch watchedMain({.fetch = MSG_ID::WS_MainTask_GetData_Req, .toldBy = {"WS_MainTask_"}, .pace = Watch::Promptly});
 
 static Answer takeMain(MSG_ID::WS_MainTask_Award_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoMainTaskTable.find(ask["TaskId"].num());
@@ -183,7 +171,3 @@ static Answer takeMain(MSG_ID::WS_MainTask_Award_Req, [](Player& player, const V
     return {{"MainTask", mainTask(player)}};
 });
 
-static Settle achieved([](Player& player) {
-    tellNews(player, "DailyTask", dailyWaiting(player), MSG_ID::WS_DailyTask_GetData_Req);
-    tellNews(player, "MainTask", mainWaiting(player), MSG_ID::WS_MainTask_GetData_Req);
-});

@@ -5,11 +5,11 @@
 #include "rules/common/settings.h"
 #include "rules/common/texts.h"
 #include "rules/shop/qoVipTable.h"
-#include "server/host/Arrival.h"
 #include "server/host/Page.h"
 #include "server/host/Sale.h"
 #include "server/host/cashier.h"
 #include <algorithm>
+#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -129,6 +129,7 @@ static Value vipInfo(Player& player) {
         {"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
 }
 static Block vip("VipInfo", vipInfo);
+static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "VipInfo", .toldBy = {"WS_Vip_", "WS_ActivityAct_FirstRecharge"}});
 
 static Answer buyGift(MSG_ID::WS_Vip_VipGiftBuy_Req, [](Player& player, const Value& ask) -> Value {
     auto& level = qoVipTable[ask["VipLevel"].num()];
@@ -228,10 +229,6 @@ static Page cashier("/pay", [](const HttpAsk& ask) {
     return Value{{"paid", his && payOrder(order)}}.json();
 });
 
-// Who was away when his order was paid is told when he comes.
-static Arrival remind{[](Player& player) {
-    if (player.data["PaidOrders"].size()) player.sync(MSG_ID::WS_Vip_SuccessOrder_Req);
-}};
 
 static void credit(Player& player, const jxVipShopRecord& goods) {
     std::string id = std::to_string(goods.id);
@@ -253,3 +250,5 @@ static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const 
     player.data.remove("PaidOrders");
     return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
 });
+static Value paidOrders(Player& player) { return player.data["PaidOrders"]; }
+static Watch watchedOrders({.fetch = MSG_ID::WS_Vip_SuccessOrder_Req, .view = paidOrders, .pace = Watch::FromArrival});

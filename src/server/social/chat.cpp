@@ -111,6 +111,10 @@ static Arrival record{[](Player& player) {
     player.push(MSG_ID::WS_ChatRecord_Ntf, all);
 }};
 
+static Comeback missed([](Player& player) {
+    if (player.data["Whispers"]) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatPrivateRecord", takeWhispers(player)}});
+});
+
 // ---- Speaking
 
 static void keepPause(Player& player, const char* length, const char* last) {

@@ -5,13 +5,13 @@
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Arrival.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
+#include "server/host/Watch.h"
 
 static constexpr FightMode bossFight{.name = "FriendBoss", .seeded = false};
 
@@ -94,9 +94,8 @@ static Value offered(Player& player) {
 }
 
 static Answer getInfo(MSG_ID::WS_FriendsBoss_GetInfo_Req, [](Player& player, const Value&) { return offered(player); });
-static Arrival atBay{[](Player& player) {
-    if (mayHunt(player)) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
-}};
+static Value offeredToHunter(Player& player) { return mayHunt(player) ? offered(player) : Value(); }
+static Watch watched({.fetch = MSG_ID::WS_FriendsBoss_GetInfo_Req, .view = offeredToHunter, .pace = Watch::FromArrival});
 
 // ---- A fight
 

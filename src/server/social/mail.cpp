@@ -1,6 +1,7 @@
 // A player's letters, oldest first: he reads them, takes what they carry and throws them away.
 #include "mail.h"
 #include "server/host/Arrival.h"
+#include "server/host/Watch.h"
 
 constexpr int keptFor = 30 * 86400, mostLetters = 100;
 
@@ -53,11 +54,9 @@ static Start welcome([](Player& player) {
              "驿丞");
 });
 
-static Arrival waiting{[](Player& player) {
-    if (mailOf(player).size()) player.sync(MSG_ID::WS_Mail_GetList_Req);
-}};
 
 static Answer getList(MSG_ID::WS_Mail_GetList_Req, [](Player& player, const Value&) -> Value { return {{"MailList", mailOf(player)}}; });
+static Watch watched({.fetch = MSG_ID::WS_Mail_GetList_Req, .toldBy = {"WS_Mail_"}, .pace = Watch::FromArrival});
 
 static Answer readOne(MSG_ID::WS_Mail_Read_Req, [](Player& player, const Value& ask) -> Value {
     letter(player, ask["MailId"]).set("ReadState", 1);

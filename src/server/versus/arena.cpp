@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "server/host/Watch.h"
 
 static constexpr FightMode arenaFight{"Arena", EBattleType::Arena};
 
@@ -170,6 +171,8 @@ static Answer data(MSG_ID::WS_Arena_GetData_Req, [](Player& player, const Value&
     info.set("PlayerList", Value::list());
     return info;
 });
+static Value standingOf(Player& player) { return placeOf(player.id()) ? ownInfo(player) : Value(); }
+static Watch watchedStanding({.fetch = MSG_ID::WS_Arena_GetData_Req, .view = standingOf, .toldBy = {"WS_Arena_"}});
 
 // ---- Challenges
 
@@ -262,6 +265,8 @@ static void defendPlace(Player& player) {
 static Answer records(MSG_ID::WS_Arena_RecordList_Req, [](Player& player, const Value&) -> Value {
     return {{"RecordList", player.list("ArenaRecords")}};
 });
+static Value recordsOf(Player& player) { return player.data["ArenaRecords"]; }
+static Watch watchedRecords({.fetch = MSG_ID::WS_Arena_RecordList_Req, .view = recordsOf});
 
 static Answer replay(MSG_ID::WS_Common_BattleRecord_Req, [](Player& player, const Value& ask) -> Value {
     if (!player.list("ArenaRecords").find("UUID", ask["UUID"].text())) refuse(EErrorCode::InvalidId);

@@ -6,7 +6,6 @@
 #include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Arrival.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
@@ -17,6 +16,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "server/host/Watch.h"
 
 static constexpr FightMode matchFight{"CrossMatch", EBattleType::CrossServerMatch};
 static constexpr FightMode appointedFight{"CrossCombat", EBattleType::CrossServerCombat};
@@ -225,31 +225,24 @@ static Value rankInfo() {
         {"RankList", entriesOf(war()["Ladder"], leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
 }
 
-static Arrival arrival{[](Player& player) { player.sync(MSG_ID::WS_CrossServer_GetData_Req); }};
 
 static Answer data(MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
-    player.today("CrossServer").set("ToldOfSeason", season());
     return withStanding(player, {{"CrossServerRankInfo", rankInfo()}, {"CrossServerLadderList", ladderList()}});
 });
+static Watch watchedSeason({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .block = "CrossServerBaseInfo", .pace = Watch::FromArrival});
+static Watch watchedStanding({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = selfDetail, .toldBy = {"WS_CrossServer_"}, .pace = Watch::FromArrival});
+static Watch watchedLadder({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = [](Player&) { return war()["Ladder"]; }, .pace = Watch::FromArrival});
 
-// The season's dates and the day's worship come only with the whole data, which he is sent for when either has turned.
-static void keepInformed(Player& player) {
-    if (player.today("CrossServer")["ToldOfSeason"].num() != season()) player.sync(MSG_ID::WS_CrossServer_GetData_Req);
-}
 
 static void forfeitBout(Player& player);
 
 // he enters the hall, so he is in no fight
 static Answer detail(MSG_ID::WS_CrossServer_GetSelfDetail_Req, [](Player& player, const Value&) {
-    keepInformed(player);
     forfeitBout(player);
     return selfDetail(player);
 });
 static Answer ladder(MSG_ID::WS_CrossServer_GetLadderList_Req, [](Player&, const Value&) { return ladderList(); });
-static Answer leaders(MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player& player, const Value&) {
-    keepInformed(player);
-    return rankInfo();
-});
+static Answer leaders(MSG_ID::WS_CrossServer_GetRankInfo_Req, [](Player&, const Value&) { return rankInfo(); });
 
 static Answer history(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, [](Player&, const Value& ask) -> Value {
     Value past = war()["History"].find("Id", ask["HistoryId"].num());
@@ -339,12 +332,34 @@ static Value finishForScore(Player& player, const FightMode& mode, const Value& 
     return finish(player, fight, {{"Score", after - before}});
 }
 
+// A client that has no answer yet asks again while it searches, and gets the same fight.
+static bool isAskedAgain(const Value& fight) {
+    constexpr int SearchSeconds = 15;
+    return fight && serverTime() - fight["Tm"].real() <= SearchSeconds;
+}
+
+static Value openDrawn(Player& player, const FightMode& mode) {
+    Value rival = drawRivals(player, 1)[0];
+    duel(player, mode, rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
+    return mode.pending(player);
+}
+
+static Value rivalIn(const Value& fight) {
+    Value answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
+    answer.set("BattleInfo", fight["BattleInfo"]);
+    return answer;
+}
+
+// Its result still brings the fight's awards, but counts for nothing in the new one.
+static bool isOfPastSeason(const Value& fight) { return fight && fight["Tm"].real() < seasonStart(); }
+
 static Answer match(MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& player, const Value&) {
     Value own = mustBeIn(player, Phase::Match);
+    if (Value open = matchFight.pending(player); isAskedAgain(open)) return rivalIn(open);
     if (own["MatchNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     grow(own, "MatchNum", -1);
     if (!own["MatchRecoverTm"].flag()) own.set("MatchRecoverTm", serverTime() + setting("match")["recoverCD"].real() * 60);
-    return begin(player, matchFight, drawRivals(player, 1)[0]);
+    return rivalIn(openDrawn(player, matchFight));
 });
 static Answer matchOver(MSG_ID::WS_CrossServer_MatchFightResult_Req, [](Player& player, const Value& ask) {
     return finishForScore(player, matchFight, ask);
@@ -395,30 +410,26 @@ static void forfeitBout(Player& player) {
     Value fight = danFight.pending(player);
     if (!fight) return;
     danFight.drop(player);
-    if (fight["Tm"].real() < seasonStart()) return;
+    if (isOfPastSeason(fight)) return;
     grow(standingOf(player), "FightCount");
     countBout(player, false, "挑战" + nameOf(fight["Opponent"].num()) + "，[color=0xC8402C]中途离场，判负[/color]");
 }
 
 static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& player, const Value& ask) {
-    constexpr int searchSeconds = 15;  // a client that has no answer yet asks again within them, and gets the same bout
     if (ask["SeqId"].num() != mustBeIn(player, Phase::DanRace)["DanRace"].size() + 1) refuse(EErrorCode::InvalidId);
-    if (!danFight.pending(player) || serverTime() - danFight.pending(player)["Tm"].real() > searchSeconds) {
+    if (!isAskedAgain(danFight.pending(player))) {
         forfeitBout(player);
         mustBeIn(player, Phase::DanRace);
-        Value rival = drawRivals(player, 1)[0];
-        duel(player, danFight, rival["PlayerBaseInfo"]["PlayerId"].num(), {{"Office", rival["PlayerAchieveInfo"]["OfficeId"]}});
+        openDrawn(player, danFight);
     }
-    Value fight = danFight.pending(player), answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
-    answer.set("BattleInfo", fight["BattleInfo"]);
+    Value answer = rivalIn(danFight.pending(player));
     answer.set("SeqId", standingOf(player)["DanRace"].size() + 1);
     return answer;
 });
 
 static Answer raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
-    mustBeIn(player, Phase::DanRace);
     Value fight = danFight.close(player, ask);
-    countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
+    if (!isOfPastSeason(fight)) countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
     return finish(player, fight, {{"Score", 0}});
 });
 
@@ -483,9 +494,9 @@ static void changePlaces(Player& winner, int loser) {  // one who came from belo
 }
 
 static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
-    mustBeIn(player, Phase::LadderRace);
     Value fight = ladderFight.close(player, ask);
     war()["Challenges"].remove(std::to_string(player.id()));
+    if (isOfPastSeason(fight)) return finish(player, fight, Value::record());
     if (isWon(fight) && !rankOf(fight["Opponent"].num()))
         refuse(EErrorCode::ConditionNotMet);  // it came too late: there is no place to win
     if (isWon(fight)) changePlaces(player, fight["Opponent"].num());

@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include "server/host/Watch.h"
 
 static constexpr FightMode homeFight{"MineWar", EBattleType::MineWar};
 static constexpr FightMode raidFight{"MineRaid", EBattleType::MineWarCrossServer};
@@ -319,6 +320,17 @@ static Value moveOut(Player& player, const MineMap& home) {
 // ---- What he is told
 
 static Answer data(MSG_ID::WS_MineWar_GetData_Req, [](Player& player, const Value&) { return mineData(player); });
+// The time of his next action point runs along while he has them all, and is no news.
+static Value onceSeen(Player& player) {
+    Value own = player.data["MineWar"];
+    if (!own) return {};
+    Value next = own["AttackRecoverTm"];
+    bool full = own["AttackNum"].num() >= mineSetting("initAttackNum").num();
+    Value all = mineData(player);
+    if (full) own.set("AttackRecoverTm", next);
+    return all;
+}
+static Watch watched({.fetch = MSG_ID::WS_MineWar_GetData_Req, .view = onceSeen, .toldBy = {"WS_MineWar_"}, .clocks = {"AttackRecoverTm"}});
 
 static Answer servers(MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, const Value&) -> Value {
     Value list = Value::list();
@@ -339,18 +351,11 @@ static Answer abroad(MSG_ID::WS_MineWar_CrossServerData_Req, [](Player&, const V
     return {{"TargetServerMapInfo", MineMap(ask["ServerId"].num()).info()}};
 });
 
-// A client doesn't count his action points up by itself, and would refuse him a fight for which he has one again.
-static void tellRecovery(Player& player) {
-    int known = player.own("MineWar")["AttackNum"].num();
-    if (ownOf(player)["AttackNum"].num() != known) player.sync(MSG_ID::WS_MineWar_GetData_Req);
-}
 
 static Answer homePoint(MSG_ID::WS_MineWar_GetPointData_Req, [](Player& player, const Value& ask) -> Value {
-    tellRecovery(player);
     return {{"MineWarPointTipsInfo", MineMap(homeOf(player)).tips(pointOf(ask).id)}};
 });
-static Answer foreignPoint(MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player& player, const Value& ask) -> Value {
-    tellRecovery(player);
+static Answer foreignPoint(MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Player&, const Value& ask) -> Value {
     return {{"TargetServerPointTipsInfo", MineMap(ask["ServerId"].num()).tips(pointOf(ask).id)}};
 });
 static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value {

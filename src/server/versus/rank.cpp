@@ -11,6 +11,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include "server/host/Watch.h"
 
 static constexpr int listed = 50, day = 86400, contestDays = 7;
 
@@ -244,6 +245,7 @@ static Value schedule(Player&) {
     return {{"EndTm", end}, {"RankActList", tabs}, {"FVRank", {{"EndTm", end}}}};
 }
 static Block block("ActivityOp", schedule);
+static Watch watched({.block = "ActivityOp", .toldBy = {"WS_ActivityOpenSer_GetData", "WS_Login_GameComplete"}, .pace = Watch::FromArrival});
 static Answer data(MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value {
     return {{"ActivityOp", schedule(player)}};
 });

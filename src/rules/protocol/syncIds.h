@@ -1,0 +1,51 @@
+// The requests that a server may name in a notice or a refusal: the client then sends them again, quietly and without fields.
+#pragma once
+#include "MSG_ID.h"
+#include <algorithm>
+
+inline constexpr MSG_ID syncIds[] = {
+    MSG_ID::WS_SyncData_GameInfo_Req,
+    MSG_ID::WS_SyncData_UpgradeInfo_Req,
+    MSG_ID::WS_Arena_GetData_Req,
+    MSG_ID::WS_Arena_RecordList_Req,
+    MSG_ID::WS_SyncData_Formation_Req,
+    MSG_ID::WS_SyncData_HeroList_Req,
+    MSG_ID::WS_MainTask_GetData_Req,
+    MSG_ID::WS_DailyTask_GetData_Req,
+    MSG_ID::WS_Mail_GetList_Req,
+    MSG_ID::WS_Friends_GetData_Req,
+    MSG_ID::WS_Legion_GetSelfInfo_Req,
+    MSG_ID::WS_Legion_GetApply_Req,
+    MSG_ID::WS_Legion_GetData_Req,
+    MSG_ID::WS_LegionGame_GetDinner_Req,
+    MSG_ID::WS_WorldRes_GetInfo_Req,
+    MSG_ID::WS_ActivityOs_GetData_Req,
+    MSG_ID::WS_ActivityGm_GetData_Req,
+    MSG_ID::WS_Vip_SuccessOrder_Req,
+    MSG_ID::WS_LegionGame_GetBless_Req,
+    MSG_ID::WS_LegionBoss_GetInfo_Req,
+    MSG_ID::WS_WorldBoss_GetInfo_Req,
+    MSG_ID::WS_Treasure_GetInfo_Req,
+    MSG_ID::WS_World_GetInfo_Req,
+    MSG_ID::WS_LegionGame_GetHongbao_Req,
+    MSG_ID::WS_GameLevel_GetData_Req,
+    MSG_ID::WS_Shop_GetShopItems_Req,
+    MSG_ID::WS_Tech_GetData_Req,
+    MSG_ID::WS_Pata_GetInfo_Req,
+    MSG_ID::WS_LegionWar_GetDetail_Req,
+    MSG_ID::WS_LegionWar_GetPointDetail_Req,
+    MSG_ID::WS_LegionWar_GetBaseInfo_Req,
+    MSG_ID::WS_LegionWar_ResultInfo_Req,
+    MSG_ID::WS_LegionWar_MapInfo_Req,
+    MSG_ID::WS_LegionWar_ApplyList_Req,
+    MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req,
+    MSG_ID::WS_CrossServer_GetData_Req,
+    MSG_ID::WS_MineWar_GetData_Req,
+    MSG_ID::WS_Maze_GetSelfBaseInfo_Req,
+    MSG_ID::WS_Maze_GetSelfMapInfo_Req,
+    MSG_ID::WS_Maze_GetChallengeInfo_Req,
+    MSG_ID::WS_ActivityAct_GetData_Req,
+    MSG_ID::WS_KingRoad_GetBaseInfo_Req,
+};
+
+inline bool isSyncId(MSG_ID request) { return std::ranges::count(syncIds, request) > 0; }

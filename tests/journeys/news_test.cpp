@@ -1,0 +1,166 @@
+// What changes behind a player's back reaches his screen, and what he then taps is what he sees.
+#include "base/clock.h"
+#include "client/online/messages.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/chat/qoChatHandler.h"
+#include "features/session/sync.h"
+#include "server/host/Answer.h"
+#include "support/Shaken.h"
+#include <algorithm>
+#include <gtest/gtest.h>
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
+
+using M = MSG_ID;
+
+struct News : testing::Test, Shaken {
+    long count(MSG_ID request) const { return std::ranges::count(asked, request); }
+    void wait(int minutes) {
+        moveClock(minutes * 60'000);
+        pass(3);
+    }
+};
+
+TEST_F(News, NoneIsNoTraffic) {
+    for (auto* link : {"@shop", "@arena", "@world", "@maze", "@minecross", "@legion"}) {
+        follow(link);
+        ASSERT_TRUE(findCity());
+    }
+    settle();
+    asked.clear();
+    pass(20);
+    EXPECT_EQ(asked.size(), 0u) << nameOf(asked[0]);
+}
+
+TEST_F(News, ComesWithTheClock) {  // the war's calendar, the boss's hours, a blessing's end, the week's end
+    ASSERT_TRUE(follow("@legion bless bless right"));
+    ASSERT_TRUE(findCity());
+    for (int minutes : {30, 30, 30, 30, 8 * 60, 20 * 60, 5 * 24 * 60, 30 * 24 * 60}) {
+        wait(minutes);
+        EXPECT_EQ(differences(), "") << minutes;
+    }
+    EXPECT_EQ(front(), "Main");
+}
+
+TEST_F(News, ComesWithAVipLevel) {
+    transact([&] { player->gain({ECommonAwardType::VipExp, 0, 1'000'000}); });
+    settle();
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, HeroesFollowALegionThatIsLeft) {
+    ASSERT_TRUE(follow("@legion bless bless right"));
+    ASSERT_TRUE(findCity());
+    int blessed = g_GameData["HeroList"][0]["HeroBaseInfo"]["FV"].num();
+    WS_Legion_GetMembers_Req();
+    pass(0.5);
+    WS_LegionManage_OfficeSet_Req(kLegionHandler->legionMemberDetail["MemberList"][1]["PlayerBaseInfo"]["PlayerId"].whole(), ELegionOffice::Leader);
+    WS_Legion_Quit_Req();
+    settle();
+    ASSERT_FALSE(g_Self->hasLegion());
+    EXPECT_LT(g_GameData["HeroList"][0]["HeroBaseInfo"]["FV"].num(), blessed);
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, WaitsWhileTheLineIsDown) {
+    auto other = world.enter(1002, 1);
+    cut();
+    transact([&] {
+        other->data["BaseInfo"].set("VipLevel", 10);
+        other->data["BaseInfo"].set("Level", 30);
+        player->list("PaidOrders").add(16480);
+    });
+    other->hear(M::WS_Chat_Send_Req, {{"ChatType", EChatType::EPrivate}, {"TargetId", player->id()}, {"ChatMsg", "别来无恙"}});
+    int diamonds = g_GameData["Wealth"]["Diamond"].num();
+    settle();
+    EXPECT_EQ(count(M::WS_Vip_SuccessOrder_Req), 1);
+    EXPECT_GT(g_GameData["Wealth"]["Diamond"].num(), diamonds);
+    EXPECT_NE(kChatHandler->getPrivateChatData(other->id()).json().find("别来无恙"), std::string::npos);
+}
+
+TEST_F(News, ALoadingThatWasCutOffIsMadeUpFor) {
+    for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"}) g_GameData.remove(block);
+    transact([&] { playerOf(player->id())->data.remove("Session"); });
+    cut();
+    settle();
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, ARefusalHasItsFeatureFetchedAgain) {
+    g_GameData["ActivityAct"]["DailySign"].set("SignCount", 20);
+    send(M::WS_ActivityAct_CrazyAnswerGetAward_Req);
+    pass(0.5);
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, OpensNoWindowThatWasAskedForInVain) {
+    befall(M::WS_LegionWar_GetDetail_Req, Refused);
+    ASSERT_TRUE(follow("btnLegionWar/button"));
+    ASSERT_TRUE(hasBefallen());
+    std::string before = front();
+    WS_SyncData_Ntf({{"SyncId", M::WS_LegionWar_GetDetail_Req}});
+    pass(1);
+    EXPECT_EQ(front(), before);
+}
+
+// ---- Taps
+
+TEST_F(News, AConfirmationGoesWithItsOffer) {
+    ASSERT_TRUE(follow("@shop buy"));
+    ASSERT_EQ(front(), "ShopBuyConfirm");
+    turnDay();
+    pass(3);
+    transact([&] { playerOf(player->id())->data["Shop1"]["ItemList"][0].set("Count", 77); });  // chance may have drawn the same
+    pass(3);
+    EXPECT_EQ(front(), "Shop");
+}
+
+TEST_F(News, NothingIsBoughtFromShelvesThatAreBeingRefilled) {
+    befall(M::WS_Shop_Refresh_Req, Late);
+    ASSERT_TRUE(follow("@shop btnRefresh right buy"));
+    touch("btnBuy");
+    settle();
+    EXPECT_EQ(count(M::WS_Shop_Buy_Req), 0);
+    EXPECT_EQ(front(), "Shop");
+}
+
+TEST_F(News, AQuestionGoesWithItsPrice) {
+    befall(M::WS_Shop_Refresh_Req, Late);
+    ASSERT_TRUE(follow("@shop btnRefresh right btnRefresh"));
+    ASSERT_EQ(front(), "MessageBox");
+    settle();
+    EXPECT_EQ(front(), "Shop");
+}
+
+TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
+    ASSERT_TRUE(follow("@sign days/0/sign"));
+    settle();
+    while (front() != "Activity") frontWindow()->hide(false);
+    turnDay();
+    pass(3);
+    EXPECT_TRUE(touch("days/1/sign"));
+    EXPECT_EQ(dealings[M::WS_ActivityAct_DailySign_Req], 2);
+}
+
+// ---- Ways back
+
+TEST_F(News, ABattleThatIsLeftLeadsBackToItsOwnLobby) {
+    ASSERT_TRUE(follow("@arena btnFight btnFight Embattle:close"));
+    ASSERT_TRUE(findCity());
+    befall(M::WS_ActivityGm_ForceFightResult_Req, Refused);
+    ASSERT_TRUE(follow("btnLimitForce/button fight GmTimeForceTeam:fight right Combat:btnPause btnExit"));
+    pass(3);
+    EXPECT_EQ(front(), "GmTimeForceFight");
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, AFightThatCameLateCostsOnceAndIsSettled) {
+    befall(M::WS_Arena_FightStart_Req, Late);
+    ASSERT_TRUE(follow("@arena btnFight btnFight Embattle:btnFight Embattle:btnFight"));
+    ASSERT_EQ(count(M::WS_Arena_FightStart_Req), 2);
+    settle();
+    EXPECT_EQ(g_GameData["SelfArenaInfo"]["ArenaCombatInfo"]["CombatCount"].num(), 1);
+    EXPECT_TRUE(g_CombatSystem.balanceAckData);
+}

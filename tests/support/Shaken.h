@@ -1,0 +1,63 @@
+// The whole game, city and all, with a seasoned player, and a line to the stand-in on which anything may happen.
+//
+//   Shaken game;
+//   game.follow("@shop btnRefresh");                 // a link or a control of the city, then the controls that are tapped
+//   game.befall(MSG_ID::WS_Shop_Refresh_Req, Shaken::LostAnswer);
+//   game.touch("right");
+//   game.settle();
+//   EXPECT_EQ(game.differences(), "");
+#pragma once
+#include "engine/Stage.h"
+#include "server/host/World.h"
+#include <deque>
+#include <map>
+#include <optional>
+
+class Shaken {
+public:
+    Shaken();
+    ~Shaken();
+
+    // The player
+    bool follow(std::string_view route);   // false when one of its controls isn't there
+    bool touch(std::string_view control);  // of the window in front, as soon as it can be touched; "Embattle:btnFight" waits for that window
+    void pass(double seconds);             // battles are fought at once
+    void settle();                         // the line is back, every answer has come and every show has ended
+    bool findCity();                       // by taps, as somebody who only wants to get out
+    std::string front() const;
+    static std::vector<Node*> buttons();  // that the window in front shows
+
+    // The line
+    enum Fate { LostRequest, LostAnswer, Refused, Late };
+    void befall(MSG_ID request, Fate fate) { doom = {request, fate}; }  // the next one of that kind
+    bool hasBefallen() const { return !doom; }
+    void cut();
+    void turnDay();  // to a minute after the next five o'clock
+
+    // What came of it
+    std::string differences();           // between what the client holds and what the server would tell it now, a line each
+    std::vector<MSG_ID> asked;           // by the client, in order
+    std::map<MSG_ID, int> dealings;      // how often a request has changed what he owns
+
+    Stage stage;
+    struct Clock {
+        Clock();
+        ~Clock();
+    } clock;
+    server::World world;
+    Ref<server::Player> player;
+private:
+    struct Doom {
+        MSG_ID request;
+        Fate fate;
+    };
+    enum class Wire { Up, Slow, Down };
+    void frame();
+    void serve(const std::string& request);
+    void mend();
+
+    Wire wire = Wire::Up;
+    std::optional<Doom> doom;
+    std::deque<std::string> toServer, toClient;
+    int frames = 0;
+};
