@@ -234,7 +234,7 @@ TEST_F(Legionary, IsCalledToADinnerThatOpensWhileHeIsThere) {
     pass(1.1);
     EXPECT_FALSE(seen("party/notify"));
     waitUntil(19);
-    WS_LegionGame_Welfare_Req();
+    send(MSG_ID::WS_Common_HeartBeat_Req);
     pass(1.5);
     closeAwards();
     EXPECT_TRUE(seen("party/notify"));  // and its window hasn't opened by itself

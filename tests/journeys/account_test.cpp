@@ -4,7 +4,6 @@
 #include "engine/EditBox.h"
 #include "server/host/accounts.h"
 #include "support/road.h"
-#include "client/ui/named.h"
 
 struct Accounts : Road {
     template <class T> static T& control(const char* name) { return dynamic_cast<T&>(*findNode(frontWindow(), name)); }

@@ -5,13 +5,13 @@
 #include "client/ui/Scene.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/qoChatHandler.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
 #include "features/session/sync.h"
 #include "server/host/Answer.h"
 #include "support/Shaken.h"
 #include <algorithm>
 #include <gtest/gtest.h>
-#include "features/legion/msg_Legion.h"
-#include "features/legion/qoLegionHandler.h"
 
 using M = MSG_ID;
 
@@ -56,7 +56,8 @@ TEST_F(News, HeroesFollowALegionThatIsLeft) {
     int blessed = g_GameData["HeroList"][0]["HeroBaseInfo"]["FV"].num();
     WS_Legion_GetMembers_Req();
     pass(0.5);
-    WS_LegionManage_OfficeSet_Req(kLegionHandler->legionMemberDetail["MemberList"][1]["PlayerBaseInfo"]["PlayerId"].whole(), ELegionOffice::Leader);
+    WS_LegionManage_OfficeSet_Req(
+        kLegionHandler->legionMemberDetail["MemberList"][1]["PlayerBaseInfo"]["PlayerId"].whole(), ELegionOffice::Leader);
     WS_Legion_Quit_Req();
     settle();
     ASSERT_FALSE(g_Self->hasLegion());

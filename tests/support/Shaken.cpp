@@ -1,18 +1,20 @@
 #include "Shaken.h"
 #include "app/connection.h"
 #include "app/game.h"
+#include "base/Random.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/trap.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/online/msg_Login.h"
 #include "client/online/online.h"
+#include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "engine/Controls.h"
-#include "base/Random.h"
+#include "engine/Layout.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/city.h"
@@ -27,12 +29,10 @@
 #include "features/shop/qoShopHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "rules/common/constants.h"
+#include "rules/common/texts.h"
 #include "server/host/Answer.h"
 #include "server/host/Guest.h"
 #include <algorithm>
-#include "rules/common/texts.h"
-#include "client/online/qoGlobalUtil.h"
-#include "engine/Layout.h"
 
 static constexpr int FramesASecond = 10;
 
@@ -227,7 +227,10 @@ const struct Fetched {
     {MSG_ID::WS_Arena_RecordList_Req, "RecordList", [] { return kArenaHandler->RecordList; }},
     {MSG_ID::WS_CrossServer_GetData_Req, "CrossServerSelfDetail", [] { return kCrossServerHandler->crossServerSelfDetail; }},
     {MSG_ID::WS_Friends_GetData_Req, "", [] { return kFriendHandler->frienddata; }},
-    {MSG_ID::WS_FriendsBoss_GetInfo_Req, "BossInfo", [] { return Value{{"BossList", kFriendHandler->bossList}}; }},
+    {MSG_ID::WS_FriendsBoss_GetInfo_Req, "BossInfo",
+     [] {
+         return Value{{"BossList", kFriendHandler->bossList}};
+     }},
     {MSG_ID::WS_KingRoad_GetBaseInfo_Req, "KingRoadAwardInfo", [] { return kKingRoadHandler->KingRoadAwardInfo; }},
     {MSG_ID::WS_KingRoad_GetBaseInfo_Req, "KingRoadWeekTaskInfo", [] { return kKingRoadHandler->KingRoadWeekTaskInfo; }},
     {MSG_ID::WS_KingRoad_GetBaseInfo_Req, "KingRoadExchangeInfo", [] { return kKingRoadHandler->KingRoadExchangeInfo; }},

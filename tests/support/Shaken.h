@@ -19,11 +19,12 @@ public:
     ~Shaken();
 
     // The player
-    bool follow(std::string_view route);   // false when one of its controls isn't there
-    bool touch(std::string_view control);  // of the window in front, as soon as it can be touched; "Embattle:btnFight" waits for that window
-    void pass(double seconds);             // battles are fought at once
-    void settle();                         // the line is back, every answer has come and every show has ended
-    bool findCity();                       // by taps, as somebody who only wants to get out
+    bool follow(std::string_view route);  // false when one of its controls isn't there
+    bool
+    touch(std::string_view control);  // of the window in front, as soon as it can be touched; "Embattle:btnFight" waits for that window
+    void pass(double seconds);        // battles are fought at once
+    void settle();                    // the line is back, every answer has come and every show has ended
+    bool findCity();                  // by taps, as somebody who only wants to get out
     std::string front() const;
     static std::vector<Node*> buttons();  // that the window in front shows
 
@@ -35,9 +36,9 @@ public:
     void turnDay();  // to a minute after the next five o'clock
 
     // What came of it
-    std::string differences();           // between what the client holds and what the server would tell it now, a line each
-    std::vector<MSG_ID> asked;           // by the client, in order
-    std::map<MSG_ID, int> dealings;      // how often a request has changed what he owns
+    std::string differences();       // between what the client holds and what the server would tell it now, a line each
+    std::vector<MSG_ID> asked;       // by the client, in order
+    std::map<MSG_ID, int> dealings;  // how often a request has changed what he owns
 
     Stage stage;
     struct Clock {

@@ -14,7 +14,7 @@ public:
     Roster(const Roster&) = delete;
     Value list() const;
     Value find(const Value& key) const { return list()[place(key)]; }
-    static void tellAll();  // when a new snapshot has replaced the lists
+    static void tellAll();                     // when a new snapshot has replaced the lists
     static void update(const Value& changes);  // a DataChange: all kinds of things, in the order that players expect
 private:
     int place(const Value& key) const;  // or -1

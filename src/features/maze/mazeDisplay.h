@@ -14,7 +14,7 @@ void placeMazeTrap(const qoMazeEventRecord& trap, MazeSpot at);
 
 // The play window
 void hideMazeForceWnd();
-void redrawMazeRaid();  // unless the party is on its way
+void redrawMazeRaid();                            // unless the party is on its way
 void releaseMazeMove();                           // no answer will end the move that has begun
 void aimMazeTool(const qoMazeEventRecord& tool);  // the player chooses its direction
 

@@ -37,7 +37,8 @@ static Ack got(MSG_ID::WS_Maze_GetData_Ack, [](const Value& ack) {
 static Ack synced[] = {
     {MSG_ID::WS_Maze_GetSelfBaseInfo_Ack, [](const Value& ack) { kMazeHandler->updateMazeSelfBaseInfo(ack["RetData"]); }},
     {MSG_ID::WS_Maze_GetSelfMapInfo_Ack, [](const Value& ack) { kMazeHandler->updateMazeSelfMapInfo(ack["RetData"]); }},
-    {MSG_ID::WS_Maze_GetChallengeInfo_Ack, [](const Value& ack) {
+    {MSG_ID::WS_Maze_GetChallengeInfo_Ack,
+     [](const Value& ack) {
          kMazeHandler->updateMazeChallengeInfo(ack["RetData"]);
          redrawMazeRaid();
      }},

@@ -8,6 +8,7 @@
 #include "client/online/msg_Login.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoLogin.h"
+#include "client/player/Roster.h"
 #include "client/player/qoPushCenter.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
@@ -19,7 +20,6 @@
 #include "features/shop/shop.h"
 #include "rules/common/errors.h"
 #include "sync.h"
-#include "client/player/Roster.h"
 
 // The player is in the game already: what the answer brings takes the place of what he had. That is everything after a lost
 // connection, or single blocks that the server sends unasked.

@@ -11,8 +11,8 @@
 #include "features/tavern/qoPubHandler.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/qoHeroTrialHandler.h"
-#include <algorithm>
 #include "rules/protocol/syncIds.h"
+#include <algorithm>
 
 // Some answers open a window when the last one who asked wanted that.
 static void openNothing(MSG_ID request) {

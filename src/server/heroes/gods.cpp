@@ -4,10 +4,10 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/gods/godRules.h"
 #include "rules/gods/qoGodTables.h"
+#include "server/host/Watch.h"
 #include "server/modes/campaign.h"
 #include <algorithm>
 #include <cmath>
-#include "server/host/Watch.h"
 
 using namespace godRules;
 

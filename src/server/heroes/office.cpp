@@ -1,8 +1,8 @@
 // The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
 // own("Office")["OfficeId"].
 #include "rules/office/qoOfficeTable.h"
-#include "server/host/locks.h"
 #include "server/host/Watch.h"
+#include "server/host/locks.h"
 
 static const qoOfficeRecord& officeOf(Player& player) {
     auto* held = qoOfficeTable.find(player.data["Office"]["OfficeId"].num());
@@ -15,7 +15,8 @@ static Value officeInfo(Player& player) {
 }
 
 static Block block("OfficeBaseInfo", officeInfo);
-static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "OfficeBaseInfo", .toldBy = {"WS_Office_", "WS_CrossServer_GetData"}});
+static Watch
+    watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "OfficeBaseInfo", .toldBy = {"WS_Office_", "WS_CrossServer_GetData"}});
 
 static Answer salary(MSG_ID::WS_Office_GetAward_Req, [](Player& player, const Value&) -> Value {
     requireOpen(player, EFuncType::CrossServer);

@@ -1,8 +1,8 @@
 // The tavern: two bars with free draws of their own. A player's first free and first paid draw come from pools of their own, and
 // so does one draw in every ten that are bought together.
 #include "rules/tavern/qoBarRewardTable.h"
-#include "server/host/weights.h"
 #include "server/host/Watch.h"
+#include "server/host/weights.h"
 
 using Pool = EBarAwardPoolType;
 

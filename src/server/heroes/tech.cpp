@@ -1,8 +1,8 @@
 // Technology: studied with food, level by level, as far as the player's own level allows.
 #include "heroes.h"
 #include "rules/tech/qoTechTable.h"
-#include "server/host/locks.h"
 #include "server/host/Watch.h"
+#include "server/host/locks.h"
 
 // All that he may study: his client looks for red points among these alone. A shape comes at its first level, since one that
 // stands at 0 puts out the red point of all shapes.

@@ -9,7 +9,7 @@
 namespace server {
 
 static constexpr size_t Nothing = 0, Doubtful = 1, Asked = 2;  // in place of a digest; Asked: a notice is on its way
-static constexpr std::string_view LastSeen = "LastTm";  // a clock in the summary of any player
+static constexpr std::string_view LastSeen = "LastTm";         // a clock in the summary of any player
 
 static void digest(const Value& value, const Watch& watch, size_t& sum) {
     auto mix = [&](size_t part) { sum = (sum ^ part) * 0x100000001B3 + (sum >> 29); };

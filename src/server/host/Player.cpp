@@ -4,11 +4,11 @@
 #include "base/trap.h"
 #include "rules/common/constants.h"
 #include "rules/player/currencies.h"
+#include "rules/protocol/syncIds.h"
 #include <algorithm>
 #include <map>
-#include <utility>
 #include <tuple>
-#include "rules/protocol/syncIds.h"
+#include <utility>
 
 namespace server {
 
@@ -222,9 +222,10 @@ void Player::tellChanges(MSG_ID ask, Value& result) {
 }
 
 void Player::tellUncarried(const Value& result) {
-    static constexpr std::pair<const char*, MSG_ID> blocks[] = {{"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
-                                                                {"CapacityInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
-                                                                {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
+    static constexpr std::pair<const char*, MSG_ID> blocks[] = {
+        {"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
+        {"CapacityInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
+        {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
     for (auto [block, fetch] : blocks)
         if (isNews(block) && !result[block]) notify(fetch);
 }
@@ -309,7 +310,7 @@ Value Player::run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Valu
     Value result = detached(answer(*this, fields));
     notices.answered(*this, ask);
     settle();
-    Value everything = enters ? detached(result) : Value();                             // a snapshot needs no changes beside it
+    Value everything = enters ? detached(result) : Value();                            // a snapshot needs no changes beside it
     if (!result || result.isRecord()) tellChanges(ask, enters ? everything : result);  // a list has no place for them: they wait
     if (enters && !notices.hasArrived()) pushed.clear();
     bool inTouch = enters || ask == MSG_ID::WS_Login_GameComplete_Req || ask == MSG_ID::WS_Common_HeartBeat_Req;

@@ -50,10 +50,10 @@ public:
     Value snapshot(bool activities);  // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
     std::vector<std::string> keepInStep();  // every few seconds: the notices of what has changed without a request of his
-    void notify(MSG_ID request);  // the bare notice
+    void notify(MSG_ID request);            // the bare notice
     Notices notices;
-    Function<void(const std::string& frame)> line;                   // to his client, while he is there
-    std::string ticket;                                              // with which he came
+    Function<void(const std::string& frame)> line;  // to his client, while he is there
+    std::string ticket;                             // with which he came
 private:
     void recover();
     void tell(const std::string& frame);
@@ -66,7 +66,7 @@ private:
     void tellChanges(MSG_ID ask, Value& result);
 
     std::map<std::string, std::string> told;  // blocks, as his client knows them
-    struct Order {  // for a fight
+    struct Order {                            // for a fight
         std::string ask, answer;
         double time = 0;
         bool lineLost = false;

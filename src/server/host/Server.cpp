@@ -50,7 +50,7 @@ private:
     EErrorCode absence = EErrorCode::NotLoginGame;  // the answer to everything while nobody plays here
     int account = 0, password = 0;
     std::shared_ptr<int> stranger = std::make_shared<int>();  // until the first login
-    std::shared_ptr<int> stay;  // while somebody plays here
+    std::shared_ptr<int> stay;                                // while somebody plays here
 };
 
 void Server::Visit::hear(std::string_view text) {

@@ -2,11 +2,11 @@
 #include "rules/common/constants.h"
 #include "rules/common/keyed.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include <algorithm>
 #include <chrono>
 #include <fmt/core.h>
 #include <optional>
-#include "server/host/Watch.h"
 
 namespace server {
 
@@ -163,7 +163,10 @@ static Block activities("ActivityGm", [](Player& player) {
     return recordsOf(player, {});
 });
 static Answer getData(MSG_ID::WS_ActivityGm_GetData_Req, [](Player& player, const Value&) { return player.show("ActivityGm"); });
-static Watch watched({.fetch = MSG_ID::WS_ActivityGm_GetData_Req, .toldBy = {"WS_ActivityGm_", "WS_Login_GameComplete"}, .clocks = {"Subject"}, .pace = Watch::FromArrival});
+static Watch watched({.fetch = MSG_ID::WS_ActivityGm_GetData_Req,
+                      .toldBy = {"WS_ActivityGm_", "WS_Login_GameComplete"},
+                      .clocks = {"Subject"},
+                      .pace = Watch::FromArrival});
 
 // ---- What they bring
 

@@ -1,7 +1,7 @@
 // Login and logout, the snapshot's plain blocks, and what keeps a client up to date.
 #include "Arrival.h"
-#include "rules/common/constants.h"
 #include "base/digest.h"
+#include "rules/common/constants.h"
 
 static Value clockNow() { return {{"ServTime", serverTime()}, {"TimeZone", serverZone() / 3600.0}}; }
 
@@ -39,7 +39,6 @@ static Block environment("GameEnvInfo", [](Player&) { return clockNow(); });
 // ---- Keeping in touch
 
 static Answer clockAnswer(MSG_ID::WS_Common_GetGameEnv_Req, [](Player&, const Value&) { return clockNow(); });
-
 
 static Answer heartBeat(MSG_ID::WS_Common_HeartBeat_Req, [](Player& player, const Value&) -> Value {
     return {{"GameEnvInfo", clockNow()}, {"Wealth", player.data["Wealth"]}, {"CDInfo", player.show("CDInfo")}};

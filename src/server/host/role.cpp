@@ -7,9 +7,9 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/host/Watch.h"
 #include "server/social/friends.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 static Start purse([](Player& player) {
     player.gain(
@@ -103,7 +103,8 @@ static Block cooldowns("CDInfo", [](Player& player) {
         if (!cd[field]) cd.set(field, 0);
     return cd;
 });
-static Watch watchedCooldowns({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "CDInfo", .toldBy = {"WS_Common_SetRoleName", "WS_Chat_"}});
+static Watch
+    watchedCooldowns({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "CDInfo", .toldBy = {"WS_Common_SetRoleName", "WS_Chat_"}});
 
 static Answer sex(MSG_ID::WS_Common_SetSex_Req, [](Player& player, const Value&) {
     Value base = player.data["BaseInfo"];

@@ -3,10 +3,10 @@
 #include "legionHall.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/social/notices.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 using Tech = ELegionTechType;
@@ -83,7 +83,6 @@ static Value detail(Player& player) {
 static Answer data(MSG_ID::WS_Legion_GetData_Req, [](Player& player, const Value&) { return detail(player); });
 static Value detailIfMember(Player& player) { return legionOf(player.id()) ? detail(player) : Value(); }
 static Watch watchedDetail({.fetch = MSG_ID::WS_Legion_GetData_Req, .view = detailIfMember, .pace = Watch::FromArrival});
-
 
 static Value everything(Player& player) { return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}}; }
 
@@ -214,7 +213,8 @@ static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, co
     return {{"LegionApply", applicants(homeOf(player))}};
 });
 static Value applicantsForManager(Player& player) { return applicants(managedBy(player)); }
-static Watch watchedApplicants({.fetch = MSG_ID::WS_Legion_GetApply_Req, .view = applicantsForManager, .toldBy = {"WS_LegionManage_Apply"}});
+static Watch
+    watchedApplicants({.fetch = MSG_ID::WS_Legion_GetApply_Req, .view = applicantsForManager, .toldBy = {"WS_LegionManage_Apply"}});
 
 static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);

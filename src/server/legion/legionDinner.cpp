@@ -37,8 +37,6 @@ static DinnerState dinnerState(const Legion& legion) {
 
 static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num() == dinnerNumber(); }
 
-
-
 Value server::dinnerOf(Player& player, const Legion& legion) {
     DinnerState state = dinnerState(legion);
     return {{"OpenState", state},

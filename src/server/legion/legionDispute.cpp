@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "legionWar.h"
 #include "rules/common/constants.h"
+#include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
@@ -13,7 +14,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "server/host/Watch.h"
 
 static constexpr FightMode disputeFight{"LegionDispute"};
 static constexpr FightMode throneFight{"ForKing", EBattleType::ForKing};

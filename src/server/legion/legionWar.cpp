@@ -1,12 +1,12 @@
 // What clients ask of the war of the legions, and what players do in it.
 #include "legionWar.h"
+#include "server/host/Watch.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
-#include "server/host/Watch.h"
 
 static constexpr FightMode fieldFight{"LegionWar"};
 static constexpr FightMode beastFight{"LegionWarBoss"};
@@ -31,7 +31,6 @@ static Value baseInfo(Player& player) {
 static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(player.id()) ? baseInfo(player) : Value(); });
 static Answer calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Req, [](Player& player, const Value&) { return baseInfo(player); });
 static Watch watched({.fetch = MSG_ID::WS_LegionWar_GetBaseInfo_Req, .block = "LegionWarBaseInfo", .toldBy = {"WS_LegionWar_Apply"}});
-
 
 static Value legionList(const War& war, int force) {
     Value list = Value::list();

@@ -5,6 +5,7 @@
 #include "rules/common/constants.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
 #include "server/legion/legions.h"
@@ -16,7 +17,6 @@
 #include "server/social/friends.h"
 #include "server/social/notices.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 static constexpr FightMode levelFight{"Level"};
 

@@ -7,6 +7,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
@@ -17,7 +18,6 @@
 #include <algorithm>
 #include <functional>
 #include <numeric>
-#include "server/host/Watch.h"
 
 static constexpr FightMode tombFight{"Tomb"};
 

@@ -7,6 +7,7 @@
 #include "rules/task/taskState.h"
 #include "rules/tech/qoTechTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -14,7 +15,6 @@
 #include <algorithm>
 #include <map>
 #include <vector>
-#include "server/host/Watch.h"
 
 // ---- What can be measured
 

@@ -4,6 +4,7 @@
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/weights.h"
 #include "server/people/others.h"
@@ -12,7 +13,6 @@
 #include <cstddef>
 #include <fmt/core.h>
 #include <utility>
-#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 

@@ -5,12 +5,12 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <random>
-#include "server/host/Watch.h"
 
 using Type = EMazeEventType;
 constexpr int FirstPopulation = 5000, FirstSteps = 200, MostSteps = 999999, StepCost = 1000;

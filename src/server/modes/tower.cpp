@@ -3,6 +3,7 @@
 #include "rules/common/keyed.h"
 #include "rules/tower/qoPataTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
 #include "server/offers/targets.h"
@@ -13,7 +14,6 @@
 #include "server/versus/rank.h"
 #include <algorithm>
 #include <cmath>
-#include "server/host/Watch.h"
 
 static constexpr FightMode towerFight{"Tower"};
 

@@ -4,8 +4,8 @@
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/heroes/boxes.h"
-#include <algorithm>
 #include "server/host/Watch.h"
+#include <algorithm>
 
 static constexpr int treasureMap = 2041601;
 

@@ -2,6 +2,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
 #include "server/offers/targets.h"
@@ -10,7 +11,6 @@
 #include "server/people/fights.h"
 #include <algorithm>
 #include <cmath>
-#include "server/host/Watch.h"
 
 static constexpr FightMode trialFight{"Trial"};
 

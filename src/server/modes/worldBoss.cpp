@@ -3,6 +3,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "rules/worldmap/bossRules.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
 #include "server/people/battles.h"
@@ -11,7 +12,6 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
-#include "server/host/Watch.h"
 
 static constexpr FightMode bossFight{"WorldBoss"};
 
@@ -155,7 +155,11 @@ static Value stateForHunter(Player& player) {
     requireOpen(player, EFuncType::WorldBoss);
     return stateOf(player);
 }
-static Watch watched({.fetch = MSG_ID::WS_WorldBoss_GetInfo_Req, .view = stateForHunter, .toldBy = {"WS_WorldBoss_"}, .clocks = {"HpPercent", "Rank"}, .pace = Watch::FromArrival});
+static Watch watched({.fetch = MSG_ID::WS_WorldBoss_GetInfo_Req,
+                      .view = stateForHunter,
+                      .toldBy = {"WS_WorldBoss_"},
+                      .clocks = {"HpPercent", "Rank"},
+                      .pace = Watch::FromArrival});
 
 static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);

@@ -6,6 +6,7 @@
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
 #include "server/host/weights.h"
@@ -14,7 +15,6 @@
 #include "server/people/fights.h"
 #include "server/people/people.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 static constexpr FightMode mapFight{"World"};
 
@@ -202,14 +202,16 @@ static Value realmOnceSeen(Player& player) {
     if (player.data["WorldInfo"]) catchUp(player);
     return player.data["WorldInfo"];
 }
-static Watch watched({.fetch = MSG_ID::WS_World_GetInfo_Req, .view = realmOnceSeen, .toldBy = {"WS_World_", "WS_WorldRes_", "WS_WorldSpe_", "WS_WorldTask_"}, .pace = Watch::FromArrival});
+static Watch watched({.fetch = MSG_ID::WS_World_GetInfo_Req,
+                      .view = realmOnceSeen,
+                      .toldBy = {"WS_World_", "WS_WorldRes_", "WS_WorldSpe_", "WS_WorldTask_"},
+                      .pace = Watch::FromArrival});
 
 // The client asks this whenever the map is shown again.
 static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) -> Value {
     if (catchUp(player)) player.sync(MSG_ID::WS_World_GetInfo_Req);
     return wildsOf(player);
 });
-
 
 static Answer news(MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::list(), raids = player.list("WorldLog");

@@ -3,11 +3,11 @@
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Sale.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/times.h"
 #include <algorithm>
 #include <chrono>
-#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -20,7 +20,8 @@ static void takeOnce(Value taken, int gift, EErrorCode again = EErrorCode::ActAw
 }
 
 static Answer everything(MSG_ID::WS_ActivityAct_GetData_Req, [](Player& player, const Value&) { return player.show("ActivityAct"); });
-static Watch watched({.fetch = MSG_ID::WS_ActivityAct_GetData_Req, .toldBy = {"WS_ActivityAct_", "WS_Login_GameComplete"}, .pace = Watch::FromArrival});
+static Watch watched(
+    {.fetch = MSG_ID::WS_ActivityAct_GetData_Req, .toldBy = {"WS_ActivityAct_", "WS_Login_GameComplete"}, .pace = Watch::FromArrival});
 
 // ---- The sign-in: a sheet a month, with a hero of its own
 

@@ -1,9 +1,9 @@
 // What diamonds buy at once: money, stamina, tickets. Each time of the day costs a little more; gold and food may come manifold.
 #include "rules/shop/exchanges.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 

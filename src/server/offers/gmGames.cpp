@@ -141,7 +141,6 @@ static void disclose(Activity act, int given) {
 }
 
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
-                        if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
                         // the question, the right answer, the others
                         Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();
                         for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
@@ -156,7 +155,11 @@ static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value re
                         record["Award"].set("AwardState", act.today["Won"].num());
                     }};
 
-static Answer poll(M::WS_ActivityGm_LimitTimeAnswer_Req, [](Player& player, const Value&) { return told(player, "LimitTimeAnswer"); });
+static Answer poll(M::WS_ActivityGm_LimitTimeAnswer_Req, [](Player& player, const Value&) {
+    for (auto& act : running(player, "LimitTimeAnswer"))
+        if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
+    return told(player, "LimitTimeAnswer");
+});
 
 static Answer submit(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "LimitTimeAnswer", ask);

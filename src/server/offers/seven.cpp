@@ -4,9 +4,9 @@
 #include "rules/common/constants.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
+#include "server/host/Watch.h"
 #include "server/people/contests.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 namespace {
 struct Step {
@@ -80,7 +80,6 @@ static Value ladderOf(Player& player, ESevenType type) {
     return type == ESevenType::Sign ? login : list;
 }
 
-
 static Value event(Player& player) {
     if (!isThere(player)) return Value::record();
     double end = (serverDay() - dayOf(player) + 1 + Days) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone();
@@ -95,8 +94,10 @@ static Value event(Player& player) {
 }
 static Block seven("ActivityOs", event);
 static Answer askAll(MSG_ID::WS_ActivityOs_GetData_Req, [](Player& player, const Value&) { return event(player); });
-static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req, .toldBy = {"WS_ActivityOs_", "WS_Login_GameComplete"}, .clocks = {"LeftTm"}, .pace = Watch::FromArrival});
-
+static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req,
+                      .toldBy = {"WS_ActivityOs_", "WS_Login_GameComplete"},
+                      .clocks = {"LeftTm"},
+                      .pace = Watch::FromArrival});
 
 static Settle climbed([](Player& player) {
     if (isRunning(player)) standing(player);  // which is kept as it was when the days end

@@ -3,12 +3,12 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoShopTable.h"
 #include "server/heroes/boxes.h"
+#include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/weights.h"
 #include "server/legion/legionDispute.h"
 #include "server/modes/worldmap.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 static constexpr int Slots = 12;
 

@@ -2,10 +2,10 @@
 #include "rules/common/constants.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/modes/campaign.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -81,7 +81,6 @@ static Boxes weekBoxes(Player& player) {
              {700, {{Type::BarMoney, 0, 5}, {Type::Item, 3052401, 1}, {Type::Diamond, 0, 200}}}}};
 }
 
-
 static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
     for (auto& task : qoDailyTaskTable)
@@ -145,7 +144,6 @@ static std::vector<const qoMainTaskRecord*> openTasks(Player& player) {
     return tasks;
 }
 
-
 static Value mainTask(Player& player) {
     Value list = Value::list();
     for (auto* task : openTasks(player))
@@ -170,4 +168,3 @@ static Answer takeMain(MSG_ID::WS_MainTask_Award_Req, [](Player& player, const V
     player.gain(task->award);
     return {{"MainTask", mainTask(player)}};
 });
-

@@ -7,9 +7,9 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Page.h"
 #include "server/host/Sale.h"
+#include "server/host/Watch.h"
 #include "server/host/cashier.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 using Type = ECommonAwardType;
 
@@ -129,7 +129,8 @@ static Value vipInfo(Player& player) {
         {"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
 }
 static Block vip("VipInfo", vipInfo);
-static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "VipInfo", .toldBy = {"WS_Vip_", "WS_ActivityAct_FirstRecharge"}});
+static Watch
+    watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "VipInfo", .toldBy = {"WS_Vip_", "WS_ActivityAct_FirstRecharge"}});
 
 static Answer buyGift(MSG_ID::WS_Vip_VipGiftBuy_Req, [](Player& player, const Value& ask) -> Value {
     auto& level = qoVipTable[ask["VipLevel"].num()];
@@ -228,7 +229,6 @@ static Page cashier("/pay", [](const HttpAsk& ask) {
     });
     return Value{{"paid", his && payOrder(order)}}.json();
 });
-
 
 static void credit(Player& player, const jxVipShopRecord& goods) {
     std::string id = std::to_string(goods.id);

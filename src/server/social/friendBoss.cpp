@@ -5,13 +5,13 @@
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
-#include "server/host/Watch.h"
 
 static constexpr FightMode bossFight{.name = "FriendBoss", .seeded = false};
 

@@ -4,13 +4,13 @@
 #include "rules/common/constants.h"
 #include "rules/friends/friendRules.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
-#include "server/host/Watch.h"
 
 static constexpr FightMode sparringFight{"Sparring"};
 
@@ -127,7 +127,6 @@ static void beNoticed(Player& player) {
     if (isStranger(player, person) && !player.list("Applicants").find("Id", person)) addApplicant(player, person, serverTime());
 }
 
-
 static Value circleOf(Player& player) {
     beNoticed(player);
     Value applicants = Value::list();
@@ -137,7 +136,8 @@ static Value circleOf(Player& player) {
 }
 static Answer getData(MSG_ID::WS_Friends_GetData_Req, [](Player& player, const Value&) { return circleOf(player); });
 static Value circleIfOpen(Player& player) { return player.level() >= OPEN_FRIENDS_LEVEL ? circleOf(player) : Value(); }
-static Watch watched({.fetch = MSG_ID::WS_Friends_GetData_Req, .view = circleIfOpen, .toldBy = {"WS_Friends_"}, .pace = Watch::FromArrival});
+static Watch
+    watched({.fetch = MSG_ID::WS_Friends_GetData_Req, .view = circleIfOpen, .toldBy = {"WS_Friends_"}, .pace = Watch::FromArrival});
 
 static void checkRoom(Player& player, int other) {
     if (isFull(player)) refuse(FriendsFull);

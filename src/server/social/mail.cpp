@@ -54,7 +54,6 @@ static Start welcome([](Player& player) {
              "驿丞");
 });
 
-
 static Answer getList(MSG_ID::WS_Mail_GetList_Req, [](Player& player, const Value&) -> Value { return {{"MailList", mailOf(player)}}; });
 static Watch watched({.fetch = MSG_ID::WS_Mail_GetList_Req, .toldBy = {"WS_Mail_"}, .pace = Watch::FromArrival});
 

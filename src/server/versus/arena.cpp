@@ -8,6 +8,7 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -19,7 +20,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "server/host/Watch.h"
 
 static constexpr FightMode arenaFight{"Arena", EBattleType::Arena};
 

@@ -6,6 +6,7 @@
 #include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
@@ -16,7 +17,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "server/host/Watch.h"
 
 static constexpr FightMode matchFight{"CrossMatch", EBattleType::CrossServerMatch};
 static constexpr FightMode appointedFight{"CrossCombat", EBattleType::CrossServerCombat};
@@ -225,14 +225,14 @@ static Value rankInfo() {
         {"RankList", entriesOf(war()["Ladder"], leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
 }
 
-
 static Answer data(MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
     return withStanding(player, {{"CrossServerRankInfo", rankInfo()}, {"CrossServerLadderList", ladderList()}});
 });
 static Watch watchedSeason({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .block = "CrossServerBaseInfo", .pace = Watch::FromArrival});
-static Watch watchedStanding({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = selfDetail, .toldBy = {"WS_CrossServer_"}, .pace = Watch::FromArrival});
-static Watch watchedLadder({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = [](Player&) { return war()["Ladder"]; }, .pace = Watch::FromArrival});
-
+static Watch watchedStanding(
+    {.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = selfDetail, .toldBy = {"WS_CrossServer_"}, .pace = Watch::FromArrival});
+static Watch watchedLadder(
+    {.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = [](Player&) { return war()["Ladder"]; }, .pace = Watch::FromArrival});
 
 static void forfeitBout(Player& player);
 

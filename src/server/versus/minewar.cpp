@@ -5,6 +5,7 @@
 #include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
@@ -17,7 +18,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
-#include "server/host/Watch.h"
 
 static constexpr FightMode homeFight{"MineWar", EBattleType::MineWar};
 static constexpr FightMode raidFight{"MineRaid", EBattleType::MineWarCrossServer};
@@ -350,7 +350,6 @@ static Answer servers(MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, cons
 static Answer abroad(MSG_ID::WS_MineWar_CrossServerData_Req, [](Player&, const Value& ask) -> Value {
     return {{"TargetServerMapInfo", MineMap(ask["ServerId"].num()).info()}};
 });
-
 
 static Answer homePoint(MSG_ID::WS_MineWar_GetPointData_Req, [](Player& player, const Value& ask) -> Value {
     return {{"MineWarPointTipsInfo", MineMap(homeOf(player)).tips(pointOf(ask).id)}};

@@ -4,6 +4,7 @@
 #include "rules/common/texts.h"
 #include "rules/rank/qoRankTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Watch.h"
 #include "server/legion/legions.h"
 #include "server/modes/campaign.h"
 #include "server/people/contests.h"
@@ -11,7 +12,6 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include "server/host/Watch.h"
 
 static constexpr int listed = 50, day = 86400, contestDays = 7;
 
@@ -245,7 +245,8 @@ static Value schedule(Player&) {
     return {{"EndTm", end}, {"RankActList", tabs}, {"FVRank", {{"EndTm", end}}}};
 }
 static Block block("ActivityOp", schedule);
-static Watch watched({.block = "ActivityOp", .toldBy = {"WS_ActivityOpenSer_GetData", "WS_Login_GameComplete"}, .pace = Watch::FromArrival});
+static Watch
+    watched({.block = "ActivityOp", .toldBy = {"WS_ActivityOpenSer_GetData", "WS_Login_GameComplete"}, .pace = Watch::FromArrival});
 static Answer data(MSG_ID::WS_ActivityOpenSer_GetData_Req, [](Player& player, const Value&) -> Value {
     return {{"ActivityOp", schedule(player)}};
 });
