@@ -39,6 +39,7 @@ void Entrance::addClouds(Node& ground) {
     auto add = [&](const char* path, Point corner) {
         auto cloud = make<Skeleton>(path);
         cloud->put(corner.x, corner.y);
+        cloud->alpha = 0.4f;  // texts stand on it
         ground.add(cloud);
         clouds.push_back(cloud);
     };

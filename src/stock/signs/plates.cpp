@@ -303,7 +303,7 @@ void readyFrame(Canvas& c, const Name& n) {  // behind a cell whose thing can be
 
 void scrollBar(Canvas& c, const Name& n) {
     if (n.has("ground")) c.plate(5, 0, n.width - 10, n.height, 1).fill(fade(Bronze, 0.35));
-    else c.plate(2, 1, n.width - 4, n.height - 2, 2.5).fill(light(Bronze, 0.2)).line(Ink, 1);
+    else c.plate(2, 1, n.width - 4, n.height - 2, 2.5).fill(Gold).line(Bronze, 1.2);
 }
 
 void progress(Canvas& c, const Name& n) {
