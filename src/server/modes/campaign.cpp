@@ -193,13 +193,27 @@ static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
 
 // ---- What it brings
 
+static constexpr int BestCounted = 10;
+
+// By player. Kept up as they play, so that no fight has to look at all of them.
+static Value bestLevelsWith(Player& player) {
+    Value best = shared("BestLevels");
+    std::string own = std::to_string(player.id()), lowest = own;
+    best.set(own, player.level());
+    for (auto [id, level] : best.fields())
+        if (level.num() < best[lowest].num()) lowest = id;
+    if (best.size() > BestCounted) best.remove(lowest);
+    return best;
+}
+static Settle amongTheBest([](Player& player) { bestLevelsWith(player); });
+
 // The average of the best ten of the world; whoever is behind learns faster.
 static Value bonus(Player& player) {
     std::vector<int> levels;
-    for (auto* other : glanceAtPlayers()) levels.push_back(other->level());
+    for (auto [id, level] : bestLevelsWith(player).fields()) levels.push_back(level.num());
     for (int id = firstPerson; id < firstPerson + people; id++) levels.push_back(personLevel(id));
     std::ranges::stable_sort(levels, std::greater());
-    levels.resize(std::min<size_t>(levels.size(), 10));
+    levels.resize(std::min<size_t>(levels.size(), BestCounted));
     int sum = 0;
     for (int level : levels) sum += level;
     int normal = levels.empty() ? 0 : sum / int(levels.size());
