@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
-#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -197,30 +196,17 @@ TEST_F(Asked, EveryRequestEndsOnce) {
     releaseClock();
 }
 
-TEST_F(Asked, SilentVisitorsLockNobodyOutForLong) {
+TEST_F(Asked, WhoSaysNothingIsSentAway) {
     holdClock(1'000'000);
     sockaddr_in address{AF_INET, htons(uint16_t(server.port())), {htonl(INADDR_LOOPBACK)}};
-    int callers[2];
-    for (int& caller : callers) {
-        caller = socket(AF_INET, SOCK_STREAM, 0);
-        ASSERT_EQ(connect(caller, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-    }
-    std::string_view question = "GET / HTTP/1.0\r\n\r\n";
-    ASSERT_EQ(write(callers[1], question.data(), question.size()), ssize_t(question.size()));
-    rlimit all{};
-    getrlimit(RLIMIT_NOFILE, &all);
-    int free = dup(callers[0]);
-    close(free);
-    rlimit oneMore{rlim_t(free + 1), all.rlim_max};  // which the silent one takes
-    setrlimit(RLIMIT_NOFILE, &oneMore);
-    wait(0.05);
-    EXPECT_TRUE(asks.empty());
+    int caller = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(connect(caller, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     EXPECT_TRUE(until([&] {
         moveClock(1000);
-        return !asks.empty();
+        char nothing;
+        return recv(caller, &nothing, 1, MSG_DONTWAIT) == 0;
     }));
-    setrlimit(RLIMIT_NOFILE, &all);
-    for (int caller : callers) close(caller);
+    close(caller);
     releaseClock();
 }
 

@@ -81,7 +81,7 @@ TEST_F(Road, ByTouchesAlone) {
     type("Account", "field1", "x");
     type("Account", "field2", "taoyuan3");
     touch("Account", "main");
-    EXPECT_TRUE(bubbled("账号或密码错误"));
+    EXPECT_TRUE(play([this] { return bubbled("账号或密码错误"); }));
 }
 
 TEST_F(Road, SecretsStayOutOfTheLog) {
