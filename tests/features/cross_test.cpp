@@ -1,4 +1,5 @@
 // The war of all servers: from the first match to the ladder, and the hall of its leaders.
+#include "client/ui/named.h"
 #include "engine/Rich.h"
 #include "features/cross/cross.h"
 #include "features/cross/msg_CrossServer.h"
@@ -249,6 +250,23 @@ TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {
     enter("CSWarHall");
     EXPECT_TRUE(text("opening").ends_with("后开启下一赛季王者之路"));
     EXPECT_TRUE(until([&] { return see<Node>("running").visible; }, 8));
+}
+
+TEST_F(CrossWar, ALadderFightOutlastsItsSeason) {
+    stand(52, 7200, Phase::LadderRace);
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() - 60) * 1000);
+    kTimeHandler->setServerTime(serverTime());
+    enter("CSLadder");
+    for (int turn = 0; turn < 5; turn++) tap("btnRight");
+    tap("place6/fight");
+    tap("right");
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 10));
+    moveClock(120'000);
+    ASSERT_TRUE(settlement("BalanceWin")) << said();
+    tap("btnReturn");
+    pass(1);
+    EXPECT_FALSE(shownWindow("CSLadder"));
+    EXPECT_TRUE(shownWindow("CSWarHall"));
 }
 
 TEST_F(CrossWar, OneWhoStaysOnLearnsOfTheNewDayAndOfTheBreak) {

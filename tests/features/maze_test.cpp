@@ -1,9 +1,11 @@
 // The maze: its tables and grid, the server's rules, and village, design and raids by taps.
 #include "base/files.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
 #include "engine/Rich.h"
 #include "engine/ZoomMap.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/settlement.h"
 #include "features/maze/maze.h"
 #include "features/maze/qoMazeEarthManager.h"
 #include "features/maze/qoMazeHandler.h"
@@ -377,6 +379,20 @@ TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {
     village().set("StepNum", 1);
     step();
     EXPECT_EQ(at(), "2_0");
+}
+
+TEST_F(Raid, AStepOntoAnEnemyEndsInHisFightWhereverThePlayerLooks) {
+    begin({6001, 6001});
+    for (auto* away : {"close", "btnSmall"}) {
+        tap("road2");
+        if (frontWindow()->name == "MessageBox") tap("right");
+        ASSERT_FALSE(g_CombatSystem.isFighting());
+        tap(away);
+        ASSERT_TRUE(g_CombatSystem.isFighting()) << away;
+        abandonCombat();
+        pass(1);
+        ASSERT_TRUE(shownWindow("MazeForce"));
+    }
 }
 
 TEST_F(Raid, GoesOnAfterAForgedFight) {

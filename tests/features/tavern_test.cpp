@@ -77,6 +77,7 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
             i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
     kPubHandler->barDrawType = EBarDrawType::DiamondTen;
     answer(MSG_ID::WS_Bar_Draw_Ack, {{"AwardList", awards}});
+    answer(MSG_ID::WS_SyncData_GameInfo_Ack, {{"BarInfo", g_GameData["BarInfo"]}});  // the morning comes in between
     throughHero();
     EXPECT_FALSE(seen("bottom"));
     tap("btnTouch");

@@ -145,7 +145,31 @@ TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
     EXPECT_EQ(dealings[M::WS_ActivityAct_DailySign_Req], 2);
 }
 
+TEST_F(News, BothTurnsOfTheWheelCountWhenTheFirstCameLate) {
+    befall(M::WS_ActivityGm_CrossTurntable_Req, Late);
+    ASSERT_TRUE(follow("btnCrossTurntable/button ten ten"));
+    settle();
+    ASSERT_EQ(dealings[M::WS_ActivityGm_CrossTurntable_Req], 2);
+    EXPECT_EQ(differences(), "");
+}
+
 // ---- Ways back
+
+TEST_F(News, ASweepEndsWithItsDay) {
+    ASSERT_TRUE(follow("@pata btnSweep"));
+    ASSERT_EQ(front(), "PataSaoDangAward");
+    turnDay();
+    pass(3);
+    EXPECT_EQ(front(), "Pata");
+}
+
+TEST_F(News, AnInvaderWhoHasGoneHoldsNobody) {
+    ASSERT_TRUE(follow("@world node47/btn btnFight"));
+    ASSERT_EQ(front(), "Embattle");
+    player->hear(M::WS_WorldSpe_HCGiveUp_Req, {{"NodeId", 47}});
+    ASSERT_TRUE(follow("btnFight close"));
+    EXPECT_EQ(front(), "World");
+}
 
 TEST_F(News, ABattleThatIsLeftLeadsBackToItsOwnLobby) {
     ASSERT_TRUE(follow("@arena btnFight btnFight Embattle:close"));

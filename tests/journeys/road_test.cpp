@@ -148,6 +148,29 @@ TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {
     EXPECT_NE(g_GameData["Wealth"]["Gold"].num(), 5);
 }
 
+TEST_F(Road, WhoIsKickedGetsBackInByTheStartButton) {
+    enroll("liubei");
+    enter();
+    g_Login.ticket = "one that another login has replaced";
+    server->kick(g_Self->getPlayerId());
+    ASSERT_TRUE(play([] { return !g_Self; }));
+    for (int tap = 0; tap < 2 && !g_Self; tap++) {  // the first logs his account in again
+        pass(1);
+        if (frontWindow()->name == "ServerNotice") frontWindow()->onBack();
+        touch("Login", "start");
+        pass(5);
+    }
+    EXPECT_TRUE(g_Self);
+}
+
+TEST_F(Road, AnIdleClientIsToldWithinSeconds) {
+    enroll("liubei");
+    enter();
+    pass(1);
+    transact([] { playerOf(g_Self->getPlayerId())->did("DailySign"); });
+    EXPECT_TRUE(play([] { return g_GameData["ActivityAct"]["DailySign"]["SignToday"].flag(); }, 3));
+}
+
 TEST_F(Road, NonsenseDoesNoHarm) {
     enroll("liubei");
     enter();

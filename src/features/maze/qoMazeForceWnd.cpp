@@ -20,7 +20,11 @@ class qoMazeForceWnd : public qoBaseWnd {
 public:
     void init() override;
     void onHide() override { kMazeHandler->takeEventGains(); }
-    bool onBack() override { return fightWaits || qoBaseWnd::onBack(); }
+    bool onBack() override {
+        if (fightWaits) fightAtOnce();
+        else hide();
+        return true;
+    }
     void gotoForce();
     void aim(const qoMazeEventRecord& tool) {
         pnlForce->aim(tool);
@@ -31,6 +35,7 @@ private:
     void listen();
     void eventHandle(EMazeEventType kind);
     void meetEnemy();
+    void fightAtOnce();
     void onArrived(EMazeEventType kind);
     void refreshBuffs();
     Ref<Node> addBuff(int event);
@@ -90,7 +95,7 @@ void qoMazeForceWnd::init() {
     };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeForce); });
     ui->onTap("btnSmall", [this] {
-        if (fightWaits) return;
+        if (fightWaits) return fightAtOnce();
         showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
         hide();
     });
@@ -159,10 +164,16 @@ void qoMazeForceWnd::eventHandle(EMazeEventType kind) {
     sendEvent(Event_Update_Wealth);
 }
 
-// Whoever has looked away since he took the step fights at once.
 void qoMazeForceWnd::meetEnemy() {
-    fightWaits = isShow();
-    if (fightWaits) return eventHandle(Type::NpcFight);
+    fightWaits = true;
+    if (isShow()) eventHandle(Type::NpcFight);
+    else fightAtOnce();
+}
+
+// For whoever looks away before the party has reached him.
+void qoMazeForceWnd::fightAtOnce() {
+    fightWaits = false;
+    hide();
     kMazeHandler->takeEventGains();
     if (auto* overview = shownWindow("MazeForceSmall")) overview->hide();
     startMazeNpcBattle(kMazeHandler->MazeEventAckData["RetData"]);
