@@ -5,6 +5,7 @@
 #include "rules/hero/souls.h"
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/tech/qoTechTable.h"
 #include "server/host/locks.h"
@@ -42,6 +43,17 @@ TEST_F(Locks, TheHarderCampaignsOpenWithTheirChaptersAlone) {
         conquer(*player, last, mode - 1);
         EXPECT_EQ(start(first, mode), 0) << mode;
     }
+}
+
+TEST_F(Locks, HisClientLearnsWhatARiseBrings) {
+    reach(levelOf(EFuncType::Tech) - 1);
+    player->data["BaseInfo"].set("Exp", qoPlayerUpgradeTable.getExpNeed(player->level()) - 1);
+    Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", 10001}, {"LevelType", ELevelType::Normal}});
+    send(MSG_ID::WS_GameLevel_FightResult_Req, signedResult({{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", 3}}));
+    pass(1);
+    ASSERT_EQ(player->level(), levelOf(EFuncType::Tech));
+    EXPECT_EQ(g_GameData["CapacityInfo"]["Tili"].num(), 99 + player->level());
+    EXPECT_GT(g_GameData["TechList"].size(), 0);
 }
 
 TEST_F(Locks, NoTaskAsksForWhatIsLocked) {

@@ -19,7 +19,7 @@ static Value show(Player& player) { return {{"TechList", techsOf(player)}}; }
 
 static Block block("TechList", techsOf);
 static Answer told(MSG_ID::WS_Tech_GetData_Req, [](Player& player, const Value&) { return show(player); });
-static Watch watched({.fetch = MSG_ID::WS_Tech_GetData_Req, .block = "TechList", .toldBy = {"WS_Tech_"}});
+static Watch watched({.fetch = MSG_ID::WS_Tech_GetData_Req, .block = "TechList", .toldBy = {"WS_Tech_"}, .pace = Watch::Promptly});
 
 static Value study(Player& player, const Value& ask, bool fast) {
     requireOpen(player, EFuncType::Tech);

@@ -76,7 +76,6 @@ Ref<Player> World::enter(int account, int server) {
         Value data = kept->addPlayer(id, account, server);
         data.set("BaseInfo",
                  {{"PlayerId", id}, {"RoleName", ""}, {"Level", 1}, {"Exp", 0}, {"VipLevel", 0}, {"HeadBorderInfo", Value::list()}});
-        data.set("CapacityInfo", {{"Tili", TILI_MAX_LIMIT}, {"Bag", 200}});
         data.set("CreateTime", serverTime());
         data.set("ServerId", server);
         for (auto* start = Start::first; start; start = start->next) start->give(*player(id));
