@@ -5,6 +5,7 @@
 #include "client/ui/Scene.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/qoChatHandler.h"
+#include "features/cross/qoCrossServerHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/session/sync.h"
@@ -151,6 +152,27 @@ TEST_F(News, BothTurnsOfTheWheelCountWhenTheFirstCameLate) {
     settle();
     ASSERT_EQ(dealings[M::WS_ActivityGm_CrossTurntable_Req], 2);
     EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, ACardThatIsBoughtOverItsPageCanBeClaimedThere) {
+    constexpr int MonthCard = 20001;
+    ASSERT_TRUE(follow("btnWelfare/button 5/open"));
+    transact([&] { playerOf(player->id())->list("PaidOrders").add(MonthCard); });
+    settle();
+    while (front() != "Activity") frontWindow()->hide(false);
+    EXPECT_TRUE(touch("cards/0/btnGet"));
+    EXPECT_EQ(dealings[M::WS_ActivityAct_VipCardAward_Req], 1);
+}
+
+TEST_F(News, ASearchThatAsksTwiceTakesOneMatch) {
+    auto matches = [] { return kCrossServerHandler->counts()["MatchNum"].num(); };
+    int before = matches();
+    befall(M::WS_CrossServer_MatchFightStart_Req, Late);
+    ASSERT_TRUE(follow("@kuafuzhan btnRandom"));
+    pass(11);
+    ASSERT_EQ(count(M::WS_CrossServer_MatchFightStart_Req), 2);
+    settle();
+    EXPECT_EQ(matches(), before - 1);
 }
 
 // ---- Ways back
