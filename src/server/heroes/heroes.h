@@ -1,6 +1,6 @@
 // What heroes are worth. Growth alone is in the tables; each feature adds its own part:
 //
-//   static Strength tech{[](Player& player, const Value& hero, Bonus& bonus) { bonus.add({EAttrType::HP, EAttrAdditionType::Fixed, 500}); }};
+//   static Strength tech([](Player& player, const Value& hero, Bonus& bonus) { bonus.add({EAttrType::HP, EAttrAdditionType::Fixed, 500}); });
 //
 // When something of a player has changed, the attributes and fight values of his heroes are worked out anew.
 #pragma once

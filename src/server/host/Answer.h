@@ -1,20 +1,20 @@
-// How the server learns a feature. A feature is one file, server/arena.cpp, of objects that register themselves:
+// How the server learns a feature. A feature is one file, versus/arena.cpp, of objects that register themselves:
 //
-//   #include "Answer.h"
+//   #include "server/host/Answer.h"
 //
 //   // What the client asks and gets: the answer's RetData.
-//   static Answer reset{MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value& ask) -> Value {
+//   static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value& ask) -> Value {
 //       Value arena = player.own("SelfArenaInfo"), today = player.today("Arena");
 //       if (today["Resets"].num() >= 5) refuse(EErrorCode::NotEnoughCount);
 //       player.pay({ECommonAwardType::Diamond, 0, 50});
 //       today.set("Resets", today["Resets"].num() + 1);
 //       arena.set("Rank", roll(1, 100));
 //       return {{"Rank", arena["Rank"]}};
-//   }};
+//   });
 //
 //   // His part of the snapshot at login, and what he starts with.
-//   static Block arena{"SelfArenaInfo", [](Player& player) -> Value { return player.own("SelfArenaInfo"); }};
-//   static Start first{[](Player& player) { player.gain({ECommonAwardType::Arena, 0, 100}); }};
+//   static Block arena("SelfArenaInfo", [](Player& player) -> Value { return player.own("SelfArenaInfo"); });
+//   static Start first([](Player& player) { player.gain({ECommonAwardType::Arena, 0, 100}); });
 //
 // All else goes by itself:
 // - What you change in player.data is kept. Money, items, equipment, fragments and heroes that differ from what his client
@@ -22,7 +22,7 @@
 // - Whatever else his client holds of the feature needs a Watch (Watch.h), and then stays true by itself.
 // - refuse() sends the error and takes back all that this request has changed: of him, of other players and of shared records.
 // - A request that nobody answers is refused. The same fight result, sent again, gets the same answer and pays nothing.
-// - Chance comes from one source: a test sets its seed. tests/server.h has a player to test with.
+// - Chance comes from one source: a test sets its seed. tests/support/server.h has a player to test with.
 #pragma once
 #include "World.h"
 #include "rules/protocol/MSG_ID.h"

@@ -2,11 +2,11 @@
 // morning to another, and a Record, to which its kind adds what is true of the player:
 //
 //   static Showing chest{"CipherBox", [](Player&, const Activity& act, Value record) { record.set("DayCount", act.today["Tries"].num()); }};
-//   static Answer open{MSG_ID::..., [](Player& player, const Value& ask) -> Value {
+//   static Answer open(MSG_ID::..., [](Player& player, const Value& ask) -> Value {
 //       Activity act = asked(player, "CipherBox", ask);
 //       ...
 //       return told(player, "CipherBox");
-//   }};
+//   });
 //
 // For a player they begin when his client first asks for them.
 #pragma once
