@@ -1,5 +1,6 @@
 // The mine war: points at home, and raids on other servers.
 #include "engine/Rich.h"
+#include "features/battle/view/combatWindow.h"
 #include "features/minewar/minewar.h"
 #include "features/minewar/msg_MineCross.h"
 #include "features/minewar/qoMineCrossHandler.h"
@@ -107,6 +108,20 @@ TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
     seat(1, market, 1);
     tapPoint(market);
     tap("slots/0/fight");
+    EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
+}
+
+TEST_F(MineWar, WhoRunsAwayIsToldToWaitToo) {
+    seat(1, capital, 2);
+    open();
+    tapPoint(capital);
+    tap("slots/0/fight");
+    ASSERT_TRUE(g_CombatSystem.isFighting());
+    leaveCombat();
+    ASSERT_TRUE(until("MineCrossScene"));
+    pass(0.6);
+    tapPoint(capital);
+    tap("slots/1/fight");
     EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
 }
 

@@ -1,6 +1,7 @@
 // What the server brings about by itself, and what it keeps of every fight.
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
 #include "rules/hero/bonds.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/boxes.h"
@@ -54,6 +55,24 @@ TEST_F(Occasions, TheGodWeaponsEnergyGoesFromFightToFight) {
         energy += 20;
         EXPECT_EQ(finish(mode.result, start, energy)["GodInfo"]["Energy"].num(), energy) << nameOf(mode.result);
     }
+}
+
+TEST_F(Occasions, AFightAskedForAgainIsWonOnce) {
+    be(20);
+    Value rival = ask(M::WS_Arena_GetData_Req)["PlayerList"][0]["PlayerFormationInfo"]["PlayerTipsInfo"];
+    Value challenge = {{"PlayerId", rival["PlayerId"]}}, first = ask(M::WS_Arena_FightStart_Req, challenge);
+    wait(NET_TIMEOUT);
+    Value again = ask(M::WS_Arena_FightStart_Req, challenge);
+    EXPECT_EQ(again["BattleInfo"].json(), first["BattleInfo"].json());
+    EXPECT_EQ(player->done("Arena"), 1);
+
+    finish(M::WS_Arena_FightResult_Req, first);
+    std::string wealth = player->data["Wealth"].json();
+    Value otherEnding = {{"RandomSeed", again["BattleInfo"]["RandomSeed"]}, {"Result", 2}};
+    otherEnding.set("Sign", fightResultReqSign(otherEnding, player->id(), player->ticket));
+    EXPECT_EQ(refused(M::WS_Arena_FightResult_Req, otherEnding), EErrorCode::ConditionNotMet);
+    EXPECT_EQ(player->data["Wealth"].json(), wealth);
+    EXPECT_NE(send(M::WS_Arena_FightStart_Req, challenge)["Msg"]["RetData"]["BattleInfo"].json(), first["BattleInfo"].json());
 }
 
 TEST_F(Occasions, TheLoneRideIsFoughtInWavesWithHisReserves) {

@@ -1,5 +1,7 @@
 // A request is all or nothing, and each game server is a world of its own.
+#include "server/host/times.h"
 #include "server/legion/legions.h"
+#include "server/versus/cross.h"
 #include "support/server.h"
 #include <climits>
 
@@ -96,6 +98,24 @@ TEST_F(Neighbours, OnlyThoseOfOneServerMeet) {
     OnServer there(20);
     EXPECT_EQ(legionOf(player->id()).leader(), player->id());
     EXPECT_NE(legions().front().leader(), player->id());
+}
+
+TEST_F(Neighbours, AMineLostUnderAStrangersEyesIsPaidAtHome) {
+    constexpr int Abroad = 2, Farm = 1;
+    std::string heard;
+    auto holder = arrive(1002, Abroad, "孙仲谋", heard);
+    transact([&] { settleAtMine(*playerOf(holder->id()), Farm, serverTime()); });
+    auto holds = [&] {
+        return ask(MSG_ID::WS_MineWar_CrossServerPointData_Req, {{"ServerId", Abroad}, {"PointId", Farm}}).json().find("孙仲谋") !=
+               std::string::npos;
+    };
+    ASSERT_TRUE(holds());
+    for (int looks = 0; looks < 200 && holds(); looks++) moveClock(4 * Hour * 1000LL);
+    ASSERT_FALSE(holds());
+
+    asks(*holder, MSG_ID::WS_Common_HeartBeat_Req);
+    Value letter = asks(*holder, MSG_ID::WS_Mail_GetList_Req)["RetData"]["MailList"].find("Title", "据点失守");
+    EXPECT_EQ(letter["AwardList"].size(), 1);
 }
 
 TEST_F(Neighbours, ANewServerBeginsItsOwnContest) {

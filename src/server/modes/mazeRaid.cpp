@@ -23,7 +23,7 @@ static void leaveFights(Player& player) {
 using Type = EMazeEventType;
 using State = EMazeEventState;
 using Events = std::vector<const qoMazeEventRecord*>;
-constexpr int HomeServer = 1, SweepCost = 20, ExplorersTool = 7081;
+constexpr int SweepCost = 20, ExplorersTool = 7081;
 
 static Events eventsOf(const Table<qoMazeEventRecord>& table, const Function<bool(const qoMazeEventRecord&)>& fits = {}) {
     Events events;
@@ -76,7 +76,7 @@ Value server::mazeChallengeInfo(Player& player) {
         {"CurrentGrid", raid["At"]},
         {"ChallengeEndTm", raid["EndTm"]},
         {"ChallengePlayerId", raid["Defender"]},
-        {"ChallengeServerId", HomeServer},
+        {"ChallengeServerId", player.server()},
         {"EventCount", std::ranges::count_if(maze, counts)},
         {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && isFound(cell); })},
         {"EventCompleteAward", int(isExplored(maze) && !raid["Praised"])},
@@ -271,7 +271,7 @@ static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
     double strength = qoMazeLevelTable[walk.raid["Index"].num()].starRate[size_t(way)];
     Value fight = order(walk, personTroop(defender, strength), personInfo(defender));
     exitFight.open(player, fight, {{"Place", std::to_string(way)}});
-    return {{"Level", way}, {"ServerId", HomeServer}, {"PlayerId", defender}, {"BattleInfo", fight}};
+    return {{"Level", way}, {"ServerId", player.server()}, {"PlayerId", defender}, {"BattleInfo", fight}};
 });
 
 static void creditWin(Player& player, const qoMazeLevelRecord& level, int population, const Value& awards) {

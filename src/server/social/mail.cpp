@@ -90,7 +90,8 @@ static Answer throwAway(MSG_ID::WS_Mail_Delete_Req, [](Player& player, const Val
 // ---- What players are owed
 
 void server::owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards) {
-    Value dues = shared("Dues"), letters = dues[player];
+    // On his own server, where he will look for it: a stranger's request may have brought it about.
+    Value dues = sharedOn(serverOf(player), "Dues"), letters = dues[player];
     letters.add({{"Title", title}, {"Text", text}, {"Awards", awardList(awards)}});
     dues.set(std::to_string(player), letters);
 }
