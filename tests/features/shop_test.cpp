@@ -254,3 +254,36 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     EXPECT_EQ(said(), "今日兑换次数已用完");
     EXPECT_EQ(player->done("ExchangeFood"), 4);
 }
+
+// ---- A morning that finds him in a window
+
+struct ShoppingAtDawn : Shopping {
+    void dawn() {
+        moveClock(24 * 3600 * 1000);
+        for (auto& notice : player->keepInStep()) g_WsMsgHandler->receive(notice);
+        pass(1.5);
+    }
+};
+
+TEST_F(ShoppingAtDawn, TheGoldenTouchShowsTheNewDaysPrice) {
+    showGoldenTouch(EExchangeType::Food);
+    std::string first = see<Label>("price").text;
+    for (int i = 0; i < 3; i++) tap("btnUse");
+    ASSERT_NE(see<Label>("price").text, first);
+    dawn();
+    EXPECT_EQ(see<Label>("count").text, "(今日可用4/4)");
+    EXPECT_EQ(see<Label>("price").text, first);
+}
+
+TEST_F(ShoppingAtDawn, TheEmperorDealsAnew) {
+    WS_ShopKing_GetDetail_Req();
+    ASSERT_TRUE(until("ShopKing"));
+    tap("cards/1/card");
+    pass(4);
+    ASSERT_TRUE(seen("cards/1/award"));
+    dawn();
+    EXPECT_FALSE(seen("cards/1/award"));
+    tap("cards/1/card");
+    pass(1);
+    EXPECT_TRUE(seen("cards/1/award"));
+}

@@ -21,6 +21,7 @@ namespace {
 class qoGoldenTouchWnd : public qoBaseWnd {
 public:
     void init() override;
+    void onSecond() override { setOptType(); }  // no event tells of the morning, when counts and prices begin anew
     void refresh(const Exchange& chosen, int times);
 private:
     Value setting() const { return exchange->setting(); }

@@ -18,6 +18,7 @@
 class qoShopKingWnd : public qoBaseWnd {
 public:
     void init() override;
+    void onSecond() override;
     void refresh();
 private:
     void showCount();
@@ -25,6 +26,7 @@ private:
     Ref<Rows> cards;
     Ref<Digits> count;
     Ref<Label> title;
+    Value counted;  // the block that the count was last shown of
 };
 
 static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
@@ -84,7 +86,15 @@ void qoShopKingWnd::refresh() {
         title->show(text);
 }
 
-void qoShopKingWnd::showCount() { count->show(fmt::format("{}/{}", kingInfo()["LeftCount"].num(), kingInfo()["FreeCount"].num())); }
+void qoShopKingWnd::showCount() {
+    counted = kingInfo();
+    count->show(fmt::format("{}/{}", counted["LeftCount"].num(), counted["FreeCount"].num()));
+}
+
+// The morning's new cards come unasked, and no event tells of them.
+void qoShopKingWnd::onSecond() {
+    if (kingInfo().json() != counted.json()) refresh();
+}
 
 void qoShopKingWnd::refreshGetAward() {
     Value answer = g_GameData["ShopKingGetAwardAckData"];
