@@ -1,11 +1,13 @@
 // Whoever stands in the player's way can be beaten by a line-up that he can have.
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
+#include "server/legion/legionHall.h"
 #include "server/modes/campaign.h"
 #include "server/people/contests.h"
 #include "server/people/people.h"
 #include "support/server.h"
 #include "tools/life/Line.h"
+#include <algorithm>
 
 namespace {
 
@@ -80,4 +82,44 @@ TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
         EXPECT_EQ(boss["LeftHpPercent"], Value(0)) << boss["BossTitle"].text();
     }
     EXPECT_EQ(line.battles[MSG_ID::WS_ActivityGm_ForceFightResult_Req].won, 2);
+}
+
+// He gives nothing, is only as strong as the best of its people, and fights only the newest boss, until that has fallen once.
+TEST_F(Bosses, ALegionOpensAllItsBossesWithinAYearAndFellsEachInItsTime) {
+    constexpr int Year = 365, LongestSiege = 14, Last = 16;
+    train(68);
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    Legion legion = legionOf(player->id());
+    int best = std::ranges::max(peopleOf(legion), {}, seniorityOf);
+    std::map<int, int> openedOn, fellOn;
+    for (int day = 1; day <= Year && !fellOn.contains(Last); day++) {
+        moveClock(86'400'000);
+        daysPlayed();
+        liveOn(legion);
+        int newest = limitOf(legion, ELegionTechType::LegionBoss);
+        openedOn.try_emplace(newest, day);
+        auto boss = [&] { return bossesOf(*player, legion).find("BossId", newest); };
+        while (!boss()["FirstKillTm"].flag() && boss()["State"].num() == ELegionBossState::Fighting) {
+            Value started = line.ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", newest}});
+            if (!started) break;
+            started["BattleInfo"].set("SelfFormation", Value::list({personTroop(best)}));
+            line.fight(started, {.type = COMBAT_TYPE_LEGIONBOSS, .bossHpPercent = boss()["LeftHp"].real()},
+                       MSG_ID::WS_LegionBoss_FightResult_Req);
+        }
+        for (Value one : bossesOf(*player, legion))
+            if (one["FirstKillTm"].flag()) fellOn.try_emplace(one["BossId"].num(), day);
+    }
+    ASSERT_EQ(fellOn.size(), size_t(Last));
+    for (auto [id, day] : openedOn) EXPECT_LE(fellOn[id] - day, LongestSiege) << id;
+    EXPECT_GT(openedOn[Last], Year / 2);
+}
+
+TEST_F(Bosses, EvenTheSmallestLegionOpensItsLastBossWithinAYear) {
+    Legion legion = legions().back();
+    ASSERT_EQ(legion.level(), 1);
+    for (int day = 1; day <= 365; day++) {
+        moveClock(86'400'000);
+        liveOn(legion);
+    }
+    EXPECT_EQ(limitOf(legion, ELegionTechType::LegionBoss), 16);
 }

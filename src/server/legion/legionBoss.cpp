@@ -132,16 +132,17 @@ static double healthOf(const qoLegionBossRecord& row) {
     return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth;
 }
 
-// People leave the last open boss to players.
+// People make short work of the bosses that their legion has outgrown, and leave the last open one to players.
 void server::fightBosses(const Legion& legion, int rounds) {
     if (!hasOpened(legion, ELegionTechType::LegionBoss)) return;
+    int last = limitOf(legion, ELegionTechType::LegionBoss);
     for (int round = 0; round < rounds; round++)
         for (int person : peopleOf(legion)) {
             auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
             if (row == qoLegionBossTable.end()) return;
             double left = chainOf(legion).find("BossId", row->id)["LeftHp"].real(),
-                   perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id), left);
-            if (row->id == limitOf(legion, ELegionTechType::LegionBoss) && left - perCent < 30) return;
+                   perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id, left);
+            if (row->id == last && left - perCent < 30) return;
             wound(legion, row->id, person, perCent, healthOf(*row) * perCent / 100);
         }
 }

@@ -187,16 +187,31 @@ static Tech weakestTech(const Legion& legion) {
     return weakest;
 }
 
-static void donate(const Legion& legion, int person) {  // once to the legion, and once to a technology
+static Tech neediestTech(const Legion& legion) {  // the bosses first, for there is nothing new to fight without them
+    bool bossesLag = hasOpened(legion, Tech::LegionBoss) && legion.techLevel(Tech::LegionBoss) < legion.level();
+    return bossesLag ? Tech(Tech::LegionBoss) : weakestTech(legion);
+}
+
+static void donate(const Legion& legion, int person, bool logged) {  // once to the legion, and once to a technology
     bool rich = luck(400);
     Value gift = legionSettings()["donate"][rich ? "diamond" : "gold"];
-    for (Tech tech : {Tech(Tech::Legion), weakestTech(legion)}) {
+    for (Tech tech : {Tech(Tech::Legion), neediestTech(legion)}) {
         addTechExp(legion, tech, gift["exp"].num());
         grow(memberOf(legion, person), "Donate", gift["legionMoney"].num());
     }
     grow(legion.data["Today"], "Donations");
+    if (!logged) return;
     record(legion, "Log",
            {{"Type", ELegionLogType::Donate}, {"RoleName", memberName(person)}, {"Value", gift["cost"]}, {"VType", rich ? 2 : 1}});
+}
+
+// The ladders are made for full legions, and the world has too few people to fill one. So its people give for the empty seats too,
+// the more the higher it stands. Half of what it may take in a day is left to players.
+static void collectDonations(const Legion& legion) {
+    int allowance = limitOf(legion, Tech::Member) * legionSettings()["donate"]["dailyCount"].num();
+    std::vector<int> givers = peopleOf(legion);
+    size_t gifts = std::min(givers.size() * size_t(legion.level()), size_t(allowance / 2));
+    for (size_t i = 0; i < gifts; i++) donate(legion, givers[i % givers.size()], i < givers.size());
 }
 
 static void attractPeople(Legion legion) {
@@ -229,9 +244,9 @@ void liveOn(Legion legion) {
     if (legion.data["Today"]["Day"].num() == serverDay()) return;
     bool unseen = !legion.data["Today"];  // so far: its people have some days behind them
     legion.data.set("Today", {{"Day", serverDay()}});
-    for (int person : peopleOf(legion)) donate(legion, person);
+    collectDonations(legion);
     playGames(legion);
-    fightBosses(legion, unseen ? 6 : 1);
+    fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
 }
 
 void leadBestLegion(Player& player) {
