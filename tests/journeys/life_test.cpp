@@ -14,6 +14,9 @@ TEST(Life, HisFirstDaysOpenTheModesAndBringTheFirstStepsOfGrowing) {
     for (MSG_ID mode : {WS_GameLevel_FightResult_Req, WS_Arena_FightResult_Req, WS_Trial_FightResult_Req, WS_Pata_FightResult_Req,
                         WS_Bgz_FightResult_Req, WS_WorldRes_FightResult_Req})
         EXPECT_GT(life.line.battles[mode].won, 0) << nameOf(mode);
+    for (MSG_ID game : {WS_ActivityAct_WishTabRun_Req, WS_ActivityAct_CrazyAnswerGetAward_Req, WS_ActivityGm_CipherBox_Req,
+                        WS_ActivityGm_LimitTimeAnswerSubmit_Req, WS_Treasure_Start_Req})
+        EXPECT_TRUE(life.firstDay("played: " + std::string(nameOf(game)))) << nameOf(game);
     EXPECT_GT(life.line.count({ECommonAwardType::Bgz}), 0);
     EXPECT_GT(life.arenaRank, 1);
 }

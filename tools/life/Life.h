@@ -74,6 +74,7 @@ void growEquipment(Life& life);
 void growRealm(Life& life);  // the god weapon, technology, the soul hall and the temple
 void takeGifts(Life& life);
 void joinActivities(Life& life);
+void playGames(Life& life, const Value& running);  // with the activities that run
 void recharge(Life& life);
 void shop(Life& life);
 void advanceCampaign(Life& life);

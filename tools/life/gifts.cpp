@@ -55,7 +55,7 @@ void takeGifts(Life& life) {
     if (read.size()) line.ask(MSG_ID::WS_Mail_Delete_Req, {{"DelList", read}});
 }
 
-// ---- The activities of the month, as far as they cost no diamonds
+// ---- The activities of the month
 
 static Value with(const Value& act, std::initializer_list<Value::Field> more = {}) {
     Value fields(more);
@@ -133,6 +133,7 @@ void joinActivities(Life& life) {
     takeTiers(line, running);
     barter(line, running);
     tryHisLuck(line, running);
+    playGames(life, running);
     walkKingRoad(line);
 }
 

@@ -5,7 +5,18 @@
 
 namespace life {
 
-// ---- The arena: the highest whom he dares, else the lowest
+// ---- The arena: the highest whom he dares, else the lowest. After a defeat he sweeps one below him with what is left.
+
+static bool sweepArena(Life& life, const Value& arena) {
+    for (Value rival : arena["PlayerList"]) {
+        Value info = rival["PlayerFormationInfo"]["PlayerTipsInfo"];
+        if (info["Rank"].num() <= arena["ArenaBaseInfo"]["Rank"].num()) continue;
+        if (!life.line.ask(MSG_ID::WS_Arena_SaoDang_Req, {{"PlayerId", info["PlayerId"]}})) return false;
+        life.note("an arena sweep");
+        return true;
+    }
+    return false;
+}
 
 static void contestArena(Life& life) {
     constexpr double Daring = 1.1;
@@ -17,8 +28,9 @@ static void contestArena(Life& life) {
             if (!chosen || chosen["FV"].real() > life.power() * Daring) chosen = rival["PlayerFormationInfo"]["PlayerTipsInfo"];
         Value started = line.ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", chosen["PlayerId"]}});
         if (!started) break;
-        line.fight(started, {.type = COMBAT_TYPE_ARENA}, MSG_ID::WS_Arena_FightResult_Req);
+        bool won = line.fight(started, {.type = COMBAT_TYPE_ARENA}, MSG_ID::WS_Arena_FightResult_Req);
         arena = line.settlement["ArenaInfo"];
+        if (!won && left > 1 && sweepArena(life, arena)) break;
     }
     life.arenaRank = arena["ArenaBaseInfo"]["Rank"].num();
     if (life.arenaRank == 1) life.note("first in the arena");
