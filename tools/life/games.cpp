@@ -9,7 +9,7 @@
 
 namespace life {
 
-constexpr int Ten = 10, Choices = 4, TreasureMap = 2041601;
+constexpr int Week = 7, Ten = 10, Choices = 4, TreasureMap = 2041601;
 
 static Value play(Life& life, MSG_ID request, const Value& fields = Value::record()) {
     Value told = life.line.ask(request, fields);
@@ -142,10 +142,8 @@ static void turnTable(Life& life, Value table) {
             play(life, MSG_ID::WS_ActivityGm_GetCrossTurntableBox_Req, {{"ActId", id}, {"Index", box["Index"]}});
 }
 
-// Once a week, up to its first chest.
+// Up to its first chest.
 static void raidTreasure(Life& life, Value raid) {
-    constexpr int Week = 7;
-    if (life.day % Week != 1) return;
     Value id = raid["ActId"], chest = raid["BoxsState"][0];
     while (raid["TotalTimes"].num() < chest["NeedTm"].num()) {
         if (!mayGamble(life, raid, "FiveCost")) return;
@@ -162,6 +160,7 @@ void playGames(Life& life, const Value& running) {
     huntTreasure(life);
     for (Value coffer : running["CipherBox"]) openCoffer(life, coffer);
     for (Value table : running["CrossTurntable"]) turnTable(life, table);
+    if (life.day % Week != 1) return;  // one costs many diamonds, the other much time
     for (Value raid : running["RobTreasure"]) raidTreasure(life, raid);
     for (Value quiz : running["LimitTimeAnswer"]) sitTimedQuiz(life, quiz);
 }
