@@ -1,6 +1,7 @@
 #include "connection.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "cashier.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/online/msg_Login.h"
 #include "client/online/online.h"
@@ -10,8 +11,6 @@
 #include "client/online/qoLogin.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
-
-#include "cashier.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "rules/common/settings.h"
@@ -27,6 +26,11 @@ static void findStandIn(const std::string& address) {
     openCashier(address);
 }
 
+static void findOwnServers() {
+    findServers();
+    if (std::string cashier = settings()["hosts"]["cashier"].text(); !cashier.empty()) openCashier(cashier);  // only the stand-in has one
+}
+
 static void bringServer() {
     standIn = std::make_unique<server::Server>(writablePath() + "world.db");
     findStandIn("http://127.0.0.1:" + std::to_string(standIn->port()));
@@ -37,7 +41,7 @@ const server::SaveTrouble* saveSetback() { return standIn ? standIn->world.setba
 
 void goOnline(const std::string& servers) {
     if (!servers.empty()) findStandIn(servers);
-    else if (settings()["standIn"].text() == "false") findServers();
+    else if (settings()["standIn"].text() == "false") findOwnServers();
     else bringServer();
     g_HttpMsgHandler = std::make_unique<qoHttpMsgHandler>();
     g_WsMsgHandler = std::make_unique<qoWsMsgHandler>();

@@ -1,4 +1,5 @@
 // What any feature may put up, and the bag.
+#include "app/saveTrouble.h"
 #include "client/core/faults.h"
 #include "client/online/msg_Area.h"
 #include "client/online/online.h"
@@ -21,6 +22,10 @@
 static void chooseStrongest() { kHeroHandler->lastTemplateId = kHeroHandler->getSortedHeros().front()["HeroBaseInfo"]["TemplateId"].num(); }
 
 static const Sample samples[] = {
+    {"SaveTrouble",
+     [] {
+         showSaveTrouble({"the save world.db is damaged and was kept as world.db.damaged-1", "存档损坏，已恢复到上次启动时的进度。"});
+     }},
     {"BagTimeLimit",
      [] {
          g_GameData.set(

@@ -5,7 +5,6 @@
 #include "client/online/qoGlobalUtil.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/lasting.h"
 #include "engine/EditBox.h"
 #include "loginWindows.h"
 #include "qoRealNameHelper.h"

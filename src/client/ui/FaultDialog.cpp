@@ -4,7 +4,6 @@
 #include "client/core/faults.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
-#include "lasting.h"
 #include "ui.h"
 #include <algorithm>
 

@@ -115,3 +115,14 @@ bool tap(std::string_view path) {
     g_Stage->tap(node->toWorld({node->width / 2, node->height / 2}));
     return true;
 }
+
+void dismissOverlay() {
+    for (auto* row = AnyWindow::first; row; row = row->next) {
+        qoBaseWnd* window = overlay().find(*row);
+        if (!window || window->traits & Lasting) continue;
+        window->hide(false);
+        window->remove();         // also one that was fading
+        window->traits |= Heavy;  // which is what a scene frees
+    }
+    overlay().freeWnd();
+}

@@ -23,6 +23,7 @@ private:
 extern Ref<Scene> g_Scene;  // the running one
 void endScene();            // with all its windows, at the end of the frame
 Scene& overlay();           // the one above it
+void dismissOverlay();      // hides and frees all of it that isn't lasting
 qoBaseWnd* frontWindow();   // of both: what the player looks at
 
 bool tap(std::string_view path);  // "record", "rivals/2/fight": of the window in front, as a finger does

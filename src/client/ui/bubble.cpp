@@ -2,7 +2,6 @@
 #include "Window.h"
 #include "base/log.h"
 #include "base/utf8.h"
-#include "lasting.h"
 
 class qoBubble : public qoBaseWnd {
 public:

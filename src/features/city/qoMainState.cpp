@@ -5,7 +5,6 @@
 #include "client/player/Handler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
-#include "client/ui/lasting.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
 
