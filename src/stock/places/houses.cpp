@@ -707,7 +707,6 @@ const House houses[] = {
 
 }
 
-
 void drawHouse(Canvas& c, std::string_view words, uint32_t seed) {
     for (const House& house : houses)
         for (size_t from = 0; from < house.words.size();) {
