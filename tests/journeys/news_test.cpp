@@ -19,7 +19,7 @@ using M = MSG_ID;
 struct News : testing::Test, Shaken {
     long count(MSG_ID request) const { return std::ranges::count(asked, request); }
     void wait(int minutes) {
-        moveClock(minutes * 60'000);
+        moveClock(minutes * int64_t(60'000));
         pass(3);
     }
 };

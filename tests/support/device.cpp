@@ -1,6 +1,7 @@
 // Each test has a device of its own, which remembers nothing of other tests nor of the game that somebody plays on this machine.
 #include "base/Random.h"
 #include "base/Store.h"
+#include "features/battle/qoCombatSystem.h"
 #include "server.h"
 #include <cstdlib>
 
@@ -10,6 +11,7 @@ struct FreshDevice : testing::EmptyTestEventListener {
         setenv("GAME_HOME", Served::folder().c_str(), 1);
         qoGameCore::loadConfig();
         seedRandomInt(1);
+        g_CombatSystem = {};
     }
     void OnTestProgramEnd(const testing::UnitTest&) override { std::filesystem::remove_all(Served::folder()); }
 };

@@ -14,8 +14,6 @@
 
 using namespace qoGlobalUtil;
 
-static std::string remembered;  // the channel's user for whom the login server last answered
-
 int qoChannelUtil::halvorn() { return settings()["channels"]["halvorn"].num(); }
 
 void qoChannelUtil::onSetChannelTypeByChanelType(std::string_view name) {
@@ -43,7 +41,7 @@ void qoChannelUtil_Login::onLoginReqByChanelType() {
 }
 
 void qoChannelUtil_Login::initSdkLoginState() {
-    remembered = getLoginState() ? getUserId() : "";
+    g_Login.channelUser = getLoginState() ? getUserId() : "";
     if (qoGameCore::getConfigValue("first_login_ack").empty()) {
         qoGameCore::setConfigValue("first_login_ack", "false");
         qoChannelUtil_Report::reportGameData(3);
@@ -59,16 +57,16 @@ void qoChannelUtil_Login::onLoginGameSdkReq() {
     }
     Value server = g_Login.getCurServer();
     if (server && server["ServerStatus"].num() == 0) return showBubble("服务器维护中");
-    if (remembered.empty() || remembered == getUserId()) g_Login.loginGame();
+    if (g_Login.channelUser.empty() || g_Login.channelUser == getUserId()) g_Login.loginGame();
     else onLoginReqByChanelType();
 }
 
 void qoChannelUtil_Login::checkSdkLoginStateChange() {
     if (g_Login.ticket.empty()) return;  // tools may enter the game without a login
-    bool changed = !remembered.empty() && getUserId() != remembered;
+    bool changed = !g_Login.channelUser.empty() && getUserId() != g_Login.channelUser;
     if (getLoginState() && !changed) return;
     if (g_GameStateMachine.getCurrStateId() != GameState_Login) WS_Login_Out_Req();
-    if (changed) remembered = "";
+    if (changed) g_Login.channelUser = "";
     g_GameStateMachine.setStateImmediate(GameState_Login);
 }
 

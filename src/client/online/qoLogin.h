@@ -57,6 +57,7 @@ public:
     bool visitor_use = false;
 
     std::string resVersion = "1.1", appid, sms_appkey, device, device_uuid, os, os_vers;
+    std::string channelUser;  // the channel's user for whom the login server last answered
     int platform = 1, channel = EChannelType::qo, kx_channel = EChannelType::qo;
     bool bSendLoginServer = false;
     int tokenRefresh_ret = 0;
