@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 static constexpr int Levels = 3, Rim = 4;  // half and quarter size for what is drawn small; a rim keeps neighbours out
+static constexpr int Letter = 64;          // pixels, at most, of one in a running text
 static Card* card = nullptr;
 
 // ---- Sheets
@@ -26,10 +27,7 @@ Sheet::~Sheet() {
 Spot::~Spot() { vacate(); }
 
 void Spot::vacate() {
-    if (taken && !lost()) {
-        card->shelves.take(place, taken);
-        card->filled -= area;
-    }
+    if (taken && !lost()) card->shelves.take(place, taken);
     sheet = nullptr;
     cuts.clear();
 }
@@ -90,8 +88,7 @@ Ref<Spot> Card::find(int width, int height, int rim) {
         place = shelves.put(wide, high);
     }
     if (place.page < 0) {
-        bool scattered = filled < size_t(shelves.side) * size_t(shelves.side) * size_t(shared->layers) / 3;
-        if (scattered && rim == Rim) return nullptr;  // letters stay together whatever it costs
+        if (hurried && std::max(width, height) > Letter) return nullptr;  // a call for each letter would be too many
         grow();
         place = shelves.put(wide, high);
     }
@@ -100,8 +97,6 @@ Ref<Spot> Card::find(int width, int height, int rim) {
     spot->sheet = shared;
     spot->place = place;
     spot->taken = wide;
-    spot->area = size_t(wide) * size_t(high);
-    filled += spot->area;
     spot->layer = place.page;
     float side = float(shelves.side);
     spot->box = {float(place.x + rim) / side, float(place.y + rim) / side, float(width) / side, float(height) / side};
@@ -130,6 +125,12 @@ Ref<Spot> Card::put(const Picture& picture) {
 
 Ref<Spot> Card::putCover(int width, int height, const uint8_t* cover) {
     Ref<Spot> spot = find(width, height, 1);
+    if (!spot) {
+        Picture picture(width, height);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) picture.row(y)[x] = *cover++ * 0x01010101u;
+        return putAlone(picture);
+    }
     int wide = width + 2, high = height + 2;
     pixels.assign(size_t(wide) * high, 0);
     for (int y = 0; y < height; y++)

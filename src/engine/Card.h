@@ -27,7 +27,6 @@ struct Spot : Counted {  // where a picture lies, until nobody needs it any more
     int pixels = 0, seen = 0;  // of its picture, and the frame that last showed it
     bool repeats = false;      // beyond its edges
     Shelves::Place place;
-    size_t area = 0;  // that it takes of the shared sheet
     struct Cut {
         Ref<Counted> mask;
         Ref<Spot> spot;
@@ -42,15 +41,15 @@ public:
     Ref<Spot> put(const Picture& picture);
     Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
     Ref<Spot> putCover(int width, int height, const uint8_t* cover);  // a white one, of this strength
-    int puts = 0;                                                     // so far: the same shapes show something else once it has risen
+    bool hurried = false;  // somebody waits for this frame: the shared sheet doesn't grow for a picture
+    int puts = 0;          // so far: the same shapes show something else once it has risen
     // The shared sheet is full: off with what nobody has seen for so many frames. Growing stalls the driver, so it comes last.
     Function<void(int frames)> crowded;
 private:
     friend struct Spot;
-    Ref<Spot> find(int width, int height, int rim);  // none: there is room enough, but not in one piece
+    Ref<Spot> find(int width, int height, int rim);  // none: there is no room, and no time to make it
     void grow();
     Shelves shelves{2048};
-    size_t filled = 0;  // pixels of the shared sheet
     const Ref<Sheet> shared;
     std::vector<uint32_t> pixels;
 };

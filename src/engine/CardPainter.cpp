@@ -127,6 +127,7 @@ void CardPainter::begin(int width, int height, bool whole) {
     using Clock = std::chrono::steady_clock;
     late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
     made = false;
+    card.hurried = !whole;
     makeRoom();
     unit = {float(width) / Stage::Width, float(height) / Stage::Height};
     used = 0;
