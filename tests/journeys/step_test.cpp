@@ -106,7 +106,7 @@ constexpr Errand errands[] = {
     {M::WS_CrossServer_CommonFightResult_Req, Once, "@csworship btnChallenge"},
     {M::WS_CrossServer_Worship_Req, Once, "@csworship btnWorship"},
     {M::WS_MineWar_CollectRes_Req, EachTap, "@minecross point8/touch"},
-    {M::WS_MineWar_OccupyEmptyPoint_Req, Once, "@minecross touch fight right"},
+    {M::WS_MineWar_OccupyEmptyPoint_Req, Once, "@minecross point3/touch fight right"},
     // The legion
     {M::WS_LegionGame_BuyBless_Req, EachTap, "@legion bless bless right"},
     {M::WS_LegionGame_DinnerGain_Req, Once, "@legion party leftover"},
