@@ -1,4 +1,4 @@
-// From the start of the process until the login window has been drawn, without the seconds for which the logo is shown on
+// From the start of the process until the login window has been drawn whole, without the seconds for which the logo is shown on
 // purpose. It may take 400 ms.
 #include "app/Client.h"
 #include "base/log.h"
@@ -27,8 +27,10 @@ static int showLogin() {
     Client client({.hidden = true});
     v_PutoutLog = false;
     g_GameStateMachine.setStateImmediate(GameState_Login);
-    client.pass(1 / 30.0);
-    client.screen.show(client.stage);
+    do {
+        client.pass(1 / 30.0);
+        client.screen.show(client.stage);
+    } while (client.screen.last.postponed);
     std::puts("drawn");
     return std::fflush(stdout);
 }

@@ -35,13 +35,19 @@ static void tell(Screen& screen, Stage& stage, const server::SaveTrouble& troubl
     }
 }
 
+// The driver takes a while to start, and needs nothing of the game.
+static Screen start(const Screen::Options& options) {
+    keepFreedMemory();
+    std::jthread meanwhile([] { trap("preparing", game::prepare); });
+    return Screen(options);
+}
+
 // Without a window it is a tool that plays: it leaves the player's own game alone, and begins anew each time.
-Client::Client(const Screen::Options& options) : screen(options), last(millisecondNow()) {
+Client::Client(const Screen::Options& options) : screen(start(options)), last(millisecondNow()) {
     if (const char* home = std::getenv("GAME_HOME"); options.hidden && !(home && *home)) {
         passing = std::filesystem::temp_directory_path() / ("game." + std::to_string(getpid()));
         setenv("GAME_HOME", passing.c_str(), 1);
     }
-    keepFreedMemory();
     try {
         game::startUp();
     } catch (const server::SaveTrouble& trouble) {

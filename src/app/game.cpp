@@ -8,20 +8,42 @@
 #include "client/ui/Scene.h"
 #include "client/ui/ui.h"
 #include "connection.h"
-#include "engine/Texture.h"
+#include "engine/Layout.h"
+#include "engine/Painter.h"
 #include "rules/common/Table.h"
+#include <vector>
 
 static constexpr const char* AppVersion = "1.2.0";  // shown at the login, and told to the area server
 
 // Pictures whose shape others are cut to; held for the whole run.
 static Ref<Texture> masks[3];
 
+namespace {
+struct Unseen : Painter {  // has the pictures of what it is shown made, and that is all
+    void picture(const Texture& texture, const Matrix&, Box, const Paint&, Box) override { texture.picture(); }
+    void masked(const Texture& texture, const Texture&, const Matrix&, Box, const Paint&, Point) override { texture.picture(); }
+    void round(const Texture& texture, const Matrix&, Box, const Paint&, float) override { texture.picture(); }
+    void text(const TextLines&, const Matrix&, const Paint&) override {}
+    void fill(const Matrix&, Box, const Paint&) override {}
+    void veil(const Matrix&, Box, const Paint&, Point, float) override {}
+    void clip(const Matrix&, Box) override {}
+    void unclip() override {}
+    bool sees(const Matrix&, Box) const override { return true; }
+};
+}
+static std::vector<Layout> firstWindows;  // they keep their pictures
+
+void game::prepare() {
+    AnyTable::loadAll();
+    Unseen painter;
+    for (auto* file : {"xkbi/login.xkbi", "xkbi/account.xkbi"}) firstWindows.emplace_back(file).root()->paint(painter, {}, {});
+}
+
 void game::startUp() {
     v_PutoutLog = getTargetPlatform() == "win32";
     qoGameCore::loadConfig();
     qoGameCore::setConfigValue("current-version-code", AppVersion);
     showFaults();
-    AnyTable::loadAll();
     g_Audio.init();
     masks[0] = Texture::of("image/frame/mask_frame.jpg");
     masks[1] = Texture::of("image/icon/heroskill/heroskill_mask.jpg");
@@ -42,5 +64,6 @@ void game::exit() {
     goOffline();
     g_Self = nullptr;
     for (auto& mask : masks) mask = nullptr;
+    firstWindows.clear();
     qoGameCore::flush();
 }

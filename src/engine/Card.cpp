@@ -70,12 +70,11 @@ void Card::grow() {  // twice the layers; what lies there is copied on the card
 
 static uint32_t middle(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
 
-static void halve(std::vector<uint32_t>& pixels, int width, int height) {
-    size_t out = 0;
+static void halve(const uint32_t* from, int width, int height, uint32_t* to) {  // which may be the same
     for (int y = 0; y + 1 < height; y += 2)
         for (int x = 0; x + 1 < width; x += 2) {
-            const uint32_t *up = &pixels[size_t(y) * width + x], *low = up + width;
-            pixels[out++] = middle(middle(up[0], low[1]), middle(up[1], low[0]));
+            const uint32_t *up = from + size_t(y) * width + x, *low = up + width;
+            *to++ = middle(middle(up[0], low[1]), middle(up[1], low[0]));
         }
 }
 
@@ -116,7 +115,7 @@ Ref<Spot> Card::put(const Picture& picture) {
         uint32_t* to = &pixels[size_t(y) * wide];
         for (int x = 0; x < wide; x++) to[x] = from[std::clamp(x - Rim, 0, width - 1)];
     }
-    for (int level = 0;; halve(pixels, wide >> level, high >> level), level++) {
+    for (int level = 0;; halve(pixels.data(), wide >> level, high >> level, pixels.data()), level++) {
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, spot->place.x >> level, spot->place.y >> level, spot->layer, wide >> level,
                         high >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         if (level == Levels - 1) return spot;
@@ -147,13 +146,13 @@ Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
         return side;
     }();
     int width = picture.width(), height = picture.height();
-    pixels.resize(size_t(width) * height);
-    for (int y = 0; y < height; y++) std::copy_n(picture.row(y), width, &pixels[size_t(y) * width]);
-    while (std::max(width, height) > most) {  // more than the card can hold
-        halve(pixels, width, height);
-        width /= 2;
-        height /= 2;
-    }
+    const uint32_t* from = picture.row(0);  // its rows follow each other without gaps
+    auto smaller = [&](int wide, int high) {
+        pixels.resize(std::max(pixels.size(), size_t(wide / 2) * (high / 2)));
+        halve(from, wide, high, pixels.data());
+        from = pixels.data();
+    };
+    for (; std::max(width, height) > most; width /= 2, height /= 2) smaller(width, height);  // more than the card can hold
     int levels = 1;
     while (std::min(width, height) >> levels) levels++;
     puts++;
@@ -161,8 +160,8 @@ Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
     spot->sheet = make<Sheet>(width, height, 1, levels, repeats);
     spot->repeats = repeats;
     for (int level = 0; level < levels; level++) {  // a driver without a card would compile and draw for the smaller copies
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, 0, width >> level, height >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        halve(pixels, width >> level, height >> level);
+        if (level) smaller(width >> (level - 1), height >> (level - 1));
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, 0, width >> level, height >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, from);
     }
     return spot;
 }

@@ -127,6 +127,7 @@ void CardPainter::begin(int width, int height, bool whole) {
     using Clock = std::chrono::steady_clock;
     late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
     made = false;
+    postponed = 0;
     card.hurried = !whole;
     makeRoom();
     unit = {float(width) / Stage::Width, float(height) / Stage::Height};
@@ -271,7 +272,11 @@ static Spot* lying(const Texture& texture) {
     return spot && !spot->lost() ? spot : nullptr;
 }
 
-bool CardPainter::affords(const Texture& texture) const { return !made || lying(texture) || std::chrono::steady_clock::now() < late; }
+bool CardPainter::affords(const Texture& texture) {
+    if (!made || lying(texture) || std::chrono::steady_clock::now() < late) return true;
+    postponed++;
+    return false;
+}
 
 void CardPainter::makeRoom() {
     constexpr size_t Most = 24'000'000, Kept = 18'000'000;  // pixels; a full screen has a million

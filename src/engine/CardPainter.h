@@ -19,6 +19,7 @@ public:
     bool changed() const;                           // what was gathered differs from what was last drawn
     void end();                                     // draws it all
     int calls = 0, quads = 0;                       // of the last frame
+    int postponed = 0;                              // pictures of this one that are left to the next
 
     void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override;
     void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) override;
@@ -60,7 +61,7 @@ private:
     };
     struct Write;
 
-    bool affords(const Texture& texture) const;
+    bool affords(const Texture& texture);
     void makeRoom();
     Spot& spotOf(const Texture& texture, bool repeats = false);
     Spot& cut(const Texture& texture, const Texture& mask);

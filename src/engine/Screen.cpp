@@ -172,7 +172,7 @@ void Screen::show(const Stage& stage) {
     if (inside->window) SDL_GL_SwapWindow(inside->window->window);
     else glFinish();
     inside->effort = std::lerp(inside->effort, double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
-    last = {inside->painter->calls, inside->painter->quads, last.cpu, true};
+    last = {inside->painter->calls, inside->painter->quads, last.cpu, true, inside->painter->postponed};
 }
 
 // Not every display waits for its next picture, and without a graphics card a frame costs more processor than all else in it.

@@ -27,6 +27,7 @@ public:
         int calls = 0, quads = 0;
         double cpu = 0;
         bool drawn = false;
+        int postponed = 0;    // pictures that are left to the next frame
     } last;                   // of the last frame; cpu: milliseconds before the driver
     bool background() const;  // the player looks elsewhere
 private:
