@@ -78,6 +78,7 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     for (auto* name : {"price", "sellOne"}) ui.node(name)->visible = !equip && !frag;
     ui.node("gathered")->visible = frag;
     ui.image("large")->show(qoIconHelper::getItemIconPath(id));
+    ui.image("frame")->show(item->type == EItemType::Fashion ? qoColor::getEquipFrameTex(item->quality) : "");  // a portrait
     for (auto* name : {"keyRow", "preview", "act"}) ui.node(name)->visible = false;
     ui.digits("cost")->show(item->sellPrice);
     if (equip) refreshEquip();

@@ -132,6 +132,7 @@ void qoBagWnd::showCell(const Layout& layout, int index) {
     auto cell = layout.get<qoItem>("cell");
     if (index >= int(rows.size())) {
         cell->grey = Yes;
+        cell->alpha = 0.4f;
         return;
     }
     auto& row = rows[index];

@@ -88,10 +88,11 @@ void qoPubGetHeroWnd::refresh(const Value& award, const Call& closed, bool botto
 
 // It flies in face down and turns over in a flash; his rarity falls onto it like a seal.
 void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
-    auto holder = ui->node("holder"), back = ui->node("back"), light = ui->node("aura"), rarity = ui->node("rarity"),
-         flash = ui->node("flash");
+    auto holder = ui->node("holder"), back = ui->node("back"), face = ui->node("card"), light = ui->node("aura"),
+         rarity = ui->node("rarity"), flash = ui->node("flash");
     for (auto& node : {holder, light, rarity, flash}) node->stop();
     back->visible = true;
+    face->visible = false;
     holder->scale = light->scale = 0.1f;
     holder->stretchX = 1;
     holder->angle = -200;
@@ -103,7 +104,10 @@ void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
         .along()
         .turnTo(0, 0.3f)
         .stretchTo(0, 1, 0.1f)
-        .then([back] { back->visible = false; })
+        .then([back, face] {
+            back->visible = false;
+            face->visible = true;
+        })
         .stretchTo(1, 1, 0.1f)
         .scaleTo(1, 0.3f)
         .ease(Back)

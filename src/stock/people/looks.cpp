@@ -16,7 +16,7 @@ static constexpr Known known[] = {
     // Wei
     {"caocao", "crown goatee sly angry smirk longface hooked cloak emperor sword purplecloth"},
     {"dianwei", "loose wildbeard fierce angry snarl square broad scar bare twinhalberds tan huge"},
-    {"guojia", "tail calm fine smile slim pale robe scroll bluecloth"},
+    {"guojia", "knot calm fine smile slim pale robe scroll bluecloth"},
     {"simayi", "scholar goatee sly angry smirk longface hooked cloak robe fan purplecloth"},
     {"xiahoudun", "knot stubble patch angry snarl square armour sabre tan cloak"},
     {"xiahouyuan", "wings moustache keen thick firm armour bow"},

@@ -140,7 +140,7 @@ void scroll(Canvas& c, const Name& n) {
 
 void likeness(Canvas& c, const Name& n) {  // a bust without a ground
     Look look = lookOf(std::to_string(n.number));
-    double top = look.hat == Hat::Plumes ? -15 : std::min(topOf(look), 0.0), zoom = n.height / (108 - top);
+    double top = std::min(topOf(look), 0.0), zoom = n.height / (108 - top);
     auto place = c.at(n.width / 2.0 - 50 * zoom, -top * zoom, zoom);
     drawBust(c, look);
 }

@@ -20,10 +20,11 @@ void portrait(Canvas& c, const Name& n) {
     Color country = look.fashion ? Gold : kingdomColor(look.kingdom);
     double w = n.width, h = n.height;
     bool tall = h > w * 1.1;
-    double top = topOf(look);
-    bool high = top < 0 || look.hat == Hat::Plumes;
-    // all chins at one height
-    double zoom = !tall ? 80 / (69 - top) : high ? 0.95 : 1.04, chin = tall ? h * (high ? 0.6 : 0.54) : w * 0.86;
+    double face = 69 - topOf(look);  // from the chin to the top of his hat
+    bool high = face > 69;
+    double chin = tall ? h * (high ? 0.6 : 0.54) : w * 0.86;  // all at one height
+    double zoom = tall ? std::min(high ? 0.95 : 1.04, (chin / w * 100 - 2) / face)
+                       : 84 / (look.hat == Hat::Plumes ? 64 : face);  // they may leave a small picture
     c.box(0, 0, w, h).fill(mix(country, Parchment, 0.55), mix(country, Ink, 0.3));
     c.circle(w * 0.5, chin - w * 0.4, w * 0.41).fill(fade(light(Parchment, 0.3), 0.75));
     auto place = c.at(w * (0.5 - 0.505 * zoom), chin - 69 * zoom * w / 100, zoom * w / 100);
@@ -48,7 +49,7 @@ void card(Canvas& c, const Name& n) {
     portrait(c, n);
     c.box(0, h * 0.75, w, h * 0.25).fill(fade(Ink, 0), fade(Ink, 0.6));
     c.plate(2, 2, w - 4, h - 4, 11).keep();
-    c.plate(3, 3, w - 6, h - 6, 11).line(Ink, 6).line(Gold, 2.4);
+    c.plate(4, 4, w - 8, h - 8, 11).line(Ink, 6).line(Gold, 2.4);  // a clear edge stays smooth when the card is turned
 }
 
 // What a thing is dyed with: a colour word, its grade, or all of one number alike.

@@ -31,7 +31,7 @@ void digits(Canvas& c, const Name& n) {
 constexpr std::string_view Star = "M50 4 L64 35 L97 39 L72 61 L79 94 L50 77 L21 94 L28 61 L3 39 L36 35 Z";
 
 void star(Canvas& c, const Name& n) {
-    auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
+    auto place = c.at(n.width * 0.035, n.height * 0.03, n.width * 0.0093, n.height * 0.0093, 0);  // room for the outline
     Color color = n.state == State::Grey ? Ash : n.has("Awake") ? rgb(0xD8452C) : Gold;
     if (n.has("half")) {
         c.shape(Star).line(Ink, 11).fill(light(Ash, 0.2), dark(Ash, 0.25));
