@@ -89,7 +89,8 @@ void flag(Canvas& c, const Name& n) {
         .grain(0.14)
         .line(Ink, 2.4);
     c.poly({13, 14, w - 13, 14, w - 13, h - 47, w / 2, h - 26, 13, h - 47}).line(fade(Gold, 0.8), 1.4);
-    c.box(3, 5, w - 6, 8).line(Ink, 3).fill(light(Gold, 0.2), Bronze).circle(6, 9, 5).circle(w - 6, 9, 5).line(Ink, 2).fill(Gold);
+    c.box(3, 5, w - 6, 8).line(Ink, 3).fill(light(Gold, 0.2), Bronze);
+    for (double x : {6.0, w - 6}) c.circle(x, 9, 5).line(Ink, 2).fill(Gold);
     c.poly({w / 2, h - 22, w / 2 + 6, h - 2, w / 2 - 6, h - 2})
         .line(Ink, 2)
         .fill(Cinnabar)
