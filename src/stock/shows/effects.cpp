@@ -320,7 +320,10 @@ static void healing(Brush& b) {  // strokes that rise, with young leaves
 }
 
 static void pillar(Brush& b) {  // light from above
-    b.c.box(52, 0, 96, 176).fill(fade(light(b.color, 0.6), 0), fade(light(b.color, 0.4), 0.75));
+    {
+        auto beam = b.c.at(100, 176, 64, 174, 0);  // softer to the sides and upwards
+        b.c.box(-1, -1, 2, 1).glow(fade(light(b.color, 0.45), 0.85), fade(light(b.color, 0.6), 0), 0, 0, 1);
+    }
     for (int i = 0; i < 4; i++) {
         auto place = b.c.at(62 + i * 25 + b.frame % 2 * 4, 176);
         b.c.sweep("M0 0 L0 -170", {12, fade(i % 2 ? Pale : b.color, 0.8), uint32_t(i + b.frame), 0.6, 1, 0, 0.9});
