@@ -335,8 +335,9 @@ TEST_F(Raising, AllSeeWhatIsSaidAboutAHero) {
     auto other = world.enter(2, 1);
     other->hear(MSG_ID::WS_HeroComment_Thumb_Req, {{"HeroTemplateId", 1001}, {"UUID", id}});
     other->hear(MSG_ID::WS_HeroComment_Thumb_Req, {{"HeroTemplateId", 1001}, {"UUID", id}});
-    Value first = ask(MSG_ID::WS_HeroComment_PullComment_Req, {{"HeroTemplateId", 1001}})["CommentList"][0];
-    EXPECT_EQ(first["Content"].text(), "奸雄也");
-    EXPECT_EQ(first["ThumbCnt"].num(), 1);
-    EXPECT_EQ(first["hasThumb"].num(), 0);
+    Value all = ask(MSG_ID::WS_HeroComment_PullComment_Req, {{"HeroTemplateId", 1001}})["CommentList"], liked = all.find("UUID", id);
+    for (int i : {1, 2}) EXPECT_GE(all[i - 1]["ThumbCnt"].num(), all[i]["ThumbCnt"].num());
+    EXPECT_EQ(liked["Content"].text(), "奸雄也");
+    EXPECT_EQ(liked["ThumbCnt"].num(), 1);
+    EXPECT_EQ(liked["hasThumb"].num(), 0);
 }

@@ -41,6 +41,7 @@ void qoEquipDetail_Upgrade::show(const qoItemRecord& item) {
     showMainAttr(item);
     showNeed(*ui.digits("price"), costTo(level() + 1));
     showNeed(*ui.digits("priceSuper"), costTo(reach(Leap)));
+    for (auto* button : {"upgrade", "upgradeSuper"}) ui.node(button)->grey = level() < g_Self->getLevel() ? AsAbove : Yes;
 }
 
 void qoEquipDetail_Upgrade::showMainAttr(const qoItemRecord& item) {

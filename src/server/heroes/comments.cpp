@@ -4,6 +4,7 @@
 #include "rules/common/filter.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/host/Answer.h"
+#include "server/people/people.h"
 
 static Value comment(const Value& author, std::string_view content) {
     Value counters = sharedByAll("Counters");
@@ -15,7 +16,7 @@ static Value comment(const Value& author, std::string_view content) {
             {"Thumbs", Value::record()}};
 }
 
-// A young world has something to say too.
+// A young world has something to say too, and people who like it.
 static constexpr struct {
     const char *author, *content;
 } first[] = {
@@ -34,6 +35,7 @@ static Value commentsOn(const Value& ask) {
             auto& [author, content] = first[size_t(hero + age) % std::size(first)];
             Value said = comment(author, content);
             said.set("Tm", serverTime() - age * 86400);
+            for (int fan = 0; fan < hero * age % 17 + age; fan++) said["Thumbs"].set(std::to_string(firstPerson + fan), 1);
             all["Lines"].add(said);
         }
     }
