@@ -397,7 +397,7 @@ static void eye(Brush& b) {
 }
 
 static void dragon(Brush& b) {
-    auto whole = b.c.at(8, 10, 0.9);
+    auto whole = b.c.at(4, 5, 0.97);
     b.stroke("M182 22 C150 -4 102 18 112 62 C122 104 186 100 178 144 C168 186 104 184 78 140", 40, 0.4, 0.05, 0.8);
     constexpr double fins[][3] = {{146, 12, 0.1}, {106, 44, -1.4}, {142, 76, 2.9}, {180, 112, 0.9}, {158, 174, 2.4}, {114, 172, 3.3}};
     for (auto& f : fins) {
@@ -511,6 +511,7 @@ void drawEffect(Canvas& c, std::string_view name, int frame) {
 Picture effectArt(std::string_view words, int frame) {
     Picture picture(200, 200);
     Canvas c(picture);
+    auto place = c.at(8, 8, 0.92);  // what whirls and spreads needs room
     drawEffect(c, words, frame);
     return picture;
 }
