@@ -148,9 +148,11 @@ TEST_F(Halls, CastingTakesFragments) {
 
 TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
     openComments(GuanYu);
+    pass(0.3);
+    int likes = std::stoi(see<Label>("comments/0/likes").text);
     tap("comments/0/btnZan");
     tap("comments/0/btnZan");
-    EXPECT_EQ(said() + see<Label>("comments/0/likes").text, "已赞过1");
+    EXPECT_EQ(said() + see<Label>("comments/0/likes").text, "已赞过" + std::to_string(likes + 1));
     tap("btnComment");
     for (auto [vip, text, refusal] : {std::tuple(5, "好", "请先达到VIP等级6"), {6, "", "请输入聊天内容"}, {6, "\"好\"", "含有非法字符"}}) {
         player->data["BaseInfo"].set("VipLevel", vip);
