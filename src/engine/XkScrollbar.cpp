@@ -5,9 +5,9 @@
 constexpr float Width = 14, Gap = 2;
 constexpr float MostInView = 0.9f;  // of a list that needs a bar
 constexpr float SliderShare = 0.65f, ShortestSlider = 20;
+constexpr const char* Slider = "ui/image/common/scrollbar_slider.png";
 
-XkScrollbar::XkScrollbar()
-    : ground(make<Image>("ui/image/common/scrollbar_ground.png")), slider(make<Image>("ui/image/common/scrollbar_slider.png")) {
+XkScrollbar::XkScrollbar() : ground(make<Image>("ui/image/common/scrollbar_ground.png")), slider(make<Image>(Slider)) {
     ticks = true;
     slider->name = "slider";
     ground->anchor = slider->anchor = {};
@@ -32,7 +32,10 @@ void XkScrollbar::update(const Scroll& list) {
     float room = height - length, place = room * (1 - list.offset().y / list.most().y);
     float beyond = std::max({place - room, -place, 0.f});  // pulled past an end, the slider is pressed against it
     float pressed = std::max(ShortestSlider, (height - beyond) * share);
-    slider->resize(Width, length);
+    if (slider->height != length) {
+        slider->resize(Width, length);
+        slider->show(Slider);  // drawn for this length
+    }
     slider->stretchY = pressed / length;  // a new size would be a new picture in every frame
     slider->put(0, std::clamp(place > room ? height : place, 0.f, height - pressed));
 }
