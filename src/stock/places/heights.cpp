@@ -78,7 +78,7 @@ void ledge(Canvas& c, const Name& n) {
     pennant(c, 470, 456);
     pennant(c, 960, 456);
     drawTree(c, Tree::Pine, 110, 462, 250, 3);
-    drawTree(c, Tree::Maple, 270, 452, 150, 8);
+    drawTree(c, Tree::Maple, 404, 450, 130, 8);
     drawTree(c, Tree::Pine, 1180, 446, 170, 5);
     for (double x : {40.0, 470.0, 980.0, 1380.0}) drawRock(c, x, 600, dice.in(36, 58), rgb(0xA8A08C), uint32_t(x) / 10);
     cloudBank(c, 700, 46, 4);

@@ -195,8 +195,8 @@ void grove(Canvas& c, const Name& n) {
 
 void home(Canvas& c, const Name&) {
     c.oval(0, 62, 118, 42).fill(fade(forest.way, 0.9));
-    drawTree(c, Tree::Pine, -88, 26, 66, 4);
-    drawTree(c, Tree::Willow, 92, 30, 64, 5);
+    drawTree(c, Tree::Pine, -78, 26, 56, 4);
+    drawTree(c, Tree::Willow, 80, 30, 54, 5);
     house(c, "_market_", -60, 36, 84);
     house(c, "_tavern_", 62, 38, 86);
     house(c, "_temple_", 0, 50, 132);
@@ -265,7 +265,7 @@ void tool(Canvas& c, const Name& n) {
     for (auto& [word, thing, quality] : tools) {
         if (!n.has(word)) continue;
         Color color = qualityColor(quality + n.number);
-        c.box(-120, -120, 240, 240).glow(light(color, 0.5), dark(color, 0.35), 0, 0, 160).circle(0, 0, 102).line(fade(Chalk, 0.35), 4);
+        c.plate(-120, -120, 240, 240, 14).glow(light(color, 0.5), dark(color, 0.35), 0, 0, 160).circle(0, 0, 102).line(fade(Chalk, 0.35), 4);
         setItem(c, thing, 0, 92, 190);
     }
 }
