@@ -140,11 +140,10 @@ void qoYuanZhengWnd::refresh() {
 }
 
 void qoYuanZhengWnd::showHoles() {
-    constexpr int places[BgzHoles] = {0, 2, 3, 5, 6};
     Node& ring = *ui->node("ring");
     ring.visible = info() && !allPassed();
     for (int i = 0; i < BgzHoles; i++) {
-        double angle = (places[i] + layerNum + 0.5) * 2 * std::numbers::pi / Trigrams;
+        double angle = (double(i) / BgzHoles + (layerNum + 0.5) / Trigrams) * 2 * std::numbers::pi;
         Node& cell = *holes[i].root();
         cell.put(float(1 + std::sin(angle)) * ring.width / 2, float(1 + std::cos(angle)) * ring.height / 2);
         cell.setZ(-int(cell.y));
