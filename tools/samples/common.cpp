@@ -3,6 +3,7 @@
 #include "client/core/faults.h"
 #include "client/online/msg_Area.h"
 #include "client/online/online.h"
+#include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/FaultDialog.h"
@@ -22,6 +23,11 @@
 static void chooseStrongest() { kHeroHandler->lastTemplateId = kHeroHandler->getSortedHeros().front()["HeroBaseInfo"]["TemplateId"].num(); }
 
 static const Sample samples[] = {
+    {"AccountPop",
+     [] {
+         g_Login.account = "player1001";
+         showAccountPopWnd();
+     }},
     {"SaveTrouble",
      [] {
          showSaveTrouble({"the save world.db is damaged and was kept as world.db.damaged-1", "存档损坏，已恢复到上次启动时的进度。"});

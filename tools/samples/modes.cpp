@@ -2,6 +2,7 @@
 #include "client/ui/named.h"
 #include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/expedition/expedition.h"
@@ -102,7 +103,9 @@ static const Sample samples[] = {
      }},
     {"MazeBalanceWin",
      [] {
+         raidVillage();
          endSample(EBattleResult::Win3);
+         g_CombatSystem.balanceAckData.set("RescueScore", 40);
          showMazeBalanceWinWnd();
      }},
     {"MazeRandom", lookAtMaze<showMazeRandomWnd>},
@@ -125,7 +128,8 @@ static const Sample samples[] = {
      }},
     {"PataSaoDangBuy",
      [] {
-         showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}});
+         Value floor{{"Layer", 3}, {"BrandList", Value::list()}, {"AwardList", sampleAwards()}};
+         showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}, {"TurnBrandInfo", floor}});
      }},
     {"TrialSweep",
      [] {
@@ -135,6 +139,11 @@ static const Sample samples[] = {
      [] {
          showWorldBossRank({});
          WS_WorldBoss_DamageRank_Req();
+     }},
+    {"WorldBossAward",
+     [] {
+         kWorldHandler->worldBossSelfInfo = {{"AwardState", EWorldBossAwardState::DeadAndPartInAward}, {"Rank", 12}, {"HurtHp", 1286400}};
+         showWorldBossAward();
      }},
     {"WorldTaskSet", [] { showWorldTaskSetWnd(sampleTask()); }},
     {"WorldTask", [] { showWorldTaskWnd({}); }},

@@ -30,7 +30,6 @@ namespace {
 constexpr int MostRanks = 100;
 
 void showWorldBossInspire();
-void showWorldBossAward();
 void drawUp();
 
 Value self() { return kWorldHandler->worldBossSelfInfo; }
@@ -280,7 +279,6 @@ Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark);
 Window<qoWorldBossAwardWnd> awardWindow("WorldBossAward", Dark, showWorldBossAward);
 
 void showWorldBossInspire() { inspireWindow.show(); }
-void showWorldBossAward() { awardWindow.show().refresh(); }
 
 void drawUp() {
     if (!kWorldHandler->worldBossInfo) return;
@@ -297,4 +295,5 @@ void showWorldBoss() {
 }
 void showWorldBossRank(const Value& rank) { rankWindow.show().refresh(rank); }
 void showWorldBossBalance() { balanceWindow.show().refreshResultData(); }
+void showWorldBossAward() { awardWindow.show().refresh(); }
 void hideWorldBossAward() { awardWindow.hide(); }

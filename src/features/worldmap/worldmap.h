@@ -23,5 +23,6 @@ void showWorldYuanZheng();
 void showWorldBoss();
 void showWorldBossRank(const Value& rank);
 void showWorldBossBalance();
+void showWorldBossAward();
 void hideWorldBossAward();
 void showCDClearWnd(int node);
