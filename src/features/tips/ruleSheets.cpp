@@ -198,14 +198,15 @@ void showRuleMineCrossWnd() {
 
 static Window<RuleSheet> elements("RuleEquipWuXing", Dark | Outside, showRuleEquipWuXingWnd);
 void showRuleEquipWuXingWnd() {
-    static constexpr const char* names[] = {"金", "水", "木", "火", "土"};
+    constexpr const char* names[] = {"金", "水", "木", "火", "土"};
+    constexpr int Uncounted = -1;
     auto& sheet = elements.show();
     sheet.begin(105);
     for (int shape = EGemShape::Gold; shape <= EGemShape::Soli; shape++) {
         std::vector<Award> gems;
         for (auto& item : qoItemTable)
             if (item.type == EItemType::Gem && item.gemShape == shape && item.subType == 1)
-                gems.push_back({ECommonAwardType::Item, item.id, 0});
+                gems.push_back({ECommonAwardType::Item, item.id, Uncounted});
         sheet.awards(std::string(names[shape - 1]) + "形宝石", gems);
     }
     sheet.end();
