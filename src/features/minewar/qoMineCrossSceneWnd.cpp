@@ -86,6 +86,7 @@ void qoMineCrossSceneWnd::showActionPoints() {
     ui->node("destroyed")->visible = own["IsDestroy"].flag();
     ui->label("actions")->show(fmt::format("行动力:{}/{}", left, most));
     ui->label("recovery")->show(left < most ? getPassTime2(secondsTo(own["AttackRecoverTm"])) + "后恢复1次" : "");
+    ui->label("actions")->y = left < most ? 66 : 50;  // alone it stands in the middle of its plate
 }
 
 void qoMineCrossSceneWnd::onMyPoint() {
