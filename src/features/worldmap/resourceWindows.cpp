@@ -1,6 +1,6 @@
 // The windows of resource nodes: one that somebody else holds, one that the player holds, and what has been gathered.
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/Window.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
@@ -176,6 +176,7 @@ void showWorldLeftResWnd(const Value& settleList) {
     leftWindow.show().refresh(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req);
 }
 void showWorldFastGetResWnd(const Value& awardList) {
+    hideWindow("Award");  // which would lie over this one and tell the same
     gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
 }
 
