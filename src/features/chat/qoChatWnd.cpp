@@ -165,6 +165,10 @@ static void showNotice(const Layout& row, const Value& line, float width) {
 static void showSpeech(const Layout& row, const Value& line, float width) {
     auto text = row.get<Rich>("text");
     showPlayerCard(row, profile::senderOf(line));
+    if (!line["SenderOfficeId"].num()) {  // a horn tells none
+        row.node("office")->visible = false;
+        row.node("name")->x = row.node("office")->bounds().x;
+    }
     row.label("time")->show(timeOfDayText(line["ChatTm"]));
     row.node("time")->x = row.node("name")->x + row.node("name")->width + 14;
     Node& balloon = *row.node("balloon");
