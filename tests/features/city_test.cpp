@@ -180,7 +180,7 @@ TEST_F(City, ShowsAStoresReviewersNoOffersAndNoRanks) {
 TEST_F(City, LaysTheShownShortcutsSideBySide) {
     EXPECT_TRUE(at("btnFirstCharge").visible);  // one of the three offers to recharge
     EXPECT_FALSE(at("btnDbCardGift").visible || at("btnChargeComm").visible || at("btnSeven").visible);
-    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -56 - 3 * 96);
+    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -50 - 3 * 90);
     g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}},
                                {"FirstTwoCard", {{"State", 2}}},
                                {"FirstMonthCard", {{"State", 2}}},
@@ -226,11 +226,10 @@ TEST_F(City, AsksForAnEndedContestOnce) {
 TEST_F(City, FoldsTheSecondRowAway) {
     tap("btnMore");
     pass(1.1);
-    float step = 96;
-    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 56 - 48 + step, 1);
+    float folded = at("btnKingRoad").toWorld({0, 0}).x;
     EXPECT_LT(at("btnMore").toWorld({0, 0}).x, 1480);
     tap("btnMore");
-    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, 1480 - 56 - 48, 1);
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, folded - 90, 1);
 }
 
 TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {

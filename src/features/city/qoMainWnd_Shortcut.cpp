@@ -273,11 +273,10 @@ static const Shortcut second[] = {
 
 // ---- The rows
 
-constexpr float Step = 96, Begin = -56, LineHeight = 100;  // from the corner to the left, and down
-constexpr int LineLength = 10;
+constexpr float Step = 90, Begin = -50, LineHeight = 100;  // from the corner to the left, and down
+constexpr int LineLength = 11;
 
 qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
-
     nodeMore->put(0, -LineHeight);
     corner->add(nodeMore);
     auto fill = [this](std::vector<Entry>& row, const auto& shortcuts, const Ref<Node>& where) {
