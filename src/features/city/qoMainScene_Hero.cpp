@@ -7,7 +7,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 
-constexpr float Speed = 100, Size = 0.62f;
+constexpr float Speed = 100, Size = 0.7f;
 
 static Value playerOf(const Walker& person) { return person.who == Walker::Friend ? person.detail["PlayerBaseInfo"] : person.detail; }
 Uid Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId"].num() : playerOf(*this)["PlayerId"].whole(); }
@@ -17,8 +17,8 @@ qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(door
     figure->scale = Size;  // the avatar sets its own
     figure->add(avatar);
     name = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    name->put(0, 132);
-    body = make<Button>("", 64.f, 90.f);
+    name->put(0, 149);
+    body = make<Button>("", 72.f, 102.f);
     body->anchor = {0.5f, 0};
     body->zoom = 1;
     body->tap = [this] { onAvatarTouch(); };
