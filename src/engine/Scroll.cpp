@@ -64,7 +64,7 @@ bool Scroll::takesOver(const Touch& touch) {
 
 void Scroll::drag(const Touch& touch) {
     if (!held || !movable) return;
-    float dx = way & Side ? touch.last.x - touch.at.x : 0, dy = way & Up ? touch.at.y - touch.last.y : 0;
+    float dx = way & Side ? pace * (touch.last.x - touch.at.x) : 0, dy = way & Up ? pace * (touch.at.y - touch.last.y) : 0;
     pulled = {pulled.x + dx, pulled.y + dy};
     Point end = within(pulled, most());  // beyond an end it follows reluctantly
     float give = bounces ? 0.4f : 0;

@@ -16,6 +16,7 @@ public:
 
     Way way;
     bool movable = true, bounces = true;
+    float pace = 1;             // how far it follows a finger's way
     Function<void()> scrolled;  // after every move
 
     bool press(const Touch& touch) override;

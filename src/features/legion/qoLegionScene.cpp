@@ -134,6 +134,7 @@ void qoLegionScene::init() {
 
     auto grounds = ui->get<Scroll>("grounds");
     grounds->bounces = false;
+    grounds->pace = 0.3f;
     grounds->scrollTo({grounds->most().x / 2, 0});
     grounds->scrolled = [grounds = grounds.get(), distant = ui->node("far")] {  // what is far moves a tenth as fast
         distant->x = (grounds->offset().x - grounds->most().x / 2) * 0.9f;
