@@ -127,7 +127,23 @@ bool mayBreak(char32_t before, char32_t after) {
     return !among(U"“‘「『（【《〈([{", before);
 }
 
+// Where its lines end. A sign or two left over for the last line look lost in a text that isn't written from the left: there all
+// lines share it evenly.
+static float roomFor(std::string_view text, const TextStyle& style) {
+    if (style.align == 0 || style.width <= style.size * 8 || text.find('\n') != text.npos) return style.width;
+    TextStyle plain = style;
+    plain.align = 0;
+    TextLines whole(text, plain);
+    if (whole.lines == 1 || whole.caret(int(whole.letters().size())).x > style.size * 2.5f) return style.width;
+    plain.width = 0;
+    float even = TextLines(text, plain).size.x / float(whole.lines) + style.size / 2;
+    for (plain.width = even; plain.width < style.width; plain.width += style.size)
+        if (TextLines(text, plain).lines == whole.lines) return plain.width;
+    return style.width;
+}
+
 TextLines::TextLines(std::string_view text, const TextStyle& style) : style(style) {
+    float room = roomFor(text, style);
     laid.reserve(text.size());
     float x = 0, breakWidth = 0, inked = 0;  // inked: without the spaces at the end
     size_t start = 0, breakAt = 0;
@@ -139,7 +155,7 @@ TextLines::TextLines(std::string_view text, const TextStyle& style) : style(styl
             breakWidth = inked;
         }
         float wide = signWidth(sign, style.face, style.size);
-        if (style.width > 0 && sign != ' ' && i > start && x + wide > style.width + 0.01f) {
+        if (room > 0 && sign != ' ' && i > start && x + wide > room + 0.01f) {
             if (breakAt <= start) {
                 breakAt = i;
                 breakWidth = inked;

@@ -2,8 +2,8 @@
 #include "engine/Font.h"
 #include <gtest/gtest.h>
 
-static std::vector<std::string> linesOf(std::string_view text, float width) {  // as they will be drawn
-    TextLines laid(text, {.size = 20, .width = width});
+static std::vector<std::string> linesOf(std::string_view text, float width, float align = 0) {  // as they will be drawn
+    TextLines laid(text, {.size = 20, .width = width, .align = align});
     std::vector<std::string> lines;
     float y = -1;
     for (auto& letter : laid.letters()) {
@@ -32,6 +32,8 @@ TEST(Font, WrapsAsReadersExpect) {
         {"一\n二", 0, {"一\n", "二"}},
     };
     for (auto& c : cases) EXPECT_EQ(linesOf(c.text, c.width ? c.width : 1000), c.lines) << c.text;
+    EXPECT_EQ(linesOf("您要使用追风作为名字吗？", 200), (Lines{"您要使用追风作为名字", "吗？"}));
+    EXPECT_EQ(linesOf("您要使用追风作为名字吗？", 200, 0.5f), (Lines{"您要使用追风", "作为名字吗？"}));  // nothing is left over
 }
 
 TEST(Font, MeasuresWhatItDraws) {

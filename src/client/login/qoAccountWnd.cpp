@@ -127,8 +127,10 @@ void qoAccountWnd::init() {
         fields[i] = ui.get<EditBox>("field" + std::to_string(i + 1));
         eyes[i] = ui.button("eye" + std::to_string(i + 1));
         eyes[i]->tap = [this, i] {
+            std::string typed = fields[i]->text;
             fields[i]->password = !fields[i]->password;
-            fields[i]->show(std::string(fields[i]->text));
+            fields[i]->show("");  // the same text would stay as it is
+            fields[i]->show(typed);
             eyes[i]->show(fields[i]->password ? "ui/image/login/login/lg_eye.png" : "ui/image/login/login/lg_eye1.png");
         };
     }

@@ -95,6 +95,7 @@ void qoLoadingWnd::beginLoad() {
     background->show("ui/image/login/loading_bg" + std::to_string(randomInt(1, 10)) + ".jpg");
     bar->show(0);
     tip->show(qoLoadTipTable.getRandomDesc());
+    tip->x = 740 - tip->text.x / 2;
 }
 
 void qoLoadingWnd::tick(float) {

@@ -334,8 +334,7 @@ void farmland(Field& f) {
     }
     for (int i = 0; i < 14; i++)
         setItem(f.c, "_food_", i & 1 ? f.dice.in(-10, 230) : f.dice.in(1250, 1490), f.floor + 90 + i * 24, 46 + i * 3);
-    setItem(f.c, "_ox_", 560, f.floor + 40, 84);
-    setItem(f.c, "_cart_", 930, f.floor + 36, 80);
+    setItem(f.c, "_ox_", W / 2, f.floor + 40, 84);  // between the armies
     grove(f, {Tree::Willow, Tree::Peach}, 130, 2, 0.1);
 }
 
@@ -439,7 +438,7 @@ void cave(Field& f) {
         brazier(c, x, f.floor + 40, 84);
         glow(c, x, f.floor + 80, 280, 110, Ember, 0.25);
     }
-    for (double x : {44.0, 1440.0}) {
+    for (double x : {50.0, 1430.0}) {
         setItem(c, "_crystal_", x, H - 130, 110, Azurite);
         glow(c, x, H - 170, 130, 110, rgb(0x70B8D8), 0.4);
     }

@@ -508,10 +508,9 @@ void drawEffect(Canvas& c, std::string_view name, int frame) {
     kind.paint(brush);
 }
 
-Picture effectArt(std::string_view words, int frame) {
-    Picture picture(200, 200);
-    Canvas c(picture);
-    auto place = c.at(8, 8, 0.92);  // what whirls and spreads needs room
-    drawEffect(c, words, frame);
-    return picture;
+Picture effectArt(std::string_view words, int frame, int size) {
+    return painted(size, size, [&](Canvas& c) {
+        auto place = c.at(size * 0.04, size * 0.04, size * 0.92 / 200);  // what whirls and spreads needs room
+        drawEffect(c, words, frame);
+    });
 }

@@ -8,7 +8,7 @@
 #pragma once
 #include "stock/brush/paint.h"
 
-Picture effectArt(std::string_view words, int frame = 0);
+Picture effectArt(std::string_view words, int frame = 0, int size = 200);
 void drawEffect(Canvas& c, std::string_view words, int frame = 0);  // in a box of 200 x 200
 Color effectColor(std::string_view words);
 int effectCount();

@@ -32,6 +32,8 @@ static Picture glow(Color color) {
     return painted(128, 128, [&](Canvas& c) { c.circle(64, 64, 64).glow(fade(color, 0.9), fade(color, 0), 64, 64, 64); });
 }
 
+static Picture wide(std::string_view effect) { return effectArt(effect, 0, 500); }  // for what fills much of the screen
+
 static Picture cloud(uint32_t seed, int width = 620, int height = 300) {  // of ink, curled at its edges and rimmed with gold
     return painted(width, height, [&](Canvas& c) {
         Dice dice(seed);
@@ -205,7 +207,7 @@ static Ref<SkeletonData> success() {
         {"jieyin", "解印成功"},  {"wukong", "悟孔成功"},   {"ronglian", "熔炼成功"}, {"chuangong", "传功成功"},
         {"jihuo", "激活成功"},   {"xunlian", "训练完成"},  {"hencheng", "合成成功"}, {"shengxing", "升星成功"}};
     Puppet p;
-    int light = p.hang(effectArt("rays"), 0, 0, 560), sparks = p.hang(effectArt("spark"), 0, 30, 420),
+    int light = p.hang(wide("rays"), 0, 0, 560), sparks = p.hang(wide("spark"), 0, 30, 420),
         red = p.hang(stroke(620, 110, Lacquer, 31), 10, -8, 620), ink = p.hang(stroke(640, 120, Ink, 32), 0, 0, 640);
     int seal = p.hang(sealed("成"), 262, 34, 96), splash = p.hang(effectArt("splash_red"), 262, 34, 190);
     std::vector<int> texts;
@@ -229,8 +231,8 @@ static Ref<SkeletonData> success() {
 
 static Ref<SkeletonData> banner() {  // light behind somebody new
     Puppet p;
-    int shine = p.hang(glow(light(Gold, 0.3)), 0, 60, 620), rays = p.hang(effectArt("rays"), 0, 60, 620),
-        more = p.hang(effectArt("rays_red"), 0, 60, 470), sparks = p.hang(effectArt("spark"), 0, 40, 560);
+    int shine = p.hang(glow(light(Gold, 0.3)), 0, 60, 620), rays = p.hang(wide("rays"), 0, 60, 620),
+        more = p.hang(wide("rays_red"), 0, 60, 470), sparks = p.hang(wide("spark"), 0, 40, 560);
     int left = p.hang(cloud(21, 420, 200), -250, -120, 380), right = p.hang(cloud(22, 420, 200), 250, -120, 380);
     for (bool first : {true, false}) {
         p.motion(first ? "newfunc_1" : "newfunc_2", first ? 0.9f : 8);
@@ -645,7 +647,7 @@ static Ref<SkeletonData> tavern() {  // jars on the table; a draw breaks one ope
     int soft = p.hang(glow(Gold), 0, -20, 900), jar = p.hang(art("image/market/jar.png", 400, 400), 0, -30, 260);
     int rays[3] = {p.hang(art("market/rays_0.png", 500, 500), 0, 0, 900), p.hang(art("market/rays_2.png", 500, 500), 0, 0, 1200),
                    p.hang(art("market/rays_3.png", 500, 500), 0, 0, 1600)};
-    int burst = p.hang(effectArt("burst"), 0, 0, 620), card = p.hang(art("market/card_back.png", 240, 326), 0, -30, 220),
+    int burst = p.hang(wide("burst"), 0, 0, 620), card = p.hang(art("market/card_back.png", 240, 326), 0, -30, 220),
         smoke = p.hang(effectArt("smoke"), 0, -40, 420);
     p.motion("animation", 4).pulse(soft, 0.15f, 0.35f, 2).steady(jar).sway(jar, Angle, 1.6f, 2);
     for (int i = 0; i < 3; i++) {
@@ -748,6 +750,22 @@ static Ref<SkeletonData> startButton() {
     return p.data;
 }
 
+static Ref<SkeletonData> petalFall() {  // past the card of somebody new
+    Puppet p;
+    int sparks = p.hang(wide("spark"), 0, 60, 520), petals[4];
+    for (int i = 0; i < 4; i++) petals[i] = p.hang(effectArt("petal", i), i % 2 ? 190.f : -190.f, 60, 190);
+    p.motion("animation_01", 0.8f).fade(sparks, 0, 0.8f, 0.1f, 0.3f, 0.8f).size(sparks, {{0, 0.3f}, {0.8f, 1.2f}});
+    p.motion("animation_02", 8);
+    for (int i = 0; i < 4; i++) {
+        float at = float(i);
+        p.fade(petals[i], at, at + 5, 0.8f, 1)
+            .move(petals[i], Y, {{at, 200}, {at + 5, -220}})
+            .move(petals[i], X, {{at, 40}, {at + 2.5f, -30}, {at + 5, 20}})
+            .move(petals[i], Angle, {{at, 0}, {at + 5, 60}});
+    }
+    return p.data;
+}
+
 // ---- By their names
 
 namespace {
@@ -767,14 +785,14 @@ static const Show shows[] = {
     {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return frame(53, rgb(0x8CD4FF), 0.1f); }},
     {"ui_gaojizhuangbei", [] { return frame(54, Gold); }}, {"ui_tubiaokuang_03", [] { return frame(52, light(Gold, 0.3)); }}, {"zhuangbeikuang5", [] { return frame(44, light(Jade, 0.3)); }}, {"ui_huodongtubiao2", [] { return frame(42, light(Cinnabar, 0.3)); }},
     {"ui_huobiguangxiao", [] { return loopOf(3, [](Puppet& p) { int star = p.hang(effectArt("spark"), 0, 0, 44), beam = p.hang(glow(Chalk), 0, 0, 40); p.fade(star, 0, 0.9f, 0.2f, 0.5f).size(star, {{0, 0.4f}, {0.9f, 1.1f}}).fade(beam, 0, 0.6f, 0.15f, 0.4f, 0.7f).move(beam, X, {{0, -14}, {0.6f, 14}}); }); }},
-    {"ui_jinengshifang", [] { return burst(Gold, 170, 0.7f); }}, {"ui_shengbingjineng2", [] { return burst(Gold, 240, 0.9f); }}, {"ui_wupinhuoqu1", [] { return burst(light(Gold, 0.2), 170, 0.8f); }}, {"zhuanchang", [] { return burst(Chalk, 420, 0.8f); }}, {"chouchou_skill1_03", [] { return burst(Cinnabar, 220, 0.9f); }},
+    {"ui_jinengshifang", [] { return burst(Gold, 170, 0.7f); }}, {"ui_shengbingjineng2", [] { return burst(Gold, 240, 0.9f); }}, {"ui_wupinhuoqu1", [] { return burst(light(Gold, 0.2), 170, 0.8f); }}, {"zhuanchang", [] { return burst(Chalk, 190, 0.8f); }}, {"chouchou_skill1_03", [] { return burst(Cinnabar, 220, 0.9f); }},
     {"ui_shijielihua", [] { return fireworks(260); }}, {"ui_keji_01", [] { return loopOf(12, [](Puppet& p) { int wheel = p.hang(ringed(Bronze, 400), 0, 0, 620), core = p.hang(effectArt("taiji"), 0, 0, 300); p.steady(wheel, 0.5f).spin(wheel, 90).steady(core, 0.22f).spin(core, -360); }); }},
-    {"ui_juntuanjiesuan", [] { return loopOf(10, [](Puppet& p) { int soft = p.hang(glow(Gold), 0, 0, 1300), rays = p.hang(effectArt("rays"), 0, 60, 1200), left = p.hang(cloud(71), -420, -250, 800), right = p.hang(cloud(72), 420, -260, 800); p.steady(soft, 0.25f).steady(rays, 0.3f).spin(rays, 90).steady(left).sway(left, X, 16).steady(right).sway(right, X, -16); }); }},
+    {"ui_juntuanjiesuan", [] { return loopOf(10, [](Puppet& p) { int soft = p.hang(glow(Gold), 0, 0, 1300), rays = p.hang(wide("rays"), 0, 60, 1200), left = p.hang(cloud(71), -420, -250, 800), right = p.hang(cloud(72), 420, -260, 800); p.steady(soft, 0.25f).steady(rays, 0.3f).spin(rays, 90).steady(left).sway(left, X, 16).steady(right).sway(right, X, -16); }); }},
     {"ui_chuzhengzhimen", [] { return loopOf(1, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 0, 100), one = p.hang(effectArt("sword"), 0, 0, 74), two = p.hang(effectArt("sword"), 0, 0, 74); p.pulse(soft, 0.2f, 0.7f).steady(one).steady(two).move(one, Angle, {{0, 40}, {0.5f, 52}, {1, 40}}).move(two, Angle, {{0, 140}, {0.5f, 128}, {1, 140}}); }); }},
     {"guang_guangzhu", [] { return loopOf(2.4f, [](Puppet& p) { int light = p.hang(effectArt("pillar"), 0, 92, 200), ring = p.hang(effectArt("shock_yellow"), 0, 4, 190), sparks = p.hang(effectArt("spark"), 0, 80, 120); p.pulse(light, 0.55f, 0.95f, 2).pulse(ring, 0.4f, 0.9f, 2).fade(sparks, 0, 2.4f, 0.6f, 0.8f).move(sparks, Y, {{0, -40}, {2.4f, 60}}); }); }},
-    {"chouka_03", [] { Puppet p; int rays = p.hang(effectArt("rays"), 0, 0, 900), soft = p.hang(glow(Gold), 0, 0, 900); p.motion("animation_02", 8).steady(rays, 0.5f).spin(rays, 90).pulse(soft, 0.2f, 0.45f, 3); return p.data; }},
-    {"chouka_06_1", [] { Puppet p; int rays = p.hang(effectArt("rays"), 0, 80, 700), soft = p.hang(glow(Gold), 0, 80, 760), flash = p.hang(glow(Chalk), 0, 80, 900); p.motion("animation_05", 0.8f).fade(flash, 0, 0.8f, 0.05f, 0.6f).size(flash, {{0, 0.2f}, {0.3f, 1.3f}}).fade(rays, 0.1f, 0.8f, 0.2f, 0, 0.7f).size(rays, {{0, 0.3f}, {0.8f, 1}}).fade(soft, 0.1f, 0.8f, 0.3f, 0, 0.5f); p.motion("animation_06", 8).steady(rays, 0.7f).spin(rays, 90).pulse(soft, 0.5f, 0.3f, 3); return p.data; }},
-    {"chouka_06_2", [] { Puppet p; int sparks = p.hang(effectArt("spark"), 0, 60, 520), petals = p.hang(effectArt("petal"), 0, 60, 520); p.motion("animation_01", 0.8f).fade(sparks, 0, 0.8f, 0.1f, 0, 0.8f).size(sparks, {{0, 0.3f}, {0.8f, 1}}); p.motion("animation_02", 6).pulse(sparks, 0.8f, 0.3f, 3).fade(petals, 0, 6, 1, 1).move(petals, Y, {{0, 180}, {6, -180}}).move(petals, X, {{0, 40}, {6, -80}}); return p.data; }},
+    {"chouka_03", [] { Puppet p; int rays = p.hang(wide("rays"), 0, 0, 900), soft = p.hang(glow(Gold), 0, 0, 900); p.motion("animation_02", 8).steady(rays, 0.5f).spin(rays, 90).pulse(soft, 0.2f, 0.45f, 3); return p.data; }},
+    {"chouka_06_1", [] { Puppet p; int rays = p.hang(wide("rays"), 0, 80, 700), soft = p.hang(glow(Gold), 0, 80, 760), flash = p.hang(glow(Chalk), 0, 80, 900); p.motion("animation_05", 0.8f).fade(flash, 0, 0.8f, 0.05f, 0.6f).size(flash, {{0, 0.2f}, {0.3f, 1.3f}}).fade(rays, 0.1f, 0.8f, 0.2f, 0, 0.7f).size(rays, {{0, 0.3f}, {0.8f, 1}}).fade(soft, 0.1f, 0.8f, 0.3f, 0, 0.5f); p.motion("animation_06", 8).steady(rays, 0.7f).spin(rays, 90).pulse(soft, 0.5f, 0.3f, 3); return p.data; }},
+    {"chouka_06_2", petalFall},
     {"scene_city_1_1", [] { return drifting("smoke_white", 1400, 260, 4, 24, 260, 0.35f); }}, {"scene_city_1_2", skyLife}, {"scene_city_3_1", [] { return drifting("smoke_white", 1500, 200, 3, 20, 200, 0.3f); }}, {"scene_city_3_3", [] { return drifting("petal", 900, 260, 5, 12, 90); }},
     {"scene_city_3_4", [] { return fireworks(420); }}, {"scene_city_3_5", [] { return place("spark", Gold); }}, {"scene_feng", [] { return drifting("leaf", 1480, 500, 5, 10, 70); }},
     {"juntuanboss", [] { return place("ghost", Cinnabar); }}, {"fangunbabaozang", [] { return place("coin", Gold); }}, {"zhanxingtai", [] { return place("spark_blue", light(Azurite, 0.3)); }}, {"kejiguan", [] { return place("smoke", Silk); }}, {"juntuanzhan", [] { return place("flame", Cinnabar); }},

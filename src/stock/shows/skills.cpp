@@ -293,13 +293,30 @@ static constexpr Sign signs[] = {
     {"lvbu_3effect2_1", "smoke_black", Spot::Body, 210},
 };
 
+// The light around a great hero: behind him it shines, before him it only sparkles, clear of his face.
+static Ref<SkeletonData> aura(bool before) {
+    Puppet p;
+    int rays = before ? 0 : p.hang(effectArt("rays", 0, 400), 0, 62, 210);
+    p.motion("animation", 3.2f);
+    if (!before) {
+        p.pulse(rays, 0.45f, 0.7f).spin(rays, 45);
+        return p.data;
+    }
+    for (int i = 0; i < 6; i++) {
+        int spark = p.hang(art("spark", i), (i % 2 ? 1.f : -1.f) * float(44 + i * 7 % 20), 8 + 17.f * float(i), 40);
+        float at = 0.42f * float(i * 5 % 6);
+        p.fade(spark, at, at + 1.1f, 0.3f, 0.5f).move(spark, Y, {{at, -6}, {at + 1.1f, 16}});
+    }
+    return p.data;
+}
+
 static Ref<SkeletonData> worn(std::string_view name) {
     const Sign* sign = nullptr;
     for (auto& s : signs)
         for (size_t at = s.names.find(name); at != s.names.npos; at = s.names.find(name, at + 1))
             if ((at == 0 || s.names[at - 1] == ' ') && (at + name.size() == s.names.size() || s.names[at + name.size()] == ' ')) sign = &s;
-    Sign unknown{"", name.find("effect2") != name.npos ? "spark" : "rays", Spot::Body, 170};  // the light around a great hero
-    const Sign& s = sign ? *sign : unknown;
+    if (!sign) return aura(name.find("effect2") != name.npos);
+    const Sign& s = *sign;
     Puppet p;
     float y = s.spot == Spot::Head ? 8.f : s.spot == Spot::Front ? 0.f : s.spot == Spot::Feet ? 4.f : 62.f;
     int tilt = p.bone("tilt", 0, y);

@@ -38,7 +38,7 @@ void qoBalanceHero::refresh(int shown, bool isMvp, bool died) {
     ui.bar("exp")->show(0);
     ui.node("mvp")->visible = isMvp;
     ui.node("died")->visible = died;
-    for (const char* name : {"lbUp", "lbFull", "lbExp", "lbSkill"}) ui.node(name)->visible = false;
+    for (const char* name : {"up", "lbFull", "lbExp", "lbSkill"}) ui.node(name)->visible = false;
 }
 
 void qoBalanceHero::animHeroExpUp() {
@@ -53,7 +53,7 @@ void qoBalanceHero::animHeroExpUp() {
     for (int i = 0; i < std::min(risen, 3); i++) fill(1);
     fill(end);
     if (risen > 0) {
-        auto up = ui.label("lbUp");
+        Ref<Node> up = ui.node("up");
         up->visible = true;
         up->y -= 25;
         up->run().moveBy(0, 25, 0.3f).ease(Back);

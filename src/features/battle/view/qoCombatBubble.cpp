@@ -121,28 +121,39 @@ bool qoCombatBubble::named(const Figure& over) const {
     return own != words.end() && own->second.skill && own->second.skill->alpha > 0 && own->second.skill->parent();
 }
 
-// Numbers that follow each other closely stand one above the other.
-float qoCombatBubble::stacked(const Figure& over, float delay) {
-    Words& own = words[&over];
-    own.step = now + delay - own.last < 0.5f && own.last >= 0 ? (own.step + 1) % 4 : 0;
-    own.last = now + delay;
-    return float(own.step) * 30;
+// Numbers that rise at the same time, of one fighter or of neighbours, stand beside each other or one above the other.
+Point qoCombatBubble::room(Point at, int spread, float width, float high, float time) {
+    constexpr int MostSteps = 5;
+    std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
+    auto inTheWay = [&](Point place) {
+        return std::ranges::find_if(risen, [&](auto& other) {
+            return std::abs(other.time - time) < 0.5f && std::abs(other.at.x - place.x) < other.half + width / 2 &&
+                   place.y < other.at.y + other.high && other.at.y < place.y + high;
+        });
+    };
+    Point place{at.x + float(randomInt(-spread, spread)), at.y};
+    if (inTheWay(place) != risen.end()) place = at;
+    for (int step = 0; step < MostSteps; step++)
+        if (auto other = inTheWay(place); other != risen.end()) place.y = other->at.y + other->high;
+    risen.push_back({place, width / 2, high, time});
+    return place;
 }
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
     Point at{over.x, over.y + over.headHeight() + (named(over) ? 20.f : 0.f)};
-    if (kind <= EnemyViolentDecHp) at.y += stacked(over, delay);
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
-        return number({at.x + float(randomInt(-int(spread), int(spread))), at.y}, pictureOf(kind), amount, delay);
+        return number(at, pictureOf(kind), amount, delay, int(spread));
     if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
     word(over, kind, delay, hold);
 }
 
-void qoCombatBubble::number(Point at, std::string_view strip, double amount, float delay) {
+void qoCombatBubble::number(Point at, std::string_view strip, double amount, float delay, int spread) {
+    constexpr float Size = 1.1f;
     auto shown = digits(strip, amount);
-    shown->put(at.x, at.y);
-    pop(*shown, delay, 1.2f, 0.34f);
+    Point place = room(at, spread, shown->width * Size, shown->height * Size, now + delay);
+    shown->put(place.x, place.y);
+    pop(*shown, delay, Size, 0.34f);
     add(shown);
 }
 
@@ -162,8 +173,11 @@ static Ref<Node> group(const std::string& label, std::string_view strip, double 
 void qoCombatBubble::violent(Point at, ECombatBubble kind, double amount, float delay) {
     static constexpr const char* labels[] = {"bj_selfaddhp", "bj_selfdechp", "bj_enemyaddhp", "bj_enemydechp"};
     int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
+    constexpr float Size = 1.16f;
     auto shown = group(folder + labels[which] + ".png", pictureOf(kind), amount, at);
-    pop(*shown, delay, 1.16f, 0.5f);
+    Point place = room(at, 0, shown->width * Size, shown->height * Size, now + delay);
+    shown->put(place.x, place.y);
+    pop(*shown, delay, Size, 0.5f);
     add(shown, 1);
 }
 

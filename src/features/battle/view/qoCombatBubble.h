@@ -4,6 +4,7 @@
 #pragma once
 #include "Figure.h"
 #include <map>
+#include <vector>
 
 class qoCombatBubble : public Node {
 public:
@@ -18,14 +19,17 @@ private:
     struct Words {
         Ref<Image> word, fate;  // fate: he has fallen, or risen
         Ref<Node> skill;
-        float last = -1;
-        int step = 0;
-    };  // last: when a number rose, and how high
-    float stacked(const Figure& over, float delay);
+    };
+    struct Risen {
+        Point at;
+        float half, high, time;
+    };  // a number's foot, half its width, its height, and when it shows
+    Point room(Point at, int spread, float width, float high, float time);
     bool named(const Figure& over) const;  // his skill's name is to be seen: the rest floats higher
-    void number(Point at, std::string_view strip, double number, float delay);
+    void number(Point at, std::string_view strip, double number, float delay, int spread);
     void violent(Point at, ECombatBubble kind, double number, float delay);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);
     std::map<const Figure*, Words> words;
+    std::vector<Risen> risen;  // lately
     float now = 0;
 };
