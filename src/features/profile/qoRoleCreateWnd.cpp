@@ -69,7 +69,6 @@ void qoRoleCreateWnd::init() {
     woman = ui.button("woman");
     dice = ui.button("random");
     marker = ui.node("marker");
-    sway(*marker, 10, 1.1f);
     auto stand = ui.node("figure");
     below = make<Skeleton>();
     figure = make<qoUIAnimation>();
@@ -77,6 +76,7 @@ void qoRoleCreateWnd::init() {
     change = make<qoUIAnimation>();
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{below, figure, above, change}) stand->add(part);
     stand->scale = 2.2f;
+    change->y = 62;  // about his middle
     change->refreshBone("effect/vorl/zhuanchang/zhuanchang");
     ui.onTap("figureTouch", [this] {
         static constexpr const char* motions[] = {"phyattack", "skill1", "skill2", "skill3"};
@@ -122,7 +122,10 @@ void qoRoleCreateWnd::choose(int avatar) {
         bool chosen = button == (male ? man : woman);
         button->grey = chosen ? AsAbove : Yes;
         button->scale = chosen ? 1 : 0.85f;
-        if (chosen) marker->y = button->y;
+        if (!chosen) continue;
+        marker->stop();
+        marker->put(button->x + 131, button->y);
+        sway(*marker, 10, 1.1f);
     }
 }
 

@@ -134,7 +134,7 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
     for (int step = 0; step < MostSteps; step++)
-        if (auto other = inTheWay(place); other != risen.end()) place.y = other->at.y + other->high;
+        if (auto other = inTheWay(place); other != risen.end()) place.y = other->at.y + other->high + 4;
     risen.push_back({place, width / 2, high, time});
     return place;
 }
