@@ -2,6 +2,7 @@
 #include "client/core/qoMemoryManager.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/effects.h"
 #include "combatWindow.h"
 #include "features/bag/bag.h"
 #include "features/battle/battle.h"
@@ -31,7 +32,6 @@ private:
     Ref<Digits> lbAward;
     std::vector<Ref<Node>> ways;
     Ref<Button> btnDamageStat, btnRetry, btnReturn;
-    float home = 0;
 };
 
 static Window<qoBalanceLoseWnd> window("BalanceLose", Dark);
@@ -46,7 +46,6 @@ void qoBalanceLoseWnd::init() {
     btnDamageStat = ui.button("btnDamageStat");
     btnRetry = ui.button("btnRetry");
     btnReturn = ui.button("btnReturn");
-    home = btnDamageStat->x;
     for (const char* name : {"btnTech", "btnParter", "btnSkill", "btnEquip"}) ways.push_back(ui.node(name));
     ui.onTap("btnTech", [this] {
         if (!qoFunHelper::isBuildingLockAndTip(EBuildingType::Tech)) link([] { showTechWnd({}); });
@@ -68,8 +67,8 @@ void qoBalanceLoseWnd::refreshResultData() {
     lbAward->show("+" + std::to_string(g_CombatSystem.awardRank));
     btnRetry->visible = type == COMBAT_TYPE_LEVEL;
     btnDamageStat->visible = type != COMBAT_TYPE_MAZENPC && type != COMBAT_TYPE_MAZEPLAY;
-    btnDamageStat->x = btnRetry->visible ? home : btnRetry->x;
     btnReturn->visible = true;
+    layRow({btnDamageStat, btnRetry, btnReturn}, width / 2, 20);
     Reveal reveal{*clock};
     reveal.next(*award);
     for (auto& way : ways) {
