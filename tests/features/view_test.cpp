@@ -5,6 +5,7 @@
 #include "features/battle/msg_Record.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
+#include "features/battle/view/qoCombatBubble.h"
 #include "rules/battle/randomBattle.h"
 #include "rules/common/errors.h"
 #include "rules/protocol/signature.h"
@@ -186,6 +187,22 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
             for (auto& other : lines) ASSERT_FALSE(one != other && one->bounds().meets(other->bounds()));
     }
     EXPECT_GE(most, 6u);
+}
+
+TEST_F(Shown, NumbersKeepClearOfEachOther) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);
+    one->put(700, 300);
+    neighbour->put(822, 300);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    for (int blow = 0; blow < 3; blow++)
+        for (auto& struck : {one, neighbour})
+            bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * 0.1f, 0, 25);
+    watch(0.6);
+    ASSERT_EQ(bubbles->children().size(), 6u);
+    for (auto& number : bubbles->children())
+        for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
 }
 
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {

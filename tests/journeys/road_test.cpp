@@ -67,6 +67,7 @@ TEST_F(Road, ByTouchesAlone) {
     leaveCombat();  // the first battle has a test of its own: the story goes on without it
     for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
     touch("RoleCreate", "woman");
+    EXPECT_FLOAT_EQ(findNode(frontWindow(), "marker")->y, findNode(frontWindow(), "woman")->y);
     touch("RoleCreate", "create");
     touch("MessageBox", "right");
     ASSERT_TRUE(play([] { return frontWindow()->name == "ShowNewRole"; }));
