@@ -25,9 +25,8 @@ static void closeAll(Client& client) {
 }
 
 static double open(Client& client, const AnyWindow& window) {
-    auto start = std::chrono::steady_clock::now();
     lookAt(window);
-    double shown = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), slowest = 0;
+    double shown = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - opening).count(), slowest = 0;
     for (int i = 0; i < 12; i++) {  // its pictures, and what it asks the server for, come in the next frames
         client.pass(1 / 30.0);
         client.screen.show(client.stage);

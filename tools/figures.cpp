@@ -55,7 +55,8 @@ static void show(Canvas& c, Pose& pose, double x, double y, double size, bool sh
         auto turned = c.at(0, 0);
         cairo_matrix_t m{at.xx, -at.xy, -at.yx, at.yy, at.x, -at.y};
         cairo_transform(c.cr, &m);
-        c.draw(piece.picture, -piece.picture.width() / 2.0, -piece.picture.height() / 2.0, 1, std::min(at.alpha, 1.f));
+        Picture picture = piece.picture->picture();
+        c.draw(picture, -picture.width() / 2.0, -picture.height() / 2.0, 1, std::min(at.alpha, 1.f));
     }
 }
 
@@ -113,8 +114,7 @@ static Picture shows(const std::vector<std::string>& paths) {
             for (auto& piece : pose.data->pieces) {
                 auto at = pose.placeOf(piece);
                 if (at.alpha < 0.1f) continue;
-                float w = std::hypot(at.xx, at.xy) * float(piece.picture.width()) / 2,
-                      h = std::hypot(at.yx, at.yy) * float(piece.picture.height()) / 2;
+                float w = std::hypot(at.xx, at.xy) * piece.picture->width() / 2, h = std::hypot(at.yx, at.yy) * piece.picture->height() / 2;
                 left = std::min(left, at.x - w);
                 right = std::max(right, at.x + w);
                 low = std::min(low, at.y - h);

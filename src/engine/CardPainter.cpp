@@ -278,6 +278,21 @@ bool CardPainter::affords(const Texture& texture) {
     return false;
 }
 
+bool CardPainter::ready(const Texture& texture) {
+    if (!affords(texture)) return false;
+    spotOf(texture);
+    return true;
+}
+
+void CardPainter::soon(const Texture& texture) {
+    if (!next && !lying(texture)) next = &texture;
+}
+
+void CardPainter::prepare() {
+    if (next && !made && card.hurried) spotOf(*next);
+    next = nullptr;
+}
+
 void CardPainter::makeRoom() {
     constexpr size_t Most = 24'000'000, Kept = 18'000'000;  // pixels; a full screen has a million
     std::erase_if(pictures, [](auto& spot) { return spot->holders() == 1; });

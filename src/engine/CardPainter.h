@@ -16,6 +16,7 @@ public:
     CardPainter();
     ~CardPainter() override;
     void begin(int width, int height, bool whole);  // of the target, in its own pixels: the stage fills it. Whole: however long it takes
+    void prepare();                                 // after all has been gathered: what will be seen soon
     bool changed() const;                           // what was gathered differs from what was last drawn
     void end();                                     // draws it all
     int calls = 0, quads = 0;                       // of the last frame
@@ -29,6 +30,8 @@ public:
     void veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) override;
     void clip(const Matrix& at, Box to) override;
     void unclip() override;
+    bool ready(const Texture& texture) override;
+    void soon(const Texture& texture) override;
     bool sees(const Matrix& at, Box box) const override;
 private:
     struct Vertex {
@@ -92,5 +95,6 @@ private:
     Ref<Spot> white;
     std::chrono::steady_clock::time_point late;  // from when this frame makes no more pictures
     bool made = false;                           // it has made one: every frame gets on
+    Ref<const Texture> next;                     // one that will be seen soon
     int frame = 0;
 };

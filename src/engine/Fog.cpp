@@ -10,6 +10,8 @@ Fog::Fog(std::string_view path, float width, float height) : Node(width, height)
 }
 
 void Fog::commit() {
+    if (mask && holes == shown) return;
+    shown = holes;
     Picture drawn(int(width / Coarse), int(height / Coarse));
     cairo_t* cr = cairo_create(drawn.surface());
     cairo_paint(cr);

@@ -24,4 +24,6 @@ public:
     virtual void clip(const Matrix& at, Box to) = 0;                                                  // draws only inside, until
     virtual void unclip() = 0;
     virtual bool sees(const Matrix& at, Box box) const = 0;  // whether any of it lies on the screen and in the clip
+    virtual bool ready(const Texture&) { return true; }      // it is on the card, or there was time in this frame to bring it there
+    virtual void soon(const Texture&) {}                     // will be seen: made in a frame that has nothing else to make
 };

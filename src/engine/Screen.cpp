@@ -129,6 +129,7 @@ double Screen::Inside::gather(const Stage& stage, Box place, bool whole) {
     auto start = Clock::now();
     painter->begin(int(place.width), int(place.height), whole);
     stage.draw(*painter);
+    painter->prepare();
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 

@@ -1,5 +1,6 @@
 #include "Skeleton.h"
 #include "Painter.h"
+#include <algorithm>
 
 Skeleton::Skeleton(std::string_view path) : pose(std::in_place) {
     ticks = true;
@@ -10,6 +11,7 @@ bool Skeleton::show(std::string_view shown) {
     if (path == shown) return false;
     path = shown;
     pose.emplace(path.empty() ? nullptr : SkeletonData::load(path));
+    whole = false;
     return true;
 }
 
@@ -34,13 +36,14 @@ void Skeleton::tick(float dt) {
 
 void Skeleton::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!pose->data) return;
-    SkeletonData& data = *pose->data;
-    if (data.textures.empty())
-        for (auto& piece : data.pieces) data.textures.push_back(Texture::of(piece.picture));
-    for (size_t i = 0; i < data.pieces.size(); i++) {
-        Pose::Place p = pose->placeOf(data.pieces[i]);
+    auto& pieces = pose->data->pieces;
+    whole =
+        whole || std::ranges::all_of(pieces, [&](auto& piece) { return pose->placeOf(piece).alpha <= 0 || painter.ready(*piece.picture); });
+    if (!whole) return;
+    for (auto& piece : pieces) {
+        Pose::Place p = pose->placeOf(piece);
         if (p.alpha <= 0) continue;
-        auto& texture = static_cast<const Texture&>(*data.textures[i]);
+        const Texture& texture = *piece.picture;
         float width = texture.width(), height = texture.height();
         Paint faded = paint;
         faded.tint.a *= p.alpha;

@@ -33,4 +33,5 @@ public:
     std::string path;
 private:
     mutable std::optional<Pose> pose;  // works out where its bones are when somebody asks
+    mutable bool whole = false;        // nobody sees it before all that it shows at first has been drawn
 };

@@ -38,9 +38,10 @@ Ref<SkeletonData> SkeletonData::read(std::string_view json, std::string& fault) 
         data->bones.push_back(std::move(bone));
     }
     for (Value from : file["pieces"]) {
-        Piece piece{data->boneOf(from["bone"].text()), pictureAt(from["picture"].text())};
+        Picture picture = pictureAt(from["picture"].text());
+        Piece piece{data->boneOf(from["bone"].text()), Texture::of(picture)};
         if (piece.bone < 0) return wrong("a picture hangs on the missing bone " + from["bone"].text());
-        if (!piece.picture) return wrong("no picture " + from["picture"].text());
+        if (!picture) return wrong("no picture " + from["picture"].text());
         piece.x = numberOr(from["x"], 0);
         piece.y = numberOr(from["y"], 0);
         piece.angle = numberOr(from["angle"], 0);

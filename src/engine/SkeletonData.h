@@ -9,8 +9,7 @@
 //    "pieces": [{"bone": "arm", "picture": "image/figure/arm.png", "y": -10}],
 //    "motions": [{"name": "idle", "length": 1, "tracks": [{"bone": "arm", "channel": "angle", "keys": [[0, 0], [0.5, 8], [1, 0]]}]}]}
 #pragma once
-#include "Picture.h"
-#include "base/Ref.h"
+#include "Texture.h"
 #include <string>
 #include <vector>
 
@@ -24,7 +23,7 @@ struct SkeletonData : Counted {
     // its centre, seen from its bone; drawn in order
     struct Piece {
         int bone = 0;
-        Picture picture;
+        Ref<Texture> picture;
         float x = 0, y = 0, angle = 0, scale = 1;
     };
     struct Key {
@@ -62,6 +61,5 @@ struct SkeletonData : Counted {
     std::vector<Bone> bones;
     std::vector<Piece> pieces;
     std::vector<Motion> motions;
-    float mix = 0;                       // seconds in which a motion takes over from the one before
-    std::vector<Ref<Counted>> textures;  // of the pieces, once somebody has drawn them
+    float mix = 0;  // seconds in which a motion takes over from the one before
 };

@@ -28,6 +28,14 @@ Ref<Texture> Texture::of(const Picture& picture) {
     return texture;
 }
 
+Ref<Texture> Texture::of(int width, int height, Function<Picture()> draw) {
+    auto texture = make<Texture>();
+    texture->draw = std::move(draw);
+    texture->wantedWidth = width;
+    texture->wantedHeight = height;
+    return texture;
+}
+
 void Texture::replace(const Picture& picture) {
     pixels = picture;
     own = {float(picture.width()), float(picture.height())};
@@ -60,6 +68,7 @@ static Picture standIn(int width, int height) {  // a grey plate with a rim: som
 }
 
 Picture Texture::read() const {
+    if (draw) return draw();
     std::string file = path.starts_with('/') ? path : findAsset(path);
     Picture picture = file.empty() ? Picture() : Picture::load(file);
     if (!picture && !file.empty()) echoError("warning: broken picture " + file);
@@ -77,7 +86,7 @@ Picture Texture::picture() const {
 
 void Texture::placed(Ref<Counted> at) const {
     onCard = std::move(at);
-    if (!path.empty()) pixels = {};
+    if (draw || !path.empty()) pixels = {};
 }
 
 Point Texture::size() const {

@@ -5,16 +5,18 @@
 //   Ref<Texture> panel = Texture::of("ui/image/common/panel.png", 620, 480);      // plates and grounds come in any size
 #pragma once
 #include "Picture.h"
+#include "base/Function.h"
 #include "base/Matrix.h"
 #include "base/Ref.h"
 
 class Texture : public Counted {
 public:
     static Ref<Texture> of(std::string_view path, int width = 0, int height = 0);
-    static Ref<Texture> of(const Picture& picture);  // one that the game made itself
-    static void forget(std::string_view path);       // read it anew when next shown
-    static void purge();                             // those that nobody holds
-    static int count();                              // found by path and still kept
+    static Ref<Texture> of(const Picture& picture);                           // one that the game made itself,
+    static Ref<Texture> of(int width, int height, Function<Picture()> draw);  // or will make when it is first seen
+    static void forget(std::string_view path);                                // read it anew when next shown
+    static void purge();                                                      // those that nobody holds
+    static int count();                                                       // found by path and still kept
 
     float width() const { return size().x; }  // in units; of the picture itself, unless a size was asked for
     float height() const { return size().y; }
@@ -27,8 +29,9 @@ private:
     Point size() const;
     Picture read() const;
     std::string path;
+    Function<Picture()> draw;
     int wantedWidth = 0, wantedHeight = 0;
-    mutable Picture pixels;  // until they are on the card; those without a path stay
+    mutable Picture pixels;  // until they are on the card; those that can't be made again stay
     mutable Point own;       // its size, once known
     mutable Ref<Counted> onCard;
 };

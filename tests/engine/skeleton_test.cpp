@@ -12,7 +12,7 @@ static Ref<SkeletonData> box(std::string_view path) {
     data->bones = {{"root"}, {"hand", 0, {10, 0, 0, 1, 1, 1}}};
     Picture red(20, 10);
     for (int y = 0; y < 10; y++) std::fill_n(red.row(y), 20, 0xFFFF0000);
-    data->pieces.push_back({0, red});
+    data->pieces.push_back({0, Texture::of(red)});
     data->motions = {{"idle", 1, {}}, {"walk", 1, {{0, SkeletonData::X, {{0, 0}, {1, 100}}}}}};
     return data;
 }

@@ -50,6 +50,7 @@ void endSample(int result) {
          {{"Type", 5}, {"Id", 0}, {"Count", 360}},
          {{"Type", 21}, {"Id", 1031001}, {"Count", 2}}});
     g_CombatSystem.balanceAckData = {{"RoleExp", 120}, {"LevelType", 1}};
+    opening = std::chrono::steady_clock::now();
 }
 
 static const Sample samples[] = {

@@ -12,6 +12,7 @@ Value sampleAwards() {
 }
 
 void lookAt(const AnyWindow& window) {
+    opening = std::chrono::steady_clock::now();
     awaitAnswers();
     for (auto* sample = Sample::first; sample; sample = sample->next)
         if (sample->window == window.name) return sample->open();

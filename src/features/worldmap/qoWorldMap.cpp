@@ -10,7 +10,8 @@
 constexpr float Width = WORLD_SCENE_WIDTH, Height = WORLD_SCENE_HEIGHT, UsualZoom = 0.9f, Glide = 0.5f;
 constexpr int OuterScouting = 6;  // the level from which the rim of the land is there
 
-// 24 tiles, six in a row from the upper left. One more is made ready with each frame, so that none holds up a finger that scrolls to it.
+// 24 tiles, six in a row from the upper left. Those out of sight are made while nothing else is, so that
+// none holds up a finger that scrolls to it.
 class qoWorldMap::Land : public Node {
 public:
     bool showsOuter = true;
@@ -28,13 +29,13 @@ public:
             if (showsOuter || !isOuter(i)) painter.picture(*tiles[i], at, box, paint);
             else painter.fill(at, box, bare);
         }
-        if (ready < tiles.size()) tiles[ready++]->width();
+        auto next = std::ranges::find_if(tiles, [](auto& tile) { return !tile->place(); });
+        if (next != tiles.end()) painter.soon(**next);
     }
 private:
     // The lowest row, the column on the right, and the first tile of the third row.
     static bool isOuter(int tile) { return tile / 6 == 3 || tile % 6 == 5 || tile == 12; }
     std::vector<Ref<Texture>> tiles;
-    mutable size_t ready = 0;
 };
 
 static Kind<qoWorldMap> kind("worldmap", nullptr);

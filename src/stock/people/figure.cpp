@@ -25,11 +25,11 @@ static constexpr Turn turns[Joints] = {
 };
 
 namespace {
-class Body {
+class Body : public Counted {  // its parts are painted when they are first seen
 public:
-    Body(SkeletonData& data, const Look& look) : data(data), l(look) {}
+    explicit Body(const Look& look) : l(look) {}
 
-    void joints() {
+    void joints(SkeletonData& data) const {
         double size = 0.8 * (l.build == Build::Tall ? 1.07 : l.build == Build::Huge ? 1.16 : l.build == Build::Small ? 0.86 : 1);
         for (int i = 0; i < Joints; i++) {
             const Turn &turn = turns[i], &parent = turns[turn.parent];
@@ -46,6 +46,10 @@ public:
         data.bones[Trail].rest[SkeletonData::Alpha] = 0;
         if (l.arm == Arm::Bow) data.bones[Weapon].rest[SkeletonData::Alpha] = 0;  // an arrow, while he draws
         if (l.mount == Mount::Elephant) {                                         // a longer back on shorter legs
+            auto place = [&](Joint joint, float x, float y) {
+                data.bones[joint].rest[SkeletonData::X] = x;
+                data.bones[joint].rest[SkeletonData::Y] = y;
+            };
             place(ForeNear, -34, -4);
             place(ForeFar, -20, -4);
             place(HindNear, 40, -4);
@@ -56,55 +60,52 @@ public:
         }
     }
 
-    void paint() {
-        part(Cape, -22, -10, 72, 92, [&](Canvas& c) { cape(c); });
-        part(ArmFar, -14, -14, 28, 40, [&](Canvas& c) { arm(c, false); });
-        part(HandFar, -18, -14, 36, 44, [&](Canvas& c) { hand(c, false); });
+    void parts(SkeletonData& data) const {
+        auto part = [&](Joint joint, double x, double y, double w, double h, auto paint) {
+            int wide = int(std::ceil(w * Fine)), high = int(std::ceil(h * Fine));
+            auto picture = Texture::of(wide, high, [self = Ref<const Body>(this), wide, high, x, y, paint] {
+                Picture picture(wide, high);
+                Canvas c(picture, wide / Fine, high / Fine);
+                auto place = c.at(-x, -y);
+                paint(c);
+                return picture;
+            });
+            data.pieces.push_back({joint, picture, float(x + wide / Fine / 2), float(-y - high / Fine / 2), 0, float(1 / Fine)});
+        };
+        part(Cape, -22, -10, 72, 92, [this](Canvas& c) { cape(c); });
+        part(ArmFar, -14, -14, 28, 40, [this](Canvas& c) { arm(c, false); });
+        part(HandFar, -18, -14, 36, 44, [this](Canvas& c) { hand(c, false); });
         if (l.mount != Mount::None) {
-            part(Tail, -10, -10, 44, 56, [&](Canvas& c) { drawTail(c, l); });
-            for (Joint leg : {HindFar, ForeFar}) part(leg, -20, -14, 38, 62, [&](Canvas& c) { drawHoof(c, l, false); });
-            part(Steed, -104, -96, 190, 150, [&](Canvas& c) { drawSteed(c, l); });
-            for (Joint leg : {HindNear, ForeNear}) part(leg, -20, -14, 38, 62, [&](Canvas& c) { drawHoof(c, l, true); });
+            part(Tail, -10, -10, 44, 56, [this](Canvas& c) { drawTail(c, l); });
+            for (Joint leg : {HindFar, ForeFar}) part(leg, -20, -14, 38, 62, [this](Canvas& c) { drawHoof(c, l, false); });
+            part(Steed, -104, -96, 190, 150, [this](Canvas& c) { drawSteed(c, l); });
+            for (Joint leg : {HindNear, ForeNear}) part(leg, -20, -14, 38, 62, [this](Canvas& c) { drawHoof(c, l, true); });
         } else {
-            part(LegFar, -14, -8, 28, 36, [&](Canvas& c) { leg(c, false); });
-            part(ShinFar, -22, -8, 36, 36, [&](Canvas& c) { shin(c, false); });
+            part(LegFar, -14, -8, 28, 36, [this](Canvas& c) { leg(c, false); });
+            part(ShinFar, -22, -8, 36, 36, [this](Canvas& c) { shin(c, false); });
         }
-        part(LegNear, -14, -8, 28, 36, [&](Canvas& c) { leg(c, true); });
-        part(ShinNear, -22, -8, 36, 36, [&](Canvas& c) { shin(c, true); });
-        part(Skirt, -34, -8, 70, 62, [&](Canvas& c) { skirt(c); });
-        part(Torso, -30, -54, 60, 64, [&](Canvas& c) { torso(c); });
-        part(Head, -68, -118, 150, 170, [&](Canvas& c) {
+        part(LegNear, -14, -8, 28, 36, [this](Canvas& c) { leg(c, true); });
+        part(ShinNear, -22, -8, 36, 36, [this](Canvas& c) { shin(c, true); });
+        part(Skirt, -34, -8, 70, 62, [this](Canvas& c) { skirt(c); });
+        part(Torso, -30, -54, 60, 64, [this](Canvas& c) { torso(c); });
+        part(Head, -68, -118, 150, 170, [this](Canvas& c) {
             auto place = c.at(-63, -92, 1.26);
             drawHead(c, l);
         });
-        if (hasMachine(l.arm)) part(Machine, -76, -92, 124, 96, [&](Canvas& c) { drawMachine(c, l); });
+        if (hasMachine(l.arm)) part(Machine, -76, -92, 124, 96, [this](Canvas& c) { drawMachine(c, l); });
         if (l.arm == Arm::Catapult) {
-            part(Load, -13, -13, 26, 26, [&](Canvas& c) { c.circle(0, 0, 10).line(Line, 3).fill(rgb(0x9A948A), rgb(0x5A554E)); });
-            part(Lever, -22, -90, 44, 130, [&](Canvas& c) { lever(c); });
+            part(Load, -13, -13, 26, 26, [](Canvas& c) { c.circle(0, 0, 10).line(Line, 3).fill(rgb(0x9A948A), rgb(0x5A554E)); });
+            part(Lever, -22, -90, 44, 130, [this](Canvas& c) { lever(c); });
         }
-        if (hasOffhand(l.arm)) part(Offhand, -26, -78, 52, 132, [&](Canvas& c) { drawOffhand(c, l); });
-        part(ArmNear, -16, -16, 32, 44, [&](Canvas& c) { arm(c, true); });
-        if (!hasMachine(l.arm)) part(Weapon, -44, -116, 90, 184, [&](Canvas& c) { drawGear(c, l); });
-        if (l.arm == Arm::Drum) part(Weapon, -10, -40, 20, 54, [&](Canvas& c) { drawGear(c, l); });
-        part(HandNear, -18, -14, 36, 44, [&](Canvas& c) { hand(c, true); });
-        part(Trail, -154, -126, 180, 226, [&](Canvas& c) { drawTrail(c, l); });
+        if (hasOffhand(l.arm)) part(Offhand, -26, -78, 52, 132, [this](Canvas& c) { drawOffhand(c, l); });
+        part(ArmNear, -16, -16, 32, 44, [this](Canvas& c) { arm(c, true); });
+        if (!hasMachine(l.arm)) part(Weapon, -44, -116, 90, 184, [this](Canvas& c) { drawGear(c, l); });
+        if (l.arm == Arm::Drum) part(Weapon, -10, -40, 20, 54, [this](Canvas& c) { drawGear(c, l); });
+        part(HandNear, -18, -14, 36, 44, [this](Canvas& c) { hand(c, true); });
+        part(Trail, -154, -126, 180, 226, [this](Canvas& c) { drawTrail(c, l); });
     }
 private:
     static constexpr double Fine = 1.5;  // pixels a unit
-
-    void place(Joint joint, float x, float y) {
-        data.bones[joint].rest[SkeletonData::X] = x;
-        data.bones[joint].rest[SkeletonData::Y] = y;
-    }
-
-    template <class Paint> void part(Joint joint, double x, double y, double w, double h, Paint paint) {
-        Picture picture(int(std::ceil(w * Fine)), int(std::ceil(h * Fine)));
-        Canvas c(picture, picture.width() / Fine, picture.height() / Fine);
-        auto place = c.at(-x, -y);
-        paint(c);
-        data.pieces.push_back(
-            {joint, picture, float(x + picture.width() / Fine / 2), float(-y - picture.height() / Fine / 2), 0, float(1 / Fine)});
-    }
 
     bool panda() const { return l.hat == Hat::Panda; }
     bool longRobe() const {
@@ -112,7 +113,7 @@ private:
     }
     Color hide() const { return l.dress == Dress::Leather || l.dress == Dress::Furs ? rgb(0x7A5236) : l.trim; }
 
-    void cape(Canvas& c) {
+    void cape(Canvas& c) const {
         if (!l.cloak && l.dress != Dress::Armour) return;
         Color red = l.cloak ? mix(l.cloth, Cinnabar, 0.6) : mix(l.cloth, Ink, 0.3);
         c.shape(l.cloak ? "M-8 -4 L6 -2 Q28 28 44 70 Q34 66 28 76 Q18 70 10 78 Q2 44 -8 -4 Z"
@@ -122,7 +123,7 @@ private:
         c.shape(l.cloak ? "M2 6 Q18 38 26 70 M-2 14 Q6 42 12 68" : "M4 8 Q12 24 16 40").line(fade(Line, 0.4), 1.4);
     }
 
-    void skirt(Canvas& c) {
+    void skirt(Canvas& c) const {
         if (panda()) return;
         Color bright = light(l.cloth, 0.12), deep = dark(l.cloth, 0.3);
         if (longRobe()) {
@@ -143,7 +144,7 @@ private:
                 .line(fade(l.trim, 0.8), 1.6);
     }
 
-    void torso(Canvas& c) {
+    void torso(Canvas& c) const {
         auto place = c.at(-101, -150);
         Color bright = light(l.cloth, 0.12), deep = dark(l.cloth, 0.3), skin = l.skin;
         if (panda()) {
@@ -202,7 +203,7 @@ private:
         return near ? cloth : dark(cloth, 0.25);
     }
 
-    void arm(Canvas& c, bool near) {
+    void arm(Canvas& c, bool near) const {
         Color cloth = sleeve(near);
         c.shape("M-7 -2 Q0 -9 7 -2 L6 19 Q0 23 -6 19 Z").line(Line, 3).fill(light(cloth, 0.14), dark(cloth, 0.2));
         if (longRobe() || panda() || l.dress == Dress::Bare) return;
@@ -210,7 +211,7 @@ private:
         if (l.dress == Dress::Armour) c.shape("M-8 0 Q0 -6 8 0").line(fade(Line, 0.5), 1);
     }
 
-    void hand(Canvas& c, bool near) {
+    void hand(Canvas& c, bool near) const {
         Color cloth = sleeve(near);
         c.circle(0, 19, 5.4).line(Line, 2.6).fill(panda() ? Ink : l.skin);
         if (!longRobe()) {
@@ -228,32 +229,31 @@ private:
 
     Color trousers(bool near) const { return panda() ? rgb(0x2E2A28) : near ? rgb(0xD8C7A2) : rgb(0x9C8B6C); }
 
-    void leg(Canvas& c, bool near) { c.shape("M-8 -2 Q0 -6 8 -2 L7 21 Q0 25 -7 21 Z").line(Line, 3).fill(trousers(near)); }
+    void leg(Canvas& c, bool near) const { c.shape("M-8 -2 Q0 -6 8 -2 L7 21 Q0 25 -7 21 Z").line(Line, 3).fill(trousers(near)); }
 
-    void shin(Canvas& c, bool near) {
+    void shin(Canvas& c, bool near) const {
         Color boot = near ? rgb(0x3A2C26) : rgb(0x241B17);
         c.shape("M-7 -3 Q0 -6 7 -3 L7 4 L-7 4 Z").line(Line, 3).fill(trousers(near));
         c.shape("M-8 0 L8 0 L8 23 L-17 23 Q-17 15 -8 14 Z").line(Line, 3).fill(light(boot, 0.12), boot);
         if (!panda()) c.shape("M-8 2 L8 2").line(l.trim, 2.4);
     }
 
-    void lever(Canvas& c) {
+    void lever(Canvas& c) const {
         c.shape("M0 20 L0 -72").line(Line, 9).line(rgb(0x9A6A3C), 5.5);
         c.shape("M-14 -76 Q0 -54 14 -76 Z").line(Line, 3).fill(rgb(0x5A3A24));
         c.shape("M-12 18 L12 18 L10 34 L-10 34 Z").line(Line, 3).fill(rgb(0x6A655E));
     }
 
-    SkeletonData& data;
-    const Look& l;
+    const Look l;
 };
 }
 
 Ref<SkeletonData> figure(std::string_view hero) {
     auto data = make<SkeletonData>();
     Look look = lookOf(hero);
-    Body body(*data, look);
-    body.joints();
-    body.paint();
+    auto body = make<Body>(look);
+    body->joints(*data);
+    body->parts(*data);
     addMoves(*data, look, unitOf(hero));
     data->mix = 0.1f;
     return data;

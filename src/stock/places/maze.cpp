@@ -413,12 +413,14 @@ void mystery(Canvas& c) {
     cloudBank(c, light(Gold, 0.75), Bronze, 5);
 }
 
-Picture prop(auto paint) {
-    Picture picture(240, 240);
-    Canvas c(picture, 200, 200);
-    auto middle = c.at(100, 100);
-    paint(c);
-    return picture;
+Ref<Texture> prop(auto paint) {
+    return Texture::of(240, 240, [paint] {
+        Picture picture(240, 240);
+        Canvas c(picture, 200, 200);
+        auto middle = c.at(100, 100);
+        paint(c);
+        return picture;
+    });
 }
 
 }
@@ -443,7 +445,7 @@ Ref<SkeletonData> mazeShow() {
     Puppet p;
     auto hang = [&](auto paint, float y = 0) { return p.hang(prop(paint), 0, y, 200); };
     int soft = hang([](Canvas&c) { c.circle(0, 0, 96).glow(fade(light(Gold, 0.5), 0.9), fade(Gold, 0), 0, 0, 96); }),
-        ring = p.hang(effectArt("shock"), 0, -24, 190);
+        ring = p.hang(effectSketch("shock"), 0, -24, 190);
     auto stands = [&](const std::string& name, int whole, int used) {
         p.motion(name + "_enter", 0.5f).fade(whole, 0, 0.5f, 0.06f, 0).move(whole, Y, {{0, 90}, {0.2f, 0}, {0.3f, 12}, {0.4f, 0}});
         p.fade(ring, 0.18f, 0.5f, 0.02f, 0.2f).size(ring, {{0.18f, 0.4f}, {0.5f, 1.2f}});
@@ -468,12 +470,12 @@ Ref<SkeletonData> mazeShow() {
         {"jitan_shui", "水", Azurite},
         {"jitan_huo", "火", Cinnabar},
         {"jitan_tu", "土", Ochre}};
-    for (auto& element : elements) stands(element.name, hang([&](Canvas& c) { altar(c, element.sign, element.color, true); }), coldAltar);
+    for (auto& element : elements) stands(element.name, hang([=](Canvas& c) { altar(c, element.sign, element.color, true); }), coldAltar);
     int fullCage = hang([](Canvas& c) { cage(c, true); });
     stands("qiulong", fullCage, hang([](Canvas& c) { cage(c, false); }));
 
     int entry = hang(archway, 34), fort = hang([](Canvas&c) { gate(c, "_barbican_", "出口", Lacquer); }, 14), mist = hang(mystery);
-    int stable = hang([](Canvas&c) { gate(c, "_posthouse_", "撤离", Azurite); }, 14), burst = p.hang(effectArt("burst"), 0, 0, 220);
+    int stable = hang([](Canvas&c) { gate(c, "_posthouse_", "撤离", Azurite); }, 14), burst = p.hang(effectSketch("burst"), 0, 0, 220);
     p.motion("rukou_loop", 2).steady(entry);
     p.motion("tiaozhanchukou_loop", 2).steady(fort).pulse(soft, 0.3f, 0.9f);
     p.motion("taolichukou_loop", 2).steady(stable);
@@ -485,10 +487,10 @@ Ref<SkeletonData> mazeShow() {
 Ref<SkeletonData> scoutDog() {
     constexpr Color fur = rgb(0xC88A44);
     Puppet p;
-    Picture leg = prop([&](Canvas& c) { c.shape("M0 0 L0 32 L-7 33").line(Ink, 14).line(fur, 9); });
+    auto leg = prop([=](Canvas& c) { c.shape("M0 0 L0 32 L-7 33").line(Ink, 14).line(fur, 9); });
     int legs[4];
     for (int i = 0; i < 4; i++) legs[i] = p.hang(leg, i < 2 ? -24.f : 26.f, 38, 200);
-    int body = p.hang(prop([&](Canvas& c) {
+    int body = p.hang(prop([=](Canvas& c) {
                           c.shape("M36 -6 Q60 -14 50 -36 Q42 -40 40 -30")
                               .line(Ink, 13)
                               .line(light(fur, 0.3), 8)

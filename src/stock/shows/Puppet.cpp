@@ -11,10 +11,10 @@ int Puppet::bone(std::string name, float x, float y, int on) {
     return int(data->bones.size()) - 1;
 }
 
-int Puppet::hang(const Picture& picture, float x, float y, float width, int on) {
+int Puppet::hang(Ref<Texture> picture, float x, float y, float width, int on) {
     int at = bone("p" + std::to_string(data->pieces.size()), x, y, on);
     data->bones[at].rest[SkeletonData::Alpha] = 0;
-    data->pieces.push_back({at, picture, 0, 0, 0, width / float(std::max(picture.width(), 1))});
+    data->pieces.push_back({at, picture, 0, 0, 0, width / picture->width()});
     return at;
 }
 

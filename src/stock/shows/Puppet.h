@@ -1,18 +1,23 @@
 // Puts a small skeleton together: pictures, each on a bone of its own, and motions made of a few acts.
 //
 //   Puppet p;
-//   int light = p.hang(effectArt("rays"), 0, 40, 220), seal = p.hang(stamped("成"), 0, 40, 90);
+//   int light = p.hang(effectSketch("rays"), 0, 40, 220), seal = p.hang(stamped("成"), 0, 40, 90);
 //   p.motion("animation", 1.6f).spin(light, 40).fade(light, 0.1f, 1.4f).land(seal, 0.1f).fade(seal, 0, 1.4f);
 //   return p.data;
 #pragma once
 #include "engine/SkeletonData.h"
+#include "stock/brush/paint.h"
+
+template <class Paint> Ref<Texture> sketch(int width, int height, Paint paint) {  // painted when it is first seen
+    return Texture::of(width, height, [=] { return painted(width, height, paint); });
+}
 
 class Puppet {
 public:
     using Key = SkeletonData::Key;
     Puppet() { bone("root"); }
     int bone(std::string name, float x = 0, float y = 0, int on = 0);
-    int hang(const Picture& picture, float x, float y, float width, int on = 0);  // unseen but in motions that show it
+    int hang(Ref<Texture> picture, float x, float y, float width, int on = 0);  // unseen but in motions that show it
 
     Puppet& motion(std::string name, float length);  // the acts that follow belong to it
     Puppet& move(int bone, SkeletonData::Channel channel, std::vector<Key> keys);

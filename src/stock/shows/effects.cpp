@@ -1,7 +1,9 @@
 #include "effects.h"
 #include "stock/signs/items.h"
 #include <cmath>
+#include <map>
 #include <numbers>
+#include <tuple>
 
 namespace {
 
@@ -513,4 +515,11 @@ Picture effectArt(std::string_view words, int frame, int size) {
         auto place = c.at(size * 0.04, size * 0.04, size * 0.92 / 200);  // what whirls and spreads needs room
         drawEffect(c, words, frame);
     });
+}
+
+Ref<Texture> effectSketch(std::string_view words, int frame, int size) {
+    static std::map<std::tuple<std::string, int, int>, Ref<Texture>> all;
+    auto& texture = all[{std::string(words), frame & 3, size}];
+    if (!texture) texture = Texture::of(size, size, [name = std::string(words), frame, size] { return effectArt(name, frame, size); });
+    return texture;
 }

@@ -23,23 +23,23 @@ static constexpr Weapon weapons[] = {
     {"taipingyaoshu", "太平要术", "bolt", rgb(0xF0C860), 567},
 };
 
-static Picture glow(Color color) {
-    return painted(160, 160, [&](Canvas& c) { c.circle(80, 80, 80).glow(fade(color, 0.9), fade(color, 0), 80, 80, 80); });
+static Ref<Texture> glow(Color color) {
+    return sketch(160, 160, [=](Canvas& c) { c.circle(80, 80, 80).glow(fade(color, 0.9), fade(color, 0), 80, 80, 80); });
 }
 
-static Picture body(std::string_view name) { return art("image/icon/god/god_" + std::string(name) + ".png", 300, 300); }
+static Ref<Texture> body(std::string_view name) { return Texture::of("image/icon/god/god_" + std::string(name) + ".png", 300, 300); }
 
 static Ref<SkeletonData> appears(const Weapon& w) {
     Puppet p;
-    int soft = p.hang(glow(w.color), 0, 76, 1000), rays = p.hang(effectArt("rays"), 0, 76, 900),
-        more = p.hang(effectArt("rays_white"), 0, 76, 620), ring = p.hang(effectArt("ring"), 0, 76, 430);
-    int thing = p.hang(body(w.name), 0, 84, 250), sparks = p.hang(effectArt("spark"), 0, 76, 620);
+    int soft = p.hang(glow(w.color), 0, 76, 1000), rays = p.hang(effectSketch("rays"), 0, 76, 900),
+        more = p.hang(effectSketch("rays_white"), 0, 76, 620), ring = p.hang(effectSketch("ring"), 0, 76, 430);
+    int thing = p.hang(body(w.name), 0, 84, 250), sparks = p.hang(effectSketch("spark"), 0, 76, 620);
     int title = p.hang(
-        painted(520, 130,
-                [&](Canvas& c) {
-                    c.text(w.title, 260, 65,
-                           {.size = 92, .color = rgb(0xFFE9B8), .outline = 6, .edge = rgb(0x5A1610), .face = Face::Print, .foot = Gold});
-                }),
+        sketch(520, 130,
+               [=](Canvas& c) {
+                   c.text(w.title, 260, 65,
+                          {.size = 92, .color = rgb(0xFFE9B8), .outline = 6, .edge = rgb(0x5A1610), .face = Face::Print, .foot = Gold});
+               }),
         0, -106, 520);
     p.motion("animation", 2.3f);
     p.fade(soft, 0, 2.3f, 0.2f, 0.3f, 0.8f)
@@ -64,8 +64,8 @@ static Ref<SkeletonData> descends(const Weapon& w) {  // over the middle of a si
     constexpr float length = 3.2f;
     Puppet p;
     int place = p.bone("place", w.x, w.y);
-    int ground = p.hang(glow(w.color), 0, 0, 620, place), light = p.hang(effectArt("pillar"), 0, 210, 420, place),
-        thing = p.hang(body(w.name), 0, 330, 150, place), flash = p.hang(effectArt("burst"), 0, 60, 620, place);
+    int ground = p.hang(glow(w.color), 0, 0, 620, place), light = p.hang(effectSketch("pillar"), 0, 210, 420, place),
+        thing = p.hang(body(w.name), 0, 330, 150, place), flash = p.hang(effectSketch("burst"), 0, 60, 620, place);
     p.data->bones[size_t(ground)].rest[ScaleY] = 0.4f;
     p.motion("animation", length);
     p.fade(ground, 0.3f, length, 0.3f, 0.2f, 0.9f)
@@ -77,7 +77,7 @@ static Ref<SkeletonData> descends(const Weapon& w) {  // over the middle of a si
     p.fade(flash, length - 0.14f, length, 0.05f, 0.05f).size(flash, {{length - 0.14f, 0.3f}, {length, 1.2f}});
     for (int i = 0; i < 5; i++) {  // waves on the ground, and what the weapon is made of, here and there
         float at = 0.5f + 0.5f * float(i), x = float(i * 2 % 5 - 2) * 92, y = float(i % 3 - 1) * 88;
-        int wave = p.hang(effectArt("shock"), 0, 0, 420, place), falls = p.hang(effectArt(w.matter, i), x, y + 62, 130, place);
+        int wave = p.hang(effectSketch("shock"), 0, 0, 420, place), falls = p.hang(effectSketch(w.matter, i), x, y + 62, 130, place);
         p.fade(wave, at, at + 0.6f, 0.03f, 0.4f).size(wave, {{at, 0.3f}, {at + 0.6f, 1.5f}});
         p.fade(falls, at, at + 0.62f, 0.04f, 0.25f)
             .move(falls, Y, {{at, 210}, {at + 0.14f, 0}, {at + 0.2f, 9}, {at + 0.27f, 0}})

@@ -13,29 +13,31 @@ using Key = SkeletonData::Key;
 
 // ---- Pictures that only shows need
 
-static Picture lettering(std::string_view text, double size, Color color = light(Gold, 0.45), Color foot = Gold) {
+static Ref<Texture> lettering(std::string_view text, double size, Color color = light(Gold, 0.45), Color foot = Gold) {
     int signs = int(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
-    return painted(int(size * (signs + 0.4)), int(size * 1.4), [&](Canvas& c) {
+    return sketch(int(size * (signs + 0.4)), int(size * 1.4), [=](Canvas& c) {
         c.text(text, size * (signs + 0.4) / 2, size * 0.7,
                {.size = size, .color = color, .outline = size * 0.06, .edge = rgb(0x5A1610), .face = Face::Print, .foot = foot});
     });
 }
 
-static Picture stroke(int width, int height, Color color, uint32_t seed) { return brushStroke(width, height, color, seed); }
-static Picture sealed(std::string_view text, Color color = Cinnabar) {
-    return painted(150, 150, [&](Canvas& c) { stamp(c, text, 75, 75, 112, color, -0.1); });
+static Ref<Texture> stroke(int width, int height, Color color, uint32_t seed) {
+    return Texture::of(width, height, [=] { return brushStroke(width, height, color, seed); });
 }
-static Picture thing(std::string_view word, Color tint = Gold) {
-    return painted(100, 100, [&](Canvas& c) { drawItem(c, wordsOf(word), hashOf(word), tint); });
+static Ref<Texture> sealed(std::string_view text, Color color = Cinnabar) {
+    return sketch(150, 150, [=](Canvas& c) { stamp(c, text, 75, 75, 112, color, -0.1); });
 }
-static Picture glow(Color color) {
-    return painted(128, 128, [&](Canvas& c) { c.circle(64, 64, 64).glow(fade(color, 0.9), fade(color, 0), 64, 64, 64); });
+static Ref<Texture> thing(std::string_view word, Color tint = Gold) {
+    return sketch(100, 100, [=](Canvas& c) { drawItem(c, wordsOf(word), hashOf(word), tint); });
+}
+static Ref<Texture> glow(Color color) {
+    return sketch(128, 128, [=](Canvas& c) { c.circle(64, 64, 64).glow(fade(color, 0.9), fade(color, 0), 64, 64, 64); });
 }
 
-static Picture wide(std::string_view effect) { return effectArt(effect, 0, 500); }  // for what fills much of the screen
+static Ref<Texture> wide(std::string_view effect) { return effectSketch(effect, 0, 500); }  // for what fills much of the screen
 
-static Picture cloud(uint32_t seed, int width = 620, int height = 300) {  // of ink, curled at its edges and rimmed with gold
-    return painted(width, height, [&](Canvas& c) {
+static Ref<Texture> cloud(uint32_t seed, int width = 620, int height = 300) {  // of ink, curled at its edges and rimmed with gold
+    return sketch(width, height, [=](Canvas& c) {
         Dice dice(seed);
         for (int row = 0; row < 3; row++) {
             Color ink = mix(rgb(0x55697A), Ink, row * 0.34);
@@ -53,8 +55,8 @@ static Picture cloud(uint32_t seed, int width = 620, int height = 300) {  // of 
     });
 }
 
-static Picture ringed(Color color, int size = 220) {  // a disc's edge with four studs
-    return painted(size, size, [&](Canvas& c) {
+static Ref<Texture> ringed(Color color, int size = 220) {  // a disc's edge with four studs
+    return sketch(size, size, [=](Canvas& c) {
         auto place = c.at(size / 2.0, size / 2.0, size / 200.0);
         c.circle(0, 0, 84).line(fade(Ink, 0.7), 13).line(color, 8).circle(0, 0, 74).line(fade(color, 0.6), 2.4);
         for (int i = 0; i < 4; i++) {
@@ -64,15 +66,15 @@ static Picture ringed(Color color, int size = 220) {  // a disc's edge with four
     });
 }
 
-static Picture frameLight(Color color) {  // a comet that runs along a frame
-    return painted(90, 26, [&](Canvas& c) {
+static Ref<Texture> frameLight(Color color) {  // a comet that runs along a frame
+    return sketch(90, 26, [=](Canvas& c) {
         c.shape("M0 13 Q50 4 76 6 Q90 13 76 20 Q50 22 0 13 Z").glow(light(color, 0.7), fade(color, 0.05), 76, 13, 76);
         c.circle(77, 13, 7).glow(Chalk, fade(color, 0), 77, 13, 12);
     });
 }
 
-static Picture dais() {
-    return painted(420, 170, [](Canvas& c) {
+static Ref<Texture> dais() {
+    return sketch(420, 170, [](Canvas& c) {
         c.oval(210, 100, 200, 62).fill(dark(Bronze, 0.3), Ink).line(Ink, 3);
         c.oval(210, 84, 200, 62).fill(light(Lacquer, 0.08), dark(Lacquer, 0.45)).line(Gold, 3.4);
         c.oval(210, 80, 166, 49).line(fade(Gold, 0.7), 2).oval(210, 80, 120, 35).fill(fade(Gold, 0.16)).line(fade(Gold, 0.55), 1.6);
@@ -80,8 +82,8 @@ static Picture dais() {
     });
 }
 
-static Picture flock() {
-    return painted(160, 70, [](Canvas& c) {
+static Ref<Texture> flock() {
+    return sketch(160, 70, [](Canvas& c) {
         constexpr double birds[][3] = {{20, 30, 1}, {58, 14, 0.8}, {96, 36, 0.9}, {134, 18, 0.7}};
         for (auto& bird : birds) {
             auto place = c.at(bird[0], bird[1], bird[2]);
@@ -104,7 +106,7 @@ static Ref<SkeletonData> ring(Color color, float size, float flat = 1) {  // tur
     int tilt = p.bone("tilt");
     p.data->bones[tilt].rest[ScaleY] = flat;
     int light = p.hang(glow(color), 0, 0, size * 1.1f, tilt), outer = p.hang(ringed(color), 0, 0, size, tilt),
-        inner = p.hang(effectArt("ring"), 0, 0, size * 0.72f, tilt);
+        inner = p.hang(effectSketch("ring"), 0, 0, size * 0.72f, tilt);
     p.motion("animation", 3)
         .pulse(light, 0.25f, 0.55f, 3)
         .steady(outer)
@@ -141,8 +143,8 @@ static Ref<SkeletonData> frame(float half, Color color, float shine = 0.35f) {  
 
 static Ref<SkeletonData> burst(Color color, float size, float length = 0.9f) {
     Puppet p;
-    int light = p.hang(glow(color), 0, 0, size * 1.3f), rays = p.hang(effectArt("rays"), 0, 0, size * 1.2f),
-        sparks = p.hang(effectArt("spark"), 0, 0, size * 0.9f), ring = p.hang(effectArt("ring"), 0, 0, size);
+    int light = p.hang(glow(color), 0, 0, size * 1.3f), rays = p.hang(effectSketch("rays"), 0, 0, size * 1.2f),
+        sparks = p.hang(effectSketch("spark"), 0, 0, size * 0.9f), ring = p.hang(effectSketch("ring"), 0, 0, size);
     p.motion("animation", length)
         .fade(light, 0, length * 0.8f, 0.05f, 0.4f)
         .size(light, {{0, 0.3f}, {0.15f, 1}})
@@ -209,7 +211,7 @@ static Ref<SkeletonData> success() {
     Puppet p;
     int light = p.hang(wide("rays"), 0, 0, 560), sparks = p.hang(wide("spark"), 0, 30, 420),
         red = p.hang(stroke(620, 110, Lacquer, 31), 10, -8, 620), ink = p.hang(stroke(640, 120, Ink, 32), 0, 0, 640);
-    int seal = p.hang(sealed("成"), 262, 34, 96), splash = p.hang(effectArt("splash_red"), 262, 34, 190);
+    int seal = p.hang(sealed("成"), 262, 34, 96), splash = p.hang(effectSketch("splash_red"), 262, 34, 190);
     std::vector<int> texts;
     for (auto& [name, text] : words) texts.push_back(p.hang(lettering(text, 84), -34, 0, 370));
     for (size_t i = 0; i < std::size(words); i++) {
@@ -267,9 +269,9 @@ static Ref<SkeletonData> banner() {  // light behind somebody new
 static Ref<SkeletonData> platform() {
     return loopOf(4, [](Puppet& p) {
         int stand = p.hang(dais(), 0, -14, 360),
-            ring = p.hang(painted(420, 130, [](Canvas&c) { c.oval(210, 65, 190, 52).line(fade(Gold, 0.35), 9).line(light(Gold, 0.5), 3); }),
+            ring = p.hang(sketch(420, 130, [](Canvas&c) { c.oval(210, 65, 190, 52).line(fade(Gold, 0.35), 9).line(light(Gold, 0.5), 3); }),
                           0, 2, 340),
-            light = p.hang(effectArt("pillar"), 0, 80, 260);
+            light = p.hang(effectSketch("pillar"), 0, 80, 260);
         p.steady(stand)
             .pulse(light, 0.1f, 0.4f, 2)
             .move(ring, Alpha, {{0, 0}, {0.5f, 0.9f}, {2, 0}, {2.5f, 0.9f}, {4, 0}})
@@ -279,13 +281,13 @@ static Ref<SkeletonData> platform() {
 
 static Ref<SkeletonData> herald() {  // brings the news to the main window
     Puppet p;
-    int body = p.hang(painted(170, 200,
-                              [](Canvas&c) {
-                                  auto place = c.at(24, 36, 1.2);
-                                  drawBust(c, lookOf("gongqibing"));
-                              }),
+    int body = p.hang(sketch(170, 200,
+                             [](Canvas&c) {
+                                 auto place = c.at(24, 36, 1.2);
+                                 drawBust(c, lookOf("gongqibing"));
+                             }),
                       0, 20, 120),
-        horn = p.hang(thing("horn"), -62, 6, 62), sound = p.hang(effectArt("sound_yellow"), -108, 10, 60);
+        horn = p.hang(thing("horn"), -62, 6, 62), sound = p.hang(effectSketch("sound_yellow"), -108, 10, 60);
     p.motion("enter", 0.5f)
         .fade(body, 0, 0.5f, 0.1f, 0)
         .move(body, X, {{0, 160}, {0.3f, -10}, {0.5f, 0}})
@@ -307,9 +309,9 @@ static Ref<SkeletonData> herald() {  // brings the news to the main window
 
 static Ref<SkeletonData> finger() {
     return loopOf(0.9f, [](Puppet& p) {
-        int ring = p.hang(effectArt("ring"), 0, 0, 90);
+        int ring = p.hang(effectSketch("ring"), 0, 0, 90);
         int hand = p.hang(
-            painted(
+            sketch(
                 110, 130,
                 [](Canvas& c) {
                     c.shape(
@@ -334,7 +336,7 @@ static Ref<SkeletonData> finger() {
 static Ref<SkeletonData> eyelids() {  // somebody wakes, or falls asleep, with a blink on the way
     Puppet p;
     auto lid = [](bool upper) {
-        return painted(760, 300, [&](Canvas& c) {
+        return sketch(760, 300, [=](Canvas& c) {
             c.shape(upper ? "M0 0 L760 0 L760 300 Q380 84 0 300 Z" : "M0 300 L760 300 L760 0 Q380 216 0 0 Z").fill(Ink);
         });
     };
@@ -371,7 +373,7 @@ static Ref<SkeletonData> greatSkill() {  // a stroke of ink crosses the field, a
 static Ref<SkeletonData> firstMove() {  // whose side begins: two strokes meet, with the sides' numbers on them
     Puppet p;
     int all = p.bone("all"), left = p.hang(stroke(600, 90, dark(Jade, 0.2), 51), -345, 180, 560, all),
-        right = p.hang(stroke(600, 90, Lacquer, 52), 345, 180, 560, all), burst = p.hang(effectArt("burst"), 0, 180, 260, all),
+        right = p.hang(stroke(600, 90, Lacquer, 52), 345, 180, 560, all), burst = p.hang(effectSketch("burst"), 0, 180, 260, all),
         word = p.hang(lettering("先手", 66), 0, 180, 170, all);
     int mine = p.hang(sealed("先"), -560, 216, 100, all), theirs = p.hang(sealed("先"), 560, 216, 100, all);
     for (auto name : {"zuo_640", "zuo_720", "you_640", "you_720"}) {
@@ -397,8 +399,8 @@ static Ref<SkeletonData> firstMove() {  // whose side begins: two strokes meet, 
 static Ref<SkeletonData> readyGo() {
     return loopOf(1.6f, [](Puppet& p) {
         int red = p.hang(stroke(700, 120, Lacquer, 61), 16, -16, 860), ink = p.hang(stroke(720, 130, Ink, 62), 0, 0, 880),
-            left = p.hang(effectArt("sword"), -330, 0, 190), right = p.hang(effectArt("sword"), 330, 0, 190),
-            burst = p.hang(effectArt("burst"), 0, 0, 520), word = p.hang(lettering("战斗开始", 104), 0, 0, 460);
+            left = p.hang(effectSketch("sword"), -330, 0, 190), right = p.hang(effectSketch("sword"), 330, 0, 190),
+            burst = p.hang(effectSketch("burst"), 0, 0, 520), word = p.hang(lettering("战斗开始", 104), 0, 0, 460);
         for (auto [line, late] : {std::pair{ink, 0.f}, {red, 0.05f}})
             p.fade(line, late, 1.55f, 0.04f, 0.2f).move(line, ScaleX, {{late, 0.05f}, {late + 0.18f, 1}, {1.6f, 1.04f}});
         for (auto [sword, way] : {std::pair{left, -1.f}, {right, 1.f}})
@@ -413,8 +415,8 @@ static Ref<SkeletonData> readyGo() {
 
 static Ref<SkeletonData> quickRing() {  // closes on its mark in exactly a second: the later the tap, the better
     return loopOf(1, [](Puppet& p) {
-        int ground = p.hang(glow(Ink), 0, 0, 190), mark = p.hang(ringed(Gold), 0, 0, 108), outer = p.hang(effectArt("ring_red"), 0, 0, 118),
-            word = p.hang(lettering("击", 60), 0, 0, 66);
+        int ground = p.hang(glow(Ink), 0, 0, 190), mark = p.hang(ringed(Gold), 0, 0, 108),
+            outer = p.hang(effectSketch("ring_red"), 0, 0, 118), word = p.hang(lettering("击", 60), 0, 0, 66);
         p.steady(ground, 0.5f)
             .steady(mark)
             .steady(word)
@@ -433,7 +435,7 @@ static Ref<SkeletonData> grades() {
                     {"good", "不错", light(Jade, 0.4)},
                     {"great", "精彩", light(Gold, 0.3)},
                     {"perfect", "完美", light(Cinnabar, 0.25)}}) {
-        int light = p.hang(glow(g.color), 0, 0, 220), burst = g.color == Ash ? 0 : p.hang(effectArt("burst"), 0, 0, 240),
+        int light = p.hang(glow(g.color), 0, 0, 220), burst = g.color == Ash ? 0 : p.hang(effectSketch("burst"), 0, 0, 240),
             word = p.hang(lettering(g.text, 64, ::light(g.color, 0.5), g.color), 0, 0, 150);
         p.motion(g.name, 1)
             .fade(light, 0, 0.8f, 0.05f, 0.4f, 0.7f)
@@ -447,21 +449,21 @@ static Ref<SkeletonData> grades() {
 
 static Ref<SkeletonData> goStones() {
     Puppet p;
-    int shock = p.hang(effectArt("shock"), 0, 0, 150), stones[2];
+    int shock = p.hang(effectSketch("shock"), 0, 0, 150), stones[2];
     for (bool white : {false, true})
         stones[white] = p.hang(
-            painted(100, 70,
-                    [&](Canvas& c) {
-                        Color color = white ? Chalk : Soot;
-                        c.oval(50, 42, 44, 24)
-                            .fill(dark(color, 0.5))
-                            .line(Ink, 3)
-                            .oval(50, 34, 44, 24)
-                            .fill(light(color, 0.2), dark(color, 0.14))
-                            .line(Ink, 3)
-                            .oval(36, 25, 14, 5)
-                            .fill(fade(Chalk, white ? 0.9 : 0.35));
-                    }),
+            sketch(100, 70,
+                   [=](Canvas& c) {
+                       Color color = white ? Chalk : Soot;
+                       c.oval(50, 42, 44, 24)
+                           .fill(dark(color, 0.5))
+                           .line(Ink, 3)
+                           .oval(50, 34, 44, 24)
+                           .fill(light(color, 0.2), dark(color, 0.14))
+                           .line(Ink, 3)
+                           .oval(36, 25, 14, 5)
+                           .fill(fade(Chalk, white ? 0.9 : 0.35));
+                   }),
             0, 8, 76);
     for (bool white : {false, true}) {
         std::string end = white ? "_bai" : "_hei";
@@ -493,18 +495,18 @@ static Ref<SkeletonData> shaking() {  // the ground, when a blow is heavy
 static Ref<SkeletonData> ball(int stage) {  // energy that comes, hovers and goes
     Puppet p;
     int soft = p.hang(glow(rgb(0x6FB4D8)), 0, 0, 150),
-        orb = p.hang(painted(120, 120,
-                             [](Canvas&c) {
-                                 c.circle(60, 60, 46)
-                                     .glow(Chalk, Azurite, 46, 44, 62)
-                                     .line(Ink, 4)
-                                     .circle(60, 60, 44)
-                                     .line(fade(Gold, 0.8), 2.4)
-                                     .oval(44, 40, 12, 7)
-                                     .fill(fade(Chalk, 0.9));
-                             }),
+        orb = p.hang(sketch(120, 120,
+                            [](Canvas&c) {
+                                c.circle(60, 60, 46)
+                                    .glow(Chalk, Azurite, 46, 44, 62)
+                                    .line(Ink, 4)
+                                    .circle(60, 60, 44)
+                                    .line(fade(Gold, 0.8), 2.4)
+                                    .oval(44, 40, 12, 7)
+                                    .fill(fade(Chalk, 0.9));
+                            }),
                      0, 0, 84),
-        ring = p.hang(effectArt("ring_blue"), 0, 0, 120);
+        ring = p.hang(effectSketch("ring_blue"), 0, 0, 120);
     float length = stage == 2 ? 2 : 16 / 30.f;
     p.motion("animation", length);
     if (stage == 1)
@@ -527,7 +529,7 @@ static Ref<SkeletonData> awakening(std::string_view art, Color color) {  // arou
         int soft = p.hang(glow(color), 0, 70, 210);
         p.pulse(soft, 0.2f, 0.5f, 2);
         for (int i = 0; i < 4; i++) {
-            int spark = p.hang(effectArt(art, i), i % 2 ? 46.f : -50.f, 30 + 26.f * float(i), 82);
+            int spark = p.hang(effectSketch(art, i), i % 2 ? 46.f : -50.f, 30 + 26.f * float(i), 82);
             float at = 0.6f * float(i);
             p.fade(spark, at, at + 0.5f, 0.05f, 0.25f)
                 .move(spark, Y, {{at, 0}, {at + 0.5f, 26}})
@@ -540,9 +542,9 @@ static Ref<SkeletonData> awakening(std::string_view art, Color color) {  // arou
 
 static Ref<SkeletonData> village(std::string_view) {
     Puppet p;
-    int home = p.hang(painted(300, 300, [](Canvas&c) { drawHouse(c, "_tavern_", 5); }), 0, 20, 320),
-        hut = p.hang(painted(300, 300, [](Canvas&c) { drawHouse(c, "_market_", 8); }), -210, -20, 210),
-        smoke = p.hang(effectArt("smoke"), 60, 170, 120), fall = p.hang(effectArt("petal"), -60, 120, 240);
+    int home = p.hang(sketch(300, 300, [](Canvas&c) { drawHouse(c, "_tavern_", 5); }), 0, 20, 320),
+        hut = p.hang(sketch(300, 300, [](Canvas&c) { drawHouse(c, "_market_", 8); }), -210, -20, 210),
+        smoke = p.hang(effectSketch("smoke"), 60, 170, 120), fall = p.hang(effectSketch("petal"), -60, 120, 240);
     p.motion("enter_lose", 1)
         .fade(home, 0, 1, 0.2f, 0)
         .move(home, Y, {{0, 60}, {0.3f, -8}, {0.42f, 0}})
@@ -566,7 +568,7 @@ static Ref<SkeletonData> drifting(std::string_view art, float wide, float high, 
     return loopOf(seconds, [&](Puppet& p) {
         Dice dice(hashOf(art));
         for (int i = 0; i < count; i++) {
-            int leaf = p.hang(effectArt(art, i), 0, 0, size * float(dice.in(0.7, 1.2)));
+            int leaf = p.hang(effectSketch(art, i), 0, 0, size * float(dice.in(0.7, 1.2)));
             float x = float(dice.in(-0.5, 0.5)) * wide, y = float(dice.in(0, 0.5)) * high, late = float(i) / float(count),
                   turn = float(dice.in(30, 90));
             std::vector<Key> seen, right, up, angle;
@@ -601,7 +603,7 @@ static Ref<SkeletonData> place(std::string_view art, Color color) {  // somethin
         int soft = p.hang(glow(color), 0, 40, 200);
         p.pulse(soft, 0.15f, 0.45f, 2);
         for (int i = 0; i < 3; i++) {
-            int part = p.hang(effectArt(art, i), float(i - 1) * 46, 46, 90);
+            int part = p.hang(effectSketch(art, i), float(i - 1) * 46, 46, 90);
             p.pulse(part, 0.2f, 0.9f, i + 1).sway(part, Y, 8, 1, float(i) * 0.33f);
         }
     });
@@ -611,8 +613,8 @@ static Ref<SkeletonData> fireworks(float size) {
     return loopOf(1.8f, [&](Puppet& p) {
         int i = 0;
         for (auto art : {"burst_red", "burst_yellow", "burst_green", "burst_blue"}) {
-            int light = p.hang(
-                effectArt(art), (i % 2 ? 1.f : -1.f) * size * 0.24f * float(1 + i / 2), size * (0.1f + 0.16f * float(i % 3)), size * 0.5f);
+            int light = p.hang(effectSketch(art), (i % 2 ? 1.f : -1.f) * size * 0.24f * float(1 + i / 2),
+                               size * (0.1f + 0.16f * float(i % 3)), size * 0.5f);
             float at = 0.3f * float(i++);
             p.fade(light, at, at + 0.8f, 0.04f, 0.4f).size(light, {{at, 0.1f}, {at + 0.25f, 1}, {at + 0.8f, 1.2f}});
         }
@@ -622,12 +624,13 @@ static Ref<SkeletonData> fireworks(float size) {
 static Ref<SkeletonData> temple() {
     static constexpr std::pair<const char*, const char*> gods[] = {{"xuanyuan", "dragon"}, {"chiyou", "flame"}, {"shennong", "leaf"}};
     Puppet p;
-    int soft = p.hang(glow(Gold), 0, 40, 420), rune = p.hang(effectArt("taiji"), 0, -60, 260);
+    int soft = p.hang(glow(Gold), 0, 40, 420), rune = p.hang(effectSketch("taiji"), 0, -60, 260);
     for (auto& [name, art] : gods) {
-        Picture left = effectArt(art), right = painted(200, 200, [&](Canvas&c) {  // both look away from him
-                                           auto mirrored = c.at(200, 0, -1, 1, 0);
-                                           c.draw(left, 0, 0);
-                                       });
+        auto left = effectSketch(art),
+             right = sketch(200, 200, [art = art](Canvas&c) {  // both look away from him
+                 auto mirrored = c.at(200, 0, -1, 1, 0);
+                 c.draw(effectArt(art), 0, 0);
+             });
         int parts[] = {p.hang(left, -130, 60, 130), p.hang(right, 130, 60, 130)};
         for (int level = 0; level <= 10; level++) {
             p.motion(level ? name + std::to_string(level) : std::string(name), 4)
@@ -644,11 +647,12 @@ static Ref<SkeletonData> tavern() {  // jars on the table; a draw breaks one ope
     Puppet p;
     int colours[3] = {p.hang(glow(light(Jade, 0.2)), 0, 0, 1200), p.hang(glow(light(rgb(0x8656A4), 0.2)), 0, 0, 1200),
                       p.hang(glow(light(Gold, 0.3)), 0, 0, 1300)};
-    int soft = p.hang(glow(Gold), 0, -20, 900), jar = p.hang(art("image/market/jar.png", 400, 400), 0, -30, 260);
-    int rays[3] = {p.hang(art("market/rays_0.png", 500, 500), 0, 0, 900), p.hang(art("market/rays_2.png", 500, 500), 0, 0, 1200),
-                   p.hang(art("market/rays_3.png", 500, 500), 0, 0, 1600)};
-    int burst = p.hang(wide("burst"), 0, 0, 620), card = p.hang(art("market/card_back.png", 240, 326), 0, -30, 220),
-        smoke = p.hang(effectArt("smoke"), 0, -40, 420);
+    int soft = p.hang(glow(Gold), 0, -20, 900), jar = p.hang(Texture::of("image/market/jar.png", 400, 400), 0, -30, 260);
+    int rays[3] = {
+        p.hang(Texture::of("market/rays_0.png", 500, 500), 0, 0, 900), p.hang(Texture::of("market/rays_2.png", 500, 500), 0, 0, 1200),
+        p.hang(Texture::of("market/rays_3.png", 500, 500), 0, 0, 1600)};
+    int burst = p.hang(wide("burst"), 0, 0, 620), card = p.hang(Texture::of("market/card_back.png", 240, 326), 0, -30, 220),
+        smoke = p.hang(effectSketch("smoke"), 0, -40, 420);
     p.motion("animation", 4).pulse(soft, 0.15f, 0.35f, 2).steady(jar).sway(jar, Angle, 1.6f, 2);
     for (int i = 0; i < 3; i++) {
         float length = i ? 4.f : 3.f, open = length - 1.5f;
@@ -671,27 +675,27 @@ static Ref<SkeletonData> tavern() {  // jars on the table; a draw breaks one ope
 
 static Ref<SkeletonData> claw() {
     Puppet p;
-    int rope = p.hang(painted(16, 300, [](Canvas&c) { c.box(4, 0, 8, 300).fill(Gold).line(Ink, 3); }), 0, 250, 12),
-        head = p.hang(painted(100, 60,
-                              [](Canvas&c) {
-                                  c.shape("M10 56 Q14 10 50 6 Q86 10 90 56 Z")
-                                      .line(Ink, 6)
-                                      .fill(light(Lacquer, 0.1), dark(Lacquer, 0.3))
-                                      .shape("M12 50 L88 50")
-                                      .line(Gold, 5);
-                              }),
+    int rope = p.hang(sketch(16, 300, [](Canvas&c) { c.box(4, 0, 8, 300).fill(Gold).line(Ink, 3); }), 0, 250, 12),
+        head = p.hang(sketch(100, 60,
+                             [](Canvas&c) {
+                                 c.shape("M10 56 Q14 10 50 6 Q86 10 90 56 Z")
+                                     .line(Ink, 6)
+                                     .fill(light(Lacquer, 0.1), dark(Lacquer, 0.3))
+                                     .shape("M12 50 L88 50")
+                                     .line(Gold, 5);
+                             }),
                       0, 90, 92);
     int arms[2];
     for (int i : {0, 1}) {
         int joint = p.bone(i ? "right" : "left", i ? 30.f : -30.f, 70);
         arms[i] = joint;
-        int arm = p.hang(painted(60, 90,
-                                 [&](Canvas& c) {
-                                     auto place = c.at(i ? 60 : 0, 0, i ? -1 : 1, 1, 0);
-                                     c.shape("M46 6 Q6 20 10 52 Q14 76 40 84 L44 76 Q26 66 24 50 Q24 30 52 18 Z")
-                                         .line(Ink, 6)
-                                         .fill(light(Gold, 0.2), dark(Gold, 0.3));
-                                 }),
+        int arm = p.hang(sketch(60, 90,
+                                [=](Canvas& c) {
+                                    auto place = c.at(i ? 60 : 0, 0, i ? -1 : 1, 1, 0);
+                                    c.shape("M46 6 Q6 20 10 52 Q14 76 40 84 L44 76 Q26 66 24 50 Q24 30 52 18 Z")
+                                        .line(Ink, 6)
+                                        .fill(light(Gold, 0.2), dark(Gold, 0.3));
+                                }),
                          i ? 14.f : -14.f, -34, 46, joint);
         (void)arm;
     }
@@ -708,20 +712,20 @@ static Ref<SkeletonData> claw() {
 
 static Ref<SkeletonData> joystick() {
     Puppet p;
-    int foot = p.hang(painted(120, 50, [](Canvas&c) { c.oval(60, 26, 54, 20).fill(Soot, Ink).line(Gold, 4); }), 0, 20, 110),
+    int foot = p.hang(sketch(120, 50, [](Canvas&c) { c.oval(60, 26, 54, 20).fill(Soot, Ink).line(Gold, 4); }), 0, 20, 110),
         stick = p.bone("stick", 0, 22);
     int lever = p.hang(
-        painted(60, 110,
-                [](Canvas& c) {
-                    c.box(25, 40, 10, 70)
-                        .fill(rgb(0x6E747A), Ink)
-                        .line(Ink, 3)
-                        .circle(30, 28, 22)
-                        .line(Ink, 6)
-                        .fill(light(Cinnabar, 0.2), Lacquer)
-                        .oval(24, 20, 7, 4)
-                        .fill(fade(Chalk, 0.8));
-                }),
+        sketch(60, 110,
+               [](Canvas& c) {
+                   c.box(25, 40, 10, 70)
+                       .fill(rgb(0x6E747A), Ink)
+                       .line(Ink, 3)
+                       .circle(30, 28, 22)
+                       .line(Ink, 6)
+                       .fill(light(Cinnabar, 0.2), Lacquer)
+                       .oval(24, 20, 7, 4)
+                       .fill(fade(Chalk, 0.8));
+               }),
         0, 46, 54, stick);
     for (auto [name, lean] : {std::pair{"animation", 0.f}, {"animation1", 0.f}, {"animation2", 24.f}, {"animation3", -24.f}}) {
         p.motion(name, 0.25f).steady(foot).steady(lever).move(stick, Angle, {{0, lean * 0.3f}, {0.12f, lean * 1.1f}, {0.25f, lean}});
@@ -733,17 +737,17 @@ static Ref<SkeletonData> joystick() {
 static Ref<SkeletonData> startButton() {
     Puppet p;
     int soft = p.hang(glow(Gold), 0, 40, 190),
-        foot = p.hang(painted(140, 70, [](Canvas&c) { c.oval(70, 38, 62, 28).fill(Soot, Ink).line(Gold, 5); }), 0, 34, 130),
-        cap = p.hang(painted(110, 80,
-                             [](Canvas&c) {
-                                 c.oval(55, 46, 46, 26)
-                                     .fill(dark(Lacquer, 0.4))
-                                     .line(Ink, 5)
-                                     .oval(55, 32, 46, 26)
-                                     .fill(light(Cinnabar, 0.15), Lacquer)
-                                     .line(Ink, 4);
-                                 c.text("抓", 55, 30, {.size = 34, .face = Face::Print});
-                             }),
+        foot = p.hang(sketch(140, 70, [](Canvas&c) { c.oval(70, 38, 62, 28).fill(Soot, Ink).line(Gold, 5); }), 0, 34, 130),
+        cap = p.hang(sketch(110, 80,
+                            [](Canvas&c) {
+                                c.oval(55, 46, 46, 26)
+                                    .fill(dark(Lacquer, 0.4))
+                                    .line(Ink, 5)
+                                    .oval(55, 32, 46, 26)
+                                    .fill(light(Cinnabar, 0.15), Lacquer)
+                                    .line(Ink, 4);
+                                c.text("抓", 55, 30, {.size = 34, .face = Face::Print});
+                            }),
                      0, 50, 104);
     p.motion("animation2", 1.2f).steady(foot).steady(cap).pulse(soft, 0.1f, 0.7f);
     p.motion("animation3", 0.4f).steady(foot).steady(cap).move(cap, Y, {{0, 0}, {0.1f, -12}, {0.25f, 0}});
@@ -753,7 +757,7 @@ static Ref<SkeletonData> startButton() {
 static Ref<SkeletonData> petalFall() {  // past the card of somebody new
     Puppet p;
     int sparks = p.hang(wide("spark"), 0, 60, 520), petals[4];
-    for (int i = 0; i < 4; i++) petals[i] = p.hang(effectArt("petal", i), i % 2 ? 190.f : -190.f, 60, 190);
+    for (int i = 0; i < 4; i++) petals[i] = p.hang(effectSketch("petal", i), i % 2 ? 190.f : -190.f, 60, 190);
     p.motion("animation_01", 0.8f).fade(sparks, 0, 0.8f, 0.1f, 0.3f, 0.8f).size(sparks, {{0, 0.3f}, {0.8f, 1.2f}});
     p.motion("animation_02", 8);
     for (int i = 0; i < 4; i++) {
@@ -780,16 +784,16 @@ static const Show shows[] = {
     {"ui_zhujiemiantishi1", herald}, {"ui_yindaodianji_finger", finger}, {"ui_yanjing", eyelids}, {"ui_jusedazhao2", greatSkill}, {"xianshouzhi_all", firstMove}, {"ui_zhandoukaishi", readyGo}, {"qte1", quickRing}, {"pingjia1", grades},
     {"caopi_qizi", goStones}, {"doudong", shaking}, {"ui_shenbing2_1", [] { return ball(1); }}, {"ui_shenbing2_2", [] { return ball(2); }}, {"ui_shenbing2_3", [] { return ball(3); }},
     {"juexing_female", [] { return awakening("petal", rgb(0xD9808A)); }}, {"shandianzi1", [] { return awakening("bolt", Gold); }}, {"nanhuacun_01", [] { return village(""); }}, {"migong1", mazeShow}, {"character_wangcai", scoutDog}, {"ui_zhuling", temple}, {"chouka", tavern},
-    {"zhua", claw}, {"yaogan", joystick}, {"anniu", startButton}, {"toubi", [] { return loopOf(1.6f, [](Puppet& p) { int slot = p.hang(effectArt("coin"), 0, 40, 74); p.steady(slot).sway(slot, Y, 6).sway(slot, ScaleX, 0.3f); }); }},
-    {"zhadan", [] { return loopOf(0.8f, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 44, 130), bomb = p.hang(effectArt("bomb"), 0, 44, 100); p.steady(bomb).pulse(soft, 0.1f, 0.7f, 2).sway(bomb, ScaleX, 0.04f, 2).sway(bomb, Angle, 5); }); }},
+    {"zhua", claw}, {"yaogan", joystick}, {"anniu", startButton}, {"toubi", [] { return loopOf(1.6f, [](Puppet& p) { int slot = p.hang(effectSketch("coin"), 0, 40, 74); p.steady(slot).sway(slot, Y, 6).sway(slot, ScaleX, 0.3f); }); }},
+    {"zhadan", [] { return loopOf(0.8f, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 44, 130), bomb = p.hang(effectSketch("bomb"), 0, 44, 100); p.steady(bomb).pulse(soft, 0.1f, 0.7f, 2).sway(bomb, ScaleX, 0.04f, 2).sway(bomb, Angle, 5); }); }},
     {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return frame(53, rgb(0x8CD4FF), 0.1f); }},
     {"ui_gaojizhuangbei", [] { return frame(54, Gold); }}, {"ui_tubiaokuang_03", [] { return frame(52, light(Gold, 0.3)); }}, {"zhuangbeikuang5", [] { return frame(44, light(Jade, 0.3)); }}, {"ui_huodongtubiao2", [] { return frame(42, light(Cinnabar, 0.3)); }},
-    {"ui_huobiguangxiao", [] { return loopOf(3, [](Puppet& p) { int star = p.hang(effectArt("spark"), 0, 0, 44), beam = p.hang(glow(Chalk), 0, 0, 40); p.fade(star, 0, 0.9f, 0.2f, 0.5f).size(star, {{0, 0.4f}, {0.9f, 1.1f}}).fade(beam, 0, 0.6f, 0.15f, 0.4f, 0.7f).move(beam, X, {{0, -14}, {0.6f, 14}}); }); }},
+    {"ui_huobiguangxiao", [] { return loopOf(3, [](Puppet& p) { int star = p.hang(effectSketch("spark"), 0, 0, 44), beam = p.hang(glow(Chalk), 0, 0, 40); p.fade(star, 0, 0.9f, 0.2f, 0.5f).size(star, {{0, 0.4f}, {0.9f, 1.1f}}).fade(beam, 0, 0.6f, 0.15f, 0.4f, 0.7f).move(beam, X, {{0, -14}, {0.6f, 14}}); }); }},
     {"ui_jinengshifang", [] { return burst(Gold, 170, 0.7f); }}, {"ui_shengbingjineng2", [] { return burst(Gold, 240, 0.9f); }}, {"ui_wupinhuoqu1", [] { return burst(light(Gold, 0.2), 170, 0.8f); }}, {"zhuanchang", [] { return burst(Chalk, 190, 0.8f); }}, {"chouchou_skill1_03", [] { return burst(Cinnabar, 220, 0.9f); }},
-    {"ui_shijielihua", [] { return fireworks(260); }}, {"ui_keji_01", [] { return loopOf(12, [](Puppet& p) { int wheel = p.hang(ringed(Bronze, 400), 0, 0, 620), core = p.hang(effectArt("taiji"), 0, 0, 300); p.steady(wheel, 0.5f).spin(wheel, 90).steady(core, 0.22f).spin(core, -360); }); }},
+    {"ui_shijielihua", [] { return fireworks(260); }}, {"ui_keji_01", [] { return loopOf(12, [](Puppet& p) { int wheel = p.hang(ringed(Bronze, 400), 0, 0, 620), core = p.hang(effectSketch("taiji"), 0, 0, 300); p.steady(wheel, 0.5f).spin(wheel, 90).steady(core, 0.22f).spin(core, -360); }); }},
     {"ui_juntuanjiesuan", [] { return loopOf(10, [](Puppet& p) { int soft = p.hang(glow(Gold), 0, 0, 1300), rays = p.hang(wide("rays"), 0, 60, 1200), left = p.hang(cloud(71), -420, -250, 800), right = p.hang(cloud(72), 420, -260, 800); p.steady(soft, 0.25f).steady(rays, 0.3f).spin(rays, 90).steady(left).sway(left, X, 16).steady(right).sway(right, X, -16); }); }},
-    {"ui_chuzhengzhimen", [] { return loopOf(1, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 0, 100), one = p.hang(effectArt("sword"), 0, 0, 74), two = p.hang(effectArt("sword"), 0, 0, 74); p.pulse(soft, 0.2f, 0.7f).steady(one).steady(two).move(one, Angle, {{0, 40}, {0.5f, 52}, {1, 40}}).move(two, Angle, {{0, 140}, {0.5f, 128}, {1, 140}}); }); }},
-    {"guang_guangzhu", [] { return loopOf(2.4f, [](Puppet& p) { int light = p.hang(effectArt("pillar"), 0, 92, 200), ring = p.hang(effectArt("shock_yellow"), 0, 4, 190), sparks = p.hang(effectArt("spark"), 0, 80, 120); p.pulse(light, 0.55f, 0.95f, 2).pulse(ring, 0.4f, 0.9f, 2).fade(sparks, 0, 2.4f, 0.6f, 0.8f).move(sparks, Y, {{0, -40}, {2.4f, 60}}); }); }},
+    {"ui_chuzhengzhimen", [] { return loopOf(1, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 0, 100), one = p.hang(effectSketch("sword"), 0, 0, 74), two = p.hang(effectSketch("sword"), 0, 0, 74); p.pulse(soft, 0.2f, 0.7f).steady(one).steady(two).move(one, Angle, {{0, 40}, {0.5f, 52}, {1, 40}}).move(two, Angle, {{0, 140}, {0.5f, 128}, {1, 140}}); }); }},
+    {"guang_guangzhu", [] { return loopOf(2.4f, [](Puppet& p) { int light = p.hang(effectSketch("pillar"), 0, 92, 200), ring = p.hang(effectSketch("shock_yellow"), 0, 4, 190), sparks = p.hang(effectSketch("spark"), 0, 80, 120); p.pulse(light, 0.55f, 0.95f, 2).pulse(ring, 0.4f, 0.9f, 2).fade(sparks, 0, 2.4f, 0.6f, 0.8f).move(sparks, Y, {{0, -40}, {2.4f, 60}}); }); }},
     {"chouka_03", [] { Puppet p; int rays = p.hang(wide("rays"), 0, 0, 900), soft = p.hang(glow(Gold), 0, 0, 900); p.motion("animation_02", 8).steady(rays, 0.5f).spin(rays, 90).pulse(soft, 0.2f, 0.45f, 3); return p.data; }},
     {"chouka_06_1", [] { Puppet p; int rays = p.hang(wide("rays"), 0, 80, 700), soft = p.hang(glow(Gold), 0, 80, 760), flash = p.hang(glow(Chalk), 0, 80, 900); p.motion("animation_05", 0.8f).fade(flash, 0, 0.8f, 0.05f, 0.6f).size(flash, {{0, 0.2f}, {0.3f, 1.3f}}).fade(rays, 0.1f, 0.8f, 0.2f, 0, 0.7f).size(rays, {{0, 0.3f}, {0.8f, 1}}).fade(soft, 0.1f, 0.8f, 0.3f, 0, 0.5f); p.motion("animation_06", 8).steady(rays, 0.7f).spin(rays, 90).pulse(soft, 0.5f, 0.3f, 3); return p.data; }},
     {"chouka_06_2", petalFall},

@@ -8,7 +8,6 @@
 #include "shows.h"
 #include "stock/people/hero.h"
 #include <algorithm>
-#include <map>
 
 using enum SkeletonData::Channel;
 
@@ -21,13 +20,6 @@ struct Effect {
 static Table<Effect> effects("config/effect", [](Cells& c, Effect& e) {
     c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone;
 });
-
-static Picture art(std::string_view words, int frame = 0) {  // shared by all that show it
-    static std::map<std::string, Picture> drawn;
-    Picture& picture = drawn[std::string(words) + char('0' + (frame & 3))];
-    if (!picture) picture = effectArt(words, frame);
-    return picture;
-}
 
 namespace {
 enum class Way { Cut, Fall, Grow, Wrap, Scatter };
@@ -116,10 +108,10 @@ std::string_view skillMatter(std::string_view sound) {
 
 static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {  // floor: where the ground is, seen from the effect
     float chest = floor + 56;
-    int shock = p.hang(art("shock"), 0, floor + 4, size * 0.9f), flash = p.hang(art("burst"), 0, chest, size * 0.8f);
+    int shock = p.hang(effectSketch("shock"), 0, floor + 4, size * 0.9f), flash = p.hang(effectSketch("burst"), 0, chest, size * 0.8f);
     auto flicker = [&](float x, float y, float width, float from, float to, auto act) {  // the same thing a moment later, over and over
         int frames[3];
-        for (int i = 0; i < 3; i++) frames[i] = p.hang(art(m.art, i), x, y, width);
+        for (int i = 0; i < 3; i++) frames[i] = p.hang(effectSketch(m.art, i), x, y, width);
         for (int i = 0; i < 3; i++) {
             std::vector<SkeletonData::Key> seen{{0, 0}};
             for (float t = from + 0.08f * float(i); t < to; t += 0.24f) {
@@ -135,14 +127,14 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
     switch (m.way) {
     case Way::Cut: {
         if (m.art == "arrow") {  // sticks where it hits
-            int arrow = p.hang(art(m.art), 40, chest + 10, size);
+            int arrow = p.hang(effectSketch(m.art), 40, chest + 10, size);
             p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f)
                 .move(arrow, X, {{at, 120}, {at + 0.07f, 0}})
                 .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
             p.fade(flash, at + 0.06f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.06f, 0.3f}, {at + 0.34f, 1}});
             return;
         }
-        int cut = p.hang(art(m.art), 14, chest, size * 1.15f), back = p.hang(art(m.art, 1), -8, chest, size);
+        int cut = p.hang(effectSketch(m.art), 14, chest, size * 1.15f), back = p.hang(effectSketch(m.art, 1), -8, chest, size);
         p.fade(cut, at, at + 0.3f, 0.03f, 0.14f)
             .move(cut, Angle, {{at, 34}, {at + 0.1f, -8}, {at + 0.3f, -16}})
             .size(cut, {{at, 0.5f}, {at + 0.08f, 1.1f}, {at + 0.3f, 1}})
@@ -154,7 +146,7 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
         return;
     }
     case Way::Fall: {
-        int falls = p.hang(art(m.art), 0, chest + 10, size);
+        int falls = p.hang(effectSketch(m.art), 0, chest + 10, size);
         p.fade(falls, at, at + 0.5f, 0.04f, 0.2f)
             .move(falls, Y, {{at, 190}, {at + 0.12f, 0}, {at + 0.17f, 8}, {at + 0.24f, 0}})
             .move(falls, ScaleY, {{at, 1.25f}, {at + 0.12f, 0.82f}, {at + 0.22f, 1}});
@@ -175,16 +167,16 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
         return;
     case Way::Wrap: {
         if (m.art == "taiji") {  // turns under his feet while light rises from it
-            int flat = p.bone("ground", 0, floor + 4), light = p.hang(art("pillar"), 0, floor + size * 0.62f, size * 1.3f);
+            int flat = p.bone("ground", 0, floor + 4), light = p.hang(effectSketch("pillar"), 0, floor + size * 0.62f, size * 1.3f);
             p.data->bones[flat].rest[ScaleY] = 0.36f;
-            int disc = p.hang(art(m.art), 0, 0, size * 1.5f, flat);
+            int disc = p.hang(effectSketch(m.art), 0, 0, size * 1.5f, flat);
             p.fade(disc, at, at + 0.85f, 0.08f, 0.25f)
                 .size(disc, {{at, 0.3f}, {at + 0.2f, 1}})
                 .spin(disc, 300)
                 .fade(light, at + 0.1f, at + 0.8f, 0.1f, 0.4f, 0.9f);
             return;
         }
-        int ring = p.hang(art("ring"), 0, chest, size * 1.1f);
+        int ring = p.hang(effectSketch("ring"), 0, chest, size * 1.1f);
         flicker(0, chest, size, at, at + 0.8f, [&](int part) {
             p.size(part, {{at, 0.3f}, {at + 0.12f, 1.15f}, {at + 0.2f, 1}, {at + 0.8f, 1.1f}});
         });
@@ -193,7 +185,7 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
     }
     case Way::Scatter:
         for (int i = 0; i < 3; i++) {
-            int part = p.hang(art(m.art, i), 0, chest, size * 0.9f);
+            int part = p.hang(effectSketch(m.art, i), 0, chest, size * 0.9f);
             float from = at + 0.07f * float(i), way = float(i - 1) * 26;
             p.fade(part, from, from + 0.6f, 0.04f, 0.35f)
                 .size(part, {{from, 0.3f}, {from + 0.2f, 0.95f}, {from + 0.6f, 1.25f}})
@@ -207,14 +199,14 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
 }
 
 static void gather(Puppet& p, const Matter& m, float floor) {
-    int shock = p.hang(art("shock"), 0, floor + 4, 130);
+    int shock = p.hang(effectSketch("shock"), 0, floor + 4, 130);
     p.fade(shock, 0, 0.6f, 0.04f, 0.3f).size(shock, {{0, 1.3f}, {0.3f, 0.5f}, {0.6f, 1.2f}});
     if (m.way == Way::Cut) {  // a push from the ground
-        int dust = p.hang(art("smoke"), 34, floor + 14, 60);
+        int dust = p.hang(effectSketch("smoke"), 34, floor + 14, 60);
         p.fade(dust, 0.02f, 0.5f, 0.05f, 0.3f, 0.7f).move(dust, X, {{0, 0}, {0.5f, 26}}).size(dust, {{0, 0.5f}, {0.5f, 1.2f}});
         return;
     }
-    int rise = p.hang(art("spark"), 0, floor + 50, 110), sign = p.hang(art(m.art), 0, floor + 150, 58);
+    int rise = p.hang(effectSketch("spark"), 0, floor + 50, 110), sign = p.hang(effectSketch(m.art), 0, floor + 150, 58);
     p.fade(rise, 0, 0.8f, 0.1f, 0.4f, 0.8f).move(rise, Y, {{0, -30}, {0.8f, 40}});
     p.fade(sign, 0.05f, 0.8f, 0.1f, 0.25f).pop(sign, 0.05f).move(sign, Y, {{0, -24}, {0.3f, 0}, {0.8f, 8}});
 }
@@ -224,11 +216,11 @@ static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its t
     std::string_view body = m.way == Way::Grow && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
     float size = pointed ? 96 : 64;
     for (int i = 3; i > 0; i--) {
-        int ghost = p.hang(art(body, i), 22.f * float(i), 0, size * (1 - 0.14f * float(i)));
+        int ghost = p.hang(effectSketch(body, i), 22.f * float(i), 0, size * (1 - 0.14f * float(i)));
         p.pulse(ghost, 0.34f - 0.08f * float(i), 0.5f - 0.12f * float(i));
         if (body == "flame") p.move(ghost, Angle, {{0, -90}});
     }
-    int head = p.hang(art(body), 0, 0, size), second = p.hang(art(body, 1), 0, 0, size);
+    int head = p.hang(effectSketch(body), 0, 0, size), second = p.hang(effectSketch(body, 1), 0, 0, size);
     p.move(head, Alpha, {{0, 1}, {0.1f, 1}, {0.101f, 0}, {0.2f, 0}}).move(second, Alpha, {{0, 0}, {0.1f, 0}, {0.101f, 1}, {0.2f, 1}});
     for (int part : {head, second}) {
         if (body == "flame") p.move(part, Angle, {{0, -90}});
@@ -296,14 +288,14 @@ static constexpr Sign signs[] = {
 // The light around a great hero: behind him it shines, before him it only sparkles, clear of his face.
 static Ref<SkeletonData> aura(bool before) {
     Puppet p;
-    int rays = before ? 0 : p.hang(effectArt("rays", 0, 400), 0, 62, 210);
+    int rays = before ? 0 : p.hang(effectSketch("rays", 0, 400), 0, 62, 210);
     p.motion("animation", 3.2f);
     if (!before) {
         p.pulse(rays, 0.45f, 0.7f).spin(rays, 45);
         return p.data;
     }
     for (int i = 0; i < 6; i++) {
-        int spark = p.hang(art("spark", i), (i % 2 ? 1.f : -1.f) * float(44 + i * 7 % 20), 8 + 17.f * float(i), 40);
+        int spark = p.hang(effectSketch("spark", i), (i % 2 ? 1.f : -1.f) * float(44 + i * 7 % 20), 8 + 17.f * float(i), 40);
         float at = 0.42f * float(i * 5 % 6);
         p.fade(spark, at, at + 1.1f, 0.3f, 0.5f).move(spark, Y, {{at, -6}, {at + 1.1f, 16}});
     }
@@ -325,7 +317,7 @@ static Ref<SkeletonData> worn(std::string_view name) {
                  (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");
     static constexpr std::string_view restless[] = {"flame", "poison", "smoke_black", "ghost", "whirl", "spark", "blood"};
     bool changes = std::ranges::find(restless, s.art) != std::end(restless);
-    int one = p.hang(art(s.art), 0, 0, s.size, tilt), two = changes ? p.hang(art(s.art, 2), 0, 0, s.size, tilt) : one;
+    int one = p.hang(effectSketch(s.art), 0, 0, s.size, tilt), two = changes ? p.hang(effectSketch(s.art, 2), 0, 0, s.size, tilt) : one;
     p.motion("animation", 1.6f);
     if (glass) {  // one sees him through it
         p.pulse(one, 0.42f, 0.7f).sway(one, ScaleX, 0.025f).sway(one, ScaleY, 0.025f);

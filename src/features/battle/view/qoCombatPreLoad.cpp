@@ -31,16 +31,11 @@ void qoCombatPreLoad::tick(float) {
     Task task = tasks.front();
     tasks.pop_front();
     if (task.path.ends_with(".png")) return fresh.push_back(Texture::of(task.path, task.width, task.height));
-    Ref<SkeletonData> data = SkeletonData::load(task.path);
-    if (!data) return;
-    if (data->textures.empty())
-        for (auto& piece : data->pieces) data->textures.push_back(Texture::of(piece.picture));
-    for (auto& texture : data->textures) fresh.push_back(static_cast<Texture*>(texture.get()));
+    if (Ref<SkeletonData> data = SkeletonData::load(task.path))
+        for (auto& piece : data->pieces) fresh.push_back(piece.picture);
 }
 
-void qoCombatPreLoad::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
-    Paint faint = paint;
-    faint.tint.a = 0.004f;  // nobody sees it, but the card has it
-    for (auto& texture : std::exchange(fresh, {}))
-        if (!texture->place()) painter.picture(*texture, at, {4, 4, 1, 1}, faint);
+void qoCombatPreLoad::draw(Painter& painter, const Matrix&, const Paint&) const {
+    while (!fresh.empty() && fresh.front()->place()) fresh.pop_front();
+    if (!fresh.empty()) painter.soon(*fresh.front());
 }

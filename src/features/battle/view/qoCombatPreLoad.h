@@ -7,7 +7,6 @@
 #include "engine/SkeletonData.h"
 #include "engine/Texture.h"
 #include <deque>
-#include <vector>
 
 class qoCombat;
 
@@ -24,5 +23,5 @@ private:
         int width, height;
     };  // a picture, or a skeleton
     std::deque<Task> tasks;
-    mutable std::vector<Ref<Texture>> fresh;  // still to be handed to the graphics card
+    mutable std::deque<Ref<Texture>> fresh;  // still to be handed to the graphics card
 };
