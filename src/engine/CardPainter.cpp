@@ -124,8 +124,8 @@ CardPainter::~CardPainter() {
 }
 
 void CardPainter::begin(int width, int height, bool whole) {
-    using Clock = std::chrono::steady_clock;
     late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
+    lettering = whole ? Clock::duration::max() : std::chrono::milliseconds(8);
     made = false;
     postponed = 0;
     card.hurried = !whole;
@@ -273,7 +273,7 @@ static Spot* lying(const Texture& texture) {
 }
 
 bool CardPainter::affords(const Texture& texture) {
-    if (!made || lying(texture) || std::chrono::steady_clock::now() < late) return true;
+    if (!made || lying(texture) || Clock::now() < late) return true;
     postponed++;
     return false;
 }
@@ -443,9 +443,15 @@ const CardPainter::Sign& CardPainter::sign(Signs& signs, char32_t code, Face fac
     if (!signs.blocks[block]) signs.blocks[block] = std::make_unique<std::array<Sign, 256>>();
     Sign& sign = (*signs.blocks[block])[code & 255];
     if (sign.known) return sign;
+    if (lettering <= Clock::duration::zero()) {
+        postponed++;
+        return sign;
+    }
+    auto start = Clock::now();
     SignShape drawn = drawSign(code, face, pixels, outline, shift);
     sign = {nullptr, float(drawn.left), float(drawn.top), float(drawn.width), float(drawn.height), true};
     if (!drawn.cover.empty()) sign.spot = card.putCover(drawn.width, drawn.height, drawn.cover.data());
+    lettering -= Clock::now() - start;
     return sign;
 }
 

@@ -1,8 +1,8 @@
 // The painter of the screen. It gathers a whole frame, then hands it to the graphics card at once. Clipping cuts the shapes
 // themselves, and a mask is laid over its picture once, so neither parts the frame into more calls.
 //
-// A picture is made when it is first seen. A frame that has taken long leaves further new ones to the next frames, so a window
-// full of them opens at once; and those that nobody has seen for longest make room on the card for them.
+// A picture is made when it is first seen, and so is a letter. A frame that has taken long leaves further new ones to the next
+// frames, so a window full of them opens at once; and those that nobody has seen for longest make room on the card for them.
 #pragma once
 #include "Card.h"
 #include "Painter.h"
@@ -34,6 +34,7 @@ public:
     void soon(const Texture& texture) override;
     bool sees(const Matrix& at, Box box) const override;
 private:
+    using Clock = std::chrono::steady_clock;
     struct Vertex {
         float x, y, u, v;
         uint32_t color;
@@ -93,8 +94,9 @@ private:
     std::map<std::array<int, 4>, Signs> sizes;  // letters by face, size, outline and shift
     std::vector<Ref<Spot>> pictures;            // on the card
     Ref<Spot> white;
-    std::chrono::steady_clock::time_point late;  // from when this frame makes no more pictures
-    bool made = false;                           // it has made one: every frame gets on
-    Ref<const Texture> next;                     // one that will be seen soon
+    Clock::time_point late;     // from when this frame makes no more pictures
+    Clock::duration lettering;  // how long it may still draw new letters
+    bool made = false;          // it has made one: every frame gets on
+    Ref<const Texture> next;    // one that will be seen soon
     int frame = 0;
 };
