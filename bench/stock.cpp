@@ -13,7 +13,9 @@ static void bust(benchmark::State& state) {
     }
 }
 static void figure(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(stock.skeleton("animation/hero/character_lvbu/character_lvbu"));
+    for (auto _ : state)
+        for (auto data = stock.skeleton("animation/hero/character_lvbu/character_lvbu"); auto& piece : data->pieces)
+            benchmark::DoNotOptimize(piece.picture->picture());
 }
 static void effect(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(stock.skeleton("effect/vorl/zhouyu_skill1/zhouyu_skill1_1"));

@@ -80,16 +80,17 @@ static void halve(const uint32_t* from, int width, int height, uint32_t* to) {  
 
 Ref<Spot> Card::find(int width, int height, int rim) {
     int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
-    Shelves::Place place = shelves.put(wide, high);
+    bool letter = rim < Rim;
+    Shelves::Place place = shelves.put(wide, high, letter);
     for (int frames : {600, 30, 1}) {
         if (place.page >= 0 || !crowded) break;
         crowded(frames);
-        place = shelves.put(wide, high);
+        place = shelves.put(wide, high, letter);
     }
     if (place.page < 0) {
-        if (hurried && std::max(width, height) > Letter) return nullptr;  // a call for each letter would be too many
+        if (hurried && !(letter && std::max(width, height) <= Letter)) return nullptr;  // a call for each letter would be too many
         grow();
-        place = shelves.put(wide, high);
+        place = shelves.put(wide, high, letter);
     }
     puts++;
     auto spot = make<Spot>();

@@ -49,7 +49,7 @@ private:
     friend struct Spot;
     Ref<Spot> find(int width, int height, int rim);  // none: there is no room, and no time to make it
     void grow();
-    Shelves shelves{2048};
+    Shelves shelves{2048, 384};  // the foot is kept for letters: a sheet full of pictures would have to grow for the next word
     const Ref<Sheet> shared;
     std::vector<uint32_t> pixels;
 };

@@ -1,10 +1,17 @@
 #include "Shelves.h"
 #include <algorithm>
 
-Shelves::Place Shelves::put(int width, int height) {
+void Shelves::addPage() {
+    shelves.push_back({pages, 0, side - kept, {{0, side}}});
+    if (kept) shelves.push_back({pages, side - kept, kept, {{0, side}}});
+    pages++;
+}
+
+Shelves::Place Shelves::put(int width, int height, bool anywhere) {
     Shelf* best = nullptr;
     int bestWaste = side + 1;
     for (auto& shelf : shelves) {
+        if (!anywhere && shelf.y >= side - kept) continue;
         bool empty = shelf.empty(side);
         int waste = shelf.height - height;
         if (waste < 0 || std::ranges::none_of(shelf.gaps, [&](Gap gap) { return gap.width >= width; })) continue;
@@ -46,7 +53,9 @@ void Shelves::take(Place place, int width) {
         gaps.erase(next);
     }
     if (!shelf->empty(side)) return;
-    auto joins = [&](auto one, auto two) { return two != shelves.end() && one->page == two->page && one->empty(side) && two->empty(side); };
+    auto joins = [&](auto one, auto two) {
+        return two != shelves.end() && one->page == two->page && two->y != side - kept && one->empty(side) && two->empty(side);
+    };
     if (joins(shelf, shelf + 1)) {
         shelf->height += shelf[1].height;
         shelves.erase(shelf + 1);

@@ -1,4 +1,5 @@
 // Places small pictures side by side on large square pages: in rows ("shelves") of similar height, from which they can be taken again.
+// The foot of each page can be kept for some of them, which also lie elsewhere.
 #pragma once
 #include <vector>
 
@@ -7,12 +8,12 @@ public:
     struct Place {
         int page = -1, x = 0, y = 0;
     };  // page -1: there is no room
-    explicit Shelves(int side) : side(side) {}
-    void addPage() { shelves.push_back({pages++, 0, side, {{0, side}}}); }
-    Place put(int width, int height);
+    explicit Shelves(int side, int kept = 0) : side(side), kept(kept) {}
+    void addPage();
+    Place put(int width, int height, bool anywhere = true);  // or not at the foot
     void take(Place place, int width);
     int count() const { return pages; }
-    const int side;
+    const int side, kept;
 private:
     struct Gap {
         int x, width;

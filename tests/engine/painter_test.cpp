@@ -194,6 +194,17 @@ TEST(Shelves, NothingLiesOnAnything) {
     EXPECT_GE(shelves.put(512, 512).page, 0);
 }
 
+TEST(Shelves, TheFootOfAPageIsKeptForSome) {
+    Shelves shelves(512, 100);
+    shelves.addPage();
+    while (shelves.put(60, 60, false).page >= 0) {}
+    auto place = shelves.put(20, 30);
+    EXPECT_EQ(place.page, 0);
+    EXPECT_GE(place.y, 412);
+    shelves.take(place, 20);
+    EXPECT_LT(shelves.put(60, 60, false).page, 0);
+}
+
 TEST(Screen, HandsTouchesAndTextToTheStage) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Screen screen({.width = 740, .height = 400});
