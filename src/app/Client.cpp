@@ -11,17 +11,26 @@
 #include <cstdlib>
 #include <filesystem>
 #include <malloc.h>
+#include <sys/mman.h>
 #include <thread>
 #include <unistd.h>
 
 constexpr double frameInterval = 1 / 30.0;  // between the game's own frames; battles have their own
 constexpr double loadingInterval = 1 / 60.0, combatInterval = 1 / 32.0;
 
-// Pictures are large and short-lived. Memory that is handed back after each costs more to get again than the next takes to paint.
-static void keepFreedMemory() {
+// Pictures are large and short-lived, and to get new memory for one can take longer than to paint it. So the heap keeps what is freed,
+// is large from the start, though none of it is taken before it is used, and asks for large pages.
+static void makeRoomyHeap() {
 #ifdef __GLIBC__
+    constexpr int Room = 512 << 20;
+    constexpr uintptr_t Page = 2 << 20;
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 128 << 20);
+    mallopt(M_TRIM_THRESHOLD, Room);
+    mallopt(M_TOP_PAD, Room);
+    void* first = std::malloc(2 * Page);  // makes it grow
+    uintptr_t from = (reinterpret_cast<uintptr_t>(first) + Page - 1) / Page * Page, to = reinterpret_cast<uintptr_t>(sbrk(0)) / Page * Page;
+    if (from < to) madvise(reinterpret_cast<void*>(from), to - from, MADV_HUGEPAGE);
+    std::free(first);
 #endif
 }
 
@@ -37,7 +46,7 @@ static void tell(Screen& screen, Stage& stage, const server::SaveTrouble& troubl
 
 // The driver takes a while to start, and needs nothing of the game.
 static Screen start(const Screen::Options& options) {
-    keepFreedMemory();
+    makeRoomyHeap();
     std::jthread meanwhile([] { trap("preparing", game::prepare); });
     return Screen(options);
 }
