@@ -121,6 +121,8 @@ TEST_F(Served, NamesAreTakenOnce) {
     auto other = world.enter(1002, 1);
     other->hear(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", "貂蝉"}});
     EXPECT_EQ(refused(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "貂蝉"}}), EErrorCode::NameUsed);
+    EXPECT_EQ(errorText(refused(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "九个汉字的名字太长"}})),
+              "名称长度不符合规定！");
     ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", "吕布"}});
     EXPECT_EQ(ask(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "吕奉先"}})["BaseInfo"]["RoleName"].text(), "吕奉先");
     EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}}), EErrorCode::ConditionNotMet);  // for two days

@@ -47,8 +47,8 @@ static Settle capacity(fitCapacity);
 // ---- Names
 
 static void takeName(Player& player, const std::string& name) {
-    constexpr int BadLength = 4037;
-    if (name.empty() || signCount(name) > MAX_ROLENAME_LEN) refuse(BadLength);
+    constexpr int BadLength = 4037, Longest = 24;  // in bytes: eight Chinese signs, the most that a renamed player can type
+    if (name.empty() || int(name.size()) > Longest) refuse(BadLength);
     if (filter_spec_chars(name) != name || !isValidText(name)) refuse(EErrorCode::ConditionNotMet);  // it will stand in logs and notices
     Value names = shared("RoleNames"), base = player.data["BaseInfo"];
     if (names[name] && names[name].num() != player.id()) refuse(EErrorCode::NameUsed);
