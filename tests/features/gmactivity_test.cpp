@@ -492,7 +492,12 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     enter();
     showTimeHeroListWnd();
     tap("hero1");
-    for (int i = 0; i < 3; i++) claim("draw");
+    tap("draw");
+    pass(0.4);
+    claim("draw");  // as an impatient finger does: it doesn't pay
+    EXPECT_EQ(diamonds(), 5000);
+    pass(2);
+    for (int i = 0; i < 2; i++) claim("draw");
     EXPECT_EQ(diamonds(), 5000 - 2 * 240);
     EXPECT_TRUE(see<Label>("free").text.starts_with("距离免费抽取时间:23:59"));
     claim("offers/0/exchange");

@@ -1,6 +1,7 @@
 // A hero who can be drawn for a limited time; draws bring points, which buy awards. And the two windows of the city that leaf through
 // such heroes, and through the gifts of a limited time.
 #include "GmPage.h"
+#include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
@@ -32,6 +33,7 @@ private:
     void onPreview();
     int hero() const { return act["TemplateId"].num(); }
     bool isFree() const { return act["FreeTm"] && act["FreeTm"].real() <= kTimeHandler->getServerTime(); }
+    int64_t lastFree = 0;  // when he last asked for a free draw
 };
 PageKind<TimeHeroPage> timeHeroPage{"LimitTimeHero"};
 
@@ -80,8 +82,11 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     });
 }
 
+// Two quick taps on the free draw are meant for that one: the second doesn't buy another.
 void TimeHeroPage::onBuy() {
-    if (!isRunningOrTip(act)) return;
+    constexpr int64_t Haste = 1500;
+    if (!isRunningOrTip(act) || millisecondNow() - lastFree < Haste) return;
+    if (isFree()) lastFree = millisecondNow();
     if (!isFree() && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["SingleCost"].num())) return showBubble("钻石不足");
     WS_ActivityGm_LimitTimeHero_Req(actId());
 }
