@@ -71,6 +71,12 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(player->done("Arena"), 1);
 }
 
+TEST_F(Arena, ANewcomerIsOfferedTheWeakestFirst) {
+    enter(61);
+    EXPECT_EQ(see<Digits>("rivals/0/rank").text, "60");
+    EXPECT_LT(std::stoi(see<Digits>("rivals/0/fv").text), 5000);
+}
+
 TEST_F(Arena, ALossKeepsThePlaceAndConsoles) {
     weaken();
     enter(3);

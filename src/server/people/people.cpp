@@ -26,7 +26,7 @@ struct Career {  // what one has after so many days
     double day = 0, level = 0;
     int weapon = 0, mount = 0, suit = 0, pieceStar = 0, tempering = 0, godStar = 0, godSkill = 0;
     double initiative = 0;
-    double practice = 0;  // the share that training, gems, the temple and all else add
+    double practice = 0;  // the share that training, gems, the temple and all else add; a beginner lacks some of the rest too
 };
 }
 
@@ -116,7 +116,8 @@ static const Person& personOf(int id) {
 
 static Value godOf(int id, const Person& person) {
     auto& god = qoGodBaseTable.begin()[id % (qoGodBaseTable.end() - qoGodBaseTable.begin())];
-    int level = godRules::getGodMaxLevel(person.level), star = person.career.godStar;
+    double mastery = std::min(person.career.day, 1.0);  // on his first day he has hardly begun with it
+    int level = std::max(int(godRules::getGodMaxLevel(person.level) * mastery), 1), star = person.career.godStar;
     Value skills = Value::list();
     for (int skill : god.skills)
         skills.add({{"Index", skills.size() + 1}, {"SkillId", skill}, {"Level", skills.size() < star ? person.career.godSkill : 0}});

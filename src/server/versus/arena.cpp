@@ -131,7 +131,8 @@ static Value ownInfo(Player& player) {
 }
 static Block block("SelfArenaInfo", ownInfo);
 
-// Four of those not far above him and one below; at either end of the ladder, whoever is nearest.
+// The next above him, three more of those not far above and one below; at either end of the ladder, whoever is nearest. He climbs
+// from the first to the others: beginners are sent to that one.
 static std::vector<int> drawPlaces(int own) {
     std::vector<int> places;
     auto draw = [&](int from, int to, size_t until) {
@@ -145,10 +146,11 @@ static std::vector<int> drawPlaces(int own) {
         }
     };
     int reach = std::max(own / 5, 6);
+    draw(own - 1, own, 1);
     draw(own - reach, own, 4);
     draw(own, own + 6, 5);
     draw(own - reach, own, 5);
-    std::ranges::stable_sort(places);
+    std::ranges::sort(places, {}, [own](int place) { return place < own ? own - place : ladder().size() + place; });
     return places;
 }
 
