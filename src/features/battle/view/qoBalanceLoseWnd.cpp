@@ -69,6 +69,7 @@ void qoBalanceLoseWnd::refreshResultData() {
     btnDamageStat->visible = type != COMBAT_TYPE_MAZENPC && type != COMBAT_TYPE_MAZEPLAY;
     btnReturn->visible = true;
     layRow({btnDamageStat, btnRetry, btnReturn}, width / 2, 20);
+    ways.front()->grey = qoFunHelper::isBuildingLockNoTip(EBuildingType::Tech) ? Yes : AsAbove;
     Reveal reveal{*clock};
     reveal.next(*award);
     for (auto& way : ways) {
