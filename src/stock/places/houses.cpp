@@ -504,7 +504,7 @@ void temple(Canvas& c) {
     roof(c, 150, 184, 264, 34, Gold);
     c.box(84, 134, 132, 22).line(Ink, 3).fill(light(Lacquer, 0.08), dark(Lacquer, 0.15));
     c.box(122, 132, 56, 24).line(Ink, 2.4).fill(rgb(0x1E4A48)).line(Gold, 1.4);
-    c.text("武庙", 150, 144, {.size = 18, .color = Gold, .face = Face::Print});
+    c.text("英灵殿", 150, 144, {.size = 16, .color = Gold, .face = Face::Print});
     roof(c, 150, 132, 204, 60, Gold);
     setItem(c, "_censer_", 150, 296, 52);
     for (double x : {40.0, 260.0}) setItem(c, "_stonelion_", x, 286, 46);
