@@ -8,6 +8,7 @@
 #include "features/guide/qoFirstCombat.h"
 #include "features/guide/qoGuide.h"
 #include "features/lineup/lineup.h"
+#include "features/lineup/qoFormation.h"
 #include "features/tips/tips.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/keyed.h"
@@ -130,6 +131,21 @@ TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
     EXPECT_EQ(said(), "请把所有武将托上阵");
     EXPECT_FALSE(play([] { return bool(ofMask("dragged")); }, 6));
     EXPECT_TRUE(play([] { return bool(ofMask("dragged")); }, 4));
+}
+
+TEST_F(Guided, WhoDragsDuringTheDemonstrationNeedntWaitForItsEnd) {
+    player->gain({Type::Hero, 4009, 1});
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(followFinger());
+    ASSERT_TRUE(play([] { return bool(ofMask("dragged")); }));
+    Point from = see<Node>("shelf/heroes/0/card").toWorld({20, 20}), to = see<Node>("own").toWorld(getCombatHeroPos(ForceType::Left, 5));
+    stage.press(0, from);
+    EXPECT_FALSE(ofMask("beside"));
+    for (float part : {0.3f, 0.6f, 1.f}) stage.drag(0, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
+    stage.lift(0, to);
+    EXPECT_EQ(kFormation->at(5), 4009);
 }
 
 TEST_F(Guided, TheMaskLeavesWithThePlayer) {

@@ -24,7 +24,6 @@ private:
 Window<qoGuideWnd> window("Guide", Passing | OnTop);
 
 void qoGuideWnd::init() {
-    modal = true;
     Layout ui = load("xkbi/guide.xkbi");
     layerFinger = ui.node("layerFinger");
     btnFunc = ui.button("btnFunc");
@@ -32,8 +31,10 @@ void qoGuideWnd::init() {
     hand = ui.get<qoUIAnimation>("hand");
     dragged = ui.get<qoUIAnimation>("dragged");
     ui.get<Pad>("beside")->pressed = [this](const Touch&) {
-        spotlight();
-        return true;
+        bool hasSeenEnough = dragged->visible;  // and begins to drag himself
+        if (hasSeenEnough) hideGuideWnd();
+        else spotlight();
+        return !hasSeenEnough;
     };
     hand->play("animation", true);
 }
