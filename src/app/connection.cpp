@@ -34,7 +34,7 @@ static void findOwnServers() {
 static void bringServer() {
     standIn = std::make_unique<server::Server>(writablePath() + "world.db");
     findStandIn("http://127.0.0.1:" + std::to_string(standIn->port()));
-    qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 5); };
+    qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 10); };
 }
 
 const server::SaveTrouble* saveSetback() { return standIn ? standIn->world.setback() : nullptr; }
