@@ -42,6 +42,9 @@ void EditBox::place(int sign) {
     float x = lines->caret(caret).x, room = width - 2 * rim;
     slid = std::clamp(slid, std::max(x - room, 0.f), x);
     slid = std::min(slid, std::max(lines->size.x - room, 0.f));
+    int first = 0;
+    while (lines->caret(first).x < slid) first++;
+    slid = lines->caret(first).x;  // it begins with a whole sign
 }
 
 void EditBox::change(int from, int count, std::string_view typed) {
@@ -100,7 +103,7 @@ void EditBox::lift(const Touch& touch) {
 void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!painter.sees(at, {0, 0, width, height})) return;
     if (!ground.empty()) painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
-    painter.clip(at, {0, 0, width, height});
+    painter.clip(at, {rim - 1, 0, width - 2 * rim + 5, height});  // a long text ends inside the frame, and so does its caret
     bool types = editing();
     Matrix inside = at * Matrix{1, 0, 0, 1, rim, 0};
     if (!text.empty() && lines) {
