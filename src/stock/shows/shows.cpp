@@ -27,8 +27,11 @@ static Ref<Texture> stroke(int width, int height, Color color, uint32_t seed) {
 static Ref<Texture> sealed(std::string_view text, Color color = Cinnabar) {
     return sketch(150, 150, [=](Canvas& c) { stamp(c, text, 75, 75, 112, color, -0.1); });
 }
-static Ref<Texture> thing(std::string_view word, Color tint = Gold) {
-    return sketch(100, 100, [=](Canvas& c) { drawItem(c, wordsOf(word), hashOf(word), tint); });
+static Ref<Texture> thing(std::string_view word, Color tint = Gold, int size = 100) {
+    return sketch(size, size, [=](Canvas& c) {
+        auto place = c.at(0, 0, size / 100.0, 0);
+        drawItem(c, wordsOf(word), hashOf(word), tint);
+    });
 }
 static Ref<Texture> glow(Color color) {
     return sketch(128, 128, [=](Canvas& c) { c.circle(64, 64, 64).glow(fade(color, 0.9), fade(color, 0), 64, 64, 64); });
@@ -792,7 +795,7 @@ static const Show shows[] = {
     {"ui_jinengshifang", [] { return burst(Gold, 170, 0.7f); }}, {"ui_shengbingjineng2", [] { return burst(Gold, 240, 0.9f); }}, {"ui_wupinhuoqu1", [] { return burst(light(Gold, 0.2), 170, 0.8f); }}, {"zhuanchang", [] { return burst(Chalk, 190, 0.8f); }}, {"chouchou_skill1_03", [] { return burst(Cinnabar, 220, 0.9f); }},
     {"ui_shijielihua", [] { return fireworks(260); }}, {"ui_keji_01", [] { return loopOf(12, [](Puppet& p) { int wheel = p.hang(ringed(Bronze, 400), 0, 0, 620), core = p.hang(effectSketch("taiji"), 0, 0, 300); p.steady(wheel, 0.5f).spin(wheel, 90).steady(core, 0.22f).spin(core, -360); }); }},
     {"ui_juntuanjiesuan", [] { return loopOf(10, [](Puppet& p) { int soft = p.hang(glow(Gold), 0, 0, 1300), rays = p.hang(wide("rays"), 0, 60, 1200), left = p.hang(cloud(71), -420, -250, 800), right = p.hang(cloud(72), 420, -260, 800); p.steady(soft, 0.25f).steady(rays, 0.3f).spin(rays, 90).steady(left).sway(left, X, 16).steady(right).sway(right, X, -16); }); }},
-    {"ui_chuzhengzhimen", [] { return loopOf(1, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 0, 100), one = p.hang(effectSketch("sword"), 0, 0, 74), two = p.hang(effectSketch("sword"), 0, 0, 74); p.pulse(soft, 0.2f, 0.7f).steady(one).steady(two).move(one, Angle, {{0, 40}, {0.5f, 52}, {1, 40}}).move(two, Angle, {{0, 140}, {0.5f, 128}, {1, 140}}); }); }},
+    {"ui_chuzhengzhimen", [] { return loopOf(1, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 0, 100), one = p.hang(thing("sword", Gold, 200), 0, 0, 84), two = p.hang(thing("sword", Gold, 200), 0, 0, 84); p.pulse(soft, 0.2f, 0.7f).steady(one).steady(two).move(one, Angle, {{0, -6}, {0.5f, 6}, {1, -6}}).move(two, Angle, {{0, 96}, {0.5f, 84}, {1, 96}}); }); }},
     {"guang_guangzhu", [] { return loopOf(2.4f, [](Puppet& p) { int light = p.hang(effectSketch("pillar"), 0, 92, 200), ring = p.hang(effectSketch("shock_yellow"), 0, 4, 190), sparks = p.hang(effectSketch("spark"), 0, 80, 120); p.pulse(light, 0.55f, 0.95f, 2).pulse(ring, 0.4f, 0.9f, 2).fade(sparks, 0, 2.4f, 0.6f, 0.8f).move(sparks, Y, {{0, -40}, {2.4f, 60}}); }); }},
     {"chouka_03", [] { Puppet p; int rays = p.hang(wide("rays"), 0, 0, 900), soft = p.hang(glow(Gold), 0, 0, 900); p.motion("animation_02", 8).steady(rays, 0.5f).spin(rays, 90).pulse(soft, 0.2f, 0.45f, 3); return p.data; }},
     {"chouka_06_1", [] { Puppet p; int rays = p.hang(wide("rays"), 0, 80, 700), soft = p.hang(glow(Gold), 0, 80, 760), flash = p.hang(glow(Chalk), 0, 80, 900); p.motion("animation_05", 0.8f).fade(flash, 0, 0.8f, 0.05f, 0.6f).size(flash, {{0, 0.2f}, {0.3f, 1.3f}}).fade(rays, 0.1f, 0.8f, 0.2f, 0, 0.7f).size(rays, {{0, 0.3f}, {0.8f, 1}}).fade(soft, 0.1f, 0.8f, 0.3f, 0, 0.5f); p.motion("animation_06", 8).steady(rays, 0.7f).spin(rays, 90).pulse(soft, 0.5f, 0.3f, 3); return p.data; }},
