@@ -76,6 +76,7 @@ void showPlayerRow(const Layout& row, ERankType type, const Value& player, const
     showPlayerCard(row, player);
     showPlaceAndAwards(row, type, standing, settled);
     row.node("unranked")->visible = !standing;
+    row.node("score")->visible = bool(standing);
     if (!standing) return;
     row.digits("value")->show(rankValueText(type, standing["RankValue"]));
     row.label("extra")->show(type == ERankType::FV ? standing["ExtraValue"].text() : timeReachedText(standing["ExtraValue"]));

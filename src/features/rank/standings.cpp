@@ -66,19 +66,28 @@ struct RankChange : Node {
     RankChange() {
         arrow->name = "arrow";
         number->name = "number";
+        same->name = "same";
+        same->show("-");
+        same->scale = 0.9f;
         add(arrow);
         add(number);
+        add(same);
     }
-    void lay() { arrow->put(width / 2, height / 2 + 12); }
+    void lay() {
+        arrow->put(width / 2, height / 2 + 12);
+        number->put(width / 2, height / 2 - 16);
+        same->put(width / 2, height / 2);
+    }
     void show(const Value& change) {
         int places = change.num();
         arrow->visible = places != 0;
         arrow->show(places > 0 ? "image/rank/rank_up.png" : "image/rank/rank_down.png");
-        number->show(!change ? "" : places ? std::to_string(places) : "-");
-        number->put(width / 2, height / 2 - (places ? 16.f : 0.f));
+        number->show(places ? std::to_string(places) : "");
+        same->visible = change && !places;
     }
     const Ref<Image> arrow = make<Image>("", 34.f, 34.f);
     const Ref<Label> number = make<Label>(onPlate);
+    const Ref<Digits> same = make<Digits>("font/rank_num_yellow.png");
 };
 
 template <class Part> void lay(Part& part, const Element&) { part.lay(); }
