@@ -4,6 +4,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/fit.h"
 #include "cross.h"
 #include "entries.h"
 #include "features/city/qoFunHelper.h"
@@ -59,6 +60,7 @@ void qoCSWorshipWnd::onRankAck() {
         showEntry(row, leader);
         showStanding(row, leader);
         row.label("name")->show(nameWithServer(leader));
+        fitWidth(*row.label("name"), 200);
         row.onTap("row", [this, rank = leader["Rank"].num()] {
             selectRank = rank;
             refreshDetail();

@@ -77,7 +77,7 @@ public:
     const float side;
 private:
     Point somewhere() const {
-        float away = float(randomInt(270, 680));
+        float away = float(randomInt(270, 630));
         return {side * away, float(randomInt(150, 380))};
     }
 
