@@ -131,10 +131,62 @@ TEST_F(MineWar, AFightForAPointThatHasChangedIsLeft) {
     tapPoint(capital);
     tap("slots/0/fight");
     ASSERT_TRUE(g_CombatSystem.isFighting());
-    seat(1, capital, 0);
-    while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+    g_WsMsgHandler->receive(server::frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::MineWarPointDataChanged}}));
     EXPECT_TRUE(until("MineCrossScene"));
     EXPECT_EQ(said(), "矿点数据变动");
+}
+
+TEST_F(MineWar, APointThatWasRuinedSinceHeLookedHasChanged) {
+    seat(1, capital, 1);
+    open();
+    tapPoint(capital);
+    sharedByAll("MineWar")[1]["Points"][capital - 1].set("BreakRepairTm", serverTime() + 600);
+    tap("slots/0/fight");
+    EXPECT_EQ(said(), "矿点数据变动");
+}
+
+TEST_F(MineWar, WhoeverVanishesDuringAFightHasLostIt) {
+    seat(1, capital, 1);
+    open();
+    tapPoint(capital);
+    tap("slots/0/fight");
+    ASSERT_TRUE(g_CombatSystem.isFighting());
+    seat(1, capital, 0);
+    winAndReturn();
+    EXPECT_EQ(slots(1, capital)[0]["Id"].num(), player->id());
+    EXPECT_EQ(text("actions"), "行动力:9/10");
+
+    seat(2, farm, 1);
+    player->own("MineWar").remove("NextAttackTm");
+    WS_MineWar_GetData_Req();
+    int diamonds = player->count({Type::Diamond});
+    tap("btnServer");
+    tap("servers/1/row");
+    tapPoint(farm);
+    tap("btnDestroy");
+    tap("btnSecretly");
+    ASSERT_TRUE(g_CombatSystem.isFighting()) << said();
+    seat(2, farm, 0);
+    winAndReturn();
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds + 20);
+}
+
+TEST_F(MineWar, AMapGoesOnAlikeWhoeverLooksAtIt) {
+    constexpr int Abroad = 2, Mornings = 8;
+    auto holdersAfter = [&](int daysOfTheLooker) {
+        std::string holders;
+        sharedOn(1, "People").set("Played", daysOfTheLooker);
+        sharedByAll("MineWar").remove(std::to_string(Abroad));
+        world.chance = 1;
+        for (int look = 0; look < 2 * Mornings; look++) {
+            Answer::all()[MSG_ID::WS_MineWar_CrossServerData_Req](*player, {{"ServerId", Abroad}});
+            for (auto& point : qoMinenodeTable)
+                for (Value slot : slots(Abroad, point.id)) holders += slot["Id"].text() + " ";
+            wait(look % 2 ? 20 * 3600 : 4 * 3600);
+        }
+        return holders;
+    };
+    EXPECT_EQ(holdersAfter(0), holdersAfter(300));
 }
 
 TEST_F(MineWar, ARaidDestroysAnOuterPoint) {

@@ -107,6 +107,10 @@ constexpr Errand errands[] = {
     {M::WS_CrossServer_Worship_Req, Once, "@csworship btnWorship"},
     {M::WS_MineWar_CollectRes_Req, EachTap, "@minecross point8/touch"},
     {M::WS_MineWar_OccupyEmptyPoint_Req, Once, "@minecross point3/touch fight right"},
+    {M::WS_MineWar_FightStart_Req, Once, "@minecross point13/touch fight"},
+    {M::WS_MineWar_FightResult_Req, Once, "@minecross point13/touch fight"},
+    {M::WS_MineWar_CrossServerFightStart_Req, Once, "@minecross btnServer servers/1/row point3/touch btnDestroy btnSecretly"},
+    {M::WS_MineWar_CrossServerFightResult_Req, Once, "@minecross btnServer servers/1/row point3/touch btnDestroy btnSecretly"},
     // The legion
     {M::WS_LegionGame_BuyBless_Req, EachTap, "@legion bless bless right"},
     {M::WS_LegionGame_DinnerGain_Req, Once, "@legion party leftover"},

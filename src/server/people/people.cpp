@@ -57,6 +57,8 @@ int daysPlayed() {
     return calendar["Played"].num();
 }
 
+static Due today([](Player&) { daysPlayed(); });
+
 static Career careerOf(int id, int days) {
     constexpr int LowestLevel = 12;
     double headStart = careerWhere(&Career::level, LowestLevel + seniorityOf(id)).day, diligence = (seniorityOf(id) + 1.0) / people;
@@ -106,12 +108,16 @@ Person::Person(int id, int days) : career(careerOf(id, days)), level(int(std::lr
 }
 }
 
-// Every ranking asks for all of them, so each is worked out once a day.
+// Every ranking asks for all of them, so each is worked out once a day. To look at another server's people makes them no older.
 static const Person& personOf(int id) {
-    static std::map<int, Person> known;
-    static int knownOn = 0;
-    if (int days = daysPlayed(); std::exchange(knownOn, days) != days) known.clear();
-    return known.try_emplace(id, id, knownOn).first->second;
+    struct Known {
+        int days = 0;
+        std::map<int, Person> people;
+    };
+    static std::map<int, Known> byServer;
+    auto& [days, known] = byServer[currentServer()];
+    if (int played = shared("People")["Played"].num(); std::exchange(days, played) != played) known.clear();
+    return known.try_emplace(id, id, days).first->second;
 }
 
 static Value godOf(int id, const Person& person) {

@@ -97,6 +97,7 @@ struct MineMap {
 
 MineMap::MineMap(int area) {
     if (area < 1 || area > areaCount) refuse(EErrorCode::InvalidId);
+    OnServer there(area);  // its own people play it, whoever looks on
     Value all = sharedByAll("MineWar");
     if (!all[area]) {
         Value points = Value::list();
@@ -375,8 +376,16 @@ static Value withPoint(Player& player, int point, Value answer = Value::record()
 static MineMap homeToMoveIn(Player& player, int point) {
     requireOpen(player, EFuncType::MineWar);
     MineMap home(homeOf(player));
-    if (home.pointOf(player.id()) == point || home.repairedAt(point)) refuse(EErrorCode::ConditionNotMet);
+    if (home.pointOf(player.id()) == point) refuse(EErrorCode::ConditionNotMet);
+    if (home.repairedAt(point)) refuse(EErrorCode::MineWarPointDataChanged);
     return home;
+}
+
+static void moveIn(Player& player, const qoMinenodeRecord& point) {
+    MineMap home(homeOf(player));
+    if (home.slots(point.id).size() >= MINE_SLOTS) return;
+    home.slots(point.id).add(moveOut(player, home));
+    home.log(nameOf(player.id()) + "占领了" + nameOf(point));
 }
 
 static Answer occupy(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player, const Value& ask) {
@@ -384,8 +393,7 @@ static Answer occupy(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player,
     MineMap home = homeToMoveIn(player, point.id);
     if (home.slots(point.id).size() >= MINE_SLOTS) refuse(EErrorCode::MineWarPointDataChanged);
     spendActions(player, 1);
-    home.slots(point.id).add(moveOut(player, home));
-    home.log(nameOf(player.id()) + "占领了" + nameOf(point));
+    moveIn(player, point);
     return withPoint(player, point.id);
 });
 
@@ -421,10 +429,9 @@ static Value attack(Player& player, int area, int point, Value slot, int cost, c
     return {{"ServerId", area}, {"PointId", point}, {"PlayerId", slot["Id"]}, {"BattleInfo", order}};
 }
 
-static Value defenderOf(const Value& fight) {  // his slot, which is free for others to attack again
+static Value defenderOf(const Value& fight) {  // his slot, which is free for others to attack again; none if he has left it since
     Value slot = MineMap(fight["ServerId"].num()).slots(fight["PointId"].num()).find("Id", fight["Opponent"]);
-    if (!slot) refuse(EErrorCode::MineWarPointDataChanged);
-    slot.remove("FightingTm");
+    if (slot) slot.remove("FightingTm");
     return slot;
 }
 
@@ -457,7 +464,9 @@ static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
 static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, const Value& ask) {
     Value fight = homeFight.close(player, ask), slot = defenderOf(fight);
     auto& point = pointOf(fight);
-    if (fight["Stars"].flag()) oust(player, slot, point);
+    bool won = fight["Stars"].flag();
+    if (won && slot) oust(player, slot, point);
+    else if (won) moveIn(player, point);
     return withPoint(player, point.id, outcome(player, fight, homeScore, point.awardList));
 });
 
