@@ -3,9 +3,11 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/shop/msg_Shop.h"
+#include "features/shop/msg_Vip.h"
 #include "features/shop/qoShopHandler.h"
 #include "features/shop/shop.h"
 #include "rules/shop/qoShopTable.h"
+#include "rules/shop/qoVipTable.h"
 #include "server/host/cashier.h"
 #include "support/played.h"
 
@@ -157,6 +159,24 @@ TEST_F(Shopping, AnOrderIsCreditedOnceWhenItIsPaid) {
     tap("goods/6/buy");
     pay();
     EXPECT_EQ(diamonds(), 5930);
+}
+
+TEST_F(Shopping, ALimitHoldsHoweverManyOrdersAreOpen) {
+    constexpr int Tries = 4;
+    player->own("Activities");
+    for (auto [goods, most] : {std::pair(25001, 1), {40001, 1}, {52601, 1}, {52603, 2}, {10060, Tries}}) {
+        std::string orders[Tries];
+        for (auto& open : orders) {
+            buyOffer(goods);
+            pass(0.2);
+            open = std::exchange(order, "");
+        }
+        int paid = 0, before = player->done("Recharge");
+        for (auto& open : orders) paid += payOrder(open);
+        EXPECT_EQ(paid, most) << goods;
+        pass(0.2);
+        EXPECT_EQ(player->done("Recharge") - before, most * qoVipShopTable[goods].exp) << goods;
+    }
 }
 
 TEST_F(Shopping, WithoutACashierTheTapSaysSo) {

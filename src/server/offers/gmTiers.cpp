@@ -183,7 +183,7 @@ static void checkOrder(Player& player, const jxVipShopRecord& goods) {
     refuse(EErrorCode::ActOpenTimeInvalid);
 }
 
-// What is paid for is his, even if its activity has ended since he ordered it.
+// What is paid for is his, even if its activity has ended since.
 static void credit(Player& player, const jxVipShopRecord& goods) {
     if (!player.data["Activities"]) return;
     player.gain(planned(planSelling(goods.id)["Record"]["AwardList"]));

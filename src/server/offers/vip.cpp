@@ -172,6 +172,11 @@ static Answer takeBothWage(MSG_ID::WS_ActivityAct_TwoCardAward_Req, [](Player& p
 
 // ---- Orders
 
+static void requireForSale(Player& player, const jxVipShopRecord& goods) {
+    if (smallGift(player, goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, goods);
+}
+
 static Value createOrder(Player& player, const Value& ask) {
     constexpr int MostOpen = 20;
     auto* goods = qoVipShopTable.find(ask["GoodsId"].num());
@@ -179,8 +184,7 @@ static Value createOrder(Player& player, const Value& ask) {
     std::string who = std::to_string(player.id()), sign = getMd5(who + ":" + std::to_string(goods->id));
     std::string confirmation = getMd5(sign + settings()["keys"]["order"].text() + ask["Extra"].text());
     if (ask["Sign"].text() != sign || ask["Cfm"].text() != confirmation) refuse(EErrorCode::ConditionNotMet);
-    if (smallGift(player, *goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
-    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, *goods);
+    requireForSale(player, *goods);
     player.did("Order");
     std::string id = who + "-" + std::to_string(player.done("Order"));
     Value open = player.list("OpenOrders");
@@ -201,35 +205,6 @@ static std::string orderIdIn(std::string_view order) {
 
 static Ref<Player> buyerOf(const std::string& order) { return playerOf(toInt(numberOf(order.substr(0, order.find('-'))))); }
 
-bool server::payOrder(std::string_view order) {
-    std::string id = orderIdIn(order);
-    bool found = false;
-    auto fault = attempt([&] {
-        auto player = buyerOf(id);
-        if (!player) return;
-        Value open = player->list("OpenOrders");
-        for (int i = 0; i < open.size(); i++) {
-            if (open[i]["Id"].text() != id) continue;
-            player->list("PaidOrders").add(open[i]["GoodsId"]);
-            open.remove(i);
-            found = true;
-            return player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
-        }
-    });
-    return found && !fault;
-}
-
-// Each pays for his own orders alone.
-static Page cashier("/pay", [](const HttpAsk& ask) {
-    std::string order = ask.field("order"), ticket = ask.field("ticket");
-    bool his = false;
-    attempt([&] {
-        auto buyer = buyerOf(orderIdIn(order));
-        his = buyer && !ticket.empty() && buyer->ticket == ticket;
-    });
-    return Value{{"paid", his && payOrder(order)}}.json();
-});
-
 static void credit(Player& player, const jxVipShopRecord& goods) {
     std::string id = std::to_string(goods.id);
     player.gain({{Type::Diamond, 0, goods.diamond + (hasBought(player, goods) ? goods.followDiamond : goods.firstDiamond)},
@@ -244,10 +219,45 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     player.own("CardEnds").set(std::to_string(goods.goodsType), serverDay() + daysLeft(player, goods.goodsType) + days);
 }
 
-static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {
-    if (!player.data["PaidOrders"].size()) refuse(EErrorCode::ConditionNotMet);
+static void creditPaid(Player& player) {
     for (Value goods : player.data["PaidOrders"]) credit(player, qoVipShopTable[goods.num()]);
     player.data.remove("PaidOrders");
+}
+
+// Nothing is paid beyond its limit: another order for the same may have used that up since this one was opened.
+bool server::payOrder(std::string_view order) {
+    std::string id = orderIdIn(order);
+    return !attempt([&] {
+        auto player = buyerOf(id);
+        Value open = player ? player->list("OpenOrders") : Value::list();
+        int at = 0;
+        while (at < open.size() && open[at]["Id"].text() != id) at++;
+        if (at == open.size()) refuse(EErrorCode::InvalidId);
+        OnServer his(player->server());
+        Value goods = open[at]["GoodsId"];
+        bool told = player->data["PaidOrders"].size() > 0;
+        creditPaid(*player);
+        requireForSale(*player, qoVipShopTable[goods.num()]);
+        player->list("PaidOrders").add(goods);
+        open.remove(at);
+        if (!told) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
+    });
+}
+
+// Each pays for his own orders alone.
+static Page cashier("/pay", [](const HttpAsk& ask) {
+    std::string order = ask.field("order"), ticket = ask.field("ticket");
+    bool his = false;
+    attempt([&] {
+        auto buyer = buyerOf(orderIdIn(order));
+        his = buyer && !ticket.empty() && buyer->ticket == ticket;
+    });
+    return Value{{"paid", his && payOrder(order)}}.json();
+});
+
+static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {
+    if (!player.data["PaidOrders"].size()) refuse(EErrorCode::ConditionNotMet);
+    creditPaid(player);
     return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
 });
 static Value paidOrders(Player& player) { return player.data["PaidOrders"]; }
