@@ -115,6 +115,15 @@ TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     EXPECT_FALSE(see<Node>("guide").visible);
 }
 
+TEST_F(Warlord, AnyHourOfTheDayFindsTheSignUpOpenWithinAWeek) {
+    constexpr int Hours = 24, Week = 7, Hour = 3600'000;
+    for (int hour = 0; hour < Hours; hour += 3, moveClock(3 * Hour)) {
+        int open = 0;
+        for (int day = 0; day < Week; day++, moveClock(Hours * Hour)) open += warCalendar().state() == ELegionWarState::Apply;
+        EXPECT_GT(open, 0) << hour;
+    }
+}
+
 TEST_F(Warlord, ALegionThatHasNotSignedUpLooksOn) {
     skip(warNow().nextSignUp() + SignUpSeconds + MusterSeconds - serverTime());
     login();
@@ -434,7 +443,7 @@ TEST_F(Warlord, ALegionThatTookNoSideWaitsForItsFirstWar) {
     moveClock(int64_t(war.data["FightEndTm"].real() - serverTime() + 1) * 1000);
     Value info = ask(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
     EXPECT_EQ(info["State"].num(), ELegionWarState::Unopen);
-    EXPECT_EQ(info["ApplyStartTm"].real(), war.data["ApplyStartTm"].real() + 3 * Hour);
+    EXPECT_EQ(info["ApplyStartTm"].real(), war.data["ApplyStartTm"].real() + 5 * Hour);
 }
 
 TEST_F(Warlord, TheRaceIsRunForTheServerOnWhichHePlays) {

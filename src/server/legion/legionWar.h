@@ -24,8 +24,9 @@ struct WarError {
     };
 };
 
-// A round takes three hours. The client's countdown reckons with an hour of muster.
-constexpr int SignUpSeconds = 12 * 60, MusterSeconds = 60 * 60, FightSeconds = 100 * 60, PauseSeconds = 8 * 60;
+// A round takes five hours, so whoever plays at the same hour each day comes to another part of it. The client's countdown reckons
+// with an hour of muster.
+constexpr int SignUpSeconds = 120 * 60, MusterSeconds = 60 * 60, FightSeconds = 100 * 60, PauseSeconds = 20 * 60;
 constexpr int BossMerit = 600;  // for all of a boss's health
 
 inline int enemyOf(int force) { return force == RedForce ? BlueForce : RedForce; }
