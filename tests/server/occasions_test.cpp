@@ -68,6 +68,8 @@ TEST_F(Occasions, AFightAskedForAgainIsWonOnce) {
 
     finish(M::WS_Arena_FightResult_Req, first);
     std::string wealth = player->data["Wealth"].json();
+    ask(M::WS_Common_FightExpAddition_Req);  // a notice has had him ask that meanwhile
+    finish(M::WS_Arena_FightResult_Req, first);
     Value otherEnding = {{"RandomSeed", again["BattleInfo"]["RandomSeed"]}, {"Result", 2}};
     otherEnding.set("Sign", fightResultReqSign(otherEnding, player->id(), player->ticket));
     EXPECT_EQ(refused(M::WS_Arena_FightResult_Req, otherEnding), EErrorCode::ConditionNotMet);

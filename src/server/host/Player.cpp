@@ -380,7 +380,7 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
         Value result = run(ask, answer->second, fields);
         said = frame(answerId, result);
         if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
-        else if (name.find("Fight") != name.npos) data.remove("LastFight");
+        else if (beginsFight(ask)) data.remove("LastFight");
     });
     if (refused) {
         Value error = {{"RetCode", refused}};
