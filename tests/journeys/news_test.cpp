@@ -3,13 +3,19 @@
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "engine/Controls.h"
+#include "engine/Layout.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/cross/qoCrossServerHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
+#include "features/lineup/lineup.h"
 #include "features/session/sync.h"
+#include "rules/maze/grid.h"
 #include "server/host/Answer.h"
+#include "server/social/friends.h"
 #include "support/Shaken.h"
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -80,6 +86,65 @@ TEST_F(News, WaitsWhileTheLineIsDown) {
     EXPECT_EQ(count(M::WS_Vip_SuccessOrder_Req), 1);
     EXPECT_GT(g_GameData["Wealth"]["Diamond"].num(), diamonds);
     EXPECT_NE(kChatHandler->getPrivateChatData(other->id()).json().find("别来无恙"), std::string::npos);
+}
+
+TEST_F(News, BringsTheTalkThatWasMissedAndNoLineTwice) {
+    auto other = world.enter(1002, 1);
+    auto say = [&](const char* text) {
+        moveClock(20'000);
+        other->hear(M::WS_Chat_Send_Req, {{"ChatType", EChatType::EWorld}, {"ChatMsg", text}});
+        pass(0.5);
+    };
+    transact([&] {
+        for (auto [field, value] : {std::pair("VipLevel", 10), {"Level", 30}}) playerOf(other->id())->data["BaseInfo"].set(field, value);
+    });
+    ASSERT_TRUE(follow("@chat"));
+    say("先到一步");
+    sayInChat(EChatType::EWorld, "自家的话");
+    cut();
+    say("来晚一步");
+    settle();
+    std::string heard;
+    Value lines = kChatHandler->getChatDatasByType(EChatType::EWorld);
+    for (Value line : lines)
+        if (line["SenderId"].num() == other->id() || line["SenderId"].num() == player->id()) heard += line["ChatMsg"].text() + " ";
+    EXPECT_EQ(heard, "先到一步 自家的话 来晚一步 ");
+    EXPECT_EQ(dynamic_cast<Rows&>(*findNode(frontWindow(), "lines")).count(), lines.size());
+}
+
+TEST_F(News, RedrawsTheOpenWindow) {
+    ASSERT_TRUE(follow("@god_levelup"));
+    transact([&] { playerOf(player->id())->own("GodInfo").set("Level", 31); });
+    pass(3);
+    EXPECT_EQ(dynamic_cast<Digits&>(*findNode(frontWindow(), "level")).text, "31");
+
+    showTeamForce();
+    pass(1);
+    ASSERT_FALSE(findNode(frontWindow(), "players/0/rest")->visible);
+    transact([&] {
+        Value resting = playerOf(player->id())->today("TeamHire")["List"];
+        for (int friendId : friendsOf(*player)) resting.add(friendId);
+    });
+    pass(3);
+    EXPECT_TRUE(findNode(frontWindow(), "players/0/rest")->visible);
+}
+
+TEST_F(News, AnEnemyWhomHeMeetsAsTheLineBreaksIsFoughtAfterAll) {
+    ASSERT_TRUE(follow("@maze village1 right btnMyP"));
+    transact([&] {
+        Value raid = playerOf(player->id())->own("Maze")["Raid"];
+        MazeGrid maze(raid["Map"]);
+        for (auto& cell : maze)
+            if (cell.isRoad() && cell.at.touches(mazeEntry)) cell = {cell.at, EMazeEventType::NpcFight, 6001, cell.state};
+        raid.set("Map", maze.list());
+    });
+    befall(M::WS_Maze_MapMove_Req, LostAnswer);
+    ASSERT_TRUE(follow("road3"));
+    ASSERT_TRUE(hasBefallen());
+    settle();
+    EXPECT_TRUE(findCity());
+    EXPECT_EQ(count(M::WS_Maze_NpcFightResult_Req), 1);
+    EXPECT_EQ(differences(), "");
 }
 
 TEST_F(News, ALoadingThatWasCutOffIsMadeUpFor) {

@@ -121,12 +121,18 @@ static std::vector<Value> recorded(const Value& list) {
     return lines;
 }
 
+static bool holds(const Value& lines, const Value& line) {
+    for (Value held : lines)
+        if (held.json() == line.json()) return true;
+    return false;
+}
+
 void qoChatHandler::onLoginChatNtf(const Value& record) {
     static constexpr std::pair<int, const char*> channels[] = {
         {EChatType::EWorld, "ChatWorldRecord"}, {EChatType::ELegion, "ChatLegionRecord"}, {EChatType::ESystem, "ChatSystemRecord"}};
     for (auto [channel, field] : channels)
         for (auto& line : recorded(record[field]))
-            if (!isShielded(line["SenderId"].whole())) insert(channel, line);
+            if (!isShielded(line["SenderId"].whole()) && !holds(getChatDatasByType(channel), line)) insert(channel, line);
 
     chatobjList = Value::list();
     for (Value partner : readList(partnerFile()))

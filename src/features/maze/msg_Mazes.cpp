@@ -132,6 +132,8 @@ void WS_Maze_MapMove_Req(MazeSpot to) {
     kMazeHandler->takeEventGains();
     send(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", to.key()}}, true);
 }
+static Value seedIn(const Value& ack) { return ack["RetData"]["BattleInfo"]["RandomSeed"]; }
+
 static Ack moves[] = {
     {MSG_ID::WS_Maze_EmptyEvent_Ack,
      [](const Value& ack) {
@@ -161,6 +163,7 @@ static Ack moves[] = {
      }},
     {MSG_ID::WS_Maze_NpcFightEvent_Ack,
      [](const Value& ack) {
+         if (seedIn(ack) == seedIn(kMazeHandler->MazeEventAckData)) return;  // told again after a lost line
          base(ack);
          kMazeHandler->holdEvent(ack);
          if (g_CombatSystem.isFighting()) return;

@@ -165,7 +165,7 @@ void qoMazeForceWnd::eventHandle(EMazeEventType kind) {
 }
 
 void qoMazeForceWnd::meetEnemy() {
-    fightWaits = true;
+    fightWaits = pnlForce->isMoveing = true;
     if (isShow()) eventHandle(Type::NpcFight);
     else fightAtOnce();
 }

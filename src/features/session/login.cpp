@@ -30,6 +30,8 @@ static void comeBack(const Value& data) {
     kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
     kWarPathHandler->refresh();
     kRedPointHandler->refreshAll();
+    for (auto [block, changed] : {std::pair("GodInfo", Event_Update_GodInfo), {"TeamHire", Event_TeamForce}})
+        if (data[block]) sendEvent(changed);
     if (!data["BaseInfo"]) return;
     sendEvent(Event_Update_Wealth);
     Roster::tellAll();

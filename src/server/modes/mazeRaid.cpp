@@ -4,6 +4,7 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
 #include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
@@ -342,7 +343,14 @@ static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& 
     walk.stepOn(cell);
     if (fresh && cell.hasEvent()) fire(walk, cell, answer);
     else player.answerAs(MSG_ID::WS_Maze_EmptyEvent_Ack);
-    return walk.told(answer);
+    walk.told(answer);
+    if (Value fight = bandFight.pending(player)) fight.set("Met", Value::parse(answer.json()));
+    return answer;
+});
+
+// An enemy is met only once: whoever has lost his line may not know that he has.
+static Comeback met([](Player& player) {
+    if (Value told = bandFight.pending(player)["Met"]) player.push(MSG_ID::WS_Maze_NpcFightEvent_Ack, told);
 });
 
 static Answer praise(MSG_ID::WS_Maze_EventCompleteAward_Req, [](Player& player, const Value&) -> Value {

@@ -111,8 +111,19 @@ static Arrival record{[](Player& player) {
     player.push(MSG_ID::WS_ChatRecord_Ntf, all);
 }};
 
+// His client files no line twice that it has heard before, but his own it has written itself.
+static Value saidByOthers(const Player& player, const Value& lines) {
+    Value others = Value::list();
+    for (Value line : lines)
+        if (line["SenderId"].num() != player.id()) others.add(line);
+    return others;
+}
+
 static Comeback missed([](Player& player) {
-    if (player.data["Whispers"]) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatPrivateRecord", takeWhispers(player)}});
+    player.push(MSG_ID::WS_ChatRecord_Ntf,
+                {{"ChatPrivateRecord", takeWhispers(player)},
+                 {"ChatWorldRecord", saidByOthers(player, linesOf(player, EChatType::EWorld, gossip))},
+                 {"ChatLegionRecord", saidByOthers(player, linesOf(player, EChatType::ELegion, legionGossip))}});
 });
 
 // ---- Speaking
