@@ -147,6 +147,19 @@ TEST_F(News, AnEnemyWhomHeMeetsAsTheLineBreaksIsFoughtAfterAll) {
     EXPECT_EQ(differences(), "");
 }
 
+TEST_F(News, AnAttackOnAMineIsFoughtOnceWhereverTheLineBreaks) {
+    befall(M::WS_MineWar_FightStart_Req, LostAnswer);
+    ASSERT_TRUE(follow("@minecross point13/touch fight"));
+    ASSERT_TRUE(hasBefallen());
+    settle();
+    EXPECT_TRUE(findCity());
+    cut();
+    settle();
+    EXPECT_EQ(front(), "Main");
+    EXPECT_EQ(count(M::WS_MineWar_FightResult_Req), 1);
+    EXPECT_EQ(differences(), "");
+}
+
 TEST_F(News, ALoadingThatWasCutOffIsMadeUpFor) {
     for (auto* block : {"ActivityAct", "ActivityOs", "ActivityGm", "ActivityOp"}) g_GameData.remove(block);
     transact([&] { playerOf(player->id())->data.remove("Session"); });

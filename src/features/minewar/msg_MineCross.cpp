@@ -91,7 +91,8 @@ static CombatMode raidFight(
     [] { showBalance(); });
 
 static void start(CombatMode& mode, const Value& data) {
-    if (g_CombatSystem.isFighting()) return;
+    bool toldAgain = data["BattleInfo"]["RandomSeed"] == g_CombatSystem.ack["BattleInfo"]["RandomSeed"];  // after a lost line
+    if (g_CombatSystem.isFighting() || toldAgain) return;
     if (auto* point = qoMinenodeTable.find(data["PointId"].num())) g_CombatSystem.combatSceneId = point->sceneId;
     if (mode.start(data)) sendEvent(Event_WorldResFight_Ack);
 }

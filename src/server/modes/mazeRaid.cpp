@@ -4,7 +4,6 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Arrival.h"
 #include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
@@ -344,13 +343,8 @@ static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& 
     if (fresh && cell.hasEvent()) fire(walk, cell, answer);
     else player.answerAs(MSG_ID::WS_Maze_EmptyEvent_Ack);
     walk.told(answer);
-    if (Value fight = bandFight.pending(player)) fight.set("Met", Value::parse(answer.json()));
+    if (bandFight.pending(player)) bandFight.tellAgain(player, MSG_ID::WS_Maze_NpcFightEvent_Ack, answer);  // an enemy is met only once
     return answer;
-});
-
-// An enemy is met only once: whoever has lost his line may not know that he has.
-static Comeback met([](Player& player) {
-    if (Value told = bandFight.pending(player)["Met"]) player.push(MSG_ID::WS_Maze_NpcFightEvent_Ack, told);
 });
 
 static Answer praise(MSG_ID::WS_Maze_EventCompleteAward_Req, [](Player& player, const Value&) -> Value {

@@ -2,6 +2,7 @@
 #include "duels.h"
 #include "rules/common/enums.h"
 #include "rules/protocol/signature.h"
+#include "server/host/Arrival.h"
 #include <algorithm>
 
 namespace server {
@@ -22,6 +23,7 @@ void FightMode::open(Player& player, const Value& order, Value kept) const {
         kept.set("Tm", serverTime());
         kept.set("BattleInfo", Value::parse(order.json()));
     }
+    for (auto [other, fight] : player.own("OpenFights").fields()) fight.remove("Told");  // whoever goes on to the next has heard of them
     player.own("OpenFights").set(name, kept);
 }
 
@@ -36,6 +38,15 @@ Value FightMode::close(Player& player, const Value& result) const {
     if (listedAs) fight.set("Record", recordDuel(player, fight, result["ResultInfo"], listedAs));
     return fight;
 }
+
+void FightMode::tellAgain(Player& player, MSG_ID message, const Value& answer) const {
+    pending(player).set("Told", {{"Message", message}, {"Answer", Value::parse(answer.json())}});
+}
+
+static Comeback unheard([](Player& player) {
+    for (auto [name, fight] : player.data["OpenFights"].fields())
+        if (Value told = fight["Told"]) player.push(MSG_ID(told["Message"].whole()), told["Answer"]);
+});
 
 Value FightMode::pending(Player& player) const { return player.data["OpenFights"][name]; }
 void FightMode::drop(Player& player) const { player.own("OpenFights").remove(name); }
