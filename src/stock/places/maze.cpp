@@ -265,7 +265,10 @@ void tool(Canvas& c, const Name& n) {
     for (auto& [word, thing, quality] : tools) {
         if (!n.has(word)) continue;
         Color color = qualityColor(quality + n.number);
-        c.plate(-120, -120, 240, 240, 14).glow(light(color, 0.5), dark(color, 0.35), 0, 0, 160).circle(0, 0, 102).line(fade(Chalk, 0.35), 4);
+        c.plate(-120, -120, 240, 240, 14)
+            .glow(light(color, 0.5), dark(color, 0.35), 0, 0, 160)
+            .circle(0, 0, 102)
+            .line(fade(Chalk, 0.35), 4);
         setItem(c, thing, 0, 92, 190);
     }
 }
