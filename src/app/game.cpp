@@ -21,14 +21,6 @@ static Ref<Texture> masks[3];
 namespace {
 struct Unseen : Painter {  // has the pictures of what it is shown made, and that is all
     void picture(const Texture& texture, const Matrix&, Box, const Paint&, Box) override { texture.picture(); }
-    void masked(const Texture& texture, const Texture&, const Matrix&, Box, const Paint&, Point) override { texture.picture(); }
-    void round(const Texture& texture, const Matrix&, Box, const Paint&, float) override { texture.picture(); }
-    void text(const TextLines&, const Matrix&, const Paint&) override {}
-    void fill(const Matrix&, Box, const Paint&) override {}
-    void veil(const Matrix&, Box, const Paint&, Point, float) override {}
-    void clip(const Matrix&, Box) override {}
-    void unclip() override {}
-    bool sees(const Matrix&, Box) const override { return true; }
 };
 }
 static std::vector<Layout> firstWindows;  // they keep their pictures

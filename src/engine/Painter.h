@@ -9,21 +9,22 @@ struct Paint {  // what a node hands down to those below it
     bool grey = false;
 };
 
+// By itself it draws nothing.
 class Painter {
 public:
     virtual ~Painter() = default;
     // part: of the picture, 0 to 1 from its upper left; it repeats beyond
-    virtual void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part = {0, 0, 1, 1}) = 0;
+    virtual void picture(const Texture&, const Matrix& /*at*/, Box /*to*/, const Paint&, Box /*part*/ = {0, 0, 1, 1}) {}
     // through the mask's alpha; drift moves the picture, which repeats
-    virtual void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift = {}) = 0;
+    virtual void masked(const Texture&, const Texture& /*mask*/, const Matrix& /*at*/, Box /*to*/, const Paint&, Point /*drift*/ = {}) {}
     // only so far round its centre, from above, clockwise
-    virtual void round(const Texture& texture, const Matrix& at, Box to, const Paint& paint, float part) = 0;
-    virtual void text(const TextLines& text, const Matrix& at, const Paint& paint) = 0;
-    virtual void fill(const Matrix& at, Box to, const Paint& paint) = 0;
-    virtual void veil(const Matrix& at, Box to, const Paint& paint, Point centre, float radius) = 0;  // a fill with a clear circle
-    virtual void clip(const Matrix& at, Box to) = 0;                                                  // draws only inside, until
-    virtual void unclip() = 0;
-    virtual bool sees(const Matrix& at, Box box) const = 0;  // whether any of it lies on the screen and in the clip
-    virtual bool ready(const Texture&) { return true; }      // it is on the card, or there was time in this frame to bring it there
-    virtual void soon(const Texture&) {}                     // will be seen: made in a frame that has nothing else to make
+    virtual void round(const Texture&, const Matrix& /*at*/, Box /*to*/, const Paint&, float /*part*/) {}
+    virtual void text(const TextLines&, const Matrix& /*at*/, const Paint&) {}
+    virtual void fill(const Matrix& /*at*/, Box /*to*/, const Paint&) {}
+    virtual void veil(const Matrix& /*at*/, Box /*to*/, const Paint&, Point /*centre*/, float /*radius*/) {}  // a fill with a clear circle
+    virtual void clip(const Matrix& /*at*/, Box /*to*/) {}                                                    // draws only inside, until
+    virtual void unclip() {}
+    virtual bool sees(const Matrix& /*at*/, Box) const { return true; }  // whether any of it lies on the screen and in the clip
+    virtual bool ready(const Texture&) { return true; }  // it is on the card, or there was time in this frame to bring it there
+    virtual void soon(const Texture&) {}                 // will be seen: made in a frame that has nothing else to make
 };

@@ -91,17 +91,6 @@ TEST_F(Interface, AGainIsCountedUpWhateverElseHasChanged) {
 }
 
 namespace {
-struct Blind : Painter {
-    void picture(const Texture&, const Matrix&, Box, const Paint&, Box) override {}
-    void masked(const Texture&, const Texture&, const Matrix&, Box, const Paint&, Point) override {}
-    void round(const Texture&, const Matrix&, Box, const Paint&, float) override {}
-    void text(const TextLines&, const Matrix&, const Paint&) override {}
-    void fill(const Matrix&, Box, const Paint&) override {}
-    void veil(const Matrix&, Box, const Paint&, Point, float) override {}
-    void clip(const Matrix&, Box) override {}
-    void unclip() override {}
-    bool sees(const Matrix&, Box) const override { return true; }
-};
 struct Probe : Node {  // tells how high it is drawn
     explicit Probe(float& told) : told(told) {}
     void draw(Painter&, const Matrix& at, const Paint&) const override { told = at.ty; }
@@ -116,7 +105,7 @@ TEST_F(Interface, AFullWindowsPartsFlyInAndComeToRest) {
         float y = 0;
         auto probe = make<Probe>(y);
         list.add(probe);
-        Blind painter;
+        Painter painter;
         stage.draw(painter);
         probe->remove();
         return y;

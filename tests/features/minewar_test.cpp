@@ -171,6 +171,22 @@ TEST_F(MineWar, WhoeverVanishesDuringAFightHasLostIt) {
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + 20);
 }
 
+TEST_F(MineWar, AnAttackIsToldAgainAfterALostLineButNotToANewClient) {
+    auto load = [&] { player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record()); };
+    auto isToldAgain = [&] {
+        auto frames = player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+        return std::ranges::any_of(frames, [](auto& frame) {
+            return Value::parse(frame)["Header"]["MsgID"].num() == int(MSG_ID::WS_MineWar_FightStart_Ack);
+        });
+    };
+    load();
+    seat(1, capital, 1);
+    player->hear(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", capital}, {"PlayerId", slots(1, capital)[0]["Id"]}});
+    EXPECT_TRUE(isToldAgain());
+    load();
+    EXPECT_FALSE(isToldAgain());
+}
+
 TEST_F(MineWar, AMapGoesOnAlikeWhoeverLooksAtIt) {
     constexpr int Abroad = 2, Mornings = 8;
     auto holdersAfter = [&](int daysOfTheLooker) {

@@ -74,7 +74,7 @@ void qoGodWnd::refresh() {
 }
 
 void qoGodWnd::refreshSkill(const Layout& slot, const Value& entry) {
-    slot.root()->visible = bool(entry);
+    slot.root()->visible = entry && !slot.root()->running();  // it may be about to appear
     bool open = entry["Level"].num() > 0;
     godParts::showSkill(slot, entry["SkillId"].num(), entry["Level"].num());
     slot.node("lock")->visible = !open;

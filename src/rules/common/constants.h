@@ -7,7 +7,6 @@ constexpr int RET_OK = 0;
 constexpr int NET_TIMEOUT = 10;        // seconds until the waiting circle gives up
 constexpr int DAILY_REFRESH_TIME = 5;  // o'clock
 
-constexpr int MAX_ROLENAME_LEN = 21;
 constexpr int MAX_SIGNATURE_LEN = 60;
 constexpr int MAX_LEGIONNAME_LEN = 18;
 constexpr int MAX_LEGIONNOTICE_LEN = 60;

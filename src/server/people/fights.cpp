@@ -43,6 +43,10 @@ void FightMode::tellAgain(Player& player, MSG_ID message, const Value& answer) c
     pending(player).set("Told", {{"Message", message}, {"Answer", Value::parse(answer.json())}});
 }
 
+static Arrival anew([](Player& player) {  // a client that has just loaded waits for no fight
+    for (auto [name, fight] : player.data["OpenFights"].fields()) fight.remove("Told");
+});
+
 static Comeback unheard([](Player& player) {
     for (auto [name, fight] : player.data["OpenFights"].fields())
         if (Value told = fight["Told"]) player.push(MSG_ID(told["Message"].whole()), told["Answer"]);

@@ -383,7 +383,7 @@ static MineMap homeToMoveIn(Player& player, int point) {
 
 static void moveIn(Player& player, const qoMinenodeRecord& point) {
     MineMap home(homeOf(player));
-    if (home.slots(point.id).size() >= MINE_SLOTS) return;
+    if (home.repairedAt(point.id) || home.slots(point.id).size() >= MINE_SLOTS) return;
     home.slots(point.id).add(moveOut(player, home));
     home.log(nameOf(player.id()) + "占领了" + nameOf(point));
 }
