@@ -14,7 +14,8 @@
 
 namespace fs = std::filesystem;
 
-extern "C" const char* __asan_default_options() { return "hard_rss_limit_mb=3000"; }  // a number for a length is a finding too
+// A number for a length is a finding too.
+extern "C" const char* sanitizerOptions() { return "intercept_tls_get_addr=0:hard_rss_limit_mb=3000"; }
 
 static int readSpoiltTables(const fs::path& home, std::mt19937& chance) {
     fs::path res = home / "res";
