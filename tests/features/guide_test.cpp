@@ -53,6 +53,13 @@ struct Guided : Played {
         stage.tap(ofMask("layerFinger")->toWorld({}));
         return true;
     }
+    bool isShownTheDrag() {  // of a hero into his first line-up
+        player->gain({Type::Hero, 4009, 1});
+        reach(1);
+        showMain();
+        g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+        return followFinger() && play([] { return bool(ofMask("dragged")); });
+    }
     int followToTheEnd() {
         int taps = 0;
         while (taps < 30 && followFinger()) taps++;
@@ -120,12 +127,7 @@ TEST_F(Guided, LostFightsNeverEndAStep) {
 }
 
 TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
-    player->gain({Type::Hero, 4009, 1});
-    reach(1);
-    showMain();
-    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
-    ASSERT_TRUE(followFinger());
-    ASSERT_TRUE(play([] { return bool(ofMask("dragged")); }));
+    ASSERT_TRUE(isShownTheDrag());
     ASSERT_TRUE(play([] { return !ofMask("beside"); }, 3));
     tap("close");
     EXPECT_EQ(said(), "请把所有武将托上阵");
@@ -134,12 +136,7 @@ TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
 }
 
 TEST_F(Guided, WhoDragsDuringTheDemonstrationNeedntWaitForItsEnd) {
-    player->gain({Type::Hero, 4009, 1});
-    reach(1);
-    showMain();
-    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
-    ASSERT_TRUE(followFinger());
-    ASSERT_TRUE(play([] { return bool(ofMask("dragged")); }));
+    ASSERT_TRUE(isShownTheDrag());
     Point from = see<Node>("shelf/heroes/0/card").toWorld({20, 20}), to = see<Node>("own").toWorld(getCombatHeroPos(ForceType::Left, 5));
     stage.press(0, from);
     EXPECT_FALSE(ofMask("beside"));
