@@ -33,6 +33,7 @@ int main(int count, char** arguments) {
         holdClock(1780459200000);  // a Wednesday at noon in China; from here on only pass() moves it
         seedRandomInt(1);
         Client client(options);
+        v_PutoutLog = false;  // only what is wrong
         client.visit();
         lookAt(*found);
         client.pass(count > 4 ? std::atof(arguments[4]) : 1);

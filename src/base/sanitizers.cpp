@@ -5,4 +5,6 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfi
 
 // Thread-local memory of a library that begins at an unlucky place would be taken for something else, and crash that search.
 extern "C" [[gnu::weak]] const char* sanitizerOptions();  // a program's own
-extern "C" const char* __asan_default_options() { return sanitizerOptions ? sanitizerOptions() : "intercept_tls_get_addr=0"; }
+extern "C" const char* __asan_default_options() {
+    return sanitizerOptions ? sanitizerOptions() : "intercept_tls_get_addr=0:print_suppressions=0";
+}

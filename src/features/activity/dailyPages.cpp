@@ -149,7 +149,7 @@ private:
     void showResult() {
         int right = quiz()["TrueCount"].num();
         ui.digits("score")->show(right);
-        layRow(showAwards(ui, awardsOf(getAwardList(right))), width / 2, 24);
+        layRow(showShining(ui, awardsOf(getAwardList(right))), width / 2, 24);
         ui.button("btnGet")->titled(isPaid() ? "已领取" : "领取奖励");
         ui.node("btnGet")->grey = isPaid() ? Yes : AsAbove;
     }
@@ -185,7 +185,7 @@ private:
         bool taken = kGiftHandler->isUpgradeGiftTaken(gift.level), ready = !taken && g_Self->getLevel() >= gift.level;
         row.digits("level")->show(gift.level);
         row.node("double")->visible = gift.rank100;
-        showAwards(row, gift.AwardList);
+        showShining(row, gift.AwardList);
         row.node("btnGet")->visible = ready;
         row.node("mark")->visible = !ready;
         row.image("mark")->show(taken ? "image/activity/activity_ylq.png" : "image/activity/activity_wdc.png");

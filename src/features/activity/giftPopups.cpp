@@ -40,7 +40,7 @@ public:
     }
     void refresh() {
         auto gift = kGiftHandler->getAwardListByDay(day);
-        setGlow(*showAwards(*ui, awardsOf(gift.awardList)).at(0), true);
+        setGlow(*showShining(*ui, awardsOf(gift.awardList)).at(0), true);
         for (int tab : days) {
             ui->button(fmt::format("tab{}", tab))->selected = tab == day;
             ui->get<Dot>(fmt::format("dot{}", tab))->show(kGiftHandler->hasCreateDayGiftByDay(tab));
@@ -81,7 +81,7 @@ public:
     }
     void refresh() {
         auto awards = awardsOf(pack()["AwardList"]);
-        auto cells = showAwards(*ui, awards);
+        auto cells = showShining(*ui, awards);
         for (size_t i = 0; i < std::min(awards.size(), cells.size()); i++)
             setGlow(*cells[i], isNeedEffectId(awards[i].id) || isNeedEffectType(awards[i].type));
         auto* goods = qoVipShopTable.find(pack()["GoodsId"].num());
@@ -120,7 +120,7 @@ public:
             {ECommonAwardType::VipExp, -1, rebate["VipExp"].num()},
             {ECommonAwardType::Diamond, -1, rebate["Diamond"].num()}};
         std::erase_if(awards, [](const Award& award) { return award.count == 0; });
-        auto cells = showAwards(*ui, awards);
+        auto cells = showShining(*ui, awards);
         for (auto& cell : cells) setGlow(*cell, true);
         layRow(cells, ui->node("btnGet")->x, 30);
     }
@@ -132,7 +132,7 @@ Window<qoRebateAwardWnd> rebate("RebateAward", Dark | Heavy, showRebateAwardWnd)
 class qoOnlineAwardWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/online_award.xkbi"); }
-    void refresh(const Value& awardList) { layRow(showAwards(*ui, awardsOf(awardList), {.name = true}), ui->root()->width / 2, 30); }
+    void refresh(const Value& awardList) { layRow(showShining(*ui, awardsOf(awardList), {.name = true}), ui->root()->width / 2, 30); }
 private:
     std::optional<Layout> ui;
 };

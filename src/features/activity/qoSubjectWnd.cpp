@@ -84,7 +84,7 @@ private:
         ui->label("text")->show(poster.text);
         ui->node("charge")->visible = ui->node("close")->visible = charge;
         ui->node("btnKnow")->visible = !charge;
-        if (charge) showAwards(*ui, awardsOf(g_GameData["VipInfo"]["FirstBuy"]["AwardList"]));
+        if (charge) showShining(*ui, awardsOf(g_GameData["VipInfo"]["FirstBuy"]["AwardList"]));
     }
 
     std::optional<Layout> ui;

@@ -133,7 +133,7 @@ private:
         slot.label("title")->show(card.name);
         slot.image("picture")->show(card.picture);
         slot.label("days")->show(fmt::format("{}天", days));
-        layRow(showAwards(slot, awardsOf(own["AwardList"])), 262, 8);
+        layRow(showShining(slot, awardsOf(own["AwardList"])), 262, 8);
         slot.node("taken")->visible = state == 2;
         slot.node("btnGet")->visible = own && state != 2;
         slot.button("btnGet")->show(state == 0 ? "ui/image/common/btn206x80_red.png" : "ui/image/common/btn206x80_green.png");
@@ -161,7 +161,7 @@ public:
         Value card = activityOf("SigniaCard");
         int state = card["State"].num(), more = card["AwardList"][std::max(card["VipIndex"].num(), 0) - 1]["Count"].num();
         ui.digits("lbDay")->show(std::max(card["LeftDay"].num(), 1) - 1);
-        showAwards(ui, awardsOf(card["AwardList"]), {.name = true});
+        showShining(ui, awardsOf(card["AwardList"]), {.name = true});
         ui.label("lbMoney")->show(
             isHighestVip() ? "每日奖励内容"
                            : fmt::format("再充值 {:.0f} 元，每日即可多领取 {} 钻石", std::trunc(growthMissing() / 10), more));

@@ -50,7 +50,7 @@ void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& 
     }
     row.node("arrow")->x = arrow;
     layFrom(cells, arrow - 26, -1);
-    layFrom(showAwards(row, awards), arrow + 26, 1);
+    layFrom(showShining(row, awards), arrow + 26, 1);
     row.label("limit")->show(limitOf(offer));
     if (!offer["LimitNum"].flag()) row.node("exchange")->y -= 12;
     row.root()->grey = timesLeft(offer) ? Node::AsAbove : Node::Yes;

@@ -123,7 +123,7 @@ void ScratchPage::showPrize(const Layout& row, const Value& prize) {
     int grade = prize["Prize"].num(), index = prize["Index"].num();
     row.label("grade")->show(fmt::format("{}等奖:", grade == 0 ? "特" : grade == 1 ? "一" : grade == 2 ? "二" : "三"));
     for (int i = 0; i < 3; i++) row.image(fmt::format("ball{}", i + 1))->show(cardOf(prize["BallList"][i]));
-    showAwards(row, awardsOf(prize["AwardList"]));
+    showShining(row, awardsOf(prize["AwardList"]));
     showClaim(row, prize["State"].num(), [this, index] { WS_ActivityGm_ScratchGetAward_Req(actId(), index); });
 }
 
@@ -174,7 +174,7 @@ void TimeAnswerPage::heartFresh() {
     }
     int limit = act["Award"]["CorrectLimit"].num();
     showBanner(festiveScene("mist", "bamboo_slips", 2009));
-    layRow(showAwards(ui, awardsOf(act["Award"]["AwardList"])), 1004, 10);
+    layRow(showShining(ui, awardsOf(act["Award"]["AwardList"])), 1004, 10);
     ui.label("correct")->show(fmt::format("答对{}题即可领取大奖:{}/{}", limit, act["Progress"]["CorrectCount"].num(), limit));
     ui.label("question")->show(act["Subject"]["Question"].text());
     showAnswers();

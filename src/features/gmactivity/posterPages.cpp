@@ -51,7 +51,7 @@ protected:
         auto awards = awardsOf(act["AwardList"]);
         awards.resize(std::min(awards.size(), most));
         ui.node("gift")->visible = true;
-        auto cells = showAwards(ui, awards, {.name = true});
+        auto cells = showShining(ui, awards, {.name = true});
         layRow(cells, 356, 34);
         return cells;
     }

@@ -64,7 +64,7 @@ void qoGmCrossTurntableAwardWnd::init() {
 
 void qoGmCrossTurntableAwardWnd::refresh(std::string_view title, const std::vector<Award>& awards, Turn again) {
     constexpr size_t InRow = 5;
-    auto cells = showAwards(*ui, awards, {.name = true});
+    auto cells = showShining(*ui, awards, {.name = true});
     for (size_t i = 0; i < cells.size(); i++) cells[i]->y = awards.size() <= InRow ? 290 : i < InRow ? 360 : 218;
     layRow({cells.begin(), cells.begin() + InRow}, 420, 44);
     layRow({cells.begin() + InRow, cells.end()}, 420, 44);

@@ -52,7 +52,7 @@ void showTiers(const Layout& ui, const std::vector<Tier>& tiers, bool toFirstWai
         fitWidth(*text, Room);
         row.bar("part")->show(tier.state != ETierState::NotReached || tier.need <= 0 ? 1 : have / tier.need);
         row.label("count")->show(tier.have < 0 ? "" : fmt::format("{:.0f}/{:.0f}", have, tier.need));
-        showAwards(row, tier.awards);
+        showShining(row, tier.awards);
         showClaim(row, tier.state, tier.claim);
     });
     auto waiting = std::ranges::find(tiers, ETierState::Waits, &Tier::state);

@@ -45,7 +45,7 @@ void TimeForcePage::show() {
     ui.label("time")->show(activityTime(act));
     ui.label("about")->show(content());
     ui.label("talk")->show(act["BossTalk"].text());
-    showAwards(ui, awardsOf(act["AwardList"]));
+    showShining(ui, awardsOf(act["AwardList"]));
     auto figure = ui.get<qoUIAnimation>("boss");
     if (figure->refreshHeroTemplateId(act["BossId"].num())) figure->play("idle", true);
     talk(3);
@@ -179,7 +179,7 @@ void qoGmTimeForceBalanceWnd::refreshResultData() {
     ui->image("boss")->show(qoIconHelper::getPlayerHeadIconPath(boss));
     ui->node("killed")->visible = killed;
     ui->digits("damage")->show(result["HurtHp"].real());
-    auto cells = showAwards(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
+    auto cells = showShining(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
     layRow(cells, 740, 40);
     Reveal reveal{*clock};
     for (auto& cell : cells) reveal.next(*cell);

@@ -72,7 +72,7 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     int score = offer["Score"].num(), index = offer["Index"].num();
     row.label("score")->show(fmt::format("{}积分", score));
     row.label("limit")->show(offer["LimitNum"].flag() ? fmt::format("剩余 {}/{}", timesLeft(offer), offer["LimitNum"].num()) : "不限次数");
-    showAwards(row, awardsOf(offer["AwardList"]));
+    showShining(row, awardsOf(offer["AwardList"]));
     row.root()->grey = timesLeft(offer) ? AsAbove : Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
     if (score <= act["LeftScore"].num()) row.button("exchange")->show("ui/image/common/btn140x80_green.png");

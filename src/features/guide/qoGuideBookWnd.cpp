@@ -75,7 +75,7 @@ void qoGuideBookWnd::selectTab(int tab) {
     ui->node("btnGet")->visible = state != Task_Taken;
     ui->node("spriteYlq")->visible = state == Task_Taken;
     showTasks(chosen());
-    showAwards(*ui, record.AwardList);
+    showShining(*ui, record.AwardList);
 }
 
 void qoGuideBookWnd::showEntry(const Layout& row, int tab) {

@@ -1,4 +1,5 @@
 #include "rareAwards.h"
+#include "awardCells.h"
 #include "engine/Skeleton.h"
 #include "rules/bag/qoItemTable.h"
 
@@ -26,13 +27,6 @@ void showAward(qoItem& cell, const Award& award, qoItem::Shown what) {
     setGlow(cell, isRareAward(award));
 }
 
-std::vector<Ref<Node>> showAwards(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what) {
-    std::vector<Ref<Node>> cells;
-    for (size_t i = 0; ui.has("award" + std::to_string(i + 1)); i++) {
-        auto cell = ui.get<qoItem>("award" + std::to_string(i + 1));
-        cell->visible = i < awards.size();
-        if (cell->visible) showAward(*cell, awards[i], what);
-        cells.push_back(cell);
-    }
-    return cells;
+std::vector<Ref<Node>> showShining(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what) {
+    return fillCells(ui, "award", int(awards.size()), [&](qoItem& cell, int i) { showAward(cell, awards[i], what); });
 }

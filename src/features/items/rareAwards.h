@@ -1,7 +1,7 @@
 // Awards on offer: the rare ones shine in their cells.
 //
 //   showAward(*ui.get<qoItem>("award"), awardOf(entry));
-//   layRow(showAwards(ui, awardsOf(gift["AwardList"])), 300, 20);    // in the cells award1, award2 ...
+//   layRow(showShining(ui, awardsOf(gift["AwardList"])), 300, 20);    // in the cells award1, award2 ...
 #pragma once
 #include "engine/Layout.h"
 #include "qoItem.h"
@@ -12,4 +12,4 @@ bool isRareAward(const Award& award);
 void setGlow(Node& cell, bool shines);
 void showAward(qoItem& cell, const Award& award, qoItem::Shown what = {});
 // the cells; those left over are hidden
-std::vector<Ref<Node>> showAwards(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what = {});
+std::vector<Ref<Node>> showShining(const Layout& ui, const std::vector<Award>& awards, qoItem::Shown what = {});

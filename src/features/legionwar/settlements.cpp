@@ -77,7 +77,7 @@ public:
         hideCombatUI();
         hideCombatHeros();
         ui->digits("damage")->show(kLegionWarHandler->HurtHp);
-        showAwards(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
+        showShining(*ui, awardsOf(g_CombatSystem.awardList), {.name = true});
         ui->node("btnReturn")->visible = true;
         Reveal(*clock).next(*ui->node("btnReturn"));
     }

@@ -41,7 +41,7 @@ public:
         ui->node("taken")->visible = gift["State"].num() == 2;
         ui->image("hero")->show(hero ? qoIconHelper::getHeroCardIconPath(hero->id) : "");
         ui->label("promise")->show(hero ? "充值任意金额，名将" + hero->name + "即刻来投" : "充值任意金额，即可领取");
-        showAwards(*ui, awardsOf(gift["AwardList"]));
+        showShining(*ui, awardsOf(gift["AwardList"]));
     }
 private:
     std::optional<Layout> ui;
@@ -80,7 +80,7 @@ void qoDbCardGiftWnd::showGift(const Layout& slot, int index) {
     bool forSale = state == 0 && gift.card != FirstCard_Both;
     slot.label("name")->show(gift.name);
     slot.image("picture")->show(gift.picture);
-    showAwards(slot, awardsOf(vipInfo(gift.block)["AwardList"]), {.name = true});
+    showShining(slot, awardsOf(vipInfo(gift.block)["AwardList"]), {.name = true});
     slot.get<Dot>("waits")->show(state == 1);
     auto button = slot.button("btnGet");
     button->enabled = forSale || state == 1;
@@ -103,7 +103,7 @@ void showSmallGift(const Layout& slot, const jxVipShopRecord& goods) {
     int state = bought["State"].num(), left = bought["LeftCount"].num();
     slot.label("name")->show(goods.goodsName);
     slot.image("picture")->show(goods.icon);
-    showAwards(slot, goods.awardList);
+    showShining(slot, goods.awardList);
     slot.node("btnGift")->visible = bought && state == 0;
     slot.node("btnGet")->visible = state == 1;
     slot.node("taken")->visible = state == 2;

@@ -162,7 +162,7 @@ void qoShopAutoSellWnd::refresh(const Value& entries) {
         sold.emplace_back(item, count);
         total += double(qoItemTable[item].sellPrice) * count;
     }
-    layRow(showAwards(*ui, shown, {.name = true}), 300, 30);
+    layRow(showShining(*ui, shown, {.name = true}), 300, 30);
     ui->digits("total")->show(total);
     ui->onTap("btnSell", [this, sold] {
         if (!sold.empty()) {

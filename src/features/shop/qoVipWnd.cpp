@@ -96,7 +96,7 @@ void qoVipWnd::showPrivileges() {
 void qoVipWnd::showGift() {
     Value gift = kVipHandler->getVipGiftDetailByLevel(curLv);
     int state = gift["State"].num();
-    auto cells = showAwards(*ui, awardsOf(gift["AwardList"]));
+    auto cells = showShining(*ui, awardsOf(gift["AwardList"]));
     setGlow(*cells.front(), true);
     ui->label("need")->show(fmt::format("（VIP{}可购买）", curLv));
     ui->digits("price")->show(gift["ShowDiamond"].num());

@@ -52,7 +52,7 @@ void qoSevenPopWnd::refresh() {
     ui->label("note")->show(waits ? "" : taken >= Days ? "奖励已全部领取" : "凌晨05:00后继续领取以上奖励");
     ui->node("btnGet")->visible = waits;
     ui->onTap("btnGet", [due] { WS_ActivityOs_Award_Req(ESevenType::Sign, due); });
-    layRow(showAwards(*ui, awardsOf(due["AwardList"])), ui->node("day")->x, 24);
+    layRow(showShining(*ui, awardsOf(due["AwardList"])), ui->node("day")->x, 24);
     showHero(qoHeroTable[login["HeroTid"].num()]);
 }
 

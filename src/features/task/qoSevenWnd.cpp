@@ -117,7 +117,7 @@ void showStep(const Layout& row, ESevenType ladder, const Value& step) {
     bool medal = ladder == ESevenType::Arena && goal >= 1 && goal <= 3;
     row.label("goal")->show(medal ? "竞技场" : fmt::format(fmt::runtime(pages[ladder - 1].goal), goal));
     row.image("medal")->show(medal ? medals[goal - 1] : "");
-    showAwards(row, awardsOf(step["AwardList"]));
+    showShining(row, awardsOf(step["AwardList"]));
     row.node("btnGet")->visible = state == Task_Waiting;
     row.image("stamp")->show(
         state == Task_Waiting ? ""
@@ -184,7 +184,7 @@ void qoSevenWnd::showPack() {
     ui->label("vip")->show(fmt::format("(Vip{}以上)", shown["Vip"].num()));
     ui->node("btnBuy")->grey = stateOf(shown) == Task_Taken ? Yes : AsAbove;
     ui->button("btnBuy")->titled(stateOf(shown) == Task_Taken ? "已购买" : "购买");
-    layRow(showAwards(*ui, awardsOf(shown["AwardList"]), {.name = true}), ui->node("offer")->width / 2, 44);
+    layRow(showShining(*ui, awardsOf(shown["AwardList"]), {.name = true}), ui->node("offer")->width / 2, 44);
 }
 
 void qoSevenWnd::onBuy() {

@@ -80,7 +80,7 @@ static void showTask(const Layout& row, const Value& task, std::string_view icon
     row.image("icon")->show(icon);
     row.label("title")->show(title);
     row.label("description")->show(description);
-    showAwards(row, awardsOf(task["AwardList"]));
+    showShining(row, awardsOf(task["AwardList"]));
     row.node("btnGoto")->visible = state == Task_Going;
     row.node("btnGetAward")->visible = state == Task_Waiting;
     row.node("taken")->visible = state == Task_Taken;

@@ -91,7 +91,7 @@ void qoShowFriendBossWnd::refresh(const Value& boss) {
     ui->bar("hp")->show(std::min(boss["HpPercent"].real(), 99.0) / 100);
     ui->label("tries")->show("攻击次数: " + std::to_string(tries - boss["FightCount"].num()) + "/" + std::to_string(tries));
     ui->get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
-    showAwards(*ui, qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward);
+    showShining(*ui, qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward);
     bounceHeroCard(*ui->image("card"), id);
     appear({"hero", "info", "close"}, 0.4f);
     last = nullptr;

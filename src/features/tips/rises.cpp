@@ -87,7 +87,7 @@ void qoShowVipLevelUpWnd::refresh() {
     auto& lines = qoVipTequanTable[level].vipDescList;
     ui->rows("privileges")->fill(int(lines.size()), [&](const Layout& row, int i) { row.get<Rich>("text")->show(lines[i]); });
     Value gift = kVipHandler->getVipGiftDetailByLevel(level);
-    showAwards(*ui, awardsOf(gift["AwardList"]));
+    showShining(*ui, awardsOf(gift["AwardList"]));
     if (!gift) return;
     ui->label("fullPrice")->show(gift["ShowDiamond"].text());
     ui->label("salePrice")->show(gift["SaleDiamond"].text());

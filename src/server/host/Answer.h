@@ -21,7 +21,8 @@
 //   knows are told to it in the same answer (Wealth, DataChange), a new level by a notice.
 // - Whatever else his client holds of the feature needs a Watch (Watch.h), and then stays true by itself.
 // - refuse() sends the error and takes back all that this request has changed: of him, of other players and of shared records.
-// - A request that nobody answers is refused. The same fight result, sent again, gets the same answer and pays nothing.
+// - A request that nobody answers is refused. The same fight result, sent again, gets the same answer and pays nothing. Fights are
+//   known by the names of their requests, ...FightStart_Req or ...StartFight_Req and ...FightResult_Req: keep to these.
 // - Chance comes from one source: a test sets its seed. tests/support/server.h has a player to test with.
 #pragma once
 #include "World.h"

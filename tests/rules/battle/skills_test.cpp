@@ -17,6 +17,42 @@ static void fallen(Field& field, qoHero& he) {
     field.left(1).addHp(&he, -1e6);
     field.settle();
 }
+static void fallenAfterMelodies(Field& field, qoHero& he) {
+    he.energy.addCount(3);
+    fallen(field, he);
+}
+static void shielded(Field& field, qoHero&) {
+    field.right().curHp = 8e5;
+    field.right().setShield(Shield::PM, 50);
+}
+static void ghostBesideTheDying(Field& field, qoHero& he) {
+    he.setState(State::Yegui, true);
+    field.right(1).curHp = 1;
+}
+static void twoInTheStorm(Field& field, qoHero&) {
+    for (int place : {1, 2}) field.right(place).setState(State::Baofeng, true);
+}
+static void dyingAndWeak(Field& field, qoHero&) {
+    field.right(0).curHp = 1;
+    field.right(1).curHp = 1200;
+}
+static void aloneAndCursed(Field& field, qoHero&) {
+    field.right(1).curHp = field.right(2).curHp = 0;
+    field.right().setState(State::Zuzhou, true);
+}
+static void othersWounded(Field& field, qoHero&) {
+    field.right(1).curHp = 8e5;
+    field.right(2).curHp = 7e5;
+}
+static void inTheFourthRound(Field& field, qoHero&) {
+    while (field.battle.round.getCurRound() < 4) field.battle.step();
+    field.settle();
+    field.battle.buffs.removeHeroAllBuff(field.left());
+}
+static void eachBestAtOneThing(Field& field, qoHero&) {
+    field.right(0).curMp = 80;
+    field.right(1).force = field.right(2).intelligence = 200;
+}
 static void ignite(Field& field, qoHero& he) { field.battle.buffs.createBuff(&he, field.right(2), BUFF_TYPE_MISC_DIANRAN, 0, 0, 2); }
 static void taunt(Field& field, qoHero& he) { field.battle.buffs.createControlBuff(&field.right(), he, BUFF_TYPE_CONTROL_CHAOFENG); }
 
@@ -28,12 +64,12 @@ struct Deed {
     void (*before)(Field& field, qoHero& he) = nullptr;
 };
 
+// clang-format off
 static const Deed deeds[] = {
     {4008, 0, "plays a melody that heals who is hit", [](Field& f, qoHero&) { return f.left(1).is(State::Qinyin) && f.left(1).qinyinCureValue > 450; }},
     {4008, 1, "heals her side", [](Field& f, qoHero&) { return f.left(1).curHp > 4e5; }},
     {4008, 2, "raises a friend after three melodies", [](Field& f, qoHero& he) { return f.left(1).curHp > 0 && he.energy.count == 0; }, 0, 1,
-        [](Field& f, qoHero& he) { he.energy.addCount(3);
-fallen(f, he); }},
+        fallenAfterMelodies},
     {4008, -2, "seals her killer", [](Field& f, qoHero&) { return f.right().is(State::Fengyin); }},
     {1101, 0, "lays stones", [](Field& f, qoHero& he) { return !f.battle.getCombatPlayer(ForceType::Right).qipan.isEmpty() && he.energy.count == 0 && f.right(0).curHp + f.right(1).curHp + f.right(2).curHp < 27e5; }, 0, 1,
         [](Field&, qoHero& he) { for (int i = 0; i < 4; i++) he.energy.addStone(Heiqi); }},
@@ -47,8 +83,7 @@ fallen(f, he); }},
     {3009, 1, "shields her side", [](Field& f, qoHero&) { return f.left(1).getShield(Shield::Daqiao) > 450; }},
     {3009, 2, "stuns the strongest", [](Field& f, qoHero&) { return count(f, State::Hunmi) == 1; }},
     {3009, -1, "costs who hits her MP", [](Field& f, qoHero&) { return f.right().curMp == 40; }},
-    {1022, 1, "breaks shields", [](Field& f, qoHero&) { return f.right().getShield(Shield::PM) == 0; }, 0, 1, [](Field& f, qoHero&) { f.right().curHp = 8e5;
-f.right().setShield(Shield::PM, 50); }},
+    {1022, 1, "breaks shields", [](Field& f, qoHero&) { return f.right().getShield(Shield::PM) == 0; }, 0, 1, shielded},
     {4009, 0, "dances for who is charmed", [](Field& f, qoHero& he) { return count(f, State::Meihuo) == 2 && he.curHp > 5e5; }, 0, 1, [](Field& f, qoHero&) { f.right().setState(State::Meihuo, true); }},
     {4009, 1, "charms the simplest", [](Field& f, qoHero&) { return count(f, State::Meihuo) >= 1; }, 1},
     {4009, 2, "charms", [](Field& f, qoHero&) { return count(f, State::Meihuo) == 1; }, 1},
@@ -69,8 +104,7 @@ f.right().setShield(Shield::PM, 50); }},
     {4102, 0, "is a demon king once his pool is spent", [](Field&, qoHero& he) { return he.is(State::Mowang) && he.extraPhysicDamageRatio == 0.3 && he.curHp > 6e5; }, 0, 1, [](Field&, qoHero& he) { he.store(Gauge::Xuebao).cur = 0; }},
     {4102, 1, "fills his pool", [](Field& f, qoHero& he) { return he.store(Gauge::Xuebao).cur > 181000 && f.right(2).isChaofeng(); }},
     {4102, 2, "raises a friend and shields all", [](Field& f, qoHero&) { return f.left(1).curHp > 0 && f.left(1).getShield(Shield::DongzhuoSP) > 9e4 && f.left(1).curMp == 30; }, 0, 1,
-        [](Field& f, qoHero& he) { f.left(1).addHp(&he, -1e6);
-f.settle(); }},
+        fallen},
     {2008, 0, "drains a cripple", [](Field& f, qoHero&) { return lostMp(f) == 1; }, 1, 1, [](Field& f, qoHero&) { f.right().setState(State::Canfei, true); }},
     {2008, 1, "heals and gives MP", [](Field& f, qoHero&) { return f.left(1).curHp > 4e5 && f.left(1).curMp == 10; }},
     {2008, 2, "shields whom she heals", [](Field& f, qoHero&) { return f.left(1).roundReduce.enable && f.left(1).curMp == 20; }, 1},
@@ -107,11 +141,9 @@ f.settle(); }},
     {2006, 1, "curses all", [](Field& f, qoHero&) { return count(f, State::Zuzhou) == 3; }},
     {2006, 2, "arms clever heads", [](Field&, qoHero& he) { return he.extraPhysicDamageDefendRatio == 0.5 && he.extraMagicDamageRatio >= 0.5; }},
     {2011, 0, "locks somebody first", [](Field& f, qoHero& he) { return has(f.right(0), BUFF_TYPE_MISC_SUODING) + has(f.right(1), BUFF_TYPE_MISC_SUODING) + has(f.right(2), BUFF_TYPE_MISC_SUODING) == 1 && he.extraPhysicDamageRatio > 0.2; }},
-    {2011, 2, "breaks shields", [](Field& f, qoHero&) { return f.right().getShield(Shield::PM) == 0; }, 0, 1, [](Field& f, qoHero&) { f.right().curHp = 8e5;
-f.right().setShield(Shield::PM, 50); }},
+    {2011, 2, "breaks shields", [](Field& f, qoHero&) { return f.right().getShield(Shield::PM) == 0; }, 0, 1, shielded},
     {4010, 1, "heals twice the badly wounded", [](Field& f, qoHero&) { return f.left(1).curHp > 4e5 + 1300; }, 1},
-    {4010, 2, "raises the dead", [](Field& f, qoHero&) { return f.left(1).curHp > 0; }, 0, 1, [](Field& f, qoHero& he) { f.left(1).addHp(&he, -1e6);
-f.settle(); }},
+    {4010, 2, "raises the dead", [](Field& f, qoHero&) { return f.left(1).curHp > 0; }, 0, 1, fallen},
     {4018, 0, "braces himself", [](Field&, qoHero& he) { return he.extraPhysicDamageRatio == 0.2; }},
     {4018, 2, "stuns", [](Field& f, qoHero&) { return count(f, State::Hunmi) == 1; }},
     {3021, 1, "stuns by chance", [](Field& f, qoHero&) { return count(f, State::Hunmi) > 0; }, 0, 5},
@@ -124,8 +156,7 @@ f.settle(); }},
     {2016, 0, "cripples", [](Field& f, qoHero&) { return count(f, State::Canfei) == 1; }, 1},
     {2016, 1, "pays for the night ghost", [](Field&, qoHero& he) { return he.is(State::Yegui) && he.curHp == 2e5 && he.buffRoundHpAdd > 1.8e5; }},
     {2016, 2, "drinks as a ghost", [](Field& f, qoHero& he) { return he.curHp > 5e5 && he.curHp - 5e5 == lostHp(f); }, 1, 1, [](Field&, qoHero& he) { he.setState(State::Yegui, true); }},
-    {2016, -2, "rises by a kill", [](Field& f, qoHero& he) { return f.right(1).isDie() && he.curHp == 9e5; }, 1, 1, [](Field& f, qoHero& he) { he.setState(State::Yegui, true);
-f.right(1).curHp = 1; }},
+    {2016, -2, "rises by a kill", [](Field& f, qoHero& he) { return f.right(1).isDie() && he.curHp == 9e5; }, 1, 1, ghostBesideTheDying},
     {7, 1, "gives his side MP", [](Field& f, qoHero& he) { return he.curMp == 10 && f.left(1).curMp == 10; }},
     {2023, 0, "locks", [](Field& f, qoHero&) { return has(f.right(), BUFF_TYPE_MISC_SUODING); }},
     {1008, 0, "is healed by a kill", [](Field&, qoHero& he) { return he.curHp > 6.8e5 && he.extraPhysicDamageAbs > 0; }, 0, 1, [](Field& f, qoHero&) { f.right().curHp = 1; }},
@@ -211,8 +242,7 @@ f.right(1).curHp = 1; }},
     {1004, -1, "curses who hits him", [](Field& f, qoHero& he) { return f.right().is(State::Zuzhou) && he.curMp == 6; }},
     {3003, 0, "becomes the overlord when taunted", [](Field&, qoHero& he) { return he.is(State::ImmuneDebuff) && !he.isChaofeng(); }, 0, 1, taunt},
     {3003, 1, "throws once more for each mark", [](Field&, qoHero& he) { return he.skill(1)->thisRoundHitCount == 3; }, 0, 1,
-        [](Field& f, qoHero&) { f.right(1).setState(State::Baofeng, true);
-f.right(2).setState(State::Baofeng, true); }},
+        twoInTheStorm},
     {3003, 2, "marks, then lets the mark burst", [](Field& f, qoHero&) { return f.right().is(State::Hunmi) && !f.right().is(State::Baofeng); }, 0, 2},
     {3003, -2, "stuns the strongest", [](Field& f, qoHero&) { return f.right(1).is(State::Hunmi); }, 0, 1, [](Field& f, qoHero&) { f.right(1).force = 200; }},
     {3002, 0, "gets half of a loss back, and taunts all", [](Field& f, qoHero& he) { return he.curHp == 4.5e5 && taunted(f) == 3; }, 0, 1, [](Field&, qoHero& he) { he.addHp(nullptr, -1e5); }},
@@ -222,8 +252,7 @@ f.right(2).setState(State::Baofeng, true); }},
     {3001, 2, "shields his side", [](Field& f, qoHero&) { return f.left(1).getShield(Shield::Sunquan) > 1800; }},
     {3001, -1, "answers the loss of his shield, once", [](Field& f, qoHero&) { return f.right(2).curMp == 51; }, 0, 6},
     {3007, 0, "goes on with arrows while he kills", [](Field& f, qoHero& he) { return f.right(1).isDie() && f.right(2).curMp == 52 && he.curHp > 5e5 + 850; }, 0, 1,
-        [](Field& f, qoHero&) { f.right(0).curHp = 1;
-f.right(1).curHp = 1200; }},
+        dyingAndWeak},
     {3007, 1, "shoots through immunity, and grows", [](Field& f, qoHero& he) { return lostHp(f) > 0 && he.extraPhysicDamageRatio == 0.5 && he.curHp == 5e5; }, 0, 1, immune},
     {3007, 2, "gathers himself", [](Field&, qoHero& he) { return he.nextMustViolent && he.extraPhysicDamageRatio == 1; }},
     {2020, 0, "cripples by chance", [](Field& f, qoHero&) { return f.right().is(State::Canfei); }, 0, 20},
@@ -297,8 +326,7 @@ f.right(1).curHp = 1200; }},
     {4007, 1, "taunts the one swordsman who is poisoned", [](Field& f, qoHero& he) { return he.is(State::Yikong) && taunted(f) == 1; }},
     {4007, 2, "disarms", [](Field& f, qoHero&) { return f.right().is(State::Jiaoxie); }},
     {1014, 0, "takes more MP of the cursed", [](Field& f, qoHero&) { return f.right().isChaofeng() && f.right().curMp == 31; }, 1, 1,
-        [](Field& f, qoHero&) { f.right(1).curHp = f.right(2).curHp = 0;
-f.right().setState(State::Zuzhou, true); }},
+        aloneAndCursed},
     {1014, 1, "follows the throw with a taunting blow", [](Field& f, qoHero& he) { return f.right().isChaofeng() && f.right().curMp == 42 && he.extraPhysicDamageRatio == 0.5; }, 1},
     {1014, 1, "heals by a kill instead", [](Field& f, qoHero& he) { return he.curHp == 6.8e5 && taunted(f) == 0; }, 0, 1, twoDying},
     {1014, 2, "hardens, and frees himself", [](Field&, qoHero& he) { return he.nextMustViolent && he.extraPhysicDamageDefendRatio == 0.5 && !he.isChaofeng() && he.extraMagicDamageRatio == 0.2; }, 0, 1, taunt},
@@ -313,8 +341,7 @@ f.right().setState(State::Zuzhou, true); }},
     {2004, -1, "strikes back while he thirsts", [](Field& f, qoHero&) { return lostHp(f) > 0; }, 0, 1, [](Field&, qoHero& he) { he.setState(State::Xuesha, true); }},
     {1012, 0, "goes on with the big skill after a kill", [](Field& f, qoHero& he) { return count(f, State::Zuzhou) == 2 && he.curMp == 0; }, 1, 1, [](Field& f, qoHero&) { f.right(2).curHp = 1; }},
     {1012, 1, "locks the two with least HP", [](Field& f, qoHero&) { return has(f.right(1), BUFF_TYPE_MISC_SUODING) && f.right().curHp == 9e5 && 8e5 - f.right(1).curHp > 1.5 * (7e5 - f.right(2).curHp); }, 0, 1,
-        [](Field& f, qoHero&) { f.right(1).curHp = 8e5;
-f.right(2).curHp = 7e5; }},
+        othersWounded},
     {1012, 2, "cripples and takes MP", [](Field& f, qoHero&) { return f.right().is(State::Canfei) && lostMp(f) == 1; }, 1},
     {1012, -2, "rises behind a shield", [](Field&, qoHero& he) { return he.curHp == 10 && he.getShield(Shield::Qidun) > 4.5e5; }},
     {4017, 0, "calls lightning on all first", [](Field& f, qoHero&) { return f.right(1).curHp < 9e5 && f.right(2).curHp < 9e5; }, 1},
@@ -336,8 +363,7 @@ f.right(2).curHp = 7e5; }},
     {3011, 1, "stuns the strongest", [](Field& f, qoHero&) { return f.right(2).is(State::Hunmi); }, 1, 1, [](Field& f, qoHero&) { f.right(2).force = 200; }},
     {3011, 2, "silences", [](Field& f, qoHero&) { return count(f, State::Chenmo) == 1; }},
     {3011, 0, "grows six times from the fourth round on", [](Field&, qoHero& he) { return std::abs(he.extraMagicDamageRatio - 0.6) < 1e-9; }, 0, 8,
-        [](Field& f, qoHero&) { while (f.battle.round.getCurRound() < 4) f.battle.step(); f.settle();
-f.battle.buffs.removeHeroAllBuff(f.left()); }},
+        inTheFourthRound},
     {3011, -1, "silences from behind a shield", [](Field& f, qoHero&) { return f.right().is(State::Chenmo); }, 1, 1,
         [](Field& f, qoHero& he) { f.battle.buffs.createBuff(&he, he, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1e5, 0, 9); }},
     {4006, 0, "heals the weakest, and now and then the next", [](Field& f, qoHero& he) { return f.left(1).curHp > 4e5 && he.curHp > 5e5; }, 0, 20},
@@ -347,8 +373,7 @@ f.battle.buffs.removeHeroAllBuff(f.left()); }},
     {2103, 0, "locks the fullest row", [](Field& f, qoHero& he) { return has(f.right(2), BUFF_TYPE_MISC_SUODING) && f.right(1).curHp == 9e5 && he.energy.count == 2; }},
     {2103, 0, "flies with a full gauge, and coils", [](Field& f, qoHero& he) { return has(f.right(1), BUFF_TYPE_MISC_SUODING) && he.is(State::Panlong) && he.curHp > 5e5 && he.energy.count == 0; }, 0, 2},
     {2103, 1, "controls three in three ways", [](Field& f, qoHero& he) { return f.right(0).is(State::Chenmo) && f.right(1).is(State::Meihuo) && f.right(2).is(State::Hunmi) && !he.is(State::Panlong); }, 0, 1,
-        [](Field& f, qoHero&) { f.right(0).curMp = 80;
-f.right(1).force = f.right(2).intelligence = 200; }},
+        eachBestAtOneThing},
     {2103, 1, "flies after two controls on one", [](Field&, qoHero& he) { return he.is(State::Panlong); }},
     {2103, 2, "raises one of Shu once he is coiled", [](Field& f, qoHero& he) { return f.left(1).curHp > 0 && f.left(1).is(State::ImmuneMagic) && he.curMp == 50; }, 0, 2, fallen},
     {2014, 0, "spends a full gauge on his shield", [](Field&, qoHero& he) { return he.is(State::ZhaoyunShield) && he.energy.count == 0 && he.curMp == 30 && he.curHp > 5e5; }, 0, 1,
@@ -382,6 +407,7 @@ f.right(1).force = f.right(2).intelligence = 200; }},
     {3022, 0, "silences now and then", [](Field& f, qoHero&) { return f.right().is(State::Chenmo); }, 0, 40},
     {3022, 1, "gives MP", [](Field& f, qoHero& he) { return he.curMp == 10 && f.left(1).curMp == 10; }},
 };
+// clang-format on
 
 TEST(Skills, DoWhatTheyAreFor) {
     for (auto& deed : deeds) {
