@@ -62,16 +62,16 @@ int main(int count, char** words) {
         auto sound = stock.sound(path);
         int64_t spent = millisecondNow() - before;
         double sum = 0, peak = 0, change = 0;
-        for (size_t n = 1; n < sound->samples.size(); n++) {
-            double v = sound->samples[n] / 32768.0, d = v - sound->samples[n - 1] / 32768.0;
+        for (size_t n = 1; n < sound.samples.size(); n++) {
+            double v = sound.samples[n] / 32768.0, d = v - sound.samples[n - 1] / 32768.0;
             sum += v * v;
             change += d * d;
             peak = std::max(peak, std::abs(v));
         }
-        std::printf("%-36s %6.2f s  peak %.2f  loud %5.1f dB  bright %5.0f Hz  made in %lld ms\n", name.c_str(), sound->seconds(), peak,
-                    10 * std::log10(sum / double(sound->samples.size()) + 1e-12), std::sqrt(change / (sum + 1e-12)) * Sound::Rate / 6.283,
+        std::printf("%-36s %6.2f s  peak %.2f  loud %5.1f dB  bright %5.0f Hz  made in %lld ms\n", name.c_str(), sound.seconds(), peak,
+                    10 * std::log10(sum / double(sound.samples.size()) + 1e-12), std::sqrt(change / (sum + 1e-12)) * Sound::Rate / 6.283,
                     static_cast<long long>(spent));
-        writeFile(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".wav", wav(*sound));
-        seen(*sound).save(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".png");
+        writeFile(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".wav", wav(sound));
+        seen(sound).save(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".png");
     }
 }

@@ -5,6 +5,7 @@
 #include "client/core/qoGameStateMachine.h"
 #include "client/ui/named.h"
 #include "connection.h"
+#include "engine/Audio.h"
 #include "game.h"
 #include "saveTrouble.h"
 #include <chrono>
@@ -94,6 +95,7 @@ bool Client::turn() {
     double dt = double(now - last) / 1000;
     last = now;
     if (screen.background() != g_GameStateMachine.backgroundState) {
+        audio::pause(screen.background());
         if (screen.background()) g_GameStateMachine.appDidEnterBackground();
         else g_GameStateMachine.appWillEnterForeground();
     }

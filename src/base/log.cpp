@@ -1,8 +1,9 @@
 #include "log.h"
+#include <atomic>
 #include <cstdio>
 #include <string>
 
-static int errors = 0;
+static std::atomic<int> errors = 0;  // sounds are read on a thread of their own
 
 void echoInfo(std::string_view line) {
     std::string whole(line);

@@ -1,166 +1,230 @@
 #include "Audio.h"
-#include "Sound.h"
+#include "AudioMix.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "stock.h"
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <algorithm>
-#include <cstring>
+#include <cmath>
+#include <condition_variable>
+#include <deque>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
-#include <vector>
+#include <thread>
 
 namespace {
-// An effect stays in memory until others need its place; the one heard longest ago goes first.
-struct Heard {
-    std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
-    std::vector<int16_t> samples;  // of a drawn one, which the mixer reads in place
+// A sound stays in memory until others need its place; the one heard longest ago goes first.
+struct Kept {
+    AudioMix::Wave wave;  // none where there is nothing to hear
     unsigned last = 0;
+    int times = 0;
 };
-constexpr size_t Room = 24 << 20;
-constexpr int Voices = 24;
+constexpr size_t Room = 64 << 20;
 
-struct Device {
-    std::map<std::string, Heard, std::less<>> effects;
-    int ids[Voices] = {};  // who plays on each channel: a number is given once
-    int count = 0;
+struct Cue {  // waits for its sound
+    std::string path;
+    bool loop = false;
+    int id = 0;
+};
+
+class Device {
+public:
+    Device() : maker([this](std::stop_token stop) { make(stop); }) {}
+
+    std::mutex lock;  // held for moments only: the device asks for the next samples under it
+    AudioMix mix;
+    int count = 0;  // of ids
+    std::vector<Cue> cues;
+    Cue tune;  // the chosen one, until it is ready
+    std::condition_variable_any made;
+
+    Kept* find(std::string_view path) {
+        auto known = kept.find(path);
+        if (known == kept.end()) return nullptr;
+        known->second.last = ++clock;
+        return &known->second;
+    }
+    void want(std::string_view path, bool soon) {
+        if (auto at = std::ranges::find(wanted, path); at != wanted.end()) {
+            if (!soon) return;
+            wanted.erase(at);
+        }
+        wanted.insert(soon ? wanted.begin() : wanted.end(), std::string(path));
+        asked.notify_one();
+    }
+    bool start(Kept& sound, int id, bool loop) {
+        if (!sound.wave) return false;
+        if (!sound.wave->varies) return mix.start(id, sound.wave, loop);
+        auto part = [n = ++sound.times](double step) { return std::fmod(n * step, 1); };  // never near the last ones
+        return mix.start(id, sound.wave, loop, 0.97 + 0.06 * part(0.7549), float(std::pow(10, -0.1 * part(0.5698))));
+    }
+
+private:
+    void make(std::stop_token stop);
+    void makeRoom();
+
+    std::map<std::string, Kept, std::less<>> kept;
     unsigned clock = 0;
-    Mix_Music* tune = nullptr;
-    std::string notes;  // of a drawn tune
+    std::deque<std::string> wanted;
+    std::condition_variable_any asked;
+    std::jthread maker;  // the last member: it uses the others
 };
 }
 static std::unique_ptr<Device> device;
 static float effects = 1, tunes = 1;  // kept for a device that opens later
 
-static int loudness(float volume) { return int(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+static AudioMix::Wave read(const std::string& path) {
+    Sound sound;
+    if (std::string file = findAsset(path); !file.empty()) {  // its content tells its kind, whatever its name says
+        std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
+        if (chunk) {
+            auto* first = reinterpret_cast<const int16_t*>(chunk->abuf);
+            sound.samples.assign(first, first + chunk->alen / 2);
+            sound.channels = 2;
+        } else echoError("sound " + file + ": " + Mix_GetError());
+    }
+    if (sound.samples.empty() && stock.sound) sound = stock.sound(path);
+    return sound.samples.empty() ? nullptr : std::make_shared<const Sound>(std::move(sound));
+}
 
-bool audio::open() {
+void Device::make(std::stop_token stop) {
+    std::unique_lock held(lock);
+    while (asked.wait(held, stop, [&] { return !wanted.empty(); }) && !stop.stop_requested()) {
+        std::string path = wanted.front();
+        held.unlock();
+        AudioMix::Wave wave = read(path);
+        held.lock();
+        std::erase(wanted, path);
+        Kept& sound = kept[path];
+        sound = {std::move(wave), ++clock};
+        for (auto& cue : cues)
+            if (cue.path == path) start(sound, cue.id, cue.loop);
+        std::erase_if(cues, [&](const Cue& cue) { return cue.path == path; });
+        if (tune.path == path) {
+            mix.change(sound.wave, tune.loop);
+            tune = {};
+        }
+        makeRoom();
+        made.notify_all();
+    }
+}
+
+void Device::makeRoom() {
+    auto size = [](const Kept& sound) { return sound.wave ? sound.wave->samples.size() * 2 : 0; };
+    size_t all = 0;
+    for (auto& [path, sound] : kept) all += size(sound);
+    while (all > Room && kept.size() > 1) {
+        auto oldest = std::ranges::min_element(kept, {}, [](auto& entry) { return entry.second.last; });
+        all -= size(oldest->second);
+        kept.erase(oldest);  // whoever plays it still holds it
+    }
+}
+
+// Where all add up to more than full scale the tops are bent instead of cut.
+static int16_t sampleOf(float v) {
+    constexpr float Knee = 0.9f;
+    float size = std::abs(v);
+    if (size > Knee) size = Knee + (1 - Knee) * std::tanh((size - Knee) / (1 - Knee));
+    return int16_t(std::lround(std::copysign(size, v) * 32767));
+}
+
+static void hear(void*, uint8_t* stream, int bytes) {
+    thread_local std::vector<float> mixed;
+    mixed.resize(size_t(bytes) / 2);
+    {
+        std::scoped_lock held(device->lock);
+        device->mix.render(mixed.data(), bytes / 4);
+    }
+    std::ranges::transform(mixed, reinterpret_cast<int16_t*>(stream), sampleOf);
+}
+
+bool audio::open(bool heard) {
     if (device) return true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(Sound::Rate, AUDIO_S16SYS, 2, 1024) != 0) {
+    if (!heard) SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    // With no change allowed the device's own rate and form are SDL's concern.
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudioDevice(Sound::Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
         echoInfo(std::string("no sound: ") + SDL_GetError());
         return false;
     }
-    Mix_AllocateChannels(Voices);
     device = std::make_unique<Device>();
-    effectsVolume(effects);
-    musicVolume(tunes);
+    device->mix.effects = {effects, effects};
+    device->mix.tunes = {tunes, tunes};
+    if (heard) Mix_HookMusic(hear, nullptr);
     return true;
 }
 
 void audio::close() {
     if (!device) return;
-    stopAll();
-    music("", false);
+    Mix_HookMusic(nullptr, nullptr);
     device.reset();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-static void makeRoom() {
-    size_t all = 0;
-    for (auto& [path, heard] : device->effects) all += heard.chunk ? heard.chunk->alen : 0;
-    while (all > Room) {
-        auto oldest = device->effects.end();
-        for (auto at = device->effects.begin(); at != device->effects.end(); ++at) {
-            bool busy = false;
-            for (int channel = 0; channel < Voices; channel++)
-                busy |= Mix_Playing(channel) && Mix_GetChunk(channel) == at->second.chunk.get();
-            if (!busy && at->second.last != device->clock && (oldest == device->effects.end() || at->second.last < oldest->second.last))
-                oldest = at;
-        }
-        if (oldest == device->effects.end()) return;
-        all -= oldest->second.chunk ? oldest->second.chunk->alen : 0;
-        device->effects.erase(oldest);
-    }
-}
-
-static Mix_Chunk* effectOf(std::string_view path) {
-    auto known = device->effects.find(path);
-    if (known == device->effects.end()) {
-        Heard heard;
-        std::string file = findAsset(path);
-        if (!file.empty()) heard.chunk.reset(Mix_LoadWAV(file.c_str()));  // its content tells its kind, whatever its name says
-        if (!file.empty() && !heard.chunk) echoError("sound " + file + ": " + Mix_GetError());
-        Ref<Sound> drawn = heard.chunk || !stock.sound ? nullptr : stock.sound(path);
-        if (drawn) {
-            for (int16_t sample : drawn->samples) heard.samples.insert(heard.samples.end(), drawn->channels == 1 ? 2 : 1, sample);
-            heard.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<uint8_t*>(heard.samples.data()), uint32_t(heard.samples.size() * 2)));
-        }
-        known = device->effects.emplace(path, std::move(heard)).first;
-    }
-    known->second.last = ++device->clock;
-    makeRoom();
-    return known->second.chunk.get();
-}
-
 int audio::play(std::string_view path, bool loop) {
-    Mix_Chunk* chunk = device ? effectOf(path) : nullptr;
-    int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
-    return channel < 0 ? -1 : device->ids[channel] = ++device->count;
+    if (!device) return -1;
+    std::scoped_lock held(device->lock);
+    int id = ++device->count;
+    if (auto* sound = device->find(path)) return device->start(*sound, id, loop) ? id : -1;
+    device->cues.push_back({std::string(path), loop, id});
+    device->want(path, true);
+    return id;
 }
 
-static int channelOf(int id) {
-    if (!device || id <= 0) return -1;
-    auto* at = std::find(device->ids, device->ids + Voices, id);
-    int channel = int(at - device->ids);
-    return channel < Voices && Mix_Playing(channel) ? channel : -1;
+bool audio::playing(int id) {
+    if (!device || id <= 0) return false;
+    std::scoped_lock held(device->lock);
+    return device->mix.playing(id) || std::ranges::find(device->cues, id, &Cue::id) != device->cues.end();
 }
 
-bool audio::playing(int id) { return channelOf(id) >= 0; }
 void audio::stop(int id) {
-    if (int channel = channelOf(id); channel >= 0) Mix_HaltChannel(channel);
+    if (!device || id <= 0) return;
+    std::scoped_lock held(device->lock);
+    device->mix.stop(id);
+    std::erase_if(device->cues, [&](const Cue& cue) { return cue.id == id; });
 }
+
 void audio::stopAll() {
-    if (device) Mix_HaltChannel(-1);
+    if (!device) return;
+    std::scoped_lock held(device->lock);
+    device->mix.stopEffects();
+    device->cues.clear();
 }
+
 void audio::preload(std::string_view path) {
-    if (device) effectOf(path);
-}
-
-void audio::effectsVolume(float volume) {
-    effects = volume;
-    if (device) Mix_Volume(-1, loudness(volume));
-}
-
-void audio::musicVolume(float volume) {
-    tunes = volume;
-    if (device) Mix_VolumeMusic(loudness(volume));
-}
-
-static std::string waveFile(const Sound& sound) {  // the mixer reads tunes from files only
-    std::string file(44, '\0');
-    auto put = [&](size_t at, uint32_t value, size_t size) { std::memcpy(&file[at], &value, size); };
-    uint32_t bytes = uint32_t(sound.samples.size() * 2), frame = uint32_t(sound.channels * 2);
-    std::memcpy(&file[0], "RIFF", 4);
-    std::memcpy(&file[8], "WAVEfmt ", 8);
-    std::memcpy(&file[36], "data", 4);
-    put(4, bytes + 36, 4);
-    put(16, 16, 4);
-    put(20, 1, 2);
-    put(22, uint32_t(sound.channels), 2);
-    put(24, Sound::Rate, 4);
-    put(28, Sound::Rate * frame, 4);
-    put(32, frame, 2);
-    put(34, 16, 2);
-    put(40, bytes, 4);
-    return file.append(reinterpret_cast<const char*>(sound.samples.data()), bytes);
+    if (!device) return;
+    std::scoped_lock held(device->lock);
+    if (!device->find(path)) device->want(path, false);
 }
 
 void audio::music(std::string_view path, bool loop) {
     if (!device) return;
-    Mix_HaltMusic();
-    if (device->tune) Mix_FreeMusic(device->tune);
-    device->tune = nullptr;
-    device->notes.clear();
-    if (path.empty()) return;
-    std::string file = findAsset(path);
-    if (!file.empty()) device->tune = Mix_LoadMUS(file.c_str());
-    if (!file.empty() && !device->tune) echoError("music " + file + ": " + Mix_GetError());
-    if (Ref<Sound> drawn = device->tune || !stock.sound ? nullptr : stock.sound(path)) {
-        device->notes = waveFile(*drawn);
-        device->tune = Mix_LoadMUS_RW(SDL_RWFromConstMem(device->notes.data(), int(device->notes.size())), 1);
-    }
-    if (device->tune) Mix_FadeInMusic(device->tune, loop ? -1 : 1, loop ? 600 : 0);
+    std::scoped_lock held(device->lock);
+    device->tune = {};
+    if (auto* sound = device->find(path)) return device->mix.change(sound->wave, loop);
+    if (path.empty()) return device->mix.change(nullptr, false);
+    device->tune = {std::string(path), loop};
+    device->want(path, true);
+}
+
+static void turn(AudioMix::Fade AudioMix::*fade, float volume) {
+    if (!device) return;
+    std::scoped_lock held(device->lock);
+    (device->mix.*fade).to(std::clamp(volume, 0.f, 1.f), 0.02);
+}
+
+void audio::effectsVolume(float volume) { turn(&AudioMix::effects, effects = volume); }
+void audio::musicVolume(float volume) { turn(&AudioMix::tunes, tunes = volume); }
+void audio::pause(bool paused) { turn(&AudioMix::all, paused ? 0 : 1); }
+
+std::vector<float> audio::take(double seconds) {
+    std::vector<float> mixed(size_t(seconds * Sound::Rate) * 2);
+    if (!device) return mixed;
+    std::unique_lock held(device->lock);
+    device->made.wait(held, [] { return device->cues.empty() && device->tune.path.empty(); });
+    device->mix.render(mixed.data(), int(mixed.size() / 2));
+    return mixed;
 }

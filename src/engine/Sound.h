@@ -1,12 +1,14 @@
-// A sound in memory: 16 bit, 44,100 samples a second, one channel or two in turns. All who play it share it.
+// A sound in memory: 16 bit, 44,100 samples a second, one channel or two in turns.
 #pragma once
-#include "base/Ref.h"
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
-struct Sound : Counted {
+struct Sound {
     static constexpr int Rate = 44100;
     std::vector<int16_t> samples;
     int channels = 1;
-    double seconds() const { return double(samples.size()) / channels / Rate; }
+    bool varies = false;  // heard often: no two of its playings are quite alike
+    size_t length() const { return samples.size() / size_t(channels); }
+    double seconds() const { return double(length()) / Rate; }
 };

@@ -9,6 +9,6 @@ struct Sound;
 struct Stock {
     Picture (*picture)(std::string_view path, int width, int height) = nullptr;  // 0 x 0: in its own size
     Ref<SkeletonData> (*skeleton)(std::string_view path) = nullptr;              // without ".json"
-    Ref<Sound> (*sound)(std::string_view path) = nullptr;
+    Sound (*sound)(std::string_view path) = nullptr;
 };
 inline Stock stock;

@@ -3,6 +3,7 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/core/qoGameStateMachine.h"
 #include "engine/Audio.h"
+#include "engine/AudioMix.h"
 #include "engine/Sound.h"
 #include "engine/Stage.h"
 #include "engine/stock.h"
@@ -33,8 +34,8 @@ TEST(Sound, InstrumentsAreInTune) {
         Tape string(1.2), flute(1.2);
         string.pluck(0, hz, 3, 0.5);
         flute.flute(0, hz, 1, 0.5, 0.1);
-        EXPECT_NEAR(pitchOf(*string.sound(Tape::Effect), hz) / hz, 1, 0.006);  // a tenth of a semitone
-        EXPECT_NEAR(pitchOf(*flute.sound(Tape::Effect), hz) / hz, 1, 0.01);
+        EXPECT_NEAR(pitchOf(string.sound(Tape::Effect), hz) / hz, 1, 0.006);  // a tenth of a semitone
+        EXPECT_NEAR(pitchOf(flute.sound(Tape::Effect), hz) / hz, 1, 0.01);
     }
 }
 
@@ -43,7 +44,7 @@ TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
                       "audio/sound/ui_newhero.mp3", "audio/sound/cure.mp3", "audio/sound/skill/zhouyu_skill1.mp3",
                       "audio/sound/nobody_knows_this.mp3"}) {
         auto sound = stock.sound(path);
-        auto& s = sound->samples;
+        auto& s = sound.samples;
         double peak = 0, loudest = 0, step = 0;
         for (size_t i = 1; i < s.size(); i++) {
             peak = std::max(peak, std::abs(s[i] / 32768.0));
@@ -79,6 +80,68 @@ TEST(Sound, PlaysStopsAndForgets) {
     audio::music("", false);
     audio::close();
     EXPECT_EQ(audio::play("audio/sound/ui_click.mp3", false), -1);
+}
+
+namespace {
+struct Unheard {  // a device from which the test takes what would be heard
+    Unheard() { audio::open(false); }
+    ~Unheard() { audio::close(); }
+};
+}
+
+static double loudest(const std::vector<float>& mix) {
+    double peak = 0;
+    for (float v : mix) peak = std::max(peak, double(std::abs(v)));
+    return peak;
+}
+
+TEST(Sound, NothingBeginsOrEndsWithAClick) {
+    auto plain = std::make_shared<Sound>();  // level all through, so each step would be the mixer's own
+    plain->samples.assign(Sound::Rate, 16384);
+    AudioMix mix;
+    std::vector<float> heard;
+    auto listen = [&] {
+        std::vector<float> part(2 * Sound::Rate / 5);
+        mix.render(part.data(), int(part.size() / 2));
+        heard.insert(heard.end(), part.begin(), part.end());
+        return part.back();
+    };
+    mix.change(plain, true);
+    EXPECT_EQ(listen(), 0.5f);
+    mix.change(plain, true);  // beside the fade of the first
+    EXPECT_EQ(listen(), 0.5f);
+    mix.tunes.to(0.2f, 0.02);
+    EXPECT_FLOAT_EQ(listen(), 0.1f);
+    mix.change(nullptr, false);
+    EXPECT_EQ(listen(), 0);
+    for (size_t i = 2; i < heard.size(); i++) ASSERT_LT(std::abs(heard[i] - heard[i - 2]), 0.001) << i;
+}
+
+TEST(Sound, ATuneGoesOnUntilTheNextIsReady) {
+    Unheard device;
+    audio::music(BGM_FIGHT_CHEER_LOSE, true);
+    audio::take(1);
+    audio::play(UI_CLICK, true);
+    audio::stopAll();
+    audio::music(BGM_FIGHT_CHEER_WIN, true);
+    std::vector<float> both = audio::take(0.3);
+    for (size_t from = 0; from + 4410 <= both.size(); from += 4410)  // a twentieth of a second
+        EXPECT_GT(loudest({both.begin() + long(from), both.begin() + long(from) + 4410}), 0.01) << from;
+    audio::music("", false);
+    audio::take(0.2);
+    EXPECT_EQ(loudest(audio::take(0.1)), 0);
+}
+
+TEST(Sound, PausesWholeAndGoesOnFromThere) {
+    Unheard device;
+    int click = audio::play(UI_NEWHERO, false);
+    audio::take(0.1);
+    audio::pause(true);
+    audio::take(0.1);
+    EXPECT_EQ(loudest(audio::take(5)), 0);
+    EXPECT_TRUE(audio::playing(click));
+    audio::pause(false);
+    EXPECT_GT(loudest(audio::take(1)), 0.05);
 }
 
 TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {

@@ -16,8 +16,7 @@ static EachFrame preload(FrameStep_Audio, [](double) { g_Audio.preLoadMgr.update
 static double now() { return double(millisecondNow()) / 1000; }
 
 static void click(const Button& button) {
-    static constexpr const char* sounds[] = {
-        "", "audio/sound/ui_click_guide.mp3", "audio/sound/ui_click_formation.mp3", "audio/sound/ui_fight.mp3", "audio/sound/ui_fight.mp3"};
+    static constexpr const char* sounds[] = {"", UI_CLICK_GUIDE, UI_CLICK_FORMATION, UI_FIGHT, UI_FIGHT};
     int tag = button.sound - SOUNDTAG_NOSOUND;
     g_Audio.playSound(tag >= 0 && tag < int(std::size(sounds)) ? sounds[tag] : UI_CLICK);
 }
@@ -27,6 +26,10 @@ void qoAudioSystem::init() {
     setSoundMute(numberOf(qoGameCore::getConfigValue("setting_soundmute")) == 1);
     audio::effectsVolume(0.75f);
     onTapped = click;
+    for (auto* path : {BGM_LOGIN, UI_CLICK, UI_CLICK_GUIDE, UI_FIGHT, UI_AWARD, UI_EQUIP_UPGRADE, UI_BUILDING_UPGRADE_FINISH, UI_NEWHERO,
+                       UI_BATTLE_MPFULL, UI_PUB_AWARD, BGM_CITY, BGM_FIGHT_WARPATH, BGM_FIGHT, BGM_FIGHT_CHEER_WIN, BGM_FIGHT_CHEER_LOSE,
+                       BGM_FIGHT_BALANCE_WIN, BGM_FIGHT_BALANCE_LOSE, BGM_PUB})
+        audio::preload(path);  // in the order in which a new player hears them
 }
 
 void qoAudioSystem::setMusicMute(bool mute) {

@@ -187,7 +187,7 @@ void Tape::room(double share) {
     for (size_t n = 0; n < line.size(); n++) line[n] += wet[n] * float(share) * 0.25f;
 }
 
-Ref<Sound> Tape::sound(Kind kind) const {
+Sound Tape::sound(Kind kind) const {
     constexpr size_t step = Sound::Rate / 20;  // loudness is that of the loudest twentieth of a second
     double loudest = 1e-9, peak = 1e-9;
     for (size_t from = 0; from < line.size(); from += step) {
@@ -200,8 +200,8 @@ Ref<Sound> Tape::sound(Kind kind) const {
         loudest = std::max(loudest, std::sqrt(sum / double(step)));
     }
     double gain = std::min((kind == Effect ? 0.2 : kind == Soft ? 0.1 : 0.12) / loudest, 0.85 / peak);
-    auto sound = make<Sound>();
-    sound->samples.reserve(line.size());
-    for (float v : line) sound->samples.push_back(int16_t(std::lround(v * gain * 32767)));
+    Sound sound;
+    sound.samples.reserve(line.size());
+    for (float v : line) sound.samples.push_back(int16_t(std::lround(v * gain * 32767)));
     return sound;
 }

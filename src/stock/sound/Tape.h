@@ -26,7 +26,7 @@ public:
 
     void room(double share);            // the hall in which it sounds
     enum Kind { Effect, Soft, Music };  // how loud it may be beside others
-    Ref<Sound> sound(Kind kind) const;
+    Sound sound(Kind kind) const;
 private:
     void add(double at, double length, auto sample);  // sample(seconds since its start)
     double chance();                                  // -1..1, the same every time

@@ -42,7 +42,7 @@ static void beats(std::string_view pattern, double beat, double from, double to,
         }
 }
 
-static Ref<Sound> city() {  // morning at the wall: a zither, later a flute
+static Sound city() {  // morning at the wall: a zither, later a flute
     constexpr double beat = 0.78, bar = beat * 4;
     Tape t(bar * 16, true);
     constexpr std::string_view melody =
@@ -64,7 +64,7 @@ static Ref<Sound> city() {  // morning at the wall: a zither, later a flute
     return t.sound(Tape::Music);
 }
 
-static Ref<Sound> world() {  // wide land: a flute over a slow drum
+static Sound world() {  // wide land: a flute over a slow drum
     constexpr double beat = 0.9, bar = beat * 4;
     Tape t(bar * 12, true);
     play("6,- 1 2  3---  5- 3 2  3---  6- 5 3  2 3 1 6,  2- 3 5,  6,---  3'- 2' 1'  6- 5 6  1' 6 5 3  6,---", beat, 0,
@@ -81,7 +81,7 @@ static Ref<Sound> world() {  // wide land: a flute over a slow drum
     return t.sound(Tape::Music);
 }
 
-static Ref<Sound> tavern() {  // quick fingers and a wooden fish
+static Sound tavern() {  // quick fingers and a wooden fish
     constexpr double beat = 0.46, bar = beat * 4;
     Tape t(bar * 16, true);
     constexpr std::string_view melody =
@@ -98,7 +98,7 @@ static Ref<Sound> tavern() {  // quick fingers and a wooden fish
     return t.sound(Tape::Music);
 }
 
-static Ref<Sound> battle() {  // drums, and a lute that drives them on
+static Sound battle() {  // drums, and a lute that drives them on
     constexpr double beat = 0.42, bar = beat * 4;
     Tape t(bar * 16, true);
     constexpr std::string_view riffs[] = {
@@ -118,7 +118,7 @@ static Ref<Sound> battle() {  // drums, and a lute that drives them on
     return t.sound(Tape::Music);
 }
 
-static Ref<Sound> march() {  // the campaign: flags, steps, a horn far ahead
+static Sound march() {  // the campaign: flags, steps, a horn far ahead
     constexpr double beat = 0.6, bar = beat * 4;
     Tape t(bar * 12, true);
     play("5,- 1- 2 3 5-  3- 2 1 2---  5- 6- 1' 6 5-  3 5 2- 1---  6- 5- 3 5 6-  5 3 2 3 5,---", beat, 0,
@@ -131,7 +131,7 @@ static Ref<Sound> march() {  // the campaign: flags, steps, a horn far ahead
     return t.sound(Tape::Music);
 }
 
-static Ref<Sound> ending(bool won, bool settled) {  // short, played once
+static Sound ending(bool won, bool settled) {  // short, played once
     constexpr double beat = 0.34;
     Tape t(settled ? 9 : 6);
     std::string_view score =
@@ -518,7 +518,7 @@ static const Voice* voiceOf(std::string_view name) {
     return found;
 }
 
-static Ref<Sound> sound(std::string_view path) {
+static Sound sound(std::string_view path) {
     std::string_view name = path.substr(path.rfind('/') + 1);
     name = name.substr(0, name.rfind('.'));
     if (path.find("/music/") != path.npos) {
