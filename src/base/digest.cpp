@@ -29,3 +29,25 @@ std::string fromBase64(std::string_view text) {
     bytes.resize(bytes.size() - padding);
     return bytes;
 }
+
+static void add(size_t& sum, const Value& value, const Function<bool(std::string_view)>& isLeftOut) {
+    auto mix = [&](size_t part) { sum = (sum ^ part) * 0x100000001B3 + (sum >> 29); };
+    if (value.isRecord()) {
+        for (auto [name, field] : value.fields()) {
+            if (isLeftOut(name)) continue;
+            mix(std::hash<std::string_view>()(name));
+            add(sum, field, isLeftOut);
+        }
+    } else if (value.isList()) {
+        for (Value item : value) add(sum, item, isLeftOut);
+    } else {
+        mix(value.flag() ? std::hash<double>()(value.real()) : std::hash<std::string>()(value.text()));
+    }
+    mix(size_t(value.size()));
+}
+
+size_t digestOf(const Value& value, const Function<bool(std::string_view)>& isLeftOut) {
+    size_t sum = 0xCBF29CE484222325;
+    add(sum, value, isLeftOut);
+    return sum;
+}

@@ -1,8 +1,10 @@
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/keepUp.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/office/office.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
@@ -42,6 +44,38 @@ TEST_F(Windows, AnEventMayCloseTheWindowThatHearsIt) {
     g_GameData.set("HeroList", Value::list());
     sendEvent(Event_Update_Hero);
     EXPECT_FALSE(frontWindow());
+}
+
+TEST_F(Windows, AnOpenOneFollowsItsRecordsAndKeepsWhatIsChosen) {
+    Value office = {{"OfficeId", 1002}, {"AwardState", 1}};
+    g_GameData.set("OfficeBaseInfo", office);
+    showOfficeWnd();
+    tap("offices/4/choose");
+    std::string chosen = see<Label>("title").text;
+    ASSERT_FALSE(see<Node>("unpaid").visible);
+    office.set("AwardState", 0);  // in place, and no event tells of it
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("unpaid").visible);
+    EXPECT_EQ(see<Label>("title").text, chosen);
+}
+
+TEST_F(Windows, WhatChangesDuringAShowIsShownOnceAfterIt) {
+    bool performing = true;
+    int refreshed = 0;
+    showOfficeWnd();
+    keepUp(
+        *frontWindow(), {"Wealth"}, [&] { refreshed++; }, [&] { return performing; });
+    for (int gold : {5, 6, 6}) {
+        g_GameData.set("Wealth", {{"Gold", gold}});
+        pass(1.1);
+        EXPECT_EQ(refreshed, 0);
+    }
+    performing = false;
+    pass(0.1);
+    EXPECT_EQ(refreshed, 1);
+    g_GameData.set("Wealth", {{"Gold", 6}});  // fetched again, and the same
+    pass(1.1);
+    EXPECT_EQ(refreshed, 1);
 }
 
 TEST_F(Windows, EveryWindowOpens) {

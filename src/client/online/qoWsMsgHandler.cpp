@@ -5,6 +5,7 @@
 #include "base/trap.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/named.h"
 #include "msg_Login.h"
 #include "msg_Sync.h"
@@ -96,6 +97,7 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
     if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left
     trap(nameOf(ack->first), [&] { ack->second->run(message["Msg"]); });
+    noteNews();
     if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
 }
 

@@ -1,10 +1,9 @@
 #include "MessageBox.h"
 #include "Window.h"
 #include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
 #include "engine/Rich.h"
+#include "keepUp.h"
 #include "offer.h"
-#include "rules/common/constants.h"
 #include "ui.h"
 #include <optional>
 
@@ -67,12 +66,9 @@ void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice 
 
 struct Purse {  // what prices go by
     int diamonds;
-    int64_t day;
+    int day;
     bool operator==(const Purse&) const = default;
-    static Purse now() {
-        auto sinceFirstMorning = int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt() - DAILY_REFRESH_TIME * 3600;
-        return {g_GameData["Wealth"]["Diamond"].num(), sinceFirstMorning / 86400};
-    }
+    static Purse now() { return {g_GameData["Wealth"]["Diamond"].num(), gameDay()}; }
 };
 
 struct MessageBoxWnd : QuestionWnd {

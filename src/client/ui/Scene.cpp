@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "base/trap.h"
 #include "engine/Stage.h"
+#include "keepUp.h"
 #include "rules/common/constants.h"
 
 constinit AnyWindow* AnyWindow::first = nullptr;
@@ -85,6 +86,7 @@ void Scene::frame(double dt) {
     for (auto* window : shown()) all.push_back(window);
     for (auto& window : all) {
         if (!window->visible || !window->isShow()) continue;
+        goOnKeepingUp(*window, tick);
         if (window->traits & EveryFrame) trap(window->name, [&] { window->onFrameUpdate(dt); });
         if (tick) trap(window->name, [&] { window->onSecond(); });
     }

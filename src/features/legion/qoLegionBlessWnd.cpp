@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "qoLegionWnd.h"
@@ -9,6 +10,8 @@
 #include "rules/common/constants.h"
 #include <algorithm>
 #include <fmt/core.h>
+
+static Value blessings() { return kLegionHandler->legionDetail["LegionBless"]; }
 
 class qoLegionBlessWnd : public qoLegionWnd {
 public:
@@ -22,19 +25,20 @@ private:
 static Window<qoLegionBlessWnd> window("LegionBless", FullScreen, showLegionBless);
 void showLegionBless() {
     window.show().refresh();
-    if (!kLegionHandler->legionDetail["LegionBless"]) WS_LegionGame_GetBless_Req();
+    if (!blessings()) WS_LegionGame_GetBless_Req();
 }
 
 void qoLegionBlessWnd::init() {
-    arrange("xkbi/legion_bless.xkbi", {Event_LegionBless_Ack});
+    arrange("xkbi/legion_bless.xkbi");
+    keepUp(*this, {blessings, "BaseInfo"}, [this] {
+        if (blessings()) refresh();  // a new detail of the legion may come without them
+    });
     ruleIs(RuleType_LegionBless);
     ui->onTap("log", WS_LegionGame_GetBlessLog_Req);
 }
 
 void qoLegionBlessWnd::refresh() {
-    ui->rows("blessings")->fill(kLegionHandler->legionDetail["LegionBless"], [this](const Layout& card, const Value& blessing) {
-        showBlessing(card, blessing);
-    });
+    ui->rows("blessings")->fill(blessings(), [this](const Layout& card, const Value& blessing) { showBlessing(card, blessing); });
 }
 
 static double secondsLeft(const Value& blessing) {

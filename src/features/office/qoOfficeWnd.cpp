@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/quality.h"
 #include "features/city/qoFunHelper.h"
 #include "features/cross/cross.h"
@@ -27,16 +28,17 @@ static int qualityOf(const qoOfficeRecord& office) { return isOwn(office) ? own(
 class qoOfficeWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();  // his own office first
 private:
-    void doSelectOffice(int selected);
+    void refresh();
     void refreshDetail(const qoOfficeRecord& office) const;
     void onGo();
     std::optional<Layout> ui;
     Ref<Rows> offices;
+    int selected = 0;
 };
 static Window<qoOfficeWnd> window("Office", FullScreen, showOfficeWnd);
-void showOfficeWnd() { window.show().refresh(); }
+void showOfficeWnd() { window.show().present(); }
 
 void qoOfficeWnd::init() {
     ui = load("xkbi/office.xkbi");
@@ -46,23 +48,26 @@ void qoOfficeWnd::init() {
         if (isPaid()) showBubble("今日俸禄已领取");
         else send(MSG_ID::WS_Office_GetAward_Req);
     });
-    on(Event_Office_Ack, [this] { refresh(); });
+    keepUp(*this, {"OfficeBaseInfo"}, [this] { refresh(); });
 }
 
-void qoOfficeWnd::refresh() {
-    int held = own()["OfficeId"].num();
-    doSelectOffice(held);
-    if (auto* office = qoOfficeTable.find(held)) {
+void qoOfficeWnd::present() {
+    selected = own()["OfficeId"].num();
+    refresh();
+    if (auto* office = qoOfficeTable.find(selected)) {
         float row = float(qoOfficeTable.end() - office) - 0.5f;
         offices->scrollTo({0, row * offices->step - offices->height / 2});
     }
 }
 
-void qoOfficeWnd::doSelectOffice(int selected) {
+void qoOfficeWnd::refresh() {
     offices->fill(int(qoOfficeTable.end() - qoOfficeTable.begin()), [&](const Layout& row, int index) {
         const qoOfficeRecord& office = *(qoOfficeTable.end() - 1 - index);
         row.button("choose")->selected = office.officeId == selected;
-        row.onTap("choose", [this, id = office.officeId] { doSelectOffice(id); });
+        row.onTap("choose", [this, id = office.officeId] {
+            selected = id;
+            refresh();
+        });
         row.label("name")->show(office.name);
         colorByQuality(*row.label("name"), qualityOf(office));
         row.node("own")->visible = isOwn(office);

@@ -1,5 +1,4 @@
 #include "qoTechHandler.h"
-#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
@@ -70,7 +69,6 @@ bool qoTechHandler::hasTechCanUpgrade() const {
 void qoTechHandler::updateTechList(const Value& list) {
     if (!list.isList()) return;
     g_GameData.set("TechList", list);
-    sendEvent(Event_Update_Tech);
     kRedPointHandler->refreshTech();
 }
 

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "qoTechHandler.h"
 #include "qoTechItemDetail.h"
@@ -46,10 +47,7 @@ void qoTechWnd::init() {
     std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.tech->unlockLvl < b.tech->unlockLvl; });
     for (int family = ETechTab::Hero; family <= ETechTab::Parter; family++) notify.push_back(ui.get<Dot>("dot" + std::to_string(family)));
     initTab(ui);
-    for (Event event : {Event_Update_Tech, Event_Update_Wealth})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
+    keepUp(*this, {"TechList", "Wealth", "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoTechWnd::doSelectTab() {

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/campaign/qoLevelSweepAward.h"
 #include "features/items/ItemStrip.h"
@@ -51,7 +52,7 @@ void showHeroTrialDetailWnd(ETrialType trial) { window.show().refresh(trial); }
 
 void qoHeroTrialDetailWnd::init() {
     ui.emplace(load("xkbi/herotrialdetail.xkbi"));
-    on(Event_Update_TrialInfo, [this] { refreshItems(); });
+    keepUp(*this, {"TrialInfo", "BaseInfo"}, [this] { refreshItems(); });
 }
 
 void qoHeroTrialDetailWnd::refresh(ETrialType trial) {

@@ -1,7 +1,6 @@
 #include "qoHeroTrialHandler.h"
 #include "base/log.h"
 #include "base/number.h"
-#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "features/city/qoFunHelper.h"
@@ -28,7 +27,6 @@ void qoHeroTrialHandler::updateTrialInfo(const Value& trial) {
     if (!old) return echo("warning: no match exist trialInfo");
     for (Value entry : g_GameData["TrialInfo"]["TrialList"]) list.add(entry == old ? trial : entry);
     g_GameData["TrialInfo"].set("TrialList", list);
-    sendEvent(Event_Update_TrialInfo);
     kRedPointHandler->refreshHeroTrial();
 }
 

@@ -1,6 +1,7 @@
 // The five trials side by side, and the award for passing them all at one difficulty.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/items/ItemStrip.h"
 #include "features/task/claimed.h"
@@ -28,8 +29,7 @@ void showHeroTrialWnd() { window.show().refresh(); }
 
 void qoHeroTrialWnd::init() {
     ui.emplace(load("xkbi/herotrial.xkbi"));
-    on(Event_Update_TrialInfo, [this] { refresh(); });
-    on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
+    keepUp(*this, {"TrialInfo", "TargetTask"}, [this] { refresh(); });
 }
 
 static const std::string& difficultyName(ETrialLevel level) { return qoHeroTrialDegreeTable.at(ETrialType::LimitRoundKill, level).desc; }

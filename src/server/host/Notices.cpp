@@ -1,5 +1,6 @@
 #include "Notices.h"
 #include "Watch.h"
+#include "base/digest.h"
 #include "rules/protocol/syncIds.h"
 #include <algorithm>
 #include <functional>
@@ -11,22 +12,6 @@ namespace server {
 static constexpr size_t Nothing = 0, Doubtful = 1, Asked = 2;  // in place of a digest; Asked: a notice is on its way
 static constexpr std::string_view LastSeen = "LastTm";         // a clock in the summary of any player
 
-static void digest(const Value& value, const Watch& watch, size_t& sum) {
-    auto mix = [&](size_t part) { sum = (sum ^ part) * 0x100000001B3 + (sum >> 29); };
-    if (value.isRecord()) {
-        for (auto [name, field] : value.fields()) {
-            if (name == LastSeen || std::ranges::count(watch.terms.clocks, name)) continue;
-            mix(std::hash<std::string_view>()(name));
-            digest(field, watch, sum);
-        }
-    } else if (value.isList()) {
-        for (Value item : value) digest(item, watch, sum);
-    } else {
-        mix(value.flag() ? std::hash<double>()(value.real()) : std::hash<std::string>()(value.text()));
-    }
-    mix(size_t(value.size()));
-}
-
 static Value answerOf(Player& player, MSG_ID fetch) { return Answer::all().at(fetch)(player, Value::record()); }
 
 static size_t digestOf(Player& player, const Watch& watch) {
@@ -34,9 +19,7 @@ static size_t digestOf(Player& player, const Watch& watch) {
     Value view;
     refusal([&] { view = terms.view ? terms.view(player) : terms.block ? player.show(terms.block) : answerOf(player, terms.fetch); });
     if (!view) return Nothing;
-    size_t sum = 0xCBF29CE484222325;
-    digest(view, watch, sum);
-    return sum;
+    return ::digestOf(view, [&](std::string_view field) { return field == LastSeen || std::ranges::count(terms.clocks, field); });
 }
 
 bool beginsFight(MSG_ID request) { return nameOf(request).ends_with("FightStart_Req") || nameOf(request).ends_with("StartFight_Req"); }
