@@ -1,14 +1,29 @@
-// Writes drawn sounds as WAV files, to listen to, and as pictures of their pitches; tells how long, how loud and how bright each is.
+// Writes drawn sounds as WAV files, to listen to, and as pictures of their pitches; measures them, and what is heard in battles.
 //
 //   sounds FOLDER audio/music/bgm_city.mp3 audio/sound/ui_click.mp3
+//   sounds --all                     every sound that tables and code name: what stands out of its kind, and what no word names
+//   sounds --battles 6 [all.wav]     the robot plays so many battles from the first start: how loud all of it together becomes
+//
+// dB(A): how loud it is to the ear, the loudest fifth of a second, or all of a tune; after it, how much of that is lost on small speakers,
+// which play nothing below 200 Hz. Shares are of the energy; the cut is the step at its end.
+#include "stock/sound/sounds.h"
+#include "Robot.h"
+#include "app/Client.h"
 #include "base/clock.h"
 #include "base/files.h"
+#include "client/ui/named.h"
+#include "engine/Audio.h"
 #include "engine/Sound.h"
 #include "engine/stock.h"
+#include "soundPaths.h"
+#include "stock/sound/Ear.h"
 #include <algorithm>
 #include <cmath>
+#include <complex>
 #include <cstdio>
 #include <cstring>
+#include <map>
+#include <numbers>
 #include <string>
 
 static std::string wav(const Sound& sound) {
@@ -28,6 +43,152 @@ static std::string wav(const Sound& sound) {
     put(34, 16, 2);
     put(40, bytes, 4);
     return head + std::string(reinterpret_cast<const char*>(sound.samples.data()), bytes);
+}
+
+static std::vector<double> spectrumOf(const std::vector<float>& samples) {  // energies from 0 to half the rate, evenly spread
+    size_t size = 1;
+    while (size < samples.size()) size *= 2;
+    std::vector<std::complex<double>> all(samples.begin(), samples.end());
+    all.resize(size);
+    for (size_t i = 1, j = 0; i < size; i++) {
+        size_t bit = size / 2;
+        for (; j & bit; bit /= 2) j ^= bit;
+        j ^= bit;
+        if (i < j) std::swap(all[i], all[j]);
+    }
+    for (size_t length = 2; length <= size; length *= 2) {
+        std::vector<std::complex<double>> turns(length / 2);
+        for (size_t i = 0; i < turns.size(); i++) turns[i] = std::polar(1.0, -2 * std::numbers::pi * double(i) / double(length));
+        for (size_t from = 0; from < size; from += length)
+            for (size_t i = 0; i < length / 2; i++) {
+                auto even = all[from + i], odd = all[from + i + length / 2] * turns[i];
+                all[from + i] = even + odd;
+                all[from + i + length / 2] = even - odd;
+            }
+    }
+    std::vector<double> energies(size / 2);
+    for (size_t i = 0; i < energies.size(); i++) energies[i] = std::norm(all[i]);
+    return energies;
+}
+
+namespace {
+struct Figures {
+    double seconds = 0, peak = 0, loud = 0, deep = 0, bright = 0, small = 0, cut = 0;
+    int64_t milliseconds = 0;
+};
+}
+
+static Figures measure(const std::string& path, Sound& sound) {
+    Figures f;
+    int64_t before = millisecondNow();
+    sound = stock.sound(path);
+    f.milliseconds = millisecondNow() - before;
+    f.seconds = sound.seconds();
+    std::vector<float> samples(sound.samples.begin(), sound.samples.end());
+    for (float& v : samples) {
+        v /= 32768;
+        f.peak = std::max(f.peak, double(std::abs(v)));
+    }
+    bool tune = soundKind(path) == Tape::Tune;
+    f.loud = loudness(samples, tune);
+    auto energies = spectrumOf(samples);
+    double all = 1e-12, heard = 1e-12, left = 1e-12;
+    for (size_t i = 0; i < energies.size(); i++) {
+        double hz = double(i) * Sound::Rate / 2 / double(energies.size());
+        all += energies[i];
+        if (hz < 30) f.deep += energies[i];
+        if (hz > 4000) f.bright += energies[i];
+        double square = hz * hz, high = 12194.0 * 12194, deep = 20.6 * 20.6;
+        double weight =
+            high * square * square / ((square + deep) * std::sqrt((square + 107.7 * 107.7) * (square + 737.9 * 737.9)) * (square + high));
+        heard += energies[i] * weight * weight;
+        if (hz > 200) left += energies[i] * weight * weight;
+    }
+    f.small = 10 * std::log10(left / heard);
+    f.deep /= all;
+    f.bright /= all;
+    f.cut = std::abs(samples.back());
+    if (tune && f.seconds > 10) {  // goes round: only what is more than its other steps
+        double usual = 0;
+        for (size_t i = 1; i < 2000; i++) usual = std::max(usual, double(std::abs(samples[i] - samples[i - 1])));
+        f.cut = std::max(std::abs(samples.front() - samples.back()) - usual, 0.0);
+    }
+    return f;
+}
+
+static void print(const std::string& name, const Figures& f) {
+    std::printf("%-34s %6.2f s  %6.1f dB(A) %5.1f  peak %.2f  below 30 Hz %5.2f %%  above 4 kHz %2.0f %%  cut %.3f  made in %lld ms\n",
+                name.c_str(), f.seconds, f.loud, f.small, f.peak, f.deep * 100, f.bright * 100, f.cut,
+                static_cast<long long>(f.milliseconds));
+}
+
+static int measureAll() {
+    static constexpr const char* names[] = {"tunes", "interface", "blows", "voices", "steps"};
+    std::map<Tape::Kind, std::vector<std::pair<std::string, Figures>>> kinds;
+    int faults = 0;
+    for (auto& path : soundPaths()) {
+        auto kind = soundKind(path);
+        if (!kind) {
+            faults++;
+            std::printf("no word names %s\n", path.c_str());
+            continue;
+        }
+        Sound sound;
+        kinds[*kind].emplace_back(path, measure(path, sound));
+    }
+    for (auto& [kind, sounds] : kinds) {
+        std::ranges::sort(sounds, {}, [](auto& entry) { return entry.second.loud; });
+        double middle = sounds[sounds.size() / 2].second.loud;
+        std::printf("%zu %s, %.1f to %.1f dB(A), their middle %.1f\n", sounds.size(), names[kind], sounds.front().second.loud,
+                    sounds.back().second.loud, middle);
+        for (auto& [path, f] : sounds)
+            if (std::abs(f.loud - middle) > 3 || f.small < -4 || f.deep > 0.01 || f.cut > 0.01 ||
+                (kind != Tape::Tune && f.milliseconds > 50)) {
+                faults++;
+                print("  " + path.substr(path.rfind('/') + 1), f);
+            }
+    }
+    std::printf("%d stand out\n", faults);
+    return faults > 0;
+}
+
+// ---- What is heard while somebody plays
+
+static int playBattles(int count, const char* file) {
+    audio::open(false);
+    Client client({.hidden = true});
+    double seconds = 0, peak = 0, silence = 0, longest = 0;
+    int over = 0, spots = 0, fought = 0;
+    bool fighting = false, loud = false;
+    Sound all{.channels = 2};
+    Robot robot([&](double time) {
+        for (; time > 0; time -= 1 / 60.0) {
+            client.pass(1 / 60.0);
+            bool now = shownWindow("Combat");
+            if (fighting && !now && ++fought == count) throw count;
+            fighting = now;
+            double top = 0;
+            for (float v : audio::take(1 / 60.0)) {
+                top = std::max(top, double(std::abs(v)));
+                over += std::abs(v) > 1;
+                if (file) all.samples.push_back(int16_t(std::clamp(v, -1.f, 1.f) * 32767));
+            }
+            spots += top > 1 && !std::exchange(loud, top > 1);
+            loud = top > 1;
+            peak = std::max(peak, top);
+            silence = top < 0.001 && seconds > 5 ? silence + 1 / 60.0 : 0;
+            longest = std::max(longest, silence);
+            seconds += 1 / 60.0;
+        }
+    });
+    try {
+        robot.playTo(30010);
+    } catch (int) {}
+    std::printf("%d battles, %.0f s: peak %.2f of full scale, %d samples above it in %d places, longest silence %.2f s\n", fought, seconds,
+                peak, over, spots, longest);
+    if (file) writeFile(file, wav(all));
+    audio::close();
+    return over > 0;
 }
 
 // Time from left to right, pitch upwards, four octaves above the D below the lowest line.
@@ -52,26 +213,18 @@ static Picture seen(const Sound& sound) {
 }
 
 int main(int count, char** words) {
+    std::string first = count > 1 ? words[1] : "";
+    if (first == "--all") return measureAll();
+    if (first == "--battles" && count > 2) return playBattles(std::atoi(words[2]), count > 3 ? words[3] : nullptr);
     if (count < 3) {
-        std::puts("sounds FOLDER PATH...");
+        std::puts("sounds FOLDER PATH...\nsounds --all\nsounds --battles COUNT [FILE]");
         return 2;
     }
     for (int i = 2; i < count; i++) {
-        std::string path = words[i], name = path.substr(path.rfind('/') + 1);
-        int64_t before = millisecondNow();
-        auto sound = stock.sound(path);
-        int64_t spent = millisecondNow() - before;
-        double sum = 0, peak = 0, change = 0;
-        for (size_t n = 1; n < sound.samples.size(); n++) {
-            double v = sound.samples[n] / 32768.0, d = v - sound.samples[n - 1] / 32768.0;
-            sum += v * v;
-            change += d * d;
-            peak = std::max(peak, std::abs(v));
-        }
-        std::printf("%-36s %6.2f s  peak %.2f  loud %5.1f dB  bright %5.0f Hz  made in %lld ms\n", name.c_str(), sound.seconds(), peak,
-                    10 * std::log10(sum / double(sound.samples.size()) + 1e-12), std::sqrt(change / (sum + 1e-12)) * Sound::Rate / 6.283,
-                    static_cast<long long>(spent));
-        writeFile(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".wav", wav(sound));
-        seen(sound).save(std::string(words[1]) + "/" + name.substr(0, name.rfind('.')) + ".png");
+        std::string path = words[i], name = path.substr(path.rfind('/') + 1), file = first + "/" + name.substr(0, name.rfind('.'));
+        Sound sound;
+        print(name, measure(path, sound));
+        writeFile(file + ".wav", wav(sound));
+        seen(sound).save(file + ".png");
     }
 }

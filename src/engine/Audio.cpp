@@ -123,14 +123,6 @@ void Device::makeRoom() {
     }
 }
 
-// Where all add up to more than full scale the tops are bent instead of cut.
-static int16_t sampleOf(float v) {
-    constexpr float Knee = 0.9f;
-    float size = std::abs(v);
-    if (size > Knee) size = Knee + (1 - Knee) * std::tanh((size - Knee) / (1 - Knee));
-    return int16_t(std::lround(std::copysign(size, v) * 32767));
-}
-
 static void hear(void*, uint8_t* stream, int bytes) {
     thread_local std::vector<float> mixed;
     mixed.resize(size_t(bytes) / 2);
@@ -138,7 +130,7 @@ static void hear(void*, uint8_t* stream, int bytes) {
         std::scoped_lock held(device->lock);
         device->mix.render(mixed.data(), bytes / 4);
     }
-    std::ranges::transform(mixed, reinterpret_cast<int16_t*>(stream), sampleOf);
+    std::ranges::transform(mixed, reinterpret_cast<int16_t*>(stream), [](float v) { return int16_t(bent(v, 0.9f, 1) * 32767); });
 }
 
 bool audio::open(bool heard) {

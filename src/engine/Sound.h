@@ -1,5 +1,6 @@
 // A sound in memory: 16 bit, 44,100 samples a second, one channel or two in turns.
 #pragma once
+#include <cmath>
 #include <cstddef>
 #include <cstdint>
 #include <vector>
@@ -12,3 +13,9 @@ struct Sound {
     size_t length() const { return samples.size() / size_t(channels); }
     double seconds() const { return double(length()) / Rate; }
 };
+
+// What would be louder than the top is bent instead of cut; below the knee nothing changes.
+inline float bent(float v, float knee, float top) {
+    float size = std::abs(v), room = top - knee;
+    return size <= knee ? v : std::copysign(knee + room * std::tanh((size - knee) / room), v);
+}

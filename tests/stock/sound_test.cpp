@@ -8,10 +8,14 @@
 #include "engine/Stage.h"
 #include "engine/stock.h"
 #include "rules/hero/qoAvatarSoundTable.h"
-#include "stock/sound/Tape.h"
+#include "stock/sound/Ear.h"
+#include "stock/sound/sounds.h"
+#include "tools/soundPaths.h"
 #include <cmath>
 #include <cstdlib>
 #include <gtest/gtest.h>
+#include <map>
+#include <set>
 
 static double pitchOf(const Sound& sound, double about) {  // of its middle: the period with which it looks most like itself
     size_t from = sound.samples.size() / 4, count = 8000;
@@ -34,9 +38,24 @@ TEST(Sound, InstrumentsAreInTune) {
         Tape string(1.2), flute(1.2);
         string.pluck(0, hz, 3, 0.5);
         flute.flute(0, hz, 1, 0.5, 0.1);
-        EXPECT_NEAR(pitchOf(string.sound(Tape::Effect), hz) / hz, 1, 0.006);  // a tenth of a semitone
-        EXPECT_NEAR(pitchOf(flute.sound(Tape::Effect), hz) / hz, 1, 0.01);
+        EXPECT_NEAR(pitchOf(string.sound(Tape::Interface), hz) / hz, 1, 0.006);  // a tenth of a semitone
+        EXPECT_NEAR(pitchOf(flute.sound(Tape::Interface), hz) / hz, 1, 0.01);
     }
+}
+
+TEST(Sound, TheDepthsAreLessLoudToTheEar) {
+    for (auto [hz, heard] :
+         {std::pair(50, -30.2), {100, -19.1}, {200, -10.9}, {1000, 0.0}, {4000, 1.0}, {8000, -1.1}}) {  // the curve's own
+        std::vector<float> tone(Sound::Rate);
+        for (size_t i = 0; i < tone.size(); i++) tone[i] = float(std::sqrt(2) * std::sin(6.283185 * hz * double(i) / Sound::Rate));
+        EXPECT_NEAR(loudness(tone, true), heard, 1) << hz;
+    }
+}
+
+static double loudest(const std::vector<float>& mix) {
+    double peak = 0;
+    for (float v : mix) peak = std::max(peak, double(std::abs(v)));
+    return peak;
 }
 
 TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
@@ -45,19 +64,12 @@ TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
                       "audio/sound/nobody_knows_this.mp3"}) {
         auto sound = stock.sound(path);
         auto& s = sound.samples;
-        double peak = 0, loudest = 0, step = 0;
-        for (size_t i = 1; i < s.size(); i++) {
-            peak = std::max(peak, std::abs(s[i] / 32768.0));
-            step = std::max(step, std::abs((s[i] - s[i - 1]) / 32768.0));
-        }
-        for (size_t from = 0; from + 2205 <= s.size(); from += 2205) {
-            double sum = 0;
-            for (size_t i = from; i < from + 2205; i++) sum += double(s[i]) * s[i] / 32768 / 32768;
-            loudest = std::max(loudest, std::sqrt(sum / 2205));
-        }
-        EXPECT_LT(peak, 0.9) << path;
-        EXPECT_GT(loudest, 0.05) << path;
-        EXPECT_LT(loudest, 0.21) << path;
+        double step = 0;
+        std::vector<float> samples(s.begin(), s.end());
+        for (float& v : samples) v /= 32768;
+        for (size_t i = 1; i < samples.size(); i++) step = std::max(step, double(std::abs(samples[i] - samples[i - 1])));
+        EXPECT_LT(loudest(samples), 0.5) << path;
+        EXPECT_NEAR(loudness(samples, soundKind(path) == Tape::Tune), -26, 3) << path;
         if (std::string_view(path).find("music") != std::string_view::npos)
             EXPECT_LE(std::abs((s.front() - s.back()) / 32768.0), step) << path;
     }
@@ -87,12 +99,6 @@ struct Unheard {  // a device from which the test takes what would be heard
     Unheard() { audio::open(false); }
     ~Unheard() { audio::close(); }
 };
-}
-
-static double loudest(const std::vector<float>& mix) {
-    double peak = 0;
-    for (float v : mix) peak = std::max(peak, double(std::abs(v)));
-    return peak;
 }
 
 TEST(Sound, NothingBeginsOrEndsWithAClick) {
@@ -142,6 +148,35 @@ TEST(Sound, PausesWholeAndGoesOnFromThere) {
     EXPECT_TRUE(audio::playing(click));
     audio::pause(false);
     EXPECT_GT(loudest(audio::take(1)), 0.05);
+}
+
+TEST(Sound, NeverStrikesTwiceAlike) {
+    Unheard device;
+    std::vector<std::vector<float>> blows;
+    for (int i = 0; i < 4; i++) {
+        audio::play("audio/sound/attack_jian.mp3", false);
+        blows.push_back(audio::take(1));
+        for (int other = 0; other < i; other++) EXPECT_NE(blows[size_t(i)], blows[size_t(other)]);
+        EXPECT_NEAR(20 * std::log10(loudest(blows[size_t(i)]) / loudest(blows[0])), 0, 2.5);
+    }
+}
+
+// What is heard together or in a row must not be the same wave.
+TEST(Sound, EveryPathHasASoundOfItsOwn) {
+    std::map<std::vector<int16_t>, std::string> known;
+    for (auto& path : soundPaths()) {
+        EXPECT_TRUE(soundKind(path)) << path << " is a dull tap";
+        if (path.find("/1001_") != path.npos || path.find("/caocao_") != path.npos || path.find("/attack_q") != path.npos)
+            EXPECT_TRUE(known.emplace(stock.sound(path).samples, path).second) << path;
+    }
+    EXPECT_GT(known.size(), 12u);
+    std::set<std::string> swings, hits;
+    for (auto& row : qoAvatarSoundTable) {
+        swings.insert({row.sound1, row.sound2});
+        hits.insert(row.attackSound);
+    }
+    swings.erase("");
+    for (auto& hit : hits) EXPECT_FALSE(swings.contains(hit)) << hit;
 }
 
 TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {

@@ -1,9 +1,13 @@
 #include "Tape.h"
+#include "Ear.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
+#include <string_view>
+#include <utility>
 
-static constexpr double Rate = Sound::Rate, Turn = 2 * std::numbers::pi;
+static constexpr double Turn = 2 * std::numbers::pi;
 
 static double sine(double turns) {  // quick: a long tune asks for it a hundred million times
     static const std::vector<float> table = [] {
@@ -18,7 +22,7 @@ static double sine(double turns) {  // quick: a long tune asks for it a hundred 
 }
 
 struct Fall {  // exp(-speed t), a sample at a time
-    explicit Fall(double speed) : step(std::exp(-speed / Rate)) {}
+    Fall(double speed, double rate) : step(std::exp(-speed / rate)) {}
     double next() { return now *= step; }
     double step, now = 1;
 };
@@ -30,26 +34,28 @@ double Tape::chance() {
 
 void Tape::add(double at, double length, auto sample) {
     if (line.empty()) return;
-    size_t place = size_t(std::max(at, 0.0) * Rate), count = size_t(length * Rate);
+    size_t place = size_t(std::max(at, 0.0) * rate), count = size_t(length * rate);
     for (size_t i = 0; i < count; i++, place++) {
         if (place >= line.size()) {
             if (!round) return;
             place %= line.size();
         }
-        line[place] += float(sample(double(i) / Rate));
+        line[place] += float(sample(double(i) / rate));
     }
 }
 
 void Tape::pluck(double at, double hz, double length, double loud, double bright, double bend) {
-    std::vector<float> string(std::max(size_t(Rate / hz), size_t(4)));
+    std::vector<float> string(std::max(size_t(rate / hz), size_t(4)));
     size_t period = string.size(), place = 0;
     double soft = 0, kept = 0, before = 0, damp = 0.5 - 0.12 * bright, decay = std::pow(0.001, 1 / (hz * length));
     // what whole samples leave of the period, for a true pitch
-    double part = Rate / hz - double(period) + damp, all = (1 - part) / (1 + part);
+    double part = rate / hz - double(period) + damp, all = (1 - part) / (1 + part);
     for (float& v : string) {
         soft += (chance() - soft) * (0.3 + 0.6 * bright);
         v = float(soft);
     }
+    float middle = std::accumulate(string.begin(), string.end(), 0.f) / float(period);
+    for (float& v : string) v -= middle;  // it would never sink: nobody hears it, but it takes the room of what is heard
     add(at, length, [&](double t) {
         size_t next = place + 1 < period ? place + 1 : 0;
         double mean = (string[place] * (1 - damp) + string[next] * damp) * decay, out = all * mean + before - all * kept;
@@ -64,11 +70,11 @@ void Tape::pluck(double at, double hz, double length, double loud, double bright
 
 void Tape::flute(double at, double hz, double length, double loud, double breath) {
     double phase = 0, noise = 0, trembling = 0;
-    Fall start(40), blow(20);
+    Fall start(40, rate), blow(20, rate);
     add(at, length + 0.12, [&](double t) {
         double swell = std::min({1.0, t / 0.07, (length + 0.12 - t) / 0.14}),
-               tremble = std::min(1.0, t / 0.5) * sine(trembling += 5.2 / Rate);
-        phase += hz * (1 + 0.006 * tremble - 0.03 * start.next()) / Rate;
+               tremble = std::min(1.0, t / 0.5) * sine(trembling += 5.2 / rate);
+        phase += hz * (1 + 0.006 * tremble - 0.03 * start.next()) / rate;
         noise += (chance() - noise) * 0.35;
         return loud * swell * (1 + 0.12 * tremble) *
                (0.62 * sine(phase) + 0.2 * sine(2 * phase) + 0.1 * sine(3 * phase) + 0.03 * sine(5 * phase) +
@@ -78,10 +84,10 @@ void Tape::flute(double at, double hz, double length, double loud, double breath
 
 void Tape::horn(double at, double hz, double length, double loud) {
     double phase = 0, soft = 0;
-    Fall start(18);
+    Fall start(18, rate);
     add(at, length + 0.15, [&](double t) {
         double swell = std::min({1.0, t / 0.1, (length + 0.15 - t) / 0.2});
-        phase += hz * (1 - 0.04 * start.next()) / Rate;
+        phase += hz * (1 - 0.04 * start.next()) / rate;
         phase -= phase >= 1;
         soft += (2 * phase - 1 - soft) * (0.06 + 0.1 * swell);
         return loud * swell * soft * 1.3;
@@ -90,11 +96,14 @@ void Tape::horn(double at, double hz, double length, double loud) {
 
 void Tape::drum(double at, double hz, double length, double loud, double skin) {
     double phase = 0, noise = 0;
-    Fall all(6.2 / length), drop(38), over(12), stroke(60);
+    double above = std::clamp((130 - hz) / 60, 0.0, 1.0) * 0.7;  // one octave higher and two, for small speakers
+    Fall all(6.2 / length, rate), drop(38, rate), over(12, rate), stroke(60, rate);
     add(at, length, [&](double t) {
-        phase += hz * (1 + 1.4 * drop.next()) / Rate;
+        phase += hz * (1 + 1.4 * drop.next()) / rate;
         noise += (chance() - noise) * 0.5;
-        return loud * (all.next() * (sine(phase) + 0.35 * sine(phase * 1.59) * over.next()) + skin * noise * stroke.next() * 1.4) *
+        return loud *
+               (all.next() * (sine(phase) + above * (sine(phase * 2) + 0.6 * sine(phase * 4)) + 0.35 * sine(phase * 1.59) * over.next()) +
+                skin * noise * stroke.next() * 1.4) *
                std::min(1.0, t * 900);
     });
 }
@@ -103,9 +112,9 @@ void Tape::bell(double at, double hz, double length, double loud, double rough) 
     static constexpr double clear[6] = {1, 2.756, 5.404, 2, 3.01, 4.1}, gong[6] = {1, 1.48, 1.93, 2.42, 3.17, 4.21},
                             share[6] = {1, 0.45, 0.2, 0.3, 0.16, 0.1};
     for (int i = 0; i < 6; i++) {
-        double phase = 0, step = hz * (clear[i] + (gong[i] - clear[i]) * rough) / Rate;
+        double phase = 0, step = hz * (clear[i] + (gong[i] - clear[i]) * rough) / rate;
         if (step > 0.45) continue;  // too high to be heard
-        Fall ring((4.6 + i * 2.4 * (1 - 0.6 * rough)) / length), bend(3), bloom(5);
+        Fall ring((4.6 + i * 2.4 * (1 - 0.6 * rough)) / length, rate), bend(3, rate), bloom(5, rate);
         add(at, length, [&](double t) {
             phase += step * (1 - 0.025 * rough * bend.next());
             return loud * sine(phase) * share[i] * ring.next() * 0.6 * (1 - 0.5 * rough * bloom.next()) *
@@ -124,7 +133,7 @@ void Tape::wood(double at, double hz, double loud) {
 void Tape::wind(double at, double length, double from, double to, double loud, double narrow, double peak) {
     double low = 0, band = 0;
     add(at, length, [&](double t) {  // a filter that lets one pitch through
-        double x = t / length, f = 2 * std::sin(std::numbers::pi * std::min(from * std::pow(to / from, x), 9000.0) / Rate),
+        double x = t / length, f = 2 * std::sin(std::numbers::pi * std::min(from * std::pow(to / from, x), 9000.0) / rate),
                q = 0.08 + (1 - narrow) * 0.9;
         low += f * band;
         band += f * (chance() - low - q * band);
@@ -140,19 +149,27 @@ void Tape::crackle(double at, double length, double hz, double loud, int count) 
     }
 }
 
-void Tape::breath(double at, double length, double hz, double loud, bool lady) {
-    double formants[3] = {lady ? 900.0 : 720.0, lady ? 1500.0 : 1180.0, lady ? 2900.0 : 2500.0}, low[3] = {}, band[3] = {}, phase = 0;
+void Tape::cry(double at, double length, const char* vowels, double from, double to, double loud, Throat throat) {
+    static constexpr double formants[5][3] = {{760, 1150, 2500}, {530, 1800, 2480}, {300, 2250, 3000}, {500, 860, 2450}, {330, 800, 2300}};
+    auto& first = formants[std::string_view("aeiou").find(vowels[0])];
+    auto& last = formants[std::string_view("aeiou").find(vowels[1])];
+    double low[3] = {}, band[3] = {}, phase = 0, before = 0, trembling = 0;
     add(at, length, [&](double t) {
-        double x = t / length, swell = std::min(1.0, x / 0.12) * std::pow(1 - x, 1.4), voice = std::max(0.0, 1 - x * 1.3);
-        phase = std::fmod(phase + hz * (1.25 - 0.45 * x) / Rate, 1);
-        double source = 0.5 * chance() + voice * (phase < 0.12 ? 1.6 : -0.2), sum = 0;
+        double x = t / length, swell = std::min({1.0, t / 0.03, (1 - x) / 0.35}), glide = std::min(1.0, x * 1.6);
+        trembling += 6.1 / rate;
+        phase += from * std::pow(to / from, x) * (1 + 0.012 * sine(trembling) + 0.01 * chance()) / rate;
+        phase -= phase >= 1;
+        // the cords open slowly and close at once
+        double open = phase < 0.6 ? sine(phase / 1.6) : 0, pulse = (open - before) * 9, sum = 0;
+        before = open;
+        double source = pulse * (1 - throat.breath) + chance() * throat.breath * (0.25 + 0.75 * std::exp(-t * 25));
         for (int i = 0; i < 3; i++) {
-            double f = 2 * std::sin(std::numbers::pi * formants[i] * (1 - 0.12 * x) / Rate);
+            double hz = std::lerp(first[i], last[i], glide) / throat.size, f = 2 * std::sin(std::numbers::pi * std::min(hz, 6000.0) / rate);
             low[i] += f * band[i];
-            band[i] += f * (source - low[i] - 0.16 * band[i]);
-            sum += band[i] * (i == 0 ? 1 : i == 1 ? 0.6 : 0.22);
+            band[i] += f * (source - low[i] - 0.14 * band[i]);
+            sum += band[i] * (i == 0 ? 1 : i == 1 ? 0.7 : 0.35);
         }
-        return loud * swell * sum * 0.4;
+        return loud * swell * sum;
     });
 }
 
@@ -166,7 +183,7 @@ void Tape::room(double share) {
     for (int i = 0; i < 2; i++) delay[4 + i].resize(size_t(halls[i]));
     float soft[4] = {};
     for (int pass = round ? 0 : 1; pass < 2; pass++)  // the first one fills the room with what rings over
-        for (size_t n = pass ? 0 : line.size() - std::min(line.size(), size_t(Rate * 2)); n < line.size(); n++) {
+        for (size_t n = pass ? 0 : line.size() - std::min(line.size(), size_t(rate * 2)); n < line.size(); n++) {
             float sum = 0;
             for (int i = 0; i < 4; i++) {
                 float& cell = delay[i][at[i]];
@@ -187,21 +204,37 @@ void Tape::room(double share) {
     for (size_t n = 0; n < line.size(); n++) line[n] += wet[n] * float(share) * 0.25f;
 }
 
-Sound Tape::sound(Kind kind) const {
-    constexpr size_t step = Sound::Rate / 20;  // loudness is that of the loudest twentieth of a second
-    double loudest = 1e-9, peak = 1e-9;
-    for (size_t from = 0; from < line.size(); from += step) {
-        double sum = 0;
-        size_t to = std::min(from + step, line.size());
-        for (size_t i = from; i < to; i++) {
-            sum += line[i] * line[i];
-            peak = std::max(peak, double(std::abs(line[i])));
-        }
-        loudest = std::max(loudest, std::sqrt(sum / double(step)));
+// What lies below 30 Hz only takes room: two such filters leave nothing of it.
+static void withoutDepths(std::vector<float>& line, bool round) {
+    constexpr double w = 2 * std::numbers::pi * 30 / Sound::Rate;
+    for (double q : {0.541, 1.307}) {
+        double alpha = std::sin(w) / (2 * q), all = 1 + alpha, b = (1 + std::cos(w)) / 2 / all, a1 = -2 * std::cos(w) / all,
+               a2 = (1 - alpha) / all, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+        auto pass = [&](double x) {
+            double y = b * (x - 2 * x1 + x2) - a1 * y1 - a2 * y2;
+            x2 = std::exchange(x1, x);
+            y2 = std::exchange(y1, y);
+            return float(y);
+        };
+        if (round)
+            for (size_t i = line.size() - std::min(line.size(), size_t(Sound::Rate)); i < line.size(); i++) pass(line[i]);
+        for (float& v : line) v = pass(v);
     }
-    double gain = std::min((kind == Effect ? 0.2 : kind == Soft ? 0.1 : 0.12) / loudest, 0.85 / peak);
+}
+
+Sound Tape::sound(Kind kind, double louder) const {
+    static constexpr double levels[] = {-28, -25, -24, -24, -32};
+    std::vector<float> heard = line;
+    withoutDepths(heard, round);
+    size_t end = round ? 0 : heard.size() / 10;  // a tape that stops fades out first
+    for (size_t i = 0; i < end; i++) heard[heard.size() - 1 - i] *= float(i) / float(end);
+    for (double missing = 1, tries = 0; std::abs(missing) > 0.1 && tries < 6; tries++) {  // bent tops are a little less loud
+        missing = levels[kind] + louder - loudness(heard, kind == Tune);
+        for (float& v : heard) v = bent(v * float(std::pow(10, missing / 20)), 0.3f, 0.45f);
+    }
     Sound sound;
-    sound.samples.reserve(line.size());
-    for (float v : line) sound.samples.push_back(int16_t(std::lround(v * gain * 32767)));
+    sound.samples.reserve(heard.size());
+    for (float v : heard) sound.samples.push_back(int16_t(std::lround(v * 32767)));
+    sound.varies = kind == Blow || kind == Voice || kind == Step;
     return sound;
 }

@@ -1,165 +1,13 @@
-// What is heard where no real file is found. Words in a path choose the sound; what none of them names is a soft tap.
-#include "Tape.h"
+// Words in a path choose its sound; what none of them names is a soft tap.
+#include "sounds.h"
+#include "Score.h"
 #include "engine/stock.h"
-#include "stock/people/hero.h"
+#include "stock/brush/paint.h"
 #include "stock/shows/shows.h"
 #include <algorithm>
-#include <array>
-#include <cmath>
-
-// ---- Tunes, in numbered notes: 1 is do, ' an octave higher, , one lower; - a beat longer, _ half as long, = a quarter, 0 silence
-
-static constexpr double Do = 293.66;  // D
-
-static double play(std::string_view score, double beat, double from, auto note) {
-    static constexpr int steps[] = {0, 0, 2, 4, 5, 7, 9, 11};
-    double at = from;
-    for (size_t i = 0; i < score.size();) {
-        if (score[i] < '0' || score[i] > '7') {
-            i++;
-            continue;
-        }
-        int degree = score[i++] - '0', octave = 0;
-        double length = beat;
-        for (; i < score.size() && score[i] != ' '; i++) {
-            if (score[i] == '\'') octave++;
-            if (score[i] == ',') octave--;
-            if (score[i] == '-') length += beat;
-            if (score[i] == '_') length /= 2;
-            if (score[i] == '=') length /= 4;
-        }
-        if (degree) note(at, Do * std::pow(2, octave + steps[degree] / 12.0), length);
-        at += length;
-    }
-    return at - from;
-}
-
-static void beats(std::string_view pattern, double beat, double from, double to, auto stroke) {  // X strong, x weak, one sign a beat
-    for (double at = from; at < to - 0.001;)
-        for (char c : pattern) {
-            if (c != '.' && at < to - 0.001) stroke(at, c == 'X' ? 1.0 : 0.55);
-            at += beat;
-        }
-}
-
-static Sound city() {  // morning at the wall: a zither, later a flute
-    constexpr double beat = 0.78, bar = beat * 4;
-    Tape t(bar * 16, true);
-    constexpr std::string_view melody =
-        "3 5_ 6_ 1'-  6_ 5_ 3 5-  2 3_ 5_ 6 5_ 3_  2--- "
-        "1 2_ 3_ 5 3  6 5_ 6_ 1'-  2' 1'_ 6_ 5 3_ 5_  6--- "
-        "5 6_ 1'_ 2'-  3' 2'_ 1'_ 6-  5 3_ 5_ 6 1'_ 6_  5--- "
-        "3 2_ 3_ 5 6  1' 6_ 5_ 3-  2 3_ 5_ 2 1_ 6,_  1---";
-    play(melody, beat, 0, [&](double at, double hz, double length) {
-        t.pluck(at, hz, std::min(length * 1.6 + 0.8, 3.2), 0.5, 0.5, length > beat ? 0.02 : 0);
-    });
-    constexpr std::string_view chords[] = {
-        "1,_ 5,_ 1_ 3_ 5_ 3_ 1_ 5,_", "6,,_ 3,_ 6,_ 1_ 3_ 1_ 6,_ 3,_", "2,_ 6,_ 2_ 3_ 6_ 3_ 2_ 6,_", "5,,_ 2,_ 5,_ 2_ 5_ 2_ 5,_ 2,_"};
-    constexpr int order[] = {0, 1, 2, 3, 0, 1, 2, 1, 3, 0, 1, 3, 0, 1, 2, 0};
-    for (int i = 0; i < 16; i++)
-        play(chords[order[i]], beat, i * bar, [&](double at, double hz, double) { t.pluck(at, hz, 1.6, 0.17, 0.25); });
-    play("0--- 0--- 0--- 0- 6_ 5_ 6 1'--- 5--- 6--- 3'- 2'- 2'--- 1'--- 6- 5- 2--- 5--- 3--- 2- 6,- 1---", beat, 0,
-         [&](double at, double hz, double length) { t.flute(at, hz, length * 0.95, 0.1, 0.3); });
-    t.room(0.5);
-    return t.sound(Tape::Music);
-}
-
-static Sound world() {  // wide land: a flute over a slow drum
-    constexpr double beat = 0.9, bar = beat * 4;
-    Tape t(bar * 12, true);
-    play("6,- 1 2  3---  5- 3 2  3---  6- 5 3  2 3 1 6,  2- 3 5,  6,---  3'- 2' 1'  6- 5 6  1' 6 5 3  6,---", beat, 0,
-         [&](double at, double hz, double length) { t.flute(at, hz, length * 0.96, 0.28, 0.35); });
-    for (int i = 0; i < 12; i++) {
-        constexpr std::string_view ground[] = {"6,, 3,_ 6,_ 1- ", "1, 5,_ 1_ 3- ", "2, 6,_ 2_ 3- "};
-        play(ground[std::array{0, 1, 1, 0, 0, 2, 2, 0, 1, 0, 2, 0}[i]], beat, i * bar,
-             [&](double at, double hz, double) { t.pluck(at, hz, 2.4, 0.24, 0.3); });
-        t.drum(i * bar, 62, 1.2, 0.5, 0.1);
-        t.drum(i * bar + beat * 2.5, 62, 0.9, 0.24, 0.1);
-    }
-    t.bell(0, 176, 5, 0.16, 1);
-    t.room(0.7);
-    return t.sound(Tape::Music);
-}
-
-static Sound tavern() {  // quick fingers and a wooden fish
-    constexpr double beat = 0.46, bar = beat * 4;
-    Tape t(bar * 16, true);
-    constexpr std::string_view melody =
-        "5_ 3_ 5_ 6_ 1' 6_ 5_  3_ 5_ 2_ 3_ 1-  2_ 2_ 3_ 5_ 6_ 5_ 3_ 2_  3 5 3-  5_ 3_ 5_ 6_ 1' 2'_ 1'_  6_ 1'_ 5_ 6_ 3-  2_ 3_ 5_ 3_ 2_ 1_ 6,_ 1_  2 1 1- "
-        "1'_ 1'_ 6_ 1'_ 2' 1'_ 6_  5_ 6_ 3_ 5_ 6-  1'_ 6_ 5_ 3_ 2_ 3_ 5_ 6_  5 6 5-  3_ 3_ 5_ 3_ 6 5_ 3_  2_ 3_ 1_ 2_ 3-  5_ 6_ 1'_ 6_ 5_ 3_ 2_ 3_  1 5, 1-";
-    play(melody, beat, 0, [&](double at, double hz, double length) { t.pluck(at, hz, length + 0.5, 0.45, 0.85); });
-    beats("x.X.x.Xx", beat / 2, 0, bar * 16, [&](double at, double loud) { t.wood(at, loud > 0.9 ? 620 : 820, 0.2 * loud); });
-    for (int i = 0; i < 16; i++)
-        play(i % 4 == 3 ? "5,, 2, 5, 2,"
-             : i % 2    ? "6,, 3, 6, 3,"
-                        : "1, 5, 3, 5,",
-             beat, i * bar, [&](double at, double hz, double) { t.pluck(at, hz, 0.7, 0.24, 0.3); });
-    t.room(0.3);
-    return t.sound(Tape::Music);
-}
-
-static Sound battle() {  // drums, and a lute that drives them on
-    constexpr double beat = 0.42, bar = beat * 4;
-    Tape t(bar * 16, true);
-    constexpr std::string_view riffs[] = {
-        "6=6=6=6= 6_ 5_ 6_ 1'_ 6_ 5_", "3=3=3=3= 3_ 2_ 3_ 5_ 3_ 2_", "6=5=6=1'= 2'_ 1'_ 6_ 5_ 3_ 5_", "6 3_ 5_ 6-"};
-    constexpr int order[] = {0, 1, 0, 3, 0, 1, 2, 3, 2, 0, 2, 1, 0, 2, 1, 3};
-    for (int i = 0; i < 16; i++)
-        play(riffs[order[i]], beat, i * bar, [&](double at, double hz, double length) { t.pluck(at, hz, length + 0.3, 0.4, 0.95); });
-    beats("X..xX.x.X.xxX.xx", beat / 2, 0, bar * 16, [&](double at, double loud) { t.drum(at, 74, 0.5, 0.7 * loud, 0.35); });
-    beats("..x...x.", beat / 2, 0, bar * 16, [&](double at, double loud) { t.drum(at, 190, 0.16, 0.4 * loud, 0.8); });
-    play("0--- 0--- 0--- 0--- 0--- 0--- 0--- 0--- 6,--- 1--- 2--- 3--- 6--- 5--- 3--- 6,---", beat, 0,
-         [&](double at, double hz, double length) {
-             t.horn(at, hz / 2, length * 0.95, 0.2);
-             t.horn(at, hz * 0.749, length * 0.95, 0.09);
-         });
-    for (int i = 0; i < 4; i++) t.bell(i * bar * 4, 212, 2.6, 0.2, 1);
-    t.room(0.22);
-    return t.sound(Tape::Music);
-}
-
-static Sound march() {  // the campaign: flags, steps, a horn far ahead
-    constexpr double beat = 0.6, bar = beat * 4;
-    Tape t(bar * 12, true);
-    play("5,- 1- 2 3 5-  3- 2 1 2---  5- 6- 1' 6 5-  3 5 2- 1---  6- 5- 3 5 6-  5 3 2 3 5,---", beat, 0,
-         [&](double at, double hz, double length) { t.horn(at, hz / 2, length * 0.92, 0.3); });
-    beats("X.xxX.x.", beat / 2, 0, bar * 12, [&](double at, double loud) { t.drum(at, 82, 0.5, 0.6 * loud, 0.3); });
-    for (int i = 0; i < 12; i++)
-        play(i % 3 == 2 ? "5,,_ 5,_ 2_ 5,_ 5,,_ 5,_ 2_ 5,_" : "1,_ 5,_ 1_ 5,_ 1,_ 5,_ 3_ 5,_", beat, i * bar,
-             [&](double at, double hz, double) { t.pluck(at, hz, 0.9, 0.24, 0.6); });
-    t.room(0.35);
-    return t.sound(Tape::Music);
-}
-
-static Sound ending(bool won, bool settled) {  // short, played once
-    constexpr double beat = 0.34;
-    Tape t(settled ? 9 : 6);
-    std::string_view score =
-        won       ? (settled ? "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---" : "5_ 5_ 1' 5_ 1'_ 2'_ 3'_ 5'---")
-        : settled ? "6- 5- 3- 2 1 2- 6,---"
-                  : "3- 2- 1 6, 5,---";
-    double slow = won ? beat : beat * 1.7;
-    play(score, slow, 0.05, [&](double at, double hz, double length) {
-        if (won) {
-            t.horn(at, hz / 2, length * 0.9, 0.3);
-            t.pluck(at, hz, length + 1, 0.4, 0.8);
-        } else {
-            t.flute(at, hz / 2 * 2, length, 0.25, 0.45);
-            t.pluck(at, hz / 2, length + 1.4, 0.25, 0.3);
-        }
-    });
-    if (won) {
-        beats("X.xxX.xx", beat / 2, 0, settled ? 5 : 3.2, [&](double at, double loud) { t.drum(at, 84, 0.4, 0.5 * loud, 0.3); });
-        t.bell(settled ? 5 : 3.1, 236, 3, 0.3, 0.9);
-    } else {
-        t.drum(0, 56, 2, 0.6, 0.1);
-        t.bell(0.1, 120, 4.5, 0.16, 1);
-    }
-    t.room(0.5);
-    return t.sound(Tape::Music);
-}
-
-// ---- Short sounds
+#include <span>
+#include <string>
+#include <utility>
 
 static void rising(Tape& t, double at, std::string_view notes, double step, double loud, double length = 0.9) {  // small bells up a ladder
     play(notes, step, at, [&](double when, double hz, double) { t.bell(when, hz * 2, length, loud); });
@@ -173,28 +21,27 @@ static void cut(Tape& t, double at, double length, double from, double to, doubl
 static void thud(Tape& t, double at, double hz, double loud) { t.drum(at, hz, 0.28, loud, 0.7); }
 
 namespace {
-struct Voice {
+struct Recipe {
     std::string_view words;
     double seconds;
     void (*play)(Tape&);
-    Tape::Kind kind = Tape::Effect;
+    double louder = 0;  // decibels beside the others of its kind
 };
 }
-static const Voice voices[] = {
-    // The interface
+static constexpr Recipe interface[] = {
     {"ui_click", 0.12,
      [](Tape& t) {
          t.wood(0, 1180, 0.7);
          t.wood(0.001, 560, 0.3);
      },
-     Tape::Soft},
-    {"ui_click_guide", 0.25, [](Tape& t) { t.pluck(0, Do * 2, 0.24, 0.5, 0.5); }, Tape::Soft},
+     -2.5},
+    {"ui_click_guide", 0.25, [](Tape& t) { t.pluck(0, Do * 2, 0.24, 0.5, 0.5); }, -2.5},
     {"ui_click_formation", 0.25,
      [](Tape& t) {
          thud(t, 0, 150, 0.5);
          t.wood(0.01, 760, 0.5);
      },
-     Tape::Soft},
+     -2.5},
     {"ui_fight", 1.4,
      [](Tape& t) {
          for (double at : {0.0, 0.12, 0.24}) t.drum(at, 92, 0.4, 0.6, 0.4);
@@ -205,19 +52,19 @@ static const Voice voices[] = {
      [](Tape& t) {
          for (double at : {0.0, 0.07, 0.15}) t.bell(at, 2350 + at * 2200, 0.35, 0.5, 0.1);
      },
-     Tape::Soft},
+     -2.5},
     {"effect_gold", 0.6,
      [](Tape& t) {
          for (double at : {0.0, 0.05, 0.1, 0.17, 0.26}) t.bell(at, 2500 - at * 900, 0.3, 0.4, 0.15);
      },
-     Tape::Soft},
+     -2.5},
     {"ui_toubi", 0.5,
      [](Tape& t) {
          t.bell(0, 2600, 0.25, 0.5, 0.1);
          t.wood(0.16, 900, 0.6);
          t.wood(0.24, 700, 0.4);
      },
-     Tape::Soft},
+     -2.5},
     {"ui_success", 1.4,
      [](Tape& t) {
          rising(t, 0, "1_ 3_ 5_ 1'", 0.16, 0.35, 1.1);
@@ -238,14 +85,26 @@ static const Voice voices[] = {
          t.bell(0.48, 218, 1.8, 0.4, 0.9);
          rising(t, 0.55, "5_ 6_ 1'_ 3'_ 5'", 0.17, 0.2, 1.2);
      }},
-    {"ui_pub_award pub", 2.6,
+    {"pub", 2.6,
      [](Tape& t) {
          for (int i = 0; i < 12; i++) t.wood(i * (0.13 - i * 0.006), 520 + i * 26, 0.25 + i * 0.03);
          t.wind(1, 0.5, 500, 3000, 0.5, 0.5, 0.8);
          t.drum(1.45, 70, 0.9, 0.9, 0.4);
          rising(t, 1.5, "1_ 3_ 5_ 1'", 0.16, 0.3);
      }},
+    {"ui_pub_award", 0.5,
+     [](Tape& t) {  // a card is turned over
+         t.wind(0, 0.14, 1800, 3200, 0.6, 0.2, 0.5);
+         t.wood(0.1, 640, 0.6);
+         t.bell(0.11, Do * 4, 0.38, 0.3);
+     }},
     {"ui_herostar", 1, [](Tape& t) { rising(t, 0, "5_ 1'_ 3'", 0.14, 0.4, 0.8); }},
+    {"ui_xingji", 0.9,
+     [](Tape& t) {  // a star is set
+         thud(t, 0, 150, 0.4);
+         t.bell(0.01, Do * 3, 0.8, 0.5);
+         t.bell(0.07, Do * 6, 0.5, 0.2);
+     }},
     {"ui_battle_mpfull", 1,
      [](Tape& t) {
          t.wind(0, 0.4, 400, 1900, 0.5, 0.7, 0.9);
@@ -254,7 +113,7 @@ static const Voice voices[] = {
      }},
     {"ui_wawajikaishi", 1,
      [](Tape& t) { play("1_ 5_ 3_ 1'_", 0.2, 0, [&](double at, double hz, double) { t.pluck(at, hz, 0.5, 0.5, 0.9); }); }},
-    {"page fanye shu", 0.35, [](Tape& t) { t.wind(0, 0.3, 2600, 1500, 0.6, 0.15, 0.3); }, Tape::Soft},
+    {"page fanye shu", 0.35, [](Tape& t) { t.wind(0, 0.3, 2600, 1500, 0.6, 0.15, 0.3); }, -2.5},
     {"readygo", 1.7,
      [](Tape& t) {
          t.drum(0, 88, 0.5, 0.8, 0.4);
@@ -277,13 +136,16 @@ static const Voice voices[] = {
          t.bell(0.26, 310, 1.2, 0.4, 0.7);
          rising(t, 0.4, "1'_ 3'_ 5'_", 0.12, 0.14);
      }},
+};
+
+static constexpr Recipe blows[] = {
     // Magic, by what it is made of
     {"heal cure jiaxue", 1.3,
      [](Tape& t) {
          rising(t, 0, "3_ 5_ 6_ 1'_ 3'", 0.18, 0.26, 0.9);
          t.flute(0.05, Do * 2, 0.7, 0.12, 0.3);
      }},
-    {"rise_normal spark pillar rays", 0.9,
+    {"rise_normal spark pillar rays rays_white rays_black rays_red rays_green rays_purple", 0.9,
      [](Tape& t) {
          t.wind(0, 0.6, 320, 2300, 0.55, 0.7, 0.75);
          t.bell(0.38, Do * 2, 0.5, 0.25);
@@ -296,8 +158,8 @@ static const Voice voices[] = {
      }},
     {"ice bing", 1,
      [](Tape& t) {
-         for (int i = 0; i < 7; i++) t.bell(i * 0.055, 3900 - i * 290 + i % 2 * 700, 0.4, 0.25, 0.3);
-         t.wind(0, 0.4, 6000, 2400, 0.3, 0.3, 0.2);
+         for (int i = 0; i < 7; i++) t.bell(i * 0.055, 1950 - i * 145 + i % 2 * 350, 0.4, 0.25, 0.3);
+         t.wind(0, 0.4, 3600, 1500, 0.3, 0.3, 0.2);
      }},
     {"bolt lei dian", 1.5,
      [](Tape& t) {
@@ -328,7 +190,7 @@ static const Voice voices[] = {
          t.wind(0, 0.5, 700, 180, 0.8, 0.1, 0.08);
          t.crackle(0.08, 0.6, 420, 0.4, 14);
      }},
-    {"bomb_1 bomb_2 bomb_3 bomb burst zhadan", 1.3,
+    {"bomb_1 bomb_2 bomb_3 bomb burst burst_blue zhadan", 1.3,
      [](Tape& t) {
          t.drum(0, 48, 0.9, 1, 0.9);
          t.wind(0, 1, 900, 90, 1, 0.05, 0.06);
@@ -366,7 +228,7 @@ static const Voice voices[] = {
      }},
     {"chain suo", 0.8,
      [](Tape& t) {
-         for (int i = 0; i < 6; i++) clash(t, i * 0.07, 1900 + i % 3 * 340, 0.3, 0.2);
+         for (int i = 0; i < 6; i++) clash(t, i * 0.07, 950 + i % 3 * 170, 0.3, 0.2);
      }},
     {"blood", 0.6,
      [](Tape& t) {
@@ -376,60 +238,62 @@ static const Voice voices[] = {
      }},
     {"sound qin zither", 1.5,
      [](Tape& t) { play("6,_ 3_ 5_ 6_ 1'", 0.14, 0, [&](double at, double hz, double) { t.pluck(at, hz, 1.1, 0.4, 0.6); }); }},
-    // Weapons and what they hit
-    {"jian sword", 0.5,
-     [](Tape& t) {
-         cut(t, 0, 0.2, 900, 3600, 0.7);
-         clash(t, 0.11, 2100, 0.35, 0.35);
+    {"sound_red", 1,
+     [](Tape& t) {  // a roar under drums
+         for (double at : {0.0, 0.16, 0.28}) t.drum(at, 96, 0.5, 0.8, 0.4);
+         t.horn(0.28, Do / 2, 0.6, 0.5);
      }},
-    {"jinshu_1208 jinshu ling", 0.8, [](Tape& t) { clash(t, 0, 1500, 0.6, 0.7); }},
-    {"fashu", 0.4,
-     [](Tape& t) {
-         t.wind(0, 0.3, 1600, 600, 0.7, 0.5, 0.2);
-         thud(t, 0, 170, 0.5);
-         t.bell(0.01, 900, 0.3, 0.2, 0.4);
+    {"wine", 1,
+     [](Tape& t) {  // is poured, and the cup set down
+         for (int i = 0; i < 10; i++) t.drum(i * 0.06, 420 + i * 31 % 170, 0.08, 0.35, 0.1);
+         t.wind(0, 0.65, 1300, 2100, 0.4, 0.4, 0.4);
+         t.wood(0.72, 520, 0.8);
      }},
-    {"slash dao daobing dadao", 0.5,
+    {"smoke", 1,
      [](Tape& t) {
-         cut(t, 0, 0.24, 420, 2400, 0.9);
-         clash(t, 0.13, 1500, 0.3, 0.3);
-         thud(t, 0.14, 130, 0.4);
+         thud(t, 0, 140, 0.5);
+         t.wind(0, 0.95, 1900, 520, 0.9, 0.1, 0.12);
      }},
-    {"thrust qiang ji lxh_rx", 0.45,
+    // Swings of weapons. What they hit has sounds of its own below, since both are often heard at once.
+    {"sword huijian", 0.45,
      [](Tape& t) {
-         cut(t, 0, 0.16, 1100, 2900, 0.8);
-         thud(t, 0.1, 160, 0.6);
-         clash(t, 0.1, 1900, 0.2, 0.2);
+         cut(t, 0, 0.22, 1000, 3400, 0.8);
+         t.bell(0.06, 2250, 0.36, 0.12, 0.2);
      }},
-    {"fu chui axe", 0.6,
+    {"slash dao daobing dadao", 0.45,
      [](Tape& t) {
-         cut(t, 0, 0.28, 240, 1100, 0.9);
-         t.drum(0.2, 66, 0.4, 1, 0.9);
+         cut(t, 0, 0.26, 420, 2200, 1);
+         t.wind(0.04, 0.2, 1900, 700, 0.5, 0.3, 0.4);
      }},
-    {"quantou claw", 0.35,
+    {"thrust qiang ji", 0.4,
      [](Tape& t) {
-         cut(t, 0, 0.12, 400, 1200, 0.5);
-         t.drum(0.07, 118, 0.2, 1, 1);
+         cut(t, 0, 0.14, 1100, 2900, 0.9);
+         t.wood(0.02, 480, 0.3);
      }},
+    {"fu chui axe", 0.55,
+     [](Tape& t) {
+         cut(t, 0, 0.32, 240, 1300, 1);
+         t.drum(0.24, 92, 0.3, 0.5, 0.5);
+     }},
+    {"huiquan claw", 0.3, [](Tape& t) { cut(t, 0, 0.16, 500, 1700, 1); }},
     {"gong arrow nu", 0.6,
      [](Tape& t) {
-         t.pluck(0, 110, 0.14, 0.7, 0.4);
-         cut(t, 0.03, 0.3, 2400, 1100, 0.5);
-         thud(t, 0.34, 240, 0.5);
+         t.pluck(0, 165, 0.2, 0.8, 0.5);
+         cut(t, 0.03, 0.3, 2400, 1100, 0.6);
      }},
     {"nupao", 0.8,
      [](Tape& t) {
-         t.pluck(0, 70, 0.24, 0.9, 0.5);
+         t.pluck(0, 110, 0.24, 0.9, 0.5);
          t.wood(0, 300, 0.7);
-         cut(t, 0.05, 0.4, 1800, 700, 0.6);
-         thud(t, 0.45, 120, 0.7);
+         cut(t, 0.05, 0.4, 1800, 700, 0.7);
+         thud(t, 0.45, 120, 0.5);
      }},
     {"bianzi whip", 0.5,
      [](Tape& t) {
          cut(t, 0, 0.24, 600, 2800, 0.5);
-         t.wind(0.2, 0.07, 4200, 2200, 1, 0.1, 0.1);
+         t.wind(0.2, 0.08, 2600, 1300, 1, 0.2, 0.1);
      }},
-    {"shanzi fan", 0.45, [](Tape& t) { t.wind(0, 0.4, 520, 900, 0.9, 0.3, 0.4); }},
+    {"shanzi fan", 0.45, [](Tape& t) { t.wind(0, 0.4, 620, 1300, 0.9, 0.3, 0.4); }},
     {"fazhang staff daoshi", 0.7,
      [](Tape& t) {
          t.wind(0, 0.5, 500, 1700, 0.5, 0.7, 0.6);
@@ -444,100 +308,164 @@ static const Voice voices[] = {
      }},
     {"gu drum", 0.9,
      [](Tape& t) {
-         t.drum(0, 80, 0.6, 1, 0.4);
-         t.drum(0.2, 80, 0.5, 0.6, 0.4);
-         t.drum(0.34, 80, 0.5, 0.9, 0.4);
+         for (double at : {0.0, 0.2, 0.34}) t.drum(at, 84, 0.5, at == 0.2 ? 0.6 : 1, 0.6);
      }},
-    // Bodies
+    // What they hit
+    {"jian", 0.4,
+     [](Tape& t) {  // blade on armour
+         clash(t, 0, 1250, 0.9, 0.38);
+         t.drum(0, 175, 0.14, 0.6, 0.7);
+     }},
+    {"lxh_rx", 0.3,
+     [](Tape& t) {  // a point that goes in
+         t.drum(0, 205, 0.14, 1, 1);
+         t.wind(0.01, 0.16, 1900, 600, 0.9, 0.1, 0.1);
+     }},
+    {"fashu", 0.45,
+     [](Tape& t) {
+         t.bell(0, 700, 0.4, 0.5, 0.5);
+         t.wind(0, 0.25, 2400, 500, 0.8, 0.3, 0.08);
+         thud(t, 0, 180, 0.5);
+     }},
+    {"quantou", 0.25,
+     [](Tape& t) {
+         t.drum(0, 150, 0.2, 0.8, 1);
+         t.wind(0, 0.08, 900, 400, 1, 0.1, 0.1);
+     }},
+    {"jinshu_1208 jinshu ling", 0.8, [](Tape& t) { clash(t, 0, 1500, 0.6, 0.7); }},
+};
+
+static constexpr Recipe bodies[] = {
+    {"behit", 0.3,
+     [](Tape& t) {
+         t.drum(0, 160, 0.12, 0.35, 0.9);
+         t.cry(0.01, 0.24, "ue", 170, 120, 1, {1, 0.4});
+     }},
+    {"behit_nv", 0.3,
+     [](Tape& t) {
+         t.drum(0, 180, 0.1, 0.3, 0.9);
+         t.cry(0.01, 0.24, "ie", 330, 250, 1, {0.85, 0.4});
+     }},
+    {"die die_nan", 0.9,
+     [](Tape& t) {
+         t.cry(0, 0.55, "au", 210, 95, 1, {1, 0.35});
+         t.drum(0.5, 95, 0.3, 0.4, 0.6);
+     }},
+    {"die_nianlaonan", 1,
+     [](Tape& t) {
+         t.cry(0, 0.7, "ou", 165, 80, 1, {1.05, 0.55});
+         t.drum(0.6, 95, 0.3, 0.4, 0.6);
+     }},
+    {"die_nv", 0.9,
+     [](Tape& t) {
+         t.cry(0, 0.55, "ae", 420, 210, 1, {0.85, 0.35});
+         t.drum(0.5, 110, 0.3, 0.3, 0.6);
+     }},
+    {"vo_male voice male", 0.4,
+     [](Tape& t) {
+         t.cry(0, 0.36, "ia", 200, 165, 1, {1, 0.3});
+     }},
+    {"vo_female voice_female female", 0.4,
+     [](Tape& t) {
+         t.cry(0, 0.34, "ia", 360, 320, 1, {0.85, 0.3});
+     }},
+};
+
+static constexpr Recipe steps[] = {
     {"move", 0.5,
      [](Tape& t) {
-         for (double at : {0.0, 0.17, 0.34}) t.drum(at, 96, 0.1, 0.6, 0.9);
-     },
-     Tape::Soft},
+         for (double at : {0.0, 0.17, 0.34}) t.drum(at, 110, 0.1, 0.6, 0.9);
+     }},
     {"move_ma", 0.8,
      [](Tape& t) {
          for (double at : {0.0, 0.1, 0.19, 0.4, 0.5, 0.59}) {
              t.wood(at, 330 + 40 * at, 0.6);
-             t.drum(at, 90, 0.08, 0.4, 0.5);
+             t.drum(at, 100, 0.08, 0.4, 0.5);
          }
-     },
-     Tape::Soft},
-    {"behit", 0.3,
-     [](Tape& t) {
-         t.drum(0, 130, 0.16, 0.8, 0.9);
-         t.breath(0.02, 0.2, 150, 0.5, false);
-     },
-     Tape::Soft},
-    {"behit_nv", 0.3,
-     [](Tape& t) {
-         t.drum(0, 150, 0.14, 0.7, 0.9);
-         t.breath(0.02, 0.2, 300, 0.45, true);
-     },
-     Tape::Soft},
-    {"die die_nan", 0.9,
-     [](Tape& t) {
-         t.breath(0, 0.5, 135, 0.8, false);
-         t.drum(0.42, 62, 0.3, 0.7, 0.6);
-     },
-     Tape::Soft},
-    {"die_nianlaonan", 1,
-     [](Tape& t) {
-         t.breath(0, 0.65, 110, 0.8, false);
-         t.drum(0.55, 62, 0.3, 0.6, 0.6);
-     },
-     Tape::Soft},
-    {"die_nv", 0.9,
-     [](Tape& t) {
-         t.breath(0, 0.5, 290, 0.7, true);
-         t.drum(0.44, 74, 0.3, 0.5, 0.6);
-     },
-     Tape::Soft},
-    {"vo_male voice male", 0.4, [](Tape& t) { t.breath(0, 0.34, 160, 1, false); }},
-    {"vo_female voice_female female", 0.4, [](Tape& t) { t.breath(0, 0.32, 310, 1, true); }},
+     }},
 };
 
+namespace {
+struct Choice {
+    const Recipe* recipe = nullptr;
+    Tape::Kind kind = Tape::Interface;
+    size_t letters = 0, place = 0;  // of the word that chose it
+    bool skill = false;
+};
+}
+
 // The longest word that the name holds; of two as long, the one that comes last in it.
-static const Voice* voiceOf(std::string_view name) {
-    const Voice* found = nullptr;
-    size_t longest = 0, last = 0;
-    for (auto& voice : voices)
-        for (size_t from = 0; from < voice.words.size();) {
-            size_t to = std::min(voice.words.find(' ', from), voice.words.size());
-            std::string_view word = voice.words.substr(from, to - from);
-            size_t at = name.rfind(word);
-            bool whole = at != name.npos && (at == 0 || name[at - 1] == '_') &&
-                         (at + word.size() == name.size() || name[at + word.size()] == '_' ||
-                          (name[at + word.size()] >= '0' && name[at + word.size()] <= '9'));
-            if (whole && (word.size() > longest || (word.size() == longest && at > last))) {
-                found = &voice;
-                longest = word.size();
-                last = at;
+static Choice wordIn(std::string_view name) {
+    static constexpr std::pair<Tape::Kind, std::span<const Recipe>> all[] = {
+        {Tape::Interface, interface}, {Tape::Blow, blows}, {Tape::Voice, bodies}, {Tape::Step, steps}};
+    auto ends = [&](size_t at) { return at == name.size() || name[at] == '_' || (name[at] >= '0' && name[at] <= '9'); };
+    Choice best;
+    for (auto& [kind, recipes] : all)
+        for (auto& recipe : recipes)
+            for (size_t from = 0; from < recipe.words.size();) {
+                size_t to = std::min(recipe.words.find(' ', from), recipe.words.size());
+                std::string_view word = recipe.words.substr(from, to - from);
+                size_t at = name.rfind(word);
+                bool whole = at != name.npos && (at == 0 || name[at - 1] == '_') && ends(at + word.size());
+                if (whole && std::pair(word.size(), at) > std::pair(best.letters, best.place)) best = {&recipe, kind, word.size(), at};
+                from = to + 1;
             }
-            from = to + 1;
-        }
-    return found;
+    return best;
+}
+
+static Choice choiceOf(std::string_view folder, std::string_view name) {
+    Choice choice = folder == "skill" ? Choice() : wordIn(name);
+    if (choice.recipe || (folder != "skill" && name.find("_skill") == name.npos)) return choice;
+    choice = wordIn(skillMatter("audio/sound/skill/" + std::string(name) + ".mp3"));
+    choice.kind = Tape::Blow;
+    choice.skill = true;
+    return choice;
+}
+
+// "caocao_skill2": what it is made of, and above his plain blow a note of that hero's own.
+static Sound skillOf(const Recipe& matter, std::string_view name) {
+    static constexpr double scale[] = {3 / 4.0, 5 / 6.0, 1, 9 / 8.0, 5 / 4.0, 3 / 2.0, 5 / 3.0, 2};
+    Dice hero(hashOf(name.substr(0, name.rfind('_')))), dice(hashOf(name));
+    double speed = dice.in(0.87, 1.13), note = Do * scale[hero.below(8)] / speed;
+    char number = name.back() >= '1' && name.back() <= '4' ? name.back() : '0';
+    Tape t(std::max(matter.seconds, number == '0' ? 0 : 0.8 * speed), false, speed, dice.next());
+    matter.play(t);
+    if (number == '1') t.pluck(0.02, note, 0.6, 0.35, 0.9);
+    if (number == '2') t.bell(0.03, note * 2, 0.7, 0.3);
+    if (number == '3') t.horn(0, note / 2, 0.5, 0.3);
+    if (number == '4') {  // his great one
+        t.drum(0, 78, 0.7, 0.8, 0.5);
+        t.bell(0.01, note / 2, 0.8, 0.5, 0.9);
+    }
+    return t.sound(Tape::Blow);
+}
+
+// The last two names: "voice" and "1001_1" of "audio/sound/voice/1001_1.mp3".
+static std::pair<std::string_view, std::string_view> splitPath(std::string_view path) {
+    size_t slash = path.rfind('/');
+    std::string_view folder = path.substr(0, slash == path.npos ? 0 : slash), name = path.substr(slash + 1);
+    return {folder.substr(folder.rfind('/') + 1), name.substr(0, name.rfind('.'))};
+}
+
+std::optional<Tape::Kind> soundKind(std::string_view path) {
+    auto [folder, name] = splitPath(path);
+    if (folder == "music") return Tape::Tune;
+    if (folder == "voice") return Tape::Voice;
+    Choice choice = choiceOf(folder, name);
+    return choice.recipe ? std::optional(choice.kind) : std::nullopt;
 }
 
 static Sound sound(std::string_view path) {
-    std::string_view name = path.substr(path.rfind('/') + 1);
-    name = name.substr(0, name.rfind('.'));
-    if (path.find("/music/") != path.npos) {
-        auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-        return has("cheer") || has("balance") ? ending(!has("lose"), has("balance"))
-               : has("fight")                 ? battle()
-               : has("warpath")               ? march()
-               : has("bar")                   ? tavern()
-               : has("city")                  ? city()
-                                              : world();
-    }
-    const Voice* voice = voiceOf(name);
-    if (path.find("/skill/") != path.npos) voice = voiceOf(skillMatter(path));
-    else if (path.find("/voice/") != path.npos) voice = voiceOf(lookOf(name.substr(0, name.find('_'))).lady ? "female" : "male");
-    static const Voice tap{"", 0.15, [](Tape& t) { t.wood(0, 700, 0.6); }, Tape::Soft};
-    if (!voice) voice = &tap;
-    Tape tape(voice->seconds);
-    voice->play(tape);
-    return tape.sound(voice->kind);
+    auto [folder, name] = splitPath(path);
+    if (folder == "music") return tuneOf(name);
+    if (folder == "voice") return cryOf(name);
+    Choice choice = choiceOf(folder, name);
+    if (choice.skill && choice.recipe) return skillOf(*choice.recipe, name);
+    static constexpr Recipe tap{"", 0.15, [](Tape& t) { t.wood(0, 700, 0.6); }, -3};
+    const Recipe& recipe = choice.recipe ? *choice.recipe : tap;
+    Tape tape(recipe.seconds);
+    recipe.play(tape);
+    return tape.sound(choice.kind, recipe.louder);
 }
 
 [[maybe_unused]] static const auto registered = stock.sound = sound;
