@@ -4,8 +4,8 @@
 //   sounds --all                     every sound that tables and code name: what stands out of its kind, and what no word names
 //   sounds --battles 6 [all.wav]     the robot plays so many battles from the first start: how loud all of it together becomes
 //
-// dB(A): how loud it is to the ear, the loudest fifth of a second, or all of a tune; after it, how much of that is lost on small speakers,
-// which play nothing below 200 Hz. Shares are of the energy; the cut is the step at its end.
+// How loud: by the curve that the drawing goes by (B), and by that of broadcasting (K); of the loudest fifth of a second, or of all of
+// a tune. Small: how much of it small speakers lose, which play nothing below 200 Hz. Cut: the step at its end.
 #include "stock/sound/sounds.h"
 #include "Robot.h"
 #include "app/Client.h"
@@ -18,6 +18,7 @@
 #include "soundPaths.h"
 #include "stock/sound/Ear.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <complex>
 #include <cstdio>
@@ -73,9 +74,17 @@ static std::vector<double> spectrumOf(const std::vector<float>& samples) {  // e
 
 namespace {
 struct Figures {
-    double seconds = 0, peak = 0, loud = 0, deep = 0, bright = 0, small = 0, cut = 0;
+    double seconds = 0, peak = 0, deep = 0, bright = 0, small = 0, cut = 0;
+    std::array<double, 2> loud{};  // by B and K
     int64_t milliseconds = 0;
 };
+}
+
+static std::array<double, 2> weights(double hz) {
+    auto pass = [&](double from) { return hz / std::hypot(hz, from); };
+    std::complex<double> s(0, hz / 1682), t(0, hz / 38.1);
+    double shelf = std::abs((1.585 * s * s + 1.78 * s + 1.0) / (s * s + 1.414 * s + 1.0)), high = std::abs(t * t / (t * t + 2.0 * t + 1.0));
+    return {1.02 * pass(20.6) * pass(20.6) * pass(158.5) / (1 + std::pow(hz / 12194, 2)), 0.923 * shelf * high};
 }
 
 static Figures measure(const std::string& path, Sound& sound) {
@@ -90,21 +99,21 @@ static Figures measure(const std::string& path, Sound& sound) {
         f.peak = std::max(f.peak, double(std::abs(v)));
     }
     bool tune = soundKind(path) == Tape::Tune;
-    f.loud = loudness(samples, tune);
+    double level = loudness(samples, tune);
     auto energies = spectrumOf(samples);
-    double all = 1e-12, heard = 1e-12, left = 1e-12;
-    for (size_t i = 0; i < energies.size(); i++) {
+    double all = 1e-12, left = 0;
+    std::array<double, 2> heard{};
+    for (size_t i = 1; i < energies.size(); i++) {
         double hz = double(i) * Sound::Rate / 2 / double(energies.size());
+        auto curves = weights(hz);
         all += energies[i];
         if (hz < 30) f.deep += energies[i];
         if (hz > 4000) f.bright += energies[i];
-        double square = hz * hz, high = 12194.0 * 12194, deep = 20.6 * 20.6;
-        double weight =
-            high * square * square / ((square + deep) * std::sqrt((square + 107.7 * 107.7) * (square + 737.9 * 737.9)) * (square + high));
-        heard += energies[i] * weight * weight;
-        if (hz > 200) left += energies[i] * weight * weight;
+        for (size_t k = 0; k < 2; k++) heard[k] += energies[i] * curves[k] * curves[k];
+        if (hz > 200) left += energies[i] * curves[0] * curves[0];
     }
-    f.small = 10 * std::log10(left / heard);
+    for (size_t k = 0; k < 2; k++) f.loud[k] = level + 10 * std::log10(heard[k] / heard[0]);
+    f.small = 10 * std::log10(left / heard[0]);
     f.deep /= all;
     f.bright /= all;
     f.cut = std::abs(samples.back());
@@ -117,9 +126,10 @@ static Figures measure(const std::string& path, Sound& sound) {
 }
 
 static void print(const std::string& name, const Figures& f) {
-    std::printf("%-34s %6.2f s  %6.1f dB(A) %5.1f  peak %.2f  below 30 Hz %5.2f %%  above 4 kHz %2.0f %%  cut %.3f  made in %lld ms\n",
-                name.c_str(), f.seconds, f.loud, f.small, f.peak, f.deep * 100, f.bright * 100, f.cut,
-                static_cast<long long>(f.milliseconds));
+    std::printf(
+        "%-34s %6.2f s  %6.1f dB (K %.1f)  small %5.1f  peak %.2f  below 30 Hz %5.2f %%  above 4 kHz %2.0f %%  cut %.3f  made in %lld ms\n",
+        name.c_str(), f.seconds, f.loud[0], f.loud[1], f.small, f.peak, f.deep * 100, f.bright * 100, f.cut,
+        static_cast<long long>(f.milliseconds));
 }
 
 static int measureAll() {
@@ -137,16 +147,21 @@ static int measureAll() {
         kinds[*kind].emplace_back(path, measure(path, sound));
     }
     for (auto& [kind, sounds] : kinds) {
-        std::ranges::sort(sounds, {}, [](auto& entry) { return entry.second.loud; });
-        double middle = sounds[sounds.size() / 2].second.loud;
-        std::printf("%zu %s, %.1f to %.1f dB(A), their middle %.1f\n", sounds.size(), names[kind], sounds.front().second.loud,
-                    sounds.back().second.loud, middle);
-        for (auto& [path, f] : sounds)
-            if (std::abs(f.loud - middle) > 3 || f.small < -4 || f.deep > 0.01 || f.cut > 0.01 ||
-                (kind != Tape::Tune && f.milliseconds > 50)) {
-                faults++;
-                print("  " + path.substr(path.rfind('/') + 1), f);
-            }
+        std::printf("%zu %s\n", sounds.size(), names[kind]);
+        std::array<double, 2> middle{};
+        for (size_t k = 0; k < 2; k++) {
+            std::ranges::sort(sounds, {}, [&](auto& entry) { return entry.second.loud[k]; });
+            middle[k] = sounds[sounds.size() / 2].second.loud[k];
+            std::printf("  by %c %.1f to %.1f dB, the middle %.1f\n", "BK"[k], sounds.front().second.loud[k], sounds.back().second.loud[k],
+                        middle[k]);
+        }
+        for (auto& [path, f] : sounds) {
+            bool far = false;
+            for (size_t k = 0; k < 2; k++) far |= std::abs(f.loud[k] - middle[k]) > 3;
+            if (!far && f.small > -4 && f.deep < 0.01 && f.cut < 0.01 && (kind == Tape::Tune || f.milliseconds <= 50)) continue;
+            faults++;
+            print("  - " + path.substr(path.rfind('/') + 1), f);
+        }
     }
     std::printf("%d stand out\n", faults);
     return faults > 0;

@@ -57,9 +57,10 @@ public:
     }
     bool start(Kept& sound, int id, bool loop) {
         if (!sound.wave) return false;
-        if (!sound.wave->varies) return mix.start(id, sound.wave, loop);
+        double varies = sound.wave->varies;
+        if (varies == 0) return mix.start(id, sound.wave, loop);
         auto part = [n = ++sound.times](double step) { return std::fmod(n * step, 1); };  // never near the last ones
-        return mix.start(id, sound.wave, loop, 0.97 + 0.06 * part(0.7549), float(std::pow(10, -0.1 * part(0.5698))));
+        return mix.start(id, sound.wave, loop, 1 + varies * (2 * part(0.7549) - 1), float(std::pow(10, -0.1 * part(0.5698))));
     }
 
 private:

@@ -9,7 +9,7 @@ struct Sound {
     static constexpr int Rate = 44100;
     std::vector<int16_t> samples;
     int channels = 1;
-    bool varies = false;  // heard often: no two of its playings are quite alike
+    double varies = 0;  // heard often: each playing is by up to so much higher or lower, and not quite as loud as the last
     size_t length() const { return samples.size() / size_t(channels); }
     double seconds() const { return double(length()) / Rate; }
 };

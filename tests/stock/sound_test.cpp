@@ -44,8 +44,7 @@ TEST(Sound, InstrumentsAreInTune) {
 }
 
 TEST(Sound, TheDepthsAreLessLoudToTheEar) {
-    for (auto [hz, heard] :
-         {std::pair(50, -30.2), {100, -19.1}, {200, -10.9}, {1000, 0.0}, {4000, 1.0}, {8000, -1.1}}) {  // the curve's own
+    for (auto [hz, heard] : {std::pair(50, -11.6), {100, -5.6}, {200, -2.0}, {1000, 0.0}, {4000, -0.7}, {8000, -2.9}}) {  // the curve's own
         std::vector<float> tone(Sound::Rate);
         for (size_t i = 0; i < tone.size(); i++) tone[i] = float(std::sqrt(2) * std::sin(6.283185 * hz * double(i) / Sound::Rate));
         EXPECT_NEAR(loudness(tone, true), heard, 1) << hz;
@@ -68,8 +67,8 @@ TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
         std::vector<float> samples(s.begin(), s.end());
         for (float& v : samples) v /= 32768;
         for (size_t i = 1; i < samples.size(); i++) step = std::max(step, double(std::abs(samples[i] - samples[i - 1])));
-        EXPECT_LT(loudest(samples), 0.5) << path;
-        EXPECT_NEAR(loudness(samples, soundKind(path) == Tape::Tune), -26, 3) << path;
+        EXPECT_LE(loudest(samples), 0.5) << path;
+        EXPECT_NEAR(loudness(samples, soundKind(path) == Tape::Tune), -24.5, 2.5) << path;
         if (std::string_view(path).find("music") != std::string_view::npos)
             EXPECT_LE(std::abs((s.front() - s.back()) / 32768.0), step) << path;
     }

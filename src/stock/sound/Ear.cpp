@@ -15,7 +15,7 @@ public:
             v = pass.kept = out;
         }
         for (double& kept : low) v = kept += (v - kept) * (1 - std::exp(-Turn * 12194));
-        return v * 1.31;  // 1 kHz comes out as it went in
+        return v * 1.05;  // 1 kHz comes out as it went in
     }
 private:
     static constexpr double Turn = 2 * std::numbers::pi / Sound::Rate;
@@ -23,7 +23,7 @@ private:
         explicit Pass(double hz) : share(1 / (1 + Turn * hz)) {}
         double share, kept = 0, before = 0;
     };
-    Pass high[4] = {Pass(20.6), Pass(20.6), Pass(107.7), Pass(737.9)};
+    Pass high[3] = {Pass(20.6), Pass(20.6), Pass(158.5)};
     double low[2] = {};
 };
 }

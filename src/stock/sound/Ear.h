@@ -2,5 +2,5 @@
 #pragma once
 #include <span>
 
-// In decibels below full scale, by the curve "A": of the loudest fifth of a second, or of all of it.
+// In decibels below full scale, by the curve "B", which is for sounds as loud as speech: of the loudest fifth of a second, or of all of it.
 double loudness(std::span<const float> samples, bool whole);

@@ -89,20 +89,21 @@ void Tape::horn(double at, double hz, double length, double loud) {
         double swell = std::min({1.0, t / 0.1, (length + 0.15 - t) / 0.2});
         phase += hz * (1 - 0.04 * start.next()) / rate;
         phase -= phase >= 1;
-        soft += (2 * phase - 1 - soft) * (0.06 + 0.1 * swell);
+        soft += (2 * phase - 1 - soft) * (0.1 + 0.16 * swell);
         return loud * swell * soft * 1.3;
     });
 }
 
 void Tape::drum(double at, double hz, double length, double loud, double skin) {
     double phase = 0, noise = 0;
-    double above = std::clamp((130 - hz) / 60, 0.0, 1.0) * 0.7;  // one octave higher and two, for small speakers
+    double above = std::clamp((130 - hz) / 40, 0.0, 1.0) * 0.8;  // its octaves, for small speakers
     Fall all(6.2 / length, rate), drop(38, rate), over(12, rate), stroke(60, rate);
     add(at, length, [&](double t) {
         phase += hz * (1 + 1.4 * drop.next()) / rate;
         noise += (chance() - noise) * 0.5;
         return loud *
-               (all.next() * (sine(phase) + above * (sine(phase * 2) + 0.6 * sine(phase * 4)) + 0.35 * sine(phase * 1.59) * over.next()) +
+               (all.next() * (sine(phase) + above * (sine(phase * 2) + sine(phase * 4) + 0.6 * sine(phase * 6)) +
+                              0.35 * sine(phase * 1.59) * over.next()) +
                 skin * noise * stroke.next() * 1.4) *
                std::min(1.0, t * 900);
     });
@@ -223,18 +224,18 @@ static void withoutDepths(std::vector<float>& line, bool round) {
 }
 
 Sound Tape::sound(Kind kind, double louder) const {
-    static constexpr double levels[] = {-28, -25, -24, -24, -32};
+    static constexpr double levels[] = {-26.5, -23.5, -22.5, -22.5, -30.5}, varies[] = {0, 0, 0.04, 0.07, 0.05};
     std::vector<float> heard = line;
     withoutDepths(heard, round);
     size_t end = round ? 0 : heard.size() / 10;  // a tape that stops fades out first
     for (size_t i = 0; i < end; i++) heard[heard.size() - 1 - i] *= float(i) / float(end);
     for (double missing = 1, tries = 0; std::abs(missing) > 0.1 && tries < 6; tries++) {  // bent tops are a little less loud
         missing = levels[kind] + louder - loudness(heard, kind == Tune);
-        for (float& v : heard) v = bent(v * float(std::pow(10, missing / 20)), 0.3f, 0.45f);
+        for (float& v : heard) v = bent(v * float(std::pow(10, missing / 20)), 0.35f, 0.5f);
     }
     Sound sound;
     sound.samples.reserve(heard.size());
     for (float v : heard) sound.samples.push_back(int16_t(std::lround(v * 32767)));
-    sound.varies = kind == Blow || kind == Voice || kind == Step;
+    sound.varies = varies[kind];
     return sound;
 }

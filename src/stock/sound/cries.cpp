@@ -40,5 +40,7 @@ Sound cryOf(std::string_view name) {
         t.cry(s.at * slow, s.length * slow, vowels, pitch * s.from, pitch * s.to, s.loud, throat);
         if (number != 5) vowels = taste[now.below(8)];  // a laugh repeats itself
     }
-    return t.sound(Tape::Voice);
+    Sound cry = t.sound(Tape::Voice);
+    cry.varies = 0.02;  // it stays his voice
+    return cry;
 }

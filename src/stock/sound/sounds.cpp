@@ -15,7 +15,7 @@ static void rising(Tape& t, double at, std::string_view notes, double step, doub
 static void clash(Tape& t, double at, double hz, double loud, double length = 0.5) {
     t.bell(at, hz, length, loud, 0.55);
     t.bell(at + 0.004, hz * 1.34, length * 0.7, loud * 0.6, 0.4);
-    t.wind(at, 0.06, 5200, 3000, loud * 0.7, 0.2, 0.1);
+    t.wind(at, 0.06, 3400, 2000, loud * 0.6, 0.3, 0.1);
 }
 static void cut(Tape& t, double at, double length, double from, double to, double loud) { t.wind(at, length, from, to, loud, 0.62, 0.45); }
 static void thud(Tape& t, double at, double hz, double loud) { t.drum(at, hz, 0.28, loud, 0.7); }
@@ -34,14 +34,14 @@ static constexpr Recipe interface[] = {
          t.wood(0, 1180, 0.7);
          t.wood(0.001, 560, 0.3);
      },
-     -2.5},
-    {"ui_click_guide", 0.25, [](Tape& t) { t.pluck(0, Do * 2, 0.24, 0.5, 0.5); }, -2.5},
+     -2},
+    {"ui_click_guide", 0.25, [](Tape& t) { t.pluck(0, Do * 2, 0.24, 0.5, 0.5); }, -2},
     {"ui_click_formation", 0.25,
      [](Tape& t) {
          thud(t, 0, 150, 0.5);
          t.wood(0.01, 760, 0.5);
      },
-     -2.5},
+     -2},
     {"ui_fight", 1.4,
      [](Tape& t) {
          for (double at : {0.0, 0.12, 0.24}) t.drum(at, 92, 0.4, 0.6, 0.4);
@@ -52,19 +52,19 @@ static constexpr Recipe interface[] = {
      [](Tape& t) {
          for (double at : {0.0, 0.07, 0.15}) t.bell(at, 2350 + at * 2200, 0.35, 0.5, 0.1);
      },
-     -2.5},
+     -2},
     {"effect_gold", 0.6,
      [](Tape& t) {
          for (double at : {0.0, 0.05, 0.1, 0.17, 0.26}) t.bell(at, 2500 - at * 900, 0.3, 0.4, 0.15);
      },
-     -2.5},
+     -2},
     {"ui_toubi", 0.5,
      [](Tape& t) {
          t.bell(0, 2600, 0.25, 0.5, 0.1);
          t.wood(0.16, 900, 0.6);
          t.wood(0.24, 700, 0.4);
      },
-     -2.5},
+     -2},
     {"ui_success", 1.4,
      [](Tape& t) {
          rising(t, 0, "1_ 3_ 5_ 1'", 0.16, 0.35, 1.1);
@@ -113,7 +113,7 @@ static constexpr Recipe interface[] = {
      }},
     {"ui_wawajikaishi", 1,
      [](Tape& t) { play("1_ 5_ 3_ 1'_", 0.2, 0, [&](double at, double hz, double) { t.pluck(at, hz, 0.5, 0.5, 0.9); }); }},
-    {"page fanye shu", 0.35, [](Tape& t) { t.wind(0, 0.3, 2600, 1500, 0.6, 0.15, 0.3); }, -2.5},
+    {"page fanye shu", 0.35, [](Tape& t) { t.wind(0, 0.3, 2600, 1500, 0.6, 0.15, 0.3); }, -2},
     {"readygo", 1.7,
      [](Tape& t) {
          t.drum(0, 88, 0.5, 0.8, 0.4);
@@ -163,8 +163,8 @@ static constexpr Recipe blows[] = {
      }},
     {"bolt lei dian", 1.5,
      [](Tape& t) {
-         t.crackle(0, 0.14, 2600, 0.8, 26);
-         t.wind(0, 0.2, 5200, 500, 1, 0.1, 0.05);
+         t.crackle(0, 0.14, 1500, 0.8, 26);
+         t.wind(0, 0.2, 3200, 400, 1, 0.3, 0.05);
          t.drum(0.04, 46, 1.3, 1, 0.7);
          t.wind(0.1, 1.2, 180, 70, 1, 0.1, 0.15);
      }},
@@ -190,11 +190,17 @@ static constexpr Recipe blows[] = {
          t.wind(0, 0.5, 700, 180, 0.8, 0.1, 0.08);
          t.crackle(0.08, 0.6, 420, 0.4, 14);
      }},
-    {"bomb_1 bomb_2 bomb_3 bomb burst burst_blue zhadan", 1.3,
+    {"bomb_1 bomb_2 bomb_3 bomb zhadan", 1.3,
      [](Tape& t) {
          t.drum(0, 48, 0.9, 1, 0.9);
          t.wind(0, 1, 900, 90, 1, 0.05, 0.06);
          t.crackle(0.05, 0.7, 800, 0.25, 18);
+     }},
+    {"burst burst_blue", 0.8,
+     [](Tape& t) {  // a swing, and the ground shakes
+         cut(t, 0, 0.2, 300, 1500, 0.9);
+         t.drum(0.13, 72, 0.5, 0.9, 0.8);
+         t.wind(0.13, 0.35, 1200, 300, 0.7, 0.2, 0.08);
      }},
     {"dragon phoenix long", 1.4,
      [](Tape& t) {

@@ -126,7 +126,7 @@ static Sound ending(double seconds, auto part, std::string_view score, double be
 
 Sound tuneOf(std::string_view name) {
     auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-    constexpr double Cheer = 2;  // then the result takes over
+    constexpr double Cheer = 3;  // the result takes over after two: by then the notes are played, and ring
     if (has("cheer_win")) return ending(Cheer, triumph, "5= 5= 1'_ 3'_ 5'--", 0.4);
     if (has("cheer_lose")) return ending(Cheer, retreat, "3_ 2_ 1_ 6,--", 0.4);
     if (has("balance_win")) return ending(9, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---", 0.34);
