@@ -25,7 +25,7 @@
 struct Player : Game {
     Player() {
         holdClock(1'700'000'000'000);
-        g_GameData = {{"GameEnvInfo", {{"ServTime", GetTimeByDate("2024-5-6 12:00:00") + deviceZone()}, {"TimeZone", 0}}},
+        g_GameData = {{"GameEnvInfo", {{"ServTime", GetTimeByDate("2024-5-6 12:00:00", 0)}, {"TimeZone", 0}}},
                       {"BaseInfo", {{"Level", 9}, {"VipLevel", 1}}},
                       {"Wealth", {{"Gold", 100}, {"Tili", 151}, {"Diamond", 7}}},
                       {"CapacityInfo", {{"Tili", 150}}}};
@@ -33,7 +33,7 @@ struct Player : Game {
         kTimeHandler.begin();
     }
     ~Player() override { releaseClock(); }
-    void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time) + deviceZone())); }  // where the server stands
+    void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time, 0))); }  // where the server stands
     static std::string listed(const std::vector<Value>& entries) {
         std::string text;
         for (auto& entry : entries) text += (text.empty() ? "" : " ") + entry["TemplateId"].text();

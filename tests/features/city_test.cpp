@@ -201,7 +201,7 @@ TEST_F(City, CountsDownToTheEndOfAnEvent) {
     double now = kTimeHandler->getServerTime();
     auto ends = [&](double seconds) {
         Value info{
-            {"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + deviceZone(), 86400))}};
+            {"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + kTimeHandler->getTimeZoneDelt(), 86400))}};
         g_GameData.set("ActivityGm", {{"LimitTimeForce", offers({{{"GmBaseInfo", info}}})}});
         sendEvent(Event_Activity_Ack);
         return dynamic_cast<Label&>(at("btnLimitForce/time")).text;

@@ -46,9 +46,10 @@ TEST(Texts, TellTimesAndNumbers) {
         EXPECT_EQ(getPassTime3(c.seconds), c.exact);
         EXPECT_EQ(getExpireTime(c.seconds), c.left);
     }
-    int64_t time = GetTimeByDate("2024-2-29 9:05:07");
-    EXPECT_EQ(SprintfYYYYMMDD(time), "2024-02-29");
-    EXPECT_EQ(GetTimeByDate("2024-3-1 0:00:00") - time, 86400 - GetTimeByStr("9:05:07"));
+    constexpr int zone = 8 * 3600;
+    int64_t time = GetTimeByDate("2024-2-29 9:05:07", zone);
+    EXPECT_EQ(SprintfYYYYMMDD(time, zone), "2024-02-29");
+    EXPECT_EQ(GetTimeByDate("2024-3-1 0:00:00", zone) - time, 86400 - GetTimeByStr("9:05:07"));
     EXPECT_EQ(SprintfMMDDCh("2024-2-29 9:05:07") + SprintfHHCh("2024-2-29 9:05:07"), "02月29日09时");
     EXPECT_EQ(getNumberBig(10) + getNumberBig(15) + getNumberBig(40) + getNumberBig(99) + getNumberBig(100), "十十五四十九十九100");
     EXPECT_EQ(getWeekBig(7) + getWeekBig(0), "日0");

@@ -23,10 +23,17 @@ bool qoTimeHandler::isNight() const {
     return now >= "19:00:00" || now <= "06:00:00";
 }
 
+static int zone() { return kTimeHandler->getTimeZoneDelt(); }
+std::string SprintfYYYYMMDD(int64_t timestamp) { return SprintfYYYYMMDD(timestamp, zone()); }
+std::string SprintfMMDD(int64_t timestamp) { return SprintfMMDD(timestamp, zone()); }
+std::string SprintfYYYYMM(int64_t timestamp) { return SprintfYYYYMM(timestamp, zone()); }
+std::string getDateBySecond(int64_t timestamp) { return getDateBySecond(timestamp, zone()); }
+int64_t GetTimeByDate(std::string_view date) { return GetTimeByDate(date, zone()); }
+
 int getNextRefreshTime(std::string_view timeOfDay) { return GetTimeByStr(timeOfDay) - GetTimeByStr(kTimeHandler->getTimeOfDay()); }
 
 bool TimeClose() {
-    std::string date = SprintfMMDD(int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt() - deviceZone());
+    std::string date = SprintfMMDD(int64_t(kTimeHandler->getServerTime()));
     std::string now = date + " " + kTimeHandler->getTimeOfDay();
     return now >= "10-01 05:00:00" && now < "10-21 10:00:00";
 }

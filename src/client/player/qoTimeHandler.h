@@ -21,5 +21,12 @@ private:
 };
 extern Handler<qoTimeHandler> kTimeHandler;
 
+// Dates where the server stands, whatever the zone of the device (rules/common/texts.h)
+std::string SprintfYYYYMMDD(int64_t timestamp);
+std::string SprintfMMDD(int64_t timestamp);
+std::string SprintfYYYYMM(int64_t timestamp);
+std::string getDateBySecond(int64_t timestamp);
+int64_t GetTimeByDate(std::string_view date);
+
 int getNextRefreshTime(std::string_view timeOfDay);  // seconds until "05:00:00" there; below 0 when it is over for today
 bool TimeClose();                                    // those October days on which nobody may write to others

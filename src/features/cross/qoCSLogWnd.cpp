@@ -1,4 +1,5 @@
 // Lines of what has happened, each with its time: of the war of all servers, or of the maze.
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "cross.h"
 #include "engine/Rich.h"

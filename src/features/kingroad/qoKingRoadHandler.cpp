@@ -60,8 +60,9 @@ bool qoKingRoadHandler::isKingRoadOpen() {
 }
 
 KingRoadSeason qoKingRoadHandler::getKingRoadStartTmAndEndTm() const {
-    KingRoadSeason season = kingRoadSeasonIn(now());
-    if (now() > season.end) season.start = kingRoadSeasonIn(now() + 10 * 86400).start;
+    int zone = kTimeHandler->getTimeZoneDelt();
+    KingRoadSeason season = kingRoadSeasonIn(now(), zone);
+    if (now() > season.end) season.start = kingRoadSeasonIn(now() + 10 * 86400, zone).start;
     return season;
 }
 

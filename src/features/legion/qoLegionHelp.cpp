@@ -1,4 +1,5 @@
 #include "qoLegionHelp.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
 #include "features/rank/standings.h"

@@ -1,4 +1,5 @@
 // The legion's grounds: a building for each of its features, under its badge and announcement.
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
 #include "engine/Stage.h"
 #include "features/city/qoFunHelper.h"

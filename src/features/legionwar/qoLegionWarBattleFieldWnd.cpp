@@ -152,7 +152,7 @@ void qoLegionWarBattleFieldWnd::open() {
     hideLegionWarForceWnd();
     auto ground = ui->get<Scroll>("field");
     ground->scrollTo({ground->most().x / 2, 0});
-    lastPoll = deviceTime();
+    lastPoll = millisecondNow() / 1000;
     refresh();
 }
 
@@ -240,8 +240,8 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     if (kLegionWarHandler->isBeaten()) {
         showBubble("你被玩家" + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + "击败，强制回大本营");
         onBack();
-    } else if (deviceTime() - lastPoll > SecondsBetweenPolls) {
-        lastPoll = deviceTime();
+    } else if (millisecondNow() / 1000 - lastPoll > SecondsBetweenPolls) {
+        lastPoll = millisecondNow() / 1000;
         WS_LegionWar_GetPointDetail_Req();
     }
 }
@@ -265,7 +265,7 @@ void qoLegionWarBattleFieldWnd::onFight() {
 void qoLegionWarBattleFieldWnd::onRefresh() {
     if (look.left() > 0) return;
     look.start();
-    lastPoll = deviceTime() - 5;
+    lastPoll = millisecondNow() / 1000 - 5;
     WS_LegionWar_GetPointDetail_Req();
 }
 

@@ -18,7 +18,7 @@ static void onBack() {
     g_MessageBox.showYesNo("确定回军营修整？", [] { WS_LegionWar_BackCity_Req(); });
 }
 
-qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(deviceTime()) {
+qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(millisecondNow() / 1000) {
     name = "overview";
     ui.root()->put(ui.root()->width / 2, ui.root()->height / 2);
     add(ui.root());
@@ -82,8 +82,8 @@ void qoLegionWarForceMain::onBlessTouchDown() {
     constexpr int SecondsBetweenRequests = 20;
     ui.node("buffTip")->visible = true;
     showBuffs();
-    if (deviceTime() - lastTipReqTime <= SecondsBetweenRequests) return;
-    lastTipReqTime = deviceTime();
+    if (millisecondNow() / 1000 - lastTipReqTime <= SecondsBetweenRequests) return;
+    lastTipReqTime = millisecondNow() / 1000;
     WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffTip);
 }
 

@@ -1,6 +1,7 @@
 // The war's map, which fingers drag and pinch. A tap on a point opens its card, a tap on the land puts the overview away or brings it back.
 #include "base/Store.h"
 #include "base/clock.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "engine/ZoomMap.h"
 #include "features/friends/profile.h"
@@ -74,7 +75,7 @@ void qoLegionWarForceWnd::init() {
 
 void qoLegionWarForceWnd::gotoForce(bool takingPart) {
     takesPart = takingPart;
-    lastHeartReqTime = deviceTime();
+    lastHeartReqTime = millisecondNow() / 1000;
     overview->visible = true;
     offerGuide();
     refresh();
@@ -124,7 +125,7 @@ void qoLegionWarForceWnd::onSecond() {
     if (closesForResult(WarAsker::Map)) return hide();
     showGuideTime();
     guideTime = std::max(guideTime - 1, 0);
-    if (deviceTime() - lastHeartReqTime <= SecondsBetweenPolls) return;
-    lastHeartReqTime = deviceTime();
+    if (millisecondNow() / 1000 - lastHeartReqTime <= SecondsBetweenPolls) return;
+    lastHeartReqTime = millisecondNow() / 1000;
     WS_LegionWar_MapInfo_Req();
 }

@@ -1,5 +1,6 @@
 // The mailbox, and a letter opened from it.
 #include "base/utf8.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"

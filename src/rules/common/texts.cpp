@@ -1,6 +1,5 @@
 #include "texts.h"
 #include "base/Random.h"
-#include "base/clock.h"
 #include "base/number.h"
 #include <algorithm>
 #include <chrono>
@@ -89,26 +88,26 @@ struct Date {
 };
 }
 
-static Date localDate(int64_t timestamp) {
+static Date localDate(int64_t timestamp, int zone) {
     using namespace std::chrono;
-    year_month_day date(floor<days>(sys_seconds(seconds(timestamp + deviceZone()))));
+    year_month_day date(floor<days>(sys_seconds(seconds(timestamp + zone))));
     return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day()))};
 }
 
-std::string SprintfYYYYMMDD(int64_t timestamp) {
-    Date d = localDate(timestamp);
+std::string SprintfYYYYMMDD(int64_t timestamp, int zone) {
+    Date d = localDate(timestamp, zone);
     return format("{:04}-{:02}-{:02}", d.year, d.month, d.day);
 }
 
-std::string SprintfMMDD(int64_t timestamp) { return SprintfYYYYMMDD(timestamp).substr(5); }
+std::string SprintfMMDD(int64_t timestamp, int zone) { return SprintfYYYYMMDD(timestamp, zone).substr(5); }
 
-std::string SprintfYYYYMM(int64_t timestamp) {
-    Date d = localDate(timestamp);
+std::string SprintfYYYYMM(int64_t timestamp, int zone) {
+    Date d = localDate(timestamp, zone);
     return format("{:04}{:02}", d.year, d.month);
 }
 
-std::string getDateBySecond(int64_t timestamp) {
-    Date d = localDate(timestamp);
+std::string getDateBySecond(int64_t timestamp, int zone) {
+    Date d = localDate(timestamp, zone);
     return format("{:04}/{:02}/{:02}", d.year, d.month, d.day);
 }
 
@@ -131,11 +130,11 @@ std::string SprintfMMDDCh(std::string_view date) {
 
 std::string SprintfHHCh(std::string_view date) { return format("{:02}时", numbersIn(date)[3]); }
 
-int64_t GetTimeByDate(std::string_view date) {
+int64_t GetTimeByDate(std::string_view date, int zone) {
     using namespace std::chrono;
     auto n = numbersIn(date);
     sys_days day = year(n[0]) / month(n[1]) / n[2];
-    return day.time_since_epoch().count() * 86400LL + n[3] * 3600 + n[4] * 60 + n[5] - deviceZone();
+    return day.time_since_epoch().count() * 86400LL + n[3] * 3600 + n[4] * 60 + n[5] - zone;
 }
 
 int GetTimeByStr(std::string_view time) {

@@ -2,7 +2,8 @@
 //
 //   label->show(SprintfHHMMSS(end - kTimeHandler->getServerTime()));        // "01:02:03"
 //
-// A duration is in seconds and may have a fraction; a point in time is a timestamp, shown as the device's local time.
+// A duration is in seconds and may have a fraction; a point in time is a timestamp, and has a date in some zone: the seconds by which its
+// local time is ahead. The client's dates are those of the server (client/player/qoTimeHandler.h).
 #pragma once
 #include <cstdint>
 #include <string>
@@ -24,15 +25,15 @@ std::string getExpireTime(double seconds);     // "1天"
 std::string TimeMainBtn(double seconds);       // under the buttons of the main window; nothing once it is over
 
 // points in time
-std::string SprintfYYYYMMDD(int64_t timestamp);  // 2024-01-31
-std::string SprintfMMDD(int64_t timestamp);      // 01-31
-std::string SprintfYYYYMM(int64_t timestamp);    // 202401
-std::string getDateBySecond(int64_t timestamp);  // 2024/01/31
+std::string SprintfYYYYMMDD(int64_t timestamp, int zone);  // 2024-01-31
+std::string SprintfMMDD(int64_t timestamp, int zone);      // 01-31
+std::string SprintfYYYYMM(int64_t timestamp, int zone);    // 202401
+std::string getDateBySecond(int64_t timestamp, int zone);  // 2024/01/31
 
 // what tables and servers write as "2024-1-31 9:05:00" or "9:05:00"
 std::string SprintfMMDDCh(std::string_view date);  // 01月31日
 std::string SprintfHHCh(std::string_view date);    // 09时
-int64_t GetTimeByDate(std::string_view date);
+int64_t GetTimeByDate(std::string_view date, int zone);
 int GetTimeByStr(std::string_view time);  // seconds since midnight
 
 std::string getNumberBig(int number);  // 二十一; digits from 100 on

@@ -5,9 +5,9 @@
 
 Value kingRoadBase(const char* key) { return keyed("config/kingRoad/kingRoadBase")[key]; }
 
-KingRoadSeason kingRoadSeasonIn(double time) {
-    std::string month = SprintfYYYYMM(int64_t(time)).insert(4, "-");
-    return {double(GetTimeByDate(month + "-01 05:00:00")), double(GetTimeByDate(month + "-25 22:00:00"))};
+KingRoadSeason kingRoadSeasonIn(double time, int zone) {
+    std::string month = SprintfYYYYMM(int64_t(time), zone).insert(4, "-");
+    return {double(GetTimeByDate(month + "-01 05:00:00", zone)), double(GetTimeByDate(month + "-25 22:00:00", zone))};
 }
 
 KingRoadLevelTable qoKingRoadLevelTable("config/kingRoad/kingRoadLevel", [](Cells& c, qoKingRoadLevelRecord& r) {

@@ -10,7 +10,7 @@ Value kingRoadBase(const char* key);
 struct KingRoadSeason {
     double start = 0, end = 0;
 };
-KingRoadSeason kingRoadSeasonIn(double time);  // of that time's month
+KingRoadSeason kingRoadSeasonIn(double time, int zone);  // of that time's month
 
 struct qoKingRoadLevelRecord {
     int level = 0;

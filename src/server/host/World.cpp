@@ -2,6 +2,7 @@
 #include "Answer.h"
 #include "Ledger.h"
 #include "SaveFile.h"
+#include "areas.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "rules/common/constants.h"
@@ -12,8 +13,18 @@ namespace server {
 
 World* World::here = nullptr;
 
+static const Ledger::Key clockRow{Ledger::Blocks, Ledger::AllServers, "Time"};
+
+static int lastDayIn(Ledger& ledger) {  // on which anybody has played
+    int last = 0;
+    for (int server = 1; server <= areaCount; server++)
+        last = std::max(last, ledger.glance({Ledger::Blocks, server, "People"})["Day"].num());
+    return last;
+}
+
 World::World(const std::string& path)
-    : chance(uint64_t(deviceTime())), file(std::make_unique<SaveFile>(path)), kept(std::make_unique<Ledger>(file->database())) {
+    : chance(uint64_t(deviceTime())), file(std::make_unique<SaveFile>(path)), kept(std::make_unique<Ledger>(file->database())),
+      clock(kept->glance(clockRow), lastDayIn(*kept)) {
     here = this;
 }
 
@@ -31,7 +42,10 @@ void World::save() {
 
 void transact(const Function<void()>& change) {
     try {
-        World::here->ledger().transact(change);
+        World::here->ledger().transact([&] {
+            World::here->time().keepIn(World::here->ledger().touch(clockRow));
+            change();
+        });
     } catch (const Database::Fault& fault) {
         echoError("warning: a change was refused, since it can't be saved: " + std::string(fault.what()));
         refuse(EErrorCode::NotSaved);
@@ -100,9 +114,10 @@ std::vector<const Player*> glanceAtPlayers() {
 
 // ---- Time and chance
 
-double serverTime() { return double(deviceTime()); }
-int serverZone() { return deviceZone(); }
-int serverDay() { return int((deviceTime() + serverZone() - DAILY_REFRESH_TIME * 3600) / 86400); }
+double serverTime() { return double(World::here->time().now()); }
+int serverZone() { return World::here->time().zone; }
+double startOfDay(int day) { return World::here->time().startOfDay(day); }
+int serverDay() { return World::here->time().dayOf(World::here->time().now()); }
 
 int roll(int low, int high) {
     uint64_t n = World::here->chance += 0x9E3779B97F4A7C15;

@@ -4,6 +4,7 @@
 // if the request is refused, put back as it was. So ask for it anew in each request, and keep no Value of it for a later one.
 #pragma once
 #include "Player.h"
+#include "WorldTime.h"
 #include <map>
 #include <memory>
 #include <vector>
@@ -37,9 +38,10 @@ private:
     int before;
 };
 
-double serverTime();  // seconds since 1970
-int serverZone();     // seconds that the server's local time is ahead of it
+double serverTime();  // the world's own (WorldTime.h): seconds since 1970, never less than before
+int serverZone();     // seconds that the server's local time is ahead of it, always the same
 int serverDay();      // counts the mornings at five: what is daily begins anew with each
+double startOfDay(int day);
 
 int roll(int low, int high);  // both included
 bool luck(int perMille);
@@ -60,6 +62,7 @@ public:
     Ref<Player> player(int id);
     const Player* glanceAt(int id);
     Ledger& ledger() { return *kept; }
+    WorldTime& time() { return clock; }
 
     uint64_t chance;
     static World* here;
@@ -68,6 +71,7 @@ private:
 
     std::unique_ptr<SaveFile> file;
     std::unique_ptr<Ledger> kept;
+    WorldTime clock;
     std::map<int, Ref<Player>> players;
 };
 

@@ -6,10 +6,12 @@
 #include "server/heroes/heroes.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/host/times.h"
 #include "server/host/weights.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <fmt/core.h>
 #include <utility>
@@ -18,10 +20,14 @@ using Type = ECommonAwardType;
 
 // ---- Seasons and ranks
 
-static KingRoadSeason season() {  // the one that began last
-    KingRoadSeason month = kingRoadSeasonIn(serverTime());
-    return serverTime() >= month.start ? month : kingRoadSeasonIn(serverTime() - 86400);
+static KingRoadSeason seasonAt(double time) {  // the one that had begun last
+    KingRoadSeason month = kingRoadSeasonIn(time, serverZone());
+    return time >= month.start ? month : kingRoadSeasonIn(time - Day, serverZone());
 }
+static KingRoadSeason season() { return seasonAt(serverTime()); }
+
+// Earlier saves may name a start that is off by an hour, from before the world kept its zone.
+static bool isOf(const Value& road, double start) { return std::abs(road["Start"].real() - start) < Day; }
 
 static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadBase("levelExp").num(); }
 
@@ -33,11 +39,11 @@ struct Walker {
 
 static std::vector<Walker> ranksOf(double start) {
     constexpr size_t Ranked = 20;
-    double walked = std::min((serverTime() - start) / (24 * 86400), 1.0);
+    double walked = std::min((serverTime() - start) / (24 * Day), 1.0);
     std::vector<Walker> all;
     for (auto& player : allPlayers())
         for (auto* kept : {"KingRoad", "LastKingRoad"})
-            if (Value road = player->data[kept]; road["Start"].real() == start && road["Exp"].flag())
+            if (Value road = player->data[kept]; road && isOf(road, start) && road["Exp"].flag())
                 all.push_back({player->id(), levelOf(road)});
     for (int id = firstPerson; id < firstPerson + people; id++)
         if (personInfo(id)["Level"].num() >= kingRoadBase("levelLimit").num()) all.push_back({id, 1 + int(walked * (10 + id * 37 % 85))});
@@ -58,7 +64,7 @@ static void payRank(Player& player, double start) {
 static Value roadOf(Player& player) {
     if (player.level() < kingRoadBase("levelLimit").num()) refuse(EErrorCode::NotEnoughLevel);
     Value last = player.data["KingRoad"];
-    if (last["Start"].real() == season().start) return last;
+    if (last && isOf(last, season().start)) return last;
     if (last) {
         payRank(player, last["Start"].real());
         player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
@@ -288,6 +294,6 @@ static void closeRoad(Player& player, Value road) {
 // The week's tasks are drawn before the first of his deeds, whether he has looked at them or not.
 static Due calendar([](Player& player) {
     Value road = player.data["KingRoad"];
-    if (road && !road["Closed"] && serverTime() >= kingRoadSeasonIn(road["Start"].real()).end) closeRoad(player, road);
+    if (road && !road["Closed"] && serverTime() >= seasonAt(road["Start"].real() + Day).end) closeRoad(player, road);
     if (player.level() >= kingRoadBase("levelLimit").num() && serverTime() < season().end) weekOf(player);
 });
