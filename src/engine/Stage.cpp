@@ -96,6 +96,7 @@ void Stage::lift(int finger, Point at) {
     Finger lifted = *found;
     fingers.erase(found);
     lifted.touch.last = std::exchange(lifted.touch.at, at);
+    lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
     if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 

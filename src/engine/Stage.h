@@ -6,7 +6,7 @@
 struct Touch {
     int finger = 0;
     Point at, start, last;  // on the stage: now, at its press, and at the move before
-    bool lost = false;      // something else has taken it over, or its window went
+    bool lost = false;      // something else has taken it over, its window went, or nothing can be touched now
     float moved() const { return std::hypot(at.x - start.x, at.y - start.y); }
 };
 

@@ -168,6 +168,51 @@ TEST_F(Answers, StorePurchasesWaitUntilTheServerHasThem) {
     qoGlobalUtil::pay = {};
 }
 
+TEST_F(Answers, AWaitEndsWithItsOwnAnswerOnly) {
+    using M = MSG_ID;
+    const struct {
+        std::vector<M> asked, told;  // told: the last one ends it
+    } cases[] = {
+        {{M::WS_Tech_Upgrade_Req}, {M::WS_Scroll_Ntf, M::WS_Common_HeartBeat_Ack, M::WS_Tech_Upgrade_Ack}},
+        {{M::WS_Tech_Upgrade_Req, M::WS_Mail_Read_Req}, {M::ErrorCode_Ack, M::WS_Mail_Read_Ack}},
+        {{M::WS_Tech_Upgrade_Req, M::WS_Mail_Read_Req}, {M::WS_Mail_Read_Ack, M::ErrorCode_Ack}},
+        {{M::WS_Maze_UseTool_Req}, {M::WS_Maze_EmptyEvent_Ack, M::WS_Maze_TanluTool_Ack}},
+        {{M::WS_Arena_FightResult_Req, M::WS_Arena_FightResult_Req}, {M::WS_Arena_FightResult_Ack, M::WS_Arena_FightResult_Ack}},
+    };
+    for (auto& [asked, told] : cases) {
+        for (M request : asked) send(request);
+        for (M answer : told) {
+            EXPECT_TRUE(stage.locked()) << nameOf(answer);
+            say(answer, Value::record());
+        }
+        EXPECT_FALSE(stage.locked()) << nameOf(told.back());
+    }
+}
+
+TEST_F(Answers, WhatCostsIsNotAskedForTwice) {
+    auto sweep = [](int count) { send(MSG_ID::WS_GameLevel_SaoDang_Req, {{"Count", count}}, AtACost); };
+    sweep(1);
+    sweep(10);
+    EXPECT_EQ(wire->sent.size(), 1u);
+    EXPECT_EQ(said(), "请稍候，服务器正在处理");
+    say(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::NotEnoughTili}});
+    sweep(10);
+    EXPECT_EQ(wire->sent.size(), 2u);
+}
+
+TEST_F(Answers, ASecondFingerAsksForNothing) {
+    for (int place : {1, 2}) {
+        auto button = make<Button>();
+        button->resize(100, 100);
+        button->x = float(place) * 100;
+        button->tap = [] { send(MSG_ID::WS_Shop_Buy_Req); };
+        stage.root->add(button);
+    }
+    for (int finger : {1, 2}) stage.press(finger, {float(finger) * 100, 0});
+    for (int finger : {1, 2}) stage.lift(finger, {float(finger) * 100, 0});
+    EXPECT_EQ(wire->sent.size(), 1u);
+}
+
 TEST_F(Answers, TheCircleGivesUpAfterTenSeconds) {
     qoNetTipConnecting circle;
     holdClock(1'000'000);

@@ -41,15 +41,16 @@ Shaken::Clock::~Clock() { releaseClock(); }
 
 Shaken::Shaken() {
     struct Queue : Line {
-        explicit Queue(std::deque<std::string>& sent) : sent(sent) {}
-        void write(const std::string& frame) override { sent.push_back(frame); }
-        std::deque<std::string>& sent;
+        explicit Queue(Shaken& game) : game(game) {}
+        void write(const std::string& frame) override { game.toServer.push_back(frame); }
+        bool renew() override { return game.renew(); }
+        Shaken& game;
     };
     world.chance = 1;
     seedRandomInt(1);
     player = world.enter(guest().account, 1);
     goOnline("nowhere");
-    g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Queue>(toServer));
+    g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Queue>(*this));
     qoGlobalUtil::setLoginUserData("", "guest");
     qoGlobalUtil::setLoginState(true);
     player->ticket = g_Login.ticket = "ticket";
@@ -89,23 +90,30 @@ void Shaken::serve(const std::string& request) {
     if (fate == LostRequest) return cut();
     if (fate == Refused) return toClient.push_back(server::frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::ConditionNotMet}}));
     std::string before = possessions(*player);
-    for (auto& frame : player->hear(id, message["Msg"])) toClient.push_back(frame);
+    for (auto& frame : player->hear(id, message["Msg"])) (fate == Late ? late : toClient).push_back(frame);
     if (possessions(*player) != before) dealings[id]++;
     if (fate == LostAnswer) cut();
-    if (fate == Late) wire = Wire::Slow;
 }
 
 void Shaken::cut() {
-    wire = Wire::Down;
+    down = true;
     player->line = {};
     toClient.clear();
+    late.clear();
+}
+
+bool Shaken::renew() {
+    if (down) return false;
+    for (auto* frames : {&toServer, &toClient, &late}) frames->clear();
+    player->line = [this](const std::string& frame) { toClient.push_back(frame); };
+    return true;
 }
 
 void Shaken::mend() {
-    if (std::exchange(wire, Wire::Up) != Wire::Down) return;
-    toServer.clear();
-    player->line = [this](const std::string& frame) { toClient.push_back(frame); };
-    WS_Login_Game_Req();
+    for (; !late.empty(); late.pop_front()) toClient.push_back(late.front());
+    if (!std::exchange(down, false)) return;
+    g_WsMsgHandler->needLoginReq = true;
+    g_WsMsgHandler->wsConnect();
 }
 
 void Shaken::turnDay() {
@@ -121,10 +129,10 @@ static std::string takeFirst(std::deque<std::string>& frames) {
 
 void Shaken::frame() {
     moveClock(1000 / FramesASecond);
-    while (wire != Wire::Down && !toServer.empty()) serve(takeFirst(toServer));
-    if (++frames % (2 * FramesASecond) == 0 && wire != Wire::Down)
+    while (!down && !toServer.empty()) serve(takeFirst(toServer));
+    if (++frames % (2 * FramesASecond) == 0 && !down)
         for (auto& frame : player->keepInStep()) toClient.push_back(frame);
-    while (wire == Wire::Up && !toClient.empty()) g_WsMsgHandler->receive(takeFirst(toClient));
+    while (!toClient.empty()) g_WsMsgHandler->receive(takeFirst(toClient));
     if (auto* battle = g_CombatSystem.battle.get(); battle && !g_CombatSystem.isPause())
         for (battle->autoCombat = true; !battle->isOver();) battle->step();
     game::frame();
@@ -171,6 +179,12 @@ bool Shaken::touch(std::string_view step) {
         frame();
     }
     return false;
+}
+
+void Shaken::tapAnyway(std::string_view name) {
+    auto control = frontWindow() ? findNode(frontWindow(), name) : nullptr;
+    if (control && control->shown()) tapOn(*control);
+    pass(0.3);
 }
 
 bool Shaken::follow(std::string_view route) {

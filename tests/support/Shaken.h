@@ -22,14 +22,15 @@ public:
     bool follow(std::string_view route);  // false when one of its controls isn't there
     bool
     touch(std::string_view control);  // of the window in front, as soon as it can be touched; "Embattle:btnFight" waits for that window
-    void pass(double seconds);        // battles are fought at once
-    void settle();                    // the line is back, every answer has come and every show has ended
-    bool findCity();                  // by taps, as somebody who only wants to get out
+    void tapAnyway(std::string_view control);  // at once, if he sees it
+    void pass(double seconds);                 // battles are fought at once
+    void settle();                             // the line is back, every answer has come and every show has ended
+    bool findCity();                           // by taps, as somebody who only wants to get out
     std::string front() const;
     static std::vector<Node*> buttons();  // that the window in front shows
 
     // The line
-    enum Fate { LostRequest, LostAnswer, Refused, Late };
+    enum Fate { LostRequest, LostAnswer, Refused, Late };  // Late: it comes when all settles, unless the client has given up before
     void befall(MSG_ID request, Fate fate) { doom = {request, fate}; }  // the next one of that kind
     bool hasBefallen() const { return !doom; }
     void cut();
@@ -52,13 +53,13 @@ private:
         MSG_ID request;
         Fate fate;
     };
-    enum class Wire { Up, Slow, Down };
     void frame();
     void serve(const std::string& request);
     void mend();
+    bool renew();
 
-    Wire wire = Wire::Up;
+    bool down = false;
     std::optional<Doom> doom;
-    std::deque<std::string> toServer, toClient;
+    std::deque<std::string> toServer, toClient, late;
     int frames = 0;
 };

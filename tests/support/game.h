@@ -75,7 +75,7 @@ struct Game : testing::Test {
     void answer(MSG_ID id, const Value& data) {
         g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", id}}}, {"Msg", {{"RetData", data}}}}.json());
     }
-    void answerNothing() { answer(MSG_ID::WS_Common_ProcessTracking_Ack, {}); }  // any frame ends the waiting circle
+    void answerNothing() { g_WsMsgHandler->wsConnect(); }  // on a new line nobody waits for what was asked on the old one
 
     Stage stage;
     Wire* wire;

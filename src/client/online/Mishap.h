@@ -9,7 +9,6 @@ class Mishap {
 public:
     enum Kind {
         Refusal,  // the server has said no
-        Silence,  // the waiting circle has given up; the answer may still come
         NewLine,  // the connection has been made anew: what was asked on the old one is never answered
     };
     explicit Mishap(void (*run)(Kind kind)) : run(run), next(first) { first = this; }

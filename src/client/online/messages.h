@@ -6,18 +6,24 @@
 #include "base/Value.h"
 #include "rules/protocol/MSG_ID.h"
 
-void send(MSG_ID id, const Value& fields = {}, bool quiet = false);  // quiet: without the waiting circle
+enum Asking {
+    Openly,   // under the waiting circle: nothing can be touched until the answer comes
+    Quietly,  // the player sees nothing of it
+    AtACost,  // nor here, but he pays for it: a second one has to wait for the answer, and the tap says so
+};
+void send(MSG_ID id, const Value& fields = {}, Asking how = Openly);
 
 enum AckTime { InGame, AnyTime };  // only while a player is in the game, or at the login too
 
 class Ack {
 public:
     Ack(MSG_ID id, void (*run)(const Value& ack), AckTime when = InGame);
+    Ack(MSG_ID id, MSG_ID request, void (*run)(const Value& ack)) : Ack(id, run) { this->request = request; }  // of another name
     Ack(const Ack&) = delete;
 private:
     friend class qoWsMsgHandler;
     static Ack* first;
-    MSG_ID id;
+    MSG_ID id, request{};
     void (*run)(const Value& ack);
     AckTime when;
     Ack* next;

@@ -14,6 +14,6 @@ void WS_Login_Game_Req() {
           {"Platform", g_Login.platform},
           {"Ticket", g_Login.ticket}});
 }
-void WS_Login_GameComplete_Req() { send(MSG_ID::WS_Login_GameComplete_Req, {}, true); }
+void WS_Login_GameComplete_Req() { send(MSG_ID::WS_Login_GameComplete_Req, {}, Quietly); }
 void WS_Login_Out_Req() { send(MSG_ID::WS_Login_Out_Req); }
-void WS_Common_GetGameEnv_Req() { send(MSG_ID::WS_Common_GetGameEnv_Req, {}, true); }
+void WS_Common_GetGameEnv_Req() { send(MSG_ID::WS_Common_GetGameEnv_Req, {}, Quietly); }

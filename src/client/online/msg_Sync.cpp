@@ -15,7 +15,7 @@ static Ack upgradeInfo(MSG_ID::WS_SyncData_UpgradeInfo_Ack, [](const Value& ack)
     g_Self->updateCapacityInfo(ack["RetData"]["CapacityInfo"]);
 });
 
-void WS_Common_HeartBeat_Req() { send(MSG_ID::WS_Common_HeartBeat_Req, {}, true); }
+void WS_Common_HeartBeat_Req() { send(MSG_ID::WS_Common_HeartBeat_Req, {}, Quietly); }
 static Ack heartBeat(MSG_ID::WS_Common_HeartBeat_Ack, [](const Value& ack) {
     constexpr double OnTheWay = 2;  // seconds
     Value data = ack["RetData"], cooldowns = g_GameData["CDInfo"];

@@ -5,19 +5,21 @@
 #include "base/trap.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
 #include "client/ui/named.h"
 #include "msg_Login.h"
 #include "msg_Sync.h"
 #include "online.h"
 #include "qoChannelUtil.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 
 constinit Ack* Ack::first = nullptr;
 std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;
 
-static constexpr double HeartBeat = 120, TryLasts = 9;  // seconds
-static constexpr size_t LogMax = 500;                   // of a frame: snapshots fill screens
+static constexpr double HeartBeat = 120, TryLasts = 9, LoginLasts = 30;  // seconds
+static constexpr size_t LogMax = 500;                                    // of a frame: snapshots fill screens
 
 static double now() { return double(millisecondNow()) / 1000; }
 
@@ -40,8 +42,9 @@ qoWsMsgHandler::qoWsMsgHandler(std::unique_ptr<Line> line) : line(std::move(line
 void qoWsMsgHandler::wsConnect() {
     echoInfo("call webSocketUtil connect wsConnect: " + wsUrl);
     lastTry = now();
-    socket.connect(wsUrl);
     circle.show();
+    if (!line) socket.connect(wsUrl);
+    else if (line->renew()) opened();
 }
 
 void qoWsMsgHandler::opened() {
@@ -49,7 +52,7 @@ void qoWsMsgHandler::opened() {
     hideWsConnectWaitWnd();
     lastHeartReqTime = now();
     isClosed = false;
-    circle.answered();
+    forgetAsked();  // on the old line
     if (std::exchange(needLoginReq, false)) WS_Login_Game_Req();
 }
 
@@ -62,15 +65,33 @@ void qoWsMsgHandler::keepTrying() {
 
 // ---- Messages
 
-void send(MSG_ID id, const Value& fields, bool quiet) { g_WsMsgHandler->wsPackMsg(fields, id, quiet); }
+void send(MSG_ID id, const Value& fields, Asking how) { g_WsMsgHandler->wsPackMsg(fields, id, how); }
 
-void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, bool quiet) {
+void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, Asking how) {
+    if (how == AtACost && std::ranges::count(awaited, id, &Awaited::request)) return showBubble("请稍候，服务器正在处理");
     std::string frame = Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json();
     if (id != MSG_ID::WS_Login_Game_Req) echo("Websocket SendMsg: " + frame.substr(0, LogMax));  // that one has the ticket
     echo("Websocket SendMsg: " + std::string(nameOf(id)));
     if (line) line->write(frame);
     else socket.send(frame);
-    if (!quiet) circle.show();
+    awaited.push_back({id, how, now()});
+    if (how == Openly) circle.show();
+}
+
+// A refusal doesn't name what it refuses: servers answer in order, so it is what was asked first. What nobody has asked for ends nothing.
+void qoWsMsgHandler::answered(MSG_ID answer, const Ack* ack) {
+    std::erase_if(awaited, [](auto& asked) { return asked.how == Quietly && now() - asked.since > NET_TIMEOUT; });
+    auto asked = answer == MSG_ID::ErrorCode_Ack ? awaited.begin() : std::ranges::find_if(awaited, [&](auto& asked) {
+        return answerTo(asked.request) == answer || (ack && ack->request == asked.request);
+    });
+    if (asked == awaited.end()) return;
+    awaited.erase(asked);
+    if (!std::ranges::count(awaited, Openly, &Awaited::how)) circle.answered();
+}
+
+void qoWsMsgHandler::forgetAsked() {
+    awaited.clear();
+    circle.answered();
 }
 
 // Fights of which the list of records tells.
@@ -87,30 +108,45 @@ static bool isRecorded(MSG_ID fight) {
 }
 
 void qoWsMsgHandler::receive(std::string_view frame) {
-    circle.answered();
     echo("Websocket RecvMsg: " + std::string(frame.substr(0, LogMax)));
     Value message = Value::parse(frame);
     if (!message["Header"].isRecord()) return echoInfo("faild return value");
     int64_t id = message["Header"]["MsgID"].whole();
     lastRecvMsgId = MSG_ID(id);
     auto ack = acks.find(lastRecvMsgId);
+    answered(lastRecvMsgId, ack == acks.end() ? nullptr : ack->second);
     if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
     if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left
+    bool plays = bool(g_Self);
     trap(nameOf(ack->first), [&] { ack->second->run(message["Msg"]); });
     noteNews();
+    if (plays && !g_Self) forgetAsked();
     if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
 }
 
 // ---- Each frame
 
+bool qoWsMsgHandler::isOverdue() const {
+    return std::ranges::any_of(awaited, [](auto& asked) {
+        return asked.how != Quietly && now() - asked.since > (asked.request == MSG_ID::WS_Login_Game_Req ? LoginLasts : NET_TIMEOUT);
+    });
+}
+
 void qoWsMsgHandler::update() {
-    bool waited = circle.isShow();
-    circle.update();
-    if (waited && !circle.isShow()) Mishap::tell(Mishap::Silence);
-    if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) return;
+    if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) {
+        bool waited = circle.isShow();
+        circle.update();
+        if (waited && !circle.isShow()) awaited.clear();
+        return;
+    }
     if (!isConnected()) {
         if (isClosed) showWsConnectWaitWnd();
         return;
+    }
+    if (isOverdue()) {
+        showBubble("服务器连接失败");
+        showWsConnectWaitWnd();
+        return keepTrying();
     }
     if (now() - lastHeartReqTime <= HeartBeat || shownWindow("Combat")) return;
     lastHeartReqTime = now();

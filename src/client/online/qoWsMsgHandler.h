@@ -3,16 +3,19 @@
 //   g_WsMsgHandler->needLoginReq = true;             // log in as soon as it is open
 //   g_WsMsgHandler->wsConnect();
 //
-// While a player is in the game it keeps itself alive: a heartbeat every two minutes, and a lost connection is made again.
+// While a player is in the game it keeps itself alive: a heartbeat every two minutes, and a lost connection is made again. So is one
+// on which an answer hasn't come for long: that answer can't arrive any more then, and the new snapshot tells how things stand.
 #pragma once
 #include "base/Socket.h"
 #include "messages.h"
 #include "qoNetTipConnecting.h"
+#include <deque>
 #include <map>
 
 struct Line {  // takes the socket's place in tests
     virtual ~Line() = default;
     virtual void write(const std::string& frame) = 0;
+    virtual bool renew() { return true; }  // false: nobody is there, and the client tries again
 };
 
 class qoWsMsgHandler {
@@ -22,20 +25,29 @@ public:
     void keepTrying();  // every three seconds, while the reconnect window is shown
     bool isConnected() const { return line || socket.state() == Socket::Open; }
     void receive(std::string_view frame);
-    void wsPackMsg(const Value& fields, MSG_ID id, bool quiet);
+    void wsPackMsg(const Value& fields, MSG_ID id, Asking how);
     void update();  // each frame
 
     std::string wsUrl;
     bool needLoginReq = false;
-    MSG_ID lastRecvMsgId{};  // the answer that is being handled, or was last
+    MSG_ID lastRecvMsgId{};   // the answer that is being handled, or was last
 private:
+    struct Awaited {
+        MSG_ID request;
+        Asking how;
+        double since;
+    };
     void opened();
+    void answered(MSG_ID answer, const Ack* ack);
+    void forgetAsked();
+    bool isOverdue() const;
 
     std::unique_ptr<Line> line;
     Socket socket;
     qoNetTipConnecting circle;
     std::map<MSG_ID, const Ack*> acks;
-    bool isClosed = false;  // since it was last open
+    std::deque<Awaited> awaited;  // in the order in which they were asked
+    bool isClosed = false;        // since it was last open
     double lastHeartReqTime = 0, lastTry = 0;
 };
 extern std::unique_ptr<qoWsMsgHandler> g_WsMsgHandler;

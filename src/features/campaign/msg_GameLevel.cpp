@@ -56,7 +56,7 @@ static Award sought;
 
 void WS_GameLevel_SaoDang_Req(int force, int level, ELevelType mode, int count, const Award& wanted) {
     sought = wanted;
-    send(MSG_ID::WS_GameLevel_SaoDang_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}, {"Count", count}}, true);
+    send(MSG_ID::WS_GameLevel_SaoDang_Req, {{"ForceId", force}, {"LevelId", level}, {"LevelType", mode}, {"Count", count}}, AtACost);
 }
 static Ack swept(MSG_ID::WS_GameLevel_SaoDang_Ack, [](const Value& ack) {
     hideLevelDialog();

@@ -45,7 +45,7 @@ static Ack found(MSG_ID::WS_Friends_Search_Ack, [](const Value& ack) {
     sendEvent(Event_FriendSearchAck);
 });
 
-void WS_Friends_Recommend_Req() { send(MSG_ID::WS_Friends_Recommend_Req, {}, true); }
+void WS_Friends_Recommend_Req() { send(MSG_ID::WS_Friends_Recommend_Req, {}, Quietly); }
 static Ack recommended(MSG_ID::WS_Friends_Recommend_Ack, [](const Value& ack) {
     kFriendHandler->FriendsRecommendAckData = ack["RetData"];
     sendEvent(Event_FriendTuijian);

@@ -147,7 +147,7 @@ void WS_ActivityGm_ScratchCard_Req(Uid actId, int card) { ask(M::WS_ActivityGm_S
 void WS_ActivityGm_ScratchGetAward_Req(Uid actId, int index) { ask(M::WS_ActivityGm_ScratchGetAward_Req, actId, index); }
 void WS_ActivityGm_ScratchReset_Req(Uid actId) { ask(M::WS_ActivityGm_ScratchReset_Req, actId); }
 
-void WS_ActivityGm_LimitTimeAnswer_Req() { send(M::WS_ActivityGm_LimitTimeAnswer_Req, {}, true); }
+void WS_ActivityGm_LimitTimeAnswer_Req() { send(M::WS_ActivityGm_LimitTimeAnswer_Req, {}, Quietly); }
 static Ack questioned(M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     told(ack, "LimitTimeAnswer", Event_LimitTimeAnswer_Ack);

@@ -67,7 +67,7 @@ void askLegionWarMap() {
 
 void WS_LegionWar_MapInfo_Req(bool open) {
     war->openMapWnd = open;
-    send(MSG_ID::WS_LegionWar_MapInfo_Req, {}, true);
+    send(MSG_ID::WS_LegionWar_MapInfo_Req, {}, Quietly);
 }
 static Ack mapped(MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
     war->LegionWarMapInfo = ack["RetData"];
@@ -147,7 +147,7 @@ static Ack logs(MSG_ID::WS_LegionWar_LogData_Ack, [](const Value& ack) { war->up
 void askLegionWarPoint() { WS_LegionWar_GetPointDetail_Req(true); }
 void WS_LegionWar_GetPointDetail_Req(bool open) {
     war->openBattleWnd = open;
-    send(MSG_ID::WS_LegionWar_GetPointDetail_Req, {}, true);
+    send(MSG_ID::WS_LegionWar_GetPointDetail_Req, {}, Quietly);
 }
 static Ack field(MSG_ID::WS_LegionWar_GetPointDetail_Ack, [](const Value& ack) {
     war->updateLegionWarPointDetail(ack["RetData"]);
@@ -200,7 +200,9 @@ static void takeStart(const Value& data, bool boss) {
 
 void WS_LegionWar_FightStart_Req() { send(MSG_ID::WS_LegionWar_FightStart_Req); }
 static Ack started(MSG_ID::WS_LegionWar_FightStart_Ack, [](const Value& ack) { takeStart(ack["RetData"], false); });
-static Ack bossStarted(MSG_ID::WS_LegionWar_BossFightStart_Ack, [](const Value& ack) { takeStart(ack["RetData"], true); });
+static Ack bossStarted(MSG_ID::WS_LegionWar_BossFightStart_Ack, MSG_ID::WS_LegionWar_FightStart_Req, [](const Value& ack) {
+    takeStart(ack["RetData"], true);
+});
 
 static void settle(CombatMode& mode, const Value& ack, Event told) {
     Value data = ack["RetData"];
@@ -229,7 +231,7 @@ struct Heartbeat {
              {{"PointId", pointOf(combat.ack)},
               {"PlayerId", boss ? 0 : combat.ack["PlayerId"].whole()},
               {"BossId", boss ? combat.ack["BossId"].num() : 0}},
-             true);
+             Quietly);
     }
     std::optional<int64_t> last;
 };

@@ -130,12 +130,12 @@ static bool isSigned(const Value& battle) {
 
 void WS_Maze_MapMove_Req(MazeSpot to) {
     kMazeHandler->takeEventGains();
-    send(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", to.key()}}, true);
+    send(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", to.key()}}, AtACost);
 }
 static Value seedIn(const Value& ack) { return ack["RetData"]["BattleInfo"]["RandomSeed"]; }
 
 static Ack moves[] = {
-    {MSG_ID::WS_Maze_EmptyEvent_Ack,
+    {MSG_ID::WS_Maze_EmptyEvent_Ack, MSG_ID::WS_Maze_MapMove_Req,
      [](const Value& ack) {
          base(ack);
          challenge(ack);
@@ -143,25 +143,25 @@ static Ack moves[] = {
          merge(ack);
          sendEvent(Event_EmptyEvent_Ack);
      }},
-    {MSG_ID::WS_Maze_BoxEvent_Ack,
+    {MSG_ID::WS_Maze_BoxEvent_Ack, MSG_ID::WS_Maze_MapMove_Req,
      [](const Value& ack) {
          base(ack);
          kMazeHandler->holdEvent(ack);
          sendEvent(Event_BoxEvent_Ack);
      }},
-    {MSG_ID::WS_Maze_BuffEvent_Ack,
+    {MSG_ID::WS_Maze_BuffEvent_Ack, MSG_ID::WS_Maze_MapMove_Req,
      [](const Value& ack) {
          base(ack);
          kMazeHandler->holdEvent(ack);
          sendEvent(Event_BuffEvent_Ack);
      }},
-    {MSG_ID::WS_Maze_ToolEvent_Ack,
+    {MSG_ID::WS_Maze_ToolEvent_Ack, MSG_ID::WS_Maze_MapMove_Req,
      [](const Value& ack) {
          kMazeHandler->holdEvent(ack);
          sendEvent(Event_ToolEvent_Ack);
          sendEvent(Event_BuyTool_Ack);
      }},
-    {MSG_ID::WS_Maze_NpcFightEvent_Ack,
+    {MSG_ID::WS_Maze_NpcFightEvent_Ack, MSG_ID::WS_Maze_MapMove_Req,
      [](const Value& ack) {
          if (seedIn(ack) == seedIn(kMazeHandler->MazeEventAckData)) return;  // told again after a lost line
          base(ack);
@@ -192,11 +192,11 @@ template <Event event> static void used(const Value& ack) {
     sendEvent(event);
 }
 static Ack uses[] = {
-    {MSG_ID::WS_Maze_TanluTool_Ack, used<Event_TanluTool_Ack>},
-    {MSG_ID::WS_Maze_OpenGridTool_Ack, used<Event_OpenGridTool_Ack>},
-    {MSG_ID::WS_Maze_ClearDebuffTool_Ack, used<Event_ClearDebuffTool_Ack>},
-    {MSG_ID::WS_Maze_ClearObstacleTool_Ack, used<Event_ClearObstacleTool_Ack>},
-    {MSG_ID::WS_Maze_FlashMoveTool_Ack, used<Event_FlashMoveTool_Ack>},
+    {MSG_ID::WS_Maze_TanluTool_Ack, MSG_ID::WS_Maze_UseTool_Req, used<Event_TanluTool_Ack>},
+    {MSG_ID::WS_Maze_OpenGridTool_Ack, MSG_ID::WS_Maze_UseTool_Req, used<Event_OpenGridTool_Ack>},
+    {MSG_ID::WS_Maze_ClearDebuffTool_Ack, MSG_ID::WS_Maze_UseTool_Req, used<Event_ClearDebuffTool_Ack>},
+    {MSG_ID::WS_Maze_ClearObstacleTool_Ack, MSG_ID::WS_Maze_UseTool_Req, used<Event_ClearObstacleTool_Ack>},
+    {MSG_ID::WS_Maze_FlashMoveTool_Ack, MSG_ID::WS_Maze_UseTool_Req, used<Event_FlashMoveTool_Ack>},
 };
 
 static void gotTool(const Value& ack) {

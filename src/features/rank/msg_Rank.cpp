@@ -61,4 +61,4 @@ static void contestRanked(const Value& ack) {
     sendEvent(Event_UpdateOsRankAck);
 }
 static Ack contestPlayers(MSG_ID::WS_ActivityOpenSer_GetRank_Ack, contestRanked),
-    contestLegions(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack, contestRanked);
+    contestLegions(MSG_ID::WS_ActivityOpenSer_GetLegionRank_Ack, MSG_ID::WS_ActivityOpenSer_GetRank_Req, contestRanked);
