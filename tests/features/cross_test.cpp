@@ -266,7 +266,9 @@ TEST_F(CrossWar, ALadderFightOutlastsItsSeason) {
     tap("btnReturn");
     pass(1);
     EXPECT_FALSE(shownWindow("CSLadder"));
+    EXPECT_FALSE(shownWindow("CSResult"));  // it changed nothing, and a letter tells him why
     EXPECT_TRUE(shownWindow("CSWarHall"));
+    EXPECT_TRUE(player->list("Mails").find("Title", "王者之路"));
 }
 
 TEST_F(CrossWar, OneWhoStaysOnLearnsOfTheNewDayAndOfTheBreak) {

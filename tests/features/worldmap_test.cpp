@@ -342,6 +342,7 @@ TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
 }
 
 TEST_F(Realm, TheCapitalShowsWhoRules) {
+    shared("LegionDispute").remove("Winner");
     enter();
     EXPECT_FALSE(shows("node1/banner"));
     answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10023}, {"LegionName", "虎贲"}});

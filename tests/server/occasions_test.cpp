@@ -2,13 +2,22 @@
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
+#include "rules/common/texts.h"
+#include "rules/friends/friendRules.h"
+#include "rules/gmactivity/tiers.h"
 #include "rules/hero/bonds.h"
+#include "rules/kingroad/qoKingRoadTables.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/smiths.h"
+#include "server/host/cashier.h"
 #include "server/host/times.h"
+#include "server/legion/legionDispute.h"
+#include "server/legion/legions.h"
 #include "server/modes/campaign.h"
+#include "server/modes/expedition.h"
+#include "server/social/friends.h"
 #include "support/server.h"
 
 using Type = ECommonAwardType;
@@ -31,6 +40,19 @@ struct Occasions : Served {
         Value fields = {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", energy}};
         fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
         return ask(result, fields);
+    }
+    void waitUntil(const char* date) { wait(int(GetTimeByDate(date, serverZone()) - int64_t(serverTime()))); }
+    void pay(int goods) {
+        std::string id = std::to_string(player->id()) + "-" + std::to_string(goods);
+        player->list("OpenOrders").add({{"Id", id}, {"GoodsId", goods}});
+        EXPECT_TRUE(payOrder(id));
+    }
+    std::vector<Award> enclosed(std::string_view title) {  // in all letters of that title
+        std::vector<Award> all;
+        for (Value letter : ask(M::WS_Mail_GetList_Req)["MailList"])
+            if (letter["Title"].text() == title)
+                for (auto& award : awardsOf(letter["AwardList"])) all.push_back(award);
+        return summed(all);
     }
     Value pushed(M notice) {
         for (auto& frame : frames)
@@ -165,4 +187,121 @@ TEST_F(Occasions, TheOpeningContestIsHeldOnce) {
         wait(Day);
         EXPECT_EQ(player->show("ActivityOp")["EndTm"].real(), end) << day;
     }
+}
+
+// ---- The end of an occasion
+
+TEST_F(Occasions, WhatADayLeavesUntakenComesByOneLetterOnce) {
+    waitUntil(12);
+    player->today("RobTreasure").set("Draws", 30);
+    for (auto* count : {"Answered", "Right"}) player->today("Quiz").set(count, 10);
+    player->own("CardEnds").set(std::to_string(EVipGoodsType::Month), serverDay() + 3);
+    wait(5 * Day);  // the card goes on without him
+    std::vector<Award> owed{
+        {Type::Diamond, 0, 60 + 3 * 100}, {Type::Gold, 0, 50000},    {Type::Gold, -1, 100000},  {Type::WishTicket, 0, 1},
+        {Type::Item, 2040201, 10},        {Type::Item, 2040301, 10}, {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}};
+    for (int look = 0; look < 3; look++) {
+        EXPECT_EQ(awardList(enclosed("未领取的奖励")).json(), awardList(summed(owed)).json());
+        wait(Day);
+    }
+}
+
+TEST_F(Occasions, AFightCountsForTheDayInWhichItBegan) {
+    be(40);
+    conquer(*player, 70001, ELevelType::Normal);
+    Value transport = {{"TrialType", ETrialType::GoldCopy}, {"Level", 1}};
+    auto attempts = [&] {
+        return ask(M::WS_Trial_GetInfo_Req)["AllTrialInfo"]["TrialList"].find("TrialType", ETrialType::GoldCopy)["FightCount"].num();
+    };
+    for (int minutes : {2, 40}) {
+        waitUntil(4);
+        do {
+            wait(59 * 60);
+            if (!refused(M::WS_Trial_FightStart_Req, transport)) break;
+            wait(Day - 59 * 60);
+        } while (true);
+        Value started = Value::parse(frames.at(0))["Msg"]["RetData"];
+        wait(minutes * 60);
+        player->keepInStep();
+        finish(M::WS_Trial_FightResult_Req, started);
+        EXPECT_EQ(attempts(), 0) << minutes;
+    }
+}
+
+TEST_F(Occasions, ATimedBossIsFoughtToTheEndOfTheFight) {
+    be(40);
+    waitUntil("2023-12-08 04:58:00");
+    Value boss = ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0];
+    Value started = ask(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", Value::list()}});
+    wait(5 * 60);
+    player->keepInStep();
+    Value fields = {{"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"ActId", boss["ActId"]}, {"HpPercent", 100}};
+    fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
+    EXPECT_GT(ask(M::WS_ActivityGm_ForceFightResult_Req, fields)["AwardList"].size(), 0);
+    EXPECT_FALSE(enclosed("征讨吕布未领奖励").empty());  // his chest
+}
+
+TEST_F(Occasions, StepsThatAnActivityLeavesComeByLetter) {
+    constexpr int For648 = 16480;
+    waitUntil("2023-12-07 12:00:00");
+    ask(M::WS_ActivityGm_GetData_Req);
+    pay(For648);
+    std::vector<Award> waiting;
+    for (Value tier : ask(M::WS_ActivityGm_GetData_Req)["RechargeSum"][0][tierKindOf("RechargeSum")->list])
+        if (tier["State"].num() == ETierState::Waits)
+            for (auto& award : awardsOf(tier["AwardList"])) waiting.push_back(award);
+    ASSERT_FALSE(waiting.empty());
+    for (int day = 0; day < 2; day++) {
+        wait(Day);
+        EXPECT_EQ(awardList(enclosed("累计充值未领奖励")).json(), awardList(summed(waiting)).json());
+    }
+}
+
+TEST_F(Occasions, APassThatIsPaidInTimeCountsWhoeverHearsOfItLate) {
+    constexpr int Levels = 39;
+    be(60);
+    waitUntil("2023-12-24 12:00:00");
+    walkKingRoad(*player, Levels);
+    pay(kingRoadBase("goodsId").num());
+    waitUntil("2023-12-26 12:00:00");
+    ask(M::WS_Login_Game_Req);
+    Value road = player->data["KingRoad"];
+    EXPECT_GT(road["KingAwardLv"].num(), Levels);
+    EXPECT_EQ(road["KingAwardLv"], road["NormalAwardLv"]);
+}
+
+TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
+    be(60);
+    leadBestLegion(*player);
+    ask(M::WS_ForKing_GetDetail_Req);
+    shared("LegionDispute")["Contest"]["Miles"].set(std::to_string(player->id()), 5000);
+    waitUntil(4);
+    wait(55 * 60);
+    send(M::WS_Legion_Quit_Req);
+    settle();
+    EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
+}
+
+TEST_F(Occasions, ABoughtFlipTurnsACardWhateverTheThronesFavour) {
+    be(60);
+    leadBestLegion(*player);
+    crownLegionOf(*player);
+    player->gain({Type::Diamond, 0, 200});
+    for (int card = 1; card <= 4; card++) ask(M::WS_ShopKing_GetAward_Req, {{"ShopIndex", card}});
+    shared("LegionDispute").set("Winner", {{"ServerId", 9}, {"LegionId", 0}});
+    EXPECT_EQ(ask(M::WS_ShopKing_GetDetail_Req)["ShopKingInfo"]["LeftCount"].num(), 0);
+    EXPECT_EQ(ask(M::WS_ShopKing_BuyCount_Req)["ShopKingInfo"]["LeftCount"].num(), 1);
+    ask(M::WS_ShopKing_GetAward_Req, {{"ShopIndex", 5}});
+    EXPECT_EQ(refused(M::WS_ShopKing_GetAward_Req, {{"ShopIndex", 6}}), EErrorCode::NotEnoughCount);
+}
+
+TEST_F(Occasions, AFriendsGiftWaitsUntilItIsTaken) {
+    auto other = world.enter(1002, 1);
+    befriend(*player, other->id());
+    other->hear(M::WS_Friends_GiveTili_Req, {{"PlayerId", player->id()}});
+    wait(Day);
+    Value taken = ask(M::WS_Friends_GetTili_Req, {{"PlayerId", other->id()}});
+    EXPECT_EQ(taken["FriendsDetail"]["FriendsBaseData"]["GetTili"].num(), EGiftState::Taken);
+    wait(Day);
+    EXPECT_GT(refused(M::WS_Friends_GetTili_Req, {{"PlayerId", other->id()}}), 0);
 }

@@ -34,7 +34,8 @@ void showCSResultWnd(bool ofLadder) {
 
 void showPendingResult() {
     auto pending = std::exchange(kCrossServerHandler->showResult, qoCrossServerHandler::None);
-    if (pending != qoCrossServerHandler::None) showCSResultWnd(pending == qoCrossServerHandler::Ladder);
+    bool changesNothing = pending == qoCrossServerHandler::Ladder && !g_CombatSystem.balanceAckData["NewOfficeId"];  // it came too late
+    if (pending != qoCrossServerHandler::None && !changesNothing) showCSResultWnd(pending == qoCrossServerHandler::Ladder);
 }
 
 void qoCSResultWnd::init() {

@@ -1,6 +1,7 @@
 // The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
 // own("Office")["OfficeId"].
 #include "rules/office/qoOfficeTable.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 
@@ -17,6 +18,11 @@ static Value officeInfo(Player& player) {
 static Block block("OfficeBaseInfo", officeInfo);
 static Watch
     watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "OfficeBaseInfo", .toldBy = {"WS_Office_", "WS_CrossServer_GetData"}});
+
+static Owed unpaid("俸禄", [](Player& player) {
+    requireOpen(player, EFuncType::CrossServer);
+    return player.doneToday("OfficeAward") ? std::vector<Award>() : officeOf(player).dailyAward;
+});
 
 static Answer salary(MSG_ID::WS_Office_GetAward_Req, [](Player& player, const Value&) -> Value {
     requireOpen(player, EFuncType::CrossServer);

@@ -1,4 +1,5 @@
 #include "Answer.h"
+#include "Owed.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "base/trap.h"
@@ -49,9 +50,27 @@ Value Player::list(std::string_view name) {
 }
 
 Value Player::today(std::string_view name) {
-    if (data["Today"]["Day"].num() != serverDay()) data.set("Today", {{"Day", serverDay()}});
+    if (data["Today"]["Day"].num() != day()) endDay();
     return part(data["Today"], name);
 }
+
+void Player::endDay() {
+    if (data["Today"]) {
+        OnServer his(server());
+        dayEnds = true;
+        sendOwedOfDay(*this);
+        dayEnds = false;
+    }
+    data.set("Today", {{"Day", day()}});
+}
+
+double Player::moment() const {
+    constexpr double LongestFight = 15 * 60;
+    if (dayEnds) return startOfDay(data["Today"]["Day"].num() + 1) - 1;
+    return fightingSince && serverTime() - fightingSince < LongestFight ? fightingSince : serverTime();
+}
+
+int Player::day() const { return World::here->time().dayOf(int64_t(moment())); }
 
 void grow(Value record, std::string_view field, int by) { record.set(field, toInt(double(record[field].num()) + by)); }
 
@@ -294,6 +313,7 @@ static Value detached(const Value& result) {
 
 void Player::catchUp() {
     recover();
+    if (data["Today"]["Day"].num() != day()) endDay();
     for (auto* due = Due::first; due; due = due->next) due->run(*this);
 }
 
@@ -355,6 +375,15 @@ bool Player::Order::isRepeatedBy(const std::string& request) const {
     return request == ask && (lineLost || waited >= NET_TIMEOUT) && waited <= LongestWait;
 }
 
+void Player::entersFight() { fightingSince = serverTime(); }
+
+// What his client sends during a fight and at its end.
+static bool isWithinFight(MSG_ID ask) {
+    std::string_view name = nameOf(ask);
+    return isSyncId(ask) || name.ends_with("FightResult_Req") || name.starts_with("WS_Barrage_") || ask == MSG_ID::WS_Login_Game_Req ||
+           ask == MSG_ID::WS_Common_HeartBeat_Req || ask == MSG_ID::WS_Common_FightExpAddition_Req;
+}
+
 std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     std::string_view name = nameOf(ask);
     bool fightEnds = name.ends_with("FightResult_Req");
@@ -376,12 +405,14 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
     }
     std::string said;
     answerId = answerTo(ask);
+    if (!isWithinFight(ask)) fightingSince = 0;
     EErrorCode refused = serve([&] {
         Value result = run(ask, answer->second, fields);
         said = frame(answerId, result);
         if (fightEnds) data.set("LastFight", {{"Ask", text}, {"Answer", said}});
         else if (beginsFight(ask)) data.remove("LastFight");
     });
+    if (fightEnds) fightingSince = 0;
     if (refused) {
         Value error = {{"RetCode", refused}};
         if (MSG_ID doubted = notices.refused(ask); doubted != MSG_ID{}) error.set("SyncId", doubted);

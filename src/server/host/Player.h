@@ -22,10 +22,14 @@ public:
     Value data;
     Value own(std::string_view name);                  // the record of that name, made when first asked
     Value list(std::string_view name);                 // or the list
-    Value today(std::string_view name);                // the same, but empty again every morning
+    Value today(std::string_view name);                // the same, but empty again every morning (what it leaves: Owed.h)
     void did(const std::string& deed, int times = 1);  // counted for tasks and activities:
     int done(std::string_view deed);                   // ever
     int doneToday(std::string_view deed);
+
+    // A fight counts for the day and the activities in which it began, so he lives in that moment until it is over.
+    double moment() const;
+    int day() const;  // as serverDay()
 
     int id() const { return data["BaseInfo"]["PlayerId"].num(); }
     int server() const { return data["ServerId"].num(); }
@@ -47,6 +51,8 @@ public:
     Value show(std::string_view block);  // as in the snapshot; none for an unknown name
 
     // For the server itself
+    void catchUp();  // to what has fallen due, before anything is done for him
+    void entersFight();
     Value snapshot(bool activities);  // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
     std::vector<std::string> keepInStep();  // every few seconds: the notices of what has changed without a request of his
@@ -56,8 +62,8 @@ public:
     std::string ticket;                             // with which he came
 private:
     void recover();
+    void endDay();
     void tell(const std::string& frame);
-    void catchUp();
     void settle();
     Value run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields);
     EErrorCode serve(const Function<void()>& work);
@@ -72,6 +78,8 @@ private:
         bool lineLost = false;
         bool isRepeatedBy(const std::string& request) const;
     } lastStart;
+    double fightingSince = 0;
+    bool dayEnds = false;
     MSG_ID answerId{};
     std::vector<std::string> pushed;
     bool busy = false;

@@ -1,7 +1,9 @@
 #include "calendar.h"
 #include "rules/common/constants.h"
 #include "rules/common/keyed.h"
+#include "rules/gmactivity/tiers.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include <algorithm>
 #include <chrono>
@@ -27,15 +29,15 @@ struct Period {
 };
 }
 
-static double morningOf(std::chrono::sys_days day) {
-    return double(day.time_since_epoch().count()) * 86400 + DAILY_REFRESH_TIME * 3600 - serverZone();
-}
+static double morningOf(std::chrono::sys_days day) { return startOfDay(int(day.time_since_epoch().count())); }
 
 // early: the next one has begun as soon as the last was over.
-static std::optional<Period> periodOf(const Value& plan, bool early) {
+static std::optional<Period> periodOf(const Value& plan, const Player& player) {
     using namespace std::chrono;
     if (!plan["Days"]) return Period{0, 0, 0};
-    year_month_day today{sys_days(days(serverDay()))};
+    bool early = player.data["Celebrates"].flag();
+    double now = player.moment();
+    year_month_day today{sys_days(days(player.day()))};
     double lastEnd = 0;
     for (int shift = -1; shift <= 1; shift++) {
         year_month month = today.year() / today.month() + months(shift);
@@ -43,11 +45,11 @@ static std::optional<Period> periodOf(const Value& plan, bool early) {
         for (Value span : plan["Days"]) {
             sys_days first = month / span[0].num(), final = std::min(sys_days(month / span[1].num()), sys_days(month / last));
             Period period{number++, morningOf(first), morningOf(final + days(1))};
-            if (period.end <= serverTime()) lastEnd = period.end;
+            if (period.end <= now) lastEnd = period.end;
             else if (early && plan["Kind"].text() != "Notice") {
                 period.start = lastEnd;
                 return period;
-            } else return period.start <= serverTime() ? std::optional(period) : std::nullopt;
+            } else return period.start <= now ? std::optional(period) : std::nullopt;
         }
     }
     return {};
@@ -58,27 +60,46 @@ static Value within(Value all, int id) {
     return all[id];
 }
 
+static bool isDaily(const Value& plan) { return plan["Daily"].flag(); }
+
 static const Showing* showingOf(const Value& plan) {
     for (auto* showing = Showing::first; showing; showing = showing->next)
         if (showing->kind == plan["Kind"].text()) return showing;
     return nullptr;
 }
 
+static std::vector<Award> leftIn(Player& player, const Activity& act) {
+    auto* showing = showingOf(act.plan);
+    return showing && showing->leaves ? showing->leaves(player, act) : std::vector<Award>();
+}
+
 // What is kept of a plan's last run goes when that is over.
 static void closeOld(Player& player, const Value& plan, int runningId) {
     Value all = player.own("Activities"), kept = all[plan["Id"].num()];
     if (!kept || kept["ActId"].num() == runningId) return;
-    if (auto* showing = showingOf(plan); showing && showing->close)
-        showing->close(player, {plan, kept["ActId"].num(), kept["Start"].real(), kept["End"].real(), kept, {}});
+    Activity over{plan, kept["ActId"].num(), kept["Start"].real(), kept["End"].real(), kept, Value::record()};
+    if (auto* showing = showingOf(plan); showing && showing->close) showing->close(player, over);
+    if (!isDaily(plan))
+        sendOwed(player, plan["Title"].text() + "未领奖励", "活动已经结束。主公尚未领取的奖励，在此奉上。", leftIn(player, over));
     all.remove(plan["Id"].text());
 }
+
+static Owed daily("限时活动", [](Player& player) {
+    std::vector<Award> all;
+    for (auto& act : running(player)) {
+        if (!isDaily(act.plan)) continue;
+        auto left = leftIn(player, act);
+        all.insert(all.end(), left.begin(), left.end());
+    }
+    return all;
+});
 
 std::vector<Activity> running(Player& player, std::string_view kind) {
     std::vector<Activity> all;
     if (!player.data["Activities"]) return all;
     for (Value plan : calendar()) {
         if (!kind.empty() && plan["Kind"].text() != kind) continue;
-        auto period = periodOf(plan, player.data["Celebrates"].flag());
+        auto period = periodOf(plan, player);
         int id = period ? plan["Id"].num() * 10000 + period->number : 0;
         closeOld(player, plan, id);
         if (!period) continue;
@@ -90,6 +111,12 @@ std::vector<Activity> running(Player& player, std::string_view kind) {
     }
     return all;
 }
+
+static Due ended([](Player& player) {  // with a morning, as all of them do
+    if (!player.data["Activities"] || player.today("Activities")["Begun"]) return;
+    player.today("Activities").set("Begun", 1);
+    running(player);
+});
 
 bool runs(Player& player, std::string_view kind) { return !running(player, kind).empty(); }
 
@@ -120,6 +147,14 @@ Value baseInfoOf(const Value& plan, double start, double end) {
 std::vector<Award> planned(const Value& awards) {
     std::vector<Award> all;
     for (Value award : awards) all.push_back({award[0].num(), award[1].num(), award[2].num()});
+    return all;
+}
+
+std::vector<Award> waitingIn(const Value& steps) {
+    std::vector<Award> all;
+    for (Value step : steps)
+        if (step["State"].num() == ETierState::Waits)
+            for (auto& award : awardsOf(step["AwardList"])) all.push_back(award);
     return all;
 }
 

@@ -31,15 +31,19 @@ Value baseInfoOf(const Value& plan, double start, double end);
 
 struct Showing : Listed<Showing> {
     using Add = void (*)(Player& player, const Activity& act, Value record);
+    using Leave = std::vector<Award> (*)(Player& player, const Activity& over);
     using Close = void (*)(Player& player, const Activity& over);
-    Showing(std::string_view kind, Add add, Close close = nullptr) : kind(kind), add(add), close(close) {}
+    Showing(std::string_view kind, Add add, Leave leaves = nullptr, Close close = nullptr)
+        : kind(kind), add(add), leaves(leaves), close(close) {}
     const std::string_view kind;
     const Add add;
-    const Close close;  // once for each run that he has seen, when it is over
+    const Leave leaves;  // what he has reached and not taken comes by letter: after the run, or after each day if the plan is "Daily"
+    const Close close;   // once for each run that he has seen, when it is over
 };
 
-std::vector<Award> planned(const Value& awards);  // [[type, id, count], ...]
-int drawFrom(const Value& pool);                  // a place among [[type, id, count, weight], ...]
+std::vector<Award> planned(const Value& awards);   // [[type, id, count], ...]
+std::vector<Award> waitingIn(const Value& steps);  // the awards of those that can be taken, by their ETierState
+int drawFrom(const Value& pool);                   // a place among [[type, id, count, weight], ...]
 
 // What other features ask
 bool runs(Player& player, std::string_view kind);

@@ -2,6 +2,7 @@
 // all of them on the first such day of a month, else only the hardest that has been reached.
 #include "legionHall.h"
 #include "rules/common/constants.h"
+#include "server/host/Owed.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
@@ -64,11 +65,27 @@ static State stateOf(const Legion& legion, int id) {
     return bosses.find("BossId", id - 1)["LeftHp"].flag() ? State::PreLevelNotPass : State::Fighting;
 }
 
+static std::vector<Award> chestsLeft(Player& player, const Value& chests) {
+    std::vector<Award> left;
+    int last = chests["Season"].num();
+    for (Value boss : legionOf(player.id()).data["Bosses"])
+        if (int id = boss["BossId"].num();
+            (boss["KillSeason"].num() == last || boss["KilledBefore"].num() == last) && !holds(chests["Opened"], id))
+            left.insert(left.end(), qoLegionBossTable[id].passAward.begin(), qoLegionBossTable[id].passAward.end());
+    return left;
+}
+
 static Value chestsOf(Player& player) {  // that he has opened this season, in whichever legion
-    Value own = player.own("Legion");
-    if (own["Chests"]["Season"].num() != season()) own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
+    Value own = player.own("Legion"), chests = own["Chests"];
+    if (chests["Season"].num() == season()) return chests["Opened"];
+    if (chests)
+        sendOwed(player, "军团首领未领奖励", "新的赛季已经开始。主公上一赛季尚未开启的宝箱，在此奉上。", chestsLeft(player, chests));
+    own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
     return own["Chests"]["Opened"];
 }
+static Due newSeason([](Player& player) {
+    if (player.data["Legion"]["Chests"]) chestsOf(player);
+});
 
 static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hurt["Id"].num())}, {"HurtHp", hurt["HurtHp"]}}; }
 
@@ -97,13 +114,14 @@ Value server::bossFightsOf(Player& player) {
     return {{"FightCount", player.today("Legion")["BossFights"].num()},
             {"FightMax", legionSettings()["legionBoss"]["dailyFightNum"]},
             {"BuffList", bought},
-            {"ResetTm", double(resetDay(serverDay() + 1, 1)) * Day + DAILY_REFRESH_TIME * Hour - serverZone()}};
+            {"ResetTm", startOfDay(resetDay(serverDay() + 1, 1))}};
 }
 
 // ---- Blows
 
 static void fall(Value boss) {
     if (!boss["FirstKillTm"]) boss.set("FirstKillTm", serverTime());
+    if (boss["KillSeason"].num() != season()) boss.set("KilledBefore", boss["KillSeason"]);
     boss.set("KillSeason", season());
     for (int place = 1; place <= boss["Hurts"].size(); place++)
         if (auto player = playerOf(boss["Hurts"][place - 1]["Id"].num()))

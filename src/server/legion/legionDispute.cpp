@@ -32,7 +32,7 @@ namespace {
 
 struct Contest {
     Value data;  // Day, Qualified, and what players have won: Prestige by legion, Miles and MilesTm by player
-    double start() const { return double(data["Day"].num()) * Day + DAILY_REFRESH_TIME * Hour - serverZone(); }
+    double start() const { return startOfDay(data["Day"].num()); }
     double end() const { return start() + Day - Recess; }
     bool isOpen() const { return serverTime() < end(); }
 
@@ -154,6 +154,9 @@ static Contest today() {
     return {world["Contest"]};
 }
 
+// What a contest pays is settled when it is over, before anybody can leave his legion.
+static Due settled([](Player&) { today(); });
+
 static Value period() {  // the running one, or the next
     Contest contest{{{"Day", serverDay()}}};
     if (!contest.isOpen()) grow(contest.data, "Day");
@@ -242,7 +245,8 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     awards.push_back({Type::Legion, 0, row.donate});
     player.gain(awards);
     creditDonation(player, row.donate);
-    grow(today().data["Prestige"], fight["LegionId"].text(), row.prestige);
+    if (Contest contest = today(); fight["Tm"].real() >= contest.start())
+        grow(contest.data["Prestige"], fight["LegionId"].text(), row.prestige);
     return {{"LegionDisputeDetail", disputeDetail(player)},
             {"Prestige", row.prestige},
             {"Result", fight["Stars"]},
@@ -293,13 +297,18 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
 });
 
 static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    int stars = throneFight.close(player, ask)["Stars"].num();
+    Value fight = throneFight.close(player, ask);
     Contest contest = today();
-    int miles = contest.isOpen() ? MilesByStars[stars] : 0;
+    bool counts = contest.isOpen() && fight["Tm"].real() >= contest.start();
+    int stars = fight["Stars"].num(), miles = counts ? MilesByStars[stars] : 0;
     auto& awards = qoFightResultAwardTable[stars].awardList;
     player.gain(awards);
-    grow(contest.data["Miles"], std::to_string(player.id()), miles);
-    contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
+    if (counts) {
+        grow(contest.data["Miles"], std::to_string(player.id()), miles);
+        contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
+    } else {
+        sendMail(player, "天子争夺战", "主公此战结束时，本期争夺已经结算，战果不再计入排名。");
+    }
     return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
 });
 

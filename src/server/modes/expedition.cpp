@@ -7,6 +7,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
@@ -172,15 +173,18 @@ static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Va
 
 // ---- Awards
 
-static void openBox(Player& player) {
+static std::vector<Award> emptyBox(Player& player) {  // of the layer that he has passed
     Value raid = raidOf(player);
     std::vector<Award> awards;
     for (Value box : bgzLayer(levelOf(raid) - 1)["boxAward"])
         for (int i = 0; i < box[1].num(); i++) draw(box[0].num(), awards);
     raid.set("State", 0);
-    player.gain(awards);
     player.did("BgzBox");
+    return awards;
 }
+static void openBox(Player& player) { player.gain(emptyBox(player)); }
+
+static Owed unopened("探索古墓", [](Player& player) { return raidOf(player)["State"].flag() ? emptyBox(player) : std::vector<Award>(); });
 
 static Answer box(MSG_ID::WS_Bgz_GetAward_Req, [](Player& player, const Value&) {
     if (!raidOf(player)["State"].flag()) refuse(EErrorCode::ConditionNotMet);

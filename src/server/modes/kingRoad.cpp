@@ -2,8 +2,8 @@
 // Levels beyond the last award are score for its shop, and the ranks are paid by letter when the next season begins.
 #include "expedition.h"
 #include "rules/kingroad/qoKingRoadTables.h"
-#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
@@ -12,9 +12,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
-#include <cstddef>
 #include <fmt/core.h>
-#include <utility>
 
 using Type = ECommonAwardType;
 
@@ -25,6 +23,7 @@ static KingRoadSeason seasonAt(double time) {  // the one that had begun last
     return time >= month.start ? month : kingRoadSeasonIn(time - Day, serverZone());
 }
 static KingRoadSeason season() { return seasonAt(serverTime()); }
+static KingRoadSeason seasonOf(Player& player) { return seasonAt(player.moment()); }
 
 // Earlier saves may name a start that is off by an hour, from before the world kept its zone.
 static bool isOf(const Value& road, double start) { return std::abs(road["Start"].real() - start) < Day; }
@@ -64,17 +63,17 @@ static void payRank(Player& player, double start) {
 static Value roadOf(Player& player) {
     if (player.level() < kingRoadBase("levelLimit").num()) refuse(EErrorCode::NotEnoughLevel);
     Value last = player.data["KingRoad"];
-    if (last && isOf(last, season().start)) return last;
+    if (last && isOf(last, seasonOf(player).start)) return last;
     if (last) {
         payRank(player, last["Start"].real());
         player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
     }
-    player.data.set("KingRoad", {{"Start", season().start}, {"Exp", 0}, {"Exchanged", Value::record()}});
+    player.data.set("KingRoad", {{"Start", seasonOf(player).start}, {"Exp", 0}, {"Exchanged", Value::record()}});
     return player.data["KingRoad"];
 }
 
 static Value openRoad(Player& player) {
-    if (serverTime() >= season().end) refuse(EErrorCode::NotOpen);
+    if (player.moment() >= seasonOf(player).end) refuse(EErrorCode::NotOpen);
     return roadOf(player);
 }
 
@@ -121,10 +120,23 @@ static void drawTask(Player& player, Value slot) {  // another than it had, wher
     slot.set("Before", deedsFor(player, task));
 }
 
+// What he has done and not reported before the week or the season ends counts all the same.
+static void reportTasks(Player& player, Value road) {
+    Value week = road["Week"];
+    for (Value slot : week["Slots"]) {
+        if (week["Done"].num() >= kingRoadBase("weekTaskNumMax").num()) return;
+        if (progressOf(player, slot) < taskOf(slot).targetNum) continue;
+        grow(road, "Exp", taskOf(slot).expAward);
+        grow(week, "Done");
+        slot.set("Before", deedsFor(player, taskOf(slot)));
+    }
+}
+
 static Value weekOf(Player& player) {
     Value road = roadOf(player);
-    int number = (serverDay() + 3) / 7;  // from Monday morning
+    int number = (player.day() + 3) / 7;  // from Monday morning
     if (road["Week"]["Number"].num() == number) return road["Week"];
+    reportTasks(player, road);
     Value slots = Value::list();
     for (int index = 1; index <= KingRoadTaskSlots; index++) {
         slots.add({{"Index", index}});
@@ -275,6 +287,7 @@ static Answer exchange(MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, cons
 // His score buys the goods that have no limit.
 static void closeRoad(Player& player, Value road) {
     road.set("Closed", true);
+    reportTasks(player, road);
     if (!road["Exp"].flag() && !hasPass(player)) return;  // he never set out
     auto owed = takeAwards(player, road, std::min(levelOf(road), qoKingRoadLevelTable.maxLevel()));
     for (auto& row : qoKingRoadWeekScoreTable) {
@@ -283,17 +296,12 @@ static void closeRoad(Player& player, Value road) {
         grow(road, "Spent", count * row.score);
         for (auto& award : row.award) owed.push_back({award.type, award.id, award.count * count});
     }
-    constexpr ptrdiff_t PerLetter = 5;  // no more can be seen on one
-    owed = summed(owed);
-    for (auto next = owed.begin(); next != owed.end();) {
-        auto first = std::exchange(next, next + std::min(PerLetter, owed.end() - next));
-        sendMail(player, "霸王之业未领奖励", "本期霸王之业已经结束。主公尚未领取的奖励与剩余积分所兑之物，在此奉上。", {first, next});
-    }
+    sendOwed(player, "霸王之业未领奖励", "本期霸王之业已经结束。主公尚未领取的奖励与剩余积分所兑之物，在此奉上。", owed);
 }
 
 // The week's tasks are drawn before the first of his deeds, whether he has looked at them or not.
 static Due calendar([](Player& player) {
     Value road = player.data["KingRoad"];
-    if (road && !road["Closed"] && serverTime() >= seasonAt(road["Start"].real() + Day).end) closeRoad(player, road);
-    if (player.level() >= kingRoadBase("levelLimit").num() && serverTime() < season().end) weekOf(player);
+    if (road && !road["Closed"] && player.moment() >= seasonAt(road["Start"].real() + Day).end) closeRoad(player, road);
+    if (player.level() >= kingRoadBase("levelLimit").num() && player.moment() < seasonOf(player).end) weekOf(player);
 });

@@ -5,6 +5,7 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/others.h"
@@ -264,9 +265,14 @@ static Answer submit(MSG_ID::WS_Maze_MapDesignSubmit_Req, [](Player& player, con
 
 static Value dealt(Player& player) { return {{"MazeSelfBaseInfo", mazeBaseInfo(player)}}; }
 
-static void takeOnce(Value taken, int id) {
+static bool isAmong(const Value& taken, int id) {
     for (Value other : taken)
-        if (other.num() == id) refuse(EErrorCode::AwardAlreadyGain);
+        if (other.num() == id) return true;
+    return false;
+}
+
+static void takeOnce(Value taken, int id) {
+    if (isAmong(taken, id)) refuse(EErrorCode::AwardAlreadyGain);
     taken.add(id);
 }
 
@@ -297,11 +303,24 @@ static Answer starAward(MSG_ID::WS_Maze_GetStarAward_Req, [](Player& player, con
     return dealt(player);
 });
 
+static std::vector<Award> tributeOf(Player& player) { return qoMazeGongPinTable.getRecord(villageOf(player)["Score"].num()).awardNormal; }
+
+static Owed uncollected("迷宫", [](Player& player) {
+    std::vector<Award> left;
+    Value today = player.today("Maze"), got = today["StarGotList"];
+    if (!player.data["Maze"]) return left;
+    if (!today["Tribute"].num()) left = tributeOf(player);
+    for (auto& award : qoMazeStarAwardTable)
+        if (today["Stars"].num() >= award.starId && !isAmong(got, award.starId))
+            left.insert(left.end(), award.awardNormal.begin(), award.awardNormal.end());
+    return left;
+});
+
 static Answer tribute(MSG_ID::WS_Maze_GetGongPinAward_Req, [](Player& player, const Value&) -> Value {
     Value today = player.today("Maze");
     if (today["Tribute"].num()) refuse(EErrorCode::AwardAlreadyGain);
     today.set("Tribute", 1);
-    player.gain(qoMazeGongPinTable.getRecord(villageOf(player)["Score"].num()).awardNormal);
+    player.gain(tributeOf(player));
     return dealt(player);
 });
 

@@ -3,6 +3,7 @@
 #include "rules/common/keyed.h"
 #include "rules/tower/qoPataTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
@@ -321,6 +322,26 @@ static Answer nextCards(MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req, [](Player& pla
     int layer = stepOf(player, Step::Brand)["TurnBrandInfo"]["Layer"].num();
     if (!offerCards(climbOf(player), layer)) refuse(EErrorCode::ConditionNotMet);
     return whole(player);
+});
+
+// The first card of a layer is free. Of a sweep he is owed one for each layer at whose cards he hasn't been.
+static Owed unturned("定军山", [](Player& player) {
+    std::vector<Award> left;
+    Value climb = climbOf(player), step = climb["SaoDangInfo"]["SaoDangInfo"];
+    auto turnFirst = [&](const Value& cards) {
+        if (!cards["BrandList"].size()) left.push_back(awardsOf(cards["AwardList"]).at(size_t(roll(0, PataCards - 1))));
+    };
+    if (climb["BaseInfo"]["Mode"].num() == EPataStateType::Normal) {
+        if (typeOf(layerOf(climb)) == EPataLayerType::Award) turnFirst(climb["AwardLayerInfo"]["AwardLayerInfo"]);
+        return left;
+    }
+    int layer = layerOf(climb);
+    if (step["Index"].num() == Step::Brand) {
+        turnFirst(step["TurnBrandInfo"]);
+        layer = step["TurnBrandInfo"]["Layer"].num();
+    }
+    while ((layer = sweptAbove(climb, EPataLayerType::Award, layer))) turnFirst(drawCards(layer));
+    return left;
 });
 
 void server::climbTower(Player& player, int layer) {

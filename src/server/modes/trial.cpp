@@ -20,7 +20,7 @@ static std::string keyOf(int trial, int level) { return std::to_string(trial) + 
 static int trialStars(Player& player, int trial, int level) { return player.data["TrialStars"][keyOf(trial, level)].num(); }
 
 static Value entryOf(Player& player, const qoHeroTrialBaseRecord& trial) {
-    int weekday = (serverDay() + 3) % 7 + 1;  // the days are counted from a Thursday
+    int weekday = (player.day() + 3) % 7 + 1;  // the days are counted from a Thursday
     int limit = std::ranges::count(trial.openWeekTime, weekday) ? trial.openTimesEveryDay * qoVipTable[player.vip()].maxheroTrialTimes : 0;
     Value levels = Value::list();
     for (int level = ETrialLevel::Easy; level <= ETrialLevel::MaxCount; level++)
@@ -69,6 +69,8 @@ static Value answerFor(Player& player, const Degree& degree) {
             {"Level", degree.difficultyId}};
 }
 
+static void spendAttempt(Player& player, const Degree& degree) { grow(player.today("Trials"), std::to_string(degree.trialId)); }
+
 static Value reward(Player& player, const Degree& degree, int percent) {
     auto awards = degree.awardList;
     if (degree.trialId == ETrialType::GoldCopy)
@@ -76,7 +78,6 @@ static Value reward(Player& player, const Degree& degree, int percent) {
     for (auto& award : awards) award.count = std::max(award.count * percent / 100, 1);
     doubleDrop(player, EActDoubleDropType::HeroTrial, awards);
     player.gain(awards);
-    grow(player.today("Trials"), std::to_string(degree.trialId));
     player.did("Trial");
     return awardList(awards);
 }
@@ -142,6 +143,7 @@ static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const 
     int stars = fight["Stars"].num();
     if (stars > 0)
         awards = reward(player, degree, degree.trialId == ETrialType::GoldCopy ? std::clamp(ask["HpPercent"].num(), 10, 100) : 100);
+    if (stars > 0 && fight["Tm"].real() >= startOfDay(player.day())) spendAttempt(player, degree);  // not one of the new day
     if (stars > trialStars(player, degree.trialId, degree.difficultyId))
         player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), stars);
     Value answer = answerFor(player, degree);
@@ -157,6 +159,7 @@ static Answer sweep(MSG_ID::WS_Trial_SaoDang_Req, [](Player& player, const Value
     if (!qoVipTable[player.vip()].heroTrialSweepbOpen) refuse(EErrorCode::NotEnoughVipLevel);
     if (trialStars(player, degree.trialId, degree.difficultyId) < 3) refuse(EErrorCode::ConditionNotMet);
     trialFight.drop(player);  // it may have been begun with the attempt that goes now
+    spendAttempt(player, degree);
     Value awards = reward(player, degree, 100), answer = answerFor(player, degree);
     answer.set("AwardList", awards);
     return answer;

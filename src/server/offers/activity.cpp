@@ -1,7 +1,9 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Sale.h"
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
@@ -156,11 +158,24 @@ static int vipDay(Player& player) { return (player.done("LoginVip") - player.don
 static Value loginVip(Player& player) { return {{"Day", vipDay(player)}, {"State", player.doneToday("LoginVip")}}; }
 static Block loginVipBlock("ActivityAct.LoginVip", loginVip);
 
+static std::vector<Award> vipGift(Player& player) {
+    auto gift = qoActLoginVipTable[vipDay(player)].AwardList;
+    gift.push_back({Type::VipExp, 0, qoActLoginVipTable.getDiamondByDay(vipDay(player))});
+    return gift;
+}
+static bool deservesVipGift(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= VIP_GIFT_ACTIVENESS; }
+
+static Owed vipGiftLeft("VIP礼包", [](Player& player) {
+    if (player.doneToday("LoginVip") || !deservesVipGift(player)) return std::vector<Award>();
+    auto gift = vipGift(player);
+    player.did("LoginVip");
+    return gift;
+});
+
 static Answer vipLogin(MSG_ID::WS_ActivityAct_LoginVip_Req, [](Player& player, const Value&) -> Value {
     if (player.doneToday("LoginVip")) refuse(EErrorCode::ActAwardAlreadyGain);
-    if (player.show("DailyTask")["ActiveCount"].num() < VIP_GIFT_ACTIVENESS) refuse(EErrorCode::ActAwardGainNeedActiveCount100);
-    player.gain(qoActLoginVipTable[vipDay(player)].AwardList);
-    player.gain({Type::VipExp, 0, qoActLoginVipTable.getDiamondByDay(vipDay(player))});
+    if (!deservesVipGift(player)) refuse(EErrorCode::ActAwardGainNeedActiveCount100);
+    player.gain(vipGift(player));
     player.did("LoginVip");
     return withVipLevel(player, {{"LoginVip", loginVip(player)}});
 });
@@ -205,6 +220,13 @@ static Value signiaCard(Player& player) {
 }
 static Block signiaBlock("ActivityAct.SigniaCard", signiaCard);
 static Answer signiaInfo(MSG_ID::WS_ActivityAct_GetSigniaCard_Req, [](Player& player, const Value&) { return signiaCard(player); });
+
+static Owed signiaWages("至尊卡", [](Player& player) {  // also of the days that pass without him
+    auto wage = signiaWage(player);
+    int days = std::min(signiaDaysLeft(player), serverDay() - player.day()) - bool(player.doneToday("SigniaCard"));
+    for (auto& award : wage) award.count *= std::max(days, 0);
+    return summed(wage);
+});
 
 static Answer signia(MSG_ID::WS_ActivityAct_SigniaCard_Req, [](Player& player, const Value&) -> Value {
     if (int state = signiaCard(player)["State"].num(); state != 1)
@@ -264,6 +286,15 @@ static Value createDays(Player& player) {
     return {{"ActLeftTm", serverTime() < double(at(45)) ? at(45) : 0}, {"DayList", days}};
 }
 static Block createDayBlock("ActivityAct.CreateDayAward", createDays);
+static Owed unclaimed("创角礼", [](Player& player) {
+    std::vector<Award> left;
+    if (double end = player.data["CreateTime"].real() + 45 * Day; end > startOfDay(serverDay()) || end <= startOfDay(player.day()))
+        return left;
+    for (auto& [day, awards] : anniversaries)
+        if (!player.own("CreateDays")[day]) left.insert(left.end(), awards.begin(), awards.end());
+    return left;
+});
+
 static Answer createDayInfo(MSG_ID::WS_ActivityAct_GetCreateDayAward_Req, [](Player& player, const Value&) { return createDays(player); });
 
 static Answer createDay(MSG_ID::WS_ActivityAct_CreateDayAward_Req, [](Player& player, const Value& ask) -> Value {

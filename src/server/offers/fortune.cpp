@@ -2,6 +2,7 @@
 #include "rules/activity/tables.h"
 #include "rules/common/keyed.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/weights.h"
 #include "server/people/people.h"
 #include <algorithm>
@@ -153,12 +154,20 @@ static Answer judge(MSG_ID::WS_ActivityAct_CrazyAnswerCommit_Req, [](Player& pla
     return {{"ActCrazyAnswer", quiz(player)}};
 });
 
+static std::vector<Award> prizeFor(int right) {
+    return std::ranges::find_if(grades, [&](auto& grade) { return right <= grade.to; })->awards;
+}
+
+static Owed untaken("疯狂答题", [](Player& player) {
+    Value today = player.today("Quiz");
+    return today["Answered"].num() < QUIZ_LENGTH || today["Paid"] ? std::vector<Award>() : prizeFor(today["Right"].num());
+});
+
 static Answer reward(MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req, [](Player& player, const Value&) -> Value {
     Value today = player.today("Quiz");
     if (today["Answered"].num() < QUIZ_LENGTH) refuse(EErrorCode::ActCrazyAnswerCantGetAward);
     if (today["Paid"]) refuse(EErrorCode::ActCrazyAnswerAwardHasGet);
     today.set("Paid", 1);
-    for (auto& [from, to, awards] : grades)
-        if (from <= today["Right"].num() && today["Right"].num() <= to) player.gain(awards);
+    player.gain(prizeFor(today["Right"].num()));
     return {{"ActCrazyAnswer", quiz(player)}};
 });

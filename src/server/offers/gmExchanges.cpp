@@ -3,6 +3,7 @@
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
+#include <algorithm>
 
 using M = MSG_ID;
 using Type = ECommonAwardType;
@@ -51,12 +52,20 @@ Value Deal::close(const std::vector<Award>& costs, const char* awards) {
 enum BoxState { Closed = -1, Waits, Opened };
 
 static Showing tokens{
-    "ItemExchange", [](Player&, const Activity& act, Value record) {
+    "ItemExchange",
+    [](Player&, const Activity& act, Value record) {
         number(act, record["ExchangeList"]);
         int gathered = act.kept["Dropped"].num(), index = 0;
         record["ThemeInfo"].set("Count", gathered);
         for (Value box : record["ThemeInfo"]["BoxList"])
             box.set("State", act.kept["Box" + std::to_string(++index)] ? Opened : gathered >= box["Count"].num() ? Waits : Closed);
+    },
+    [](Player& player, const Activity& act) {
+        std::vector<Award> left;
+        for (Value box : recordOf(player, act)["ThemeInfo"]["BoxList"])
+            if (box["State"].num() == Waits)
+                for (auto& award : awardsOf(box["AwardList"])) left.push_back(award);
+        return left;
     }};
 
 static Answer exchange(M::WS_ActivityGm_ItemExchange_Req, [](Player& player, const Value& ask) {
@@ -103,12 +112,31 @@ static Answer buy(M::WS_ActivityGm_LimitTimeShop_Req, [](Player& player, const V
 
 static int pointsLeft(const Activity& act) { return act.kept["Score"].num() - act.kept["Spent"].num(); }
 
-static Showing hero{"LimitTimeHero", [](Player&, const Activity& act, Value record) {
-                        number(act, record["ScoreList"]);
-                        record.set("FreeTm", act.kept["FreeTm"].real());
-                        record.set("TotalScore", act.kept["Score"].num());
-                        record.set("LeftScore", pointsLeft(act));
-                    }};
+// The points that are left at the end buy the dearest offers that they can.
+static std::vector<Award> worthOfPoints(Player& player, const Activity& act) {
+    int points = pointsLeft(act);
+    std::vector<Award> bought;
+    Value offers = recordOf(player, act)["ScoreList"];
+    offers.sort([](const Value& a, const Value& b) { return a["Score"].num() > b["Score"].num(); });
+    for (Value offer : offers) {
+        int price = offer["Score"].num(), left = offer["LimitNum"].num() - offer["ExchangeNum"].num(),
+            times = price > 0 ? points / price : 0;
+        if (offer["LimitNum"].flag()) times = std::min(times, left);
+        points -= times * price;
+        for (auto& award : awardsOf(offer["AwardList"])) bought.push_back({award.type, award.id, award.count * times});
+    }
+    return bought;
+}
+
+static Showing hero{
+    "LimitTimeHero",
+    [](Player&, const Activity& act, Value record) {
+        number(act, record["ScoreList"]);
+        record.set("FreeTm", act.kept["FreeTm"].real());
+        record.set("TotalScore", act.kept["Score"].num());
+        record.set("LeftScore", pointsLeft(act));
+    },
+    worthOfPoints};
 
 static Answer draw(M::WS_ActivityGm_LimitTimeHero_Req, [](Player& player, const Value& ask) {
     constexpr int Points = 10, FreeEvery = 86400;

@@ -84,7 +84,8 @@ static bool wins(std::vector<int> faces, const Value& pattern) {
 }
 
 static Showing cards{
-    "ScratchCard", [](Player&, const Activity& act, Value record) {
+    "ScratchCard",
+    [](Player&, const Activity& act, Value record) {
         auto faces = facesOf(act);
         record.set("ScratchCard", Value::list());
         for (int face : faces) record["ScratchCard"].add(face);
@@ -94,7 +95,8 @@ static Showing cards{
             bool taken = sheetOf(act)["Taken" + prize["Index"].text()].flag();
             prize.set("State", taken ? ETierState::Claimed : wins(faces, prize["BallList"]) ? ETierState::Waits : ETierState::NotReached);
         }
-    }};
+    },
+    [](Player& player, const Activity& act) { return waitingIn(recordOf(player, act)["ScratchPrize"]); }};
 
 static Answer scratch(M::WS_ActivityGm_ScratchCard_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
@@ -224,7 +226,7 @@ static Showing turntable{
                              : turns >= box["NeedTm"].num()        ? ETierState::Waits
                                                                    : ETierState::NotReached);
     },
-    payRank};
+    [](Player& player, const Activity& act) { return waitingIn(recordOf(player, act)["BoxsState"]); }, payRank};
 
 static Answer turn(M::WS_ActivityGm_CrossTurntable_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CrossTurntable", ask);

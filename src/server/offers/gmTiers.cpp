@@ -61,7 +61,7 @@ static int fundBuyers(const Activity& act) {  // others have bought it too, and 
 
 static int totalOf(Player& player, const Activity& act) {
     if (isOfKind(act, "FundWelfare")) return fundBuyers(act);
-    if (isOfKind(act, "LoginDailySum")) countDay(act);
+    if (isOfKind(act, "LoginDailySum") && player.moment() < act.end) countDay(act);
     if (!isOfKind(act, "CollectHeroGift")) return tallyOf(act)["Count"].num();
     int heroes = 0;
     for (Value hero : player.list("HeroList")) heroes += kindOf(hero).rarity >= act.record()["Rarity"].num();
@@ -84,6 +84,10 @@ static void showTiers(Player& player, const Activity& act, Value record) {
     }
 }
 
+static std::vector<Award> tiersLeft(Player& player, const Activity& act) {
+    return waitingIn(recordOf(player, act)[tierKindOf(act.plan["Kind"].text())->list]);
+}
+
 template <size_t N> struct Ladder {
     static Value claim(Player& player, const Value& ask) {
         const TierKind& ladder = tierKinds[N];
@@ -96,7 +100,7 @@ template <size_t N> struct Ladder {
         player.gain(awardsOf(tier["AwardList"]));
         return told(player, ladder.kind);
     }
-    Showing showing{tierKinds[N].kind, showTiers};
+    Showing showing{tierKinds[N].kind, showTiers, tiersLeft};
     Answer answer{tierKinds[N].claim, claim};
     Ladder<N + 1> next;
 };
@@ -105,21 +109,32 @@ static Ladder<0> ladders;  // one for each kind
 
 // ---- Single gifts
 
-static Showing active{"DailyActive", [](Player&, const Activity& act, Value record) { record.set("State", act.today["Taken"].num()); }};
+static bool isActive(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= FullActiveness; }
+static Showing active{"DailyActive", [](Player&, const Activity& act, Value record) { record.set("State", act.today["Taken"].num()); },
+                      [](Player& player, const Activity& act) {
+                          return !act.today["Taken"] && isActive(player) ? planned(act.record()["AwardList"]) : std::vector<Award>();
+                      }};
 static Answer takeActive(M::WS_ActivityGm_DailyActive_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "DailyActive", ask);
     if (act.today["Taken"]) refuse(EErrorCode::ActAwardAlreadyGain);
-    if (player.show("DailyTask")["ActiveCount"].num() < FullActiveness) refuse(EErrorCode::ActAwardGainNeedActiveCount100);
+    if (!isActive(player)) refuse(EErrorCode::ActAwardGainNeedActiveCount100);
     act.today.set("Taken", 1);
     player.gain(planned(act.record()["AwardList"]));
     return told(player, "DailyActive");
 });
 
 static int hornGifts(const Activity& act) { return std::min(act.kept["Count"].num(), act.record()["Limit"].num()); }
-static Showing horn{"ChatHornGift", [](Player&, const Activity& act, Value record) {
-                        record.set("TotalCount", hornGifts(act));
-                        record.set("AwardCount", act.kept["Taken"].num());
-                    }};
+static Showing horn{
+    "ChatHornGift",
+    [](Player&, const Activity& act, Value record) {
+        record.set("TotalCount", hornGifts(act));
+        record.set("AwardCount", act.kept["Taken"].num());
+    },
+    [](Player&, const Activity& act) {
+        auto gift = planned(act.record()["AwardList"]);
+        for (auto& award : gift) award.count *= hornGifts(act) - act.kept["Taken"].num();
+        return gift;
+    }};
 static Answer takeHorn(M::WS_ActivityGm_GetChatHornGift_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ChatHornGift", ask);
     if (ask["Count"].num() != act.kept["Taken"].num()) refuse(EErrorCode::ActAwardAlreadyGain);
@@ -165,7 +180,7 @@ static Showing gift{"LimitTimeGift", [](Player&, const Activity& act, Value reco
 
 // The card outlasts the run in which it was bought, or ends before it; it is for sale whenever he has none.
 static constexpr int SigniaDays = 30;
-int server::signiaDaysLeft(Player& player) { return std::max(player.data["SigniaCardDay"].num() + SigniaDays - serverDay(), 0); }
+int server::signiaDaysLeft(Player& player) { return std::max(player.data["SigniaCardDay"].num() + SigniaDays - player.day(), 0); }
 static Showing card{
     "SigniaCard", [](Player& player, const Activity&, Value record) { record.set("State", int(signiaDaysLeft(player) > 0)); }};
 
@@ -190,7 +205,7 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     for (auto& act : running(player)) {
         if (sells(act, goods)) grow(act.kept, "Bought");
         if (sells(act, goods) && isOfKind(act, "SigniaCard")) {
-            player.data.set("SigniaCardDay", serverDay());
+            player.data.set("SigniaCardDay", player.day());
             player.sync(M::WS_ActivityAct_GetData_Req);
         }
         recharged(act, goods.exp);

@@ -1,6 +1,7 @@
 // The treasure raid, which here always runs, a week at a time. Draws and boxes count anew each morning; luck stays until it has
 // brought something rare.
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/calendar.h"
 
 using Type = ECommonAwardType;
@@ -24,6 +25,16 @@ static constexpr struct Chest {
               {60, {{Type::Item, 2042201, 10}, {Type::Item, 3040600, 3}}},
               {100, {{Type::Item, 3052401, 5}, {Type::Item, 3050401, 1}}},
               {150, {{Type::Item, 3050006, 1}, {Type::Item, 3060501, 1}}}};
+
+static Owed unopened("限时夺宝", [](Player& player) {
+    Value today = player.today("RobTreasure");
+    std::vector<Award> left;
+    for (int index = 1; auto& [draws, awards] : chests) {
+        if (today["Draws"].num() >= draws && !today[index]) left.insert(left.end(), std::begin(awards), std::end(awards));
+        index++;
+    }
+    return left;
+});
 
 static Value raidOf(Player& player) {
     Value today = player.today("RobTreasure"), items = Value::list(), boxes = Value::list();

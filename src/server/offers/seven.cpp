@@ -4,6 +4,7 @@
 #include "rules/common/constants.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/people/contests.h"
 #include <algorithm>
@@ -23,7 +24,7 @@ static constexpr int Days = 7;
 
 static Start begins([](Player& player) { player.own("Seven").set("FirstDay", serverDay()); });
 
-static int dayOf(Player& player) { return serverDay() - player.own("Seven")["FirstDay"].num() + 1; }
+static int dayOf(Player& player) { return player.day() - player.own("Seven")["FirstDay"].num() + 1; }
 static bool isRunning(Player& player) { return dayOf(player) <= Days; }
 static bool isThere(Player& player) { return dayOf(player) <= 2 * Days; }
 
@@ -82,7 +83,7 @@ static Value ladderOf(Player& player, ESevenType type) {
 
 static Value event(Player& player) {
     if (!isThere(player)) return Value::record();
-    double end = (serverDay() - dayOf(player) + 1 + Days) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone();
+    double end = startOfDay(player.day() - dayOf(player) + 1 + Days);
     Value now = standing(player);
     Value all{{"OsBaseInfo",
                {{"LeftTm", std::max(end - serverTime(), 0.0)},
@@ -101,6 +102,17 @@ static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req,
 
 static Settle climbed([](Player& player) {
     if (isRunning(player)) standing(player);  // which is kept as it was when the days end
+});
+
+static Due closing([](Player& player) {
+    Value taken = player.own("SevenTaken");
+    if (isThere(player) || taken["Closed"]) return;
+    std::vector<Award> left;
+    for (auto& step : steps)
+        if (step.type != ESevenType::Half && stateOf(player, standing(player), step) == Task_Waiting && player.vip() >= step.vip)
+            left.insert(left.end(), step.award.begin(), step.award.end());
+    taken.set("Closed", 1);
+    sendOwed(player, "七日活动未领奖励", "七日活动已经结束。主公尚未领取的奖励，在此奉上。", left);
 });
 
 static Value take(Player& player, ESevenType type, const Value& ask) {

@@ -123,14 +123,22 @@ static Table<Prize> prizes("config/legionDispute/shopKing", [](Cells& c, Prize& 
 static constexpr int Cards = 8;
 static Value kingSettings() { return keyed("config/legionDispute/shopKingBase"); }
 
+// The throne's favour may fall after the free flips have been used: then a bought one still turns another card.
+static int freeFlips(Player& player) { return kingSettings()["dailyCombatNum"][int(favourOf(player))].num(); }
+static int freeFlipsLeft(Player& player) {
+    int used = player.today("ShopKingCards").size() - player.today("ShopKing")["Spent"].num();
+    return std::max(freeFlips(player) - used, 0);
+}
+static int flipsLeft(Player& player) {
+    Value today = player.today("ShopKing");
+    return freeFlipsLeft(player) + today["Bought"].num() - today["Spent"].num();
+}
+
 static Value kingInfo(Player& player) {
     Value today = player.today("ShopKing"), turned = player.today("ShopKingCards"), cards = Value::list();
-    int free = kingSettings()["dailyCombatNum"][int(favourOf(player))].num();
     for (int card = 1; card <= Cards; card++) cards.add(turned[card] ? turned[card] : Value{{"ShopIndex", 0}});
-    return {{"LeftCount", std::max(free + today["Bought"].num() - turned.size(), 0)},
-            {"FreeCount", free},
-            {"BuyCount", today["Bought"].num()},
-            {"ShopKingList", cards}};
+    return {
+        {"LeftCount", flipsLeft(player)}, {"FreeCount", freeFlips(player)}, {"BuyCount", today["Bought"].num()}, {"ShopKingList", cards}};
 }
 static Block king("ShopKingInfo", kingInfo);
 static Watch watchedKing({.block = "ShopKingInfo", .toldBy = {"WS_ShopKing_"}});
@@ -144,7 +152,8 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
     Value turned = player.today("ShopKingCards");
     if (card < 1 || card > Cards) refuse(EErrorCode::InvalidId);
     if (turned[card]) refuse(EErrorCode::AwardAlreadyGain);
-    if (kingInfo(player)["LeftCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
+    if (!flipsLeft(player)) refuse(EErrorCode::NotEnoughCount);
+    if (!freeFlipsLeft(player)) grow(player.today("ShopKing"), "Spent");
     std::vector<const Prize*> rows;
     for (auto& row : prizes) rows.push_back(&row);
     Award prize = drawByWeight(rows).award.at(0);
@@ -155,7 +164,7 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
 
 static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {
     int bought = player.today("ShopKing")["Bought"].num();
-    if (kingInfo(player)["FreeCount"].num() + bought >= Cards) refuse(EErrorCode::NotEnoughCount);
+    if (player.today("ShopKingCards").size() + flipsLeft(player) >= Cards) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, priceAfter(bought, kingSettings()["buyDiamond"])});
     player.today("ShopKing").set("Bought", bought + 1);
     return {{"ShopKingInfo", kingInfo(player)}};

@@ -9,7 +9,7 @@ using Type = ECommonAwardType;
 static constexpr int Candidates = 4, VoteDays = 3, VoteVip = 2;
 
 static int thisWeek() { return (serverDay() + 3) / 7; }  // the first of all days was a Thursday
-static double morningOf(int week, int day) { return (week * 7 - 3 + day) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone(); }
+static double morningOf(int week, int day) { return startOfDay(week * 7 - 3 + day); }
 static bool isVoting(int week) { return serverTime() < morningOf(week, VoteDays); }
 
 static int candidate(int week, int place) {

@@ -2,6 +2,7 @@
 #include "rules/common/constants.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/modes/campaign.h"
@@ -57,6 +58,12 @@ struct Boxes {                                 // of the day or of the week
         for (auto& [needed, award] : awards) list.add({{"Active", needed}, {"State", state(needed)}, {"AwardList", awardList(award)}});
         return {{"ActiveCount", active()}, {"AwardList", list}};
     }
+    std::vector<Award> left() const {
+        std::vector<Award> all;
+        for (auto& [needed, award] : awards)
+            if (state(needed) == Task_Waiting) all.insert(all.end(), award.begin(), award.end());
+        return all;
+    }
     void open(Player& player, int needed) {
         if (!awards.contains(needed)) refuse(EErrorCode::InvalidId);
         mustWait(state(needed));
@@ -72,13 +79,21 @@ static Boxes dayBoxes(Player& player) {
     return boxes;
 }
 
-static Boxes weekBoxes(Player& player) {
-    int week = (serverDay() + 3) / 7;  // from Monday: the first of all days was a Thursday
-    if (player.own("WeekActiveness")["Week"].num() != week) player.data.set("WeekActiveness", {{"Week", week}});
-    return {player.own("WeekActiveness"),
+static Boxes boxesIn(const Value& week) {
+    return {week,
             {{200, {{Type::BarCard, 0, 10}, {Type::Gold, 0, 100000}}},
              {450, {{Type::BarMoney, 0, 2}, {Type::Item, 2040201, 20}}},
              {700, {{Type::BarMoney, 0, 5}, {Type::Item, 3052401, 1}, {Type::Diamond, 0, 200}}}}};
+}
+
+static Boxes weekBoxes(Player& player) {
+    int week = (player.day() + 3) / 7;  // from Monday: the first of all days was a Thursday
+    Value last = player.own("WeekActiveness");
+    if (last["Week"].num() != week) {
+        sendOwed(player, "周活跃未领奖励", "新的一周已经开始。主公上周尚未开启的宝箱，在此奉上。", boxesIn(last).left());
+        player.data.set("WeekActiveness", {{"Week", week}});
+    }
+    return boxesIn(player.own("WeekActiveness"));
 }
 
 static Value dailyTask(Player& player) {
@@ -100,6 +115,15 @@ static Answer askDaily(MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, cons
     return {{"DailyTask", dailyTask(player)}};
 });
 static Watch watchedDaily({.fetch = MSG_ID::WS_DailyTask_GetData_Req, .toldBy = {"WS_DailyTask_"}, .pace = Watch::Promptly});
+
+// But for the task that only asks him to come for its award.
+static Owed unreported("日常任务", [](Player& player) {
+    auto left = dayBoxes(player).left();
+    for (auto& task : qoDailyTaskTable)
+        if (task.type != EDailyTaskType::DailyAward && stateOf(player, task) == Task_Waiting)
+            for (auto& award : awardOf(player, task)) left.push_back(award);
+    return left;
+});
 
 static Answer complete(MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, const Value& ask) -> Value {
     auto* task = qoDailyTaskTable.find(ask["TaskType"].num());

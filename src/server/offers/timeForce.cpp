@@ -21,13 +21,18 @@ static int fightsLeft(const Activity& act) {
 }
 static int priceOf(const Activity& act) { return act.record()["BuyDiamond"].num() * (1 + act.today["Bought"].num()); }
 
-static Showing boss{Kind, [](Player&, const Activity& act, Value record) {
-                        record.set("LeftHpPercent", healthOf(act));
-                        record.set("LeftCount", fightsLeft(act));
-                        record.set("BuyCount", act.today["Bought"].num());
-                        record.set("BuyDiamond", priceOf(act));
-                        record.set("FriendHire", act.today["Hired"] ? act.today["Hired"] : Value::list());
-                    }};
+static Showing boss{
+    Kind,
+    [](Player&, const Activity& act, Value record) {
+        record.set("LeftHpPercent", healthOf(act));
+        record.set("LeftCount", fightsLeft(act));
+        record.set("BuyCount", act.today["Bought"].num());
+        record.set("BuyDiamond", priceOf(act));
+        record.set("FriendHire", act.today["Hired"] ? act.today["Hired"] : Value::list());
+    },
+    [](Player&, const Activity& act) {  // the chest of one who has fallen
+        return healthOf(act) > 0 ? std::vector<Award>() : planned(act.record()["AwardList"]);
+    }};
 
 static bool mayJoin(Player& player, int mate) {
     if (mate == player.id()) return false;

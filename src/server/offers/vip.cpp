@@ -1,10 +1,12 @@
-// Recharge and VIP levels. An order is made, then paid at the cashier, then credited when the player's client asks for it.
+// Recharge and VIP levels. An order is made, then paid at the cashier, which credits it; the player's client is told and asks what it brought.
 #include "base/digest.h"
 #include "base/number.h"
 #include "rules/common/constants.h"
 #include "rules/common/settings.h"
 #include "rules/common/texts.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/heroes/boxes.h"
+#include "server/host/Owed.h"
 #include "server/host/Page.h"
 #include "server/host/Sale.h"
 #include "server/host/Watch.h"
@@ -46,7 +48,7 @@ struct Gift {
 
 static const jxVipShopRecord& cardOf(int type) { return *std::ranges::find(qoVipShopTable, type, &jxVipShopRecord::goodsType); }
 static bool hasBought(Player& player, const jxVipShopRecord& goods) { return player.own("Bought")[goods.id].flag(); }
-static int daysLeft(Player& player, int card) { return std::max(player.own("CardEnds")[card].num() - serverDay(), 0); }
+static int daysLeft(Player& player, int card) { return std::max(player.own("CardEnds")[card].num() - player.day(), 0); }
 
 static Gift levelGift(Player& player, const qoVipRecord& level) {
     return {player.own("VipGifts"), std::to_string(level.vipLevel), player.vip() >= level.vipLevel, level.vipGift};
@@ -170,6 +172,21 @@ static Answer takeBothWage(MSG_ID::WS_ActivityAct_TwoCardAward_Req, [](Player& p
     return {{"TwoCard", wageInfo(bothWage(player), daysOfBoth(player))}};
 });
 
+// They were paid for, so each day that passes without him is owed too.
+static Owed wages("月卡", [](Player& player) {
+    int passed = serverDay() - player.day();
+    std::vector<Award> left;
+    auto owe = [&](const Gift& wage, int days) {
+        for (auto award : wage.awards) {
+            award.count *= std::min(days, passed) - bool(wage.taken[wage.name]);
+            left.push_back(award);
+        }
+    };
+    for (int card : {EVipGoodsType::Month, EVipGoodsType::Quarter}) owe(cardWage(player, card), daysLeft(player, card));
+    owe(bothWage(player), daysOfBoth(player));
+    return summed(left);
+});
+
 // ---- Orders
 
 static void requireForSale(Player& player, const jxVipShopRecord& goods) {
@@ -216,15 +233,11 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     if (goods.goodsType == EVipGoodsType::Limit) player.own("SmallGifts").set(id, claimsLeft(player, goods) + SmallGiftDays);
     if (goods.dailyDiamond <= 0) return;
     int days = goods.goodsType == EVipGoodsType::Month ? 30 : 90;
-    player.own("CardEnds").set(std::to_string(goods.goodsType), serverDay() + daysLeft(player, goods.goodsType) + days);
+    player.own("CardEnds").set(std::to_string(goods.goodsType), player.day() + daysLeft(player, goods.goodsType) + days);
 }
 
-static void creditPaid(Player& player) {
-    for (Value goods : player.data["PaidOrders"]) credit(player, qoVipShopTable[goods.num()]);
-    player.data.remove("PaidOrders");
-}
-
-// Nothing is paid beyond its limit: another order for the same may have used that up since this one was opened.
+// An order counts from the moment in which it is paid, whenever his client hears of it. Nothing is paid beyond its limit: another order
+// for the same may have used that up since this one was opened.
 bool server::payOrder(std::string_view order) {
     std::string id = orderIdIn(order);
     return !attempt([&] {
@@ -234,11 +247,12 @@ bool server::payOrder(std::string_view order) {
         while (at < open.size() && open[at]["Id"].text() != id) at++;
         if (at == open.size()) refuse(EErrorCode::InvalidId);
         OnServer his(player->server());
-        Value goods = open[at]["GoodsId"];
+        player->catchUp();
+        auto& goods = qoVipShopTable[open[at]["GoodsId"].num()];
+        requireForSale(*player, goods);
+        credit(*player, goods);
         bool told = player->data["PaidOrders"].size() > 0;
-        creditPaid(*player);
-        requireForSale(*player, qoVipShopTable[goods.num()]);
-        player->list("PaidOrders").add(goods);
+        player->list("PaidOrders").add({{"GoodsId", goods.id}});
         open.remove(at);
         if (!told) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
     });
@@ -256,8 +270,11 @@ static Page cashier("/pay", [](const HttpAsk& ask) {
 });
 
 static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const Value&) -> Value {
-    if (!player.data["PaidOrders"].size()) refuse(EErrorCode::ConditionNotMet);
-    creditPaid(player);
+    Value paid = player.data["PaidOrders"];
+    if (!paid.size()) refuse(EErrorCode::ConditionNotMet);
+    for (Value order : paid)
+        if (order.isNumber()) credit(player, qoVipShopTable[order.num()]);  // earlier versions credited them only now
+    player.data.remove("PaidOrders");
     return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
 });
 static Value paidOrders(Player& player) { return player.data["PaidOrders"]; }

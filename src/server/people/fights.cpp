@@ -18,13 +18,14 @@ static bool signedBy(const Player& player, const Value& result) {
 
 void FightMode::open(Player& player, const Value& order, Value kept) const {
     kept.set("RandomSeed", order["RandomSeed"]);
+    kept.set("Tm", serverTime());
     if (listedAs) {
         kept.set("Opponent", order["EnemyBaseInfo"][0]["PlayerId"].num());
-        kept.set("Tm", serverTime());
         kept.set("BattleInfo", Value::parse(order.json()));
     }
     for (auto [other, fight] : player.own("OpenFights").fields()) fight.remove("Told");  // whoever goes on to the next has heard of them
     player.own("OpenFights").set(name, kept);
+    player.entersFight();
 }
 
 Value FightMode::close(Player& player, const Value& result) const {

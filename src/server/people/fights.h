@@ -3,7 +3,7 @@
 //
 //   static constexpr FightMode towerFight{"Tower"};
 //   towerFight.open(player, order, {{"Layer", layer}});              // with what the mode wants to know again
-//   Value fight = towerFight.close(player, ask);                     // that, and the Stars that he has won
+//   Value fight = towerFight.close(player, ask);                     // that, the Stars that he has won, and Tm, when it began
 #pragma once
 #include "server/host/Answer.h"
 

@@ -1,4 +1,4 @@
-// Friends. Each of two keeps his own side of their bond: {Id, Level, Friendly, Log}; what they do for each other in a day begins anew
+// Friends. Each of two keeps his own side of their bond: {Id, Level, Friendly, Log, Gift}; what they do for each other in a day begins anew
 // each morning. The people answer as good neighbours do: they agree at once, return a gift, and now and then ask by themselves.
 #include "friends.h"
 #include "rules/common/constants.h"
@@ -80,8 +80,7 @@ static void addToLog(Value bond, int actor, int kind, int value, double time) {
 static int giftFrom(Player& player, int other) {
     Value today = todayWith(player, other);
     if (today["Took"].flag()) return EGiftState::Taken;
-    bool given =
-        isPerson(other) ? today["Gave"].flag() || (other + serverDay()) % 4 : todayWith(*playerOf(other), player.id())["Gave"].flag();
+    bool given = isPerson(other) ? today["Gave"].flag() || (other + player.day()) % 4 : bondOf(player, other)["Gift"].flag();
     return given ? EGiftState::Waits : EGiftState::None;
 }
 
@@ -231,13 +230,17 @@ static bool give(Player& player, int other) {
     if (today["Gave"].flag()) return false;
     today.set("Gave", 1);
     player.did("FriendGiveTili");
-    if (auto he = playerOf(other)) he->sync(MSG_ID::WS_Friends_GetData_Req);
+    if (auto he = playerOf(other)) {
+        bondOf(*he, player.id()).set("Gift", 1);  // until he takes it, on whichever day
+        he->sync(MSG_ID::WS_Friends_GetData_Req);
+    }
     return true;
 }
 
 static bool take(Player& player, int other) {
     if (giftFrom(player, other) != EGiftState::Waits || player.doneToday("FriendGetTili") >= tiliMax()) return false;
     todayWith(player, other).set("Took", 1);
+    bondOf(player, other).remove("Gift");
     player.did("FriendGetTili");
     player.gain({Type::Tili, 0, giftTili});
     return true;

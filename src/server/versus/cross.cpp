@@ -96,7 +96,8 @@ static Value calendar() {
 }
 
 // it begins with the break before it
-static int season() { return std::max(int((serverTime() - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }
+static int seasonAt(double time) { return std::max(int((time - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }
+static int season() { return seasonAt(serverTime()); }
 static double seasonEnd() { return calendar()["Epoch"].real() + double(season()) * seasonLength; }
 static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
 
@@ -137,7 +138,7 @@ static void beginSeason(Player& player, int level) {
     int best = std::max(player.data["CrossServer"]["HistoryBestOfficeId"].num(), officeOf(player));
     player.data.set(
         "CrossServer",
-        {{"Season", season()},
+        {{"Season", seasonAt(player.moment())},
          {"FightType", &grade == &lastGrade() ? Phase::LadderRace : Phase::Match},
          {"DanGrading", grade.level},
          {"Score", grade.score},
@@ -165,7 +166,7 @@ static void recoverMatches(Value own) {
 
 static Value standingOf(Player& player) {
     if (!player.data["CrossServer"]) beginSeason(player, officeOf(player) - 1000);
-    else if (player.data["CrossServer"]["Season"].num() != season()) endSeason(player);
+    else if (player.data["CrossServer"]["Season"].num() != seasonAt(player.moment())) endSeason(player);
     recoverMatches(player.data["CrossServer"]);
     return player.data["CrossServer"];
 }
@@ -321,8 +322,19 @@ static Value drawRivals(Player& player, int count) {
     return rivals;
 }
 
+// Its result still brings the fight's awards, but counts for nothing in a season that has begun since.
+static bool isOfPastSeason(Player& player, const Value& fight) {
+    return seasonAt(fight["Tm"].real()) != standingOf(player)["Season"].num();
+}
+
+static void tellItCameLate(Player& player) { sendMail(player, "王者之路", "主公此战结束时，上一赛季已经结算，战果不再影响积分与排名。"); }
+
 static Value finishForScore(Player& player, const FightMode& mode, const Value& ask) {
     Value fight = mode.close(player, ask), own = standingOf(player);
+    if (isOfPastSeason(player, fight)) {
+        tellItCameLate(player);
+        return finish(player, fight, {{"Score", 0}});
+    }
     int level = own["DanGrading"].num(), before = own["Score"].num();
     int after = std::max(before + setting("score")[isWon(fight) ? "matchWin" : "matchFail"].num(), qoDanGradingTable[level].score);
     own.set("Score", after);
@@ -349,9 +361,6 @@ static Value rivalIn(const Value& fight) {
     answer.set("BattleInfo", fight["BattleInfo"]);
     return answer;
 }
-
-// Its result still brings the fight's awards, but counts for nothing in the new one.
-static bool isOfPastSeason(const Value& fight) { return fight && fight["Tm"].real() < seasonStart(); }
 
 static Answer match(MSG_ID::WS_CrossServer_MatchFightStart_Req, [](Player& player, const Value&) {
     Value own = mustBeIn(player, Phase::Match);
@@ -410,7 +419,7 @@ static void forfeitBout(Player& player) {
     Value fight = danFight.pending(player);
     if (!fight) return;
     danFight.drop(player);
-    if (isOfPastSeason(fight)) return;
+    if (isOfPastSeason(player, fight)) return;
     grow(standingOf(player), "FightCount");
     countBout(player, false, "挑战" + nameOf(fight["Opponent"].num()) + "，[color=0xC8402C]中途离场，判负[/color]");
 }
@@ -429,7 +438,8 @@ static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& play
 
 static Answer raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
     Value fight = danFight.close(player, ask);
-    if (!isOfPastSeason(fight)) countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
+    if (isOfPastSeason(player, fight)) tellItCameLate(player);
+    else countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
     return finish(player, fight, {{"Score", 0}});
 });
 
@@ -496,7 +506,10 @@ static void changePlaces(Player& winner, int loser) {  // one who came from belo
 static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& player, const Value& ask) {
     Value fight = ladderFight.close(player, ask);
     war()["Challenges"].remove(std::to_string(player.id()));
-    if (isOfPastSeason(fight)) return finish(player, fight, Value::record());
+    if (seasonAt(fight["Tm"].real()) != season()) {  // that ladder has been paid and stays as it was
+        tellItCameLate(player);
+        return finish(player, fight, Value::record());
+    }
     if (isWon(fight) && !rankOf(fight["Opponent"].num()))
         refuse(EErrorCode::ConditionNotMet);  // it came too late: there is no place to win
     if (isWon(fight)) changePlaces(player, fight["Opponent"].num());

@@ -1,0 +1,32 @@
+#include "Owed.h"
+#include "server/heroes/boxes.h"
+#include "server/social/mail.h"
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+namespace server {
+
+void sendOwed(Player& player, std::string_view title, std::string_view text, const std::vector<Award>& awards) {
+    constexpr ptrdiff_t PerLetter = 5;  // no more can be seen on one
+    auto owed = summed(awards);
+    for (auto next = owed.begin(); next != owed.end();) {
+        auto first = std::exchange(next, next + std::min(PerLetter, owed.end() - next));
+        sendMail(player, title, text, {first, next});
+    }
+}
+
+void sendOwedOfDay(Player& player) {
+    std::vector<Award> all;
+    std::string names;
+    for (auto* owed = Owed::first; owed; owed = owed->next)
+        refusal([&] {  // what he may not have, he isn't owed
+            auto awards = owed->find(player);
+            if (awards.empty()) return;
+            all.insert(all.end(), awards.begin(), awards.end());
+            names += (names.empty() ? "" : "、") + std::string(owed->name);
+        });
+    sendOwed(player, "未领取的奖励", "主公有奖励当日未及领取，在此奉上。\n来自：" + names, all);
+}
+
+}
