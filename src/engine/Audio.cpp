@@ -9,6 +9,7 @@
 #include <cmath>
 #include <condition_variable>
 #include <deque>
+#include <exception>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -77,7 +78,7 @@ private:
 static std::unique_ptr<Device> device;
 static float effects = 1, tunes = 1;  // kept for a device that opens later
 
-static AudioMix::Wave read(const std::string& path) {
+static AudioMix::Wave read(const std::string& path) try {
     Sound sound;
     if (std::string file = findAsset(path); !file.empty()) {  // its content tells its kind, whatever its name says
         std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
@@ -89,6 +90,9 @@ static AudioMix::Wave read(const std::string& path) {
     }
     if (sound.samples.empty() && stock.sound) sound = stock.sound(path);
     return sound.samples.empty() ? nullptr : std::make_shared<const Sound>(std::move(sound));
+} catch (const std::exception& fault) {  // nobody above would hear of it on this thread
+    echoError("sound " + path + ": " + fault.what());
+    return nullptr;
 }
 
 void Device::make(std::stop_token stop) {

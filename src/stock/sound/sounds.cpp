@@ -159,7 +159,7 @@ static constexpr Recipe blows[] = {
     {"ice bing", 1,
      [](Tape& t) {
          for (int i = 0; i < 7; i++) t.bell(i * 0.055, 1950 - i * 145 + i % 2 * 350, 0.4, 0.25, 0.3);
-         t.wind(0, 0.4, 3600, 1500, 0.3, 0.3, 0.2);
+         t.wind(0, 0.3, 3000, 1500, 0.12, 0.4, 0.2);
      }},
     {"bolt lei dian", 1.5,
      [](Tape& t) {

@@ -129,7 +129,7 @@ Sound tuneOf(std::string_view name) {
     constexpr double Cheer = 3;  // the result takes over after two: by then the notes are played, and ring
     if (has("cheer_win")) return ending(Cheer, triumph, "5= 5= 1'_ 3'_ 5'--", 0.4);
     if (has("cheer_lose")) return ending(Cheer, retreat, "3_ 2_ 1_ 6,--", 0.4);
-    if (has("balance_win")) return ending(9, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---", 0.34);
+    if (has("balance_win")) return ending(7, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---", 0.34);
     if (has("balance_lose")) return ending(9, retreat, "6- 5- 3- 2 1 2- 6,---", 0.58);
     if (has("fight")) return battle();
     if (has("warpath")) return march();
