@@ -71,6 +71,7 @@ TEST_F(Chat, NobodySpeaksAsAnotherOrAsTheGame) {
 TEST_F(Chat, ALegionsLinesStayAmongItsMembers) {
     Legion legion = foundLegion("蜀汉", 1005, player->id());
     foundLegion("曹魏", 1006, other->id());
+    login();
     showChat();
     tap("tab2");
     type("input", "今夜劫营");

@@ -26,6 +26,7 @@ private:
     std::vector<Ref<Button>> filters;
     Ref<Rows> items;
     Ref<Digits> total;
+    Ref<Button> sale;
     std::vector<Value> shown, selectIdList;
 };
 static Window<qoBagBatchWnd> window("BagBatch", Dark, showBagBatchWnd);
@@ -41,7 +42,8 @@ void qoBagBatchWnd::init() {
     items = ui.rows("items");
     items->empty = ui.node("nothing");
     total = ui.digits("total");
-    ui.onTap("sell", [this] { sell(); });
+    sale = ui.button("sell");
+    sale->tap = [this] { sell(); };
     for (int i = 1; i <= Filters; i++) {
         filters.push_back(ui.button("filter" + std::to_string(i)));
         filters.back()->tap = [this, i] { selectFilter(i); };
@@ -81,7 +83,10 @@ void qoBagBatchWnd::mark(int index) {
     refreshPrice();
 }
 
-void qoBagBatchWnd::refreshPrice() { total->show(priceOf(selectIdList)); }
+void qoBagBatchWnd::refreshPrice() {
+    total->show(priceOf(selectIdList));
+    sale->grey = selectIdList.empty() ? Yes : AsAbove;
+}
 
 void qoBagBatchWnd::sell() {
     if (selectIdList.empty()) return showBubble("请选择物品");

@@ -6,6 +6,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/equip/qoEquipTables.h"
 #include "rules/hero/fashion.h"
 #include <algorithm>
 #include <tuple>
@@ -95,7 +96,8 @@ bool qoBagItemHandler::getItemCanCompose(int item) const {
 // ---- Gems
 
 std::vector<Value> qoBagItemHandler::getComposeGems() const {
-    auto gems = select([](auto& item) { return item.type == EItemType::Gem && item.subType <= EGemType::MaxNum; });
+    auto gems =
+        select([](auto& item) { return item.type == EItemType::Gem && !qoGemsComposeTable.getRecordBylevel(item.subType).empty(); });
     std::ranges::stable_sort(gems, {}, [](const Value& gem) { return itemOf(gem).subType; });
     return gems;
 }

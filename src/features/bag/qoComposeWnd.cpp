@@ -23,6 +23,7 @@ private:
     Ref<qoItem> target, parts[Slots];
     Ref<Label> name, state, counts[Slots];
     Ref<Rows> trail;
+    Ref<Button> compose;
     std::vector<int> itemIdList;  // from the first to the one that is shown
 };
 static Window<qoComposeWnd> window("Compose", Dark | Outside);
@@ -44,10 +45,11 @@ void qoComposeWnd::init() {
         parts[i] = ui.get<qoItem>("part" + std::to_string(i + 1));
         counts[i] = ui.label("count" + std::to_string(i + 1));
     }
-    ui.onTap("compose", [this] {
+    compose = ui.button("compose");
+    compose->tap = [this] {
         if (kBagItemHandler->getItemCanCompose(itemIdList.back())) WS_Bag_ItemCompose_Req(itemIdList.back(), 1);
         else showBubble("材料不足");
-    });
+    };
     on(Event_Update_BagItem, [this] {
         if (isShow()) refreshDetail();
     });
@@ -84,6 +86,7 @@ void qoComposeWnd::refreshDetail() {
     colorByQuality(*name, item.quality);
     bool can = kBagItemHandler->getItemCanCompose(item.id);
     state->show(can ? "材料齐全，可以合成" : "材料不足");
+    compose->grey = can ? AsAbove : Yes;
     for (int i = 0; i < Slots; i++) {
         bool used = i < int(item.itemCompose.size());
         counts[i]->visible = used;

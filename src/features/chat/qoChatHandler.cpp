@@ -173,6 +173,10 @@ bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {
         showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
         return true;
     }
+    if (channel == EChatType::ELegion && !g_Self->hasLegion()) {
+        showBubble("请先加入军团");
+        return true;
+    }
     if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target)) {
         showBubble("对方不是你的好友");
         return true;

@@ -30,7 +30,10 @@ private:
     }
     void onAutoAdd() override;
     void onSettings() override { showEquipDecomposeSet(); }
-    void showChoice() override { ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots)); }
+    void showChoice() override {
+        ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots));
+        ui->node("smelt")->grey = selectedList.empty() ? Yes : AsAbove;
+    }
     void onSmelt();
     void smelt() const {
         if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);

@@ -51,6 +51,7 @@ void qoGemsDecomposeWnd::showChoice() {
     ui->node("result")->visible = false;
     ui->node("mayGet")->visible = full;
     ui->node("unknown")->visible = !full;
+    ui->node("compose")->grey = full ? AsAbove : Yes;
     if (full) showMayGet();
 }
 

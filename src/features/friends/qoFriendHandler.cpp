@@ -88,6 +88,19 @@ Value qoFriendHandler::getFriendJhList() const {
 
 bool qoFriendHandler::isTiliSpent() const { return frienddata["FriendsBaseInfo"]["TiliCount"].num() >= friendRules::tiliMax(); }
 
+static bool anyBond(const Value& friends, bool (*fits)(const Value& bond)) {
+    for (Value entry : friends)
+        if (fits(entry["FriendsBaseData"])) return true;
+    return false;
+}
+bool qoFriendHandler::canGiveTili() const {
+    return anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GiveTili"].num() == 0; });
+}
+bool qoFriendHandler::canTakeTili() const {
+    return !isTiliSpent() &&
+           anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GetTili"].num() == EGiftState::Waits; });
+}
+
 bool qoFriendHandler::hasFriendsApply() const {
     return frienddata["FriendsApplyList"].size() > 0 && frienddata["FriendsList"].size() < friendRules::mostFriends(g_Self->getVipLevel());
 }
@@ -95,11 +108,7 @@ bool qoFriendHandler::hasFriendsApply() const {
 bool qoFriendHandler::hasFriendsTiliNotify() const {
     if (isTiliSpent()) return false;
     bool room = g_GameData["Wealth"]["Tili"].num() < g_GameData["CapacityInfo"]["Tili"].num();
-    for (Value entry : frienddata["FriendsList"]) {
-        Value bond = entry["FriendsBaseData"];
-        if (bond["GiveTili"].num() == 0 || (room && bond["GetTili"].num() == EGiftState::Waits)) return true;
-    }
-    return false;
+    return canGiveTili() || (room && canTakeTili());
 }
 
 bool qoFriendHandler::hasFriendsJhNotify() const {

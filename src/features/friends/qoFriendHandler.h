@@ -19,6 +19,8 @@ struct qoFriendHandler {
     Value getFriendInfoById(Uid player) const;  // none for a stranger
     Value getFriendJhList() const;              // who has been met least today first, then the closest
     bool isTiliSpent() const;                   // for today
+    bool canGiveTili() const;                   // to any friend
+    bool canTakeTili() const;                   // from any
     bool hasFriendsApply() const;
     bool hasFriendsTiliNotify() const;  // stamina to give or to take
     bool hasFriendsJhNotify() const;

@@ -45,8 +45,14 @@ void qoFriendWnd::init() {
     ui.emplace(load("xkbi/friend.xkbi"));
     for (std::string list : {"friends", "interactions", "applicants", "found", "recommended", "shielded"})
         ui->rows(list)->empty = ui->node(list + "None");
-    ui->onTap("btnGiveAll", WS_Friends_GiveTiliAll_Req);
-    ui->onTap("btnGetAll", WS_Friends_GetTiliAll_Req);
+    ui->onTap("btnGiveAll", [] {
+        if (kFriendHandler->canGiveTili()) WS_Friends_GiveTiliAll_Req();
+        else showBubble("没有可以赠送体力的好友");
+    });
+    ui->onTap("btnGetAll", [] {
+        if (kFriendHandler->canTakeTili()) WS_Friends_GetTiliAll_Req();
+        else showBubble("没有可以领取的体力");
+    });
     ui->onTap("btnRefresh", askRecommendations);
     ui->onTap(
         "btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
@@ -109,6 +115,8 @@ void qoFriendWnd::refreshFriends() {
     Value data = kFriendHandler->frienddata;
     ui->digits("deleted")->show(fmt::format("{}/{}", data["FriendsBaseInfo"]["DelCount"].num(), friendRules::DeletionsADay));
     ui->node("gifts")->visible = data["FriendsList"].size() > 0;
+    ui->node("btnGiveAll")->grey = kFriendHandler->canGiveTili() ? AsAbove : Yes;
+    ui->node("btnGetAll")->grey = kFriendHandler->canTakeTili() ? AsAbove : Yes;
     ui->rows("friends")->fill(data["FriendsList"], [this](auto& row, auto& entry) { showFriend(row, entry); });
 }
 
@@ -118,9 +126,13 @@ void qoFriendWnd::showFriend(const Layout& row, const Value& entry) {
     showLastSeen(row, entry["PlayerBaseInfo"]);
     row.image("goodwill")->show(goodwillIcon(bond["Level"].num()));
     row.node("btnGet")->visible = bond["GetTili"].num() != EGiftState::None;
+    row.node("btnGet")->grey = kFriendHandler->isTiliSpent() ? Yes : AsAbove;
     if (bond["GetTili"].num() == EGiftState::Taken) spend(*row.button("btnGet"), "已领取");
     if (bond["GiveTili"].num() == 1) spend(*row.button("btnGive"), "已赠送");
-    row.onTap("btnGet", [id] { WS_Friends_GetTili_Req(id); });
+    row.onTap("btnGet", [id] {
+        if (kFriendHandler->isTiliSpent()) showBubble("今日领取次数已达上限");
+        else WS_Friends_GetTili_Req(id);
+    });
     row.onTap("btnGive", [id] {
         if (kFriendHandler->isTiliSpent()) showBubble("已达最大赠送次数");
         else WS_Friends_GiveTili_Req(id);

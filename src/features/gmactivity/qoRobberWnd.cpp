@@ -28,6 +28,10 @@ int priceOf(Draw kind) { return raid()[kind == Draw::Single ? "OnceCost" : "Five
 std::string priceText(Draw kind) { return "X" + std::to_string(priceOf(kind)); }
 
 bool askDraw(Draw kind) {
+    if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) {
+        showBubble(fmt::format("VIP{}开启限时夺宝", limit));
+        return false;
+    }
     if (!hasDiamonds(priceOf(kind))) return false;
     WS_ActivityGm_RobTreasure_Req(raid()["ActId"].whole(), kind);
     return true;
@@ -99,7 +103,6 @@ public:
     void refresh();
 private:
     void refreshDetail();
-    void onDraw(Draw kind);
     void onBox(int index);
     void toTurn();
     void walk(Run& run, int from, int steps);
@@ -113,8 +116,8 @@ private:
 
 void qoRobberWnd::init() {
     ui.emplace(load("xkbi/robber.xkbi"));
-    ui->onTap("btnOnce", [this] { onDraw(Draw::Single); });
-    ui->onTap("btnFive", [this] { onDraw(Draw::Five); });
+    ui->onTap("btnOnce", [] { askDraw(Draw::Single); });
+    ui->onTap("btnFive", [] { askDraw(Draw::Five); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_Robber); });
     for (int i = 0; i < Boxes; i++) {
         ui->onTap(numbered("box", i), [this, i] { onBox(i + 1); });
@@ -159,11 +162,6 @@ void qoRobberWnd::refreshDetail() {
         ui->button(numbered("box", i))->show(fmt::format("image/warpath/forcedetail/giftbox3{}.png", claimed ? 3 : ready ? 2 : 1));
         ui->node(numbered("glow", i))->visible = ready;
     }
-}
-
-void qoRobberWnd::onDraw(Draw kind) {
-    if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) return showBubble(fmt::format("VIP{}开启限时夺宝", limit));
-    askDraw(kind);
 }
 
 void qoRobberWnd::onBox(int index) {

@@ -1,6 +1,7 @@
 // The guide book: a page for each feature, with a few small tasks and an award for all of them.
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
@@ -119,7 +120,10 @@ void qoGuideBookWnd::onGoto() {
 }
 
 void qoGuideBookWnd::onGet() {
-    if (int func = recordOf(chosen()).id; !qoFunHelper::isLockNoTip(func)) WS_GuideBook_Award_Req(func);
+    int func = recordOf(chosen()).id;
+    if (qoFunHelper::isLockAndTip(func)) return;
+    if (stateOf(chosen()) == Task_Waiting) WS_GuideBook_Award_Req(func);
+    else showBubble("手册任务尚未完成");
 }
 
 }

@@ -75,12 +75,19 @@ static void onRecruit() {
 
 // ---- The window
 
+static bool mustHandOver() {  // before he leaves the others
+    return kLegionHandler->myOffice() == ELegionOffice::Leader && kLegionHandler->baseInfo()["MemberCount"].num() > 1;
+}
+
 void qoLegionMemberWnd::init() {
     arrange("xkbi/legion_have_join.xkbi",
             {Event_LegionDetailAck, Event_LegionMemberDetailAck, Event_LegionApplyListAck, Event_LegionLogAck, Event_LegionLimitSetAck});
     goOnRemoval();
     ui->onTap("rename", onChange);
-    ui->onTap("quit", [] { showLegionJoinCdClearWnd(0, LegionWait::Quit); });
+    ui->onTap("quit", [] {
+        if (mustHandOver()) showBubble("请先把军团长之位让给别人");
+        else showLegionJoinCdClearWnd(0, LegionWait::Quit);
+    });
     ui->button("limits")->down = showLegionLimitSetWnd;
     ui->button("recruit")->down = onRecruit;
     ui->button("refuseAll")->down = [] { WS_LegionManage_ApplyRefuse_Req(0); };
@@ -105,6 +112,7 @@ void qoLegionMemberWnd::refresh() {
     ui->label("admits")->show(legion["Confirm"].num() == 1 ? "需要申请" : fmt::format("{}级以上", legion["LimitLvl"].num()));
     ui->label("signature")->show(legion["Signature"].text());
     ui->node("rename")->grey = officer ? AsAbove : Yes;
+    ui->node("quit")->grey = mustHandOver() ? Yes : AsAbove;
     ui->node("officers")->visible = officer;
     if (currTab == ELegionTab::LegionInfo) ui->rows("members")->fill(kLegionHandler->legionMemberDetail["MemberList"], showMember);
     else if (currTab == ELegionTab::LegionShenHe)

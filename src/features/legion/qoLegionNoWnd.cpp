@@ -79,13 +79,21 @@ void qoLegionNoWnd::doSelectTab() {
 
 // ---- Joining
 
+static std::string obstacleTo(const Value& legion) {  // "" when he may ask to join
+    if (int level = legion["LimitLvl"].num(); g_Self->getLevel() < level) return fmt::format("角色等级未达到{}级", level);
+    int places = legion["MaxMemberCount"].num();
+    return places && legion["MemberCount"].num() >= places ? "该军团人数已满" : "";
+}
+
 static void showRow(const Layout& row, const Value& legion) {
     showStanding(row, legion);
     qoLegionHelp::showLegion(row, legion);
     row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
     row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));
-    row.onTap("apply", [id = legion["LegionId"].whole()] {
-        if (mayJoin()) WS_Legion_Apply_Req(id);
+    row.node("apply")->grey = obstacleTo(legion).empty() ? Node::AsAbove : Node::Yes;
+    row.onTap("apply", [legion] {
+        if (std::string obstacle = obstacleTo(legion); !obstacle.empty()) showBubble(obstacle);
+        else if (mayJoin()) WS_Legion_Apply_Req(legion["LegionId"].whole());
     });
 }
 

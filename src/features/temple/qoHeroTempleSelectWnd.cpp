@@ -88,6 +88,7 @@ void qoHeroTempleSelectWnd::update() {
     ui->digits("cost")->show(templeCost() * fragments);
     ui->node("price")->visible = g_Self->getLevel() >= required;
     ui->label("limit")->show(g_Self->getLevel() >= required ? "" : fmt::format("({}级继续祭祀)", required));
+    ui->node("sacrifice")->grey = chosen.empty() ? Yes : AsAbove;
     showProgress(fragments);
 }
 

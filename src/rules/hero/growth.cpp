@@ -1,7 +1,10 @@
 #include "growth.h"
+#include "qoHeroTable.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include <algorithm>
+
+bool canTrainTo(const qoHeroRecord& hero, int stage) { return stage <= hero.tupo; }
 
 HeroUpgradeTable qoHeroUpgradeTable("config/heroUpgrade", [](Cells& c, qoHeroUpgradeRecord& r) { c >> r.lvl >> r.exp; });
 

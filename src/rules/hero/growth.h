@@ -4,6 +4,9 @@
 #include "rules/common/records.h"
 #include <string>
 
+struct qoHeroRecord;
+bool canTrainTo(const qoHeroRecord& hero, int stage);  // of refining
+
 struct qoHeroUpgradeRecord {
     int lvl = 0, exp = 0;
 };  // exp: to the next level

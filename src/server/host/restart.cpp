@@ -79,7 +79,7 @@ static void exchange(Value a, Value b, std::initializer_list<const char*> fields
     }
 }
 
-static bool canTakeTraining(const Value& hero, const Value& of) { return of["WashInfo"]["Level"].num() <= kindOf(hero).tupo; }
+static bool canTakeTraining(const Value& hero, const Value& of) { return canTrainTo(kindOf(hero), of["WashInfo"]["Level"].num()); }
 
 static void leaveClosedSlots(Player& player, const Value& hero) {
     auto* slots = qoHeroServantTable.find(kindOf(hero).id);

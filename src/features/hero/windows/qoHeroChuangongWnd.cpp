@@ -28,6 +28,8 @@ private:
     };
     void onAdd(Side& side);
     void onChuangong();
+    std::string obstacle() const;  // to the transfer; "" when there is none
+    void showSides(const OwnHero& from, const OwnHero& to);
     void showDone(bool done) {
         ui->node("success")->visible = done;
         ui->node("middle")->visible = !done;
@@ -50,7 +52,7 @@ void qoHeroChuangongWnd::init() {
     sway(*ui->node("arrow"), 6);
     on(Event_HeroChuangongSuccess, [this] {
         showDone(true);
-        for (Side* side : {&left, &right}) side->show(side->hero.again());
+        showSides(left.hero.again(), right.hero.again());
     });
 }
 
@@ -60,7 +62,13 @@ void qoHeroChuangongWnd::refresh() {
     ui->label("vipNote")->show(vip < 10 ? "(Vip10以上半价)" : vip >= 15 ? "(当前Vip15免费)" : "(Vip15免费)");
     ui->node("cost")->visible = needMoney() > 0;
     ui->digits("price")->show(needMoney());
-    for (Side* side : {&left, &right}) side->show({});
+    showSides({}, {});
+}
+
+void qoHeroChuangongWnd::showSides(const OwnHero& from, const OwnHero& to) {
+    left.show(from);
+    right.show(to);
+    ui->node("btnChuangong")->grey = obstacle().empty() ? AsAbove : Yes;
 }
 
 void qoHeroChuangongWnd::Side::show(const OwnHero& chosen) {
@@ -82,13 +90,25 @@ void qoHeroChuangongWnd::Side::show(const OwnHero& chosen) {
 void qoHeroChuangongWnd::onAdd(Side& side) {
     showDone(false);
     showHeroSelectChuangong(
-        {this, [&side](int hero) { side.show(OwnHero(kHeroHandler->getHeroByTemplateId(hero))); }}, {left.hero.id, right.hero.id});
+        {this,
+         [this, &side](int id) {
+             OwnHero chosen(kHeroHandler->getHeroByTemplateId(id));
+             showSides(&side == &left ? chosen : left.hero, &side == &right ? chosen : right.hero);
+         }},
+        {left.hero.id, right.hero.id});
+}
+
+std::string qoHeroChuangongWnd::obstacle() const {
+    if (!left.hero || !right.hero) return "请选择需要传功的两个武将";
+    if (left.hero.aptitude() != right.hero.aptitude()) return "传功需要双方武将相同资质";
+    for (auto [hero, other] : {std::pair(&left.hero, &right.hero), {&right.hero, &left.hero}})
+        if (auto& kind = hero->record(); !canTrainTo(kind, other->stage))
+            return fmt::format("{}最多修炼到{}级阶段，无法承接{}的修炼", kind.name, kind.tupo, other->record().name);
+    return canPay({{ECommonAwardType::Diamond, 0, needMoney()}}) ? "" : "钻石不足";
 }
 
 void qoHeroChuangongWnd::onChuangong() {
-    if (!left.hero || !right.hero) return showBubble("请选择需要传功的两个武将");
-    if (left.hero.aptitude() != right.hero.aptitude()) return showBubble("传功需要双方武将相同资质");
-    if (!canPay({{ECommonAwardType::Diamond, 0, needMoney()}})) return showBubble("钻石不足");
+    if (std::string reason = obstacle(); !reason.empty()) return showBubble(reason);
     g_MessageBox.showYesNo(
         fmt::format("确认花费{}钻石进行武将传功?", needMoney()), {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
 }

@@ -68,6 +68,7 @@ void qoHeroDecomposeWnd::showChoice() {
     for (auto& entry : selectedList) jade += double(entry.count) * jadeFor(entry);
     ui->digits("gain")->show(jade);
     ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots));
+    ui->node("smelt")->grey = selectedList.empty() ? Yes : AsAbove;
 }
 
 void qoHeroDecomposeWnd::onSmelt() const {

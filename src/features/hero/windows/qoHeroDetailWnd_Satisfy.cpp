@@ -8,6 +8,7 @@
 #include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/bonds.h"
+#include <algorithm>
 #include <fmt/core.h>
 
 namespace {
@@ -18,6 +19,8 @@ public:
     void refresh(const OwnHero& shown);
 private:
     void feed(int dessert);
+    void feedAll();
+    bool hasAny() const;
 
     OwnHero hero;
     std::optional<Layout> ui;
@@ -27,7 +30,7 @@ Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside);
 
 void qoHeroDetailWnd_Satisfy::init() {
     ui = load("xkbi/heroSatisfy.xkbi");
-    ui->onTap("btnFast", [this] { WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast); });
+    ui->onTap("btnFast", [this] { feedAll(); });
     for (Event changed : {Event_Update_Hero, Event_Update_BagItem})
         on(changed, [this] {
             if (isShow()) refresh(hero.again());
@@ -44,6 +47,18 @@ void qoHeroDetailWnd_Satisfy::refresh(const OwnHero& shown) {
         showFood(row, qoItemTable[desserts[i]], fmt::format("+{}", qoItemTable[desserts[i]].virtualValue));
         row.onTap("btnFrame", [this, dessert = desserts[i]] { feed(dessert); });
     });
+    ui->node("btnFast")->grey = hasAny() ? AsAbove : Yes;
+}
+
+bool qoHeroDetailWnd_Satisfy::hasAny() const {
+    return std::ranges::any_of(qoHeroSatisfyTable[hero.record().heroType].dessertList, [](int dessert) {
+        return kBagItemHandler->getItemCountByTemplateId(dessert) > 0;
+    });
+}
+
+void qoHeroDetailWnd_Satisfy::feedAll() {
+    if (hasAny()) WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast);
+    else showBubble("没有他喜欢的美食");
 }
 
 void qoHeroDetailWnd_Satisfy::feed(int dessert) {

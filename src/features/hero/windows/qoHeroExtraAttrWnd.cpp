@@ -1,5 +1,6 @@
 // The attributes that are cast into a hero from his own fragments.
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -63,7 +64,10 @@ void qoHeroExtraAttrWnd::showEntry(const Layout& line, const Value& entry) const
     line.node("btnUpgrade")->grey = kHeroFragHandler->getHeroFragCount(hero.id) < cost ? Yes : AsAbove;
     line.node("offer")->visible = !top;
     line.node("top")->visible = top;
-    line.onTap("btnUpgrade", [id = hero.id, index = entry["Index"].num()] { WS_Hero_Cast_Req(id, index); });
+    line.onTap("btnUpgrade", [id = hero.id, index = entry["Index"].num(), cost] {
+        if (kHeroFragHandler->getHeroFragCount(id) < cost) showBubble("武将碎片不足");
+        else WS_Hero_Cast_Req(id, index);
+    });
 }
 
 }
