@@ -518,9 +518,7 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     tap("ways/2/btnFight");
     fightUntil("BalanceLose");
     tap("btnReturn");
-    ASSERT_TRUE(until("MazeDouble"));
-    EXPECT_EQ(text("lbScore"), "获得人口:0");
-    EXPECT_EQ(refused(MSG_ID::WS_Maze_Sweep_Req), EErrorCode::ConditionNotMet);
+    ASSERT_TRUE(until("MazeMain"));  // there is nothing to double or to sweep
     EXPECT_EQ(village()["Score"].num() + player->count(coins), 5000);
 }
 

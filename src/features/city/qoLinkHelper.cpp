@@ -4,6 +4,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "features/activity/activity.h"
 #include "features/arena/arena.h"
 #include "features/bag/bag.h"
@@ -146,9 +147,13 @@ static void openLegion() {
 static void openInLegion(ELegionTechType tech, void (*show)(), const char* refusal) {
     openLegion();
     if (!g_Self->hasLegion()) return;
-    int level = qoLegionTechTable.getUnlocak(tech);
-    if (kLegionHandler->level() < level) return showBubble(std::to_string(level) + refusal);
-    show();
+    auto enter = [=] {
+        int level = qoLegionTechTable.getUnlocak(tech);
+        if (kLegionHandler->level() < level) showBubble(std::to_string(level) + refusal);
+        else if (shownWindow("LegionScene")) show();  // he may have gone on while the answer was on its way
+    };
+    if (kLegionHandler->legionDetail) enter();
+    else kLegionHandler->onceKnown = enter;  // the scene has asked for it
 }
 
 // ---- Across servers

@@ -6,6 +6,7 @@
 #include "client/ui/bubble.h"
 #include "legion.h"
 #include "qoLegionHandler.h"
+#include <utility>
 
 static bool takeMembership(const Value& ack) {  // whether he is in a legion
     g_GameData.set("LegionInfo", ack["RetData"]["LegionInfo"]);
@@ -83,6 +84,7 @@ static Ack detail(MSG_ID::WS_Legion_GetData_Ack, [](const Value& ack) {
     if (!ack["RetData"].isRecord()) return;  // the scene would ask again without end
     kLegionHandler->legionDetail = ack["RetData"];
     sendEvent(Event_LegionDetailAck);
+    if (auto go = std::exchange(kLegionHandler->onceKnown, {})) go();
 });
 
 static void takeMembers(const Value& ack) {

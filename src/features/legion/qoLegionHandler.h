@@ -3,6 +3,7 @@
 //
 //   if (kLegionHandler->myOffice() == ELegionOffice::Member) return showBubble("...");
 #pragma once
+#include "base/Function.h"
 #include "base/Value.h"
 #include "client/player/Handler.h"
 #include "rules/common/enums.h"
@@ -53,6 +54,7 @@ public:
     bool hasNotify = false;         // something waits for him there
     bool showLegionDinner = false;  // the next answer about the dinner opens its window
     bool firstOpenLegion = false;   // he has seen the announcement since he came
+    Function<void()> onceKnown;     // waits for the detail
 };
 extern Handler<qoLegionHandler> kLegionHandler;
 

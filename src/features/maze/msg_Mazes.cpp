@@ -257,6 +257,7 @@ static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack)
     merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
+    if (data["Result"].num() < EBattleResult::Win1) challenge(ack);  // after a victory its window does, when it has told of the old one
     sendEvent(Event_MazeExitFightResult_Ack);
 });
 

@@ -68,10 +68,11 @@ static Answer putOn(MSG_ID::WS_Hero_PutOnPartner_Req, [](Player& player, const V
     if (!slots || index < 1 || index > 3 || id == master) refuse(EErrorCode::InvalidId);
     if (infoOf(hero)["Level"].num() < slots->slots[index - 1].attrLevel) refuse(EErrorCode::NotEnoughLevel);
     bool busy = hero["PartnerInfo"]["MasterTid"].num();
-    for (Value other : partner["PartnerInfo"]["PartnerList"]) busy = busy || other.num();
     for (Value cell : player.data["Formation"]["Layout"]) busy = busy || cell.num() == id;
     if (busy) refuse(EErrorCode::ConditionNotMet);
     releasePartner(player, id);
+    for (Value own : partner["PartnerInfo"]["PartnerList"])  // who serves has nobody to serve him
+        if (own.flag()) releasePartner(player, own.num());
     if (int before = hero["PartnerInfo"]["PartnerList"][index - 1].num()) releasePartner(player, before);
     seat(hero, index, id);
     partner["PartnerInfo"].set("MasterTid", master);

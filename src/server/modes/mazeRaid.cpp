@@ -288,19 +288,22 @@ static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     bool won = judge(player, exitFight, ask, std::to_string(way));
     auto& level = qoMazeLevelTable[raid["Index"].num()];
     int gain = won ? level.gain(way) : 0;
-    if (won) creditWin(player, level, gain, raid["Awards"]);
-    raid.set("Won", won);
-    raid.set("Result",
-             {{"Score", gain + raid["Rescued"].num()},
-              {"MazeAwardList", raid["Awards"]},
-              {"MazeAwardRateList", Value::list()},
-              {"SweepCost", SweepCost},
-              {"SweepCount", 0}});
+    int population = gain + raid["Rescued"].num();
+    if (won) {
+        creditWin(player, level, gain, raid["Awards"]);
+        raid.set("Result",
+                 {{"Score", population},
+                  {"MazeAwardList", raid["Awards"]},
+                  {"MazeAwardRateList", Value::list()},
+                  {"SweepCost", SweepCost},
+                  {"SweepCount", 0}});
+    } else {
+        villageOf(player).remove("Raid");  // only a victory can be doubled and swept
+    }
     std::string defender = personInfo(raid["Defender"].num())["RoleName"].text();
-    addToMazeLog(player,
-                 fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender,
-                             raid["Result"]["Score"].num()),
-                 serverTime());
+    addToMazeLog(
+        player, fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender, population),
+        serverTime());
     return walk.told(
         {{"Result", ask["Result"]},
          {"ResultInfo", ask["ResultInfo"]},
@@ -506,7 +509,6 @@ static Answer doubling(MSG_ID::WS_Maze_RandDouble_Req, [](Player& player, const 
 
 static Answer sweep(MSG_ID::WS_Maze_Sweep_Req, [](Player& player, const Value&) -> Value {
     Value raid = finishedRaid(player), result = raid["Result"], awards = Value::list();
-    if (!raid["Won"].flag()) refuse(EErrorCode::ConditionNotMet);
     spendMazeCombat(player);
     spendMazeSteps(player, SweepCost);
     auto boxes = tierOf(raid["Defender"].num()).box;
