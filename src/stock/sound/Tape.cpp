@@ -154,7 +154,7 @@ void Tape::cry(double at, double length, const char* vowels, double from, double
     static constexpr double formants[5][3] = {{760, 1150, 2500}, {530, 1800, 2480}, {300, 2250, 3000}, {500, 860, 2450}, {330, 800, 2300}};
     auto& first = formants[std::string_view("aeiou").find(vowels[0])];
     auto& last = formants[std::string_view("aeiou").find(vowels[1])];
-    double low[3] = {}, band[3] = {}, phase = 0, before = 0, trembling = 0;
+    double low[3] = {}, band[3] = {}, phase = 0, before = 0, trembling = 0, soft = 0;
     add(at, length, [&](double t) {
         double x = t / length, swell = std::min({1.0, t / 0.03, (1 - x) / 0.35}), glide = std::min(1.0, x * 1.6);
         trembling += 6.1 / rate;
@@ -170,7 +170,8 @@ void Tape::cry(double at, double length, const char* vowels, double from, double
             band[i] += f * (source - low[i] - 0.14 * band[i]);
             sum += band[i] * (i == 0 ? 1 : i == 1 ? 0.7 : 0.35);
         }
-        return loud * swell * sum;
+        soft += (sum - soft) * 0.45;  // a throat doesn't buzz
+        return loud * swell * soft;
     });
 }
 
