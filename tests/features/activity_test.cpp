@@ -2,6 +2,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/PagedWnd.h"
 #include "client/ui/Reel.h"
+#include "client/ui/named.h"
 #include "engine/Joystick.h"
 #include "features/activity/activity.h"
 #include "features/activity/msg_Activity.h"
@@ -53,7 +54,7 @@ struct Feasting : Played {
         return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num();
     }
     int owned(Type type, int id = 0) { return player->count({type, id}); }
-    int shownDiamonds() { return g_GameData["Wealth"]["Diamond"].num(); }
+    int shownDiamonds() { return g_GameData["Wealth"]["Diamond"].num() - unseen(Type::Diamond); }
     bool seen(std::string_view path) { return see<Node>(path).shown(); }
 };
 
@@ -216,23 +217,33 @@ TEST_F(Feasting, TheQuizPaysByTheRightAnswers) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req), EErrorCode::ActCrazyAnswerAwardHasGet);
 }
 
-TEST_F(Feasting, TheTurntableHoldsItsAwardAndTheWindowUntilItPointsAtIt) {
+TEST_F(Feasting, TheTurntableShowsItsAwardAndFreesTheWindowWhenItPointsAtIt) {
     open(Tab::Desire);
     tap("btnBegin");
     Value won = activityOf("WishTurntable")["SlotList"].find("State", 1);
-    auto inBag = [&] { return g_GameData["BagItemList"].find("TemplateId", won["AwardItem"]["Id"])["Count"].num(); };
-    int before = inBag();
     sendEvent(Event_Activity_Ack);
     tap("close");
     tap("tabs/6/open");
     EXPECT_FALSE(seen("won" + won["Index"].text()));
-    EXPECT_EQ(inBag(), before);
-    pass(4);
-    EXPECT_EQ(inBag(), before + won["AwardItem"]["Count"].num());
+    EXPECT_FALSE(shownWindow("Award"));
+    ASSERT_TRUE(until([] { return shownWindow("Award"); }));
     closePopups();
     EXPECT_EQ(int(see<Node>("pointer").angle) / 45 + 1, won["Index"].num());
     tap("btnBegin");  // the second isn't free
     EXPECT_TRUE(until("ItemBatch"));
+}
+
+TEST_F(Feasting, ASpinThatIsAnsweredInAnotherWindowTrapsNobody) {
+    open(Tab::Desire);
+    WS_ActivityAct_WishTabRun_Req();
+    frontWindow()->hide(false);
+    showActivityWnd(Tab::Vip);
+    pass(0.3);
+    EXPECT_TRUE(shownWindow("Award"));
+    tap("tabs/7/open");
+    EXPECT_TRUE(seen("btnBegin"));
+    tap("close");
+    EXPECT_FALSE(shownWindow("Activity"));
 }
 
 TEST_F(Feasting, EachSlotIsWonOnceUntilTheTurntableIsRefreshed) {
@@ -248,9 +259,14 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     open(Tab::LuckCat);
     tap("btnGet");
     EXPECT_EQ(shownDiamonds(), 1000 - 88);
+    constexpr int Recharged = 300;
+    player->gain({Type::Diamond, 0, Recharged});
+    for (auto& notice : player->keepInStep()) g_WsMsgHandler->receive(notice);
+    pass(0.1);
+    EXPECT_EQ(shownDiamonds(), 1000 - 88 + Recharged);
     pass(4);
     closePopups();
-    for (int reel = 5, won = shownDiamonds() - (1000 - 88); reel >= 1; reel--, won /= 10)
+    for (int reel = 5, won = shownDiamonds() - (1000 - 88) - Recharged; reel >= 1; reel--, won /= 10)
         EXPECT_TRUE(see<Reel>("reel" + std::to_string(reel)).shows(won % 10));
     EXPECT_EQ(shownDiamonds(), owned(Type::Diamond));
     for (auto* away : {"tabs/1/open", "close"}) {

@@ -567,13 +567,14 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     EXPECT_TRUE(seen("won"));
 }
 
-TEST_F(Festival, ATurnIsTakenInWhenThePointerStandsOnItsPrize) {
+TEST_F(Festival, ATurnIsToldWhenThePointerStandsOnItsPrizeOrHeHasLeft) {
     enter();
     showGmCrossTurntableWnd();
     tap("ten");
     tap("close");
-    EXPECT_EQ(diamonds(), 5000);
-    ASSERT_TRUE(until([this] { return diamonds() == 4100; }, 6));
+    EXPECT_EQ(diamonds(), 4100);
+    EXPECT_FALSE(shownWindow("GmCrossTurntableAward"));
+    ASSERT_TRUE(until([] { return shownWindow("GmCrossTurntableAward"); }, 6));
     backTo("GmCrossTurntableAward");
     EXPECT_TRUE(seen("award10"));
     tap("confirm");
@@ -584,6 +585,10 @@ TEST_F(Festival, ATurnIsTakenInWhenThePointerStandsOnItsPrize) {
     EXPECT_EQ(said(), "已领取");
     tap("box2/open");
     EXPECT_EQ(see<Button>("buy").title->text, "转一次");
+    frontWindow()->hide(false);
+    ::tap("ten");
+    frontWindow()->hide(false);
+    EXPECT_TRUE(until([] { return shownWindow("GmCrossTurntableAward"); }, 1));
 }
 
 TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {

@@ -133,7 +133,16 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
     tap("steps/1/btnGet");
     ASSERT_TRUE(until("PubGetHero"));
     EXPECT_EQ(stateOf(kSevenHandler->getSteps(ESevenType::Sign)[1]), Task_Taken);
-    EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(3014));
+    player->gain({ECommonAwardType::Diamond, 0, 300});  // recharged while he is revealed
+    for (auto& notice : player->keepInStep()) g_WsMsgHandler->receive(notice);
+    pass(2);
+    tap("btnTouch");
+    ASSERT_TRUE(until("PubGetNewHero"));
+    EXPECT_TRUE(see<Node>("fresh").visible);
+    pass(1);
+    tap("btnTouch");
+    EXPECT_EQ(g_GameData["Wealth"]["Diamond"].num(), diamonds());
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
 
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {

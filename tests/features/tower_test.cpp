@@ -1,4 +1,5 @@
 // The tower, the hero trials and the claw machine, by taps against the server.
+#include "client/ui/named.h"
 #include "features/items/ItemStrip.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/msg_HeroTrial.h"
@@ -219,7 +220,7 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     EXPECT_EQ(see<Digits>("count").text, "0/3");
 }
 
-TEST_F(Trials, TheClawsPrizeWaitsForItsWindow) {
+TEST_F(Trials, TheClawsPrizeIsHisAndShownByItsWindow) {
     player->gain({Type::DollsMoney, 0, 20});
     WS_Dolls_PutCoin_Req(20);
     int grabs = 0;
@@ -230,8 +231,9 @@ TEST_F(Trials, TheClawsPrizeWaitsForItsWindow) {
         WS_Dolls_Grab_Req(std::max(dolls[0]["Index"].num(), dolls[1]["Index"].num()));
     }
     EXPECT_EQ(kHeroTrialHandler->DollsInfo["DollsCount"].num(), 20 - grabs);
-    EXPECT_EQ(g_GameData["HeroFragList"].size(), 0);
-    g_Self->kDataChange.update(kHeroTrialHandler->dataChange);
     EXPECT_EQ(g_GameData["HeroFragList"][0]["Count"].num(), 5);
+    EXPECT_FALSE(shownWindow("Award"));
+    reveal(kHeroTrialHandler->caught);
+    EXPECT_TRUE(shownWindow("Award"));
     EXPECT_EQ(refused(MSG_ID::WS_Dolls_PutCoin_Req, {{"Count", -5}}), EErrorCode::ConditionNotMet);
 }

@@ -1,6 +1,7 @@
 // Every feature, disturbed in every way: afterwards the client holds what the server holds, what was tapped for has been paid and
 // given once, and the city can be reached by taps. Each errand meets one disturbance here, and all of them with GAME_LONG=1.
 #include "base/Store.h"
+#include "client/player/qoSelf.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/protocol/signature.h"
@@ -241,6 +242,31 @@ TEST_P(InStep, Stays) {
     if (int times = dealings[errand.request]; times > 1) fault += "dealt " + std::to_string(times) + " times\n";
     bool isKnown = std::ranges::any_of(known, [&](auto& row) { return row.request == errand.request && row.under == disturbance; });
     EXPECT_EQ(fault.empty(), !isKnown) << (isKnown ? "mended: take it off the list" : fault);
+}
+
+// Whose answer is lost with the line has paid, and is told what he got when it is back.
+TEST(LostAnswers, AreToldByTheirGains) {
+    const struct {
+        MSG_ID request;
+        const char* route;
+        bool heard;
+    } draws[] = {
+        {M::WS_Bar_Draw_Req, "@pub btnPub", true},
+        {M::WS_Bar_Draw_Req, "@pub btnPub", false},
+        {M::WS_GameLevel_SaoDang_Req, "@normalSweep btnSweep", true},
+        {M::WS_ActivityGm_CrossTurntable_Req, "btnCrossTurntable/button once", true},
+        {M::WS_ActivityGm_LimitTimeHero_Req, "btnLimitHero/button hero1 draw", true},
+    };
+    for (auto& [request, route, heard] : draws) {
+        Shaken game;
+        game.befall(request, heard ? Shaken::LostAnswer : Shaken::LostRequest);
+        ASSERT_TRUE(game.follow(route)) << route;
+        game.pass(1);
+        ASSERT_TRUE(game.hasBefallen()) << route;
+        g_Self->kDataChange.awardList.clear();
+        game.settle();
+        EXPECT_EQ(!g_Self->kDataChange.awardList.empty(), heard) << route;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Journey, InStep, testing::ValuesIn(cases()), [](const testing::TestParamInfo<Case>& info) {

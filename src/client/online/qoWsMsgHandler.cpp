@@ -52,7 +52,9 @@ void qoWsMsgHandler::opened() {
     hideWsConnectWaitWnd();
     lastHeartReqTime = now();
     isClosed = false;
-    forgetAsked();  // on the old line
+    auto brings = [](auto& asked) { return asked.how != Quietly && asked.request != MSG_ID::WS_Login_Game_Req; };
+    answerLost = g_Self && (answerLost || std::ranges::any_of(awaited, brings));
+    forgetAsked();
     if (std::exchange(needLoginReq, false)) WS_Login_Game_Req();
 }
 

@@ -64,3 +64,13 @@ void Roster::update(const Value& changes) {
         for (auto* roster = first; roster; roster = roster->next)
             if (roster->kind == kind) roster->update(changes[kind]["New"], changes[kind]["Update"], changes[kind]["Del"]);
 }
+
+Value Roster::changesIn(const Value& snapshot) {
+    Value all = Value::record();
+    for (auto* roster = first; roster; roster = roster->next) {
+        Value added = Value::list(), updated = Value::list();
+        for (Value entry : snapshot[roster->name]) (roster->place(roster->keyOf(entry)) < 0 ? added : updated).add(entry);
+        all.set(roster->kind, {{"New", added}, {"Update", updated}});
+    }
+    return all;
+}

@@ -14,8 +14,9 @@ public:
     Roster(const Roster&) = delete;
     Value list() const;
     Value find(const Value& key) const { return list()[place(key)]; }
-    static void tellAll();                     // when a new snapshot has replaced the lists
-    static void update(const Value& changes);  // a DataChange: all kinds of things, in the order that players expect
+    static void tellAll();                          // when a new snapshot has replaced the lists
+    static void update(const Value& changes);       // a DataChange: all kinds of things, in the order that players expect
+    static Value changesIn(const Value& snapshot);  // as one: what it has that isn't here, and what may differ
 private:
     int place(const Value& key) const;  // or -1
     void update(const Value& added, const Value& changed, const Value& gone);

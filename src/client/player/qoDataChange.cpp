@@ -1,16 +1,19 @@
 #include "qoDataChange.h"
+#include "Gains.h"
+#include "Handler.h"
 #include "Roster.h"
+#include "client/core/events.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "qoRedPointHandler.h"
 #include "qoSelf.h"
 #include "qoWealthHandler.h"
 #include "rules/player/currencies.h"
 #include <algorithm>
+#include <utility>
 
-void qoDataChange::update(const Value& ack) {
-    Value wealth = ack["RetData"]["Wealth"], changes = ack["RetData"]["DataChange"];
-    showGains(wealth, changes);  // first, while the snapshot still holds what was there before
-    kWealthHandler->updateWealth(wealth);
+static void takeIn(const Value& ack) {
+    kWealthHandler->updateWealth(ack["RetData"]["Wealth"]);
+    Value changes = ack["RetData"]["DataChange"];
     if (!changes.isRecord()) return;
     Roster::update(changes);
     kRedPointHandler->refreshHero();
@@ -63,8 +66,14 @@ static void add(std::vector<Award>& gains, const Award& gain) {
     gains.push_back(gain);
 }
 
-void qoDataChange::showGains(const Value& wealth, const Value& changes) {
-    if (showsItsOwn(g_WsMsgHandler->lastRecvMsgId, wealth)) return;
+static void present(const std::vector<Award>& gains) {
+    if (gains.empty()) return;
+    g_Self->kDataChange.awardList = gains;
+    presentGains(gains);
+}
+
+// Asked while the snapshot still holds what was there before.
+static std::vector<Award> gainsIn(const Value& wealth, const Value& changes) {
     std::vector<Award> gains;
     if (wealth.isRecord())
         for (auto& [type, field] : currencies()) {
@@ -87,7 +96,69 @@ void qoDataChange::showGains(const Value& wealth, const Value& changes) {
     addNew("BagEquip", ECommonAwardType::Item);
     addNew("HeroFrag", ECommonAwardType::HeroFrag);
     addNew("EquipFrag", ECommonAwardType::EquipFrag);
-    if (gains.empty()) return;
-    awardList = gains;
-    presentGains(gains);
+    return gains;
+}
+
+void qoDataChange::showGains(const Value& wealth, const Value& changes) {
+    if (showsItsOwn(g_WsMsgHandler->lastRecvMsgId, wealth)) return;
+    present(gainsIn(wealth, changes));
+}
+
+void qoDataChange::update(const Value& ack) {
+    showGains(ack["RetData"]["Wealth"], ack["RetData"]["DataChange"]);
+    takeIn(ack);
+}
+
+// ---- Those that wait for a show
+
+struct Waiting {
+    std::vector<Ref<Gains>> all;
+};
+static Handler<Waiting> waiting;
+
+Ref<Gains> hold(const Value& ack) {
+    Value wealth = ack["RetData"]["Wealth"];
+    auto gains = make<Gains>();
+    gains->awards = gainsIn(wealth, ack["RetData"]["DataChange"]);
+    gains->haveWindow = showsItsOwn(g_WsMsgHandler->lastRecvMsgId, wealth);
+    std::erase_if(waiting->all, [](auto& left) { return left->holders() == 1; });
+    waiting->all.push_back(gains);
+    takeIn(ack);
+    return gains;
+}
+
+void reveal(Ref<Gains>& gains) {
+    Ref<Gains> seen = std::exchange(gains, {});
+    if (!seen || !std::erase(waiting->all, seen)) return;
+    if (!seen->haveWindow) present(seen->awards);
+    sendEvent(Event_Update_Wealth);
+}
+
+int unseen(int currency) {
+    int sum = 0;
+    for (auto& gains : waiting->all)
+        for (auto& award : gains->awards)
+            if (gains->holders() > 1 && award.type == currency) sum += award.count;
+    return sum;
+}
+
+// ---- Those that nobody has told
+
+static bool isWorn(const Value& equip) {
+    for (Value hero : g_GameData["HeroList"])
+        for (Value worn : hero["EquipList"])
+            if (worn["Equip"]["EquipId"].whole() == equip["EquipId"].whole()) return true;
+    return false;
+}
+
+void tellMissed(const Value& snapshot) {
+    Value changes = Roster::changesIn(snapshot), pieces = Value::list();
+    for (Value equip : changes["BagEquip"]["New"])
+        if (!isWorn(equip)) pieces.add(equip);
+    changes["BagEquip"].set("New", pieces);
+    std::vector<Award> gains;
+    for (Value hero : changes["Hero"]["New"]) add(gains, {ECommonAwardType::Hero, hero["HeroBaseInfo"]["TemplateId"].num(), 1});
+    for (auto& award : gainsIn(snapshot["Wealth"], changes))
+        if (award.type != ECommonAwardType::Tili) gains.push_back(award);  // that has grown by itself
+    present(gains);
 }

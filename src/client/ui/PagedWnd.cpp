@@ -33,7 +33,12 @@ void PagedWnd::initPages(std::string_view title) {
     nothing = ui.node("nothing");
 }
 
+void PagedWnd::onHide() {
+    if (page()) page()->endShow();
+}
+
 void PagedWnd::setTabs(std::vector<Tab> all) {
+    if (page()) page()->endShow();
     tabs = std::move(all);
     pages.assign(tabs.size(), nullptr);
     currTab = -1;
@@ -48,6 +53,7 @@ void PagedWnd::setTabs(std::vector<Tab> all) {
 
 void PagedWnd::selectTab(int tab) {
     if (tab < 1 || tab > int(tabs.size())) return;
+    if (page()) page()->endShow();
     currTab = tab;
     if (!page()) pages[tab - 1] = tabs[tab - 1].create();
     sheet->clear();

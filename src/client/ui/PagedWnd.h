@@ -21,9 +21,11 @@ std::string festiveScene(std::string_view mood, std::string_view thing, int hero
 class Page : public Node {
 public:
     explicit Page(const std::string& layout);
-    virtual void refresh() = 0;  // whenever its tab is opened, and when the window is told to
-    virtual void onOpen() {}     // its tab has been chosen, also once more
-    virtual void onSecond() {}   // while it is open
+    virtual void refresh() = 0;                       // whenever its tab is opened, and when the window is told to
+    virtual void onOpen() {}                          // its tab has been chosen, also once more
+    virtual void onSecond() {}                        // while it is open
+    virtual void endShow() {}                         // its tab or window is left: what it was about to show is shown now
+    virtual bool isTurning() const { return false; }  // a show that nobody leaves
 protected:
     struct Banner {
         std::string picture, title, time, text;
@@ -49,6 +51,7 @@ public:
 protected:
     void initPages(std::string_view title);
     void setTabs(std::vector<Tab> all);  // the old pages go; none is open until one is selected
+    void onHide() override;
     Page* page() const { return currTab > 0 ? pages[currTab - 1].get() : nullptr; }
 private:
     void refreshDots();

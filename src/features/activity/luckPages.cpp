@@ -47,7 +47,10 @@ public:
         ui.digits("lbNeedMoney")->show(price);
         ui.label("lbNeedVIP")->show(vip > g_Self->getVipLevel() ? fmt::format("(需要VIP{})", vip) : "");
         ui.digits("lbMaxMoney")->show(price ? std::to_string(cat()["MaxIncome"].num()) : "-");
-        ui.button("btnGet")->enabled = !kActivityHandler->luckData;
+        ui.button("btnGet")->enabled = !won;
+    }
+    void endShow() override {
+        if (won) payOut();
     }
 private:
     static constexpr int Reels = 5;
@@ -60,6 +63,8 @@ private:
         WS_ActivityAct_LuckyDiamond_Req();
     }
     void calNum() {  // the units stop first, the ten thousands last
+        if (!shown()) return;
+        won = std::exchange(kActivityHandler->won, {});
         int rest = std::max(kActivityHandler->HitDiamond, 0);
         for (int i = 0; i < Reels; i++, rest /= 10) {
             Run& rolling = reel(i)->spin(rest % 10, 3 + i, 1.4f + 0.5f * float(i)).then([] { g_Audio.playSound(UI_CLICK); });
@@ -68,7 +73,7 @@ private:
         ui.node("cat")->run().turnTo(-6, 0.17f).ease(InOut).turnTo(6, 0.34f).ease(InOut).turnTo(0, 0.17f).repeat(5);
     }
     void payOut() {
-        takeHeldGains(kActivityHandler->luckData);
+        reveal(won);
         refresh();
     }
     void freshPlayer() {
@@ -82,6 +87,7 @@ private:
     }
 
     int playerNum = 0;  // the winner who is named next
+    Ref<Gains> won;     // while the reels roll
     Ear drawn{Event_LuckyDiamond_Ack, [this] { calNum(); }}, told{Event_LuckyRecord_Ack, [this] { freshPlayer(); }};
 };
 
@@ -106,6 +112,10 @@ public:
             ui.node(fmt::format("won{}", i + 1))->visible = won;
         }
     }
+    void endShow() override {
+        if (prize) rest();
+    }
+    bool isTurning() const override { return bool(prize); }
 private:
     static constexpr int Slots = 8, Sector = 360 / Slots;
     static Value wheel() { return activityOf("WishTurntable"); }
@@ -137,6 +147,8 @@ private:
     }
 
     void toTurn() {
+        if (!shown()) return;
+        prize = std::exchange(kActivityHandler->won, {});
         int place = 0;
         while (place < Slots && wheel()["SlotList"][place]["Index"].num() != kActivityHandler->wishTurntableSoltType) place++;
         float from = pointer->angle, to = float(8 * 360 + place * Sector + randomInt(3, Sector - 3));
@@ -153,10 +165,11 @@ private:
     void rest() {
         pointer->stop();
         refresh();
-        takeHeldGains(kActivityHandler->wishData);
+        reveal(prize);
     }
 
     const Ref<Node> pointer = ui.node("pointer");
+    Ref<Gains> prize;  // while it turns
     Ear spun{Event_WishTurntable_Ack, [this] { toTurn(); }};
 };
 

@@ -102,11 +102,11 @@ static Ack signiaPaid(MSG_ID::WS_ActivityAct_SigniaCard_Ack, [](const Value& ack
 
 void WS_ActivityAct_WishTabRun_Req() { send(MSG_ID::WS_ActivityAct_WishTabRun_Req); }
 static Ack spun(MSG_ID::WS_ActivityAct_WishTabRun_Ack, [](const Value& ack) {
-    takeHeldGains(kActivityHandler->wishData);
     put("ActivityAct", "WishTurntable", ack["RetData"]["WishTurntable"]);
     kActivityHandler->wishTurntableSoltType = ack["RetData"]["Index"].num();
-    kActivityHandler->wishData = ack;
+    kActivityHandler->won = hold(ack);
     sendEvent(Event_WishTurntable_Ack);
+    reveal(kActivityHandler->won);
 });
 
 void WS_ActivityAct_WishTabRefresh_Req() { send(MSG_ID::WS_ActivityAct_WishTabRefresh_Req); }
@@ -122,14 +122,14 @@ static void feedCat() {
 void WS_ActivityAct_LuckyDiamond_Req() { send(MSG_ID::WS_ActivityAct_LuckyDiamond_Req); }
 static Ack drawn(MSG_ID::WS_ActivityAct_LuckyDiamond_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
-    takeHeldGains(kActivityHandler->luckData);
     feedCat();
     kActivityHandler->HitDiamond = data["HitDiamond"].num();
-    kActivityHandler->luckData = ack;
+    kActivityHandler->won = hold(ack);
     kActivityHandler->RecordList = data["RecordList"];
     put("ActivityAct", "LuckyDiamond", data["LuckyDiamond"]);
     sendEvent(Event_LuckyDiamond_Ack);
     sendEvent(Event_Activity_Ack);
+    reveal(kActivityHandler->won);
 });
 
 void WS_ActivityAct_LuckyDiamondLog_Req() { send(MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req); }

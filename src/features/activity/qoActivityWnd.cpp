@@ -44,7 +44,6 @@ public:
             });
     }
     void refresh(int tab) {
-        takeAllGains();
         std::vector<Tab> all;
         for (auto& row : activities) all.push_back({row.title, row.create, [&row] { return (kGiftHandler.operator->()->*row.waits)(); }});
         all.resize(kGiftHandler->getActivityTabCount() - 1);
@@ -54,22 +53,15 @@ public:
     }
     void onFrameUpdate(double) override {
         shield->visible = isTurning();
-        // he doesn't watch the reels
-        if (currTab != EActivityType::LuckCat || g_Scene->top() != this) takeHeldGains(kActivityHandler->luckData);
+        if (page() && !isTurning() && g_Scene->top() != this) page()->endShow();  // he doesn't watch the reels
     }
     void onSecond() override {
         PagedWnd::onSecond();
         watchSummonPhase();
     }
     bool onBack() override { return isTurning() || qoBaseWnd::onBack(); }
-    void onHide() override { takeAllGains(); }
 private:
-    bool isTurning() const { return currTab == EActivityType::Desire && kActivityHandler->wishData; }
-    void takeAllGains() {
-        shield->visible = false;
-        takeHeldGains(kActivityHandler->wishData);
-        takeHeldGains(kActivityHandler->luckData);
-    }
+    bool isTurning() const { return page() && page()->isTurning(); }
 
     const Ref<Node> shield = make<Node>();  // nothing can be touched while the turntable turns
 };

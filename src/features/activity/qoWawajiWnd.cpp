@@ -117,7 +117,7 @@ void qoWawajiWnd::init() {
     ui->onTap("btnBegin", [this] { onBegin(); });
     on(Event_Dolls_GrabAck, [this] {
         if (isShow() && state == State::Reported) refreshGrab();
-        else takeHeldGains(kHeroTrialHandler->dataChange);
+        else reveal(kHeroTrialHandler->caught);
     });
     on(Event_Dolls_PutCoinAck, [this] {
         for (auto* sound : {"audio/sound/ui_toubi.mp3", "audio/sound/ui_wawajikaishi.mp3"}) g_Audio.playSound(sound);
@@ -136,7 +136,7 @@ void qoWawajiWnd::refresh() {
     for (int i = 0; i < Prizes; i++) nodeItem[i]->refresh(kHeroTrialHandler->DollsList[i]);
     showControls(true);
     refreshInput();
-    takeHeldGains(kHeroTrialHandler->dataChange);
+    reveal(kHeroTrialHandler->caught);
 }
 
 void qoWawajiWnd::resetWawaji() {
@@ -157,14 +157,14 @@ void qoWawajiWnd::onFrameUpdate(double) {
     for (auto& prize : nodeItem)
         if (state == State::Dropping && prize->holds({claw->x, claw->y})) onZhuaqi(*prize);
     for (auto& prize : nodeItem) prize->ride();
-    if (g_Scene->top() != this) takeHeldGains(kHeroTrialHandler->dataChange);
+    if (g_Scene->top() != this) reveal(kHeroTrialHandler->caught);
 }
 
 // Who leaves in the middle of a play has paid for it, and keeps what it has won.
 void qoWawajiWnd::onHide() {
     if (state == State::Missed) report(0);
     claw->stop();
-    takeHeldGains(kHeroTrialHandler->dataChange);
+    reveal(kHeroTrialHandler->caught);
 }
 
 void qoWawajiWnd::onInput() {

@@ -5,6 +5,7 @@
 //   showGmActivityWnd(kGmActivityHandler->firstTabOf("SigniaCard"));
 #pragma once
 #include "base/Value.h"
+#include "client/player/Gains.h"
 #include "client/player/Handler.h"
 #include "rules/common/enums.h"
 #include "rules/common/records.h"
@@ -60,8 +61,8 @@ public:
     ERobTreasureType robTreasureType;  // of the treasure raid's last draw,
     Value robTreasureAckData;          // and its answer
     Value crossTurntableAckData, crossTurntableRankAckData;
-    Value crossTurntableData;  // the whole answer, until the wheel stands and its gains are taken in
-    Value timeForceInfo;       // the boss who is fought
+    Ref<Gains> turned;    // what the wheel has given, until it stands
+    Value timeForceInfo;  // the boss who is fought
 private:
     void noteNew(std::string_view kind);
     std::set<std::string> unseen;        // keys of the tabs that were there at the login and haven't been opened

@@ -1,14 +1,12 @@
-// The turntable of all servers: diamonds turn it, and the turns open chests and make a ranking. What a turn brings is taken in
+// The turntable of all servers: diamonds turn it, and the turns open chests and make a ranking. What a turn brings is shown
 // only when the pointer stands.
 #include "GmPage.h"
 #include "base/Random.h"
-#include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
-#include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
 #include "features/tavern/tavern.h"
 #include "features/tips/tips.h"
@@ -49,12 +47,13 @@ static Window<qoGmCrossTurntableAwardWnd> awardWindow("GmCrossTurntableAward", D
 static void showBox(const Value& box) { awardWindow.show().refresh("宝箱奖励", awardsOf(box["AwardList"]), Turn::Single); }
 
 static void showResults() {
+    Value results = kGmActivityHandler->crossTurntableAckData["ItemList"];
     std::vector<Award> awards;
-    for (Value result : kGmActivityHandler->crossTurntableAckData["ItemList"]) awards.push_back(awardOf(result["Item"]));
+    for (Value result : results) awards.push_back(awardOf(result["Item"]));
     awardWindow.show().refresh("恭喜获得", awards, awards.size() == 1 ? Turn::Single : Turn::Ten);
-    for (auto& award : awards)
-        if (award.type == ECommonAwardType::Hero)
-            showPubGetHeroWnd({{"Id", award.id}, {"bHave", kHeroHandler->hasHeroByTemplateId(award.id)}});
+    for (Value result : results)
+        if (result["Item"]["Type"].num() == ECommonAwardType::Hero)
+            showPubGetHeroWnd({{"Id", result["Item"]["Id"]}, {"bHave", result["bHave"]}});
 }
 
 void qoGmCrossTurntableAwardWnd::init() {
@@ -205,14 +204,6 @@ void qoGmCrossTurntableWnd::onTurn(Turn type) {
 
 // ---- A spin
 
-// As if the answer had come just now, for so its gains aren't shown a second time.
-static void takeGains() {
-    Value ack = std::exchange(kGmActivityHandler->crossTurntableData, {});
-    MSG_ID last = std::exchange(g_WsMsgHandler->lastRecvMsgId, MSG_ID::WS_ActivityGm_CrossTurntable_Ack);
-    if (ack) g_Self->kDataChange.update(ack);
-    g_WsMsgHandler->lastRecvMsgId = last;
-}
-
 void qoGmCrossTurntableWnd::setSpinning(bool spins) {
     spinning = spins;
     for (auto* name : {"once", "ten", "rule", "close"}) ui->button(name)->enabled = !spins;
@@ -220,7 +211,10 @@ void qoGmCrossTurntableWnd::setSpinning(bool spins) {
 }
 
 void qoGmCrossTurntableWnd::toTurn() {
-    if (!isShow()) return takeGains();
+    if (!isShow()) {  // he has left, but is told all the same
+        showResults();
+        return reveal(kGmActivityHandler->turned);
+    }
     int sector = std::clamp(kGmActivityHandler->crossTurntableAckData["ItemList"][0]["Index"].num(), 1, Sectors);
     int target = randomInt((sector - 1) * Sector + 3, sector * Sector - 3);
     setSpinning(true);
@@ -244,7 +238,7 @@ void qoGmCrossTurntableWnd::stopSpin() {
     pointer->stop();
     pointer->angle = float(restAngle);
     setSpinning(false);
-    takeGains();
+    reveal(kGmActivityHandler->turned);
     refresh();
 }
 

@@ -55,7 +55,8 @@ static bool isOnSale(int type) { return type == Type::BarMoney && kGmActivityHan
 static double amountOf(int type) {
     if (int material = resourceOf(type).material) return kBagItemHandler->getItemCount(EItemType::Material, material);
     if (type == Type::MazeSteps) return kMazeHandler->mazeSelfBaseInfo["StepNum"].num();
-    return kWealthHandler->getWealthMoneyByType(awardTypeOf(type));
+    int currency = awardTypeOf(type);
+    return std::max(kWealthHandler->getWealthMoneyByType(currency) - unseen(currency), 0);
 }
 
 static std::string written(int type, double amount) {

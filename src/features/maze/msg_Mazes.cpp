@@ -129,7 +129,7 @@ static bool isSigned(const Value& battle) {
 }
 
 void WS_Maze_MapMove_Req(MazeSpot to) {
-    kMazeHandler->takeEventGains();
+    kMazeHandler->showEventGains();
     send(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", to.key()}}, AtACost);
 }
 static Value seedIn(const Value& ack) { return ack["RetData"]["BattleInfo"]["RandomSeed"]; }

@@ -190,7 +190,7 @@ void Panel::onFinger(MazeSpot step) {
 }
 
 void Panel::release() {
-    kMazeHandler->takeEventGains();
+    kMazeHandler->showEventGains();
     isMoveing = fingers->visible = false;
     refreshChallenge();
     released();
@@ -238,7 +238,7 @@ void Panel::endStep(EMazeEventType kind) {
     earth->loop(here, "migong_chufa1").play("migong_chufa1");
     kMazeHandler->takeEventChallenge();
     settling->run().wait(TriggerTime).then([this] {
-        kMazeHandler->takeEventGains();
+        kMazeHandler->showEventGains();
         refreshChallenge();
     });
     arrived(kind);

@@ -19,7 +19,7 @@ using Type = EMazeEventType;
 class qoMazeForceWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onHide() override { kMazeHandler->takeEventGains(); }
+    void onHide() override { kMazeHandler->showEventGains(); }
     bool onBack() override {
         if (fightWaits) fightAtOnce();
         else hide();
@@ -112,7 +112,7 @@ void qoMazeForceWnd::listen() {
     auto whileShown = [this](Event event, Function<void()> play) {
         on(event, [this, play] {
             if (isShow()) play();
-            else kMazeHandler->takeEventGains();
+            else kMazeHandler->showEventGains();
         });
     };
     whileShown(Event_EmptyEvent_Ack, [this] {
@@ -174,7 +174,7 @@ void qoMazeForceWnd::meetEnemy() {
 void qoMazeForceWnd::fightAtOnce() {
     fightWaits = false;
     hide();
-    kMazeHandler->takeEventGains();
+    kMazeHandler->showEventGains();
     if (auto* overview = shownWindow("MazeForceSmall")) overview->hide();
     startMazeNpcBattle(kMazeHandler->MazeEventAckData["RetData"]);
 }

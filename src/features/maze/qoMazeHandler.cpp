@@ -62,19 +62,20 @@ double qoMazeHandler::challengeTimeLeft() const { return mazeChallengeInfo["Chal
 // ---- Events on cells
 
 void qoMazeHandler::holdEvent(const Value& ack) {
-    takeEventGains();
+    showEventGains();
     MazeEventAckData = ack;
     MazeMoveInfo = ack["RetData"]["MazeMoveInfo"];
-    challengeWaits = gainsWait = true;
+    challengeWaits = true;
+    eventGains = hold(ack);
 }
 
 void qoMazeHandler::takeEventChallenge() {
     if (challengeWaits) updateMazeChallengeInfo(MazeEventAckData["RetData"]["MazeChallengeInfo"]);
 }
 
-void qoMazeHandler::takeEventGains() {
+void qoMazeHandler::showEventGains() {
     takeEventChallenge();
-    if (std::exchange(gainsWait, false)) g_Self->kDataChange.update(MazeEventAckData);
+    reveal(eventGains);
 }
 
 // ---- His design

@@ -2,6 +2,7 @@
 //
 //   if (kMazeHandler->isChallenging()) MazeGrid grid = kMazeHandler->challengeMap();
 #pragma once
+#include "client/player/Gains.h"
 #include "client/player/Handler.h"
 #include "rules/maze/grid.h"
 
@@ -29,10 +30,10 @@ public:
     MazeGrid challengeMap() const { return MazeGrid(mazeChallengeInfo["ChallengeMazeMap"]); }
     double challengeTimeLeft() const;
 
-    // What an event on a cell has changed waits for the walk to it. Each is applied once, however the walk ends.
+    // What an event on a cell has changed of the maze, and the sight of what it gave, wait for the walk to it, however that ends.
     void holdEvent(const Value& ack);
     void takeEventChallenge();
-    void takeEventGains();  // and the challenge, if that still waits
+    void showEventGains();  // and the challenge, if that still waits
 
     static MazeDesign getMazeSelfMap();  // from the player's file on this device; a fresh one without
     static void saveMazeSelfMap(const MazeDesign& design);
@@ -46,6 +47,7 @@ public:
     } mazeResultBase;  // result 0: he has evacuated, and not yet seen his take
     MazeDesign localSelfMapInfo;
 private:
-    bool challengeWaits = false, gainsWait = false;
+    bool challengeWaits = false;
+    Ref<Gains> eventGains;
 };
 inline Handler<qoMazeHandler> kMazeHandler;

@@ -8,6 +8,8 @@
 #include "client/online/msg_Login.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoLogin.h"
+#include "client/online/qoWsMsgHandler.h"
+#include "client/player/Gains.h"
 #include "client/player/Roster.h"
 #include "client/player/qoPushCenter.h"
 #include "client/player/qoRedPointHandler.h"
@@ -15,6 +17,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "features/shop/shop.h"
@@ -24,6 +27,8 @@
 // The player is in the game already: what the answer brings takes the place of what he had. That is everything after a lost
 // connection, or single blocks that the server sends unasked.
 static void comeBack(const Value& data) {
+    // What a fight has brought is told by its settlement: the client reports it again.
+    if (data["BaseInfo"] && std::exchange(g_WsMsgHandler->answerLost, false) && !g_CombatSystem.isFighting()) tellMissed(data);
     g_Self->updateBaseInfo(data["BaseInfo"]);
     for (auto [name, block] : data.fields()) g_GameData.set(name, block);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);

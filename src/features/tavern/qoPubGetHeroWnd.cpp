@@ -1,6 +1,7 @@
 // A hero joins, from the tavern or from anywhere else: his card is turned over, then he steps onto the stage. One whom the player
 // has already turns into his fragments.
 #include "client/core/qoAudioSystem.h"
+#include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
@@ -30,8 +31,9 @@ int heroAmong(const Value& awardList) {
 
 void revealThenGain(int hero, const Value& ack) {
     if (hero <= 0) return g_Self->kDataChange.update(ack);
-    showPubGetHeroWnd(
-        {{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}, {g_Scene.get(), [ack] { g_Self->kDataChange.update(ack); }});
+    bool known = kHeroHandler->hasHeroByTemplateId(hero);  // before he joins
+    Ref<Gains> gains = hold(ack);
+    showPubGetHeroWnd({{"Id", hero}, {"bHave", known}}, {g_Scene.get(), [gains]() mutable { reveal(gains); }});
 }
 
 // What both windows say of him; the light behind him has the colour of his rarity.

@@ -70,6 +70,6 @@ void WS_Dolls_Grab_Req(int index) { send(MSG_ID::WS_Dolls_Grab_Req, {{"Index", i
 static Ack grabbed(MSG_ID::WS_Dolls_Grab_Ack, [](const Value& ack) {
     kHeroTrialHandler->updateDollsInfo(ack["RetData"]["DollsInfo"]);
     kHeroTrialHandler->DollsGrabResult = ack["RetData"]["Result"].num();
-    kHeroTrialHandler->dataChange = ack;
+    kHeroTrialHandler->caught = hold(ack);
     sendEvent(Event_Dolls_GrabAck);
 });

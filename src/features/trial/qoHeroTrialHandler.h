@@ -1,6 +1,7 @@
 // The hero trials, as the snapshot's TrialInfo tells them, and the claw machine.
 #pragma once
 #include "base/Value.h"
+#include "client/player/Gains.h"
 #include "client/player/Handler.h"
 #include "trial.h"
 
@@ -20,7 +21,7 @@ struct qoHeroTrialHandler {
 
     void updateDollsInfo(const Value& info);
     Value DollsInfo, DollsList;  // the coins in the machine (DollsCount); its dolls, of which Index 0 is a bomb
-    int DollsGrabResult = 0;     // 1: the last grab has won,
-    Value dataChange;            // and its answer, for kDataChange when the claw has come back
+    int DollsGrabResult = 0;     // 1: the last grab has won
+    Ref<Gains> caught;           // by it, until the claw has come back
 };
 inline Handler<qoHeroTrialHandler> kHeroTrialHandler;
