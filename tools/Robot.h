@@ -199,7 +199,10 @@ private:
     // ---- His ways
 
     void leave() {
-        if (!tap("btnReturn") && !tap("finish") && !tap("close")) settle();
+        for (const char* way : {"btnReturn", "finish", "close", "btnKnow"})
+            if (tap(way)) return;
+        if (frontWindow() && frontWindow()->traits & Outside) g_Stage->tap({20, Stage::Height / 2});  // a tap beside it closes it
+        settle();
     }
 
     void goHome() {

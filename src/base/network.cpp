@@ -2,6 +2,7 @@
 #include "Wire.h"
 #include "clock.h"
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <vector>
 
@@ -18,7 +19,7 @@ asio::io_context& network() {
     return io;
 }
 
-void later(double seconds, Function<void()> call) { timers.push_back({millisecondNow() + int64_t(seconds * 1000), std::move(call)}); }
+void later(double seconds, Function<void()> call) { timers.push_back({millisecondNow() + std::llround(seconds * 1000), std::move(call)}); }
 
 static void runTimers() {
     auto now = millisecondNow();

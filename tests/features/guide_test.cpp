@@ -32,6 +32,10 @@ struct Guided : Played {
         player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
         login();
     }
+    void lineUpTwo() {
+        player->gain({Type::Hero, 4009, 1});
+        player->own("Formation").set("Layout", Value::list({4018, 4009, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    }
     static std::string front() { return frontWindow() ? frontWindow()->name : ""; }
     static Ref<Node> ofMask(const char* name) {
         for (auto* window : overlay().shown())
@@ -88,6 +92,7 @@ TEST_F(Guided, ATouchBesideTheFingerOnlyShowsTheWay) {
 }
 
 TEST_F(Guided, WhatTheServerKeepsRefusingIsLeftToHimUntilHeHasDoneIt) {
+    lineUpTwo();
     reach(2);
     conquer(*player, 10001, ELevelType::Normal);
     login();
@@ -103,8 +108,7 @@ TEST_F(Guided, WhatTheServerKeepsRefusingIsLeftToHimUntilHeHasDoneIt) {
 }
 
 TEST_F(Guided, LostFightsNeverEndAStep) {
-    player->gain({Type::Hero, 4009, 1});
-    player->own("Formation").set("Layout", Value::list({4018, 4009, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    lineUpTwo();
     reach(1);
     showMain();
     g_Guide->execGuide(GUIDE_STEP_FRISTIN);
@@ -124,6 +128,30 @@ TEST_F(Guided, LostFightsNeverEndAStep) {
     }
     EXPECT_TRUE(player->data["Process"][int(EProcessTracking::FirstForceLevelEnd)]);
     g_CombatSystem = {};
+}
+
+TEST_F(Guided, AHeroWhoIsDrawnLateStillJoinsTheLineUp) {
+    reach(1);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(followFinger() && until("Pub"));
+    late = true;
+    for (int taps = 0; taps < 6 && front() != "WarPath"; taps++) ASSERT_TRUE(followFinger()) << taps;
+    EXPECT_EQ(front(), "WarPath");
+    late = false;
+    for (int taps = 0; taps < 6 && !play([] { return bool(ofMask("dragged")); }, 1); taps++) followFinger();
+    EXPECT_EQ(front(), "Formation");
+}
+
+TEST_F(Guided, ALineUpThatIsLostWithTheLineIsAskedForAgain) {
+    ASSERT_TRUE(isShownTheDrag());
+    ASSERT_TRUE(play([] { return !ofMask("beside"); }, 3));
+    kFormation->replace(5, 4009);
+    kFormation->save();
+    answered = wire->sent.size();  // which nobody has heard
+    ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
+    login();
+    EXPECT_TRUE(play([] { return bool(ofMask("dragged")); }, 12));
 }
 
 TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {

@@ -1,10 +1,13 @@
 // A new player's first twenty minutes, played by the robot.
+#include "base/Random.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/msg_Common.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/guide/qoGuide.h"
 #include "features/hero/qoHeroHandler.h"
 #include "support/road.h"
 #include "tools/Robot.h"
+#include <numeric>
 
 TEST_F(Road, TheRobotPlaysTheFirstLevels) {
     Robot robot([this](double seconds) { pass(seconds); });
@@ -21,14 +24,17 @@ TEST_F(Road, TheRobotPlaysTheFirstLevels) {
     EXPECT_GT(first["EquipList"][0]["Equip"]["Level"].num(), 1);
 }
 
-TEST_F(Road, TheTutorialOutlivesRestartsAndLostAnswers) {
-    enroll("liubei");
-    enter();
+static void skipOpening(Road& road) {  // his name is known already
+    road.enroll("liubei");
+    road.enter();
     WS_Common_SetFirst_Req(10002, "刘玄德");
-    ASSERT_TRUE(play([] { return !g_Self->getName().empty(); }));
-    stop();
-    start();
+    ASSERT_TRUE(road.play([] { return !g_Self->getName().empty(); }));
+    road.stop();
+    road.start();
+}
 
+TEST_F(Road, TheTutorialOutlivesRestartsAndLostAnswers) {
+    skipOpening(*this);
     Robot robot([this](double seconds) { pass(seconds); });
     int troubled = 0;
     robot.beforeTouch = [&] {
@@ -43,3 +49,33 @@ TEST_F(Road, TheTutorialOutlivesRestartsAndLostAnswers) {
     EXPECT_EQ(kHeroHandler->getWorkHeros().size(), 3u);
     EXPECT_FALSE(g_Guide->isGuiding());
 }
+
+// Answers come when they like, some of them only after the client has given up waiting. GAME_LONG=1 plays many more such lines.
+namespace {
+struct SlowRoad : Road, testing::WithParamInterface<int> {
+    static std::vector<int> seeds() {
+        std::vector<int> all(std::getenv("GAME_LONG") ? 200 : 5);
+        std::iota(all.begin(), all.end(), 1);
+        return all;
+    }
+    void passQuickly(double seconds) {  // battles take no time: they wait for nobody
+        if (auto* battle = g_CombatSystem.battle.get(); battle && !g_CombatSystem.isPause())
+            for (battle->autoCombat = true; !battle->isOver();) battle->step();
+        pass(seconds);
+    }
+};
+}
+
+TEST_P(SlowRoad, LeadsThroughTheTutorialToo) {
+    skipOpening(*this);
+    Random chance(static_cast<uint64_t>(GetParam()));
+    Robot robot([this](double seconds) { passQuickly(seconds); });
+    robot.beforeTouch = [&] {
+        int luck = chance.RandomRange();
+        server->late = luck < 60 ? 0.1 : luck < 90 ? luck / 20.0 : luck / 8.0;
+    };
+    robot.playTo(10005);
+    EXPECT_GE(kHeroHandler->getWorkHeros().size(), 2u);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, SlowRoad, testing::ValuesIn(SlowRoad::seeds()));

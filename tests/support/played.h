@@ -25,7 +25,7 @@ struct Played : Game {
     }
     void frame() {
         moveClock(33);
-        for (; answered < wire->sent.size(); answered++) {
+        for (; !late && answered < wire->sent.size(); answered++) {
             Value message = Value::parse(wire->sent[answered]);
             for (auto& frame : player->hear(MSG_ID(message["Header"]["MsgID"].num()), message["Msg"])) g_WsMsgHandler->receive(frame);
         }
@@ -52,4 +52,5 @@ struct Played : Game {
     World world;
     Ref<Player> player = world.enter(1001, 1);
     size_t answered = 0;
+    bool late = false;  // as long as that holds, the server doesn't come to answer
 };

@@ -241,6 +241,7 @@ static Lesson levelUp(int hero) {
 
 // ---- The steps
 
+// The later fights are lost alone, so their steps too begin with the second hero.
 static qoGuideBase qoGuideLevel001{
     GUIDE_STEP_FRISTIN,
     {.script = []() -> Script {
@@ -253,14 +254,18 @@ static qoGuideBase qoGuideLevel001{
          }}};
 
 static qoGuideBase qoGuideLevel002{
-    GUIDE_STEP_LEVEL002, {.script = []() -> Script { return {fight(10002, 705)}; }, .next = GUIDE_STEP_LEVEL003}};
+    GUIDE_STEP_LEVEL002,
+    {.script = []() -> Script {
+         return {firstDraw(), secondHero(), fight(10002, 705)};
+     },
+     .next = GUIDE_STEP_LEVEL003}};
 
 static qoGuideBase qoGuideLevel003{
     GUIDE_STEP_LEVEL003,
     {.script = []() -> Script {
          Lesson equipment{.needed = canWear(drawnHero(), EEquipType::Armor), .detour = GUIDE_STEP_WEAREQUIP};
-         return {fight(10003),       starChest(),        treasureHunt(),       equipment,
-                 compose(ThirdHero), levelUp(ThirdHero), autoFormation(10004), fight(10004)};
+         return {firstDraw(), secondHero(),       fight(10003),       starChest(),          treasureHunt(),
+                 equipment,   compose(ThirdHero), levelUp(ThirdHero), autoFormation(10004), fight(10004)};
      },
      .next = GUIDE_STEP_LEVEL004}};
 

@@ -1,5 +1,6 @@
 #include "qoGuide.h"
 #include "Lesson.h"
+#include "base/log.h"
 #include "client/online/msg_Sync.h"
 #include "client/ui/Scene.h"
 #include "engine/Stage.h"
@@ -8,6 +9,7 @@
 #include "qoGuideWnd.h"
 #include "rules/battle/places.h"
 #include <algorithm>
+#include <fmt/format.h>
 
 Handler<qoGuide> g_Guide;
 
@@ -58,8 +60,8 @@ void qoGuide::execGuide(int id) {
     if (!welcomed) return;
     hideGuideWnd();
     curGuideStep = qoGuideBase::find(id);
-    curLesson = 0;
-    course = {};
+    closed.clear();
+    turnTo(0);
     pause = untilDrag = 0;
     told.clear();
     if (curGuideStep && curGuideStep->parts.start) curGuideStep->parts.start();
@@ -76,18 +78,21 @@ void qoGuide::finish() {
     if (next) execGuide(next);
 }
 
-void qoGuide::nextLesson() {
-    curLesson++;
+void qoGuide::turnTo(int lesson) {
+    curLesson = lesson;
     course = {};
 }
+
 void qoGuide::giveUp(const Lesson& lesson) {
+    echoInfo(fmt::format("the guide gives up lesson {} of step {}, in the window {}", curLesson + 1, curGuideStep->id,
+                         frontWindow() ? frontWindow()->name : "none"));
     if (lesson.awaited) {
         course.leftAlone = true;
         hideGuideWnd();
     } else if (lesson.vital) {
         stopCurGuideStep();
     } else {
-        nextLesson();
+        closed.insert(curLesson);
     }
 }
 
@@ -97,9 +102,11 @@ void qoGuide::onFrameUpdate(double dt) {
     untilDrag -= dt;
     if (pause > 0) return;
     Script script = curGuideStep->parts.script();
-    auto isOver = [this](const Lesson& lesson) { return !lesson.needed || detours.contains(lesson.detour); };
-    while (curLesson < int(script.size()) && isOver(script[size_t(curLesson)])) nextLesson();
-    if (curLesson >= int(script.size())) return finish();
+    int earliest = 0;  // what an answer has brought late, or a lost line has taken back, may call for a lesson that was passed by
+    auto isOver = [&](const Lesson& lesson) { return !lesson.needed || closed.contains(earliest) || detours.contains(lesson.detour); };
+    while (earliest < int(script.size()) && isOver(script[size_t(earliest)])) earliest++;
+    if (earliest >= int(script.size())) return finish();
+    if (earliest != curLesson) turnTo(earliest);
     const Lesson& lesson = script[size_t(curLesson)];
     if (lesson.detour) {
         detours.insert(lesson.detour);
@@ -165,7 +172,7 @@ void qoGuide::take(const Stop& stop, int index, Node& control) {
     showGuideWnd();
     course.taps[index]++;
     pause = stop.rest;
-    if (stop.last) nextLesson();
+    if (stop.last) closed.insert(curLesson);
     if (stop.act) stop.act();
     else press(control);
     if (stop.milestone) WS_Common_ProcessTracking_Req(stop.milestone);

@@ -51,7 +51,7 @@ private:
         bool leftAlone = false;
         double waited = 0;  // seconds without anything to point at
     };
-    void nextLesson();
+    void turnTo(int lesson);
     void finish();
     void giveUp(const Lesson& lesson);
     void follow(const Lesson& lesson, qoBaseWnd& front, double dt);
@@ -63,7 +63,8 @@ private:
 
     bool welcomed = false;
     const qoGuideBase* curGuideStep = nullptr;
-    int curLesson = 0;
+    int curLesson = 0;     // the earliest that is needed now
+    std::set<int> closed;  // lessons given up, or ended by their last tap
     Course course;
     std::set<int> told, detours;      // talks since the step began; steps that have had their turn
     double pause = 0, untilDrag = 0;  // seconds

@@ -2,6 +2,7 @@
 #include "Page.h"
 #include "accounts.h"
 #include "areas.h"
+#include "base/clock.h"
 #include "base/log.h"
 #include "base/trap.h"
 #include <algorithm>
@@ -123,11 +124,10 @@ void Server::endOldSessions() {
 
 void Server::say(Ref<Socket> socket, const std::string& frame) {
     if (silent) return;
-    if (late <= 0) {
-        socket->send(frame);
-        return;
-    }
-    later(late, [socket, frame] { socket->send(frame); });
+    lastWord = std::max(lastWord, millisecondNow() + int64_t(late * 1000));
+    double wait = double(lastWord - millisecondNow()) / 1000;
+    if (wait <= 0) socket->send(frame);
+    else later(wait, [socket, frame] { socket->send(frame); });
 }
 
 void Server::answer(Ref<HttpAsk> ask) {

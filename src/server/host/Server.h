@@ -34,6 +34,7 @@ private:
     std::vector<std::unique_ptr<HttpServer>> doors;
     std::vector<Ref<Visit>> visits;
     std::vector<Ref<HttpAsk>> unanswered;  // while it is silent
+    int64_t lastWord = 0;                  // when it leaves: none that comes after it overtakes it
 };
 
 }
