@@ -53,7 +53,7 @@ int main(int count, char** words) {
         how == "--random" ? randomBattle(std::atoi(words[2]))
         : how == "--wild" ? wildBattle(std::atoi(words[2]))
                           : fromFile(words[1]);
-    if (std::string why = qoCombat::refuse(start.record, start.type); !why.empty()) {
+    if (std::string why = qoCombat::refuse(start.record); !why.empty()) {
         std::fprintf(stderr, "battle: %s\n", why.c_str());
         return 1;
     }

@@ -136,10 +136,24 @@ struct Conquest : Served {
     int tili() { return player->count({ECommonAwardType::Tili}); }
 };
 
+TEST_F(Conquest, TheFirstStagesLastLongEnoughToTryAGreatSkill) {
+    player->gain({ECommonAwardType::Hero, 4009, 1});
+    player->own("Formation").set("Layout", Value::list({4018, 4009, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    for (int level : {10001, 10002}) {
+        qoCombat battle(
+            {.record = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(level))["BattleInfo"], .type = COMBAT_TYPE_LEVEL, .autoCombat = false});
+        Time ready = 0;  // since his MP were full
+        for (; !battle.isOver(); battle.step()) ready += battle.getHeros(ForceType::Left)[0]->curMp >= 100 ? Step : 0;
+        EXPECT_GT(double(ready) / Second, 6) << level;
+        EXPECT_EQ(battle.result.result, EBattleResult::Win3) << level;
+        win(level);
+    }
+}
+
 TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_GameLevel_FightStart_Req, at(10002)), EErrorCode::ConditionNotMet);
     Value start = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(10001));
-    EXPECT_EQ(qoCombat::refuse(start["BattleInfo"], COMBAT_TYPE_LEVEL), "");
+    EXPECT_EQ(qoCombat::refuse(start["BattleInfo"]), "");
     EXPECT_EQ(fightReqAckSign(start["BattleInfo"]), start["BattleInfo"]["Sign"].text());
     EXPECT_EQ(tili(), 149);
 

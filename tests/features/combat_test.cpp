@@ -49,8 +49,6 @@ static Value foe(const Value& record) { return record["EnemyFormation"][0]["Hero
 TEST_F(Combat, RefusesWhatIsNoBattle) {
     void (*harms[])(Value record) = {
         [](Value record) { record.set("SelfFormation", Value::list()); },
-        [](Value record) { foe(record)["HeroBaseInfo"].set("Index", 13); },
-        [](Value record) { foe(record)["HeroBaseInfo"].set("TemplateId", 99999); },
         [](Value record) { foe(record).set("HeroAttr", Value::list()); },
         [](Value record) { record.set("Sign", "0123456789abcdef0123456789abcdef"); },
     };

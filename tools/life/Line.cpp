@@ -82,7 +82,7 @@ bool Line::fight(const Value& started, CombatStart how, MSG_ID report, Value fie
     if (!started) return false;
     how.record = started["BattleInfo"];
     how.playerId = id();
-    if (std::string why = qoCombat::refuse(how.record, how.type); !why.empty())
+    if (std::string why = qoCombat::refuse(how.record); !why.empty())
         throw std::runtime_error("the battle for " + std::string(nameOf(report)) + " is none: " + why);
     qoCombat battle(how);
     while (!battle.isOver()) battle.step();

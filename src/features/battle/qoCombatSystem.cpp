@@ -18,7 +18,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     auto& system = g_CombatSystem;
     if (system.isFighting()) return false;
     Value record = ack["BattleInfo"];
-    std::string why = qoCombat::refuse(record, type);
+    std::string why = qoCombat::refuse(record);
     if (why.empty() && type != COMBAT_TYPE_ARENARECORD && fightReqAckSign(record) != record["Sign"].text()) why = "战斗数据校验失败";
     if (!why.empty()) {
         showBubble(why);

@@ -34,28 +34,10 @@ bool hasTimeLimit(CombatType type) {
     return type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_MAZENPC;
 }
 
-// One of a unit that nobody knows is left out, and partners stay out of the fight; but somebody has to stand there.
-static bool isWave(const Value& wave, bool plain) {
-    constexpr int LastCell = 9, LastPartnerCell = 12;
-    bool manned = false;
-    for (Value entry : wave["HeroList"]) {
-        int cell = entry["HeroBaseInfo"]["Index"].num();
-        if (cell < 1 || cell > LastPartnerCell) return false;
-        if (cell > LastCell || !qoHeroTable.find(entry["HeroBaseInfo"]["TemplateId"].num())) continue;
-        if (!plain && !entry["HeroAttr"].size()) return false;
-        manned = true;
-    }
-    return manned;
-}
-
-std::string qoCombat::refuse(const Value& record, CombatType type) {
-    constexpr const char* damaged = "战斗数据校验失败";
-    for (const char* side : {"SelfFormation", "EnemyFormation"}) {
-        if (!record[side].size()) return damaged;
-        for (Value wave : record[side])
-            if (!isWave(wave, type == COMBAT_TYPE_LOCALTEST)) return damaged;
-    }
-    return "";
+// A wave may be empty, or hold nobody whom this client knows: then it is over at once.
+std::string qoCombat::refuse(const Value& record) {
+    bool whole = record["SelfFormation"].size() && record["EnemyFormation"].size();
+    return whole ? "" : "战斗数据校验失败";
 }
 
 qoCombat::qoCombat(const CombatStart& start, qoCombatView* view)

@@ -56,8 +56,7 @@ void qoCombatPlayer::initHeros(int wave) {
 
 void qoCombatPlayer::gotoNextSection() {
     battle.focus.clearTarget();
-    bool endless = forceType == ForceType::Right && battle.start.trial == ETrialType::LimitRoundSurvival;
-    if (endless && curSection >= maxSection) curSection = 0;
+    if (isEndless() && curSection >= maxSection) curSection = 0;
     if (curSection >= maxSection) return;
     for (qoHero* hero : heros) lastBossStatAccum += hero->damageStat;
     initHeros(curSection + 1);
@@ -67,9 +66,12 @@ void qoCombatPlayer::gotoNextSection() {
     }
 }
 
-bool qoCombatPlayer::isLastSection() const {
-    return !(forceType == ForceType::Right && battle.start.trial == ETrialType::LimitRoundSurvival) && curSection >= maxSection;
+// The waves of such a trial come round again, unless nobody has been in any of them.
+bool qoCombatPlayer::isEndless() const {
+    if (forceType != ForceType::Right || battle.start.trial != ETrialType::LimitRoundSurvival) return false;
+    return std::ranges::any_of(battle.allHeros, [](auto& hero) { return hero->forceType == ForceType::Right; });
 }
+bool qoCombatPlayer::isLastSection() const { return !isEndless() && curSection >= maxSection; }
 
 bool qoCombatPlayer::curSectionIsOver() const {
     if (!isAllRealDied() || legend.isExecBigSkilling() || battle.followUps.pending()) return false;

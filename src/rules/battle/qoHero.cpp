@@ -176,6 +176,12 @@ void qoHero::addHp(qoHero* source, double amount, bool violent, int bubbles, Tim
     changeHp(source, amount, violent, bubbles, delay, interval, absorbed);
 }
 
+void qoHero::loseHp(qoHero* to, double hp) {
+    bool lived = !isDie();
+    addHp(to, -hp);
+    if (lived && isDie()) battle.followUps.book(to ? *to : *this, *this);
+}
+
 void qoHero::rise(double hp) { changeHp(this, hp, false, 1, 0.1_s, 0.2_s, 0); }
 
 void qoHero::changeHp(qoHero* source, double amount, bool violent, int bubbles, Time delay, Time interval, double absorbed) {

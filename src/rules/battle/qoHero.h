@@ -76,7 +76,8 @@ struct qoHero : Powers {
     double getBigBossDamagePercent() const;
     void addHp(qoHero* source, double amount, bool violent = false, int bubbles = 1, Time delay = 0.1_s, Time interval = 0.2_s,
                double absorbed = 0);
-    void rise(double hp);  // by his own strength. addHp raises him so only while a skill of his death plays
+    void loseHp(qoHero* to, double hp);  // by a reflection or a god weapon: whom it kills gets his follow-up, as after a blow
+    void rise(double hp);                // by his own strength. addHp raises him so only while a skill of his death plays
     void addMp(double amount);
     void addBuffMaxHp(qoHero* source, double ratio);
     void reduceBuffMaxHp(double ratio);

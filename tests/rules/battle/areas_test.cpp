@@ -17,6 +17,7 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         {2012, 1, Right, {722, 347}},   // Weiyan
         {2017, 1, Right, {875, 277}},   // Xingcai
         {3017, 2, Right, {1025, 527}},  // Xusheng
+        {3013, 2, Left, {458, 277}},    // Lusu
     };
     for (auto& c : cases) {
         Eye eye;

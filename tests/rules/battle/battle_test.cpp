@@ -323,6 +323,22 @@ TEST(Waves, GiveWayWhenTheirRoundsAreOver) {
     EXPECT_EQ(battle.result.result, EBattleResult::Fail);
 }
 
+TEST(Waves, AreOverWhereNobodyStands) {
+    Value wave = formation({{1, 1, 100}}), empty = formation({}), stranger = formation({{99999, 1}});
+    auto isWon = [](const Value& waves, int trial = 0) {
+        Value record = battleInfo({{1, 1, 9e6, 90000}}, {});
+        record.set("EnemyFormation", waves);
+        EXPECT_EQ(qoCombat::refuse(record), "");
+        qoCombat battle({.record = record, .type = trial ? COMBAT_TYPE_TRIAL : COMBAT_TYPE_LEVEL, .trial = trial});
+        while (!battle.isOver() && battle.now < 600_s) battle.step();
+        return battle.result.result == EBattleResult::Win3;
+    };
+    EXPECT_TRUE(isWon(Value::list({empty, wave, stranger, wave})));
+    EXPECT_TRUE(isWon(Value::list({wave, empty})));
+    EXPECT_TRUE(isWon(Value::list({empty, stranger})));
+    EXPECT_TRUE(isWon(Value::list({empty, stranger}), ETrialType::LimitRoundSurvival));
+}
+
 // Whole battles
 
 static std::string play(const CombatStart& start) {
@@ -340,7 +356,7 @@ TEST(Battle, GoesTheSameWayFromTheSameRecord) {
 
 TEST(Battle, LeavesOutWhomNobodyKnows) {
     Value record = battleInfo({{1, 1}, {99999, 2}, {99999, 10}}, {{1}});
-    EXPECT_EQ(qoCombat::refuse(record, COMBAT_TYPE_LEVEL), "");
+    EXPECT_EQ(qoCombat::refuse(record), "");
     EXPECT_EQ(qoCombat({.record = record, .type = COMBAT_TYPE_LEVEL}).getHeros(ForceType::Left).size(), 1u);
 }
 

@@ -90,6 +90,34 @@ TEST(FollowUps, ComeForAFirstStrike) {
     EXPECT_TRUE(stepUntil(field.battle, [&] { return !daoshi.isDie(); }));
 }
 
+TEST(FollowUps, ComeForWhomNoBlowHasKilled) {
+    for (int unit : {Daoshi, 4101}) {
+        for (bool weapon : {false, true}) {
+            Field field({{.unit = unit, .hp = 1000}}, {{Swordsman}});
+            qoHero& hero = field.left();
+            field.battle.buffs.createBuff(&hero, field.right(), BUFF_TYPE_MISC_LIUCHAN, 3, 0, 9);  // throws half of a blow back
+            hero.addPhysicAttack(1e5);
+            hero.addMagicAttack(1e5);
+            if (weapon) field.battle.calcLegendDamage(hero, EAttackType::Magic, 1e7);
+            else hero.skill(0)->strike(field.right());
+            ASSERT_TRUE(hero.isDie());
+            EXPECT_TRUE(tickUntil(field, [&] { return !hero.isDie(); })) << unit << (weapon ? " by a weapon" : " by a reflection");
+        }
+    }
+}
+
+TEST(FollowUps, EndBetweenTwoWhoAnswerEveryBlow) {
+    struct Eye : qoCombatView {
+        void behit(const qoHero& hero, int) override { blows += hero.forceType == ForceType::Left ? 'l' : 'r'; }
+        std::string blows;
+    } eye;
+    Field field({{2004}}, {{2004}});
+    field.battle.view = &eye;
+    for (qoHero* hero : field.battle.getHeros()) hero->setState(State::Xuesha, true);
+    field.turn(0, 2);
+    EXPECT_EQ(eye.blows, "rlr");  // he strikes, is answered, and answers that
+}
+
 TEST(FollowUps, EndBetweenTheVoidAndOneWhoAnswersEveryBlow) {
     Field field({{2004}}, {{Yuji}});
     qoHero& zhangfei = field.left();

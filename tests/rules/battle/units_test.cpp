@@ -513,6 +513,30 @@ TEST(Units, ZhonghuisSecondSwordIsHarder) {
     EXPECT_EQ(swords.getDamageRatio(field.right()), 1.2);
 }
 
+TEST(Units, DongbaiGoesOnFromAKillThoughHerChainComesBack) {
+    for (int slot : {1, 2}) {
+        Field field({{4101}}, {{1, 1, 1000}, {1, 2}});
+        qoHero& dongbai = field.left();
+        field.battle.buffs.createBuff(&dongbai, dongbai, BUFF_TYPE_MISC_HEIHUA, 0, 0, 9);
+        dongbai.energy.count = 2;
+        field.turn(0, slot);
+        EXPECT_TRUE(field.right(0).isDie());
+        EXPECT_EQ(dongbai.energy.count, 3) << slot;  // full and spent, then two for the kill and one for the skill
+    }
+}
+
+TEST(Units, SuncesSpearsHoldTheOthersToTheirEnd) {
+    struct Eye : qoCombatView {
+        void lift(const qoHero& hero) override { lifted = hero.battle.now; }
+        Time lifted = 0;
+    } eye;
+    Field field({{3003}}, {{1}});
+    field.battle.view = &eye;
+    Time began = field.battle.now;
+    field.turn(0, 1);
+    EXPECT_NEAR(double(eye.lifted - began) / Second, double(26_f + field.left().getAnimDuration("skill1") + 0.2_s) / Second, 0.2);
+}
+
 TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
     Field field({{902}}, {{1, 1}, {1017, 2}});  // only the storm reaches Xunyou, who gathers a point for each skill that hits him
     field.right(1).setState(State::ImmuneControl, true);

@@ -48,10 +48,11 @@ struct VolleySkill : qoBaseSkill {
         if (slot == 1) cast.screen();
         cast.start().hold();
         for (size_t shot = 0; shot < shots.size(); shot++) cast.at(shots[shot]).then([this, shot] { fire(marks(shot)); });
-        cast.tail();
+        rest(cast);
         if (slot == 1) cast.lift();
         cast.back().idle(false);
     }
+    virtual void rest(Cast& cast) { cast.tail(); }  // after the last shot
     void hited(const Hit& hit) override {
         if (hit.damage > 0) onHit(hit.target, hit);
         countShot();

@@ -9,9 +9,9 @@ struct DongbaiSkill : qoBaseSkill {
     DongbaiSkill() { maxTimeout = 14_s; }
     DongbaiSkill& source() const { return static_cast<DongbaiSkill&>(*srcSkill); }
     void onHit(qoHero&, const Hit& hit) override { source().killTargeted = source().killTargeted || hit.killed; }
-    bool playFor(qoBaseSkill& source) override {
-        if (&source == this) killTargeted = false;
-        return qoBaseSkill::playFor(source);
+    void action() override {  // a chain that comes back to it goes on with what it has killed
+        killTargeted = false;
+        qoBaseSkill::action();
     }
 };
 

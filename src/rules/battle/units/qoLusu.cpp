@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "kinds.h"
 
 // He goes for the enemy's MP. Before a strike he helps the friend who has least of them (slot 4), after it himself (slot 3).
@@ -99,10 +100,12 @@ struct qoLusu_1 : qoBaseSkill {
 
 struct qoLusu_2 : LusuSkill {
     void initMy() override {
-        form = Magic;
         aim = {Enemy, hero->isAwake() ? Condition_MaxMp : Random_1};
-        hitFrame = 17_f;
         ratio = 1.5;
+    }
+    void play(Cast& cast) override {
+        cast.hook<qoLusu_4>().start().at(17_f).then(areaAt(*this, hero->forceType, getCombatHeroPos(hero->forceType, 5)));
+        cast.wait(5_f).hitAll().tail().hook<qoLusu_3>();
     }
     void onHit(qoHero& target, const Hit&) override {
         target.addMp(-30);

@@ -55,8 +55,10 @@ struct qoSunce_1 : HelpedSkill<qoSunce_0, VolleySkill> {  // one spear, and anot
         aim = {Enemy, Condition_MaxForce};
         ratio = 0.5;
         maxTimeout = 8_s;
+        skillDurationTime = hero->getAnimDuration(sequenceName) + 0.2_s;
     }
     Targets marks(size_t) override { return targetList; }
+    void rest(Cast& cast) override { cast.wait(10_f).tail(int(shots.size()) * 10_f); }
     void play(Cast& cast) override {
         targetList = cast.targets();
         shots.clear();

@@ -55,7 +55,7 @@ struct qoXiahoudun_3 : QuietSkill {
     void suffered(const Hit& hit) override {
         if (!hit.attacker.is(Zuzhou)) return;
         createControlBuff(hit.attacker, BUFF_TYPE_CONTROL_CHAOFENG);
-        addHp(hit.attacker, -(hit.damage * 0.2 + getDamageAbsBase() / hit.skill.damageSectionCount));
+        hit.attacker.loseHp(hero, hit.damage * 0.2 + getDamageAbsBase() / hit.skill.damageSectionCount);
         bubble(FanTan, *hero);
     }
 };

@@ -83,6 +83,8 @@ struct qoZhangfei_2 : ZhangfeiSkill {
 };
 
 struct qoZhangfei_4 : ZhangfeiSkill {
+    const qoHero* answered = nullptr;  // since the last turn began
+    bool isReply = false;              // his last wound: the answer to an answer of his
     void initMy() override {
         aim = {Self, Self};
         ratio = 0.2;
@@ -91,14 +93,18 @@ struct qoZhangfei_4 : ZhangfeiSkill {
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
+    // Two who answer every blow would never stop.
+    void suffered(const Hit& hit) override { isReply = &hit.attacker == answered && hit.skill.srcSkill->runsAt(Beattacked); }
+    void turnBegins(qoHero&) override { answered = nullptr; }
     void action() override {
-        if (!hero->is(Xuesha) || !hero->lastAttacker) return;
+        if (!hero->is(Xuesha) || !hero->lastAttacker || isReply) return;
         cast({hero->lastAttacker}, *this)
             ->charge()
             .start()
             .at(34_f)
             .then([this] {
-                if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);  // who that is by now
+                answered = hero->lastAttacker;  // who that is by now
+                if (answered && !answered->isDie()) strike(*hero->lastAttacker);
             })
             .tail()
             .back();

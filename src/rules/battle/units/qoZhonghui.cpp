@@ -7,6 +7,7 @@ struct qoZhonghui_2 : QuietSkill {
 };
 
 struct qoZhonghui_0 : HelpedSkill<qoZhonghui_2> {
+    // What his skill promises counts from the first sword's hit: its report comes after the second has landed.
     double getDamageRatio(const qoHero& target) const override {
         return thisRoundHitCount > 0 ? HelpedSkill::getDamageRatio(target) : ratio;
     }
