@@ -35,7 +35,8 @@ TEST(Figure, HasAllJointsAndMotionsOfItsUnit) {
 }
 
 TEST(Figure, BlowsLandInTheirFrames) {
-    for (auto [unit, motion] : {std::pair{2002, "phyattack"}, {1007, "skill1"}, {2004, "phyattack"}, {4001, "skill2"}}) {
+    for (auto [unit, motion] :
+         {std::pair{2002, "phyattack"}, {1007, "skill1"}, {2004, "phyattack"}, {4001, "skill2"}, {2102, "skill1_2"}}) {
         Pose pose(stock.skeleton(qoAvatarTable[unit].bone));
         pose.play(motion);
         auto reach = [&](double frame) {

@@ -1,5 +1,4 @@
 #include "qoForceTables.h"
-#include "qoSceneTable.h"
 #include "rules/bag/ItemSource.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
@@ -60,7 +59,7 @@ const std::vector<ForceDrop>& ForceSetTable::getLevelAwardItems(int level, ELeve
 
 int ForceSetTable::getSceneId(int level) const {
     auto* row = find(level);
-    return row && qoSceneTable.find(row->sceneId) ? row->sceneId : 1;
+    return row && keyed("config/scene").find("id", row->sceneId) ? row->sceneId : 1;
 }
 
 ForceStarAwardTable qoForceStarAwardTable("config/force/forceStarAward", [](Cells& c, qoForceStarAwardRecord& r) {

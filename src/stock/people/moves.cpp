@@ -231,8 +231,8 @@ static Moments motionOf(const Style& style, const Beat& beat, const Look& look, 
     const Stance& guard = style.guard;
     std::string_view name = beat.motion;
     float n = float(beat.frames);
-    if (name == "idle" || name == "skill4_2" || name == "skill1_2")
-        return loop(style, {{0, {}}, {n * 0.5f, {0, 0, 2, 3, -4, 5, 4, 6, 0, 3, 0, 3, -3, 2, 5}}, {n, {}}});
+    bool rests = (name == "skill4_2" || name == "skill1_2") && beat.strikes.empty();  // in the state that such a skill has brought
+    if (name == "idle" || rests) return loop(style, {{0, {}}, {n * 0.5f, {0, 0, 2, 3, -4, 5, 4, 6, 0, 3, 0, 3, -3, 2, 5}}, {n, {}}});
     if (name == "weak") {  // hardly on his feet
         Stance tired = but(
             guard,

@@ -154,8 +154,9 @@ void qoCombatHeroUI::updateEnergy() {
         else pips[i]->grey = i < energy.count ? AsAbove : Yes;
         if (lastEnergy >= 0 && i >= lastEnergy && i < energy.count) flash(*halos[i]);
     }
-    if (lastEnergy >= 0 && energy.count > lastEnergy) flash(*oneHalo);
-    if (energy.maxCount == 100) count->show("+" + std::to_string(energy.count) + ";");  // a share, in per cent
+    bool isShare = energy.maxCount == 100;  // in per cent, and less of it is news too
+    if (lastEnergy >= 0 && (isShare || energy.count > lastEnergy)) flash(*oneHalo);
+    if (isShare) count->show("+" + std::to_string(energy.count) + ";");
     else count->show(energy.count);
     lastEnergy = energy.count;
 }

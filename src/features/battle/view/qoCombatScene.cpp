@@ -2,37 +2,65 @@
 #include "base/Store.h"
 #include "base/log.h"
 #include "engine/Controls.h"
-
-#include "rules/campaign/qoSceneTable.h"
+#include "rules/common/keyed.h"
+#include <algorithm>
 
 qoCombatScene::qoCombatScene() : Node(1480, 720), tremor(make<Skeleton>("effect/vorl/doudong/doudong")) {
     anchor = {0, 0};
     ticks = true;
 }
 
+// In the records the ground lies at -1000000 and the pictures before everybody near 10000000; the figures have 1 to 123.
+static int depthOf(const Value& zorder) {
+    constexpr double Lowest = -1000000, Foreground = 10000000 - 100, LastFigure = 123;
+    double z = zorder.real();
+    if (z < 0) return int(std::clamp(Far + z - Lowest - 1, double(Far), Stones - 1.0));
+    if (z <= LastFigure) return z > 0 ? Figures : Stones;
+    return int(std::clamp(Front + z - Foreground, double(Front), Veil - 1.0));
+}
+
+static Ref<Node> layerOf(const Value& layer) {  // one that moves, or a picture; nothing where it is neither
+    if (layer["json"] && layer["atlas"] && layer["sequenceName"]) {
+        std::string path = layer["json"].text();
+        auto life = make<Skeleton>(path.substr(0, path.rfind(".json")));
+        life->play(layer["sequenceName"].text(), true);
+        return life;
+    }
+    if (layer["sprite"].text().empty()) return nullptr;
+    auto picture = make<Image>(layer["sprite"].text());
+    picture->mask(layer["spriteMask"].text());
+    return picture;
+}
+
 bool qoCombatScene::load(int sceneId) {
     clear();
     add(tremor);
-    const qoSceneRecord* record = qoSceneTable.find(sceneId);
+    Value record = keyed("config/scene").find("id", sceneId);
     if (!record) {
         echoError("warning: invalid sceneId: " + std::to_string(sceneId));
         return false;
     }
-    constexpr float Margin = 20;  // so that no edge is seen when the ground shakes
-    auto ground = make<Image>(record->bg, 1480 + 2 * Margin, 720 + 2 * Margin);
-    ground->put(740, record->bgY > 0 ? float(record->bgY) : 360);
+    constexpr int Arena = 6;
+    constexpr float Spare = 1.03f;  // so that no edge is seen when the ground shakes
+    auto ground = make<Image>(record["bg"].text());
+    float scale = 1480 / std::max(ground->width, 1.f);  // of all its pictures
+    ground->put(740, sceneId == Arena ? 710 - ground->height / 2 : 360);
+    ground->scale = scale * Spare;
     add(ground, Ground);
-    for (auto& layer : record->layers) {
-        Ref<Node> node;
-        if (layer.path.ends_with(".png") || layer.path.ends_with(".jpg")) node = make<Image>(layer.path);
-        else {
-            auto life = make<Skeleton>(layer.path);
-            life->play("animation", true);
-            node = life;
-        }
-        node->put(layer.x != 0 ? float(layer.x) : 740, layer.y != 0 ? float(layer.y) : 360);
-        node->scale = layer.scale > 0 ? float(layer.scale) : 1;
-        add(node, layer.front ? Front : Far);
+    for (std::string name : {"fg", "fg1", "fg2"}) {
+        if (record[name].text().empty()) continue;
+        auto picture = make<Image>(record[name].text());
+        picture->put(float(record[name + "PosX"].real()), float(record[name + "PosY"].real()));
+        picture->scale = scale;
+        add(picture, Front);
+    }
+    for (Value layer : record["layerList"]) {
+        Ref<Node> node = layerOf(layer);
+        if (!node) continue;
+        bool placed = layer["posX"] && layer["posY"];
+        node->put(placed ? float(layer["posX"].real()) : 740, placed ? float(layer["posY"].real()) : 360);
+        node->scale = scale * (layer["scale"] ? float(layer["scale"].real()) : 1);
+        add(node, depthOf(layer["zorder"]));
     }
     return true;
 }
