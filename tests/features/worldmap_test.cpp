@@ -429,6 +429,21 @@ TEST_F(Realm, TheFirstClueComesToTheTutorialsPointWithWhatHeHasBought) {
     EXPECT_EQ(clues["BgzClue"].size(), 1);
 }
 
+TEST_F(Realm, NoClueIsFoundBeforeTheTombOpensAndThenOneWhereItsTutorialLeads) {
+    auto ask = [this](MSG_ID request, const Value& fields = Value::record()) {
+        return Value::parse(player->hear(request, fields).at(0))["Msg"]["RetData"];
+    };
+    player->data["BaseInfo"].set("Level", 20);
+    for (int day = 0; day < 10; day++, skip(Day))
+        for (Value node : ask(MSG_ID::WS_World_GetInfo_Req)["WorldInfo"]["SpecialList"]) {
+            EXPECT_NE(node.num(), 48);
+            EXPECT_NE(ask(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", node}})["SpecialType"].num(), Special::BgzClue);
+        }
+    player->data["BaseInfo"].set("Level", 21);
+    ask(MSG_ID::WS_World_GetInfo_Req);
+    EXPECT_EQ(ask(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", 48}})["SpecialType"].num(), Special::BgzClue);
+}
+
 TEST_F(Realm, TheMerchantSellsOnlyWhileHeIsThere) {
     auto buys = [this](int slot) {
         return refusalOf(MSG_ID::WS_Shop_Buy_Req, {{"ShopType", EShopType::World}, {"ShopItemIndex", slot}}) == 0;

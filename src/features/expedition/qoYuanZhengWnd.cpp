@@ -11,6 +11,7 @@
 #include "features/rank/rank.h"
 #include "features/tips/tips.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
 #include "msg_Bgz.h"
 #include "qoYuanzhengHandler.h"
@@ -110,6 +111,9 @@ void qoYuanZhengWnd::init() {
     ui->onTap("btnTask", [this] {
         showWorld();
         hide();
+        int found = kWorldHandler->worldInfo["BgzInfo"]["NodeId"].num();
+        if (auto* map = shownWorldMap(); map && found) map->foucsNode(found);
+        else showBubble("线索藏在某盏“？”灯笼下");
     });
     ui->node("rootNodex")->visible = ui->node("btnRank")->visible = !g_IOSTSCheck;
     if (!g_QQTSCheck) ui->label("lbDesc")->show("(每日05:00刷新墓穴线索顺序,可加群" + settings()["chatGroup"].text() + "向其他主公求助)");

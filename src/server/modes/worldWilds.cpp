@@ -4,6 +4,7 @@
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
+#include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/people.h"
 #include "worldmap.h"
@@ -45,17 +46,23 @@ static bool isEmpty(const Value& wilds, int node) {
     return true;
 }
 
+// The tomb's tutorial leads there, so until the tomb opens the point stays empty, and then the clue is sure.
+static bool isFirstClueDue(Player& player) { return hasOpened(player, EFuncType::Bgz) && !player.done("WorldClueFound"); }
+bool server::waitsForTomb(Player& player, int node) { return node == FirstClueNode && !hasOpened(player, EFuncType::Bgz); }
+
 void server::stirWilds(Player& player) {
     Value realm = realmOf(player), clock = player.own("WorldWilds");
     if (realm["ShopInfo"]["EndTm"].real() < serverTime()) realm["ShopInfo"].set("NodeId", 0);
     if (realm["BgzInfo"]["Day"].num() != serverDay()) realm.set("BgzInfo", {{"NodeId", 0}});
+    if (isFirstClueDue(player) && hasNode(realm["NodeList"], FirstClueNode) && isEmpty(wildsOf(player), FirstClueNode))
+        realm["SpecialList"].add(FirstClueNode);
     int now = int(serverTime() / StirSeconds), passed = now - clock["Stirred"].num();
     if (passed <= 0) return;
     clock.set("Stirred", now);
     Value wilds = wildsOf(player);
     for (Value node : realm["NodeList"])
         if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) &&
-            luck(std::min(passed, 4) * 250))
+            !waitsForTomb(player, node.num()) && luck(std::min(passed, 4) * 250))
             realm["SpecialList"].add(node);
 }
 
@@ -77,13 +84,14 @@ void server::placeSpecial(Player& player, int node, Kind kind) {
     }
 }
 
-// By weight, among the kinds that today still has. The first clue lies where the tutorial looks for it.
+// By weight, among the kinds that today still has.
 static Kind drawKind(Player& player, int node) {
-    if (node == FirstClueNode && !player.done("WorldClueFound")) return Kind::BgzClue;
+    if (node == FirstClueNode && isFirstClueDue(player)) return Kind::BgzClue;
     Kind drawn = 0;
     int total = 0;
     for (Value row : settings("list")) {
         int kind = row["type"].num();
+        if (kind == Kind::BgzClue && !hasOpened(player, EFuncType::Bgz)) continue;
         bool present = row["singlePoint"].flag() && realmOf(player)[kind == Kind::Shop ? "ShopInfo" : "BgzInfo"]["NodeId"].num();
         if (present || player.today("WorldSpecials")[kind].num() >= row["dailyLimit"].num()) continue;
         total += row["weight"].num();

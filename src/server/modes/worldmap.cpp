@@ -100,7 +100,9 @@ static Value unlock(Player& player, const Site& site) {
     switch (site.nodeType) {
     case EWorldNodeType::ResNode: enter("ViewNodeList", "WorldViewNode", seenNode(player, site.id)); break;
     case EWorldNodeType::GodDomain: enter("GodDomainList", "WorldGodDomainNode", {{"NodeId", site.id}}); break;
-    case EWorldNodeType::NullNode: enter("SpecialList", "SpecialNode", site.id); break;
+    case EWorldNodeType::NullNode:
+        if (!waitsForTomb(player, site.id)) enter("SpecialList", "SpecialNode", site.id);
+        break;
     case EWorldNodeType::TaskNode:
         enter("TaskList", "WorldTaskNode",
               {{"NodeId", site.id}, {"FV", qoWorldTaskTable[site.taskId].needFightValue}, {"TeamList", Value::list()}});
