@@ -172,11 +172,6 @@ TEST_F(Player, FindsFeaturesOpenInTime) {
     EXPECT_TRUE(qoFunHelper::isLockNoTip(EFuncType::Temple));
     g_GameData.set("HeroList", Value::parse(R"([{"HeroBaseInfo":{"TemplateId":1001,"Star":8}}])"));
     EXPECT_FALSE(qoFunHelper::isLockNoTip(EFuncType::Temple));
-
-    g_GameData["BaseInfo"].set("Level", 18);
-    auto* opened = getCurNewFunction(true);
-    ASSERT_TRUE(opened);
-    EXPECT_EQ(opened->id, EFuncType::Legion);
 }
 
 TEST_F(Player, SeesWhatWaitsForHim) {

@@ -47,6 +47,15 @@ TEST_F(Celebrations, FromLevel52StaminaGrowsNoMore) {
     EXPECT_EQ(front(), "");
 }
 
+TEST_F(Celebrations, ARiseOfSeveralLevelsIsToldAsAWhole) {
+    level(11);
+    checkShowLevelUpWnd();
+    for (int now : {12, 14}) g_Self->updateBaseInfo({{"Level", now}});
+    checkShowLevelUpWnd();
+    EXPECT_EQ(digits("levelBefore") + " " + digits("levelNow") + " " + digits("tiliBefore") + " " + digits("tiliNow"), "11 14 110 113");
+    EXPECT_EQ(digits("awardCount"), "+" + std::to_string(11 + 12 + 13));
+}
+
 TEST_F(Celebrations, AHeroRises) {
     Value hero = {{"TemplateId", 1001}, {"Level", 30}, {"Star", 5}, {"Quality", 3}, {"AwakeLevel", 0}};
     kHeroHandler->updateHeroList(Value::list({{{"HeroBaseInfo", hero}}}));

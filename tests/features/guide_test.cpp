@@ -3,12 +3,14 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
+#include "features/city/newFunctions.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoFirstCombat.h"
 #include "features/guide/qoGuide.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
+#include "features/task/msg_Task.h"
 #include "features/tips/tips.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/keyed.h"
@@ -220,6 +222,22 @@ INSTANTIATE_TEST_SUITE_P(
         Opening{EFuncType::Arena, 4, "Combat", MSG_ID::WS_Arena_FightStart_Req}, Opening{EFuncType::Pata, 2, "Embattle"},
         Opening{EFuncType::Bgz, 3, "WorldYuanZheng", MSG_ID::WS_WorldSpe_Open_Req}, Opening{EFuncType::Shop, 0, "ShowNewFunc"}));
 
+TEST_F(Guided, WhatARiseHasPassedIsAnnouncedToo) {
+    for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false);
+    player->gain({{Type::Food, 0, 100000}, {Type::Gold, 0, 100000}});
+    reach(15);
+    showMain();
+    pass(1);
+    kNewFunctions->hasRisen(13);
+    ASSERT_TRUE(until("ShowNewFunc"));
+    EXPECT_EQ(see<Label>("name").text, "学府");
+    EXPECT_EQ(followToTheEnd(), 2);
+    ASSERT_TRUE(until("Tech"));
+    tap("close");
+    ASSERT_TRUE(until("ShowNewFunc"));
+    EXPECT_EQ(see<Label>("name").text, "商店");
+}
+
 TEST_F(Guided, WhoOwnsNothingIsLedToTheEndOfEachStep) {
     conquer(*player, 60009, ELevelType::Normal);
     for (auto [func, taps] : {std::pair(EFuncType::Tech, 2), {EFuncType::HeroRefresh, 3}, {EFuncType::World, 4}}) {
@@ -366,6 +384,21 @@ TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     ASSERT_TRUE(until("Task"));
     tap("close");
     EXPECT_EQ(front(), "GuideBook");
+}
+
+TEST_F(Guided, NewsOfHisProgressLeavesTheBookAtItsPage) {
+    player->did("Chat", 10);
+    reach(8);
+    showMain();
+    tap("btnGuideBook/button");
+    ASSERT_TRUE(until("GuideBook"));
+    EXPECT_EQ(see<Label>("lbTitle").text, "聊天");
+    tap("entries/0/btnFrame");
+    std::string page = see<Label>("lbTitle").text;
+    EXPECT_NE(page, "聊天");
+    WS_GuideBook_GetData_Req();
+    pass(0.3);
+    EXPECT_EQ(see<Label>("lbTitle").text, page);
 }
 
 TEST_F(Guided, TheBookHoldsEveryFeatureThatIsMarkedForIt) {

@@ -1,4 +1,5 @@
 // One lock for each feature: its announcement, its links, its first step and the server agree on when it opens.
+#include "features/city/newFunctions.h"
 #include "features/city/qoFunHelper.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/hero/bonds.h"
@@ -27,7 +28,8 @@ TEST_F(Locks, WhatALevelOpensIsAnnouncedThenAndOpensOnBothSides) {
         EXPECT_TRUE(qoFunHelper::isLockNoTip(func.id) && !hasOpened(*player, func.id)) << func.name;
         reach(func.requireLevel);
         EXPECT_TRUE(!qoFunHelper::isLockNoTip(func.id) && hasOpened(*player, func.id)) << func.name;
-        EXPECT_TRUE(func.showTime == EFunShowTime::NoTip || getCurNewFunction(true) == &func) << func.name << " is hidden by another";
+        kNewFunctions->hasRisen(func.requireLevel - 1);
+        EXPECT_EQ(std::ranges::count(kNewFunctions->waiting(), &func), func.showTime != EFunShowTime::NoTip) << func.name;
     }
 }
 

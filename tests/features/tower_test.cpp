@@ -182,7 +182,6 @@ TEST_F(Trials, EachKindIsWonOnASundayAndAllTogetherPay) {
         tap("levels/0/btnFight");
         fight();
         ASSERT_TRUE(settlement("BalanceWin")) << trial;
-        EXPECT_FALSE(g_Self->firstPassForce);  // or the last chapter's feature would be announced again
         tap("btnReturn");
         ASSERT_TRUE(until("TrialDetail"));
         EXPECT_EQ(see<Digits>("count").text, trial == ETrialType::GoldCopy ? "0/1" : "2/3");

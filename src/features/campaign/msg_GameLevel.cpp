@@ -34,7 +34,6 @@ void WS_GameLevel_FightStart_Req(int force, int level, ELevelType mode, const Va
 static Ack started(MSG_ID::WS_GameLevel_FightStart_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     if (!levelFight.start(data)) return;
-    kWarPathHandler->lastFight = {data["LevelType"].num(), data["LevelId"].num()};
     g_Self->kDataChange.update(ack);
     sendEvent(Event_LevelBattleReady_Ack);
 });

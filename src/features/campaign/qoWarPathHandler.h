@@ -37,10 +37,6 @@ public:
 
     int maxFight(ELevelType mode, int force) const;               // entries of a level a day; below 0: no limit
     int fightsLeft(ELevelType mode, int force, int level) const;  // today, where there is one
-
-    struct Fight {
-        int levelType = 0, levelId = 0;
-    } lastFight;  // the last one in the campaign
 private:
     void refresh(ELevelType mode);
 };

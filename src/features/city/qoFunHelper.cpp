@@ -47,14 +47,3 @@ bool qoFunHelper::isBuildingLockCheckPopTip(EBuildingType building, bool withTip
     EFuncType lock = lockOfBuilding(building);
     return lock && isLock(lock, withTip);
 }
-
-const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp) {
-    auto fight = kWarPathHandler->lastFight;
-    for (auto& func : qoFunctionUnlockTable) {
-        bool byLevel = afterLevelUp && func.requireLevel > 0 && func.requireLevel == g_Self->getLevel();
-        bool byChapter = func.requireForce > 0 && g_Self->firstPassForce && fight.levelType == func.forceMode() &&
-                         fight.levelId == kWarPathHandler->getLastLevelId(func.requireForce);
-        if ((byLevel || byChapter) && !isClosed(func)) return &func;
-    }
-    return nullptr;
-}

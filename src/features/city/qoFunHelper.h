@@ -14,6 +14,3 @@ bool isBuildingLockCheckPopTip(EBuildingType building, bool withTip);
 inline bool isBuildingLockAndTip(EBuildingType building) { return isBuildingLockCheckPopTip(building, true); }
 inline bool isBuildingLockNoTip(EBuildingType building) { return isBuildingLockCheckPopTip(building, false); }
 }
-
-struct qoFunctionUnlockRecord;
-const qoFunctionUnlockRecord* getCurNewFunction(bool afterLevelUp);  // what the last rise or the last fight has opened

@@ -34,6 +34,7 @@
 #include "features/task/task.h"
 #include "features/tavern/tavern.h"
 #include "features/tech/tech.h"
+#include "features/temple/temple.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
@@ -320,6 +321,7 @@ constexpr Link links[] = {
     {"tech", [] { showTechWnd(ETechTab::Hero); }, EFuncType::Tech},
     {"tech_formation", [] { showTechWnd(ETechTab::Formation); }, EFuncType::Tech},
     {"tech_parter", [] { showTechWnd(ETechTab::Parter); }, EFuncType::Tech},
+    {"temple", [] { showHeroTempleWnd(ETempleRoomType::Force); }, EFuncType::Temple},
     {"tili", [] { showActivityWnd(EActivityType::Tili); }},
     {"timehero", openTimeHero},
     {"trial", [] { kHeroTrialHandler->openHeroTrial(); }, EFuncType::Trial},

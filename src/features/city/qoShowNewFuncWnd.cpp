@@ -5,6 +5,8 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/named.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include "features/guide/qoGuide.h"
 #include "features/tips/tips.h"
 #include "newFunctions.h"
@@ -38,12 +40,26 @@ void NewFunctions::popHomeFunShow(const qoFunctionUnlockRecord& func) {
     std::erase(waitShowNewFunList, &func);
 }
 
+void NewFunctions::hasOpened(const qoFunctionUnlockRecord& func) {
+    if (func.showTime != EFunShowTime::NoTip && !qoFunHelper::isLockNoTip(func.id)) pushHomeFunShow(func);
+}
+
+void NewFunctions::hasRisen(int levelBefore) {
+    for (auto& func : qoFunctionUnlockTable)
+        if (func.requireLevel > levelBefore && func.requireLevel <= g_Self->getLevel()) hasOpened(func);
+}
+
+void NewFunctions::hasPassed(ELevelType mode, int level) {
+    for (auto& func : qoFunctionUnlockTable)
+        if (func.requireForce > 0 && func.forceMode() == mode && kWarPathHandler->getLastLevelId(func.requireForce) == level)
+            hasOpened(func);
+}
+
 void NewFunctions::checkNewFunction() {
-    bool now = isOnlyMainVisible(), before = std::exchange(lastOnlyMainVisible, now);
-    if (before || !now || waitShowNewFunList.empty() || (g_Guide->isGuiding() && g_Self->getLevel() <= 5)) return;
-    auto& func = *waitShowNewFunList.front();
-    checkShowNewFuncWndImmRecord(func.id);
-    popHomeFunShow(func);
+    if (waitShowNewFunList.empty() || g_Guide->isGuiding() || shownWindow("ShowNewFunc")) return;
+    auto isDue = [home = isOnlyMainVisible()](auto* func) { return home || func->showTime == EFunShowTime::Imm; };
+    auto due = std::ranges::find_if(waitShowNewFunList, isDue);
+    if (due != waitShowNewFunList.end()) checkShowNewFuncWndImmRecord((*due)->id);
 }
 
 // ---- The announcement
@@ -68,16 +84,6 @@ bool checkShowNewFuncWndImmRecord(EFuncType func) {
     if (!record || record->showTime == EFunShowTime::NoTip) return false;
     window.show().refreshFunRecord(*record);
     return true;
-}
-
-bool checkShowNewFuncWnd(bool afterLevelUp) {
-    auto* record = getCurNewFunction(afterLevelUp);
-    if (!record || record->showTime == EFunShowTime::NoTip) return false;
-    if (record->showTime == EFunShowTime::Home && !isOnlyMainVisible()) {
-        kNewFunctions->pushHomeFunShow(*record);
-        return false;
-    }
-    return checkShowNewFuncWndImmRecord(record->id);
 }
 
 void qoShowNewFuncWnd::init() {
@@ -116,7 +122,6 @@ void qoShowNewFuncWnd::refreshFunRecord(const qoFunctionUnlockRecord& record) {
     picture->show(record.linkIcon);
     light->stop();
     light->run().turnBy(90, 1).repeat();
-    g_Self->firstPassForce = false;  // it isn't announced again
     g_Audio.playSound(UI_NEWHERO);
     reveal(0.5f, {{title, 0.125f}, {name, 0.125f}, {effect, 0.125f}, {emblem, 0.125f}, {goTip, 0.125f}, {finish, 0.125f}, {close, 0.125f}});
     g_Guide->execGuide(stepOf(record.id));

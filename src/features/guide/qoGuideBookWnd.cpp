@@ -24,8 +24,9 @@ const qoFunctionUnlockRecord& recordOf(const Value& entry) { return qoFunctionUn
 class qoGuideBookWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int tab);
+    void open(int tab);
 private:
+    void refresh(int tab);
     void selectTab(int tab);
     void showEntry(const Layout& row, int tab);
     void showTasks(const Value& entry);
@@ -35,6 +36,7 @@ private:
     Value chosen() const { return book()[currTab - 1]; }
     std::optional<Layout> ui;
     int currTab = 1;
+    bool seeksAward = false;  // the next answer turns to the first page whose award waits; news of his progress leaves it where it is
 };
 Window<qoGuideBookWnd> window("GuideBook", FullScreen, [] { showGuideBookWnd(); });
 
@@ -48,15 +50,21 @@ void qoGuideBookWnd::init() {
     });
 }
 
+void qoGuideBookWnd::open(int tab) {
+    seeksAward = true;
+    refresh(tab);
+}
+
 void qoGuideBookWnd::refresh(int tab) {
     selectTab(std::clamp(tab, 1, std::max(book().size(), 1)));
     ui->rows("entries")->showRow(currTab - 1);
 }
 
 void qoGuideBookWnd::onDataUpdateAck() {
-    for (int i = 0; i < book().size(); i++)
+    bool turns = std::exchange(seeksAward, false);
+    for (int i = 0; turns && i < book().size(); i++)
         if (stateOf(book()[i]) == Task_Waiting) return refresh(i + 1);
-    refresh(currTab);
+    selectTab(std::clamp(currTab, 1, std::max(book().size(), 1)));
 }
 
 void qoGuideBookWnd::selectTab(int tab) {
@@ -122,10 +130,11 @@ void qoGuideBookWnd::onGoto() {
 void qoGuideBookWnd::onGet() {
     int func = recordOf(chosen()).id;
     if (qoFunHelper::isLockAndTip(func)) return;
-    if (stateOf(chosen()) == Task_Waiting) WS_GuideBook_Award_Req(func);
-    else showBubble("手册任务尚未完成");
+    if (stateOf(chosen()) != Task_Waiting) return showBubble("手册任务尚未完成");
+    seeksAward = true;
+    WS_GuideBook_Award_Req(func);
 }
 
 }
 
-void showGuideBookWnd(int tab) { window.show().refresh(tab); }
+void showGuideBookWnd(int tab) { window.show().open(tab); }

@@ -7,7 +7,6 @@
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Rich.h"
 #include "features/city/newFunctions.h"
-#include "features/city/qoFunHelper.h"
 #include "features/gods/qoGodHandler.h"
 #include "features/items/rareAwards.h"
 #include "features/shop/qoVipHandler.h"
@@ -15,15 +14,22 @@
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "tips.h"
+#include <algorithm>
 
 namespace {
+
+struct Told {  // the level that he knows of
+    int level = 0;
+    void onEnterGame() { level = g_Self->getLevel(); }
+};
+Handler<Told> told;
 
 class qoShowLevelUpWnd : public Celebration {
 public:
     void init() override;
     void refresh();
 private:
-    void showDetails();
+    void showDetails(int before);
     void left() override;
     float rowY = 0;
 };
@@ -41,29 +47,31 @@ void qoShowLevelUpWnd::refresh() {
     shine(*ui->node("light"));
     g_Self->needShowLevelUp = false;
     g_Audio.playSound(UI_NEWHERO);
-    showDetails();
+    int now = g_Self->getLevel(), known = std::exchange(told->level, now), before = known > 0 && known < now ? known : now - 1;
+    showDetails(before);
     if (ui->node("tili")->visible) appear({"title", "figure", "level", "tili", "award", "finish", "close"});
     else appear({"title", "figure", "level", "award", "finish", "close"});
-    // Remembered on the device, so that it is announced even if the game ends here.
-    if (auto* func = getCurNewFunction(true); func && func->showTime != EFunShowTime::NoTip) kNewFunctions->setNewFunLocalFlag(*func, true);
+    kNewFunctions->hasRisen(before);
     qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_LVUP);
 }
 
-void qoShowLevelUpWnd::showDetails() {
-    int level = g_Self->getLevel();
-    ui->digits("levelBefore")->show(level - 1);
+void qoShowLevelUpWnd::showDetails(int before) {
+    constexpr int LastGrowth = 51;  // of the stamina that he can hold
+    int level = g_Self->getLevel(), tili = 0;
+    for (int step = before; step < level; step++) tili += qoPlayerUpgradeTable.getLevelAward(step);
+    ui->digits("levelBefore")->show(before);
     ui->digits("levelNow")->show(level);
-    ui->digits("awardCount")->show("+" + std::to_string(qoPlayerUpgradeTable.getLevelAward(level - 1)));
-    bool grows = level <= 51;  // the most stamina that he can hold
+    ui->digits("awardCount")->show("+" + std::to_string(tili));
+    bool grows = before < LastGrowth;
     ui->node("tili")->visible = grows;
     ui->node("award")->y = grows ? rowY - 75 : rowY;
-    ui->digits("tiliBefore")->show(level + 98);
-    ui->digits("tiliNow")->show(level + 99);
-    if (auto* func = qoFunctionUnlockTable.find(EFuncType::CrossServer); func && func->requireLevel == level) WS_SyncData_GameInfo_Req();
+    ui->digits("tiliBefore")->show(before + 99);
+    ui->digits("tiliNow")->show(std::min(level, LastGrowth) + 99);
+    int crossServer = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel;
+    if (before < crossServer && crossServer <= level) WS_SyncData_GameInfo_Req();
 }
 
 void qoShowLevelUpWnd::left() {
-    checkShowNewFuncWnd(true);
     if (int god = std::exchange(kGodHandler->getnewGodId, 0)) showNewGodWnd(god);
 }
 

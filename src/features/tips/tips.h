@@ -25,7 +25,6 @@ void showRuleCipherBoxWnd(ERuleWeixinType page);
 void showRuleWorldBossWnd();
 
 bool checkShowLevelUpWnd();  // whether there was something to celebrate
-bool checkShowNewFuncWnd(bool afterLevelUp);
 bool checkShowNewFuncWndImmRecord(EFuncType func);
 void showVipLevelUpWnd();
 void showLadderUpWnd();

@@ -1,7 +1,6 @@
 // Whom a hero hits gets a follow-up: his passive skills answer, a second life begins, a melody heals. Every blow is booked here
 // against the hero who struck, whichever of his skills it was and whoever's turn it is, and is followed up once: when his cast
-// comes to rest or his turn ends, and at the latest when none of his skills and missiles is under way any more. Whom a reflection or a
-// god weapon has killed gets one too (qoHero::loseHp).
+// comes to rest or his turn ends, and at the latest when none of his skills and missiles is under way any more.
 #pragma once
 #include "Cast.h"
 

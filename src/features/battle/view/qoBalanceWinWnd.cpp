@@ -10,6 +10,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
+#include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
 #include "features/items/qoItem.h"
@@ -134,8 +135,9 @@ void qoBalanceWinWnd::refreshResultData(bool showTalk) {
     for (int i = 0; i < 3; i++) stars[i]->visible = i < grade;
     animEffect();
     checkedLevelUp = false;
+    const Value& ack = g_CombatSystem.balanceAckData;
     bool inCampaign = g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_LEVEL;
-    g_Self->firstPassForce = inCampaign && starsBefore() == 0;
+    if (inCampaign && starsBefore() == 0) kNewFunctions->hasPassed(ack["LevelType"].num(), ack["LevelId"].num());
 }
 
 void qoBalanceWinWnd::refreshPlayer() {
@@ -178,7 +180,6 @@ void qoBalanceWinWnd::onFrameUpdate(double) {
     if (checkedLevelUp || !btnReturn->visible) return;
     checkedLevelUp = true;
     if (checkShowLevelUpWnd()) return;
-    checkShowNewFuncWnd(false);
     if (int god = std::exchange(kGodHandler->getnewGodId, 0)) showNewGodWnd(god);
 }
 
