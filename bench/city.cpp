@@ -1,5 +1,6 @@
-// What a frame of the player's home costs the processor before the driver: it may take 1 ms. Beside it the game's own frame, and
-// what it takes to open a window.
+// What a frame of the player's home costs the processor before the driver: it may take 1 ms. Without a graphics card the driver draws on
+// the processor too; then that may take 10 ms more, of all cores together ("driver"). Beside it the game's own frame, and what it takes to
+// open a window.
 #include "features/city/city.h"
 #include "app/Client.h"
 #include "app/game.h"
@@ -24,11 +25,14 @@ static Client& home() {
 
 static void drawn(benchmark::State& state) {
     Client& client = home();
+    double driver = 0;
     for (auto _ : state) {
         client.screen.show(client.stage);
         state.SetIterationTime(client.screen.last.cpu / 1000);
-        client.step(1 / 60.0);
+        driver += client.screen.last.driver;
+        client.pass(1 / 30.0);
     }
+    state.counters["driver"] = driver / double(state.iterations());
     state.counters["quads"] = client.screen.last.quads;
     state.counters["calls"] = client.screen.last.calls;
 }

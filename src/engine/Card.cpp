@@ -8,16 +8,38 @@ static Card* card = nullptr;
 
 // ---- Sheets
 
-Sheet::Sheet(int width, int height, int layers, int levels, bool repeats) : layers(layers), width(width), height(height) {
+static int largest() {  // side of a texture
+    static const int most = [] {
+        int side = 0;
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+        return side;
+    }();
+    return most;
+}
+
+Sheet::Sheet(bool flat, int width, int height, int layers, int levels, bool repeats)
+    : kind(flat ? GL_TEXTURE_2D : GL_TEXTURE_2D_ARRAY), layers(layers), width(width), height(height) {
     glGenTextures(1, &texture);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, levels, GL_RGBA8, width, height, layers);
+    glBindTexture(kind, texture);
     int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    const int settings[][2] = {
-        {GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap},      {GL_TEXTURE_WRAP_T, wrap},
-        {GL_TEXTURE_SWIZZLE_R, GL_BLUE},    {GL_TEXTURE_SWIZZLE_B, GL_RED},  // pictures are BGRA
-    };
-    for (auto [name, value] : settings) glTexParameteri(GL_TEXTURE_2D_ARRAY, name, value);
+    for (auto [name, value] : {std::pair{GL_TEXTURE_MAG_FILTER, GL_LINEAR}, {GL_TEXTURE_WRAP_S, wrap}, {GL_TEXTURE_WRAP_T, wrap}})
+        glTexParameteri(kind, name, value);
+    if (flat) {
+        glTexParameteri(kind, GL_TEXTURE_MAX_LEVEL, levels - 1);
+        for (int level = 0; level < levels; level++)
+            glTexImage2D(kind, level, GL_BGRA_EXT, width >> level, (height * layers) >> level, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+    } else {
+        glTexStorage3D(kind, levels, GL_RGBA8, width, height, layers);
+        glTexParameteri(kind, GL_TEXTURE_SWIZZLE_R, GL_BLUE);  // pictures are BGRA
+        glTexParameteri(kind, GL_TEXTURE_SWIZZLE_B, GL_RED);
+    }
+}
+
+void Sheet::put(int level, int layer, int x, int y, int wide, int high, const uint32_t* pixels) {
+    glBindTexture(kind, texture);
+    if (kind == GL_TEXTURE_2D)
+        glTexSubImage2D(kind, level, x, y + (height * layer >> level), wide, high, GL_BGRA_EXT, GL_UNSIGNED_BYTE, pixels);
+    else glTexSubImage3D(kind, level, x, y, layer, wide, high, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 Sheet::~Sheet() {
@@ -32,12 +54,12 @@ void Spot::vacate() {
     cuts.clear();
 }
 
-static Ref<Sheet> firstSheetOfAnAge(int side) {
+static Ref<Sheet> firstSheetOfAnAge(bool flat, int side) {
     cardAge++;
-    return make<Sheet>(side, side, 1, Levels);
+    return make<Sheet>(flat, side, side, 1, Levels);
 }
 
-Card::Card() : shared(firstSheetOfAnAge(shelves.side)) {
+Card::Card(bool flat) : shared(firstSheetOfAnAge(flat, shelves.side)) {
     card = this;
     shelves.addPage();
 }
@@ -47,23 +69,32 @@ Card::~Card() {
     card = nullptr;
 }
 
-void Card::grow() {  // twice the layers; what lies there is copied on the card
-    Sheet larger(shelves.side, shelves.side, shared->layers * 2, Levels);
+bool Card::grow() {  // twice the layers; what lies there is copied on the card
+    bool flat = shared->kind == GL_TEXTURE_2D;
+    int side = shelves.side, layers = shared->layers;
+    if (flat && side * layers * 2 > largest()) return false;
+    Sheet larger(flat, side, side, layers * 2, Levels);
     unsigned frame;
     int before;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (int layer = 0; layer < shared->layers; layer++)
-        for (int level = 0; level < Levels; level++) {
-            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, shared->texture, level, layer);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, shelves.side >> level, shelves.side >> level);
-        }
+    for (int level = 0; level < Levels; level++) {
+        if (flat) {
+            glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, shared->texture, level);
+            glCopyTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, 0, 0, side >> level, (side * layers) >> level);
+        } else
+            for (int layer = 0; layer < layers; layer++) {
+                glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, shared->texture, level, layer);
+                glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, side >> level, side >> level);
+            }
+    }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(before));
     glDeleteFramebuffers(1, &frame);
     std::swap(shared->texture, larger.texture);
     std::swap(shared->layers, larger.layers);
     while (shelves.count() < shared->layers) shelves.addPage();
+    return true;
 }
 
 // ---- Pictures
@@ -89,18 +120,17 @@ Ref<Spot> Card::find(int width, int height, int rim) {
     }
     if (place.page < 0) {
         if (hurried && !(letter && std::max(width, height) <= Letter)) return nullptr;  // a call for each letter would be too many
-        grow();
+        if (!grow()) return nullptr;
         place = shelves.put(wide, high, letter);
     }
-    puts++;
     auto spot = make<Spot>();
+    spot->serial = uint16_t(++puts);
     spot->sheet = shared;
     spot->place = place;
     spot->taken = wide;
     spot->layer = place.page;
     float side = float(shelves.side);
     spot->box = {float(place.x + rim) / side, float(place.y + rim) / side, float(width) / side, float(height) / side};
-    glBindTexture(GL_TEXTURE_2D_ARRAY, shared->texture);
     return spot;
 }
 
@@ -117,8 +147,7 @@ Ref<Spot> Card::put(const Picture& picture) {
         for (int x = 0; x < wide; x++) to[x] = from[std::clamp(x - Rim, 0, width - 1)];
     }
     for (int level = 0;; halve(pixels.data(), wide >> level, high >> level, pixels.data()), level++) {
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, spot->place.x >> level, spot->place.y >> level, spot->layer, wide >> level,
-                        high >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        shared->put(level, spot->layer, spot->place.x >> level, spot->place.y >> level, wide >> level, high >> level, pixels.data());
         if (level == Levels - 1) return spot;
     }
 }
@@ -135,17 +164,11 @@ Ref<Spot> Card::putCover(int width, int height, const uint8_t* cover) {
     pixels.assign(size_t(wide) * high, 0);
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) pixels[size_t(y + 1) * wide + x + 1] = *cover++ * 0x01010101u;
-    glTexSubImage3D(
-        GL_TEXTURE_2D_ARRAY, 0, spot->place.x, spot->place.y, spot->layer, wide, high, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    shared->put(0, spot->layer, spot->place.x, spot->place.y, wide, high, pixels.data());
     return spot;
 }
 
 Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
-    static const int most = [] {
-        int side = 0;
-        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
-        return side;
-    }();
     int width = picture.width(), height = picture.height();
     const uint32_t* from = picture.row(0);  // its rows follow each other without gaps
     auto smaller = [&](int wide, int high) {
@@ -153,16 +176,16 @@ Ref<Spot> Card::putAlone(const Picture& picture, bool repeats) {
         halve(from, wide, high, pixels.data());
         from = pixels.data();
     };
-    for (; std::max(width, height) > most; width /= 2, height /= 2) smaller(width, height);  // more than the card can hold
+    for (; std::max(width, height) > largest(); width /= 2, height /= 2) smaller(width, height);  // more than the card can hold
     int levels = 1;
     while (std::min(width, height) >> levels) levels++;
-    puts++;
     auto spot = make<Spot>();
-    spot->sheet = make<Sheet>(width, height, 1, levels, repeats);
+    spot->serial = uint16_t(++puts);
+    spot->sheet = make<Sheet>(shared->kind == GL_TEXTURE_2D, width, height, 1, levels, repeats);
     spot->repeats = repeats;
     for (int level = 0; level < levels; level++) {  // a driver without a card would compile and draw for the smaller copies
         if (level) smaller(width >> (level - 1), height >> (level - 1));
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, 0, width >> level, height >> level, 1, GL_RGBA, GL_UNSIGNED_BYTE, from);
+        spot->sheet->put(level, 0, 0, 0, width >> level, height >> level, from);
     }
     return spot;
 }

@@ -10,9 +10,12 @@
 inline int cardAge = 0;  // counts the screens there were: what an earlier one held is lost
 
 struct Sheet : Counted {
-    Sheet(int width, int height, int layers, int levels, bool repeats = false);
+    // A flat one has its layers above each other, and its pixels in the order of pictures: only then has a processor a quick way to draw.
+    Sheet(bool flat, int width, int height, int layers, int levels, bool repeats = false);
     ~Sheet() override;
+    void put(int level, int layer, int x, int y, int wide, int high, const uint32_t* pixels);
     unsigned texture = 0;
+    const unsigned kind;  // of texture
     int layers;
     const int width, height, age = cardAge;
 };
@@ -24,6 +27,7 @@ struct Spot : Counted {  // where a picture lies, until nobody needs it any more
     Ref<Sheet> sheet;
     Box box{0, 0, 1, 1};  // on its sheet, 0 to 1, from the upper left
     int layer = 0, taken = 0;
+    uint16_t serial = 0;       // tells it from others that lay there before
     int pixels = 0, seen = 0;  // of its picture, and the frame that last showed it
     bool repeats = false;      // beyond its edges
     Shelves::Place place;
@@ -36,7 +40,7 @@ struct Spot : Counted {  // where a picture lies, until nobody needs it any more
 
 class Card {
 public:
-    Card();
+    explicit Card(bool flat);
     ~Card();
     Ref<Spot> put(const Picture& picture);
     Ref<Spot> putAlone(const Picture& picture, bool repeats = false);
@@ -48,7 +52,7 @@ public:
 private:
     friend struct Spot;
     Ref<Spot> find(int width, int height, int rim);  // none: there is no room, and no time to make it
-    void grow();
+    bool grow();                                     // false: no further
     Shelves shelves{2048, 384};  // the foot is kept for letters: a sheet full of pictures would have to grow for the next word
     const Ref<Sheet> shared;
     std::vector<uint32_t> pixels;

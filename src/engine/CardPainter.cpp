@@ -11,42 +11,63 @@
 
 // ---- The card's part
 
-static const char* const Corners = R"(#version 300 es
+static const char* const Corners = R"(
 layout(location = 0) in vec4 place;
 layout(location = 1) in vec4 color;
 layout(location = 2) in vec4 more;
 out highp vec3 on;
-out mediump vec4 tint;
-out mediump float grey;
+out PART vec4 tint;
+out PART float grey;
 uniform vec2 stage;
+#ifdef FLAT
+uniform float layers;
+#endif
 void main() {
     gl_Position = vec4(place.xy / stage * 2.0 - 1.0, 0.0, 1.0);
+#ifdef FLAT
+    on = vec3(place.z, (place.w + more.x) / layers, 0.0);
+#else
     on = vec3(place.zw, more.x);
+#endif
     tint = color;
     grey = more.y;
 })";
 
 static const char* const Pixels = R"(
 precision highp float;
-precision mediump sampler2DArray;
 in vec3 on;
-in mediump vec4 tint;
-in mediump float grey;
-out mediump vec4 seen;
-uniform sampler2DArray sheet;
+in PART vec4 tint;
+in PART float grey;
+out PART vec4 seen;
+#ifdef FLAT
+precision highp sampler2D;
+#define SHEET sampler2D
+#define AT(place) (place).xy
+#else
+precision mediump sampler2DArray;
+#define SHEET sampler2DArray
+#define AT(place) (place)
+#endif
+uniform SHEET sheet;
 #ifdef MASK
-uniform sampler2DArray mask;
+uniform SHEET mask;
 uniform vec2 drift;
 #endif
 void main() {
 #ifdef MASK
     vec2 rim = 0.5 / vec2(textureSize(mask, 0).xy);
-    mediump vec4 c = texture(sheet, vec3(on.xy + drift, 0.0)) * texture(mask, vec3(clamp(on.xy, rim, 1.0 - rim), 0.0)).a * tint;
+    PART vec4 c = texture(sheet, AT(vec3(on.xy + drift, 0.0))) * texture(mask, AT(vec3(clamp(on.xy, rim, 1.0 - rim), 0.0))).a;
 #else
 #ifdef SMALL
-    mediump vec4 c = texture(sheet, on, -0.5) * tint;
+    PART vec4 c = texture(sheet, AT(on), -0.5);
 #else
-    mediump vec4 c = texture(sheet, on) * tint;
+    PART vec4 c = texture(sheet, AT(on));
+#endif
+#endif
+#ifdef TINT
+    c *= tint;
+#ifdef FLAT
+    c = min(c, 1.0);  // it never was more, but this keeps llvmpipe off its quick path, which gets tinted colours wrong
 #endif
 #endif
 #ifdef GREY
@@ -68,16 +89,14 @@ static unsigned compile(unsigned kind, std::string source) {
     throw std::runtime_error(std::string("the graphics driver refuses a shader: ") + why);
 }
 
-// What no picture of a call needs is left out of its program: without a graphics card every step of a pixel counts.
-enum { Greyed = 1, Shrunk = 2, Masked = 4 };
-
-static unsigned link(int traits) {
-    std::string pixels = "#version 300 es\n";
-    for (auto [trait, name] : {std::pair{Greyed, "GREY"}, {Shrunk, "SMALL"}, {Masked, "MASK"}})
-        if (traits & trait) pixels.append("#define ").append(name).append("\n");
-    pixels += Pixels;
+static unsigned link(int traits, bool flat) {
+    std::string head = "#version 300 es\n#define PART ";
+    head += flat ? "highp\n#define FLAT\n" : "mediump\n";  // a processor would only lose time over half a number
+    for (auto [trait, name] :
+         {std::pair{Batch::Tinted, "TINT"}, {Batch::Greyed, "GREY"}, {Batch::Shrunk, "SMALL"}, {Batch::Masked, "MASK"}})
+        if (traits & trait) head.append("#define ").append(name).append("\n");
     unsigned program = glCreateProgram();
-    for (unsigned shader : {compile(GL_VERTEX_SHADER, Corners), compile(GL_FRAGMENT_SHADER, pixels)}) {
+    for (unsigned shader : {compile(GL_VERTEX_SHADER, head + Corners), compile(GL_FRAGMENT_SHADER, head + Pixels)}) {
         glAttachShader(program, shader);
         glDeleteShader(shader);
     }
@@ -85,11 +104,12 @@ static unsigned link(int traits) {
     glUseProgram(program);
     glUniform2f(glGetUniformLocation(program, "stage"), Stage::Width, Stage::Height);
     glUniform1i(glGetUniformLocation(program, "sheet"), 0);
-    if (traits & Masked) glUniform1i(glGetUniformLocation(program, "mask"), 1);
+    if (traits & Batch::Masked) glUniform1i(glGetUniformLocation(program, "mask"), 1);
     return program;
 }
 
-CardPainter::CardPainter() {
+CardPainter::CardPainter(bool retouches) : card(retouches) {
+    if (retouches) retouch = std::make_unique<Retouch>();
     glGenVertexArrays(1, &arrays);
     glGenBuffers(1, &corners);
     glGenBuffers(1, &order);
@@ -123,112 +143,89 @@ CardPainter::~CardPainter() {
     glDeleteVertexArrays(1, &arrays);
 }
 
-void CardPainter::begin(int width, int height, bool whole) {
+void CardPainter::begin(int wide, int high, bool whole) {
     late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
     lettering = whole ? Clock::duration::max() : std::chrono::milliseconds(8);
     made = false;
     postponed = 0;
     card.hurried = !whole;
     makeRoom();
+    width = wide;
+    height = high;
     unit = {float(width) / Stage::Width, float(height) / Stage::Height};
-    used = 0;
-    batches.clear();
+    gathered.clear();
     edges.clear();
     clips.assign(1, {{0, 0, Stage::Width, Stage::Height}, 0});
     if (++frame % 600 == 0) std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - 3600; });
 }
 
 bool CardPainter::changed() const {
-    return card.puts != drawn.puts || batches != drawn.batches || used != drawn.vertices.size() ||
-           (used && std::memcmp(vertices.data(), drawn.vertices.data(), used * sizeof(Vertex)));
+    return card.puts != drawnPuts || gathered.batches != drawn.batches || gathered.used != drawn.used ||
+           (gathered.used && std::memcmp(gathered.vertices.data(), drawn.vertices.data(), gathered.used * sizeof(Vertex)));
 }
 
-void CardPainter::end() {
-    quads = int(used / 4);
+void CardPainter::end(bool whole) {
     calls = 0;
+    quads = gathered.quads();
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    send(retouch ? retouch->over(gathered, width, height, whole, card) : gathered);
+    std::swap(gathered, drawn);
+    gathered.clear();
+    drawnPuts = card.puts;
+}
+
+void CardPainter::copy(const Ref<Sheet>& picture) {
+    Frame frame;
+    frame.batches.push_back({picture, nullptr, {}, 0, 0});
+    auto corner = [](float u, float v) { return Vertex{u * Stage::Width, v * Stage::Height, u, v, 0xFFFFFFFF, 0, 0, 0}; };
+    const Vertex all[] = {corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)};
+    frame.add(all, 4);
+    glDisable(GL_BLEND);
+    send(frame);
+}
+
+void CardPainter::send(const Frame& frame) {
     glBindVertexArray(arrays);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(used * sizeof(Vertex)), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(frame.used * sizeof(Vertex)), frame.vertices.data(), GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, order);
-    if (quads > ordered) {
-        ordered = std::max(quads, ordered * 2);
+    if (frame.quads() > ordered) {
+        ordered = std::max(frame.quads(), ordered * 2);
         std::vector<uint32_t> all;
         for (uint32_t i = 0; i < uint32_t(ordered) * 4; i += 4) all.insert(all.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(all.size() * 4), all.data(), GL_STATIC_DRAW);
     }
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (size_t i = 0; i < batches.size(); i++) {
-        const Batch& batch = batches[i];
-        int count = (i + 1 < batches.size() ? batches[i + 1].from : quads) - batch.from;
+    for (size_t i = 0; i < frame.batches.size(); i++) {
+        const Batch& batch = frame.batches[i];
+        int count = frame.after(i) - batch.from;
         if (!count) continue;
-        unsigned& program = programs[batch.traits];
-        if (!program) program = link(batch.traits);
+        if (batch.apart) glFlush();
+        unsigned kind = batch.sheet->kind;
+        unsigned& program = programs[batch.traits % Batch::Programs];
+        if (!program) program = link(batch.traits, retouch != nullptr);
         glUseProgram(program);
+        if (retouch) glUniform1f(glGetUniformLocation(program, "layers"), float(batch.sheet->layers));
         if (batch.mask) {
             glUniform2f(glGetUniformLocation(program, "drift"), batch.drift.x, batch.drift.y);
             glActiveTexture(GL_TEXTURE1);
-            glBindTexture(GL_TEXTURE_2D_ARRAY, batch.mask->texture);
+            glBindTexture(kind, batch.mask->texture);
             glActiveTexture(GL_TEXTURE0);
         }
-        glBindTexture(GL_TEXTURE_2D_ARRAY, batch.sheet->texture);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, batch.traits & Shrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+        glBindTexture(kind, batch.sheet->texture);
+        glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, batch.traits & Batch::Shrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
         glDrawElements(GL_TRIANGLES, count * 6, GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.from) * 24));
         calls++;
     }
-    drawn.vertices.assign(vertices.begin(), vertices.begin() + std::ptrdiff_t(used));
-    drawn.batches = std::exchange(batches, {});
-    drawn.puts = card.puts;
 }
 
 // ---- Shapes
 
 void CardPainter::onto(const Spot& spot, const Paint& paint, Sheet* mask, Point drift) {
-    if (batches.empty() || batches.back().sheet.get() != spot.sheet.get() || mask || batches.back().mask)
-        batches.push_back({spot.sheet, mask, drift, int(used / 4), mask ? Masked : 0});
-    if (paint.grey) batches.back().traits |= Greyed;
-}
-
-void CardPainter::emit(const Vertex* v, int count) {
-    if (vertices.size() < used + 4 * size_t(count)) vertices.resize(std::max<size_t>(4096, 2 * vertices.size()));
-    for (int i = 1; i + 1 < count; i += 2) {  // a fan of quads; the last one may be a triangle
-        Vertex* out = &vertices[used];
-        out[0] = v[0];
-        out[1] = v[i];
-        out[2] = v[i + 1];
-        out[3] = v[std::min(i + 2, count - 1)];
-        used += 4;
-    }
-}
-
-void CardPainter::shape(const Vertex* v, int count) {
-    std::vector<Vertex> left, next;
-    for (const Edge& edge : edges) {
-        if (std::all_of(v, v + count, [&](auto& corner) { return edge.of(corner) >= 0; })) continue;
-        next.clear();
-        for (int i = 0; i < count; i++) {
-            const Vertex &a = v[i], &b = v[(i + 1) % count];
-            float inA = edge.of(a), inB = edge.of(b);
-            if (inA >= 0) next.push_back(a);
-            if ((inA >= 0) == (inB >= 0)) continue;
-            float t = inA / (inA - inB);
-            Vertex c = a;
-            c.x = std::lerp(a.x, b.x, t);
-            c.y = std::lerp(a.y, b.y, t);
-            c.u = std::lerp(a.u, b.u, t);
-            c.v = std::lerp(a.v, b.v, t);
-            for (int shift = 0; shift < 32; shift += 8) {
-                float from = float(a.color >> shift & 255), to = float(b.color >> shift & 255);
-                c.color = (c.color & ~(255u << shift)) | uint32_t(std::lerp(from, to, t) + 0.5f) << shift;
-            }
-            next.push_back(c);
-        }
-        if (next.empty()) return;
-        left.swap(next);
-        v = left.data();
-        count = int(left.size());
-    }
-    emit(v, count);
+    auto& all = gathered.batches;
+    if (all.empty() || all.back().sheet.get() != spot.sheet.get() || mask || all.back().mask)
+        all.push_back({spot.sheet, mask, drift, gathered.quads(), Batch::Tinted | (mask ? Batch::Masked : 0)});
+    if (paint.grey) all.back().traits |= Batch::Greyed;
 }
 
 static uint32_t packed(const Color& c) {  // as the card mixes it: premultiplied
@@ -328,17 +325,16 @@ void CardPainter::quad(const Spot& spot, const Matrix& at, Box to, const Paint& 
     float top = spot.box.y + part.y * spot.box.height, high = part.height * spot.box.height;
     float own = wide * high * float(spot.sheet->width * spot.sheet->height),
           seen = std::abs(right.x * up.y - right.y * up.x) * unit.x * unit.y;
-    if (own > 4.4f * seen) batches.back().traits |= Shrunk;  // down to half its size a picture needs no smaller copies
+    if (own > 4.4f * seen) gathered.batches.back().traits |= Batch::Shrunk;  // down to half its size a picture needs no smaller copies
     uint32_t color = packed(paint.tint);
     uint8_t layer = uint8_t(spot.layer), grey = paint.grey;
     const Vertex v[] = {
-        {a.x, a.y, left, top + high, color, layer, grey, {}},
-        {a.x + right.x, a.y + right.y, left + wide, top + high, color, layer, grey, {}},
-        {a.x + right.x + up.x, a.y + right.y + up.y, left + wide, top, color, layer, grey, {}},
-        {a.x + up.x, a.y + up.y, left, top, color, layer, grey, {}},
+        {a.x, a.y, left, top + high, color, layer, grey, spot.serial},
+        {a.x + right.x, a.y + right.y, left + wide, top + high, color, layer, grey, spot.serial},
+        {a.x + right.x + up.x, a.y + right.y + up.y, left + wide, top, color, layer, grey, spot.serial},
+        {a.x + up.x, a.y + up.y, left, top, color, layer, grey, spot.serial},
     };
-    if (edges.empty()) emit(v, 4);
-    else shape(v, 4);
+    gathered.add(v, 4, edges);
 }
 
 void CardPainter::picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) {
@@ -393,13 +389,13 @@ void CardPainter::round(const Texture& texture, const Matrix& at, Box to, const 
             packed(paint.tint),
             uint8_t(spot.layer),
             paint.grey,
-            {}};
+            spot.serial};
     };
     float from = 0;
     for (float to : {0.125f, 0.375f, 0.625f, 0.875f, 1.f}) {
         if (from >= part) return;
         const Vertex v[] = {corner(-1), corner(from), corner(std::min(to, part))};
-        shape(v, 3);
+        gathered.add(v, 3, edges);
         from = to;
     }
 }
@@ -427,10 +423,11 @@ void CardPainter::veil(const Matrix& at, Box to, const Paint& paint, Point centr
                 float angle = float(side) * 2 * std::numbers::pi_v<float> / Sides, far = rings[of].radius;
                 Point p = at.at(centre.x + std::sin(angle) * far, centre.y + std::cos(angle) * far);
                 return Vertex{
-                    p.x, p.y, spot.x + spot.width / 2, spot.y + spot.height / 2, rings[of].color, uint8_t(white->layer), paint.grey, {}};
+                    p.x,        p.y,          spot.x + spot.width / 2, spot.y + spot.height / 2, rings[of].color, uint8_t(white->layer),
+                    paint.grey, white->serial};
             };
             const Vertex v[] = {corner(i, ring), corner(i + 1, ring), corner(i + 1, ring + 1), corner(i, ring + 1)};
-            shape(v, 4);
+            gathered.add(v, 4, edges);
         }
     unclip();
 }
@@ -482,10 +479,10 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
         uint8_t layer = uint8_t(s.spot->layer), grey = paint.grey;
         uint32_t up = plain ? color : toned(s.top), low = plain ? color : toned(s.top - s.height);
         Vertex v[4] = {
-            {0, 0, on.x, on.y + on.height, low, layer, grey, {}},
-            {0, 0, on.x + on.width, on.y + on.height, low, layer, grey, {}},
-            {0, 0, on.x + on.width, on.y, up, layer, grey, {}},
-            {0, 0, on.x, on.y, up, layer, grey, {}},
+            {0, 0, on.x, on.y + on.height, low, layer, grey, s.spot->serial},
+            {0, 0, on.x + on.width, on.y + on.height, low, layer, grey, s.spot->serial},
+            {0, 0, on.x + on.width, on.y, up, layer, grey, s.spot->serial},
+            {0, 0, on.x, on.y, up, layer, grey, s.spot->serial},
         };
         if (sharp) {
             float left = float((quarters - shift) / Shifts) + s.left, high = std::floor(pen.y * unit.y + 0.5f) + s.top;
@@ -505,8 +502,7 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
             v[1].x = v[2].x + down.x;
             v[1].y = v[2].y + down.y;
         }
-        if (edges.empty()) emit(v, 4);
-        else shape(v, 4);
+        gathered.add(v, 4, edges);
     }
 }
 

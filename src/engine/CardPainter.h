@@ -4,8 +4,8 @@
 // A picture is made when it is first seen, and so is a letter. A frame that has taken long leaves further new ones to the next
 // frames, so a window full of them opens at once; and those that nobody has seen for longest make room on the card for them.
 #pragma once
-#include "Card.h"
 #include "Painter.h"
+#include "Retouch.h"
 #include <array>
 #include <chrono>
 #include <map>
@@ -13,12 +13,13 @@
 
 class CardPainter : public Painter {
 public:
-    CardPainter();
+    explicit CardPainter(bool retouches);  // the target keeps what was drawn: see Retouch
     ~CardPainter() override;
     void begin(int width, int height, bool whole);  // of the target, in its own pixels: the stage fills it. Whole: however long it takes
     void prepare();                                 // after all has been gathered: what will be seen soon
     bool changed() const;                           // what was gathered differs from what was last drawn
-    void end();                                     // draws it all
+    void end(bool whole);                           // draws it all; whole: nothing of the frame before is left
+    void copy(const Ref<Sheet>& picture);           // as large as the target
     int calls = 0, quads = 0;                       // of the last frame
     int postponed = 0;                              // pictures of this one that are left to the next
 
@@ -35,21 +36,6 @@ public:
     bool sees(const Matrix& at, Box box) const override;
 private:
     using Clock = std::chrono::steady_clock;
-    struct Vertex {
-        float x, y, u, v;
-        uint32_t color;
-        uint8_t layer, grey, unused[2];
-    };
-    struct Batch {
-        Ref<Sheet> sheet, mask;
-        Point drift;
-        int from, traits;
-        bool operator==(const Batch&) const = default;
-    };
-    struct Edge {
-        float a, b, c;
-        float of(const Vertex& v) const { return a * v.x + b * v.y + c; }
-    };  // inside: not below 0
     struct Clip {
         Box box;
         size_t edges;
@@ -70,25 +56,21 @@ private:
     Spot& spotOf(const Texture& texture, bool repeats = false);
     Spot& cut(const Texture& texture, const Texture& mask);
     void onto(const Spot& spot, const Paint& paint, Sheet* mask = nullptr, Point drift = {});
-    void shape(const Vertex* corners, int count);  // a convex one, cut to the clip
-    void emit(const Vertex* corners, int count);
     void quad(const Spot& spot, const Matrix& at, Box to, const Paint& paint, Box part);
     void letters(const TextLines& text, const Matrix& at, const Paint& paint, float pixels, bool sharp, float outline, Color top,
                  Color foot);
     const Sign& sign(Signs& signs, char32_t code, Face face, float pixels, float outline, float shift);
 
+    void send(const Frame& frame);
+
     Card card;
-    unsigned programs[8]{}, arrays = 0, corners = 0, order = 0;
-    int ordered = 0;   // quads that `order` holds
-    Point unit{1, 1};  // in pixels
-    std::vector<Vertex> vertices;
-    size_t used = 0;
-    std::vector<Batch> batches;
-    struct {
-        std::vector<Vertex> vertices;
-        std::vector<Batch> batches;
-        int puts = -1;
-    } drawn;
+    unsigned programs[Batch::Programs]{}, arrays = 0, corners = 0, order = 0;
+    int ordered = 0;            // quads that `order` holds
+    int width = 0, height = 0;  // of the target
+    Point unit{1, 1};           // in pixels
+    Frame gathered, drawn;
+    int drawnPuts = -1;
+    std::unique_ptr<Retouch> retouch;
     std::vector<Edge> edges;
     std::vector<Clip> clips;
     std::map<std::array<int, 4>, Signs> sizes;  // letters by face, size, outline and shift

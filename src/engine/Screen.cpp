@@ -33,6 +33,7 @@ struct Seen {  // SDL's
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        for (auto unused : {SDL_GL_DEPTH_SIZE, SDL_GL_STENCIL_SIZE}) SDL_GL_SetAttribute(unused, 0);
         int width = options.width, height = options.height;
         if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && (room.w < width || room.h < height)) {  // a small laptop
             float scale = std::min(float(room.w) / float(width), float(room.h) / float(height)) * 0.95f;
@@ -85,17 +86,37 @@ struct Unseen {  // the card without a display; Mesa does it on any processor
     EGLContext context = nullptr;
 };
 
+// Whether a processor does the graphics card's work, and can draw on textures in the order of pictures.
+static bool drawnByProcessor() {
+    std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    if (!name.starts_with("llvmpipe") || !epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888")) return false;
+    unsigned frame, texture;
+    glGenFramebuffers(1, &frame);
+    glGenTextures(1, &texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, 8, 8, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    bool can = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteTextures(1, &texture);
+    glDeleteFramebuffers(1, &frame);
+    return can;
+}
+
 struct Screen::Inside {
     explicit Inside(const Options& options) : width(options.width), height(options.height) {
         if (options.hidden) unseen = std::make_unique<Unseen>();
         else window = std::make_unique<Seen>(options);
-        painter = std::make_unique<CardPainter>();
+        retouches = options.retouch && drawnByProcessor();
+        painter = std::make_unique<CardPainter>(retouches);
     }
     Box stageIn(int width, int height) const;  // where the stage stands on a target, in pixels
     Point toStage(float x, float y) const;
     double gather(const Stage& stage, Box place, bool whole);  // returns the milliseconds that it took
-    void draw(Box place);
-    void aim(int w, int h);
+    void draw(Box place, bool whole);
+    bool aim(int w, int h);
+    void copy(int w, int h);
     int finger(SDL_FingerID id, bool lifted);
     void hear(const SDL_Event& event, Stage& stage);
     void followTyping(const Stage& stage);
@@ -104,7 +125,9 @@ struct Screen::Inside {
     std::unique_ptr<Unseen> unseen;
     std::unique_ptr<CardPainter> painter;
     int width, height;               // of a hidden screen
+    bool retouches = false;          // what is drawn on is kept, and copied to the window
     unsigned frame = 0, target = 0;  // what pictures are drawn on, and its size
+    Ref<Sheet> canvas;               // the target, if it is kept
     std::pair<int, int> aimed;
     std::pair<int, int> seen;  // the size of the frame that is seen; none: it is lost
     Clock::time_point due;     // when this frame should have begun
@@ -133,29 +156,44 @@ double Screen::Inside::gather(const Stage& stage, Box place, bool whole) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-void Screen::Inside::draw(Box place) {
+void Screen::Inside::draw(Box place, bool whole) {
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    if (whole) glClear(GL_COLOR_BUFFER_BIT);
     int x = int(place.x), y = int(place.y), w = int(place.width), h = int(place.height);
     glViewport(x, y, w, h);
     glScissor(x, y, w, h);
     glEnable(GL_SCISSOR_TEST);
-    painter->end();
+    painter->end(whole);
     if (unsigned fault = glGetError()) throw std::runtime_error("the graphics driver fails (" + std::to_string(fault) + ")");
 }
 
-void Screen::Inside::aim(int w, int h) {  // at memory of our own, kept from picture to picture
-    if (!frame) {
-        glGenFramebuffers(1, &frame);
-        glGenRenderbuffers(1, &target);
-    }
+// At memory of our own, kept from picture to picture. Whether the last frame is still there, and may be retouched.
+bool Screen::Inside::aim(int w, int h) {
+    if (!frame) glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    if (std::exchange(aimed, {w, h}) == std::pair(w, h)) return;
-    glBindRenderbuffer(GL_RENDERBUFFER, target);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, w, h);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target);
+    if (std::exchange(aimed, {w, h}) == std::pair(w, h)) return retouches;
+    if (retouches) {
+        canvas = make<Sheet>(true, w, h, 1, 1);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, canvas->texture, 0);
+    } else {
+        if (!target) glGenRenderbuffers(1, &target);
+        glBindRenderbuffer(GL_RENDERBUFFER, target);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, w, h);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target);
+    }
+    return false;
 }
+
+void Screen::Inside::copy(int w, int h) {  // to the window, which may have lost what it showed before
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glViewport(0, 0, w, h);
+    painter->copy(canvas);
+}
+
+// Seconds of processor, of the driver's threads too.
+static double since(std::clock_t before) { return double(std::clock() - before) / CLOCKS_PER_SEC; }
 
 void Screen::show(const Stage& stage) {
     last.drawn = false;
@@ -167,19 +205,24 @@ void Screen::show(const Stage& stage) {
     if (std::exchange(inside->seen, {width, height}) == std::pair(width, height) && !inside->painter->changed()) return;
 
     std::clock_t before = std::clock();
-    if (inside->window) glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    else inside->aim(width, height);
-    inside->draw(place);
-    if (inside->window) SDL_GL_SwapWindow(inside->window->window);
-    else glFinish();
-    inside->effort = std::lerp(inside->effort, double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
-    last = {inside->painter->calls, inside->painter->quads, last.cpu, true, inside->painter->postponed};
+    bool kept = false;
+    if (inside->window && !inside->retouches) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    else kept = inside->aim(width, height);
+    inside->draw(place, !kept);
+    if (inside->window) {
+        if (inside->retouches) inside->copy(width, height);
+        SDL_GL_SwapWindow(inside->window->window);
+    } else glFinish();
+    double driver = since(before);
+    inside->effort = std::lerp(inside->effort, driver, 0.1);
+    last = {inside->painter->calls, inside->painter->quads, last.cpu, true, inside->painter->postponed, driver * 1000};
 }
 
-// Not every display waits for its next picture, and without a graphics card a frame costs more processor than all else in it.
+// Not every display waits for its next picture, and without a graphics card a frame costs more processor than all else in it. There
+// nothing needs the faster pace, however little a frame has changed: it would cost twice as much, and come and go with the effort.
 void Screen::rest(double slowInterval) {
     constexpr double Fast = 1 / 60.0;
-    bool slow = inside->away || (last.drawn && inside->effort > Fast / 2);
+    bool slow = inside->away || (last.drawn && (inside->retouches || inside->effort > Fast / 2));
     inside->due += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(slow ? slowInterval : Fast));
     inside->due = std::max(inside->due, Clock::now());  // what was missed isn't made up for
     std::this_thread::sleep_until(inside->due);
@@ -188,12 +231,14 @@ void Screen::rest(double slowInterval) {
 Picture Screen::shot(const Stage& stage) {
     int width = inside->width, height = inside->height;
     if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
-    inside->aim(width, height);
     Box place = inside->stageIn(width, height);
     double cpu = inside->gather(stage, place, true);
-    inside->draw(place);
+    std::clock_t before = std::clock();
+    bool kept = inside->aim(width, height);
+    inside->draw(place, !kept);
+    glFinish();
     inside->seen = {};  // the painter remembers this one now
-    last = {inside->painter->calls, inside->painter->quads, cpu, true};
+    last = {inside->painter->calls, inside->painter->quads, cpu, true, 0, since(before) * 1000};
     Picture picture(width, height);
     std::vector<uint32_t> line(static_cast<size_t>(width));
     for (int y = 0; y < height; y++) {  // from the foot up, and red and blue the other way round

@@ -14,6 +14,7 @@ public:
     struct Options {
         int width = 1480, height = 720;
         bool hidden = false;
+        bool retouch = true;  // where a processor draws, only what has changed; false: as with a graphics card, to compare
         std::string title{};
     };
     explicit Screen(const Options& options);  // throws, and says why, when there is no way to draw
@@ -28,6 +29,7 @@ public:
         double cpu = 0;
         bool drawn = false;
         int postponed = 0;    // pictures that are left to the next frame
+        double driver = 0;    // milliseconds of processor, on all its threads
     } last;                   // of the last frame; cpu: milliseconds before the driver
     bool background() const;  // the player looks elsewhere
 private:

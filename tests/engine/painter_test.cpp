@@ -15,11 +15,9 @@ static Picture plain(int width, int height, uint32_t top, uint32_t foot) {
     return picture;
 }
 
-struct PainterTest : testing::Test {  // 740 x 400: half size, with black bands of 20 above and below
-    static void SetUpTestSuite() { shared = std::make_unique<Screen>(Screen::Options{.width = 740, .height = 400, .hidden = true}); }
-    static void TearDownTestSuite() { shared = nullptr; }
-    static inline std::unique_ptr<Screen> shared;
-    Screen& screen = *shared;
+// 740 x 400: half size, with black bands of 20 above and below. Each test is drawn as by a graphics card, and as without one.
+struct PainterTest : testing::TestWithParam<bool> {
+    Screen screen{{.width = 740, .height = 400, .hidden = true, .retouch = GetParam()}};
     Stage stage;
     Picture seen;
     template <class T> Ref<T> put(Ref<T> node, float x, float y) {
@@ -36,7 +34,9 @@ struct PainterTest : testing::Test {  // 740 x 400: half size, with black bands 
     uint32_t at(float x, float y) { return seen.row(20 + int(360 - y / 2))[int(x / 2)]; }
 };
 
-TEST_F(PainterTest, DigitsChangeColourWithTheirStrip) {
+INSTANTIATE_TEST_SUITE_P(Drawn, PainterTest, testing::Bool(), [](auto& info) { return info.param ? "Retouched" : "Whole"; });
+
+TEST_P(PainterTest, DigitsChangeColourWithTheirStrip) {
     auto digits = put(make<Digits>("font/rank_num_green.png"), 400, 400);
     digits->show(8);
     auto redness = [&] {
@@ -50,7 +50,7 @@ TEST_F(PainterTest, DigitsChangeColourWithTheirStrip) {
     EXPECT_GT(redness(), 0);
 }
 
-TEST_F(PainterTest, DrawsWhatNodesSay) {
+TEST_P(PainterTest, DrawsWhatNodesSay) {
     auto flag = Texture::of(plain(80, 80, Red, Blue));
     image(flag, 100, 100);
     image(flag, 300, 100)->angle = 90;  // clockwise: what was above is on the right
@@ -78,7 +78,7 @@ TEST_F(PainterTest, DrawsWhatNodesSay) {
     EXPECT_EQ(seen.row(10)[300], Black);
 }
 
-TEST_F(PainterTest, CutsToBoxesAndMasks) {
+TEST_P(PainterTest, CutsToBoxesAndMasks) {
     struct Frame : Node {
         using Node::Node;
         bool cuts() const override { return true; }
@@ -121,7 +121,7 @@ TEST_F(PainterTest, CutsToBoxesAndMasks) {
     for (auto& c : cases) EXPECT_EQ(at(c.x, c.y), c.color) << c.x << ", " << c.y;
 }
 
-TEST_F(PainterTest, DrawsLettersWhereTheyWereMeasured) {
+TEST_P(PainterTest, DrawsLettersWhereTheyWereMeasured) {
     TextStyle style{.size = 60, .color = rgb(0xFFFFFF)};
     auto label = put(make<Label>(style, "曹操来了"), 500, 300);
     look();
@@ -134,7 +134,7 @@ TEST_F(PainterTest, DrawsLettersWhereTheyWereMeasured) {
     EXPECT_EQ(outside, 0);
 }
 
-TEST_F(PainterTest, ManyPicturesTakeFewCalls) {
+TEST_P(PainterTest, ManyPicturesTakeFewCalls) {
     std::mt19937 chance(5);
     std::vector<Ref<Image>> images;
     constexpr int Many = 120;  // more than one layer holds
@@ -147,8 +147,8 @@ TEST_F(PainterTest, ManyPicturesTakeFewCalls) {
         put(make<Label>(TextStyle{.size = 20}, std::to_string(i)), 1400, 700);
     }
     look();
-    EXPECT_EQ(screen.last.calls, 1);
-    for (int round = 0; round < 3; round++) {  // others take the places of those that went
+    EXPECT_LE(screen.last.calls, GetParam() ? 2 : 1);  // one is for the ground
+    for (int round = 0; round < 3; round++) {          // others take the places of those that went
         for (int i = round; i < Many; i += 3)
             images[i]->show(Texture::of(plain(int(images[i]->width), 120, 0xFF000000 | uint32_t(i) * 900, White)));
         look();
@@ -264,7 +264,7 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     EXPECT_FALSE(screen.poll(stage));
 }
 
-TEST_F(PainterTest, PicturesThatMadeRoomComeBack) {
+TEST_P(PainterTest, PicturesThatMadeRoomComeBack) {
     auto red = Texture::of(plain(80, 80, Red, Red));
     auto first = image(red, 100, 100);
     look();
@@ -281,7 +281,7 @@ TEST_F(PainterTest, PicturesThatMadeRoomComeBack) {
     EXPECT_EQ(at(100, 100), Red);
 }
 
-TEST_F(PainterTest, AFrameIsDrawnOnlyWhenItDiffersFromTheOneSeen) {
+TEST_P(PainterTest, AFrameIsDrawnOnlyWhenItDiffersFromTheOneSeen) {
     auto texture = Texture::of(plain(80, 80, Red, Red));
     auto picture = image(texture, 100, 100);
     const struct {
