@@ -1,9 +1,18 @@
-// What the stand-in's save costs, with its file on the disk. A request that touches one player may take 1.5 times as long among a
-// thousand seasoned players as alone, and 200 clients at once must all be answered. It ends with 1 when either is missed.
+// What the stand-in costs, with its file on the disk:
+//
+// - a request that touches one player may take 1.5 times as long among a thousand seasoned players as alone
+// - one about everybody may take 20 ms among a thousand and 50 ms among ten thousand, and the first one after a start a second
+// - the look at one player who is there may take 0.3 ms, as long as nothing has changed
+// - while the save is flushed and copied, no answer may take longer than a frame
+// - 200 clients at once must all be answered
+//
+// It ends with 1 when any is missed. `bench_world look` measures that alone; the others are one, all, copy and rush.
 #include "base/Http.h"
+#include "rules/common/enums.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include "server/host/Guest.h"
+#include "server/host/SaveKeeper.h"
 #include "server/host/Server.h"
 #include <algorithm>
 #include <chrono>
@@ -49,7 +58,7 @@ static const struct {
 
 static void measure(const std::string& file, std::vector<double> (&times)[std::size(kinds)]) {
     World world(file);
-    glanceAtPlayers();  // all are in memory, as after a long day
+    for (int id : playersHere()) playerOf(id);  // all are in memory, as after a long day
     auto player = world.enter(guest().account, 1);
     player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
     for (int i = 0; i < 300; i++)
@@ -78,6 +87,123 @@ static bool oneAmongMany(const fs::path& home) {
         met = met && many <= 1.5 * one;
     }
     return met;
+}
+
+// ---- About everybody
+
+static const struct {
+    const char* what;
+    MSG_ID request;
+    Value fields;
+} general[] = {
+    {"the ranking by strength", MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::FV}}},
+    {"by souls", MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::HeroSoul}}},
+    {"of heroes", MSG_ID::WS_Rank_Hero_Req, Value::record()},
+    {"of villages", MSG_ID::WS_Maze_GetRankList_Req, Value::record()},
+    {"of the king's road", MSG_ID::WS_KingRoad_GetRankList_Req, Value::record()},
+    {"a search by name", MSG_ID::WS_Friends_Search_Req, {{"RoleName", "99"}}},
+    {"recommended friends", MSG_ID::WS_Friends_Recommend_Req, Value::record()}};
+
+// As an earlier version has left them.
+static void crowd(const std::string& file, int players) {
+    people(file, 1);
+    Database db(file);
+    db.run("BEGIN");
+    db.run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?1) "
+           "INSERT INTO players SELECT id + i, account + i, server, json_set(data, '$.BaseInfo.PlayerId', id + i, '$.BaseInfo.RoleName', "
+           "'路人' || i) FROM players, n",
+           {players - 1});
+    db.run("DELETE FROM traits");
+    db.run("COMMIT");
+}
+
+static double took(Player& player, MSG_ID request, const Value& fields) {
+    double start = now();
+    auto frames = player.hear(request, fields);
+    if (Value::parse(frames.at(0))["Msg"]["RetCode"]) throw std::runtime_error("refused: " + frames[0]);
+    return now() - start;
+}
+
+static bool aboutEverybody(const fs::path& home, int players, double allowed) {
+    std::string file = home / fmt::format("{}.db", players);
+    crowd(file, players);
+    double start = now();
+    { World first(file); }
+    fmt::print("{} players: {:.1f} s for the first start with an earlier version's world", players, now() - start);
+    start = now();
+    World world(file);
+    fmt::print(", {:.1f} s for a later one\n", now() - start);
+    auto player = world.enter(guest().account, 1);
+    player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    bool met = true;
+    for (auto& [what, request, fields] : general) {
+        double first = took(*player, request, fields);
+        std::vector<double> later;
+        for (int i = 0; i < 20; i++) later.push_back(took(*player, request, fields));
+        fmt::print("  {}: {:.1f} ms, the first time {:.0f} ms\n", what, median(later) * 1e3, first * 1e3);
+        met = met && median(later) <= allowed && first <= 1;
+    }
+    return met;
+}
+
+static bool aboutAll(const fs::path& home) {
+    bool few = aboutEverybody(home, 1000, 0.020), many = aboutEverybody(home, 10000, 0.050);
+    return few && many;
+}
+
+// ---- A look
+
+static double processorTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+static bool look(const fs::path& home) {
+    constexpr int looks = 10;
+    Server server(home / "look.db");
+    auto [account, ticket] = guest();
+    Socket line;
+    Value login{{"AccountId", account}, {"Ticket", ticket}, {"ServerId", 1}};
+    line.onOpen = [&] {
+        line.send(frame(MSG_ID::WS_Login_Game_Req, login));
+        line.send(frame(MSG_ID::WS_Login_GameComplete_Req, {}));
+    };
+    line.connect("ws://127.0.0.1:" + std::to_string(server.port()));
+    auto wait = [](double seconds) {
+        for (double start = now(); now() - start < seconds;) pollNetwork(0.5);
+    };
+    wait(5);
+    double start = processorTime();
+    wait(looks * 2);
+    double each = (processorTime() - start) / looks;
+    fmt::print("a look at one who is there: {:.2f} ms\n", each * 1e3);
+    return each <= 0.3e-3;
+}
+
+// ---- Meanwhile
+
+static bool whileItIsCopied(const fs::path& home) {
+    constexpr double frame = 1 / 30.0;
+    std::string file = home / "copied.db", copy = SaveKeeper::copyOf(file, 0);
+    crowd(file, 5000);
+    { World renewed(file); }
+    fs::remove(copy);
+    World world(file);
+    auto player = world.enter(guest().account, 1);
+    player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+    double start = now();
+    std::vector<double> times;
+    while (!fs::exists(copy) && now() - start < 300) {
+        times.push_back(took(*player, MSG_ID::WS_Common_BuyHorn_Req, {{"Count", 1}}));
+        usleep(2000);
+    }
+    std::ranges::sort(times);
+    fmt::print("{} purchases while {:.1f} GB were copied in {:.0f} s: {:.1f} ms, 999 of 1000 within {:.1f}, at most {:.1f} ms\n",
+               times.size(), double(fs::file_size(copy)) / 1e9, now() - start, median(times) * 1e3, times[times.size() * 999 / 1000] * 1e3,
+               times.back() * 1e3);
+    return times.back() <= frame;
 }
 
 // ---- Many at once
@@ -128,10 +254,16 @@ static bool manyAtOnce(const fs::path& home) {
     return served() == Clients;
 }
 
-int main() {
+int main(int argc, char** argv) {
+    static constexpr struct {
+        std::string_view name;
+        bool (*run)(const fs::path& home);
+    } parts[] = {{"one", oneAmongMany}, {"look", look}, {"all", aboutAll}, {"copy", whileItIsCopied}, {"rush", manyAtOnce}};
     fs::path home = fs::temp_directory_path() / ("bench." + std::to_string(getpid()));
     fs::create_directories(home);
-    bool cheap = oneAmongMany(home), answered = manyAtOnce(home);
+    bool met = true;
+    for (auto& part : parts)
+        if (argc < 2 || part.name == argv[1]) met = part.run(home) && met;
     fs::remove_all(home);
-    return !(cheap && answered);
+    return !met;
 }

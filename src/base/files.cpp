@@ -38,7 +38,7 @@ bool writeFile(const std::string& path, std::string_view content) {
     return false;
 }
 
-static bool flush(const fs::path& path) {
+bool flushFile(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
     bool done = fsync(file) == 0;
@@ -47,8 +47,8 @@ static bool flush(const fs::path& path) {
 }
 
 bool moveDurably(const std::string& from, const std::string& to) {
-    if (!flush(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
-    flush(fs::absolute(to).parent_path());  // not every file system can
+    if (!flushFile(from) || std::rename(from.c_str(), to.c_str()) != 0) return false;
+    flushFile(fs::absolute(to).parent_path());  // not every file system can
     return true;
 }
 

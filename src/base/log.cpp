@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <string>
 
-static std::atomic<int> errors = 0;  // sounds are read on a thread of their own
+static std::atomic<int> errors = 0;  // some threads tell of theirs too
 
 void echoInfo(std::string_view line) {
     std::string whole(line);

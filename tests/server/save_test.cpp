@@ -1,7 +1,9 @@
 // The ways in which a save could be lost.
 #include "base/files.h"
+#include "server/host/SaveKeeper.h"
 #include "server/host/SaveTrouble.h"
 #include "server/host/accounts.h"
+#include "server/people/others.h"
 #include "support/server.h"
 #include <csignal>
 #include <optional>
@@ -35,6 +37,20 @@ struct Save : testing::Test {
         std::string content;
         EXPECT_TRUE(readFile(path, content)) << path;
         return content;
+    }
+    void startWithCopy() {  // as it is now
+        stop();
+        for (int age = 0; age < SaveKeeper::Copies; age++) fs::remove(SaveKeeper::copyOf(file, age));
+        start();
+        ASSERT_TRUE(until([this] { return fs::exists(SaveKeeper::copyOf(file, 0)); }));
+    }
+    static bool until(const Function<bool()>& done) {
+        for (int i = 0; i < 500 && !done(); i++) usleep(20'000);
+        return done();
+    }
+    static std::string spoilt(std::string whole, std::string_view text) {  // wherever it stands
+        for (size_t at = 0; (at = whole.find(text, at)) != whole.npos;) whole.replace(at, text.size(), text.size(), '\0');
+        return whole;
     }
     std::map<std::string, std::string> files() const {
         std::map<std::string, std::string> all;
@@ -99,7 +115,7 @@ TEST_F(Save, KillsRightAfterAnswersLoseNothing) {
 }
 
 TEST_F(Save, ASecondProcessTouchesNothing) {
-    start();
+    startWithCopy();
     buyHorn();
     auto before = files();
     EXPECT_EXIT(
@@ -113,7 +129,7 @@ TEST_F(Save, ASecondProcessTouchesNothing) {
             _exit(0);
         },
         testing::ExitedWithCode(1), "world.db is in use");
-    EXPECT_TRUE(files() == before);
+    for (auto& [path, content] : files()) EXPECT_TRUE(content == before[path]) << path;
     EXPECT_EQ(buyHorn(), 0);
 }
 
@@ -140,26 +156,112 @@ TEST_F(Save, OnAFullDiskChangesAreRefused) {
 TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {
     start();
     buyHorn();
-    start();
     Function<std::string(std::string)> harms[] = {
         [](std::string whole) { return whole.substr(0, whole.size() - 100); },
         [](std::string whole) { return whole.substr(0, whole.size() / 2); },
         [](std::string) { return ""; },
         [](std::string whole) { return whole.replace(0, 8, "nonsense"); },
-        [](std::string whole) { return whole.replace(whole.find("\"Wealth\""), 8, 8, '\0'); },
+        [](std::string whole) { return whole.replace(4096, whole.size() / 2, whole.size() / 2, '\0'); },
+        [](std::string whole) { return spoilt(whole, "\"Wealth\""); },
     };
     std::vector<std::string> damaged;
     for (auto& harm : harms) {
         SCOPED_TRACE(damaged.size());
+        startWithCopy();
+        int copied = bought();
         buyHorn();
         stop();
         damaged.push_back(harm(contentOf(file)));
         writeFile(file, damaged.back());
         start();
         EXPECT_TRUE(world->setback());
-        EXPECT_EQ(bought(), 1);
+        EXPECT_TRUE(bought() == copied || bought() == copied + 1) << bought() << " of " << copied;
+        EXPECT_EQ(buyHorn(), 0);
     }
     for (int n = 1; auto& kept : damaged) EXPECT_TRUE(contentOf(file + ".damaged-" + std::to_string(n++)) == kept);
+}
+
+TEST_F(Save, OfADamagedWorldAllIsKeptThatCanBeRead) {
+    start();
+    auto rename = [](Player& player, const char* name) {
+        player.hear(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", name}});
+    };
+    rename(*player, "刘玄德");
+    int other = world->enter(1002, 3)->id();
+    startWithCopy();
+    buyHorn();
+    transact([&] {
+        playerOf(other)->gain({Type::Horn, 0, 5});
+        sharedOn(3, "Chat").set("World", "今日");
+        sharedOn(3, "Fund").set("Buyers", 7);
+    });
+    int late = world->enter(1003, 3)->id();  // only the damaged file has him
+    rename(*world->player(late), "赵子龙");
+    stop();
+    std::string whole = contentOf(file);
+    for (auto* text : {"刘玄德\",\"Sex", "赵子龙\",\"Sex", "今日"}) whole = spoilt(whole, text);
+    writeFile(file, whole);
+
+    start();
+    EXPECT_TRUE(world->setback());
+    EXPECT_EQ(bought(), 0);  // as in the copy
+    EXPECT_EQ(player->data["BaseInfo"]["RoleName"].text(), "刘玄德");
+    EXPECT_EQ(playerOf(other)->count({Type::Horn}), FirstHorns + 5);
+    EXPECT_EQ(sharedOn(3, "Fund")["Buyers"].num(), 7);
+    EXPECT_EQ(sharedOn(3, "RoleNames")["赵子龙"].num(), late);  // and so he isn't gone, but begins anew
+    EXPECT_EQ(world->enter(1003, 3)->id(), late);
+    EXPECT_EQ(playerOf(late)->count({Type::Horn}), FirstHorns);
+    EXPECT_EQ(summaryOf(late)["Level"].num(), 1);
+    start();
+    EXPECT_FALSE(world->setback());
+    EXPECT_EQ(playerOf(late)->count({Type::Horn}), FirstHorns);
+}
+
+TEST_F(Save, CopiesAreMadeWhileItRunsAndTwoAreKept) {
+    SaveKeeper::secondsBetweenCopies = 0.1;
+    startWithCopy();
+    EXPECT_TRUE(until([&] {
+        buyHorn();
+        return fs::exists(SaveKeeper::copyOf(file, 1));
+    }));
+    SaveKeeper::secondsBetweenCopies = 3600;
+    int id = player->id(), last = bought();
+    stop();
+    for (std::vector<std::string> spoilt{file}; auto& copy : {SaveKeeper::copyOf(file, 0), SaveKeeper::copyOf(file, 1)}) {
+        for (auto& path : spoilt) writeFile(path, "no database any more");
+        start();
+        EXPECT_TRUE(world->setback());
+        EXPECT_EQ(player->id(), id);
+        EXPECT_LE(bought(), last);
+        last = bought();
+        stop();
+        spoilt.push_back(copy);
+    }
+}
+
+TEST_F(Save, AnOlderFileMayBePutBackBesideALaterLog) {
+    start();
+    player->gain({Type::Diamond, 0, 100'000'000});
+    buyHorn();
+    stop();
+    std::string older = contentOf(file);
+    start();
+    for (int i = 0; i < 20; i++) buyHorn();
+    transact([] { sharedOn(3, "Chat").set("World", std::string(50'000, '+')); });
+    stop();
+    pid_t server = fork();
+    if (!server) {
+        start();
+        buyHorn();
+        kill(getpid(), SIGKILL);
+    }
+    waitpid(server, nullptr, 0);
+    ASSERT_TRUE(fs::exists(file + "-wal"));
+    for (int age = 0; age < SaveKeeper::Copies; age++) fs::remove(SaveKeeper::copyOf(file, age));
+    writeFile(file, older);
+    start();
+    EXPECT_TRUE(bought() == 1 || bought() == 22) << bought();  // as in that file; or the log alone holds all that is newer
+    EXPECT_EQ(buyHorn(), 0);
 }
 
 TEST_F(Save, WithoutAGoodCopyItStops) {

@@ -30,7 +30,8 @@ static const Sample samples[] = {
      }},
     {"SaveTrouble",
      [] {
-         showSaveTrouble({"the save world.db is damaged and was kept as world.db.damaged-1", "存档损坏，已恢复到上次启动时的进度。"});
+         showSaveTrouble(
+             {"the save world.db is damaged and was kept as world.db.damaged-1", "存档损坏，无法读取的部分已恢复到最近的备份。"});
      }},
     {"BagTimeLimit",
      [] {

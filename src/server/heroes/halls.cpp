@@ -5,6 +5,7 @@
 #include "rules/hero/souls.h"
 #include "rules/temple/qoTempleTable.h"
 #include "server/offers/targets.h"
+#include "server/versus/rank.h"
 
 // ---- The soul hall
 
@@ -71,6 +72,15 @@ static Answer light(MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
     player.did("SoulLit");
     return {{"HeroSoulHallInfo", hallInfo(player)}};
 });
+
+static int worthOf(const Player& player) {
+    int worth = 0;
+    for (Value hall : player.data["HeroSoulHallInfo"]["HeroSoulHallList"])
+        for (Value position : hall["HeroSoulList"]) worth += additionOf(player, hall["HallId"].num(), position);
+    return worth;
+}
+static Measure worth{ERankType::HeroSoul, [](const Player& player) { return Score{worthOf(player)}; },
+                     [](const Value& person) { return Score{person["FV"].num() / 40}; }};
 
 static Target allLit{ETargetTaskType::HeroSoulHall, [](Player& player, const qoTargetTaskRecord& target) {
                          return halls(player).find("HallId", target.param2)["HeroSoulList"].size() >= target.param3;

@@ -1,11 +1,10 @@
-// The player's office at court, which pays once a day. Everybody begins as a common man; whoever promotes him sets
-// own("Office")["OfficeId"].
-#include "rules/office/qoOfficeTable.h"
+// The office at court pays once a day.
+#include "office.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 
-static const qoOfficeRecord& officeOf(Player& player) {
+const qoOfficeRecord& server::officeOf(const Player& player) {
     auto* held = qoOfficeTable.find(player.data["Office"]["OfficeId"].num());
     return held ? *held : *qoOfficeTable.begin();
 }

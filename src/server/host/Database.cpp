@@ -8,7 +8,8 @@ void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finali
 
 Database::Database(const std::string& file) {
     sqlite3* opened = nullptr;
-    int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
+    // The index of the log then needs no file mapped into memory, which a full disk turns into a crash.
+    int result = sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, "unix-excl");
     connection.reset(opened);
     if (result != SQLITE_OK) fail();
     if (sqlite3_db_readonly(opened, "main")) throw Fault("it may only be read", false);
@@ -41,12 +42,11 @@ static Value column(sqlite3_stmt* statement, int place) {
     return std::string_view(text, size_t(sqlite3_column_bytes(statement, place)));
 }
 
-Value Database::run(std::string_view sql, std::initializer_list<Value> arguments) {
+void Database::step(std::string_view sql, std::initializer_list<Value> arguments, Value& rows) {
     std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_reset)> running(prepared(sql), sqlite3_reset);
     sqlite3_stmt* statement = running.get();
     for (int place = 1; auto& argument : arguments)
         if (place <= sqlite3_bind_parameter_count(statement) && bind(statement, place++, argument) != SQLITE_OK) fail();
-    Value rows = Value::list();
     int result;
     while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
         Value row = Value::list();
@@ -54,7 +54,21 @@ Value Database::run(std::string_view sql, std::initializer_list<Value> arguments
         rows.add(row);
     }
     if (result != SQLITE_DONE) fail();
+}
+
+Value Database::run(std::string_view sql, std::initializer_list<Value> arguments) {
+    Value rows = Value::list();
+    step(sql, arguments, rows);
     return rows;
+}
+
+bool Database::read(std::string_view sql, Value rows) {
+    try {
+        step(sql, {}, rows);
+        return true;
+    } catch (const Fault&) {
+        return false;
+    }
 }
 
 // After some faults SQLite has ended the transaction by itself.
@@ -63,5 +77,15 @@ void Database::rollBack() noexcept {
 }
 
 void Database::foldLogAtClose(bool fold) { sqlite3_db_config(connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int(!fold), nullptr); }
+
+void Database::countLog() {
+    auto count = [](void* db, sqlite3*, const char*, int pages) {
+        static_cast<Database*>(db)->logged = pages;
+        return SQLITE_OK;
+    };
+    sqlite3_wal_hook(connection.get(), count, this);
+}
+
+void Database::interrupt() { sqlite3_interrupt(connection.get()); }
 
 }

@@ -3,8 +3,11 @@
 //   Database db("world.db");
 //   db.run("UPDATE players SET data = ?2 WHERE id = ?1", {id, json});
 //   for (Value row : db.run("SELECT id FROM players WHERE server = ?1", {3})) ids.push_back(row[0].num());
+//
+// One process may have several connections to a file, each for one thread; another process has none meanwhile.
 #pragma once
 #include "base/Value.h"
+#include <atomic>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -28,10 +31,15 @@ public:
     // One statement, prepared once. It takes whole numbers and texts, and answers a list of rows, each a list of its columns.
     Value run(std::string_view sql, std::initializer_list<Value> arguments = {});
     Value one(std::string_view sql, std::initializer_list<Value> arguments = {}) { return run(sql, arguments)[0][0]; }
+    bool read(std::string_view sql, Value rows);  // adds those that it gets before a fault, and tells whether there was none
 
     void rollBack() noexcept;
     void foldLogAtClose(bool fold);  // whether closing may write the log into the file
+    void countLog();                 // instead of folding it now and then, which may take long
+    void interrupt();                // from another thread: what runs there fails
+    std::atomic<int> logged = 0;     // pages in the log at the last commit
 private:
+    void step(std::string_view sql, std::initializer_list<Value> arguments, Value& rows);
     [[noreturn]] void fail() const;
     sqlite3_stmt* prepared(std::string_view sql);
 

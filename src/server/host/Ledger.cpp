@@ -1,4 +1,5 @@
 #include "Ledger.h"
+#include <algorithm>
 #include <utility>
 
 namespace server {
@@ -26,6 +27,8 @@ void Ledger::layOut(Database& db) {
     db.run("CREATE TABLE blocks (server INTEGER NOT NULL, name TEXT NOT NULL, data TEXT NOT NULL, UNIQUE (server, name))");
 }
 
+void Ledger::layOutTraits(Database& db) { db.run("CREATE TABLE traits (player INTEGER PRIMARY KEY, data TEXT NOT NULL)"); }
+
 bool Ledger::areWhole(Database& db) {
     for (auto& table : statements)
         if (db.one(table.spoilt)) return false;
@@ -42,6 +45,7 @@ Value Ledger::glance(const Key& key) {
     Value data = Value::parseLeniently(stored);
     if (!data.isRecord()) throw Database::Fault("a row can't be read", true);
     rows[key] = {data, std::move(stored)};
+    if (key.table == Players) traits.erase(key.number);
     return data;
 }
 
@@ -83,10 +87,38 @@ int Ledger::accountNamed(const std::string& nameOrPhone) {
     return db.one("SELECT id FROM accounts WHERE data ->> 'Name' = ?1 OR data ->> 'Phone' = ?1", {nameOrPhone}).num();
 }
 
+int Ledger::serverOf(int player) { return db.one("SELECT server FROM players WHERE id = ?1", {player}).num(); }
+
 std::vector<int> Ledger::playersOn(int server) {
     std::vector<int> ids;
     for (Value row : db.run("SELECT id FROM players WHERE server = ?1 ORDER BY id", {server})) ids.push_back(row[0].num());
     return ids;
+}
+
+// ---- Traits
+
+static void writeTraits(Database& db, int player, const std::string& json) {
+    db.run("INSERT OR REPLACE INTO traits VALUES (?1, ?2)", {player, json});
+}
+
+void Ledger::keepTraits(const std::string& names, Sketch ofPlayer) {
+    constexpr int Names = 0;  // in place of a player
+    sketch = std::move(ofPlayer);
+    transact([&] {
+        if (db.one("SELECT data FROM traits WHERE player = ?1", {Names}).text() != names) {
+            db.run("DELETE FROM traits");
+            writeTraits(db, Names, names);
+        }
+        for (Value row : db.run("SELECT id FROM players WHERE id NOT IN (SELECT player FROM traits)"))
+            writeTraits(db, row[0].num(), sketch(Value::parseLeniently(db.one(statements[Players].read, {row[0]}).text())).json());
+    });
+}
+
+Value Ledger::traitsOf(int player) {
+    auto known = traits.find(player);
+    if (known != traits.end()) return known->second;
+    Value found = db.one("SELECT data FROM traits WHERE player = ?1", {player});
+    return found ? traits[player] = Value::parseLeniently(found.text()) : Value();
 }
 
 // ---- Transactions
@@ -103,7 +135,18 @@ void Ledger::transact(const Function<void()>& run) {
         end();
         throw;
     }
-    for (auto& call : end().calls) call();
+    Transaction done = end();
+    sight = {{}, commits};
+    for (auto& [key, before] : done.touched) sight.rows.push_back(key);
+    for (auto& call : done.calls) call();
+}
+
+bool Ledger::isAsSeen(const Sight& then) const {
+    auto isOld = [&](const Key& key) {
+        auto row = rows.find(key);
+        return row == rows.end() || row->second.commit <= then.commit;
+    };
+    return then.commit >= 0 && std::ranges::all_of(then.rows, isOld);
 }
 
 void Ledger::afterCommit(Function<void()> call) {
@@ -112,16 +155,27 @@ void Ledger::afterCommit(Function<void()> call) {
 }
 
 void Ledger::commit() {
-    std::vector<std::pair<Row*, std::string>> written;
+    struct Written {
+        Row& row;
+        std::string json, traits;
+    };
+    std::vector<Written> written;
     for (auto& [key, before] : open->touched) {
         Row& row = rows.at(key);
-        std::string json = row.data.json();
+        std::string json = row.data.json(), traits;
         if (json == row.stored) continue;
         write(key, row.data, json);
-        written.emplace_back(&row, std::move(json));
+        if (key.table == Players && sketch) traits = sketch(row.data).json();
+        if (traits != row.traits) writeTraits(db, key.number, traits);
+        written.push_back({row, std::move(json), std::move(traits)});
     }
     db.run("COMMIT");
-    for (auto& [row, json] : written) row->stored = std::move(json);
+    if (!written.empty()) commits++;
+    for (auto& [row, json, traits] : written) {
+        row.commit = commits;
+        row.stored = std::move(json);
+        row.traits = std::move(traits);
+    }
 }
 
 void Ledger::write(const Key& key, const Value& data, const std::string& json) {

@@ -79,7 +79,7 @@ void Player::did(const std::string& deed, int times) {
     grow(today("Deeds"), deed, times);
 }
 
-int Player::done(std::string_view deed) { return own("Deeds")[deed].num(); }
+int Player::done(std::string_view deed) const { return data["Deeds"][deed].num(); }
 int Player::doneToday(std::string_view deed) { return today("Deeds")[deed].num(); }
 
 Value Player::hero(int templateId) {

@@ -24,7 +24,7 @@ public:
     Value list(std::string_view name);                 // or the list
     Value today(std::string_view name);                // the same, but empty again every morning (what it leaves: Owed.h)
     void did(const std::string& deed, int times = 1);  // counted for tasks and activities:
-    int done(std::string_view deed);                   // ever
+    int done(std::string_view deed) const;             // ever
     int doneToday(std::string_view deed);
 
     // A fight counts for the day and the activities in which it began, so he lives in that moment until it is over.

@@ -1,6 +1,8 @@
 #include "SaveFile.h"
 #include "Ledger.h"
 #include "base/log.h"
+#include "salvage.h"
+#include "saveFormat.h"
 #include "takeOver.h"
 #include <filesystem>
 
@@ -8,46 +10,31 @@ namespace server {
 
 namespace fs = std::filesystem;
 
-static constexpr int Format = 1;
-
 static SaveTrouble cantOpen(const std::string& path, const std::string& why) {
     return {"the save " + path + " can't be opened (" + why + "); it was left as it is", "存档无法打开，文件未作改动。"};
 }
 
-static void layOut(Database& db) {
-    Ledger::layOut(db);
-    db.run("PRAGMA user_version = " + std::to_string(Format));
-}
-
-// SQLite takes an empty file for a new database, and its own check doesn't look into texts, where a cut shows as zeros.
-static void check(Database& db) {
-    int format = db.one("PRAGMA user_version").num();
-    if (format > Format) throw Database::Fault("a later version of the game wrote it", false);
-    if (format != Format || db.one("PRAGMA integrity_check").text() != "ok" || !Ledger::areWhole(db))
-        throw Database::Fault("it is damaged", true);
-}
-
 SaveFile::SaveFile(std::string file) : path(std::move(file)) {
     if (path.empty()) {
-        layOut(db.emplace(Database::InMemory));
+        layOutSave(db.emplace(Database::InMemory));
         return;
     }
     own();
     try {
-        if (!fs::exists(path) && !fs::exists(copy)) create();
+        if (!fs::exists(path) && !hasCopy()) create();
         try {
             open();
         } catch (const Database::Fault& fault) {
             db.reset();
-            if (!fs::exists(copy) || (fs::exists(path) && !fault.damage)) throw;
-            goBack();
+            if (fs::exists(path) && !fault.damage) throw;
+            mend();
         }
     } catch (const Database::Fault& fault) {
         throw cantOpen(path, fault.what());
     } catch (const fs::filesystem_error& fault) {
         throw cantOpen(path, fault.code().message());
     }
-    keepCopy();
+    keeper.emplace(path, *db);
 }
 
 void SaveFile::own() {
@@ -65,11 +52,11 @@ void SaveFile::open() {
     if (fs::exists(path) && fs::file_size(path) == 0) throw Database::Fault("it is empty", true);
     db.emplace(path);
     db->foldLogAtClose(false);
-    db->run("PRAGMA locking_mode = EXCLUSIVE");  // so the log needs no shared memory, which a full disk turns into a crash
-    check(*db);
+    checkSave(*db);
     db->foldLogAtClose(true);
     db->run("PRAGMA journal_mode = WAL");
     db->run("PRAGMA synchronous = NORMAL");
+    renewSave(*db);
 }
 
 // Whole or not at all, so that a file under the world's name is always one that has held a world.
@@ -88,19 +75,26 @@ void SaveFile::create() {
         Database made(draft);
         made.run("PRAGMA journal_mode = OFF");
         made.run("PRAGMA synchronous = OFF");
-        layOut(made);
+        layOutSave(made);
         if (earlier) takeOver(earlier, made);
     }
     if (!moveDurably(draft, path)) throw cantOpen(path, "its folder can't be written to");
     if (earlier) echoInfo("took over " + old + ", which is kept but no longer read");
 }
 
-void SaveFile::goBack() {
-    {
-        Database earlier(copy);
-        check(earlier);
+bool SaveFile::hasCopy() const {
+    for (int age = 0; age < SaveKeeper::Copies; age++)
+        if (fs::exists(SaveKeeper::copyOf(path, age))) return true;
+    return false;
+}
+
+void SaveFile::mend() {
+    try {
+        salvage(path, draft);
+    } catch (...) {
+        fs::remove(draft);
+        throw;
     }
-    fs::copy_file(copy, draft, fs::copy_options::overwrite_existing);
     std::string aside;
     for (int n = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); n++) aside = path + ".damaged-" + std::to_string(n);
     bool missing = !fs::exists(path);
@@ -109,22 +103,9 @@ void SaveFile::goBack() {
     if (!moveDurably(draft, path)) throw cantOpen(path, "its folder can't be written to");
     open();
     setback.emplace("the save " + path + (missing ? " is missing" : " is damaged and was kept as " + aside) +
-                        "; went back to the copy of the last good start",
-                    "存档损坏，已恢复到上次启动时的进度。");
+                        "; what can't be read of it is as in the last good copy",
+                    "存档损坏，无法读取的部分已恢复到最近的备份。");
     echoError("warning: " + std::string(setback->what()));
-}
-
-void SaveFile::keepCopy() {
-    try {
-        if (writeFile(draft, "")) {
-            db->run("VACUUM INTO ?1", {draft});
-            if (moveDurably(draft, copy)) return;
-        }
-    } catch (const Database::Fault&) {  // no room: the earlier copy stays
-    }
-    std::error_code ignored;
-    fs::remove(draft, ignored);
-    echoError("warning: no new copy of the save can be kept in " + copy);
 }
 
 }

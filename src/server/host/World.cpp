@@ -2,11 +2,13 @@
 #include "Answer.h"
 #include "Ledger.h"
 #include "SaveFile.h"
+#include "Trait.h"
 #include "areas.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "rules/common/constants.h"
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace server {
@@ -22,10 +24,35 @@ static int lastDayIn(Ledger& ledger) {  // on which anybody has played
     return last;
 }
 
+static std::string namesOfTraits() {
+    std::set<std::string> names;  // builds link them in different orders
+    for (auto* trait = Trait::first; trait; trait = trait->next) names.insert(trait->name);
+    std::string all;
+    for (auto& name : names) all += name + " ";
+    return all;
+}
+
+static Value traitsOf(const Value& data) {
+    const Player player(data);
+    Value all = Value::record();
+    for (auto* trait = Trait::first; trait; trait = trait->next)
+        if (Value value = trait->read(player)) all.set(trait->name, value);
+    return all;
+}
+
+Value Trait::of(int id) const {
+    World& world = *World::here;
+    Value kept = world.ledger().holds({Ledger::Players, id}) ? Value() : world.ledger().traitsOf(id);
+    if (kept) return kept[name];
+    auto* player = world.glanceAt(id);
+    return player ? read(*player) : Value();
+}
+
 World::World(const std::string& path)
     : chance(uint64_t(deviceTime())), file(std::make_unique<SaveFile>(path)), kept(std::make_unique<Ledger>(file->database())),
       clock(kept->glance(clockRow), lastDayIn(*kept)) {
     here = this;
+    attempt([&] { kept->keepTraits(namesOfTraits(), traitsOf); });
 }
 
 World::~World() {
@@ -79,20 +106,46 @@ Ref<Player> World::playerFor(int id, const Value& data) {
     return known;
 }
 
-Ref<Player> World::player(int id) { return playerFor(id, kept->touch({Ledger::Players, id})); }
+Ref<Player> World::player(int id) {
+    Value data = kept->touch({Ledger::Players, id});
+    if (data && !data.size()) begin(id);
+    return playerFor(id, data);
+}
+
 const Player* World::glanceAt(int id) { return playerFor(id, kept->glance({Ledger::Players, id})).get(); }
 
-Ref<Player> World::enter(int account, int server) {
-    if (int known = kept->roleOf(account, server)) return player(known);
-    int id = std::max(kept->lastPlayer(), ROBOT_MAX_NUM) + 1;
+bool World::isOnline(int id) const {
+    auto known = players.find(id);
+    return known != players.end() && known->second && known->second->line;
+}
+
+std::vector<Ref<Player>> World::online(int server) const {
+    std::vector<Ref<Player>> all;
+    for (auto& [id, player] : players)
+        if (isOnline(id) && player->server() == server) all.push_back(player);
+    return all;
+}
+
+// Of whom nothing is kept yet, or nothing could be read any more.
+void World::begin(int id) {
     transact([&] {
-        OnServer there(server);
-        Value data = kept->addPlayer(id, account, server);
+        Value data = kept->touch({Ledger::Players, id});
+        OnServer there(kept->serverOf(id));
         data.set("BaseInfo",
                  {{"PlayerId", id}, {"RoleName", ""}, {"Level", 1}, {"Exp", 0}, {"VipLevel", 0}, {"HeadBorderInfo", Value::list()}});
         data.set("CreateTime", serverTime());
-        data.set("ServerId", server);
+        data.set("ServerId", currentServer());
         for (auto* start = Start::first; start; start = start->next) start->give(*player(id));
+    });
+}
+
+Ref<Player> World::enter(int account, int server) {
+    int id = kept->roleOf(account, server);
+    if (id) return player(id);
+    id = std::max(kept->lastPlayer(), ROBOT_MAX_NUM) + 1;
+    transact([&] {
+        kept->addPlayer(id, account, server);
+        begin(id);
     });
     return player(id);
 }
@@ -100,17 +153,15 @@ Ref<Player> World::enter(int account, int server) {
 Ref<Player> playerOf(int id) { return World::here->player(id); }
 
 int serverOf(int id) {
-    auto* player = World::here->glanceAt(id);
-    return player ? player->server() : current;
+    int server = World::here->ledger().serverOf(id);
+    return server ? server : current;
 }
 
 Ref<Player> neighbourOf(int id) { return serverOf(id) == current ? playerOf(id) : nullptr; }
 
-std::vector<const Player*> glanceAtPlayers() {
-    std::vector<const Player*> all;
-    for (int id : World::here->ledger().playersOn(current)) all.push_back(World::here->glanceAt(id));
-    return all;
-}
+std::vector<int> playersHere() { return World::here->ledger().playersOn(current); }
+std::vector<Ref<Player>> playersOnline() { return World::here->online(current); }
+bool isOnline(int id) { return World::here->isOnline(id); }
 
 // ---- Time and chance
 

@@ -19,9 +19,11 @@ Value sharedByAll(std::string_view name);           // across game servers
 int currentServer();
 int serverOf(int player);  // the current one for an id that nobody plays
 
-Ref<Player> playerOf(int id);                  // another player, there or not; none for an id that is nobody's
-Ref<Player> neighbourOf(int id);               // the same, and none for one of another game server
-std::vector<const Player*> glanceAtPlayers();  // all of this game server, only to be read: that costs next to nothing
+Ref<Player> playerOf(int id);              // another player, there or not; none for an id that is nobody's
+Ref<Player> neighbourOf(int id);           // the same, and none for one of another game server
+std::vector<int> playersHere();            // the ids of all on this game server. Trait.h tells how to ask something of so many.
+std::vector<Ref<Player>> playersOnline();  // those of them whose clients are there
+bool isOnline(int player);
 
 // For what changes the world outside a request. Whatever is thrown takes everything back and flies on; a change that can't be written
 // is refused with NotSaved. Within a request it is a part of that.
@@ -61,6 +63,8 @@ public:
     Ref<Player> enter(int account, int server);  // who plays that account there, made when he is new
     Ref<Player> player(int id);
     const Player* glanceAt(int id);
+    bool isOnline(int id) const;
+    std::vector<Ref<Player>> online(int server) const;
     Ledger& ledger() { return *kept; }
     WorldTime& time() { return clock; }
 
@@ -68,6 +72,7 @@ public:
     static World* here;
 private:
     Ref<Player> playerFor(int id, const Value& data);
+    void begin(int id);
 
     std::unique_ptr<SaveFile> file;
     std::unique_ptr<Ledger> kept;

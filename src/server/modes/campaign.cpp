@@ -50,8 +50,8 @@ struct Stage {  // a level in one mode
 };
 }
 
-static int starsOf(Player& player, const Stage& stage) { return player.own("LevelStars")[stage.key()].num(); }
-int server::starsOf(Player& player, int level, ELevelType mode) { return ::starsOf(player, {level, mode}); }
+static int starsOf(const Player& player, const Stage& stage) { return player.data["LevelStars"][stage.key()].num(); }
+int server::starsOf(const Player& player, int level, ELevelType mode) { return ::starsOf(player, {level, mode}); }
 void server::conquer(Player& player, int last, ELevelType mode) {
     for (auto& level : qoForceSetTable)
         if (Stage stage(level.id, mode); level.id <= last && stage.exists())

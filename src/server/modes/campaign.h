@@ -3,7 +3,7 @@
 
 namespace server {
 
-int starsOf(Player& player, int level, ELevelType mode = ELevelType::Normal);  // won in a level of the campaign
-void conquer(Player& player, int level, ELevelType mode);                      // all up to that one, as for tools
+int starsOf(const Player& player, int level, ELevelType mode = ELevelType::Normal);  // won in a level of the campaign
+void conquer(Player& player, int level, ELevelType mode);                            // all up to that one, as for tools
 
 }

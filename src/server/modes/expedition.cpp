@@ -15,6 +15,7 @@
 #include "server/people/contests.h"
 #include "server/people/fights.h"
 #include "server/people/people.h"
+#include "server/versus/rank.h"
 #include "worldmap.h"
 #include <algorithm>
 #include <functional>
@@ -63,6 +64,15 @@ static Value bgzInfo(Player& player) {
 static Value whole(Player& player) { return {{"BgzInfo", bgzInfo(player)}}; }
 static Block block("BgzInfo", bgzInfo);
 static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "BgzInfo", .toldBy = {"WS_Bgz_"}});
+static Measure scores{
+    ERankType::Bgz,
+    [](const Player& player) {
+        return Score{player.data["TombScore"]["Total"].num(), std::max(levelOf(player.data["Today"]["Tomb"]), 1)};
+    },
+    [](const Value& person) {
+        int level = person["Level"].num();
+        return Score{level * 140 + person["PlayerId"].num() * 31 % 97, level / 5};
+    }};
 static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
 static Value openRaid(Player& player) {

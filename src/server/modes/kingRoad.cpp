@@ -4,6 +4,7 @@
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
+#include "server/host/Trait.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
@@ -36,14 +37,20 @@ struct Walker {
 };
 }
 
+static Trait roads("KingRoads", [](const Player& player) {  // this season's and the last one's
+    Value all = Value::list();
+    for (auto* kept : {"KingRoad", "LastKingRoad"})
+        if (Value road = player.data[kept]; road["Exp"].flag()) all.add({{"Start", road["Start"]}, {"Exp", road["Exp"]}});
+    return all;
+});
+
 static std::vector<Walker> ranksOf(double start) {
     constexpr size_t Ranked = 20;
     double walked = std::min((serverTime() - start) / (24 * Day), 1.0);
     std::vector<Walker> all;
-    for (auto& player : allPlayers())
-        for (auto* kept : {"KingRoad", "LastKingRoad"})
-            if (Value road = player->data[kept]; road && isOf(road, start) && road["Exp"].flag())
-                all.push_back({player->id(), levelOf(road)});
+    for (int player : allPlayers())
+        for (Value road : roads.of(player))
+            if (isOf(road, start)) all.push_back({player, levelOf(road)});
     for (int id = firstPerson; id < firstPerson + people; id++)
         if (personInfo(id)["Level"].num() >= kingRoadBase("levelLimit").num()) all.push_back({id, 1 + int(walked * (10 + id * 37 % 85))});
     std::ranges::stable_sort(all, [](auto& a, auto& b) { return a.level > b.level; });

@@ -6,11 +6,13 @@
 #include "rules/maze/qoMazeTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
+#include "server/host/Trait.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <functional>
 #include <random>
 
 using Type = EMazeEventType;
@@ -172,16 +174,20 @@ static Answer logged(MSG_ID::WS_Maze_GetLogData_Req, [](Player& player, const Va
     return {{"LogList", newestFirst}};
 });
 
+static Trait population("MazeScore", [](const Player& player) { return player.data["Maze"]["Score"]; });
+
 static Answer ranked(MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const Value&) -> Value {
-    Value ranks = Value::list({{{"Score", villageOf(player)["Score"]}, {"PlayerBaseInfo", player.data["BaseInfo"]}}});
-    for (auto& other : allPlayers())
-        if (Value score = other->data["Maze"]["Score"]; score && other->id() != player.id())
-            ranks.add({{"Score", score}, {"PlayerBaseInfo", summaryOf(other->id())}});
-    for (int id = firstPerson; id < firstPerson + people; id++)
-        ranks.add({{"Score", personPopulation(id)}, {"PlayerBaseInfo", personInfo(id)}});
-    ranks.sort([](const Value& a, const Value& b) { return a["Score"].num() > b["Score"].num(); });
-    while (ranks.size() > RankLength) ranks.remove(RankLength);
-    for (int i = 0; i < ranks.size(); i++) ranks[i].set("Rank", i + 1);
+    std::vector<std::pair<int, int>> all{{villageOf(player)["Score"].num(), player.id()}};
+    for (int other : allPlayers())
+        if (Value score = population.of(other); score && other != player.id()) all.emplace_back(score.num(), other);
+    for (int id = firstPerson; id < firstPerson + people; id++) all.emplace_back(personPopulation(id), id);
+    std::ranges::stable_sort(all, std::greater(), &std::pair<int, int>::first);
+    all.resize(std::min(all.size(), size_t(RankLength)));
+    Value ranks = Value::list();
+    for (auto [score, id] : all)
+        ranks.add({{"Rank", ranks.size() + 1},
+                   {"Score", score},
+                   {"PlayerBaseInfo", id == player.id() ? player.data["BaseInfo"] : summaryOf(id)}});
     return {{"RankList", ranks}};
 });
 

@@ -25,9 +25,9 @@ static constexpr int firstBuff = 101, buffKinds = 7, buffLayers = 10;  // of the
 static constexpr Award buffPrices[PataCards] = {{Type::Gold, 0, 5000}, {Type::Diamond, 0, 10}, {Type::Diamond, 0, 30}};
 
 static int typeOf(int layer) { return qoPataLayerBaseTable[layer].layerType; }
-static int bestLayer(Player& player) { return player.data["Tower"]["BestLayer"].num(); }
+static int bestLayer(const Player& player) { return player.data["Tower"]["BestLayer"].num(); }
 
-static Measure layers{ERankType::PataLevel, [](Player& player) { return Score{bestLayer(player)}; },
+static Measure layers{ERankType::PataLevel, [](const Player& player) { return Score{bestLayer(player)}; },
                       [](const Value& person) { return Score{std::max(person["Level"].num() - 25, 0) * 3 / 2}; }};
 static Target firstPass{ETargetTaskType::Pata, [](Player& player, const qoTargetTaskRecord& target) {
                             return target.param2 < bestLayer(player) || bestLayer(player) == qoPataLayerBaseTable.number();

@@ -1,7 +1,9 @@
 #include "others.h"
 #include "battles.h"
 #include "contests.h"
+#include "server/heroes/office.h"
 #include "server/host/Arrival.h"
+#include "server/host/Trait.h"
 #include <algorithm>
 
 static Ref<Player> played(int id) {
@@ -12,28 +14,36 @@ static Ref<Player> played(int id) {
 
 static Arrival lastLogin{[](Player& player) { player.data.set("LoginTm", serverTime()); }};
 
-std::vector<Ref<Player>> server::allPlayers() {
-    std::vector<Ref<Player>> all;
-    for (auto* player : glanceAtPlayers())
-        if (!player->data["BaseInfo"]["RoleName"].text().empty()) all.push_back(playerOf(player->id()));
+static Trait roleName("RoleName", [](const Player& player) { return player.data["BaseInfo"]["RoleName"]; });
+std::string server::roleNameOf(int player) { return roleName.of(player).text(); }
+
+std::vector<int> server::allPlayers() {
+    std::vector<int> all = playersHere();
+    std::erase_if(all, [](int id) { return roleNameOf(id).empty(); });
     return all;
 }
 
-Value server::summaryOf(int id) {
-    if (isPerson(id)) return personInfo(id);
-    auto player = played(id);
-    Value office = player->show("OfficeBaseInfo"), base = player->data["BaseInfo"];
-    return {{"PlayerId", id},
-            {"RoleName", base["RoleName"]},
-            {"Level", player->level()},
-            {"VipLevel", player->vip()},
+static Trait summary("Summary", [](const Player& player) -> Value {
+    Value base = player.data["BaseInfo"];
+    auto& office = officeOf(player);
+    return {{"RoleName", base["RoleName"]},
+            {"Level", player.level()},
+            {"VipLevel", player.vip()},
             {"HeadId", base["HeadId"].num()},
             {"HeadBorderId", base["HeadBorderId"].num()},
-            {"FV", player->data["Formation"]["FV"].real()},
-            {"OfficeId", office["OfficeId"].num()},
-            {"OfficeQuality", std::max(office["OfficeQuality"].num(), 1)},
-            {"LastTm", stampOf(player->data["LoginTm"].real())},
-            {"Online", int(bool(player->line))}};
+            {"FV", player.data["Formation"]["FV"].real()},
+            {"OfficeId", office.officeId},
+            {"OfficeQuality", std::max(office.quality, 1)},
+            {"LastTm", player.data["LoginTm"].real()}};
+});
+
+Value server::summaryOf(int id) {
+    if (isPerson(id)) return personInfo(id);
+    Value known = summary.of(id), info = {{"PlayerId", id}, {"Online", int(isOnline(id))}};
+    if (!known) refuse(EErrorCode::InvalidId);
+    for (auto [field, value] : known.fields()) info.set(field, value);
+    info.set("LastTm", stampOf(known["LastTm"].real()));
+    return info;
 }
 
 Value server::troopOf(int id, Presence presence) {

@@ -6,7 +6,8 @@
 namespace server {
 
 inline bool isPerson(int id) { return id >= firstPerson && id < firstPerson + people; }
-std::vector<Ref<Player>> allPlayers();                        // of this game server who are played, and have a name
+std::vector<int> allPlayers();                                // of this game server who are played, and have a name
+std::string roleNameOf(int player);                           // of one who is played
 Value summaryOf(int id);                                      // his PlayerBaseInfo
 Value troopOf(int id, Presence presence = Presence::AtHome);  // his line-up, as a wave of a battle; who is off line is away
 

@@ -143,6 +143,11 @@ Value personTroop(int id, double strength) {
 
 int personLevel(int id) { return personOf(id).level; }
 
+std::string personName(int id) {
+    constexpr int pairs = int(std::size(first) * std::size(last));
+    return std::string(first[size_t(id) % std::size(first)]) + (id - firstPerson < pairs ? last[size_t(id) % std::size(last)] : "校尉");
+}
+
 Value personHeroes(int id) {
     Value list = Value::list();
     for (auto& hero : personOf(id).lineup) {
@@ -165,7 +170,7 @@ Value personInfo(int id) {
     double power = 0;
     for (Value hero : personHeroes(id)) power += hero["FV"].real();
     return {{"PlayerId", id},
-            {"RoleName", std::string(first[size_t(id) % std::size(first)]) + last[size_t(id) % std::size(last)]},
+            {"RoleName", personName(id)},
             {"Level", level},
             {"VipLevel", id % 8},
             {"HeadId", heroes[size_t(id) % std::size(heroes)]},

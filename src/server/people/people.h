@@ -10,7 +10,8 @@ Value personInfo(int id);                        // his PlayerBaseInfo
 Value personHeroes(int id);                      // his line-up, a HeroList
 Value personTroop(int id, double strength = 1);  // as a wave of a battle, with his god weapon
 int personLevel(int id);
-int seniorityOf(int person);  // how many of the people he is ahead of
-int daysPlayed();             // since the first; nobody is left behind by staying away
+std::string personName(int id);  // no two are alike
+int seniorityOf(int person);     // how many of the people he is ahead of
+int daysPlayed();                // since the first; nobody is left behind by staying away
 
 }

@@ -38,9 +38,8 @@ static void spread(Player& player, const Value& line) {
     int channel = line["ChatType"].num();
     std::string room = roomOf(player, channel);
     keepNewest(shared("Chat"), room.c_str(), line, CHAT_MAX_LINE);
-    for (auto* other : glanceAtPlayers())
-        if (other->line && other->id() != line["SenderId"].num() && roomOf(*other, channel) == room)
-            playerOf(other->id())->push(MSG_ID::WS_Chat_Ntf, line);
+    for (auto& other : playersOnline())
+        if (other->id() != line["SenderId"].num() && roomOf(*other, channel) == room) other->push(MSG_ID::WS_Chat_Ntf, line);
 }
 
 // ---- What the people say

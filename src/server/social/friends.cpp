@@ -194,8 +194,7 @@ static Answer part(MSG_ID::WS_Friends_Delete_Req, [](Player& player, const Value
 // ---- Finding somebody
 
 static std::vector<int> everybody() {
-    std::vector<int> ids;
-    for (auto& player : allPlayers()) ids.push_back(player->id());
+    std::vector<int> ids = allPlayers();
     for (int i = 0; i < people; i++) ids.push_back(firstPerson + i);
     return ids;
 }
@@ -204,9 +203,9 @@ static Answer search(MSG_ID::WS_Friends_Search_Req, [](Player& player, const Val
     std::string wanted = ask["RoleName"].text();
     Value found = Value::list();
     for (int id : everybody()) {
-        Value info = summaryOf(id);
-        if (id != player.id() && !wanted.empty() && info["RoleName"].text().find(wanted) != wanted.npos && found.size() < mostFound)
-            found.add(info);
+        if (id == player.id() || wanted.empty() || found.size() >= mostFound) continue;
+        std::string name = isPerson(id) ? personName(id) : roleNameOf(id);
+        if (name.find(wanted) != name.npos) found.add(summaryOf(id));
     }
     return {{"SearchList", found}};
 });

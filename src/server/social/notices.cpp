@@ -13,8 +13,7 @@ static void tell(Player& player, Channel channel, const std::string& text) {
 }
 
 void announce(const std::string& text) {
-    for (auto* player : glanceAtPlayers())
-        if (player->line) tell(*playerOf(player->id()), Channel::System, text);
+    for (auto& player : playersOnline()) tell(*player, Channel::System, text);
 }
 
 void announce(const Legion& legion, const std::string& text) {

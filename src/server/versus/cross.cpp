@@ -6,6 +6,7 @@
 #include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/heroes/office.h"
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
@@ -131,11 +132,9 @@ static Block block("CrossServerBaseInfo", baseInfo);
 
 // ---- A player's own standing
 
-static int officeOf(Player& player) { return player.show("OfficeBaseInfo")["OfficeId"].num(); }
-
 static void beginSeason(Player& player, int level) {
     auto& grade = qoDanGradingTable[std::clamp(level, 1, lastGrade().level)];
-    int best = std::max(player.data["CrossServer"]["HistoryBestOfficeId"].num(), officeOf(player));
+    int best = std::max(player.data["CrossServer"]["HistoryBestOfficeId"].num(), officeOf(player).officeId);
     player.data.set(
         "CrossServer",
         {{"Season", seasonAt(player.moment())},
@@ -148,7 +147,7 @@ static void beginSeason(Player& player, int level) {
 }
 
 static void endSeason(Player& player) {
-    auto& office = qoOfficeTable[officeOf(player)];
+    auto& office = officeOf(player);
     if (player.data["CrossServer"]["FightCount"].num() > 0)
         sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), office.award);
     beginSeason(player, office.initDanGrading);
@@ -165,7 +164,7 @@ static void recoverMatches(Value own) {
 }
 
 static Value standingOf(Player& player) {
-    if (!player.data["CrossServer"]) beginSeason(player, officeOf(player) - 1000);
+    if (!player.data["CrossServer"]) beginSeason(player, officeOf(player).officeId - 1000);
     else if (player.data["CrossServer"]["Season"].num() != seasonAt(player.moment())) endSeason(player);
     recoverMatches(player.data["CrossServer"]);
     return player.data["CrossServer"];
@@ -206,7 +205,7 @@ static Value countsOf(Player& player) {
 
 static Value selfDetail(Player& player) {
     Value counts = countsOf(player);
-    return {{"SelfBaseInfo", counts}, {"SelfAchieveInfo", careerOf(standingOf(player), officeOf(player), rankOf(player.id()))}};
+    return {{"SelfBaseInfo", counts}, {"SelfAchieveInfo", careerOf(standingOf(player), officeOf(player).officeId, rankOf(player.id()))}};
 }
 
 static Value withStanding(Player& player, Value answer) {
@@ -454,8 +453,7 @@ static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& play
     Value answer = appoint(player);
     answer.set("Score", score);
     writeLog(player.data, "DanRaceLog",
-             risen ? "晋级成功，官至[color=0x9C2B1F]" + qoOfficeTable[officeOf(player)].name + "[/color]"
-                   : fmt::format("晋级失败，积分{}", score));
+             risen ? "晋级成功，官至[color=0x9C2B1F]" + officeOf(player).name + "[/color]" : fmt::format("晋级失败，积分{}", score));
     return withStanding(player, answer);
 });
 

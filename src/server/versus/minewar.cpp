@@ -362,7 +362,7 @@ static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const V
     return {{"LogList", MineMap(homeOf(player)).kept["Log"]}};
 });
 
-static Measure scores{ERankType::MineWarScore, [](Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
+static Measure scores{ERankType::MineWarScore, [](const Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
                       [](const Value& person) { return Score{person["Level"].num() * 3 + person["PlayerId"].num() % 7 * 2}; }};
 
 // ---- At home

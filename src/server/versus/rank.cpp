@@ -20,38 +20,35 @@ static constexpr int listed = 50, day = 86400, contestDays = 7;
 static int levelOf(const Value& person) { return person["Level"].num(); }
 static int quirk(const Value& person, int range) { return person["PlayerId"].num() * 31 % range; }  // so that equals differ a little
 
-static int furthestLevel(Player& player) {  // levels are won in their order
+static int furthestLevel(const Player& player) {  // levels are won in their order
     auto* next = std::ranges::partition_point(qoForceSetTable, [&](auto& level) { return starsOf(player, level.id) > 0; });
     return next == qoForceSetTable.begin() ? 0 : next[-1].id;
 }
 
-static int hallWorth(Player& player) {
-    int worth = 0;
-    for (Value hall : player.show("HeroSoulHallInfo")["HeroSoulHallList"])
-        for (Value attr : hall["HeroAddAttrList"]) worth += attr["AttrValue"].num();
-    return worth;
+static Measure measures[] = {
+    {ERankType::FV, [](const Player& player) { return Score{player.data["Formation"]["FV"].num()}; },
+     [](const Value& person) { return Score{person["FV"].num()}; }},
+    {ERankType::Level, [](const Player& player) { return Score{player.level()}; },
+     [](const Value& person) { return Score{levelOf(person)}; }},
+    {ERankType::GameLevel, [](const Player& player) { return Score{furthestLevel(player)}; },
+     [](const Value& person) { return Score{levelOf(person) / 5 * 10000 + 1 + quirk(person, 6)}; }},
+    {ERankType::Consume, [](const Player& player) { return Score{player.done("SpendDiamond")}; },
+     [](const Value& person) { return Score{person["VipLevel"].num() * 900 + levelOf(person) * 12}; }},
+    {ERankType::Recharge, [](const Player& player) { return Score{player.done("Recharge")}; },
+     [](const Value& person) { return Score{person["VipLevel"].num() * (600 + 60 * quirk(person, 5))}; }},
+};
+
+// When he came to that value, as far as it was noted; of other values nothing is known but that he has them now.
+static Value reachedAt(const Player& player, ERankType type, int value) {
+    Value noted = player.data["Reached"][type];
+    return noted["Value"].num() == value ? noted["Tm"] : Value();
 }
 
-static Measure measures[] = {
-    {ERankType::FV, [](Player& player) { return Score{player.data["Formation"]["FV"].num()}; },
-     [](const Value& person) { return Score{person["FV"].num()}; }},
-    {ERankType::Level, [](Player& player) { return Score{player.level()}; }, [](const Value& person) { return Score{levelOf(person)}; }},
-    {ERankType::GameLevel, [](Player& player) { return Score{furthestLevel(player)}; },
-     [](const Value& person) { return Score{levelOf(person) / 5 * 10000 + 1 + quirk(person, 6)}; }},
-    {ERankType::Consume, [](Player& player) { return Score{player.done("SpendDiamond")}; },
-     [](const Value& person) { return Score{person["VipLevel"].num() * 900 + levelOf(person) * 12}; }},
-    {ERankType::Recharge, [](Player& player) { return Score{player.done("Recharge")}; },
-     [](const Value& person) { return Score{person["VipLevel"].num() * (600 + 60 * quirk(person, 5))}; }},
-    {ERankType::Bgz,
-     [](Player& player) {
-         return Score{player.show("BgzInfo")["TotalScore"].num(), player.show("BgzInfo")["CurLevel"].num()};
-     },
-     [](const Value& person) {
-         return Score{levelOf(person) * 140 + quirk(person, 97), levelOf(person) / 5};
-     }},
-    {ERankType::HeroSoul, [](Player& player) { return Score{hallWorth(player)}; },
-     [](const Value& person) { return Score{person["FV"].num() / 40}; }},
-};
+server::Measure::Measure(ERankType type, Score (*ofPlayer)(const Player&), Score (*ofPerson)(const Value&))
+    : type(type), ofPlayer(ofPlayer), ofPerson(ofPerson), standing("Rank" + std::to_string(type), [type, ofPlayer](const Player& player) {
+          Score score = ofPlayer(player);
+          return Value::list({score.value, score.extra, reachedAt(player, type, score.value)});
+      }) {}
 
 static const Measure& measureOf(ERankType type) {
     for (auto* measure = Measure::first; measure; measure = measure->next)
@@ -71,16 +68,13 @@ struct Entrant {
 
 static std::string clockText() { return SprintfHHMM(double((int64_t(serverTime()) + serverZone()) % day)); }
 
-static Value bookOf(ERankType type) {  // Seen: the people's values and since when; Places: those of the hour before
-    Value all = shared("Rankings");
-    if (!all[type]) all.set(std::to_string(type), {{"Seen", Value::record()}});
-    return all[type];
-}
-
-// When he came to that value, as far as it was noted; of other values nothing is known but that he has them now.
-static double reachedAt(const Player& player, ERankType type, int value) {
-    Value noted = player.data["Reached"][type];
-    return noted["Value"].num() == value ? noted["Tm"].real() : serverTime();
+static Value bookOf(ERankType type) {  // Seen: the people's values and since when; Places: who stood there, and Before: an hour earlier
+    Value book = shared("Rankings/" + std::to_string(type));
+    if (!book["Seen"]) {
+        book.set("Seen", Value::record());
+        shared("Rankings").clear();  // where earlier versions had all of them
+    }
+    return book;
 }
 
 static std::vector<Entrant> entrants(ERankType type) {
@@ -93,36 +87,41 @@ static std::vector<Entrant> entrants(ERankType type) {
             seen.set(std::to_string(id), {{"Value", score.value}, {"Tm", serverTime() - id % 97 * 1733}});
         all.push_back({id, score, seen[id]["Tm"].real()});
     }
-    for (auto& player : allPlayers()) {
-        Score score = measure.ofPlayer(*player);
-        all.push_back({player->id(), score, reachedAt(*player, type, score.value)});
+    for (int id : allPlayers()) {
+        Value standing = measure.standing.of(id), since = standing[2];
+        all.push_back({id, {standing[0].num(), standing[1].num()}, since ? since.real() : serverTime()});
     }
     std::erase_if(all, [](const Entrant& one) { return one.score.value <= 0; });
     std::ranges::stable_sort(all, {}, [](const Entrant& one) { return std::pair(-one.score.value, one.since); });
     return all;
 }
 
-static Value placesBefore(ERankType type, const std::vector<Entrant>& now) {
-    Value book = bookOf(type), places = Value::record();
-    int hour = int(serverTime() / 3600);
-    if (book["Hour"].num() == hour) return book["Before"];
-    for (int place = 1; auto& one : now) places.set(std::to_string(one.id), place++);
-    book.set("Before", book["Places"] ? book["Places"] : places);
-    book.set("Places", places);
-    book.set("Hour", hour);
-    return book["Before"];
+static std::vector<int> placesBefore(ERankType type, const std::vector<Entrant>& now) {
+    Value book = bookOf(type);
+    if (int hour = int(serverTime() / 3600); book["Hour"].num() != hour) {
+        Value places = Value::list();
+        for (auto& one : now) places.add(one.id);
+        book.set("Before", book["Places"] ? book["Places"] : places);
+        book.set("Places", places);
+        book.set("Hour", hour);
+    }
+    std::vector<int> before;
+    for (Value id : book["Before"]) before.push_back(id.num());
+    return before;
 }
 
 static Value ranking(ERankType type, int viewer) {
     auto all = entrants(type);
-    Value before = placesBefore(type, all), answer = {{"RankList", Value::list()}, {"RankTime", clockText()}};
+    auto before = placesBefore(type, all);
+    Value answer = {{"RankList", Value::list()}, {"RankTime", clockText()}};
     for (int place = 1; place <= int(all.size()); place++) {
         auto& [id, score, since] = all[place - 1];
         if (place > listed && id != viewer) continue;
         Value player = summaryOf(id);
         double extra = type == ERankType::FV ? player["VipLevel"].real() : score.extra ? score.extra : since;
-        Value info = {
-            {"Rank", place}, {"RankValue", score.value}, {"ExtraValue", extra}, {"RankChange", before[id] ? before[id].num() - place : 0}};
+        auto stood = std::ranges::find(before, id);
+        int change = stood == before.end() ? 0 : int(stood - before.begin()) + 1 - place;
+        Value info = {{"Rank", place}, {"RankValue", score.value}, {"ExtraValue", extra}, {"RankChange", change}};
         if (id == viewer) answer.set("SelfRankInfo", info);
         if (place <= listed) answer["RankList"].add({{"PlayerBaseInfo", player}, {"RankInfo", info}});
     }
@@ -158,14 +157,24 @@ static Answer ofLegions(MSG_ID::WS_Rank_Legion_Req, [](Player&, const Value&) { 
 
 static double worthOf(const Value& hero) { return infoOf(hero)["FV"].real(); }
 
-static Value bestHeroOf(int id) {
+static Value bestOf(const Player& player) {
     Value best;
-    if (!isPerson(id)) {
-        for (Value hero : playerOf(id)->data["HeroList"])
-            if (worthOf(hero) > worthOf(best)) best = hero;
-        return best;
-    }
-    Value heroes = personHeroes(id), troop = troopOf(id)["HeroList"];
+    for (Value hero : player.data["HeroList"])
+        if (worthOf(hero) > worthOf(best)) best = hero;
+    return best;
+}
+static Trait bestWorth("BestHero", [](const Player& player) { return worthOf(bestOf(player)); });
+
+static double bestWorthOf(int id) {
+    if (!isPerson(id)) return bestWorth.of(id).real();
+    double best = 0;
+    for (Value hero : personHeroes(id)) best = std::max(best, hero["FV"].real());
+    return best;
+}
+
+static Value bestHeroOf(int id) {
+    if (!isPerson(id)) return bestOf(*World::here->glanceAt(id));
+    Value best, heroes = personHeroes(id), troop = troopOf(id)["HeroList"];
     for (int i = 0; i < heroes.size(); i++)
         if (heroes[i]["FV"].real() > worthOf(best)) {
             best = troop[i];
@@ -175,13 +184,13 @@ static Value bestHeroOf(int id) {
 }
 
 static Answer ofHeroes(MSG_ID::WS_Rank_Hero_Req, [](Player&, const Value&) -> Value {
-    std::vector<std::pair<int, Value>> all;
-    for (auto& owner : entrants(ERankType::FV)) all.emplace_back(owner.id, bestHeroOf(owner.id));
-    std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return worthOf(entry.second); });
+    std::vector<std::pair<int, double>> all;
+    for (auto& owner : entrants(ERankType::FV)) all.emplace_back(owner.id, bestWorthOf(owner.id));
+    std::ranges::stable_sort(all, std::greater(), [](auto& entry) { return entry.second; });
+    all.resize(std::min(all.size(), size_t(listed)));
     Value list = Value::list();
-    for (auto& [owner, hero] : all)
-        if (list.size() < listed)
-            list.add({{"Rank", list.size() + 1}, {"RankValue", worthOf(hero)}, {"HeroDetail", hero}, {"PlayerBaseInfo", tipsOf(owner)}});
+    for (auto& [owner, worth] : all)
+        list.add({{"Rank", list.size() + 1}, {"RankValue", worth}, {"HeroDetail", bestHeroOf(owner)}, {"PlayerBaseInfo", tipsOf(owner)}});
     return {{"RankList", list}, {"RankTime", clockText()}};
 });
 

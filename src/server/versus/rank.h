@@ -1,10 +1,10 @@
 // Rankings of players and people by one number. Whoever has a mode tells how it measures them:
 //
-//   static Measure layers{ERankType::PataLevel, [](Player& player) { return Score{bestLayer(player)}; },
+//   static Measure layers{ERankType::PataLevel, [](const Player& player) { return Score{bestLayer(player)}; },
 //                         [](const Value& person) { return Score{person["Level"].num()}; }};
 #pragma once
 #include "rules/common/enums.h"
-#include "server/host/Answer.h"
+#include "server/host/Trait.h"
 
 namespace server {
 
@@ -14,11 +14,11 @@ struct Score {
 };
 
 struct Measure : Listed<Measure> {
-    Measure(ERankType type, Score (*ofPlayer)(Player&), Score (*ofPerson)(const Value& info))
-        : type(type), ofPlayer(ofPlayer), ofPerson(ofPerson) {}
+    Measure(ERankType type, Score (*ofPlayer)(const Player&), Score (*ofPerson)(const Value& info));
     const ERankType type;
-    Score (*const ofPlayer)(Player&);
+    Score (*const ofPlayer)(const Player&);
     Score (*const ofPerson)(const Value&);  // by his PlayerBaseInfo
+    const Trait standing;                   // the score, and when a player came to it
 };
 
 }
