@@ -1,4 +1,5 @@
 #include "Server.h"
+#include "Ledger.h"
 #include "Page.h"
 #include "accounts.h"
 #include "areas.h"
@@ -13,6 +14,7 @@ namespace server {
 static constexpr size_t LongestRequest = 64 << 10;
 static constexpr int DeepestRequest = 12;
 static constexpr double SecondsToLogIn = 30, SecondsBetweenLooks = 2;
+static constexpr int LooksByTheClock = 6;  // of so many looks one is taken though no record has changed
 
 // One client's connection, and who plays there once he has logged in.
 class Server::Visit : public Counted {
@@ -52,6 +54,8 @@ private:
     int account = 0, password = 0;
     std::shared_ptr<int> stranger = std::make_shared<int>();  // until the first login
     std::shared_ptr<int> stay;                                // while somebody plays here
+    Ledger::Sight seen;                                       // by the last look
+    int looks = 0;
 };
 
 void Server::Visit::hear(std::string_view text) {
@@ -66,6 +70,7 @@ void Server::Visit::hear(std::string_view text) {
     }
     if (!player) return tell(absence);
     for (auto& frame : player->hear(ask, message["Msg"])) server.say(socket, frame);
+    seen = {};
     if (ask == MSG_ID::WS_Login_Out_Req) leave();
 }
 
@@ -90,7 +95,9 @@ void Server::Visit::keepInStep() {
         if (still.expired()) return;
         Ref<Visit> self = this;
         keepInStep();
+        if (++looks % LooksByTheClock && server.world.ledger().isAsSeen(seen)) return;
         for (auto& frame : player->keepInStep()) server.say(socket, frame);
+        seen = server.world.ledger().lastSight();
     });
 }
 

@@ -8,6 +8,7 @@
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Watch.h"
+#include "server/people/people.h"
 #include "server/social/friends.h"
 #include <algorithm>
 
@@ -46,12 +47,18 @@ static Settle capacity(fitCapacity);
 
 // ---- Names
 
+static bool isPersonsName(std::string_view name) {
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (personName(id) == name) return true;
+    return false;
+}
+
 static void takeName(Player& player, const std::string& name) {
     constexpr int BadLength = 4037, Longest = 24;  // in bytes: eight Chinese signs, the most that a renamed player can type
     if (name.empty() || int(name.size()) > Longest) refuse(BadLength);
     if (filter_spec_chars(name) != name || !isValidText(name)) refuse(EErrorCode::ConditionNotMet);  // it will stand in logs and notices
     Value names = shared("RoleNames"), base = player.data["BaseInfo"];
-    if (names[name] && names[name].num() != player.id()) refuse(EErrorCode::NameUsed);
+    if ((names[name] && names[name].num() != player.id()) || isPersonsName(name)) refuse(EErrorCode::NameUsed);
     names.remove(base["RoleName"].text());
     names.set(name, player.id());
     base.set("RoleName", name);
