@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/number.h"
+#include "usable.h"
 #include <algorithm>
 #include <unordered_map>
 
@@ -83,8 +84,11 @@ static std::vector<Row> rowsOf(std::string_view text, TableKey key) {
     return rows;
 }
 
+void warnOfTable(std::string_view table, const std::string& what) { echoError("warning: " + std::string(table) + ": " + what); }
+
 void AnyTable::load() {
     loaded = true;
+    tableBeingRead = file;
     std::string text;
     if (!readFile(findAsset(std::string(file) + ".tsv"), text)) echoError("warning: no table " + std::string(file));
     auto rows = rowsOf(text, key);

@@ -1,8 +1,15 @@
 #include "records.h"
 #include "Cells.h"
 #include "base/Value.h"
+#include "enums.h"
+#include "usable.h"
 
-void read(Cells& c, Attr& a) { c >> a.type >> a.addition >> a.value; }
+void read(Cells& c, Attr& a) {
+    c >> a.type >> a.addition >> a.value;
+    if (a.type >= 0 && a.type <= EAttrType::MaxNum) return;
+    warnOfTable(tableBeingRead, "there is no attribute " + std::to_string(a.type));
+    a = {};
+}
 void read(Cells& c, Award& a) { c >> a.type >> a.id >> a.count; }
 
 std::vector<Award> awardsOf(const Value& list) {

@@ -1,6 +1,8 @@
 #include "attributes.h"
+#include "base/number.h"
 #include "growth.h"
 #include "rules/common/enums.h"
+#include "rules/common/usable.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>
@@ -49,7 +51,9 @@ HeroAttributes attributesOf(const qoHeroRecord& hero, const HeroGrade& grade, co
 }
 
 int fightValueOf(const HeroAttributes& power) {
+    static const auto weights =
+        usableRows<qoFvAttrRecord>(qoFvAttrTable, "config/fvAttr", [](auto& row) { return row.attr > 0 && row.attr <= EAttrType::MaxNum; });
     double sum = 0;
-    for (auto& weight : qoFvAttrTable) sum += power.at(weight.attr) * weight.value;
-    return int(sum);
+    for (auto* weight : weights) sum += power[weight->attr] * weight->value;
+    return toInt(sum);
 }

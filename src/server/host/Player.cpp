@@ -268,7 +268,8 @@ Value Player::snapshot(bool activities) {
     OnServer his(server());
     Value all = Value::record();
     for (auto* block = Block::first; block; block = block->next)
-        if (std::string_view(block->name).starts_with("Activity") == activities) put(all, *this, *block);
+        if (std::string_view(block->name).starts_with("Activity") == activities && refusal([&] { put(all, *this, *block); }))
+            echoError("warning: the snapshot lacks " + std::string(block->name));
     return all;
 }
 

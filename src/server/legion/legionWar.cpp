@@ -1,5 +1,6 @@
 // What clients ask of the war of the legions, and what players do in it.
 #include "legionWar.h"
+#include "rules/common/usable.h"
 #include "server/host/Watch.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
@@ -7,6 +8,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 static constexpr FightMode fieldFight{"LegionWar"};
 static constexpr FightMode beastFight{"LegionWarBoss"};
@@ -141,9 +143,17 @@ static Fighter ready(const War& war, Player& player) {
     return self;
 }
 
+static constexpr const char* feats[] = {"", "DKP", "Attacks", "Kills", "Defends"};  // by the type of an achievement
+
+static const std::vector<const qoWarAchieveAwardRecord*>& achievementRows() {
+    static const auto all = usableRows<qoWarAchieveAwardRecord>(qoWarAchieveAwardTable, "config/legionWar/achieveAward", [](auto& record) {
+        return record.type > 0 && record.type < int(std::size(feats));
+    });
+    return all;
+}
+
 static Value achievement(const Fighter& self, const qoWarAchieveAwardRecord& record) {
-    static constexpr const char* counts[] = {"", "DKP", "Attacks", "Kills", "Defends"};
-    int reach = std::min(self[counts[record.type]], record.target);
+    int reach = std::min(self[feats[record.type]], record.target);
     int state = holds(self.data["Claimed"], record.id) ? EWarAchieveState::Claimed
                 : reach == record.target               ? EWarAchieveState::Reached
                                                        : EWarAchieveState::Unfinished;
@@ -153,9 +163,9 @@ static Value achievement(const Fighter& self, const qoWarAchieveAwardRecord& rec
 static Value achievements(const Fighter& self) {  // of each chain up to its first that isn't claimed
     Value list = Value::list();
     for (int state : {EWarAchieveState::Reached, EWarAchieveState::Unfinished, EWarAchieveState::Claimed})
-        for (auto& record : qoWarAchieveAwardTable)
-            if (Value entry = achievement(self, record);
-                self && entry["State"].num() == state && (!record.preId || holds(self.data["Claimed"], record.preId)))
+        for (auto* record : achievementRows())
+            if (Value entry = achievement(self, *record);
+                self && entry["State"].num() == state && (!record->preId || holds(self.data["Claimed"], record->preId)))
                 list.add(entry);
     return list;
 }

@@ -1,6 +1,7 @@
 // The king road. All of it begins anew with each season; what was earned and not taken comes by letter at its end.
 // Levels beyond the last award are score for its shop, and the ranks are paid by letter when the next season begins.
 #include "expedition.h"
+#include "rules/common/usable.h"
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
@@ -14,6 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include <iterator>
 
 using Type = ECommonAwardType;
 
@@ -95,15 +97,28 @@ static Answer ranks(MSG_ID::WS_KingRoad_GetRankList_Req, [](Player&, const Value
 
 static const std::vector<const char*>& deedsOf(const qoKingRoadWeekTaskRecord& task) {
     static const std::vector<const char*> deeds[] = {
-        // by targetType, from 1
-        {"Recharge"},      {"NormalLevel", "EliteLevel", "NightmareLevel"},
-        {"PataBox"},       {"BgzBox"},
-        {"Trial"},         {"LegionDonateExp"},
-        {"LegionRolling"}, {"WorldTask"},
-        {"FriendAction"},  {"WorldBoss"},
-        {"CrossServer"},   {"Maze"},
+        // by targetType; the first is for what a table doesn't tell
+        {},
+        {"Recharge"},
+        {"NormalLevel", "EliteLevel", "NightmareLevel"},
+        {"PataBox"},
+        {"BgzBox"},
+        {"Trial"},
+        {"LegionDonateExp"},
+        {"LegionRolling"},
+        {"WorldTask"},
+        {"FriendAction"},
+        {"WorldBoss"},
+        {"CrossServer"},
+        {"Maze"},
         {"MineWarCross"}};
-    return deeds[task.targetType - 1];
+    return deeds[task.targetType > 0 && task.targetType < int(std::size(deeds)) ? task.targetType : 0];
+}
+
+static const std::vector<const qoKingRoadWeekTaskRecord*>& weekTasks() {
+    static const auto all = usableRows<qoKingRoadWeekTaskRecord>(
+        qoKingRoadWeekTaskTable, "config/kingRoad/kingRoadWeekTask", [](auto& task) { return task.weight > 0 && !deedsOf(task).empty(); });
+    return all;
 }
 
 static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
@@ -114,17 +129,18 @@ static int deedsFor(Player& player, const qoKingRoadWeekTaskRecord& task) {
 
 static const qoKingRoadWeekTaskRecord& taskOf(const Value& slot) { return qoKingRoadWeekTaskTable[slot["TaskId"].num()]; }
 static int progressOf(Player& player, const Value& slot) {
-    return std::min(deedsFor(player, taskOf(slot)) - slot["Before"].num(), taskOf(slot).targetNum);
+    return std::clamp(deedsFor(player, taskOf(slot)) - slot["Before"].num(), 0, taskOf(slot).targetNum);
 }
 
-static void drawTask(Player& player, Value slot) {  // another than it had, where there is a choice
-    std::vector<const qoKingRoadWeekTaskRecord*> tasks;
-    for (auto& task : qoKingRoadWeekTaskTable)
-        if (task.grid == slot["Index"].num() && mayDo(player, deedsOf(task).front())) tasks.push_back(&task);
+static bool drawTask(Player& player, Value slot) {  // another than it had, where there is a choice; false: there is none for it
+    auto tasks = weekTasks();
+    std::erase_if(tasks, [&](auto* task) { return task->grid != slot["Index"].num() || !mayDo(player, deedsOf(*task).front()); });
+    if (tasks.empty()) return false;
     if (tasks.size() > 1) std::erase(tasks, &taskOf(slot));
     auto& task = drawByWeight(tasks);
     slot.set("TaskId", task.taskId);
     slot.set("Before", deedsFor(player, task));
+    return true;
 }
 
 // What he has done and not reported before the week or the season ends counts all the same.
@@ -145,10 +161,8 @@ static Value weekOf(Player& player) {
     if (road["Week"]["Number"].num() == number) return road["Week"];
     reportTasks(player, road);
     Value slots = Value::list();
-    for (int index = 1; index <= KingRoadTaskSlots; index++) {
-        slots.add({{"Index", index}});
-        drawTask(player, slots[index - 1]);
-    }
+    for (int index = 1; index <= KingRoadTaskSlots; index++)
+        if (Value slot{{"Index", index}}; drawTask(player, slot)) slots.add(slot);
     road.set("Week", {{"Number", number}, {"Done", 0}, {"Slots", slots}});
     return road["Week"];
 }
@@ -260,7 +274,7 @@ static Answer finish(MSG_ID::WS_KingRoad_GetTaskAward_Req, [](Player& player, co
     if (progressOf(player, slot) < taskOf(slot).targetNum) refuse(EErrorCode::ConditionNotMet);
     grow(roadOf(player), "Exp", taskOf(slot).expAward);
     grow(weekOf(player), "Done");
-    drawTask(player, slot);
+    if (!drawTask(player, slot)) refuse(EErrorCode::NotOpen);
     return whole(player);
 });
 

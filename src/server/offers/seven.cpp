@@ -1,7 +1,7 @@
 // The seven days, which begin for each player when he is new. What he reaches in them counts; it can be taken for a week more.
 #include "rules/common/Cells.h"
-#include "rules/common/Table.h"
 #include "rules/common/constants.h"
+#include "rules/common/usable.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
 #include "server/host/Owed.h"
@@ -19,6 +19,13 @@ struct Step {
 static ListTable<Step> steps("config/sevenDays", [](Cells& c, Step& r) {
     c >> r.type >> r.goal >> r.award >> r.showDiamond >> r.saleDiamond >> r.vip;
 });
+
+static const std::vector<const Step*>& usableSteps() {
+    static const auto all = usableRows<Step>(steps, "config/sevenDays", [](auto& step) {
+        return step.type >= ESevenType::Sign && step.type <= ESevenType::Star && !step.award.empty();
+    });
+    return all;
+}
 
 static constexpr int Days = 7;
 
@@ -63,7 +70,8 @@ static int stateOf(Player& player, const Value& standing, const Step& step) {
 
 static Value ladderOf(Player& player, ESevenType type) {
     Value list = Value::list(), now = standing(player), login{{"LoginCount", now[type].num()}};
-    for (auto& step : steps) {
+    for (auto* each : usableSteps()) {
+        auto& step = *each;
         if (step.type != type) continue;
         Value row{{sevenLadder(type).key, step.goal}, {"State", stateOf(player, now, step)}, {"AwardList", awardList(step.award)}};
         if (type == ESevenType::Half) {
@@ -71,7 +79,7 @@ static Value ladderOf(Player& player, ESevenType type) {
             row.set("SaleDiamond", step.saleDiamond);
             row.set("Vip", step.vip);
         }
-        if (step.award.at(0).type == ECommonAwardType::Hero) {
+        if (step.award[0].type == ECommonAwardType::Hero) {
             login.set("HeroTid", step.award[0].id);
             login.set("HeroDay", step.goal);
         }
@@ -117,8 +125,10 @@ static Due closing([](Player& player) {
 
 static Value take(Player& player, ESevenType type, const Value& ask) {
     auto& ladder = sevenLadder(type);
-    auto step = std::ranges::find_if(steps, [&](auto& row) { return row.type == type && row.goal == ask[ladder.key].num(); });
-    if (step == steps.end()) refuse(EErrorCode::InvalidId);
+    auto& all = usableSteps();
+    auto found = std::ranges::find_if(all, [&](auto* row) { return row->type == type && row->goal == ask[ladder.key].num(); });
+    if (found == all.end()) refuse(EErrorCode::InvalidId);
+    auto* step = *found;
     if (!isThere(player) || (type == ESevenType::Half && !isRunning(player))) refuse(EErrorCode::ActOpenTimeInvalid);
     int state = stateOf(player, standing(player), *step);
     if (state != Task_Waiting) refuse(state == Task_Taken ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);

@@ -1,5 +1,6 @@
 // Daily tasks, which follow the deeds that features count, with their boxes; and the chains of main tasks.
 #include "rules/common/constants.h"
+#include "rules/common/usable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
 #include "server/host/Owed.h"
@@ -26,6 +27,13 @@ static const std::map<int, std::vector<const char*>> deeds = {
     {15, {"Trial"}},          {16, {"Pata"}},         {17, {"Bgz"}},         {18, {"WorldResGain", "WorldResOccupy"}},
     {19, {"WorldTask"}},      {20, {"LegionDonate"}}, {21, {"MineWar"}},
 };
+
+static const std::vector<const qoDailyTaskRecord*>& dailyTasks() {
+    static const auto all = usableRows<qoDailyTaskRecord>(qoDailyTaskTable, "config/dailyTask", [](auto& task) {
+        return task.type == EDailyTaskType::DailyAward || deeds.contains(task.type);
+    });
+    return all;
+}
 
 static int progressOf(Player& player, const qoDailyTaskRecord& task) {
     if (task.type == EDailyTaskType::DailyAward) return task.maxComplete;
@@ -98,13 +106,13 @@ static Boxes weekBoxes(Player& player) {
 
 static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
-    for (auto& task : qoDailyTaskTable)
-        if (isOffered(player, task))
-            tasks.add({{"TaskType", task.type},
-                       {"State", stateOf(player, task)},
-                       {"CompleteCount", progressOf(player, task)},
-                       {"NeedCount", task.maxComplete},
-                       {"AwardList", awardList(awardOf(player, task))}});
+    for (auto* task : dailyTasks())
+        if (isOffered(player, *task))
+            tasks.add({{"TaskType", task->type},
+                       {"State", stateOf(player, *task)},
+                       {"CompleteCount", progressOf(player, *task)},
+                       {"NeedCount", task->maxComplete},
+                       {"AwardList", awardList(awardOf(player, *task))}});
     daily.set("TaskList", tasks);
     daily.set("WeekTaskInfo", weekBoxes(player).shown());
     return daily;
@@ -126,8 +134,9 @@ static Owed unreported("日常任务", [](Player& player) {
 });
 
 static Answer complete(MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, const Value& ask) -> Value {
-    auto* task = qoDailyTaskTable.find(ask["TaskType"].num());
-    if (!task) refuse(EErrorCode::InvalidId);
+    auto known = std::ranges::find(dailyTasks(), ask["TaskType"].num(), &qoDailyTaskRecord::type);
+    if (known == dailyTasks().end()) refuse(EErrorCode::InvalidId);
+    auto* task = *known;
     mustWait(stateOf(player, *task));
     player.today("DailyTasks").set(std::to_string(task->type), 1);
     if (int before = dayBoxes(player).active(); before < 50 && before + task->active >= 50) player.did("ActiveDay");

@@ -35,14 +35,27 @@ static ListTable<Career> careers("config/people/career", [](Cells& c, Career& r)
         r.practice;
 });
 
+// By days, in whatever order they stand; and nobody grows back.
+static const std::vector<Career>& course() {
+    static const auto all = [] {
+        std::vector<Career> rows(careers.begin(), careers.end()), steps(1);
+        std::ranges::stable_sort(rows, {}, &Career::day);
+        for (auto& row : rows)
+            if (row.level >= steps.back().level && row.level <= MAX_ROLE_LEVEL) steps.push_back(row);
+        if (steps.size() < 2) steps.emplace_back();
+        return steps;
+    }();
+    return all;
+}
+
 // Between two rows he keeps the things of the first, and the numbers move on to the second.
 static Career careerWhere(double Career::*measure, double value) {
-    auto next = std::find_if(careers.begin() + 1, careers.end() - 1, [&](auto& row) { return row.*measure > value; });
+    auto next = std::find_if(course().begin() + 1, course().end() - 1, [&](auto& row) { return row.*measure > value; });
     Career career = next[-1];
-    double part = (value - career.*measure) / (next->*measure - career.*measure);
-    if (part >= 1) return *next;
+    double part = (value - career.*measure) / ((*next).*measure - career.*measure);
+    if (!(part < 1)) return *next;
     for (auto number : {&Career::day, &Career::level, &Career::initiative, &Career::practice})
-        career.*number = std::lerp(career.*number, next->*number, part);
+        career.*number = std::lerp(career.*number, (*next).*number, part);
     return career;
 }
 

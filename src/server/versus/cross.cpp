@@ -2,6 +2,7 @@
 // the ladder, on which the strongest people stand until players take their places. A season lasts four weeks.
 #include "cross.h"
 #include "rules/common/keyed.h"
+#include "rules/common/usable.h"
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
@@ -80,7 +81,10 @@ static Value freshLadder(int season) {  // the strongest, among whom another one
     auto ids = peopleBy([](double power) { return -power; });
     std::rotate(ids.begin(), ids.begin() + season * 2 % 7, ids.begin() + 7);
     Value ladder = Value::list();
-    for (auto& place : qoLadderTable) ladder.add({{"Id", ids.at(size_t(place.rank - 1))}});
+    static const auto places = usableRows<qoLadderRecord>(qoLadderTable, "config/crossServer/ladder", [](auto& place) {
+        return place.rank > 0 && place.rank <= people;
+    });
+    for (auto* place : places) ladder.add({{"Id", ids[size_t(place->rank - 1)]}});
     return ladder;
 }
 

@@ -1,0 +1,92 @@
+// Publishers bring tables of their own: with more rows, in other orders, with types that nobody knows yet and cells that nobody has filled.
+// What can't be used is told in the log; it never keeps anybody out, nor ends a server.
+#include "base/files.h"
+#include "server/host/Guest.h"
+#include "support/played.h"
+#include "tools/samples/samples.h"
+#include <cstdio>
+#include <fmt/core.h>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+// Its rows from the last to the first, and three more: one like the others, one of unknown types, and one that is empty.
+static std::string varied(const std::string& table) {
+    std::istringstream lines(table);
+    std::string captions, fields, line, all;
+    std::getline(lines, captions);
+    std::getline(lines, fields);
+    std::vector<std::string> rows;
+    int last = 0;
+    while (std::getline(lines, line))
+        if (!line.empty() && line[0] != '\t') {
+            rows.push_back(line);
+            last = std::max(last, std::atoi(line.c_str()));
+        }
+    if (rows.empty()) return table;
+    std::string cells = rows.back().substr(rows.back().find('\t') + 1), unknown;
+    std::istringstream parts(cells);
+    for (std::string cell; std::getline(parts, cell, '\t');)
+        unknown += "\t" + (!cell.empty() && cell.find_first_not_of("0123456789") == cell.npos ? "99" : cell);
+    for (auto& more : {"\t" + cells, unknown, std::string()}) rows.push_back(std::to_string(++last) + more);
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) all += *row + "\n";
+    return captions + "\n" + fields + "\n" + all;
+}
+
+static void varyTables(const fs::path& from, const fs::path& to) {
+    fs::create_directories(to);
+    for (auto& entry : fs::directory_iterator(from)) {
+        fs::path place = to / entry.path().filename();
+        std::string table;
+        if (entry.is_directory()) varyTables(entry.path(), place);
+        else if (entry.path().extension() == ".tsv" && readFile(entry.path(), table)) writeFile(place, varied(table));
+        else fs::create_symlink(fs::absolute(entry.path()), place);
+    }
+}
+
+namespace {
+struct Evening : Played {
+    void TestBody() override {}
+    void play() {
+        player = world.enter(guest().account, 1);
+        EXPECT_FALSE(Value::parse(player->hear(MSG_ID::WS_Login_Game_Req, Value::record()).at(0))["Msg"]["RetCode"]);
+        login();
+        for (auto& frame : player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record())) {
+            EXPECT_FALSE(Value::parse(frame)["Msg"]["RetCode"]) << frame;
+            g_WsMsgHandler->receive(frame);
+        }
+        pass(60);
+        for (auto* window = AnyWindow::first; window; window = window->next) {
+            std::fprintf(stderr, "%s\n", window->name);
+            lookAt(*window);
+            pass(0.2);
+            window->hide();
+        }
+        Layout::missing = 0;  // there is a warning for what has no place on the screen
+    }
+};
+}
+
+// In a process of its own, since tables are read once.
+TEST(Tables, OfAPublisherKeepNobodyOut) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const char* given = std::getenv("GAME_RES");  // set below, as that process begins this test anew
+    fs::path home = given ? fs::path(given).parent_path() : fs::path(Served::folder()), log = home / "log";
+    if (!given) {
+        varyTables(fs::path(findAsset("config/hero.tsv")).parent_path().parent_path(), home / "res");
+        setenv("GAME_RES", (home / "res").c_str(), 1);
+    }
+    EXPECT_EXIT(
+        {
+            if (!std::freopen(log.c_str(), "w", stderr)) std::_Exit(2);
+            { Evening().play(); }
+            std::_Exit(testing::Test::HasFailure());
+        },
+        testing::ExitedWithCode(0), "");
+    GTEST_FLAG_SET(death_test_style, "fast");
+    unsetenv("GAME_RES");
+    std::string told;
+    EXPECT_TRUE(readFile(log, told));
+    EXPECT_EQ(told.find("error:"), told.npos);
+    if (HasFailure()) std::fputs(told.c_str(), stdout);
+}
