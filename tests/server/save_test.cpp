@@ -1,5 +1,6 @@
 // The ways in which a save could be lost.
 #include "base/files.h"
+#include "server/host/Ledger.h"
 #include "server/host/SaveKeeper.h"
 #include "server/host/SaveTrouble.h"
 #include "server/host/accounts.h"
@@ -82,6 +83,35 @@ TEST_F(Save, KeepsPlayersAndBlocksForItsUserAlone) {
     EXPECT_EQ(sharedOn(3, "Legions")["1"].text(), "蜀汉");
     EXPECT_EQ(sharedOn(4, "Legions").size(), 0);
     EXPECT_EQ(sharedByAll("Odd")["\uFFFD"].text(), "\uFFFD\x01\"");
+}
+
+TEST_F(Save, ThoseWhoseRecordsAreClosedAreRankedAlike) {
+    start();
+    auto other = world->enter(1002, 3);
+    int id = other->id();
+    other->hear(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10001}, {"RoleName", "刘玄德"}});
+    transact([&] { playerOf(id)->data["BaseInfo"].set("Level", 109); });
+    other->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+    other = nullptr;
+    auto first = [this] {
+        auto frames = player->hear(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}});
+        return Value::parse(frames.at(0))["Msg"]["RetData"]["RankList"][0].json();
+    };
+    std::string known = first();
+    EXPECT_NE(known.find("刘玄德"), known.npos);
+    start();
+    EXPECT_EQ(first(), known);
+    EXPECT_FALSE(world->ledger().holds({Ledger::Players, id}));
+
+    stop();
+    {
+        Database earlier(file);  // as earlier versions have left it
+        earlier.run("DROP TABLE traits");
+        earlier.run("PRAGMA user_version = 1");
+    }
+    start();
+    EXPECT_EQ(first(), known);
+    EXPECT_FALSE(world->ledger().holds({Ledger::Players, id}));
 }
 
 TEST_F(Save, KillsRightAfterAnswersLoseNothing) {

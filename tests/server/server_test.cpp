@@ -1,5 +1,7 @@
+#include "server/people/people.h"
 #include "support/server.h"
 #include <algorithm>
+#include <set>
 
 struct Feature : Served {  // of the tests' own
     Feature() {
@@ -131,6 +133,13 @@ TEST_F(Served, NamesAreTakenOnce) {
     player->gain({ECommonAwardType::Item, 2041001, 1});
     ask(MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "奉先"}});
     EXPECT_EQ(player->count({ECommonAwardType::Item, 2041001}), 0);
+}
+
+TEST_F(Served, NobodyIsCalledLikeARival) {
+    std::set<std::string> names;
+    for (int id = firstPerson; id < firstPerson + people; id++) names.insert(personInfo(id)["RoleName"].text());
+    EXPECT_EQ(int(names.size()), people);
+    EXPECT_EQ(refused(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", 10002}, {"RoleName", *names.begin()}}), EErrorCode::NameUsed);
 }
 
 TEST_F(Served, NoticesComeAtOnceOrAfterTheAnswer) {

@@ -56,6 +56,7 @@ void SaveFile::open() {
     db->foldLogAtClose(true);
     db->run("PRAGMA journal_mode = WAL");
     db->run("PRAGMA synchronous = NORMAL");
+    db->run("PRAGMA busy_timeout = 5000");  // in milliseconds, while the log is folded after a rush
     renewSave(*db);
 }
 
