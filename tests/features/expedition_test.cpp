@@ -6,6 +6,7 @@
 #include "features/kingroad/kingroad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "rules/common/rest.h"
 #include "rules/common/texts.h"
 #include "rules/expedition/qoBgzTables.h"
 #include "server/heroes/boxes.h"
@@ -105,7 +106,7 @@ TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
 
 TEST_F(Tomb, IsClosedBeforeTheMorning) {
     moveClock((GetTimeByDate("2023-11-20 03:30:00") - int64_t(serverTime())) * 1000);
-    EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), EErrorCode::NotOpen);
+    EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), Resting);
 }
 
 // ---- The king road

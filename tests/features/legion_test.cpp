@@ -613,7 +613,7 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Pass);
     EXPECT_EQ(boss(2)["LeftHp"].real(), 100);
     waitUntil(6, 1);
-    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionError::DayOfRest);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionBossesRest);
     for (int week = 0; week < 3; week++) waitUntil(6, 2);  // and in a new month all, with their chests
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Fighting);
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);

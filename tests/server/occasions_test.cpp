@@ -2,6 +2,7 @@
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
+#include "rules/common/rest.h"
 #include "rules/common/texts.h"
 #include "rules/friends/friendRules.h"
 #include "rules/gmactivity/tiers.h"
@@ -114,7 +115,7 @@ TEST_F(Occasions, TheLoneRideIsFoughtInWavesWithHisReserves) {
 
 TEST_F(Occasions, TheTowerRestsBeforeTheMorning) {
     be(40);
-    for (auto [hour, refusal] : {std::pair(2, 0), {3, EErrorCode::NotOpen}, {4, EErrorCode::NotOpen}, {5, 0}}) {
+    for (auto [hour, refusal] : {std::pair(2, 0), {3, Resting}, {4, Resting}, {5, 0}}) {
         waitUntil(hour);
         EXPECT_EQ(refused(M::WS_Pata_FightStart_Req, {{"Layer", 1}}), refusal) << hour;
     }

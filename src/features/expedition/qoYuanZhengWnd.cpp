@@ -8,6 +8,7 @@
 #include "expedition.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/rest.h"
 #include "features/rank/rank.h"
 #include "features/tips/tips.h"
 #include "features/worldmap/qoWorldHandler.h"
@@ -32,6 +33,7 @@ Value info() { return g_GameData["BgzInfo"]; }
 bool isExplored(int hole) { return info()["LayerList"][hole - 1]["State"].num() == 1; }
 bool allPassed() { return kYuanzhengHandler->getLayer() > BgzLayers; }
 bool isVip() { return g_Self->getVipLevel() >= BgzResetVip; }
+bool isAsleep() { return tellRest(EFuncType::Bgz); }
 bool foughtHere() { return g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_YUANZHENG; }
 std::string holePicture(int hole) {
     return hole >= 1 && hole <= BgzHoles ? fmt::format("image/bgz/bgz_num{}.png", hole) : "image/bgz/bgz_wenhao.png";
@@ -40,6 +42,7 @@ std::string holePicture(int hole) {
 void onHole(int hole) {
     if (kYuanzhengHandler->boxWaits()) return showBubble("奖励还未领取");
     if (isExplored(hole)) return showBubble("这个洞口已经探索过了……");
+    if (isAsleep()) return;
     kYuanzhengHandler->currBtnIndex = hole;
     WS_Bgz_GetBossInfo_Req(hole);
 }
@@ -51,6 +54,7 @@ void onBox() {
 void onReset() {
     if (!isVip()) return showBubble("VIP等级不足");
     if (!kYuanzhengHandler->getResetsLeft()) return showBubble("已经重置过");
+    if (isAsleep()) return;
     g_MessageBox.showYesNo("确定重置摸金校尉吗", WS_Bgz_Reset_Req);
 }
 
@@ -59,6 +63,7 @@ void onSaoDang() {
     if (kYuanzhengHandler->getResetsLeft()) return showBubble("重置后才可扫荡");
     if (kYuanzhengHandler->boxWaits()) return showBubble("请先领取本层奖励");
     if (allPassed()) return showBubble("已经全部打完");
+    if (isAsleep()) return;
     g_MessageBox.showYesNo("每层消耗一次探索次数，直到次数消耗完，确定进行扫荡吗？", WS_Bgz_SaoDang_Req);
 }
 
@@ -78,7 +83,9 @@ public:
     void init() override;
     void refresh();
     void playEffect();
+    void onSecond() override { showRest(); }
 private:
+    void showRest();
     void showHoles();
     void showBoxes();
     void goToNextLayer();
@@ -136,11 +143,17 @@ void qoYuanZhengWnd::refresh() {
     ui->digits("lbFightCnt")->show(fmt::format("{}/{}", kYuanzhengHandler->getFightsLeft(), info()["TotalFightCnt"].num()));
     ui->get<Dot>("notifyScore")->show(kYuanzhengHandler->getJiFenNotify());
     ui->node("lblReset")->visible = !isVip();
-    ui->node("btnReset")->grey = isVip() && resets ? AsAbove : Yes;
     ui->node("btnSaoDang")->visible = isVip() && !resets && !allPassed();
     ui->rows("markers")->fill(BgzLayers, showMarker);
     showHoles();
     showBoxes();
+    showRest();
+}
+
+void qoYuanZhengWnd::showRest() {
+    bool resting = rests(EFuncType::Bgz);
+    ui->node("ring")->grey = ui->node("btnSaoDang")->grey = resting ? Yes : AsAbove;
+    ui->node("btnReset")->grey = resting || !isVip() || !kYuanzhengHandler->getResetsLeft() ? Yes : AsAbove;
 }
 
 void qoYuanZhengWnd::showHoles() {

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "expedition.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/rest.h"
 #include "rules/expedition/qoBgzTables.h"
 #include <algorithm>
 
@@ -35,6 +36,7 @@ bool hasExpeditionRed() {
     if (qoFunHelper::isLockNoTip(EFuncType::Bgz)) return false;
     Value info = g_GameData["BgzInfo"];
     int level = info["CurLevel"].num();
-    return (level < 9 && (level == 1 || info["State"].num() == 1)) || kYuanzhengHandler->getJiFenNotify();
+    bool begins = level == 1 && !rests(EFuncType::Bgz);
+    return (level < 9 && (begins || info["State"].num() == 1)) || kYuanzhengHandler->getJiFenNotify();
 }
 static RedPoint tombCalls(ERedPointType::Bgz, hasExpeditionRed);

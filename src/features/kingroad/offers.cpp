@@ -49,12 +49,14 @@ void qoKingRoadActiveWnd::refresh() {
     if (auto* goods = qoVipShopTable.find(kKingRoadHandler->KingRoadAwardInfo["GoodsId"].num()))
         ui->label("price")->show(fmt::format("￥{}", goods->price));
     ui->get<FeaturedHero>("layerDetail")->refresh();
+    ui->node("btnActive")->grey = kKingRoadHandler->isSeasonOver() ? Yes : AsAbove;
 }
 
 void qoKingRoadActiveWnd::onActive() {
     Value info = kKingRoadHandler->KingRoadAwardInfo;
     if (!info) return;
     if (info["KingState"].flag()) return hide();
+    if (tellSeasonOver()) return;
     buyOffer(info["GoodsId"].num());
 }
 
@@ -78,6 +80,11 @@ void qoKingRoadLevelUpWnd::init() {
     on(Event_UpdateKingRoadAwardInfo, [this] { refresh(); });
 }
 
+static bool isSoldOut(const Value& tier) {
+    int limit = tier["LimitNum"].num();
+    return limit && tier["BuyCount"].num() >= limit;
+}
+
 void qoKingRoadLevelUpWnd::refresh() {
     tiers->fill(3, [this](const Layout& card, int i) {
         Value tier = kKingRoadHandler->KingRoadAwardInfo["BuyLevelList"].find("Index", i + 1);
@@ -87,13 +94,15 @@ void qoKingRoadLevelUpWnd::refresh() {
         card.label("gain")->show(fmt::format("+{}级", tier["AddLevel"].num()));
         card.label("limit")->show(limit ? fmt::format("每日仅限购买{}/{}次", tier["BuyCount"].num(), limit) : "");
         card.digits("price")->show(tier["Price"].num());
+        card.node("btnBuy")->grey = kKingRoadHandler->isSeasonOver() || isSoldOut(tier) ? Yes : AsAbove;
         card.onTap("btnBuy", [this, tier] { onUpgrade(tier); });
     });
 }
 
 void qoKingRoadLevelUpWnd::onUpgrade(const Value& tier) {
-    int price = tier["Price"].num(), limit = tier["LimitNum"].num();
-    if (limit && tier["BuyCount"].num() >= limit) return showBubble("本档位今日购买次数已达上限,请选择其他进行购买~");
+    int price = tier["Price"].num();
+    if (tellSeasonOver()) return;
+    if (isSoldOut(tier)) return showBubble("本档位今日购买次数已达上限,请选择其他进行购买~");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::PurpleDiamond, price)) {
         Call recharge{this, [this] {
                           hide();

@@ -86,6 +86,19 @@ void showKingRoadMilestone(const Layout& ui) {
 
 // ---- The week's tasks
 
+bool tellSeasonOver() {
+    bool over = kKingRoadHandler->isSeasonOver();
+    if (over) showBubble("本期霸王之业已经结束，请等待下一期");
+    return over;
+}
+
+static void redraw(const Value& entry, int price, Node* owner) {
+    int slot = entry["Index"].num();
+    if (tellSeasonOver()) return;
+    if (isOnlyKingRoadTask(entry["TaskId"].num())) return showBubble("此处没有其他任务可以更换");
+    askToPay(fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [slot] { WS_KingRoad_RefreshTask_Req(slot); }});
+}
+
 namespace {
 struct Target {
     const char *link, *icon;
@@ -112,11 +125,12 @@ static void showTask(const Layout& card, int index) {
     bool over = kKingRoadHandler->isWeekDone();
     card.node("limit")->visible = over;
     card.node("btnRefresh")->visible = entry && !over;
-    card.onTap("btnRefresh", [owner = card.root().get(), price = week["TaskRefreshPrice"].num(), index] {
-        askToPay(fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [index] { WS_KingRoad_RefreshTask_Req(index + 1); }});
-    });
+    card.onTap("btnRefresh", [entry, price = week["TaskRefreshPrice"].num(), owner = card.root().get()] { redraw(entry, price, owner); });
     card.node("task")->visible = task;
     if (!task) return;
+    bool closed = kKingRoadHandler->isSeasonOver();
+    card.node("btnRefresh")->grey = closed || isOnlyKingRoadTask(task->taskId) ? Node::Yes : Node::AsAbove;
+    card.node("btnAward")->grey = closed ? Node::Yes : Node::AsAbove;
     bool known = task->targetType >= 1 && task->targetType <= int(std::size(targets));
     Target target = known ? targets[task->targetType - 1] : Target{nullptr, "edict"};
     int done = entry["CompleteCount"].num();
@@ -132,7 +146,9 @@ static void showTask(const Layout& card, int index) {
         if (target.link) execLink(target.link);
         hideKingRoadWnd();
     });
-    card.onTap("btnAward", [index] { WS_KingRoad_GetTaskAward_Req(index + 1); });
+    card.onTap("btnAward", [index] {
+        if (!tellSeasonOver()) WS_KingRoad_GetTaskAward_Req(index + 1);
+    });
 }
 
 void showKingRoadTasks(const Layout& ui) {

@@ -4,6 +4,7 @@
 
 void hideKingRoadWnd();
 void refreshKingRoadWnd();
+bool tellSeasonOver();  // false while the season runs
 
 void showKingRoadLevels(const Layout& ui);
 void showKingRoadMilestone(const Layout& ui);  // the next tenth level beyond those in sight

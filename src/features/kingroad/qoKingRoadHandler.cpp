@@ -59,6 +59,8 @@ bool qoKingRoadHandler::isKingRoadOpen() {
     return stringTime > "01 05:00:00" && stringTime < "25 22:00:00";
 }
 
+bool qoKingRoadHandler::isSeasonOver() const { return !kingRoadSeasonIn(now(), kTimeHandler->getTimeZoneDelt()).runsAt(now()); }
+
 KingRoadSeason qoKingRoadHandler::getKingRoadStartTmAndEndTm() const {
     int zone = kTimeHandler->getTimeZoneDelt();
     KingRoadSeason season = kingRoadSeasonIn(now(), zone);

@@ -12,6 +12,7 @@ public:
     void updateKingRoadRankData(const Value& data);
 
     bool isKingRoadOpen();                              // up to a minute late
+    bool isSeasonOver() const;                          // to the second: nothing that lengthens the road is to be had
     KingRoadSeason getKingRoadStartTmAndEndTm() const;  // the next start once this month's has ended
     std::string getKingRoadOpenTime() const;
 

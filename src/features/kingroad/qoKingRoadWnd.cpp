@@ -86,7 +86,7 @@ void qoKingRoadWnd::onDataUpdateAck() {
     refreshNodeUp();
     ui->get<FeaturedHero>("layerDetail")->refresh();
     ui->get<Dot>("notifyLevel")->show(kKingRoadHandler->hasKingRoadLevelGift());
-    ui->get<Dot>("notifyTask")->show(kKingRoadHandler->hasKingRoadTaskGift());
+    ui->get<Dot>("notifyTask")->show(kKingRoadHandler->hasKingRoadTaskGift() && !kKingRoadHandler->isSeasonOver());
     ui->get<Dot>("notifyScore")->show(kKingRoadHandler->hasKingRoadExchangeGift());
 }
 

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
@@ -12,6 +13,7 @@
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
+#include "rules/common/errors.h"
 #include "rules/common/texts.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -60,6 +62,7 @@ void showLegionBoss() {
 void qoLegionBossWnd::onFight() const {
     Value fought = bosses.find("State", BossState::Fighting), boss = fought ? fought : bosses[0];
     if (!boss) return;
+    if (legionBossesRest(gameDay())) return showBubble(errorText(LegionBossesRest));
     if (fightsLeft() == 0) return showBubble("次数已经用完");
     if (boss["State"].num() != BossState::Fighting) return tellWhyClosed(boss);
     kLegionHandler->fightBossInfo = boss;
@@ -78,7 +81,7 @@ void qoLegionBossWnd::init() {
 void qoLegionBossWnd::refresh() {
     ui->label("left")->show(fightsLeftText());
     ui->node("preview")->visible = false;
-    ui->node("fight")->grey = kLegionHandler->getFightingLegionBoss() ? AsAbove : Yes;
+    ui->node("fight")->grey = kLegionHandler->getFightingLegionBoss() && fightsLeft() > 0 ? AsAbove : Yes;
     bosses = chain();
     stages->fill(bosses.size(), [this](const Layout& card, int index) { showStage(card, bosses[index], index + 1); });
     for (int index = 0; index < bosses.size(); index++)

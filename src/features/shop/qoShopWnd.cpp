@@ -15,6 +15,7 @@
 #include "goods.h"
 #include "msg_Shop.h"
 #include "qoShopHandler.h"
+#include "rules/common/errors.h"
 #include "rules/shop/qoShopTable.h"
 #include "shop.h"
 #include <algorithm>
@@ -169,6 +170,10 @@ public:
     void init() override {
         ui = load("xkbi/shop_world.xkbi");
         ui->onTap("btnRefresh", [] { onRefreshShopListReq(EShopType::World); });
+        ui->get<qoTimeLabel>("refreshTime")->over = [this] {
+            showBubble(errorText(MerchantGone));
+            hide();
+        };
         on(Event_Update_Shop, [this] { stock(*ui, EShopType::World); });
     }
     void refresh() {
@@ -191,4 +196,8 @@ void showShopWnd(EShopTab tab) {
     if (wares.size()) showShopAutoSell(wares);
 }
 
-void showShopWorldWnd() { pedlar.show().refresh(); }
+void showShopWorldWnd() {
+    bool gone = kWorldHandler->worldInfo && kWorldHandler->getWorldShopLessTimeByNodeId() <= 0;
+    if (gone) showBubble(errorText(MerchantGone));
+    else pedlar.show().refresh();
+}

@@ -4,6 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/named.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/rest.h"
 #include "rules/tower/qoPataTables.h"
 #include <algorithm>
 
@@ -53,7 +54,8 @@ bool qoPataHandler::getJiFenNotify() const { return getScoreAwards().waits(); }
 bool hasTowerRed() {
     if (qoFunHelper::isLockNoTip(EFuncType::Pata)) return false;
     int layer = g_GameData["PataInfo"]["BaseInfo"]["Layer"].num();
-    return layer == 1 || kPataHandler->getLayerType(layer) == EPataLayerType::Award || kPataHandler->getJiFenNotify() ||
+    bool waits = layer == 1 || kPataHandler->getLayerType(layer) == EPataLayerType::Award;
+    return (waits && !rests(EFuncType::Pata)) || kPataHandler->getJiFenNotify() ||
            kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
 }
 static RedPoint towerCalls(ERedPointType::Bgz, hasTowerRed);

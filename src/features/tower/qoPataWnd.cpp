@@ -7,6 +7,7 @@
 #include "client/ui/qoUIAnimation.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
 #include "features/rank/rank.h"
@@ -32,6 +33,7 @@ class qoPataWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
+    void onSecond() override { showRest(); }
 private:
     float across(float x) const { return mirrored ? width - x : x; }
     Value cards() const { return kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]; }
@@ -43,6 +45,7 @@ private:
     void showAwards();
     void showSweep();
     void showNotice();
+    void showRest();
     void updateFirstPanel();
     void appear(const std::vector<Ref<Node>>& parts);
     void onFight();
@@ -60,6 +63,17 @@ private:
 static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
 void showPataWnd() { window.show().refresh(); }
 
+static bool isAsleep() { return tellRest(EFuncType::Pata); }
+static void startSweep() {
+    if (!isAsleep()) WS_Pata_StartSaoDang_Req();
+}
+static void buyBuff(int buff) {
+    if (!isAsleep()) WS_Pata_BuyBuff_Req(buff);
+}
+static void turnCard(int card) {
+    if (!isAsleep()) WS_Pata_GetAward_Req(card);
+}
+
 static void tellAfterFight(const char* text) {
     if (g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_PATA) showBubble(text);
 }
@@ -72,7 +86,7 @@ void qoPataWnd::init() {
     showCB = [this] { shownLayer = 0; };
     bindHeldBuffs(*ui);
     for (auto* button : {"btnFight", "btnGuard"}) ui->onTap(button, [this] { onFight(); });
-    ui->onTap("btnSweep", WS_Pata_StartSaoDang_Req);
+    ui->onTap("btnSweep", startSweep);
     ui->onTap("btnGoOn", [this] { onGoOn(); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_DailyFuben_Pata); });
     ui->onTap("btnScoreAward", showPataScoreAwardWnd);
@@ -125,6 +139,7 @@ void qoPataWnd::showNode() {
     ui->node("summit")->visible = kPataHandler->isOnTop();
     ui->node("summit")->x = across(stairsFoot.x + 60);
     showNotice();
+    showRest();
     updateFirstPanel();
     if (base["Mode"].num() != EPataStateType::Normal) return showSweep();
     hidePataSaoDangWnds();
@@ -163,7 +178,7 @@ void qoPataWnd::showFight() {
 
 void qoPataWnd::showBuffs() {
     Rows& offers = *ui->rows("offers");
-    showBuffOffers(offers, kPataHandler->part("BuffLayerInfo")["BuffBuyList"], mirrored, WS_Pata_BuyBuff_Req);
+    showBuffOffers(offers, kPataHandler->part("BuffLayerInfo")["BuffBuyList"], mirrored, buyBuff);
     offers.visible = true;
     ui->node("btnGoOn")->visible = !kPataHandler->isOnTop();
     appear({offers[0].root(), offers[1].root(), offers[2].root()});
@@ -171,7 +186,7 @@ void qoPataWnd::showBuffs() {
 
 void qoPataWnd::showAwards() {
     Rows& boxes = *ui->rows("cards");
-    showCards(boxes, cards()["BrandList"], kPataHandler->getLayer(), mirrored, WS_Pata_GetAward_Req);
+    showCards(boxes, cards()["BrandList"], kPataHandler->getLayer(), mirrored, turnCard);
     boxes.visible = true;
     ui->get<ItemStrip>("possible")->showAwards(awardsOf(cards()["AwardList"]));
     appear({boxes[0].root(), boxes[1].root(), boxes[2].root(), ui->node("preview"), ui->node("btnGoOn")});
@@ -195,6 +210,11 @@ void qoPataWnd::showNotice() {
     });
 }
 
+void qoPataWnd::showRest() {
+    bool resting = rests(EFuncType::Pata);
+    for (auto* name : {"btnFight", "btnSweep", "btnGoOn", "offers", "cards"}) ui->node(name)->grey = resting ? Yes : AsAbove;
+}
+
 void qoPataWnd::updateFirstPanel() {
     ui->get<Dot>("firstNotify")->show(kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata));
     ui->node("first")->visible = false;
@@ -209,7 +229,7 @@ void qoPataWnd::updateFirstPanel() {
 // ---- Where he goes
 
 void qoPataWnd::onFight() {
-    if (walking) return;
+    if (walking || isAsleep()) return;
     walking = true;
     ui->button("close")->visible = false;
     hero->play("move", true);
@@ -221,7 +241,7 @@ void qoPataWnd::onFight() {
 
 void qoPataWnd::onGoOn() {
     bool hasCards = kPataHandler->getLayerType(kPataHandler->getLayer()) == EPataLayerType::Award;
-    if (!walking && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
+    if (!walking && !isAsleep() && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
 }
 
 // He climbs the stairs out of sight while the next ledge comes down, and enters it from the same side.

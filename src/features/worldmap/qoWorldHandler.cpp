@@ -97,8 +97,7 @@ void qoWorldHandler::openSpecial(Special kind, int node) const {
     case Special::Face: return showWorldGameWnd(node);
     case Special::AwardBox: return showWorldBoxWnd(node);
     case Special::BgzClue: return showWorldYuanZheng();
-    case Special::Shop:
-        if (getWorldShopLessTimeByNodeId() > 0) showShopWorldWnd();
+    case Special::Shop: return showShopWorldWnd();
     }
 }
 

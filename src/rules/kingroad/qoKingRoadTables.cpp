@@ -2,6 +2,7 @@
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/common/texts.h"
+#include <algorithm>
 
 Value kingRoadBase(const char* key) { return keyed("config/kingRoad/kingRoadBase")[key]; }
 
@@ -39,3 +40,8 @@ Table<qoKingRoadWeekScoreRecord> qoKingRoadWeekScoreTable("config/kingRoad/kingR
 Table<qoKingRoadWeekTaskRecord> qoKingRoadWeekTaskTable("config/kingRoad/kingRoadWeekTask", [](Cells& c, qoKingRoadWeekTaskRecord& r) {
     c >> r.taskId >> r.grid >> r.star >> r.weight >> r.name >> r.desc >> r.targetType >> r.targetNum >> r.expAward;
 });
+
+bool isOnlyKingRoadTask(int taskId) {
+    int grid = qoKingRoadWeekTaskTable[taskId].grid;
+    return std::ranges::count(qoKingRoadWeekTaskTable, grid, &qoKingRoadWeekTaskRecord::grid) == 1;
+}

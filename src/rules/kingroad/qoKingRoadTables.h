@@ -9,6 +9,7 @@ Value kingRoadBase(const char* key);
 
 struct KingRoadSeason {
     double start = 0, end = 0;
+    bool runsAt(double time) const { return time >= start && time < end; }
 };
 KingRoadSeason kingRoadSeasonIn(double time, int zone);  // of that time's month
 
@@ -47,3 +48,4 @@ struct qoKingRoadWeekTaskRecord {
     int targetType = 0, targetNum = 0, expAward = 0;
 };
 extern Table<qoKingRoadWeekTaskRecord> qoKingRoadWeekTaskTable;
+bool isOnlyKingRoadTask(int taskId);  // of its grid: no other can be drawn in its place

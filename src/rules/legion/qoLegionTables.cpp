@@ -2,6 +2,7 @@
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include <algorithm>
+#include <chrono>
 
 LegionTechTable qoLegionTechTable("config/legion/legionTech", [](Cells& c, qoLegionTechRecord& r) {
     c >> r.id >> r.name >> r.unlock >> r.upgradeId >> r.title;
@@ -55,6 +56,8 @@ std::vector<Award> rollingAward(int heads) {
         awards.push_back({award["awardType"].num(), award["awardId"].num(), award["awardCount"].num()});
     return awards;
 }
+
+bool legionBossesRest(int day) { return std::chrono::weekday(std::chrono::sys_days(std::chrono::days(day))) == std::chrono::Monday; }
 
 int countHeads(const Value& reels) {
     int heads = 0;

@@ -69,6 +69,9 @@ extern Table<qoLegionHongbaoRecord> qoLegionHongbaoTable;
 
 // ---- Bosses
 
+bool legionBossesRest(int day);         // on Mondays nobody fights them,
+constexpr int LegionBossesRest = 3733;  // and this is how a fight is refused
+
 struct qoLegionBossRecord {
     int id = 0, teampId = 0, level = 0, formationIndex = 0;  // teampId: the hero that he is
     double difficult = 0;

@@ -17,4 +17,5 @@ struct Renewals {
     double last = 0, next = 0;
 };  // around a moment, as times of the server
 Renewals shopRenewals(int shop, double now, int zone);
+constexpr int MerchantGone = 3771;                // the error of the one on the world map
 int priceAfter(int bought, const Value& ladder);  // the last step holds for all that follow

@@ -1,8 +1,8 @@
 #include "locks.h"
 #include "rules/campaign/qoForceTables.h"
+#include "rules/common/rest.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "server/modes/campaign.h"
-#include "times.h"
 #include <map>
 
 namespace server {
@@ -35,9 +35,9 @@ bool mayDo(Player& player, std::string_view deed) {
     return place == places.end() || hasOpened(player, place->second);
 }
 
-void requireOpeningHours(const Value& settings) {
-    int hour = int((int64_t(serverTime()) + serverZone()) % Day / Hour);
-    if (hour >= settings["closeStartHour"].num() && hour < settings["closeEndHour"].num()) refuse(EErrorCode::NotOpen);
+void requireAwake(Player& player, EFuncType func) {
+    requireOpen(player, func);
+    if (restsAt(func, serverTime(), serverZone())) refuse(Resting);
 }
 
 }

@@ -9,6 +9,6 @@ namespace server {
 bool hasOpened(Player& player, EFuncType func);
 void requireOpen(Player& player, EFuncType func);   // refuses before
 bool mayDo(Player& player, std::string_view deed);  // for tasks that are offered before their feature opens
-void requireOpeningHours(const Value& settings);    // of a mode that rests from its closeStartHour to its closeEndHour
+void requireAwake(Player& player, EFuncType func);  // and not at rest for the night
 
 }

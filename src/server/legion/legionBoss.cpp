@@ -21,7 +21,6 @@ static constexpr double BossHealth = 720;  // times that of a hero, as the battl
 // ---- The calendar
 
 static std::chrono::sys_days dateOf(int day) { return std::chrono::sys_days(std::chrono::days(day)); }
-static bool isDayOfRest() { return std::chrono::weekday(dateOf(serverDay())) == std::chrono::Monday; }
 
 static int resetDay(int from, int step) {  // that day itself, or the nearest before or after it
     for (int day = from;; day += step) {
@@ -111,8 +110,9 @@ Value server::bossesOf(Player& player, const Legion& legion) {
 Value server::bossFightsOf(Player& player) {
     Value bought = Value::list();
     for (Value id : player.data["Legion"]["Halos"]) bought.add({{"BuffId", id}});
-    return {{"FightCount", player.today("Legion")["BossFights"].num()},
-            {"FightMax", legionSettings()["legionBoss"]["dailyFightNum"]},
+    int most = legionSettings()["legionBoss"]["dailyFightNum"].num();
+    return {{"FightCount", legionBossesRest(serverDay()) ? most : player.today("Legion")["BossFights"].num()},
+            {"FightMax", most},
             {"BuffList", bought},
             {"ResetTm", startOfDay(resetDay(serverDay() + 1, 1))}};
 }
@@ -196,7 +196,7 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     Legion legion = hunters(player);
     int id = ask["BossId"].num();
     Value counts = bossFightsOf(player), own = player.own("Legion"), troop = lineup(player);
-    if (isDayOfRest()) refuse(LegionError::DayOfRest);
+    if (legionBossesRest(serverDay())) refuse(LegionBossesRest);
     if (stateOf(legion, id) != State::Fighting) refuse(LegionError::BossClosed);
     if (counts["FightCount"].num() >= counts["FightMax"].num()) refuse(EErrorCode::NotEnoughCount);
     for (Value halo : own["Halos"]) troop["BuffList"].add(halo);

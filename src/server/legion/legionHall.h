@@ -27,7 +27,6 @@ struct LegionError {
         DinnerEaten = 3727,
         NoSlot = 3729,
         StillTraining = 3731,
-        DayOfRest = 3733,
         BossClosed = 3735,
     };
 };

@@ -76,8 +76,7 @@ static Measure scores{
 static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
 static Value openRaid(Player& player) {
-    requireOpen(player, EFuncType::Bgz);
-    requireOpeningHours(keyed("config/bgzCommon"));
+    requireAwake(player, EFuncType::Bgz);
     return raidOf(player);
 }
 

@@ -82,7 +82,7 @@ static Value roadOf(Player& player) {
 }
 
 static Value openRoad(Player& player) {
-    if (player.moment() >= seasonOf(player).end) refuse(EErrorCode::NotOpen);
+    if (!seasonOf(player).runsAt(player.moment())) refuse(EErrorCode::NotOpen);
     return roadOf(player);
 }
 
@@ -280,9 +280,8 @@ static Answer finish(MSG_ID::WS_KingRoad_GetTaskAward_Req, [](Player& player, co
 
 static Answer redraw(MSG_ID::WS_KingRoad_RefreshTask_Req, [](Player& player, const Value& ask) {
     Value slot = openSlot(player, ask);
-    int had = slot["TaskId"].num();
+    if (isOnlyKingRoadTask(slot["TaskId"].num())) refuse(EErrorCode::ConditionNotMet);  // nobody pays for the same task again
     drawTask(player, slot);
-    if (slot["TaskId"].num() == had) refuse(EErrorCode::ConditionNotMet);  // nobody pays for the same task again
     player.pay({Type::Diamond, 0, kingRoadBase("weekTaskRefreshPrice").num()});
     return whole(player);
 });

@@ -128,8 +128,7 @@ static Answer info(MSG_ID::WS_Pata_GetInfo_Req, [](Player& player, const Value&)
 static Watch watched({.fetch = MSG_ID::WS_Pata_GetInfo_Req, .toldBy = {"WS_Pata_"}});
 
 static Value climbing(Player& player, int layerType = 0) {
-    requireOpen(player, EFuncType::Pata);
-    requireOpeningHours(keyed("config/pata/pataCommon"));
+    requireAwake(player, EFuncType::Pata);
     Value climb = climbOf(player);
     if (climb["BaseInfo"]["Mode"].num() != EPataStateType::Normal || (layerType && typeOf(layerOf(climb)) != layerType))
         refuse(EErrorCode::ConditionNotMet);

@@ -65,7 +65,6 @@ static int shopOf(const Value& ask) {
 }
 
 static int openShopOf(Player& player, const Value& ask) {
-    constexpr int MerchantGone = 3771;
     int shop = shopOf(ask);
     if (shop == EShopType::World && !hasMerchant(player)) refuse(MerchantGone);
     return shop;

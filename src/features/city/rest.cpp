@@ -1,0 +1,13 @@
+#include "rest.h"
+#include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
+#include "rules/common/rest.h"
+#include "rules/common/errors.h"
+
+bool rests(EFuncType func) { return restsAt(func, kTimeHandler->getServerTime(), kTimeHandler->getTimeZoneDelt()); }
+
+bool tellRest(EFuncType func) {
+    bool resting = rests(func);
+    if (resting) showBubble(errorText(Resting));
+    return resting;
+}
