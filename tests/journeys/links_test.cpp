@@ -5,15 +5,11 @@
 #include "features/bag/qoGetWayHandler.h"
 #include "features/city/qoLinkHelper.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/city/qoBeStrongTables.h"
 #include "rules/hero/qoHeroTable.h"
-#include "rules/player/qoFunctionUnlockTable.h"
-#include "rules/rank/qoRankTables.h"
-#include "rules/task/qoTaskTables.h"
 #include "server/host/Guest.h"
+#include "support/links.h"
 #include "support/played.h"
 #include <map>
-#include <set>
 
 struct Links : Played {
     Links() {
@@ -73,14 +69,7 @@ TEST_F(Links, OpenWhatTheyName) {
 }
 
 TEST_F(Links, OfAllTablesLeadSomewhere) {
-    std::set<std::string> names;
-    for (auto& row : qoFunctionUnlockTable) names.insert(row.linkUrl);
-    for (auto& row : qoDailyTaskTable) names.insert(row.linkUrl);
-    for (auto& row : qoActSgWuShuangTable) names.insert(row.linkUrl);
-    for (auto* table : {&qoBeStrongTable, &qoBeResourceTable})
-        for (auto& row : *table) names.insert(row.inkUrl);
-    names.erase("");
-    for (auto& name : names) {
+    for (auto& name : linksOfTables()) {
         execLink(name);
         std::string where = arrived();
         EXPECT_TRUE(!where.empty() && where.find("暂未开放") == std::string::npos) << name << ": " << where;

@@ -39,7 +39,7 @@ static constexpr int FramesASecond = 10;
 Shaken::Clock::Clock() { holdClock((1'780'488'000LL - deviceZone()) * 1000); }  // a Wednesday at noon
 Shaken::Clock::~Clock() { releaseClock(); }
 
-Shaken::Shaken() {
+Shaken::Shaken(const Function<void(Player&)>& raise) {
     struct Queue : Line {
         explicit Queue(Shaken& game) : game(game) {}
         void write(const std::string& frame) override { game.toServer.push_back(frame); }
@@ -48,7 +48,8 @@ Shaken::Shaken() {
     };
     world.chance = 1;
     seedRandomInt(1);
-    player = world.enter(guest().account, 1);
+    player = world.enter(raise ? 1001 : guest().account, 1);
+    if (raise) raise(*player);
     goOnline("nowhere");
     g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::make_unique<Queue>(*this));
     qoGlobalUtil::setLoginUserData("", "guest");
@@ -90,7 +91,11 @@ void Shaken::serve(const std::string& request) {
     if (fate == LostRequest) return cut();
     if (fate == Refused) return toClient.push_back(server::frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::ConditionNotMet}}));
     std::string before = possessions(*player);
-    for (auto& frame : player->hear(id, message["Msg"])) (fate == Late ? late : toClient).push_back(frame);
+    for (auto& frame : player->hear(id, message["Msg"])) {
+        if (Value answer = Value::parse(frame); onRefusal && idOf(answer) == MSG_ID::ErrorCode_Ack)
+            onRefusal(id, answer["Msg"]["RetCode"].num());
+        (fate == Late ? late : toClient).push_back(frame);
+    }
     if (possessions(*player) != before) dealings[id]++;
     if (fate == LostAnswer) cut();
 }

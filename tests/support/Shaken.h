@@ -7,6 +7,7 @@
 //   game.settle();
 //   EXPECT_EQ(game.differences(), "");
 #pragma once
+#include "base/Function.h"
 #include "engine/Stage.h"
 #include "server/host/World.h"
 #include <deque>
@@ -15,7 +16,7 @@
 
 class Shaken {
 public:
-    Shaken();
+    explicit Shaken(const Function<void(server::Player&)>& raise = {});  // another player, as that brings him up before he comes
     ~Shaken();
 
     // The player
@@ -40,6 +41,7 @@ public:
     std::string differences();       // between what the client holds and what the server would tell it now, a line each
     std::vector<MSG_ID> asked;       // by the client, in order
     std::map<MSG_ID, int> dealings;  // how often a request has changed what he owns
+    Function<void(MSG_ID request, int code)> onRefusal;
 
     Stage stage;
     struct Clock {
