@@ -4,6 +4,7 @@
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/legion/qoLegionHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/host/Guest.h"
@@ -82,6 +83,15 @@ TEST_F(Links, NeedSomebodyToShow) {
     for (auto [name, window] : {std::pair("hero_levelup", ""), {"hero_fashion", ""}, {"god_skill", "God"}}) {
         execLink(name);
         EXPECT_EQ(arrived(), window) << name;
+    }
+}
+
+TEST_F(Links, WaitForALegionThatIsNotKnownYet) {
+    for (auto [name, window] :
+         {std::pair("legion_boss", "LegionBoss"), {"legion_party", "LegionParty"}, {"legion_luckcat", "LegionLuckyCat"}}) {
+        kLegionHandler->legionDetail = {};
+        execLink(name);
+        EXPECT_EQ(arrived(), window);
     }
 }
 

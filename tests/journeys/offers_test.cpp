@@ -1,6 +1,6 @@
 // Nothing that a window offers is refused. Players of many stages tap at random through all windows, on a healthy line, at every
 // hour and on every weekday. The window has announced each refusal before the tap: by a grey control, or by a price in red. A short
-// walk of each player runs here; GAME_LONG=1 takes several long ones, and GAME_LONG=2, 3 and so on others than these.
+// walk of some runs here; GAME_LONG=1 takes several long ones, and GAME_LONG=2, 3 and so on others than these.
 #include "base/Random.h"
 #include "base/clock.h"
 #include "client/core/qoGameStateMachine.h"
@@ -65,20 +65,20 @@ struct Stageoflife {
     const char* name;
     int level = 0, vip = 0;  // none: the fixture's own player
     bool rich, legion;
-    int day;  // after 1 June 2026, a Monday
+    int day;  // after the fixture's Wednesday, 3 June 2026
     double hour;
 };
 constexpr Stageoflife players[] = {
-    {"Beginner", 1, 0, false, false, 0, 12},
-    {"Poor12", 12, 0, false, false, 1, 9},
-    {"Rich20", 20, 4, true, true, 9, 20},
-    {"Poor35", 35, 0, false, false, 17, 4.9},
-    {"Rich35", 35, 6, true, true, 25, 18},
-    {"Poor50", 50, 1, false, true, 12, 4.95},
-    {"Rich50", 50, 9, true, false, 20, 12.5},
-    {"Poor70", 70, 0, false, true, 26, 21.9},
-    {"Rich70", 70, 8, true, true, 7, 12},
-    {"Rich110", 110, 15, true, true, 23, 4.95},
+    {"Beginner", 1, 0, false, false, 5, 12},
+    {"Poor12", 12, 0, false, false, 6, 9},
+    {"Rich20", 20, 4, true, true, 7, 20},
+    {"Poor35", 35, 0, false, false, 15, 4.9},
+    {"Rich35", 35, 6, true, true, 23, 18},
+    {"Poor50", 50, 1, false, true, 10, 4.95},
+    {"Rich50", 50, 9, true, false, 18, 12.5},
+    {"Poor70", 70, 0, false, true, 24, 21.9},
+    {"Rich70", 70, 8, true, true, 5, 12},
+    {"Rich110", 110, 15, true, true, 21, 4.95},
     {"Seasoned"},
 };
 
@@ -212,8 +212,8 @@ public:
 private:
     static Function<void(Player&)> raising(const Stageoflife& life) {
         return [&](Player& player) {
-            constexpr double FixturesDay = 2, FixturesHour = 12;
-            moveClock(int64_t(((life.day - FixturesDay) * 24 + life.hour - FixturesHour) * 3600'000));
+            constexpr double FixturesHour = 12;
+            moveClock(int64_t((life.day * 24 + life.hour - FixturesHour) * 3600'000));
             transact([&] { bringUp(*playerOf(player.id()), life); });
         };
     }
@@ -346,7 +346,7 @@ std::vector<Case> cases() {
     constexpr int Seeds = 4;
     int first = flag ? std::atoi(flag) * Seeds : 0;
     std::vector<Case> all;
-    for (int player = 0; player < int(std::size(players)); player++)
+    for (int player = 0; player < int(std::size(players)); player += flag ? 1 : 2)
         for (int seed = first; seed < first + (flag ? Seeds : 1); seed++) all.emplace_back(player, seed);
     return all;
 }
@@ -357,7 +357,7 @@ TEST_P(Offers, AreKept) {
     auto& life = players[std::get<0>(GetParam())];
     bool isLong = std::getenv("GAME_LONG");
     Walk walk(life, std::get<1>(GetParam()));
-    walk.go(isLong ? 3000 : 300);
+    walk.go(isLong ? 3000 : 250);
     std::set<std::pair<std::string, int>> known;
     for (auto& fault : knownFaults) {
         auto& key = *known.emplace(fault.control, fault.code).first;

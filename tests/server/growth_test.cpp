@@ -104,9 +104,13 @@ TEST_F(Raising, PartnersServeOneMasterWhoGoesByTheirPower) {
     EXPECT_EQ(hero(1001)["PartnerInfo"]["PartnerList"].json(), "[0,0,0]");
     EXPECT_EQ(hero(4018)["PartnerInfo"]["PartnerList"].json(), "[0,1002,0]");
     EXPECT_EQ(refused(put, place(1002, 1, 1001)), EErrorCode::NotEnoughLevel);
-    EXPECT_EQ(refused(put, place(1001, 1, 4018)), EErrorCode::ConditionNotMet);  // he has partners himself
-    ask(MSG_ID::WS_Hero_PutDownPartner_Req, {{"Index", 2}, {"HeroTemplateId", 4018}});
+    EXPECT_EQ(refused(put, place(1001, 1, 4018)), EErrorCode::ConditionNotMet);  // he fights
+    player->own("Formation").set("Layout", Value::list({0, 1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    ask(put, place(1001, 1, 4018));  // his own partner goes
+    EXPECT_EQ(hero(4018)["PartnerInfo"]["PartnerList"].json(), "[0,0,0]");
     EXPECT_EQ(hero(1002)["PartnerInfo"]["MasterTid"].num(), 0);
+    ask(MSG_ID::WS_Hero_PutDownPartner_Req, {{"Index", 1}, {"HeroTemplateId", 1001}});
+    EXPECT_EQ(hero(4018)["PartnerInfo"]["MasterTid"].num(), 0);
 }
 
 // ---- Equipment

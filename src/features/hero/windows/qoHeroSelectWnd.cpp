@@ -1,9 +1,10 @@
-// Picks one of the player's heroes for somebody else. Who asks says whom to leave out and what becomes of the choice.
+// Picks one of the player's heroes for somebody else. Who asks says whom to leave out, who doesn't fit, and what becomes of the choice.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
+#include "features/lineup/qoFormation.h"
 #include "sections.h"
 #include <algorithm>
 #include <tuple>
@@ -14,6 +15,7 @@ struct Purpose {
     E_HeroSelWnd_usefor usefor = -1;
     std::vector<int> cannotSelList;
     Function<void(const OwnHero& hero)> choose;
+    const char* (*obstacle)(const OwnHero& hero) = [](const OwnHero&) { return ""; };
 };
 
 class qoHeroSelectWnd : public qoTabWnd {
@@ -50,7 +52,12 @@ void qoHeroSelectWnd::doSelectTab() {
         list.sort([&](const Value& a, const Value& b) { return worth(OwnHero(a)) > worth(OwnHero(b)); });
     heroes->fill(list, [this](const Layout& card, const Value& entry) {
         showHeroCard(card, OwnHero(entry), currTab);
-        card.onTap("btnTouch", [choose = purpose.choose, entry] { choose(OwnHero(entry)); });
+        std::string obstacle = purpose.obstacle(OwnHero(entry));
+        card.root()->grey = obstacle.empty() ? AsAbove : Yes;
+        card.onTap("btnTouch", [choose = purpose.choose, obstacle, entry] {
+            if (obstacle.empty()) choose(OwnHero(entry));
+            else showBubble(obstacle);
+        });
     });
     heroes->scrollTo({});
 }
@@ -69,21 +76,23 @@ void showHeroSelectSwapEquip(const Value& hero) {
 
 void showHeroSelectPartner(int slot, int hero) {
     window.show().refresh(
-        {E_HeroSelWnd_usefor::E_Partner, {hero}, [=](const OwnHero& partner) { WS_Hero_PutOnPartner_Req(slot, hero, partner.id); }});
+        {E_HeroSelWnd_usefor::E_Partner,
+         {hero},
+         [=](const OwnHero& partner) { WS_Hero_PutOnPartner_Req(slot, hero, partner.id); },
+         [](const OwnHero& partner) { return kFormation->isInFormation(partner.id) ? "上阵的武将不能担任随从" : ""; }});
 }
 
 void showHeroSelect(const Picked& picked) {
-    window.show().refresh({E_HeroSelWnd_usefor::E_SelHero, {}, [picked](const OwnHero& hero) {
-                               if (hero.level < 10) showBubble("武将达到10级以上才可回炉");
-                               else handBack(picked, hero);
-                           }});
+    window.show().refresh(
+        {E_HeroSelWnd_usefor::E_SelHero,
+         {},
+         [picked](const OwnHero& hero) { handBack(picked, hero); },
+         [](const OwnHero& hero) { return hero.level < 10 ? "武将达到10级以上才可回炉" : ""; }});
 }
 
 void showHeroSelectChuangong(const Picked& picked, const std::vector<int>& except) {
-    window.show().refresh({E_HeroSelWnd_usefor::E_SelChuangong, except, [picked](const OwnHero& hero) {
-                               if (hero.record().rarity < ERarityType::A) showBubble("良将不可以进行传功操作");
-                               else handBack(picked, hero);
-                           }});
+    window.show().refresh({E_HeroSelWnd_usefor::E_SelChuangong, except, [picked](const OwnHero& hero) { handBack(picked, hero); },
+                           [](const OwnHero& hero) { return hero.record().rarity < ERarityType::A ? "良将不可以进行传功操作" : ""; }});
 }
 
 void hideHeroSelect() { window.hide(); }
