@@ -42,8 +42,8 @@ struct Upkeep : Node {  // a part of its window
 };
 
 template <class Act> void eachOf(qoBaseWnd& window, Act act) {
-    for (auto& part : std::vector(window.children()))
-        if (auto* upkeep = dynamic_cast<Upkeep*>(part.get())) act(*upkeep);
+    for (size_t i = 0; i < window.children().size(); i++)  // which may change meanwhile
+        if (Ref<Node> part = window.children()[i]; auto* upkeep = dynamic_cast<Upkeep*>(part.get())) act(*upkeep);
 }
 
 }

@@ -1,6 +1,7 @@
 // The window of the regular activities. Its pages are made anew each time it opens.
 #include "activity.h"
 #include "client/ui/Scene.h"
+#include "client/ui/keepUp.h"
 #include "features/hero/hero.h"
 #include "features/items/qoMoneyPanel.h"
 #include "pages.h"
@@ -42,6 +43,9 @@ public:
             on(changed, [this] {
                 if (isShow()) refreshPage();
             });
+        keepUp(
+            *this, {"ActivityAct", "VipInfo", "BaseInfo", "DailyTask", gameDay}, [this] { refreshPage(); },
+            [this] { return isTurning() || kActivityHandler->luckData; });
     }
     void refresh(int tab) {
         std::vector<Tab> all;

@@ -6,6 +6,7 @@
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
+#include "features/rank/qoRankHandler.h"
 #include "features/tower/tower.h"
 #include "qoArenaHandler.h"
 #include <algorithm>
@@ -105,5 +106,6 @@ void WS_Arena_Like_Req(Uid leader) { send(MSG_ID::WS_Arena_Like_Req, {{"PlayerId
 static Ack liked(MSG_ID::WS_Arena_Like_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     updateOwn(ack["RetData"]["SelfArenaInfo"]);
+    if (Value leader = kRankHandler->getArenaRankData(1)) leader.set("LikeCount", leader["LikeCount"].num() + 1);
     sendEvent(Event_Update_Arena);
 });

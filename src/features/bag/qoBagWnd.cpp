@@ -3,6 +3,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
@@ -11,7 +12,9 @@
 #include "qoBagDetail.h"
 #include "qoBagItemHandler.h"
 #include "rules/common/colors.h"
+#include <algorithm>
 #include <memory>
+#include <tuple>
 
 constexpr int Columns = 5, LeastLines = 4, Filters = 5;
 // by EBagTab
@@ -28,6 +31,7 @@ private:
     void refresh();
     void showRoom();
     void fill();
+    void refill();  // what was chosen stays chosen, if it is still there
     void showCell(const Layout& cell, int index);
     void choose(int index);
     bool onItems() const { return currTab == EBagTab::Item; }
@@ -40,7 +44,7 @@ private:
     Ref<Button> decompose, sell;
     Ref<Dot> newItem, newBox, newFashion;
     std::vector<BagRow> rows;
-    int currSubTab = 1;
+    int currSubTab = 1, chosen = 0;
 };
 static Window<qoBagWnd> window("Bag", FullScreen, showBagWnd);
 void showBagWnd() { window.show(); }
@@ -68,13 +72,10 @@ void qoBagWnd::init() {
     };
     initTab(ui);
     showCB = [this] { onShow(); };
-    for (Event event : {Event_Update_BagItem, Event_Update_BagEquip})
-        on(event, [this] {
-            if (isShow()) {
-                fill();
-                refresh();
-            }
-        });
+    keepUp(*this, {"BagItemList", "BagEquipList", "EquipFragList", "CapacityInfo"}, [this] {
+        refill();
+        refresh();
+    });
 }
 
 void qoBagWnd::onShow() {
@@ -128,6 +129,13 @@ void qoBagWnd::fill() {
     choose(0);
 }
 
+void qoBagWnd::refill() {
+    auto key = [](const BagRow& row) { return std::tuple(row.isFrag, row.bagItem["EquipId"].text(), row.bagItem["TemplateId"].num()); };
+    auto before = key(chosen < int(rows.size()) ? rows[chosen] : BagRow());
+    fill();
+    if (auto same = std::ranges::find(rows, before, key); same != rows.end()) choose(int(same - rows.begin()));
+}
+
 void qoBagWnd::showCell(const Layout& layout, int index) {
     auto cell = layout.get<qoItem>("cell");
     if (index >= int(rows.size())) {
@@ -145,6 +153,7 @@ void qoBagWnd::showCell(const Layout& layout, int index) {
 }
 
 void qoBagWnd::choose(int index) {
+    chosen = index;
     for (int i = 0; i < items->count(); i++) (*items)[i].node("chosen")->visible = i == index && i < int(rows.size());
     panelDetail->refreshDetail(index < int(rows.size()) ? rows[index] : BagRow());
 }

@@ -4,6 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/bag/bag.h"
 #include "features/bag/price.h"
 #include "features/friends/qoFriendHandler.h"
@@ -113,13 +114,15 @@ void qoLevelSweepWnd::init() {
     btnReset->tap = [this] { askReset(at, "重置关卡次数需要花费{}钻石，是否继续？（今日已重置{}次)"); };
     btnAuto->tap = [this] { onAutoSweep(); };
     btnChange->tap = [this] { onChange(); };
-    on(Event_ResetEliteLevel_Ack, [this] {
+    auto offerEntries = [this] {
         btnReset->visible = usedUp();
         if (at.mode != ELevelType::Normal) {
             btnOne->visible = !usedUp();
             btnTen->visible = false;
         }
-    });
+    };
+    keepUp(*this, {[this] { return ownedOf(sought.type, sought.id); }}, [this] { showAuto(); });
+    keepUp(*this, {"ForceSection"}, offerEntries, [this] { return !close->visible; });
 }
 
 void qoLevelSweepWnd::refresh(const Value& result, const Award& wanted) {

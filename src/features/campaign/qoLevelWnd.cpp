@@ -2,6 +2,7 @@
 #include "campaign.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "features/items/qoItem.h"
 #include "features/lineup/lineup.h"
 #include "levelRules.h"
@@ -63,7 +64,7 @@ void qoLevelWnd::init() {
     btnSweep->tap = [this] { onSweep(1); };
     btnBatchSweep->tap = [this] { onSweep(batch()); };
     btnReset->tap = [this] { askReset(at); };
-    on(Event_ResetEliteLevel_Ack, [this] { updateSweep(); });
+    keepUp(*this, {"ForceSection", "BaseInfo"}, [this] { updateSweep(); });
 }
 
 void qoLevelWnd::refresh(const LevelAt& level, const Award& sought) {

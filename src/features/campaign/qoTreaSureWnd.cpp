@@ -7,6 +7,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/bag/bag.h"
 #include "features/items/qoItem.h"
@@ -114,7 +115,8 @@ void qoTreaSureWnd::init() {
     ui.get<Pad>("awards")->lifted = [take](const Touch&) { take(); };
     ui.onTap("closeAwards", take);
     on(Event_TreaSure_Ack, [this] { onFound(); });
-    on(Event_TreaSureGetBoxAward_Ack, [this] { refresh(); });
+    keepUp(
+        *this, {"TreasureInfo", "BagItemList", "BaseInfo"}, [this] { refresh(); }, [this] { return running || awards->visible; });
 }
 
 void qoTreaSureWnd::refresh(int force, ELevelType level) {

@@ -5,6 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuide.h"
 #include "features/items/qoItem.h"
@@ -98,8 +99,7 @@ void qoWarForceWnd::init() {
     btnRight = ui.button("btnRight");
     btnLeft->tap = [this] { showWarForce(levelType, forceId - 1, enterWay); };
     btnRight->tap = [this] { onRight(); };
-    on(Event_Update_ForceDetail, [this] { refreshDetail(); });
-    on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
+    keepUp(*this, {"ForceSection", "TargetTask", "ExpAdditionInfo", "TeamHire", "BaseInfo"}, [this] { refreshDetail(); });
 }
 
 bool qoWarForceWnd::onBack() {

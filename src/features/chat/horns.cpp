@@ -4,6 +4,7 @@
 #include "client/ui/CountBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "engine/EditBox.h"
 #include "features/items/qoItem.h"
 #include "msg_Chat.h"
@@ -46,7 +47,7 @@ void qoChatHornWnd::onSend() {
 class qoHornBuyWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh(int wanted = 1);
 private:
     void refreshNum();
     std::optional<Layout> ui;
@@ -65,11 +66,12 @@ void qoHornBuyWnd::init() {
         hide();
         WS_Common_BuyHorn_Req(numSel->count());
     });
+    keepUp(*this, {"Wealth"}, [this] { refresh(numSel->count()); });
 }
 
-void qoHornBuyWnd::refresh() {
+void qoHornBuyWnd::refresh(int wanted) {
     numAll = g_GameData["Wealth"]["Diamond"].num() / HORN_PRICE;
-    numSel->start(1, std::max(numAll, 1));
+    numSel->start(std::clamp(wanted, 1, std::max(numAll, 1)), std::max(numAll, 1));
     ui->label("owned")->show(fmt::format("拥有:{}", hornsOwned()));
     refreshNum();
 }

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "qoLinkHelper.h"
@@ -42,6 +43,7 @@ void qoBeStrongWnd::init() {
     power = ui.digits("power");
     recommended = ui.digits("recommended");
     initTab(ui);
+    keepUp(*this, {"BaseInfo", "Formation"}, [this] { showPower(); });
 }
 
 void qoBeStrongWnd::doSelectTab() {

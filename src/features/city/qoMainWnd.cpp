@@ -2,6 +2,7 @@
 #include "city.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "client/ui/keepUp.h"
 #include "newFunctions.h"
 #include "qoMainMenu.h"
 #include "qoMainScene_Hero.h"
@@ -95,7 +96,7 @@ void qoMainWnd::init() {
     side("menu", {0, -170}, Dark);
     side("btnChat", {-120, 0}, DarkAll);
     side("shortcut", {420, 0}, Dark);
-    for (Event event : {Event_Update_BaseInfo, Event_Update_Formation, Event_Office_Ack}) on(event, [this] { mainInfo->refresh(); });
+    keepUp(*this, {"BaseInfo", "Formation", "OfficeBaseInfo"}, [this] { mainInfo->refresh(); });
     on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
     on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });
     onSecond();

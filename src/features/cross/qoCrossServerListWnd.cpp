@@ -3,6 +3,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "cross.h"
 #include "entries.h"
 #include "features/city/qoFunHelper.h"
@@ -61,6 +62,12 @@ void qoCrossServerListWnd::init() {
             hide();
             execLink(link);
         });
+    auto dots = [] {
+        Value all = Value::list();
+        for (auto& gate : gates) all.add(gate.waits());
+        return all;
+    };
+    keepUp(*this, {dots, "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoCrossServerListWnd::refresh() {

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/hero/hero.h"
 #include "features/items/qoItem.h"
@@ -22,6 +23,7 @@ void MaterialSelectWnd::init() {
         hide();
         confirmed(selectIdList);
     });
+    keepUp(*this, {"BagItemList", "BagEquipList", "EquipFragList", "HeroFragList"}, [this] { refresh(); });
     initTab(*ui);
 }
 
@@ -108,6 +110,7 @@ public:
     void init() override;
     void setSelectdList(const Materials& list, const Confirmed& then);
 private:
+    void refresh();
     void showCard(const Layout& card, const Value& owned);
     void pick(const Value& owned);
     Ref<Rows> cards;
@@ -121,13 +124,18 @@ void qoGemsDecomposeSelectWnd::init() {
     Layout ui = load("xkbi/gems_decompose_mat.xkbi");
     cards = ui.rows("cards");
     cards->empty = ui.node("nothing");
+    keepUp(*this, {"BagItemList"}, [this] { refresh(); });
 }
 
 void qoGemsDecomposeSelectWnd::setSelectdList(const Materials& list, const Confirmed& then) {
     selectIdList = list;
     confirmed = then;
+    refresh();
+}
+
+void qoGemsDecomposeSelectWnd::refresh() {
     std::vector<Value> offered = kBagItemHandler->getComposeGems();
-    std::erase_if(offered, [&](auto& owned) { return gemsLeft(owned, list) <= 0; });
+    std::erase_if(offered, [&](auto& owned) { return gemsLeft(owned, selectIdList) <= 0; });
     cards->fill(int(offered.size()), [&](const Layout& card, int i) { showCard(card, offered[i]); });
 }
 

@@ -1,5 +1,6 @@
 // The gem of a hole: the tip that tells of it and takes it out, and the window in which another is chosen.
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/Stage.h"
@@ -64,6 +65,7 @@ public:
     void refresh(const GemHole& filled);
 private:
     void doSelectTab() override;
+    void showGems();
     void showGem(const Layout& card, const Value& owned);
     Ref<Rows> gems;
     Ref<Node> otherShape;
@@ -78,6 +80,7 @@ void qoEquipDetail_GemsSelectWnd::init() {
     gems->empty = ui.node("layerTishi");
     otherShape = ui.node("otherShape");
     initTab(ui);
+    keepUp(*this, {"BagItemList"}, [this] { showGems(); });
 }
 
 void qoEquipDetail_GemsSelectWnd::refresh(const GemHole& filled) {
@@ -86,10 +89,14 @@ void qoEquipDetail_GemsSelectWnd::refresh(const GemHole& filled) {
 }
 
 void qoEquipDetail_GemsSelectWnd::doSelectTab() {
-    std::vector<Value> owned = kBagItemHandler->getGemsAtType(currTab);
-    gems->fill(int(owned.size()), [&](const Layout& card, int i) { showGem(card, owned[i]); });
+    showGems();
     gems->scrollTo({});
     otherShape->visible = currTab != hole.entry()["GemShape"].num();
+}
+
+void qoEquipDetail_GemsSelectWnd::showGems() {
+    std::vector<Value> owned = kBagItemHandler->getGemsAtType(currTab);
+    gems->fill(int(owned.size()), [&](const Layout& card, int i) { showGem(card, owned[i]); });
 }
 
 void qoEquipDetail_GemsSelectWnd::showGem(const Layout& card, const Value& owned) {

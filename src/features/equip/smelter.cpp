@@ -1,5 +1,6 @@
 #include "smelter.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/items/qoItem.h"
 #include "features/shop/shop.h"
@@ -53,6 +54,8 @@ const Layout& FurnaceWnd::build(const char* file, int rule) {
         giveWay();
     });
     showCB = [this] { refreshCanExchangeItemList({}); };
+    keepUp(
+        *this, {"BaseInfo"}, [this] { changed(); }, [this] { return fire->running(); });
     return ui.emplace(load(file));
 }
 

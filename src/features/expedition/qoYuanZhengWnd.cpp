@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "expedition.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
@@ -126,6 +127,8 @@ void qoYuanZhengWnd::init() {
     if (!g_QQTSCheck) ui->label("lbDesc")->show("(每日05:00刷新墓穴线索顺序,可加群" + settings()["chatGroup"].text() + "向其他主公求助)");
     on(Event_Bgz_GetBossInfo_Ack, showYuanzhengPlayerWnd);
     on(Event_Bgz_RefreshInfo_Ack, [this] { refresh(); });
+    keepUp(
+        *this, {"BgzInfo", "BaseInfo"}, [this] { refresh(); }, [this] { return ui->node("shaft")->running(); });
     on(Event_BalanceOver_Win, [this] {
         if (foughtHere()) onBalanceOverWin();
     });

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "engine/Rich.h"
 #include "goodwill.h"
 #include "msg_Friends.h"
@@ -63,7 +64,10 @@ void showFriendJiohuWnd(const Value& friendDetail) { window.show().refresh(frien
 void qoFriendJiaohuWnd::init() {
     ui.emplace(load("xkbi/friendjiaohuinfo.xkbi"));
     ui->rows("offers")->fill(Interactions, [this](const Layout& card, int index) { showOffer(card, index + 1); });
-    on(Event_UpdateFriendsActionAck, [this] { refresh(kFriendHandler->getFriendInfoById(friendId)); });
+    auto entry = [this] { return kFriendHandler->getFriendInfoById(friendId); };
+    keepUp(*this, {entry, gameDay}, [this, entry] {
+        if (entry()) refresh(entry());
+    });
 }
 
 void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {

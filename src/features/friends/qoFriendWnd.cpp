@@ -4,6 +4,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/EditBox.h"
 #include "features/chat/qoChatHandler.h"
@@ -56,8 +57,7 @@ void qoFriendWnd::init() {
     ui->onTap("btnRefresh", askRecommendations);
     ui->onTap(
         "btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
-    for (Event event : {Event_UpdateFriendInfo, Event_UpdateFriendsAck, Event_UpdateFriendApplyAck, Event_UpdateFriendsActionAck})
-        on(event, [this] { refresh(); });
+    keepUp(*this, {[] { return kFriendHandler->frienddata; }, "BaseInfo", gameDay}, [this] { refresh(); });
     on(Event_FriendSearchAck, [this] { showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]); });
     on(Event_FriendTuijian, [this] { showStrangers("recommended", kFriendHandler->FriendsRecommendAckData["RecommendList"]); });
     initTab(*ui);

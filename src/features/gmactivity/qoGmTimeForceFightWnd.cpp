@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/activity/activity.h"
@@ -107,6 +108,7 @@ private:
     bool isKilled() const { return timeForceInfo["LeftHpPercent"].real() <= 0; }
     Uid actId() const { return timeForceInfo["ActId"].whole(); }
     void showState();
+    void showSelf() { self->refresh(g_GameData["BaseInfo"], g_GameData["OfficeBaseInfo"]["OfficeQuality"].num()); }
     void showLock();
     void refreshAvatar();
     void moveHero();
@@ -157,6 +159,8 @@ void qoGmTimeForceFightWnd::init() {
             if (isShow() && !isMarching()) refreshAvatar();
         });
     on(Event_LevelBattleReady_Ack, [this] { hide(); });
+    keepUp(
+        *this, {"BaseInfo", "OfficeBaseInfo"}, [this] { showSelf(); }, [this] { return isMarching(); });
 }
 
 void qoGmTimeForceFightWnd::refresh(const Value& boss) {
@@ -167,7 +171,7 @@ void qoGmTimeForceFightWnd::refresh(const Value& boss) {
     ui->label("end")->show(SprintfMMDDCh(gmBaseInfo(boss)["ActEnd"].text()) + "结束");
     auto figure = ui->get<qoUIAnimation>("boss");
     if (figure->refreshHeroTemplateId(boss["BossId"].num())) figure->play("idle", true);
-    self->refresh(g_GameData["BaseInfo"], g_GameData["OfficeBaseInfo"]["OfficeQuality"].num());
+    showSelf();
     self->standAt(Home);
     showState();
     showLock();

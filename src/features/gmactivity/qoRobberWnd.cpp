@@ -101,6 +101,7 @@ class qoRobberWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh();
+    void onSecond() override;
 private:
     void refreshDetail();
     void onBox(int index);
@@ -143,10 +144,14 @@ void qoRobberWnd::refresh() {
     }
     ui->label("onceCost")->show(priceText(Draw::Single));
     ui->label("fiveCost")->show(priceText(Draw::Five));
-    double left = double(GetTimeByDate(raid()["GmBaseInfo"]["ActEnd"].text())) - kTimeHandler->getServerTime();
-    ui->label("countdown")->show("倒计时:" + getPassTime2(std::max(left, 0.0)));
+    onSecond();
     refreshDetail();
     if (!std::exchange(showAward, true)) showDrawn();
+}
+
+void qoRobberWnd::onSecond() {
+    double left = double(GetTimeByDate(raid()["GmBaseInfo"]["ActEnd"].text())) - kTimeHandler->getServerTime();
+    ui->label("countdown")->show("倒计时:" + getPassTime2(std::max(left, 0.0)));
 }
 
 void qoRobberWnd::refreshDetail() {

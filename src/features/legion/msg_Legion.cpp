@@ -79,10 +79,17 @@ static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
 
 // ---- What a member sees
 
+// It may come without the games: what is known of them stays.
+static void takeDetail(Value detail) {
+    for (auto [part, known] : kLegionHandler->legionDetail.fields())
+        if (!detail[part]) detail.set(part, known);
+    kLegionHandler->legionDetail = detail;
+}
+
 void WS_Legion_GetData_Req() { send(MSG_ID::WS_Legion_GetData_Req); }
 static Ack detail(MSG_ID::WS_Legion_GetData_Ack, [](const Value& ack) {
     if (!ack["RetData"].isRecord()) return;  // the scene would ask again without end
-    kLegionHandler->legionDetail = ack["RetData"];
+    takeDetail(ack["RetData"]);
     sendEvent(Event_LegionDetailAck);
     if (auto go = std::exchange(kLegionHandler->onceKnown, {})) go();
 });
@@ -108,7 +115,7 @@ void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money) {
 static Ack donated(MSG_ID::WS_Legion_Donate_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     takeMembership(ack);
-    kLegionHandler->legionDetail = ack["RetData"]["LegionDetail"];
+    takeDetail(ack["RetData"]["LegionDetail"]);
     sendEvent(Event_LegionDetailAck);
 });
 

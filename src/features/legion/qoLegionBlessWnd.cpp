@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "qoLegionWnd.h"
@@ -30,9 +29,7 @@ void showLegionBless() {
 
 void qoLegionBlessWnd::init() {
     arrange("xkbi/legion_bless.xkbi");
-    keepUp(*this, {blessings, "BaseInfo"}, [this] {
-        if (blessings()) refresh();  // a new detail of the legion may come without them
-    });
+    follow();
     ruleIs(RuleType_LegionBless);
     ui->onTap("log", WS_LegionGame_GetBlessLog_Req);
 }

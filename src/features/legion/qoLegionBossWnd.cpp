@@ -70,7 +70,8 @@ void qoLegionBossWnd::onFight() const {
 }
 
 void qoLegionBossWnd::init() {
-    arrange("xkbi/legion_boss.xkbi", {Event_LegionBoss_GetInfo_Ack});
+    arrange("xkbi/legion_boss.xkbi");
+    follow();
     ruleIs(RuleType_LegionBoss);
     ui->onTap("fight", [this] { onFight(); });
     ui->onTap("awards", showLegionBossAwardRank);

@@ -16,7 +16,8 @@ static int levelOf(Tech tech) { return tech == Tech::Legion ? kLegionHandler->le
 class qoLegionDonateWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legiondonate.xkbi", {Event_LegionDetailAck});
+        arrange("xkbi/legiondonate.xkbi");
+        follow();
         goOnRemoval();
     }
     void refresh() override;
@@ -73,7 +74,8 @@ void showLegionDonateOpe() { one.show().present(Tech::Legion); }
 void showLegionDonateOther(ELegionTechType tech) { one.show().present(tech); }
 
 void qoLegionDonateOpeWnd::init() {
-    arrange("xkbi/legiondonate_one.xkbi", {Event_LegionDetailAck});
+    arrange("xkbi/legiondonate_one.xkbi");
+    follow();
     goOnRemoval();
     for (std::string kind : {"gold", "diamond"}) {
         Value gift = legionSettings()["donate"][kind];

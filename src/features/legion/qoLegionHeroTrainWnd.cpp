@@ -38,16 +38,17 @@ static Window<qoLegionHeroTrainWnd> window("LegionHeroTrain", FullScreen, showLe
 void showLegionHeroTrain() { window.show().refresh(); }
 
 void qoLegionHeroTrainWnd::init() {
-    arrange("xkbi/legionHeroTrain.xkbi", {Event_LegionTrainStart_Ack, Event_LegionTrainComplete_Ack});
+    arrange("xkbi/legionHeroTrain.xkbi");
+    follow();
     ruleIs(RuleType_LegionTrain);
     ui->onTap("collect", [this] { WS_LegionGame_TrainComplete_Req(trainData["Index"].num()); });
     hintAtMore(*ui->rows("slots"));
 }
 
 void qoLegionHeroTrainWnd::refresh() {
-    trainData = {};
+    trainData = slots().find("Index", trainData["Index"]);
     for (Value slot : slots())
-        if (!trainData && heroIn(slot)) trainData = slot;
+        if (!heroIn(trainData) && heroIn(slot)) trainData = slot;
     refreshHero();
     ui->rows("slots")->fill(slots(), [this](const Layout& cell, const Value& slot) { showSlot(cell, slot); });
     ui->rows("slots")->scrolled();

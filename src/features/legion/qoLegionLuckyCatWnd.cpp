@@ -38,7 +38,8 @@ static Window<qoLegionLuckyCatWnd> window("LegionLuckyCat", FullScreen, showLegi
 void showLegionLuckyCat() { window.show().refresh(); }
 
 void qoLegionLuckyCatWnd::init() {
-    arrange("xkbi/legionGame_LuckCat.xkbi", {Event_LegionLuckCatEnd});
+    arrange("xkbi/legionGame_LuckCat.xkbi");
+    follow([this] { return clock->running(); });
     add(clock);
     ruleIs(RuleType_LegionGame);
     for (int i = 1; i <= Reels; i++) reels.push_back(ui->get<Reel>(fmt::format("reel{}", i)));
@@ -48,9 +49,6 @@ void qoLegionLuckyCatWnd::init() {
     ui->onTap("continue", WS_LegionGame_RollingContinue_Req);
     ui->onTap("gain", WS_LegionGame_RollingGain_Req);
     on(Event_LegionRollingOpenAck, [this] { calNum(); });
-    on(Event_LegionDetailAck, [this] {
-        if (!clock->running()) refresh();
-    });
 }
 
 void qoLegionLuckyCatWnd::enableButtons(bool enabled) {

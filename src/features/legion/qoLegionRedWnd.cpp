@@ -31,7 +31,8 @@ static Window<qoLegionRedWnd> window("LegionRed", FullScreen, showLegionRed);
 void showLegionRed() { window.show().selectTab(ELegionRedTab::Send); }
 
 void qoLegionRedWnd::init() {
-    arrange("xkbi/legion_red.xkbi", {Event_LegionHongbao_Ack});
+    arrange("xkbi/legion_red.xkbi");
+    follow();
     ui->rows("envelopes")->empty = ui->node("none");
     initTab(*ui);
 }

@@ -128,7 +128,8 @@ void hideLegionScene() { window.hide(); }
 static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }
 
 void qoLegionScene::init() {
-    arrange("xkbi/legionscene.xkbi", {Event_LegionDetailAck});
+    arrange("xkbi/legionscene.xkbi");
+    follow();
     goOnRemoval();
     announcement = ui->node("announcement");
     for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);

@@ -1,6 +1,7 @@
 #include "qoLegionWnd.h"
 #include "client/ui/Scene.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "features/tips/tips.h"
 
 void qoLegionWnd::arrange(const char* file, std::initializer_list<Event> changes) {
@@ -9,6 +10,12 @@ void qoLegionWnd::arrange(const char* file, std::initializer_list<Event> changes
         on(change, [this] {
             if (isShow()) refresh();
         });
+}
+
+void qoLegionWnd::follow(Function<bool()> isPerforming) {
+    auto detail = [] { return kLegionHandler->legionDetail; };
+    keepUp(
+        *this, {detail, "LegionInfo", "BaseInfo", gameDay}, [this] { refresh(); }, std::move(isPerforming));
 }
 
 void qoLegionWnd::goOnRemoval() {

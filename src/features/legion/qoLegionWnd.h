@@ -1,6 +1,9 @@
-// A window of the legion: it keeps its layout, shows itself anew on the events that it names, and goes when the player quits the legion.
+// A window of the legion: it keeps its layout, and goes when the player quits the legion.
 //
-//   void qoLegionWelfareWnd::init() { arrange("xkbi/legion_welfare.xkbi", {Event_LegionWelfare_Ack}); }
+//   void qoLegionWelfareWnd::init() {
+//       arrange("xkbi/legion_welfare.xkbi");
+//       follow();
+//   }
 #pragma once
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -16,9 +19,10 @@ class qoLegionWnd : public qoTabWnd {
 public:
     virtual void refresh() {}
 protected:
-    void arrange(const char* file, std::initializer_list<Event> changes = {});
-    void goOnRemoval();              // when the player is thrown out of the legion
-    void ruleIs(int page);           // of its button "rule"
+    void arrange(const char* file, std::initializer_list<Event> changes = {});  // shown anew on these
+    void follow(Function<bool()> isPerforming = {});                            // kept up with all that the player holds of his legion
+    void goOnRemoval();                                                         // when the player is thrown out of the legion
+    void ruleIs(int page);                                                      // of its button "rule"
     void hintAtMore(Scroll& strip);  // its "moreLeft" and "moreRight" blink while more lies on their side
     std::optional<Layout> ui;
 };

@@ -1,6 +1,7 @@
 // The disputes: three of a legion are matched against three of another, see each other for a few seconds, and fight.
 #include "base/Random.h"
 #include "client/player/serverTimes.h"
+#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/rank/standings.h"
@@ -48,6 +49,8 @@ static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) 
 void qoLegionDisputeWnd::init() {
     arrange("xkbi/legiondispute.xkbi", {Event_Update_SelfLegionInfo, Event_Update_LegionDisputeBaseInfo});
     on(Event_LegionDispute_Match_Ack, [this] { refreshMatch(); });
+    keepUp(
+        *this, {ownPlayerCard}, [this] { refresh(); }, [this] { return phase != Idle; });
     ruleIs(RuleType_LegionDispute);
     ui->onTap("fight", [this] { onFight(); });
     ui->onTap("cancel", [this] { enter(Idle); });

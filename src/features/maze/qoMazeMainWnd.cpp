@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "features/activity/activity.h"
 #include "features/guide/qoGuide.h"
 #include "features/shop/shop.h"
@@ -93,7 +94,7 @@ void qoMazeMainWnd::init() {
         hide();
     });
     ui->onTap("btnAward", onScoreAward);
-    on(Event_GetStarAward_Ack, [this] { refreshDetail(); });
+    keepUp(*this, {[] { return kMazeHandler->mazeSelfBaseInfo; }}, [this] { refreshDetail(); });
 }
 
 void qoMazeMainWnd::refresh() {

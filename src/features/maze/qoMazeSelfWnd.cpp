@@ -1,5 +1,6 @@
 // The player's own maze as the server holds it, and how it has fared.
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "engine/ZoomMap.h"
 #include "mazeDisplay.h"
 #include "qoMazeEarthManager.h"
@@ -28,6 +29,7 @@ void qoMazeSelfWnd::init() {
     ui = load("xkbi/mazeSelf.xkbi");
     map = bindMazeMap(*ui, 0.5f);
     map->content->add(earth);
+    keepUp(*this, {[] { return kMazeHandler->mazeSelfBaseInfo; }}, [this] { showMazeDefence(*ui); });
     ui->onTap("btnDesign", [this] {
         showMazeDesignWnd();
         hide();

@@ -1,6 +1,7 @@
 // The strategies that a raider carries: he uses one that he holds, buys one that he lacks, or draws one by chance.
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "features/shop/shop.h"
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
@@ -22,7 +23,7 @@ Window<qoMazeToolWnd> tools("MazeTool", Dark | Outside, showMazeToolWnd);
 
 void qoMazeToolWnd::init() {
     cells = load("xkbi/mazetool.xkbi").rows("tools");
-    on(Event_BuyTool_Ack, [this] { refresh(); });
+    keepUp(*this, {[] { return kMazeHandler->mazeChallengeInfo; }}, [this] { refresh(); });
 }
 
 void qoMazeToolWnd::refresh() {

@@ -2,6 +2,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
 #include "features/rank/standings.h"
@@ -14,6 +15,8 @@
 #include <optional>
 
 namespace {
+
+Value ownVillage() { return kMazeHandler->mazeSelfBaseInfo; }
 
 // ---- The card
 
@@ -32,7 +35,7 @@ void qoMazeDetailWnd::init() {
         if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
         else showBubble("购买次数已用完");
     });
-    on(Event_GetStarAward_Ack, [this] { refresh(); });
+    keepUp(*this, {ownVillage}, [this] { refresh(); });
 }
 
 void qoMazeDetailWnd::refresh() {
@@ -57,7 +60,7 @@ Window<qoMazeGongPinWnd> tribute("MazeGongPin", Dark);
 void qoMazeGongPinWnd::init() {
     ui = load("xkbi/mazegongpin.xkbi");
     ui->onTap("btnGet", WS_Maze_GetGongPinAward_Req);
-    on(Event_GetStarAward_Ack, [this] { refresh(); });
+    keepUp(*this, {ownVillage}, [this] { refresh(); });
 }
 
 void qoMazeGongPinWnd::refresh() {
@@ -104,7 +107,7 @@ Window<qoMazeShopWnd> shop("MazeShop", Dark | Outside);
 
 void qoMazeShopWnd::init() {
     goods = load("xkbi/mazeshop.xkbi").rows("goods");
-    on(Event_GetStarAward_Ack, [this] { refresh(); });
+    keepUp(*this, {ownVillage}, [this] { refresh(); });
 }
 
 void qoMazeShopWnd::refresh() {

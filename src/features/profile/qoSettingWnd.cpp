@@ -8,6 +8,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/quality.h"
@@ -82,7 +83,7 @@ void qoSettingWnd::init() {
         ui->node("return")->x = (ui->node("return")->x + ui->node("exchange")->x) / 2;
     }
     initTab(*ui);
-    on(Event_Update_BaseInfo, [this] { refreshSelf(); });
+    keepUp(*this, {"BaseInfo", "Formation", "OfficeBaseInfo", "LegionInfo"}, [this] { refreshSelf(); });
 }
 
 // Builds without a community of their own show the player's page alone.

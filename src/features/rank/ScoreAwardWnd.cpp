@@ -1,4 +1,5 @@
 #include "ScoreAwardWnd.h"
+#include "client/ui/keepUp.h"
 #include "features/items/ItemStrip.h"
 #include "standings.h"
 #include <algorithm>
@@ -13,27 +14,40 @@ void ScoreAwardWnd::init() {
     on(changed, [this] {
         if (isShow()) refresh();
     });
+    keepUp(*this, {ownPlayerCard, [this] { return state().total; }}, [this] {
+        showSum();
+        fillPage();
+    });
 }
 
-void ScoreAwardWnd::refresh() {
+void ScoreAwardWnd::showSum() {
     ScoreAwards awards = state();
     auto sum = awards.totalAward();
     showPlayerCard(*ui, ownPlayerCard());
     ui->digits("total")->show(awards.total);
     ui->node("claimedTitle")->visible = !sum.empty();
     ui->get<ItemStrip>("claimed")->showAwards(sum);
+}
+
+void ScoreAwardWnd::refresh() {
+    ScoreAwards awards = state();
+    showSum();
     showPage(awards.firstUnclaimed() / PageCount, awards.firstUnclaimed() % PageCount);
 }
 
 void ScoreAwardWnd::showPage(int number, int cell) {
-    auto& table = state().table;
-    int first = number * PageCount, left = int(table.end() - table.begin()) - first;
-    if (number < 0 || left <= 0) return;
+    if (number < 0 || number * PageCount >= state().table.end() - state().table.begin()) return;
     page = number;
-    ui->label("page")->show(fmt::format("{}-{}", first + 1, first + PageCount));
+    fillPage();
     Rows& cells = *ui->rows("cells");
-    cells.fill(std::min(left, PageCount), [&](const Layout& layout, int i) { showAward(layout, table.begin()[first + i]); });
     cells.scrollTo({cell < 4 ? 0 : cells.step * float(cell), 0});
+}
+
+void ScoreAwardWnd::fillPage() {
+    auto& table = state().table;
+    int first = page * PageCount, left = int(table.end() - table.begin()) - first;
+    ui->label("page")->show(fmt::format("{}-{}", first + 1, first + PageCount));
+    ui->rows("cells")->fill(std::min(left, PageCount), [&](const Layout& layout, int i) { showAward(layout, table.begin()[first + i]); });
 }
 
 void ScoreAwardWnd::showAward(const Layout& cell, const ScoreAward& row) const {

@@ -11,7 +11,9 @@ public:
 protected:
     ScoreAwardWnd(Event changed, ScoreAwards (*state)(), void (*claim)(int score)) : changed(changed), state(state), claim(claim) {}
 private:
+    void showSum();
     void showPage(int number, int cell = 0);
+    void fillPage();
     void showAward(const Layout& cell, const ScoreAward& row) const;
 
     const Event changed;

@@ -3,6 +3,7 @@
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/rareAwards.h"
 #include "features/tavern/tavern.h"
@@ -32,6 +33,7 @@ public:
             WS_ActivityAct_FirstRecharge_Req();
         });
         ui->node("light")->run().turnBy(15, 1).repeat();
+        keepUp(*this, {"VipInfo"}, [this] { refresh(); });
     }
     void refresh() {
         Value gift = vipInfo("FirstBuy");
@@ -63,7 +65,7 @@ class qoDbCardGiftWnd : public qoBaseWnd {
 public:
     void init() override {
         gifts = load("xkbi/charge_dbcard.xkbi").rows("gifts");
-        on(Event_FirstCardAward_Ack, [this] { refresh(); });
+        keepUp(*this, {"VipInfo"}, [this] { refresh(); });
     }
     void refresh() {
         gifts->fill(int(std::size(cardGifts)), [this](const Layout& slot, int i) { showGift(slot, i); });
@@ -117,7 +119,7 @@ class qoSamllGiftWnd : public qoBaseWnd {
 public:
     void init() override {
         gifts = load("xkbi/smallgift.xkbi").rows("gifts");
-        on(Event_Update_Diamond, [this] { refresh(); });
+        keepUp(*this, {"VipInfo"}, [this] { refresh(); });
     }
     void refresh() {
         std::vector<const jxVipShopRecord*> all;

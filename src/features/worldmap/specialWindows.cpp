@@ -3,6 +3,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/items/awardCells.h"
@@ -198,7 +199,7 @@ void qoWorldYuanZhengWnd::init() {
         hideWorld();
         kYuanzhengHandler->openYuanzheng();
     });
-    on(Event_UpdateBgzInfo, [this] { refresh(); });
+    keepUp(*this, {clues, "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoWorldYuanZhengWnd::refresh() {

@@ -3,6 +3,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/bag/price.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
@@ -30,6 +31,7 @@ private:
     void onChuangong();
     std::string obstacle() const;  // to the transfer; "" when there is none
     void showSides(const OwnHero& from, const OwnHero& to);
+    void showPrice();
     void showDone(bool done) {
         ui->node("success")->visible = done;
         ui->node("middle")->visible = !done;
@@ -50,19 +52,24 @@ void qoHeroChuangongWnd::init() {
     left.ui.node("stand")->stretchX = -1;
     ui->onTap("btnChuangong", [this] { onChuangong(); });
     sway(*ui->node("arrow"), 6);
-    on(Event_HeroChuangongSuccess, [this] {
-        showDone(true);
+    on(Event_HeroChuangongSuccess, [this] { showDone(true); });
+    keepUp(*this, {"HeroList", "BaseInfo", "Wealth"}, [this] {
+        showPrice();
         showSides(left.hero.again(), right.hero.again());
     });
 }
 
 void qoHeroChuangongWnd::refresh() {
-    int vip = g_Self->getVipLevel();
     showDone(false);
+    showPrice();
+    showSides({}, {});
+}
+
+void qoHeroChuangongWnd::showPrice() {
+    int vip = g_Self->getVipLevel();
     ui->label("vipNote")->show(vip < 10 ? "(Vip10以上半价)" : vip >= 15 ? "(当前Vip15免费)" : "(Vip15免费)");
     ui->node("cost")->visible = needMoney() > 0;
     ui->digits("price")->show(needMoney());
-    showSides({}, {});
 }
 
 void qoHeroChuangongWnd::showSides(const OwnHero& from, const OwnHero& to) {

@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/bag/price.h"
@@ -47,6 +48,7 @@ void qoHeroSoulListWnd::init() {
     ui = load("xkbi/heroSoulList.xkbi");
     initTab(*ui);
     on(Event_HeroSoulHall_Ack, [this] { doSelectTab(); });
+    keepUp(*this, {"BaseInfo", "Wealth", "HeroList"}, [this] { doSelectTab(); });
 }
 
 void qoHeroSoulListWnd::refresh(int hallId, int place) {
