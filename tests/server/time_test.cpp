@@ -77,6 +77,9 @@ TEST_F(Time, NeverRunsBackwardsAndKeepsToTheMornings) {
             EXPECT_EQ(WorldTime(kept).now(), time.now()) << course.name << ", started anew";
         }
     }
+    setClock(0);  // an earlier version, which kept no time, has once lived with a clock that was ahead
+    int lastDay = WorldTime({}).dayOf(Start / 1000) + 30;
+    EXPECT_EQ(WorldTime({}, lastDay).now(), Start / 1000 + 30 * Day);
 }
 
 TEST_F(Time, AClockThatIsBehindChangesNothing) {

@@ -16,6 +16,10 @@ void sendOwed(Player& player, std::string_view title, std::string_view text, con
     }
 }
 
+void tellItCameLate(Player& player, std::string_view occasion) {
+    sendMail(player, occasion, "主公此战结束时，本期" + std::string(occasion) + "已经结算，战果不再计入。");
+}
+
 void sendOwedOfDay(Player& player) {
     std::vector<Award> all;
     std::string names;

@@ -19,4 +19,7 @@ struct Owed : Listed<Owed> {
 void sendOwed(Player& player, std::string_view title, std::string_view text, const std::vector<Award>& awards);
 void sendOwedOfDay(Player& player);
 
+// When a fight has ended after what it would have changed was settled and paid.
+void tellItCameLate(Player& player, std::string_view occasion);
+
 }

@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "legionWar.h"
 #include "rules/common/constants.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
@@ -245,10 +246,12 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     awards.push_back({Type::Legion, 0, row.donate});
     player.gain(awards);
     creditDonation(player, row.donate);
-    if (Contest contest = today(); fight["Tm"].real() >= contest.start())
-        grow(contest.data["Prestige"], fight["LegionId"].text(), row.prestige);
+    Contest contest = today();
+    int prestige = fight["Tm"].real() >= contest.start() ? row.prestige : 0;
+    if (prestige) grow(contest.data["Prestige"], fight["LegionId"].text(), prestige);
+    else tellItCameLate(player, "诸侯纷争");
     return {{"LegionDisputeDetail", disputeDetail(player)},
-            {"Prestige", row.prestige},
+            {"Prestige", prestige},
             {"Result", fight["Stars"]},
             {"AwardList", awardList(awards)}};
 });
@@ -307,7 +310,7 @@ static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
         grow(contest.data["Miles"], std::to_string(player.id()), miles);
         contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
     } else {
-        sendMail(player, "天子争夺战", "主公此战结束时，本期争夺已经结算，战果不再计入排名。");
+        tellItCameLate(player, "天子争夺战");
     }
     return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
 });

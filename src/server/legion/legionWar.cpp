@@ -1,6 +1,7 @@
 // What clients ask of the war of the legions, and what players do in it.
 #include "legionWar.h"
 #include "rules/common/usable.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
@@ -337,9 +338,11 @@ static Answer heartbeat(MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& p
     return Value::record();
 });
 
-// A fight that outlasts the war still pays, but changes nothing in it.
-static bool counts(const War& war, const Value& fight) {
-    return war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real();
+// A fight that outlasts the war still pays, but changes nothing in it, and he is told so.
+static bool counts(const War& war, Player& player, const Value& fight) {
+    if (war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real()) return true;
+    tellItCameLate(player, "军团战");
+    return false;
 }
 
 static Value settle(const War& war, Player& player, int stars, const Value& triples) {
@@ -355,7 +358,7 @@ static Value settle(const War& war, Player& player, int stars, const Value& trip
 static Answer ended(MSG_ID::WS_LegionWar_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     War war = warNow();
     Value fight = fieldFight.close(player, ask);
-    if (counts(war, fight)) {
+    if (counts(war, player, fight)) {
         Fighter foe = war.fighter(fight["PlayerId"].num());
         foe.data.remove("FightTm");
         war.decide(war.fighter(player.id()), foe, fight["Stars"].flag());
@@ -367,7 +370,7 @@ static Answer bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& pla
     War war = warNow();
     Value fight = beastFight.close(player, ask);
     Fighter self = war.fighter(player.id());
-    if (counts(war, fight) && war.bossAt(self.point())["ComeTm"] == fight["ComeTm"]) war.hitBoss(self, ask["HpPercent"].real());
+    if (counts(war, player, fight) && war.bossAt(self.point())["ComeTm"] == fight["ComeTm"]) war.hitBoss(self, ask["HpPercent"].real());
     Value answer = settle(war, player, EBattleResult::Win1, warSettings()["bossFight"]["fightAward"]);
     answer.set("HurtHp", std::ceil(std::max(ask["HurtHp"].real(), 0.0)));
     return answer;

@@ -8,6 +8,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/office.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
@@ -330,12 +331,10 @@ static bool isOfPastSeason(Player& player, const Value& fight) {
     return seasonAt(fight["Tm"].real()) != standingOf(player)["Season"].num();
 }
 
-static void tellItCameLate(Player& player) { sendMail(player, "王者之路", "主公此战结束时，上一赛季已经结算，战果不再影响积分与排名。"); }
-
 static Value finishForScore(Player& player, const FightMode& mode, const Value& ask) {
     Value fight = mode.close(player, ask), own = standingOf(player);
     if (isOfPastSeason(player, fight)) {
-        tellItCameLate(player);
+        tellItCameLate(player, "王者之路");
         return finish(player, fight, {{"Score", 0}});
     }
     int level = own["DanGrading"].num(), before = own["Score"].num();
@@ -441,7 +440,7 @@ static Answer race(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, [](Player& play
 
 static Answer raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, [](Player& player, const Value& ask) {
     Value fight = danFight.close(player, ask);
-    if (isOfPastSeason(player, fight)) tellItCameLate(player);
+    if (isOfPastSeason(player, fight)) tellItCameLate(player, "王者之路");
     else countBout(player, isWon(fight), outcomeText(fight["Opponent"].num(), isWon(fight)));
     return finish(player, fight, {{"Score", 0}});
 });
@@ -509,7 +508,7 @@ static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& p
     Value fight = ladderFight.close(player, ask);
     war()["Challenges"].remove(std::to_string(player.id()));
     if (seasonAt(fight["Tm"].real()) != season()) {  // that ladder has been paid and stays as it was
-        tellItCameLate(player);
+        tellItCameLate(player, "王者之路");
         return finish(player, fight, Value::record());
     }
     if (isWon(fight) && !rankOf(fight["Opponent"].num()))
